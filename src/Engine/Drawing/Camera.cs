@@ -1,0 +1,137 @@
+namespace Quellor.Engine;
+
+/// <summary>An eye. Enabled ones draw each frame by order; a disabled one draws when asked to.</summary>
+public sealed class Camera : Component
+{
+    /// <summary>The enabled camera on an object tagged "Main" that has the highest <see cref="Priority"/>.</summary>
+    public static Camera? Main
+    {
+        get
+        {
+            Camera? best = null;
+            foreach (var camera in All)
+                if (camera.Running && camera.Object.Tag == "Main" && (best is null || camera.Priority > best.Priority)) best = camera;
+            return best;
+        }
+    }
+
+    public static List<Camera> All { get; } = [];
+
+    /// <summary>Vertical, in degrees.</summary>
+    public float FieldOfView { get; set; } = 60f;
+
+    public float Near { get; set; } = 0.08f;
+
+    public float Far { get; set; } = 800f;
+
+    public bool Orthographic { get; set; }
+
+    /// <summary>Half the height seen by an orthographic camera, in metres.</summary>
+    public float HalfHeight { get; set; } = 5f;
+
+    /// <summary>Layers that it sees.</summary>
+    public int Mask { get; set; } = ~0;
+
+    /// <summary>Lower ones draw first.</summary>
+    public int Order { get; set; }
+
+    /// <summary>Which of several main cameras is the one.</summary>
+    public int Priority { get; set; }
+
+    /// <summary>Null keeps what earlier cameras drew, and clears depth only.</summary>
+    public Color? Background { get; set; } = Color.Black;
+
+    public bool DrawsSky { get; set; } = true;
+
+    /// <summary>Where it draws; null is the window.</summary>
+    public RenderTarget? Target { get; set; }
+
+    /// <summary>The part of the target that it fills, 0 to 1.</summary>
+    public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
+
+    /// <summary>Width over height; 0 takes it from the target.</summary>
+    public float FixedAspect { get; set; }
+
+    public bool Shadows { get; set; } = true;
+
+    public bool Post { get; set; } = true;
+
+    public float Aspect => FixedAspect > 0f ? FixedAspect : Target.Exists() ? (float)Target.Width / Target.Height : Screen.Aspect;
+
+    public Matrix4x4 View => Project.View(Transform.Position, Transform.Rotation);
+
+    public Matrix4x4 Projection => Orthographic
+        ? Project.Orthographic(HalfHeight, Aspect, Near, Far)
+        : Project.Perspective(FieldOfView, Aspect, Near, Far);
+
+    /// <summary>x and y from 0 to 1 over the picture, bottom left first; z is metres ahead of the camera, negative behind it.</summary>
+    public Vector3 WorldToViewport(Vector3 world)
+    {
+        var seen = Vector3.Transform(world, View);
+        var clip = Vector4.Transform(new Vector4(seen, 1f), Projection);
+        var w = Math.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
+        return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, seen.Z);
+    }
+
+    /// <summary>The point that lies this many metres ahead at a place of the picture.</summary>
+    public Vector3 ViewportToWorld(Vector3 viewport)
+    {
+        var x = viewport.X * 2f - 1f;
+        var y = viewport.Y * 2f - 1f;
+        var half = Orthographic ? HalfHeight : MathF.Tan(FieldOfView * 0.5f * Maths.DegreesToRadians) * viewport.Z;
+        var local = new Vector3(x * half * Aspect, y * half, viewport.Z);
+        return Transform.Position + Vector3.Transform(local, Transform.Rotation);
+    }
+
+    /// <summary>In pixels of the window, bottom left first; z is metres ahead.</summary>
+    public Vector3 WorldToScreen(Vector3 world)
+    {
+        var at = WorldToViewport(world);
+        return new Vector3((Viewport.X + at.X * Viewport.Width) * Screen.Width, (Viewport.Y + at.Y * Viewport.Height) * Screen.Height, at.Z);
+    }
+
+    protected internal override void OnCreated() => All.Add(this);
+
+    protected internal override void OnDestroyed() => All.Remove(this);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => All.Clear();
+}
+
+/// <summary>A texture that cameras draw into.</summary>
+public sealed class RenderTarget(int width, int height, string name = "") : Texture(width, height, null, name)
+{
+    /// <summary>Samples a pixel: 1, 2 or 4.</summary>
+    public int Samples { get; init; } = 1;
+}
+
+/// <summary>Size of the picture on the window, in pixels. Headless it keeps what it was set to.</summary>
+public static class Screen
+{
+    public static int Width { get; private set; } = 1280;
+
+    public static int Height { get; private set; } = 720;
+
+    public static float Aspect => (float)Width / Height;
+
+    /// <summary>After the size has changed.</summary>
+    public static event Action? Resized;
+
+    public static void Resize(int width, int height)
+    {
+        width = Math.Max(1, width);
+        height = Math.Max(1, height);
+        if (width == Width && height == Height) return;
+        Width = width;
+        Height = height;
+        Event.Raise(Resized, nameof(Resized));
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Resized = null;
+        Width = 1280;
+        Height = 720;
+    }
+}

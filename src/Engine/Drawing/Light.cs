@@ -1,0 +1,34 @@
+namespace Quellor.Engine;
+
+public enum LightKind { Sun, Point, Spot }
+
+/// <summary>A lamp, or the sun. Brightness falls off with the square of the distance and ends softly at the range.</summary>
+public sealed class Light : Component
+{
+    public LightKind Kind { get; set; } = LightKind.Point;
+
+    public Color Color { get; set; } = Color.White;
+
+    public float Intensity { get; set; } = 1f;
+
+    /// <summary>Metres.</summary>
+    public float Range { get; set; } = 10f;
+
+    /// <summary>Full opening of a spot, in degrees.</summary>
+    public float SpotAngle { get; set; } = 60f;
+
+    /// <summary>Layers that it lights.</summary>
+    public int Mask { get; set; } = ~0;
+
+    /// <summary>Only the sun casts shadows.</summary>
+    public bool Shadows { get; set; }
+
+    public static List<Light> All { get; } = [];
+
+    protected internal override void OnCreated() => All.Add(this);
+
+    protected internal override void OnDestroyed() => All.Remove(this);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => All.Clear();
+}

@@ -1,0 +1,51 @@
+namespace Quellor.Engine;
+
+/// <summary>A run of triangles that is drawn with one material.</summary>
+public readonly record struct SubMesh(int Start, int Count);
+
+/// <summary>Up to four bones and how much each pulls; the weights add up to 1.</summary>
+public readonly record struct BoneWeights(byte Bone0, byte Bone1, byte Bone2, byte Bone3, Vector4 Weights);
+
+/// <summary>
+/// Triangles made in code. A face is seen from the side where its corners run clockwise;
+/// its normal is <c>Cross(b - a, c - a)</c>.
+/// </summary>
+public sealed class Mesh : EngineObject
+{
+    public Vector3[] Positions { get; set; } = [];
+
+    public Vector3[] Normals { get; set; } = [];
+
+    public Vector2[] Coordinates { get; set; } = [];
+
+    /// <summary>One colour a vertex (see <see cref="Color.ToBytes"/>), or empty for white. Shading painted by hand goes here.</summary>
+    public uint[] Colors { get; set; } = [];
+
+    public int[] Indices { get; set; } = [];
+
+    public SubMesh[] Parts { get; set; } = [];
+
+    /// <summary>Empty for a rigid mesh.</summary>
+    public BoneWeights[] Weights { get; set; } = [];
+
+    /// <summary>For each bone, from the mesh's space to the bone's space at rest.</summary>
+    public Matrix4x4[] BindPoses { get; set; } = [];
+
+    public Bounds Bounds { get; set; } = Bounds.Empty;
+
+    /// <summary>Rises when the data change.</summary>
+    public int Version { get; private set; } = 1;
+
+    /// <summary>Call after filling or changing the data: measures the bounds and makes it draw anew.</summary>
+    public Mesh Changed()
+    {
+        var bounds = Bounds.Empty;
+        foreach (var position in Positions) bounds = bounds.With(position);
+        Bounds = bounds;
+        if (Parts.Length == 0) Parts = [new SubMesh(0, Indices.Length)];
+        Version++;
+        return this;
+    }
+
+    public void Destroy() => Destroyed = true;
+}

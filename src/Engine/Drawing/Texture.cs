@@ -1,0 +1,53 @@
+namespace Quellor.Engine;
+
+public enum TextureFilter { Smooth, Sharp }
+
+public enum TextureWrap { Repeat, Clamp }
+
+/// <summary>A picture made in code: RGBA8 in sRGB, bottom row first. The renderer uploads it when it is first drawn.</summary>
+public class Texture : EngineObject
+{
+    public Texture(int width, int height, uint[]? pixels = null, string name = "")
+    {
+        if (width < 1 || height < 1) throw new ArgumentOutOfRangeException(nameof(width), "A texture has at least one pixel.");
+        if (pixels is not null && pixels.Length != width * height) throw new ArgumentException("One value a pixel is needed.", nameof(pixels));
+        Width = width;
+        Height = height;
+        Pixels = pixels;
+        Name = name;
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    /// <summary>Red in the lowest byte, see <see cref="Color.ToBytes"/>. Null for targets that only the renderer fills.</summary>
+    public uint[]? Pixels { get; private set; }
+
+    public TextureFilter Filter { get; init; } = TextureFilter.Smooth;
+
+    public TextureWrap Wrap { get; init; } = TextureWrap.Repeat;
+
+    /// <summary>Smaller copies for the distance. Off for pictures of the interface.</summary>
+    public bool Mipmaps { get; init; } = true;
+
+    /// <summary>Rises when the pixels change.</summary>
+    public int Version { get; private set; } = 1;
+
+    public static Texture White { get; } = new(1, 1, [0xFFFFFFFF], "White");
+
+    /// <summary>Paints every pixel; x and y are 0 to 1 at pixel centres.</summary>
+    public static Texture Paint(int width, int height, Func<float, float, Color> paint, string name = "")
+    {
+        var pixels = new uint[width * height];
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                pixels[y * width + x] = paint((x + 0.5f) / width, (y + 0.5f) / height).ToBytes();
+        return new Texture(width, height, pixels, name);
+    }
+
+    /// <summary>Call after writing to <see cref="Pixels"/>.</summary>
+    public void Changed() => Version++;
+
+    public void Destroy() => Destroyed = true;
+}

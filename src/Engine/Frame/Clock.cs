@@ -1,0 +1,109 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// The clocks of a frame. None of them moves while a frame runs, and headless they move only by the given step.
+/// Game time follows pause and slow motion and is never reset by a scene load.
+/// </summary>
+public static class Clock
+{
+    /// <summary>No frame counts for more game time than this, however long it took.</summary>
+    public const float LongestDelta = 1f / 3f;
+
+    /// <summary>Game time since the start, in seconds.</summary>
+    public static float Time => (float)PreciseTime;
+
+    public static double PreciseTime { get; private set; }
+
+    /// <summary>Game time of this frame; inside a fixed step, the length of that step.</summary>
+    public static float Delta { get; internal set; }
+
+    /// <summary>Time since the start that no pause stops.</summary>
+    public static float UnscaledTime => (float)_unscaledTime;
+
+    public static float UnscaledDelta { get; private set; }
+
+    /// <summary>Seconds since the program started.</summary>
+    public static double RealTime { get; private set; }
+
+    public static DateTime UtcNow { get; private set; } = DateTime.UnixEpoch;
+
+    public static long Frame { get; private set; }
+
+    /// <summary>Game seconds of a fixed step. Slow motion makes it smaller.</summary>
+    public static float FixedDelta { get; set; } = 0.02f;
+
+    /// <summary>How fast game time runs; set through <see cref="TimeScale"/>.</summary>
+    public static float Scale => TimeScale.Current;
+
+    private static double _unscaledTime;
+    private static double _fixedDue;
+
+    internal static void Advance(float realDelta, DateTime? utcNow)
+    {
+        Frame++;
+        RealTime += realDelta;
+        UtcNow = utcNow ?? UtcNow.AddSeconds(realDelta);
+        UnscaledDelta = realDelta;
+        _unscaledTime += realDelta;
+        Delta = Math.Min(realDelta, LongestDelta) * Scale;
+        PreciseTime += Delta;
+        _fixedDue += Delta;
+    }
+
+    /// <summary>True while another fixed step is due in this frame.</summary>
+    internal static bool TakeFixedStep()
+    {
+        // A hair of tolerance: 60 frames of 1/60 s must give 50 steps, not 49.
+        if (_fixedDue < FixedDelta - 1e-6) return false;
+        _fixedDue -= FixedDelta;
+        return true;
+    }
+
+    /// <summary>Sets the calendar of a headless run.</summary>
+    public static void SetUtc(DateTime utc) => UtcNow = utc;
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        PreciseTime = RealTime = _unscaledTime = _fixedDue = 0;
+        Delta = UnscaledDelta = 0;
+        Frame = 0;
+        FixedDelta = 0.02f;
+        UtcNow = DateTime.UnixEpoch;
+    }
+}
+
+/// <summary>
+/// Who wants game time to run slower, and how slow. The lowest wish wins, so a pause (0) beats everything.
+/// </summary>
+public static class TimeScale
+{
+    private static readonly Dictionary<object, float> Wishes = [];
+
+    public static float Current { get; private set; } = 1f;
+
+    /// <summary>Keeps game time at or below this scale until the same owner releases it.</summary>
+    public static void Hold(object owner, float scale)
+    {
+        Wishes[owner] = Math.Max(0f, scale);
+        Settle();
+    }
+
+    public static void Release(object owner)
+    {
+        if (Wishes.Remove(owner)) Settle();
+    }
+
+    private static void Settle()
+    {
+        Current = 1f;
+        foreach (var wish in Wishes.Values) Current = Math.Min(Current, wish);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Wishes.Clear();
+        Current = 1f;
+    }
+}

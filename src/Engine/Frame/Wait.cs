@@ -1,0 +1,138 @@
+using System.Runtime.CompilerServices;
+
+namespace Quellor.Engine;
+
+/// <summary>Ends a sequence whose owner was destroyed or switched off. Let it pass: <c>finally</c> blocks still run.</summary>
+public sealed class SequenceEndedException : OperationCanceledException;
+
+/// <summary>
+/// Timed sequences: write an <c>async void</c> method on a component and await these.
+/// A sequence ends when its owner is destroyed or goes inactive.
+/// </summary>
+public static class Wait
+{
+    internal enum Condition { Frame, GameTime, UnscaledTime, Predicate }
+
+    private static readonly List<Pause> Waiting = [];
+    private static readonly List<Pause> Due = [];
+    private static readonly Stack<Pause> Spare = new();
+
+    /// <summary>Until the next frame.</summary>
+    public static Awaitable Frame(Component owner) => Begin(owner, Condition.Frame, Clock.Frame + 1, null);
+
+    /// <summary>Seconds of game time: pause stops them.</summary>
+    public static Awaitable Seconds(Component owner, float seconds) => Begin(owner, Condition.GameTime, Clock.PreciseTime + seconds, null);
+
+    /// <summary>Seconds that no pause stops.</summary>
+    public static Awaitable RealSeconds(Component owner, float seconds) => Begin(owner, Condition.UnscaledTime, Clock.RealTime + seconds, null);
+
+    /// <summary>Asks once a frame.</summary>
+    public static Awaitable Until(Component owner, Func<bool> condition) => Begin(owner, Condition.Predicate, 0, condition);
+
+    internal static void ResumeDue()
+    {
+        var kept = 0;
+        for (var i = 0; i < Waiting.Count; i++)
+        {
+            var pause = Waiting[i];
+            if (pause.IsOver()) Due.Add(pause);
+            else Waiting[kept++] = pause;
+        }
+
+        Waiting.RemoveRange(kept, Waiting.Count - kept);
+        foreach (var pause in Due) pause.Resume();
+        Due.Clear();
+    }
+
+    private static Awaitable Begin(Component owner, Condition condition, double due, Func<bool>? predicate)
+    {
+        var pause = Spare.Count > 0 ? Spare.Pop() : new Pause();
+        pause.Set(owner, condition, due, predicate);
+        return new Awaitable(pause);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Waiting.Clear();
+        Due.Clear();
+        Spare.Clear();
+    }
+
+    /// <summary>What <c>await</c> works on; await it once, at once.</summary>
+    public readonly struct Awaitable : INotifyCompletion
+    {
+        private readonly Pause _pause;
+
+        internal Awaitable(Pause pause) => _pause = pause;
+
+        public bool IsCompleted => false;
+
+        public Awaitable GetAwaiter() => this;
+
+        public void OnCompleted(Action continuation) => _pause.Start(continuation);
+
+        public void GetResult() => _pause.Finish();
+    }
+
+    internal sealed class Pause
+    {
+        private Component _owner = null!;
+        private Condition _condition;
+        private double _due;
+        private Func<bool>? _predicate;
+        private Action? _continuation;
+        private int _activation;
+        private bool _ended;
+
+        public void Set(Component owner, Condition condition, double due, Func<bool>? predicate)
+        {
+            _owner = owner;
+            _condition = condition;
+            _due = due;
+            _predicate = predicate;
+            _activation = owner.Object.ActivationStamp;
+            _ended = false;
+        }
+
+        public void Start(Action continuation)
+        {
+            _continuation = continuation;
+            Waiting.Add(this);
+        }
+
+        public bool IsOver()
+        {
+            _ended = _owner.Destroyed || !_owner.Object.Active || _owner.Object.ActivationStamp != _activation;
+            return _ended || _condition switch
+            {
+                Condition.Frame => Clock.Frame >= _due,
+                Condition.GameTime => Clock.PreciseTime >= _due,
+                Condition.UnscaledTime => Clock.RealTime >= _due,
+                _ => _predicate!(),
+            };
+        }
+
+        public void Resume()
+        {
+            try
+            {
+                _continuation!();
+            }
+            catch (Exception fault) when (fault is not SequenceEndedException)
+            {
+                Log.Error($"[{_owner.GetType().Name}] A timed sequence failed: {fault}");
+            }
+        }
+
+        /// <summary>Back into the awaiting method, which goes on or unwinds.</summary>
+        public void Finish()
+        {
+            var ended = _ended;
+            _continuation = null;
+            _predicate = null;
+            Spare.Push(this);
+            if (ended) throw new SequenceEndedException();
+        }
+    }
+}

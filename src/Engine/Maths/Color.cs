@@ -1,0 +1,65 @@
+using System.Globalization;
+
+namespace Quellor.Engine;
+
+/// <summary>A colour as it is authored: sRGB, not premultiplied. Parts above 1 glow.</summary>
+public readonly record struct Color(float R, float G, float B, float A = 1f)
+{
+    public static readonly Color White = new(1f, 1f, 1f);
+    public static readonly Color Black = new(0f, 0f, 0f);
+    public static readonly Color Clear = new(0f, 0f, 0f, 0f);
+
+    /// <summary>From "#RRGGBB" or "#RRGGBBAA", with or without the sign. Unreadable text gives white.</summary>
+    public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
+
+    public static bool TryHex(ReadOnlySpan<char> text, out Color color)
+    {
+        color = White;
+        text = text.TrimStart('#');
+        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
+        if (text.Length == 6) bits = (bits << 8) | 0xFF;
+        color = FromBytes((byte)(bits >> 24), (byte)(bits >> 16), (byte)(bits >> 8), (byte)bits);
+        return true;
+    }
+
+    public static Color FromBytes(byte r, byte g, byte b, byte a = 255) => new(r / 255f, g / 255f, b / 255f, a / 255f);
+
+    public static Color Lerp(Color from, Color to, float part)
+    {
+        part = Maths.Clamp01(part);
+        return new Color(
+            from.R + (to.R - from.R) * part, from.G + (to.G - from.G) * part,
+            from.B + (to.B - from.B) * part, from.A + (to.A - from.A) * part);
+    }
+
+    /// <summary>From hue, saturation and value, each 0 to 1.</summary>
+    public static Color FromHsv(float hue, float saturation, float value)
+    {
+        float Part(float offset)
+        {
+            var k = Maths.Repeat(offset + hue * 6f, 6f);
+            return value - value * saturation * Math.Clamp(Math.Min(k, 4f - k), 0f, 1f);
+        }
+
+        return new Color(Part(5f), Part(3f), Part(1f));
+    }
+
+    public Color WithAlpha(float alpha) => this with { A = alpha };
+
+    /// <summary>Brighter or darker; opacity stays.</summary>
+    public Color Times(float factor) => new(R * factor, G * factor, B * factor, A);
+
+    public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
+
+    /// <summary>Red in the lowest byte, as vertex data holds it. Parts are held inside 0 to 1.</summary>
+    public uint ToBytes() => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
+
+    /// <summary>What the light of this colour amounts to, for shading in linear light.</summary>
+    public Vector3 ToLinear() => new(Linear(R), Linear(G), Linear(B));
+
+    public string ToHex() => string.Create(CultureInfo.InvariantCulture, $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}");
+
+    private static uint Byte(float part) => (uint)MathF.Round(Maths.Clamp01(part) * 255f);
+
+    private static float Linear(float part) => part <= 0.04045f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
+}

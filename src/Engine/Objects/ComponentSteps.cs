@@ -1,0 +1,94 @@
+using System.Reflection;
+
+namespace Quellor.Engine;
+
+/// <summary>The moments at which a component may act.</summary>
+internal enum Step { Created, Enabled, Started, Update, LateUpdate, FixedUpdate, Disabled, Destroyed, Pause, Focus, Quit }
+
+/// <summary>
+/// Place of a component type in the frame. Lower numbers run first; equal ones run in scene order.
+/// Late numbers of the whole game stand in one table of constants.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class OrderAttribute(int update = 0, int late = 0) : Attribute
+{
+    public int Update { get; } = update;
+    public int Late { get; } = late;
+}
+
+/// <summary>What is known of a component type: which steps it overrides, and when they run.</summary>
+internal sealed class ComponentSteps
+{
+    private static readonly Dictionary<Type, ComponentSteps> Known = [];
+    private static readonly string[] MethodNames =
+    [
+        nameof(Component.OnCreated), nameof(Component.OnEnabled), nameof(Component.OnStarted), nameof(Component.OnUpdate),
+        nameof(Component.OnLateUpdate), nameof(Component.OnFixedUpdate), nameof(Component.OnDisabled), nameof(Component.OnDestroyed),
+        nameof(Component.OnPause), nameof(Component.OnFocus), nameof(Component.OnQuit),
+    ];
+
+    private readonly bool[] _overridden = new bool[MethodNames.Length];
+    private readonly bool[] _reported = new bool[MethodNames.Length];
+    private readonly Type _type;
+
+    private ComponentSteps(Type type)
+    {
+        _type = type;
+        for (var i = 0; i < MethodNames.Length; i++)
+            _overridden[i] = type.GetMethod(MethodNames[i], BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
+        var order = type.GetCustomAttribute<OrderAttribute>();
+        UpdateOrder = order?.Update ?? 0;
+        LateOrder = order?.Late ?? 0;
+    }
+
+    public int UpdateOrder { get; }
+
+    public int LateOrder { get; }
+
+    public static ComponentSteps Of(Type type)
+    {
+        if (!Known.TryGetValue(type, out var steps)) Known[type] = steps = new ComponentSteps(type);
+        return steps;
+    }
+
+    public bool Has(Step step) => _overridden[(int)step];
+
+    public void Run(Component component, Step step, bool value = false)
+    {
+        if (!_overridden[(int)step]) return;
+        try
+        {
+            switch (step)
+            {
+                case Step.Created: component.OnCreated(); break;
+                case Step.Enabled: component.OnEnabled(); break;
+                case Step.Started: component.OnStarted(); break;
+                case Step.Update: component.OnUpdate(); break;
+                case Step.LateUpdate: component.OnLateUpdate(); break;
+                case Step.FixedUpdate: component.OnFixedUpdate(); break;
+                case Step.Disabled: component.OnDisabled(); break;
+                case Step.Destroyed: component.OnDestroyed(); break;
+                case Step.Pause: component.OnPause(value); break;
+                case Step.Focus: component.OnFocus(value); break;
+                case Step.Quit: component.OnQuit(); break;
+            }
+        }
+        catch (Exception fault)
+        {
+            Report(component, step, fault);
+        }
+    }
+
+    private void Report(Component component, Step step, Exception fault)
+    {
+        if (_reported[(int)step]) return;
+        _reported[(int)step] = true;
+        Log.Error($"[{_type.Name}] {MethodNames[(int)step]} failed on \"{component.Object.Name}\": {fault}");
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        foreach (var steps in Known.Values) Array.Clear(steps._reported);
+    }
+}

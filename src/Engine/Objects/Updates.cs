@@ -1,0 +1,126 @@
+namespace Quellor.Engine;
+
+/// <summary>The running components, sorted for each of the three repeated steps.</summary>
+internal static class Updates
+{
+    private static readonly StepList Fixed = new(Step.FixedUpdate, steps => steps.UpdateOrder);
+    private static readonly StepList Frame = new(Step.Update, steps => steps.UpdateOrder);
+    private static readonly StepList Late = new(Step.LateUpdate, steps => steps.LateOrder);
+    private static readonly List<Component> Unstarted = [];
+
+    public static void Add(Component component)
+    {
+        if (!component.Started) Unstarted.Add(component);
+        if (component.Steps.Has(Step.FixedUpdate)) Fixed.Add(component);
+        if (component.Steps.Has(Step.Update)) Frame.Add(component);
+        if (component.Steps.Has(Step.LateUpdate)) Late.Add(component);
+    }
+
+    public static void Remove(Component component)
+    {
+        if (component.Steps.Has(Step.FixedUpdate)) Fixed.Remove(component);
+        if (component.Steps.Has(Step.Update)) Frame.Remove(component);
+        if (component.Steps.Has(Step.LateUpdate)) Late.Remove(component);
+    }
+
+    public static void RunFixed() => Run(Fixed);
+
+    public static void RunUpdates() => Run(Frame);
+
+    public static void RunLate() => Run(Late);
+
+    private static void Run(StepList list)
+    {
+        StartNewcomers();
+        list.Run();
+    }
+
+    /// <summary>Newcomers start before the next step of any kind, in order; those that a start brings along start in the same go.</summary>
+    private static void StartNewcomers()
+    {
+        while (Unstarted.Count > 0)
+        {
+            var batch = Unstarted.ToArray();
+            Unstarted.Clear();
+            Array.Sort(batch, StepList.ByUpdateOrder);
+            foreach (var component in batch)
+            {
+                if (component.Started || !component.Running) continue;
+                component.Started = true;
+                component.Steps.Run(component, Step.Started);
+            }
+        }
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Fixed.Clear();
+        Frame.Clear();
+        Late.Clear();
+        Unstarted.Clear();
+    }
+}
+
+/// <summary>
+/// Components in running order. Those that come while the list runs wait for its next run; those that go are skipped at once.
+/// </summary>
+internal sealed class StepList(Step step, Func<ComponentSteps, int> order)
+{
+    public static readonly Comparison<Component> ByUpdateOrder = (a, b) => Compare(a, b, a.Steps.UpdateOrder, b.Steps.UpdateOrder);
+
+    private readonly List<Component?> _running = [];
+    private readonly List<Component> _incoming = [];
+    private readonly HashSet<Component> _members = [];
+    private bool _gaps;
+
+    public void Add(Component component)
+    {
+        if (_members.Add(component)) _incoming.Add(component);
+    }
+
+    public void Remove(Component component)
+    {
+        if (!_members.Remove(component)) return;
+        if (_incoming.Remove(component)) return;
+        var at = IndexOf(component);
+        if (at < 0) return;
+        _running[at] = null;
+        _gaps = true;
+    }
+
+    public void Run()
+    {
+        Merge();
+        var count = _running.Count;
+        for (var i = 0; i < count; i++)
+            if (_running[i] is { } component) component.Steps.Run(component, step);
+    }
+
+    public void Clear()
+    {
+        _running.Clear();
+        _incoming.Clear();
+        _members.Clear();
+        _gaps = false;
+    }
+
+    private void Merge()
+    {
+        if (_gaps)
+        {
+            _running.RemoveAll(component => component is null);
+            _gaps = false;
+        }
+
+        if (_incoming.Count == 0) return;
+        _running.AddRange(_incoming);
+        _incoming.Clear();
+        _running.Sort((a, b) => Compare(a!, b!, order(a!.Steps), order(b!.Steps)));
+    }
+
+    private int IndexOf(Component component) => _running.IndexOf(component);
+
+    private static int Compare(Component a, Component b, int orderA, int orderB) =>
+        orderA != orderB ? orderA.CompareTo(orderB) : a.Id.CompareTo(b.Id);
+}

@@ -1,0 +1,61 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// A thing that can be made many times. Its builder fills one inactive prototype, which can be read and listed,
+/// and runs again for every spawn.
+/// </summary>
+public sealed class Template(string name, Action<SceneObject> build)
+{
+    private SceneObject? _prototype;
+
+    public string Name { get; } = name;
+
+    /// <summary>Stable across builds and machines: peers name templates by it.</summary>
+    public uint Hash { get; } = StableHash.Of(name);
+
+    /// <summary>The inactive example. Read it, never change it.</summary>
+    public SceneObject Prototype
+    {
+        get
+        {
+            if (_prototype.Exists()) return _prototype;
+            _prototype = new SceneObject(Name) { SceneHandle = 0 };
+            _prototype.SetActive(false);
+            build(_prototype);
+            _prototype.Persist();
+            return _prototype;
+        }
+    }
+
+    /// <summary>Makes a new one at this pose. Its components have been created and enabled when this returns.</summary>
+    public SceneObject Spawn(Vector3 position = default, Quaternion? rotation = null, Transform? parent = null)
+    {
+        SceneObject made = null!;
+        Building.Run(() =>
+        {
+            made = new SceneObject(Name, parent);
+            made.Transform.SetPose(position, rotation ?? Quaternion.Identity);
+            build(made);
+        });
+        return made;
+    }
+}
+
+/// <summary>All templates, by name.</summary>
+public static class Templates
+{
+    private static readonly Dictionary<string, Template> ByName = [];
+
+    public static IReadOnlyCollection<Template> All => ByName.Values;
+
+    public static Template Define(string name, Action<SceneObject> build) => ByName[name] = new Template(name, build);
+
+    public static Template? Find(string name) => ByName.GetValueOrDefault(name);
+
+    public static Template? Find(uint hash)
+    {
+        foreach (var template in ByName.Values)
+            if (template.Hash == hash) return template;
+        return null;
+    }
+}
