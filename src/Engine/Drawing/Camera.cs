@@ -90,9 +90,9 @@ public sealed class Camera : Component
         return new Vector3((Viewport.X + at.X * Viewport.Width) * Screen.Width, (Viewport.Y + at.Y * Viewport.Height) * Screen.Height, at.Z);
     }
 
-    protected internal override void OnCreated() => All.Add(this);
+    protected override void OnCreated() => All.Add(this);
 
-    protected internal override void OnDestroyed() => All.Remove(this);
+    protected override void OnDestroyed() => All.Remove(this);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => All.Clear();

@@ -25,9 +25,9 @@ public sealed class Light : Component
 
     public static List<Light> All { get; } = [];
 
-    protected internal override void OnCreated() => All.Add(this);
+    protected override void OnCreated() => All.Add(this);
 
-    protected internal override void OnDestroyed() => All.Remove(this);
+    protected override void OnDestroyed() => All.Remove(this);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => All.Clear();

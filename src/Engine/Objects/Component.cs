@@ -35,38 +35,56 @@ public abstract class Component : EngineObject
     internal ComponentSteps Steps { get; private set; } = null!;
 
     /// <summary>Once, before anything else. The object's other components may not have been created yet.</summary>
-    protected internal virtual void OnCreated() { }
+    protected virtual void OnCreated() { }
 
     /// <summary>Each time the component begins to run.</summary>
-    protected internal virtual void OnEnabled() { }
+    protected virtual void OnEnabled() { }
 
     /// <summary>Once, before the first update that the component takes part in.</summary>
-    protected internal virtual void OnStarted() { }
+    protected virtual void OnStarted() { }
 
-    protected internal virtual void OnUpdate() { }
+    protected virtual void OnUpdate() { }
 
     /// <summary>After animation: bones hold this frame's pose and may be edited.</summary>
-    protected internal virtual void OnLateUpdate() { }
+    protected virtual void OnLateUpdate() { }
 
     /// <summary>Every 0.02 s of game time, before physics.</summary>
-    protected internal virtual void OnFixedUpdate() { }
+    protected virtual void OnFixedUpdate() { }
 
-    protected internal virtual void OnDisabled() { }
+    protected virtual void OnDisabled() { }
 
     /// <summary>Once, and only if the component was ever created. It is disabled first.</summary>
-    protected internal virtual void OnDestroyed() { }
+    protected virtual void OnDestroyed() { }
 
     /// <summary>The program goes to the background (true) or comes back.</summary>
-    protected internal virtual void OnPause(bool paused) { }
+    protected virtual void OnPause(bool paused) { }
 
-    protected internal virtual void OnFocus(bool focused) { }
+    protected virtual void OnFocus(bool focused) { }
 
     /// <summary>The program is about to end; everything still exists.</summary>
-    protected internal virtual void OnQuit() { }
+    protected virtual void OnQuit() { }
 
     public void Destroy(float after = 0f) => Destruction.Later(this, after);
 
     public void DestroyNow() => Destruction.Now(this);
+
+    internal void Take(Step step, bool value)
+    {
+        switch (step)
+        {
+            case Step.Created: OnCreated(); break;
+            case Step.Enabled: OnEnabled(); break;
+            case Step.Started: OnStarted(); break;
+            case Step.Update: OnUpdate(); break;
+            case Step.LateUpdate: OnLateUpdate(); break;
+            case Step.FixedUpdate: OnFixedUpdate(); break;
+            case Step.Disabled: OnDisabled(); break;
+            case Step.Destroyed: OnDestroyed(); break;
+            case Step.Pause: OnPause(value); break;
+            case Step.Focus: OnFocus(value); break;
+            case Step.Quit: OnQuit(); break;
+        }
+    }
 
     internal void Attach(SceneObject target)
     {

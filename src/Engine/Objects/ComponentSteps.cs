@@ -20,12 +20,7 @@ public sealed class OrderAttribute(int update = 0, int late = 0) : Attribute
 internal sealed class ComponentSteps
 {
     private static readonly Dictionary<Type, ComponentSteps> Known = [];
-    private static readonly string[] MethodNames =
-    [
-        nameof(Component.OnCreated), nameof(Component.OnEnabled), nameof(Component.OnStarted), nameof(Component.OnUpdate),
-        nameof(Component.OnLateUpdate), nameof(Component.OnFixedUpdate), nameof(Component.OnDisabled), nameof(Component.OnDestroyed),
-        nameof(Component.OnPause), nameof(Component.OnFocus), nameof(Component.OnQuit),
-    ];
+    private static readonly string[] MethodNames = [.. Enum.GetNames<Step>().Select(step => "On" + step)];
 
     private readonly bool[] _overridden = new bool[MethodNames.Length];
     private readonly bool[] _reported = new bool[MethodNames.Length];
@@ -58,20 +53,7 @@ internal sealed class ComponentSteps
         if (!_overridden[(int)step]) return;
         try
         {
-            switch (step)
-            {
-                case Step.Created: component.OnCreated(); break;
-                case Step.Enabled: component.OnEnabled(); break;
-                case Step.Started: component.OnStarted(); break;
-                case Step.Update: component.OnUpdate(); break;
-                case Step.LateUpdate: component.OnLateUpdate(); break;
-                case Step.FixedUpdate: component.OnFixedUpdate(); break;
-                case Step.Disabled: component.OnDisabled(); break;
-                case Step.Destroyed: component.OnDestroyed(); break;
-                case Step.Pause: component.OnPause(value); break;
-                case Step.Focus: component.OnFocus(value); break;
-                case Step.Quit: component.OnQuit(); break;
-            }
+            component.Take(step, value);
         }
         catch (Exception fault)
         {
