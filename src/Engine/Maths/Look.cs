@@ -95,6 +95,13 @@ public static class Look
     /// <summary>The yaw in degrees of a direction: 0 is +z, 90 is +x.</summary>
     public static float YawOf(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * Maths.RadiansToDegrees;
 
+    /// <summary>Where a turn's +z points.</summary>
+    public static Vector3 Forward(this Quaternion turn) => Vector3.Transform(Vector3.UnitZ, turn);
+
+    public static Vector3 Right(this Quaternion turn) => Vector3.Transform(Vector3.UnitX, turn);
+
+    public static Vector3 Up(this Quaternion turn) => Vector3.Transform(Vector3.UnitY, turn);
+
     /// <summary>The same vector without its height.</summary>
     public static Vector3 Flat(this Vector3 vector) => vector with { Y = 0f };
 

@@ -39,6 +39,13 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     public bool Overlaps(Bounds other) =>
         Min.X <= other.Max.X && Max.X >= other.Min.X && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y && Min.Z <= other.Max.Z && Max.Z >= other.Min.Z;
 
+    /// <summary>Half the surface, which tells how likely a ray is to cross it; 0 when empty.</summary>
+    internal float Area()
+    {
+        var size = Max - Min;
+        return size.X < 0f ? 0f : size.X * size.Y + size.Y * size.Z + size.Z * size.X;
+    }
+
     public Vector3 Closest(Vector3 point) => Vector3.Clamp(point, Min, Max);
 
     /// <summary>The upright box around this one after a matrix has moved it.</summary>

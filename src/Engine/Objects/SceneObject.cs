@@ -7,6 +7,7 @@ public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> _components = [];
     private bool _activeSelf = true;
+    private int _layer;
 
     public SceneObject(string name = "Object", Transform? parent = null)
     {
@@ -16,10 +17,22 @@ public sealed class SceneObject : EngineObject
         if (parent.Exists()) Transform.SetParent(parent, keepWorld: false);
     }
 
+    /// <summary>For modules that keep layers in tables of their own.</summary>
+    internal static Action<SceneObject>? LayerChanged { get; set; }
+
     public Transform Transform { get; }
 
     /// <summary>Index into <see cref="Layers"/>. Not inherited: see <see cref="SetLayer"/> for whole subtrees.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get => _layer;
+        set
+        {
+            if (_layer == value) return;
+            _layer = value;
+            LayerChanged?.Invoke(this);
+        }
+    }
 
     /// <summary>A free word to find special objects by, such as "Main" for the main camera.</summary>
     public string Tag { get; set; } = "";

@@ -117,6 +117,9 @@ public static class Scenes
         if (load.Error is not null) throw new InvalidOperationException(load.Error);
     }
 
+    /// <summary>True while a scene is being built and woken: what comes now is part of the scenery.</summary>
+    internal static bool Replacing { get; private set; }
+
     internal static void Register(SceneObject sceneObject)
     {
         sceneObject.SceneHandle = Active.Handle;
@@ -140,7 +143,16 @@ public static class Scenes
         if (Active != Scene.None) Event.Raise(Unloading, Active, nameof(Unloading));
         DestroySceneObjects();
         Active = new Scene(name, ++_lastHandle);
-        Building.Run(Definitions[name]().Build);
+        Replacing = true;
+        try
+        {
+            Building.Run(Definitions[name]().Build);
+        }
+        finally
+        {
+            Replacing = false;
+        }
+
         Event.Raise(Loaded, Active, nameof(Loaded));
     }
 

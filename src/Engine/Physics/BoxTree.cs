@@ -1,0 +1,409 @@
+using System.Buffers;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
+namespace Quellor.Engine;
+
+/// <summary>Tests one item of a <see cref="BoxTree"/> against a ray and returns how far the ray still reaches.</summary>
+internal interface IRayVisitor
+{
+    float Visit(int item, float reach);
+}
+
+/// <summary>Looks at one item whose box overlaps; returns false to stop.</summary>
+internal interface IBoxVisitor
+{
+    bool Visit(int item);
+}
+
+/// <summary>
+/// A tree of boxes in which eight are tested at once. Built in one go; afterwards single boxes may move,
+/// and the boxes above them are fitted again before the next query.
+/// </summary>
+internal sealed unsafe class BoxTree : IDisposable
+{
+    private const int Width = 8;
+    private const int Nothing = int.MaxValue;
+    private const int Bins = 12;
+
+    // Offsets of the six rows of eight numbers in a node.
+    private const int MinX = 0, MinY = 8, MinZ = 16, MaxX = 24, MaxY = 32, MaxZ = 40;
+
+    private Node* _nodes;
+    private int _count;
+    private int _capacity;
+    private int[] _nodeOf = [];
+    private int[] _slotOf = [];
+    private bool _stale;
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Node
+    {
+        public fixed float Boxes[6 * Width];
+
+        /// <summary>A node when 0 or above, an item as its complement when below.</summary>
+        public fixed int Children[Width];
+
+        public int Parent;
+        public int Slot;
+        private fixed int _padding[6];
+    }
+
+    ~BoxTree() => Free();
+
+    public int Count { get; private set; }
+
+    public void Dispose()
+    {
+        Free();
+        GC.SuppressFinalize(this);
+    }
+
+    public void Build(ReadOnlySpan<Bounds> boxes)
+    {
+        Count = boxes.Length;
+        _count = 0;
+        _stale = false;
+        if (_nodeOf.Length < Count)
+        {
+            _nodeOf = new int[Count + Count / 4 + Width];
+            _slotOf = new int[_nodeOf.Length];
+        }
+
+        var items = ArrayPool<int>.Shared.Rent(Count + 1);
+        for (var i = 0; i < Count; i++) items[i] = i;
+        AddNode(-1, 0);
+        if (Count > 0) Fill(0, boxes, items.AsSpan(0, Count));
+        ArrayPool<int>.Shared.Return(items);
+    }
+
+    /// <summary>Moves one item's box. An empty box takes the item out of all queries.</summary>
+    public void Move(int item, in Bounds box)
+    {
+        Put(_nodes + _nodeOf[item], _slotOf[item], box);
+        _stale = true;
+    }
+
+    /// <summary>
+    /// Visits the items whose boxes, grown by <paramref name="grown"/>, are crossed by the ray, near ones first.
+    /// Returns the reach that the last visitor left.
+    /// </summary>
+    [SkipLocalsInit]
+    public float Ray<T>(Vector3 origin, Vector3 direction, Vector3 grown, float reach, ref T visitor)
+        where T : struct, IRayVisitor, allows ref struct
+    {
+        if (Count == 0) return reach;
+        if (_stale) Refit();
+
+        // A direction without one of its parts would divide by zero.
+        direction = new Vector3(NotZero(direction.X), NotZero(direction.Y), NotZero(direction.Z));
+        var inverse = Vector3.One / direction;
+        var side = new Vector3(
+            direction.X < 0f ? -grown.X : grown.X, direction.Y < 0f ? -grown.Y : grown.Y, direction.Z < 0f ? -grown.Z : grown.Z);
+        var nearShift = -(origin + side) * inverse;
+        var farShift = -(origin - side) * inverse;
+        int nearX = direction.X < 0f ? MaxX : MinX, farX = MaxX - nearX;
+        int nearY = direction.Y < 0f ? MaxY : MinY, farY = MaxY + MinY - nearY;
+        int nearZ = direction.Z < 0f ? MaxZ : MinZ, farZ = MaxZ + MinZ - nearZ;
+        var inverseX = Vector256.Create(inverse.X);
+        var inverseY = Vector256.Create(inverse.Y);
+        var inverseZ = Vector256.Create(inverse.Z);
+
+        var stack = stackalloc int[128];
+        var entered = stackalloc float[128];
+        var near = stackalloc float[Width];
+        var top = 1;
+        stack[0] = 0;
+        entered[0] = 0f;
+        while (top > 0)
+        {
+            top--;
+            if (entered[top] > reach) continue;
+            var id = stack[top];
+            if (id < 0)
+            {
+                reach = visitor.Visit(~id, reach);
+                continue;
+            }
+
+            var node = _nodes + id;
+            var boxes = node->Boxes;
+            var enter = Vector256.Max(
+                Vector256.Max(
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearX), inverseX, Vector256.Create(nearShift.X)),
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearY), inverseY, Vector256.Create(nearShift.Y))),
+                Vector256.Max(
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearZ), inverseZ, Vector256.Create(nearShift.Z)),
+                    Vector256<float>.Zero));
+            var leave = Vector256.Min(
+                Vector256.Min(
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farX), inverseX, Vector256.Create(farShift.X)),
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farY), inverseY, Vector256.Create(farShift.Y))),
+                Vector256.Min(
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farZ), inverseZ, Vector256.Create(farShift.Z)),
+                    Vector256.Create(reach)));
+            var crossed = Vector256.LessThanOrEqual(enter, leave * 1.000001f + Vector256.Create(1e-6f)).ExtractMostSignificantBits();
+            if (crossed == 0) continue;
+            enter.Store(near);
+            var bottom = top;
+            while (crossed != 0)
+            {
+                var slot = BitOperations.TrailingZeroCount(crossed);
+                crossed &= crossed - 1;
+                var child = node->Children[slot];
+                if (child == Nothing) continue;
+                var at = top++;
+                // Nearest on top of the stack.
+                while (at > bottom && entered[at - 1] < near[slot])
+                {
+                    entered[at] = entered[at - 1];
+                    stack[at] = stack[at - 1];
+                    at--;
+                }
+
+                entered[at] = near[slot];
+                stack[at] = child;
+            }
+        }
+
+        return reach;
+    }
+
+    /// <summary>Visits the items whose boxes overlap this one; false when a visitor stopped.</summary>
+    [SkipLocalsInit]
+    public bool Overlap<T>(Vector3 min, Vector3 max, ref T visitor)
+        where T : struct, IBoxVisitor, allows ref struct
+    {
+        if (Count == 0) return true;
+        if (_stale) Refit();
+        var stack = stackalloc int[128];
+        var top = 1;
+        stack[0] = 0;
+        while (top > 0)
+        {
+            var node = _nodes + stack[--top];
+            var boxes = node->Boxes;
+            var touching =
+                Vector256.LessThanOrEqual(Vector256.Load(boxes + MinX), Vector256.Create(max.X))
+                & Vector256.LessThanOrEqual(Vector256.Load(boxes + MinY), Vector256.Create(max.Y))
+                & Vector256.LessThanOrEqual(Vector256.Load(boxes + MinZ), Vector256.Create(max.Z))
+                & Vector256.GreaterThanOrEqual(Vector256.Load(boxes + MaxX), Vector256.Create(min.X))
+                & Vector256.GreaterThanOrEqual(Vector256.Load(boxes + MaxY), Vector256.Create(min.Y))
+                & Vector256.GreaterThanOrEqual(Vector256.Load(boxes + MaxZ), Vector256.Create(min.Z));
+            var bits = touching.ExtractMostSignificantBits();
+            while (bits != 0)
+            {
+                var slot = BitOperations.TrailingZeroCount(bits);
+                bits &= bits - 1;
+                var child = node->Children[slot];
+                if (child < 0)
+                {
+                    if (!visitor.Visit(~child)) return false;
+                }
+                else if (child != Nothing)
+                {
+                    stack[top++] = child;
+                }
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>Children always come after their parents, so one walk backwards fits everything.</summary>
+    private void Refit()
+    {
+        _stale = false;
+        for (var i = _count - 1; i > 0; i--)
+        {
+            var node = _nodes + i;
+            var parent = (_nodes + node->Parent)->Boxes + node->Slot;
+            parent[MinX] = Lowest(node->Boxes + MinX);
+            parent[MinY] = Lowest(node->Boxes + MinY);
+            parent[MinZ] = Lowest(node->Boxes + MinZ);
+            parent[MaxX] = Highest(node->Boxes + MaxX);
+            parent[MaxY] = Highest(node->Boxes + MaxY);
+            parent[MaxZ] = Highest(node->Boxes + MaxZ);
+        }
+    }
+
+    private Bounds Fill(int node, ReadOnlySpan<Bounds> boxes, Span<int> items)
+    {
+        // Cut the most expensive part in two until there are eight.
+        Span<(int Start, int End, float Cost)> parts = stackalloc (int, int, float)[Width];
+        var count = 1;
+        parts[0] = (0, items.Length, 1f);
+        while (count < Width)
+        {
+            var worst = -1;
+            for (var i = 0; i < count; i++)
+                if (parts[i].End - parts[i].Start > 1 && (worst < 0 || parts[i].Cost > parts[worst].Cost)) worst = i;
+            if (worst < 0) break;
+            var (start, end, _) = parts[worst];
+            var middle = start + Split(boxes, items[start..end]);
+            parts[worst] = (start, middle, Around(boxes, items[start..middle]).Area() * (middle - start));
+            parts[count++] = (middle, end, Around(boxes, items[middle..end]).Area() * (end - middle));
+        }
+
+        var all = Bounds.Empty;
+        for (var i = 0; i < count; i++)
+        {
+            var part = items[parts[i].Start..parts[i].End];
+            Bounds box;
+            if (part.Length == 1)
+            {
+                box = boxes[part[0]];
+                _nodes[node].Children[i] = ~part[0];
+                _nodeOf[part[0]] = node;
+                _slotOf[part[0]] = i;
+            }
+            else
+            {
+                var child = AddNode(node, i);
+                _nodes[node].Children[i] = child;
+                box = Fill(child, boxes, part);
+            }
+
+            Put(_nodes + node, i, box);
+            all = all.With(box);
+        }
+
+        return all;
+    }
+
+    /// <summary>Orders the items so that the first part and the rest are cheap to search; returns where the rest begins.</summary>
+    private static int Split(ReadOnlySpan<Bounds> boxes, Span<int> items)
+    {
+        if (items.Length == 2) return 1;
+        var centers = Bounds.Empty;
+        foreach (var item in items) centers = centers.With(boxes[item].Center);
+        var size = centers.Size;
+        var longest = Math.Max(size.X, Math.Max(size.Y, size.Z));
+        Span<Bounds> bins = stackalloc Bounds[Bins];
+        Span<int> counts = stackalloc int[Bins];
+        Span<float> right = stackalloc float[Bins];
+        var best = float.MaxValue;
+        var bestAxis = -1;
+        var bestBin = 0;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            if (size[axis] < 1e-5f || (items.Length < 64 && size[axis] < longest)) continue;
+            var scale = Bins * 0.9999f / size[axis];
+            bins.Fill(Bounds.Empty);
+            counts.Clear();
+            foreach (var item in items)
+            {
+                var bin = (int)((boxes[item].Center[axis] - centers.Min[axis]) * scale);
+                bins[bin] = bins[bin].With(boxes[item]);
+                counts[bin]++;
+            }
+
+            var sum = Bounds.Empty;
+            var count = 0;
+            for (var i = Bins - 1; i > 0; i--)
+            {
+                sum = sum.With(bins[i]);
+                count += counts[i];
+                right[i] = sum.Area() * count;
+            }
+
+            sum = Bounds.Empty;
+            count = 0;
+            for (var i = 0; i < Bins - 1; i++)
+            {
+                sum = sum.With(bins[i]);
+                count += counts[i];
+                var cost = sum.Area() * count + right[i + 1];
+                if (count == 0 || count == items.Length || cost >= best) continue;
+                best = cost;
+                bestAxis = axis;
+                bestBin = i;
+            }
+        }
+
+        if (bestAxis < 0) return items.Length / 2;
+        var factor = Bins * 0.9999f / size[bestAxis];
+        var left = 0;
+        for (var i = 0; i < items.Length; i++)
+        {
+            if ((int)((boxes[items[i]].Center[bestAxis] - centers.Min[bestAxis]) * factor) > bestBin) continue;
+            (items[i], items[left]) = (items[left], items[i]);
+            left++;
+        }
+
+        return left == 0 || left == items.Length ? items.Length / 2 : left;
+    }
+
+    private static Bounds Around(ReadOnlySpan<Bounds> boxes, ReadOnlySpan<int> items)
+    {
+        var all = Bounds.Empty;
+        foreach (var item in items) all = all.With(boxes[item]);
+        return all;
+    }
+
+    private int AddNode(int parent, int slot)
+    {
+        if (_count == _capacity) Grow();
+        var node = _nodes + _count;
+        for (var i = 0; i < 3 * Width; i++)
+        {
+            node->Boxes[i] = 1e30f;
+            node->Boxes[3 * Width + i] = -1e30f;
+        }
+
+        for (var i = 0; i < Width; i++) node->Children[i] = Nothing;
+        node->Parent = parent;
+        node->Slot = slot;
+        return _count++;
+    }
+
+    private void Grow()
+    {
+        var capacity = Math.Max(16, _capacity * 2);
+        var nodes = (Node*)NativeMemory.AlignedAlloc((nuint)(capacity * sizeof(Node)), 64);
+        if (_nodes != null)
+        {
+            Buffer.MemoryCopy(_nodes, nodes, capacity * sizeof(Node), _count * sizeof(Node));
+            NativeMemory.AlignedFree(_nodes);
+        }
+
+        _nodes = nodes;
+        _capacity = capacity;
+    }
+
+    private void Free()
+    {
+        if (_nodes != null) NativeMemory.AlignedFree(_nodes);
+        _nodes = null;
+        _capacity = 0;
+    }
+
+    private static void Put(Node* node, int slot, in Bounds box)
+    {
+        var empty = box.IsEmpty;
+        node->Boxes[MinX + slot] = empty ? 1e30f : box.Min.X;
+        node->Boxes[MinY + slot] = empty ? 1e30f : box.Min.Y;
+        node->Boxes[MinZ + slot] = empty ? 1e30f : box.Min.Z;
+        node->Boxes[MaxX + slot] = empty ? -1e30f : box.Max.X;
+        node->Boxes[MaxY + slot] = empty ? -1e30f : box.Max.Y;
+        node->Boxes[MaxZ + slot] = empty ? -1e30f : box.Max.Z;
+    }
+
+    private static float NotZero(float part) => MathF.Abs(part) < 1e-9f ? 1e-9f : part;
+
+    private static float Lowest(float* row)
+    {
+        var half = Vector128.Min(Vector128.Load(row), Vector128.Load(row + 4));
+        half = Vector128.Min(half, Vector128.Shuffle(half, Vector128.Create(2, 3, 0, 1)));
+        return MathF.Min(half[0], half[1]);
+    }
+
+    private static float Highest(float* row)
+    {
+        var half = Vector128.Max(Vector128.Load(row), Vector128.Load(row + 4));
+        half = Vector128.Max(half, Vector128.Shuffle(half, Vector128.Create(2, 3, 0, 1)));
+        return MathF.Max(half[0], half[1]);
+    }
+}

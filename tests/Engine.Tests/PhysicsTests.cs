@@ -1,0 +1,190 @@
+namespace Quellor.Engine.Tests;
+
+public sealed class PhysicsTests : EngineTest
+{
+    private static SceneObject Box(Vector3 center, Vector3 size, Quaternion? turn = null)
+    {
+        var box = new SceneObject("Box");
+        box.Transform.SetPose(center, turn ?? Quaternion.Identity);
+        box.Add<BoxCollider>(collider => collider.Size = size);
+        return box;
+    }
+
+    [Fact]
+    public void Rays_and_sweeps_find_what_testing_every_collider_finds()
+    {
+        var dice = new Dice(3);
+        var colliders = new List<Collider>();
+        for (var i = 0; i < 300; i++)
+        {
+            var thing = new SceneObject("Thing");
+            thing.Transform.SetPose(dice.InsideSphere() * 20f, Look.Euler(dice.OnSphere() * 180f));
+            colliders.Add((i % 4) switch
+            {
+                0 => thing.Add<BoxCollider>(box => box.Size = new Vector3(dice.Range(0.2f, 3f), dice.Range(0.2f, 3f), 1f)),
+                1 => thing.Add<SphereCollider>(ball => ball.Radius = dice.Range(0.2f, 1.5f)),
+                2 => thing.Add<CapsuleCollider>(capsule => (capsule.Radius, capsule.Height, capsule.Axis) = (0.4f, dice.Range(1f, 3f), (CapsuleAxis)(i % 3))),
+                _ => thing.Add<MeshCollider>(wedge => (wedge.Mesh, wedge.Convex) = (Wedge(), true)),
+            });
+        }
+
+        var found = 0;
+        for (var i = 0; i < 3000; i++)
+        {
+            if (i % 100 == 0) colliders[i / 100].Transform.Position = dice.InsideSphere() * 20f;
+            var origin = dice.InsideSphere() * 25f;
+            var direction = dice.OnSphere();
+            var expected = 40f;
+            foreach (var collider in colliders)
+                if (collider.Ray(origin, direction, expected, out var own)) expected = own.Distance;
+            var hit = Physics.Ray(origin, direction, 40f, Physics.Everything, out var nearest);
+            Assert.Equal(expected < 40f, hit);
+            if (!hit) continue;
+            found++;
+            Assert.Equal(expected, nearest.Distance, 1e-3f);
+            Assert.True(Vector3.Dot(nearest.Normal, direction) < 1e-3f);
+            // A thin sphere goes as far as the ray, or a little less.
+            Assert.True(!Physics.SphereCast(origin, 0.001f, direction, 40f, Physics.Everything, out var swept) || swept.Distance <= expected + 0.01f);
+        }
+
+        Assert.True(found > 500);
+    }
+
+    [Fact]
+    public void A_ray_ignores_what_it_starts_in_and_the_back_of_triangles()
+    {
+        Box(Vector3.Zero, new Vector3(2f));
+        Box(new Vector3(0f, 0f, 5f), new Vector3(2f));
+        Assert.True(Physics.Ray(Vector3.Zero, Vector3.UnitZ, 20f, Physics.Everything, out var hit));
+        Assert.Equal(4f, hit.Distance, 1e-4f);
+
+        var floor = new SceneObject("Floor");
+        floor.Transform.Position = new Vector3(50f, 0f, 0f);
+        floor.Add<MeshCollider>(mesh => mesh.Mesh = new Mesh
+        {
+            Positions = [new(-1f, 0f, -1f), new(-1f, 0f, 1f), new(1f, 0f, 1f), new(1f, 0f, -1f)], Indices = [0, 1, 2, 0, 2, 3],
+        }.Changed());
+        Assert.True(Physics.Ray(new Vector3(50f, 1f, 0f), -Vector3.UnitY, 5f, Physics.Everything, out hit));
+        Assert.Equal(Vector3.UnitY, hit.Normal);
+        Assert.False(Physics.Ray(new Vector3(50f, -1f, 0f), Vector3.UnitY, 5f, Physics.Everything, out _));
+    }
+
+    [Fact]
+    public void A_sweep_reports_or_skips_what_it_touches_at_its_start()
+    {
+        Box(Vector3.Zero, new Vector3(2f));
+        Box(new Vector3(0f, 0f, 6f), new Vector3(2f));
+        Span<RayHit> hits = new RayHit[4];
+        Assert.Equal(2, Physics.SphereCastAll(new Vector3(0f, 0f, 1.2f), 0.5f, Vector3.UnitZ, 10f, Physics.Everything, hits));
+        Assert.Equal((0f, Vector3.Zero), (hits[0].Distance, hits[0].Point));
+        Assert.True(Physics.SphereCast(new Vector3(0f, 0f, 1.2f), 0.5f, Vector3.UnitZ, 10f, Physics.Everything, out var hit));
+        Assert.Equal(3.3f, hit.Distance, 1e-3f);
+        Assert.True(Physics.BoxCast(new Vector3(0f, 0f, 3f), new Vector3(0.5f), Look.Euler(0f, 45f), Vector3.UnitZ, 10f, Physics.Everything, out hit));
+        Assert.Equal(2f - 0.7071f, hit.Distance, 1e-2f);
+    }
+
+    [Fact]
+    public void Layers_triggers_and_switched_off_colliders_are_left_out()
+    {
+        var box = Box(Vector3.Zero, new Vector3(2f));
+        box.Layer = 9;
+        var eye = new Vector3(0f, 0f, -5f);
+        Assert.False(Physics.Ray(eye, Vector3.UnitZ, 9f, ~(1 << 9), out _));
+        Assert.True(Physics.Ray(eye, Vector3.UnitZ, 9f, 1 << 9, out _));
+        box.Get<BoxCollider>()!.IsTrigger = true;
+        Assert.False(Physics.Ray(eye, Vector3.UnitZ, 9f, 1 << 9, out _));
+        Assert.True(Physics.Ray(eye, Vector3.UnitZ, 9f, 1 << 9, out _, Triggers.Include));
+        box.SetActive(false);
+        Assert.False(Physics.Ray(eye, Vector3.UnitZ, 9f, 1 << 9, out _, Triggers.Include));
+        Assert.False(Physics.Ray(eye with { X = float.NaN }, Vector3.UnitZ, 9f, 1 << 9, out _));
+        Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void A_character_climbs_stairs_stops_at_walls_and_ducks_under_beams()
+    {
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        for (var i = 0; i < 6; i++) Box(new Vector3(0f, 0.1f + i * 0.2f, 3f + i * 0.3f), new Vector3(2f, 0.2f + i * 0.4f, 0.3f));
+        Box(new Vector3(0f, 0.6f, 7f), new Vector3(2f, 1.2f, 5f));
+        Box(new Vector3(0f, 3.2f, 8f), new Vector3(2f, 1.4f, 1f));
+        var walker = Walker(Vector3.Zero);
+        Walk(walker, new Vector3(0f, 0f, 4f), 3f);
+        // Up six steps, then held by the beam 1.3 m above the landing.
+        Assert.Equal(1.2f, walker.Transform.Position.Y, 0.03f);
+        Assert.InRange(walker.Transform.Position.Z, 6.5f, 7.2f);
+        walker.Height = 1.1f;
+        walker.Center = new Vector3(0f, 0.55f, 0f);
+        Walk(walker, new Vector3(0f, 0f, 4f), 0.2f);
+        Assert.InRange(walker.Transform.Position.Z, 7.5f, 8.5f);
+        Assert.False(walker.HasRoom(1.8f));
+    }
+
+    [Fact]
+    public void Nothing_traps_or_swallows_a_character_among_random_wedges()
+    {
+        var dice = new Dice(11);
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f));
+        for (var i = 0; i < 220; i++)
+        {
+            var place = new Vector3(dice.Range(-14f, 14f), dice.Range(-0.4f, 1f), dice.Range(-14f, 14f));
+            if (place.Flat().Length() > 2f) Box(place, new Vector3(dice.Range(0.3f, 3f), dice.Range(0.2f, 2f), dice.Range(0.3f, 3f)), Look.Euler(dice.OnSphere() * 40f));
+        }
+
+        var walker = Walker(Vector3.Zero);
+        var fall = 0f;
+        var worst = 0f;
+        var anchor = Vector3.Zero;
+        var still = 0;
+        var longest = 0;
+        var way = Vector3.UnitZ;
+        for (var i = 0; i < 12_000; i++)
+        {
+            if (i % 40 == 0) way = Look.Yaw(dice.Range(0f, 360f)).Forward();
+            fall = walker.IsGrounded ? 0.1f : Math.Min(fall + 0.2f, 20f);
+            walker.Move(way * 0.1f - Vector3.UnitY * (fall * 0.02f));
+            var at = walker.Transform.Position;
+            if (Vector3.Distance(anchor, at) > 0.4f) (anchor, still) = (at, 0);
+            longest = Math.Max(longest, ++still);
+            Assert.True(at.Y > -0.1f, "fell through the floor");
+            if (Physics.World.Deepest(at + new Vector3(0f, 0.35f, 0f), at + new Vector3(0f, 1.45f, 0f), 0.35f, new QueryFilter(~0, Triggers.Ignore, walker), out _, out var depth))
+                worst = Math.Max(worst, depth);
+            if (at.Flat().Length() > 16f) walker.Transform.Position = Vector3.Zero;
+        }
+
+        Assert.True(worst < 0.01f, $"overlap of {worst} m");
+        Assert.True(longest < 500, $"stuck for {longest * 0.02f} s");
+    }
+
+    [Fact]
+    public void A_dropped_body_comes_to_rest_on_the_floor_and_can_be_shot_away()
+    {
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(20f, 1f, 20f));
+        var crate = Box(new Vector3(0f, 3f, 0f), new Vector3(0.6f), Look.Euler(10f, 20f, 30f));
+        var body = crate.Add<RigidBody>(made => made.Mass = 5f);
+        Loop.StepFor(4f);
+        Assert.Equal(0.3f, crate.Transform.Position.Y, 0.03f);
+        Assert.True(body.Asleep);
+        var rest = crate.Transform.Position;
+        body.AddAt(new Vector3(0f, 0f, 20f), body.CenterOfMass);
+        Loop.StepFor(0.3f);
+        Assert.True(crate.Transform.Position.Z > rest.Z + 0.5f);
+        Assert.True(Physics.Ray(crate.Transform.Position with { Y = 5f }, -Vector3.UnitY, 9f, ~0, out var hit) && hit.Collider.Object == crate);
+    }
+
+    private static CharacterController Walker(Vector3 at)
+    {
+        var walker = new SceneObject("Walker");
+        walker.Transform.Position = at;
+        return walker.Add<CharacterController>();
+    }
+
+    private static void Walk(CharacterController walker, Vector3 speed, float seconds)
+    {
+        for (var t = 0f; t < seconds; t += 0.02f) walker.Move(speed * 0.02f - Vector3.UnitY * 0.05f);
+    }
+
+    private static Mesh Wedge() => new Mesh
+    {
+        Positions = [new(-1f, 0f, -1f), new(1f, 0f, -1f), new(-1f, 0f, 1f), new(1f, 0f, 1f), new(-1f, 1f, 1f), new(1f, 1f, 1f)],
+    }.Changed();
+}
