@@ -56,6 +56,16 @@ public sealed class Camera : Component
 
     public bool Post { get; set; } = true;
 
+    public bool Fog { get; set; } = true;
+
+    /// <summary>Ambient light of its own, as a photo studio has it; null takes the scene's.</summary>
+    public Color? Ambient { get; set; }
+
+    /// <summary>Draws once at the end of this frame, enabled or not. Needs a target.</summary>
+    public void RenderOnce() => Wanted = true;
+
+    internal bool Wanted { get; set; }
+
     public float Aspect => FixedAspect > 0f ? FixedAspect : Target.Exists() ? (float)Target.Width / Target.Height : Screen.Aspect;
 
     public Matrix4x4 View => Project.View(Transform.Position, Transform.Rotation);

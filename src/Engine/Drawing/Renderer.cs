@@ -42,6 +42,33 @@ public abstract class Renderer : Component
         _slots[slot] = value;
     }
 
+    /// <summary>Every renderer that runs, in no order that matters.</summary>
+    internal static List<Renderer> All { get; } = [];
+
+    /// <summary>Where this one stands in <see cref="All"/>.</summary>
+    internal int Place { get; private set; } = -1;
+
+    /// <summary>What the drawing module remembers of each slot.</summary>
+    internal object?[] Remembered { get; set; } = [];
+
+    protected override void OnEnabled()
+    {
+        Place = All.Count;
+        All.Add(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        var last = All[^1];
+        All[Place] = last;
+        last.Place = Place;
+        All.RemoveAt(All.Count - 1);
+        Place = -1;
+    }
+
+    [LoadHook(LoadPhase.StaticReset, 50)]
+    internal static void ResetStatics() => All.Clear();
+
     public void ClearOverrides()
     {
         Override = default;

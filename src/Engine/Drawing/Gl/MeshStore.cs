@@ -1,0 +1,125 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Quellor.Engine;
+
+/// <summary>Keeps meshes on the GPU, each with a vertex array whose instance attributes are pointed anew for every draw.</summary>
+internal sealed unsafe class MeshStore(GL gl) : IDisposable
+{
+    private readonly Dictionary<int, GpuMesh> _meshes = [];
+    private readonly List<int> _gone = [];
+
+    public GpuMesh Get(Mesh mesh)
+    {
+        if (!_meshes.TryGetValue(mesh.Id, out var known)) _meshes[mesh.Id] = known = new GpuMesh(mesh, gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
+        if (known.Version != mesh.Version) Upload(mesh, known);
+        return known;
+    }
+
+    public void Sweep()
+    {
+        foreach (var (id, mesh) in _meshes)
+            if (!mesh.Owner.TryGetTarget(out var owner) || owner.Destroyed) _gone.Add(id);
+        foreach (var id in _gone)
+        {
+            Free(_meshes[id]);
+            _meshes.Remove(id);
+        }
+
+        _gone.Clear();
+    }
+
+    public void Dispose()
+    {
+        foreach (var mesh in _meshes.Values) Free(mesh);
+        _meshes.Clear();
+    }
+
+    private void Free(GpuMesh mesh)
+    {
+        gl.DeleteVertexArray(mesh.VertexArray);
+        gl.DeleteBuffer(mesh.Vertices);
+        gl.DeleteBuffer(mesh.Indices);
+    }
+
+    private void Upload(Mesh mesh, GpuMesh gpu)
+    {
+        gpu.Version = mesh.Version;
+        var vertices = new Vertex[mesh.Positions.Length];
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            ref var vertex = ref vertices[i];
+            vertex.Position = mesh.Positions[i];
+            vertex.Normal = i < mesh.Normals.Length ? Pack(mesh.Normals[i]) : 0;
+            vertex.Coordinate = i < mesh.Coordinates.Length ? mesh.Coordinates[i] : default;
+            vertex.Color = i < mesh.Colors.Length ? mesh.Colors[i] : uint.MaxValue;
+            if (i >= mesh.Weights.Length) continue;
+            var weights = mesh.Weights[i];
+            vertex.Bones = (uint)(weights.Bone0 | weights.Bone1 << 8 | weights.Bone2 << 16 | weights.Bone3 << 24);
+            vertex.Weights = new Color(weights.Weights.X, weights.Weights.Y, weights.Weights.Z, weights.Weights.W).ToBytes();
+        }
+
+        gl.BindVertexArray(gpu.VertexArray);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, gpu.Vertices);
+        fixed (Vertex* data = vertices)
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(vertices.Length * sizeof(Vertex)), data, BufferUsageARB.StaticDraw);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, gpu.Indices);
+        fixed (int* data = mesh.Indices)
+            gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(mesh.Indices.Length * sizeof(int)), data, BufferUsageARB.StaticDraw);
+        var stride = (uint)sizeof(Vertex);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, (void*)0);
+        gl.VertexAttribPointer(1, 4, (VertexAttribPointerType)GLEnum.Int2101010Rev, true, stride, (void*)12);
+        gl.VertexAttribPointer(2, 2, VertexAttribPointerType.Float, false, stride, (void*)16);
+        gl.VertexAttribPointer(3, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)24);
+        gl.VertexAttribIPointer(4, 4, VertexAttribIType.UnsignedByte, stride, (void*)28);
+        gl.VertexAttribPointer(5, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)32);
+        for (uint i = 0; i < 6; i++) gl.EnableVertexAttribArray(i);
+        for (uint i = 8; i < 8 + Instance.Rows; i++)
+        {
+            gl.EnableVertexAttribArray(i);
+            gl.VertexAttribDivisor(i, 1);
+        }
+    }
+
+    private static uint Pack(Vector3 normal)
+    {
+        static uint Part(float value) => (uint)((int)MathF.Round(Math.Clamp(value, -1f, 1f) * 511f) & 1023);
+        return Part(normal.X) | Part(normal.Y) << 10 | Part(normal.Z) << 20;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Vertex
+    {
+        public Vector3 Position;
+        public uint Normal;
+        public Vector2 Coordinate;
+        public uint Color;
+        public uint Bones;
+        public uint Weights;
+    }
+}
+
+internal sealed class GpuMesh(Mesh owner, uint vertexArray, uint vertices, uint indices)
+{
+    public readonly WeakReference<Mesh> Owner = new(owner);
+    public readonly uint VertexArray = vertexArray;
+    public readonly uint Vertices = vertices;
+    public readonly uint Indices = indices;
+    public int Version;
+}
+
+/// <summary>What is told to the GPU of each thing drawn: seven rows of four numbers.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct Instance
+{
+    public const int Rows = 7;
+
+    public Vector4 Row0, Row1, Row2, Tint, Shine, Tiling, Extra;
+
+    public void SetPose(in Matrix4x4 world)
+    {
+        Row0 = new Vector4(world.M11, world.M21, world.M31, world.M41);
+        Row1 = new Vector4(world.M12, world.M22, world.M32, world.M42);
+        Row2 = new Vector4(world.M13, world.M23, world.M33, world.M43);
+    }
+}

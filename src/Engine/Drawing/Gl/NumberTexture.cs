@@ -1,0 +1,42 @@
+using Silk.NET.OpenGL;
+
+namespace Quellor.Engine;
+
+/// <summary>A long row of numbers that shaders can look up by index.</summary>
+internal sealed unsafe class NumberTexture : IDisposable
+{
+    private readonly GL _gl;
+    private readonly uint _buffer;
+    private readonly uint _texture;
+
+    public NumberTexture(GL gl, SizedInternalFormat format)
+    {
+        _gl = gl;
+        _buffer = gl.GenBuffer();
+        _texture = gl.GenTexture();
+        gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
+        gl.BufferData(BufferTargetARB.TextureBuffer, 64, null, BufferUsageARB.StreamDraw);
+        gl.BindTexture(TextureTarget.TextureBuffer, _texture);
+        gl.TexBuffer(TextureTarget.TextureBuffer, format, _buffer);
+    }
+
+    public void Fill<T>(ReadOnlySpan<T> numbers) where T : unmanaged
+    {
+        if (numbers.IsEmpty) return;
+        _gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
+        fixed (T* data = numbers)
+            _gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(numbers.Length * sizeof(T)), data, BufferUsageARB.StreamDraw);
+    }
+
+    public void Bind(int unit)
+    {
+        _gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        _gl.BindTexture(TextureTarget.TextureBuffer, _texture);
+    }
+
+    public void Dispose()
+    {
+        _gl.DeleteTexture(_texture);
+        _gl.DeleteBuffer(_buffer);
+    }
+}

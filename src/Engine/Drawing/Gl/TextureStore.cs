@@ -1,0 +1,89 @@
+using Silk.NET.OpenGL;
+
+namespace Quellor.Engine;
+
+/// <summary>Keeps textures on the GPU, uploads what has changed and drops what was destroyed.</summary>
+internal sealed unsafe class TextureStore(GL gl) : IDisposable
+{
+    private readonly Dictionary<int, Entry> _entries = [];
+    private readonly List<int> _gone = [];
+
+    private sealed class Entry
+    {
+        public required WeakReference<Texture> Owner;
+        public uint Name;
+        public int Version;
+        public uint Framebuffer;
+    }
+
+    public void Bind(Texture texture, int unit)
+    {
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindTexture(TextureTarget.Texture2D, NameOf(texture));
+    }
+
+    public uint NameOf(Texture texture)
+    {
+        if (texture.Destroyed) texture = Texture.White;
+        if (!_entries.TryGetValue(texture.Id, out var entry))
+            _entries[texture.Id] = entry = new Entry { Owner = new WeakReference<Texture>(texture), Name = gl.GenTexture() };
+        if (entry.Version == texture.Version) return entry.Name;
+        entry.Version = texture.Version;
+        Upload(texture, entry.Name);
+        return entry.Name;
+    }
+
+    /// <summary>A framebuffer that draws into a target.</summary>
+    public uint FramebufferOf(RenderTarget target)
+    {
+        var name = NameOf(target);
+        var entry = _entries[target.Id];
+        if (entry.Framebuffer != 0) return entry.Framebuffer;
+        entry.Framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, entry.Framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, name, 0);
+        return entry.Framebuffer;
+    }
+
+    /// <summary>Frees what nobody holds any more. Call now and then.</summary>
+    public void Sweep()
+    {
+        foreach (var (id, entry) in _entries)
+            if (!entry.Owner.TryGetTarget(out var owner) || owner.Destroyed) _gone.Add(id);
+        foreach (var id in _gone)
+        {
+            Free(_entries[id]);
+            _entries.Remove(id);
+        }
+
+        _gone.Clear();
+    }
+
+    public void Dispose()
+    {
+        foreach (var entry in _entries.Values) Free(entry);
+        _entries.Clear();
+    }
+
+    private void Free(Entry entry)
+    {
+        gl.DeleteTexture(entry.Name);
+        if (entry.Framebuffer != 0) gl.DeleteFramebuffer(entry.Framebuffer);
+    }
+
+    private void Upload(Texture texture, uint name)
+    {
+        gl.BindTexture(TextureTarget.Texture2D, name);
+        fixed (uint* pixels = texture.Pixels)
+            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        var mipmaps = texture.Mipmaps && texture.Pixels is not null;
+        if (mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
+        var smooth = texture.Filter == TextureFilter.Smooth;
+        var shrink = mipmaps ? (smooth ? TextureMinFilter.LinearMipmapLinear : TextureMinFilter.NearestMipmapNearest) : smooth ? TextureMinFilter.Linear : TextureMinFilter.Nearest;
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrink);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest));
+        var wrap = (int)(texture.Wrap == TextureWrap.Clamp ? TextureWrapMode.ClampToEdge : TextureWrapMode.Repeat);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
+    }
+}

@@ -1,0 +1,65 @@
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Quellor.Engine;
+
+/// <summary>
+/// A window, or an invisible stand-in for one, with an OpenGL 3.3 context that the calling thread may draw with.
+/// </summary>
+public sealed unsafe class GlWindow : IDisposable
+{
+    private SDL_GLContextState* _context;
+
+    /// <param name="visible">False draws without any screen; pictures are made this way.</param>
+    public GlWindow(string title, int width, int height, bool visible)
+    {
+        if (!visible) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS))
+            throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
+
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (!visible) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        Handle = SDL_CreateWindow(title, width, height, flags);
+        if (Handle == null) throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
+        _context = SDL_GL_CreateContext(Handle);
+        if (_context == null) throw new PlatformNotSupportedException($"OpenGL 3.3 is needed and missing: {SDL_GetError()}");
+        Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+    }
+
+    public GL Gl { get; }
+
+    internal SDL_Window* Handle { get; private set; }
+
+    /// <summary>Size of the picture in pixels, which on dense screens is more than the window's own measure.</summary>
+    public (int Width, int Height) PixelSize
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSizeInPixels(Handle, &width, &height);
+            return (Math.Max(1, width), Math.Max(1, height));
+        }
+    }
+
+    public bool VerticalSync
+    {
+        // Not every screen can; then it simply stays off.
+        set => SDL_GL_SetSwapInterval(value ? 1 : 0);
+    }
+
+    public void Swap() => SDL_GL_SwapWindow(Handle);
+
+    public void Dispose()
+    {
+        if (_context != null) SDL_GL_DestroyContext(_context);
+        if (Handle != null) SDL_DestroyWindow(Handle);
+        _context = null;
+        Handle = null;
+    }
+}
