@@ -4,5 +4,5 @@ LoadHooks.AddAssembly(typeof(Quellor.Content.ContentRoot).Assembly);
 return args.FirstOrDefault() switch
 {
     "shots" => ShotRunner.Run(args[1..]),
-    _ => 0,
+    _ => GameWindow.Run(),
 };

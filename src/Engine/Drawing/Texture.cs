@@ -46,8 +46,23 @@ public class Texture : EngineObject
         return new Texture(width, height, pixels, name);
     }
 
+    /// <summary>Rows that changed since the last upload; all of them when the second is not above the first.</summary>
+    internal (int From, int To) ChangedRows { get; set; }
+
     /// <summary>Call after writing to <see cref="Pixels"/>.</summary>
-    public void Changed() => Version++;
+    public void Changed()
+    {
+        ChangedRows = default;
+        Version++;
+    }
+
+    /// <summary>Call after writing to some rows only: <paramref name="from"/> up to, but without, <paramref name="to"/>.</summary>
+    public void Changed(int from, int to)
+    {
+        var (first, last) = ChangedRows;
+        ChangedRows = last > first ? (Math.Min(first, from), Math.Max(last, to)) : (from, to);
+        Version++;
+    }
 
     public void Destroy() => Destroyed = true;
 }

@@ -55,15 +55,25 @@ public static class Loop
     public static void Off(FramePhase phase, string name) => Stations[(int)phase].RemoveAll(entry => entry.Name == name);
 
     /// <summary>
-    /// Starts a run: clears static state, then runs the hooks up to the first scene. Can be called again for a new run.
+    /// Starts a run: clears static state and lets the code register what it has. Can be called again for a new run.
+    /// Without a scene nothing else happens until <see cref="Start"/> or a scene load.
     /// </summary>
     public static void Begin(string? firstScene = null)
     {
         LoadHooks.Run(LoadPhase.StaticReset);
         SynchronizationContext.SetSynchronizationContext(Resumption.Context);
         LoadHooks.Run(LoadPhase.CodeLoaded);
+        if (firstScene is not null) Start(firstScene);
+    }
+
+    /// <summary>The scene that a fresh program shows.</summary>
+    public static string FirstScene { get; set; } = "";
+
+    /// <summary>Runs the hooks around the first scene, and loads it.</summary>
+    public static void Start(string? firstScene = null)
+    {
         LoadHooks.Run(LoadPhase.BeforeFirstScene);
-        if (firstScene is not null) Scenes.LoadNow(firstScene);
+        if ((firstScene ?? FirstScene) is { Length: > 0 } name) Scenes.LoadNow(name);
         LoadHooks.Run(LoadPhase.AfterFirstScene);
     }
 

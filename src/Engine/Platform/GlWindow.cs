@@ -30,6 +30,7 @@ public sealed unsafe class GlWindow : IDisposable
         _context = SDL_GL_CreateContext(Handle);
         if (_context == null) throw new PlatformNotSupportedException($"OpenGL 3.3 is needed and missing: {SDL_GetError()}");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+        Device.GpuName = Gl.GetStringS(StringName.Renderer) ?? "";
     }
 
     public GL Gl { get; }
@@ -46,6 +47,20 @@ public sealed unsafe class GlWindow : IDisposable
             return (Math.Max(1, width), Math.Max(1, height));
         }
     }
+
+    public string Title
+    {
+        set => SDL_SetWindowTitle(Handle, value);
+    }
+
+    /// <summary>Covers the whole screen at its own resolution.</summary>
+    public bool FullScreen
+    {
+        // Some screens refuse; then the window stays a window.
+        set => SDL_SetWindowFullscreen(Handle, value);
+    }
+
+    public void Resize(int width, int height) => SDL_SetWindowSize(Handle, width, height);
 
     public bool VerticalSync
     {

@@ -28,8 +28,11 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         if (!_entries.TryGetValue(texture.Id, out var entry))
             _entries[texture.Id] = entry = new Entry { Owner = new WeakReference<Texture>(texture), Name = gl.GenTexture() };
         if (entry.Version == texture.Version) return entry.Name;
+        var (from, to) = texture.ChangedRows;
+        if (entry.Version > 0 && to > from) UploadRows(texture, entry.Name, from, to);
+        else Upload(texture, entry.Name);
         entry.Version = texture.Version;
-        Upload(texture, entry.Name);
+        texture.ChangedRows = default;
         return entry.Name;
     }
 
@@ -69,6 +72,13 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
     {
         gl.DeleteTexture(entry.Name);
         if (entry.Framebuffer != 0) gl.DeleteFramebuffer(entry.Framebuffer);
+    }
+
+    private void UploadRows(Texture texture, uint name, int from, int to)
+    {
+        gl.BindTexture(TextureTarget.Texture2D, name);
+        fixed (uint* pixels = texture.Pixels)
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, (uint)texture.Width, (uint)(to - from), PixelFormat.Rgba, PixelType.UnsignedByte, pixels + from * texture.Width);
     }
 
     private void Upload(Texture texture, uint name)
