@@ -26,9 +26,9 @@ internal static class GameWindow
             Preferences.Open(DataFolder.Path);
             var events = new WindowEvents(window);
             window.VerticalSync = true;
-            if (Device.DrawsInSoftware) RenderQuality.Software();
             using var renderer = new GlRenderer(window.Gl);
             Loop.Begin();
+            if (Device.DrawsInSoftware) RenderQuality.Use(QualityLevel.Software);
             var (width, height) = window.PixelSize;
             Screen.Resize(width, height);
             Loop.On(FramePhase.Devices, "Window", events.Pump);

@@ -19,6 +19,9 @@ public static class Atmosphere
 
     public static float Stars { get; set; }
 
+    /// <summary>How bright the sun itself stands in the sky; 0 hides it.</summary>
+    public static float SunDisc { get; set; }
+
     /// <summary>Light that falls on upward faces where no lamp shines.</summary>
     public static Color AmbientSky { get; set; }
 
@@ -27,6 +30,9 @@ public static class Atmosphere
     public static Color AmbientGround { get; set; }
 
     public static float AmbientBrightness { get; set; }
+
+    /// <summary>Share of the ambient light that is left under a roof.</summary>
+    public static float Indoors { get; set; }
 
     /// <summary>Puddles on flat ground, 0 to 1.</summary>
     public static float Wetness { get; set; }
@@ -40,10 +46,12 @@ public static class Atmosphere
         SkyBrightness = 1f;
         Clouds = 0.35f;
         Stars = 0f;
+        SunDisc = 1f;
         AmbientSky = new Color(0.62f, 0.70f, 0.82f);
         AmbientSide = new Color(0.55f, 0.56f, 0.58f);
         AmbientGround = new Color(0.40f, 0.36f, 0.32f);
         AmbientBrightness = 1f;
+        Indoors = 0.3f;
         Wetness = 0f;
     }
 }

@@ -56,6 +56,9 @@ public sealed class Camera : Component
 
     public bool Post { get; set; } = true;
 
+    /// <summary>Softens the steps along edges.</summary>
+    public bool SmoothEdges { get; set; } = true;
+
     public bool Fog { get; set; } = true;
 
     /// <summary>Ambient light of its own, as a photo studio has it; null takes the scene's.</summary>

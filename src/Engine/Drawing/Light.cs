@@ -20,8 +20,11 @@ public sealed class Light : Component
     /// <summary>Layers that it lights.</summary>
     public int Mask { get; set; } = ~0;
 
-    /// <summary>Only the sun casts shadows.</summary>
+    /// <summary>Only suns cast shadows.</summary>
     public bool Shadows { get; set; }
+
+    /// <summary>0 to 1: how much of its light a shadow takes.</summary>
+    public float ShadowStrength { get; set; } = 1f;
 
     public static List<Light> All { get; } = [];
 

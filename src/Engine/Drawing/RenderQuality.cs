@@ -1,32 +1,72 @@
 namespace Quellor.Engine;
 
-/// <summary>What the picture may cost. Changes count from the next frame on.</summary>
+public enum QualityLevel
+{
+    /// <summary>For machines without a GPU.</summary>
+    Software,
+
+    Low,
+    Medium,
+    High,
+    Ultra,
+}
+
+/// <summary>What the picture may cost. Changes count from the next frame on; <see cref="Use"/> sets everything at once.</summary>
 public static class RenderQuality
 {
     /// <summary>Share of the window's pixels in each direction that the world is drawn with.</summary>
-    public static float Scale { get; set; } = 1f;
+    public static float Scale { get; set; }
 
-    /// <summary>Pixels of the sun's shadow map; 0 for no shadows.</summary>
-    public static int ShadowSize { get; set; } = 2048;
+    /// <summary>Pixels a side of the sun's shadow maps; 0 for no shadows.</summary>
+    public static int ShadowSize { get; set; }
 
     /// <summary>Metres around the camera that have shadows.</summary>
-    public static float ShadowDistance { get; set; } = 64f;
+    public static float ShadowDistance { get; set; }
 
-    /// <summary>One shadow sample and no reflections.</summary>
+    /// <summary>A second shadow map for what is near.</summary>
+    public static bool SharpShadows { get; set; }
+
+    public static float SharpShadowDistance { get; set; }
+
+    /// <summary>Rooms and alleys get less light from the sky.</summary>
+    public static bool SkyShade { get; set; }
+
+    /// <summary>Darker corners and contacts.</summary>
+    public static bool CornerShade { get; set; }
+
+    /// <summary>Hard shadow edges, no reflections, no relief.</summary>
     public static bool Fast { get; set; }
 
-    public static bool Bloom { get; set; } = true;
+    /// <summary>Smoke and fire fade out where they meet solid things.</summary>
+    public static bool SoftParticles { get; set; }
 
-    public static bool SmoothEdges { get; set; } = true;
+    public static bool Bloom { get; set; }
 
-    /// <summary>For machines without a GPU.</summary>
-    public static void Software()
+    public static bool SmoothEdges { get; set; }
+
+    public static QualityLevel Level { get; private set; }
+
+    public static void Use(QualityLevel level)
     {
-        Scale = 0.5f;
-        ShadowSize = 1024;
-        ShadowDistance = 48f;
-        Fast = true;
-        Bloom = false;
-        SmoothEdges = false;
+        Level = level;
+        (Scale, ShadowSize, ShadowDistance) = level switch
+        {
+            QualityLevel.Software => (0.5f, 1024, 48f),
+            QualityLevel.Low => (0.75f, 1024, 48f),
+            QualityLevel.Medium => (1f, 2048, 64f),
+            QualityLevel.High => (1f, 2048, 80f),
+            _ => (1f, 4096, 110f),
+        };
+        SharpShadowDistance = 15f;
+        SharpShadows = level >= QualityLevel.Medium;
+        SkyShade = true;
+        CornerShade = level >= QualityLevel.High;
+        Fast = level <= QualityLevel.Low;
+        SoftParticles = level >= QualityLevel.Medium;
+        Bloom = level >= QualityLevel.Low;
+        SmoothEdges = level >= QualityLevel.Medium;
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Use(QualityLevel.High);
 }

@@ -7,54 +7,129 @@ public abstract class Renderer : Component
 {
     private MaterialOverride[] _slots = [];
 
-    /// <summary>One a sub-mesh; further ones draw the whole mesh again.</summary>
-    public Material[] Materials { get; set; } = [];
+    /// <summary>One a sub-mesh; further ones draw the whole mesh again. Assign a new array to change it.</summary>
+    public Material[] Materials
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    } = [];
 
     public Material? Material
     {
         get => Materials.Length > 0 ? Materials[0] : null;
-        set => Materials = value is null ? [] : [value];
+        set
+        {
+            if (Materials.Length != 1 || !ReferenceEquals(Materials[0], value)) Materials = value is null ? [] : [value];
+        }
     }
 
     /// <summary>Applies to all slots, below each slot's own override.</summary>
-    public MaterialOverride Override { get; set; }
+    public MaterialOverride Override
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Changed();
+        }
+    }
 
-    public ShadowMode Shadows { get; set; } = ShadowMode.On;
+    public ShadowMode Shadows
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Changed();
+        }
+    }
 
     /// <summary>Takes it out of the picture without touching <see cref="Component.Enabled"/>, which others may own.</summary>
-    public bool Hidden { get; set; }
+    public bool Hidden
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Changed();
+        }
+    }
 
-    /// <summary>Says that it will never move, so that it may be merged with its neighbours.</summary>
-    public bool Static { get; set; }
+    /// <summary>Says that it will hardly ever move or change, so that it may be drawn together with its neighbours.</summary>
+    public bool Static
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Changed();
+            if (Place >= 0) ListVersion++;
+        }
+    }
 
     /// <summary>True when any camera saw it in the last drawn frame. Headless always true.</summary>
-    public bool Seen { get; internal set; } = true;
+    public bool Seen => DrawnFrames == 0 || SeenIn >= DrawnFrames - 1;
 
     public abstract Bounds LocalBounds { get; }
 
-    public Bounds Bounds => LocalBounds.Moved(Transform.LocalToWorld);
+    /// <summary>In world space.</summary>
+    public virtual Bounds Bounds => LocalBounds.Moved(Transform.LocalToWorld);
+
+    /// <summary>Every renderer that runs, in no order that matters.</summary>
+    internal static List<Renderer> All { get; } = [];
+
+    /// <summary>Rises when what stands in the scene changes.</summary>
+    internal static int ListVersion { get; private set; }
+
+    /// <summary>Pictures drawn so far; 0 when headless.</summary>
+    internal static int DrawnFrames { get; set; }
+
+    internal int SeenIn { get; set; }
+
+    /// <summary>Rises when its look changes other than through a material.</summary>
+    internal int LookVersion { get; private set; }
+
+    /// <summary>Where this one stands in <see cref="All"/>, or -1.</summary>
+    internal int Place { get; private set; } = -1;
 
     public MaterialOverride SlotOverride(int slot) => slot < _slots.Length ? _slots[slot] : default;
 
     public void SetSlotOverride(int slot, MaterialOverride value)
     {
+        if (SlotOverride(slot) == value) return;
         if (slot >= _slots.Length) Array.Resize(ref _slots, slot + 1);
         _slots[slot] = value;
+        Changed();
     }
 
-    /// <summary>Every renderer that runs, in no order that matters.</summary>
-    internal static List<Renderer> All { get; } = [];
+    public void ClearOverrides()
+    {
+        Override = default;
+        for (var slot = 0; slot < _slots.Length; slot++) SetSlotOverride(slot, default);
+    }
 
-    /// <summary>Where this one stands in <see cref="All"/>.</summary>
-    internal int Place { get; private set; } = -1;
+    /// <summary>Adds what a view sees of it.</summary>
+    internal abstract void Collect(DrawList list, in DrawView view);
 
-    /// <summary>What the drawing module remembers of each slot.</summary>
-    internal object?[] Remembered { get; set; } = [];
+    private protected void Changed()
+    {
+        LookVersion++;
+        if (Static && Place >= 0) ListVersion++;
+    }
 
     protected override void OnEnabled()
     {
         Place = All.Count;
         All.Add(this);
+        if (Static) ListVersion++;
     }
 
     protected override void OnDisabled()
@@ -64,36 +139,13 @@ public abstract class Renderer : Component
         last.Place = Place;
         All.RemoveAt(All.Count - 1);
         Place = -1;
+        if (Static) ListVersion++;
     }
 
     [LoadHook(LoadPhase.StaticReset, 50)]
-    internal static void ResetStatics() => All.Clear();
-
-    public void ClearOverrides()
+    internal static void ResetStatics()
     {
-        Override = default;
-        Array.Clear(_slots);
+        All.Clear();
+        DrawnFrames = 0;
     }
-}
-
-/// <summary>Draws a rigid mesh at its object's pose.</summary>
-public sealed class MeshRenderer : Renderer
-{
-    public Mesh? Mesh { get; set; }
-
-    public override Bounds LocalBounds => Mesh.Exists() ? Mesh.Bounds : new Bounds();
-}
-
-/// <summary>Draws a mesh that bends with its bones.</summary>
-public sealed class SkinnedRenderer : Renderer
-{
-    public Mesh? Mesh { get; set; }
-
-    /// <summary>In the order of the mesh's bind poses.</summary>
-    public Transform[] Bones { get; set; } = [];
-
-    /// <summary>Room for every pose, or the mesh's own bounds when not set.</summary>
-    public Bounds? PoseBounds { get; set; }
-
-    public override Bounds LocalBounds => PoseBounds ?? (Mesh.Exists() ? Mesh.Bounds : new Bounds());
 }

@@ -31,6 +31,11 @@ public class Texture : EngineObject
     /// <summary>Smaller copies for the distance. Off for pictures of the interface.</summary>
     public bool Mipmaps { get; init; } = true;
 
+    /// <summary>
+    /// Metres between the lowest and the highest place of the surface that it shows. Its opacity then tells the height, on opaque materials.
+    /// </summary>
+    public float Relief { get; init; }
+
     /// <summary>Rises when the pixels change.</summary>
     public int Version { get; private set; } = 1;
 

@@ -3,60 +3,37 @@ using Silk.NET.OpenGL;
 namespace Quellor.Engine;
 
 /// <summary>
-/// Draws everything that cameras see: the sun's shadow, then each camera's things from near to far, sky, what is see-through,
-/// the finishing touches, and the canvases on top. Start reading at <see cref="DrawFrame"/>.
+/// Draws everything that cameras see, once a frame: off-screen cameras first, then those of the window, the finishing touches, and the
+/// canvases on top. Start reading at <see cref="DrawFrame"/>; each pass has a class of its own.
 /// </summary>
-public sealed unsafe partial class GlRenderer : IDisposable
+public sealed unsafe class GlRenderer : IDisposable
 {
+    /// <summary>Frames between two look-outs for things that nobody needs any more.</summary>
+    private const int SweepEvery = 180;
+
+    /// <summary>Cameras that draw over others get a slice of the depths in front of theirs, so that both stay readable.</summary>
+    private const float FirstDepth = 0.1f, OverlayDepth = 0.03f;
+
     private readonly GL _gl;
-    private readonly TextureStore _textures;
-    private readonly MeshStore _meshes;
+    private readonly Gpu _gpu;
+    private readonly WorldPass _world;
+    private readonly Lighting _light;
+    private readonly FinishPass _finish;
+    private readonly CanvasPass _canvas;
     private readonly DrawList _list = new();
-    private readonly LampGrid _lamps = new();
-    private readonly ShadowMap _shadows;
-    private readonly NumberTexture _lampData, _lampCells, _lampList, _boneData;
-    private readonly Surface _scene, _bloomA, _bloomB, _graded, _screen;
-    private readonly uint _frameBuffer, _instanceBuffer, _emptyArray;
-    private readonly Dictionary<int, ShaderProgram> _worldShaders = [];
-    private readonly ShaderProgram _shadow, _shadowSkinned, _sky, _bloom, _blur, _post, _smooth, _copy, _canvas, _particles;
-    private Instance[] _instances = new Instance[1024];
-    private FrameData _frame;
-    private Light? _sun;
-    private bool _shadowsDrawn;
-    private int _frames;
+    private Surface? _screen;
 
     public GlRenderer(GL gl)
     {
         _gl = gl;
-        _textures = new TextureStore(gl);
-        _meshes = new MeshStore(gl);
-        _shadows = new ShadowMap(gl);
-        _lampData = new NumberTexture(gl, SizedInternalFormat.Rgba32f);
-        _lampCells = new NumberTexture(gl, SizedInternalFormat.RG32ui);
-        _lampList = new NumberTexture(gl, SizedInternalFormat.R16ui);
-        _boneData = new NumberTexture(gl, SizedInternalFormat.Rgba32f);
-        _scene = new Surface(gl, InternalFormat.Rgba16f, depth: true);
-        _bloomA = new Surface(gl, InternalFormat.Rgba16f, depth: false);
-        _bloomB = new Surface(gl, InternalFormat.Rgba16f, depth: false);
-        _graded = new Surface(gl, InternalFormat.Rgba8, depth: false);
-        _screen = new Surface(gl, InternalFormat.Rgba8, depth: false);
-        _frameBuffer = gl.GenBuffer();
-        _instanceBuffer = gl.GenBuffer();
-        _emptyArray = gl.GenVertexArray();
-        _shadow = new ShaderProgram(gl, "shadow", ShaderText.WorldVertex, ShaderText.ShadowFragment, "SHADOW");
-        _shadowSkinned = new ShaderProgram(gl, "skinned shadow", ShaderText.WorldVertex, ShaderText.ShadowFragment, "SHADOW", "SKINNED");
-        _sky = new ShaderProgram(gl, "sky", ShaderText.FullVertex, ShaderText.SkyFragment);
-        _bloom = new ShaderProgram(gl, "bloom", ShaderText.FullVertex, ShaderText.BloomFragment);
-        _blur = new ShaderProgram(gl, "blur", ShaderText.FullVertex, ShaderText.BlurFragment);
-        _post = new ShaderProgram(gl, "post", ShaderText.FullVertex, ShaderText.PostFragment);
-        _smooth = new ShaderProgram(gl, "smooth edges", ShaderText.FullVertex, ShaderText.SmoothFragment);
-        _copy = new ShaderProgram(gl, "copy", ShaderText.FullVertex, ShaderText.CopyFragment);
-        _canvas = new ShaderProgram(gl, "canvas", ShaderText.CanvasVertex, ShaderText.CanvasFragment);
-        _particles = new ShaderProgram(gl, "particles", ShaderText.ParticleVertex, ShaderText.ParticleFragment);
+        _gpu = new Gpu(gl);
+        _world = new WorldPass(_gpu);
+        _light = new Lighting(_gpu, _world);
+        _finish = new FinishPass(_gpu);
+        _canvas = new CanvasPass(_gpu);
         gl.FrontFace(FrontFaceDirection.CW);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
-        PrepareParticles();
         Current = this;
     }
 
@@ -66,21 +43,21 @@ public sealed unsafe partial class GlRenderer : IDisposable
     /// <summary>Canvases to lay over the picture, in order. The canvas module fills it before each frame.</summary>
     public List<CanvasBatch> Overlays { get; } = [];
 
+    /// <summary>Of the last frame.</summary>
     public int DrawCalls { get; private set; }
 
     /// <summary>Draws all cameras and overlays at <see cref="Screen"/>'s size. Show it with <see cref="Present"/> or read it with <see cref="Capture"/>.</summary>
     public void DrawFrame()
     {
-        DrawCalls = 0;
-        if (++_frames % 120 == 0) SweepUnused();
-        foreach (var renderer in Renderer.All) renderer.Seen = false;
-        _shadowsDrawn = false;
-        _screen.Resize(Screen.Width, Screen.Height);
-        Camera.All.Sort((a, b) => a.Order.CompareTo(b.Order));
+        Renderer.DrawnFrames++;
+        _gpu.Surfaces.Frame = Renderer.DrawnFrames;
+        if (Renderer.DrawnFrames % SweepEvery == 0) Sweep();
+        Camera.All.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id));
         foreach (var camera in Camera.All)
             if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
         DrawWindow();
-        DrawOverlays();
+        DrawCalls = _gpu.DrawCalls;
+        _gpu.DrawCalls = 0;
     }
 
     /// <summary>Draws one camera into its target now, in the middle of a frame.</summary>
@@ -89,303 +66,185 @@ public sealed unsafe partial class GlRenderer : IDisposable
         if (camera.Target.Exists()) DrawInto(camera, camera.Target);
     }
 
+    /// <summary>Draws a canvas into a texture instead of the window.</summary>
+    public void DrawCanvas(CanvasBatch canvas, RenderTarget target, Color background)
+    {
+        _gpu.BindTarget(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
+        _gl.ClearColor(background.R * background.A, background.G * background.A, background.B * background.A, background.A);
+        _gl.Clear(ClearBufferMask.ColorBufferBit);
+        _canvas.Draw(canvas, target.Width, target.Height);
+    }
+
     /// <summary>Copies the finished picture to the window.</summary>
     public void Present(int width, int height)
     {
+        if (_screen is null) return;
         _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _screen.Framebuffer);
         _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
         _gl.BlitFramebuffer(0, 0, _screen.Width, _screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
     }
 
     /// <summary>The finished picture, bottom row first.</summary>
-    public uint[] Capture()
-    {
-        var pixels = new uint[_screen.Width * _screen.Height];
-        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _screen.Framebuffer);
-        fixed (uint* data = pixels)
-            _gl.ReadPixels(0, 0, (uint)_screen.Width, (uint)_screen.Height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-        return pixels;
-    }
+    public uint[] Capture() => _screen is null ? new uint[Screen.Width * Screen.Height] : Read(_screen.Framebuffer, _screen.Width, _screen.Height);
 
     /// <summary>Reads a camera's picture back, for thumbnails that are kept.</summary>
-    public uint[] Read(RenderTarget target)
-    {
-        var pixels = new uint[target.Width * target.Height];
-        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _textures.FramebufferOf(target));
-        fixed (uint* data = pixels)
-            _gl.ReadPixels(0, 0, (uint)target.Width, (uint)target.Height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-        return pixels;
-    }
+    public uint[] Read(RenderTarget target) => Read(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
 
     public void Dispose()
     {
         if (ReferenceEquals(Current, this)) Current = null;
-        _textures.Dispose();
-        _meshes.Dispose();
-        _shadows.Dispose();
-        foreach (var surface in new[] { _scene, _bloomA, _bloomB, _graded, _screen }) surface.Dispose();
-        foreach (var numbers in new[] { _lampData, _lampCells, _lampList, _boneData }) numbers.Dispose();
-        foreach (var shader in _worldShaders.Values) shader.Dispose();
-        foreach (var shader in new[] { _shadow, _shadowSkinned, _sky, _bloom, _blur, _post, _smooth, _copy, _canvas, _particles }) shader.Dispose();
+        _light.Dispose();
+        _world.Dispose();
+        _canvas.Dispose();
+        _gpu.Dispose();
     }
 
-    private void SweepUnused()
+    private void Sweep()
     {
-        _textures.Sweep();
-        _meshes.Sweep();
-        SweepCanvases();
-        _list.Clear();
+        _gpu.Sweep();
+        _canvas.Sweep();
+        _light.Sweep();
         _list.Forget();
-        foreach (var renderer in Renderer.All) renderer.Remembered = [];
     }
 
     private void DrawWindow()
     {
-        _scene.Resize((int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale));
+        _screen = _gpu.Surfaces.Get(SurfaceUse.Screen, Screen.Width, Screen.Height, InternalFormat.Rgba8);
+        var scene = _gpu.Surfaces.Get(
+            SurfaceUse.Scene, (int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), InternalFormat.Rgba16f, depth: true);
         Camera? first = null;
+        var overlays = 0;
         foreach (var camera in Camera.All)
         {
             if (!camera.Running || camera.Target.Exists() || camera.Mask == 0) continue;
-            DrawCamera(camera, _scene);
+            DrawCamera(camera, scene, first is null || camera.Background is not null ? 0 : ++overlays);
             first ??= camera;
         }
 
-        if (first.Exists()) Finish(first, _scene, _screen.Framebuffer, _screen.Width, _screen.Height, first.Post, keepOpacity: false);
-        else
+        if (first.Exists()) _finish.Draw(first, scene, _screen.Framebuffer, _screen.Width, _screen.Height, keepOpacity: false);
+        _screen.Bind();
+        if (!first.Exists())
         {
-            _screen.Bind();
             _gl.ClearColor(0f, 0f, 0f, 1f);
             _gl.Clear(ClearBufferMask.ColorBufferBit);
         }
+
+        foreach (var canvas in Overlays) _canvas.Draw(canvas, _screen.Width, _screen.Height);
     }
 
     private void DrawInto(Camera camera, RenderTarget target)
     {
         camera.Wanted = false;
-        _scene.Resize(target.Width, target.Height);
-        DrawCamera(camera, _scene);
-        Finish(camera, _scene, _textures.FramebufferOf(target), target.Width, target.Height, camera.Post, keepOpacity: camera.Background is { A: < 1f });
+        // More samples a pixel come from a larger picture, which also smooths what shaders draw.
+        var factor = MathF.Sqrt(target.Samples);
+        var scene = _gpu.Surfaces.Get(SurfaceUse.Scene, (int)(target.Width * factor), (int)(target.Height * factor), InternalFormat.Rgba16f, depth: true);
+        DrawCamera(camera, scene, 0);
+        _finish.Draw(camera, scene, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, keepOpacity: camera.Background is { A: < 1f });
     }
 
-    private void DrawCamera(Camera camera, Surface surface)
+    /// <param name="overlay">0 for a picture of its own; else the how manieth camera that draws over the first.</param>
+    private void DrawCamera(Camera camera, Surface surface, int overlay)
     {
-        _sun = FindSun(camera);
-        if (!_shadowsDrawn && camera.Shadows && RenderQuality.ShadowSize > 0 && _sun is { Shadows: true } && !camera.Orthographic)
-        {
-            _shadowsDrawn = true;
-            _shadows.Update(camera, _sun, DrawCasters);
-        }
+        var frame = new FrameData { View = camera.View, Projection = camera.Projection };
+        frame.ViewProjection = frame.View * frame.Projection;
+        frame.Eye = new Vector4(camera.Transform.Position, Clock.Time % 3600f);
+        _light.Prepare(camera, ref frame);
 
-        SetFrame(camera, surface);
+        var area = camera.Viewport;
+        int left = (int)(area.X * surface.Width), bottom = (int)(area.Y * surface.Height);
+        int width = Math.Max(1, (int)(area.Width * surface.Width)), height = Math.Max(1, (int)(area.Height * surface.Height));
+        frame.Screen = new Vector4(width, height, left, bottom);
+        var (firstDepth, depths) = overlay == 0 ? (FirstDepth, 1f - FirstDepth) : (Math.Max(0f, FirstDepth - overlay * OverlayDepth), OverlayDepth);
+        frame.Lens = new Vector4(camera.Near, camera.Far, firstDepth, depths);
+        _gpu.Upload(frame);
+
         surface.Bind();
+        _gl.Viewport(left, bottom, (uint)width, (uint)height);
+        _gl.DepthRange(firstDepth, firstDepth + depths);
         _gl.Enable(EnableCap.DepthTest);
         _gl.DepthMask(true);
-        if (camera.Background is { } background)
-        {
-            var linear = background.ToLinear() * background.A;
-            _gl.ClearColor(linear.X, linear.Y, linear.Z, background.A);
-            _gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-        }
-        else
-        {
-            _gl.Clear(ClearBufferMask.DepthBufferBit);
-        }
-
-        _list.Clear();
-        _list.Gather(new Frustum(_frame.ViewProjection), camera.Transform.Position, camera.Mask, shadows: false, null);
-        _boneData.Fill(_list.Bones);
-        BindLight();
-        DrawGroups(_list.Groups, null);
+        if (overlay == 0) Clear(camera, left, bottom, width, height);
+        _list.Gather(DrawView.Of(camera, height));
+        _light.Bind();
+        _world.DrawSolid(_list, _light);
+        if (RenderQuality.CornerShade && overlay == 0 && !camera.Orthographic) ShadeCorners(camera, surface);
         if (camera.DrawsSky && camera.Background is { A: >= 1f }) DrawSky(camera);
-        DrawTransparent();
-        DrawParticles(camera, surface);
-    }
-
-    private static Light? FindSun(Camera camera)
-    {
-        Light? best = null;
-        foreach (var light in Light.All)
-            if (light.Kind == LightKind.Sun && light.Running && (light.Mask & camera.Mask) != 0 && (best is null || light.Intensity > best.Intensity)) best = light;
-        return best;
-    }
-
-    private void DrawCasters(Matrix4x4 matrix, bool scenery)
-    {
-        _frame.SunMatrix = matrix;
-        UploadFrame();
-        _list.Clear();
-        _list.Gather(new Frustum(matrix), default, ~0, shadows: true, scenery);
-        _boneData.Fill(_list.Bones);
-        _gl.Enable(EnableCap.DepthTest);
-        _gl.DepthMask(true);
-        _gl.Disable(EnableCap.CullFace);
-        _gl.Enable(EnableCap.PolygonOffsetFill);
-        _gl.PolygonOffset(1.5f, 2f);
-        DrawGroups(_list.Groups, _shadow);
-        _gl.Disable(EnableCap.PolygonOffsetFill);
-    }
-
-    private void SetFrame(Camera camera, Surface surface)
-    {
-        var view = camera.View;
-        var projection = camera.Projection;
-        var sun = _sun;
-        var ambient = Atmosphere.AmbientBrightness;
-        _frame.View = view;
-        _frame.Projection = projection;
-        _frame.ViewProjection = view * projection;
-        _frame.SunMatrix = _shadows.Matrix;
-        _frame.Eye = new Vector4(camera.Transform.Position, Clock.Time % 3600f);
-        _frame.SunWay = new Vector4(sun is null ? Vector3.UnitY : -sun.Transform.Forward, 1f);
-        _frame.SunLight = new Vector4(sun is null ? Vector3.Zero : sun.Color.ToLinear() * sun.Intensity, _shadows.Texel);
-        _frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Atmosphere.AmbientSky.ToLinear() * ambient, 0f);
-        _frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * ambient, 0f);
-        _frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * ambient, 0f);
-        _frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
-        _frame.FogRange = new Vector4(Fog.Start, Fog.End, Fog.Density, Fog.HeightFalloff);
-        _frame.SkyTop = new Vector4(Atmosphere.SkyTop.ToLinear() * Atmosphere.SkyBrightness, 0f);
-        _frame.SkyHorizon = new Vector4(Atmosphere.SkyHorizon.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.Clouds);
-        _frame.SkyGround = new Vector4(Atmosphere.SkyGround.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.Stars);
-        _lamps.Fill(camera, view, sun);
-        _frame.Grid = new Vector4(LampGrid.Columns, LampGrid.Rows, LampGrid.Slices, LampGrid.Near);
-        _frame.Screen = new Vector4(surface.Width, surface.Height, 0f, LampGrid.SliceScale);
-        var shadows = _shadowsDrawn && camera.Shadows && sun is { Shadows: true };
-        _frame.Flags = new Vector4(_lamps.Count > 0 ? 1f : 0f, shadows ? 1f : 0f, 0f, Atmosphere.Wetness);
-        UploadFrame();
-        if (_lamps.Count == 0) return;
-        _lampData.Fill<Vector4>(_lamps.Data.AsSpan(0, _lamps.Count * 3));
-        _lampCells.Fill<uint>(_lamps.Cells);
-        _lampList.Fill<ushort>(_lamps.List.AsSpan(0, Math.Max(1, _lamps.ListLength)));
-    }
-
-    private void UploadFrame()
-    {
-        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _frameBuffer);
-        fixed (FrameData* data = &_frame) _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameData), data, BufferUsageARB.StreamDraw);
-        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, ShaderProgram.FrameBlock, _frameBuffer);
-    }
-
-    private void BindLight()
-    {
-        _gl.ActiveTexture(TextureUnit.Texture1);
-        _gl.BindTexture(TextureTarget.Texture2D, _shadows.Texture);
-        _lampData.Bind(2);
-        _lampCells.Bind(3);
-        _lampList.Bind(4);
-    }
-
-    /// <param name="caster">Draw with this instead of the things' own look.</param>
-    private void DrawGroups(List<DrawGroup> groups, ShaderProgram? caster)
-    {
-        var total = 0;
-        foreach (var group in groups)
+        if (!_list.SeeThrough.IsEmpty)
         {
-            group.First = total;
-            total += group.Count;
+            KeepBehind(surface);
+            _world.DrawSeeThrough(_list, _light);
         }
 
-        if (total == 0) return;
-        if (_instances.Length < total) _instances = new Instance[total * 2];
-        foreach (var group in groups) group.Instances.AsSpan(0, group.Count).CopyTo(_instances.AsSpan(group.First));
-        UploadInstances(total);
-        _gl.Disable(EnableCap.Blend);
-        _boneData.Bind(5);
-        foreach (var group in groups)
-        {
-            (caster is null ? WorldShader(group) : group.Skinned ? _shadowSkinned : caster).Use();
-            if (caster is null) SetCulling(group.TwoSided);
-            Draw(group, group.First, group.Count);
-        }
+        _gl.DepthRange(0f, 1f);
     }
 
-    private void DrawTransparent()
+    private void Clear(Camera camera, int left, int bottom, int width, int height)
     {
-        var things = _list.Transparent;
-        if (things.IsEmpty) return;
-        if (_instances.Length < things.Length) _instances = new Instance[things.Length * 2];
-        for (var i = 0; i < things.Length; i++) _instances[i] = things[i].Instance;
-        UploadInstances(things.Length);
-        _gl.Enable(EnableCap.Blend);
-        _gl.DepthMask(false);
-        for (var i = 0; i < things.Length;)
-        {
-            var group = things[i].Group;
-            var end = i + 1;
-            while (end < things.Length && ReferenceEquals(things[end].Group, group)) end++;
-            WorldShader(group).Use();
-            SetCulling(group.TwoSided);
-            if (group.DepthTest) _gl.Enable(EnableCap.DepthTest);
-            else _gl.Disable(EnableCap.DepthTest);
-            if (group.Blend == Blend.Multiply) _gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.OneMinusSrcAlpha);
-            else _gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
-            Draw(group, i, end - i);
-            i = end;
-        }
-
-        _gl.Enable(EnableCap.DepthTest);
-        _gl.DepthMask(true);
-        _gl.Disable(EnableCap.Blend);
-    }
-
-    private void UploadInstances(int count)
-    {
-        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instanceBuffer);
-        fixed (Instance* data = _instances)
-            _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(Instance)), data, BufferUsageARB.StreamDraw);
-    }
-
-    private void Draw(DrawGroup group, int first, int count)
-    {
-        var mesh = _meshes.Get(group.Mesh);
-        _gl.BindVertexArray(mesh.VertexArray);
-        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instanceBuffer);
-        // OpenGL 3.3 knows no first instance: the attributes are pointed at it instead.
-        for (uint row = 0; row < Instance.Rows; row++)
-            _gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, (uint)sizeof(Instance), (void*)(first * sizeof(Instance) + row * 16));
-        _textures.Bind(group.Texture, 0);
-        var part = group.Mesh.Parts[group.Part];
-        _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
-        DrawCalls++;
-    }
-
-    private void SetCulling(bool twoSided)
-    {
-        if (twoSided) _gl.Disable(EnableCap.CullFace);
-        else _gl.Enable(EnableCap.CullFace);
-    }
-
-    private ShaderProgram WorldShader(DrawGroup group)
-    {
-        var key = (int)group.Shading | (int)group.Blend << 2 | (group.Skinned ? 64 : 0) | (RenderQuality.Fast ? 128 : 0);
-        if (_worldShaders.TryGetValue(key, out var known)) return known;
-        var defines = new List<string>();
-        if (group.Shading == Shading.Unlit) defines.Add("UNLIT");
-        if (group.Blend == Blend.Cutout) defines.Add("CUTOUT");
-        if (group.Blend is Blend.Alpha or Blend.Additive or Blend.Multiply) defines.Add("BLENDED");
-        if (group.Blend == Blend.Additive) defines.Add("ADDITIVE");
-        if (group.Skinned) defines.Add("SKINNED");
-        if (RenderQuality.Fast) defines.Add("FAST");
-        return _worldShaders[key] = new ShaderProgram(_gl, "world " + string.Join(' ', defines), ShaderText.WorldVertex, ShaderText.WorldFragment, defines.ToArray());
+        _gl.Enable(EnableCap.ScissorTest);
+        _gl.Scissor(left, bottom, (uint)width, (uint)height);
+        var background = camera.Background ?? Color.Black;
+        var linear = background.ToLinear() * background.A;
+        _gl.ClearColor(linear.X, linear.Y, linear.Z, background.A);
+        _gl.Clear(camera.Background is null ? ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        _gl.Disable(EnableCap.ScissorTest);
     }
 
     private void DrawSky(Camera camera)
     {
-        _sky.Use();
+        var shader = _gpu.Shaders.Full("sky.frag");
+        shader.Use();
         Matrix4x4.Invert(camera.View, out var inverse);
-        _sky.Set("inverseView", inverse);
-        var tall = MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
-        _sky.Set("lens", new Vector2(tall * camera.Aspect, tall));
+        shader.Set("inverseView", inverse);
+        shader.Set("halfPicture", HalfPicture(camera));
         _gl.DepthMask(false);
-        DrawFull();
+        _gpu.DrawFull();
         _gl.DepthMask(true);
     }
 
-    /// <summary>A triangle that covers the picture, at the farthest depth.</summary>
-    private void DrawFull()
+    private void ShadeCorners(Camera camera, Surface surface)
     {
-        _gl.Disable(EnableCap.CullFace);
-        _gl.BindVertexArray(_emptyArray);
-        _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-        DrawCalls++;
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, surface.WithoutDepth);
+        _gl.Disable(EnableCap.DepthTest);
+        _gl.Enable(EnableCap.Blend);
+        _gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.Zero);
+        var shader = _gpu.Shaders.Full("corners.frag");
+        shader.Use();
+        shader.Set("halfPicture", HalfPicture(camera));
+        _gpu.Bind(Units.Depth, surface.Depth);
+        _gpu.DrawFull();
+        _gl.Disable(EnableCap.Blend);
+        _gl.Enable(EnableCap.DepthTest);
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, surface.Framebuffer);
+    }
+
+    /// <summary>See-through things read how far the solid ones are, and some of them what they look like: from a copy, as the original is drawn into.</summary>
+    private void KeepBehind(Surface surface)
+    {
+        var copy = _gpu.Surfaces.Get(SurfaceUse.Behind, surface.Width, surface.Height, InternalFormat.Rgba16f, depth: true);
+        var seesPicture = false;
+        foreach (ref readonly var thing in _list.SeeThrough) seesPicture |= thing.Look.Effect is { SeesBehind: true };
+        _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, surface.Framebuffer);
+        _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, copy.Framebuffer);
+        _gl.BlitFramebuffer(
+            0, 0, surface.Width, surface.Height, 0, 0, surface.Width, surface.Height,
+            seesPicture ? ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit : ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, surface.Framebuffer);
+        _gpu.Bind(Units.Depth, copy.Depth);
+        _gpu.Bind(Units.Behind, copy.Color);
+    }
+
+    private uint[] Read(uint framebuffer, int width, int height)
+    {
+        var pixels = new uint[width * height];
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        fixed (uint* data = pixels) _gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+        return pixels;
+    }
+
+    /// <summary>Half the width and height of the picture, a metre ahead.</summary>
+    private static Vector2 HalfPicture(Camera camera)
+    {
+        var tall = MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
+        return new Vector2(tall * camera.Aspect, tall);
     }
 }

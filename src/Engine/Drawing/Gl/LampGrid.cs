@@ -7,29 +7,34 @@ internal sealed class LampGrid
 {
     public const int Columns = 16, Rows = 9, Slices = 24;
     public const float Near = 0.4f, Far = 160f;
+
+    /// <summary>Vectors a lamp in <see cref="Data"/>.</summary>
+    private const int DataRows = 4;
+
     private const int MostLamps = 256;
 
-    private readonly List<Light> _seen = [];
     private readonly (int Left, int Right, int Bottom, int Top, int First, int Last)[] _reach = new (int, int, int, int, int, int)[MostLamps];
     private readonly int[] _counts = new int[Columns * Rows * Slices];
+    private readonly Vector4[] _data = new Vector4[MostLamps * DataRows];
+    private readonly uint[] _cells = new uint[Columns * Rows * Slices * 2];
+    private ushort[] _list = new ushort[4096];
+    private int _listLength;
 
     public static readonly float SliceScale = Slices / MathF.Log(Far / Near);
 
-    /// <summary>Three rows a lamp: place and range, colour, cone.</summary>
-    public Vector4[] Data { get; } = new Vector4[MostLamps * 3];
-
-    /// <summary>Start and count in <see cref="List"/> of each cell.</summary>
-    public uint[] Cells { get; } = new uint[Columns * Rows * Slices * 2];
-
-    public ushort[] List { get; private set; } = new ushort[4096];
-
-    public int ListLength { get; private set; }
-
     public int Count { get; private set; }
 
+    /// <summary>Place and range; colour and whether there is more to know; cone; layers.</summary>
+    public ReadOnlySpan<Vector4> Data => _data.AsSpan(0, Count * DataRows);
+
+    /// <summary>Start and count in <see cref="List"/> of each cell.</summary>
+    public ReadOnlySpan<uint> Cells => _cells;
+
+    public ReadOnlySpan<ushort> List => _list.AsSpan(0, Math.Max(1, _listLength));
+
+    /// <param name="sun">Has a place of its own in the shaders; other suns count as lamps that reach everywhere.</param>
     public void Fill(Camera camera, in Matrix4x4 view, Light? sun)
     {
-        _seen.Clear();
         Count = 0;
         Array.Clear(_counts);
         var tall = camera.Orthographic ? 1f : MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
@@ -54,13 +59,13 @@ internal sealed class LampGrid
         var start = 0;
         for (var i = 0; i < _counts.Length; i++)
         {
-            Cells[i * 2] = (uint)start;
-            Cells[i * 2 + 1] = 0;
+            _cells[i * 2] = (uint)start;
+            _cells[i * 2 + 1] = 0;
             start += _counts[i];
         }
 
-        ListLength = start;
-        if (List.Length < start) List = new ushort[start * 2];
+        _listLength = start;
+        if (_list.Length < start) _list = new ushort[start * 2];
         for (var lamp = 0; lamp < Count; lamp++)
         {
             var (left, right, bottom, top, first, last) = _reach[lamp];
@@ -69,7 +74,7 @@ internal sealed class LampGrid
                     for (var x = left; x <= right; x++)
                     {
                         var cell = ((z * Rows + y) * Columns + x) * 2;
-                        List[Cells[cell] + Cells[cell + 1]++] = (ushort)lamp;
+                        _list[_cells[cell] + _cells[cell + 1]++] = (ushort)lamp;
                     }
         }
     }
@@ -98,12 +103,15 @@ internal sealed class LampGrid
 
     private void Write(Light light)
     {
-        var position = light.Transform.Position;
+        var isSpot = light.Kind == LightKind.Spot;
         var forward = light.Transform.Forward;
-        var isSun = light.Kind == LightKind.Sun;
-        Data[Count * 3] = isSun ? new Vector4(-forward, -1f) : new Vector4(position, light.Range);
-        Data[Count * 3 + 1] = new Vector4(light.Color.ToLinear() * light.Intensity, 0f);
-        Data[Count * 3 + 2] = new Vector4(forward, light.Kind == LightKind.Spot ? MathF.Cos(light.SpotAngle * 0.5f * Maths.DegreesToRadians) : -2f);
+        var more = isSpot || light.Mask != ~0;
+        var row = Count * DataRows;
+        _data[row] = light.Kind == LightKind.Sun ? new Vector4(-forward, -1f) : new Vector4(light.Transform.Position, light.Range);
+        _data[row + 1] = new Vector4(light.Color.ToLinear() * light.Intensity, more ? 1f : 0f);
+        _data[row + 2] = new Vector4(forward, isSpot ? MathF.Cos(light.SpotAngle * 0.5f * Maths.DegreesToRadians) : -2f);
+        // Halves of the mask, as a float holds only 24 bits exactly.
+        _data[row + 3] = new Vector4(light.Mask & 0xFFFF, (light.Mask >> 16) & 0xFFFF, 0f, 0f);
     }
 
     private static int Column(float across, int count) => (int)MathF.Floor(Math.Clamp(across * 0.5f + 0.5f, -1f, 2f) * count);

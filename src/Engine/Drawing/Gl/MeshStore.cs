@@ -107,19 +107,3 @@ internal sealed class GpuMesh(Mesh owner, uint vertexArray, uint vertices, uint 
     public readonly uint Indices = indices;
     public int Version;
 }
-
-/// <summary>What is told to the GPU of each thing drawn: seven rows of four numbers.</summary>
-[StructLayout(LayoutKind.Sequential)]
-internal struct Instance
-{
-    public const int Rows = 7;
-
-    public Vector4 Row0, Row1, Row2, Tint, Shine, Tiling, Extra;
-
-    public void SetPose(in Matrix4x4 world)
-    {
-        Row0 = new Vector4(world.M11, world.M21, world.M31, world.M41);
-        Row1 = new Vector4(world.M12, world.M22, world.M32, world.M42);
-        Row2 = new Vector4(world.M13, world.M23, world.M33, world.M43);
-    }
-}

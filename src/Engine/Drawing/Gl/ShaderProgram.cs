@@ -3,20 +3,30 @@ using Silk.NET.OpenGL;
 namespace Quellor.Engine;
 
 /// <summary>A linked shader. Uniform places are looked up once, as each look-up by name allocates.</summary>
-internal sealed class ShaderProgram : IDisposable
+internal sealed unsafe class ShaderProgram : IDisposable
 {
     public const uint FrameBlock = 0;
+
+    /// <summary>Which texture unit each sampler reads.</summary>
+    private static readonly (string Name, int Unit)[] Samplers =
+    [
+        ("surfaceTexture", Units.Surface), ("picture", Units.Surface), ("detail", Units.Detail), ("glow", Units.Detail),
+        ("shadowNear", Units.ShadowNear), ("shadowFar", Units.ShadowFar), ("skyHeights", Units.SkyHeights),
+        ("lampData", Units.LampData), ("lampCells", Units.LampCells), ("lampList", Units.LampList),
+        ("bones", Units.Bones), ("depth", Units.Depth), ("behindPicture", Units.Behind),
+    ];
 
     private readonly GL _gl;
     private readonly uint _program;
     private readonly Dictionary<string, int> _places = [];
 
-    public ShaderProgram(GL gl, string name, string vertex, string fragment, params ReadOnlySpan<string> defines)
+    public ShaderProgram(GL gl, string name, string vertex, string fragment, SurfaceEffect? effect, params ReadOnlySpan<string> defines)
     {
         _gl = gl;
-        var header = "#version 330 core\n" + string.Concat(defines.ToArray().Select(define => $"#define {define}\n"));
-        var vertexShader = Compile(name, ShaderType.VertexShader, header + ShaderText.Common + vertex);
-        var fragmentShader = Compile(name, ShaderType.FragmentShader, header + ShaderText.Common + fragment);
+        var header = "#version 330 core\n";
+        foreach (var define in defines) header += $"#define {define}\n";
+        var vertexShader = Compile(name, ShaderType.VertexShader, header + ShaderSources.Load(vertex, effect));
+        var fragmentShader = Compile(name, ShaderType.FragmentShader, header + ShaderSources.Load(fragment, effect));
         _program = gl.CreateProgram();
         gl.AttachShader(_program, vertexShader);
         gl.AttachShader(_program, fragmentShader);
@@ -24,12 +34,12 @@ internal sealed class ShaderProgram : IDisposable
         gl.DeleteShader(vertexShader);
         gl.DeleteShader(fragmentShader);
         if (gl.GetProgram(_program, ProgramPropertyARB.LinkStatus) == 0)
-            throw new InvalidOperationException($"Shader \"{name}\" doesn't link: {gl.GetProgramInfoLog(_program)}");
+            throw new PlatformNotSupportedException($"Shader \"{name}\" doesn't link: {gl.GetProgramInfoLog(_program)}");
 
         var block = gl.GetUniformBlockIndex(_program, "Frame");
         if (block != uint.MaxValue) gl.UniformBlockBinding(_program, block, FrameBlock);
-        Use();
-        foreach (var (sampler, unit) in ShaderText.Samplers)
+        gl.UseProgram(_program);
+        foreach (var (sampler, unit) in Samplers)
             if (gl.GetUniformLocation(_program, sampler) is >= 0 and var place) gl.Uniform1(place, unit);
     }
 
@@ -41,11 +51,14 @@ internal sealed class ShaderProgram : IDisposable
 
     public void Set(string name, Vector2 value) => _gl.Uniform2(Place(name), value);
 
-    public void Set(string name, Vector3 value) => _gl.Uniform3(Place(name), value);
-
     public void Set(string name, Vector4 value) => _gl.Uniform4(Place(name), value);
 
-    public unsafe void Set(string name, in Matrix4x4 value)
+    public void Set(string name, ReadOnlySpan<Vector4> values)
+    {
+        fixed (Vector4* first = values) _gl.Uniform4(Place(name), (uint)values.Length, (float*)first);
+    }
+
+    public void Set(string name, in Matrix4x4 value)
     {
         fixed (Matrix4x4* pointer = &value) _gl.UniformMatrix4(Place(name), 1, false, (float*)pointer);
     }
@@ -64,7 +77,13 @@ internal sealed class ShaderProgram : IDisposable
         _gl.ShaderSource(shader, text);
         _gl.CompileShader(shader);
         if (_gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0)
-            throw new InvalidOperationException($"Shader \"{name}\" ({type}) doesn't compile: {_gl.GetShaderInfoLog(shader)}");
+            throw new PlatformNotSupportedException($"Shader \"{name}\" ({type}) doesn't compile: {_gl.GetShaderInfoLog(shader)}");
         return shader;
     }
+}
+
+/// <summary>Texture units by what they hold.</summary>
+internal static class Units
+{
+    public const int Surface = 0, Detail = 1, ShadowNear = 2, ShadowFar = 3, SkyHeights = 4, LampData = 5, LampCells = 6, LampList = 7, Bones = 8, Depth = 9, Behind = 10;
 }

@@ -2,106 +2,117 @@ using Silk.NET.OpenGL;
 
 namespace Quellor.Engine;
 
-/// <summary>
-/// The sun's view of a square around the camera. Scenery is drawn only when the square moves on; each frame starts from that picture
-/// and adds what moves.
-/// </summary>
-internal sealed unsafe class ShadowMap(GL gl) : IDisposable
+/// <summary>Draws what casts a shadow into the bound map.</summary>
+internal interface ICasterDrawer
 {
-    private const float Depth = 260f;
+    void DrawCasters(in Matrix4x4 matrix, Quaternion turn, DrawPurpose purpose);
+}
 
-    private readonly Depths _scenery = new(gl);
-    private readonly Depths _all = new(gl);
-    private (Vector3 Center, Quaternion Turn, int Size, float Reach, int Scene, int Casters) _drawn;
+/// <summary>
+/// The sun's view of a square around the camera. What stands is drawn only when the square moves on or the scenery changes; each
+/// frame begins with that picture and adds what moves.
+/// </summary>
+internal sealed class ShadowMap(GL gl) : IDisposable
+{
+    private const float Depth = 300f;
+
+    private DepthMap? _standing, _all;
+    private (Vector3 Center, Quaternion Turn, int Size, float Reach, int Scenery) _drawn;
 
     public Matrix4x4 Matrix { get; private set; } = Matrix4x4.Identity;
 
-    public float Texel => 1f / Math.Max(1, _all.Size);
+    public uint Texture => _all?.Texture ?? 0;
 
-    public uint Texture => _all.Texture;
-
-    /// <param name="draw">Draws the casters of one kind into the bound map.</param>
-    public void Update(Camera camera, Light sun, Action<Matrix4x4, bool> draw)
+    /// <param name="around">Middle of what is looked at.</param>
+    /// <param name="reach">Half the side of the square, in metres.</param>
+    /// <param name="scenery">Changes when what stands has changed.</param>
+    public void Update(Vector3 around, Quaternion turn, float reach, int size, int scenery, ICasterDrawer drawer)
     {
-        var size = RenderQuality.ShadowSize;
-        var reach = RenderQuality.ShadowDistance;
-        var turn = sun.Transform.Rotation;
         // The square moves in wide steps of whole texels, so that edges don't crawl and scenery is seldom drawn anew.
         var step = reach * 0.25f;
-        var ahead = camera.Transform.Position + camera.Transform.Forward.Flat().Direction() * (reach * 0.45f);
-        var local = Vector3.Transform(ahead, Quaternion.Conjugate(turn));
+        var local = Vector3.Transform(around, Quaternion.Conjugate(turn));
         var center = new Vector3(MathF.Round(local.X / step) * step, MathF.Round(local.Y / step) * step, MathF.Round(local.Z / 20f) * 20f);
-        var casters = 0;
-        foreach (var renderer in Renderer.All)
-            if (renderer.Static) casters++;
-        var wanted = (center, turn, size, reach, Scenes.Active.Handle, casters);
-        var fresh = _scenery.Resize(size) | _all.Resize(size) || wanted != _drawn;
-        if (fresh)
+        if (_all?.Size != size)
+        {
+            Dispose();
+            _standing = new DepthMap(gl, size, compared: true);
+            _all = new DepthMap(gl, size, compared: true);
+            _drawn = default;
+        }
+
+        var wanted = (center, turn, size, reach, scenery);
+        if (wanted != _drawn)
         {
             _drawn = wanted;
             var eye = Vector3.Transform(center, turn) - turn.Forward() * (Depth * 0.5f);
             Matrix = Project.View(eye, turn) * Project.Orthographic(reach, 1f, 0.1f, Depth);
-            _scenery.Begin(clear: true);
-            draw(Matrix, true);
+            _standing!.Begin(clear: true);
+            drawer.DrawCasters(Matrix, turn, DrawPurpose.StandingCasters);
         }
 
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _scenery.Framebuffer);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _all.Framebuffer);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _standing!.Framebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _all!.Framebuffer);
         gl.BlitFramebuffer(0, 0, size, size, 0, 0, size, size, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
         _all.Begin(clear: false);
-        draw(Matrix, false);
+        drawer.DrawCasters(Matrix, turn, DrawPurpose.MovingCasters);
     }
 
     public void Dispose()
     {
-        _scenery.Dispose();
-        _all.Dispose();
+        _standing?.Dispose();
+        _all?.Dispose();
+        _standing = _all = null;
     }
+}
 
-    private sealed class Depths(GL gl) : IDisposable
+/// <summary>A square of depths alone.</summary>
+internal sealed unsafe class DepthMap : IDisposable
+{
+    private readonly GL _gl;
+
+    /// <param name="compared">Shaders ask whether something is nearer than a given depth, softly; otherwise they read the depth.</param>
+    public DepthMap(GL gl, int size, bool compared)
     {
-        public int Size { get; private set; }
-
-        public uint Texture { get; private set; }
-
-        public uint Framebuffer { get; private set; }
-
-        public bool Resize(int size)
+        _gl = gl;
+        Size = size;
+        Texture = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, Texture);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        Set(TextureParameterName.TextureMinFilter, (int)(compared ? TextureMinFilter.Linear : TextureMinFilter.Nearest));
+        Set(TextureParameterName.TextureMagFilter, (int)(compared ? TextureMagFilter.Linear : TextureMagFilter.Nearest));
+        Set(TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);
+        Set(TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge);
+        if (compared)
         {
-            if (size == Size) return false;
-            Dispose();
-            Size = size;
-            Texture = gl.GenTexture();
-            gl.BindTexture(TextureTarget.Texture2D, Texture);
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Linear);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Linear);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);
-            Framebuffer = gl.GenFramebuffer();
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, Texture, 0);
-            gl.DrawBuffer(DrawBufferMode.None);
-            gl.ReadBuffer(ReadBufferMode.None);
-            return true;
+            Set(TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture);
+            Set(TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);
         }
 
-        public void Begin(bool clear)
-        {
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
-            gl.Viewport(0, 0, (uint)Size, (uint)Size);
-            if (clear) gl.Clear(ClearBufferMask.DepthBufferBit);
-        }
-
-        public void Dispose()
-        {
-            if (Framebuffer == 0) return;
-            gl.DeleteFramebuffer(Framebuffer);
-            gl.DeleteTexture(Texture);
-            Framebuffer = Texture = 0;
-            Size = 0;
-        }
+        Framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, Texture, 0);
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
     }
+
+    public int Size { get; }
+
+    public uint Texture { get; }
+
+    public uint Framebuffer { get; }
+
+    public void Begin(bool clear)
+    {
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+        _gl.Viewport(0, 0, (uint)Size, (uint)Size);
+        if (clear) _gl.Clear(ClearBufferMask.DepthBufferBit);
+    }
+
+    public void Dispose()
+    {
+        _gl.DeleteFramebuffer(Framebuffer);
+        _gl.DeleteTexture(Texture);
+    }
+
+    private void Set(TextureParameterName name, int value) => _gl.TexParameter(TextureTarget.Texture2D, name, value);
 }

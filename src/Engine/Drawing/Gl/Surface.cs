@@ -2,25 +2,14 @@ using Silk.NET.OpenGL;
 
 namespace Quellor.Engine;
 
-/// <summary>A picture on the GPU that the renderer draws into, with depth if it needs one. Remade when its size changes.</summary>
-internal sealed unsafe class Surface(GL gl, InternalFormat format, bool depth) : IDisposable
+/// <summary>A picture on the GPU that the renderer draws into, with depth if it needs one.</summary>
+internal sealed unsafe class Surface : IDisposable
 {
-    public int Width { get; private set; }
+    private readonly GL _gl;
 
-    public int Height { get; private set; }
-
-    public uint Color { get; private set; }
-
-    public uint Depth { get; private set; }
-
-    public uint Framebuffer { get; private set; }
-
-    public void Resize(int width, int height)
+    public Surface(GL gl, int width, int height, InternalFormat format, bool depth)
     {
-        width = Math.Max(1, width);
-        height = Math.Max(1, height);
-        if (width == Width && height == Height) return;
-        Dispose();
+        _gl = gl;
         Width = width;
         Height = height;
         Framebuffer = gl.GenFramebuffer();
@@ -37,32 +26,96 @@ internal sealed unsafe class Surface(GL gl, InternalFormat format, bool depth) :
             throw new PlatformNotSupportedException($"This graphics driver can't draw into a {format} picture of {width} x {height}.");
     }
 
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public uint Color { get; }
+
+    public uint Depth { get; }
+
+    public uint Framebuffer { get; }
+
+    /// <summary>Draws into the colours alone, while the depth is read.</summary>
+    public uint WithoutDepth
+    {
+        get
+        {
+            if (field != 0) return field;
+            field = _gl.GenFramebuffer();
+            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, field);
+            _gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Color, 0);
+            return field;
+        }
+    }
+
+    /// <summary>Frame in which it was last asked for.</summary>
+    public int UsedIn { get; set; }
+
     public void Bind()
     {
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
-        gl.Viewport(0, 0, (uint)Width, (uint)Height);
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+        _gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
     public void Dispose()
     {
-        if (Framebuffer == 0) return;
-        gl.DeleteFramebuffer(Framebuffer);
-        gl.DeleteTexture(Color);
-        if (Depth != 0) gl.DeleteTexture(Depth);
-        Framebuffer = Color = Depth = 0;
-        Width = Height = 0;
+        _gl.DeleteFramebuffer(Framebuffer);
+        _gl.DeleteFramebuffer(WithoutDepth);
+        _gl.DeleteTexture(Color);
+        if (Depth != 0) _gl.DeleteTexture(Depth);
     }
 
     private uint Make(InternalFormat kind, PixelFormat pixels, PixelType type, bool linear)
     {
-        var name = gl.GenTexture();
-        gl.BindTexture(TextureTarget.Texture2D, name);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, kind, (uint)Width, (uint)Height, 0, pixels, type, null);
+        var name = _gl.GenTexture();
+        _gl.BindTexture(TextureTarget.Texture2D, name);
+        _gl.TexImage2D(TextureTarget.Texture2D, 0, kind, (uint)Width, (uint)Height, 0, pixels, type, null);
         var filter = (int)(linear ? TextureMinFilter.Linear : TextureMinFilter.Nearest);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, filter);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, filter);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, filter);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, filter);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge);
         return name;
+    }
+}
+
+/// <summary>What a surface serves for. Two purposes never share one.</summary>
+internal enum SurfaceUse { Scene, Behind, Graded, Screen, Glow0, Glow1, Glow2, Glow3, Glow4, Heights }
+
+/// <summary>Lends surfaces by purpose and size, so that cameras of different sizes can take turns without making them anew.</summary>
+internal sealed class SurfacePool(GL gl) : IDisposable
+{
+    private const int IdleFrames = 240;
+
+    private readonly Dictionary<(SurfaceUse, int, int, InternalFormat), Surface> _surfaces = [];
+    private readonly List<(SurfaceUse, int, int, InternalFormat)> _idle = [];
+
+    public int Frame { get; set; }
+
+    public Surface Get(SurfaceUse use, int width, int height, InternalFormat format = InternalFormat.Rgba16f, bool depth = false)
+    {
+        var key = (use, Math.Max(1, width), Math.Max(1, height), format);
+        if (!_surfaces.TryGetValue(key, out var surface)) _surfaces[key] = surface = new Surface(gl, key.Item2, key.Item3, format, depth);
+        surface.UsedIn = Frame;
+        return surface;
+    }
+
+    public void Sweep()
+    {
+        foreach (var (key, surface) in _surfaces)
+            if (surface.UsedIn < Frame - IdleFrames) _idle.Add(key);
+        foreach (var key in _idle)
+        {
+            _surfaces[key].Dispose();
+            _surfaces.Remove(key);
+        }
+
+        _idle.Clear();
+    }
+
+    public void Dispose()
+    {
+        foreach (var surface in _surfaces.Values) surface.Dispose();
     }
 }

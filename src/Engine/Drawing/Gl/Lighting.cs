@@ -1,0 +1,180 @@
+using Silk.NET.OpenGL;
+
+namespace Quellor.Engine;
+
+/// <summary>Everything that lights a camera's picture: its sun with shadows, the open sky, lamps, haze. Made ready before the camera draws.</summary>
+internal sealed class Lighting : ICasterDrawer, IDisposable
+{
+    private const int MostSuns = 3;
+
+    private readonly Gpu _gpu;
+    private readonly WorldPass _world;
+    private readonly DrawList _casters = new();
+    private readonly LampGrid _lamps = new();
+    private readonly SkyMap _sky;
+    private readonly NumberTexture _lampData, _lampCells, _lampList;
+    private readonly List<SunShadows> _suns = [];
+    private SunShadows? _shadows;
+    private Light? _sun;
+
+    public Lighting(Gpu gpu, WorldPass world)
+    {
+        _gpu = gpu;
+        _world = world;
+        _sky = new SkyMap(gpu);
+        _lampData = new NumberTexture(gpu.Gl, SizedInternalFormat.Rgba32f);
+        _lampCells = new NumberTexture(gpu.Gl, SizedInternalFormat.RG32ui);
+        _lampList = new NumberTexture(gpu.Gl, SizedInternalFormat.R16ui);
+    }
+
+    /// <summary>Shadow maps of one sun: a sharp one around the camera and a wide one.</summary>
+    private sealed class SunShadows(GL gl, Light owner) : IDisposable
+    {
+        public Light Owner { get; set; } = owner;
+
+        public int DrawnIn { get; set; } = -1;
+
+        public ShadowMap Near { get; } = new(gl);
+
+        public ShadowMap Far { get; } = new(gl);
+
+        public void Dispose()
+        {
+            Near.Dispose();
+            Far.Dispose();
+        }
+    }
+
+    /// <summary>Draws the maps that this camera needs and puts its light into the frame's numbers.</summary>
+    public void Prepare(Camera camera, ref FrameData frame)
+    {
+        _sun = FindSun(camera);
+        _shadows = _sun is { Shadows: true } && camera.Shadows && RenderQuality.ShadowSize > 0 && !camera.Orthographic ? ShadowsOf(_sun, camera) : null;
+        if (camera is { Shadows: true, Orthographic: false } && RenderQuality.SkyShade)
+            _sky.Update(Middle(Viewer(camera)), Scenery, this);
+
+        _lamps.Fill(camera, frame.View, _sun);
+        var sunLight = _sun is null ? Vector3.Zero : _sun.Color.ToLinear() * _sun.Intensity;
+        var brightness = Atmosphere.AmbientBrightness;
+        frame.SunNear = _shadows?.Near.Matrix ?? Matrix4x4.Identity;
+        frame.SunFar = _shadows?.Far.Matrix ?? Matrix4x4.Identity;
+        frame.SkyMap = _sky.Matrix;
+        frame.SunWay = new Vector4(_sun is null ? Vector3.UnitY : -_sun.Transform.Forward, _sun?.ShadowStrength ?? 0f);
+        frame.SunLight = new Vector4(sunLight, 1f / Math.Max(1, RenderQuality.ShadowSize));
+        frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Atmosphere.AmbientSky.ToLinear() * brightness, Atmosphere.Indoors);
+        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness, 0f);
+        frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness, 0f);
+        frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
+        frame.FogRange = new Vector4(Fog.Start, Fog.End, Fog.Density, Fog.HeightFalloff);
+        frame.SkyTop = new Vector4(Atmosphere.SkyTop.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.SunDisc);
+        frame.SkyHorizon = new Vector4(Atmosphere.SkyHorizon.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.Clouds);
+        frame.SkyGround = new Vector4(Atmosphere.SkyGround.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.Stars);
+        frame.Grid = new Vector4(LampGrid.Columns, LampGrid.Rows, LampGrid.Slices, LampGrid.Near);
+        frame.Lamps = new Vector4(0f, 0f, 0f, LampGrid.SliceScale);
+        var sky = camera is { Shadows: true, Ambient: null } && RenderQuality.SkyShade && _sky.Texture != 0;
+        frame.Flags = new Vector4(_lamps.Count > 0 ? 1f : 0f, _shadows is null ? 0f : RenderQuality.SharpShadows ? 2f : 1f, sky ? 1f : 0f, Atmosphere.Wetness);
+        if (_lamps.Count == 0) return;
+        _lampData.Fill(_lamps.Data);
+        _lampCells.Fill(_lamps.Cells);
+        _lampList.Fill(_lamps.List);
+    }
+
+    public void Bind()
+    {
+        _gpu.Bind(Units.ShadowFar, _shadows?.Far.Texture ?? NoShadow);
+        _gpu.Bind(Units.ShadowNear, _shadows is not null && RenderQuality.SharpShadows ? _shadows.Near.Texture : _shadows?.Far.Texture ?? NoShadow);
+        _gpu.Bind(Units.SkyHeights, _sky.Texture);
+        _lampData.Bind(Units.LampData);
+        _lampCells.Bind(Units.LampCells);
+        _lampList.Bind(Units.LampList);
+    }
+
+    /// <summary>1 when the sun lights this layer, else 0.</summary>
+    public float SunOn(int layer) => _sun is not null && Layers.Contains(_sun.Mask, layer) ? 1f : 0f;
+
+    public void Sweep()
+    {
+        _casters.Forget();
+        for (var i = _suns.Count - 1; i >= 0; i--)
+        {
+            if (!_suns[i].Owner.Destroyed) continue;
+            _suns[i].Dispose();
+            _suns.RemoveAt(i);
+        }
+    }
+
+    public void DrawCasters(in Matrix4x4 matrix, Quaternion turn, DrawPurpose purpose)
+    {
+        _gpu.Upload(new FrameData { SunFar = matrix, Eye = new Vector4(0f, 0f, 0f, Clock.Time % 3600f) });
+        _casters.Gather(new DrawView(purpose, new Frustum(matrix), ~0, default, turn));
+        _world.DrawShadows(_casters);
+    }
+
+    public void Dispose()
+    {
+        foreach (var sun in _suns) sun.Dispose();
+        _sky.Dispose();
+        _noShadow?.Dispose();
+        _lampData.Dispose();
+        _lampCells.Dispose();
+        _lampList.Dispose();
+    }
+
+    private static int Scenery => HashCode.Combine(Scenes.Active.Handle, Renderer.ListVersion);
+
+    private DepthMap? _noShadow;
+
+    /// <summary>Samplers of one kind must not be left pointing at a texture of another.</summary>
+    private uint NoShadow => (_noShadow ??= new DepthMap(_gpu.Gl, 1, compared: true)).Texture;
+
+    /// <summary>The sun made for this camera's layers before one that shines on everything; then the one with shadows; then the brightest.</summary>
+    private static Light? FindSun(Camera camera)
+    {
+        Light? best = null;
+        var bestWorth = 0f;
+        foreach (var light in Light.All)
+        {
+            if (light.Kind != LightKind.Sun || !light.Running || (light.Mask & camera.Mask) == 0) continue;
+            var worth = BitOperations.PopCount((uint)(light.Mask & camera.Mask)) * 10_000f + (light.Shadows ? 1_000f : 0f) + Math.Min(light.Intensity, 900f);
+            if (worth <= bestWorth) continue;
+            best = light;
+            bestWorth = worth;
+        }
+
+        return best;
+    }
+
+    /// <summary>Half-way into what the camera looks at.</summary>
+    private static Vector3 Middle(Camera camera) =>
+        camera.Transform.Position + camera.Transform.Forward.Flat() * (RenderQuality.ShadowDistance * 0.45f);
+
+    /// <summary>Small pictures of the same place share the maps of the player's own view.</summary>
+    private static Camera Viewer(Camera camera) => Camera.Main is { } main && (main.Mask & camera.Mask) != 0 ? main : camera;
+
+    private SunShadows ShadowsOf(Light sun, Camera camera)
+    {
+        SunShadows? shadows = null;
+        foreach (var known in _suns)
+            if (ReferenceEquals(known.Owner, sun)) shadows = known;
+        if (shadows is null)
+        {
+            if (_suns.Count < MostSuns) _suns.Add(shadows = new SunShadows(_gpu.Gl, sun));
+            else
+            {
+                shadows = _suns[0];
+                shadows.Owner = sun;
+            }
+        }
+
+        if (shadows.DrawnIn == Renderer.DrawnFrames) return shadows;
+        shadows.DrawnIn = Renderer.DrawnFrames;
+        var viewer = Viewer(camera);
+        var size = RenderQuality.ShadowSize;
+        var turn = sun.Transform.Rotation;
+        shadows.Far.Update(Middle(viewer), turn, RenderQuality.ShadowDistance, size, Scenery, this);
+        if (!RenderQuality.SharpShadows) return shadows;
+        var near = viewer.Transform.Position + viewer.Transform.Forward.Flat() * (RenderQuality.SharpShadowDistance * 0.6f);
+        shadows.Near.Update(near, turn, RenderQuality.SharpShadowDistance, size, Scenery, this);
+        return shadows;
+    }
+}

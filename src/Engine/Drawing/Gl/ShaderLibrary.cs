@@ -1,0 +1,77 @@
+using Silk.NET.OpenGL;
+
+namespace Quellor.Engine;
+
+/// <summary>What a world shader is for; one program each.</summary>
+internal readonly record struct ShaderKind(Shading Shading, Blend Blend, bool Skinned, bool Outline, bool Shadow, bool Fast, int Effect);
+
+/// <summary>Makes each shader when it is first needed, or all at once while a game loads.</summary>
+internal sealed class ShaderLibrary(GL gl) : IDisposable
+{
+    private readonly Dictionary<string, ShaderProgram> _named = [];
+    private readonly Dictionary<ShaderKind, ShaderProgram> _world = [];
+    private readonly Dictionary<(Shading, Blend, bool), ShaderProgram> _particles = [];
+
+    /// <summary>A shader over the whole picture.</summary>
+    public ShaderProgram Full(string fragment) => Named(fragment, "full.vert", fragment);
+
+    public ShaderProgram Named(string name, string vertex, string fragment)
+    {
+        if (!_named.TryGetValue(name, out var known)) _named[name] = known = new ShaderProgram(gl, name, vertex, fragment, null);
+        return known;
+    }
+
+    public ShaderProgram World(Material look, bool skinned, bool shadow)
+    {
+        var cutout = look.Blend == Blend.Cutout;
+        var kind = shadow
+            ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
+            : new ShaderKind(look.Shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, look.Effect?.Id ?? 0);
+        if (_world.TryGetValue(kind, out var known)) return known;
+        var defines = new List<string>();
+        if (kind.Shading == Shading.Unlit) defines.Add("UNLIT");
+        if (kind.Blend == Blend.Opaque) defines.Add("SOLID");
+        AddBlend(defines, kind.Blend);
+        if (kind.Skinned) defines.Add("SKINNED");
+        if (kind.Outline) defines.Add("OUTLINE");
+        if (kind.Shadow) defines.Add("SHADOW");
+        if (kind.Fast) defines.Add("FAST");
+        var name = $"world {string.Join(' ', defines)} {look.Effect?.Name}";
+        return _world[kind] = new ShaderProgram(gl, name, "world.vert", shadow ? "shadow.frag" : "world.frag", kind.Effect == 0 ? null : look.Effect, defines.ToArray());
+    }
+
+    public ShaderProgram Particles(Shading shading, Blend blend)
+    {
+        var kind = (shading, blend, RenderQuality.Fast);
+        if (_particles.TryGetValue(kind, out var known)) return known;
+        var defines = new List<string>();
+        if (shading == Shading.Smoke) defines.Add("SMOKE");
+        if (RenderQuality.Fast) defines.Add("FAST");
+        AddBlend(defines, blend);
+        return _particles[kind] = new ShaderProgram(gl, "particles " + string.Join(' ', defines), "particle.vert", "particle.frag", null, defines.ToArray());
+    }
+
+    public ShaderProgram Ribbon(Blend blend)
+    {
+        var name = blend == Blend.Additive ? "bright ribbon" : "ribbon";
+        if (_named.TryGetValue(name, out var known)) return known;
+        var defines = new List<string>();
+        AddBlend(defines, blend == Blend.Additive ? Blend.Additive : Blend.Alpha);
+        return _named[name] = new ShaderProgram(gl, name, "ribbon.vert", "particle.frag", null, defines.ToArray());
+    }
+
+    public void Dispose()
+    {
+        foreach (var shader in _named.Values) shader.Dispose();
+        foreach (var shader in _world.Values) shader.Dispose();
+        foreach (var shader in _particles.Values) shader.Dispose();
+    }
+
+    private static void AddBlend(List<string> defines, Blend blend)
+    {
+        if (blend == Blend.Cutout) defines.Add("CUTOUT");
+        if (blend is Blend.Alpha or Blend.Additive or Blend.Multiply) defines.Add("BLENDED");
+        if (blend == Blend.Additive) defines.Add("ADDITIVE");
+        if (blend == Blend.Multiply) defines.Add("MULTIPLY");
+    }
+}

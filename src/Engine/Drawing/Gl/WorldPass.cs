@@ -1,0 +1,256 @@
+using Silk.NET.OpenGL;
+
+namespace Quellor.Engine;
+
+/// <summary>Draws what a <see cref="DrawList"/> holds: solid groups from near to far, then see-through things from far to near.</summary>
+internal sealed unsafe class WorldPass : IDisposable
+{
+    private const int MostNumbers = 16;
+
+    private readonly Gpu _gpu;
+    private readonly GL _gl;
+    private readonly NumberTexture _bones;
+    private readonly uint _instances, _corners, _particles, _particleArray, _ribbons, _ribbonArray;
+    private Instance[] _packed = new Instance[1024];
+
+    public WorldPass(Gpu gpu)
+    {
+        _gpu = gpu;
+        _gl = gpu.Gl;
+        _bones = new NumberTexture(_gl, SizedInternalFormat.Rgba32f);
+        _instances = _gl.GenBuffer();
+        _corners = _gl.GenBuffer();
+        _particles = _gl.GenBuffer();
+        _ribbons = _gl.GenBuffer();
+        _particleArray = _gl.GenVertexArray();
+        _ribbonArray = _gl.GenVertexArray();
+        PrepareParticles();
+        PrepareRibbons();
+    }
+
+    public void DrawShadows(DrawList list)
+    {
+        _gl.Enable(EnableCap.DepthTest);
+        _gl.DepthMask(true);
+        _gl.Disable(EnableCap.Blend);
+        _gl.Disable(EnableCap.CullFace);
+        _gl.Enable(EnableCap.PolygonOffsetFill);
+        _gl.PolygonOffset(1.5f, 2f);
+        DrawSolid(list, null);
+        _gl.Disable(EnableCap.PolygonOffsetFill);
+    }
+
+    /// <param name="light">What lights them; null for shadows.</param>
+    public void DrawSolid(DrawList list, Lighting? light)
+    {
+        var total = 0;
+        foreach (var group in list.Groups)
+        {
+            group.First = total;
+            total += group.Count;
+        }
+
+        if (total == 0) return;
+        if (_packed.Length < total) _packed = new Instance[total * 2];
+        foreach (var group in list.Groups) group.Instances.AsSpan(0, group.Count).CopyTo(_packed.AsSpan(group.First));
+        _gpu.Fill<Instance>(_instances, _packed.AsSpan(0, total));
+        BindBones(list);
+        foreach (var group in list.Groups) Draw(group, group.First, group.Count, light);
+    }
+
+    public void DrawSeeThrough(DrawList list, Lighting light)
+    {
+        var things = list.SeeThrough;
+        if (things.IsEmpty) return;
+        PackInOrder(list);
+        if (list.Particles.Length > 0) _gpu.Fill(_particles, list.Particles);
+        if (list.Ribbons.Length > 0) _gpu.Fill(_ribbons, list.Ribbons);
+        BindBones(list);
+        _gl.Enable(EnableCap.Blend);
+        _gl.DepthMask(false);
+        var meshes = 0;
+        for (var i = 0; i < things.Length; i++)
+        {
+            ref readonly var thing = ref things[i];
+            SetBlend(thing.Look);
+            switch (thing.Kind)
+            {
+                case SeeThroughKind.Particles: DrawParticles(thing, light); break;
+                case SeeThroughKind.Ribbon: DrawRibbon(thing); break;
+                default:
+                    var first = meshes++;
+                    while (i + 1 < things.Length && ReferenceEquals(things[i + 1].Group, thing.Group))
+                    {
+                        i++;
+                        meshes++;
+                    }
+
+                    Draw(thing.Group!, first, meshes - first, light);
+                    break;
+            }
+        }
+
+        _gl.Enable(EnableCap.DepthTest);
+        _gl.Disable(EnableCap.PolygonOffsetFill);
+        _gl.DepthMask(true);
+        _gl.Disable(EnableCap.Blend);
+    }
+
+    public void Dispose()
+    {
+        _bones.Dispose();
+        _gl.DeleteBuffer(_instances);
+        _gl.DeleteBuffer(_corners);
+        _gl.DeleteBuffer(_particles);
+        _gl.DeleteBuffer(_ribbons);
+        _gl.DeleteVertexArray(_particleArray);
+        _gl.DeleteVertexArray(_ribbonArray);
+    }
+
+    /// <summary>See-through meshes stand in the buffer as they are drawn, so that equal neighbours go in one draw.</summary>
+    private void PackInOrder(DrawList list)
+    {
+        if (list.Instances.Length == 0) return;
+        if (_packed.Length < list.Instances.Length) _packed = new Instance[list.Instances.Length * 2];
+        var count = 0;
+        foreach (ref readonly var thing in list.SeeThrough)
+            if (thing.Kind == SeeThroughKind.Mesh) _packed[count++] = list.Instances[thing.First];
+        _gpu.Fill<Instance>(_instances, _packed.AsSpan(0, count));
+    }
+
+    private void BindBones(DrawList list)
+    {
+        if (list.Bones.Length > 0) _bones.Fill(list.Bones);
+        _bones.Bind(Units.Bones);
+    }
+
+    private void Draw(DrawGroup group, int first, int count, Lighting? light)
+    {
+        var look = group.Look;
+        var shader = _gpu.Shaders.World(look, group.Skinned, shadow: light is null);
+        shader.Use();
+        if (light is not null)
+        {
+            shader.Set("layer", group.Layer);
+            shader.Set("sunOnLayer", light.SunOn(group.Layer));
+            shader.Set("relief", group.Texture.Relief);
+            if (look.SeeThrough) shader.Set("softness", look.Softness);
+            Cull(look);
+        }
+
+        if (look.Effect is { } effect) SetNumbers(shader, look, effect);
+        if (look.Outline > 0f) shader.Set("outline", look.Outline);
+        var mesh = _gpu.Meshes.Get(group.Mesh);
+        _gl.BindVertexArray(mesh.VertexArray);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
+        // OpenGL 3.3 knows no first instance: the attributes are pointed at it instead.
+        PointAt(8, Instance.Rows, sizeof(Instance), first);
+        _gpu.Textures.Bind(group.Texture, Units.Surface);
+        var part = group.Part < 0 ? new SubMesh(0, group.Mesh.Indices.Length) : group.Mesh.Parts[group.Part];
+        _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
+        _gpu.DrawCalls++;
+    }
+
+    private void SetNumbers(ShaderProgram shader, Material look, SurfaceEffect effect)
+    {
+        if (look.Detail.Exists()) _gpu.Textures.Bind(look.Detail, Units.Detail);
+        if (effect.Values.Length == 0) return;
+        Span<Vector4> numbers = stackalloc Vector4[Math.Min(effect.Values.Length, MostNumbers)];
+        for (var i = 0; i < numbers.Length; i++) numbers[i] = effect.Resolve(i, look.Values[i]);
+        shader.Set("numbers", numbers);
+    }
+
+    private void Cull(Material look)
+    {
+        if (look.TwoSided)
+        {
+            _gl.Disable(EnableCap.CullFace);
+            return;
+        }
+
+        _gl.Enable(EnableCap.CullFace);
+        // Of an outline only the far side shows, beyond the edge of the thing itself.
+        _gl.CullFace(look.Outline > 0f ? TriangleFace.Front : TriangleFace.Back);
+    }
+
+    private void SetBlend(Material look)
+    {
+        if (look.DepthTest) _gl.Enable(EnableCap.DepthTest);
+        else _gl.Disable(EnableCap.DepthTest);
+        if (look.Blend == Blend.Multiply)
+        {
+            // Marks lie on surfaces: they are drawn as if a little nearer.
+            _gl.Enable(EnableCap.PolygonOffsetFill);
+            _gl.PolygonOffset(-2f, -4f);
+            _gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.SrcColor);
+            return;
+        }
+
+        _gl.Disable(EnableCap.PolygonOffsetFill);
+        _gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+    }
+
+    private void DrawParticles(in SeeThrough thing, Lighting light)
+    {
+        var look = thing.Look;
+        var shader = _gpu.Shaders.Particles(look.Shading, look.Blend);
+        shader.Use();
+        shader.Set("softness", RenderQuality.SoftParticles ? look.Softness : 0f);
+        if (look.Shading == Shading.Smoke)
+        {
+            shader.Set("smoke", new Vector4(look.Smoke.Wrap, look.Smoke.Sun, look.Smoke.Ambient, look.Smoke.Glow));
+            shader.Set("layer", thing.Layer);
+            shader.Set("sunOnLayer", light.SunOn(thing.Layer));
+        }
+
+        _gl.Disable(EnableCap.CullFace);
+        _gl.BindVertexArray(_particleArray);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _particles);
+        PointAt(8, ParticleInstance.Rows, sizeof(ParticleInstance), thing.First);
+        _gpu.Textures.Bind(look.Texture ?? Texture.White, Units.Surface);
+        _gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)thing.Count);
+        _gpu.DrawCalls++;
+    }
+
+    private void DrawRibbon(in SeeThrough thing)
+    {
+        var shader = _gpu.Shaders.Ribbon(thing.Look.Blend);
+        shader.Use();
+        shader.Set("softness", RenderQuality.SoftParticles ? thing.Look.Softness : 0f);
+        _gl.Disable(EnableCap.CullFace);
+        _gl.BindVertexArray(_ribbonArray);
+        _gpu.Textures.Bind(thing.Look.Texture ?? Texture.White, Units.Surface);
+        _gl.DrawArrays(PrimitiveType.Triangles, thing.First, (uint)thing.Count);
+        _gpu.DrawCalls++;
+    }
+
+    private void PointAt(uint attribute, int rows, int stride, int first)
+    {
+        for (uint row = 0; row < rows; row++)
+            _gl.VertexAttribPointer(attribute + row, 4, VertexAttribPointerType.Float, false, (uint)stride, (void*)(first * stride + row * 16));
+    }
+
+    private void PrepareParticles()
+    {
+        _gl.BindVertexArray(_particleArray);
+        _gpu.Fill(_corners, (ReadOnlySpan<Vector2>)[new(-0.5f, -0.5f), new(-0.5f, 0.5f), new(0.5f, -0.5f), new(0.5f, 0.5f)]);
+        _gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, (uint)sizeof(Vector2), (void*)0);
+        _gl.EnableVertexAttribArray(0);
+        for (uint row = 0; row < ParticleInstance.Rows; row++)
+        {
+            _gl.EnableVertexAttribArray(8 + row);
+            _gl.VertexAttribDivisor(8 + row, 1);
+        }
+    }
+
+    private void PrepareRibbons()
+    {
+        _gl.BindVertexArray(_ribbonArray);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _ribbons);
+        var stride = (uint)sizeof(RibbonVertex);
+        _gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, (void*)0);
+        _gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, stride, (void*)12);
+        _gl.VertexAttribPointer(2, 4, VertexAttribPointerType.Float, false, stride, (void*)20);
+        for (uint i = 0; i < 3; i++) _gl.EnableVertexAttribArray(i);
+    }
+}

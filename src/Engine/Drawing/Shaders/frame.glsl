@@ -1,0 +1,77 @@
+// What all shaders of a camera share. Matrices come as .NET lays them out: a point is multiplied from the right.
+// The world is lit in linear light; authored colours arrive in sRGB.
+
+layout(std140) uniform Frame {
+    mat4 view;
+    mat4 projection;
+    mat4 viewProjection;
+    mat4 sunNear;       // into the sharp shadow map around the camera
+    mat4 sunFar;        // into the wide one
+    mat4 skyMap;        // into the map of what stands under the open sky
+    vec4 eye;           // w seconds
+    vec4 sunWay;        // towards the sun, w strength of its shadows
+    vec4 sunLight;      // linear, w texel of the shadow maps
+    vec4 skyLight;      // ambient from above, w share that is left indoors
+    vec4 sideLight;
+    vec4 groundLight;
+    vec4 fogColor;      // w 0 none, 1 linear, 2 exponential
+    vec4 fogRange;      // start, end, density, fall-off with height
+    vec4 skyTop;        // w sun disc
+    vec4 skyHorizon;    // w clouds
+    vec4 skyGround;     // w stars
+    vec4 grid;          // lamp cells across, up and ahead, w nearest
+    vec4 screen;        // size in pixels, first pixel
+    vec4 lens;          // near, far, first depth, depth range
+    vec4 flags;         // lamps, shadow maps in use, sky map in use, wetness
+    vec4 lamps;         // w slices a logarithm
+};
+
+#define seconds eye.w
+
+vec3 toLinear(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
+
+vec3 toSrgb(vec3 c) { return max(1.055 * pow(max(c, vec3(0.0)), vec3(0.416666667)) - 0.055, vec3(0.0)); }
+
+float hash(vec2 p) {
+    p = fract(p * vec2(123.34, 456.21));
+    p += dot(p, p + 45.32);
+    return fract(p.x * p.y);
+}
+
+float noise(vec2 p) {
+    vec2 i = floor(p), f = fract(p);
+    f = f * f * (3.0 - 2.0 * f);
+    return mix(mix(hash(i), hash(i + vec2(1, 0)), f.x), mix(hash(i + vec2(0, 1)), hash(i + vec2(1, 1)), f.x), f.y);
+}
+
+// Metres ahead of the eye, from what a depth texture holds.
+float metresAhead(float depth) {
+    float z = (depth - lens.z) / lens.w;
+    return lens.x * lens.y / max(lens.y - z * (lens.y - lens.x), 1e-4);
+}
+
+// The sky without its clouds.
+vec3 skyColor(vec3 way) {
+    float up = way.y;
+    vec3 c = up > 0.0 ? mix(skyHorizon.rgb, skyTop.rgb, pow(min(up * 1.15, 1.0), 0.55)) : mix(skyHorizon.rgb, skyGround.rgb, min(-up * 4.0, 1.0));
+    float towards = max(dot(way, sunWay.xyz), 0.0);
+    float t2 = towards * towards, t6 = t2 * t2 * t2, t48 = t6 * t6; t48 *= t48; t48 *= t48;
+    return c + sunLight.rgb * (0.10 * t6 + 0.16 * t48) * smoothstep(-0.25, 0.1, sunWay.y + 0.2);
+}
+
+// How much haze lies before a point, and its colour, which warms up towards the sun.
+vec4 fogAt(vec3 point) {
+    if (fogColor.w < 0.5) return vec4(0.0);
+    vec3 way = point - eye.xyz;
+    float distance = length(way), thick = distance * fogRange.z;
+    float amount = fogColor.w < 1.5 ? clamp((distance - fogRange.x) / max(fogRange.y - fogRange.x, 0.001), 0.0, 1.0) : 1.0 - exp(-thick * thick);
+    if (fogRange.w > 0.0) amount *= exp(-max(point.y, 0.0) * fogRange.w);
+    float sun = max(dot(way, sunWay.xyz) / max(distance, 0.001), 0.0);
+    sun *= sun; sun *= sun; sun *= sun;
+    return vec4(fogColor.rgb + sunLight.rgb * sun * 0.12, amount);
+}
+
+vec3 applyFog(vec3 color, vec3 point) {
+    vec4 fog = fogAt(point);
+    return mix(color, fog.rgb, fog.a);
+}

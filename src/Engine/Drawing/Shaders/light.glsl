@@ -1,0 +1,94 @@
+// Sun, open sky and lamps at a point of the world.
+
+uniform sampler2DShadow shadowNear;
+uniform sampler2DShadow shadowFar;
+uniform sampler2D skyHeights;
+uniform samplerBuffer lampData;
+uniform usamplerBuffer lampCells;
+uniform usamplerBuffer lampList;
+uniform int layer;
+uniform float sunOnLayer;
+
+bool within(vec3 p, float border) { return all(greaterThan(p, vec3(border))) && all(lessThan(p, vec3(1.0 - border))); }
+
+float softShadow(sampler2DShadow map, vec3 p) {
+    #ifdef FAST
+    return texture(map, p);
+    #else
+    // Nine weighted samples that together cover five by five texels smoothly.
+    float texel = sunLight.w;
+    vec2 at = p.xy / texel, base = floor(at + 0.5), part = at + 0.5 - base;
+    base = (base - 0.5) * texel;
+    vec3 u = vec3((3.0 - 2.0 * part.x) / (4.0 - 3.0 * part.x) - 2.0, (3.0 + part.x) / 7.0, part.x / (1.0 + 3.0 * part.x) + 2.0) * texel;
+    vec3 v = vec3((3.0 - 2.0 * part.y) / (4.0 - 3.0 * part.y) - 2.0, (3.0 + part.y) / 7.0, part.y / (1.0 + 3.0 * part.y) + 2.0) * texel;
+    vec3 weightU = vec3(4.0 - 3.0 * part.x, 7.0, 1.0 + 3.0 * part.x), weightV = vec3(4.0 - 3.0 * part.y, 7.0, 1.0 + 3.0 * part.y);
+    float lit = 0.0;
+    for (int y = 0; y < 3; y++)
+        for (int x = 0; x < 3; x++) lit += weightU[x] * weightV[y] * texture(map, vec3(base + vec2(u[x], v[y]), p.z));
+    return lit / 144.0;
+    #endif
+}
+
+// 1 in the sun, 0 in shadow.
+float sunShade(vec3 point, vec3 normal) {
+    if (flags.y < 0.5) return 1.0;
+    float slope = 1.0 - max(dot(normal, sunWay.xyz), 0.0);
+    float lit = 1.0;
+    vec3 near = (sunNear * vec4(point + normal * (0.012 + 0.04 * slope), 1.0)).xyz * 0.5 + 0.5;
+    if (flags.y > 1.5 && within(near, 0.01)) lit = softShadow(shadowNear, near - vec3(0.0, 0.0, 0.0002));
+    else {
+        vec3 far = (sunFar * vec4(point + normal * (0.03 + 0.14 * slope), 1.0)).xyz * 0.5 + 0.5;
+        if (within(far, 0.005)) lit = softShadow(shadowFar, far - vec3(0.0, 0.0, 0.0003));
+    }
+    return mix(1.0, lit, sunWay.w);
+}
+
+// Share of the sky that is seen from here: little under a roof, half beside a wall. The map holds the mean height of what stands
+// around, and of its square.
+float openSky(vec3 point, vec3 normal) {
+    if (flags.z < 0.5) return 1.0;
+    point += normal * 0.3;
+    vec3 at = (skyMap * vec4(point, 1.0)).xyz;
+    if (any(greaterThan(abs(at.xy), vec2(0.98)))) return 1.0;
+    vec2 heights = texture(skyHeights, at.xy * 0.5 + 0.5).rg;
+    float above = heights.x - at.z - 0.12;
+    if (above <= 0.0) return 1.0;
+    float spread = max(heights.y - heights.x * heights.x, 0.004);
+    return spread / (spread + above * above);
+}
+
+vec3 ambientLight(vec3 normal, float open) {
+    vec3 sky = skyLight.rgb * mix(skyLight.w, 1.0, open), side = sideLight.rgb * mix(skyLight.w, 1.0, open * 0.5 + 0.5 * sqrt(open));
+    vec3 ground = groundLight.rgb * mix(skyLight.w, 1.0, sqrt(open));
+    return normal.y > 0.0 ? mix(side, sky, normal.y) : mix(side, ground, -normal.y);
+}
+
+// Start and count of the lamps that may reach a place of the picture.
+uvec2 lampsNear(vec2 pixel, float ahead) {
+    ivec3 cell = ivec3((pixel - screen.zw) / screen.xy * grid.xy, log(max(ahead, grid.w) / grid.w) * lamps.w);
+    cell = clamp(cell, ivec3(0), ivec3(grid.xyz) - 1);
+    return texelFetch(lampCells, (cell.z * int(grid.y) + cell.y) * int(grid.x) + cell.x).xy;
+}
+
+// Way to a lamp (w: what reaches the point of its brightness).
+vec4 lampReach(int row, vec3 point, out vec3 color) {
+    vec4 place = texelFetch(lampData, row), shine = texelFetch(lampData, row + 1);
+    color = shine.rgb;
+    vec3 way = place.xyz - point;
+    float squared = dot(way, way), reach = place.w, strength = 1.0;
+    if (reach < 0.0) way = place.xyz; // a second sun
+    else {
+        if (squared > reach * reach) return vec4(0.0);
+        way *= inversesqrt(max(squared, 1e-6));
+        float edge = squared / (reach * reach);
+        edge = 1.0 - edge * edge;
+        strength = edge * edge / (squared + 0.12);
+    }
+    if (shine.w > 0.5) { // a cone, or one that lights some layers only
+        vec4 cone = texelFetch(lampData, row + 2), masks = texelFetch(lampData, row + 3);
+        int mask = layer < 16 ? int(masks.x) : int(masks.y);
+        if ((mask & (1 << (layer & 15))) == 0) return vec4(0.0);
+        if (cone.w > -1.5) strength *= smoothstep(cone.w, mix(cone.w, 1.0, 0.35), dot(-way, cone.xyz));
+    }
+    return vec4(way, strength);
+}

@@ -1,0 +1,46 @@
+#include frame.glsl
+#ifdef SMOKE
+#include light.glsl
+uniform vec4 smoke;     // wrap, sun, ambient, own glow
+#endif
+
+layout(location = 0) in vec2 corner;    // -0.5 to 0.5
+layout(location = 8) in vec4 place;     // w tile of the sheet
+layout(location = 9) in vec4 across;    // left to right, w tiles a side
+layout(location = 10) in vec4 along;    // bottom to top
+layout(location = 11) in vec4 tint;
+
+out vec3 at;
+out vec2 uv;
+out vec4 paint;
+#ifdef SMOKE
+out vec3 sunny;
+out vec3 shady;
+out vec3 towardsSun;
+out vec2 round;
+#endif
+
+void main() {
+    at = place.xyz + across.xyz * corner.x + along.xyz * corner.y;
+    float side = max(across.w, 1.0);
+    uv = (corner + 0.5 + vec2(mod(place.w, side), floor(place.w / side))) / side;
+    paint = tint;
+    gl_Position = viewProjection * vec4(at, 1.0);
+    #ifdef SMOKE
+    // Light is worked out at the corners: a puff is lit as a whole.
+    float open = openSky(place.xyz, vec3(0.0));
+    sunny = sunLight.rgb * smoke.y * sunOnLayer * sunShade(place.xyz, vec3(0.0));
+    shady = ambientLight(vec3(0.0, 0.25, 0.0), open) * smoke.z + smoke.w;
+    towardsSun = vec3(dot(sunWay.xyz, normalize(across.xyz)), dot(sunWay.xyz, normalize(along.xyz)), dot(sunWay.xyz, normalize(eye.xyz - place.xyz)));
+    round = corner * 2.0;
+    if (flags.x > 0.5) {
+        vec4 clip = viewProjection * vec4(place.xyz, 1.0);
+        uvec2 near = lampsNear((clip.xy / max(clip.w, 1e-3) * 0.5 + 0.5) * screen.xy + screen.zw, clip.w);
+        for (uint i = 0u; i < near.y; i++) {
+            vec3 color;
+            vec4 lamp = lampReach(int(texelFetch(lampList, int(near.x + i)).x) * 4, at, color);
+            shady += color * lamp.w * 0.35 * smoke.y;
+        }
+    }
+    #endif
+}

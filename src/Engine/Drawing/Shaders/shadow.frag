@@ -1,0 +1,9 @@
+in vec2 uv;
+in vec4 paint;
+uniform sampler2D surfaceTexture;
+
+void main() {
+    #ifdef CUTOUT
+    if (texture(surfaceTexture, uv).a * paint.a < 0.5) discard;
+    #endif
+}

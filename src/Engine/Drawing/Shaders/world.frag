@@ -1,0 +1,122 @@
+#include frame.glsl
+#include light.glsl
+
+in vec3 at;
+in vec3 facing;
+in vec2 uv;
+in vec4 paint;
+in vec4 shining;
+in vec2 more;
+out vec4 result;
+
+uniform sampler2D surfaceTexture;
+uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells
+uniform sampler2D depth;
+uniform float softness;
+
+struct Surface {
+    vec3 color;
+    float alpha;
+    vec3 glow;
+    vec3 normal;
+    float smoothness;
+    float metal;
+};
+
+#pragma effect
+
+// Tilts the normal along the slopes of the texture's heights.
+vec3 carve(vec3 normal, float here) {
+    vec3 acrossX = dFdx(at), acrossY = dFdy(at);
+    float slopeX = texture(surfaceTexture, uv + dFdx(uv)).a - here, slopeY = texture(surfaceTexture, uv + dFdy(uv)).a - here;
+    vec3 r1 = cross(acrossY, normal), r2 = cross(normal, acrossX);
+    float area = dot(acrossX, r1);
+    vec3 tilt = sign(area) * relief * (slopeX * r1 + slopeY * r2);
+    return normalize(abs(area) * normal - tilt);
+}
+
+vec3 lit(Surface s) {
+    vec3 toEye = normalize(eye.xyz - at);
+    float open = openSky(at, s.normal);
+    #ifndef FAST
+    float wet = flags.w * smoothstep(0.6, 0.95, s.normal.y) * smoothstep(0.4, 0.8, open) * smoothstep(0.35, 0.75, noise(at.xz * 0.35) * 0.7 + noise(at.xz * 1.3) * 0.3);
+    s.color *= 1.0 - 0.45 * wet;
+    s.smoothness = mix(s.smoothness, 0.92, wet);
+    #endif
+    vec3 diffuse = ambientLight(s.normal, open), specular = vec3(0.0);
+    float power = exp2(2.0 + s.smoothness * 8.0), strength = s.smoothness * s.smoothness * (power + 2.0) * 0.06;
+    float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunOnLayer;
+    if (facingSun > 0.0) facingSun *= sunShade(at, s.normal);
+    diffuse += sunLight.rgb * facingSun;
+    specular += sunLight.rgb * facingSun * pow(max(dot(s.normal, normalize(sunWay.xyz + toEye)), 0.0), power) * strength;
+    if (flags.x > 0.5) {
+        uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
+        for (uint i = 0u; i < near.y; i++) {
+            vec3 color;
+            vec4 lamp = lampReach(int(texelFetch(lampList, int(near.x + i)).x) * 4, at, color);
+            float facingLamp = dot(s.normal, lamp.xyz) * lamp.w;
+            if (facingLamp <= 0.0) continue;
+            diffuse += color * facingLamp;
+            specular += color * facingLamp * pow(max(dot(s.normal, normalize(lamp.xyz + toEye)), 0.0), power) * strength;
+        }
+    }
+    vec3 mirror = mix(vec3(0.04), s.color, s.metal);
+    #ifndef FAST
+    float grazing = 1.0 - max(dot(s.normal, toEye), 0.0);
+    float rim = grazing * grazing; rim *= rim * grazing;
+    vec3 around = skyColor(reflect(-toEye, s.normal)) * mix(skyLight.w, 1.0, open);
+    diffuse *= 1.0 - 0.5 * rim * s.smoothness;
+    specular = specular * mirror * 4.0 + around * (mirror + (1.0 - mirror) * rim * s.smoothness) * s.smoothness * s.smoothness;
+    #else
+    specular *= mirror * 4.0;
+    diffuse += s.metal * 0.3;
+    #endif
+    return s.color * (1.0 - 0.85 * s.metal) * diffuse + specular + s.glow;
+}
+
+void main() {
+    vec4 texel = texture(surfaceTexture, uv);
+    Surface s;
+    s.color = toLinear(texel.rgb) * paint.rgb;
+    s.alpha = paint.a;
+    s.glow = shining.rgb;
+    s.normal = normalize(facing);
+    s.smoothness = shining.a;
+    s.metal = more.x;
+    if (!gl_FrontFacing) s.normal = -s.normal;
+    #ifdef SOLID
+    #ifndef FAST
+    if (relief > 0.0) s.normal = carve(s.normal, texel.a);
+    #endif
+    #else
+    s.alpha *= texel.a;
+    #endif
+    #ifdef HAS_SURFACE
+    surface(s);
+    #endif
+    #ifdef CUTOUT
+    if (s.alpha < 0.5) discard;
+    #endif
+    #ifdef UNLIT
+    vec3 light = s.color + s.glow;
+    #else
+    vec3 light = lit(s);
+    #endif
+    #ifdef BLENDED
+    if (softness > 0.0) {
+        float gap = metresAhead(texelFetch(depth, ivec2(gl_FragCoord.xy), 0).r) - (view * vec4(at, 1.0)).z;
+        s.alpha *= clamp(gap / softness, 0.0, 1.0);
+    }
+    #endif
+    vec4 fog = fogAt(at);
+    #if defined(ADDITIVE)
+    result = vec4(light * s.alpha * (1.0 - fog.a), 0.0);
+    #elif defined(MULTIPLY)
+    // Blended as 2 x this x what is there: 0.5 changes nothing.
+    result = vec4(mix(vec3(0.5), 0.5 * pow(max(texel.rgb * 2.0, 0.0), vec3(2.2)) * paint.rgb, s.alpha * (1.0 - fog.a)), 1.0);
+    #elif defined(BLENDED)
+    result = vec4(mix(light, fog.rgb, fog.a) * s.alpha, s.alpha);
+    #else
+    result = vec4(mix(light, fog.rgb, fog.a), 1.0);
+    #endif
+}

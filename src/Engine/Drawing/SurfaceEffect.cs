@@ -1,0 +1,54 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// A look of its own for materials: a few lines of GLSL that change a surface before it is lit. The game registers its own
+/// beside the engine's; <see cref="SurfaceEffects"/> has examples.
+/// </summary>
+/// <param name="name">For messages.</param>
+/// <param name="surface">
+/// Body of <c>void surface(inout Surface s)</c>. <c>s</c> has color (linear), alpha, glow, normal, smoothness and metal.
+/// It may read <c>at</c> (world place), <c>uv</c>, <c>paint</c> (vertex colour), <c>eye.xyz</c>, <c>seconds</c>, <c>own</c>,
+/// <c>detail</c> (second texture) and each of the values by name.
+/// </param>
+/// <param name="values">Names of its numbers, each a vec4, with what they are until a material or the scene says otherwise.</param>
+public sealed class SurfaceEffect(string name, string surface, params (string Name, Vector4 Default)[] values)
+{
+    private static readonly Dictionary<string, Vector4> Shared = [];
+
+    private static int _lastId;
+
+    public string Name { get; } = name;
+
+    internal int Id { get; } = Interlocked.Increment(ref _lastId);
+
+    internal string Surface { get; } = surface;
+
+    /// <summary>Body of <c>void move(inout vec3 point, inout vec3 normal)</c>, in world space, for things that sway or flap.</summary>
+    public string Move { get; init; } = "";
+
+    /// <summary>Lets the effect read what was drawn behind it as <c>behind(offset)</c>, an offset in parts of the screen.</summary>
+    public bool SeesBehind { get; init; }
+
+    internal (string Name, Vector4 Default)[] Values { get; } = values;
+
+    /// <summary>
+    /// Gives every effect in which a value of this name occurs the same number, until the next scene. For weather and the like,
+    /// which many materials share. A material that sets the value itself keeps its own.
+    /// </summary>
+    public static void Share(string name, Vector4 value) => Shared[name] = value;
+
+    internal int IndexOf(string name) => Array.FindIndex(Values, value => value.Name == name);
+
+    /// <summary>Numbers of a material that has set none yet.</summary>
+    internal Vector4[] Unset() => Array.ConvertAll(Values, _ => new Vector4(float.NaN));
+
+    /// <summary>The material's own number, else the shared one, else the default.</summary>
+    internal Vector4 Resolve(int index, Vector4 own)
+    {
+        if (!float.IsNaN(own.X)) return own;
+        return Shared.TryGetValue(Values[index].Name, out var shared) ? shared : Values[index].Default;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Shared.Clear();
+}

@@ -1,0 +1,67 @@
+namespace Quellor.Engine;
+
+/// <summary>Things that can be drawn in one go: one mesh part, one texture, one way of shading, one layer.</summary>
+internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material look, int layer, bool skinned)
+{
+    public readonly Mesh Mesh = mesh;
+
+    /// <summary>Index of the sub-mesh, or -1 for the whole mesh.</summary>
+    public readonly int Part = part;
+
+    public readonly Texture Texture = texture;
+    public readonly Material Look = look;
+    public readonly int Layer = layer;
+    public readonly bool Skinned = skinned;
+
+    public Instance[] Instances = new Instance[4];
+    public int Count;
+
+    /// <summary>Squared distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
+    public float Nearest;
+
+    /// <summary>Where its instances stand in the frame's buffer.</summary>
+    public int First;
+
+    public ref Instance Add()
+    {
+        if (Count == Instances.Length) Array.Resize(ref Instances, Count * 2);
+        return ref Instances[Count++];
+    }
+}
+
+/// <summary>One material of a renderer: its group, and its numbers but for the pose.</summary>
+internal sealed class SlotMemory
+{
+    public Material? Material;
+    public (int Material, int Look, int Mesh, int List) Versions = (-1, -1, -1, -1);
+    public DrawGroup Group = null!;
+    public Instance Instance;
+}
+
+/// <summary>What the drawing module remembers of a renderer, so that a frame only copies numbers.</summary>
+internal sealed class MeshMemory
+{
+    public SlotMemory[] Slots = [];
+
+    /// <summary>For shadows: all solid parts as one.</summary>
+    public SlotMemory Caster { get; } = new();
+
+    /// <summary>In world space, good as long as the transform's version stays.</summary>
+    public Vector3 Center, Extents;
+
+    private (int Pose, int Mesh, int MeshVersion) _measured;
+
+    public bool IsInside(Renderer owner, Mesh mesh, in Frustum frustum)
+    {
+        var transform = owner.Transform;
+        if (_measured != (transform.Version, mesh.Id, mesh.Version))
+        {
+            var bounds = mesh.Bounds.Moved(transform.LocalToWorld);
+            Center = bounds.Center;
+            Extents = bounds.Extents;
+            _measured = (transform.Version, mesh.Id, mesh.Version);
+        }
+
+        return frustum.Sees(Center, Extents);
+    }
+}

@@ -1,0 +1,230 @@
+using System.Runtime.InteropServices;
+
+namespace Quellor.Engine;
+
+/// <summary>
+/// What one view sees: solid things in groups that are drawn in one go, see-through ones in a line from far to near.
+/// Renderers add themselves; nothing here knows the graphics library.
+/// </summary>
+internal sealed class DrawList
+{
+    private readonly Dictionary<(int Mesh, int Part, int Texture, int Material, int Look), DrawGroup> _known = [];
+    private readonly List<DrawGroup> _groups = [];
+    private readonly List<SeeThrough> _seeThrough = [];
+    private readonly List<Instance> _instances = [];
+    private readonly List<ParticleInstance> _particles = [];
+    private readonly List<RibbonVertex> _ribbons = [];
+    private readonly List<Vector4> _bones = [];
+    private int _generation;
+
+    public List<DrawGroup> Groups => _groups;
+
+    public ReadOnlySpan<SeeThrough> SeeThrough => CollectionsMarshal.AsSpan(_seeThrough);
+
+    /// <summary>Poses and looks of the see-through meshes.</summary>
+    public ReadOnlySpan<Instance> Instances => CollectionsMarshal.AsSpan(_instances);
+
+    public ReadOnlySpan<ParticleInstance> Particles => CollectionsMarshal.AsSpan(_particles);
+
+    public ReadOnlySpan<RibbonVertex> Ribbons => CollectionsMarshal.AsSpan(_ribbons);
+
+    /// <summary>Three rows a bone.</summary>
+    public ReadOnlySpan<Vector4> Bones => CollectionsMarshal.AsSpan(_bones);
+
+    /// <summary>Fills the list with what this view sees.</summary>
+    public void Gather(in DrawView view)
+    {
+        Clear();
+        var all = Renderer.All;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var renderer = all[i];
+            if (renderer.Hidden || !Layers.Contains(view.Mask, renderer.Object.Layer) || !Wanted(renderer, view.Purpose)) continue;
+            renderer.Collect(this, view);
+        }
+
+        _groups.Sort(static (a, b) => a.Nearest.CompareTo(b.Nearest));
+        _seeThrough.Sort();
+    }
+
+    /// <summary>Lets go of groups that are no longer drawn. Call now and then.</summary>
+    public void Forget()
+    {
+        Clear();
+        _known.Clear();
+        _generation++;
+    }
+
+    public void AddMesh(Renderer renderer, Mesh mesh, MeshMemory memory, in Matrix4x4 pose, in DrawView view)
+    {
+        if (mesh.Parts.Length == 0) return;
+        var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;
+        if (view.ForShadows && CastsWhole(renderer, mesh, memory.Caster, bones >= 0))
+        {
+            Add(memory.Caster, pose, bones, 0f);
+            return;
+        }
+
+        var materials = renderer.Materials;
+        var slots = Math.Max(mesh.Parts.Length, materials.Length);
+        if (memory.Slots.Length < slots)
+        {
+            var known = memory.Slots.Length;
+            Array.Resize(ref memory.Slots, slots);
+            for (var i = known; i < slots; i++) memory.Slots[i] = new SlotMemory();
+        }
+
+        renderer.SeenIn = Renderer.DrawnFrames;
+        var distance = Vector3.Distance(memory.Center, view.Eye);
+        for (var i = 0; i < slots; i++)
+        {
+            var material = i < materials.Length ? materials[i] : materials.Length > 0 ? materials[^1] : Plain;
+            if (!material.Exists() || (view.ForShadows && (material.SeeThrough || material.Outline > 0f))) continue;
+            var slot = memory.Slots[i];
+            Refresh(slot, renderer, mesh, i, material, bones >= 0);
+            if (!material.SeeThrough)
+            {
+                Add(slot, pose, bones, distance);
+                continue;
+            }
+
+            _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, material.Queue, distance, material, slot.Group, slot.Group.Layer, _instances.Count, 1));
+            slot.Instance.SetPose(pose);
+            slot.Instance.Extra.Y = bones;
+            _instances.Add(slot.Instance);
+        }
+    }
+
+    /// <summary>A free instance of a mesh, for particles that are little models.</summary>
+    public void AddInstance(Mesh mesh, Material material, int layer, in Instance instance, float distance)
+    {
+        var group = Find(mesh, -1, material.Texture.Live() ?? Texture.White, material, layer, skinned: false);
+        Open(group, distance);
+        group.Add() = instance;
+    }
+
+    /// <summary>Room for this many particles, to be filled by the caller.</summary>
+    public Span<ParticleInstance> AddParticles(int count, Material material, int layer, float distance)
+    {
+        var first = _particles.Count;
+        CollectionsMarshal.SetCount(_particles, first + count);
+        _seeThrough.Add(new SeeThrough(SeeThroughKind.Particles, material.Queue, distance, material, null, layer, first, count));
+        return CollectionsMarshal.AsSpan(_particles).Slice(first, count);
+    }
+
+    /// <summary>Room for this many corners of triangles, to be filled by the caller.</summary>
+    public Span<RibbonVertex> AddRibbon(int count, Material material, int layer, float distance)
+    {
+        var first = _ribbons.Count;
+        CollectionsMarshal.SetCount(_ribbons, first + count);
+        _seeThrough.Add(new SeeThrough(SeeThroughKind.Ribbon, material.Queue, distance, material, null, layer, first, count));
+        return CollectionsMarshal.AsSpan(_ribbons).Slice(first, count);
+    }
+
+    private static Material Plain { get; } = new("Plain");
+
+    private static Material Shadow { get; } = new("Shadow") { TwoSided = true };
+
+    private static bool Wanted(Renderer renderer, DrawPurpose purpose) => purpose switch
+    {
+        DrawPurpose.Picture => renderer.Shadows != ShadowMode.Only,
+        DrawPurpose.StandingCasters => renderer is { Static: true, Shadows: not ShadowMode.Off },
+        _ => renderer is { Static: false, Shadows: not ShadowMode.Off },
+    };
+
+    private void Clear()
+    {
+        foreach (var group in _groups) group.Count = 0;
+        _groups.Clear();
+        _seeThrough.Clear();
+        _instances.Clear();
+        _particles.Clear();
+        _ribbons.Clear();
+        _bones.Clear();
+    }
+
+    private void Add(SlotMemory slot, in Matrix4x4 pose, int bones, float distance)
+    {
+        Open(slot.Group, distance);
+        ref var instance = ref slot.Group.Add();
+        instance = slot.Instance;
+        instance.SetPose(pose);
+        instance.Extra.Y = bones;
+    }
+
+    private void Open(DrawGroup group, float distance)
+    {
+        if (group.Count == 0)
+        {
+            _groups.Add(group);
+            group.Nearest = distance;
+        }
+
+        group.Nearest = Math.Min(group.Nearest, distance);
+    }
+
+    /// <summary>True when all parts are solid, so that their shadow can be drawn as one.</summary>
+    private bool CastsWhole(Renderer renderer, Mesh mesh, SlotMemory caster, bool skinned)
+    {
+        var versions = (0, renderer.LookVersion, mesh.Version, _generation);
+        if (caster.Versions == versions) return caster.Material is not null;
+        caster.Versions = versions;
+        caster.Material = Shadow;
+        foreach (var material in renderer.Materials)
+            if (material.Exists() && material.Blend != Blend.Opaque) caster.Material = null;
+        if (caster.Material is not null) caster.Group = Find(mesh, -1, Texture.White, Shadow, 0, skinned);
+        return caster.Material is not null;
+    }
+
+    private void Refresh(SlotMemory slot, Renderer renderer, Mesh mesh, int index, Material material, bool skinned)
+    {
+        var layer = renderer.Object.Layer;
+        var versions = (material.Version, renderer.LookVersion, mesh.Version, _generation);
+        if (slot.Versions == versions && ReferenceEquals(slot.Material, material) && slot.Group.Layer == layer) return;
+        slot.Versions = versions;
+        slot.Material = material;
+        var look = renderer.SlotOverride(index).Over(renderer.Override);
+        slot.Group = Find(mesh, index < mesh.Parts.Length ? index : -1, (look.Texture ?? material.Texture).Live() ?? Texture.White, material, layer, skinned);
+        slot.Instance = LookOf(material, look);
+    }
+
+    public static Instance LookOf(Material material, in MaterialOverride look)
+    {
+        var color = look.Color ?? material.Color;
+        return new Instance
+        {
+            Tint = new Vector4(color.ToLinear(), color.A),
+            Shine = new Vector4((look.Glow ?? material.Glow).ToLinear(), look.Smoothness ?? material.Smoothness),
+            Tiling = material.Tiling,
+            Extra = new Vector4(material.Metal, -1f, look.Own ?? 0f, 0f),
+        };
+    }
+
+    private DrawGroup Find(Mesh mesh, int part, Texture texture, Material material, int layer, bool skinned)
+    {
+        // Materials with numbers of their own can't share a draw.
+        var own = material.Effect is not null || material.Outline > 0f || material.Softness > 0f ? material.Id : 0;
+        var look = (int)material.Shading | (int)material.Blend << 2 | (material.TwoSided ? 32 : 0) | (material.DepthTest ? 64 : 0) | (skinned ? 128 : 0) | layer << 8;
+        var key = (mesh.Id, part, texture.Id, own, look);
+        if (!_known.TryGetValue(key, out var group)) _known[key] = group = new DrawGroup(mesh, part, texture, material, layer, skinned);
+        return group;
+    }
+
+    /// <summary>Adds the bones' way from the mesh at rest to the world; returns the row they begin at.</summary>
+    private int AddBones(SkinnedRenderer renderer, Mesh mesh)
+    {
+        var first = _bones.Count;
+        var count = Math.Min(renderer.Bones.Length, mesh.BindPoses.Length);
+        CollectionsMarshal.SetCount(_bones, first + count * 3);
+        var rows = CollectionsMarshal.AsSpan(_bones)[first..];
+        for (var i = 0; i < count; i++)
+        {
+            var pose = mesh.BindPoses[i] * renderer.Bones[i].LocalToWorld;
+            rows[i * 3] = new Vector4(pose.M11, pose.M21, pose.M31, pose.M41);
+            rows[i * 3 + 1] = new Vector4(pose.M12, pose.M22, pose.M32, pose.M42);
+            rows[i * 3 + 2] = new Vector4(pose.M13, pose.M23, pose.M33, pose.M43);
+        }
+
+        return first;
+    }
+}

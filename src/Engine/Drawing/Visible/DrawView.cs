@@ -1,0 +1,40 @@
+namespace Quellor.Engine;
+
+internal enum DrawPurpose
+{
+    /// <summary>A picture.</summary>
+    Picture,
+
+    /// <summary>Shadows of what stands, kept for many frames.</summary>
+    StandingCasters,
+
+    /// <summary>Shadows of everything else, made anew each frame.</summary>
+    MovingCasters,
+}
+
+/// <summary>Who looks, from where, and what for.</summary>
+internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, int Mask, Vector3 Eye, Quaternion Turn)
+{
+    /// <summary>Height of the picture in metres, a metre ahead; 0 when it is the same everywhere.</summary>
+    public float Spread { get; init; }
+
+    /// <summary>Size of a pixel in metres, a metre ahead.</summary>
+    public float Pixel { get; init; }
+
+    public Vector3 Right { get; } = Turn.Right();
+
+    public Vector3 Up { get; } = Turn.Up();
+
+    public bool ForShadows => Purpose != DrawPurpose.Picture;
+
+    /// <param name="rows">Pixels from bottom to top.</param>
+    public static DrawView Of(Camera camera, int rows)
+    {
+        var spread = camera.Orthographic ? 0f : 2f * MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
+        var frustum = new Frustum(camera.View * camera.Projection);
+        return new DrawView(DrawPurpose.Picture, frustum, camera.Mask, camera.Transform.Position, camera.Transform.Rotation)
+        {
+            Spread = spread, Pixel = spread / rows,
+        };
+    }
+}

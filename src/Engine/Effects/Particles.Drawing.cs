@@ -1,0 +1,105 @@
+namespace Quellor.Engine;
+
+/// <summary>Which way particles face, how large they are, and in which order they are drawn.</summary>
+public sealed partial class Particles
+{
+    private static float[] _distances = new float[256];
+    private static int[] _order = new int[256];
+
+    public override Bounds LocalBounds => Count > 0 ? new Bounds(_low, _high) : new Bounds();
+
+    /// <summary>Particles live in world space.</summary>
+    public override Bounds Bounds => LocalBounds;
+
+    internal override void Collect(DrawList list, in DrawView view)
+    {
+        if (Count == 0 || view.ForShadows || !Material.Exists()) return;
+        var bounds = Bounds;
+        if (!view.Frustum.Sees(bounds.Center, bounds.Extents)) return;
+        SeenIn = DrawnFrames;
+        if (Shape == ParticleShape.Mesh) CollectMeshes(list, view);
+        else CollectQuads(list, view, bounds.Center);
+    }
+
+    private void CollectQuads(DrawList list, in DrawView view, Vector3 center)
+    {
+        var order = SortedFrom(view.Eye);
+        var target = list.AddParticles(Count, Material!, Object.Layer, Vector3.Distance(center, view.Eye) - SortBias);
+        var tint = new Vector4((Override.Color ?? Material!.Color).ToLinear(), (Override.Color ?? Material!.Color).A);
+        for (var i = 0; i < order.Length; i++)
+        {
+            ref readonly var particle = ref _particles[order[i]];
+            var part = particle.Age / particle.Life;
+            var size = particle.Size * (_size?.At(part).X ?? 1f);
+            if (view.Spread > 0f)
+            {
+                var widest = MaxOnScreen * view.Spread * Vector3.Distance(particle.Position, view.Eye);
+                if (size.X > widest) size *= widest / size.X;
+            }
+
+            var (across, along) = Sides(particle, size, view);
+            var tile = SheetPlays ? Math.Min((int)(part * SheetSide * SheetSide), SheetSide * SheetSide - 1) : particle.Tile;
+            target[i] = new ParticleInstance
+            {
+                Place = new Vector4(particle.Position, tile), Across = new Vector4(across, SheetSide), Along = new Vector4(along, 0f),
+                Tint = particle.Tint * tint * (_color?.At(part) ?? Vector4.One),
+            };
+        }
+    }
+
+    private (Vector3 Across, Vector3 Along) Sides(in Particle particle, Vector3 size, in DrawView view)
+    {
+        if (Shape == ParticleShape.Stretched && particle.Velocity.LengthSquared() > 1e-6f)
+        {
+            var speed = particle.Velocity.Length();
+            var forward = particle.Velocity / speed;
+            var side = Vector3.Cross(forward, particle.Position - view.Eye).Direction();
+            return (forward * (speed * Stretch.X + size.X * Stretch.Y), side * size.X);
+        }
+
+        if (Shape == ParticleShape.Flat)
+        {
+            var turn = Quaternion.CreateFromYawPitchRoll(particle.Angles.Y, particle.Angles.X, particle.Angles.Z);
+            return (turn.Right() * size.X, turn.Up() * size.X);
+        }
+
+        var (sine, cosine) = MathF.SinCos(particle.Angles.Z);
+        return ((view.Right * cosine + view.Up * sine) * size.X, (view.Up * cosine - view.Right * sine) * size.X);
+    }
+
+    private void CollectMeshes(DrawList list, in DrawView view)
+    {
+        var look = DrawList.LookOf(Material!, Override);
+        var own = look.Tint;
+        for (var i = 0; i < Count; i++)
+        {
+            ref readonly var particle = ref _particles[i];
+            var mesh = particle.Tile < Meshes.Length ? Meshes[particle.Tile] : null;
+            if (!mesh.Exists()) continue;
+            var part = particle.Age / particle.Life;
+            look.SetPose(Matrix4x4.CreateScale(particle.Size * (_size?.At(part).X ?? 1f))
+                * Matrix4x4.CreateFromYawPitchRoll(particle.Angles.Y, particle.Angles.X, particle.Angles.Z) * Matrix4x4.CreateTranslation(particle.Position));
+            look.Tint = own * particle.Tint * (_color?.At(part) ?? Vector4.One);
+            list.AddInstance(mesh, Material!, Object.Layer, look, Vector3.Distance(particle.Position, view.Eye));
+        }
+    }
+
+    /// <summary>Far ones first, unless light is only added up.</summary>
+    private ReadOnlySpan<int> SortedFrom(Vector3 eye)
+    {
+        if (_order.Length < Count)
+        {
+            _order = new int[Count * 2];
+            _distances = new float[Count * 2];
+        }
+
+        for (var i = 0; i < Count; i++) _order[i] = i;
+        if (Material!.Blend != Blend.Additive)
+        {
+            for (var i = 0; i < Count; i++) _distances[i] = -Vector3.DistanceSquared(_particles[i].Position, eye);
+            Array.Sort(_distances, _order, 0, Count);
+        }
+
+        return _order.AsSpan(0, Count);
+    }
+}
