@@ -3,42 +3,151 @@ namespace Quellor.Engine.Tests;
 public sealed class InputTests : EngineTest
 {
     [Fact]
-    public void An_action_knows_its_edges_and_the_control_that_acts()
+    public void What_is_pressed_between_two_frames_is_seen_by_the_next_one_only()
+    {
+        var seen = new SceneObject("Watcher").Add<Watcher>();
+        InputDevices.Tap("key/r");
+        Mouse.FeedMove(new Vector2(10f, 20f), new Vector2(3f, -1f));
+        Mouse.FeedMove(new Vector2(15f, 20f), new Vector2(5f, 0f));
+        Mouse.FeedWheel(-2f);
+        Loop.Step(0.01f);
+        Assert.Equal((true, true, new Vector2(8f, -1f), -2f), (seen.Pressed, seen.Released, seen.Moved, seen.Wheel));
+        Loop.Step(0.01f);
+        Assert.Equal((false, false, Vector2.Zero, 0f), (seen.Pressed, seen.Released, seen.Moved, seen.Wheel));
+        Assert.Equal(new Vector2(15f, 20f), Mouse.Position);
+    }
+
+    [Fact]
+    public void An_action_knows_which_device_acts_and_ends_with_its_last_control()
     {
         var reload = new InputAction("Reload", "key/r", "pad/west");
         InputDevices.Feed("pad/west", 1f);
-        Assert.True(reload.Pressed && reload.Held);
-        Assert.Equal(InputKind.Gamepad, reload.Acting()!.Device);
+        Assert.True(reload.PressedOn(InputKind.Gamepad) && !reload.PressedOn(InputKind.Keyboard));
+        Assert.Equal("pad/west", reload.Acting!.Path);
         Loop.Step(0.01f);
-        Assert.True(!reload.Pressed && reload.Held);
-        InputDevices.Feed("pad/west", 0f);
+        Assert.True(reload.Held && !reload.Pressed);
         InputDevices.Feed("key/r", 1f);
+        InputDevices.Feed("pad/west", 0f);
+        Assert.True(reload.HeldOn(InputKind.Keyboard) && !reload.Released);
         InputDevices.Feed("key/r", 0f);
-        Assert.True(reload.Pressed && reload.Released, "a tap within one frame counts");
-        Assert.Equal(InputKind.Keyboard, InputDevices.LastUsed);
+        Assert.True(reload.Released);
+        reload.Enabled = false;
+        Assert.False(reload.Released);
     }
 
     [Fact]
     public void Sticks_rest_in_the_middle_and_keys_make_directions()
     {
-        var move = new InputAction("Move").BindStick("pad/leftStick").BindCross("key/w", "key/s", "key/a", "key/d");
+        var move = new InputAction("Move").BindStick("pad/leftStick", 0.15f, 0.95f).BindCross("key/w", "key/s", "key/a", "key/d");
         InputDevices.Feed("pad/leftStick", new Vector2(0.1f, 0.1f));
         Assert.Equal(Vector2.Zero, move.Vector);
         InputDevices.Feed("pad/leftStick", new Vector2(0f, 0.55f));
         Assert.Equal(0.5f, move.Vector.Y, 1e-4f);
         InputDevices.Feed("key/w", 1f);
         InputDevices.Feed("key/d", 1f);
-        Assert.Equal(1f, move.Vector.Length(), 1e-4f);
-        InputDevices.ReleaseAll();
+        Assert.Equal(new Vector2(MathF.Sqrt(0.5f)), move.Vector);
+        Device.NoteFocus(false);
         Assert.Equal(Vector2.Zero, move.Vector);
     }
 
     [Fact]
-    public void A_wrong_binding_is_logged_and_does_nothing()
+    public void A_wrong_binding_is_logged_once_and_does_nothing()
     {
-        var broken = new InputAction("Broken", "banana", "key/b");
-        Assert.Single(Errors);
+        var broken = new InputAction("Broken", "banana", "key/banana", "pad0/south", "", "key/b");
+        _ = new InputAction("Broken too", "banana");
+        Assert.Equal(3, Errors.Count);
         InputDevices.Feed("key/b", 1f);
         Assert.True(broken.Held);
+        Assert.False(Keyboard.Held("bananas"));
+    }
+
+    [Fact]
+    public void Two_pads_act_as_one_unless_a_path_names_one()
+    {
+        var first = Gamepad.Connect("First");
+        var second = Gamepad.Connect("Second");
+        var onlyFirst = new InputAction("Jump", "pad1/south");
+        second.Feed("leftStick", new Vector2(0.9f, 0f));
+        first.Feed("leftStick", new Vector2(0f, 0.05f));
+        second.Feed("south", 1f);
+        Assert.Equal(new Vector2(0.9f, 0f), Gamepad.LeftStick);
+        Assert.True(Gamepad.Pressed("south") && !onlyFirst.Held);
+        Assert.Equal(second, Gamepad.Current);
+        second.Disconnect();
+        Assert.False(Gamepad.Held("south"));
+        Assert.Equal(first, Gamepad.Current);
+        second.Rumble(1f, 1f);
+        Assert.Equal(second.Number, Gamepad.Connect("Third").Number);
+    }
+
+    [Fact]
+    public void The_next_button_on_any_device_can_be_caught_for_rebinding()
+    {
+        var caught = new List<string>();
+        void Catch(InputControl control)
+        {
+            caught.Add(control.Path);
+            if (control.Device == InputKind.Gamepad) InputDevices.AnyPressed -= Catch;
+        }
+
+        InputDevices.AnyPressed += Catch;
+        InputDevices.Tap("key/leftShift");
+        InputDevices.Feed("pad/leftStick", Vector2.UnitX);
+        Mouse.FeedWheel(3f);
+        Gamepad.Connect("Pad").Feed("rightTrigger", 0.8f);
+        InputDevices.Tap("key/x");
+        Assert.Equal(["key/leftShift", "pad/rightTrigger"], caught);
+    }
+
+    [Fact]
+    public void The_device_in_use_changes_with_clear_signs_only()
+    {
+        var changes = new List<InputKind>();
+        InputDevices.LastUsedChanged += changes.Add;
+        InputDevices.Feed("pad/leftStick", new Vector2(0.1f, 0f));
+        Mouse.FeedMove(Vector2.One, Vector2.One);
+        InputDevices.Tap("mouse/leftButton");
+        Assert.Empty(changes);
+        InputDevices.Tap("pad/south");
+        TouchScreen.Land(Vector2.One);
+        InputDevices.Tap("key/a");
+        Assert.Equal([InputKind.Gamepad, InputKind.Touch, InputKind.Keyboard], changes);
+    }
+
+    [Fact]
+    public void Every_finger_is_seen_landing_and_leaving_in_order()
+    {
+        var watcher = new SceneObject("Watcher").Add<Watcher>();
+        var still = TouchScreen.Land(new Vector2(100f, 50f));
+        var tap = TouchScreen.Land(new Vector2(300f, 50f));
+        TouchScreen.Lift(tap);
+        Loop.Step(0.01f);
+        Assert.Equal([(still, FingerPhase.Began), (tap, FingerPhase.Began)], watcher.Fingers);
+        TouchScreen.Move(still, new Vector2(110f, 50f));
+        TouchScreen.Move(still, new Vector2(130f, 50f));
+        Assert.Equal(new Vector2(30f, 0f), TouchScreen.Fingers[0].Delta);
+        Loop.Step(0.01f);
+        Assert.Equal([(still, FingerPhase.Moved), (tap, FingerPhase.Ended)], watcher.Fingers);
+        Loop.Step(0.01f);
+        Assert.Equal([(still, FingerPhase.Stationary)], watcher.Fingers);
+        InputDevices.ReleaseAll();
+        Loop.Step(0.01f);
+        Assert.Equal([(still, FingerPhase.Cancelled)], watcher.Fingers);
+        Loop.Step(0.01f);
+        Assert.Empty(watcher.Fingers);
+    }
+
+    private sealed class Watcher : Component
+    {
+        public bool Pressed, Released;
+        public Vector2 Moved;
+        public float Wheel;
+        public List<(int, FingerPhase)> Fingers = [];
+
+        protected override void OnUpdate()
+        {
+            (Pressed, Released, Moved, Wheel) = (Keyboard.Pressed("r"), Keyboard.Released("r"), Mouse.Delta, Mouse.Wheel);
+            Fingers = [.. TouchScreen.Fingers.ToArray().Select(finger => (finger.Id, finger.Phase))];
+        }
     }
 }

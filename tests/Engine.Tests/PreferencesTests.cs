@@ -1,8 +1,15 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+
 namespace Quellor.Engine.Tests;
 
 public sealed class PreferencesTests : EngineTest
 {
+    private const string WriterFolder = "QUELLOR_TEST_WRITER";
+
     private readonly string _folder = Directory.CreateTempSubdirectory("quellor-test-").FullName;
+
+    private string Journal => Path.Combine(_folder, "preferences");
 
     public override void Dispose()
     {
@@ -17,43 +24,121 @@ public sealed class PreferencesTests : EngineTest
         var large = new string('ä', 9_000) + "\tend\n";
         Preferences.Open(_folder);
         Preferences.Set("volume", 0.1f);
-        Preferences.Set("rank", -7);
-        Preferences.Set("name", "A\tB\\n\nC");
+        Preferences.Set("never", float.NaN);
+        Preferences.Set("rank", int.MinValue);
+        Preferences.Set("na\tme", "A\tB\\n\nC\r\\");
+        Preferences.Set("build", new string('x', 5_000));
+        Preferences.Flush();
         Preferences.Set("build", large);
         Preferences.Set("gone", 1);
+        Preferences.Flush();
         Preferences.Delete("gone");
-        Preferences.Close();
-        Preferences.Open(_folder);
-        Assert.Equal(0.1f, Preferences.GetFloat("volume"));
-        Assert.Equal(-7, Preferences.GetInt("rank"));
-        Assert.Equal("A\tB\\n\nC", Preferences.GetString("name"));
-        Assert.Equal(large, Preferences.GetString("build"));
-        Assert.False(Preferences.Has("gone"));
-        Assert.Equal("none", Preferences.GetString("rank", "none"));
+        for (var restart = 0; restart < 3; restart++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal((0.1f, float.NaN), (Preferences.GetFloat("volume"), Preferences.GetFloat("never")));
+            Assert.Equal(int.MinValue, Preferences.GetInt("rank"));
+            Assert.Equal("A\tB\\n\nC\r\\", Preferences.GetString("na\tme"));
+            Assert.Equal(large, Preferences.GetString("build"));
+            Assert.False(Preferences.Has("gone"));
+            Assert.Equal("none", Preferences.GetString("rank", "none"));
+        }
+
+        Assert.Single(Directory.GetFiles(_folder, "text-*"));
     }
 
     [Fact]
-    public void A_journal_cut_off_anywhere_keeps_every_whole_value_and_the_damaged_file()
+    public void A_journal_cut_off_at_any_byte_keeps_every_whole_flush_and_the_rest_aside()
     {
         Preferences.Open(_folder);
-        for (var i = 0; i < 6; i++)
+        for (var i = 0; i < 5; i++)
         {
-            Preferences.Set("key" + i, i + 100);
+            Preferences.Set("first", i);
+            Preferences.Set("second", i);
             Preferences.Flush();
         }
 
         Preferences.Close();
-        var path = Path.Combine(_folder, "preferences.journal");
-        var whole = File.ReadAllBytes(path);
+        var whole = File.ReadAllBytes(Journal);
         for (var length = 0; length <= whole.Length; length++)
         {
-            File.WriteAllBytes(path, whole[..length]);
-            var lines = whole.AsSpan(0, length).Count((byte)'\n');
+            File.Delete(Path.Combine(_folder, "unreadable"));
+            File.WriteAllBytes(Journal, whole[..length]);
+            var flushes = whole.AsSpan(0, length).Count((byte)'\n');
+            var rest = length - whole.AsSpan(0, length).LastIndexOf((byte)'\n') - 1;
+            // The last line lacks nothing but its end.
+            if (length < whole.Length && whole[length] == '\n') (flushes, rest) = (flushes + 1, 0);
             Preferences.Open(_folder);
-            for (var i = 0; i < lines; i++) Assert.Equal(i + 100, Preferences.GetInt("key" + i));
+            Assert.Equal((flushes - 1, flushes - 1), (Preferences.GetInt("first", -1), Preferences.GetInt("second", -1)));
+            Assert.Equal(rest > 0, File.Exists(Path.Combine(_folder, "unreadable")));
+            Preferences.Set("after", length);
+            Preferences.Open(_folder);
+            Assert.Equal(length, Preferences.GetInt("after"));
             Preferences.Close();
         }
+    }
 
-        Assert.NotEmpty(Directory.GetFiles(_folder, "*.damaged-*"));
+    [Fact]
+    public void A_long_text_that_a_crash_cut_short_leaves_the_one_before_it()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("save", new string('a', 5_000));
+        Preferences.Flush();
+        Preferences.Set("save", new string('b', 5_000));
+        Preferences.Close();
+        var last = Directory.GetFiles(_folder, "text-*").Order().Last();
+        File.WriteAllBytes(last, File.ReadAllBytes(last)[..4_096]);
+        Preferences.Open(_folder);
+        Assert.Equal(new string('a', 5_000), Preferences.GetString("save"));
+        Assert.Equal(4_096, new FileInfo(Assert.Single(Directory.GetFiles(_folder, "unreadable-*"))).Length);
+    }
+
+    [Fact]
+    public void A_killed_process_loses_nothing_that_it_flushed()
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!, [typeof(PreferencesTests).Assembly.Location]) { RedirectStandardOutput = true };
+        start.Environment[WriterFolder] = _folder;
+        for (var kill = 0; kill < 3; kill++)
+        {
+            using var writer = Process.Start(start)!;
+            var flushed = -1;
+            while (flushed < 300 + kill * 101) flushed = int.Parse(writer.StandardOutput.ReadLine()!);
+            writer.Kill();
+            while (writer.StandardOutput.ReadLine() is { } line)
+                if (int.TryParse(line, out var number)) flushed = number;
+            writer.WaitForExit();
+            Preferences.Open(_folder);
+            Assert.InRange(Preferences.GetInt("number"), flushed, flushed + 1);
+            Assert.Equal(Preferences.GetInt("number"), Preferences.GetString("save").Length - 4_000);
+            Preferences.Close();
+        }
+    }
+
+    [Fact]
+    public void The_second_of_two_running_programs_gets_a_folder_of_its_own()
+    {
+        var folder = Path.Combine(_folder, "Quellor");
+        using (new FileStream(Path.Combine(Directory.CreateDirectory(folder).FullName, "in-use"), FileMode.Create, FileAccess.Write, FileShare.None))
+            Assert.Equal(folder + " 2", DataFolder.Claim(folder));
+        Assert.Equal(folder, DataFolder.Claim(folder));
+        DataFolder.Release();
+        Assert.NotEqual(folder, DataFolder.Path);
+    }
+
+    /// <summary>In the process that will be killed: writes for ever, and says after each flush how far it has come.</summary>
+    [ModuleInitializer]
+    internal static void WriteUntilKilled()
+    {
+        if (Environment.GetEnvironmentVariable(WriterFolder) is not { } folder) return;
+        Preferences.Open(folder);
+        for (var number = 0; number < 100_000; number++)
+        {
+            Preferences.Set("number", number);
+            Preferences.Set("save", new string('s', 4_000 + number));
+            Preferences.Flush();
+            Console.WriteLine(number);
+        }
+
+        Environment.Exit(1);
     }
 }

@@ -5,9 +5,8 @@ namespace Quellor.Engine;
 /// </summary>
 public sealed class InputAction
 {
-    private readonly List<InputControl> _buttons = [];
-    private readonly List<(InputControl Stick, float Dead, float Full)> _sticks = [];
-    private readonly List<InputControl[]> _crosses = [];
+    private readonly List<InputControl> _controls = [];
+    private readonly List<Direction> _directions = [];
 
     /// <param name="name">For the log.</param>
     /// <param name="bindings">Paths such as "key/r"; empty ones are skipped, a wrong one is logged and skipped.</param>
@@ -19,105 +18,149 @@ public sealed class InputAction
 
     public string Name { get; }
 
+    /// <summary>A disabled action reads as untouched.</summary>
     public bool Enabled { get; set; } = true;
 
-    public bool Held => Acting() is not null;
+    /// <summary>The single controls it is bound to, without those that only make a direction.</summary>
+    public Items<InputControl> Controls => new(_controls);
 
-    public bool Pressed
+    /// <summary>The control that is held, or has moved since the last frame; null while none acts.</summary>
+    public InputControl? Acting
     {
         get
         {
-            if (!Enabled) return false;
-            foreach (var button in _buttons)
-                if (button.Pressed) return true;
-            return false;
+            if (!Enabled) return null;
+            foreach (var control in _controls)
+                if (control.Held || control.Pressed) return control;
+            return null;
         }
     }
 
+    public bool Held => HeldOn(null);
+
+    /// <summary>One of its controls went down, even if it is up again.</summary>
+    public bool Pressed => PressedOn(null);
+
+    /// <summary>The last of its held controls went up.</summary>
     public bool Released
     {
         get
         {
-            if (!Enabled) return false;
-            foreach (var button in _buttons)
-                if (button.Released) return true;
+            if (!Enabled || Held) return false;
+            foreach (var control in _controls)
+                if (control.Released) return true;
             return false;
         }
     }
 
-    /// <summary>The strongest of its buttons.</summary>
+    /// <summary>How far the strongest of its controls is pressed.</summary>
     public float Value
     {
         get
         {
-            var value = 0f;
-            if (!Enabled) return value;
-            foreach (var button in _buttons) value = Math.Max(value, button.Value);
-            return value;
+            var strongest = 0f;
+            if (!Enabled) return strongest;
+            foreach (var control in _controls)
+                if (Math.Abs(control.Value) > Math.Abs(strongest)) strongest = control.Value;
+            return strongest;
         }
     }
 
-    /// <summary>The direction of sticks and crosses; length at most 1.</summary>
+    /// <summary>The clearest of its directions: x right, y up. Keys and sticks reach a length of 1, the mouse gives counts.</summary>
     public Vector2 Vector
     {
         get
         {
-            var sum = Vector2.Zero;
-            if (!Enabled) return sum;
-            foreach (var cross in _crosses)
-                sum += new Vector2(cross[3].Value - cross[2].Value, cross[0].Value - cross[1].Value);
-            if (sum.LengthSquared() > 1f) sum = Vector2.Normalize(sum);
-            foreach (var (stick, dead, full) in _sticks)
+            var clearest = Vector2.Zero;
+            if (!Enabled) return clearest;
+            foreach (var direction in _directions)
             {
-                var own = Deadened(stick.Vector, dead, full);
-                if (own.LengthSquared() > sum.LengthSquared()) sum = own;
+                var vector = direction.Read();
+                if (vector.LengthSquared() > clearest.LengthSquared()) clearest = vector;
             }
 
-            return sum;
+            return clearest;
         }
     }
 
-    /// <summary>The control that is held, or went down in this frame; null when none acts.</summary>
-    public InputControl? Acting()
+    /// <summary>Held on one kind of device.</summary>
+    public bool HeldOn(InputKind? device)
     {
-        if (!Enabled) return null;
-        foreach (var button in _buttons)
-            if (button.Held || button.Pressed) return button;
-        return null;
+        if (!Enabled) return false;
+        foreach (var control in _controls)
+            if (control.Held && (device is null || control.Device == device)) return true;
+        return false;
+    }
+
+    /// <summary>Pressed on one kind of device.</summary>
+    public bool PressedOn(InputKind? device)
+    {
+        if (!Enabled) return false;
+        foreach (var control in _controls)
+            if (control.Pressed && (device is null || control.Device == device)) return true;
+        return false;
     }
 
     public InputAction Bind(string path)
     {
-        if (path.Length == 0) return this;
-        if (InputDevices.Find(path) is { } control) _buttons.Add(control);
-        else Log.Error($"[InputAction] \"{Name}\" can't be bound to \"{path}\".");
+        if (path.Length > 0 && Find(path) is { } control) _controls.Add(control);
         return this;
     }
 
-    /// <summary>Four buttons that make a direction.</summary>
+    /// <summary>Four keys that make a direction.</summary>
     public InputAction BindCross(string up, string down, string left, string right)
     {
-        if (InputDevices.Find(up) is { } u && InputDevices.Find(down) is { } d && InputDevices.Find(left) is { } l && InputDevices.Find(right) is { } r)
-            _crosses.Add([u, d, l, r]);
-        else
-            Log.Error($"[InputAction] \"{Name}\" can't be bound to \"{up}, {down}, {left}, {right}\".");
+        if (Find(up) is { } u && Find(down) is { } d && Find(left) is { } l && Find(right) is { } r) _directions.Add(new Cross(u, d, l, r));
         return this;
     }
 
+    /// <summary>A stick that rests in the middle: what lies between the two limits is stretched over the whole way.</summary>
     /// <param name="path">Such as "pad/leftStick".</param>
-    /// <param name="dead">Below this the stick rests.</param>
+    /// <param name="dead">Up to here the stick rests.</param>
     /// <param name="full">From here on it is fully out.</param>
     public InputAction BindStick(string path, float dead = 0.15f, float full = 0.95f)
     {
-        if (InputDevices.Find(path) is { } stick) _sticks.Add((stick, dead, full));
-        else Log.Error($"[InputAction] \"{Name}\" can't be bound to \"{path}\".");
+        if (Find(path) is { } stick) _directions.Add(new Stick(stick, dead, full));
         return this;
     }
 
-    /// <summary>Cuts the middle and the rim off and stretches the rest, so that small movements stay small.</summary>
+    /// <summary>The movement of the mouse, as it comes.</summary>
+    public InputAction BindMovement(string path = "mouse/delta")
+    {
+        if (Find(path) is { } movement) _directions.Add(new Movement(movement));
+        return this;
+    }
+
+    /// <summary>Cuts the middle and the rim off a stick's way and stretches the rest, so that small movements stay small.</summary>
     public static Vector2 Deadened(Vector2 stick, float dead, float full)
     {
         var length = stick.Length();
         return length <= dead ? Vector2.Zero : stick / length * Math.Min(1f, (length - dead) / (full - dead));
+    }
+
+    private InputControl? Find(string path) => InputDevices.Find(path, $"the action \"{Name}\"");
+
+    private abstract class Direction
+    {
+        public abstract Vector2 Read();
+    }
+
+    private sealed class Cross(InputControl up, InputControl down, InputControl left, InputControl right) : Direction
+    {
+        public override Vector2 Read()
+        {
+            var way = new Vector2(right.Value - left.Value, up.Value - down.Value);
+            return way.LengthSquared() > 1f ? Vector2.Normalize(way) : way;
+        }
+    }
+
+    private sealed class Stick(InputControl stick, float dead, float full) : Direction
+    {
+        public override Vector2 Read() => Deadened(stick.Vector, dead, full);
+    }
+
+    private sealed class Movement(InputControl movement) : Direction
+    {
+        public override Vector2 Read() => movement.Vector;
     }
 }

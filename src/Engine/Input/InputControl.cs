@@ -1,49 +1,96 @@
 namespace Quellor.Engine;
 
+/// <summary>The family a control belongs to.</summary>
 public enum InputKind { Keyboard, Mouse, Gamepad, Touch }
 
-/// <summary>A key, button, trigger or stick of one device, called by a path such as "key/r" or "pad/dpad/left".</summary>
-public sealed class InputControl(InputKind device, string path)
+/// <summary>
+/// A key, button, trigger, stick or wheel, called by a path such as "key/r" or "pad/dpad/left".
+/// What it did since the last frame can be read until the end of this one.
+/// </summary>
+public sealed class InputControl
 {
-    /// <summary>Triggers and sticks count as pressed from here on.</summary>
+    /// <summary>Triggers count as held from here on.</summary>
     public const float PressPoint = 0.5f;
 
-    private long _pressedAt = -1;
-    private long _releasedAt = -1;
+    private readonly bool _isButton;
+    private readonly InputControl? _whole;
+    private readonly List<InputControl> _parts = [];
 
-    public InputKind Device { get; } = device;
-
-    public string Path { get; } = path;
-
-    /// <summary>0 or 1 for buttons, 0 to 1 for triggers.</summary>
-    public float Value { get; private set; }
-
-    /// <summary>Sticks and pointers.</summary>
-    public Vector2 Vector { get; private set; }
-
-    public bool Held => Value >= PressPoint;
-
-    /// <summary>Went down in this frame, even if it is up again.</summary>
-    public bool Pressed => _pressedAt == Clock.Frame;
-
-    public bool Released => _releasedAt == Clock.Frame;
-
-    internal void Set(float value)
+    /// <param name="device">Its family.</param>
+    /// <param name="path">Device and name.</param>
+    /// <param name="isButton">False for sticks, wheels and movements, which are never pressed.</param>
+    /// <param name="whole">The control that speaks for this one and its likes, as "pad/south" does for the south button of every pad.</param>
+    internal InputControl(InputKind device, string path, bool isButton, InputControl? whole = null)
     {
-        var held = Held;
-        Value = value;
-        if (Held == held) return;
-        if (Held) _pressedAt = Clock.Frame;
-        else _releasedAt = Clock.Frame;
-        if (Held) InputDevices.NotePress(this);
+        Device = device;
+        Path = path;
+        _isButton = isButton;
+        _whole = whole;
+        whole?._parts.Add(this);
     }
 
-    internal void Set(Vector2 value) => Vector = value;
+    public InputKind Device { get; }
 
-    internal void Forget()
+    public string Path { get; }
+
+    /// <summary>The path without its device: "dpad/left".</summary>
+    public string Name => Path[(Path.IndexOf('/') + 1)..];
+
+    /// <summary>0 or 1 for buttons, 0 to 1 for triggers, steps for the wheel.</summary>
+    public float Value { get; private set; }
+
+    /// <summary>Where a stick points, or how far the mouse has moved.</summary>
+    public Vector2 Vector { get; private set; }
+
+    public bool Held => _isButton && Value >= PressPoint;
+
+    /// <summary>Went down since the last frame, even if it is up again.</summary>
+    public bool Pressed { get; private set; }
+
+    public bool Released { get; private set; }
+
+    /// <summary>True for the control of one certain pad; "pad/south" speaks for all of them.</summary>
+    internal bool IsPart => _whole is not null;
+
+    internal void Set(float value) => Set(value, Vector);
+
+    internal void Set(Vector2 vector) => Set(Value, vector);
+
+    internal void EndFrame() => Pressed = Released = false;
+
+    internal void Reset()
     {
         Value = 0f;
         Vector = Vector2.Zero;
-        _pressedAt = _releasedAt = -1;
+        EndFrame();
+    }
+
+    private void Set(float value, Vector2 vector)
+    {
+        var held = Held;
+        Value = value;
+        Vector = vector;
+        if (Held != held)
+        {
+            if (held) Released = true;
+            else Pressed = true;
+            InputDevices.NoteEdge(this);
+        }
+
+        _whole?.TakeStrongest();
+    }
+
+    /// <summary>An idle pad that trembles on the table must not disturb the one in the player's hands.</summary>
+    private void TakeStrongest()
+    {
+        var value = 0f;
+        var vector = Vector2.Zero;
+        foreach (var part in _parts)
+        {
+            value = Math.Max(value, part.Value);
+            if (part.Vector.LengthSquared() > vector.LengthSquared()) vector = part.Vector;
+        }
+
+        Set(value, vector);
     }
 }

@@ -1,212 +1,146 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// The state of everything the player can press. The window feeds it events; tests feed it the same way.
+/// Everything the player can press, by path. The window feeds it events at the start of a frame; tests feed it the same way
+/// between two frames. Presses, movements and wheel steps are seen by the next frame and gone when it ends.
 /// </summary>
 public static class InputDevices
 {
-    private static readonly Dictionary<string, InputControl> Controls = [];
+    /// <summary>Counts of the mouse in one frame that mean a hand and not a jolt of the table.</summary>
+    private const float ClearMouseMove = 2f;
 
-    /// <summary>The device that was used last, by a press or a clear movement.</summary>
+    private const float ClearStickMove = 0.4f;
+
+    private static readonly List<InputControl> Edges = [];
+    private static readonly HashSet<string> Reported = [];
+
+    /// <summary>The kind of device that was used last, by a press or a clear movement.</summary>
     public static InputKind LastUsed { get; private set; }
 
+    /// <summary>The player has taken another kind of device. Keyboard and mouse are one pair of hands, so changing between them says nothing.</summary>
     public static event Action<InputKind>? LastUsedChanged;
 
-    /// <summary>Any control going down, for rebinding and "press any key".</summary>
+    /// <summary>A device has come or gone.</summary>
+    public static event Action<InputKind>? DevicesChanged;
+
+    /// <summary>Any button going down on any device: for rebinding and "press any key". A handler may unsubscribe itself.</summary>
     public static event Action<InputControl>? AnyPressed;
 
-    /// <summary>Typed characters, one call each.</summary>
+    /// <summary>Typed characters, one call each; '\b' is backspace. While somebody listens, the system's text input is on.</summary>
     public static event Action<char>? Typed;
 
     public static bool AnyPressedThisFrame { get; private set; }
 
-    /// <summary>The control at a path, made when it is first asked for; null for a path that names no device.</summary>
-    public static InputControl? Find(string path)
+    internal static bool TextWanted => Typed is not null;
+
+    /// <summary>The control at a path, or null when there is none; that is logged once.</summary>
+    /// <param name="path">Such as "key/r" or "pad/dpad/left".</param>
+    /// <param name="asker">Who wants it, for the log.</param>
+    public static InputControl? Find(string path, string asker = "somebody")
     {
-        if (Controls.TryGetValue(path, out var known)) return known;
         var slash = path.IndexOf('/');
-        InputKind? device = slash < 0 || slash == path.Length - 1 ? null : path[..slash] switch
+        var board = slash < 0 ? null : path.AsSpan(0, slash) switch
         {
-            "key" => InputKind.Keyboard,
-            "mouse" => InputKind.Mouse,
-            "pad" => InputKind.Gamepad,
-            "touch" => InputKind.Touch,
+            "key" => ControlBoard.Keys,
+            "mouse" => ControlBoard.Mouse,
+            "pad" => ControlBoard.Pads,
+            ['p', 'a', 'd', >= '1' and <= '9' and var number] => ControlBoard.Pad(number - '0'),
             _ => null,
         };
-        return device is { } kind ? Controls[path] = new InputControl(kind, path) : null;
+        var control = board?.Find(path.AsSpan(slash + 1));
+        if (control is null && Reported.Add(path)) Log.Error($"[InputDevices] There is no control \"{path}\", which {asker} wants.");
+        return control;
     }
 
-    /// <summary>Presses (1) or releases (0) a control, or sets a trigger.</summary>
+    /// <summary>Presses (1) or releases (0) a button, pulls a trigger, turns the wheel.</summary>
     public static void Feed(string path, float value)
     {
-        if (Find(path) is not { } control) return;
-        control.Set(value);
-        if (value >= InputControl.PressPoint) Use(control.Device);
+        if (Find(path) is { } control) Feed(control, value);
     }
 
-    public static void Feed(string path, Vector2 value)
+    /// <summary>Moves a stick.</summary>
+    public static void Feed(string path, Vector2 vector)
     {
-        if (Find(path) is not { } control) return;
-        control.Set(value);
-        if (value.LengthSquared() > (control.Device == InputKind.Gamepad ? 0.16f : 4f)) Use(control.Device);
+        if (Find(path) is { } control) Feed(control, vector);
     }
 
-    public static void FeedText(string text)
+    /// <summary>Presses and lets go within one frame.</summary>
+    public static void Tap(string path)
     {
-        foreach (var character in text) Typed?.Invoke(character);
+        Feed(path, 1f);
+        Feed(path, 0f);
     }
 
-    /// <summary>Lets go of everything, as when the window loses the focus.</summary>
+    public static void Type(string text)
+    {
+        foreach (var character in text) Event.Raise(Typed, character, nameof(Typed));
+    }
+
+    /// <summary>Lets go of everything, as when the window loses the focus: what happens to a key from then on is not seen.</summary>
     public static void ReleaseAll()
     {
-        foreach (var control in Controls.Values)
-        {
-            control.Set(0f);
-            control.Set(Vector2.Zero);
-        }
+        ControlBoard.Keys.Release();
+        ControlBoard.Mouse.Release();
+        Gamepad.ReleaseAll();
+        ControlBoard.Pads.Release();
+        TouchScreen.CancelAll();
     }
 
-    internal static void BeginFrame()
+    internal static void Feed(InputControl control, float value)
     {
-        AnyPressedThisFrame = false;
-        Mouse.BeginFrame();
+        control.Set(value);
+        if (Math.Abs(value) >= InputControl.PressPoint) Use(control.Device);
     }
 
-    internal static void NotePress(InputControl control)
+    internal static void Feed(InputControl control, Vector2 vector)
     {
+        control.Set(vector);
+        if (vector.Length() > (control.Device == InputKind.Gamepad ? ClearStickMove : ClearMouseMove)) Use(control.Device);
+    }
+
+    internal static void NoteEdge(InputControl control)
+    {
+        Edges.Add(control);
+        if (!control.Held || control.IsPart) return;
         AnyPressedThisFrame = true;
-        AnyPressed?.Invoke(control);
+        Event.Raise(AnyPressed, control, nameof(AnyPressed));
     }
 
-    private static void Use(InputKind device)
+    internal static void NoteDevice(InputKind device) => Event.Raise(DevicesChanged, device, nameof(DevicesChanged));
+
+    internal static void Use(InputKind device)
     {
         if (device == LastUsed) return;
-        // Mouse and keyboard are one hand each of the same player.
-        var same = device is InputKind.Mouse or InputKind.Keyboard && LastUsed is InputKind.Mouse or InputKind.Keyboard;
+        var sameHands = device is InputKind.Mouse or InputKind.Keyboard && LastUsed is InputKind.Mouse or InputKind.Keyboard;
         LastUsed = device;
-        if (!same) LastUsedChanged?.Invoke(device);
+        if (!sameHands) Event.Raise(LastUsedChanged, device, nameof(LastUsedChanged));
+    }
+
+    private static void EndFrame()
+    {
+        foreach (var control in Edges) control.EndFrame();
+        Edges.Clear();
+        AnyPressedThisFrame = false;
+        Mouse.EndFrame();
+        TouchScreen.EndFrame();
     }
 
     [LoadHook(LoadPhase.CodeLoaded, -90)]
-    internal static void HookLoop() => Loop.On(FramePhase.Devices, "Devices", BeginFrame, -100);
+    internal static void HookLoop() => Loop.On(FramePhase.FrameEnd, "Input devices", EndFrame, 1000);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        foreach (var control in Controls.Values) control.Forget();
+        ControlBoard.Keys.Reset();
+        ControlBoard.Mouse.Reset();
+        ControlBoard.Pads.Reset();
+        Edges.Clear();
+        Reported.Clear();
         LastUsed = InputKind.Keyboard;
         LastUsedChanged = null;
+        DevicesChanged = null;
         AnyPressed = null;
         Typed = null;
         AnyPressedThisFrame = false;
-    }
-}
-
-/// <summary>Keys by name: "r", "space", "leftShift", "escape".</summary>
-public static class Keyboard
-{
-    public static bool Held(string key) => InputDevices.Find("key/" + key)!.Held;
-
-    public static bool Pressed(string key) => InputDevices.Find("key/" + key)!.Pressed;
-}
-
-/// <summary>The pointer, in pixels from the bottom left, and how far it moved in this frame.</summary>
-public static class Mouse
-{
-    private static bool _locked;
-
-    public static Vector2 Position { get; private set; }
-
-    /// <summary>Counts since the last frame; y grows upwards.</summary>
-    public static Vector2 Delta { get; private set; }
-
-    public static float Wheel { get; private set; }
-
-    /// <summary>Hidden and held in the window, for looking around.</summary>
-    public static bool Locked
-    {
-        get => _locked;
-        set
-        {
-            if (_locked == value) return;
-            _locked = value;
-            LockChanged?.Invoke(value);
-        }
-    }
-
-    internal static Action<bool>? LockChanged { get; set; }
-
-    public static bool Held(string button) => InputDevices.Find("mouse/" + button)!.Held;
-
-    public static bool Pressed(string button) => InputDevices.Find("mouse/" + button)!.Pressed;
-
-    public static bool Released(string button) => InputDevices.Find("mouse/" + button)!.Released;
-
-    public static void FeedMove(Vector2 position, Vector2 delta)
-    {
-        Position = position;
-        Delta += delta;
-        InputDevices.Feed("mouse/delta", Delta);
-    }
-
-    public static void FeedWheel(float steps)
-    {
-        Wheel += steps;
-        InputDevices.Feed("mouse/scroll/y", new Vector2(0f, Wheel));
-    }
-
-    internal static void BeginFrame()
-    {
-        Delta = Vector2.Zero;
-        Wheel = 0f;
-        InputDevices.Find("mouse/delta")!.Set(Vector2.Zero);
-        InputDevices.Find("mouse/scroll/y")!.Set(Vector2.Zero);
-    }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics()
-    {
-        Locked = false;
-        Position = Delta = Vector2.Zero;
-        Wheel = 0f;
-    }
-}
-
-/// <summary>The gamepad in use, if there is one.</summary>
-public static class Gamepad
-{
-    public static bool Connected { get; private set; }
-
-    /// <summary>What the pad calls itself.</summary>
-    public static string Product { get; private set; } = "";
-
-    public static event Action? Changed;
-
-    public static Vector2 LeftStick => InputDevices.Find("pad/leftStick")!.Vector;
-
-    public static Vector2 RightStick => InputDevices.Find("pad/rightStick")!.Vector;
-
-    /// <summary>Set by the window; shakes with the heavy and the light motor for some seconds.</summary>
-    internal static Action<float, float, float>? Shake { get; set; }
-
-    public static bool Held(string button) => InputDevices.Find("pad/" + button)!.Held;
-
-    public static bool Pressed(string button) => InputDevices.Find("pad/" + button)!.Pressed;
-
-    public static void Rumble(float heavy, float light, float seconds) => Shake?.Invoke(heavy, light, seconds);
-
-    public static void FeedConnection(bool connected, string product)
-    {
-        Connected = connected;
-        Product = product;
-        Event.Raise(Changed, nameof(Changed));
-    }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics()
-    {
-        Changed = null;
-        Connected = false;
-        Product = "";
     }
 }

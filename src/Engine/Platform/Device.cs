@@ -1,82 +1,127 @@
 namespace Quellor.Engine;
 
-public enum DeviceKind { Desktop, Phone, Tablet }
-
-/// <summary>What is known of the machine. Anything may be unknown: 0, NaN or an empty text.</summary>
-public sealed record DeviceProfile
-{
-    public DeviceKind Kind { get; init; }
-
-    public bool HasTouch { get; init; }
-
-    /// <summary>Pixels an inch; 0 when unknown.</summary>
-    public float Dpi { get; init; }
-
-    /// <summary>The part of the screen that nothing covers, 0 to 1.</summary>
-    public Rect SafeArea { get; init; } = new(0f, 0f, 1f, 1f);
-
-    /// <summary>0 cool to 1 too hot; NaN when unknown.</summary>
-    public float Heat { get; init; } = float.NaN;
-
-    public bool CanVibrate { get; init; }
-
-    public bool HasNetwork { get; init; } = true;
-
-    public static DeviceProfile Desktop { get; } = new() { Dpi = 96f };
-
-    /// <summary>A phone held sideways, with a notch on the left.</summary>
-    public static DeviceProfile SimulatedPhone { get; } = new()
-    {
-        Kind = DeviceKind.Phone, HasTouch = true, Dpi = 420f, SafeArea = new Rect(0.045f, 0.02f, 0.93f, 0.98f), Heat = 0.2f, CanVibrate = true,
-    };
-}
-
 /// <summary>
-/// Answers everything about the machine. Tests and pictures switch a simulated phone on; code asks for abilities, never for a platform's name.
+/// Answers everything about the machine and does what only the system around the program can do.
+/// Tests and pictures switch a simulated phone on; code asks for abilities, never for a platform's name.
 /// </summary>
 public static class Device
 {
     private static DeviceProfile _profile = DeviceProfile.Desktop;
 
+    /// <summary>The profile has changed: another device is pretended, or this one got hot or lost its network.</summary>
     public static event Action? Changed;
 
+    /// <summary>The system runs out of memory: let go of what can be made again.</summary>
+    public static event Action? MemoryLow;
+
+    /// <summary>The machine that the program believes to run on. Setting one with a screen of its own also sets the size of the picture.</summary>
     public static DeviceProfile Profile
     {
         get => _profile;
         set
         {
+            if (ReferenceEquals(_profile, value)) return;
             _profile = value;
+            if (value.Width > 0) Screen.Resize(value.Width, value.Height);
             Event.Raise(Changed, nameof(Changed));
         }
     }
 
+    /// <summary>The machine that the program does run on.</summary>
+    public static DeviceProfile Machine { get; private set; } = DeviceProfile.Desktop;
+
     public static bool IsMobile => _profile.Kind != DeviceKind.Desktop;
 
-    public static string AppVersion { get; set; } = "1.0.0";
-
-    public static int Cores => Environment.ProcessorCount;
-
-    public static long MemoryMegabytes => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / (1024 * 1024);
-
-    public static string GpuName { get; internal set; } = "";
+    /// <summary>The part of the screen that nothing covers, in pixels from the bottom left.</summary>
+    public static Rect SafeArea => InPixels(_profile.SafeArea);
 
     /// <summary>True when pictures are computed without a graphics processor.</summary>
     public static bool DrawsInSoftware =>
-        GpuName.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || GpuName.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
-        || GpuName.Contains("software", StringComparison.OrdinalIgnoreCase);
+        Machine.GpuName.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
+        || Machine.GpuName.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
+        || Machine.GpuName.Contains("software", StringComparison.OrdinalIgnoreCase);
 
-    public static string Clipboard { get; set; } = "";
+    public static string AppVersion { get; set; } = "1.0.0";
 
-    /// <summary>Asks the program to end after this frame.</summary>
+    public static string Clipboard
+    {
+        get => Platform.Clipboard;
+        set => Platform.Clipboard = value;
+    }
+
+    /// <summary>False while another program has the keyboard.</summary>
+    public static bool Focused { get; private set; } = true;
+
+    /// <summary>The program ends after this frame.</summary>
+    public static bool QuitAsked { get; private set; }
+
+    /// <summary>It starts anew after it has ended.</summary>
+    public static bool RestartAsked { get; private set; }
+
+    internal static IPlatform Platform { get; private set; } = new HeadlessPlatform();
+
+    /// <summary>Fills the list with the holes and notches of the screen, in pixels from the bottom left.</summary>
+    public static void GetCutOuts(List<Rect> results)
+    {
+        results.Clear();
+        foreach (var cutOut in _profile.CutOuts) results.Add(InPixels(cutOut));
+    }
+
+    /// <summary>Opens a web page or a new mail in the player's own program for it. Other addresses are refused.</summary>
+    public static bool OpenPage(string address)
+    {
+        var safe = Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme is "https" or "http" or "mailto";
+        if (!safe) Log.Warn($"[Device] Not a web page: \"{address}\".");
+        return safe && Platform.OpenPage(page!.AbsoluteUri);
+    }
+
+    /// <summary>Vibrates in steps, each with a length and a strength from 0 to 1.</summary>
+    public static void Vibrate(ReadOnlySpan<(int Milliseconds, float Strength)> steps)
+    {
+        if (_profile.HasVibrator) Platform.Vibrate(steps);
+    }
+
+    public static void StopVibrating() => Vibrate([]);
+
+    /// <summary>Keeps the screen on although nobody touches anything.</summary>
+    public static void KeepAwake(bool awake) => Platform.KeepAwake(awake);
+
     public static void Quit() => QuitAsked = true;
 
-    public static bool QuitAsked { get; private set; }
+    public static void Restart() => QuitAsked = RestartAsked = true;
+
+    internal static void NoteFocus(bool focused)
+    {
+        if (Focused == focused) return;
+        Focused = focused;
+        if (!focused) InputDevices.ReleaseAll();
+        Loop.Focus(focused);
+    }
+
+    internal static void NoteMemoryLow() => Event.Raise(MemoryLow, nameof(MemoryLow));
+
+    /// <summary>Takes the real machine in place of the quiet stand-in.</summary>
+    internal static void Attach(IPlatform platform) => Platform = platform;
+
+    /// <summary>Something about the real machine is known now, or has changed.</summary>
+    internal static void Learn(DeviceProfile machine)
+    {
+        var pretending = !ReferenceEquals(_profile, Machine);
+        Machine = machine;
+        if (!pretending) Profile = machine;
+    }
+
+    private static Rect InPixels(Rect share) =>
+        new(share.X * Screen.Width, share.Y * Screen.Height, share.Width * Screen.Width, share.Height * Screen.Height);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
         Changed = null;
-        _profile = DeviceProfile.Desktop;
-        QuitAsked = false;
+        MemoryLow = null;
+        _profile = Machine;
+        Focused = true;
+        QuitAsked = RestartAsked = false;
+        if (Platform is HeadlessPlatform) Platform = new HeadlessPlatform();
     }
 }

@@ -30,8 +30,12 @@ public sealed unsafe class GlWindow : IDisposable
         _context = SDL_GL_CreateContext(Handle);
         if (_context == null) throw new PlatformNotSupportedException($"OpenGL 3.3 is needed and missing: {SDL_GetError()}");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
-        Device.GpuName = Gl.GetStringS(StringName.Renderer) ?? "";
+        GpuName = Gl.GetStringS(StringName.Renderer) ?? "";
+        Device.Learn(Device.Machine with { GpuName = GpuName });
     }
+
+    /// <summary>What draws, as the driver calls it.</summary>
+    public string GpuName { get; }
 
     public GL Gl { get; }
 
@@ -53,19 +57,24 @@ public sealed unsafe class GlWindow : IDisposable
         set => SDL_SetWindowTitle(Handle, value);
     }
 
-    /// <summary>Covers the whole screen at its own resolution.</summary>
-    public bool FullScreen
+    /// <summary>Makes the picture this many pixels large, if the screen lets it.</summary>
+    public void Resize(int width, int height)
     {
-        // Some screens refuse; then the window stays a window.
-        set => SDL_SetWindowFullscreen(Handle, value);
+        var density = Math.Max(1f, SDL_GetWindowPixelDensity(Handle));
+        SDL_SetWindowSize(Handle, (int)MathF.Round(width / density), (int)MathF.Round(height / density));
     }
-
-    public void Resize(int width, int height) => SDL_SetWindowSize(Handle, width, height);
 
     public bool VerticalSync
     {
         // Not every screen can; then it simply stays off.
         set => SDL_GL_SetSwapInterval(value ? 1 : 0);
+    }
+
+    /// <summary>Tells the player why there is no window: on the console, and in a box for whoever has none.</summary>
+    public static void Complain(string title, string message)
+    {
+        Console.Error.WriteLine(message);
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
     }
 
     public void Swap() => SDL_GL_SwapWindow(Handle);

@@ -3,118 +3,158 @@ using static SDL.SDL3;
 
 namespace Quellor.Engine;
 
-/// <summary>Turns window events into device states, focus notices and sizes. Once a frame, before anything else.</summary>
-public sealed unsafe class WindowEvents
+/// <summary>
+/// Turns what happens to a window into device states, focus notices and sizes; once a frame, before anything else.
+/// Making one connects the engine to the desktop.
+/// </summary>
+public sealed unsafe class WindowEvents : IDisposable
 {
     private readonly GlWindow _window;
-    private SDL_Gamepad* _pad;
+    private readonly PadEvents _pads = new();
+    private readonly Dictionary<ulong, int> _fingers = [];
+    private bool _typing;
 
     public WindowEvents(GlWindow window)
     {
         _window = window;
-        SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
-        SDL_StartTextInput(window.Handle);
-        Mouse.LockChanged = locked => SDL_SetWindowRelativeMouseMode(_window.Handle, locked);
-        Gamepad.Shake = (heavy, light, seconds) =>
-        {
-            if (_pad != null) SDL_RumbleGamepad(_pad, Strength(heavy), Strength(light), (uint)(seconds * 1000f));
-        };
+        // Fingers are fingers; as a second mouse they would change what the player seems to use.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        var desktop = new DesktopPlatform(window, _pads);
+        Device.Attach(desktop);
+        Device.Learn(desktop.Describe(window.GpuName));
     }
 
-    /// <summary>The player closed the window.</summary>
-    public bool CloseAsked { get; private set; }
+    /// <summary>Nothing of the window can be seen, so nothing needs to be drawn.</summary>
+    public bool Hidden { get; private set; }
 
-    public bool Minimised { get; private set; }
+    /// <summary>Makes the picture as large as the window, unless a simulated device has a screen of its own.</summary>
+    public void FitScreen()
+    {
+        if (Device.Profile.Width > 0) return;
+        var (width, height) = _window.PixelSize;
+        Screen.Resize(width, height);
+    }
 
     public void Pump()
     {
+        if (_typing != InputDevices.TextWanted) SwitchTyping();
         SDL_Event e;
-        while (SDL_PollEvent(&e)) Handle(e);
+        while (SDL_PollEvent(&e))
+        {
+            HandleWindow(e);
+            HandleKeys(e);
+            HandlePointer(e);
+            _pads.Handle(e);
+        }
     }
 
-    private void Handle(SDL_Event e)
+    /// <summary>Leaves the engine without a desktop, as before.</summary>
+    public void Dispose()
+    {
+        _pads.Dispose();
+        Device.Attach(new HeadlessPlatform());
+    }
+
+    private void HandleWindow(in SDL_Event e)
     {
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-                CloseAsked = true;
+                Device.Quit();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                var (width, height) = _window.PixelSize;
-                Screen.Resize(width, height);
+                FitScreen();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
-                Minimised = true;
+                Hidden = true;
                 Loop.Pause(true);
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
-                Minimised = false;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED when Hidden:
+                Hidden = false;
                 Loop.Pause(false);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                InputDevices.ReleaseAll();
-                Loop.Focus(false);
+                Device.NoteFocus(false);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
-                Loop.Focus(true);
+                Device.NoteFocus(true);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat:
-                InputDevices.Feed("key/" + KeyNames.Of(e.key.scancode), 1f);
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                Device.NoteMemoryLow();
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.scancode == SDL_Scancode.SDL_SCANCODE_BACKSPACE:
-                InputDevices.FeedText("\b");
+        }
+    }
+
+    private static void HandleKeys(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                if (!e.key.repeat && KeyPlaces.At(e.key.scancode) is { } pressed) InputDevices.Feed(pressed, 1f);
+                if (e.key.scancode == SDL_Scancode.SDL_SCANCODE_BACKSPACE) InputDevices.Type("\b");
+                else if (e.key.key == SDL_Keycode.SDLK_V && (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0) Paste();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                InputDevices.Feed("key/" + KeyNames.Of(e.key.scancode), 0f);
+                if (KeyPlaces.At(e.key.scancode) is { } released) InputDevices.Feed(released, 0f);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                InputDevices.FeedText(e.text.GetText() ?? "");
+                InputDevices.Type(e.text.GetText() ?? "");
                 break;
+        }
+    }
+
+    private void HandlePointer(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                var scale = SDL_GetWindowPixelDensity(_window.Handle);
-                Mouse.FeedMove(new Vector2(e.motion.x * scale, Screen.Height - e.motion.y * scale), new Vector2(e.motion.xrel, -e.motion.yrel));
+                var density = SDL_GetWindowPixelDensity(_window.Handle);
+                Mouse.FeedMove(new Vector2(e.motion.x * density, Screen.Height - e.motion.y * density), new Vector2(e.motion.xrel, -e.motion.yrel));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Mouse.FeedWheel(e.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                InputDevices.Feed("mouse/" + ButtonName(e.button.button), e.button.down ? 1f : 0f);
+                if (ButtonAt(e.button.button) is { } button) InputDevices.Feed(button, e.button.down ? 1f : 0f);
                 break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when _pad == null:
-                _pad = SDL_OpenGamepad(e.gdevice.which);
-                Gamepad.FeedConnection(true, SDL_GetGamepadName(_pad) ?? "");
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                _fingers[(ulong)e.tfinger.fingerID] = TouchScreen.Land(PlaceOf(e.tfinger), TimeOf(e.tfinger.timestamp));
                 break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when _pad != null && SDL_GetGamepadID(_pad) == e.gdevice.which:
-                SDL_CloseGamepad(_pad);
-                _pad = null;
-                Gamepad.FeedConnection(false, "");
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                if (_fingers.TryGetValue((ulong)e.tfinger.fingerID, out var moved)) TouchScreen.Move(moved, PlaceOf(e.tfinger), TimeOf(e.tfinger.timestamp));
                 break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
-                if (KeyNames.Of((SDL_GamepadButton)e.gbutton.button) is { } button) InputDevices.Feed("pad/" + button, e.gbutton.down ? 1f : 0f);
-                break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
-                MoveAxis((SDL_GamepadAxis)e.gaxis.axis, e.gaxis.value / 32767f);
+            case SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                if (!_fingers.Remove((ulong)e.tfinger.fingerID, out var lifted)) break;
+                TouchScreen.Move(lifted, PlaceOf(e.tfinger), TimeOf(e.tfinger.timestamp));
+                TouchScreen.Lift(lifted, cancelled: e.Type == SDL_EventType.SDL_EVENT_FINGER_CANCELED);
                 break;
         }
     }
 
-    private static void MoveAxis(SDL_GamepadAxis axis, float value)
+    private static void Paste()
     {
-        switch (axis)
-        {
-            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER: InputDevices.Feed("pad/leftTrigger", value); break;
-            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER: InputDevices.Feed("pad/rightTrigger", value); break;
-            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX: InputDevices.Feed("pad/leftStick", Gamepad.LeftStick with { X = value }); break;
-            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY: InputDevices.Feed("pad/leftStick", Gamepad.LeftStick with { Y = -value }); break;
-            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX: InputDevices.Feed("pad/rightStick", Gamepad.RightStick with { X = value }); break;
-            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY: InputDevices.Feed("pad/rightStick", Gamepad.RightStick with { Y = -value }); break;
-        }
+        if (InputDevices.TextWanted) InputDevices.Type(Device.Clipboard);
     }
 
-    private static string ButtonName(byte button) => button switch
+    /// <summary>The system's text input composes letters and may show windows of its own, so it is on only while somebody types.</summary>
+    private void SwitchTyping()
     {
-        1 => "leftButton", 2 => "middleButton", 3 => "rightButton", 4 => "backButton", 5 => "forwardButton", _ => $"button{button}",
+        _typing = InputDevices.TextWanted;
+        if (_typing) SDL_StartTextInput(_window.Handle);
+        else SDL_StopTextInput(_window.Handle);
+    }
+
+    private static Vector2 PlaceOf(in SDL_TouchFingerEvent finger) => new(finger.x * Screen.Width, (1f - finger.y) * Screen.Height);
+
+    private static double TimeOf(ulong nanoseconds) => Clock.RealTime - (SDL_GetTicksNS() - nanoseconds) * 1e-9;
+
+    private static InputControl? ButtonAt(byte number) => number switch
+    {
+        1 => ControlBoard.Mouse["leftButton"],
+        2 => ControlBoard.Mouse["middleButton"],
+        3 => ControlBoard.Mouse["rightButton"],
+        4 => ControlBoard.Mouse["backButton"],
+        5 => ControlBoard.Mouse["forwardButton"],
+        _ => null,
     };
-
-    private static ushort Strength(float share) => (ushort)(Maths.Clamp01(share) * 65535f);
 }

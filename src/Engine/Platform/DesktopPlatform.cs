@@ -1,0 +1,84 @@
+using System.Net.NetworkInformation;
+using SDL;
+using static SDL.SDL3;
+
+namespace Quellor.Engine;
+
+/// <summary>The desktop around a real window.</summary>
+internal sealed unsafe class DesktopPlatform(GlWindow window, PadEvents pads) : IPlatform
+{
+    public string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    public IReadOnlyList<ScreenMode> ScreenModes
+    {
+        get
+        {
+            using var modes = SDL_GetFullscreenDisplayModes(SDL_GetDisplayForWindow(window.Handle));
+            var found = new List<ScreenMode>();
+            for (var i = 0; i < (modes?.Count ?? 0); i++) found.Add(ModeOf(modes![i]));
+            return found;
+        }
+    }
+
+    public ScreenMode DesktopMode
+    {
+        get
+        {
+            var mode = SDL_GetDesktopDisplayMode(SDL_GetDisplayForWindow(window.Handle));
+            return mode == null ? default : ModeOf(*mode);
+        }
+    }
+
+    public bool OpenPage(string address) => SDL_OpenURL(address);
+
+    public void KeepAwake(bool awake)
+    {
+        if (awake) SDL_DisableScreenSaver();
+        else SDL_EnableScreenSaver();
+    }
+
+    public void LockPointer(bool locked) => SDL_SetWindowRelativeMouseMode(window.Handle, locked);
+
+    public void ShowPointer(bool visible)
+    {
+        if (visible) SDL_ShowCursor();
+        else SDL_HideCursor();
+    }
+
+    public void Rumble(Gamepad pad, float heavy, float light, float seconds) => pads.Rumble(pad, heavy, light, seconds);
+
+    public void Vibrate(ReadOnlySpan<(int Milliseconds, float Strength)> steps)
+    {
+        // No desktop has a vibrator.
+    }
+
+    public void ShowWindow(WindowKind kind, int width, int height)
+    {
+        SDL_DisplayMode mode;
+        var exclusive = kind == WindowKind.FullScreen
+            && SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window.Handle), width, height, 0f, false, &mode);
+        SDL_SetWindowFullscreenMode(window.Handle, exclusive ? &mode : null);
+        SDL_SetWindowFullscreen(window.Handle, kind != WindowKind.Window);
+        if (kind == WindowKind.Window) window.Resize(width, height);
+    }
+
+    public void SetVerticalSync(bool on) => window.VerticalSync = on;
+
+    /// <summary>The machine as far as a program can tell.</summary>
+    public DeviceProfile Describe(string gpu) => DeviceProfile.Desktop with
+    {
+        GpuName = gpu,
+        Dpi = 96f * Math.Max(1f, SDL_GetDisplayContentScale(SDL_GetDisplayForWindow(window.Handle))),
+        RefreshRates = [.. ScreenModes.Append(DesktopMode).Select(mode => mode.RefreshRate).Where(rate => rate > 0).DefaultIfEmpty(60).Distinct().Order()],
+        Network = Reach(),
+    };
+
+    public static NetworkReach Reach() => NetworkInterface.GetIsNetworkAvailable() ? NetworkReach.Local : NetworkReach.None;
+
+    private static ScreenMode ModeOf(in SDL_DisplayMode mode) =>
+        new((int)MathF.Round(mode.w * mode.pixel_density), (int)MathF.Round(mode.h * mode.pixel_density), mode.refresh_rate);
+}

@@ -1,0 +1,117 @@
+namespace Quellor.Engine;
+
+public enum DeviceKind { Desktop, Phone, Tablet }
+
+/// <summary>How the internet can be reached.</summary>
+public enum NetworkReach { None, Carrier, Local }
+
+public enum ScreenOrientation { LandscapeLeft, LandscapeRight, Portrait }
+
+public enum GraphicsKind { OpenGl, OpenGlEs, Vulkan, Metal }
+
+/// <summary>How hot the device is. Most desktops don't say.</summary>
+/// <param name="Status">0 cool, 1 light, 2 moderate, 3 severe, 4 critical and worse; -1 unknown.</param>
+/// <param name="BatteryCelsius">-1 unknown.</param>
+/// <param name="Headroom">Forecast for half a minute ahead; 1 is where the device throttles itself. NaN unknown.</param>
+public readonly record struct DeviceHeat(int Status, float BatteryCelsius, float Headroom)
+{
+    public static readonly DeviceHeat Unknown = new(-1, -1f, float.NaN);
+}
+
+/// <summary>What is known of a machine: this one, or one that a test or a picture pretends to run on.</summary>
+public sealed record DeviceProfile
+{
+    public DeviceKind Kind { get; init; }
+
+    public string Model { get; init; } = "";
+
+    public string System { get; init; } = "";
+
+    /// <summary>Pixels of the screen; 0 leaves the window as it is.</summary>
+    public int Width { get; init; }
+
+    public int Height { get; init; }
+
+    /// <summary>Pixels an inch, as the system says; 0 when it doesn't.</summary>
+    public float Dpi { get; init; }
+
+    /// <summary>Pixels an inch, measured across and up; 0 when unknown.</summary>
+    public Vector2 MeasuredDpi { get; init; }
+
+    public ScreenOrientation Orientation { get; init; }
+
+    /// <summary>The part of the screen that nothing covers, 0 to 1 from the bottom left.</summary>
+    public Rect SafeArea { get; init; } = new(0f, 0f, 1f, 1f);
+
+    /// <summary>Holes and notches, 0 to 1 from the bottom left.</summary>
+    public IReadOnlyList<Rect> CutOuts { get; init; } = [];
+
+    /// <summary>Pictures a second that the screen can show.</summary>
+    public IReadOnlyList<double> RefreshRates { get; init; } = [60];
+
+    public bool HasTouch { get; init; }
+
+    public bool HasKeyboard { get; init; }
+
+    public bool HasMouse { get; init; }
+
+    public bool HasMotionSensors { get; init; }
+
+    public bool HasVibrator { get; init; }
+
+    /// <summary>The vibrator can run softly, not just on and off.</summary>
+    public bool VibratesSoftly { get; init; }
+
+    public DeviceHeat Heat { get; init; } = DeviceHeat.Unknown;
+
+    public NetworkReach Network { get; init; } = NetworkReach.Local;
+
+    public int Cores { get; init; }
+
+    public int MemoryMegabytes { get; init; }
+
+    public string GpuName { get; init; } = "";
+
+    public GraphicsKind Graphics { get; init; }
+
+    /// <summary>Generation of the shaders times ten.</summary>
+    public int ShaderLevel { get; init; } = 45;
+
+    public bool HasCompute { get; init; } = true;
+
+    /// <summary>A computer with keyboard and mouse, with the cores and the memory of this one.</summary>
+    public static DeviceProfile Desktop { get; } = new()
+    {
+        HasKeyboard = true,
+        HasMouse = true,
+        Dpi = 96f,
+        System = global::System.Runtime.InteropServices.RuntimeInformation.OSDescription,
+        Cores = Environment.ProcessorCount,
+        MemoryMegabytes = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
+    };
+
+    /// <summary>A good phone held sideways, with a hole for the camera at its left edge.</summary>
+    public static DeviceProfile SimulatedPhone { get; } = new()
+    {
+        Kind = DeviceKind.Phone,
+        Model = "Simulated phone",
+        System = "Simulated system",
+        Width = 2400,
+        Height = 1080,
+        Dpi = 420f,
+        MeasuredDpi = new Vector2(409f, 411f),
+        SafeArea = new Rect(0.04f, 0f, 0.96f, 1f),
+        CutOuts = [new Rect(0.01f, 0.465f, 0.03f, 0.07f)],
+        RefreshRates = [60, 90, 120],
+        HasTouch = true,
+        HasMotionSensors = true,
+        HasVibrator = true,
+        VibratesSoftly = true,
+        Heat = new DeviceHeat(0, 31f, 0.5f),
+        Cores = 8,
+        MemoryMegabytes = 7_600,
+        GpuName = "Simulated graphics",
+        Graphics = GraphicsKind.Vulkan,
+        ShaderLevel = 50,
+    };
+}

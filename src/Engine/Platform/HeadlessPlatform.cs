@@ -1,0 +1,45 @@
+namespace Quellor.Engine;
+
+/// <summary>No system around at all: it forgets most, and remembers what tests want to know.</summary>
+internal sealed class HeadlessPlatform : IPlatform
+{
+    public string Clipboard { get; set; } = "";
+
+    public string OpenedPage { get; private set; } = "";
+
+    public Vector2 Motors { get; private set; }
+
+    public (int Milliseconds, float Strength)[] Vibration { get; private set; } = [];
+
+    public ScreenMode DesktopMode => new(Screen.Width, Screen.Height, Device.Profile.RefreshRates.Max());
+
+    public IReadOnlyList<ScreenMode> ScreenModes => [.. Device.Profile.RefreshRates.Select(rate => new ScreenMode(Screen.Width, Screen.Height, rate))];
+
+    public bool OpenPage(string address)
+    {
+        OpenedPage = address;
+        return true;
+    }
+
+    public void KeepAwake(bool awake)
+    {
+    }
+
+    public void LockPointer(bool locked)
+    {
+    }
+
+    public void ShowPointer(bool visible)
+    {
+    }
+
+    public void Rumble(Gamepad pad, float heavy, float light, float seconds) => Motors = new Vector2(heavy, light);
+
+    public void Vibrate(ReadOnlySpan<(int Milliseconds, float Strength)> steps) => Vibration = steps.ToArray();
+
+    public void ShowWindow(WindowKind kind, int width, int height) => Screen.Resize(width, height);
+
+    public void SetVerticalSync(bool on)
+    {
+    }
+}

@@ -1,0 +1,65 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// Where the player's files live. A program with a window claims its folder at start;
+/// without that, as in tests, there is an empty temporary one for each run, and nobody's real files are touched.
+/// </summary>
+public static class DataFolder
+{
+    private const string LockName = "in-use";
+
+    private static string? _temporary;
+    private static string? _claimed;
+    private static FileStream? _lock;
+
+    /// <summary>An existing folder.</summary>
+    public static string Path => _claimed ?? (_temporary ??= Directory.CreateTempSubdirectory("quellor-").FullName);
+
+    /// <summary>The file or folder of this name in the data folder.</summary>
+    public static string At(string name) => System.IO.Path.Combine(Path, name);
+
+    /// <summary>The player's own folder for a program, in the place that the system has for such files.</summary>
+    public static string OfUser(string program) => System.IO.Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program);
+
+    /// <summary>
+    /// Takes a folder for this process alone. When the program runs twice, the second one gets a folder of its own ("Name 2"),
+    /// so that two players at one computer don't write into each other's progress.
+    /// </summary>
+    public static string Claim(string folder)
+    {
+        Release();
+        for (var number = 1; ; number++)
+        {
+            var candidate = number == 1 ? folder : $"{folder} {number}";
+            Directory.CreateDirectory(candidate);
+            try
+            {
+                _lock = new FileStream(System.IO.Path.Combine(candidate, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (number < 100 && File.Exists(System.IO.Path.Combine(candidate, LockName)))
+            {
+                continue;
+            }
+
+            if (number > 1) Log.Warn($"[DataFolder] The program runs already; this one uses \"{candidate}\".");
+            return _claimed = candidate;
+        }
+    }
+
+    /// <summary>Lets another process have the folder.</summary>
+    public static void Release()
+    {
+        _lock?.Dispose();
+        _lock = null;
+        _claimed = null;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        if (_temporary is null) return;
+        Directory.Delete(_temporary, recursive: true);
+        _temporary = null;
+    }
+}

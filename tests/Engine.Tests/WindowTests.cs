@@ -1,0 +1,54 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Quellor.Engine.Tests;
+
+/// <summary>A real window and real events, without a screen.</summary>
+public sealed unsafe class WindowTests : EngineTest
+{
+    [Fact]
+    public void Events_of_the_window_reach_keys_mouse_pads_and_the_picture()
+    {
+        // An invisible window never has the focus, without which pads are silent.
+        SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"u8);
+        using var window = new GlWindow("Test", 320, 200, visible: false);
+        using var events = new WindowEvents(window);
+        Loop.On(FramePhase.Devices, "Window", events.Pump);
+        var typed = "";
+        var pressed = new List<string>();
+        InputDevices.Typed += character => typed += character;
+        InputDevices.AnyPressed += control => pressed.Add(control.Path);
+
+        var buttons = SDL_GamepadButton.SDL_GAMEPAD_BUTTON_COUNT;
+        var description = new SDL_VirtualJoystickDesc
+        {
+            version = (uint)sizeof(SDL_VirtualJoystickDesc), type = (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD, naxes = 6, nbuttons = (ushort)buttons,
+        };
+        var id = SDL_AttachVirtualJoystick(&description);
+        Loop.Step(0.01f);
+        var pad = Assert.Single(Gamepad.All.ToArray());
+        var stick = SDL_GetJoystickFromID(id);
+        SDL_SetJoystickVirtualButton(stick, (int)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT, true);
+        SDL_SetJoystickVirtualAxis(stick, (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, short.MinValue);
+        Loop.Step(0.01f);
+
+        Push(new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_W, down = true } });
+        Push(new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_BACKSPACE, down = true } });
+        Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 30f, y = 50f, xrel = 4f, yrel = 6f } });
+        window.Resize(400, 300);
+        Loop.Step(0.01f);
+
+        Assert.Equal(["pad/dpad/left", "key/w", "key/backspace"], pressed);
+        Assert.Equal("\b", typed);
+        Assert.Equal((400, 300), (Screen.Width, Screen.Height));
+        Assert.Equal(30f, Mouse.Position.X);
+        Assert.True(Gamepad.LeftStick.Y > 0.99f, "up is positive");
+        SDL_DetachVirtualJoystick(id);
+        Push(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
+        Loop.Step(0.01f);
+        Assert.False(pad.Connected);
+        Assert.False(Keyboard.Held("w"));
+    }
+
+    private static void Push(SDL_Event e) => SDL_PushEvent(&e);
+}
