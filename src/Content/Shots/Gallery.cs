@@ -1,79 +1,115 @@
 namespace Quellor.Content;
 
-/// <summary>A street corner at three times of day: what the renderer makes of plain things.</summary>
+/// <summary>
+/// A street corner at noon, dusk and night, with everything the renderer can do: the picture to look at after any change to it.
+/// </summary>
 public sealed class Gallery : Shot
 {
+    private const int HandLayer = 8;
+
+    private readonly GalleryStreet _street = new();
     private Light _sun = null!;
+    private PostVolume _grade = null!;
 
     public override string Name => "gallery";
 
     public override void Build()
     {
-        var camera = new SceneObject("Camera") { Tag = "Main" };
-        camera.Add<Camera>();
-        camera.Transform.Position = new Vector3(-7f, 2.6f, -13f);
-        camera.Transform.LookAt(new Vector3(1.5f, 1.6f, 4f));
+        Layers.Define(HandLayer, "ViewModel");
         _sun = new SceneObject("Sun").Add<Light>();
         _sun.Kind = LightKind.Sun;
         _sun.Shadows = true;
-
-        var ground = new Material("Ground") { Color = Color.Hex("#8d8478"), Smoothness = 0.15f };
-        var wall = new Material("Wall") { Color = Color.Hex("#b9a78c"), Smoothness = 0.1f };
-        var steel = new Material("Steel") { Color = Color.Hex("#55606b"), Smoothness = 0.6f, Metal = 0.7f };
-        var red = new Material("Red") { Color = Color.Hex("#a8452f"), Smoothness = 0.35f };
-        Put(Primitives.Cube, ground, new Vector3(0f, -0.5f, 0f), new Vector3(120f, 1f, 120f));
-        var house = new MeshBuilder().BevelBox(Vector3.Zero, new Vector3(8f, 6f, 6f), 0.08f).Build("House");
-        Put(house, wall, new Vector3(6f, 3f, 9f), Vector3.One);
-        Put(house, wall, new Vector3(-8f, 3f, 14f), Vector3.One);
-        var crate = new MeshBuilder().BevelBox(Vector3.Zero, Vector3.One, 0.04f).Build("Crate");
-        for (var i = 0; i < 9; i++) Put(crate, i % 3 == 0 ? red : steel, new Vector3(-3f + i % 3 * 1.15f, 0.5f + i / 3, 2f + i / 3 * 0.1f), Vector3.One, i * 7f);
-        for (var i = 0; i < 6; i++)
-        {
-            Put(Primitives.Cylinder, steel, new Vector3(-9f + i * 5f, 2f, 5.2f), new Vector3(0.12f, 2f, 0.12f));
-            var lamp = Put(Primitives.Sphere, new Material("Lamp") { Glow = new Color(1f, 0.8f, 0.5f).Times(3f) }, new Vector3(-9f + i * 5f, 4.1f, 5.2f), new Vector3(0.3f));
-            var light = lamp.Add<Light>();
-            light.Color = Color.Hex("#ffc27a");
-            light.Intensity = 14f;
-            light.Range = 11f;
-        }
-
-        for (var i = 0; i < 4; i++) Put(Primitives.Capsule, red, new Vector3(1.5f + i * 1.4f, 0.9f, -1f + i * 1.3f), new Vector3(0.55f, 0.9f, 0.55f));
-        Put(Primitives.Sphere, steel, new Vector3(-4.5f, 0.6f, -3f), new Vector3(1.2f));
+        _grade = new SceneObject("Grade").Add<PostVolume>();
+        _street.Build();
+        GalleryPeople.Build();
+        GalleryFire.Build(new Vector3(2.6f, 0f, 7.5f));
+        BuildEyes();
     }
 
     public override IEnumerable<string> Play()
     {
-        Run(0.1f);
-        Set(new Vector3(35f, -50f, 0f), Color.Hex("#fff1d8"), 2.6f, 1f);
+        Noon();
+        Run(4f);
         yield return "noon";
-        Set(new Vector3(9f, -62f, 0f), Color.Hex("#ff9a52"), 2.4f, 0.55f);
-        Atmosphere.SkyTop = Color.Hex("#33507c");
-        Atmosphere.SkyHorizon = Color.Hex("#e8a87a");
+        Dusk();
+        Run(1f);
         yield return "dusk";
-        Set(new Vector3(40f, 30f, 0f), Color.Hex("#8fa8d8"), 0.25f, 0.10f);
-        Atmosphere.SkyTop = Color.Hex("#0c1426");
-        Atmosphere.SkyHorizon = Color.Hex("#25324a");
-        Atmosphere.Stars = 1f;
+        Night();
+        Run(1f);
         yield return "night";
     }
 
-    private void Set(Vector3 angles, Color color, float intensity, float ambient)
+    /// <summary>The player's eyes, and a second camera that sees only what is in the hands.</summary>
+    private static void BuildEyes()
     {
-        _sun.Transform.Angles = angles;
-        _sun.Color = color;
-        _sun.Intensity = intensity;
-        Atmosphere.AmbientBrightness = ambient;
-        Fog.Mode = FogMode.Exponential;
-        Fog.BaseDensity = 0.012f;
-        Fog.BaseColor = Color.Lerp(Color.Black, Atmosphere.SkyHorizon, ambient);
+        var eyes = new SceneObject("Eyes") { Tag = "Main" };
+        eyes.Transform.Position = new Vector3(-2.1f, 1.68f, -7f);
+        eyes.Transform.LookAt(new Vector3(0.9f, 1.75f, 6f));
+        eyes.Add<Camera>(camera => (camera.FieldOfView, camera.Mask) = (62f, ~(1 << HandLayer)));
+        eyes.Add<Camera>(camera => (camera.FieldOfView, camera.Mask, camera.Order, camera.Background, camera.Near) = (50f, 1 << HandLayer, 1, null, 0.02f));
+        var gun = GalleryPeople.Rifle(eyes.Transform, new Vector3(0.13f, -0.155f, 0.34f), Look.Euler(-1f, -3f));
+        gun.SetLayer(HandLayer);
     }
 
-    private static SceneObject Put(Mesh mesh, Material material, Vector3 at, Vector3 scale, float yaw = 0f)
+    private void Noon()
     {
-        var made = Primitives.Make(mesh.Name, mesh, material);
-        made.Transform.SetPose(at, Look.Yaw(yaw));
-        made.Transform.LocalScale = scale;
-        made.Get<MeshRenderer>()!.Static = true;
-        return made;
+        Set(new Vector3(48f, -52f, 0f), 5600f, 3.1f);
+        Atmosphere.SkyTop = Color.Hex("#3f74b8");
+        Atmosphere.SkyHorizon = Color.Hex("#bcd0de");
+        Atmosphere.Clouds = 0.42f;
+        Ambient("#8fb0da", "#a59f96", "#8a7a64", 0.85f);
+        Haze("#b9cbd8", 0.0075f);
+        _street.Lights(0f);
+        _grade.Profile = new PostProfile { Exposure = -0.1f, Contrast = 8f, Saturation = 6f, Warmth = 6f, Bloom = 0.25f, Vignette = 0.12f };
+    }
+
+    private void Dusk()
+    {
+        Set(new Vector3(11f, -38f, 0f), 2900f, 3.4f);
+        Atmosphere.SkyTop = Color.Hex("#3a4f83");
+        Atmosphere.SkyHorizon = Color.Hex("#f0a873");
+        Atmosphere.Clouds = 0.5f;
+        Ambient("#6f7fae", "#8f7a78", "#6b5245", 0.55f);
+        Haze("#d39a78", 0.012f);
+        _street.Lights(0.6f);
+        _grade.Profile = new PostProfile { Exposure = 0.15f, Contrast = 10f, Saturation = 4f, Bloom = 0.4f, BloomThreshold = 1.1f, Vignette = 0.2f, SplitShadows = Color.Hex("#76828c") };
+    }
+
+    private void Night()
+    {
+        Set(new Vector3(42f, 28f, 0f), 9500f, 0.16f);
+        Atmosphere.SkyTop = Color.Hex("#070d1c");
+        Atmosphere.SkyHorizon = Color.Hex("#1d2a44");
+        Atmosphere.SkyGround = Color.Hex("#10151f");
+        Atmosphere.Clouds = 0.35f;
+        Atmosphere.Stars = 1f;
+        Atmosphere.Wetness = 0.8f;
+        Ambient("#3f5480", "#39435c", "#2b2c33", 0.3f);
+        Haze("#141c2e", 0.014f);
+        _street.Lights(1f);
+        _grade.Profile = new PostProfile { Exposure = 0.5f, Contrast = 10f, Saturation = -4f, Bloom = 0.6f, BloomThreshold = 0.9f, BloomSpread = 0.75f, Vignette = 0.25f, Grain = 0.15f };
+    }
+
+    private void Set(Vector3 angles, float kelvin, float intensity)
+    {
+        _sun.Transform.Angles = angles;
+        _sun.Color = Color.Kelvin(kelvin);
+        _sun.Intensity = intensity;
+    }
+
+    private static void Ambient(string sky, string side, string ground, float brightness)
+    {
+        Atmosphere.AmbientSky = Color.Hex(sky);
+        Atmosphere.AmbientSide = Color.Hex(side);
+        Atmosphere.AmbientGround = Color.Hex(ground);
+        Atmosphere.AmbientBrightness = brightness;
+    }
+
+    private static void Haze(string color, float density)
+    {
+        Fog.Mode = FogMode.Exponential;
+        Fog.BaseColor = Color.Hex(color);
+        Fog.BaseDensity = density;
+        Fog.HeightFalloff = 0.02f;
     }
 }

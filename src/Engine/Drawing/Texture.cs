@@ -41,14 +41,24 @@ public class Texture : EngineObject
 
     public static Texture White { get; } = new(1, 1, [0xFFFFFFFF], "White");
 
-    /// <summary>Paints every pixel; x and y are 0 to 1 at pixel centres.</summary>
-    public static Texture Paint(int width, int height, Func<float, float, Color> paint, string name = "")
+    /// <summary>Paints every pixel; x and y are 0 to 1 at pixel centres. See <see cref="Pattern"/> for things to paint.</summary>
+    public static Texture Paint(int width, int height, Func<float, float, Color> paint, string name = "") =>
+        new(width, height, Fill(width, height, paint), name);
+
+    /// <summary>Paints a square of a solid surface: its colour, whose opacity says how high the place lies (0 to 1).</summary>
+    /// <param name="relief">Metres between the lowest and the highest place.</param>
+    public static Texture PaintSurface(string name, int size, float relief, Func<float, float, Color> paint) =>
+        new(size, size, Fill(size, size, paint), name) { Relief = relief };
+
+    /// <summary>Rows are painted side by side on all cores, so a painter must not keep state.</summary>
+    private static uint[] Fill(int width, int height, Func<float, float, Color> paint)
     {
         var pixels = new uint[width * height];
-        for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-                pixels[y * width + x] = paint((x + 0.5f) / width, (y + 0.5f) / height).ToBytes();
-        return new Texture(width, height, pixels, name);
+        Parallel.For(0, height, y =>
+        {
+            for (var x = 0; x < width; x++) pixels[y * width + x] = paint((x + 0.5f) / width, (y + 0.5f) / height).ToBytes();
+        });
+        return pixels;
     }
 
     /// <summary>Rows that changed since the last upload; all of them when the second is not above the first.</summary>

@@ -24,6 +24,19 @@ public readonly record struct Color(float R, float G, float B, float A = 1f)
 
     public static Color FromBytes(byte r, byte g, byte b, byte a = 255) => new(r / 255f, g / 255f, b / 255f, a / 255f);
 
+    /// <summary>The other way of <see cref="ToBytes"/>.</summary>
+    public static Color FromBytes(uint bytes) => FromBytes((byte)bytes, (byte)(bytes >> 8), (byte)(bytes >> 16), (byte)(bytes >> 24));
+
+    /// <summary>The colour of a glowing body: 1900 is a candle, 6500 daylight, 10000 a clear northern sky.</summary>
+    public static Color Kelvin(float kelvin)
+    {
+        var t = Math.Clamp(kelvin, 1000f, 40_000f) / 100f;
+        var red = t <= 66f ? 255f : 329.7f * MathF.Pow(t - 60f, -0.1332f);
+        var green = t <= 66f ? 99.47f * MathF.Log(t) - 161.12f : 288.12f * MathF.Pow(t - 60f, -0.0755f);
+        var blue = t >= 66f ? 255f : t <= 19f ? 0f : 138.52f * MathF.Log(t - 10f) - 305.04f;
+        return new Color(Maths.Clamp01(red / 255f), Maths.Clamp01(green / 255f), Maths.Clamp01(blue / 255f));
+    }
+
     public static Color Lerp(Color from, Color to, float part)
     {
         part = Maths.Clamp01(part);
@@ -54,8 +67,12 @@ public readonly record struct Color(float R, float G, float B, float A = 1f)
     /// <summary>Red in the lowest byte, as vertex data holds it. Parts are held inside 0 to 1.</summary>
     public uint ToBytes() => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
 
-    /// <summary>What the light of this colour amounts to, for shading in linear light.</summary>
-    public Vector3 ToLinear() => new(Linear(R), Linear(G), Linear(B));
+    /// <summary>What the light of this colour amounts to, for shading in linear light. Above 1 it is a plain factor: 2 is twice as bright.</summary>
+    public Vector3 ToLinear()
+    {
+        var most = Math.Max(R, Math.Max(G, B));
+        return most <= 1f ? new Vector3(Linear(R), Linear(G), Linear(B)) : new Vector3(Linear(R / most), Linear(G / most), Linear(B / most)) * most;
+    }
 
     public string ToHex() => string.Create(CultureInfo.InvariantCulture, $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}");
 

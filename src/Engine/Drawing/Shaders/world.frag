@@ -35,7 +35,8 @@ vec3 carve(vec3 normal, float here) {
     return normalize(abs(area) * normal - tilt);
 }
 
-vec3 lit(Surface s) {
+// Light from within the surface; what only glances off it comes apart, as it shows on clear glass too.
+vec3 lit(Surface s, out vec3 specular) {
     vec3 toEye = normalize(eye.xyz - at);
     float open = openSky(at, s.normal);
     #ifndef FAST
@@ -43,7 +44,8 @@ vec3 lit(Surface s) {
     s.color *= 1.0 - 0.45 * wet;
     s.smoothness = mix(s.smoothness, 0.92, wet);
     #endif
-    vec3 diffuse = ambientLight(s.normal, open), specular = vec3(0.0);
+    vec3 diffuse = ambientLight(s.normal, open);
+    specular = vec3(0.0);
     float power = exp2(2.0 + s.smoothness * 8.0), strength = s.smoothness * s.smoothness * (power + 2.0) * 0.06;
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunOnLayer;
     if (facingSun > 0.0) facingSun *= sunShade(at, s.normal);
@@ -71,7 +73,7 @@ vec3 lit(Surface s) {
     specular *= mirror * 4.0;
     diffuse += s.metal * 0.3;
     #endif
-    return s.color * (1.0 - 0.85 * s.metal) * diffuse + specular + s.glow;
+    return s.color * (1.0 - 0.85 * s.metal) * diffuse + s.glow;
 }
 
 void main() {
@@ -97,10 +99,11 @@ void main() {
     #ifdef CUTOUT
     if (s.alpha < 0.5) discard;
     #endif
+    vec3 glance = vec3(0.0);
     #ifdef UNLIT
     vec3 light = s.color + s.glow;
     #else
-    vec3 light = lit(s);
+    vec3 light = lit(s, glance);
     #endif
     #ifdef BLENDED
     if (softness > 0.0) {
@@ -110,13 +113,13 @@ void main() {
     #endif
     vec4 fog = fogAt(at);
     #if defined(ADDITIVE)
-    result = vec4(light * s.alpha * (1.0 - fog.a), 0.0);
+    result = vec4((light * s.alpha + glance) * (1.0 - fog.a), 0.0);
     #elif defined(MULTIPLY)
     // Blended as 2 x this x what is there: 0.5 changes nothing.
     result = vec4(mix(vec3(0.5), 0.5 * pow(max(texel.rgb * 2.0, 0.0), vec3(2.2)) * paint.rgb, s.alpha * (1.0 - fog.a)), 1.0);
     #elif defined(BLENDED)
-    result = vec4(mix(light, fog.rgb, fog.a) * s.alpha, s.alpha);
+    result = vec4(mix(light, fog.rgb, fog.a) * s.alpha + glance * (1.0 - fog.a), s.alpha);
     #else
-    result = vec4(mix(light, fog.rgb, fog.a), 1.0);
+    result = vec4(mix(light + glance, fog.rgb, fog.a), 1.0);
     #endif
 }

@@ -1,0 +1,152 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// What surfaces look like from close by. All are painted in light greys around the tone that a material's colour then gives them,
+/// except where several colours belong together. Opacity tells the height.
+/// </summary>
+internal static class SurfaceTextures
+{
+    private const int Size = 512;
+
+    /// <summary>Cast in boards: faint seams, pores, stains.</summary>
+    public static Texture Concrete() => Texture.PaintSurface("Concrete", Size, 0.004f, (x, y) =>
+    {
+        var pore = Pattern.Spots(x, y, 48, 3);
+        var hole = pore.Chance > 0.72f ? 1f - Maths.SmoothStep(0f, 1f, pore.Distance / (0.14f + 0.2f * (pore.Chance - 0.72f))) : 0f;
+        var stain = Pattern.Cloud(x, y, 3, 5, 1);
+        var grain = Pattern.Cloud(x, y, 90, 2, 2);
+        var crack = Pattern.Cracks(x, y, 2, 0.012f, 8) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 9) - 0.5f) * 6f);
+        var light = 0.74f + 0.34f * (stain - 0.5f) + 0.10f * (grain - 0.5f) - 0.25f * hole - 0.35f * crack;
+        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.25f * (grain - 0.5f) - 0.5f * hole - 0.5f * crack);
+    });
+
+    /// <summary>Brushed on by hand, dirty where rain runs down.</summary>
+    public static Texture Plaster() => Texture.PaintSurface("Plaster", Size, 0.003f, (x, y) =>
+    {
+        var brush = Pattern.Cloud(x, y, 24, 4, 11);
+        var dirt = Pattern.Streaks(x, y, 10, 12);
+        var flaked = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 4, 5, 13) - 0.66f) * 25f);
+        var light = 0.86f + 0.08f * (brush - 0.5f) - 0.16f * Math.Max(0f, dirt - 0.45f) - 0.18f * flaked;
+        return Grey(light, 0.02f + 0.05f * flaked, 0.7f + 0.3f * (brush - 0.5f) - 0.55f * flaked);
+    });
+
+    public static Texture Brick() => Texture.PaintSurface("Brick", Size, 0.008f, (x, y) =>
+    {
+        var wobble = (Pattern.Cloud(x, y, 32, 2, 21) - 0.5f) * 0.006f;
+        var brick = Pattern.Rows(x + wobble, y + wobble, 4, 13, 0.5f, 22);
+        var joint = 1f - Maths.SmoothStep(0f, 1f, (brick.Edge - 0.05f) / 0.06f);
+        var grain = Pattern.Cloud(x, y, 64, 3, 23);
+        var soot = Pattern.Cloud(x, y, 3, 4, 24);
+        var fired = Color.Lerp(Color.Hex("#8e4c39"), Color.Hex("#b87a58"), brick.Chance * 0.8f + grain * 0.3f - 0.1f);
+        var face = brick.Chance > 0.93f ? Color.Hex("#5d4038") : fired;
+        var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.82f + 0.36f * (soot - 0.3f) + 0.14f * (grain - 0.5f));
+        return color.WithAlpha(0.75f - 0.6f * joint + 0.2f * (grain - 0.5f));
+    });
+
+    public static Texture Asphalt() => Texture.PaintSurface("Asphalt", Size, 0.004f, (x, y) =>
+    {
+        var stone = Pattern.Spots(x, y, 80, 31);
+        var patch = Pattern.Cloud(x, y, 3, 4, 32);
+        var crack = Pattern.Cracks(x, y, 3, 0.014f, 33) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 34) - 0.48f) * 8f);
+        var round = Math.Max(0f, 1f - stone.Distance * 1.5f);
+        var light = 0.56f + 0.20f * (patch - 0.5f) + 0.24f * (stone.Chance - 0.5f) * round - 0.35f * crack;
+        return Grey(light, 0.01f, 0.35f + 0.5f * round - 0.35f * crack);
+    });
+
+    /// <summary>Set stones, as old streets have them.</summary>
+    public static Texture Cobble() => Texture.PaintSurface("Cobble", Size, 0.02f, (x, y) =>
+    {
+        var bend = (Pattern.Cloud(x, y, 8, 2, 41) - 0.5f) * 0.02f;
+        var stone = Pattern.Rows(x + bend, y - bend, 10, 14, 0.5f, 42);
+        var dome = Maths.SmoothStep(0f, 1f, stone.Edge / 0.28f);
+        var grain = Pattern.Cloud(x, y, 70, 3, 43);
+        var light = (0.52f + 0.26f * stone.Chance + 0.16f * (grain - 0.5f)) * (0.45f + 0.55f * dome);
+        return Grey(light, 0.015f * (stone.Chance - 0.4f), dome * 0.85f + 0.15f * grain);
+    });
+
+    /// <summary>Large paving slabs.</summary>
+    public static Texture Slabs() => Texture.PaintSurface("Slabs", Size, 0.006f, (x, y) =>
+    {
+        var slab = Pattern.Rows(x, y, 4, 4, 0.5f, 51);
+        var joint = 1f - Maths.SmoothStep(0f, 1f, (slab.Edge - 0.012f) / 0.02f);
+        var grain = Pattern.Cloud(x, y, 60, 3, 52);
+        var stain = Pattern.Cloud(x, y, 4, 4, 53);
+        var light = (0.72f + 0.10f * (slab.Chance - 0.5f) + 0.26f * (stain - 0.5f) + 0.10f * (grain - 0.5f)) * (1f - 0.45f * joint);
+        return Grey(light, 0.015f, 0.8f - 0.7f * joint + 0.15f * (grain - 0.5f));
+    });
+
+    public static Texture Planks() => Texture.PaintSurface("Planks", Size, 0.005f, (x, y) =>
+    {
+        var plank = Pattern.Rows(x, y, 1, 8, 0.37f, 61);
+        var joint = 1f - Maths.SmoothStep(0f, 1f, (Math.Min(plank.Inside.Y, 1f - plank.Inside.Y) - 0.02f) / 0.03f);
+        var rings = Pattern.Streaks(y + plank.Chance * 0.37f, x + plank.Chance, 60, 62);
+        var knots = Pattern.Spots(x, y * 0.999f, 7, 63);
+        var knot = knots.Chance > 0.7f ? 1f - Maths.SmoothStep(0f, 1f, knots.Distance / 0.16f) : 0f;
+        var wood = Color.Lerp(Color.Hex("#7c5f43"), Color.Hex("#b5946c"), 0.25f + 0.4f * plank.Chance + 0.7f * (rings - 0.5f));
+        return Color.Lerp(wood, Color.Hex("#3f2e20"), Math.Max(joint * 0.85f, knot * 0.7f)).WithAlpha(0.7f - 0.65f * joint + 0.35f * (rings - 0.5f) - 0.15f * knot);
+    });
+
+    /// <summary>Waves along x, with dents and rust around the bolts.</summary>
+    public static Texture Corrugated() => Texture.PaintSurface("Corrugated", Size, 0.035f, (x, y) =>
+    {
+        var wave = Pattern.Waves(x, 12);
+        var dent = Pattern.Cloud(x, y, 4, 3, 71);
+        var rust = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 6, 5, 72) * 0.6f + Pattern.Streaks(x, y, 14, 73) * 0.4f - 0.56f) * 12f);
+        var paint = Grey(0.80f + 0.10f * (dent - 0.5f), 0f, 0f);
+        return Color.Lerp(paint, Color.Hex("#8a5a3c"), rust * 0.8f).WithAlpha(wave * 0.9f + 0.1f * dent);
+    });
+
+    /// <summary>Painted sheet: scratches, and bare or rusty spots.</summary>
+    public static Texture PaintedMetal() => Texture.PaintSurface("PaintedMetal", Size, 0.0015f, (x, y) =>
+    {
+        var worn = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 7, 5, 81) - 0.66f) * 22f);
+        var dust = Pattern.Cloud(x, y, 3, 4, 82);
+        var scratch = Pattern.Cracks(x * 3f % 1f, y, 5, 0.006f, 83) * 0.5f;
+        var paint = Grey(0.84f + 0.12f * (dust - 0.5f) + 0.1f * scratch, 0f, 0f);
+        return Color.Lerp(paint, Color.Hex("#6f5040"), worn * 0.85f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
+    });
+
+    public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>
+    {
+        var lumps = Pattern.Cloud(x, y, 10, 5, 91);
+        var pebble = Pattern.Spots(x, y, 36, 92);
+        var stone = pebble.Chance > 0.75f ? Maths.SmoothStep(0f, 1f, (0.28f - pebble.Distance) / 0.08f) : 0f;
+        var wide = Pattern.Cloud(x, y, 2, 3, 93);
+        return Grey(0.66f + 0.34f * (lumps - 0.5f) + 0.22f * (wide - 0.5f) + 0.14f * stone, 0.02f * (1f - stone), 0.4f + 0.5f * (lumps - 0.5f) + 0.35f * stone);
+    });
+
+    public static Texture Grass() => Texture.PaintSurface("Grass", Size, 0.015f, (x, y) =>
+    {
+        var blades = Pattern.Streaks(x, y, 90, 101) * 0.5f + Pattern.Cloud(x, y, 70, 2, 102) * 0.5f;
+        var patch = Pattern.Cloud(x, y, 3, 4, 103);
+        var green = Color.Lerp(Color.Hex("#4c5a2e"), Color.Hex("#8d9050"), 0.1f + 0.9f * blades * (0.6f + 0.6f * patch));
+        return Color.Lerp(green, Color.Hex("#85714f"), Maths.SmoothStep(0f, 1f, (patch - 0.56f) * 8f) * 0.7f).WithAlpha(blades);
+    });
+
+    public static Texture Snow() => Texture.PaintSurface("Snow", Size, 0.02f, (x, y) =>
+    {
+        var drift = Pattern.Cloud(x, y, 4, 4, 111);
+        var crust = Pattern.Cloud(x, y, 60, 2, 112);
+        return Grey(0.92f + 0.08f * (drift - 0.5f) + 0.04f * (crust - 0.5f), -0.015f, drift * 0.8f + crust * 0.2f);
+    });
+
+    /// <summary>Bathroom, metro, kitchen.</summary>
+    public static Texture Tiles() => Texture.PaintSurface("Tiles", Size, 0.004f, (x, y) =>
+    {
+        var tile = Pattern.Rows(x, y, 8, 8, 0f, 121);
+        var joint = 1f - Maths.SmoothStep(0f, 1f, (tile.Edge - 0.02f) / 0.035f);
+        var dirt = Pattern.Cloud(x, y, 4, 4, 122);
+        return Grey((0.88f + 0.05f * (tile.Chance - 0.5f) + 0.14f * (dirt - 0.5f)) * (1f - 0.4f * joint), 0f, 0.85f - 0.8f * joint);
+    });
+
+    /// <summary>Woven cloth.</summary>
+    public static Texture Cloth() => Texture.PaintSurface("Cloth", 256, 0.0015f, (x, y) =>
+    {
+        var over = Pattern.Waves(x, 48) * Pattern.Waves(y + 0.5f / 48f, 48) + (1f - Pattern.Waves(x, 48)) * (1f - Pattern.Waves(y + 0.5f / 48f, 48));
+        var fold = Pattern.Cloud(x, y, 4, 4, 131);
+        return Grey(0.80f + 0.14f * (over - 0.5f) + 0.16f * (fold - 0.5f), 0f, over * 0.6f + fold * 0.4f);
+    });
+
+    /// <param name="warmth">Above 0 leans to yellow, below to blue.</param>
+    private static Color Grey(float light, float warmth, float height) => new(light + warmth, light, light - warmth, Maths.Clamp01(height));
+}

@@ -1,0 +1,68 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// Materials that maps and props are made of. Each call gives a material of its own for one tone; textures are shared and painted once.
+/// Texture coordinates are metres, as <see cref="MeshBuilder"/> makes them.
+/// </summary>
+public static class Surfaces
+{
+    //                                                                                   tone       metres  smooth  metal
+    public static Material Concrete(string tone = "#a8a196") => Make("Concrete", SurfaceTextures.Concrete, tone, 3.0f, 0.18f, 0f);
+
+    public static Material Plaster(string tone = "#d8c8a8") => Make("Plaster", SurfaceTextures.Plaster, tone, 3.0f, 0.08f, 0f);
+
+    public static Material Brick(string tone = "#ffffff") => Make("Brick", SurfaceTextures.Brick, tone, 1.0f, 0.10f, 0f);
+
+    public static Material Asphalt(string tone = "#86847f") => Make("Asphalt", SurfaceTextures.Asphalt, tone, 3.0f, 0.25f, 0f);
+
+    public static Material Cobble(string tone = "#b3aca0") => Make("Cobble", SurfaceTextures.Cobble, tone, 1.6f, 0.30f, 0f);
+
+    public static Material Slabs(string tone = "#b9b0a2") => Make("Slabs", SurfaceTextures.Slabs, tone, 2.4f, 0.22f, 0f);
+
+    public static Material Planks(string tone = "#ffffff") => Make("Wood", SurfaceTextures.Planks, tone, 1.2f, 0.18f, 0f);
+
+    public static Material Corrugated(string tone = "#8fa0a8") => Make("Metal_Corrugated", SurfaceTextures.Corrugated, tone, 1.2f, 0.45f, 0.35f);
+
+    public static Material PaintedMetal(string tone = "#8a3b2c") => Make("Metal_Painted", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.45f, 0.15f);
+
+    public static Material Steel(string tone = "#7b8087") => Make("Metal_Steel", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.60f, 0.80f);
+
+    public static Material Earth(string tone = "#a08b6c") => Make("Dirt", SurfaceTextures.Earth, tone, 3.0f, 0.05f, 0f);
+
+    public static Material Grass(string tone = "#ffffff") => Make("Grass", SurfaceTextures.Grass, tone, 2.0f, 0.05f, 0f);
+
+    public static Material Snow(string tone = "#ffffff") => Make("Snow", SurfaceTextures.Snow, tone, 4.0f, 0.30f, 0f);
+
+    public static Material Tiles(string tone = "#e4e2da") => Make("Tiles", SurfaceTextures.Tiles, tone, 1.6f, 0.65f, 0f);
+
+    public static Material Cloth(string tone = "#6e6a54") => Make("Cloth", SurfaceTextures.Cloth, tone, 0.5f, 0.05f, 0f);
+
+    /// <summary>No texture: for small parts that carry their colours in their vertices.</summary>
+    public static Material Plain(string tone = "#ffffff", float smoothness = 0.25f, float metal = 0f) =>
+        new("Plain") { Color = Color.Hex(tone), Smoothness = smoothness, Metal = metal };
+
+    /// <summary>Lamps, screens, signs.</summary>
+    /// <param name="strength">Above 1 it blooms.</param>
+    public static Material Glowing(Color color, float strength) => new("Glowing") { Color = Color.Black, Glow = color.Times(strength) };
+
+    /// <summary>A window pane.</summary>
+    public static Material Glass(string tone = "#9fb4b8", float opacity = 0.25f) => new("Glass")
+    {
+        Color = Color.Hex(tone).WithAlpha(opacity), Blend = Blend.Alpha, Smoothness = 0.95f, TwoSided = true,
+    };
+
+    private static Material Make(string name, Func<Texture> paint, string tone, float metres, float smoothness, float metal)
+    {
+        var texture = Assets.Load<Texture>("Surfaces/" + paint.Method.Name);
+        if (texture is null)
+        {
+            Assets.Define("Surfaces/" + paint.Method.Name, paint);
+            texture = Assets.Load<Texture>("Surfaces/" + paint.Method.Name);
+        }
+
+        return new Material(name)
+        {
+            Texture = texture, Color = Color.Hex(tone), Tiling = new Vector4(1f / metres, 1f / metres, 0f, 0f), Smoothness = smoothness, Metal = metal,
+        };
+    }
+}

@@ -1,0 +1,105 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// Building blocks for textures painted in code. Coordinates run from 0 to 1 over the texture, and everything repeats without a seam.
+/// </summary>
+public static class Pattern
+{
+    /// <summary>A place in a pattern of pieces such as bricks.</summary>
+    /// <param name="Edge">Distance to the nearest joint, as a share of the smaller side.</param>
+    /// <param name="Chance">0 to 1, the same all over one piece.</param>
+    /// <param name="Inside">Place within the piece, 0 to 1.</param>
+    public readonly record struct Piece(float Edge, float Chance, Vector2 Inside);
+
+    /// <summary>Soft blotches, 0 to 1 around 0.5.</summary>
+    /// <param name="count">Blotches a side, a whole number.</param>
+    /// <param name="layers">Each twice as fine and half as strong.</param>
+    public static float Cloud(float x, float y, int count, int layers = 4, int seed = 0)
+    {
+        float sum = 0f, weight = 1f, whole = 0f;
+        for (var i = 0; i < layers; i++)
+        {
+            sum += Smooth(x * count, y * count, count, seed + i * 17) * weight;
+            whole += weight;
+            weight *= 0.5f;
+            count *= 2;
+        }
+
+        return sum / whole;
+    }
+
+    /// <summary>Blotches drawn out along y, as rain and rust leave them.</summary>
+    public static float Streaks(float x, float y, int count, int seed = 0)
+    {
+        var along = Smooth(x * count, y * 2f, count, 2, seed) * 0.6f + Smooth(x * count * 3f, y * 3f, count * 3, 3, seed + 5) * 0.4f;
+        return along;
+    }
+
+    /// <summary>Thin wandering lines: 1 on the line, 0 beside it.</summary>
+    /// <param name="width">Share of a blotch.</param>
+    public static float Cracks(float x, float y, int count, float width = 0.03f, int seed = 0)
+    {
+        var bend = (Cloud(x, y, count * 2, 3, seed + 3) - 0.5f) * 0.3f;
+        var at = Smooth(x * count, y * count, count, seed) + bend;
+        return 1f - Maths.SmoothStep(0f, 1f, Math.Abs(at - 0.5f) / width);
+    }
+
+    /// <summary>Scattered round spots: distance from the nearest one in shares of its cell, and its own chance.</summary>
+    public static (float Distance, float Chance) Spots(float x, float y, int count, int seed = 0)
+    {
+        float cellX = MathF.Floor(x * count), cellY = MathF.Floor(y * count);
+        var nearest = (Distance: 9f, Chance: 0f);
+        for (var dy = -1; dy <= 1; dy++)
+            for (var dx = -1; dx <= 1; dx++)
+            {
+                int ix = (int)cellX + dx, iy = (int)cellY + dy;
+                var spot = new Vector2(ix + Hash(ix, iy, count, count, seed), iy + Hash(ix, iy, count, count, seed + 1));
+                var distance = Vector2.Distance(spot, new Vector2(x, y) * count);
+                if (distance < nearest.Distance) nearest = (distance, Hash(ix, iy, count, count, seed + 2));
+            }
+
+        return nearest;
+    }
+
+    /// <summary>Rows of equal pieces, every other row shifted: bricks, planks (few columns) or tiles (no shift).</summary>
+    public static Piece Rows(float x, float y, int columns, int rows, float shift = 0.5f, int seed = 0)
+    {
+        var row = (int)MathF.Floor(y * rows);
+        var across = x * columns + (Wrap(row, rows) & 1) * shift;
+        var column = (int)MathF.Floor(across);
+        var inside = new Vector2(across - column, y * rows - row);
+        float wide = 1f / columns, tall = 1f / rows, smaller = Math.Min(wide, tall);
+        var edge = Math.Min(Math.Min(inside.X, 1f - inside.X) * wide, Math.Min(inside.Y, 1f - inside.Y) * tall) / smaller;
+        return new Piece(edge, Hash(column, row, columns, rows, seed), inside);
+    }
+
+    /// <summary>0 to 1 and back, over and over, without corners: corrugated metal.</summary>
+    public static float Waves(float x, int count) => 0.5f - 0.5f * MathF.Cos(x * count * MathF.Tau);
+
+    private static float Smooth(float x, float y, int period, int seed) => Smooth(x, y, period, period, seed);
+
+    private static float Smooth(float x, float y, int periodX, int periodY, int seed)
+    {
+        float cellX = MathF.Floor(x), cellY = MathF.Floor(y), fx = x - cellX, fy = y - cellY;
+        int ix = (int)cellX, iy = (int)cellY;
+        fx = fx * fx * fx * (fx * (fx * 6f - 15f) + 10f);
+        fy = fy * fy * fy * (fy * (fy * 6f - 15f) + 10f);
+        var low = Maths.LerpFree(Hash(ix, iy, periodX, periodY, seed), Hash(ix + 1, iy, periodX, periodY, seed), fx);
+        var high = Maths.LerpFree(Hash(ix, iy + 1, periodX, periodY, seed), Hash(ix + 1, iy + 1, periodX, periodY, seed), fx);
+        return Maths.LerpFree(low, high, fy);
+    }
+
+    private static float Hash(int x, int y, int periodX, int periodY, int seed)
+    {
+        var hash = (uint)(Wrap(x, periodX) * 374761393 + Wrap(y, periodY) * 668265263 + seed * 1274126177);
+        hash = (hash ^ (hash >> 13)) * 1274126177u;
+        hash = (hash ^ (hash >> 15)) * 2246822519u;
+        return (hash ^ (hash >> 16)) * (1f / uint.MaxValue);
+    }
+
+    private static int Wrap(int value, int period)
+    {
+        var rest = value % period;
+        return rest < 0 ? rest + period : rest;
+    }
+}
