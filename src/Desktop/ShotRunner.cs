@@ -8,7 +8,8 @@ internal static class ShotRunner
     public static int Run(string[] arguments)
     {
         var size = arguments.FirstOrDefault(argument => argument.StartsWith("--size=", StringComparison.Ordinal))?[7..].Split('x').Select(int.Parse).ToArray();
-        var wanted = arguments.FirstOrDefault(argument => !argument.StartsWith('-'));
+        var names = arguments.Where(argument => !argument.StartsWith('-')).ToArray();
+        var wanted = names.FirstOrDefault();
         var shots = AppDomain.CurrentDomain.GetAssemblies()
             .Where(assembly => assembly.GetName().Name!.StartsWith("Quellor", StringComparison.Ordinal))
             .SelectMany(assembly => assembly.GetTypes())
@@ -33,6 +34,7 @@ internal static class ShotRunner
             Scenes.LoadNow(shot.Name);
             foreach (var moment in shot.Play())
             {
+                if (names.Length > 1 && !names[1..].Any(moment.StartsWith)) continue;
                 renderer.DrawFrame();
                 var file = Path.Combine("artifacts", "shots", moment.Length == 0 ? $"{shot.Name}.png" : $"{shot.Name}-{moment}.png");
                 Picture.SavePng(file, renderer.Capture(), Screen.Width, Screen.Height);

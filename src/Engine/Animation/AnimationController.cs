@@ -38,9 +38,10 @@ public sealed class AnimationController(string name)
 
     /// <summary>Later layers lie over earlier ones. The first one's weight is always 1, the others begin at 0.</summary>
     /// <param name="mask">The bones it may move; all when not given.</param>
-    public AnimationLayer Layer(string layer, BoneMask? mask = null)
+    /// <param name="adds">Its clips don't replace what lies below them but add what changes in them, as a blow does to a runner.</param>
+    public AnimationLayer Layer(string layer, BoneMask? mask = null, bool adds = false)
     {
-        var made = new AnimationLayer(layer, mask);
+        var made = new AnimationLayer(layer, mask, adds);
         _layers.Add(made);
         return made;
     }
@@ -49,7 +50,7 @@ public sealed class AnimationController(string name)
 }
 
 /// <summary>States of which a body is in one at a time.</summary>
-public sealed class AnimationLayer(string name, BoneMask? mask)
+public sealed class AnimationLayer(string name, BoneMask? mask, bool adds)
 {
     private readonly Dictionary<int, AnimationState> _byHash = [];
     private readonly List<AnimationState> _states = [];
@@ -57,6 +58,8 @@ public sealed class AnimationLayer(string name, BoneMask? mask)
     public string Name { get; } = name;
 
     public BoneMask? Mask { get; } = mask;
+
+    public bool Adds { get; } = adds;
 
     /// <summary>A body starts in the first.</summary>
     public IReadOnlyList<AnimationState> States => _states;

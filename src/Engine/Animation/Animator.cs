@@ -150,6 +150,13 @@ public sealed class Animator : Component
         {
             var weight = layer.Weight * Math.Min(1f, Mix.Weight(i)) * (mask is null ? 1f : mask[i]);
             if (weight <= 0f) continue;
+            if (layer.Layer.Adds)
+            {
+                _rotations[i] *= Quaternion.Lerp(Quaternion.Identity, Mix.Turn(i, layout), weight);
+                _moves[i] += Mix.Move(i) * weight;
+                continue;
+            }
+
             _rotations[i] = Quaternion.Lerp(_rotations[i], Mix.Turn(i, layout), weight);
             _moves[i] = Vector3.Lerp(_moves[i], Mix.Move(i), weight);
         }

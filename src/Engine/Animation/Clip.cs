@@ -68,8 +68,23 @@ public sealed class Clip : Motion
         return new Clip(name, length, loop, [.. Enumerable.Range(0, layout.Count).Select(NameOf)], turns, [.. moved.Select(NameOf)], moves, events);
     }
 
+    /// <summary>Lays a body as it is at a moment; bones that the clip doesn't drive keep their pose. For tools: bodies use an <see cref="Animator"/>.</summary>
+    public void Show(float time, Pose pose)
+    {
+        var mix = new PoseMix();
+        mix.Begin(pose.Layout.Count);
+        AddTo(mix, pose.Layout, time, 1f);
+        for (var i = 0; i < pose.Layout.Count; i++)
+        {
+            if (mix.Weight(i) <= 0f) continue;
+            pose.Rotations[i] = mix.Turn(i, pose.Layout);
+            pose.Positions[i] = pose.Layout.RestPositions[i] + mix.Move(i) * pose.Layout.Scale;
+        }
+    }
+
     /// <summary>Adds its share of a moment to a mix.</summary>
-    internal void AddTo(PoseMix mix, BoneLayout layout, float time, float weight, bool mirrored)
+    /// <param name="change">Adds only what has changed since the clip's first moment.</param>
+    internal void AddTo(PoseMix mix, BoneLayout layout, float time, float weight, bool mirrored = false, bool change = false)
     {
         var match = MatchFor(layout);
         var at = Math.Clamp(time / Length, 0f, 1f) * (_frames - 1);
@@ -79,13 +94,18 @@ public sealed class Clip : Motion
         var from = _turns.AsSpan(first * _turned.Length, _turned.Length);
         var to = _turns.AsSpan((first + 1) * _turned.Length, _turned.Length);
         for (var i = 0; i < bones.Length; i++)
-            if (bones[i] >= 0) mix.Turn(bones[i], from[i], to[i], part, weight, mirrored);
+        {
+            if (bones[i] < 0) continue;
+            if (change) mix.Turn(bones[i], Quaternion.Conjugate(_turns[i]) * from[i], Quaternion.Conjugate(_turns[i]) * to[i], part, weight, mirrored);
+            else mix.Turn(bones[i], from[i], to[i], part, weight, mirrored);
+        }
 
         bones = mirrored ? match.MirroredMoves : match.Moves;
         for (var i = 0; i < bones.Length; i++)
         {
             if (bones[i] < 0) continue;
             var move = Vector3.Lerp(_moves[first * _moved.Length + i], _moves[(first + 1) * _moved.Length + i], part);
+            if (change) move -= _moves[i];
             mix.Move(bones[i], mirrored ? move with { X = -move.X } : move, weight);
         }
     }

@@ -42,7 +42,7 @@ public sealed class ClipMixer(Skeleton skeleton)
         var layout = skeleton.Layout;
         Mix.Begin(layout.Count);
         foreach (var input in _inputs)
-            if (input.Weight > 0f) input.Clip.AddTo(Mix, layout, input.Time, input.Weight, mirrored: false);
+            if (input.Weight > 0f) input.Clip.AddTo(Mix, layout, input.Time, input.Weight);
         for (var i = 0; i < layout.Count; i++)
         {
             if (Mix.Weight(i) > 0f)

@@ -78,7 +78,7 @@ internal sealed class LayerPlay(AnimationLayer layer)
         }
     }
 
-    private static void Show(in Playing playing, float weight, Animator body, BoneLayout bones, PoseMix mix, MotionParts parts)
+    private void Show(in Playing playing, float weight, Animator body, BoneLayout bones, PoseMix mix, MotionParts parts)
     {
         var mirrored = playing.State.Mirror != 0 && body.Get(playing.State.Mirror) > 0.5f;
         var shift = playing.State.Shift == 0 ? 0f : body.Get(playing.State.Shift);
@@ -87,7 +87,7 @@ internal sealed class LayerPlay(AnimationLayer layer)
             var (clip, share, ownPace) = parts[i];
             var phase = ownPace ? playing.Seconds / clip.Length : playing.Phase;
             phase = clip.Loop ? Maths.Repeat(phase + shift, 1f) : Math.Min(phase, 1f);
-            clip.AddTo(mix, bones, phase * clip.Length, weight * share, mirrored);
+            clip.AddTo(mix, bones, phase * clip.Length, weight * share, mirrored, Layer.Adds);
         }
     }
 

@@ -1,0 +1,268 @@
+namespace Quellor.Content;
+
+/// <summary>How a body is built and clothed under its gear. Factors on the girth of an ordinary soldier.</summary>
+internal sealed record Build(
+    float Trunk = 1f, float Arms = 1f, float Legs = 1f, float Neck = 1f,
+    string Hands = "#2b2c2a", string Boots = "#3b3128", string Face = "#b98a68", string Mask = "#2f302d", bool Masked = true, float Sleeves = 1f);
+
+/// <summary>
+/// The clothed human itself: uniform (part 0, which wears the camouflage) and skin, gloves and boots (part 1).
+/// About 700 vertices; everything else is gear.
+/// </summary>
+internal static class HumanSkin
+{
+    private const int TrunkSides = 12, LegSides = 8, ArmSides = 8, HeadSides = 10;
+
+    public static Mesh Make(string name, Build build)
+    {
+        var body = new Sculptor(HumanLayout.Human);
+        Trunk(body, build);
+        for (var side = -1; side <= 1; side += 2)
+        {
+            Leg(body, build, side);
+            Arm(body, build, side);
+        }
+
+        body.Part = 1;
+        Head(body, build);
+        for (var side = -1; side <= 1; side += 2)
+        {
+            Boot(body, build, side);
+            Hand(body, build, side);
+        }
+
+        return body.Build(name, Shade);
+    }
+
+    /// <summary>Painted light: a little darker below, between the legs and under the arms, where daylight hardly reaches.</summary>
+    internal static Color Shade(Vector3 position, Vector3 normal, Color paint)
+    {
+        var down = Maths.Clamp01(-normal.Y);
+        var between = Maths.Clamp01(1f - MathF.Abs(position.X) / 0.09f) * Maths.Clamp01((0.95f - position.Y) / 0.2f);
+        var armpit = Maths.Clamp01(1f - Vector2.Distance(new Vector2(MathF.Abs(position.X), position.Y), new Vector2(0.17f, 1.33f)) / 0.09f);
+        return paint.Times(1f - 0.28f * down - 0.35f * between - 0.3f * armpit);
+    }
+
+    private static void Trunk(Sculptor body, Build build)
+    {
+        ReadOnlySpan<(float Y, float Z, float Width, float Depth, float Square)> rows =
+        [
+            (0.845f, -0.010f, 0.095f, 0.090f, 0.1f),
+            (0.890f, -0.012f, 0.165f, 0.118f, 0.2f),
+            (0.965f, -0.010f, 0.172f, 0.120f, 0.2f),
+            (1.050f, -0.004f, 0.156f, 0.108f, 0.2f),
+            (1.150f, -0.004f, 0.160f, 0.112f, 0.25f),
+            (1.255f, -0.006f, 0.178f, 0.124f, 0.3f),
+            (1.350f, -0.016f, 0.188f, 0.122f, 0.3f),
+            (1.425f, -0.028f, 0.165f, 0.098f, 0.2f),
+            (1.475f, -0.034f, 0.104f, 0.078f, 0.1f),
+            (1.510f, -0.034f, 0.064f, 0.064f, 0f),
+        ];
+        var rings = new Sculptor.Ring[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var (y, z, width, depth, square) = rows[i];
+            var girth = i is 0 or 9 ? 1f : build.Trunk;
+            rings[i] = new(new Vector3(0f, y, z), new Vector3(width * girth, 0f, 0f), new Vector3(0f, 0f, depth * girth), TrunkPull(body, y), square);
+        }
+
+        // The upper corners of the trunk follow the shoulders.
+        BoneWeights? Shoulders(int row, int side)
+        {
+            if (row is < 6 or > 8) return null;
+            var across = MathF.Cos(side * MathF.Tau / TrunkSides);
+            if (MathF.Abs(across) < 0.6f) return null;
+            return body.Between(HumanBone.UpperChest, across > 0f ? HumanBone.RightShoulder : HumanBone.LeftShoulder, row == 7 ? 0.6f : 0.35f);
+        }
+
+        body.Skin(rings, TrunkSides, closeLast: false, pull: Shoulders);
+    }
+
+    /// <summary>The bones of the back take turns, with soft joints.</summary>
+    internal static BoneWeights TrunkPull(Sculptor body, float height)
+    {
+        ReadOnlySpan<(HumanBone Bone, float From)> bones = [(HumanBone.Hips, 0f), (HumanBone.Spine, 1.05f), (HumanBone.Chest, 1.19f), (HumanBone.UpperChest, 1.337f), (HumanBone.Neck, 1.5f)];
+        var at = 0;
+        while (at + 1 < bones.Length && height > bones[at + 1].From + 0.05f) at++;
+        if (at + 1 == bones.Length) return body.On(bones[at].Bone);
+        var part = Maths.SmoothStep(0f, 1f, Maths.InverseLerp(bones[at + 1].From - 0.05f, bones[at + 1].From + 0.05f, height));
+        return part <= 0f ? body.On(bones[at].Bone) : body.Between(bones[at].Bone, bones[at + 1].Bone, part);
+    }
+
+    private static void Leg(Sculptor body, Build build, int side)
+    {
+        var upper = side < 0 ? HumanBone.LeftUpperLeg : HumanBone.RightUpperLeg;
+        HumanBone lower = upper + 1, foot = upper + 2;
+        ReadOnlySpan<(float Y, float X, float Z, float Width, float Depth, BoneWeights Pull)> rows =
+        [
+            (0.985f, 0.085f, -0.012f, 0.080f, 0.100f, body.Between(HumanBone.Hips, upper, 0.25f)),
+            (0.905f, 0.092f, -0.010f, 0.096f, 0.112f, body.Between(HumanBone.Hips, upper, 0.6f)),
+            (0.800f, 0.096f, -0.002f, 0.094f, 0.106f, body.On(upper)),
+            (0.660f, 0.100f, 0.006f, 0.080f, 0.090f, body.On(upper)),
+            (0.560f, 0.101f, 0.010f, 0.068f, 0.076f, body.Between(upper, lower, 0.15f)),
+            (0.495f, 0.102f, 0.012f, 0.065f, 0.072f, body.Between(upper, lower, 0.5f)),
+            (0.430f, 0.103f, 0.004f, 0.064f, 0.070f, body.Between(upper, lower, 0.85f)),
+            (0.340f, 0.104f, -0.008f, 0.066f, 0.076f, body.On(lower)),
+            (0.230f, 0.105f, -0.018f, 0.068f, 0.076f, body.On(lower)),
+            (0.185f, 0.105f, -0.022f, 0.050f, 0.056f, body.On(lower)),
+        ];
+        var rings = new Sculptor.Ring[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var row = rows[i];
+            var girth = i == 0 ? 1f : build.Legs;
+            rings[i] = new(new Vector3(row.X * side, row.Y, row.Z), new Vector3(row.Width * girth, 0f, 0f), new Vector3(0f, 0f, row.Depth * girth), row.Pull);
+        }
+
+        body.Skin(rings, LegSides, closeFirst: false);
+    }
+
+    private static void Arm(Sculptor body, Build build, int side)
+    {
+        var left = side < 0;
+        var shoulder = left ? HumanBone.LeftShoulder : HumanBone.RightShoulder;
+        HumanBone upper = shoulder + 1, lower = shoulder + 2;
+        var bones = HumanLayout.Human.Bones;
+        var start = bones[HumanLayout.Human.Index(upper)].Position;
+        var end = bones[HumanLayout.Human.Index(shoulder + 3)].Position;
+        var along = Vector3.Normalize(end - start);
+        var across = Vector3.Normalize(Vector3.Cross(Vector3.UnitZ, along)) * side;
+        ReadOnlySpan<(float At, float Width, float Depth, float Lift, BoneWeights Pull)> rows =
+        [
+            (-0.075f, 0.055f, 0.062f, 0.000f, body.Between(HumanBone.UpperChest, shoulder, 0.8f)),
+            (-0.010f, 0.066f, 0.072f, 0.006f, body.Between(shoulder, upper, 0.4f)),
+            (0.065f, 0.062f, 0.067f, 0.004f, body.Between(shoulder, upper, 0.85f)),
+            (0.160f, 0.053f, 0.058f, 0f, body.On(upper)),
+            (0.245f, 0.046f, 0.051f, 0f, body.Between(upper, lower, 0.2f)),
+            (0.290f, 0.045f, 0.050f, 0f, body.Between(upper, lower, 0.55f)),
+            (0.340f, 0.046f, 0.050f, 0f, body.Between(upper, lower, 0.9f)),
+            (0.430f, 0.040f, 0.043f, 0f, body.On(lower)),
+            (0.525f, 0.033f, 0.036f, 0f, body.On(lower)),
+        ];
+        var rings = new Sculptor.Ring[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var row = rows[i];
+            rings[i] = new(start + along * row.At + across * row.Lift, across * row.Width * build.Arms, new Vector3(0f, 0f, row.Depth * build.Arms), row.Pull);
+        }
+
+        body.Skin(rings, ArmSides, closeFirst: true);
+    }
+
+    private static void Boot(Sculptor body, Build build, int side)
+    {
+        var foot = side < 0 ? HumanBone.LeftFoot : HumanBone.RightFoot;
+        HumanBone lower = foot - 1, toes = foot + 1;
+        var leather = Color.Hex(build.Boots);
+        var sole = leather.Times(0.55f);
+        var x = 0.106f * side;
+        // The shaft.
+        body.Paint = leather;
+        body.Skin(
+        [
+            new(new Vector3(x, 0.235f, -0.022f), new Vector3(0.054f, 0f, 0f), new Vector3(0f, 0f, 0.060f), body.On(lower)),
+            new(new Vector3(x, 0.130f, -0.026f), new Vector3(0.046f, 0f, 0f), new Vector3(0f, 0f, 0.054f), body.Between(lower, foot, 0.35f)),
+            new(new Vector3(x, 0.065f, -0.018f), new Vector3(0.045f, 0f, 0f), new Vector3(0f, 0f, 0.064f), body.On(foot)),
+        ], 8, closeLast: false);
+        // The shoe, from heel to toe, slightly turned out.
+        ReadOnlySpan<(float Z, float Top, float Width, BoneWeights Pull)> rows =
+        [
+            (-0.092f, 0.050f, 0.030f, body.On(foot)), (-0.070f, 0.086f, 0.040f, body.On(foot)), (0.020f, 0.104f, 0.045f, body.On(foot)),
+            (0.095f, 0.072f, 0.052f, body.Between(foot, toes, 0.4f)), (0.155f, 0.056f, 0.047f, body.On(toes)), (0.190f, 0.034f, 0.028f, body.On(toes)),
+        ];
+        var rings = new Sculptor.Ring[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var (z, top, width, pull) = rows[i];
+            var at = new Vector3(x + (z + 0.03f) * 0.08f * side, top * 0.5f, z);
+            rings[i] = new(at, new Vector3(width, 0f, 0f), new Vector3(0f, top * 0.5f, 0f), pull, 0.75f, i is 0 or 5 ? sole : leather);
+        }
+
+        body.Skin(rings, 8);
+    }
+
+    private static void Hand(Sculptor body, Build build, int side)
+    {
+        var left = side < 0;
+        var layout = HumanLayout.Human;
+        var hand = left ? HumanBone.LeftHand : HumanBone.RightHand;
+        var lower = hand - 1;
+        var rest = layout.Bones[layout.Index(hand)];
+        body.Paint = Color.Hex(build.Hands);
+        // In the axes of the hand: along the fingers, out of the palm, away from the thumb.
+        Vector3 Turn(float along, float palm, float across) => Vector3.Transform(new Vector3(along * side, palm, across), rest.Rotation);
+        Vector3 At(float along, float palm, float across) => rest.Position + Turn(along, palm, across);
+        Sculptor.Ring Slice(float along, float palm, float across, float width, float thick, BoneWeights pull) =>
+            new(At(along, palm, across), Turn(0f, 0f, width), Turn(0f, thick, 0f), pull, 0.35f);
+
+        body.Skin(
+        [
+            Slice(-0.035f, 0f, 0f, 0.032f, 0.029f, body.On(lower)),
+            Slice(0.004f, 0f, 0f, 0.029f, 0.021f, body.Between(lower, hand, 0.6f)),
+            Slice(0.050f, 0.001f, 0.002f, 0.041f, 0.018f, body.On(hand)),
+            Slice(0.094f, 0.000f, 0.003f, 0.041f, 0.014f, body.On(hand)),
+        ], 6);
+        Finger(1, -0.027f, 0.011f, 0.0105f, 0.090f);
+        // The other three fingers lie close together and bend as one.
+        Finger(2, 0.014f, 0.030f, 0.0105f, 0.092f);
+        Thumb();
+
+        void Finger(int finger, float across, float width, float thick, float knuckle)
+        {
+            HumanBone Joint(int joint) => HumanBones.Finger(left, finger, joint);
+            body.Skin(
+            [
+                Slice(knuckle - 0.012f, 0f, across, width, thick, body.Between(hand, Joint(0), 0.4f)),
+                Slice(knuckle + 0.040f, 0f, across, width * 0.95f, thick, body.Between(Joint(0), Joint(1), 0.5f)),
+                Slice(knuckle + 0.069f, 0f, across, width * 0.9f, thick * 0.92f, body.Between(Joint(1), Joint(2), 0.5f)),
+                Slice(knuckle + 0.090f, 0f, across, width * 0.75f, thick * 0.7f, body.On(Joint(2))),
+            ], 4);
+        }
+
+        void Thumb()
+        {
+            HumanBone Joint(int joint) => HumanBones.Finger(left, 0, joint);
+            Vector3 Bone(int joint) => layout.Bones[layout.Index(Joint(joint))].Position;
+            var along = Vector3.Normalize(Bone(1) - Bone(0));
+            var up = Turn(0f, 1f, 0f).OnPlane(along).Direction();
+            var across = Vector3.Cross(along, up) * side;
+            Sculptor.Ring Ring(Vector3 at, float width, BoneWeights pull) => new(at, across * width, up * (width * 0.95f), pull, 0.2f);
+            body.Skin(
+            [
+                Ring(Bone(0) - along * 0.012f, 0.017f, body.Between(hand, Joint(0), 0.5f)),
+                Ring(Bone(1), 0.0145f, body.Between(Joint(0), Joint(1), 0.5f)),
+                Ring(Bone(2), 0.013f, body.Between(Joint(1), Joint(2), 0.5f)),
+                Ring(Bone(2) + along * 0.026f, 0.009f, body.On(Joint(2))),
+            ], 4);
+        }
+    }
+
+    private static void Head(Sculptor body, Build build)
+    {
+        var skin = Color.Hex(build.Face);
+        var mask = build.Masked ? Color.Hex(build.Mask) : skin;
+        ReadOnlySpan<(float Y, float Z, float Width, float Depth, float Square, Color Paint)> rows =
+        [
+            (1.490f, -0.034f, 0.058f, 0.060f, 0f, mask),
+            (1.560f, -0.020f, 0.055f, 0.058f, 0f, mask),
+            (1.578f, 0.012f, 0.050f, 0.076f, 0.1f, mask),
+            (1.610f, 0.010f, 0.066f, 0.090f, 0.15f, mask),
+            (1.655f, 0.004f, 0.074f, 0.096f, 0.1f, mask),
+            (1.682f, 0.002f, 0.076f, 0.096f, 0.1f, skin),
+            (1.705f, 0.000f, 0.077f, 0.099f, 0.1f, skin),
+            (1.745f, -0.004f, 0.074f, 0.094f, 0f, mask),
+            (1.780f, -0.008f, 0.056f, 0.070f, 0f, mask),
+            (1.797f, -0.010f, 0.024f, 0.030f, 0f, mask),
+        ];
+        var rings = new Sculptor.Ring[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var (y, z, width, depth, square, paint) = rows[i];
+            var girth = i < 2 ? build.Neck : 1f;
+            var pull = i == 0 ? body.Between(HumanBone.UpperChest, HumanBone.Neck, 0.5f) : i == 1 ? body.Between(HumanBone.Neck, HumanBone.Head, 0.4f) : body.On(HumanBone.Head);
+            rings[i] = new(new Vector3(0f, y, z), new Vector3(width * girth, 0f, 0f), new Vector3(0f, 0f, depth * girth), pull, square, paint);
+        }
+
+        body.Skin(rings, HeadSides, closeFirst: false);
+    }
+}

@@ -1,0 +1,181 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// Shapes skinned meshes ring by ring: limbs, trunks, heads. Each ring says which bones pull it, so that joints bend softly.
+/// Everything is placed in the space of the model at rest.
+/// </summary>
+internal sealed class Sculptor(BoneLayout bones)
+{
+    private readonly List<Vector3> _positions = [];
+    private readonly List<Vector2> _coordinates = [];
+    private readonly List<Vector3> _normals = [];
+    private readonly List<uint> _colors = [];
+    private readonly List<BoneWeights> _weights = [];
+    private readonly List<int> _pieces = [];
+    private readonly List<List<int>> _parts = [];
+    private int _piece;
+
+    /// <summary>Colour of what follows.</summary>
+    public Color Paint { get; set; } = Color.White;
+
+    /// <summary>Sub-mesh, and so material, of what follows.</summary>
+    public int Part { get; set; }
+
+    public int VertexCount => _positions.Count;
+
+    private List<int> Indices
+    {
+        get
+        {
+            while (_parts.Count <= Part) _parts.Add([]);
+            return _parts[Part];
+        }
+    }
+
+    /// <summary>A cross-section. Right and up are its half axes; squareness 0 is an ellipse, 1 nearly a box.</summary>
+    public readonly record struct Ring(Vector3 Center, Vector3 Right, Vector3 Up, BoneWeights Pull, float Square = 0f, Color? Paint = null);
+
+    /// <summary>One bone pulls with all its strength.</summary>
+    public BoneWeights On(HumanBone bone) => new((byte)bones.Index(bone), 0, 0, 0, Vector4.UnitX);
+
+    /// <summary>Two bones share the pull; <paramref name="second"/> is the second one's share.</summary>
+    public BoneWeights Between(HumanBone first, HumanBone other, float second) =>
+        new((byte)bones.Index(first), (byte)bones.Index(other), 0, 0, new Vector4(1f - second, second, 0f, 0f));
+
+    /// <summary>Joins rings into a skin. Sides are counted around, from <see cref="Ring.Right"/> towards <see cref="Ring.Up"/>.</summary>
+    public Sculptor Skin(ReadOnlySpan<Ring> rings, int sides, bool closeFirst = true, bool closeLast = true, Func<int, int, BoneWeights?>? pull = null)
+    {
+        _piece++;
+        var first = _positions.Count;
+        var length = 0f;
+        for (var row = 0; row < rings.Length; row++)
+        {
+            ref readonly var ring = ref rings[row];
+            if (row > 0) length += Vector3.Distance(ring.Center, rings[row - 1].Center);
+            var around = MathF.PI * (ring.Right.Length() + ring.Up.Length());
+            for (var side = 0; side <= sides; side++)
+            {
+                var angle = side * MathF.Tau / sides;
+                var flat = Section(angle, ring.Square);
+                Add(ring.Center + ring.Right * flat.X + ring.Up * flat.Y, new Vector2(side / (float)sides * around, length),
+                    ring.Paint ?? Paint, pull?.Invoke(row, side % sides) ?? ring.Pull);
+            }
+        }
+
+        // Seen from outside, corners run clockwise whichever way the rings were given.
+        var flipped = Vector3.Dot(Vector3.Cross(rings[0].Right, rings[0].Up), rings[^1].Center - rings[0].Center) > 0f;
+        for (var row = 0; row < rings.Length - 1; row++)
+            for (var side = 0; side < sides; side++)
+            {
+                int a = first + row * (sides + 1) + side, b = a + sides + 1;
+                Face(a, b, b + 1, flipped);
+                Face(a, b + 1, a + 1, flipped);
+            }
+
+        if (closeFirst) Close(first, sides, rings[0], !flipped);
+        if (closeLast) Close(first + (rings.Length - 1) * (sides + 1), sides, rings[^1], flipped);
+        return this;
+    }
+
+    /// <summary>A rigid piece made elsewhere, in the space of the model, hanging on one bone or several.</summary>
+    public Sculptor Append(MeshBuilder piece, BoneWeights pull)
+    {
+        var mesh = piece.Build("");
+        _piece++;
+        var first = _positions.Count;
+        for (var i = 0; i < mesh.Positions.Length; i++)
+        {
+            Add(mesh.Positions[i], mesh.Coordinates[i], default, pull);
+            (_colors[^1], _normals[^1]) = (mesh.Colors[i], mesh.Normals[i]);
+        }
+
+        foreach (var index in mesh.Indices) Indices.Add(first + index);
+        return this;
+    }
+
+    /// <summary>Repaints all vertices so far: position, normal and old colour to new colour.</summary>
+    public Mesh Build(string name, Func<Vector3, Vector3, Color, Color>? shade = null)
+    {
+        var normals = Normals();
+        for (var i = 0; i < _colors.Count && shade is not null; i++)
+        {
+            var old = _colors[i];
+            _colors[i] = shade(_positions[i], normals[i], Color.FromBytes((byte)old, (byte)(old >> 8), (byte)(old >> 16), (byte)(old >> 24))).ToBytes();
+        }
+
+        var runs = new List<SubMesh>();
+        var start = 0;
+        foreach (var part in _parts)
+        {
+            runs.Add(new SubMesh(start, part.Count));
+            start += part.Count;
+        }
+
+        return new Mesh
+        {
+            Name = name, Positions = [.. _positions], Normals = normals, Coordinates = [.. _coordinates], Colors = [.. _colors],
+            Weights = [.. _weights], Indices = [.. _parts.SelectMany(part => part)], Parts = [.. runs], BindPoses = BindPoses(bones),
+        }.Changed();
+    }
+
+    /// <summary>From the model's space to each bone's own at rest.</summary>
+    public static Matrix4x4[] BindPoses(BoneLayout bones)
+    {
+        var poses = new Matrix4x4[bones.Count];
+        for (var i = 0; i < poses.Length; i++)
+        {
+            var rest = bones.Bones[i];
+            Matrix4x4.Invert(Matrix4x4.CreateFromQuaternion(rest.Rotation) * Matrix4x4.CreateTranslation(rest.Position), out poses[i]);
+        }
+
+        return poses;
+    }
+
+    private static Vector2 Section(float angle, float square)
+    {
+        float x = MathF.Cos(angle), y = MathF.Sin(angle);
+        if (square <= 0f) return new Vector2(x, y);
+        var power = 1f - 0.72f * square;
+        return new Vector2(MathF.Sign(x) * MathF.Pow(MathF.Abs(x), power), MathF.Sign(y) * MathF.Pow(MathF.Abs(y), power));
+    }
+
+    private void Close(int row, int sides, in Ring ring, bool flipped)
+    {
+        var center = _positions.Count;
+        Add(ring.Center, default, ring.Paint ?? Paint, _weights[row]);
+        for (var side = 0; side < sides; side++) Face(center, row + side + 1, row + side, flipped);
+    }
+
+    private void Face(int a, int b, int c, bool flipped) => Indices.AddRange(flipped ? [a, c, b] : [a, b, c]);
+
+    private void Add(Vector3 position, Vector2 coordinate, Color paint, BoneWeights pull)
+    {
+        _positions.Add(position);
+        _coordinates.Add(coordinate);
+        _normals.Add(Vector3.Zero);
+        _colors.Add(paint.ToBytes());
+        _weights.Add(pull);
+        _pieces.Add(_piece);
+    }
+
+    /// <summary>Smooth over a piece and its seam; rigid pieces keep the normals they came with.</summary>
+    private Vector3[] Normals()
+    {
+        var sums = new Dictionary<(int, int, int, int), Vector3>();
+        (int, int, int, int) Place(int i)
+        {
+            var at = _positions[i] * 5000f;
+            return (_pieces[i], (int)MathF.Round(at.X), (int)MathF.Round(at.Y), (int)MathF.Round(at.Z));
+        }
+
+        foreach (var part in _parts)
+            for (var i = 0; i < part.Count; i += 3)
+            {
+                int a = part[i], b = part[i + 1], c = part[i + 2];
+                var face = Vector3.Cross(_positions[b] - _positions[a], _positions[c] - _positions[a]);
+                foreach (var corner in (ReadOnlySpan<int>)[a, b, c]) sums[Place(corner)] = sums.GetValueOrDefault(Place(corner)) + face;
+            }
+
+        return [.. _normals.Select((own, i) => own != Vector3.Zero ? own : sums.GetValueOrDefault(Place(i)).Direction())];
+    }
+}
