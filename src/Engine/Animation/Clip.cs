@@ -117,14 +117,19 @@ public sealed class Clip : Motion
     {
         foreach (var known in _matches)
             if (ReferenceEquals(known.Layout, layout)) return known;
-        var turns = Array.ConvertAll(_turned, layout.Index);
-        var moves = Array.ConvertAll(_moved, layout.Index);
-        int Mirror(int bone) => bone < 0 ? -1 : layout.Mirrors[bone];
-        var match = new Match(layout, turns, Array.ConvertAll(turns, Mirror), moves, Array.ConvertAll(moves, Mirror));
+        var match = Match.Of(layout, _turned, _moved);
         _matches.Add(match);
         return match;
     }
 
     /// <summary>Which bone of a layout each track belongs to, or -1.</summary>
-    private sealed record Match(BoneLayout Layout, int[] Turns, int[] MirroredTurns, int[] Moves, int[] MirroredMoves);
+    private sealed record Match(BoneLayout Layout, int[] Turns, int[] MirroredTurns, int[] Moves, int[] MirroredMoves)
+    {
+        public static Match Of(BoneLayout layout, string[] turned, string[] moved)
+        {
+            int Mirror(int bone) => bone < 0 ? -1 : layout.Mirrors[bone];
+            int[] turns = Array.ConvertAll(turned, layout.Index), moves = Array.ConvertAll(moved, layout.Index);
+            return new Match(layout, turns, Array.ConvertAll(turns, Mirror), moves, Array.ConvertAll(moves, Mirror));
+        }
+    }
 }
