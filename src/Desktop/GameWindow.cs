@@ -10,12 +10,14 @@ internal static class GameWindow
     /// <summary>Enough for a partner over the net while nothing is drawn here.</summary>
     private const int HiddenFrames = 30;
 
-    public static int Run()
+    /// <param name="onPhone">Pretends to run on a phone; the mouse is its finger.</param>
+    /// <param name="shot">Shows this view instead of the game. The player's own files stay untouched then.</param>
+    public static int Run(bool onPhone = false, Shot? shot = null)
     {
         GlWindow window;
         try
         {
-            window = new GlWindow(Title, 1280, 720, visible: true);
+            window = new GlWindow(Title, 1280, onPhone ? 576 : 720, visible: true);
         }
         catch (PlatformNotSupportedException fault)
         {
@@ -23,19 +25,22 @@ internal static class GameWindow
             return 1;
         }
 
-        using (window) Run(window);
+        using (window) Run(window, onPhone, shot);
         if (Device.RestartAsked) StartAnew();
         return 0;
     }
 
-    private static void Run(GlWindow window)
+    private static void Run(GlWindow window, bool onPhone, Shot? shot)
     {
-        Preferences.Open(DataFolder.Claim(DataFolder.OfUser(Title)));
+        if (shot is null) Preferences.Open(DataFolder.Claim(DataFolder.OfUser(Title)));
         using var events = new WindowEvents(window);
         using var renderer = new GlRenderer(window.Gl);
         Loop.Begin();
         if (Device.DrawsInSoftware) RenderQuality.Use(QualityLevel.Software);
+        if (onPhone) Device.Profile = DeviceProfile.SimulatedPhone;
+        else if (shot is null) Display.Show(WindowKind.Borderless, 0, 0);
         events.FitScreen();
+        if (shot is not null) Scenes.Define(shot.Name, () => shot);
         Loop.On(FramePhase.Devices, "Window", events.Pump);
         Loop.On(FramePhase.Draw, "Picture", () =>
         {
@@ -45,7 +50,7 @@ internal static class GameWindow
             renderer.Present(width, height);
             window.Swap();
         });
-        Loop.Start();
+        Loop.Start(shot?.Name);
         var pacer = new FramePacer();
         while (!Device.QuitAsked) Loop.Step(pacer.Next(events.Hidden ? HiddenFrames : Display.FrameCap), DateTime.UtcNow);
         Loop.Quit();

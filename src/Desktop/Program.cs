@@ -1,8 +1,10 @@
+using System.Reflection;
 using Quellor.Desktop;
 
+LoadHooks.AddAssembly(Assembly.Load("Quellor.Game"));
 LoadHooks.AddAssembly(typeof(Quellor.Content.ContentRoot).Assembly);
 return args.FirstOrDefault() switch
 {
     "shots" => ShotRunner.Run(args[1..]),
-    _ => GameWindow.Run(),
+    _ => GameWindow.Run(onPhone: args.Contains("--phone")),
 };

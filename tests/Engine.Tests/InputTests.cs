@@ -137,6 +137,30 @@ public sealed class InputTests : EngineTest
         Assert.Empty(watcher.Fingers);
     }
 
+    [Fact]
+    public void A_finger_taps_a_button_but_not_when_it_is_taken_away()
+    {
+        var button = new SceneObject("Button", Canvas.Create("Page", 0).Transform);
+        button.Add<UiImage>().Rect.Stretch();
+        var taps = button.Add<Tapped>();
+        UiEvents.Open(this);
+        foreach (var cancelled in (bool[])[false, true])
+        {
+            var finger = TouchScreen.Land(new Vector2(300f, 200f));
+            Loop.Step(0.01f);
+            TouchScreen.Lift(finger, cancelled);
+            Loop.Step(0.01f);
+            Assert.Equal([InputKind.Touch], taps.By);
+        }
+    }
+
+    private sealed class Tapped : Component, IPointerClick
+    {
+        public List<InputKind> By { get; } = [];
+
+        public void PointerClick(PointerEvent pointer) => By.Add(pointer.Device);
+    }
+
     private sealed class Watcher : Component
     {
         public bool Pressed, Released;

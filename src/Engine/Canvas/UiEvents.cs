@@ -87,19 +87,25 @@ public static class UiEvents
         return inside && reachable && at.Get<UiGraphic>() is { Enabled: true, IsTarget: true } ? at : null;
     }
 
+    /// <summary>The pointer is the finger that landed first, or else the mouse.</summary>
     private static void StepPointer()
     {
-        var button = InputDevices.Find("mouse/leftButton")!;
-        Pointer.Device = InputKind.Mouse;
-        Pointer.Delta = Mouse.Position - Pointer.Position;
-        Pointer.Position = Mouse.Position;
+        var finger = TouchScreen.Fingers.Count > 0 ? TouchScreen.Fingers[0] : null;
+        var position = finger?.Position ?? Mouse.Position;
+        var pressed = finger is null ? Mouse.Pressed("leftButton") : finger.Phase == FingerPhase.Began;
+        var held = finger?.IsDown ?? Mouse.Held("leftButton");
+        var released = finger is null ? Mouse.Released("leftButton") : !finger.IsDown;
+        Pointer.Device = finger is null ? InputKind.Mouse : InputKind.Touch;
+        Pointer.Delta = finger is not null && pressed ? Vector2.Zero : position - Pointer.Position;
+        Pointer.Position = position;
         Pointer.Wheel = Mouse.Wheel;
-        var under = Mouse.Locked ? null : Hit(Pointer.Position);
+        if (finger?.Phase == FingerPhase.Cancelled) Pointer.MayClick = false;
+        var under = Mouse.Locked && finger is null ? null : Hit(Pointer.Position);
         Hover(under);
         if (Pointer.Wheel != 0f && under.Exists()) SendUp<IScroll>(under, element => element.Scroll(Pointer));
-        if (button.Pressed) Press(under);
-        if (Pointer.Pressed.Exists() && button.Held) Carry();
-        if (button.Released) Release(under);
+        if (pressed) Press(under);
+        if (Pointer.Pressed.Exists() && held) Carry();
+        if (released) Release(under);
     }
 
     private static void Press(SceneObject? under)

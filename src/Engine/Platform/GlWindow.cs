@@ -16,7 +16,7 @@ public sealed unsafe class GlWindow : IDisposable
     {
         if (!visible) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS))
-            throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
+            throw Refusal("There is no screen to open a window on");
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -26,9 +26,8 @@ public sealed unsafe class GlWindow : IDisposable
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (!visible) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         Handle = SDL_CreateWindow(title, width, height, flags);
-        if (Handle == null) throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
-        _context = SDL_GL_CreateContext(Handle);
-        if (_context == null) throw new PlatformNotSupportedException($"OpenGL 3.3 is needed and missing: {SDL_GetError()}");
+        if (Handle != null) _context = SDL_GL_CreateContext(Handle);
+        if (_context == null) throw Refusal("This program draws with OpenGL 3.3, which the graphics driver doesn't offer");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         GpuName = Gl.GetStringS(StringName.Renderer) ?? "";
         Device.Learn(Device.Machine with { GpuName = GpuName });
@@ -86,4 +85,6 @@ public sealed unsafe class GlWindow : IDisposable
         _context = null;
         Handle = null;
     }
+
+    private static PlatformNotSupportedException Refusal(string reason) => new($"{reason} ({SDL_GetError()}).");
 }

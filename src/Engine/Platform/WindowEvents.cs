@@ -12,6 +12,7 @@ public sealed unsafe class WindowEvents : IDisposable
     private readonly GlWindow _window;
     private readonly PadEvents _pads = new();
     private readonly Dictionary<ulong, int> _fingers = [];
+    private int _mouseFinger;
     private bool _typing;
 
     public WindowEvents(GlWindow window)
@@ -43,7 +44,9 @@ public sealed unsafe class WindowEvents : IDisposable
         {
             HandleWindow(e);
             HandleKeys(e);
-            HandlePointer(e);
+            if (Device.Profile.HasMouse) HandleMouse(e);
+            else HandleMouseAsFinger(e);
+            HandleFingers(e);
             _pads.Handle(e);
         }
     }
@@ -103,13 +106,12 @@ public sealed unsafe class WindowEvents : IDisposable
         }
     }
 
-    private void HandlePointer(in SDL_Event e)
+    private void HandleMouse(in SDL_Event e)
     {
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                var density = SDL_GetWindowPixelDensity(_window.Handle);
-                Mouse.FeedMove(new Vector2(e.motion.x * density, Screen.Height - e.motion.y * density), new Vector2(e.motion.xrel, -e.motion.yrel));
+                Mouse.FeedMove(PlaceOf(e.motion.x, e.motion.y), new Vector2(e.motion.xrel, -e.motion.yrel));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Mouse.FeedWheel(e.wheel.y);
@@ -117,6 +119,30 @@ public sealed unsafe class WindowEvents : IDisposable
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 if (ButtonAt(e.button.button) is { } button) InputDevices.Feed(button, e.button.down ? 1f : 0f);
                 break;
+        }
+    }
+
+    /// <summary>A simulated phone is tried out with the mouse.</summary>
+    private void HandleMouseAsFinger(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+                _mouseFinger = TouchScreen.Land(PlaceOf(e.button.x, e.button.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                TouchScreen.Move(_mouseFinger, PlaceOf(e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                TouchScreen.Lift(_mouseFinger);
+                break;
+        }
+    }
+
+    private void HandleFingers(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
                 _fingers[(ulong)e.tfinger.fingerID] = TouchScreen.Land(PlaceOf(e.tfinger), TimeOf(e.tfinger.timestamp));
                 break;
@@ -145,6 +171,14 @@ public sealed unsafe class WindowEvents : IDisposable
     }
 
     private static Vector2 PlaceOf(in SDL_TouchFingerEvent finger) => new(finger.x * Screen.Width, (1f - finger.y) * Screen.Height);
+
+    /// <summary>From the window's own measure to the picture, which may have another size when a device is simulated.</summary>
+    private Vector2 PlaceOf(float x, float y)
+    {
+        int width, height;
+        SDL_GetWindowSize(_window.Handle, &width, &height);
+        return new Vector2(x / width * Screen.Width, (1f - y / height) * Screen.Height);
+    }
 
     private static double TimeOf(ulong nanoseconds) => Clock.RealTime - (SDL_GetTicksNS() - nanoseconds) * 1e-9;
 
