@@ -30,18 +30,18 @@ public sealed unsafe class WindowTests : EngineTest
         var stick = SDL_GetJoystickFromID(id);
         SDL_SetJoystickVirtualButton(stick, (int)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT, true);
         SDL_SetJoystickVirtualAxis(stick, (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, short.MinValue);
+        window.Resize(400, 300);
         Loop.Step(0.01f);
 
         Push(new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_W, down = true } });
         Push(new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_BACKSPACE, down = true } });
         Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 30f, y = 50f, xrel = 4f, yrel = 6f } });
-        window.Resize(400, 300);
         Loop.Step(0.01f);
 
         Assert.Equal(["pad/dpad/left", "key/w", "key/backspace"], pressed);
         Assert.Equal("\b", typed);
         Assert.Equal((400, 300), (Screen.Width, Screen.Height));
-        Assert.Equal(30f, Mouse.Position.X);
+        Assert.Equal(new Vector2(30f, 250f), Mouse.Position);
         Assert.True(Gamepad.LeftStick.Y > 0.99f, "up is positive");
         SDL_DetachVirtualJoystick(id);
         Push(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
