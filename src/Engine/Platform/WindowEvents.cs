@@ -177,7 +177,7 @@ public sealed unsafe class WindowEvents : IDisposable
     {
         int width, height;
         SDL_GetWindowSize(_window.Handle, &width, &height);
-        return new Vector2(x / width * Screen.Width, (1f - y / height) * Screen.Height);
+        return new Vector2(x * Screen.Width / width, Screen.Height - y * Screen.Height / height);
     }
 
     private static double TimeOf(ulong nanoseconds) => Clock.RealTime - (SDL_GetTicksNS() - nanoseconds) * 1e-9;
