@@ -4,6 +4,7 @@ namespace Quellor.Engine;
 public sealed class Camera : Component
 {
     /// <summary>The enabled camera on an object tagged "Main" that has the highest <see cref="Priority"/>.</summary>
+    [Live]
     public static Camera? Main
     {
         get

@@ -9,8 +9,10 @@ public abstract class Component : EngineObject
     private bool _enabled = true;
     private bool _running;
 
+    [Live]
     public SceneObject Object { get; private set; } = null!;
 
+    [Live]
     public Transform Transform => Object.Transform;
 
     /// <summary>This component's own switch. It runs while this is on and its object is active.</summary>

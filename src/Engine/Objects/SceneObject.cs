@@ -20,6 +20,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>For modules that keep layers in tables of their own.</summary>
     internal static Action<SceneObject>? LayerChanged { get; set; }
 
+    [Live]
     public Transform Transform { get; }
 
     /// <summary>Index into <see cref="Layers"/>. Not inherited: see <see cref="SetLayer"/> for whole subtrees.</summary>

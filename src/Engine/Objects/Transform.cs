@@ -15,6 +15,7 @@ public interface ITransformWatcher
 public sealed class Transform : EngineObject
 {
     private readonly List<Transform> _children = [];
+    [Live]
     private Transform? _parent;
     private Vector3 _localPosition;
     private Quaternion _localRotation = Quaternion.Identity;
@@ -32,6 +33,7 @@ public sealed class Transform : EngineObject
 
     public SceneObject Object { get; }
 
+    [Live]
     public Transform? Parent => _parent;
 
     public Items<Transform> Children => new(_children);

@@ -20,9 +20,12 @@ public static class Device
         get => _profile;
         set
         {
-            if (ReferenceEquals(_profile, value)) return;
+            var before = _profile;
+            if (ReferenceEquals(before, value)) return;
             _profile = value;
             if (value.Width > 0) Screen.Resize(value.Width, value.Height);
+            if (before.HasKeyboard != value.HasKeyboard) InputDevices.NoteDevice(InputKind.Keyboard);
+            if (before.HasMouse != value.HasMouse) InputDevices.NoteDevice(InputKind.Mouse);
             Event.Raise(Changed, nameof(Changed));
         }
     }

@@ -1,0 +1,27 @@
+namespace Quellor.Engine.Tests;
+
+public sealed class DeviceTests : EngineTest
+{
+    [Fact]
+    public void A_simulated_phone_brings_its_screen_and_its_abilities()
+    {
+        var changes = new List<InputKind>();
+        InputDevices.DevicesChanged += changes.Add;
+        Device.Vibrate([(40, 1f)]);
+        Assert.Empty(((HeadlessPlatform)Device.Platform).Vibration);
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Device.Vibrate([(40, 1f)]);
+        Assert.Single(((HeadlessPlatform)Device.Platform).Vibration);
+        Assert.Equal((2400, 1080, 96f), (Screen.Width, Screen.Height, Device.SafeArea.X));
+        Assert.Equal([InputKind.Keyboard, InputKind.Mouse], changes);
+        Loop.Begin();
+        Assert.False(Device.IsMobile);
+    }
+
+    [Theory]
+    [InlineData("https://example.org/policy", true)]
+    [InlineData("mailto:help@example.org", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("notes.txt", false)]
+    public void Only_pages_and_mails_are_opened(string address, bool opened) => Assert.Equal(opened, Device.OpenPage(address));
+}
