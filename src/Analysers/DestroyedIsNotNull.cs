@@ -7,14 +7,11 @@ namespace Quellor.Analysers;
 
 /// <summary>
 /// A destroyed engine object reads as missing, but it isn't null. So what was stored earlier must be asked with <c>Exists()</c> or
-/// <c>Live()</c>; a null test is right only for what a method has just looked up.
+/// <c>Live()</c>; a null test is right only for what a method has just looked up, and for members marked <c>[Live]</c>.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DestroyedIsNotNull : DiagnosticAnalyzer
 {
-    private const string ObjectType = "Quellor.Engine.EngineObject";
-    private const string LiveAttribute = "Quellor.Engine.LiveAttribute";
-
     private static readonly DiagnosticDescriptor Rule = new(
         "QUELLOR1",
         "A destroyed object is not null",
@@ -31,17 +28,18 @@ public sealed class DestroyedIsNotNull : DiagnosticAnalyzer
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.RegisterCompilationStartAction(start =>
         {
-            if (start.Compilation.GetTypeByMetadataName(ObjectType) is not { } engineObject) return;
-            var live = start.Compilation.GetTypeByMetadataName(LiveAttribute);
+            var types = new EngineTypes(start.Compilation);
             start.RegisterOperationAction(
-                found => Check(found, engineObject, live),
+                found => Check(found, types),
                 OperationKind.Binary, OperationKind.IsPattern, OperationKind.ConditionalAccess, OperationKind.Coalesce, OperationKind.CoalesceAssignment);
         });
     }
 
-    private static void Check(OperationAnalysisContext context, INamedTypeSymbol engineObject, INamedTypeSymbol? live)
+    private static void Check(OperationAnalysisContext context, EngineTypes types)
     {
-        if (Tested(context.Operation) is not { } tested || !IsEngineObject(tested.Type, engineObject) || IsFresh(tested, live)) return;
+        if (Tested(context.Operation) is not { } tested || !types.IsEngineObject(tested.Type) || IsFresh(tested, types)) return;
+        // Meshes, textures and the like are made once and kept; only what belongs to a scene goes by itself.
+        if (context.Operation is ICoalesceAssignmentOperation && !types.BelongsToScene(tested.Type)) return;
         if (context.ContainingSymbol.ContainingType?.Name == "Existence") return;
         context.ReportDiagnostic(Diagnostic.Create(Rule, context.Operation.Syntax.GetLocation(), tested.Syntax.ToString()));
     }
@@ -62,18 +60,20 @@ public sealed class DestroyedIsNotNull : DiagnosticAnalyzer
     {
         IConstantPatternOperation constant => IsNull(constant.Value),
         INegatedPatternOperation negated => TestsNull(negated.Pattern),
-        IRecursivePatternOperation { MatchedType: var type, InputType: var input } => SymbolEqualityComparer.Default.Equals(type, input),
+        IRecursivePatternOperation { PropertySubpatterns.IsEmpty: true, DeconstructionSubpatterns.IsEmpty: true } anything =>
+            SymbolEqualityComparer.Default.Equals(anything.MatchedType, anything.InputType),
         _ => false,
     };
 
-    /// <summary>True for what can't have been destroyed in the meantime.</summary>
-    private static bool IsFresh(IOperation value, INamedTypeSymbol? live) => value switch
+    /// <summary>True for what can't have been destroyed since somebody got hold of it.</summary>
+    private static bool IsFresh(IOperation value, EngineTypes types) => value switch
     {
-        IArrayElementReferenceOperation => false,
-        IMemberReferenceOperation stored and (IFieldReferenceOperation or IPropertyReferenceOperation) =>
-            stored.Member.GetAttributes().Any(mark => SymbolEqualityComparer.Default.Equals(mark.AttributeClass, live)),
-        IConditionalAccessOperation access => IsFresh(Plain(access.WhenNotNull), live),
-        ILocalReferenceOperation local => Initial(local) is not { } initial || IsFresh(initial, live),
+        IArrayElementReferenceOperation element => IsFresh(element.ArrayReference, types),
+        IPropertyReferenceOperation { Property.IsIndexer: true, Instance: { } list } => IsFresh(list, types),
+        IFieldReferenceOperation field => types.IsLive(field.Field),
+        IPropertyReferenceOperation property => types.IsLive(property.Property),
+        IConditionalAccessOperation access => IsFresh(Plain(access.WhenNotNull), types),
+        ILocalReferenceOperation local => Initial(local) is not { } initial || IsFresh(initial, types),
         _ => true,
     };
 
@@ -90,12 +90,4 @@ public sealed class DestroyedIsNotNull : DiagnosticAnalyzer
     }
 
     private static bool IsNull(IOperation operation) => operation.ConstantValue is { HasValue: true, Value: null };
-
-    private static bool IsEngineObject(ITypeSymbol? type, INamedTypeSymbol engineObject)
-    {
-        if (type is ITypeParameterSymbol parameter) return parameter.ConstraintTypes.Any(constraint => IsEngineObject(constraint, engineObject));
-        for (; type is not null; type = type.BaseType)
-            if (SymbolEqualityComparer.Default.Equals(type, engineObject)) return true;
-        return false;
-    }
 }

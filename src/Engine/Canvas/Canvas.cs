@@ -11,6 +11,7 @@ public sealed class Canvas : Component
 
     private readonly CanvasBatch _batch = new();
     private readonly UiPainter _painter = new();
+    [Live]
     private UiRect? _rect;
     private bool _layoutStale = true;
     private bool _drawStale = true;
@@ -53,6 +54,7 @@ public sealed class Canvas : Component
     /// <summary>How often its triangles were made; for measuring.</summary>
     public int Rebuilds { get; private set; }
 
+    [Live]
     internal Canvas Root => Object.Transform.Parent?.Object.GetInParents<Canvas>()?.Root ?? this;
 
     internal static IReadOnlyList<Canvas> AllRoots => Roots;

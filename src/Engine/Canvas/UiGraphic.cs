@@ -4,6 +4,7 @@ namespace Quellor.Engine;
 public abstract class UiGraphic : Component
 {
     private Color _color = Color.White;
+    [Live]
     private UiRect? _rect;
 
     public Color Color

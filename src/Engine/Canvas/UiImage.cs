@@ -46,7 +46,7 @@ public sealed class UiImage : UiGraphic
     protected internal override void Paint(UiPainter painter, Vector2 size)
     {
         if (size.X <= 0f || size.Y <= 0f) return;
-        var texture = _sprite?.Texture ?? Texture.White;
+        var texture = (_sprite?.Texture).Live() ?? Texture.White;
         var picture = _sprite?.Coordinates ?? new Rect(0f, 0f, 1f, 1f);
         var place = new Rect(0f, 0f, size.X, size.Y);
         if (_keepAspect && _sprite is not null) place = Fitted(size, _sprite.Aspect);

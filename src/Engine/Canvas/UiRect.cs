@@ -96,6 +96,7 @@ public sealed class UiRect : Component
         }
     }
 
+    [Live]
     public Canvas? Canvas => Object.GetInParents<Canvas>()?.Root;
 
     internal Vector2 MeasuredSize { get; private set; }

@@ -138,5 +138,5 @@ public readonly record struct MaterialOverride(
 
     /// <summary>This one where it says something, the other one elsewhere.</summary>
     public MaterialOverride Over(in MaterialOverride below) =>
-        new(Color ?? below.Color, Glow ?? below.Glow, Texture ?? below.Texture, Smoothness ?? below.Smoothness, Own ?? below.Own);
+        new(Color ?? below.Color, Glow ?? below.Glow, Texture.Live() ?? below.Texture, Smoothness ?? below.Smoothness, Own ?? below.Own);
 }

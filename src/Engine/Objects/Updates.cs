@@ -69,6 +69,7 @@ internal sealed class StepList(Step step, Func<ComponentSteps, int> order)
 {
     public static readonly Comparison<Component> ByUpdateOrder = (a, b) => Compare(a, b, a.Steps.UpdateOrder, b.Steps.UpdateOrder);
 
+    [Live]
     private readonly List<Component?> _running = [];
     private readonly List<Component> _incoming = [];
     private readonly HashSet<Component> _members = [];

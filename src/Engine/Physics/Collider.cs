@@ -33,6 +33,7 @@ public abstract class Collider : Component, ITransformWatcher
     }
 
     /// <summary>The rigid body that carries this collider, on this object or above it.</summary>
+    [Live]
     public RigidBody? Body => Object.GetInParents<RigidBody>();
 
     internal bool IsMoved { get; set; }

@@ -15,6 +15,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     private readonly NumberTexture _lampData, _lampCells, _lampList;
     private readonly List<SunShadows> _suns = [];
     private SunShadows? _shadows;
+    [Live]
     private Light? _sun;
 
     public Lighting(Gpu gpu, WorldPass world)

@@ -207,7 +207,7 @@ internal sealed unsafe class WorldPass : IDisposable
         _gl.BindVertexArray(_particleArray);
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _particles);
         PointAt(8, ParticleInstance.Rows, sizeof(ParticleInstance), thing.First);
-        _gpu.Textures.Bind(look.Texture ?? Texture.White, Units.Surface);
+        _gpu.Textures.Bind(look.Texture.Live() ?? Texture.White, Units.Surface);
         _gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)thing.Count);
         _gpu.DrawCalls++;
     }
@@ -219,7 +219,7 @@ internal sealed unsafe class WorldPass : IDisposable
         shader.Set("softness", RenderQuality.SoftParticles ? thing.Look.Softness : 0f);
         _gl.Disable(EnableCap.CullFace);
         _gl.BindVertexArray(_ribbonArray);
-        _gpu.Textures.Bind(thing.Look.Texture ?? Texture.White, Units.Surface);
+        _gpu.Textures.Bind(thing.Look.Texture.Live() ?? Texture.White, Units.Surface);
         _gl.DrawArrays(PrimitiveType.Triangles, thing.First, (uint)thing.Count);
         _gpu.DrawCalls++;
     }

@@ -167,13 +167,13 @@ internal sealed class DrawList
     private bool CastsWhole(Renderer renderer, Mesh mesh, SlotMemory caster, bool skinned)
     {
         var versions = (0, renderer.LookVersion, mesh.Version, _generation);
-        if (caster.Versions == versions) return caster.Material is not null;
+        if (caster.Versions == versions) return caster.Material.Exists();
         caster.Versions = versions;
         caster.Material = Shadow;
         foreach (var material in renderer.Materials)
             if (material.Exists() && material.Blend != Blend.Opaque) caster.Material = null;
-        if (caster.Material is not null) caster.Group = Find(mesh, -1, Texture.White, Shadow, 0, skinned);
-        return caster.Material is not null;
+        if (caster.Material.Exists()) caster.Group = Find(mesh, -1, Texture.White, Shadow, 0, skinned);
+        return caster.Material.Exists();
     }
 
     private void Refresh(SlotMemory slot, Renderer renderer, Mesh mesh, int index, Material material, bool skinned)
@@ -184,7 +184,7 @@ internal sealed class DrawList
         slot.Versions = versions;
         slot.Material = material;
         var look = renderer.SlotOverride(index).Over(renderer.Override);
-        slot.Group = Find(mesh, index < mesh.Parts.Length ? index : -1, (look.Texture ?? material.Texture).Live() ?? Texture.White, material, layer, skinned);
+        slot.Group = Find(mesh, index < mesh.Parts.Length ? index : -1, (look.Texture.Live() ?? material.Texture).Live() ?? Texture.White, material, layer, skinned);
         slot.Instance = LookOf(material, look);
     }
 
