@@ -2,12 +2,13 @@ namespace Quellor.Engine.Tests;
 
 public sealed class NavigationTests : EngineTest
 {
-    private static void Box(Vector3 center, Vector3 size) => Placed(center).Add<BoxCollider>(box => box.Size = size);
+    private readonly NavigationPath _path = new();
 
-    private static SceneObject Placed(Vector3 at)
+    private static SceneObject Box(Vector3 center, Vector3 size)
     {
         var made = new SceneObject("Box");
-        made.Transform.Position = at;
+        made.Transform.Position = center;
+        made.Add<BoxCollider>(box => box.Size = size);
         return made;
     }
 
@@ -19,36 +20,87 @@ public sealed class NavigationTests : EngineTest
         Box(new Vector3(0f, 1.5f, 5.5f), new Vector3(0.4f, 3f, 9f));
         for (var i = 0; i < 10; i++) Box(new Vector3(8f + i * 0.4f, (i + 1) * 0.15f, 8f), new Vector3(0.4f, (i + 1) * 0.3f, 3f));
         Box(new Vector3(14.5f, 2.9f, 8f), new Vector3(5.4f, 0.2f, 3f));
-        Navigation.Build(new Bounds(new Vector3(-20f, -1f, -10f), new Vector3(20f, 6f, 10f)));
+        Navigation.Build();
+    }
+
+    private static NavigationAgent Agent(Vector3 at, Action<NavigationAgent>? setUp = null)
+    {
+        var thing = new SceneObject("Soldier");
+        thing.Transform.Position = at;
+        return thing.Add(setUp ?? (_ => { }));
     }
 
     [Fact]
     public void A_path_leads_through_the_door_and_up_the_stair()
     {
         BuildHouse();
-        var path = new NavigationPath();
-        Assert.True(Navigation.FindPath(new Vector3(-15f, 0f, -8f), new Vector3(15f, 3f, 8f), path));
-        Assert.Equal(PathStatus.Complete, path.Status);
-        Assert.Contains(path.Corners, corner => MathF.Abs(corner.X) < 1f && corner.Z is > -1f and < 1f);
-        Assert.Equal(3f, path.Corners[^1].Y, 0.1f);
-        Assert.InRange(path.Length, 34f, 46f);
+        Assert.True(Navigation.FindPath(new Vector3(-15f, 0f, -8f), new Vector3(15f, 3f, 8f), _path));
+        Assert.Equal(PathStatus.Complete, _path.Status);
+        Assert.Contains(_path.Corners, corner => MathF.Abs(corner.X) < 1f && corner.Z is > -1f and < 1f);
+        Assert.Equal(3f, _path.Corners[^1].Y, 0.1f);
+        Assert.InRange(_path.Length, 34f, 46f);
         Assert.True(Navigation.Sample(new Vector3(14f, 0.2f, 8f), 1f, out var below) && below.Y < 0.1f);
-        Assert.True(Navigation.Ray(new Vector3(-5f, 0f, 5f), new Vector3(5f, 0f, 5f), out var wall) && wall.X is > -1f and < 0f);
-        Assert.False(Navigation.Ray(new Vector3(-5f, 0f, 0f), new Vector3(5f, 0f, 0f), out _));
     }
 
     [Fact]
-    public void Closing_the_door_leaves_a_way_to_its_near_side_and_opening_it_the_whole_way()
+    public void An_obstacle_in_the_door_leaves_a_way_to_its_near_side_until_it_is_gone()
     {
         BuildHouse();
-        var path = new NavigationPath();
-        Navigation.Mark(new Vector3(0f, 0.5f, 0f), new Vector3(1f, 2f, 3f), 0f, NavigationArea.Blocked, 0.2f);
-        Navigation.FindPath(new Vector3(-15f, 0f, 0f), new Vector3(15f, 0f, 0f), path);
-        Assert.Equal(PathStatus.Partial, path.Status);
-        Assert.True(path.Corners[^1].X < 0f);
-        Navigation.Mark(new Vector3(0f, 0.5f, 0f), new Vector3(1f, 2f, 3f), 0f, NavigationArea.Walkable, 0.2f);
-        Navigation.FindPath(new Vector3(-15f, 0f, 0f), new Vector3(15f, 0f, 0f), path);
-        Assert.Equal(PathStatus.Complete, path.Status);
+        var obstacles = new[] { Obstacle(), Obstacle() };
+        FindThroughDoor();
+        Assert.Equal(PathStatus.Partial, _path.Status);
+        Assert.InRange(_path.Corners[^1].X, -1.5f, -0.4f);
+        Assert.InRange(_path.Corners[^1].Z, -1.5f, 1.5f);
+
+        obstacles[0].Destroy();
+        Loop.Step(0.02f);
+        FindThroughDoor();
+        Assert.Equal(PathStatus.Partial, _path.Status);
+
+        obstacles[1].Transform.Position += Vector3.UnitX * 5f;
+        Loop.Step(0.02f);
+        FindThroughDoor();
+        Assert.Equal(PathStatus.Complete, _path.Status);
+
+        static SceneObject Obstacle()
+        {
+            var made = Box(new Vector3(0f, 0.5f, 0f), Vector3.One);
+            made.Add<NavigationObstacle>(obstacle => obstacle.Size = new Vector3(1f, 1f, 3f));
+            return made;
+        }
+
+        void FindThroughDoor() => Navigation.FindPath(new Vector3(-15f, 0f, 0f), new Vector3(15f, 0f, 0f), _path);
+    }
+
+    [Fact]
+    public void Rays_and_edges_end_where_a_body_would_touch_the_wall()
+    {
+        BuildHouse();
+        Assert.True(Navigation.Ray(new Vector3(-5f, 0f, 5f), new Vector3(5f, 0f, 5f), out var wall));
+        Assert.Equal(5f - 0.2f - 0.36f, wall.Distance, 0.11f);
+        Assert.False(Navigation.Ray(new Vector3(-5f, 0f, 0f), new Vector3(5f, 0f, 0f), out var free));
+        Assert.Equal(10f, free.Distance, 0.01f);
+        Assert.True(Navigation.NearestEdge(new Vector3(-2f, 0f, 5f), 3f, out var edge));
+        Assert.Equal(2f - 0.2f - 0.36f, edge.Distance, 0.11f);
+        Assert.False(Navigation.NearestEdge(new Vector3(-8f, 0f, 0f), 3f, out _));
+    }
+
+    [Fact]
+    public void Agents_for_whom_the_stair_is_dear_go_round_it()
+    {
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(30f, 1f, 30f));
+        var bridge = Box(new Vector3(0f, 0.01f, 0f), new Vector3(4f, 0.02f, 26f));
+        bridge.Add<NavigationVolume>(volume => (volume.Size, volume.Area) = (new Vector3(4f, 2f, 26f), 3));
+        Navigation.Build();
+        Vector3 from = new(-6f, 0f, 0f), to = new(6f, 0f, 0f);
+        Span<float> costs = stackalloc float[NavigationArea.Count];
+        costs.Fill(1f);
+        Navigation.FindPath(from, to, _path, costs);
+        Assert.Equal(12f, _path.Length, 0.1f);
+        costs[3] = 20f;
+        Navigation.FindPath(from, to, _path, costs);
+        Assert.Equal(PathStatus.Complete, _path.Status);
+        Assert.InRange(_path.Length, 26f, 32f);
     }
 
     [Fact]
@@ -59,18 +111,14 @@ public sealed class NavigationTests : EngineTest
         for (var i = 0; i < 20; i++)
         {
             var side = i % 2 == 0 ? -1f : 1f;
-            var thing = new SceneObject("Soldier" + i);
-            thing.Transform.Position = new Vector3(side * (5f + i * 0.6f), 0f, -6f + i * 0.6f % 5f);
-            var agent = thing.Add<NavigationAgent>();
-            agent.Priority = 30 + i;
-            var goal = thing.Transform.Position with { X = -thing.Transform.Position.X };
-            Assert.True(agent.SetDestination(goal));
-            agents.Add((agent, goal));
+            var at = new Vector3(side * (5f + i * 0.6f), 0f, -6f + i * 0.6f % 5f);
+            var agent = Agent(at, agent => agent.Priority = 30 + i);
+            Assert.True(agent.SetDestination(at with { X = -at.X }));
+            agents.Add((agent, at with { X = -at.X }));
         }
 
-        Loop.StepFor(40f, 1f / 30f);
-        var arrived = agents.Count(entry => Vector3.Distance(entry.Agent.Transform.Position, entry.Goal) < 1.5f);
-        Assert.True(arrived >= 19, $"only {arrived} of 20 arrived");
+        Loop.StepFor(20f, 1f / 30f);
+        Assert.All(agents, entry => Assert.True(Vector3.Distance(entry.Agent.Transform.Position, entry.Goal) < 1f, $"{entry.Agent.Transform.Position} instead of {entry.Goal}"));
         Assert.Empty(Errors);
     }
 }

@@ -19,6 +19,7 @@ public sealed class NavigationPath
     /// <summary>From the start to the end, both included.</summary>
     public List<Vector3> Corners { get; } = [];
 
+    /// <summary>Metres along the corners.</summary>
     public float Length
     {
         get
@@ -29,9 +30,21 @@ public sealed class NavigationPath
         }
     }
 
+    /// <summary>The corners from which one jumps down to the next.</summary>
+    internal List<int> Drops { get; } = [];
+
     public void Clear()
     {
         Status = PathStatus.Invalid;
         Corners.Clear();
+        Drops.Clear();
+    }
+
+    internal void Take(NavigationPath other)
+    {
+        Clear();
+        Status = other.Status;
+        Corners.AddRange(other.Corners);
+        Drops.AddRange(other.Drops);
     }
 }

@@ -1,8 +1,9 @@
 namespace Quellor.Engine;
 
-/// <summary>For whom a mesh is built. Metres.</summary>
+/// <summary>For whom a mesh is built. Lengths in metres.</summary>
 public sealed record NavigationSettings
 {
+    /// <summary>Edge of the squares that the ground is sampled in.</summary>
     public float Cell { get; init; } = 0.2f;
 
     public float Radius { get; init; } = 0.36f;
@@ -15,22 +16,12 @@ public sealed record NavigationSettings
     /// <summary>Degrees.</summary>
     public float Slope { get; init; } = 46f;
 
-    /// <summary>Distance kept from ledges.</summary>
+    /// <summary>Distance kept from ledges; walls keep a radius away already.</summary>
     public float LedgeMargin { get; init; } = 0.2f;
+
+    /// <summary>Ground that leads nowhere and is smaller than this, such as the top of a crate, is left out. Square metres.</summary>
+    public float SmallestIsland { get; init; } = 4f;
 
     /// <summary>Layers that can be stood on and bumped into.</summary>
     public int Mask { get; init; } = Physics.Everything;
-}
-
-/// <summary>The kinds of ground; each agent may price them differently.</summary>
-public static class NavigationArea
-{
-    public const byte Blocked = 0;
-    public const byte Walkable = 1;
-    public const byte Jump = 2;
-
-    /// <summary>Free for the game to name.</summary>
-    public const byte First = 3;
-
-    public const int Count = 16;
 }

@@ -6,7 +6,7 @@ namespace Quellor.Engine;
 /// Keeps walkers from running into one another: every neighbour forbids half a plane of velocities,
 /// and the allowed velocity nearest to the wanted one is taken.
 /// </summary>
-internal static class Avoidance
+internal static class CrowdSteering
 {
     /// <summary>Velocities left of the line are allowed.</summary>
     public struct Line

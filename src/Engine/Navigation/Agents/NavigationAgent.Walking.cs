@@ -1,0 +1,271 @@
+using System.Runtime.CompilerServices;
+
+namespace Quellor.Engine;
+
+/// <summary>The agent's part in a frame: decide where to go, give way to others, walk.</summary>
+public sealed partial class NavigationAgent
+{
+    /// <summary>How far from the mesh it may be set down.</summary>
+    private const float LandingReach = 2f;
+
+    private readonly PathFollower _follower = new();
+    private GroundPoint _place = GroundPoint.None;
+    private Vector3 _destination;
+    private Vector3 _velocity;
+    private Vector3 _wanted;
+    private float _wantedSpeed;
+    private Vector3 _bodyPosition;
+    private Fall? _drop;
+    private int _meshVersion;
+    private float _hidden;
+    private float _heldUp;
+    private bool _isQueued;
+
+    /// <summary>What others must keep away from: less and less while it is held up, so that in the end everybody fits through a door.</summary>
+    private float Girth => Radius * Maths.Lerp(1f, 0.3f, (_heldUp - 0.4f) / 1.2f);
+
+    /// <summary>A jump from a ledge: level speed, growing fall.</summary>
+    private readonly record struct Fall(Vector3 From, Vector3 To, float Duration, float Time);
+
+    protected override void OnEnabled()
+    {
+        AgentCrowd.Add(this);
+        PlaceAt(Transform.Position - Vector3.UnitY * BaseOffset);
+    }
+
+    protected override void OnDisabled()
+    {
+        AgentCrowd.Remove(this);
+        ResetPath();
+        _place = GroundPoint.None;
+        _velocity = Vector3.Zero;
+    }
+
+    /// <summary>Finds the path that was asked for; false when nobody waits for it any more.</summary>
+    internal bool AnswerRequest()
+    {
+        _isQueued = false;
+        if (!PathPending) return false;
+        if (IsDropping)
+        {
+            // From where it lands.
+            RequestPath();
+            return true;
+        }
+
+        PathPending = false;
+        HasPath = false;
+        if (!IsOnMesh || !Navigation.FindPath(_place.Position, _destination, _follower.Path, _areaCosts)) return true;
+        BeginPath();
+        return true;
+    }
+
+    /// <summary>Notices what has changed around it, and chooses the velocity that it would have if it were alone.</summary>
+    internal void Decide(NavigationMesh mesh)
+    {
+        _wanted = Vector3.Zero;
+        _wantedSpeed = 0f;
+        if (_drop is not null) return;
+        FindPlace();
+        if (!_place.Exists || !HasPath) return;
+        _follower.Advance(_place.Position);
+        Aim(mesh.Cells);
+        var rest = _follower.Remaining(_place.Position);
+        if (rest <= Math.Max(StoppingDistance, 0.05f))
+        {
+            if (PathStatus == PathStatus.Complete && !PathPending) HasPath = false;
+            return;
+        }
+
+        if (Stopped) return;
+        var speed = AutoBrake ? Math.Min(Speed, MathF.Sqrt(2f * Acceleration * Math.Max(0f, rest - StoppingDistance)) + 0.1f) : Speed;
+        _wanted = (SteeringTarget - _place.Position).Flat().Direction() * speed;
+        _wantedSpeed = speed;
+    }
+
+    /// <summary>Bends the wanted velocity around the others. Who is held up makes itself thinner, until it fits through.</summary>
+    [SkipLocalsInit]
+    internal void GiveWay(List<NavigationAgent> all)
+    {
+        if (!_place.Exists || _wanted == Vector3.Zero || Avoidance == AvoidanceQuality.None) return;
+        Span<(float Distance, int Index)> nearest = stackalloc (float, int)[(int)AvoidanceQuality.High];
+        nearest = nearest[..FindNeighbours(all, nearest[..Math.Min((int)Avoidance, nearest.Length)])];
+        Span<CrowdSteering.Line> lines = stackalloc CrowdSteering.Line[nearest.Length];
+        for (var i = 0; i < nearest.Length; i++) lines[i] = PassBy(all[nearest[i].Index]);
+        if (lines.IsEmpty) return;
+        var steered = CrowdSteering.Solve(lines, Speed, new Vector2(_wanted.X, _wanted.Z));
+        _wanted = new Vector3(steered.X, 0f, steered.Y);
+    }
+
+    internal void Walk(WalkableCells cells)
+    {
+        if (_drop is { } drop)
+        {
+            FallOn(cells, drop);
+            return;
+        }
+
+        if (!_place.Exists) return;
+        // Braking bites harder than starting.
+        var change = Acceleration * (_wanted.LengthSquared() < _velocity.LengthSquared() ? 1.8f : 1f) * Clock.Delta;
+        _velocity = Maths.MoveTowards(_velocity, _wanted, change);
+        if (_velocity.LengthSquared() > 1e-6f)
+        {
+            var before = _place.Position;
+            Slide(cells, _velocity * Clock.Delta);
+            _velocity = (_place.Position - before).Flat() / Clock.Delta;
+        }
+
+        var isHeldUp = _wantedSpeed > 0.3f && _velocity.LengthSquared() < 0.09f * _wantedSpeed * _wantedSpeed;
+        _heldUp = isHeldUp ? _heldUp + Clock.Delta : Math.Max(0f, _heldUp - Clock.Delta);
+
+        if (HasPath && !Stopped && _follower.TakeDrop(_place.Position, out var landing)) Jump(landing);
+        Turn();
+        PlaceBody();
+    }
+
+    private void RequestPath()
+    {
+        PathPending = true;
+        if (_isQueued) return;
+        _isQueued = true;
+        AgentCrowd.Request(this);
+    }
+
+    private void BeginPath()
+    {
+        HasPath = true;
+        _hidden = _heldUp = 0f;
+        _follower.Restart();
+        SteeringTarget = _follower.Corner(0f);
+    }
+
+    /// <summary>Obstacles may have taken its ground away, and code may have moved the body.</summary>
+    private void FindPlace()
+    {
+        var changed = _meshVersion != Navigation.Version;
+        var moved = MovesBody && Vector3.DistanceSquared(Transform.Position, _bodyPosition) > 0.0001f;
+        if (moved || !_place.Exists) PlaceAt(Transform.Position - Vector3.UnitY * BaseOffset);
+        else if (changed) PlaceAt(_place.Position);
+        if (changed && HasPath && AutoRepath && PathStatus != PathStatus.Complete) RequestPath();
+    }
+
+    /// <summary>
+    /// Heads for the next corner. When the ground ends before it, back to the line of the path; and when that is hidden too,
+    /// for a while, a new path is asked for. Only then, or it would waver between equal ways.
+    /// </summary>
+    private void Aim(WalkableCells cells)
+    {
+        SteeringTarget = _follower.Corner(0.5f);
+        if (CanSee(cells, SteeringTarget))
+        {
+            _hidden = 0f;
+            return;
+        }
+
+        SteeringTarget = _follower.Along(0.5f);
+        _hidden = CanSee(cells, SteeringTarget) ? 0f : _hidden + Clock.Delta;
+        if (_hidden < 0.15f || PathPending || !AutoRepath) return;
+        _hidden = 0f;
+        RequestPath();
+    }
+
+    private bool CanSee(WalkableCells cells, Vector3 point) =>
+        !GroundQueries.Ray(cells, _place, point, out var end, out _) || Vector3.DistanceSquared(end.Position.Flat(), point.Flat()) < 0.3f * 0.3f;
+
+    private int FindNeighbours(List<NavigationAgent> all, Span<(float Distance, int Index)> nearest)
+    {
+        const float farthest = 4f;
+        var count = 0;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var other = all[i];
+            if (ReferenceEquals(other, this) || !other._place.Exists || other.Avoidance == AvoidanceQuality.None) continue;
+            var way = other._place.Position - _place.Position;
+            if (way.Y > Height || -way.Y > other.Height) continue;
+            var distance = way.Flat().LengthSquared();
+            if (distance > farthest * farthest || (count == nearest.Length && distance >= nearest[^1].Distance)) continue;
+            if (count < nearest.Length) count++;
+            var at = count - 1;
+            for (; at > 0 && nearest[at - 1].Distance > distance; at--) nearest[at] = nearest[at - 1];
+            nearest[at] = (distance, i);
+        }
+
+        return count;
+    }
+
+    private CrowdSteering.Line PassBy(NavigationAgent other)
+    {
+        // Seconds ahead. The more important one goes straight on, and the other goes nearly all the way round.
+        const float horizon = 1.4f;
+        var share = other._wanted == Vector3.Zero ? 1f : other.Priority == Priority ? 0.5f : other.Priority < Priority ? 0.85f : 0.15f;
+        var way = other._place.Position - _place.Position;
+        return CrowdSteering.Against(
+            new Vector2(way.X, way.Z), new Vector2(_velocity.X, _velocity.Z), new Vector2(other._velocity.X, other._velocity.Z),
+            Girth + other.Girth, horizon, Clock.Delta, share);
+    }
+
+    private void Turn()
+    {
+        if (TurnsBody && _velocity.LengthSquared() > 0.04f)
+            Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(_velocity), TurnRate * Clock.Delta);
+    }
+
+    /// <summary>As far as the ground goes, then on along its edge.</summary>
+    private void Slide(WalkableCells cells, Vector3 offset)
+    {
+        for (var i = 0; i < 4 && offset.LengthSquared() > 1e-8f; i++)
+        {
+            var ended = GroundQueries.Ray(cells, _place, _place.Position + offset, out var end, out var direction);
+            offset -= (end.Position - _place.Position).Flat();
+            _place = end;
+            if (!ended) return;
+            if (direction is 0 or 2) offset.X = 0f;
+            else offset.Z = 0f;
+        }
+    }
+
+    private void Jump(Vector3 landing)
+    {
+        var way = landing - _place.Position;
+        var fall = MathF.Sqrt(2f * Math.Max(0f, -way.Y) / 9.81f);
+        _drop = new Fall(_place.Position, landing, Math.Max(fall, way.Flat().Length() / Math.Max(Speed, 1f)), 0f);
+    }
+
+    private void FallOn(WalkableCells cells, Fall drop)
+    {
+        drop = drop with { Time = drop.Time + Clock.Delta };
+        var part = Math.Min(1f, drop.Time / drop.Duration);
+        if (part < 1f)
+        {
+            _drop = drop;
+            _velocity = (drop.To - drop.From).Flat() / drop.Duration;
+            var position = Vector3.Lerp(drop.From, drop.To, part);
+            _place = _place with { Position = position with { Y = Maths.Lerp(drop.From.Y, drop.To.Y, part * part) } };
+        }
+        else
+        {
+            _drop = null;
+            if (!GroundQueries.Nearest(cells, drop.To, LandingReach, out _place)) _place = GroundPoint.None;
+        }
+
+        Turn();
+        PlaceBody();
+    }
+
+    private bool PlaceAt(Vector3 point)
+    {
+        _drop = null;
+        _meshVersion = Navigation.Version;
+        Navigation.Find(point, LandingReach, out _place);
+        _bodyPosition = Transform.Position;
+        return _place.Exists;
+    }
+
+    private void PlaceBody()
+    {
+        if (!MovesBody || !_place.Exists) return;
+        _bodyPosition = _place.Position + Vector3.UnitY * BaseOffset;
+        Transform.Position = _bodyPosition;
+    }
+}
