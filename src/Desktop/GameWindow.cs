@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 
 namespace Quellor.Desktop;
 
@@ -51,6 +52,8 @@ internal static class GameWindow
             window.Swap();
         });
         Loop.Start(shot?.Name);
+        // From here on a stutter costs more than some memory does.
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         var pacer = new FramePacer();
         while (!Device.QuitAsked) Loop.Step(pacer.Next(events.Hidden ? HiddenFrames : Display.FrameCap), DateTime.UtcNow);
         Loop.Quit();

@@ -5,8 +5,6 @@ namespace Quellor.Engine;
 /// </summary>
 public sealed class Gamepad
 {
-    private const float ClearStickMove = 0.4f;
-
     private static readonly List<Gamepad> Connections = [];
     private static Gamepad? _lastUsed;
 
@@ -77,7 +75,7 @@ public sealed class Gamepad
 
     public void Feed(string stick, Vector2 vector)
     {
-        if (vector.LengthSquared() > ClearStickMove * ClearStickMove) _lastUsed = this;
+        if (vector.Length() > InputDevices.ClearStickMove) _lastUsed = this;
         InputDevices.Feed(_controls[stick], vector);
     }
 

@@ -9,7 +9,8 @@ public static class InputDevices
     /// <summary>Counts of the mouse in one frame that mean a hand and not a jolt of the table.</summary>
     private const float ClearMouseMove = 2f;
 
-    private const float ClearStickMove = 0.4f;
+    /// <summary>Further out than any worn stick rests.</summary>
+    internal const float ClearStickMove = 0.4f;
 
     private static readonly List<InputControl> Edges = [];
     private static readonly HashSet<string> Reported = [];
@@ -134,6 +135,7 @@ public static class InputDevices
         ControlBoard.Keys.Reset();
         ControlBoard.Mouse.Reset();
         ControlBoard.Pads.Reset();
+        foreach (var control in Edges) control.EndFrame();
         Edges.Clear();
         Reported.Clear();
         LastUsed = InputKind.Keyboard;

@@ -5,8 +5,21 @@ using static SDL.SDL3;
 namespace Quellor.Engine;
 
 /// <summary>The desktop around a real window.</summary>
-internal sealed unsafe class DesktopPlatform(GlWindow window, PadEvents pads) : IPlatform
+internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
 {
+    private readonly GlWindow _window;
+    private readonly PadEvents _pads;
+    private volatile bool _online = NetworkInterface.GetIsNetworkAvailable();
+
+    public DesktopPlatform(GlWindow window, PadEvents pads)
+    {
+        _window = window;
+        _pads = pads;
+        NetworkChange.NetworkAvailabilityChanged += NoteNetwork;
+    }
+
+    public NetworkReach Network => _online ? NetworkReach.Local : NetworkReach.None;
+
     public string Clipboard
     {
         get => SDL_GetClipboardText() ?? "";
@@ -17,7 +30,7 @@ internal sealed unsafe class DesktopPlatform(GlWindow window, PadEvents pads) : 
     {
         get
         {
-            using var modes = SDL_GetFullscreenDisplayModes(SDL_GetDisplayForWindow(window.Handle));
+            using var modes = SDL_GetFullscreenDisplayModes(SDL_GetDisplayForWindow(_window.Handle));
             var found = new List<ScreenMode>();
             for (var i = 0; i < (modes?.Count ?? 0); i++) found.Add(ModeOf(modes![i]));
             return found;
@@ -28,7 +41,7 @@ internal sealed unsafe class DesktopPlatform(GlWindow window, PadEvents pads) : 
     {
         get
         {
-            var mode = SDL_GetDesktopDisplayMode(SDL_GetDisplayForWindow(window.Handle));
+            var mode = SDL_GetDesktopDisplayMode(SDL_GetDisplayForWindow(_window.Handle));
             return mode == null ? default : ModeOf(*mode);
         }
     }
@@ -41,7 +54,7 @@ internal sealed unsafe class DesktopPlatform(GlWindow window, PadEvents pads) : 
         else SDL_EnableScreenSaver();
     }
 
-    public void LockPointer(bool locked) => SDL_SetWindowRelativeMouseMode(window.Handle, locked);
+    public void LockPointer(bool locked) => SDL_SetWindowRelativeMouseMode(_window.Handle, locked);
 
     public void ShowPointer(bool visible)
     {
@@ -49,7 +62,7 @@ internal sealed unsafe class DesktopPlatform(GlWindow window, PadEvents pads) : 
         else SDL_HideCursor();
     }
 
-    public void Rumble(Gamepad pad, float heavy, float light, float seconds) => pads.Rumble(pad, heavy, light, seconds);
+    public void Rumble(Gamepad pad, float heavy, float light, float seconds) => _pads.Rumble(pad, heavy, light, seconds);
 
     public void Vibrate(ReadOnlySpan<(int Milliseconds, float Strength)> steps)
     {
@@ -60,24 +73,29 @@ internal sealed unsafe class DesktopPlatform(GlWindow window, PadEvents pads) : 
     {
         SDL_DisplayMode mode;
         var exclusive = kind == WindowKind.FullScreen
-            && SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window.Handle), width, height, 0f, false, &mode);
-        SDL_SetWindowFullscreenMode(window.Handle, exclusive ? &mode : null);
-        SDL_SetWindowFullscreen(window.Handle, kind != WindowKind.Window);
-        if (kind == WindowKind.Window) window.Resize(width, height);
+            && SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(_window.Handle), width, height, 0f, false, &mode);
+        SDL_SetWindowFullscreenMode(_window.Handle, exclusive ? &mode : null);
+        SDL_SetWindowFullscreen(_window.Handle, kind != WindowKind.Window);
+        if (kind == WindowKind.Window) _window.Resize(width, height);
+        // The desktop takes its time; what is built next should know the size.
+        SDL_SyncWindow(_window.Handle);
     }
 
-    public void SetVerticalSync(bool on) => window.VerticalSync = on;
+    public void SetVerticalSync(bool on) => _window.VerticalSync = on;
 
     /// <summary>The machine as far as a program can tell.</summary>
     public DeviceProfile Describe(string gpu) => DeviceProfile.Desktop with
     {
         GpuName = gpu,
-        Dpi = 96f * Math.Max(1f, SDL_GetDisplayContentScale(SDL_GetDisplayForWindow(window.Handle))),
+        Dpi = 96f * Math.Max(1f, SDL_GetDisplayContentScale(SDL_GetDisplayForWindow(_window.Handle))),
         RefreshRates = [.. ScreenModes.Append(DesktopMode).Select(mode => mode.RefreshRate).Where(rate => rate > 0).DefaultIfEmpty(60).Distinct().Order()],
-        Network = Reach(),
+        Network = Network,
     };
 
-    public static NetworkReach Reach() => NetworkInterface.GetIsNetworkAvailable() ? NetworkReach.Local : NetworkReach.None;
+    public void Dispose() => NetworkChange.NetworkAvailabilityChanged -= NoteNetwork;
+
+    /// <summary>Comes from another thread; the window looks at it once a frame.</summary>
+    private void NoteNetwork(object? sender, NetworkAvailabilityEventArgs change) => _online = change.IsAvailable;
 
     private static ScreenMode ModeOf(in SDL_DisplayMode mode) =>
         new((int)MathF.Round(mode.w * mode.pixel_density), (int)MathF.Round(mode.h * mode.pixel_density), mode.refresh_rate);

@@ -10,6 +10,7 @@ namespace Quellor.Engine;
 public sealed unsafe class WindowEvents : IDisposable
 {
     private readonly GlWindow _window;
+    private readonly DesktopPlatform _desktop;
     private readonly PadEvents _pads = new();
     private readonly Dictionary<ulong, int> _fingers = [];
     private int _mouseFinger;
@@ -20,9 +21,9 @@ public sealed unsafe class WindowEvents : IDisposable
         _window = window;
         // Fingers are fingers; as a second mouse they would change what the player seems to use.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        var desktop = new DesktopPlatform(window, _pads);
-        Device.Attach(desktop);
-        Device.Learn(desktop.Describe(window.GpuName));
+        _desktop = new DesktopPlatform(window, _pads);
+        Device.Attach(_desktop);
+        Device.Learn(_desktop.Describe(window.GpuName));
     }
 
     /// <summary>Nothing of the window can be seen, so nothing needs to be drawn.</summary>
@@ -39,6 +40,7 @@ public sealed unsafe class WindowEvents : IDisposable
     public void Pump()
     {
         if (_typing != InputDevices.TextWanted) SwitchTyping();
+        if (_desktop.Network != Device.Machine.Network) Device.Learn(Device.Machine with { Network = _desktop.Network });
         SDL_Event e;
         while (SDL_PollEvent(&e))
         {
@@ -55,6 +57,7 @@ public sealed unsafe class WindowEvents : IDisposable
     public void Dispose()
     {
         _pads.Dispose();
+        _desktop.Dispose();
         Device.Attach(new HeadlessPlatform());
     }
 
@@ -68,13 +71,11 @@ public sealed unsafe class WindowEvents : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 FitScreen();
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
-                Hidden = true;
-                Loop.Pause(true);
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED when !Hidden:
+                Hide(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED when Hidden:
-                Hidden = false;
-                Loop.Pause(false);
+                Hide(false);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 Device.NoteFocus(false);
@@ -86,6 +87,13 @@ public sealed unsafe class WindowEvents : IDisposable
                 Device.NoteMemoryLow();
                 break;
         }
+    }
+
+    private void Hide(bool hidden)
+    {
+        Hidden = hidden;
+        // A phone stops a program that can't be seen; on a desktop it plays on, perhaps for a partner.
+        if (Device.IsMobile) Loop.Pause(hidden);
     }
 
     private static void HandleKeys(in SDL_Event e)

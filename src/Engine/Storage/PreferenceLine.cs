@@ -10,6 +10,9 @@ namespace Quellor.Engine;
 /// </summary>
 internal static class PreferenceLine
 {
+    /// <summary>Deleted, whole number, number, short text, long text in a file of its own.</summary>
+    private const string Kinds = "xifsl";
+
     private const int ChecksumLength = 8;
 
     /// <summary>A text that lives in a file of its own.</summary>
@@ -57,7 +60,17 @@ internal static class PreferenceLine
             || Crc32.Of(line[ChecksumLength..]) != checksum) return false;
         var parts = Encoding.UTF8.GetString(line[(ChecksumLength + 1)..]).Split('\t');
         for (var i = 0; i + 1 < parts.Length; i += 2)
+        {
+            // A later version may know other kinds.
+            if (!Kinds.Contains(parts[i][0]))
+            {
+                entries.Clear();
+                return false;
+            }
+
             entries.Add((Unescape(parts[i].AsSpan(1)), ReadValue(parts[i][0], parts[i + 1])));
+        }
+
         return true;
     }
 
