@@ -146,7 +146,7 @@ public sealed class PhysicsTests : EngineTest
             if (Vector3.Distance(anchor, at) > 0.4f) (anchor, still) = (at, 0);
             longest = Math.Max(longest, ++still);
             Assert.True(at.Y > -0.1f, "fell through the floor");
-            if (Physics.World.Deepest(at + new Vector3(0f, 0.35f, 0f), at + new Vector3(0f, 1.45f, 0f), 0.35f, new QueryFilter(~0, Triggers.Ignore, walker), out _, out var depth))
+            if (Physics.World.Deepest(new CapsuleVolume(at + new Vector3(0f, 0.35f, 0f), at + new Vector3(0f, 1.45f, 0f), 0.35f), new QueryFilter(~0, Triggers.Ignore, walker), out _, out var depth))
                 worst = Math.Max(worst, depth);
             if (at.Flat().Length() > 16f) walker.Transform.Position = Vector3.Zero;
         }

@@ -102,9 +102,8 @@ internal static class Bodies
     {
         var back = Quaternion.Conjugate(From(body.Orientation));
         var origin = From(body.Position);
-        foreach (var index in collider.Shapes)
+        var shape = collider.Posed();
         {
-            ref readonly var shape = ref Physics.World[index];
             RigidBodyShape? copy = shape.Kind switch
             {
                 ShapeKind.Sphere => new SphereShape(shape.Radius),
@@ -113,7 +112,7 @@ internal static class Bodies
                 ShapeKind.Hull => new PointCloudShape(Array.ConvertAll(shape.Hull!.Corners, To).AsEnumerable()),
                 _ => null,
             };
-            if (copy is null) continue;
+            if (copy is null) { AddTriangles(body, ((MeshCollider)collider).Mesh!, collider.Transform.Scale); return; }
             var offset = Vector3.Transform(shape.Position - origin, back);
             var right = Vector3.Transform(shape.Right, back);
             var up = Vector3.Transform(shape.Up, back);
@@ -124,7 +123,6 @@ internal static class Bodies
             body.AddShape(copy, MassInertiaUpdateMode.Preserve);
         }
 
-        if (collider is MeshCollider { Convex: false } mesh && mesh.Mesh.Exists()) AddTriangles(body, mesh.Mesh, mesh.Transform.Scale);
     }
 
     private static void AddTriangles(Jitter2.Dynamics.RigidBody body, Mesh mesh, Vector3 scale)

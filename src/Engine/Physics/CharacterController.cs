@@ -90,7 +90,7 @@ public sealed class CharacterController : CapsuleCollider
         Physics.Follow();
         var feet = Transform.Position + Center with { Y = Center.Y - Height * 0.5f };
         var radius = Radius - Skin * 0.5f;
-        return !Physics.World.Deepest(feet + Up(Radius + Skin), feet + Up(Math.Max(height - Radius, Radius + Skin)), radius, Filter, out _, out var depth)
+        return !Physics.World.Deepest(new CapsuleVolume(feet + Up(Radius + Skin), feet + Up(Math.Max(height - Radius, Radius + Skin)), radius), Filter, out _, out var depth)
             || depth <= 1e-3f;
     }
 
@@ -101,7 +101,7 @@ public sealed class CharacterController : CapsuleCollider
     private Vector3 High(Vector3 feet) => feet + Up(Math.Max(Height - Radius, Radius + 1e-3f));
 
     private bool Cast(Vector3 feet, Vector3 direction, float reach, out RayHit hit) =>
-        Physics.World.CapsuleCast(Low(feet), High(feet), Radius, direction, reach, Filter, StartOverlap.Entering, out hit);
+        Physics.World.First(new CapsuleProbe(Low(feet), High(feet), Radius, direction, StartOverlap.Entering), reach, Filter, out hit);
 
     private void Rise(float height)
     {
@@ -264,7 +264,7 @@ public sealed class CharacterController : CapsuleCollider
         var grazes = 0;
         for (var i = 0; i < 6; i++)
         {
-            if (!Physics.World.Deepest(Low(_feet), High(_feet), Radius + Skin * 0.5f, Filter, out var normal, out var depth)) return;
+            if (!Physics.World.Deepest(new CapsuleVolume(Low(_feet), High(_feet), Radius + Skin * 0.5f), Filter, out var normal, out var depth)) return;
             var overlap = depth - Skin * 0.5f;
             if (overlap > 1e-4f) _feet += normal * (overlap + 1e-3f);
             else if (++grazes > 2) return;

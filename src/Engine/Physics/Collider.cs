@@ -6,130 +6,99 @@ namespace Quellor.Engine;
 /// </summary>
 public abstract class Collider : Component, ITransformWatcher
 {
-    private int[] _shapes = [];
-    private bool _isTrigger;
+    private const int None = -1;
+
+    private int _shape = None;
+    private bool _moved;
+    private HashSet<Collider>? _passed;
 
     /// <summary>Met only by queries that ask for triggers, and never bumped into.</summary>
     public bool IsTrigger
     {
-        get => _isTrigger;
+        get;
         set
         {
-            _isTrigger = value;
+            field = value;
             Refit();
         }
     }
 
-    public Bounds Bounds
-    {
-        get
-        {
-            Physics.Follow();
-            if (_shapes.Length == 0) return new Bounds(Transform.Position, Transform.Position);
-            var bounds = Bounds.Empty;
-            foreach (var index in _shapes) bounds = bounds.With(Physics.World[index].Bounds());
-            return bounds;
-        }
-    }
+    /// <summary>The upright box around it where it is now, enabled or not.</summary>
+    public Bounds Bounds => Posed().Bounds();
 
     /// <summary>The rigid body that carries this collider, on this object or above it.</summary>
     [Live]
     public RigidBody? Body => Object.GetInParents<RigidBody>();
-
-    internal bool IsMoved { get; set; }
-
-    /// <summary>True when pairs with this collider were switched off.</summary>
-    internal bool HasExceptions { get; set; }
-
-    internal ReadOnlySpan<int> Shapes => _shapes;
 
     /// <summary>A ray against this collider alone, enabled or not.</summary>
     public bool Ray(Vector3 origin, Vector3 direction, float reach, out RayHit hit)
     {
         hit = default;
         if (!Physics.Accepts(origin, direction, reach) || !Physics.Normalize(ref direction)) return false;
-        Physics.Follow();
-        var found = false;
-        foreach (ref readonly var shape in Pose())
-        {
-            if (!ShapeRays.Hit(shape, origin, direction, reach, out var distance, out var normal)) continue;
-            found = true;
-            reach = distance;
-            hit = new RayHit { Collider = this, Distance = distance, Normal = normal, Point = origin + direction * distance };
-        }
-
-        return found;
+        if (!new RayProbe(origin, direction).Meets(Posed(), reach, out var contact)) return false;
+        hit = new RayHit(contact, this);
+        return true;
     }
 
     /// <summary>The point of the surface nearest to a point; the point itself when it is inside.</summary>
-    public Vector3 ClosestPoint(Vector3 point)
-    {
-        var best = float.MaxValue;
-        var closest = point;
-        foreach (ref readonly var shape in Pose())
-        {
-            var distance = ShapeDistance.ToSegment(shape, point, point, out _, out var on);
-            if (distance >= best) continue;
-            best = distance;
-            closest = distance <= 0f ? point : on;
-        }
+    public Vector3 ClosestPoint(Vector3 point) => Physics.Accepts(point, point, 0f) ? ShapeDistance.Closest(Posed(), point) : point;
 
-        return closest;
-    }
-
-    void ITransformWatcher.Moved(Transform transform) => Physics.NoteMoved(this);
+    void ITransformWatcher.Moved(Transform transform) => Refit();
 
     protected override void OnEnabled()
     {
-        var posed = Pose();
-        _shapes = new int[posed.Length];
-        for (var i = 0; i < posed.Length; i++) _shapes[i] = Physics.World.Add(posed[i], Scenes.Replacing);
+        _shape = Physics.World.Add(Posed(), Scenes.Replacing);
         Transform.Watch(this);
     }
 
     protected override void OnDisabled()
     {
         Transform.Unwatch(this);
-        foreach (var index in _shapes) Physics.World.Remove(index);
-        _shapes = [];
+        Physics.World.Remove(_shape);
+        _shape = None;
     }
 
-    /// <summary>Call when a size has changed.</summary>
-    protected void Refit()
+    protected override void OnDestroyed()
     {
-        if (_shapes.Length > 0) Physics.NoteMoved(this);
+        if (_passed is null) return;
+        foreach (var other in _passed) other._passed!.Remove(this);
+        _passed = null;
     }
 
-    /// <summary>Takes over the transform's pose.</summary>
+    /// <summary>Has the next query look at it again.</summary>
+    internal void Refit()
+    {
+        if (_moved || _shape == None) return;
+        _moved = true;
+        Physics.NoteMoved(this);
+    }
+
+    /// <summary>Takes over the present pose and size.</summary>
     internal void Follow()
     {
-        IsMoved = false;
-        if (_shapes.Length == 0) return;
-        var posed = Pose();
-        if (posed.Length != _shapes.Length)
-        {
-            OnDisabled();
-            OnEnabled();
-            return;
-        }
-
-        for (var i = 0; i < posed.Length; i++)
-        {
-            Physics.World[_shapes[i]] = posed[i];
-            Physics.World.Changed(_shapes[i]);
-        }
+        _moved = false;
+        if (_shape == None) return;
+        Physics.World[_shape] = Posed();
+        Physics.World.Changed(_shape);
     }
 
-    /// <summary>The shapes at the transform's present pose. The span is good until the next call.</summary>
-    private protected abstract ReadOnlySpan<QueryShape> Pose();
-
-    private protected QueryShape Start(ShapeKind kind, Vector3 center)
+    internal void Pass(Collider other, bool pass)
     {
-        var shape = new QueryShape
-        {
-            Kind = kind, Owner = this, IsTrigger = _isTrigger, LayerBit = 1 << Object.Layer, Position = Transform.TransformPoint(center),
-        };
+        if (pass) (_passed ??= []).Add(other);
+        else _passed?.Remove(other);
+    }
+
+    /// <summary>Whether it goes through another collider, or is the same one.</summary>
+    internal bool PassesThrough(Collider? other) => ReferenceEquals(this, other) || (other is not null && _passed is not null && _passed.Contains(other));
+
+    internal QueryShape Posed()
+    {
+        var shape = new QueryShape { Owner = this, IsTrigger = IsTrigger, LayerBit = 1 << Object.Layer, Position = Transform.Position };
         shape.Turn(Transform.Rotation);
+        Pose(ref shape);
         return shape;
     }
+
+    /// <summary>Gives the shape its kind and size. It already stands and is turned like the transform.</summary>
+    private protected abstract void Pose(ref QueryShape shape);
 }

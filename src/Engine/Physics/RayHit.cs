@@ -10,6 +10,14 @@ public struct RayHit
 
     public float Distance;
     public Collider Collider;
+
+    internal RayHit(in Contact contact, Collider? collider)
+    {
+        Point = contact.Point;
+        Normal = contact.Normal;
+        Distance = contact.Distance;
+        Collider = collider!;
+    }
 }
 
 /// <summary>Whether trigger colliders count.</summary>

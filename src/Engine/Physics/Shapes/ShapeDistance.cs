@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Quellor.Engine;
 
 /// <summary>
-/// How far a line segment (the core of a capsule, or a point for a sphere) is from a shape's surface.
+/// How far a line segment (the core of a capsule, or a point for a sphere) is from a solid shape.
 /// Spheres, capsules and boxes have closed forms; the rest goes through <see cref="Gjk"/>.
 /// </summary>
 internal static class ShapeDistance
@@ -18,10 +18,10 @@ internal static class ShapeDistance
         switch (shape.Kind)
         {
             case ShapeKind.Sphere:
-                return Round(OnSegment(a, b, shape.Position), shape.Position, shape.Radius, out normal, out point);
+                return Round(Segments.Nearest(a, b, shape.Position), shape.Position, shape.Radius, out normal, out point);
             case ShapeKind.Capsule:
                 var half = shape.Up * shape.HalfCore;
-                BetweenSegments(a, b, shape.Position - half, shape.Position + half, out var onSegment, out var onCore);
+                Segments.Nearest(a, b, shape.Position - half, shape.Position + half, out var onSegment, out var onCore);
                 return Round(onSegment, onCore, shape.Radius, out normal, out point);
         }
 
@@ -38,7 +38,7 @@ internal static class ShapeDistance
             Span<Vector3> segment = stackalloc Vector3[2];
             segment[0] = start;
             segment[1] = end;
-            distance = Gjk.Distance(segment, shape.Hull!.Corners, out localNormal, out localPoint);
+            distance = Gjk.Distance(segment, Vector3.Zero, shape.Hull!.Corners, out localNormal, out localPoint);
         }
 
         normal = shape.ToWorld(localNormal);
@@ -47,60 +47,49 @@ internal static class ShapeDistance
     }
 
     /// <summary>How deep a capsule is in a shape, and the way out. Works when the core is inside the solid too.</summary>
-    public static float Depth(in QueryShape shape, Vector3 a, Vector3 b, float radius, out Vector3 normal)
+    public static float Depth(in QueryShape shape, in CapsuleVolume capsule, out Vector3 normal)
     {
-        var distance = ToSegment(shape, a, b, out normal, out _);
-        if (normal != default) return radius - distance;
+        if (shape.Kind == ShapeKind.Surface) return shape.Surface!.Depth(shape, capsule, out normal);
+        var distance = ToSegment(shape, capsule.A, capsule.B, out normal, out _);
+        if (normal != default) return capsule.Radius - distance;
 
-        var start = shape.ToLocal(a - shape.Position);
-        var end = shape.ToLocal(b - shape.Position);
+        // The core is inside: out through the nearest side.
+        var start = shape.ToLocal(capsule.A - shape.Position);
+        var end = shape.ToLocal(capsule.B - shape.Position);
         var best = float.MaxValue;
         var way = Vector3.UnitY;
-        switch (shape.Kind)
+        if (shape.Kind == ShapeKind.Box)
         {
-            case ShapeKind.Box:
-                for (var axis = 0; axis < 3; axis++)
-                    for (var side = -1; side <= 1; side += 2)
-                    {
-                        var depth = shape.HalfSize[axis] - MathF.Min(side * start[axis], side * end[axis]);
-                        if (depth >= best) continue;
-                        best = depth;
-                        way = default;
-                        way[axis] = side;
-                    }
-
-                break;
-            case ShapeKind.Triangle:
-                // Out on the side where most of the capsule is.
-                var face = shape.Hull!.Planes[0];
-                way = face.AsVector3();
-                var first = Vector3.Dot(way, start) - face.W;
-                var second = Vector3.Dot(way, end) - face.W;
-                if (first + second < 0f) (way, first, second) = (-way, -first, -second);
-                best = -MathF.Min(first, second);
-                break;
-            default:
-                foreach (var plane in shape.Hull!.Planes)
+            for (var axis = 0; axis < 3; axis++)
+                for (var side = -1; side <= 1; side += 2)
                 {
-                    var outward = plane.AsVector3();
-                    var depth = plane.W - MathF.Min(Vector3.Dot(outward, start), Vector3.Dot(outward, end));
-                    if (depth >= best) continue;
-                    best = depth;
-                    way = outward;
+                    var outward = Vector3.Zero;
+                    outward[axis] = side;
+                    Consider(outward, shape.HalfSize[axis]);
                 }
-
-                break;
+        }
+        else
+        {
+            foreach (var plane in shape.Hull!.Planes) Consider(plane.AsVector3(), plane.W);
         }
 
         normal = shape.ToWorld(way);
-        return best + radius;
+        return best + capsule.Radius;
+
+        void Consider(Vector3 outward, float offset)
+        {
+            var depth = offset - MathF.Min(Vector3.Dot(outward, start), Vector3.Dot(outward, end));
+            if (depth >= best) return;
+            best = depth;
+            way = outward;
+        }
     }
 
-    public static Vector3 OnSegment(Vector3 a, Vector3 b, Vector3 point)
+    /// <summary>The nearest point of a shape; the point itself when it is inside.</summary>
+    public static Vector3 Closest(in QueryShape shape, Vector3 point)
     {
-        var way = b - a;
-        var length = way.LengthSquared();
-        return length < 1e-12f ? a : a + way * Math.Clamp(Vector3.Dot(point - a, way) / length, 0f, 1f);
+        if (shape.Kind == ShapeKind.Surface) return shape.Surface!.Closest(shape, point);
+        return ToSegment(shape, point, point, out _, out var closest) <= 0f ? point : closest;
     }
 
     private static float Round(Vector3 outside, Vector3 center, float radius, out Vector3 normal, out Vector3 point)
@@ -110,49 +99,6 @@ internal static class ShapeDistance
         normal = length > 1e-7f ? way / length : Vector3.UnitY;
         point = center + normal * radius;
         return length - radius;
-    }
-
-    private static void BetweenSegments(Vector3 a1, Vector3 b1, Vector3 a2, Vector3 b2, out Vector3 on1, out Vector3 on2)
-    {
-        var way1 = b1 - a1;
-        var way2 = b2 - a2;
-        var gap = a1 - a2;
-        float length1 = way1.LengthSquared(), length2 = way2.LengthSquared(), along2 = Vector3.Dot(way2, gap);
-        float part1, part2;
-        if (length1 <= 1e-10f)
-        {
-            part1 = 0f;
-            part2 = length2 <= 1e-10f ? 0f : Math.Clamp(along2 / length2, 0f, 1f);
-        }
-        else
-        {
-            var along1 = Vector3.Dot(way1, gap);
-            if (length2 <= 1e-10f)
-            {
-                part2 = 0f;
-                part1 = Math.Clamp(-along1 / length1, 0f, 1f);
-            }
-            else
-            {
-                var both = Vector3.Dot(way1, way2);
-                var skew = length1 * length2 - both * both;
-                part1 = skew > 1e-8f * length1 * length2 ? Math.Clamp((both * along2 - along1 * length2) / skew, 0f, 1f) : 0.5f;
-                part2 = (both * part1 + along2) / length2;
-                if (part2 < 0f)
-                {
-                    part2 = 0f;
-                    part1 = Math.Clamp(-along1 / length1, 0f, 1f);
-                }
-                else if (part2 > 1f)
-                {
-                    part2 = 1f;
-                    part1 = Math.Clamp((both - along1) / length1, 0f, 1f);
-                }
-            }
-        }
-
-        on1 = a1 + way1 * part1;
-        on2 = a2 + way2 * part2;
     }
 
     /// <summary>

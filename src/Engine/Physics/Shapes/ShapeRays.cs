@@ -1,6 +1,6 @@
 namespace Quellor.Engine;
 
-/// <summary>Rays against single shapes. A ray that starts inside a shape doesn't hit it, nor does it hit the back of a triangle.</summary>
+/// <summary>Rays against single solid shapes. A ray that starts inside a shape doesn't hit it.</summary>
 internal static class ShapeRays
 {
     public static bool Hit(in QueryShape shape, Vector3 origin, Vector3 direction, float reach, out float distance, out Vector3 normal)
@@ -11,7 +11,6 @@ internal static class ShapeRays
             case ShapeKind.Sphere: return Sphere(from, direction, shape.Radius, reach, out distance, out normal);
             case ShapeKind.Capsule: return Capsule(from, direction, shape.Up, shape.HalfCore, shape.Radius, reach, out distance, out normal);
             case ShapeKind.Box: return Box(shape, from, direction, reach, out distance, out normal);
-            case ShapeKind.Triangle: return Triangle(shape, from, direction, reach, out distance, out normal);
             default: return Hull(shape, from, direction, reach, out distance, out normal);
         }
     }
@@ -77,33 +76,6 @@ internal static class ShapeRays
         normal = near == enters.X ? (way.X > 0f ? -shape.Right : shape.Right)
             : near == enters.Y ? (way.Y > 0f ? -shape.Up : shape.Up)
             : way.Z > 0f ? -shape.Forward : shape.Forward;
-        return true;
-    }
-
-    private static bool Triangle(in QueryShape shape, Vector3 from, Vector3 direction, float reach, out float distance, out Vector3 normal)
-    {
-        distance = 0f;
-        normal = default;
-        var start = shape.ToLocal(from);
-        var way = shape.ToLocal(direction);
-        var plane = shape.Hull!.Planes[0].AsVector3();
-        if (Vector3.Dot(plane, way) >= 0f) return false;
-        var corners = shape.Hull.Corners;
-        var first = corners[1] - corners[0];
-        var second = corners[2] - corners[0];
-        var across = Vector3.Cross(way, second);
-        var volume = Vector3.Dot(first, across);
-        if (MathF.Abs(volume) < 1e-12f) return false;
-        var inverse = 1f / volume;
-        var offset = start - corners[0];
-        var u = Vector3.Dot(offset, across) * inverse;
-        if (u < -1e-5f || u > 1.00001f) return false;
-        var turned = Vector3.Cross(offset, first);
-        var v = Vector3.Dot(way, turned) * inverse;
-        if (v < -1e-5f || u + v > 1.00001f) return false;
-        distance = Vector3.Dot(second, turned) * inverse;
-        if (distance < 0f || distance > reach) return false;
-        normal = shape.ToWorld(plane);
         return true;
     }
 

@@ -25,7 +25,6 @@ internal interface IBoxVisitor
 internal sealed unsafe class BoxTree : IDisposable
 {
     private const int Width = 8;
-    private const int Nothing = int.MaxValue;
     private const int Bins = 12;
 
     // Offsets of the six rows of eight numbers in a node.
@@ -95,7 +94,7 @@ internal sealed unsafe class BoxTree : IDisposable
         where T : struct, IRayVisitor, allows ref struct
     {
         if (Count == 0) return reach;
-        if (_stale) Refit();
+        Settle();
 
         // A direction without one of its parts would divide by zero.
         direction = new Vector3(NotZero(direction.X), NotZero(direction.Y), NotZero(direction.Z));
@@ -110,18 +109,23 @@ internal sealed unsafe class BoxTree : IDisposable
         var inverseX = Vector256.Create(inverse.X);
         var inverseY = Vector256.Create(inverse.Y);
         var inverseZ = Vector256.Create(inverse.Z);
+        var nearShiftX = Vector256.Create(nearShift.X);
+        var nearShiftY = Vector256.Create(nearShift.Y);
+        var nearShiftZ = Vector256.Create(nearShift.Z);
+        var farShiftX = Vector256.Create(farShift.X);
+        var farShiftY = Vector256.Create(farShift.Y);
+        var farShiftZ = Vector256.Create(farShift.Z);
 
-        var stack = stackalloc int[128];
-        var entered = stackalloc float[128];
-        var near = stackalloc float[Width];
+        // Entries hold the distance at which a box is entered above the child's number: comparing them compares distances.
+        var stack = stackalloc ulong[128];
+        var near = stackalloc uint[Width];
         var top = 1;
         stack[0] = 0;
-        entered[0] = 0f;
         while (top > 0)
         {
-            top--;
-            if (entered[top] > reach) continue;
-            var id = stack[top];
+            var entry = stack[--top];
+            if (BitConverter.UInt32BitsToSingle((uint)(entry >> 32)) > reach) continue;
+            var id = (int)(uint)entry;
             if (id < 0)
             {
                 reach = visitor.Visit(~id, reach);
@@ -132,38 +136,35 @@ internal sealed unsafe class BoxTree : IDisposable
             var boxes = node->Boxes;
             var enter = Vector256.Max(
                 Vector256.Max(
-                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearX), inverseX, Vector256.Create(nearShift.X)),
-                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearY), inverseY, Vector256.Create(nearShift.Y))),
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearX), inverseX, nearShiftX),
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearY), inverseY, nearShiftY)),
                 Vector256.Max(
-                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearZ), inverseZ, Vector256.Create(nearShift.Z)),
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearZ), inverseZ, nearShiftZ),
                     Vector256<float>.Zero));
             var leave = Vector256.Min(
                 Vector256.Min(
-                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farX), inverseX, Vector256.Create(farShift.X)),
-                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farY), inverseY, Vector256.Create(farShift.Y))),
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farX), inverseX, farShiftX),
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farY), inverseY, farShiftY)),
                 Vector256.Min(
-                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farZ), inverseZ, Vector256.Create(farShift.Z)),
+                    Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farZ), inverseZ, farShiftZ),
                     Vector256.Create(reach)));
             var crossed = Vector256.LessThanOrEqual(enter, leave * 1.000001f + Vector256.Create(1e-6f)).ExtractMostSignificantBits();
             if (crossed == 0) continue;
-            enter.Store(near);
+            enter.AsUInt32().Store(near);
             var bottom = top;
             while (crossed != 0)
             {
                 var slot = BitOperations.TrailingZeroCount(crossed);
                 crossed &= crossed - 1;
-                var child = node->Children[slot];
-                if (child == Nothing) continue;
-                var at = top++;
+                var child = ((ulong)near[slot] << 32) | (uint)node->Children[slot];
                 // Nearest on top of the stack.
-                while (at > bottom && entered[at - 1] < near[slot])
+                var at = top++;
+                while (at > bottom && stack[at - 1] < child)
                 {
-                    entered[at] = entered[at - 1];
                     stack[at] = stack[at - 1];
                     at--;
                 }
 
-                entered[at] = near[slot];
                 stack[at] = child;
             }
         }
@@ -177,7 +178,7 @@ internal sealed unsafe class BoxTree : IDisposable
         where T : struct, IBoxVisitor, allows ref struct
     {
         if (Count == 0) return true;
-        if (_stale) Refit();
+        Settle();
         var stack = stackalloc int[128];
         var top = 1;
         stack[0] = 0;
@@ -202,7 +203,7 @@ internal sealed unsafe class BoxTree : IDisposable
                 {
                     if (!visitor.Visit(~child)) return false;
                 }
-                else if (child != Nothing)
+                else
                 {
                     stack[top++] = child;
                 }
@@ -212,10 +213,13 @@ internal sealed unsafe class BoxTree : IDisposable
         return true;
     }
 
-    /// <summary>Children always come after their parents, so one walk backwards fits everything.</summary>
-    private void Refit()
+    /// <summary>
+    /// Fits the upper boxes again after moves. Queries do it themselves; call it before querying from several threads.
+    /// Children always come after their parents, so one walk backwards is enough.
+    /// </summary>
+    public void Settle()
     {
-        _stale = false;
+        if (!_stale) return;
         for (var i = _count - 1; i > 0; i--)
         {
             var node = _nodes + i;
@@ -227,6 +231,8 @@ internal sealed unsafe class BoxTree : IDisposable
             parent[MaxY] = Highest(node->Boxes + MaxY);
             parent[MaxZ] = Highest(node->Boxes + MaxZ);
         }
+
+        _stale = false;
     }
 
     private Bounds Fill(int node, ReadOnlySpan<Bounds> boxes, Span<int> items)
@@ -347,13 +353,13 @@ internal sealed unsafe class BoxTree : IDisposable
     {
         if (_count == _capacity) Grow();
         var node = _nodes + _count;
+        // Boxes that nothing meets.
         for (var i = 0; i < 3 * Width; i++)
         {
             node->Boxes[i] = 1e30f;
             node->Boxes[3 * Width + i] = -1e30f;
         }
 
-        for (var i = 0; i < Width; i++) node->Children[i] = Nothing;
         node->Parent = parent;
         node->Slot = slot;
         return _count++;

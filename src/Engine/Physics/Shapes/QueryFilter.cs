@@ -5,10 +5,11 @@ namespace Quellor.Engine;
 /// <summary>Which shapes a query sees.</summary>
 internal readonly struct QueryFilter(int mask, Triggers triggers = Triggers.Ignore, Collider? mover = null)
 {
-    private readonly int _mask = mask;
+    private readonly int _mask = mover is null ? mask : mask & Physics.PartnersOf(mover.Object.Layer);
     private readonly bool _triggers = triggers == Triggers.Include;
+    private readonly Collider? _mover = mover;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public bool Sees(in QueryShape shape) =>
-        (shape.LayerBit & _mask) != 0 && (!shape.IsTrigger || _triggers) && (mover is null || Physics.Collides(mover, shape.Owner!));
+        (shape.LayerBit & _mask) != 0 && (!shape.IsTrigger || _triggers) && (_mover is null || !_mover.PassesThrough(shape.Owner));
 }

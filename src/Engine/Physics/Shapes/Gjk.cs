@@ -11,22 +11,22 @@ internal static class Gjk
     private const int MostSteps = 32;
 
     /// <summary>
-    /// The distance, with the direction from b to a and the nearest point of b.
+    /// The distance after a was shifted, with the direction from b to a and the nearest point of b.
     /// 0 and a zero normal when they overlap.
     /// </summary>
     [SkipLocalsInit]
-    public static float Distance(ReadOnlySpan<Vector3> a, ReadOnlySpan<Vector3> b, out Vector3 normal, out Vector3 pointOnB)
+    public static float Distance(ReadOnlySpan<Vector3> a, Vector3 shift, ReadOnlySpan<Vector3> b, out Vector3 normal, out Vector3 pointOnB)
     {
         Span<Corner> simplex = stackalloc Corner[4];
         Span<double> weights = stackalloc double[4];
         var count = 0;
-        var nearest = new Precise(a[0] - b[0]);
+        var nearest = new Precise(a[0] + shift - b[0]);
         normal = default;
         pointOnB = b[0];
         for (var step = 0; step < MostSteps; step++)
         {
             var towards = nearest.ToVector();
-            var fromA = Farthest(a, -towards);
+            var fromA = Farthest(a, -towards) + shift;
             var fromB = Farthest(b, towards);
             var corner = new Precise(fromA) - new Precise(fromB);
             var length = Precise.Dot(nearest, nearest);
@@ -49,8 +49,6 @@ internal static class Gjk
         normal = (nearest * (1.0 / distance)).ToVector();
         return (float)distance;
     }
-
-    public static bool Overlap(ReadOnlySpan<Vector3> a, ReadOnlySpan<Vector3> b) => Distance(a, b, out _, out _) <= 0f;
 
     private static Vector3 Farthest(ReadOnlySpan<Vector3> points, Vector3 direction)
     {

@@ -1,0 +1,89 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// A <see cref="BoxTree"/> over some of the shapes of a <see cref="QueryWorld"/>. It keeps empty places,
+/// so that shapes may come and go without building the tree anew each time.
+/// </summary>
+internal sealed class QueryBranch(int spare) : IDisposable
+{
+    private readonly Stack<int> _free = new();
+    private Bounds[] _boxes = [];
+    private int[] _shapeOf = [];
+    private int _count;
+    private bool _outdated;
+
+    public BoxTree Tree { get; } = new();
+
+    /// <summary>Shape of each item, -1 for a free place.</summary>
+    public ReadOnlySpan<int> ShapeOf => _shapeOf;
+
+    public void Dispose() => Tree.Dispose();
+
+    /// <summary>Returns the item that now stands for the shape.</summary>
+    public int Add(int shape, in Bounds box)
+    {
+        if (!_outdated && _free.TryPop(out var item))
+        {
+            _shapeOf[item] = shape;
+            Tree.Move(item, box);
+            return item;
+        }
+
+        _outdated = true;
+        if (_count == _shapeOf.Length) Array.Resize(ref _shapeOf, Math.Max(64, _count * 2));
+        _shapeOf[_count] = shape;
+        return _count++;
+    }
+
+    public void Remove(int item)
+    {
+        _shapeOf[item] = -1;
+        if (_outdated) return;
+        _free.Push(item);
+        Tree.Move(item, Bounds.Empty);
+    }
+
+    public void Move(int item, in Bounds box)
+    {
+        if (!_outdated) Tree.Move(item, box);
+    }
+
+    /// <summary>Asks for a fresh tree; the old one fits worse and worse as its boxes wander.</summary>
+    public void Renew() => _outdated = true;
+
+    /// <summary>Brings the tree up to date.</summary>
+    public void Settle(QueryShape[] shapes, int[] itemOf)
+    {
+        if (_outdated) Build(shapes, itemOf);
+        Tree.Settle();
+    }
+
+    private void Build(QueryShape[] shapes, int[] itemOf)
+    {
+        _outdated = false;
+        var kept = 0;
+        for (var i = 0; i < _count; i++)
+        {
+            var shape = _shapeOf[i];
+            if (shape < 0) continue;
+            _shapeOf[kept] = shape;
+            itemOf[shape] = kept++;
+        }
+
+        _count = kept + spare;
+        if (_shapeOf.Length < _count) Array.Resize(ref _shapeOf, _count + _count / 2);
+        if (_boxes.Length < _count) _boxes = new Bounds[_shapeOf.Length];
+        for (var i = 0; i < kept; i++) _boxes[i] = shapes[_shapeOf[i]].Bounds();
+        var somewhere = kept > 0 ? _boxes[kept - 1].Center : Vector3.Zero;
+        for (var i = kept; i < _count; i++) _boxes[i] = new Bounds(somewhere, somewhere);
+        Tree.Build(_boxes.AsSpan(0, _count));
+
+        _free.Clear();
+        for (var i = _count - 1; i >= kept; i--)
+        {
+            _shapeOf[i] = -1;
+            _free.Push(i);
+            Tree.Move(i, Bounds.Empty);
+        }
+    }
+}

@@ -1,0 +1,32 @@
+namespace Quellor.Engine;
+
+public sealed class SphereCollider : Collider
+{
+    public Vector3 Center
+    {
+        get;
+        set
+        {
+            field = value;
+            Refit();
+        }
+    }
+
+    public float Radius
+    {
+        get;
+        set
+        {
+            field = value;
+            Refit();
+        }
+    } = 0.5f;
+
+    private protected override void Pose(ref QueryShape shape)
+    {
+        var scale = Transform.Scale;
+        shape.Kind = ShapeKind.Sphere;
+        shape.Position = Transform.TransformPoint(Center);
+        shape.Radius = Radius * Math.Max(scale.X, Math.Max(scale.Y, scale.Z));
+    }
+}
