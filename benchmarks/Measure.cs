@@ -38,6 +38,33 @@ public static class Measure
         return new Cost(best, (double)bytes / (runs * rounds));
     }
 
+    /// <summary>
+    /// Two pieces of work that do the same, measured in turns, so that a busy neighbour slows both.
+    /// How many times faster the first is than the reference is <c>reference.Microseconds / work.Microseconds</c>.
+    /// </summary>
+    public static (Cost Work, Cost Reference) Compare(Action work, Action reference, int runs = 3, int turns = 12)
+    {
+        var best = Of(work, runs, 1);
+        var other = Of(reference, runs, 1);
+        for (var turn = 0; turn < turns; turn++)
+        {
+            best = Better(best, work, runs);
+            other = Better(other, reference, runs);
+        }
+
+        return (best, other);
+    }
+
+    private static Cost Better(Cost known, Action work, int runs)
+    {
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < runs; i++) work();
+        var time = Stopwatch.GetElapsedTime(start).TotalMicroseconds / runs;
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        return new Cost(Math.Min(known.Microseconds, time), Math.Max(known.Bytes, (double)bytes / runs));
+    }
+
     private static double Calibrate()
     {
         var memory = new float[16_384];

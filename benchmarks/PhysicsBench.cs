@@ -26,29 +26,27 @@ public sealed class PhysicsBench : Bench
         }
 
         var hits = 0;
-        var rays = Measure.Of(() =>
+        var (rays, theirs) = Measure.Compare(() =>
         {
             for (var i = 0; i < Questions; i++)
                 if (Physics.Ray(origins[i], directions[i], 60f, ~0, out _)) hits++;
-        }, 3);
-        var theirs = Measure.Of(() =>
+        }, () =>
         {
             for (var i = 0; i < Questions; i++)
                 if (reference.DynamicTree.RayCast(To(origins[i]), To(directions[i]), 60f, null, null, out _, out _, out _)) hits++;
-        }, 3);
+        });
         report.Row("ray 60 m", rays.Microseconds / Questions, "us");
         report.AtLeast("ray, against the simulation's", theirs.Microseconds / rays.Microseconds, "x", 4);
 
-        var sweeps = Measure.Of(() =>
+        (var sweeps, theirs) = Measure.Compare(() =>
         {
             for (var i = 0; i < Questions; i++)
                 if (Physics.SphereCast(origins[i], 0.3f, directions[i], 10f, ~0, out _)) hits++;
-        }, 3);
-        theirs = Measure.Of(() =>
+        }, () =>
         {
             for (var i = 0; i < Questions; i++)
                 if (reference.DynamicTree.SweepCastSphere(0.3f, To(origins[i]), To(directions[i]), 10f, null, null, out _, out _, out _, out _, out _)) hits++;
-        }, 3);
+        });
         report.Row("sphere cast 10 m", sweeps.Microseconds / Questions, "us");
         report.AtLeast("sphere cast, against the simulation's", theirs.Microseconds / sweeps.Microseconds, "x", 4);
         report.AtMost("allocated", rays.Bytes + sweeps.Bytes, "bytes", 0);

@@ -51,6 +51,52 @@ public sealed class PhysicsTests : EngineTest
     }
 
     [Fact]
+    public void A_box_is_the_same_whatever_it_is_made_of()
+    {
+        var dice = new Dice(8);
+        var at = new Vector3(3f, -2f, 5f);
+        var size = new Vector3(1.2f, 2f, 0.7f);
+        var mesh = new MeshBuilder().Box(Vector3.Zero, size).Build("Box");
+        Thing<BoxCollider>(20, box => box.Size = size);
+        Thing<MeshCollider>(21, solid => (solid.Mesh, solid.Convex) = (mesh, true));
+        Thing<MeshCollider>(22, shell => shell.Mesh = mesh);
+
+        var met = 0;
+        for (var i = 0; i < 8000; i++)
+        {
+            var origin = at + dice.OnSphere() * dice.Range(2.5f, 6f);
+            var way = at + dice.InsideSphere() * 1.8f - origin;
+            var lean = dice.OnSphere() * 0.3f;
+            var expected = Distance(20);
+            if (expected > 0f) met++;
+            Assert.Equal(expected, Distance(21), 0.01f);
+            Assert.Equal(expected, Distance(22), 0.01f);
+
+            float Distance(int layer)
+            {
+                RayHit hit;
+                _ = (i % 4) switch
+                {
+                    0 => Physics.Ray(origin, way, 9f, 1 << layer, out hit),
+                    1 => Physics.SphereCast(origin, 0.3f, way, 9f, 1 << layer, out hit),
+                    2 => Physics.CapsuleCast(origin - lean, origin + lean, 0.2f, way, 9f, 1 << layer, out hit),
+                    _ => Physics.BoxCast(origin, new Vector3(0.3f, 0.1f, 0.2f), Look.Along(lean), way, 9f, 1 << layer, out hit),
+                };
+                return hit.Distance;
+            }
+        }
+
+        Assert.InRange(met, 2000, 7500);
+
+        void Thing<T>(int layer, Action<T> setUp) where T : Collider, new()
+        {
+            var thing = new SceneObject("Thing") { Layer = layer };
+            thing.Transform.SetPose(at, Look.Euler(20f, 30f, 40f));
+            thing.Add(setUp);
+        }
+    }
+
+    [Fact]
     public void A_ray_ignores_what_it_starts_in_and_the_back_of_triangles()
     {
         Box(Vector3.Zero, new Vector3(2f));

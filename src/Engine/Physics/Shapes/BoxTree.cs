@@ -6,16 +6,16 @@ using System.Runtime.Intrinsics;
 
 namespace Quellor.Engine;
 
-/// <summary>Tests one item of a <see cref="BoxTree"/> against a ray and returns how far the ray still reaches.</summary>
+/// <summary>Tests the content of one box of a <see cref="BoxTree"/> against a ray and returns how far the ray still reaches.</summary>
 internal interface IRayVisitor
 {
-    float Visit(int item, float reach);
+    float Visit(int content, float reach);
 }
 
-/// <summary>Looks at one item whose box overlaps; returns false to stop.</summary>
+/// <summary>Looks at the content of one box that overlaps; returns false to stop.</summary>
 internal interface IBoxVisitor
 {
-    bool Visit(int item);
+    bool Visit(int content);
 }
 
 /// <summary>
@@ -42,7 +42,7 @@ internal sealed unsafe class BoxTree : IDisposable
     {
         public fixed float Boxes[6 * Width];
 
-        /// <summary>A node when 0 or above, an item as its complement when below.</summary>
+        /// <summary>A node when 0 or above, a box's content as its complement when below.</summary>
         public fixed int Children[Width];
 
         public int Parent;
@@ -74,16 +74,19 @@ internal sealed unsafe class BoxTree : IDisposable
         var items = ArrayPool<int>.Shared.Rent(Count + 1);
         for (var i = 0; i < Count; i++) items[i] = i;
         AddNode(-1, 0);
-        if (Count > 0) Fill(0, boxes, items.AsSpan(0, Count));
+        if (Count > 0) Divide(0, boxes, items.AsSpan(0, Count));
         ArrayPool<int>.Shared.Return(items);
     }
 
-    /// <summary>Moves one item's box. An empty box takes the item out of all queries.</summary>
-    public void Move(int item, in Bounds box)
+    /// <summary>Moves one box, by its place in the list that the tree was built from. An empty one is never visited.</summary>
+    public void Move(int place, in Bounds box)
     {
-        Put(_nodes + _nodeOf[item], _slotOf[item], box);
+        Put(_nodes + _nodeOf[place], _slotOf[place], box);
         _stale = true;
     }
+
+    /// <summary>Changes what visitors are told of a box; at first it is its place.</summary>
+    public void Fill(int place, int content) => _nodes[_nodeOf[place]].Children[_slotOf[place]] = ~content;
 
     /// <summary>
     /// Visits the items whose boxes, grown by <paramref name="grown"/>, are crossed by the ray, near ones first.
@@ -152,12 +155,10 @@ internal sealed unsafe class BoxTree : IDisposable
             if (crossed == 0) continue;
             enter.AsUInt32().Store(near);
             var bottom = top;
-            while (crossed != 0)
+            do
             {
-                var slot = BitOperations.TrailingZeroCount(crossed);
-                crossed &= crossed - 1;
-                var child = ((ulong)near[slot] << 32) | (uint)node->Children[slot];
                 // Nearest on top of the stack.
+                var child = NextChild(node, near, ref crossed);
                 var at = top++;
                 while (at > bottom && stack[at - 1] < child)
                 {
@@ -167,6 +168,7 @@ internal sealed unsafe class BoxTree : IDisposable
 
                 stack[at] = child;
             }
+            while (crossed != 0);
         }
 
         return reach;
@@ -235,7 +237,7 @@ internal sealed unsafe class BoxTree : IDisposable
         _stale = false;
     }
 
-    private Bounds Fill(int node, ReadOnlySpan<Bounds> boxes, Span<int> items)
+    private Bounds Divide(int node, ReadOnlySpan<Bounds> boxes, Span<int> items)
     {
         // Cut the most expensive part in two until there are eight.
         Span<(int Start, int End, float Cost)> parts = stackalloc (int, int, float)[Width];
@@ -249,8 +251,8 @@ internal sealed unsafe class BoxTree : IDisposable
             if (worst < 0) break;
             var (start, end, _) = parts[worst];
             var middle = start + Split(boxes, items[start..end]);
-            parts[worst] = (start, middle, Around(boxes, items[start..middle]).Area() * (middle - start));
-            parts[count++] = (middle, end, Around(boxes, items[middle..end]).Area() * (end - middle));
+            parts[worst] = (start, middle, Around(boxes, items[start..middle]).Area());
+            parts[count++] = (middle, end, Around(boxes, items[middle..end]).Area());
         }
 
         var all = Bounds.Empty;
@@ -269,7 +271,7 @@ internal sealed unsafe class BoxTree : IDisposable
             {
                 var child = AddNode(node, i);
                 _nodes[node].Children[i] = child;
-                box = Fill(child, boxes, part);
+                box = Divide(child, boxes, part);
             }
 
             Put(_nodes + node, i, box);
@@ -395,6 +397,14 @@ internal sealed unsafe class BoxTree : IDisposable
         node->Boxes[MaxX + slot] = empty ? -1e30f : box.Max.X;
         node->Boxes[MaxY + slot] = empty ? -1e30f : box.Max.Y;
         node->Boxes[MaxZ + slot] = empty ? -1e30f : box.Max.Z;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static ulong NextChild(Node* node, uint* near, ref uint crossed)
+    {
+        var slot = BitOperations.TrailingZeroCount(crossed);
+        crossed &= crossed - 1;
+        return ((ulong)near[slot] << 32) | (uint)node->Children[slot];
     }
 
     private static float NotZero(float part) => MathF.Abs(part) < 1e-9f ? 1e-9f : part;

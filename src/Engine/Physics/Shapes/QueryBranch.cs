@@ -8,25 +8,26 @@ internal sealed class QueryBranch(int spare) : IDisposable
 {
     private readonly Stack<int> _free = new();
     private Bounds[] _boxes = [];
+
+    /// <summary>What was added at each place, -1 for a free one.</summary>
     private int[] _shapeOf = [];
+
     private int _count;
     private bool _outdated;
 
     public BoxTree Tree { get; } = new();
 
-    /// <summary>Shape of each item, -1 for a free place.</summary>
-    public ReadOnlySpan<int> ShapeOf => _shapeOf;
-
     public void Dispose() => Tree.Dispose();
 
-    /// <summary>Returns the item that now stands for the shape.</summary>
+    /// <summary>Returns the place that the shape now has.</summary>
     public int Add(int shape, in Bounds box)
     {
-        if (!_outdated && _free.TryPop(out var item))
+        if (!_outdated && _free.TryPop(out var place))
         {
-            _shapeOf[item] = shape;
-            Tree.Move(item, box);
-            return item;
+            _shapeOf[place] = shape;
+            Tree.Fill(place, shape);
+            Tree.Move(place, box);
+            return place;
         }
 
         _outdated = true;
@@ -35,30 +36,30 @@ internal sealed class QueryBranch(int spare) : IDisposable
         return _count++;
     }
 
-    public void Remove(int item)
+    public void Remove(int place)
     {
-        _shapeOf[item] = -1;
+        _shapeOf[place] = -1;
         if (_outdated) return;
-        _free.Push(item);
-        Tree.Move(item, Bounds.Empty);
+        _free.Push(place);
+        Tree.Move(place, Bounds.Empty);
     }
 
-    public void Move(int item, in Bounds box)
+    public void Move(int place, in Bounds box)
     {
-        if (!_outdated) Tree.Move(item, box);
+        if (!_outdated) Tree.Move(place, box);
     }
 
     /// <summary>Asks for a fresh tree; the old one fits worse and worse as its boxes wander.</summary>
     public void Renew() => _outdated = true;
 
     /// <summary>Brings the tree up to date.</summary>
-    public void Settle(QueryShape[] shapes, int[] itemOf)
+    public void Settle(QueryShape[] shapes, int[] placeOf)
     {
-        if (_outdated) Build(shapes, itemOf);
+        if (_outdated) Build(shapes, placeOf);
         Tree.Settle();
     }
 
-    private void Build(QueryShape[] shapes, int[] itemOf)
+    private void Build(QueryShape[] shapes, int[] placeOf)
     {
         _outdated = false;
         var kept = 0;
@@ -67,7 +68,7 @@ internal sealed class QueryBranch(int spare) : IDisposable
             var shape = _shapeOf[i];
             if (shape < 0) continue;
             _shapeOf[kept] = shape;
-            itemOf[shape] = kept++;
+            placeOf[shape] = kept++;
         }
 
         _count = kept + spare;
@@ -77,6 +78,7 @@ internal sealed class QueryBranch(int spare) : IDisposable
         var somewhere = kept > 0 ? _boxes[kept - 1].Center : Vector3.Zero;
         for (var i = kept; i < _count; i++) _boxes[i] = new Bounds(somewhere, somewhere);
         Tree.Build(_boxes.AsSpan(0, _count));
+        for (var i = 0; i < kept; i++) Tree.Fill(i, _shapeOf[i]);
 
         _free.Clear();
         for (var i = _count - 1; i >= kept; i--)

@@ -14,7 +14,7 @@ internal sealed class QueryWorld : IDisposable
     private readonly QueryBranch _movers = new(SpareMovers);
     private readonly Stack<int> _free = new();
     private QueryShape[] _shapes = new QueryShape[256];
-    private int[] _itemOf = new int[256];
+    private int[] _placeOf = new int[256];
     private bool[] _moves = new bool[256];
     private int _count;
     private bool _wandered;
@@ -38,13 +38,13 @@ internal sealed class QueryWorld : IDisposable
 
         _shapes[index] = shape;
         _moves[index] = !scenery;
-        _itemOf[index] = (scenery ? _scenery : _movers).Add(index, shape.Bounds());
+        _placeOf[index] = (scenery ? _scenery : _movers).Add(index, shape.Bounds());
         return index;
     }
 
     public void Remove(int shape)
     {
-        (_moves[shape] ? _movers : _scenery).Remove(_itemOf[shape]);
+        (_moves[shape] ? _movers : _scenery).Remove(_placeOf[shape]);
         _shapes[shape] = default;
         _free.Push(shape);
     }
@@ -56,13 +56,13 @@ internal sealed class QueryWorld : IDisposable
         var box = _shapes[shape].Bounds();
         if (_moves[shape])
         {
-            _movers.Move(_itemOf[shape], box);
+            _movers.Move(_placeOf[shape], box);
             return;
         }
 
-        _scenery.Remove(_itemOf[shape]);
+        _scenery.Remove(_placeOf[shape]);
         _moves[shape] = true;
-        _itemOf[shape] = _movers.Add(shape, box);
+        _placeOf[shape] = _movers.Add(shape, box);
     }
 
     /// <summary>Builds the movers' tree afresh before the next query, if anything has moved since the last time.</summary>
@@ -75,8 +75,8 @@ internal sealed class QueryWorld : IDisposable
     /// <summary>Brings both trees up to date. Queries do it themselves; call it before querying from several threads.</summary>
     public void Settle()
     {
-        _scenery.Settle(_shapes, _itemOf);
-        _movers.Settle(_shapes, _itemOf);
+        _scenery.Settle(_shapes, _placeOf);
+        _movers.Settle(_shapes, _placeOf);
     }
 
     public bool Ray(Vector3 origin, Vector3 direction, float reach, in QueryFilter filter, out RayHit hit) =>
@@ -93,9 +93,8 @@ internal sealed class QueryWorld : IDisposable
     public bool First<TProbe>(in TProbe probe, float reach, in QueryFilter filter, out RayHit hit) where TProbe : struct, IProbe
     {
         Settle();
-        var visitor = new FirstHit<TProbe>(_shapes, probe, filter) { Items = _scenery.ShapeOf };
+        var visitor = new FirstHit<TProbe>(_shapes, probe, filter);
         reach = _scenery.Tree.Ray(probe.Center, probe.Direction, probe.Extents, reach, ref visitor);
-        visitor.Items = _movers.ShapeOf;
         _movers.Tree.Ray(probe.Center, probe.Direction, probe.Extents, reach, ref visitor);
         hit = default;
         if (visitor.Shape < 0) return false;
@@ -107,9 +106,8 @@ internal sealed class QueryWorld : IDisposable
     {
         if (hits.IsEmpty) return 0;
         Settle();
-        var visitor = new AllHits<TProbe>(_shapes, probe, filter, hits) { Items = _scenery.ShapeOf };
+        var visitor = new AllHits<TProbe>(_shapes, probe, filter, hits);
         reach = _scenery.Tree.Ray(probe.Center, probe.Direction, probe.Extents, reach, ref visitor);
-        visitor.Items = _movers.ShapeOf;
         _movers.Tree.Ray(probe.Center, probe.Direction, probe.Extents, reach, ref visitor);
         return visitor.Count;
     }
@@ -118,10 +116,9 @@ internal sealed class QueryWorld : IDisposable
     public int Overlap<TVolume>(in TVolume volume, in QueryFilter filter, Span<int> found) where TVolume : struct, IVolume
     {
         Settle();
-        var visitor = new Overlaps<TVolume>(_shapes, volume, filter, found) { Items = _scenery.ShapeOf };
+        var visitor = new Overlaps<TVolume>(_shapes, volume, filter, found);
         var bounds = volume.Bounds;
         if (!_scenery.Tree.Overlap(bounds.Min, bounds.Max, ref visitor)) return visitor.Count;
-        visitor.Items = _movers.ShapeOf;
         _movers.Tree.Overlap(bounds.Min, bounds.Max, ref visitor);
         return visitor.Count;
     }
@@ -148,7 +145,7 @@ internal sealed class QueryWorld : IDisposable
     private void Grow()
     {
         Array.Resize(ref _shapes, _count * 2);
-        Array.Resize(ref _itemOf, _count * 2);
+        Array.Resize(ref _placeOf, _count * 2);
         Array.Resize(ref _moves, _count * 2);
     }
 
@@ -158,16 +155,15 @@ internal sealed class QueryWorld : IDisposable
         private readonly ref readonly TProbe _probe = ref probe;
         private readonly ref readonly QueryFilter _filter = ref filter;
 
-        public ReadOnlySpan<int> Items;
         public Contact Contact;
         public int Shape = -1;
 
-        public float Visit(int item, float reach)
+        public float Visit(int index, float reach)
         {
-            ref readonly var shape = ref shapes[Items[item]];
+            ref readonly var shape = ref shapes[index];
             if (!_filter.Sees(shape) || !_probe.Meets(shape, reach, out var contact) || (Shape >= 0 && contact.Distance >= reach)) return reach;
             Contact = contact;
-            Shape = Items[item];
+            Shape = index;
             return contact.Distance;
         }
     }
@@ -179,12 +175,11 @@ internal sealed class QueryWorld : IDisposable
         private readonly ref readonly QueryFilter _filter = ref filter;
         private readonly Span<RayHit> _hits = hits;
 
-        public ReadOnlySpan<int> Items;
         public int Count;
 
-        public float Visit(int item, float reach)
+        public float Visit(int index, float reach)
         {
-            ref readonly var shape = ref shapes[Items[item]];
+            ref readonly var shape = ref shapes[index];
             if (!_filter.Sees(shape) || !_probe.Meets(shape, reach, out var contact)) return reach;
             var full = Count == _hits.Length;
             if (full && _hits[^1].Distance <= contact.Distance) return reach;
@@ -207,14 +202,13 @@ internal sealed class QueryWorld : IDisposable
         private readonly ref readonly QueryFilter _filter = ref filter;
         private readonly Span<int> _found = found;
 
-        public ReadOnlySpan<int> Items;
         public int Count;
 
-        public bool Visit(int item)
+        public bool Visit(int index)
         {
-            ref readonly var shape = ref shapes[Items[item]];
+            ref readonly var shape = ref shapes[index];
             if (!_filter.Sees(shape) || !_volume.Touches(shape)) return true;
-            if (Count < _found.Length) _found[Count++] = Items[item];
+            if (Count < _found.Length) _found[Count++] = index;
             return Count < _found.Length;
         }
     }
