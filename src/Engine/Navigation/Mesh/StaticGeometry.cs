@@ -33,12 +33,11 @@ internal sealed class StaticGeometry : IDisposable
 
     public static StaticGeometry OfScene(int mask)
     {
-        Physics.Follow();
         var shapes = new List<QueryShape>();
         foreach (var collider in Scenes.FindAll<Collider>())
         {
             if (collider.IsTrigger || ((1 << collider.Object.Layer) & mask) == 0 || CanGoAway(collider.Object)) continue;
-            foreach (var index in collider.Shapes) shapes.Add(Physics.World[index]);
+            shapes.Add(collider.Posed());
         }
 
         return new StaticGeometry([.. shapes]);
@@ -57,8 +56,7 @@ internal sealed class StaticGeometry : IDisposable
             hash.Add(shape.HalfSize);
             hash.Add(shape.Radius);
             hash.Add(shape.HalfCore);
-            if (shape.Hull is { } hull)
-                foreach (var corner in hull.Corners) hash.Add(corner);
+            foreach (var corner in shape.Surface is { } surface ? surface.Corners : shape.Hull?.Corners) hash.Add(corner);
         }
     }
 
@@ -74,7 +72,7 @@ internal sealed class StaticGeometry : IDisposable
     /// <summary>True when an upright capsule touches nothing.</summary>
     public bool IsFree(Vector3 low, Vector3 high, float radius)
     {
-        var visitor = new Bump { Shapes = _shapes, Low = low, High = high, Radius = radius };
+        var visitor = new Bump { Shapes = _shapes, Body = new CapsuleVolume(low, high, radius) };
         return _tree.Overlap(low - new Vector3(radius), high + new Vector3(radius), ref visitor);
     }
 
@@ -89,24 +87,40 @@ internal sealed class StaticGeometry : IDisposable
         public Span<Surface> Found;
         public int Count;
 
+        [SkipLocalsInit]
         public float Visit(int item, float reach)
         {
-            if (!ShapeRays.Hit(Shapes[item], From, -Vector3.UnitY, reach, out var distance, out var normal)) return reach;
-            if (Count == Found.Length) return reach;
-            var surface = new Surface(From.Y - distance, normal.Y);
+            ref readonly var shape = ref Shapes[item];
+            var ray = new RayProbe(From, -Vector3.UnitY);
+            if (shape.Surface is { } surface)
+            {
+                // One mesh may have several floors.
+                Span<Contact> floors = stackalloc Contact[MostSurfaces];
+                foreach (ref readonly var floor in floors[..surface.MeetsAll(shape, ray, reach, floors)]) Add(floor);
+            }
+            else if (ray.Meets(shape, reach, out var top))
+            {
+                Add(top);
+            }
+
+            return reach;
+        }
+
+        private void Add(in Contact contact)
+        {
+            if (Count == Found.Length) return;
+            var surface = new Surface(From.Y - contact.Distance, contact.Normal.Y);
             var at = Count++;
             for (; at > 0 && Found[at - 1].Height < surface.Height; at--) Found[at] = Found[at - 1];
             Found[at] = surface;
-            return reach;
         }
     }
 
     private struct Bump : IBoxVisitor
     {
         public QueryShape[] Shapes;
-        public Vector3 Low, High;
-        public float Radius;
+        public CapsuleVolume Body;
 
-        public readonly bool Visit(int item) => ShapeDistance.ToSegment(Shapes[item], Low, High, out _, out _) > Radius;
+        public readonly bool Visit(int item) => !Body.Touches(Shapes[item]);
     }
 }

@@ -57,6 +57,14 @@ internal sealed class TriangleSurface
         return visitor.Found;
     }
 
+    /// <summary>Every triangle that a probe meets, in no order; returns how many, at most the buffer's length.</summary>
+    public int MeetsAll<TProbe>(in QueryShape placed, in TProbe probe, float reach, Span<Contact> contacts) where TProbe : struct, IProbe
+    {
+        var visitor = new EveryTriangle<TProbe>(this, placed, probe, contacts);
+        _tree.Ray(placed.ToLocal(probe.Center - placed.Position), placed.ToLocal(probe.Direction), Turned(placed, probe.Extents), reach, ref visitor);
+        return visitor.Count;
+    }
+
     public bool Touches<TVolume>(in QueryShape placed, in TVolume volume) where TVolume : struct, IVolume
     {
         var visitor = new AnyTriangle<TVolume>(this, placed, volume);
@@ -127,6 +135,22 @@ internal sealed class TriangleSurface
             Contact = contact;
             Found = true;
             return contact.Distance;
+        }
+    }
+
+    private ref struct EveryTriangle<TProbe>(TriangleSurface surface, in QueryShape placed, in TProbe probe, Span<Contact> contacts) : IRayVisitor
+        where TProbe : struct, IProbe
+    {
+        private readonly ref readonly QueryShape _placed = ref placed;
+        private readonly ref readonly TProbe _probe = ref probe;
+        private readonly Span<Contact> _contacts = contacts;
+
+        public int Count;
+
+        public float Visit(int item, float reach)
+        {
+            if (Count < _contacts.Length && _probe.Meets(surface.Place(_placed, item), reach, out _contacts[Count])) Count++;
+            return reach;
         }
     }
 
