@@ -16,7 +16,7 @@ public sealed class PeopleBench : Bench
         var bodies = new Animator[Bodies];
         for (var i = 0; i < Bodies; i++)
         {
-            bodies[i] = Templates.Find("Body_Soldier")!.Spawn(new Vector3(i % 8, 0f, i / 8)).Get<Animator>()!;
+            bodies[i] = Templates.Find("Body_Soldier_01")!.Spawn(new Vector3(i % 8, 0f, i / 8)).Get<Animator>()!;
             bodies[i].Controller = Assets.Load<AnimationController>("Human");
             bodies[i].ByHand = true;
             bodies[i].Set(Animator.Hash("VelX"), i % 5 * 0.5f - 1f);

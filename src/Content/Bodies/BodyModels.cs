@@ -1,25 +1,60 @@
 namespace Quellor.Content;
 
-/// <summary>The models of people, by the names under which the game finds them.</summary>
+/// <summary>
+/// The models of people, by the names under which the game finds them. Each is a skeleton with an animator that has no controller yet,
+/// a clothed body, and gear in renderers of its own, which can be hidden, tinted or replaced one by one.
+/// </summary>
 internal static class BodyModels
 {
+    private static readonly GearColors Enemy = new(Cloth: "#3d3f38", Hard: "#44483f", Dark: "#24262a", Accent: "#b4472c");
+    private static readonly GearColors Scout = new(Cloth: "#4a4637", Hard: "#55503e", Dark: "#2a2926", Accent: "#6b3a2c");
+    private static readonly GearColors Armour = new(Cloth: "#4b4f46", Hard: "#3a3e3b", Dark: "#1f2225", Accent: "#c2542e");
+    private static readonly GearColors Tan = new(Cloth: "#9b8461", Hard: "#2c2d2f", Dark: "#33322f", Accent: "#3f7fb8");
+
+    private static readonly Build Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
+    private static readonly Build Light = new(Trunk: 0.95f, Arms: 0.95f, Legs: 0.93f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#5a4836", Sleeves: false);
+    private static readonly Build Heavy = new(Trunk: 1.2f, Arms: 1.42f, Legs: 1.3f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
+    private static readonly Build Player = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#6b543b");
+
+    /// <summary>In the order in which pictures show them.</summary>
+    public static readonly string[] Names = ["Body_Soldier_01", "Body_Soldier_02", "Body_Light_01", "Body_Heavy_01", "Body_Player_01"];
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        Templates.Define("Body_Soldier", Soldier);
+        Define("Body_Soldier_01", Soldier, () => Uniforms.FieldGrey,
+            ("Gear_Vest_01", name => Gear.Vest(name, Enemy)), ("Gear_Helmet_01", name => Gear.Helmet(name, Enemy, headset: false)), ("Gear_Goggles_01", name => Gear.Goggles(name, Enemy)), ("Gear_Pads_01", name => Gear.Pads(name, Enemy)));
+        Define("Body_Soldier_02", Soldier, () => Uniforms.FieldGrey,
+            ("Gear_Vest_02", name => Gear.Vest(name, Enemy, magazines: 2, radio: false)), ("Gear_Helmet_02", name => Gear.Helmet(name, Enemy)), ("Gear_Goggles_01", name => Gear.Goggles(name, Enemy)),
+            ("Gear_Pads_02", name => Gear.Pads(name, Enemy, holster: false)), ("Gear_Backpack_02", name => Gear.Backpack(name, Enemy, large: false)));
+        Define("Body_Light_01", Light, () => Uniforms.FieldGrey, ("Gear_Rig_01", name => Gear.ChestRig(name, Scout)), ("Gear_Cap_01", name => Gear.CapAndScarf(name, Scout)), ("Gear_Glasses_01", name => Gear.Glasses(name, Scout)));
+        Define("Body_Heavy_01", Heavy, () => Uniforms.Padding, ("Gear_BombSuit_01", name => Gear.BombSuit(name, Armour)));
+        Define("Body_Player_01", Player, () => Uniforms.Desert,
+            ("Gear_Vest_03", name => Gear.Vest(name, Tan)), ("Gear_Helmet_03", name => Gear.Helmet(name, Tan, nightSight: true)), ("Gear_Glasses_01", name => Gear.Glasses(name, Tan)), ("Gear_Pads_03", name => Gear.Pads(name, Tan)), ("Gear_Backpack_01", name => Gear.Backpack(name, Tan, large: true)));
     }
 
-    private static readonly Material[] Materials = [new Material("Uniform") { Color = Color.Hex("#6f6b4f") }, new Material("Kit")];
-
-    private static Mesh Skin => field ??= HumanSkin.Make("Soldier", new Build());
-
-    private static void Soldier(SceneObject model)
+    private static void Define(string name, Build build, Func<Material> uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
-        var skeleton = Skeleton.Build(model, HumanLayout.Human);
-        model.Add<Animator>();
-        var skin = new SceneObject("Body", model.Transform).Add<SkinnedRenderer>();
-        skin.Mesh = Skin;
-        skin.Bones = skeleton.Bones;
-        skin.Materials = Materials;
+        Assets.Define(name, () => HumanSkin.Make(name, build));
+        foreach (var piece in gear) Assets.Define($"{name}/{piece.Name}", () => piece.Make(piece.Name));
+        Templates.Define(name, model =>
+        {
+            var skeleton = Skeleton.Build(model, HumanLayout.Human);
+            model.Add<Animator>();
+            Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, uniform(), Uniforms.Kit);
+            foreach (var piece in gear) Wear(skeleton, piece.Name, Assets.Load<Mesh>($"{name}/{piece.Name}")!, Uniforms.Kit);
+        });
+    }
+
+    /// <summary>Dresses a body in a mesh that was modelled for it.</summary>
+    public static SkinnedRenderer Wear(Skeleton body, string name, Mesh mesh, params Material[] materials)
+    {
+        var renderer = new SceneObject(name, body.Transform) { Layer = body.Object.Layer }.Add<SkinnedRenderer>();
+        renderer.Mesh = mesh;
+        renderer.Bones = body.Bones;
+        renderer.Materials = materials;
+        // Room for every pose, lying down included.
+        renderer.PoseBounds = new Bounds(new Vector3(-1.3f, -0.2f, -1.7f), new Vector3(1.3f, 2.1f, 1.5f));
+        return renderer;
     }
 }

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>How a body is built and clothed under its gear. Factors on the girth of an ordinary soldier.</summary>
 internal sealed record Build(
     float Trunk = 1f, float Arms = 1f, float Legs = 1f, float Neck = 1f,
-    string Hands = "#2b2c2a", string Boots = "#3b3128", string Face = "#b98a68", string Mask = "#2f302d", bool Masked = true, float Sleeves = 1f);
+    string Hands = "#2b2c2a", string Boots = "#3b3128", string Face = "#b98a68", string Mask = "#2f302d", string Hair = "#3a2c20", bool Masked = true, bool Sleeves = true);
 
 /// <summary>
 /// The clothed human itself: uniform (part 0, which wears the camouflage) and skin, gloves and boots (part 1).
@@ -11,7 +11,7 @@ internal sealed record Build(
 /// </summary>
 internal static class HumanSkin
 {
-    private const int TrunkSides = 12, LegSides = 8, ArmSides = 8, HeadSides = 10;
+    private const int TrunkSides = 12, LegSides = 7, ArmSides = 7, HeadSides = 12;
 
     public static Mesh Make(string name, Build build)
     {
@@ -31,32 +31,23 @@ internal static class HumanSkin
             Hand(body, build, side);
         }
 
-        return body.Build(name, Shade);
-    }
-
-    /// <summary>Painted light: a little darker below, between the legs and under the arms, where daylight hardly reaches.</summary>
-    internal static Color Shade(Vector3 position, Vector3 normal, Color paint)
-    {
-        var down = Maths.Clamp01(-normal.Y);
-        var between = Maths.Clamp01(1f - MathF.Abs(position.X) / 0.09f) * Maths.Clamp01((0.95f - position.Y) / 0.2f);
-        var armpit = Maths.Clamp01(1f - Vector2.Distance(new Vector2(MathF.Abs(position.X), position.Y), new Vector2(0.17f, 1.33f)) / 0.09f);
-        return paint.Times(1f - 0.28f * down - 0.35f * between - 0.3f * armpit);
+        return body.Build(name, shade: 0.13f);
     }
 
     private static void Trunk(Sculptor body, Build build)
     {
         ReadOnlySpan<(float Y, float Z, float Width, float Depth, float Square)> rows =
         [
-            (0.845f, -0.010f, 0.095f, 0.090f, 0.1f),
-            (0.890f, -0.012f, 0.165f, 0.118f, 0.2f),
+            (0.862f, -0.010f, 0.070f, 0.080f, 0.1f),
+            (0.900f, -0.012f, 0.148f, 0.112f, 0.2f),
             (0.965f, -0.010f, 0.172f, 0.120f, 0.2f),
             (1.050f, -0.004f, 0.156f, 0.108f, 0.2f),
             (1.150f, -0.004f, 0.160f, 0.112f, 0.25f),
             (1.255f, -0.006f, 0.178f, 0.124f, 0.3f),
             (1.350f, -0.016f, 0.188f, 0.122f, 0.3f),
-            (1.425f, -0.028f, 0.165f, 0.098f, 0.2f),
-            (1.475f, -0.034f, 0.104f, 0.078f, 0.1f),
-            (1.510f, -0.034f, 0.064f, 0.064f, 0f),
+            (1.425f, -0.028f, 0.170f, 0.100f, 0.2f),
+            (1.482f, -0.036f, 0.112f, 0.078f, 0.1f),
+            (1.530f, -0.034f, 0.066f, 0.064f, 0f),
         ];
         var rings = new Sculptor.Ring[rows.Length];
         for (var i = 0; i < rows.Length; i++)
@@ -126,27 +117,41 @@ internal static class HumanSkin
         var start = bones[HumanLayout.Human.Index(upper)].Position;
         var end = bones[HumanLayout.Human.Index(shoulder + 3)].Position;
         var along = Vector3.Normalize(end - start);
-        var across = Vector3.Normalize(Vector3.Cross(Vector3.UnitZ, along)) * side;
-        ReadOnlySpan<(float At, float Width, float Depth, float Lift, BoneWeights Pull)> rows =
+        // From inside the chest over the shoulder, then down the arm.
+        ReadOnlySpan<(Vector3 At, float Width, float Depth, BoneWeights Pull)> rows =
         [
-            (-0.075f, 0.055f, 0.062f, 0.000f, body.Between(HumanBone.UpperChest, shoulder, 0.8f)),
-            (-0.010f, 0.066f, 0.072f, 0.006f, body.Between(shoulder, upper, 0.4f)),
-            (0.065f, 0.062f, 0.067f, 0.004f, body.Between(shoulder, upper, 0.85f)),
-            (0.160f, 0.053f, 0.058f, 0f, body.On(upper)),
-            (0.245f, 0.046f, 0.051f, 0f, body.Between(upper, lower, 0.2f)),
-            (0.290f, 0.045f, 0.050f, 0f, body.Between(upper, lower, 0.55f)),
-            (0.340f, 0.046f, 0.050f, 0f, body.Between(upper, lower, 0.9f)),
-            (0.430f, 0.040f, 0.043f, 0f, body.On(lower)),
-            (0.525f, 0.033f, 0.036f, 0f, body.On(lower)),
+            (new(0.085f * side, 1.418f, -0.030f), 0.052f, 0.064f, body.Between(HumanBone.UpperChest, shoulder, 0.7f)),
+            (new(0.150f * side, 1.424f, -0.033f), 0.062f, 0.072f, body.Between(shoulder, upper, 0.25f)),
+            (start + along * 0.040f, 0.064f, 0.071f, body.Between(shoulder, upper, 0.7f)),
+            (start + along * 0.130f, 0.056f, 0.062f, body.On(upper)),
+            (start + along * 0.240f, 0.046f, 0.052f, body.Between(upper, lower, 0.15f)),
+            (start + along * 0.288f, 0.046f, 0.051f, body.Between(upper, lower, 0.55f)),
+            (start + along * 0.340f, 0.047f, 0.051f, body.Between(upper, lower, 0.9f)),
+            (start + along * 0.430f, 0.041f, 0.044f, body.On(lower)),
+            (start + along * 0.522f, 0.034f, 0.037f, body.On(lower)),
         ];
         var rings = new Sculptor.Ring[rows.Length];
         for (var i = 0; i < rows.Length; i++)
         {
             var row = rows[i];
-            rings[i] = new(start + along * row.At + across * row.Lift, across * row.Width * build.Arms, new Vector3(0f, 0f, row.Depth * build.Arms), row.Pull);
+            var way = Vector3.Normalize(rows[Math.Min(i + 1, rows.Length - 1)].At - rows[Math.Max(i - 1, 0)].At);
+            var across = Vector3.Normalize(Vector3.Cross(Vector3.UnitZ, way)) * side;
+            rings[i] = new(row.At, across * (row.Width * build.Arms), new Vector3(0f, 0f, row.Depth * build.Arms), row.Pull);
         }
 
-        body.Skin(rings, ArmSides, closeFirst: true);
+        if (build.Sleeves)
+        {
+            body.Skin(rings, ArmSides, closeFirst: false);
+            return;
+        }
+
+        // Rolled up over the elbow: the forearm is skin.
+        body.Skin(rings.AsSpan(0, 7), ArmSides, closeFirst: false);
+        body.Part = 1;
+        body.Paint = Color.Hex(build.Face);
+        for (var i = 6; i < rings.Length; i++) rings[i] = rings[i] with { Right = rings[i].Right * 0.84f, Up = rings[i].Up * 0.84f };
+        body.Skin(rings.AsSpan(6), ArmSides, closeFirst: false, closeLast: false);
+        (body.Part, body.Paint) = (0, Color.White);
     }
 
     private static void Boot(Sculptor body, Build build, int side)
@@ -160,15 +165,15 @@ internal static class HumanSkin
         body.Paint = leather;
         body.Skin(
         [
-            new(new Vector3(x, 0.235f, -0.022f), new Vector3(0.054f, 0f, 0f), new Vector3(0f, 0f, 0.060f), body.On(lower)),
-            new(new Vector3(x, 0.130f, -0.026f), new Vector3(0.046f, 0f, 0f), new Vector3(0f, 0f, 0.054f), body.Between(lower, foot, 0.35f)),
+            new(new Vector3(x, 0.205f, -0.023f), new Vector3(0.050f, 0f, 0f), new Vector3(0f, 0f, 0.057f), body.On(lower)),
+            new(new Vector3(x, 0.115f, -0.024f), new Vector3(0.045f, 0f, 0f), new Vector3(0f, 0f, 0.056f), body.Between(lower, foot, 0.5f)),
             new(new Vector3(x, 0.065f, -0.018f), new Vector3(0.045f, 0f, 0f), new Vector3(0f, 0f, 0.064f), body.On(foot)),
-        ], 8, closeLast: false);
+        ], 7, closeFirst: false, closeLast: false);
         // The shoe, from heel to toe, slightly turned out.
         ReadOnlySpan<(float Z, float Top, float Width, BoneWeights Pull)> rows =
         [
-            (-0.092f, 0.050f, 0.030f, body.On(foot)), (-0.070f, 0.086f, 0.040f, body.On(foot)), (0.020f, 0.104f, 0.045f, body.On(foot)),
-            (0.095f, 0.072f, 0.052f, body.Between(foot, toes, 0.4f)), (0.155f, 0.056f, 0.047f, body.On(toes)), (0.190f, 0.034f, 0.028f, body.On(toes)),
+            (-0.090f, 0.066f, 0.034f, body.On(foot)), (-0.060f, 0.086f, 0.040f, body.On(foot)), (0.020f, 0.104f, 0.045f, body.On(foot)),
+            (0.095f, 0.072f, 0.052f, body.Between(foot, toes, 0.4f)), (0.150f, 0.058f, 0.048f, body.On(toes)), (0.188f, 0.036f, 0.030f, body.On(toes)),
         ];
         var rings = new Sculptor.Ring[rows.Length];
         for (var i = 0; i < rows.Length; i++)
@@ -178,7 +183,7 @@ internal static class HumanSkin
             rings[i] = new(at, new Vector3(width, 0f, 0f), new Vector3(0f, top * 0.5f, 0f), pull, 0.75f, i is 0 or 5 ? sole : leather);
         }
 
-        body.Skin(rings, 8);
+        body.Skin(rings, 7);
     }
 
     private static void Hand(Sculptor body, Build build, int side)
@@ -197,11 +202,11 @@ internal static class HumanSkin
 
         body.Skin(
         [
-            Slice(-0.035f, 0f, 0f, 0.032f, 0.029f, body.On(lower)),
+            Slice(-0.035f, 0f, 0f, 0.032f, 0.030f, body.On(lower)),
             Slice(0.004f, 0f, 0f, 0.029f, 0.021f, body.Between(lower, hand, 0.6f)),
-            Slice(0.050f, 0.001f, 0.002f, 0.041f, 0.018f, body.On(hand)),
-            Slice(0.094f, 0.000f, 0.003f, 0.041f, 0.014f, body.On(hand)),
-        ], 6);
+            Slice(0.055f, 0.001f, 0.002f, 0.042f, 0.018f, body.On(hand)),
+            Slice(0.096f, 0.000f, 0.003f, 0.041f, 0.014f, body.On(hand)),
+        ], 6, closeFirst: false, closeLast: false);
         Finger(1, -0.027f, 0.011f, 0.0105f, 0.090f);
         // The other three fingers lie close together and bend as one.
         Finger(2, 0.014f, 0.030f, 0.0105f, 0.092f);
@@ -213,10 +218,10 @@ internal static class HumanSkin
             body.Skin(
             [
                 Slice(knuckle - 0.012f, 0f, across, width, thick, body.Between(hand, Joint(0), 0.4f)),
-                Slice(knuckle + 0.040f, 0f, across, width * 0.95f, thick, body.Between(Joint(0), Joint(1), 0.5f)),
-                Slice(knuckle + 0.069f, 0f, across, width * 0.9f, thick * 0.92f, body.Between(Joint(1), Joint(2), 0.5f)),
-                Slice(knuckle + 0.090f, 0f, across, width * 0.75f, thick * 0.7f, body.On(Joint(2))),
-            ], 4);
+                Slice(knuckle + 0.042f, 0f, across, width, thick, body.Between(Joint(0), Joint(1), 0.5f)),
+                Slice(knuckle + 0.070f, 0f, across, width * 0.92f, thick * 0.95f, body.Between(Joint(1), Joint(2), 0.5f)),
+                Slice(knuckle + 0.092f, 0f, across, width * 0.75f, thick * 0.75f, body.On(Joint(2))),
+            ], 4, closeFirst: false);
         }
 
         void Thumb()
@@ -231,9 +236,8 @@ internal static class HumanSkin
             [
                 Ring(Bone(0) - along * 0.012f, 0.017f, body.Between(hand, Joint(0), 0.5f)),
                 Ring(Bone(1), 0.0145f, body.Between(Joint(0), Joint(1), 0.5f)),
-                Ring(Bone(2), 0.013f, body.Between(Joint(1), Joint(2), 0.5f)),
-                Ring(Bone(2) + along * 0.026f, 0.009f, body.On(Joint(2))),
-            ], 4);
+                Ring(Bone(2) + along * 0.026f, 0.010f, body.On(Joint(2))),
+            ], 4, closeFirst: false);
         }
     }
 
@@ -241,18 +245,18 @@ internal static class HumanSkin
     {
         var skin = Color.Hex(build.Face);
         var mask = build.Masked ? Color.Hex(build.Mask) : skin;
+        var hair = Color.Hex(build.Masked ? build.Mask : build.Hair);
         ReadOnlySpan<(float Y, float Z, float Width, float Depth, float Square, Color Paint)> rows =
         [
-            (1.490f, -0.034f, 0.058f, 0.060f, 0f, mask),
-            (1.560f, -0.020f, 0.055f, 0.058f, 0f, mask),
-            (1.578f, 0.012f, 0.050f, 0.076f, 0.1f, mask),
-            (1.610f, 0.010f, 0.066f, 0.090f, 0.15f, mask),
-            (1.655f, 0.004f, 0.074f, 0.096f, 0.1f, mask),
-            (1.682f, 0.002f, 0.076f, 0.096f, 0.1f, skin),
-            (1.705f, 0.000f, 0.077f, 0.099f, 0.1f, skin),
-            (1.745f, -0.004f, 0.074f, 0.094f, 0f, mask),
-            (1.780f, -0.008f, 0.056f, 0.070f, 0f, mask),
-            (1.797f, -0.010f, 0.024f, 0.030f, 0f, mask),
+            (1.500f, -0.034f, 0.066f, 0.066f, 0f, mask),
+            (1.562f, -0.020f, 0.062f, 0.064f, 0f, mask),
+            (1.576f, 0.014f, 0.048f, 0.076f, 0.1f, mask),
+            (1.612f, 0.010f, 0.067f, 0.090f, 0.15f, mask),
+            (1.652f, 0.004f, 0.075f, 0.096f, 0.1f, mask),
+            (1.690f, 0.001f, 0.077f, 0.096f, 0.1f, skin),
+            (1.745f, -0.004f, 0.075f, 0.096f, 0f, hair),
+            (1.782f, -0.008f, 0.055f, 0.070f, 0f, hair),
+            (1.798f, -0.010f, 0.022f, 0.028f, 0f, hair),
         ];
         var rings = new Sculptor.Ring[rows.Length];
         for (var i = 0; i < rows.Length; i++)
@@ -260,9 +264,13 @@ internal static class HumanSkin
             var (y, z, width, depth, square, paint) = rows[i];
             var girth = i < 2 ? build.Neck : 1f;
             var pull = i == 0 ? body.Between(HumanBone.UpperChest, HumanBone.Neck, 0.5f) : i == 1 ? body.Between(HumanBone.Neck, HumanBone.Head, 0.4f) : body.On(HumanBone.Head);
-            rings[i] = new(new Vector3(0f, y, z), new Vector3(width * girth, 0f, 0f), new Vector3(0f, 0f, depth * girth), pull, square, paint);
+            rings[i] = new(new Vector3(0f, y, z), new Vector3(width * girth, 0f, 0f), new Vector3(0f, 0f, depth * girth), pull, square, paint, y > 1.64f ? hair : null);
         }
 
         body.Skin(rings, HeadSides, closeFirst: false);
+        // Nose and brow give the face its profile, also under a mask.
+        var nose = new MeshBuilder().Painted(build.Masked ? mask : skin.Times(0.96f));
+        nose.Push(new Vector3(0f, 1.664f, 0.101f), Look.Euler(-14f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.024f, 0.052f, 0.026f), 0.010f).Pop();
+        body.Append(nose, _ => body.On(HumanBone.Head));
     }
 }

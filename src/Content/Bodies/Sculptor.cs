@@ -32,8 +32,8 @@ internal sealed class Sculptor(BoneLayout bones)
         }
     }
 
-    /// <summary>A cross-section. Right and up are its half axes; squareness 0 is an ellipse, 1 nearly a box.</summary>
-    public readonly record struct Ring(Vector3 Center, Vector3 Right, Vector3 Up, BoneWeights Pull, float Square = 0f, Color? Paint = null);
+    /// <summary>A cross-section. Right and up are its half axes; squareness 0 is an ellipse, 1 nearly a box. The side away from up may have another colour.</summary>
+    public readonly record struct Ring(Vector3 Center, Vector3 Right, Vector3 Up, BoneWeights Pull, float Square = 0f, Color? Paint = null, Color? Behind = null);
 
     /// <summary>One bone pulls with all its strength.</summary>
     public BoneWeights On(HumanBone bone) => new((byte)bones.Index(bone), 0, 0, 0, Vector4.UnitX);
@@ -58,7 +58,7 @@ internal sealed class Sculptor(BoneLayout bones)
                 var angle = side * MathF.Tau / sides;
                 var flat = Section(angle, ring.Square);
                 Add(ring.Center + ring.Right * flat.X + ring.Up * flat.Y, new Vector2(side / (float)sides * around, length),
-                    ring.Paint ?? Paint, pull?.Invoke(row, side % sides) ?? ring.Pull);
+                    (flat.Y < 0.2f ? ring.Behind : null) ?? ring.Paint ?? Paint, pull?.Invoke(row, side % sides) ?? ring.Pull);
             }
         }
 
@@ -77,15 +77,15 @@ internal sealed class Sculptor(BoneLayout bones)
         return this;
     }
 
-    /// <summary>A rigid piece made elsewhere, in the space of the model, hanging on one bone or several.</summary>
-    public Sculptor Append(MeshBuilder piece, BoneWeights pull)
+    /// <summary>A piece made elsewhere, in the space of the model; it keeps its hard edges. Say for each place which bones pull it.</summary>
+    public Sculptor Append(MeshBuilder piece, Func<Vector3, BoneWeights> pull)
     {
         var mesh = piece.Build("");
         _piece++;
         var first = _positions.Count;
         for (var i = 0; i < mesh.Positions.Length; i++)
         {
-            Add(mesh.Positions[i], mesh.Coordinates[i], default, pull);
+            Add(mesh.Positions[i], mesh.Coordinates[i], default, pull(mesh.Positions[i]));
             (_colors[^1], _normals[^1]) = (mesh.Colors[i], mesh.Normals[i]);
         }
 
@@ -93,16 +93,9 @@ internal sealed class Sculptor(BoneLayout bones)
         return this;
     }
 
-    /// <summary>Repaints all vertices so far: position, normal and old colour to new colour.</summary>
-    public Mesh Build(string name, Func<Vector3, Vector3, Color, Color>? shade = null)
+    /// <param name="shade">Metres within which parts take light from each other; not for pieces with large flat faces.</param>
+    public Mesh Build(string name, float shade = 0f)
     {
-        var normals = Normals();
-        for (var i = 0; i < _colors.Count && shade is not null; i++)
-        {
-            var old = _colors[i];
-            _colors[i] = shade(_positions[i], normals[i], Color.FromBytes((byte)old, (byte)(old >> 8), (byte)(old >> 16), (byte)(old >> 24))).ToBytes();
-        }
-
         var runs = new List<SubMesh>();
         var start = 0;
         foreach (var part in _parts)
@@ -111,11 +104,13 @@ internal sealed class Sculptor(BoneLayout bones)
             start += part.Count;
         }
 
-        return new Mesh
+        var mesh = new Mesh
         {
-            Name = name, Positions = [.. _positions], Normals = normals, Coordinates = [.. _coordinates], Colors = [.. _colors],
+            Name = name, Positions = [.. _positions], Normals = Normals(), Coordinates = [.. _coordinates], Colors = [.. _colors],
             Weights = [.. _weights], Indices = [.. _parts.SelectMany(part => part)], Parts = [.. runs], BindPoses = BindPoses(bones),
-        }.Changed();
+        };
+        if (shade > 0f) mesh.Colors = new MeshBuilder().Append(mesh).Occlude(shade, 0.55f).Build("").Colors;
+        return mesh.Changed();
     }
 
     /// <summary>From the model's space to each bone's own at rest.</summary>

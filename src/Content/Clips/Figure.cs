@@ -249,7 +249,7 @@ internal sealed class Figure
                 // The finger at the trigger stays nearly straight.
                 if (finger == 1 && !left) bend *= 1f - 0.55f * hand.OnGun;
                 var turn = finger == 0
-                    ? Look.Around(Vector3.UnitX, joint == 0 ? -38f * hand.Fist * close : 0f) * Look.Around(Vector3.UnitY, (joint == 0 ? 6f : 26f) * hand.Fist * close)
+                    ? Look.Around(Vector3.UnitX, joint == 0 ? 62f * hand.Fist : 0f) * Look.Around(Vector3.UnitY, (joint == 0 ? -8f : -24f) * hand.Fist * close)
                     : Look.Around(Vector3.UnitZ, bend * close);
                 Put(bone, parent, _turn[(int)parent] * turn);
                 parent = bone;

@@ -9,8 +9,6 @@ public sealed class People : Shot
     private readonly List<SceneObject> _shown = [];
     private Camera _camera = null!;
     private Canvas _labels = null!;
-    private Mesh _body = null!;
-    private readonly Material[] _materials = [new Material("Uniform") { Color = Color.Hex("#6f6b4f") }, new Material("Kit")];
 
     public override string Name => "people";
 
@@ -21,45 +19,105 @@ public sealed class People : Shot
     public override void Build()
     {
         _camera = new SceneObject("Camera") { Tag = "Main" }.Add<Camera>();
-        _camera.Orthographic = true;
         _camera.DrawsSky = false;
         _camera.Background = Color.Hex("#b9c0c4");
         _camera.Fog = false;
-        _camera.HalfHeight = Shelf * Rows * 0.5f + 0.05f;
-        _camera.Transform.SetPose(new Vector3(Step * (Poses - 1) * 0.5f, Shelf * Rows * 0.5f - 0.2f, -30f), Quaternion.Identity);
         var sun = new SceneObject("Sun").Add<Light>();
         sun.Kind = LightKind.Sun;
         sun.Shadows = true;
         sun.Intensity = 2.2f;
         sun.Transform.Angles = new Vector3(38f, -40f, 0f);
         _labels = Canvas.Create("Labels", 0);
-        _body = HumanSkin.Make("Body", new Build());
     }
 
     public override IEnumerable<string> Play()
     {
+        for (var first = 0; first < BodyModels.Names.Length; first += 2)
+        {
+            Clear();
+            for (var i = 0; i < 2 && first + i < BodyModels.Names.Length; i++) Sides(BodyModels.Names[first + i], 1 - i);
+            Frame(2, 4, 1.3f);
+            Run(0.1f);
+            yield return $"bodies-{first / 2 + 1}";
+        }
+
+        Clear();
+        for (var side = 0; side < 6; side++) TrainingRifle.Give(Stand(BodyModels.Names[side % 2 * 4], new Vector3(side % 3 * 0.7f, side / 3 * -0.62f, side / 3 * -3f), 30f + side * 60f, "idle aiming"));
+        _camera.FieldOfView = 2.4f;
+        _camera.Transform.SetPose(new Vector3(0.7f, 1.22f, -30f), Quaternion.Identity);
+        Run(0.1f);
+        yield return "hands";
+
+        Clear();
+        for (var i = 0; i < BodyModels.Names.Length; i++) Stand(BodyModels.Names[i], new Vector3(i * Step * 2.2f, Shelf * 2f, 0f), 165f + i * 8f, "idle");
+        Floor(2);
+        Frame(Rows, Poses, Step);
+        Run(0.1f);
+        yield return "silhouettes";
         foreach (var (kind, armed, clips) in ClipBook.Kinds)
         {
             var page = 0;
             foreach (var strips in clips().Chunk(Rows))
             {
-                foreach (var shown in _shown) shown.DestroyNow();
-                _shown.Clear();
+                Clear();
                 for (var row = 0; row < strips.Length; row++) Strip(strips[row], Rows - 1 - row, armed);
+                Frame(Rows, Poses, Step);
                 Run(0.1f);
                 yield return $"{kind}-{++page}";
             }
         }
     }
 
-    private void Strip(Clip clip, int shelf, bool armed)
+    /// <summary>From far enough away that rows and columns look alike.</summary>
+    private void Frame(int rows, int columns, float step)
+    {
+        const float away = 30f;
+        _camera.FieldOfView = 2f * MathF.Atan(Math.Max(Shelf * rows, step * columns / _camera.Aspect) * 0.5f / away) * Maths.RadiansToDegrees;
+        _camera.Transform.SetPose(new Vector3(step * (columns - 1) * 0.5f, Shelf * rows * 0.5f - 0.2f, -away), Quaternion.Identity);
+    }
+
+    private void Sides(string model, int shelf)
+    {
+        Floor(shelf);
+        for (var side = 0; side < 4; side++) TrainingRifle.Give(Stand(model, new Vector3(side * 1.3f, shelf * Shelf, 0f), 180f + 25f + side * 90f, "idle"));
+    }
+
+    private void Clear()
+    {
+        foreach (var shown in _shown) shown.DestroyNow();
+        _shown.Clear();
+    }
+
+    private Skeleton Stand(string model, Vector3 at, float yaw, string clip)
+    {
+        var pose = new Pose(HumanLayout.Human);
+        ClipBook.Clips[clip].Show(0f, pose);
+        return Stand(model, at, yaw, pose);
+    }
+
+    private Skeleton Stand(string model, Vector3 at, float yaw, Pose pose)
+    {
+        var body = Templates.Find(model)!.Spawn(at, Look.Yaw(yaw));
+        _shown.Add(body);
+        var skeleton = body.Get<Skeleton>()!;
+        for (var bone = 0; bone < pose.Rotations.Length; bone++) skeleton.Bones[bone].SetLocalPose(pose.Positions[bone], pose.Rotations[bone]);
+        return skeleton;
+    }
+
+    private void Floor(int shelf)
     {
         var floor = new SceneObject("Shelf").Add<MeshRenderer>();
         floor.Mesh = Primitives.Cube;
         floor.Material = new Material("Shelf") { Color = Color.Hex("#8d8478") };
+        floor.Shadows = ShadowMode.Off;
         floor.Transform.Position = new Vector3(Step * Poses * 0.5f, shelf * Shelf - 0.04f, 0f);
         floor.Transform.LocalScale = new Vector3(Step * Poses + 4f, 0.08f, 2f);
         _shown.Add(floor.Object);
+    }
+
+    private void Strip(Clip clip, int shelf, bool armed)
+    {
+        Floor(shelf);
         var label = new SceneObject("Label", _labels.Transform).Add<UiText>();
         label.Rect.Place(Vector2.Zero, new Vector2(0f, 1f), new Vector2(12f, 1080f * (shelf + 0.97f) / Rows), new Vector2(1200f, 20f));
         label.FontSize = 15f;
@@ -74,16 +132,8 @@ public sealed class People : Shot
         for (var i = 0; i < poses; i++)
         {
             clip.Show(clip.Length * i / (clip.Loop ? poses : poses - 1), pose);
-            var body = new SceneObject("Soldier");
-            body.Transform.SetPose(new Vector3((i + (room - 1) * 0.3f) * Step * room, shelf * Shelf, 0f), Look.Yaw(115f));
-            var skeleton = Skeleton.Build(body, HumanLayout.Human);
-            var skin = new SceneObject("Body", body.Transform).Add<SkinnedRenderer>();
-            skin.Mesh = _body;
-            skin.Bones = skeleton.Bones;
-            skin.Materials = _materials;
-            if (armed) TrainingRifle.Give(skeleton);
-            for (var bone = 0; bone < pose.Rotations.Length; bone++) skeleton.Bones[bone].SetLocalPose(pose.Positions[bone], pose.Rotations[bone]);
-            _shown.Add(body);
+            var body = Stand(BodyModels.Names[0], new Vector3((i + (room - 1) * 0.3f) * Step * room, shelf * Shelf, 0f), 115f, pose);
+            if (armed) TrainingRifle.Give(body);
         }
     }
 }

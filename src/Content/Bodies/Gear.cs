@@ -1,0 +1,271 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// Everything that can be put on a human body. Pieces are modelled in the space of the standing model, which is 1.80 m tall
+/// and looks along +z.
+/// </summary>
+internal static class Gear
+{
+    private static readonly Color Glass = Color.Hex("#1b2430");
+
+    /// <summary>A plate carrier: a soft shell around the chest, plates before and behind, magazines in front.</summary>
+    public static Mesh Vest(string name, GearColors colors, int magazines = 3, bool radio = true)
+    {
+        var vest = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Cloth).Times(0.86f) };
+        ReadOnlySpan<(float Y, float Z, float Width, float Depth)> rows =
+            [(1.075f, -0.004f, 0.172f, 0.126f), (1.160f, -0.004f, 0.180f, 0.133f), (1.260f, -0.006f, 0.194f, 0.143f), (1.345f, -0.014f, 0.190f, 0.141f), (1.395f, -0.020f, 0.168f, 0.128f)];
+        var rings = new Sculptor.Ring[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+            rings[i] = new(new(0f, rows[i].Y, rows[i].Z), new(rows[i].Width, 0f, 0f), new(0f, 0f, rows[i].Depth), HumanSkin.TrunkPull(vest, rows[i].Y), 0.35f);
+        vest.Skin(rings, 12);
+
+        var kit = colors.Sewn();
+        // Plates with cut corners, and the straps that carry them over the shoulders.
+        foreach (var side in (ReadOnlySpan<float>)[1f, -1f])
+        {
+            kit.Push(new Vector3(0f, 1.265f, side > 0f ? 0.128f : -0.142f), Look.Yaw(side > 0f ? 180f : 0f))
+                .Push(new Vector3(0f, 0f, -0.038f)).Extrude([new(-0.085f, 0.155f), new(0.085f, 0.155f), new(0.135f, 0.07f), new(0.135f, -0.155f), new(-0.135f, -0.155f), new(-0.135f, 0.07f)], 0.04f, 0.012f).Pop().Pop();
+            kit.Push(new Vector3(0.105f * side, 1.452f, -0.022f), Look.Euler(0f, 0f, -16f * side)).BevelBox(Vector3.Zero, new Vector3(0.062f, 0.026f, 0.205f), 0.01f).Pop();
+        }
+
+        for (var i = 0; i < magazines; i++)
+        {
+            var x = (i - (magazines - 1) * 0.5f) * 0.088f;
+            kit.Painted(Color.Hex(colors.Cloth).Times(0.92f), Color.Hex(colors.Cloth).Times(1.2f)).BevelBox(new Vector3(x, 1.135f, 0.172f - MathF.Abs(x) * 0.12f), new Vector3(0.076f, 0.135f, 0.045f), 0.01f);
+            kit.Painted(Color.Hex(colors.Dark)).BevelBox(new Vector3(x, 1.208f, 0.170f - MathF.Abs(x) * 0.12f), new Vector3(0.058f, 0.035f, 0.028f), 0.006f);
+        }
+
+        kit.Painted(Color.Hex(colors.Cloth), Color.Hex(colors.Cloth).Times(1.2f));
+        kit.BevelBox(new Vector3(0.188f, 1.13f, 0.03f), new Vector3(0.05f, 0.13f, 0.10f), 0.014f);
+        kit.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(-0.07f, 1.372f, 0.170f), new Vector3(0.055f, 0.032f, 0.008f), 0.002f);
+        if (radio)
+        {
+            kit.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.6f)).BevelBox(new Vector3(-0.188f, 1.20f, 0.01f), new Vector3(0.042f, 0.15f, 0.068f), 0.008f);
+            kit.Cylinder(new Vector3(-0.19f, 1.27f, -0.005f), new Vector3(-0.205f, 1.50f, -0.03f), 0.005f, 5);
+        }
+
+        vest.Append(kit, at => HumanSkin.TrunkPull(vest, Math.Clamp(at.Y, 1.13f, 1.40f)));
+        Belt(vest, colors);
+        return vest.Build(name);
+    }
+
+    private static void Belt(Sculptor onto, GearColors colors)
+    {
+        onto.Paint = Color.Hex(colors.Dark);
+        var hips = onto.Between(HumanBone.Hips, HumanBone.Spine, 0.35f);
+        onto.Skin([new(new(0f, 0.992f, -0.008f), new(0.176f, 0f, 0f), new(0f, 0f, 0.126f), hips, 0.25f), new(new(0f, 1.038f, -0.006f), new(0.170f, 0f, 0f), new(0f, 0f, 0.122f), hips, 0.25f)], 10, closeFirst: false, closeLast: false);
+        var pouches = colors.Sewn();
+        pouches.BevelBox(new Vector3(-0.155f, 1.0f, -0.075f), new Vector3(0.07f, 0.10f, 0.09f), 0.015f).BevelBox(new Vector3(0.16f, 1.005f, -0.06f), new Vector3(0.06f, 0.09f, 0.10f), 0.015f);
+        pouches.BevelBox(new Vector3(0.02f, 1.0f, -0.142f), new Vector3(0.14f, 0.085f, 0.05f), 0.015f);
+        onto.Append(pouches, _ => hips);
+    }
+
+    /// <summary>A band of pouches and two straps: all that a light man carries.</summary>
+    public static Mesh ChestRig(string name, GearColors colors)
+    {
+        var rig = new Sculptor(HumanLayout.Human);
+        var kit = colors.Sewn();
+        for (var i = 0; i < 4; i++)
+        {
+            var x = (i - 1.5f) * 0.078f;
+            kit.Push(new Vector3(x, 1.175f, 0.148f - MathF.Abs(x) * 0.22f), Look.Yaw(x * 220f)).BevelBox(Vector3.Zero, new Vector3(0.07f, 0.14f, 0.045f), 0.012f).Pop();
+        }
+
+        kit.Painted(Color.Hex(colors.Dark));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            kit.Tube([new(0.09f * side, 1.24f, 0.135f), new(0.105f * side, 1.38f, 0.105f), new(0.095f * side, 1.465f, -0.02f), new(0.05f * side, 1.38f, -0.135f), new(-0.08f * side, 1.20f, -0.132f)], 0.014f, 5);
+        }
+
+        rig.Append(kit, at => HumanSkin.TrunkPull(rig, Math.Clamp(at.Y, 1.13f, 1.40f)));
+        rig.Paint = Color.Hex(colors.Dark);
+        rig.Skin([new(new(0f, 1.125f, -0.004f), new(0.168f, 0f, 0f), new(0f, 0f, 0.120f), rig.On(HumanBone.Chest), 0.25f), new(new(0f, 1.165f, -0.004f), new(0.170f, 0f, 0f), new(0f, 0f, 0.122f), rig.On(HumanBone.Chest), 0.25f)], 10, closeFirst: false, closeLast: false);
+        Belt(rig, colors);
+        return rig.Build(name);
+    }
+
+    /// <summary>A cut-away helmet with rails, ear cups and a mount for night sights.</summary>
+    public static Mesh Helmet(string name, GearColors colors, bool headset = true, bool nightSight = false)
+    {
+        var helmet = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = helmet.On(HumanBone.Head);
+        Dome(helmet, head, 1f);
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.7f));
+        kit.BevelBox(new Vector3(0f, 1.768f, 0.128f), new Vector3(0.036f, 0.034f, 0.018f), 0.004f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            kit.Push(new Vector3(0.110f * side, 1.735f, 0.0f), Look.Euler(8f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.012f, 0.022f, 0.12f), 0.003f).Pop();
+            if (headset) kit.Push(new Vector3(0.092f * side, 1.668f, 0.0f), Look.Euler(0f, 0f, 8f * side)).BevelBox(Vector3.Zero, new Vector3(0.05f, 0.085f, 0.065f), 0.016f).Pop();
+        }
+
+        if (headset) kit.Tube([new(-0.105f, 1.645f, 0.03f), new(-0.085f, 1.61f, 0.08f), new(-0.035f, 1.605f, 0.108f)], 0.005f, 5);
+        if (nightSight)
+        {
+            kit.Push(new Vector3(0f, 1.815f, 0.135f), Look.Euler(-32f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.045f, 0.055f, 0.035f), 0.008f);
+            foreach (var x in (ReadOnlySpan<float>)[-0.022f, 0.022f]) kit.Cylinder(new Vector3(x, 0.02f, -0.01f), new Vector3(x, 0.105f, -0.01f), 0.019f, 8);
+            kit.Pop();
+        }
+
+        kit.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.775f, -0.128f), new Vector3(0.05f, 0.028f, 0.01f), 0.003f);
+        helmet.Append(kit, _ => head);
+        return helmet.Build(name);
+    }
+
+    private static void Dome(Sculptor onto, BoneWeights head, float size)
+    {
+        ReadOnlySpan<(float Y, float Tilt, float Width, float Depth)> rows =
+            [(1.683f, 0.030f, 0.103f, 0.124f), (1.702f, 0.028f, 0.113f, 0.136f), (1.755f, 0.014f, 0.112f, 0.133f), (1.802f, 0.006f, 0.095f, 0.112f), (1.833f, 0f, 0.060f, 0.072f), (1.843f, 0f, 0.022f, 0.026f)];
+        var rings = new Sculptor.Ring[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+            rings[i] = new(new(0f, 1.70f + (rows[i].Y - 1.70f) * size, -0.006f), new(rows[i].Width * size, 0f, 0f), new(0f, rows[i].Tilt, rows[i].Depth * size), head);
+        onto.Skin(rings, 12);
+    }
+
+    /// <summary>Dark glasses that bend around the face.</summary>
+    public static Mesh Glasses(string name, GearColors colors)
+    {
+        var glasses = new Sculptor(HumanLayout.Human);
+        var kit = new MeshBuilder().Painted(Glass, Glass.Times(2f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            kit.Push(new Vector3(0.035f * side, 1.692f, 0.094f), Look.Euler(0f, 20f * side)).BevelBox(Vector3.Zero, new Vector3(0.064f, 0.036f, 0.014f), 0.006f).Pop();
+            kit.Painted(Color.Hex(colors.Dark)).BevelBox(new Vector3(0.078f * side, 1.700f, 0.035f), new Vector3(0.006f, 0.010f, 0.09f), 0.002f).Painted(Glass, Glass.Times(2f));
+        }
+
+        glasses.Append(kit, _ => glasses.On(HumanBone.Head));
+        return glasses.Build(name);
+    }
+
+    /// <summary>Wide goggles with one dark glass, worn over the eyes.</summary>
+    public static Mesh Goggles(string name, GearColors colors)
+    {
+        var goggles = new Sculptor(HumanLayout.Human);
+        var head = goggles.On(HumanBone.Head);
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.6f));
+        kit.BevelBox(new Vector3(0f, 1.690f, 0.086f), new Vector3(0.148f, 0.062f, 0.044f), 0.018f);
+        kit.Painted(Glass, Glass.Times(2.2f)).BevelBox(new Vector3(0f, 1.690f, 0.104f), new Vector3(0.126f, 0.042f, 0.022f), 0.010f);
+        goggles.Append(kit, _ => head);
+        return goggles.Build(name);
+    }
+
+    /// <summary>A field pack. The large one reaches 0.45 m behind the back, the small one 0.36 m.</summary>
+    public static Mesh Backpack(string name, GearColors colors, bool large)
+    {
+        var pack = new Sculptor(HumanLayout.Human);
+        var kit = colors.Sewn();
+        var deep = large ? 0.22f : 0.15f;
+        kit.BevelBox(new Vector3(0f, 1.27f, -0.155f - deep * 0.5f), new Vector3(0.30f, large ? 0.46f : 0.38f, deep), 0.045f);
+        kit.BevelBox(new Vector3(0f, 1.18f, -0.155f - deep - 0.02f), new Vector3(0.22f, 0.20f, 0.07f), 0.022f);
+        kit.Push(new Vector3(0f, large ? 1.485f : 1.445f, -0.15f - deep * 0.5f), Look.Euler(-12f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.31f, 0.05f, deep + 0.03f), 0.018f).Pop();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) kit.BevelBox(new Vector3(0.175f * side, 1.19f, -0.20f), new Vector3(0.07f, 0.22f, 0.11f), 0.02f);
+        if (large) kit.Painted(Color.Hex(colors.Dark).Times(1.3f)).Cylinder(new Vector3(-0.18f, 1.03f, -0.25f), new Vector3(0.18f, 1.03f, -0.25f), 0.062f, 10);
+        kit.Painted(Color.Hex(colors.Dark));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            kit.BevelBox(new Vector3(0.085f * side, 1.27f, -0.158f - deep), new Vector3(0.022f, 0.36f, 0.014f), 0.004f);
+        pack.Append(kit, _ => pack.On(HumanBone.UpperChest));
+        return pack.Build(name);
+    }
+
+    /// <summary>Pads on both knees, and a holster on the right thigh.</summary>
+    public static Mesh Pads(string name, GearColors colors, bool holster = true)
+    {
+        var pads = new Sculptor(HumanLayout.Human);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            var shin = pads.On(side < 0f ? HumanBone.LeftLowerLeg : HumanBone.RightLowerLeg);
+            var kit = colors.Moulded();
+            kit.Push(new Vector3(0.102f * side, 0.485f, 0.080f), Look.Euler(-4f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.100f, 0.135f, 0.034f), 0.016f).Pop();
+            pads.Append(kit, _ => shin);
+            pads.Paint = Color.Hex(colors.Dark);
+            pads.Skin([new(new(0.103f * side, 0.425f, 0.004f), new(0.067f, 0f, 0f), new(0f, 0f, 0.074f), shin), new(new(0.103f * side, 0.452f, 0.006f), new(0.067f, 0f, 0f), new(0f, 0f, 0.074f), shin)], 7, closeFirst: false, closeLast: false);
+        }
+
+        if (holster)
+        {
+            var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.6f));
+            kit.Push(new Vector3(0.203f, 0.80f, 0.01f), Look.Euler(0f, 0f, 3f)).BevelBox(Vector3.Zero, new Vector3(0.04f, 0.19f, 0.09f), 0.012f).Pop();
+            kit.BevelBox(new Vector3(0.208f, 0.905f, -0.01f), new Vector3(0.03f, 0.05f, 0.06f), 0.008f);
+            pads.Append(kit, _ => pads.On(HumanBone.RightUpperLeg));
+        }
+
+        return pads.Build(name);
+    }
+
+    /// <summary>A cloth cap with a peak and a scarf around neck and chin.</summary>
+    public static Mesh CapAndScarf(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = worn.On(HumanBone.Head);
+        worn.Skin(
+        [
+            new(new(0f, 1.712f, -0.004f), new(0.083f, 0f, 0f), new(0f, 0.008f, 0.104f), head), new(new(0f, 1.765f, -0.008f), new(0.085f, 0f, 0f), new(0f, 0.004f, 0.105f), head),
+            new(new(0f, 1.806f, -0.010f), new(0.066f, 0f, 0f), new(0f, 0f, 0.082f), head), new(new(0f, 1.818f, -0.010f), new(0.030f, 0f, 0f), new(0f, 0f, 0.036f), head),
+        ], 10);
+        worn.Append(colors.Moulded().Push(new Vector3(0f, 1.722f, 0.125f), Look.Euler(10f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.125f, 0.014f, 0.085f), 0.006f).Pop(), _ => head);
+        worn.Paint = Color.Hex(colors.Accent);
+        var neck = worn.Between(HumanBone.UpperChest, HumanBone.Neck, 0.5f);
+        worn.Skin(
+        [
+            new(new(0f, 1.445f, -0.005f), new(0.125f, 0f, 0f), new(0f, -0.030f, 0.105f), worn.On(HumanBone.UpperChest)), new(new(0f, 1.490f, -0.010f), new(0.118f, 0f, 0f), new(0f, -0.018f, 0.112f), neck),
+            new(new(0f, 1.540f, -0.006f), new(0.094f, 0f, 0f), new(0f, -0.006f, 0.100f), neck), new(new(0f, 1.575f, 0.002f), new(0.066f, 0f, 0f), new(0f, 0f, 0.082f), worn.Between(HumanBone.Neck, HumanBone.Head, 0.6f)),
+        ], 10, closeFirst: false, closeLast: false);
+        return worn.Build(name);
+    }
+
+    /// <summary>The armour of bomb troops: a closed helmet in a high collar, plates on everything.</summary>
+    public static Mesh BombSuit(string name, GearColors colors)
+    {
+        var suit = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = suit.On(HumanBone.Head);
+        suit.Skin(
+        [
+            new(new(0f, 1.565f, 0.010f), new(0.100f, 0f, 0f), new(0f, 0f, 0.120f), head, 0.2f), new(new(0f, 1.610f, 0.008f), new(0.132f, 0f, 0f), new(0f, 0f, 0.152f), head, 0.2f),
+            new(new(0f, 1.720f, 0.000f), new(0.142f, 0f, 0f), new(0f, 0f, 0.160f), head, 0.15f), new(new(0f, 1.815f, -0.006f), new(0.122f, 0f, 0f), new(0f, 0f, 0.138f), head, 0.1f),
+            new(new(0f, 1.868f, -0.010f), new(0.074f, 0f, 0f), new(0f, 0f, 0.084f), head), new(new(0f, 1.882f, -0.010f), new(0.026f, 0f, 0f), new(0f, 0f, 0.030f), head),
+        ], 12);
+        var face = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f)).BevelBox(new Vector3(0f, 1.715f, 0.128f), new Vector3(0.210f, 0.118f, 0.072f), 0.030f);
+        face.Painted(Glass, Glass.Times(2.4f)).BevelBox(new Vector3(0f, 1.718f, 0.150f), new Vector3(0.178f, 0.078f, 0.044f), 0.020f);
+        face.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.83f, 0.128f), new Vector3(0.05f, 0.02f, 0.02f), 0.005f);
+        suit.Append(face, _ => head);
+
+        var chest = suit.On(HumanBone.UpperChest);
+        suit.Paint = Color.Hex(colors.Cloth);
+        suit.Skin(
+        [
+            new(new(0f, 1.440f, -0.010f), new(0.225f, 0f, 0f), new(0f, 0f, 0.175f), chest, 0.3f), new(new(0f, 1.520f, -0.006f), new(0.205f, 0f, 0f), new(0f, -0.010f, 0.185f), chest, 0.2f),
+            new(new(0f, 1.600f, -0.010f), new(0.185f, 0f, 0f), new(0f, -0.020f, 0.180f), chest, 0.1f), new(new(0f, 1.585f, -0.010f), new(0.155f, 0f, 0f), new(0f, -0.018f, 0.150f), chest, 0.1f),
+        ], 12, closeFirst: false, closeLast: false);
+
+        var plates = colors.Moulded();
+        plates.BevelBox(new Vector3(0f, 1.325f, 0.185f), new Vector3(0.37f, 0.25f, 0.06f), 0.03f).BevelBox(new Vector3(0f, 1.13f, 0.178f), new Vector3(0.33f, 0.13f, 0.05f), 0.024f);
+        plates.BevelBox(new Vector3(0f, 1.27f, -0.20f), new Vector3(0.36f, 0.34f, 0.06f), 0.03f);
+        plates.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.385f, 0.212f), new Vector3(0.18f, 0.05f, 0.012f), 0.004f);
+        suit.Append(plates, at => HumanSkin.TrunkPull(suit, Math.Clamp(at.Y, 1.12f, 1.40f)));
+        var hips = suit.On(HumanBone.Hips);
+        suit.Append(colors.Sewn().BevelBox(new Vector3(0f, 0.875f, 0.155f), new Vector3(0.20f, 0.27f, 0.045f), 0.02f), _ => hips);
+        suit.Paint = Color.Hex(colors.Dark);
+        suit.Skin([new(new(0f, 0.985f, -0.008f), new(0.216f, 0f, 0f), new(0f, 0f, 0.156f), hips, 0.3f), new(new(0f, 1.055f, -0.006f), new(0.206f, 0f, 0f), new(0f, 0f, 0.150f), hips, 0.3f)], 12);
+        Limbs(suit, colors);
+        return suit.Build(name);
+    }
+
+    private static void Limbs(Sculptor suit, GearColors colors)
+    {
+        var layout = HumanLayout.Human;
+        Vector3 Place(HumanBone bone) => layout.Bones[layout.Index(bone)].Position;
+        foreach (var left in (ReadOnlySpan<bool>)[true, false])
+        {
+            var side = left ? -1f : 1f;
+            HumanBone arm = left ? HumanBone.LeftUpperArm : HumanBone.RightUpperArm, leg = left ? HumanBone.LeftUpperLeg : HumanBone.RightUpperLeg;
+            var drop = Look.Around(Vector3.UnitZ, (90f - HumanLayout.ArmDrop) * side);
+            void On(HumanBone bone, Vector3 at, Quaternion turn, Vector3 size) =>
+                suit.Append(colors.Moulded().Push(at, turn).BevelBox(Vector3.Zero, size, 0.022f).Pop(), _ => suit.On(bone));
+
+            On(arm, Vector3.Lerp(Place(arm), Place(arm + 1), 0.24f) + new Vector3(0.052f * side, 0.045f, 0f), drop, new Vector3(0.06f, 0.19f, 0.19f));
+            On(arm + 1, Vector3.Lerp(Place(arm + 1), Place(arm + 2), 0.45f) + new Vector3(0.040f * side, 0.034f, 0f), drop, new Vector3(0.045f, 0.17f, 0.125f));
+            On(leg, new Vector3(0.115f * side, 0.73f, 0.105f), Quaternion.Identity, new Vector3(0.17f, 0.25f, 0.05f));
+            On(leg + 1, new Vector3(0.106f * side, 0.50f, 0.100f), Quaternion.Identity, new Vector3(0.15f, 0.13f, 0.055f));
+            On(leg + 1, new Vector3(0.108f * side, 0.32f, 0.082f), Quaternion.Identity, new Vector3(0.145f, 0.21f, 0.045f));
+        }
+    }
+}
