@@ -11,7 +11,7 @@ internal sealed record Build(
 /// </summary>
 internal static class HumanSkin
 {
-    private const int TrunkSides = 12, LegSides = 7, ArmSides = 7, HeadSides = 12;
+    private const int TrunkSides = 10, LegSides = 7, ArmSides = 7, HeadSides = 10;
 
     public static Mesh Make(string name, Build build)
     {
@@ -89,8 +89,7 @@ internal static class HumanSkin
             (0.985f, 0.085f, -0.012f, 0.080f, 0.100f, body.Between(HumanBone.Hips, upper, 0.25f)),
             (0.905f, 0.092f, -0.010f, 0.096f, 0.112f, body.Between(HumanBone.Hips, upper, 0.6f)),
             (0.800f, 0.096f, -0.002f, 0.094f, 0.106f, body.On(upper)),
-            (0.660f, 0.100f, 0.006f, 0.080f, 0.090f, body.On(upper)),
-            (0.560f, 0.101f, 0.010f, 0.068f, 0.076f, body.Between(upper, lower, 0.15f)),
+            (0.620f, 0.100f, 0.008f, 0.075f, 0.084f, body.Between(upper, lower, 0.06f)),
             (0.495f, 0.102f, 0.012f, 0.065f, 0.072f, body.Between(upper, lower, 0.5f)),
             (0.430f, 0.103f, 0.004f, 0.064f, 0.070f, body.Between(upper, lower, 0.85f)),
             (0.340f, 0.104f, -0.008f, 0.066f, 0.076f, body.On(lower)),
@@ -166,8 +165,7 @@ internal static class HumanSkin
         body.Skin(
         [
             new(new Vector3(x, 0.205f, -0.023f), new Vector3(0.050f, 0f, 0f), new Vector3(0f, 0f, 0.057f), body.On(lower)),
-            new(new Vector3(x, 0.115f, -0.024f), new Vector3(0.045f, 0f, 0f), new Vector3(0f, 0f, 0.056f), body.Between(lower, foot, 0.5f)),
-            new(new Vector3(x, 0.065f, -0.018f), new Vector3(0.045f, 0f, 0f), new Vector3(0f, 0f, 0.064f), body.On(foot)),
+            new(new Vector3(x, 0.085f, -0.020f), new Vector3(0.045f, 0f, 0f), new Vector3(0f, 0f, 0.060f), body.Between(lower, foot, 0.8f)),
         ], 7, closeFirst: false, closeLast: false);
         // The shoe, from heel to toe, slightly turned out.
         ReadOnlySpan<(float Z, float Top, float Width, BoneWeights Pull)> rows =
@@ -218,8 +216,7 @@ internal static class HumanSkin
             body.Skin(
             [
                 Slice(knuckle - 0.012f, 0f, across, width, thick, body.Between(hand, Joint(0), 0.4f)),
-                Slice(knuckle + 0.042f, 0f, across, width, thick, body.Between(Joint(0), Joint(1), 0.5f)),
-                Slice(knuckle + 0.070f, 0f, across, width * 0.92f, thick * 0.95f, body.Between(Joint(1), Joint(2), 0.5f)),
+                Slice(knuckle + 0.046f, 0f, across, width, thick, body.Between(Joint(0), Joint(1), 0.6f)),
                 Slice(knuckle + 0.092f, 0f, across, width * 0.75f, thick * 0.75f, body.On(Joint(2))),
             ], 4, closeFirst: false);
         }

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>All human movements. The game finds each clip, and the controller that plays them, by name.</summary>
+/// <summary>All human movements, and the controller that plays them.</summary>
 internal static class ClipBook
 {
     /// <summary>Armed ones hold a rifle in their strips.</summary>
@@ -21,7 +21,4 @@ internal static class ClipBook
     public static Dictionary<string, Clip> Clips => _clips ??= Kinds.SelectMany(kind => kind.Clips()).ToDictionary(clip => clip.Name);
 
     public static AnimationController Controller { get => field ??= HumanController.Build(name => Clips[name]); }
-
-    [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => Assets.Define("Human", () => Controller);
 }

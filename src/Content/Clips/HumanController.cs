@@ -25,7 +25,7 @@ internal static class HumanController
         Ring Ways(string gait, float speed) => new(speed, [.. WalkingClips.Ways.Select(way => (way.Way == 180f ? -180f : way.Way, (Motion)clip($"{gait} {way.Name}")))]);
         RingBlend Go(Motion standing, params Ring[] rings) => new("VelX", "VelZ", standing, rings);
         var standing = new LineBlend("Aim", (0f, clip("idle")), (1f, clip("idle aiming")));
-        var rifle = Go(standing, Ways("walk", WalkingClips.Walk.Speed), Ways("run", WalkingClips.Run.Speed), Ways("sprint", WalkingClips.Sprint.Speed));
+        var rifle = Go(standing, Ways("stroll", WalkingClips.Stroll.Speed), Ways("walk", WalkingClips.Walk.Speed), Ways("run", WalkingClips.Run.Speed), Ways("sprint", WalkingClips.Sprint.Speed));
         var styles = new LineBlend("Style", (0f, rifle), (1f, Go(standing, Ways("walk heavy", WalkingClips.Heavy.Speed))), (2f, Go(clip("idle shield"), Ways("walk shield", WalkingClips.Shield.Speed))));
         AnimationState Cycle(string state, Motion motion) => layer.State(state, motion).Follow(rate: "Rate", mirror: "Mirror", shift: "Phase");
         AnimationState Once(string state, string name, string next, float fade, float after) => layer.State(state, clip(name)).Then(next, fade, after);

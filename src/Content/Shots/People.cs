@@ -42,11 +42,11 @@ public sealed class People : Shot
         }
 
         Clear();
-        for (var side = 0; side < 6; side++) TrainingRifle.Give(Stand(BodyModels.Names[side % 2 * 4], new Vector3(side % 3 * 0.7f, side / 3 * -0.62f, side / 3 * -3f), 30f + side * 60f, "idle aiming"));
-        _camera.FieldOfView = 2.4f;
-        _camera.Transform.SetPose(new Vector3(0.7f, 1.22f, -30f), Quaternion.Identity);
+        for (var side = 0; side < 3; side++) TrainingRifle.Give(Stand(BodyModels.Names[side * 2], new Vector3(side * 1.1f, 0f, 0f), 90f + side * 80f, "idle aiming"));
+        _camera.FieldOfView = 5f;
+        _camera.Transform.SetPose(new Vector3(1.1f, 0.95f, -30f), Quaternion.Identity);
         Run(0.1f);
-        yield return "hands";
+        yield return "close";
 
         Clear();
         for (var i = 0; i < BodyModels.Names.Length; i++) Stand(BodyModels.Names[i], new Vector3(i * Step * 2.2f, Shelf * 2f, 0f), 165f + i * 8f, "idle");

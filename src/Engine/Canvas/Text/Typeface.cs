@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using HarfBuzzSharp;
 using SkiaSharp;
 
@@ -23,7 +24,10 @@ internal sealed class Typeface
         using var stream = skia.OpenStream(out var index);
         var bytes = new byte[stream.Length];
         stream.Read(bytes, bytes.Length);
-        using var blob = Blob.FromStream(new MemoryStream(bytes));
+        // The shaper reads the file whenever it likes, so it must lie where the garbage collector doesn't move it.
+        var memory = Marshal.AllocHGlobal(bytes.Length);
+        Marshal.Copy(bytes, 0, memory, bytes.Length);
+        using var blob = new Blob(memory, bytes.Length, MemoryMode.ReadOnly, () => Marshal.FreeHGlobal(memory));
         using var face = new Face(blob, index);
         _shaper = new Font(face);
         _shaper.SetScale(UnitsPerSize, UnitsPerSize);

@@ -1,0 +1,47 @@
+namespace Quellor.Content;
+
+/// <summary>Tells the game what the clips of humans can do, in numbers taken from the clips.</summary>
+internal static class HumanMovement
+{
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        Assets.Define("Human", () => ClipBook.Controller);
+        Assets.Define("LocomotionConfig", Measure);
+        foreach (var name in ClipBook.Clips.Keys) Assets.Define(name, () => ClipBook.Clips[name]);
+    }
+
+    private static LocomotionConfig Measure()
+    {
+        float Length(string clip) => ClipBook.Clips[clip].Length;
+        var stand = GaitMeter.Measure(ClipBook.Controller, "Stand", WalkingClips.Sprint.Speed, 0.25f);
+        var crouch = GaitMeter.Measure(ClipBook.Controller, "Crouch", WalkingClips.Crouch.Speed, 0.13f);
+        return new LocomotionConfig
+        {
+            Controller = ClipBook.Controller,
+            WalkSpeed = WalkingClips.Walk.Speed, RunSpeed = WalkingClips.Run.Speed, SprintSpeed = WalkingClips.Sprint.Speed, CrouchSpeed = WalkingClips.Crouch.Speed,
+            HeavyWalkSpeed = WalkingClips.Heavy.Speed, ShieldWalkSpeed = WalkingClips.Shield.Speed, ProneCrawlSpeed = LyingClips.CrawlSpeed,
+            StandInput = stand, CrouchInput = crouch,
+            StandMaxGround = stand.Keys[^1].Time, CrouchMaxGround = crouch.Keys[^1].Time, RunMaxGround = WalkingClips.Run.Speed,
+            TurnLength = Length("turn right"), CrouchTurnLength = Length("crouch turn right"), TossLength = Length("toss"),
+            ReloadLength = Length("reload"), ProneReloadLength = Length("prone reload"), GetUpLength = Length("get up"),
+            StandToCrouchLength = Length("stand to crouch"), CrouchToStandLength = Length("crouch to stand"),
+            KneelDownLength = Length("kneel down"), KneelUpLength = Length("kneel up"), ProneEyeZ = ProneEye(),
+            HasJump = true, HasHeavy = true, HasShield = true, HasCrouchTransitions = true, HasKneel = true, HasGetUp = true, HasHit = true, HasFlinch = true,
+            HasShieldBlock = true, HasStagger = true, HasRevivePair = true, HasRookShield = true, HasLauncherHolds = true, HasLauncherSwaps = true,
+            HasReadyCheck = true, HasHands = true, HasRepairClips = true, HasLMGHolds = true,
+            CineDeaths = [ClipBook.Clips["death from back"], ClipBook.Clips["death from right"], ClipBook.Clips["death backward"], ClipBook.Clips["death pitching"]],
+        };
+    }
+
+    private static float ProneEye()
+    {
+        var pose = new Pose(HumanLayout.Human);
+        ClipBook.Clips["prone idle"].Show(0f, pose);
+        Span<Vector3> at = stackalloc Vector3[pose.Layout.Count];
+        Span<Quaternion> turn = stackalloc Quaternion[pose.Layout.Count];
+        pose.Place(at, turn);
+        var head = pose.Layout.Index(HumanBone.Head);
+        return (at[head] + Vector3.Transform(new Vector3(0f, 0.105f, 0.09f), turn[head])).Z;
+    }
+}

@@ -1,0 +1,82 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+public sealed class BodyTests
+{
+    public BodyTests()
+    {
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+    }
+
+    private static readonly int Forward = Animator.Hash("VelZ"), Sideways = Animator.Hash("VelX");
+
+    [Theory]
+    [InlineData(0.8f, 0f)]
+    [InlineData(1.5f, 0f)]
+    [InlineData(2.6f, 0f)]
+    [InlineData(3.6f, 0f)]
+    [InlineData(4.6f, 0f)]
+    [InlineData(1.5f, 90f)]
+    [InlineData(1.5f, 180f)]
+    public void Feet_stay_where_they_stand_at_every_speed(float speed, float way)
+    {
+        var body = Templates.Find("Body_Soldier_01")!.Spawn();
+        var animator = body.Get<Animator>()!;
+        var config = LocomotionConfig.I!;
+        animator.Controller = config.Controller;
+        animator.ByHand = true;
+        var direction = Look.Yaw(way).Forward();
+        var input = direction * config.StandInput.At(speed);
+        animator.Set(Sideways, input.X);
+        animator.Set(Forward, input.Z);
+        const float delta = 1f / 60f;
+        var slid = new List<float>();
+        foreach (var bone in (HumanBone[])[HumanBone.LeftFoot, HumanBone.RightFoot])
+        {
+            var ball = new Vector3(0f, -HumanLayout.Ankle, 0.125f);
+            var before = Vector3.Zero;
+            for (var i = 0; i < 180; i++)
+            {
+                body.Transform.Position += direction * (speed * delta);
+                animator.Advance(delta);
+                var at = animator.Skeleton!.Bone(bone)!.TransformPoint(ball);
+                if (i > 30 && at.Y < 0.008f && before.Y < 0.008f) slid.Add((at - before).Flat().Length() / delta);
+                before = at;
+            }
+        }
+
+        Assert.NotEmpty(slid);
+        Assert.True(slid.Average() < 0.12f * speed, $"feet slide at {slid.Average():0.00} m/s while the body goes at {speed} m/s");
+    }
+
+    [Fact]
+    public void Every_clip_runs_on_without_a_jump_and_keeps_out_of_the_ground()
+    {
+        Pose pose = new(HumanLayout.Human), next = new(HumanLayout.Human);
+        foreach (var clip in ClipBook.Clips.Values)
+        {
+            Assert.True(ClipMeter.Measure(clip).Sunk < 0.1f, $"{clip.Name}: {ClipMeter.Measure(clip)}");
+            const float step = 1f / 60f;
+            for (var time = 0f; time < clip.Length; time += step)
+            {
+                clip.Show(time, pose);
+                clip.Show(clip.Loop ? Maths.Repeat(time + step, clip.Length) : Math.Min(time + step, clip.Length), next);
+                for (var bone = 0; bone < pose.Rotations.Length; bone++)
+                    Assert.True(Look.Angle(pose.Rotations[bone], next.Rotations[bone]) < 40f, $"{clip.Name} jumps at {time:0.00} s in {pose.Layout.Bones[bone].Name}");
+            }
+        }
+    }
+
+    [Fact]
+    public void People_are_drawn_with_few_vertices_and_stand_1_80_tall()
+    {
+        foreach (var name in BodyModels.Names)
+        {
+            var mesh = Assets.Load<Mesh>(name)!;
+            Assert.InRange(mesh.Positions.Length, 300, 800);
+            Assert.Equal(1.8f, mesh.Bounds.Size.Y, 0.01f);
+        }
+    }
+}
