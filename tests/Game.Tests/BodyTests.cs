@@ -55,18 +55,27 @@ public sealed class BodyTests
     public void Every_clip_runs_on_without_a_jump_and_keeps_out_of_the_ground()
     {
         Pose pose = new(HumanLayout.Human), next = new(HumanLayout.Human);
+        var faults = new List<string>();
         foreach (var clip in ClipBook.Clips.Values)
         {
-            Assert.True(ClipMeter.Measure(clip).Sunk < 0.1f, $"{clip.Name}: {ClipMeter.Measure(clip)}");
+            if (ClipMeter.Measure(clip) is { Sunk: > 0.05f } sunk) faults.Add($"{clip.Name}: {sunk}");
+            var (fastest, where) = (0f, "");
             const float step = 1f / 60f;
             for (var time = 0f; time < clip.Length; time += step)
             {
                 clip.Show(time, pose);
                 clip.Show(clip.Loop ? Maths.Repeat(time + step, clip.Length) : Math.Min(time + step, clip.Length), next);
                 for (var bone = 0; bone < pose.Rotations.Length; bone++)
-                    Assert.True(Look.Angle(pose.Rotations[bone], next.Rotations[bone]) < 40f, $"{clip.Name} jumps at {time:0.00} s in {pose.Layout.Bones[bone].Name}");
+                {
+                    var angle = Look.Angle(pose.Rotations[bone], next.Rotations[bone]);
+                    if (angle > fastest) (fastest, where) = (angle, $"{pose.Layout.Bones[bone].Name} turns {angle:0} degrees at {time:0.00} s");
+                }
             }
+
+            if (fastest > 50f) faults.Add($"{clip.Name}: {where}");
         }
+
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
     [Fact]

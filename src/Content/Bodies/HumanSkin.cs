@@ -122,8 +122,7 @@ internal static class HumanSkin
             (new(0.085f * side, 1.418f, -0.030f), 0.052f, 0.064f, body.Between(HumanBone.UpperChest, shoulder, 0.7f)),
             (new(0.150f * side, 1.424f, -0.033f), 0.062f, 0.072f, body.Between(shoulder, upper, 0.25f)),
             (start + along * 0.040f, 0.064f, 0.071f, body.Between(shoulder, upper, 0.7f)),
-            (start + along * 0.130f, 0.056f, 0.062f, body.On(upper)),
-            (start + along * 0.240f, 0.046f, 0.052f, body.Between(upper, lower, 0.15f)),
+            (start + along * 0.200f, 0.050f, 0.056f, body.Between(upper, lower, 0.06f)),
             (start + along * 0.288f, 0.046f, 0.051f, body.Between(upper, lower, 0.55f)),
             (start + along * 0.340f, 0.047f, 0.051f, body.Between(upper, lower, 0.9f)),
             (start + along * 0.430f, 0.041f, 0.044f, body.On(lower)),
@@ -145,11 +144,11 @@ internal static class HumanSkin
         }
 
         // Rolled up over the elbow: the forearm is skin.
-        body.Skin(rings.AsSpan(0, 7), ArmSides, closeFirst: false);
+        body.Skin(rings.AsSpan(0, 6), ArmSides, closeFirst: false);
         body.Part = 1;
         body.Paint = Color.Hex(build.Face);
-        for (var i = 6; i < rings.Length; i++) rings[i] = rings[i] with { Right = rings[i].Right * 0.84f, Up = rings[i].Up * 0.84f };
-        body.Skin(rings.AsSpan(6), ArmSides, closeFirst: false, closeLast: false);
+        for (var i = 5; i < rings.Length; i++) rings[i] = rings[i] with { Right = rings[i].Right * 0.84f, Up = rings[i].Up * 0.84f };
+        body.Skin(rings.AsSpan(5), ArmSides, closeFirst: false, closeLast: false);
         (body.Part, body.Paint) = (0, Color.White);
     }
 
@@ -181,7 +180,7 @@ internal static class HumanSkin
             rings[i] = new(at, new Vector3(width, 0f, 0f), new Vector3(0f, top * 0.5f, 0f), pull, 0.75f, i is 0 or 5 ? sole : leather);
         }
 
-        body.Skin(rings, 7);
+        body.Skin(rings, 6);
     }
 
     private static void Hand(Sculptor body, Build build, int side)
@@ -204,7 +203,7 @@ internal static class HumanSkin
             Slice(0.004f, 0f, 0f, 0.029f, 0.021f, body.Between(lower, hand, 0.6f)),
             Slice(0.055f, 0.001f, 0.002f, 0.042f, 0.018f, body.On(hand)),
             Slice(0.096f, 0.000f, 0.003f, 0.041f, 0.014f, body.On(hand)),
-        ], 6, closeFirst: false, closeLast: false);
+        ], 5, closeFirst: false, closeLast: false);
         Finger(1, -0.027f, 0.011f, 0.0105f, 0.090f);
         // The other three fingers lie close together and bend as one.
         Finger(2, 0.014f, 0.030f, 0.0105f, 0.092f);

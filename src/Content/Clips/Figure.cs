@@ -19,6 +19,7 @@ internal sealed class Figure
 
     private readonly Vector3[] _at = new Vector3[HumanBones.Count];
     private readonly Quaternion[] _turn = new Quaternion[HumanBones.Count];
+    private readonly Vector3[] _bent = new Vector3[HumanBones.Count];
     private Quaternion _hold;
     private Pose _pose = null!;
 
@@ -115,26 +116,26 @@ internal sealed class Figure
     {
         HumanBone end = upper + 2, toes = upper + 3;
         Put(upper, HumanBone.Hips, _turn[(int)HumanBone.Hips]);
-        Bend(upper, ankle, sole, foot, side);
+        Bend(upper, ankle, foot, side);
         var turn = FootTurn(upper + 1, ankle, sole, foot.Loose);
         var tip = ankle.Y + Vector3.Transform(new Vector3(0f, -0.05f, 0.19f), turn).Y;
-        if (tip < 0f) Bend(upper, ankle - new Vector3(0f, tip, 0f), sole, foot, side);
+        if (tip < 0f) Bend(upper, ankle - new Vector3(0f, tip, 0f), foot, side);
         Put(end, upper + 1, turn);
         // On the ground the toes stay flat while the heel lifts.
-        var flat = Maths.Clamp01(1f - foot.At.Y / 0.06f) * (1f - foot.Loose) * Math.Clamp(foot.Turn.X, 0f, 55f);
+        var flat = Maths.Clamp01(1f - foot.At.Y / 0.12f) * (1f - foot.Loose) * Math.Clamp(foot.Turn.X, 0f, 55f);
         Put(toes, end, turn * Look.Euler(-flat, 0f, 0f));
     }
 
     /// <summary>Thigh and shin so that the ankle is in its place.</summary>
-    private void Bend(HumanBone upper, Vector3 ankle, Quaternion sole, in Foot foot, float side)
+    private void Bend(HumanBone upper, Vector3 ankle, in Foot foot, float side)
     {
         HumanBone lower = upper + 1, end = upper + 2;
         var root = _at[(int)upper];
         // Knees point where the pelvis and the foot agree to.
-        var ahead = Vector3.Normalize(_turn[(int)HumanBone.Hips].Forward() + sole.Forward() * (1f - foot.Loose));
+        var ahead = Vector3.Normalize(_turn[(int)HumanBone.Hips].Forward() + Look.Yaw(foot.Turn.Y).Forward() * (1f - foot.Loose));
         ahead = Vector3.Transform(ahead, Look.Around(_turn[(int)HumanBone.Hips].Up(), foot.KneeOut * side));
-        var knee = LimbSolver.Joint(root, Length(lower), Length(end), ankle, root + ahead * 2f + (ankle - root) * 0.5f, -Vector3.UnitY);
-        knee = OverGround(root, ankle, knee, 0.06f);
+        var knee = LimbSolver.Joint(root, Length(lower), Length(end), ankle, root + ahead + _turn[(int)HumanBone.Hips].Up() * 0.4f, -Vector3.UnitY);
+        knee = OverGround(upper, ankle, knee, 0.06f, ahead + _turn[(int)HumanBone.Hips].Right() * (side * 0.3f));
         var thigh = Vector3.Normalize(knee - root);
         var shin = Vector3.Normalize(ankle - knee);
         Put(upper, HumanBone.Hips, Aligned(RestWay(upper, lower), Vector3.UnitZ, thigh, KneeFront(thigh, -shin, ahead)));
@@ -144,35 +145,48 @@ internal sealed class Figure
     /// <summary>A loose foot hangs from the shin, and lies down where the ground stops it.</summary>
     private Quaternion FootTurn(HumanBone shin, Vector3 ankle, Quaternion sole, float loose)
     {
+        const float hanging = 32f * Maths.DegreesToRadians;
         var calf = _turn[(int)shin];
-        var drop = Swing(calf.Forward().Y, -calf.Up().Y, (0.02f - ankle.Y) / 0.2f, 32f * Maths.DegreesToRadians);
-        return Quaternion.Slerp(sole, calf * Look.Euler(drop * Maths.RadiansToDegrees, 0f, 0f), loose);
+        float down = calf.Forward().Y, up = -calf.Up().Y, room = (0.02f - ankle.Y) / 0.2f;
+        var (tucked, stretched) = Above(down, up, room);
+        var bend = down * MathF.Cos(hanging) + up * MathF.Sin(hanging) >= room ? hanging : stretched < 1.5f ? stretched : tucked;
+        return Quaternion.Slerp(sole, calf * Look.Euler(bend * Maths.RadiansToDegrees, 0f, 0f), loose);
     }
 
     /// <summary>The front of a thigh or a shin is where the knee bends out; a straight leg takes the wanted side.</summary>
     private static Vector3 KneeFront(Vector3 bone, Vector3 bent, Vector3 ahead) => (bent.OnPlane(bone) + ahead.OnPlane(bone) * 0.05f).Direction();
 
-    /// <summary>Swings a knee or an elbow around the line of its limb, no farther than it must, until it is above the ground.</summary>
-    private static Vector3 OverGround(Vector3 root, Vector3 end, Vector3 joint, float height)
+    /// <summary>
+    /// Swings a knee or an elbow around the line of its limb until it is above the ground: towards where it was a moment ago, or at
+    /// first towards the side it belongs on.
+    /// </summary>
+    private Vector3 OverGround(HumanBone limb, Vector3 end, Vector3 joint, float height, Vector3 side)
+    {
+        var root = _at[(int)limb];
+        ref var before = ref _bent[(int)limb];
+        if (before != Vector3.Zero) side = before;
+        var over = joint.Y >= height ? joint : Lifted(root, end, joint, height, side);
+        before = over - root;
+        return over;
+    }
+
+    private static Vector3 Lifted(Vector3 root, Vector3 end, Vector3 joint, float height, Vector3 side)
     {
         var axis = (end - root).Direction();
         var middle = root + axis * Vector3.Dot(joint - root, axis);
         var here = joint - middle;
         var there = Vector3.Cross(axis, here);
-        var angle = Swing(here.Y, there.Y, height - middle.Y, 0f);
-        return middle + here * MathF.Cos(angle) + there * MathF.Sin(angle);
+        var (one, other) = Above(here.Y, there.Y, height - middle.Y);
+        Vector3 Out(float angle) => here * MathF.Cos(angle) + there * MathF.Sin(angle);
+        return middle + (Vector3.Dot(Out(one), side) > Vector3.Dot(Out(other), side) ? Out(one) : Out(other));
     }
 
-    /// <summary>The angle nearest to the wanted one at which <c>across * cos + along * sin</c> is high enough, or the highest.</summary>
-    private static float Swing(float across, float along, float height, float wanted)
+    /// <summary>The two angles at which <c>across * cos + along * sin</c> has a height, or twice the angle at which it is highest.</summary>
+    private static (float, float) Above(float across, float along, float height)
     {
-        if (across * MathF.Cos(wanted) + along * MathF.Sin(wanted) >= height) return wanted;
-        var rise = MathF.Sqrt(across * across + along * along);
-        if (rise < 1e-4f) return wanted;
         var top = MathF.Atan2(along, across);
-        var spread = MathF.Acos(Math.Clamp(height / rise, -1f, 1f));
-        float Away(float angle) => MathF.Abs(MathF.IEEERemainder(angle - wanted, MathF.Tau));
-        return Away(top - spread) < Away(top + spread) ? top - spread : top + spread;
+        var spread = MathF.Acos(Math.Clamp(height / Math.Max(1e-4f, MathF.Sqrt(across * across + along * along)), -1f, 1f));
+        return (top - spread, top + spread);
     }
 
     private void Arm(HumanBone shoulder, in Hand hand, float side)
@@ -183,15 +197,12 @@ internal sealed class Figure
         Put(upper, shoulder, chest);
         var socket = _at[(int)upper];
         var held = Grip(side);
-        var free = Vector3.Lerp(socket + Vector3.Transform(hand.At with { X = hand.At.X * side }, chest), hand.At with { X = hand.At.X * side }, hand.Planted);
-        if (free.Y < 0.045f)
-        {
-            // What would be in the ground slides out along it.
-            var aside = (free - socket).Flat().Direction();
-            free = (free + aside * (0.045f - free.Y)) with { Y = 0.045f };
-        }
-
+        var place = hand.At with { X = hand.At.X * side };
+        var free = Vector3.Lerp(socket + Vector3.Transform(place, chest), place, hand.Planted);
         var wrist = Vector3.Lerp(free, held.At, hand.OnGun);
+        // A hand on its way past the shoulder goes around it, and one that would be in the ground slides out along it.
+        wrist += chest.Right() * (side * Math.Max(0f, 0.26f - Vector3.Distance(wrist, socket)));
+        if (wrist.Y < 0.045f) wrist = (wrist + (wrist - socket).Flat().Direction() * (0.045f - wrist.Y)) with { Y = 0.045f };
 
         // The collarbone goes some way along with the hand: up with a raised one, forward with a stretched one.
         var way = Vector3.Transform((wrist - socket) / (HumanLayout.UpperArm + HumanLayout.LowerArm), Quaternion.Conjugate(chest));
@@ -204,21 +215,21 @@ internal sealed class Figure
         var hanging = new Vector3(0.25f * side, -0.6f, -0.2f);
         var lifted = new Vector3(0.75f * side, -0.12f, -0.15f);
         var pole = Vector3.Transform(Vector3.Lerp(hanging, lifted, hand.ElbowOut), _hold);
-        var elbow = OverGround(socket, wrist, LimbSolver.Joint(socket, Length(lower), Length(end), wrist, socket + pole, chest.Forward()), 0.045f);
+        var elbow = OverGround(upper, wrist, LimbSolver.Joint(socket, Length(lower), Length(end), wrist, socket + pole, chest.Forward()), 0.045f, chest.Right() * side);
         var upperWay = Vector3.Normalize(elbow - socket);
         var lowerWay = Vector3.Normalize(wrist - elbow);
-        // The inner side of the elbow: it looks forward when the arm hangs.
-        var inner = (lowerWay.OnPlane(upperWay) - pole.OnPlane(upperWay) * 0.05f).Direction();
-        Put(upper, shoulder, Aligned(RestWay(upper, lower), Vector3.UnitZ, upperWay, inner));
-        inner = ((-upperWay).OnPlane(lowerWay) - pole.OnPlane(lowerWay) * 0.05f).Direction();
-        Put(lower, upper, Aligned(RestWay(lower, end), Vector3.UnitZ, lowerWay, inner));
+        // Arms are round: the shortest turn from where they hang is always the calmest.
+        Put(upper, shoulder, Look.FromTo(Vector3.Transform(RestWay(upper, lower), _turn[(int)shoulder]), upperWay) * _turn[(int)shoulder]);
+        Put(lower, upper, Look.FromTo(Vector3.Transform(RestWay(lower, end), _turn[(int)upper]), lowerWay) * _turn[(int)upper]);
 
         // A free hand follows the forearm; the forearm takes half of the wrist's twist.
         var rest = Quaternion.Conjugate(Layout.Bones[Layout.Index(lower)].Rotation) * Layout.Bones[Layout.Index(end)].Rotation;
         var loose = _turn[(int)lower] * rest * Look.Around(Vector3.UnitX, hand.Wrist.Y) * Look.Around(Vector3.UnitZ, hand.Wrist.X * side) * Look.Around(Vector3.UnitY, hand.Wrist.Z * side);
         var turn = Quaternion.Slerp(loose, held.Turn, hand.OnGun);
         var twist = Twist(turn * Quaternion.Conjugate(_turn[(int)lower] * rest), lowerWay);
-        Put(lower, upper, Quaternion.Slerp(Quaternion.Identity, twist, 0.5f) * _turn[(int)lower]);
+        // Near half a turn nobody can tell its direction, so the share fades out there.
+        var share = 0.5f * Maths.SmoothStep(1f, 0f, (Look.Angle(twist, Quaternion.Identity) - 110f) / 60f);
+        Put(lower, upper, Quaternion.Slerp(Quaternion.Identity, twist, share) * _turn[(int)lower]);
         Put(end, lower, turn);
         Fingers(side < 0f, hand);
     }

@@ -24,8 +24,8 @@ internal sealed record Gait(
     {
         // Sideways the hips turn half towards the movement, so that the legs can still walk; backwards they stay.
         var back = MathF.Abs(way) > 91f;
-        var heading = back ? Maths.DeltaAngle(180f, way) * 0.4f : way * 0.55f;
-        var line = back ? way - 180f : way;
+        var line = back ? Maths.DeltaAngle(180f, way) : way;
+        var heading = line * (back ? 0.4f : 0.55f);
         var legs = (heading + line) * 0.5f;
         var turn = MathF.Cos(phase * MathF.Tau) * Swing * (back ? -1f : 1f);
         var sway = MathF.Sin(phase * MathF.Tau);

@@ -89,10 +89,16 @@ internal static class HandClips
         var fired = aim with { Back = new(-5f, 10f, 0f), HipsTurn = aim.HipsTurn + new Vector3(-3f, 3f, 0f), Gun = aim.Gun with { At = new(0.12f, 0.11f, 0.24f), Turn = new(-13f, 1f, 0f) } };
         yield return Movement.Through("launcher fire", 0.7f, [(0f, aim), (0.067f, aim), (0.13f, fired), (0.32f, Stance.Mix(aim, fired, 0.35f)), (0.7f, aim)]);
 
-        // The right hand takes one weapon over the shoulder and comes back with the other.
-        var away = low with { Back = new(8f, 14f, 0f), LeftHand = new() { At = new(-0.05f, -0.34f, 0.24f), Fist = 0.4f }, RightHand = new() { At = new(0.16f, 0.14f, -0.16f), ElbowOut = 1f, Fist = 0.8f } };
-        yield return Movement.Through("swap to small gun", 0.5f, [(0f, low), (0.12f, Stance.Mix(low, away, 0.5f)), (0.28f, away), (0.38f, Stance.Mix(away, Ready, 0.6f)), (0.5f, Ready)], new ClipEvent(0.28f, "LauncherOnBack"));
-        yield return Movement.Through("swap to launcher", 0.5f, [(0f, Ready), (0.12f, away), (0.4f, Stance.Mix(away, low, 0.85f)), (0.5f, low)], new ClipEvent(0.12f, "LauncherGrab"));
+        // The right hand lets go, takes one weapon over the shoulder and comes back with the other.
+        static Stance Free(Stance hold, Vector3 hand, float turned) => hold with
+        {
+            Back = hold.Back + new Vector3(3f, turned, 0f), LeftHand = new() { At = new(-0.05f, -0.34f, 0.24f), Fist = 0.4f }, RightHand = new() { At = hand, ElbowOut = 0.25f, Fist = 0.8f },
+        };
+        Vector3 front = new(-0.06f, -0.20f, 0.25f), aside = new(0.40f, -0.08f, 0.04f), behind = new(0.24f, 0.10f, -0.26f);
+        yield return Movement.Through("swap to small gun", 0.5f,
+            [(0f, low), (0.06f, Free(low, front, 2f)), (0.17f, Free(low, aside, 8f)), (0.26f, Free(low, behind, 12f)), (0.35f, Free(Ready, aside, 8f)), (0.44f, Free(Ready, front, 2f)), (0.5f, Ready)], new ClipEvent(0.28f, "LauncherOnBack"));
+        yield return Movement.Through("swap to launcher", 0.5f,
+            [(0f, Ready), (0.07f, Free(Ready, aside, 8f)), (0.14f, Free(low, behind, 12f)), (0.26f, Free(low, aside, 8f)), (0.40f, Free(low, front, 2f)), (0.5f, low)], new ClipEvent(0.12f, "LauncherGrab"));
     }
 
     private static Clip Grip(string name, Stance stance) => Movement.Flow(name, 1f, loop: true, _ => stance);

@@ -111,7 +111,7 @@ public sealed class People : Shot
         floor.Material = new Material("Shelf") { Color = Color.Hex("#8d8478") };
         floor.Shadows = ShadowMode.Off;
         floor.Transform.Position = new Vector3(Step * Poses * 0.5f, shelf * Shelf - 0.04f, 0f);
-        floor.Transform.LocalScale = new Vector3(Step * Poses + 4f, 0.08f, 2f);
+        floor.Transform.LocalScale = new Vector3(Step * Poses + 4f, 0.08f, 0.7f);
         _shown.Add(floor.Object);
     }
 
