@@ -35,6 +35,9 @@ public static class Clock
     /// <summary>How fast game time runs; set through <see cref="TimeScale"/>.</summary>
     public static float Scale => TimeScale.Current;
 
+    /// <summary>How far game time is on its way to the next fixed step, 0 to 1.</summary>
+    internal static float FixedPart => Math.Clamp((float)(_fixedDue / FixedDelta), 0f, 1f);
+
     private static double _unscaledTime;
     private static double _fixedDue;
 

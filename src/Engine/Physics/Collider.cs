@@ -30,6 +30,15 @@ public abstract class Collider : Component, ITransformWatcher
     [Live]
     public RigidBody? Body => Object.GetInParents<RigidBody>();
 
+    /// <summary>It isn't part of the scenery that was built with the scene and stands still.</summary>
+    internal bool HasMoved => _shape != None && Physics.World.Moves(_shape);
+
+    /// <summary>The running body that has this collider as a part.</summary>
+    internal RigidBody? Carrier { get; set; }
+
+    /// <summary>What simulated bodies bump into in its place, once one has come near.</summary>
+    internal StandIn? StandIn { get; set; }
+
     /// <summary>A ray against this collider alone, enabled or not.</summary>
     public bool Ray(Vector3 origin, Vector3 direction, float reach, out RayHit hit)
     {
@@ -49,6 +58,7 @@ public abstract class Collider : Component, ITransformWatcher
     {
         _shape = Physics.World.Add(Posed(), Scenes.Replacing);
         Transform.Watch(this);
+        if (!IsTrigger) Body?.Rebuild();
     }
 
     protected override void OnDisabled()
@@ -56,6 +66,9 @@ public abstract class Collider : Component, ITransformWatcher
         Transform.Unwatch(this);
         Physics.World.Remove(_shape);
         _shape = None;
+        StandIn?.Remove();
+        StandIn = null;
+        Carrier?.Rebuild();
     }
 
     protected override void OnDestroyed()
@@ -80,6 +93,7 @@ public abstract class Collider : Component, ITransformWatcher
         if (_shape == None) return;
         Physics.World[_shape] = Posed();
         Physics.World.Changed(_shape);
+        StandIn?.Moved();
     }
 
     internal void Pass(Collider other, bool pass)

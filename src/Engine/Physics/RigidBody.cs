@@ -1,210 +1,188 @@
+using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
 
 namespace Quellor.Engine;
 
-/// <summary>How a push counts.</summary>
-public enum Push
-{
-    /// <summary>Heavier bodies gain less speed.</summary>
-    Impulse,
-
-    /// <summary>Metres a second, whatever the weight.</summary>
-    Velocity,
-}
-
 /// <summary>
-/// Lets an object and its colliders fall, roll and be pushed. Runs after the fixed steps; a sleeping body costs nothing.
-/// A kinematic one is moved by its transform and only pushes others.
+/// Lets an object fall, roll and be pushed, with all solid colliders on it and below it. Moves after the fixed steps,
+/// is shown gliding in between, and costs next to nothing while it sleeps.
 /// </summary>
-public sealed class RigidBody : Component
+public sealed partial class RigidBody : Component
 {
+    private readonly List<Collider> _parts = [];
     private Jitter2.Dynamics.RigidBody? _body;
-    private Vector3 _centerOfMass;
-    private Vector3 _velocity;
-    private Vector3 _spin;
-    private bool _kinematic;
-    private bool _followed;
+    private bool _outdated;
+
+    /// <summary>From the object's origin, in its axes but not its scale.</summary>
+    private Vector3 _center;
+
+    private Vector3 _velocity, _spin;
+    private Posed _before, _now, _shown;
+    private int _version;
+    private bool _settled;
+    private bool _driven;
+    private float _tunedFor;
 
     /// <summary>Kilograms.</summary>
-    public float Mass { get; set; } = 1f;
+    public float Mass { get; set => Tune(ref field, value); } = 1f;
 
-    public bool UseGravity { get; set; } = true;
+    /// <summary>Above 1 it is harder to set spinning than its shape says.</summary>
+    public float Inertia { get; set => Tune(ref field, value); } = 1f;
 
-    /// <summary>Share of the speed lost in a second, about.</summary>
-    public float Drag { get; set; } = 0.05f;
+    /// <summary>Share of the speed that is lost in a second.</summary>
+    public float Drag { get; set => Tune(ref field, value); } = 0.05f;
 
-    public float SpinDrag { get; set; } = 0.5f;
+    /// <summary>Share of the spin that is lost in a second.</summary>
+    public float SpinDrag { get; set => Tune(ref field, value); } = 0.5f;
 
-    public float Friction { get; set; } = 0.5f;
+    public float Friction { get; set => Tune(ref field, value); } = 0.5f;
 
-    public float Bounce { get; set; }
+    /// <summary>0 lands like a sandbag, 1 comes back as high.</summary>
+    public float Bounce { get; set => Tune(ref field, value); }
+
+    public bool UseGravity { get; set => Tune(ref field, value); } = true;
 
     /// <summary>Never passes through thin walls; for grenades and other small, fast things.</summary>
-    public bool Continuous { get; set; }
+    public bool Continuous { get; set => Tune(ref field, value); }
 
     /// <summary>Radians a second.</summary>
     public float MostSpin { get; set; } = 20f;
 
+    /// <summary>Moved by its transform alone; it pushes others and nothing pushes it.</summary>
     public bool Kinematic
     {
-        get => _kinematic;
+        get;
         set
         {
-            if (_kinematic == value) return;
-            _kinematic = value;
-            if (_body is not null) Rebuild();
-        }
-    }
-
-    public Vector3 Velocity
-    {
-        get => _body is null ? _velocity : Bodies.From(_body.Velocity);
-        set
-        {
-            _velocity = value;
-            if (_body is null || _kinematic) return;
-            _body.SetActivationState(true);
-            _body.Velocity = Bodies.To(value);
-        }
-    }
-
-    /// <summary>Axis times radians a second.</summary>
-    public Vector3 Spin
-    {
-        get => _body is null ? _spin : Bodies.From(_body.AngularVelocity);
-        set
-        {
-            _spin = value;
-            if (_body is null || _kinematic) return;
-            _body.SetActivationState(true);
-            _body.AngularVelocity = Bodies.To(value);
+            if (field == value) return;
+            field = value;
+            if (_body is null) return;
+            _body.Velocity = JVector.Zero;
+            _body.AngularVelocity = JVector.Zero;
+            _body.MotionType = value ? MotionType.Kinematic : MotionType.Dynamic;
+            if (!value) Place();
         }
     }
 
     public bool Asleep => _body is { IsActive: false };
 
-    public Vector3 CenterOfMass => Transform.TransformPoint(_centerOfMass);
+    /// <summary>Where its weight is, as it is shown.</summary>
+    public Vector3 CenterOfMass => Transform.Position + Vector3.Transform(_center, Transform.Rotation);
 
-    internal Jitter2.Dynamics.RigidBody? Native => _body;
-
-    public void Wake() => _body?.SetActivationState(true);
-
-    public void Sleep()
+    /// <summary>The upright box around it in the simulation.</summary>
+    internal Bounds Extent
     {
-        Velocity = Vector3.Zero;
-        Spin = Vector3.Zero;
-        _body?.SetActivationState(false);
+        get
+        {
+            var extent = Bounds.Empty;
+            foreach (var shape in _body!.Shapes)
+                extent = extent.With(new Bounds(shape.WorldBoundingBox.Min.ToVector(), shape.WorldBoundingBox.Max.ToVector()));
+            return extent;
+        }
     }
 
-    public void Add(Vector3 push, Push kind = Push.Impulse)
+    /// <summary>Takes its colliders in afresh. Only needed after changing the size of one.</summary>
+    public void Rebuild() => _outdated = true;
+
+    protected override void OnEnabled()
     {
-        if (!Maths.IsFinite(push)) return;
-        Velocity += kind == Push.Velocity ? push : push / Mass;
+        _body = Simulation.Add(this);
+        _body.DeactivationTime = TimeSpan.FromSeconds(0.5);
+        _body.DeactivationThreshold = (0.6f, 0.4f);
+        TakeParts();
+        if (Kinematic) _body.MotionType = MotionType.Kinematic;
+        Velocity = _velocity;
+        Spin = _spin;
     }
 
-    /// <summary>Pushes at a point, which also sets the body spinning.</summary>
-    public void AddAt(Vector3 impulse, Vector3 point)
-    {
-        if (_body is null || _kinematic || !Maths.IsFinite(impulse) || !Maths.IsFinite(point)) return;
-        _body.SetActivationState(true);
-        _body.ApplyImpulse(Bodies.To(impulse), Bodies.To(point));
-    }
-
-    /// <summary>Pushes away from a blast, less with the distance. <paramref name="lift"/> lowers the blast's centre so that things fly up.</summary>
-    public void AddExplosion(float speed, Vector3 center, float radius, float lift = 0f, Push kind = Push.Velocity)
-    {
-        var way = CenterOfMass - (center - new Vector3(0f, lift, 0f));
-        var distance = Vector3.Distance(CenterOfMass, center);
-        if (distance >= radius) return;
-        Add(way.Direction() * (speed * (1f - distance / radius)), kind);
-    }
-
-    protected override void OnEnabled() => Build();
-
-    protected override void OnDisabled() => Remove();
-
-    /// <summary>Call after adding or changing colliders of a body that runs already.</summary>
-    public void Rebuild()
-    {
-        if (!Running) return;
-        var velocity = Velocity;
-        var spin = Spin;
-        Remove();
-        Build();
-        Velocity = velocity;
-        Spin = spin;
-    }
-
-    /// <summary>Before a simulation step: hands over where code has put the body.</summary>
-    internal void BeforeStep(float delta)
+    protected override void OnDisabled()
     {
         if (_body is null) return;
-        var position = Bodies.To(CenterOfMass);
-        var rotation = Bodies.To(Transform.Rotation);
-        if (_kinematic)
-        {
-            // Through its speed, so that what it touches is pushed and not swallowed.
-            var way = position - _body.Position;
-            if (way.LengthSquared() > 4f) _body.Position = position;
-            else _body.Velocity = way * (1f / delta);
-            _body.Orientation = rotation;
-            return;
-        }
-
-        var spin = _body.AngularVelocity.Length();
-        if (spin > MostSpin) _body.AngularVelocity *= MostSpin / spin;
-        if (_followed && (position - _body.Position).LengthSquared() < 1e-8f && Math.Abs(JQuaternion.Dot(rotation, _body.Orientation)) > 0.999999f) return;
-        _body.SetActivationState(true);
-        _body.Position = position;
-        _body.Orientation = rotation;
-    }
-
-    /// <summary>After a simulation step: carries the object along.</summary>
-    internal void AfterStep()
-    {
-        if (_body is null || _kinematic || (!_body.IsActive && _followed)) return;
-        _followed = true;
-        var rotation = Bodies.From(_body.Orientation);
-        var position = Bodies.From(_body.Position) - Vector3.Transform(_centerOfMass * Transform.Scale, rotation);
-        if (!Maths.IsFinite(position) || !Maths.IsFinite(rotation))
-        {
-            Log.Error($"[RigidBody] \"{Object.Name}\" lost its place; it was put to rest.");
-            Enabled = false;
-            return;
-        }
-
-        Transform.SetPose(position, rotation);
-    }
-
-    private void Build()
-    {
-        var colliders = new List<Collider>();
-        Collect(Transform, colliders);
-        var center = Bounds.Empty;
-        foreach (var collider in colliders) center = center.With(collider.Bounds);
-        _centerOfMass = colliders.Count > 0 ? Transform.InverseTransformPoint(center.Center) : Vector3.Zero;
-        _body = Bodies.Add(this, colliders);
-        _followed = false;
-        if (_kinematic) return;
-        _body.Velocity = Bodies.To(_velocity);
-        _body.AngularVelocity = Bodies.To(_spin);
-    }
-
-    private void Remove()
-    {
-        if (_body is null) return;
-        _velocity = Velocity;
-        _spin = Spin;
-        Bodies.Remove(this);
+        (_velocity, _spin) = (Velocity, Spin);
+        foreach (var part in _parts) part.Carrier = null;
+        _parts.Clear();
+        Simulation.WakeNear(Extent);
+        Simulation.Remove(this, _body);
         _body = null;
     }
 
-    private static void Collect(Transform at, List<Collider> colliders)
+    /// <summary>The simulated body where the transform is now, for joints to be made.</summary>
+    internal Jitter2.Dynamics.RigidBody? Align()
+    {
+        if (_outdated) TakeParts();
+        if (_body is not null) Place();
+        return _body;
+    }
+
+    private void TakeParts()
+    {
+        _outdated = false;
+        if (_body is null) return;
+        foreach (var part in _parts) part.Carrier = null;
+        _parts.Clear();
+        _body.ClearShapes(MassInertiaUpdateMode.Preserve);
+        Collect(Transform);
+        // Joints hold on to the centre.
+        if (_body.Constraints.Count == 0) _center = FindCenter();
+        Place();
+
+        var back = Quaternion.Conjugate(Transform.Rotation);
+        foreach (var part in _parts)
+        {
+            var shape = part.Posed();
+            var offset = Vector3.Transform(shape.Position - CenterOfMass, back);
+            var turn = JMatrix.CreateFromQuaternion((back * shape.Rotation()).ToJitter());
+            _body.AddShape(new SolidPart(part, SolidPart.Shape(shape)!, offset.ToJitter(), turn), MassInertiaUpdateMode.Preserve);
+        }
+
+        if (_parts.Count == 0) _body.AddShape(new SphereShape(0.05f), MassInertiaUpdateMode.Preserve);
+        Tune();
+    }
+
+    private void Collect(Transform at)
     {
         foreach (var component in at.Object.Components)
-            if (component is Collider { Enabled: true, IsTrigger: false } collider) colliders.Add(collider);
+        {
+            if (component is not Collider { Running: true, IsTrigger: false } collider || collider.Posed().Kind == ShapeKind.Surface) continue;
+            collider.Carrier = this;
+            _parts.Add(collider);
+        }
+
         foreach (var child in at.Children)
-            if (child.Object.ActiveSelf && child.Object.Get<RigidBody>() is null) Collect(child, colliders);
+            if (child.Object.Active && child.Object.Get<RigidBody>() is null) Collect(child);
+    }
+
+    private Vector3 FindCenter()
+    {
+        var weight = 0f;
+        var sum = Vector3.Zero;
+        foreach (var part in _parts)
+        {
+            var shape = part.Posed();
+            SolidPart.Shape(shape)!.CalculateMassInertia(out _, out var middle, out var mass);
+            sum += (shape.Position + shape.ToWorld(middle.ToVector())) * mass;
+            weight += mass;
+        }
+
+        return weight > 0f ? Vector3.Transform(sum / weight - Transform.Position, Quaternion.Conjugate(Transform.Rotation)) : Vector3.Zero;
+    }
+
+    private void Tune<T>(ref T field, T value)
+    {
+        field = value;
+        _tunedFor = 0f;
+    }
+
+    private void Tune()
+    {
+        var body = _body!;
+        _tunedFor = Clock.FixedDelta;
+        body.SetMassInertia(Math.Max(0.01f, Mass));
+        if (Inertia != 1f) body.SetMassInertia(body.InverseInertia * (1f / Inertia), 1f / Math.Max(0.01f, Mass), setAsInverse: true);
+        body.Damping = (Math.Clamp(Drag * _tunedFor, 0f, 1f), Math.Clamp(SpinDrag * _tunedFor, 0f, 1f));
+        body.Friction = Friction;
+        body.Restitution = Bounce;
+        body.AffectedByGravity = UseGravity;
     }
 }

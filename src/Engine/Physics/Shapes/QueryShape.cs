@@ -40,6 +40,12 @@ internal struct QueryShape
         Forward = Vector3.Transform(Vector3.UnitZ, rotation);
     }
 
+    public readonly Quaternion Rotation() => Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(
+        Right.X, Right.Y, Right.Z, 0f,
+        Up.X, Up.Y, Up.Z, 0f,
+        Forward.X, Forward.Y, Forward.Z, 0f,
+        0f, 0f, 0f, 1f)));
+
     /// <summary>Turns only: subtract the position first where a point is meant.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public readonly Vector3 ToLocal(Vector3 direction) =>

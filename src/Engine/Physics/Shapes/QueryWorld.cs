@@ -49,6 +49,9 @@ internal sealed class QueryWorld : IDisposable
         _free.Push(shape);
     }
 
+    /// <summary>Whether a shape isn't, or isn't any longer, part of the scenery.</summary>
+    public bool Moves(int shape) => _moves[shape];
+
     /// <summary>Call after changing a shape in place. Scenery that moves joins the movers.</summary>
     public void Changed(int shape)
     {

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Jitter2.Collision.Shapes;
 
 namespace Quellor.Engine;
 
@@ -10,6 +11,7 @@ internal sealed class TriangleSurface
     private readonly BoxTree _tree = new();
     private readonly Vector3[] _corners;
     private readonly Vector3[] _normals;
+    private TriangleMesh? _forSimulation;
 
     public TriangleSurface(Vector3[] positions, int[] indices, Vector3 scale)
     {
@@ -44,6 +46,9 @@ internal sealed class TriangleSurface
     public int Count => _normals.Length;
 
     public Bounds Bounds { get; }
+
+    /// <summary>The same triangles, in the same order, as the simulation of bodies wants them.</summary>
+    public TriangleMesh ForSimulation => _forSimulation ??= TriangleMesh.Create<Vector3>(_corners, [.. Enumerable.Range(0, _corners.Length)]);
 
     /// <summary>In the surface's own space.</summary>
     public ReadOnlySpan<Vector3> Corners => _corners;
@@ -84,6 +89,16 @@ internal sealed class TriangleSurface
         _tree.Overlap(center - extents, center + extents, ref visitor);
         normal = visitor.Normal;
         return visitor.Depth;
+    }
+
+    /// <summary>The numbers of triangles in or near an upright box; returns how many, at most the buffer's length.</summary>
+    public int Near(in QueryShape placed, in Bounds place, Span<int> found)
+    {
+        var visitor = new Collect(found);
+        var center = placed.ToLocal(place.Center - placed.Position);
+        var extents = Turned(placed, place.Extents);
+        _tree.Overlap(center - extents, center + extents, ref visitor);
+        return visitor.Count;
     }
 
     public Vector3 Closest(in QueryShape placed, Vector3 point)
@@ -161,6 +176,19 @@ internal sealed class TriangleSurface
         private readonly ref readonly TVolume _volume = ref volume;
 
         public bool Visit(int item) => !_volume.Touches(surface.Place(_placed, item));
+    }
+
+    private ref struct Collect(Span<int> found) : IBoxVisitor
+    {
+        private readonly Span<int> _found = found;
+
+        public int Count;
+
+        public bool Visit(int item)
+        {
+            if (Count < _found.Length) _found[Count++] = item;
+            return Count < _found.Length;
+        }
     }
 
     private ref struct DeepestTriangle(TriangleSurface surface, in QueryShape placed, in CapsuleVolume capsule) : IBoxVisitor

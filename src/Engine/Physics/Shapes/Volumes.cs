@@ -60,3 +60,13 @@ internal struct BoxVolume : IVolume
         private Vector3 _first;
     }
 }
+
+/// <summary>An upright box that takes all whose own upright boxes reach into it.</summary>
+internal readonly struct RoughVolume(Bounds bounds) : IVolume
+{
+    public Bounds Bounds { get; } = bounds;
+
+    public bool Touches(in QueryShape shape) => true;
+
+    public bool Touches(in Triangle triangle) => true;
+}
