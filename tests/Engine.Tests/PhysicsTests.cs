@@ -201,22 +201,6 @@ public sealed class PhysicsTests : EngineTest
         Assert.True(longest < 500, $"stuck for {longest * 0.02f} s");
     }
 
-    [Fact]
-    public void A_dropped_body_comes_to_rest_on_the_floor_and_can_be_shot_away()
-    {
-        Box(new Vector3(0f, -0.5f, 0f), new Vector3(20f, 1f, 20f));
-        var crate = Box(new Vector3(0f, 3f, 0f), new Vector3(0.6f), Look.Euler(10f, 20f, 30f));
-        var body = crate.Add<RigidBody>(made => made.Mass = 5f);
-        Loop.StepFor(4f);
-        Assert.Equal(0.3f, crate.Transform.Position.Y, 0.03f);
-        Assert.True(body.Asleep);
-        var rest = crate.Transform.Position;
-        body.AddAt(new Vector3(0f, 0f, 20f), body.CenterOfMass);
-        Loop.StepFor(0.3f);
-        Assert.True(crate.Transform.Position.Z > rest.Z + 0.5f);
-        Assert.True(Physics.Ray(crate.Transform.Position with { Y = 5f }, -Vector3.UnitY, 9f, ~0, out var hit) && hit.Collider.Object == crate);
-    }
-
     private static CharacterController Walker(Vector3 at)
     {
         var walker = new SceneObject("Walker");

@@ -33,6 +33,9 @@ public abstract class Collider : Component, ITransformWatcher
     /// <summary>It isn't part of the scenery that was built with the scene and stands still.</summary>
     internal bool HasMoved => _shape != None && Physics.World.Moves(_shape);
 
+    /// <summary>The step of the simulation that came after its last move.</summary>
+    internal int MovedBefore { get; private set; } = -1;
+
     /// <summary>The running body that has this collider as a part.</summary>
     internal RigidBody? Carrier { get; set; }
 
@@ -94,6 +97,7 @@ public abstract class Collider : Component, ITransformWatcher
         Physics.World[_shape] = Posed();
         Physics.World.Changed(_shape);
         StandIn?.Moved();
+        MovedBefore = Simulation.StepCount;
     }
 
     internal void Pass(Collider other, bool pass)

@@ -19,7 +19,12 @@ public sealed partial class RigidBody
         }
 
         if (Transform.Version != _version && !IsShown()) Place();
-        if (Asleep) return;
+        if (Asleep)
+        {
+            if (!IsNudged()) return;
+            Wake();
+        }
+
         var spin = _body!.AngularVelocity.Length();
         if (spin > MostSpin) _body.AngularVelocity *= MostSpin / spin;
         LookAhead(delta);
@@ -88,6 +93,16 @@ public sealed partial class RigidBody
         _driven = true;
         if (Vector3.Distance(CenterOfMass, body.Position.ToVector()) > FarthestDrive) Place();
         else Driving.Towards(body, CenterOfMass, Transform.Rotation, delta);
+    }
+
+    /// <summary>Whether something that code moves has come close, such as a door.</summary>
+    private bool IsNudged()
+    {
+        Span<int> found = stackalloc int[64];
+        var filter = new QueryFilter(Physics.PartnersOf(Object.Layer));
+        foreach (var index in found[..Physics.World.Overlap(new RoughVolume(Extent.Grown(0.02f)), filter, found)])
+            if (Physics.World[index].Owner is { Carrier: null } collider && collider.MovedBefore == Simulation.StepCount) return true;
+        return false;
     }
 
     /// <summary>Brings stand-ins for the colliders on its way into the simulation.</summary>

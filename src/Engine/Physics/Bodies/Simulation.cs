@@ -21,7 +21,9 @@ internal static class Simulation
 
     private static readonly List<StandIn> StandIns = [];
     private static World? _world;
-    private static int _step;
+
+    /// <summary>How many steps have been taken.</summary>
+    internal static int StepCount { get; private set; }
 
     internal static World World => _world ??= new World
     {
@@ -47,7 +49,7 @@ internal static class Simulation
     public static void StandFor(Collider collider, in Bounds near)
     {
         if (collider.StandIn is null) StandIns.Add(collider.StandIn = new StandIn(collider, World));
-        collider.StandIn.Refresh(_step, near);
+        collider.StandIn.Refresh(near);
     }
 
     public static void Remove(StandIn standIn) => StandIns.Remove(standIn);
@@ -64,13 +66,13 @@ internal static class Simulation
         if (Bodies.Count == 0) return;
         var delta = Clock.FixedDelta;
         if (delta <= 0f) return;
-        _step++;
         World.Gravity = Physics.Gravity.ToJitter();
         Physics.Follow();
         for (var i = 0; i < Bodies.Count; i++) Bodies[i].BeforeStep(delta);
         World.Step(delta, multiThread: false);
         for (var i = 0; i < Bodies.Count; i++) Bodies[i].AfterStep();
         for (var i = 0; i < StandIns.Count; i++) StandIns[i].Rest();
+        StepCount++;
     }
 
     /// <summary>Places the objects between the last two steps, so that they glide at any frame rate.</summary>
@@ -86,7 +88,7 @@ internal static class Simulation
         StandIns.Clear();
         _world?.Dispose();
         _world = null;
-        _step = 0;
+        StepCount = 0;
     }
 
     private static int Depth(Transform transform)

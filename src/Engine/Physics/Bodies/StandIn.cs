@@ -19,7 +19,6 @@ internal sealed class StandIn
     private readonly Body _body;
     private readonly HashSet<int> _triangles = [];
     private (ShapeKind Kind, Vector3 HalfSize, float Radius, float HalfCore, object? Corners) _size;
-    private int _refreshed;
     private bool _moved;
     private bool _driven;
 
@@ -47,10 +46,9 @@ internal sealed class StandIn
     }
 
     /// <summary>Before a step in which a body is near.</summary>
-    public void Refresh(int step, in Bounds near)
+    public void Refresh(in Bounds near)
     {
-        if (_moved && _refreshed != step) Follow();
-        _refreshed = step;
+        if (_moved) Follow();
         if (_size.Kind == ShapeKind.Surface) AddTriangles(near);
     }
 
