@@ -56,7 +56,7 @@ public sealed class BodyTests
     {
         Pose pose = new(HumanLayout.Human), next = new(HumanLayout.Human);
         var faults = new List<string>();
-        foreach (var clip in ClipBook.Clips.Values)
+        foreach (var clip in ClipBook.All.Select(movement => movement.Clip))
         {
             if (ClipMeter.Measure(clip) is { Sunk: > 0.05f } sunk) faults.Add($"{clip.Name}: {sunk}");
             var (fastest, where) = (0f, "");

@@ -1,10 +1,10 @@
 namespace Quellor.Content;
 
-/// <summary>All human movements, and the controller that plays them.</summary>
+/// <summary>All human movements by name, and the controller that plays them. Made once in a process: they never change.</summary>
 internal static class ClipBook
 {
-    /// <summary>Armed ones hold a rifle in their strips.</summary>
-    public static readonly (string Kind, bool Armed, Func<IEnumerable<Clip>> Clips)[] Kinds =
+    /// <summary>Armed ones hold a rifle in their pictures.</summary>
+    public static readonly (string Kind, bool Armed, Func<IEnumerable<Movement>> Movements)[] Kinds =
     [
         ("walking", true, WalkingClips.All),
         ("standing", true, StandingClips.All),
@@ -15,10 +15,20 @@ internal static class ClipBook
         ("helping", false, HelpClips.All),
     ];
 
-    private static Dictionary<string, Clip>? _clips;
+    private static readonly Dictionary<string, Movement> Movements = Kinds.SelectMany(kind => kind.Movements()).ToDictionary(movement => movement.Name);
 
-    /// <summary>Made once in a process: they never change.</summary>
-    public static Dictionary<string, Clip> Clips => _clips ??= Kinds.SelectMany(kind => kind.Clips()).ToDictionary(clip => clip.Name);
+    public static IReadOnlyCollection<Movement> All => Movements.Values;
 
-    public static AnimationController Controller { get => field ??= HumanController.Build(name => Clips[name]); }
+    /// <summary>The controller wants nearly all clips, so they are recorded side by side.</summary>
+    public static AnimationController Controller
+    {
+        get
+        {
+            if (field is not null) return field;
+            Parallel.ForEach(Movements.Values, movement => _ = movement.Clip);
+            return field = HumanController.Build(Find);
+        }
+    }
+
+    public static Clip Find(string name) => Movements[name].Clip;
 }

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Going down for good, and getting up again.</summary>
 internal static class FallClips
 {
-    public static IEnumerable<Clip> All()
+    public static IEnumerable<Movement> All()
     {
         yield return FromBack();
         yield return FromRight();
@@ -14,7 +14,7 @@ internal static class FallClips
     private static readonly Hand Limp = new() { At = new(0.12f, -0.42f, 0.12f), ElbowOut = 0.4f, Fist = 0.35f };
 
     /// <summary>Shot from behind: the chest is thrown forward, the knees fold, he lands on his face.</summary>
-    private static Clip FromBack()
+    private static Movement FromBack()
     {
         var start = Stances.Ready;
         var struck = start with
@@ -56,7 +56,7 @@ internal static class FallClips
     }
 
     /// <summary>Shot from the right: spun round, down over the left leg onto the side.</summary>
-    private static Clip FromRight()
+    private static Movement FromRight()
     {
         var start = Stances.Ready;
         var struck = start with
@@ -87,7 +87,7 @@ internal static class FallClips
     }
 
     /// <summary>Shot in the chest: two steps back, then flat on the back.</summary>
-    private static Clip Backward()
+    private static Movement Backward()
     {
         var start = Stances.Aim;
         var struck = start with
@@ -124,7 +124,7 @@ internal static class FallClips
     }
 
     /// <summary>Dropped in the middle of a stride: pitches over, shoulder first.</summary>
-    private static Clip Pitch()
+    private static Movement Pitch()
     {
         var start = Stances.Carry with { HipsTurn = new(6f, 8f, 0f) };
         var folding = start with

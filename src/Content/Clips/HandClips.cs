@@ -5,13 +5,13 @@ internal static class HandClips
 {
     private static readonly Stance Ready = Stances.Ready, Aim = Stances.Aim;
 
-    public static IEnumerable<Clip> All()
+    public static IEnumerable<Movement> All()
     {
         yield return Reload("reload", 2.5f, Ready with { Back = new(9f, 4f, 0f), Look = new(16f, -4f, 0f), Gun = new() { At = new(0.10f, 0.04f, 0.26f), Turn = new(-14f, -20f, -16f), Steady = 0.4f } });
         yield return Reload("prone reload", 3.2f, LyingClips.Prone with { HipsTurn = new(86f, 0f, 12f), Look = new(14f, -6f, 0f), Gun = new() { At = new(0.10f, 0.02f, 0.30f), Turn = new(-6f, -14f, -34f), Steady = 1f } });
         yield return Toss();
-        foreach (var clip in Shield()) yield return clip;
-        foreach (var clip in Launcher()) yield return clip;
+        foreach (var movement in Shield()) yield return movement;
+        foreach (var movement in Launcher()) yield return movement;
         yield return StandingClips.Breathe("machine gun idle", 4f, MachineGun with { Gun = MachineGun.Gun with { Turn = new(22f, -14f, 0f) } }, 0.006f, 4f);
         yield return StandingClips.Breathe("machine gun aiming", 4f, MachineGun, 0.003f, 0f);
         yield return Grip("shield grip", Ready with { LeftHand = Ready.LeftHand with { Fist = 1f }, RightHand = Ready.RightHand with { Fist = 0.8f } });
@@ -27,7 +27,7 @@ internal static class HandClips
     };
 
     /// <summary>The left hand's way as a share of the reload: magazine out, to the pouch, back, in, a tap, and to the fore-end again.</summary>
-    private static Clip Reload(string name, float length, Stance hold)
+    private static Movement Reload(string name, float length, Stance hold)
     {
         Stance Left(float side, float up, float forward, float fist = 0.5f) => hold with { LeftHand = new() { At = new(side, up, forward), Fist = fist, ElbowOut = 0.15f } };
         var magazine = Left(-0.19f, -0.16f, 0.30f);
@@ -42,7 +42,7 @@ internal static class HandClips
     }
 
     /// <summary>A grenade from the belt, over the shoulder, away. It leaves the hand at 1.72 s.</summary>
-    private static Clip Toss()
+    private static Movement Toss()
     {
         Stance With(Vector3 hand, float fist, Vector3 back, Vector3 hips, Vector3 look) => Ready with
         {
@@ -60,7 +60,7 @@ internal static class HandClips
     }
 
     /// <summary>The left arm carries a shield before the chest; the right one fires a pistol past its edge.</summary>
-    private static IEnumerable<Clip> Shield()
+    private static IEnumerable<Movement> Shield()
     {
         Stance Pistol(Vector3 at, float up) => Ready with
         {
@@ -79,7 +79,7 @@ internal static class HandClips
     }
 
     /// <summary>A thick grenade launcher, held before the chest with the elbows wide.</summary>
-    private static IEnumerable<Clip> Launcher()
+    private static IEnumerable<Movement> Launcher()
     {
         var aim = Aim with { Back = new(6f, 4f, 0f), Look = new(2f, 0f, -4f), Gun = new() { At = new(0.11f, 0.09f, 0.30f), Turn = new(-2f, -2f, 0f), Steady = 1f }, RightHand = Aim.RightHand with { ElbowOut = 0.4f } };
         var low = Ready with { Gun = new() { At = new(0.13f, -0.14f, 0.27f), Turn = new(20f, -26f, 4f), Steady = 0.3f } };
@@ -101,5 +101,5 @@ internal static class HandClips
             [(0f, Ready), (0.07f, Free(Ready, aside, 8f)), (0.14f, Free(low, behind, 12f)), (0.26f, Free(low, aside, 8f)), (0.40f, Free(low, front, 2f)), (0.5f, low)], new ClipEvent(0.12f, "LauncherGrab"));
     }
 
-    private static Clip Grip(string name, Stance stance) => Movement.Flow(name, 1f, loop: true, _ => stance);
+    private static Movement Grip(string name, Stance stance) => Movement.Flow(name, 1f, loop: true, _ => stance);
 }

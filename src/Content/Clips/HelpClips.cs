@@ -18,14 +18,14 @@ internal static class HelpClips
         LeftHand = new() { At = left, Planted = 1f, Fist = fist, ElbowOut = 0.3f }, RightHand = new() { At = right, Planted = 1f, Fist = fist, ElbowOut = 0.3f },
     };
 
-    public static IEnumerable<Clip> All()
+    public static IEnumerable<Movement> All()
     {
-        foreach (var clip in Revive()) yield return clip;
-        foreach (var clip in Repair()) yield return clip;
+        foreach (var movement in Revive()) yield return movement;
+        foreach (var movement in Repair()) yield return movement;
         yield return GetUp();
     }
 
-    private static IEnumerable<Clip> Revive()
+    private static IEnumerable<Movement> Revive()
     {
         var over = Kneel with { Hips = new(0.02f, -0.44f, 0.08f), HipsTurn = new(16f, 6f, 0f), Back = new(28f, -4f, 0f), Look = new(46f, 0f, 0f) };
         var above = Hands(over, new(0.07f, 0.44f, 0.60f), new(0.08f, 0.46f, 0.62f));
@@ -57,7 +57,7 @@ internal static class HelpClips
     }
 
     /// <summary>The torch is in the right hand at 0.3 s, burns at 0.68 s, and points at a spot 0.7 m ahead and 0.8 m high.</summary>
-    private static IEnumerable<Clip> Repair()
+    private static IEnumerable<Movement> Repair()
     {
         var work = Hands(Kneel with { HipsTurn = new(8f, 10f, 0f), Back = new(16f, -6f, 0f), Look = new(18f, 4f, 0f) }, new(-0.15f, 0.92f, 0.56f), new(0.13f, 0.84f, 0.46f), 0.5f);
         var draw = Stance.Mix(Stances.Ready, Kneel, 0.6f) with { LeftHand = new() { At = new(0.08f, -0.34f, 0.28f), Fist = 0.4f }, RightHand = new() { At = new(0.10f, -0.46f, 0.02f), Fist = 0.6f, ElbowOut = 0.3f }, Look = new(24f, 10f, 0f) };
@@ -75,7 +75,7 @@ internal static class HelpClips
     }
 
     /// <summary>From the belly to the feet. The second half, from all fours on, is what wounded soldiers use.</summary>
-    private static Clip GetUp()
+    private static Movement GetUp()
     {
         var flat = LyingClips.Prone with
         {

@@ -24,7 +24,7 @@ internal static class HitClips
         ("shield hit flinch", 0.30f,   new(-4f, 3f, 2f),    new(4f, 2f, 0f),     new(0f, 0f, -0.025f),      new(-3f, 2f, 0f)),
     ];
 
-    public static IEnumerable<Clip> All()
+    public static IEnumerable<Movement> All()
     {
         foreach (var row in Rows)
         {
@@ -44,7 +44,7 @@ internal static class HitClips
     }
 
     /// <summary>Thrown back a step: the right foot catches the weight, then the body gathers itself over it.</summary>
-    private static Clip Stagger()
+    private static Movement Stagger()
     {
         var aim = Stances.Aim;
         var struck = aim with

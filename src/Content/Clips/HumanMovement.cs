@@ -8,12 +8,12 @@ internal static class HumanMovement
     {
         Assets.Define("Human", () => ClipBook.Controller);
         Assets.Define("LocomotionConfig", Measure);
-        foreach (var name in ClipBook.Clips.Keys) Assets.Define(name, () => ClipBook.Clips[name]);
+        foreach (var movement in ClipBook.All) Assets.Define(movement.Name, () => movement.Clip);
     }
 
     private static LocomotionConfig Measure()
     {
-        float Length(string clip) => ClipBook.Clips[clip].Length;
+        float Length(string clip) => ClipBook.Find(clip).Length;
         var stand = GaitMeter.Measure(ClipBook.Controller, "Stand", WalkingClips.Sprint.Speed, 0.25f);
         var crouch = GaitMeter.Measure(ClipBook.Controller, "Crouch", WalkingClips.Crouch.Speed, 0.13f);
         return new LocomotionConfig
@@ -30,14 +30,14 @@ internal static class HumanMovement
             HasJump = true, HasHeavy = true, HasShield = true, HasCrouchTransitions = true, HasKneel = true, HasGetUp = true, HasHit = true, HasFlinch = true,
             HasShieldBlock = true, HasStagger = true, HasRevivePair = true, HasRookShield = true, HasLauncherHolds = true, HasLauncherSwaps = true,
             HasReadyCheck = true, HasHands = true, HasRepairClips = true, HasLMGHolds = true,
-            CineDeaths = [ClipBook.Clips["death from back"], ClipBook.Clips["death from right"], ClipBook.Clips["death backward"], ClipBook.Clips["death pitching"]],
+            CineDeaths = [ClipBook.Find("death from back"), ClipBook.Find("death from right"), ClipBook.Find("death backward"), ClipBook.Find("death pitching")],
         };
     }
 
     private static float ProneEye()
     {
         var pose = new Pose(HumanLayout.Human);
-        ClipBook.Clips["prone idle"].Show(0f, pose);
+        ClipBook.Find("prone idle").Show(0f, pose);
         Span<Vector3> at = stackalloc Vector3[pose.Layout.Count];
         Span<Quaternion> turn = stackalloc Quaternion[pose.Layout.Count];
         pose.Place(at, turn);

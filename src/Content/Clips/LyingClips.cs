@@ -20,7 +20,7 @@ internal static class LyingClips
         LeftHand = new() { OnGun = 1f, Fist = 0.55f, ElbowOut = 0.1f },
     };
 
-    public static IEnumerable<Clip> All()
+    public static IEnumerable<Movement> All()
     {
         yield return StandingClips.Breathe("prone idle", 6f, Prone, sway: 0.001f, glance: 3f);
         yield return Firing();
@@ -30,7 +30,7 @@ internal static class LyingClips
         yield return Crawl("crawl right", 90f);
     }
 
-    private static Clip Firing() => Movement.Flow("prone firing", 0.6f, loop: true, time =>
+    private static Movement Firing() => Movement.Flow("prone firing", 0.6f, loop: true, time =>
     {
         var kick = MathF.Exp(-Maths.Repeat(time, 0.1f) * 26f);
         return Prone with
@@ -41,7 +41,7 @@ internal static class LyingClips
     });
 
     /// <summary>Opposite elbow and knee pull together; while they hold, they stay where they are on the ground.</summary>
-    private static Clip Crawl(string name, float way)
+    private static Movement Crawl(string name, float way)
     {
         const float cycle = 1.7f;
         var forward = Look.Yaw(way).Forward();

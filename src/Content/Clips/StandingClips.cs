@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>What people do on the spot: stand, turn, crouch, kneel and jump.</summary>
 internal static class StandingClips
 {
-    public static IEnumerable<Clip> All()
+    public static IEnumerable<Movement> All()
     {
         yield return Breathe("idle", 6f, Stances.Ready, sway: 0.012f, glance: 7f);
         yield return Breathe("idle aiming", 6f, Stances.Aim, sway: 0.005f, glance: 0f);
@@ -20,7 +20,7 @@ internal static class StandingClips
         yield return Movement.Through("crouch to stand", 0.6f, [(0f, Stances.CrouchLow), (0.30f, Stepping(rising)), (0.48f, Stances.Ready with { Hips = new(0.015f, -0.02f, 0.01f) }), (0.6f, Stances.Ready)]);
         yield return Movement.Through("kneel down", 1f, [(0f, Stances.Ready), (0.34f, Stepping(Stance.Mix(Stances.Ready, Stances.Kneel, 0.45f))), (0.72f, Stances.Kneel with { Back = new(12f, -6f, 0f) }), (1f, Stances.Kneel)]);
         yield return Movement.Through("kneel up", 1f, [(0f, Stances.Kneel), (0.26f, Stances.Kneel with { Hips = new(0f, -0.42f, 0.10f), Back = new(22f, -4f, 0f) }), (0.60f, Stepping(Stance.Mix(Stances.Ready, Stances.Kneel, 0.4f))), (1f, Stances.Ready)]);
-        foreach (var clip in Jumps()) yield return clip;
+        foreach (var movement in Jumps()) yield return movement;
         yield return ReadyCheck();
     }
 
@@ -28,7 +28,7 @@ internal static class StandingClips
     private static Stance Stepping(Stance stance) => stance with { RightFoot = stance.RightFoot with { At = stance.RightFoot.At + new Vector3(0f, 0.05f, 0f) } };
 
     /// <summary>Feet leave the ground 0.3 s into the first clip.</summary>
-    private static IEnumerable<Clip> Jumps()
+    private static IEnumerable<Movement> Jumps()
     {
         var carry = Stances.Carry;
         var low = carry with
@@ -65,7 +65,7 @@ internal static class StandingClips
     }
 
     /// <summary>Taps the magazine, pulls the charging handle, settles: ready.</summary>
-    private static Clip ReadyCheck()
+    private static Movement ReadyCheck()
     {
         var ready = Stances.Ready;
         var canted = ready with { Look = new(26f, -8f, 0f), Back = new(9f, 4f, -2f), Gun = new() { At = new(0.10f, 0.02f, 0.27f), Turn = new(-18f, -30f, -28f), Steady = 0.3f } };
@@ -79,7 +79,7 @@ internal static class StandingClips
     }
 
     /// <summary>Standing isn't standing still: the chest breathes, the weight moves from leg to leg, the eyes wander.</summary>
-    public static Clip Breathe(string name, float length, Stance stance, float sway, float glance) => Movement.Flow(name, length, loop: true, time =>
+    public static Movement Breathe(string name, float length, Stance stance, float sway, float glance) => Movement.Flow(name, length, loop: true, time =>
     {
         var round = time / length * MathF.Tau;
         float breath = MathF.Sin(round * 2f), weight = MathF.Sin(round), look = MathF.Sin(round + 0.8f) + 0.4f * MathF.Sin(round * 3f);
@@ -101,7 +101,7 @@ internal static class StandingClips
     /// Steps round on the spot. The game turns the body over four fifths of the clip; each foot stays where it stands on the
     /// ground until it steps over, the one on the inside of the turn first.
     /// </summary>
-    private static Clip Turn(string name, float length, Stance stance, float angle) => Movement.Flow(name, length, loop: false, time =>
+    private static Movement Turn(string name, float length, Stance stance, float angle) => Movement.Flow(name, length, loop: false, time =>
     {
         var turned = Maths.SmoothStep(0f, angle, time / (0.8f * length));
         Foot Step(Foot foot, float from, float to)

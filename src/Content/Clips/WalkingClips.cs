@@ -20,7 +20,7 @@ internal static class WalkingClips
         ("forward right", 45f), ("right", 90f), ("backward right", 135f),
     ];
 
-    public static IEnumerable<Clip> All()
+    public static IEnumerable<Movement> All()
     {
         foreach (var (name, way) in Ways)
         {
@@ -34,6 +34,6 @@ internal static class WalkingClips
         }
     }
 
-    public static Clip Cycle(string name, Gait gait, Stance upper, float way) =>
+    public static Movement Cycle(string name, Gait gait, Stance upper, float way) =>
         Movement.Flow(name, gait.Cycle, loop: true, time => gait.At(Maths.Repeat(time / gait.Cycle, 1f), upper, way));
 }

@@ -54,13 +54,13 @@ public sealed class People : Shot
         Frame(Rows, Poses, Step);
         Run(0.1f);
         yield return "silhouettes";
-        foreach (var (kind, armed, clips) in ClipBook.Kinds)
+        foreach (var (kind, armed, movements) in ClipBook.Kinds)
         {
             var page = 0;
-            foreach (var strips in clips().Chunk(Rows))
+            foreach (var strips in movements().Chunk(Rows))
             {
                 Clear();
-                for (var row = 0; row < strips.Length; row++) Strip(strips[row], Rows - 1 - row, armed);
+                for (var row = 0; row < strips.Length; row++) Strip(strips[row].Clip, Rows - 1 - row, armed);
                 Frame(Rows, Poses, Step);
                 Run(0.1f);
                 yield return $"{kind}-{++page}";
@@ -91,7 +91,7 @@ public sealed class People : Shot
     private Skeleton Stand(string model, Vector3 at, float yaw, string clip)
     {
         var pose = new Pose(HumanLayout.Human);
-        ClipBook.Clips[clip].Show(0f, pose);
+        ClipBook.Find(clip).Show(0f, pose);
         return Stand(model, at, yaw, pose);
     }
 
