@@ -16,35 +16,40 @@ internal static class BodyModels
     private static readonly Build Heavy = new(Trunk: 1.2f, Arms: 1.42f, Legs: 1.3f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
     private static readonly Build Player = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#6b543b");
 
+    private static readonly Dictionary<string, Mesh> Made = [];
+
     /// <summary>In the order in which pictures show them.</summary>
     public static readonly string[] Names = ["Body_Soldier_01", "Body_Soldier_02", "Body_Light_01", "Body_Heavy_01", "Body_Player_01"];
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        Define("Body_Soldier_01", Soldier, () => Uniforms.FieldGrey,
+        Define("Body_Soldier_01", Soldier, "Field grey",
             ("Gear_Vest_01", name => Gear.Vest(name, Enemy)), ("Gear_Helmet_01", name => Gear.Helmet(name, Enemy, headset: false)), ("Gear_Goggles_01", name => Gear.Goggles(name, Enemy)), ("Gear_Pads_01", name => Gear.Pads(name, Enemy)));
-        Define("Body_Soldier_02", Soldier, () => Uniforms.FieldGrey,
+        Define("Body_Soldier_02", Soldier, "Field grey",
             ("Gear_Vest_02", name => Gear.Vest(name, Enemy, magazines: 2, radio: false)), ("Gear_Helmet_02", name => Gear.Helmet(name, Enemy)), ("Gear_Goggles_01", name => Gear.Goggles(name, Enemy)),
             ("Gear_Pads_02", name => Gear.Pads(name, Enemy, holster: false)), ("Gear_Backpack_02", name => Gear.Backpack(name, Enemy, large: false)));
-        Define("Body_Light_01", Light, () => Uniforms.FieldGrey, ("Gear_Rig_01", name => Gear.ChestRig(name, Scout)), ("Gear_Cap_01", name => Gear.CapAndScarf(name, Scout)), ("Gear_Glasses_01", name => Gear.Glasses(name, Scout)));
-        Define("Body_Heavy_01", Heavy, () => Uniforms.Padding, ("Gear_BombSuit_01", name => Gear.BombSuit(name, Armour)));
-        Define("Body_Player_01", Player, () => Uniforms.Desert,
+        Define("Body_Light_01", Light, "Field grey", ("Gear_Rig_01", name => Gear.ChestRig(name, Scout)), ("Gear_Cap_01", name => Gear.CapAndScarf(name, Scout)), ("Gear_Glasses_01", name => Gear.Glasses(name, Scout)));
+        Define("Body_Heavy_01", Heavy, "Padding", ("Gear_BombSuit_01", name => Gear.BombSuit(name, Armour)));
+        Define("Body_Player_01", Player, "Desert",
             ("Gear_Vest_03", name => Gear.Vest(name, Tan)), ("Gear_Helmet_03", name => Gear.Helmet(name, Tan, nightSight: true)), ("Gear_Glasses_01", name => Gear.Glasses(name, Tan)), ("Gear_Pads_03", name => Gear.Pads(name, Tan)), ("Gear_Backpack_01", name => Gear.Backpack(name, Tan, large: true)));
     }
 
-    private static void Define(string name, Build build, Func<Material> uniform, params (string Name, Func<string, Mesh> Make)[] gear)
+    private static void Define(string name, Build build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
-        Assets.Define(name, () => HumanSkin.Make(name, build));
-        foreach (var piece in gear) Assets.Define($"{name}/{piece.Name}", () => piece.Make(piece.Name));
+        Assets.Define(name, () => Once(name, () => HumanSkin.Make(name, build)));
+        foreach (var piece in gear) Assets.Define($"{name}/{piece.Name}", () => Once($"{name}/{piece.Name}", () => piece.Make(piece.Name)));
         Templates.Define(name, model =>
         {
             var skeleton = Skeleton.Build(model, HumanLayout.Human);
             model.Add<Animator>();
-            Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, uniform(), Uniforms.Kit);
+            Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), Uniforms.Kit);
             foreach (var piece in gear) Wear(skeleton, piece.Name, Assets.Load<Mesh>($"{name}/{piece.Name}")!, Uniforms.Kit);
         });
     }
+
+    /// <summary>Meshes never change, so one process makes each only once, however many runs it plays.</summary>
+    private static Mesh Once(string name, Func<Mesh> make) => Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = make();
 
     /// <summary>Dresses a body in a mesh that was modelled for it.</summary>
     public static SkinnedRenderer Wear(Skeleton body, string name, Mesh mesh, params Material[] materials)

@@ -11,7 +11,8 @@ internal static class ClipBook
         ("hits", true, HitClips.All),
         ("falls", false, FallClips.All),
         ("lying", true, LyingClips.All),
-        ("hands", false, HandClips.All),
+        ("guns", true, HandClips.WithGuns),
+        ("throwing", false, HandClips.WithoutRifle),
         ("helping", false, HelpClips.All),
     ];
 

@@ -5,12 +5,10 @@ internal static class HandClips
 {
     private static readonly Stance Ready = Stances.Ready, Aim = Stances.Aim;
 
-    public static IEnumerable<Movement> All()
+    public static IEnumerable<Movement> WithGuns()
     {
         yield return Reload("reload", 2.5f, Ready with { Back = new(9f, 4f, 0f), Look = new(16f, -4f, 0f), Gun = new() { At = new(0.10f, 0.04f, 0.26f), Turn = new(-14f, -20f, -16f), Steady = 0.4f } });
         yield return Reload("prone reload", 3.2f, LyingClips.Prone with { HipsTurn = new(86f, 0f, 12f), Look = new(14f, -6f, 0f), Gun = new() { At = new(0.10f, 0.02f, 0.30f), Turn = new(-6f, -14f, -34f), Steady = 1f } });
-        yield return Toss();
-        foreach (var movement in Shield()) yield return movement;
         foreach (var movement in Launcher()) yield return movement;
         yield return StandingClips.Breathe("machine gun idle", 4f, MachineGun with { Gun = MachineGun.Gun with { Turn = new(22f, -14f, 0f) } }, 0.006f, 4f);
         yield return StandingClips.Breathe("machine gun aiming", 4f, MachineGun, 0.003f, 0f);
@@ -18,6 +16,8 @@ internal static class HandClips
         yield return Grip("launcher grip", Ready with { LeftHand = Ready.LeftHand with { Fist = 0.7f }, RightHand = Ready.RightHand with { Fist = 0.9f } });
         yield return Grip("machine gun grip", Ready with { LeftHand = Ready.LeftHand with { Fist = 0.9f }, RightHand = Ready.RightHand with { Fist = 0.9f } });
     }
+
+    public static IEnumerable<Movement> WithoutRifle() => [Toss(), .. Shield()];
 
     private static readonly Stance MachineGun = Aim with
     {
