@@ -36,7 +36,8 @@ public sealed class Animator : Component
 
     public ClipOverrides? Overrides { get; set; }
 
-    public Skeleton? Skeleton { get; private set; }
+    /// <summary>On the same object.</summary>
+    public Skeleton? Skeleton => field ??= Object.Get<Skeleton>();
 
     /// <summary>Factor on the pace of everything.</summary>
     public float Speed { get; set; } = 1f;
@@ -94,8 +95,9 @@ public sealed class Animator : Component
     /// <summary>Moves time on and poses the body at once.</summary>
     public void Advance(float seconds)
     {
-        if (_layers.Length == 0 || !Skeleton.Exists()) return;
-        var layout = Skeleton.Layout;
+        var skeleton = Skeleton;
+        if (_layers.Length == 0 || !skeleton.Exists()) return;
+        var layout = skeleton.Layout;
         if (_rotations.Length < layout.Count)
         {
             _rotations = new Quaternion[layout.Count];
@@ -111,12 +113,10 @@ public sealed class Animator : Component
         }
 
         for (var i = 0; i < layout.Count; i++)
-            Skeleton.Bones[i].SetLocalPose(layout.RestPositions[i] + _moves[i] * layout.Scale, _rotations[i]);
-        Skeleton.Posed();
+            skeleton.Bones[i].SetLocalPose(layout.RestPositions[i] + _moves[i] * layout.Scale, _rotations[i]);
+        skeleton.Posed();
         Tell();
     }
-
-    protected override void OnCreated() => Skeleton = Object.Get<Skeleton>();
 
     protected override void OnEnabled() => All.Add(this);
 
