@@ -89,6 +89,18 @@ public sealed class AnimationTests : EngineTest
     }
 
     [Fact]
+    public void A_layer_that_adds_bends_the_pose_below_it_instead_of_replacing_it()
+    {
+        var controller = new AnimationController("Test");
+        controller.Layer("Base").State("Stand", Turned("stand", 10f));
+        controller.Layer("Hits", adds: true).State("Hit", new ClipKeys("hit", 1f).Turn("Head", 0f, new Vector3(0f, 30f, 0f)).Turn("Head", 0.5f, new Vector3(0f, 50f, 0f)).Build(Layout));
+        var body = Body(controller);
+        body.SetLayerWeight(1, 0.5f);
+        Loop.StepFor(0.6f);
+        Assert.Equal(20f, HeadYaw(body), 0.1f);
+    }
+
+    [Fact]
     public void Gaits_mix_by_speed_and_direction_and_keep_step()
     {
         Clip Gait(string name, float length, float move) =>

@@ -52,6 +52,37 @@ public sealed class BodyTests
     }
 
     [Fact]
+    public void A_soldier_goes_down_gets_hit_jumps_and_comes_back_to_his_feet_by_himself()
+    {
+        var body = Templates.Find("Body_Soldier_01")!.Spawn().Get<Animator>()!;
+        body.Controller = LocomotionConfig.I!.Controller;
+        float Eyes() => body.Skeleton!.Bone(HumanBone.Head)!.Position.Y;
+        bool In(string state, int layer = 0) => body.State(layer) == Animator.Hash(state);
+
+        body.Set(Animator.Hash("Prone"), true);
+        Loop.StepFor(1f);
+        Assert.True(In("Prone") && Eyes() < 0.5f);
+        body.Set(Animator.Hash("Prone"), false);
+        Loop.StepFor(1.5f);
+        Assert.True(In("Stand") && Eyes() > 1.45f);
+
+        body.SetLayerWeight(LocomotionConfig.HitLayer, 1f);
+        body.CrossFade(Animator.Hash("HitFront"), 0.04f, LocomotionConfig.HitLayer);
+        var before = body.Skeleton!.Bone(HumanBone.UpperChest)!.Rotation;
+        Loop.StepFor(0.12f);
+        Assert.True(Look.Angle(before, body.Skeleton.Bone(HumanBone.UpperChest)!.Rotation) > 10f);
+        Loop.StepFor(1f);
+        Assert.True(In("Empty", LocomotionConfig.HitLayer));
+
+        body.CrossFade(Animator.Hash("JumpUp"), 0.08f, 0, 0.3f);
+        Loop.StepFor(0.6f);
+        Assert.True(In("JumpLoop"));
+        body.CrossFade(Animator.Hash("JumpDown"), 0.08f);
+        Loop.StepFor(1f);
+        Assert.True(In("Stand") && !body.InTransition());
+    }
+
+    [Fact]
     public void Every_clip_runs_on_without_a_jump_and_keeps_out_of_the_ground()
     {
         Pose pose = new(HumanLayout.Human), next = new(HumanLayout.Human);

@@ -13,7 +13,7 @@ internal static class BodyModels
 
     private static readonly Build Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
     private static readonly Build Light = new(Trunk: 0.95f, Arms: 0.95f, Legs: 0.93f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#5a4836", Sleeves: false);
-    private static readonly Build Heavy = new(Trunk: 1.2f, Arms: 1.42f, Legs: 1.3f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
+    private static readonly Build Heavy = new(Trunk: 1.24f, Arms: 1.55f, Legs: 1.4f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
     private static readonly Build Player = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#6b543b");
 
     private static readonly Dictionary<string, Mesh> Made = [];
@@ -29,7 +29,7 @@ internal static class BodyModels
         Define("Body_Soldier_02", Soldier, "Field grey",
             ("Gear_Vest_02", name => Gear.Vest(name, Enemy, magazines: 2, radio: false)), ("Gear_Helmet_02", name => Gear.Helmet(name, Enemy)), ("Gear_Goggles_01", name => Gear.Goggles(name, Enemy)),
             ("Gear_Pads_02", name => Gear.Pads(name, Enemy, holster: false)), ("Gear_Backpack_02", name => Gear.Backpack(name, Enemy, large: false)));
-        Define("Body_Light_01", Light, "Field grey", ("Gear_Rig_01", name => Gear.ChestRig(name, Scout)), ("Gear_Cap_01", name => Gear.CapAndScarf(name, Scout)), ("Gear_Glasses_01", name => Gear.Glasses(name, Scout)));
+        Define("Body_Light_01", Light, "Dust", ("Gear_Rig_01", name => Gear.ChestRig(name, Scout)), ("Gear_Hat_01", name => Gear.HatAndScarf(name, Scout)), ("Gear_Glasses_01", name => Gear.Glasses(name, Scout)));
         Define("Body_Heavy_01", Heavy, "Padding", ("Gear_BombSuit_01", name => Gear.BombSuit(name, Armour)));
         Define("Body_Player_01", Player, "Desert",
             ("Gear_Vest_03", name => Gear.Vest(name, Tan)), ("Gear_Helmet_03", name => Gear.Helmet(name, Tan, nightSight: true)), ("Gear_Glasses_01", name => Gear.Glasses(name, Tan)), ("Gear_Pads_03", name => Gear.Pads(name, Tan)), ("Gear_Backpack_01", name => Gear.Backpack(name, Tan, large: true)));

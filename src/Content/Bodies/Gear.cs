@@ -191,17 +191,20 @@ internal static class Gear
         return pads.Build(name);
     }
 
-    /// <summary>A cloth cap with a peak and a scarf around neck and chin.</summary>
-    public static Mesh CapAndScarf(string name, GearColors colors)
+    /// <summary>A soft hat with a wide brim, and a scarf around neck and chin.</summary>
+    public static Mesh HatAndScarf(string name, GearColors colors)
     {
         var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
         var head = worn.On(HumanBone.Head);
         worn.Skin(
         [
-            new(new(0f, 1.712f, -0.004f), new(0.083f, 0f, 0f), new(0f, 0.008f, 0.104f), head), new(new(0f, 1.765f, -0.008f), new(0.085f, 0f, 0f), new(0f, 0.004f, 0.105f), head),
-            new(new(0f, 1.806f, -0.010f), new(0.066f, 0f, 0f), new(0f, 0f, 0.082f), head), new(new(0f, 1.818f, -0.010f), new(0.030f, 0f, 0f), new(0f, 0f, 0.036f), head),
-        ], 10);
-        worn.Append(colors.Moulded().Push(new Vector3(0f, 1.722f, 0.125f), Look.Euler(10f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.125f, 0.014f, 0.085f), 0.006f).Pop(), _ => head);
+            new(new(0f, 1.722f, -0.004f), new(0.084f, 0f, 0f), new(0f, 0.008f, 0.104f), head), new(new(0f, 1.775f, -0.008f), new(0.083f, 0f, 0f), new(0f, 0.004f, 0.102f), head),
+            new(new(0f, 1.812f, -0.010f), new(0.068f, 0f, 0f), new(0f, 0f, 0.082f), head), new(new(0f, 1.820f, -0.010f), new(0.030f, 0f, 0f), new(0f, 0f, 0.036f), head),
+        ], 10, closeFirst: false);
+        worn.Skin(
+        [
+            new(new(0f, 1.716f, -0.004f), new(0.142f, 0f, 0f), new(0f, -0.006f, 0.162f), head), new(new(0f, 1.736f, -0.004f), new(0.084f, 0f, 0f), new(0f, 0.008f, 0.104f), head),
+        ], 12);
         worn.Paint = Color.Hex(colors.Accent);
         var neck = worn.Between(HumanBone.UpperChest, HumanBone.Neck, 0.5f);
         worn.Skin(

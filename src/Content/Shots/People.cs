@@ -48,10 +48,11 @@ public sealed class People : Shot
         Run(0.1f);
         yield return "close";
 
+        // Drawn large, but with no more light and contrast than 40 m leave.
         Clear();
-        for (var i = 0; i < BodyModels.Names.Length; i++) Stand(BodyModels.Names[i], new Vector3(i * Step * 2.2f, Shelf * 2f, 0f), 165f + i * 8f, "idle");
-        Floor(2);
-        Frame(Rows, Poses, Step);
+        for (var i = 0; i < BodyModels.Names.Length; i++) TrainingRifle.Give(Stand(BodyModels.Names[i], new Vector3(i * 1.5f, 0f, 0f), 150f + i * 10f, "walk forward"));
+        Floor(0);
+        Frame(2, 5, 1.5f);
         Run(0.1f);
         yield return "silhouettes";
         foreach (var (kind, armed, movements) in ClipBook.Kinds)
