@@ -63,11 +63,11 @@ public sealed class Falling : Shot
 
     private void Fall(string clip, float at, Vector3 place, float yaw)
     {
-        var person = Templates.Find("Body_Soldier")!.Spawn(place, Look.Yaw(yaw));
+        var person = Templates.Find("Body_Soldier_01")!.Spawn(place, Look.Yaw(yaw));
         person.Get<Animator>()!.Enabled = false;
         var skeleton = person.Get<Skeleton>()!;
         var pose = new Pose(skeleton.Layout);
-        ClipBook.Clips[clip].Show(at, pose);
+        ClipBook.Find(clip).Show(at, pose);
         for (var i = 0; i < skeleton.Bones.Length; i++) skeleton.Bones[i].SetLocalPose(pose.Positions[i], pose.Rotations[i]);
         var ragdoll = HumanRagdoll.Build(skeleton.Bone, person.Transform, 12, Look.Yaw(yaw).Forward() * 2.2f)!;
         ragdoll[RagdollPart.Chest].Live()?.AddAt(_dice.OnSphere() * 30f, skeleton.Bone(HumanBone.Neck)!.Position);
