@@ -35,7 +35,7 @@ public sealed class BodyTests
         var slid = new List<float>();
         foreach (var bone in (HumanBone[])[HumanBone.LeftFoot, HumanBone.RightFoot])
         {
-            var ball = new Vector3(0f, -HumanLayout.Ankle, 0.125f);
+            var ball = new Vector3(0f, -HumanLayout.Ankle, HumanLayout.Ball);
             var before = Vector3.Zero;
             for (var i = 0; i < 180; i++)
             {

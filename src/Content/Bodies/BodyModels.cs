@@ -11,10 +11,10 @@ internal static class BodyModels
     private static readonly GearColors Armour = new(Cloth: "#4b4f46", Hard: "#3a3e3b", Dark: "#1f2225", Accent: "#c2542e");
     private static readonly GearColors Tan = new(Cloth: "#9b8461", Hard: "#2c2d2f", Dark: "#33322f", Accent: "#3f7fb8");
 
-    private static readonly Build Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
-    private static readonly Build Light = new(Trunk: 0.95f, Arms: 0.95f, Legs: 0.93f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#5a4836", Sleeves: false);
-    private static readonly Build Heavy = new(Trunk: 1.24f, Arms: 1.55f, Legs: 1.4f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
-    private static readonly Build Player = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#6b543b");
+    private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
+    private static readonly Physique Light = new(Trunk: 0.95f, Arms: 0.95f, Legs: 0.93f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#5a4836", Sleeves: false);
+    private static readonly Physique Heavy = new(Trunk: 1.24f, Arms: 1.55f, Legs: 1.4f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
+    private static readonly Physique Player = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#6b543b");
 
     private static readonly Dictionary<string, Mesh> Made = [];
 
@@ -35,7 +35,7 @@ internal static class BodyModels
             ("Gear_Vest_03", name => Gear.Vest(name, Tan)), ("Gear_Helmet_03", name => Gear.Helmet(name, Tan, nightSight: true)), ("Gear_Glasses_01", name => Gear.Glasses(name, Tan)), ("Gear_Pads_03", name => Gear.Pads(name, Tan)), ("Gear_Backpack_01", name => Gear.Backpack(name, Tan, large: true)));
     }
 
-    private static void Define(string name, Build build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
+    private static void Define(string name, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         Assets.Define(name, () => Once(name, () => HumanSkin.Make(name, build)));
         foreach (var piece in gear) Assets.Define($"{name}/{piece.Name}", () => Once($"{name}/{piece.Name}", () => piece.Make(piece.Name)));

@@ -15,6 +15,9 @@ public static class HumanLayout
     /// <summary>Height of the ankle over the sole.</summary>
     public const float Ankle = 0.07f;
 
+    /// <summary>Where heel and ball of a foot touch the ground, ahead of the ankle.</summary>
+    public const float Heel = -0.065f, Ball = 0.125f;
+
     public static BoneLayout Human { get; } = Build();
 
     private static BoneLayout Build()

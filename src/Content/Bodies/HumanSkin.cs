@@ -1,7 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>How a body is built and clothed under its gear. Factors on the girth of an ordinary soldier.</summary>
-internal sealed record Build(
+internal sealed record Physique(
     float Trunk = 1f, float Arms = 1f, float Legs = 1f, float Neck = 1f,
     string Hands = "#2b2c2a", string Boots = "#3b3128", string Face = "#b98a68", string Mask = "#2f302d", string Hair = "#3a2c20", bool Masked = true, bool Sleeves = true);
 
@@ -13,7 +13,7 @@ internal static class HumanSkin
 {
     private const int TrunkSides = 10, LegSides = 7, ArmSides = 7, HeadSides = 10;
 
-    public static Mesh Make(string name, Build build)
+    public static Mesh Make(string name, Physique build)
     {
         var body = new Sculptor(HumanLayout.Human);
         Trunk(body, build);
@@ -34,7 +34,7 @@ internal static class HumanSkin
         return body.Build(name, shade: 0.13f);
     }
 
-    private static void Trunk(Sculptor body, Build build)
+    private static void Trunk(Sculptor body, Physique build)
     {
         ReadOnlySpan<(float Y, float Z, float Width, float Depth, float Square)> rows =
         [
@@ -46,8 +46,8 @@ internal static class HumanSkin
             (1.255f, -0.006f, 0.178f, 0.124f, 0.3f),
             (1.350f, -0.016f, 0.188f, 0.122f, 0.3f),
             (1.425f, -0.028f, 0.170f, 0.100f, 0.2f),
-            (1.482f, -0.036f, 0.112f, 0.078f, 0.1f),
-            (1.530f, -0.034f, 0.066f, 0.064f, 0f),
+            (1.486f, -0.037f, 0.116f, 0.082f, 0.1f),
+            (1.552f, -0.030f, 0.078f, 0.077f, 0f),
         ];
         var rings = new Sculptor.Ring[rows.Length];
         for (var i = 0; i < rows.Length; i++)
@@ -80,7 +80,7 @@ internal static class HumanSkin
         return part <= 0f ? body.On(bones[at].Bone) : body.Between(bones[at].Bone, bones[at + 1].Bone, part);
     }
 
-    private static void Leg(Sculptor body, Build build, int side)
+    private static void Leg(Sculptor body, Physique build, int side)
     {
         var upper = side < 0 ? HumanBone.LeftUpperLeg : HumanBone.RightUpperLeg;
         HumanBone lower = upper + 1, foot = upper + 2;
@@ -107,7 +107,7 @@ internal static class HumanSkin
         body.Skin(rings, LegSides, closeFirst: false);
     }
 
-    private static void Arm(Sculptor body, Build build, int side)
+    private static void Arm(Sculptor body, Physique build, int side)
     {
         var left = side < 0;
         var shoulder = left ? HumanBone.LeftShoulder : HumanBone.RightShoulder;
@@ -152,7 +152,7 @@ internal static class HumanSkin
         (body.Part, body.Paint) = (0, Color.White);
     }
 
-    private static void Boot(Sculptor body, Build build, int side)
+    private static void Boot(Sculptor body, Physique build, int side)
     {
         var foot = side < 0 ? HumanBone.LeftFoot : HumanBone.RightFoot;
         HumanBone lower = foot - 1, toes = foot + 1;
@@ -183,7 +183,7 @@ internal static class HumanSkin
         body.Skin(rings, 6);
     }
 
-    private static void Hand(Sculptor body, Build build, int side)
+    private static void Hand(Sculptor body, Physique build, int side)
     {
         var left = side < 0;
         var layout = HumanLayout.Human;
@@ -237,7 +237,7 @@ internal static class HumanSkin
         }
     }
 
-    private static void Head(Sculptor body, Build build)
+    private static void Head(Sculptor body, Physique build)
     {
         var skin = Color.Hex(build.Face);
         var mask = build.Masked ? Color.Hex(build.Mask) : skin;
@@ -245,7 +245,7 @@ internal static class HumanSkin
         ReadOnlySpan<(float Y, float Z, float Width, float Depth, float Square, Color Paint)> rows =
         [
             (1.500f, -0.034f, 0.066f, 0.066f, 0f, mask),
-            (1.562f, -0.020f, 0.062f, 0.064f, 0f, mask),
+            (1.562f, -0.020f, 0.064f, 0.066f, 0f, mask),
             (1.576f, 0.014f, 0.048f, 0.076f, 0.1f, mask),
             (1.612f, 0.010f, 0.067f, 0.090f, 0.15f, mask),
             (1.652f, 0.004f, 0.075f, 0.096f, 0.1f, mask),

@@ -8,7 +8,7 @@ internal sealed class ClipMeter
     private const float Touching = 0.006f;
 
     /// <summary>Heel and ball of the sole, as the bone of the foot sees them.</summary>
-    private static readonly Vector3[] Contacts = [new(0f, -HumanLayout.Ankle, -0.065f), new(0f, -HumanLayout.Ankle, 0.125f)];
+    private static readonly Vector3[] Contacts = [new(0f, -HumanLayout.Ankle, HumanLayout.Heel), new(0f, -HumanLayout.Ankle, HumanLayout.Ball)];
 
     /// <summary>Round parts of the body that may lie on the ground but not in it.</summary>
     private static readonly (HumanBone Bone, Vector3 Center, float Radius)[] Volumes =

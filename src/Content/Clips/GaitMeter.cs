@@ -7,8 +7,8 @@ internal static class GaitMeter
 
     private static readonly (HumanBone Foot, Vector3 Point)[] Soles =
     [
-        (HumanBone.LeftFoot, new(0f, -HumanLayout.Ankle, -0.065f)), (HumanBone.LeftFoot, new(0f, -HumanLayout.Ankle, 0.125f)),
-        (HumanBone.RightFoot, new(0f, -HumanLayout.Ankle, -0.065f)), (HumanBone.RightFoot, new(0f, -HumanLayout.Ankle, 0.125f)),
+        (HumanBone.LeftFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Heel)), (HumanBone.LeftFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Ball)),
+        (HumanBone.RightFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Heel)), (HumanBone.RightFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Ball)),
     ];
 
     /// <summary>From ground speed to the input that gives it.</summary>

@@ -6,8 +6,8 @@ internal static class WalkingClips
     //                                  speed cycle ground width behind   low bounce lean  lift push strike swing
     public static readonly Gait Stroll = new(0.7f, 1.20f, 0.66f, 0.17f, 0.04f, 0.035f, 0.002f, 2f, 0.045f, 24f, 10f, 4f);
     public static readonly Gait Walk = new(1.5f, 0.92f, 0.60f, 0.16f, 0.08f, 0.045f, 0.004f, 4f, 0.035f, 36f, 16f, 6f);
-    public static readonly Gait Run = new(3.6f, 0.68f, 0.37f, 0.13f, 0.11f, 0.055f, 0.030f, 11f, 0.16f, 58f, 6f, 9f);
-    public static readonly Gait Sprint = new(5.5f, 0.60f, 0.28f, 0.11f, 0.12f, 0.060f, 0.035f, 17f, 0.26f, 66f, 2f, 13f);
+    public static readonly Gait Run = new(3.6f, 0.68f, 0.37f, 0.13f, 0.11f, 0.060f, 0.030f, 14f, 0.16f, 58f, 6f, 9f);
+    public static readonly Gait Sprint = new(5.5f, 0.60f, 0.28f, 0.11f, 0.12f, 0.065f, 0.035f, 20f, 0.26f, 66f, 2f, 13f);
     public static readonly Gait Crouch = new(1.3f, 0.86f, 0.62f, 0.22f, 0.02f, 0.300f, 0.004f, 10f, 0.05f, 40f, 10f, 5f);
 
     public static readonly Gait Heavy = new(1.2f, 1.12f, 0.66f, 0.25f, 0.04f, 0.060f, 0.006f, 5f, 0.045f, 24f, 10f, 9f);

@@ -68,7 +68,7 @@ public sealed class Falling : Shot
         var skeleton = person.Get<Skeleton>()!;
         var pose = new Pose(skeleton.Layout);
         ClipBook.Find(clip).Show(at, pose);
-        for (var i = 0; i < skeleton.Bones.Length; i++) skeleton.Bones[i].SetLocalPose(pose.Positions[i], pose.Rotations[i]);
+        skeleton.Take(pose);
         var ragdoll = HumanRagdoll.Build(skeleton.Bone, person.Transform, 12, Look.Yaw(yaw).Forward() * 2.2f)!;
         ragdoll[RagdollPart.Chest].Live()?.AddAt(_dice.OnSphere() * 30f, skeleton.Bone(HumanBone.Neck)!.Position);
     }

@@ -48,7 +48,6 @@ public sealed class People : Shot
         Run(0.1f);
         yield return "close";
 
-        // Drawn large, but with no more light and contrast than 40 m leave.
         Clear();
         for (var i = 0; i < BodyModels.Names.Length; i++) TrainingRifle.Give(Stand(BodyModels.Names[i], new Vector3(i * 1.5f, 0f, 0f), 150f + i * 10f, "walk forward"));
         Floor(0);
@@ -101,7 +100,7 @@ public sealed class People : Shot
         var body = Templates.Find(model)!.Spawn(at, Look.Yaw(yaw));
         _shown.Add(body);
         var skeleton = body.Get<Skeleton>()!;
-        for (var bone = 0; bone < pose.Rotations.Length; bone++) skeleton.Bones[bone].SetLocalPose(pose.Positions[bone], pose.Rotations[bone]);
+        skeleton.Take(pose);
         return skeleton;
     }
 

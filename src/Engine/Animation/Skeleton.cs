@@ -52,5 +52,11 @@ public sealed class Skeleton : Component
         PoseStamp++;
     }
 
+    public void Take(Pose pose)
+    {
+        for (var i = 0; i < Bones.Length; i++) Bones[i].SetLocalPose(pose.Positions[i], pose.Rotations[i]);
+        PoseStamp++;
+    }
+
     internal void Posed() => PoseStamp++;
 }
