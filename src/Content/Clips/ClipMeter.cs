@@ -33,6 +33,7 @@ internal sealed class ClipMeter
     public HumanBone Deepest { get; private set; }
 
     private float _deepestAt;
+    private bool _goes;
 
     /// <summary>Seconds at which the left and the right foot come down.</summary>
     public List<(float Time, char Foot)> Plants { get; } = [];
@@ -76,6 +77,7 @@ internal sealed class ClipMeter
 
     private void Read(Vector3[,] points, int steps, float delta, bool loop)
     {
+        _goes = loop;
         var moves = new List<Vector3>();
         for (var point = 0; point < points.GetLength(1); point++)
             for (var step = 0; step < steps; step++)
@@ -105,5 +107,5 @@ internal sealed class ClipMeter
     private static float Middle(List<Vector3> moves, Func<Vector3, float> part) => moves.Select(part).Order().ElementAt(moves.Count / 2);
 
     public override string ToString() => string.Create(System.Globalization.CultureInfo.InvariantCulture,
-        $"{Speed.Length():0.00} m/s, slips {Slip * 100f:0} cm/s, {(Sunk > 0.003f ? $"{Deepest} sinks {Sunk * 1000f:0} mm at {_deepestAt:0.00}, " : "")}lands {string.Join(' ', Plants.Select(plant => $"{plant.Foot}{plant.Time:0.00}"))}");
+        $"{(_goes ? $"{Speed.Length():0.00} m/s, slips {Slip * 100f:0} cm/s, " : "")}{(Sunk > 0.003f ? $"{Deepest} sinks {Sunk * 1000f:0} mm at {_deepestAt:0.00}, " : "")}lands {string.Join(' ', Plants.Select(plant => $"{plant.Foot}{plant.Time:0.00}"))}");
 }

@@ -30,12 +30,14 @@ internal static class HumanController
         AnimationState Cycle(string state, Motion motion) => layer.State(state, motion).Follow(rate: "Rate", mirror: "Mirror", shift: "Phase");
         AnimationState Once(string state, string name, string next, float fade, float after) => layer.State(state, clip(name)).Then(next, fade, after);
 
-        Cycle("Stand", styles).When(body => body.Is(Lying), "Prone", 0.45f).When(body => body.Is(Crouching), "Crouch", 0.25f);
+        Cycle("Stand", styles).When(body => body.Is(Lying), "CrouchToProne", 0.2f).When(body => body.Is(Crouching), "Crouch", 0.25f);
         Cycle("Crouch", Go(new LineBlend("Aim", (0f, clip("crouch idle")), (1f, clip("crouch aiming"))), Ways("crouch walk", WalkingClips.Crouch.Speed)))
-            .When(body => body.Is(Lying), "Prone", 0.45f).When(body => !body.Is(Crouching), "Stand", 0.25f);
+            .When(body => body.Is(Lying), "CrouchToProne", 0.12f).When(body => !body.Is(Crouching), "Stand", 0.25f);
         // On the belly the inputs only say in which direction.
         Cycle("Prone", Go(new LineBlend("ProneFire", (0f, clip("prone idle")), (1f, clip("prone firing"))), new Ring(1f,
-            (-180f, clip("crawl backward")), (-90f, clip("crawl left")), (0f, clip("crawl forward")), (90f, clip("crawl right"))))).When(body => !body.Is(Lying), "Crouch", 0.4f);
+            (-180f, clip("crawl backward")), (-90f, clip("crawl left")), (0f, clip("crawl forward")), (90f, clip("crawl right"))))).When(body => !body.Is(Lying), "ProneToCrouch", 0.1f);
+        Once("CrouchToProne", "crouch to prone", "Prone", 0.08f, 0.95f).When(body => !body.Is(Lying), "ProneToCrouch", 0.2f);
+        Once("ProneToCrouch", "prone to crouch", "Crouch", 0.12f, 0.9f).When(body => body.Is(Lying), "CrouchToProne", 0.2f);
 
         Once("TurnL", "turn left", "Stand", 0.2f, 0.9f);
         Once("TurnR", "turn right", "Stand", 0.2f, 0.9f);

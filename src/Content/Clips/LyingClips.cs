@@ -24,6 +24,19 @@ internal static class LyingClips
     {
         yield return StandingClips.Breathe("prone idle", 6f, Prone, sway: 0.001f, glance: 3f);
         yield return Firing();
+
+        // Down on the knees and the left hand, then forward onto the elbows; up the same way.
+        var crouch = Stances.CrouchLow;
+        var hand = new Hand { At = new(0.16f, 0.05f, 0.42f), Planted = 1f, ElbowOut = 0.3f, Fist = 0.1f };
+        var kneeling = crouch with
+        {
+            Hips = new(0f, -0.46f, -0.06f), HipsTurn = new(38f, 6f, 0f), Back = new(22f, 0f, 0f), Look = new(8f, 0f, 0f), LeftHand = hand,
+            LeftFoot = new() { At = new(-0.14f, 0.02f, -0.42f), Turn = new(64f, -6f, 0f) }, RightFoot = new() { At = new(0.14f, 0.02f, -0.48f), Turn = new(64f, 8f, 0f) },
+            Gun = new() { At = new(0.16f, -0.05f, 0.24f), Turn = new(10f, -30f, 10f), Steady = 0.4f },
+        };
+        var lowering = Prone with { Hips = new(0f, -0.68f, -0.24f), HipsTurn = new(68f, 2f, 0f), Back = new(-14f, 0f, 0f), LeftHand = hand, LeftFoot = Prone.LeftFoot with { At = new(-0.18f, 0.08f, -0.94f), KneeOut = 30f }, RightFoot = Prone.RightFoot with { At = new(0.2f, 0.08f, -0.96f), KneeOut = 30f } };
+        yield return Movement.Through("crouch to prone", 0.55f, [(0f, crouch), (0.20f, kneeling), (0.38f, lowering), (0.55f, Prone)]);
+        yield return Movement.Through("prone to crouch", 0.60f, [(0f, Prone), (0.18f, lowering), (0.38f, kneeling), (0.60f, crouch)]);
         yield return Crawl("crawl forward", 0f);
         yield return Crawl("crawl backward", 180f);
         yield return Crawl("crawl left", -90f);

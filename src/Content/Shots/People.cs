@@ -6,6 +6,16 @@ public sealed class People : Shot
     private const float Shelf = 2.5f, Step = 1.2f;
     private const int Poses = 12, Rows = 5;
 
+    /// <summary>What the game may ask of a body, step by step.</summary>
+    private static readonly (string Name, float Length, (float At, Action<Animator> Do)[] Steps)[] Scripts =
+    [
+        ("starts to run", 1.2f, [(0.1f, body => body.Set(Hash("VelZ"), 3.6f, 0.1f, 1f / 60f))]),
+        ("is hit while he runs", 0.8f, [(0f, body => body.Set(Hash("VelZ"), 3.6f)), (0.1f, body => Once(body, "HitFront", LocomotionConfig.HitLayer))]),
+        ("reloads while he walks to the right", 2.6f, [(0f, body => body.Set(Hash("VelX"), 1.5f)), (0.1f, body => Once(body, "Reload", LocomotionConfig.UpperLayer))]),
+        ("crouches and aims", 1.2f, [(0.1f, body => body.Set(Hash("Crouch"), true)), (0.3f, body => body.Set(Hash("Aim"), 1f, 0.2f, 1f / 60f))]),
+        ("lies down", 1.6f, [(0.1f, body => body.Set(Hash("Crouch"), true)), (0.3f, body => body.Set(Hash("Prone"), true))]),
+    ];
+
     private readonly List<SceneObject> _shown = [];
     private Camera _camera = null!;
     private Canvas _labels = null!;
@@ -54,6 +64,13 @@ public sealed class People : Shot
         Frame(2, 5, 1.5f);
         Run(0.1f);
         yield return "silhouettes";
+
+        Clear();
+        for (var i = 0; i < Scripts.Length; i++) Follow(Scripts[i], Rows - 1 - i);
+        Frame(Rows, Poses, Step);
+        Run(0.1f);
+        yield return "played";
+
         foreach (var (kind, armed, movements) in ClipBook.Kinds)
         {
             var page = 0;
@@ -118,12 +135,7 @@ public sealed class People : Shot
     private void Strip(Clip clip, int shelf, bool armed)
     {
         Floor(shelf);
-        var label = new SceneObject("Label", _labels.Transform).Add<UiText>();
-        label.Rect.Place(Vector2.Zero, new Vector2(0f, 1f), new Vector2(12f, 1080f * (shelf + 0.97f) / Rows), new Vector2(1200f, 20f));
-        label.FontSize = 15f;
-        label.Text = $"{clip.Name}   {clip.Length:0.00} s   {ClipMeter.Measure(clip)}";
-        label.Color = Color.Black;
-        _shown.Add(label.Object);
+        Label(shelf, $"{clip.Name}   {clip.Length:0.00} s   {ClipMeter.Measure(clip)}");
         var pose = new Pose(HumanLayout.Human);
         // Those who lie down need twice the room.
         clip.Show(clip.Length, pose);
@@ -135,5 +147,43 @@ public sealed class People : Shot
             var body = Stand(BodyModels.Names[0], new Vector3((i + (room - 1) * 0.3f) * Step * room, shelf * Shelf, 0f), 115f, pose);
             if (armed) TrainingRifle.Give(body);
         }
+    }
+
+    /// <summary>The same script for every body in the row, each stopped a little later.</summary>
+    private void Follow((string Name, float Length, (float At, Action<Animator> Do)[] Steps) script, int shelf)
+    {
+        Floor(shelf);
+        Label(shelf, $"{script.Name}   {script.Length:0.0} s");
+        for (var i = 0; i < Poses; i++)
+        {
+            var body = Stand(BodyModels.Names[0], new Vector3(i * Step, shelf * Shelf, 0f), 115f, "idle");
+            TrainingRifle.Give(body);
+            var animator = body.Object.Get<Animator>()!;
+            (animator.ByHand, animator.Controller) = (true, ClipBook.Controller);
+            animator.Advance(0f);
+            for (var time = 0f; time < script.Length * i / (Poses - 1); time += 1f / 60f)
+            {
+                foreach (var (at, step) in script.Steps)
+                    if (time >= at) step(animator);
+                animator.Advance(1f / 60f);
+            }
+        }
+    }
+
+    private void Label(int shelf, string text)
+    {
+        var label = new SceneObject("Label", _labels.Transform).Add<UiText>();
+        label.Rect.Place(Vector2.Zero, new Vector2(0f, 1f), new Vector2(12f, 1080f * (shelf + 0.97f) / Rows), new Vector2(1200f, 20f));
+        (label.FontSize, label.Color, label.Text) = (15f, Color.Black, text);
+        _shown.Add(label.Object);
+    }
+
+    private static int Hash(string name) => Animator.Hash(name);
+
+    private static void Once(Animator body, string state, int layer)
+    {
+        if (body.LayerWeight(layer) > 0f) return;
+        body.SetLayerWeight(layer, 1f);
+        body.CrossFade(Hash(state), 0.05f, layer);
     }
 }
