@@ -71,7 +71,7 @@ public abstract class Collider : Component, ITransformWatcher
         _shape = None;
         StandIn?.Remove();
         StandIn = null;
-        Carrier?.Rebuild();
+        Carrier.Live()?.Rebuild();
     }
 
     protected override void OnDestroyed()

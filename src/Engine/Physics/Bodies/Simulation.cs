@@ -115,6 +115,6 @@ internal static class Simulation
             return false;
         }
 
-        private static Collider? ColliderOf(RigidBodyShape shape) => (shape as SolidPart)?.Collider ?? shape.RigidBody.Tag as Collider;
+        private static Collider? ColliderOf(RigidBodyShape shape) => shape is SolidPart part ? part.Collider : shape.RigidBody.Tag as Collider;
     }
 }

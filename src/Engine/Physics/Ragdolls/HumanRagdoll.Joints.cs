@@ -39,8 +39,8 @@ public sealed partial class HumanRagdoll
     private void Tie(
         RagdollPart child, RagdollPart parent, Vector3 twistAxis, Vector3 swingAxis, float twistLow, float twistHigh, float swing, float secondSwing)
     {
-        if (!this[child].Exists() || !this[parent].Exists()) return;
-        var bone = this[child].Live()!.Transform;
+        if (this[child].Live() is not { } body || !this[parent].Exists()) return;
+        var bone = body.Transform;
         bone.Object.Add<Joint>(joint =>
         {
             joint.Connected = this[parent];
@@ -87,16 +87,15 @@ public sealed partial class HumanRagdoll
     /// <summary>The neck rests a little bent, so that a lying head drops. Without a neck the whole range is the head's.</summary>
     private void TieNeck(Transform chest)
     {
-        if (!this[RagdollPart.Head].Exists()) return;
-        _neck = _bone(HumanBone.Neck);
-        var share = _neck is null ? 1f : 0.625f;
-        var bone = this[RagdollPart.Head].Live()!.Transform;
-        if (_neck is not null)
+        if (this[RagdollPart.Head].Live() is not { } body) return;
+        var neck = _bone(HumanBone.Neck);
+        var share = neck is null ? 1f : 0.625f;
+        var bone = body.Transform;
+        if (neck is not null && _bone(HumanBone.Head) is { } head)
         {
-            _chest = chest;
-            _head = _bone(HumanBone.Head);
-            _neckRest = Quaternion.Conjugate(chest.Rotation) * _neck.Rotation;
-            _headRest = _head!.LocalRotation;
+            (_neck, _chest, _head) = (neck, chest, head);
+            _neckRest = Quaternion.Conjugate(chest.Rotation) * neck.Rotation;
+            _headRest = head.LocalRotation;
         }
 
         var pose = bone.Rotation;

@@ -1,0 +1,79 @@
+namespace Quellor.Engine;
+
+// The parts of a move: up, sideways with steps, and down.
+public sealed partial class CharacterController
+{
+    private void Rise(float height)
+    {
+        if (Advance(ref _feet, Vector3.UnitY, height, out var hit) && hit.Normal.Y < -0.3f) Touching |= Touch.Above;
+    }
+
+    private void Walk(Vector3 sideways, bool wasGrounded)
+    {
+        var start = _feet;
+        var along = sideways;
+        // Follow the slope at the same speed over ground.
+        if (wasGrounded && GroundNormal.Y > 0.2f && GroundNormal.Y >= WalkableCosine)
+            along.Y = -Vector3.Dot(sideways, GroundNormal) / GroundNormal.Y;
+        var blocked = Slide(ref _feet, along, wasGrounded, record: true);
+        if (blocked && wasGrounded) StepUp(start, sideways);
+    }
+
+    /// <summary>Tries the same way from one step higher, and takes it only if it leads further onto ground one can stand on.</summary>
+    private void StepUp(Vector3 start, Vector3 sideways)
+    {
+        var low = _feet;
+        var lifted = start;
+        // The lift may slide around a ledge beside the head.
+        Slide(ref lifted, Up(StepHeight), onGround: false, record: false);
+        var lift = lifted.Y - start.Y;
+        if (lift <= 0.02f) return;
+        Slide(ref lifted, sideways, onGround: true, record: false);
+        var wanted = Vector3.Normalize(sideways);
+        if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return;
+        if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground)) return;
+        if (ground.Point.Y > _groundHeight + StepHeight + 0.02f) return;
+        lifted.Y -= Math.Max(0f, ground.Distance - Skin);
+        _feet = lifted;
+    }
+
+    private void Descend(float fall, bool wasGrounded)
+    {
+        IsGrounded = false;
+        var snap = fall > 0f || !wasGrounded ? fall : StepHeight;
+        var before = _feet;
+        if (!Cast(_feet, -Vector3.UnitY, snap + Skin * 2f, out var ground))
+        {
+            _feet.Y -= fall;
+            return;
+        }
+
+        Touching |= Touch.Below;
+        if (IsWalkable(ground))
+        {
+            _feet.Y -= Math.Min(ground.Distance - Skin, snap + Skin);
+            IsGrounded = true;
+            GroundNormal = ground.Normal.Y >= WalkableCosine ? ground.Normal : Vector3.UnitY;
+            _groundHeight = ground.Point.Y;
+            return;
+        }
+
+        if (fall <= 0f) fall = 0.02f;
+        Slide(ref _feet, Up(-fall), onGround: false, record: false);
+        // Wedged between two slopes counts as standing, or there would be no jumping out.
+        if (before.Y - _feet.Y >= fall * 0.02f || Vector3.DistanceSquared(before, _feet) >= 1e-6f) return;
+        IsGrounded = true;
+        GroundNormal = Vector3.UnitY;
+        _groundHeight = _feet.Y;
+    }
+
+    /// <summary>The round bottom touches edges with slanted normals, so the real surface is read just behind the edge.</summary>
+    private bool IsWalkable(in RayHit ground)
+    {
+        if (ground.Normal.Y >= WalkableCosine) return true;
+        if (ground.Normal.Y < 0.02f) return false;
+        var behind = -ground.Normal.Flat().Direction() * 0.02f;
+        return Physics.World.Ray(ground.Point + behind + Up(0.06f), -Vector3.UnitY, 0.12f, Filter, out var surface)
+            && surface.Normal.Y >= WalkableCosine;
+    }
+}
