@@ -106,6 +106,12 @@ internal sealed class ClipMeter
 
     private static float Middle(List<Vector3> moves, Func<Vector3, float> part) => moves.Select(part).Order().ElementAt(moves.Count / 2);
 
-    public override string ToString() => string.Create(System.Globalization.CultureInfo.InvariantCulture,
-        $"{(_goes ? $"{Speed.Length():0.00} m/s, slips {Slip * 100f:0} cm/s, " : "")}{(Sunk > 0.003f ? $"{Deepest} sinks {Sunk * 1000f:0} mm at {_deepestAt:0.00}, " : "")}lands {string.Join(' ', Plants.Select(plant => $"{plant.Foot}{plant.Time:0.00}"))}");
+    public override string ToString()
+    {
+        var words = new List<string>();
+        if (_goes && Speed.Length() > 0.01f) words.Add($"{Speed.Length():0.00} m/s, feet slip {Slip * 100f:0} cm/s");
+        if (Sunk > 0.003f) words.Add($"{Deepest} sinks {Sunk * 1000f:0} mm at {_deepestAt:0.00}");
+        if (Plants.Count > 0) words.Add("lands " + string.Join(' ', Plants.Select(plant => $"{plant.Foot}{plant.Time:0.00}")));
+        return string.Join(", ", words);
+    }
 }
