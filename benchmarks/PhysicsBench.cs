@@ -62,6 +62,21 @@ public sealed class PhysicsBench : Bench
         report.Row("character move", moves.Microseconds / walkers.Count, "us");
         report.AtMost("40 characters, allocated", moves.Bytes, "bytes", 0);
         GC.KeepAlive(hits);
+        Fight(report);
+    }
+
+    private static void Fight(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(Battle).Assembly);
+        Loop.Begin();
+        Scenes.Define("Battle", () => new Battle());
+        Scenes.LoadNow("Battle");
+        Navigation.Build();
+        Loop.StepFor(60f, 0.02f);
+        var tick = Measure.Of(() => Loop.Step(0.02f), 100);
+        report.AtMost($"tick of {Battle.Soldiers} soldiers", tick.Microseconds, "us", 1000);
+        report.AtMost("tick, allocated", tick.Bytes, "bytes", 0);
+        report.Row("they walked", BattleSoldier.Walked / Battle.Soldiers / Clock.Time, "m/s");
     }
 
     private static JVector To(Vector3 vector) => new(vector.X, vector.Y, vector.Z);
