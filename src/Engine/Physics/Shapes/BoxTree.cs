@@ -137,18 +137,18 @@ internal sealed unsafe class BoxTree : IDisposable
 
             var node = _nodes + id;
             var boxes = node->Boxes;
-            var enter = Vector256.Max(
-                Vector256.Max(
+            var enter = Vector256.MaxNative(
+                Vector256.MaxNative(
                     Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearX), inverseX, nearShiftX),
                     Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearY), inverseY, nearShiftY)),
-                Vector256.Max(
+                Vector256.MaxNative(
                     Vector256.MultiplyAddEstimate(Vector256.Load(boxes + nearZ), inverseZ, nearShiftZ),
                     Vector256<float>.Zero));
-            var leave = Vector256.Min(
-                Vector256.Min(
+            var leave = Vector256.MinNative(
+                Vector256.MinNative(
                     Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farX), inverseX, farShiftX),
                     Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farY), inverseY, farShiftY)),
-                Vector256.Min(
+                Vector256.MinNative(
                     Vector256.MultiplyAddEstimate(Vector256.Load(boxes + farZ), inverseZ, farShiftZ),
                     Vector256.Create(reach)));
             var crossed = Vector256.LessThanOrEqual(enter, leave * 1.000001f + Vector256.Create(1e-6f)).ExtractMostSignificantBits();
@@ -411,15 +411,15 @@ internal sealed unsafe class BoxTree : IDisposable
 
     private static float Lowest(float* row)
     {
-        var half = Vector128.Min(Vector128.Load(row), Vector128.Load(row + 4));
-        half = Vector128.Min(half, Vector128.Shuffle(half, Vector128.Create(2, 3, 0, 1)));
+        var half = Vector128.MinNative(Vector128.Load(row), Vector128.Load(row + 4));
+        half = Vector128.MinNative(half, Vector128.Shuffle(half, Vector128.Create(2, 3, 0, 1)));
         return MathF.Min(half[0], half[1]);
     }
 
     private static float Highest(float* row)
     {
-        var half = Vector128.Max(Vector128.Load(row), Vector128.Load(row + 4));
-        half = Vector128.Max(half, Vector128.Shuffle(half, Vector128.Create(2, 3, 0, 1)));
+        var half = Vector128.MaxNative(Vector128.Load(row), Vector128.Load(row + 4));
+        half = Vector128.MaxNative(half, Vector128.Shuffle(half, Vector128.Create(2, 3, 0, 1)));
         return MathF.Max(half[0], half[1]);
     }
 }

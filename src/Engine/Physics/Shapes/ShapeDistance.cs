@@ -137,12 +137,12 @@ internal static class ShapeDistance
         }
 
         var nearest = a + way * part;
-        point = Vector3.Clamp(nearest, -halfSize, halfSize);
+        point = Vector3.ClampNative(nearest, -halfSize, halfSize);
         var gap = nearest - point;
         var distance = gap.Length();
         normal = distance > 1e-7f ? gap / distance : default;
         return distance;
     }
 
-    private static float Slope(Vector3 at, Vector3 way, Vector3 halfSize) => Vector3.Dot(at - Vector3.Clamp(at, -halfSize, halfSize), way);
+    private static float Slope(Vector3 at, Vector3 way, Vector3 halfSize) => Vector3.Dot(at - Vector3.ClampNative(at, -halfSize, halfSize), way);
 }

@@ -67,10 +67,10 @@ internal static class ShapeRays
         var inverse = Vector3.One / way;
         var low = (-shape.HalfSize - start) * inverse;
         var high = (shape.HalfSize - start) * inverse;
-        var enters = Vector3.Min(low, high);
-        var leaves = Vector3.Max(low, high);
-        var near = MathF.Max(enters.X, MathF.Max(enters.Y, enters.Z));
-        var far = MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z));
+        var enters = Vector3.MinNative(low, high);
+        var leaves = Vector3.MaxNative(low, high);
+        var near = float.MaxNative(enters.X, float.MaxNative(enters.Y, enters.Z));
+        var far = float.MinNative(leaves.X, float.MinNative(leaves.Y, leaves.Z));
         if (near > far || near < 0f || near > reach) return false;
         distance = near;
         normal = near == enters.X ? (way.X > 0f ? -shape.Right : shape.Right)
@@ -100,7 +100,7 @@ internal static class ShapeRays
             }
 
             var at = gap / speed;
-            if (speed > 0f) far = MathF.Min(far, at);
+            if (speed > 0f) far = float.MinNative(far, at);
             else if (at > near)
             {
                 near = at;
