@@ -77,7 +77,8 @@ internal sealed class BattleSoldier : Component
         var before = Transform.Position;
         _body.Move((_agent.NextPosition - before).Flat() - new Vector3(0f, 0.1f, 0f));
         Walked += Vector3.Distance(before, Transform.Position);
-        _agent.NextPosition = Transform.Position;
+        // Something held it up that the agent doesn't know of.
+        if (Vector3.Distance(_agent.NextPosition, Transform.Position) > 0.5f) _agent.NextPosition = Transform.Position;
     }
 
     protected override void OnLateUpdate()

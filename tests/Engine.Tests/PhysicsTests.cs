@@ -11,7 +11,7 @@ public sealed class PhysicsTests : EngineTest
     }
 
     [Fact]
-    public void Rays_and_sweeps_find_what_testing_every_collider_finds()
+    public void Questions_find_what_testing_every_collider_finds()
     {
         var dice = new Dice(3);
         var colliders = new List<Collider>();
@@ -29,6 +29,7 @@ public sealed class PhysicsTests : EngineTest
         }
 
         var found = 0;
+        var touched = new Collider[colliders.Count];
         for (var i = 0; i < 3000; i++)
         {
             if (i % 100 == 0) colliders[i / 100].Transform.Position = dice.InsideSphere() * 20f;
@@ -43,6 +44,14 @@ public sealed class PhysicsTests : EngineTest
             found++;
             Assert.Equal(expected, nearest.Distance, 1e-3f);
             Assert.True(Vector3.Dot(nearest.Normal, direction) < 1e-3f);
+            var radius = dice.Range(0.1f, 4f);
+            var near = touched.Take(Physics.OverlapSphere(origin, radius, Physics.Everything, touched)).ToHashSet();
+            foreach (var collider in colliders)
+            {
+                var gap = Vector3.Distance(collider.ClosestPoint(origin), origin) - radius;
+                Assert.True(MathF.Abs(gap) < 1e-3f || gap < 0f == near.Contains(collider));
+            }
+
             // A thin sphere goes as far as the ray, or a little less.
             Assert.True(!Physics.SphereCast(origin, 0.001f, direction, 40f, Physics.Everything, out var swept) || swept.Distance <= expected + 0.01f);
         }
