@@ -151,8 +151,24 @@ public sealed class PhysicsTests : EngineTest
         Assert.True(Physics.Ray(eye, Vector3.UnitZ, 9f, 1 << 9, out _, Triggers.Include));
         box.SetActive(false);
         Assert.False(Physics.Ray(eye, Vector3.UnitZ, 9f, 1 << 9, out _, Triggers.Include));
-        Assert.False(Physics.Ray(eye with { X = float.NaN }, Vector3.UnitZ, 9f, 1 << 9, out _));
+    }
+
+    [Fact]
+    public void What_is_not_a_number_is_refused_once_aloud_and_spoils_nothing()
+    {
+        var eye = new Vector3(0f, 0f, -5f);
+        for (var i = 0; i < 20; i++) Box(new Vector3(0f, 0f, i * 3f), new Vector3(2f));
+        var lost = Box(new Vector3(0f, 0f, -2f), new Vector3(0.5f));
+        lost.Transform.Position = new Vector3(0f, float.NaN, 0f);
+        Assert.True(Physics.Ray(eye, Vector3.UnitZ, 90f, Physics.Everything, out var hit));
+        Assert.Equal(4f, hit.Distance);
         Assert.Single(Errors);
+        Assert.False(Physics.Ray(eye with { X = float.NaN }, Vector3.UnitZ, 9f, Physics.Everything, out _));
+        Assert.False(Physics.SphereCast(eye, float.PositiveInfinity, Vector3.UnitZ, 9f, Physics.Everything, out _));
+        Assert.Equal(2, Errors.Count);
+        var walker = Walker(new Vector3(30f, 0f, 0f));
+        walker.Move(new Vector3(float.NaN, 0f, 1f));
+        Assert.Equal(new Vector3(30f, 0f, 0f), walker.Transform.Position);
     }
 
     [Fact]

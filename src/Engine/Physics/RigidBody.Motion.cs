@@ -61,6 +61,12 @@ public sealed partial class RigidBody
     /// <summary>Puts the simulated body where the object is.</summary>
     private void Place()
     {
+        if (!Maths.IsFinite(Transform.Position) || !Maths.IsFinite(Transform.Rotation))
+        {
+            Log.Error($"[RigidBody] \"{Object.Name}\" was put at {Transform.Position} and went back to where it was.");
+            Transform.SetPose(_shown.Position, _shown.Rotation);
+        }
+
         _body!.Position = CenterOfMass.ToJitter();
         _body.Orientation = Transform.Rotation.ToJitter();
         _before = _now = new Posed(CenterOfMass, Transform.Rotation);

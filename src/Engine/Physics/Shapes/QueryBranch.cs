@@ -74,9 +74,15 @@ internal sealed class QueryBranch(int spare) : IDisposable
         _count = kept + spare;
         if (_shapeOf.Length < _count) Array.Resize(ref _shapeOf, _count + _count / 2);
         if (_boxes.Length < _count) _boxes = new Bounds[_shapeOf.Length];
-        for (var i = 0; i < kept; i++) _boxes[i] = shapes[_shapeOf[i]].Bounds();
-        var somewhere = kept > 0 ? _boxes[kept - 1].Center : Vector3.Zero;
-        for (var i = kept; i < _count; i++) _boxes[i] = new Bounds(somewhere, somewhere);
+        var somewhere = Vector3.Zero;
+        for (var i = 0; i < _count; i++)
+        {
+            _boxes[i] = i < kept ? shapes[_shapeOf[i]].Bounds() : Bounds.Empty;
+            // Free places and lost shapes need a place in the tree too.
+            if (!Maths.IsFinite(_boxes[i].Min + _boxes[i].Max)) _boxes[i] = new Bounds(somewhere, somewhere);
+            somewhere = _boxes[i].Center;
+        }
+
         Tree.Build(_boxes.AsSpan(0, _count));
         for (var i = 0; i < kept; i++) Tree.Fill(i, _shapeOf[i]);
 

@@ -18,6 +18,7 @@ internal sealed class QueryWorld : IDisposable
     private bool[] _moves = new bool[256];
     private int _count;
     private bool _wandered;
+    private bool _complained;
 
     public ref QueryShape this[int shape] => ref _shapes[shape];
 
@@ -38,7 +39,7 @@ internal sealed class QueryWorld : IDisposable
 
         _shapes[index] = shape;
         _moves[index] = !scenery;
-        _placeOf[index] = (scenery ? _scenery : _movers).Add(index, shape.Bounds());
+        _placeOf[index] = (scenery ? _scenery : _movers).Add(index, BoxAround(index));
         return index;
     }
 
@@ -56,7 +57,7 @@ internal sealed class QueryWorld : IDisposable
     public void Changed(int shape)
     {
         _wandered = true;
-        var box = _shapes[shape].Bounds();
+        var box = BoxAround(shape);
         if (_moves[shape])
         {
             _movers.Move(_placeOf[shape], box);
@@ -143,6 +144,17 @@ internal sealed class QueryWorld : IDisposable
         }
 
         return depth > 0f;
+    }
+
+    /// <summary>What was put where no place is can't be met, but it must not spoil the tree for the others.</summary>
+    private Bounds BoxAround(int index)
+    {
+        ref readonly var shape = ref _shapes[index];
+        var box = shape.Bounds();
+        if (Maths.IsFinite(box.Min + box.Max)) return box;
+        if (!_complained) Log.Error($"[Physics] \"{shape.Owner.Live()?.Object.Name}\" stands at {shape.Position}, where nothing can be; others are left out silently.");
+        _complained = true;
+        return Bounds.Empty;
     }
 
     private void Grow()

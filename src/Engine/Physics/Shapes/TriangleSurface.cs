@@ -38,6 +38,7 @@ internal sealed class TriangleSurface
             Bounds = Bounds.With(boxes[i]);
         }
 
+        if (boxes.Length == 0) Bounds = default;
         _tree.Build(boxes);
     }
 
