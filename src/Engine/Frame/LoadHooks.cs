@@ -30,6 +30,9 @@ public static class LoadHooks
     private static readonly List<Assembly> Sources = [typeof(LoadHooks).Assembly];
     private static List<(LoadHookAttribute Hook, MethodInfo Method)>? _all;
 
+    /// <summary>The engine and everything written on it, in the order it was added.</summary>
+    internal static IReadOnlyList<Assembly> Assemblies => Sources;
+
     /// <summary>Adds the hooks of another assembly, after those that are known already.</summary>
     public static void AddAssembly(Assembly assembly)
     {

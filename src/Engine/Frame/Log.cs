@@ -54,6 +54,21 @@ public static class Event
         }
     }
 
+    public static void Raise<TFirst, TSecond>(Action<TFirst, TSecond>? subscribers, TFirst first, TSecond second, string name)
+    {
+        foreach (var subscriber in Delegate.EnumerateInvocationList(subscribers))
+        {
+            try
+            {
+                subscriber(first, second);
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"[Event] A subscriber of {name} failed: {fault}");
+            }
+        }
+    }
+
     public static void Raise(Action? subscribers, string name)
     {
         foreach (var subscriber in Delegate.EnumerateInvocationList(subscribers))

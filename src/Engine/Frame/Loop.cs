@@ -31,6 +31,9 @@ public enum FramePhase
 
     /// <summary>Changed values leave, after the calls that were made.</summary>
     NetworkOut,
+
+    /// <summary>Once, when the program ends and the components have been told.</summary>
+    Quit,
 }
 
 /// <summary>
@@ -111,7 +114,11 @@ public static class Loop
     public static void Focus(bool focused) => Scenes.Notify(Engine.Step.Focus, focused);
 
     /// <summary>Tells every component that the program ends. Everything still exists.</summary>
-    public static void Quit() => Scenes.Notify(Engine.Step.Quit, true);
+    public static void Quit()
+    {
+        Scenes.Notify(Engine.Step.Quit, true);
+        Run(FramePhase.Quit);
+    }
 
     private static void RunFixedSteps()
     {

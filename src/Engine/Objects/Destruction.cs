@@ -40,6 +40,7 @@ public static class Destruction
     private static void End(SceneObject target)
     {
         if (target.Destroyed) return;
+        target.BeforeEnd?.Invoke();
         for (var i = target.Transform.Children.Count - 1; i >= 0; i--)
             if (i < target.Transform.Children.Count) End(target.Transform.Children[i].Object);
         for (var i = target.Components.Count - 1; i >= 0; i--)

@@ -41,6 +41,12 @@ public sealed class SceneObject : EngineObject
     /// <summary>The handle of the scene that owns this object, or 0 when it outlives scene loads.</summary>
     public int SceneHandle { get; internal set; }
 
+    /// <summary>What this was spawned from, or null.</summary>
+    public Template? Template { get; internal init; }
+
+    /// <summary>Runs when the object is about to be destroyed, while all of it still exists.</summary>
+    internal Action? BeforeEnd { get; set; }
+
     /// <summary>This object's own switch, whatever its parents say.</summary>
     public bool ActiveSelf => _activeSelf;
 

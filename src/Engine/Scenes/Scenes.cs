@@ -120,6 +120,9 @@ public static class Scenes
     /// <summary>True while a scene is being built and woken: what comes now is part of the scenery.</summary>
     internal static bool Replacing { get; private set; }
 
+    /// <summary>True only while a scene's own builder runs, not while its components wake.</summary>
+    internal static bool IsBuilding { get; private set; }
+
     internal static void Register(SceneObject sceneObject)
     {
         sceneObject.SceneHandle = Active.Handle;
@@ -146,7 +149,7 @@ public static class Scenes
         Replacing = true;
         try
         {
-            Building.Run(Definitions[name]().Build);
+            Building.Run(() => Build(Definitions[name]()));
         }
         finally
         {
@@ -154,6 +157,19 @@ public static class Scenes
         }
 
         Event.Raise(Loaded, Active, nameof(Loaded));
+    }
+
+    private static void Build(SceneDefinition definition)
+    {
+        IsBuilding = true;
+        try
+        {
+            definition.Build();
+        }
+        finally
+        {
+            IsBuilding = false;
+        }
     }
 
     private static void DestroySceneObjects()

@@ -33,7 +33,7 @@ public sealed class Template(string name, Action<SceneObject> build)
         SceneObject made = null!;
         Building.Run(() =>
         {
-            made = new SceneObject(Name, parent);
+            made = new SceneObject(Name, parent) { Template = this };
             made.Transform.SetPose(position, rotation ?? Quaternion.Identity);
             build(made);
         });

@@ -1,0 +1,143 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using LiteNetLib;
+
+namespace Quellor.Engine;
+
+/// <summary>
+/// Packets over UDP. Sockets and acknowledgements have threads of their own, so that a link survives a long scene load;
+/// everything that arrives waits for the game's thread.
+/// </summary>
+public class UdpTransport : ITransport, ILiteNetEventListener
+{
+    private const int LongestReason = 200;
+
+    /// <summary>How long a good-bye may wait for its answer.</summary>
+    private const float LongestFarewell = 1f;
+
+    private readonly LiteNetManager _net;
+    private ITransportEvents? _events;
+    private double _closeBy;
+
+    public UdpTransport() => _net = new LiteNetManager(this)
+    {
+        AutoRecycle = true,
+        IPv6Enabled = false,
+        UpdateTime = 10,
+        MtuOverride = 1200,
+        MaxFragmentsCount = 64,
+        DisconnectOnUnreachable = false,
+    };
+
+    /// <summary>Clients: where the host is.</summary>
+    public string Address { get; set; } = "127.0.0.1";
+
+    public ushort Port { get; set; } = 7777;
+
+    /// <summary>Host: the network card to listen on; "0.0.0.0" is all of them.</summary>
+    public string ListenAddress { get; set; } = "0.0.0.0";
+
+    /// <summary>Host: no more links than this; 0 keeps the door shut.</summary>
+    public int MostLinks { get; set; } = 8;
+
+    /// <summary>Half a second each.</summary>
+    public int ConnectAttempts
+    {
+        get => _net.MaxConnectAttempts;
+        set => _net.MaxConnectAttempts = value;
+    }
+
+    /// <summary>Milliseconds of silence after which a link is given up.</summary>
+    public int DisconnectTimeout
+    {
+        get => _net.DisconnectTimeout;
+        set => _net.DisconnectTimeout = value;
+    }
+
+    public int LargestUnreliable => 1150;
+
+    public bool IsOpen => _net.IsRunning;
+
+    public virtual bool Host(ITransportEvents events)
+    {
+        _events = events;
+        return _net.Start(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
+    }
+
+    public virtual bool Connect(ITransportEvents events)
+    {
+        _events = events;
+        if (!_net.Start()) return false;
+        try
+        {
+            _net.Connect(Address, Port, "");
+            return true;
+        }
+        catch (Exception fault) when (fault is SocketException or ArgumentException)
+        {
+            Log.Info($"[Net] {Address} can't be found: {fault.Message}");
+            _net.Stop();
+            return false;
+        }
+    }
+
+    public virtual void Receive()
+    {
+        _net.PollEvents();
+        if (_events is null && (_net.GetPeersCount(ConnectionState.Any) == 0 || Clock.RealTime > _closeBy)) _net.Stop();
+    }
+
+    public void Send(int link, ReadOnlySpan<byte> packet, Delivery delivery)
+    {
+        if (_net.TryGetPeerById(link, out var peer)) peer.Send(packet, delivery == Delivery.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+    }
+
+    public virtual void Flush() => _net.TriggerUpdate();
+
+    public void Disconnect(int link, string reason)
+    {
+        if (_net.TryGetPeerById(link, out var peer)) peer.Disconnect(Encoding.UTF8.GetBytes(reason));
+    }
+
+    public int RoundTrip(int link) => _net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
+
+    public virtual void Close()
+    {
+        _events = null;
+        _closeBy = Clock.RealTime + LongestFarewell;
+        if (_net.GetPeersCount(ConnectionState.Any) == 0)
+        {
+            _net.Stop();
+            return;
+        }
+
+        foreach (var peer in _net)
+            if (peer.ConnectionState != ConnectionState.ShutdownRequested) peer.Disconnect();
+    }
+
+    void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
+    {
+        if (_events is null || _net.ConnectedPeersCount >= MostLinks) request.Reject();
+        else request.Accept();
+    }
+
+    void ILiteNetEventListener.OnPeerConnected(LiteNetPeer peer) => _events?.Connected(peer.Id);
+
+    void ILiteNetEventListener.OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method) =>
+        _events?.Received(peer.Id, reader.RawData, reader.Position, reader.AvailableBytes);
+
+    void ILiteNetEventListener.OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
+    {
+        var reason = info.AdditionalData is { IsNull: false, AvailableBytes: > 0 and <= LongestReason } said
+            ? Encoding.UTF8.GetString(said.RawData, said.Position, said.AvailableBytes)
+            : "";
+        _events?.Disconnected(peer.Id, reason);
+    }
+
+    void ILiteNetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError error) => Log.Info($"[Net] Socket error: {error}");
+
+    void ILiteNetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) { }
+
+    void ILiteNetEventListener.OnNetworkLatencyUpdate(LiteNetPeer peer, int latency) { }
+}
