@@ -5,7 +5,9 @@ namespace Quellor.Engine;
 /// <summary>
 /// Ties this object's rigid body to another at a point. It may twist about one axis and swing about the two others,
 /// each within limits, counted from the pose in which the joint was enabled: a shoulder, or with little swing a knee.
+/// In a new scene joints wake after all bodies.
 /// </summary>
+[Order(update: -18_000)]
 public sealed class Joint : Component
 {
     /// <summary>Below this swing in degrees it is a hinge.</summary>

@@ -6,8 +6,9 @@ namespace Quellor.Engine;
 
 /// <summary>
 /// Lets an object fall, roll and be pushed, with all solid colliders on it and below it. Moves after the fixed steps,
-/// is shown gliding in between, and costs next to nothing while it sleeps.
+/// is shown gliding in between, and costs next to nothing while it sleeps. In a new scene bodies wake after all colliders.
 /// </summary>
+[Order(update: -19_000)]
 public sealed partial class RigidBody : Component
 {
     private readonly List<Collider> _parts = [];
