@@ -72,7 +72,8 @@ public sealed class PhysicsBench : Bench
         Scenes.Define("Battle", () => new Battle());
         Scenes.LoadNow("Battle");
         Navigation.Build();
-        Loop.StepFor(60f, 0.02f);
+        // Long enough for every list to have seen its longest path.
+        Loop.StepFor(240f, 0.02f);
         var tick = Measure.Of(() => Loop.Step(0.02f), 100);
         report.AtMost($"tick of {Battle.Soldiers} soldiers", tick.Microseconds, "us", 1000);
         report.AtMost("tick, allocated", tick.Bytes, "bytes", 0);
