@@ -4,7 +4,7 @@ namespace Quellor.Engine;
 
 /// <summary>
 /// Links copies of the game that run in one process, through lines as bad as one likes. Each copy has types of its own, so
-/// only what both share crosses over: a delegate that takes a kind, bytes and their count.
+/// only what both share crosses over: a delegate that takes a kind, bytes rented from the shared pool, and their count.
 /// Two equal runs see equal delays and losses.
 /// </summary>
 public sealed class LocalTransport : ITransport
@@ -20,6 +20,7 @@ public sealed class LocalTransport : ITransport
     private ITransportEvents? _events;
     private long _lastPacket;
     private int _lastLine;
+    private double _heardAt;
 
     /// <summary>Seconds that a packet takes to get here.</summary>
     public float Delay { get; set; }
@@ -70,20 +71,18 @@ public sealed class LocalTransport : ITransport
 
     public void Receive()
     {
-        foreach (var line in _lines.Values)
+        if (Cut)
         {
-            if (!Cut) line.HeardAt = Clock.RealTime;
-            else if (Clock.RealTime - line.HeardAt > DisconnectTimeout) line.Dead = true;
+            GiveUpSilentLines();
+            return;
         }
 
-        while (!Cut && _events is { } events && _underWay.TryPeek(out var packet, out var at) && at.Due <= Clock.RealTime)
+        _heardAt = Clock.RealTime;
+        while ( _events is { } events && _underWay.TryPeek(out var packet, out var at) && at.Due <= Clock.RealTime)
         {
             _underWay.Dequeue();
             HandOver(packet, events);
         }
-
-        foreach (var line in _lines.Values.ToArray())
-            if (line.Dead && _lines.Remove(line.Number)) _events?.Disconnected(line.Number, "");
     }
 
     public void Send(int link, ReadOnlySpan<byte> packet, Delivery delivery)
@@ -112,7 +111,14 @@ public sealed class LocalTransport : ITransport
         _events = null;
     }
 
-    private Line AddLine() => _lines[++_lastLine] = new Line(_lastLine) { HeardAt = Clock.RealTime };
+    private void GiveUpSilentLines()
+    {
+        if (Clock.RealTime - _heardAt <= DisconnectTimeout) return;
+        foreach (var line in _lines.Keys.ToArray())
+            if (_lines.Remove(line)) _events?.Disconnected(line, "");
+    }
+
+    private Line AddLine() => _lines[++_lastLine] = new Line(_lastLine);
 
     private Action<int, byte[], int> Inbox(Line line) => (kind, bytes, length) => Take(line, kind, bytes, length);
 
@@ -160,10 +166,6 @@ public sealed class LocalTransport : ITransport
         public Action<int, byte[], int>? Out { get; set; }
 
         public double LastDue { get; set; }
-
-        public double HeardAt { get; set; }
-
-        public bool Dead { get; set; }
     }
 
     private readonly record struct Packet(Line Line, int Kind, byte[] Bytes, int Length);

@@ -35,8 +35,14 @@ public sealed partial class NetworkManager
         switch (kind)
         {
             case Message.Welcome: Enter(host, from.PackedULong()); break;
-            case Message.LoadScene: Scenes.Follow(from); break;
-            case Message.Synchronised: Tell(host, Open(Message.Synchronised)); break;
+            case Message.LoadScene:
+                IsSynchronised = false;
+                Scenes.Follow(from);
+                break;
+            case Message.Synchronised:
+                IsSynchronised = true;
+                Tell(host, Open(Message.Synchronised));
+                break;
             case Message.Spawn: Objects.Appear(from); break;
             case Message.Despawn: Objects.Vanish(from.PackedULong()); break;
             case Message.Owner: Objects.Find(from.PackedULong())?.ChangeOwner(from.PackedULong()); break;
@@ -83,7 +89,8 @@ public sealed partial class NetworkManager
 
     private void Enter(Remote host, ulong number)
     {
-        host.Approved = host.Watches = true;
+        host.Approved = true;
+        LetWatch(host, true);
         LocalClientId = number;
         _clients.Add(0);
         Welcome(number);

@@ -71,6 +71,9 @@ public sealed partial class NetworkManager
     /// <summary>Client: the host has let us in.</summary>
     public bool IsConnectedClient => IsListening && !IsServer && _clients.Count > 0;
 
+    /// <summary>Client: we are in the host's scene and know every object in it.</summary>
+    public bool IsSynchronised { get; private set; }
+
     /// <summary>From <see cref="Shutdown"/> until the last good-bye is out. No session can start meanwhile.</summary>
     public bool ShuttingDown => _stopping || (!IsListening && _transport.IsOpen);
 
@@ -81,6 +84,17 @@ public sealed partial class NetworkManager
 
     /// <summary>Why the last session of this client ended, as the host put it; empty when it didn't say.</summary>
     public string DisconnectReason { get; private set; } = "";
+
+    /// <summary>What went out on the links that are open now.</summary>
+    public long BytesSent
+    {
+        get
+        {
+            var sum = 0L;
+            foreach (var remote in _remotes) sum += remote.BytesSent;
+            return sum;
+        }
+    }
 
     /// <summary>Messages of the game's own; null while no session runs.</summary>
     public NetworkMessages? Messages { get; private set; }
@@ -105,16 +119,8 @@ public sealed partial class NetworkManager
 
     internal Items<Remote> Remotes => new(_remotes);
 
-    /// <summary>Host: at least one client is kept up to date.</summary>
-    internal bool HasWatchers
-    {
-        get
-        {
-            foreach (var remote in _remotes)
-                if (remote.Watches) return true;
-            return false;
-        }
-    }
+    /// <summary>Somebody must be told of changes: for a host a client that has its scene, for a client the host.</summary>
+    internal bool HasWatchers { get; private set; }
 
     /// <summary>Starts a session with this process as its host. What the scene holds is spawned when this returns.</summary>
     public bool StartHost()
@@ -161,6 +167,13 @@ public sealed partial class NetworkManager
         return null;
     }
 
+    /// <summary>From now on this remote is told what happens to objects, or no longer.</summary>
+    internal void LetWatch(Remote remote, bool watches)
+    {
+        remote.Watches = watches;
+        CountWatchers();
+    }
+
     private void Begin(bool asServer)
     {
         IsListening = true;
@@ -183,6 +196,7 @@ public sealed partial class NetworkManager
     private void Part(Remote remote, string reason, bool tell)
     {
         if (!_remotes.Remove(remote)) return;
+        CountWatchers();
         if (tell)
         {
             remote.Flush();
@@ -200,12 +214,19 @@ public sealed partial class NetworkManager
         _stopping = false;
         FlushAll();
         _remotes.Clear();
+        CountWatchers();
         Objects.Clear();
         _transport.Close();
         _clients.Clear();
-        IsListening = IsServer = false;
+        IsListening = IsServer = IsSynchronised = false;
         LocalClientId = 0;
         Messages = null;
         Event.Raise(Stopped, wasServer, nameof(Stopped));
+    }
+
+    private void CountWatchers()
+    {
+        HasWatchers = false;
+        foreach (var remote in _remotes) HasWatchers |= remote.Watches;
     }
 }

@@ -57,7 +57,7 @@ internal sealed class NetworkObjects(NetworkManager manager)
     /// <summary>Notes a changed object for the next tick. False when nobody is there to be told.</summary>
     public bool Changed(NetworkObject target)
     {
-        if (manager.IsServer && !manager.HasWatchers) return false;
+        if (!manager.HasWatchers) return false;
         _changed.Add(target);
         return true;
     }

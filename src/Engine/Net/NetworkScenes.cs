@@ -97,7 +97,7 @@ public sealed class NetworkScenes
         _stands = false;
         foreach (var remote in _manager.Remotes)
         {
-            remote.Watches = false;
+            _manager.LetWatch(remote, false);
             if (remote.Approved) Invite(remote, anew: true);
         }
     }
@@ -129,7 +129,7 @@ public sealed class NetworkScenes
         }
 
         _manager.Objects.Show(remote);
-        remote.Watches = true;
+        _manager.LetWatch(remote, true);
         Event.Raise(ClientLoaded, remote.ClientId, _name, nameof(ClientLoaded));
     }
 

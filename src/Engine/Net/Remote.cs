@@ -33,6 +33,8 @@ internal sealed class Remote(ITransport transport, int link)
 
     public PoseClock PoseClock { get; } = new();
 
+    public long BytesSent { get; private set; }
+
     public void Add(ReadOnlySpan<byte> message, Delivery delivery)
     {
         var size = message.Length + 5;
@@ -52,6 +54,7 @@ internal sealed class Remote(ITransport transport, int link)
     private void Send(NetWriter packet, Delivery delivery)
     {
         transport.Send(Link, packet.Written, delivery);
+        BytesSent += packet.Length;
         packet.Clear();
     }
 }

@@ -37,8 +37,6 @@ public abstract class ReplicatedField(WrittenBy writer)
         _complained = true;
         return false;
     }
-
-    private protected void Touch() => Carrier?.Touch(Index);
 }
 
 /// <summary>
@@ -64,7 +62,7 @@ public class Replicated<T>(T initial = default!, WrittenBy writer = WrittenBy.Ho
         {
             value = Fit(value);
             if (EqualityComparer<T>.Default.Equals(_value, value) || !MayWrite()) return;
-            Touch();
+            Carrier?.Touch(Index);
             Change(value);
         }
     }
@@ -90,7 +88,7 @@ public class Replicated<T>(T initial = default!, WrittenBy writer = WrittenBy.Ho
     {
         var before = _value;
         _value = value;
-        if (Carrier is not null) Event.Raise(Changed, before, value, Name);
+        if (Changed is not null && Carrier is not null) Event.Raise(Changed, before, value, Name);
     }
 }
 

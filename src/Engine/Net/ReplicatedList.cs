@@ -83,7 +83,7 @@ public sealed class ReplicatedList<T>(WrittenBy writer = WrittenBy.Host) : Repli
 
     private void Announce()
     {
-        Touch();
+        Carrier?.Touch(Index);
         if (Carrier is not null) Event.Raise(Changed, Name);
     }
 }

@@ -1,0 +1,56 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Quellor.Engine.Tests;
+
+/// <summary>The same session over real sockets.</summary>
+public sealed class UdpTests : EngineTest
+{
+    [Fact]
+    public void A_partner_joins_over_udp_and_learns_why_it_ends()
+    {
+        var port = FreePort();
+        var heard = new List<string>();
+        var host = new NetworkManager(new UdpTransport { ListenAddress = "127.0.0.1", Port = port });
+        Assert.True(host.StartHost());
+        host.Messages!.Register("kit", (sender, kit) => heard.Add($"{sender} {kit.Block().Length}"));
+        using var partner = new Partner();
+        partner.Do(() => new NetworkManager(new UdpTransport { Port = port }).StartClient());
+        PlayUntil(() => partner.IsSynchronised);
+
+        partner.Do(() =>
+        {
+            var kit = new NetWriter();
+            kit.Block(new byte[20_000]);
+            NetworkManager.Current!.Messages!.Send("kit", 0, kit);
+        });
+        PlayUntil(() => heard.Count > 0);
+        Assert.Equal(["1 20000"], heard);
+        Assert.InRange(host.RoundTrip(1), 0, 1000);
+
+        host.Disconnect(1, "host_ended");
+        host.Shutdown();
+        PlayUntil(() => partner.Get(() => !NetworkManager.Current!.IsListening) && !host.ShuttingDown);
+        Assert.Equal("host_ended", partner.Get(() => NetworkManager.Current!.DisconnectReason));
+        Assert.True(host.StartHost());
+    }
+
+    /// <summary>Frames at their real pace, as sockets know no other.</summary>
+    private static void PlayUntil(Func<bool> done)
+    {
+        for (var left = 500; left > 0 && !done(); left--)
+        {
+            Partner.Step(0.01f);
+            Thread.Sleep(10);
+        }
+
+        Assert.True(done());
+    }
+
+    private static ushort FreePort()
+    {
+        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return (ushort)((IPEndPoint)socket.LocalEndPoint!).Port;
+    }
+}
