@@ -58,4 +58,7 @@ public static class Templates
             if (template.Hash == hash) return template;
         return null;
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => ByName.Clear();
 }

@@ -57,7 +57,9 @@ public sealed class Partner : IDisposable
         partner.Connect();
         partner.Spoil(delay, jitter, loss);
         for (var left = 600; left > 0 && !partner.IsSynchronised; left--) Step(FrameTime);
-        return partner.IsSynchronised ? partner : throw new InvalidOperationException($"The partner didn't get in.\n{string.Join('\n', partner.Lines)}");
+        if (partner.IsSynchronised) return partner;
+        var reason = partner.Get(() => NetworkManager.Current!.DisconnectReason);
+        throw new InvalidOperationException($"The partner didn't get in ({reason}).\n{string.Join('\n', partner.Lines)}");
     }
 
     /// <summary>The partner is in the host's scene and knows every object in it.</summary>
