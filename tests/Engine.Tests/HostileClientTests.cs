@@ -76,6 +76,18 @@ public sealed class HostileClientTests : EngineTest
     }
 
     [Fact]
+    public void Strangers_are_turned_away_and_nobody_else_notices()
+    {
+        Connect(version: "0.1");
+        Assert.Equal(1, _farewells);
+        ((LocalTransport)_network.Transport).Accept((kind, _, _) => _farewells += kind == 3 ? 1 : 0);
+        Loop.StepFor(12f);
+        Assert.Equal(2, _farewells);
+        Assert.True(_vault.IsSpawned);
+        Assert.Equal([0UL, 1UL], _network.ConnectedClients.ToArray());
+    }
+
+    [Fact]
     public void A_flood_ends_at_once_and_a_backlog_is_forgiven()
     {
         // Ten busy seconds that arrive in one frame.
@@ -130,13 +142,13 @@ public sealed class HostileClientTests : EngineTest
         return to;
     }
 
-    private void Connect()
+    private void Connect(string version = "")
     {
         _host = ((LocalTransport)_network.Transport).Accept((kind, _, _) => _farewells += kind == 3 ? 1 : 0);
         Send(to =>
         {
             to.Byte((byte)Message.Hello);
-            to.Text("");
+            to.Text(version);
             to.UInt(NetworkType.HashOfAll());
             to.Int(0);
         });

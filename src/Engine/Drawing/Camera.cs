@@ -78,6 +78,15 @@ public sealed class Camera : Component
         ? Project.Orthographic(HalfHeight, Aspect, Near, Far)
         : Project.Perspective(FieldOfView, Aspect, Near, Far);
 
+    /// <summary>Takes over everything but the place.</summary>
+    public void CopyFrom(Camera other)
+    {
+        (FieldOfView, Near, Far, Orthographic, HalfHeight) = (other.FieldOfView, other.Near, other.Far, other.Orthographic, other.HalfHeight);
+        (Mask, Order, Priority, Background, DrawsSky) = (other.Mask, other.Order, other.Priority, other.Background, other.DrawsSky);
+        (Target, Viewport, FixedAspect) = (other.Target, other.Viewport, other.FixedAspect);
+        (Shadows, Post, SmoothEdges, Fog, Ambient) = (other.Shadows, other.Post, other.SmoothEdges, other.Fog, other.Ambient);
+    }
+
     /// <summary>x and y from 0 to 1 over the picture, bottom left first; z is metres ahead of the camera, negative behind it.</summary>
     public Vector3 WorldToViewport(Vector3 world)
     {

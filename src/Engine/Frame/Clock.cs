@@ -97,6 +97,13 @@ public static class TimeScale
         if (Wishes.Remove(owner)) Settle();
     }
 
+    /// <summary>A match is over, and with it every reason to slow its time.</summary>
+    public static void ReleaseAll()
+    {
+        Wishes.Clear();
+        Settle();
+    }
+
     private static void Settle()
     {
         Current = 1f;

@@ -203,7 +203,8 @@ public sealed partial class NetworkManager
             _transport.Disconnect(remote.Link, reason);
         }
 
-        if (!_clients.Remove(remote.ClientId)) return;
+        // Who was never let in has no number yet.
+        if (!remote.Approved || !_clients.Remove(remote.ClientId)) return;
         Event.Raise(ClientDisconnected, remote.ClientId, nameof(ClientDisconnected));
         Objects.RemoveOf(remote.ClientId);
     }

@@ -11,6 +11,7 @@ public abstract class ReplicatedField(WrittenBy writer)
     public WrittenBy Writer { get; } = writer;
 
     /// <summary>Set while the object is spawned.</summary>
+    [Live]
     internal NetworkObject? Carrier { get; set; }
 
     /// <summary>Place among the object's values.</summary>

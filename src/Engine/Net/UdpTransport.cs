@@ -9,7 +9,7 @@ namespace Quellor.Engine;
 /// Packets over UDP. Sockets and acknowledgements have threads of their own, so that a link survives a long scene load;
 /// everything that arrives waits for the game's thread.
 /// </summary>
-public class UdpTransport : ITransport, ILiteNetEventListener
+public class UdpTransport : ITransport
 {
     private const int LongestReason = 200;
 
@@ -20,7 +20,7 @@ public class UdpTransport : ITransport, ILiteNetEventListener
     private ITransportEvents? _events;
     private double _closeBy;
 
-    public UdpTransport() => _net = new LiteNetManager(this)
+    public UdpTransport() => _net = new LiteNetManager(new Listener(this))
     {
         AutoRecycle = true,
         IPv6Enabled = false,
@@ -116,28 +116,31 @@ public class UdpTransport : ITransport, ILiteNetEventListener
             if (peer.ConnectionState != ConnectionState.ShutdownRequested) peer.Disconnect();
     }
 
-    void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
+    private sealed class Listener(UdpTransport owner) : ILiteNetEventListener
     {
-        if (_events is null || _net.ConnectedPeersCount >= MostLinks) request.Reject();
-        else request.Accept();
+        public void OnConnectionRequest(LiteConnectionRequest request)
+        {
+            if (owner._events is null || owner._net.ConnectedPeersCount >= owner.MostLinks) request.Reject();
+            else request.Accept();
+        }
+
+        public void OnPeerConnected(LiteNetPeer peer) => owner._events?.Connected(peer.Id);
+
+        public void OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method) =>
+            owner._events?.Received(peer.Id, reader.RawData, reader.Position, reader.AvailableBytes);
+
+        public void OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
+        {
+            var reason = info.AdditionalData is { IsNull: false, AvailableBytes: > 0 and <= LongestReason } said
+                ? Encoding.UTF8.GetString(said.RawData, said.Position, said.AvailableBytes)
+                : "";
+            owner._events?.Disconnected(peer.Id, reason);
+        }
+
+        public void OnNetworkError(IPEndPoint endPoint, SocketError error) => Log.Info($"[Net] Socket error: {error}");
+
+        public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) { }
+
+        public void OnNetworkLatencyUpdate(LiteNetPeer peer, int latency) { }
     }
-
-    void ILiteNetEventListener.OnPeerConnected(LiteNetPeer peer) => _events?.Connected(peer.Id);
-
-    void ILiteNetEventListener.OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method) =>
-        _events?.Received(peer.Id, reader.RawData, reader.Position, reader.AvailableBytes);
-
-    void ILiteNetEventListener.OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
-    {
-        var reason = info.AdditionalData is { IsNull: false, AvailableBytes: > 0 and <= LongestReason } said
-            ? Encoding.UTF8.GetString(said.RawData, said.Position, said.AvailableBytes)
-            : "";
-        _events?.Disconnected(peer.Id, reason);
-    }
-
-    void ILiteNetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError error) => Log.Info($"[Net] Socket error: {error}");
-
-    void ILiteNetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) { }
-
-    void ILiteNetEventListener.OnNetworkLatencyUpdate(LiteNetPeer peer, int latency) { }
 }

@@ -22,13 +22,15 @@ internal sealed class GameCopy(string name) : AssemblyLoadContext(name)
         var method = code.Method;
         if (method.DeclaringType!.ContainsGenericParameters || method.IsGenericMethod) throw new NotSupportedException("Code in a generic method can't run in another copy of the game.");
         var twin = Twin(method.Module.Assembly).ManifestModule.ResolveMethod(method.MetadataToken)!;
-        if (twin is MethodInfo { ReturnType: var result } && !IsShared(result)) throw new NotSupportedException($"{result.Name} can't leave its copy of the game: return numbers, texts, vectors, or arrays of them.");
+        var result = ((MethodInfo)twin).ReturnType;
+        if (!result.IsEnum && !IsShared(result)) throw new NotSupportedException($"{result.Name} can't leave its copy of the game: return numbers, texts, vectors, or arrays of them.");
         var missing = new List<string>();
         var target = twin.IsStatic ? null : Carry(code.Target!, twin.DeclaringType!, missing);
         var before = Enter();
         try
         {
-            return twin.Invoke(target, BindingFlags.DoNotWrapExceptions, null, null, null);
+            var value = twin.Invoke(target, BindingFlags.DoNotWrapExceptions, null, null, null);
+            return result.IsEnum ? Enum.ToObject(method.ReturnType, value!) : value;
         }
         catch (NullReferenceException fault) when (missing.Count > 0)
         {

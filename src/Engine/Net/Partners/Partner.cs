@@ -54,7 +54,8 @@ public sealed class Partner : IDisposable
         if (!host.IsListening && !host.StartHost()) throw new InvalidOperationException("No session can be started here.");
         var partner = new Partner();
         if (prepare is not null) partner.Do(prepare);
-        partner.Connect();
+        partner.Link();
+        partner.Do(() => NetworkManager.Current!.StartClient());
         partner.Spoil(delay, jitter, loss);
         for (var left = 600; left > 0 && !partner.IsSynchronised; left--) Step(FrameTime);
         if (partner.IsSynchronised) return partner;
@@ -85,17 +86,12 @@ public sealed class Partner : IDisposable
 
     public T Get<T>(Func<T> code) => (T)_copy.Run(code)!;
 
-    /// <summary>Begins to join the host, over a transport within this process.</summary>
-    public void Connect()
+    /// <summary>Lays a line to the host: a client session that starts in the partner's copy from now on ends up here.</summary>
+    public void Link()
     {
         if (NetworkManager.Current?.Transport is not LocalTransport host) throw new InvalidOperationException($"The host here must use a {nameof(LocalTransport)}.");
         Func<Action<int, byte[], int>, Action<int, byte[], int>?> door = host.Accept;
-        Do(() =>
-        {
-            var network = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
-            ((LocalTransport)network.Transport).Door = door;
-            network.StartClient();
-        });
+        Do(() => ((LocalTransport)(NetworkManager.Current ?? new NetworkManager(new LocalTransport())).Transport).Door = door);
     }
 
     /// <summary>Makes the line between the partner and the host this bad, both ways.</summary>

@@ -1,0 +1,29 @@
+using System.Text;
+
+namespace Quellor;
+
+/// <summary>The name under which others see the player.</summary>
+public static partial class GameSettings
+{
+    public const int CallsignMax = 14;
+    public const string DefaultCallsign = "OPERATOR";
+
+    private const string CallsignKey = "zorvik.settings.callsign";
+
+    public static string Callsign => SanitizeCallsign(Preferences.GetString(CallsignKey, DefaultCallsign)) is { Length: > 0 } name ? name : DefaultCallsign;
+
+    /// <summary>Upper case letters, digits, "-", "." and "_" with single blanks between, at most 14 characters. Nothing else gets near a label.</summary>
+    public static string SanitizeCallsign(string? text)
+    {
+        var name = new StringBuilder(CallsignMax);
+        foreach (var letter in text ?? "")
+        {
+            if (name.Length == CallsignMax) break;
+            var upper = char.ToUpperInvariant(letter);
+            if (upper is >= 'A' and <= 'Z' or >= '0' and <= '9' or '-' or '.' or '_') name.Append(upper);
+            else if (upper == ' ' && name.Length > 0 && name[^1] != ' ') name.Append(' ');
+        }
+
+        return name.ToString().Trim();
+    }
+}

@@ -1,0 +1,108 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>Decisions about joining, losing the link and ending a co-op match. Each takes its own switch first.</summary>
+public static class CoopFix2Rules
+{
+    public static readonly bool JoinFirstTap = true;
+    public static readonly bool RejoinStageCap = true;
+    public static readonly bool DeadLinkAtOnce = true;
+    public static readonly bool RefuseFinishedMatch = true;
+    public static readonly bool OneTapMenus = true;
+    public static readonly bool MapTapPicks = true;
+    public static readonly bool RewardAfterReport = true;
+    public static readonly bool HostRoomPause = true;
+
+    public const int RejoinRoomConnectAttempts = 15;
+    public const int JoinConnectAttempts = 60;
+    public const double RejoinStageCapSeconds = 30.0;
+    public const string StageCapLine = "COULDN'T REACH HOST";
+    public const string RelayNotConnectedText = "Relay link error: not connected";
+    public const string RelayErrorText = "Relay link error";
+    public const int RelayDeadCount = 5;
+    public const double RelayDeadWindowSeconds = 3.0;
+    public const int RelayNoiseLogged = 3;
+    public const string ReasonMatchOver = "match_over";
+    public const string MatchOverTitle = "MATCH OVER";
+    public const double RewardWaitMaxSeconds = 12.0;
+
+    private const double CodeMinutes = 10.0;
+
+    // The menus.
+
+    public static bool FocusCodeField(bool on, bool codePrefilled) => !(on && codePrefilled);
+
+    public static bool SubmitJoins(bool on, bool softKeyboard, string? code, bool canJoin) =>
+        on && softKeyboard && canJoin && !string.IsNullOrWhiteSpace(code);
+
+    public static bool TapActs(bool on, bool touch, bool tappedBefore, bool alwaysOneTap) => on || !touch || tappedBefore || alwaysOneTap;
+
+    public static string DoneMap(bool on, string chosen, string focused, bool focusedPlayable) =>
+        on && focusedPlayable && focused.Length > 0 ? focused : chosen;
+
+    // Joining.
+
+    public static int RoomConnectAttempts(bool on, bool rejoin) => on && rejoin ? RejoinRoomConnectAttempts : JoinConnectAttempts;
+
+    public static bool StageTimedOut(bool on, bool rejoin, double elapsedSeconds) => on && rejoin && elapsedSeconds >= RejoinStageCapSeconds;
+
+    public static bool HostDidNotAnswer(bool on, bool stoppedInJoin, bool connected) => on && stoppedInJoin && !connected;
+
+    public static string NoAnswerLine(bool rejoin, string rejoinClosedLine) => rejoin ? rejoinClosedLine : StageCapLine;
+
+    public static string StageDiag(string? result, double seconds, bool relay) =>
+        $"ev=JOIN_STAGE result={OrDash(result)} s={Secs(seconds)} relay={(relay ? 1 : 0)}";
+
+    // The link.
+
+    public static bool DeadAfterBackground(bool on, bool onlineClient, bool inMatch, bool connected, double backgroundSeconds, double disconnectTimeoutSeconds) =>
+        on && onlineClient && inMatch && connected && disconnectTimeoutSeconds > 0 && backgroundSeconds >= disconnectTimeoutSeconds;
+
+    public static bool IsRelayNotConnected(string? line) => line?.StartsWith(RelayNotConnectedText, StringComparison.Ordinal) == true;
+
+    public static bool IsRelayNoise(string? line) => line?.StartsWith(RelayErrorText, StringComparison.Ordinal) == true;
+
+    public static bool RelayLinkDead(bool on, bool onlineClient, bool inMatch, bool connected, int notConnectedInWindow) =>
+        on && onlineClient && inMatch && connected && notConnectedInWindow >= RelayDeadCount;
+
+    public static bool KeepRelayNoiseLine(bool on, int seenThisRun) => !on || seenThisRun <= RelayNoiseLogged;
+
+    public static string DeadLinkReason(string? why) => $"dead_link_{OrDash(why)}";
+
+    public static string DeadLinkDiag(string? why, double n) => $"ev=DEAD_LINK why={OrDash(why)} n={Secs(n)}";
+
+    // The end of a match.
+
+    public static bool IsMatchOver(bool on, string? reason) => on && reason == ReasonMatchOver;
+
+    public static bool RefuseLateJoin(bool on, bool roomHost, bool remoteClient, bool gameOver) => on && roomHost && remoteClient && gameOver;
+
+    public static bool LockRoomAtGameOver(bool on, bool onlineHost, bool relayLost) => on && onlineHost && !relayLost;
+
+    public static bool UnlockForNewMatch(bool on, bool lockedAtGameOver, bool relayLost) => on && lockedAtGameOver && !relayLost;
+
+    public static bool LateJoinNotice(bool on, bool clientOnly, bool lateJoin) => on && clientOnly && lateJoin;
+
+    public static bool RewardCardNow(bool on, bool reportOpen, double waitedSeconds) => !on || !reportOpen || waitedSeconds >= RewardWaitMaxSeconds;
+
+    public static bool ReportYields(bool on, bool rewardWaiting, bool reportSettled) => on && rewardWaiting && reportSettled;
+
+    // The host's pause screen.
+
+    /// <param name="minutesSincePartner">Below 0 when there never was one.</param>
+    public static bool ShowHostCode(bool on, bool onlineHost, bool relayLost, bool roomLost, bool partnerHere, double minutesSincePartner) =>
+        onlineHost && !relayLost && (!roomLost || (on && (partnerHere || minutesSincePartner is >= 0 and <= CodeMinutes)));
+
+    public static string PauseMode(bool on, bool solo, bool hostCodeShown) => !solo || (on && hostCodeShown) ? "CO-OP" : "SOLO";
+
+    /// <summary>Seconds with one decimal, halves to even; "-" for what is no number.</summary>
+    public static string Secs(double seconds)
+    {
+        if (!double.IsFinite(seconds)) return "-";
+        var tenths = Math.Round(seconds * 10, MidpointRounding.ToEven) / 10;
+        return (tenths == 0 ? 0 : tenths).ToString("0.0", CultureInfo.InvariantCulture);
+    }
+
+    private static string OrDash(string? text) => string.IsNullOrEmpty(text) ? "-" : text;
+}

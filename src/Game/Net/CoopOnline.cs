@@ -1,0 +1,28 @@
+namespace Quellor;
+
+/// <summary>Which ways to play together are open, and what the co-op screens say about it.</summary>
+public static class CoopOnline
+{
+    public const string OfflineTitle = "CO-OP NEEDS THE INTERNET";
+    public const string OfflineOk = "OK";
+    public const string OfflineLine = "";
+    public const string FailedLine = "NO CONNECTION";
+    public const string HostIdleLine = "GETTING ROOM CODE";
+    public const string HostRetryLine = "";
+    public const string JoinIdleLine = "ENTER ROOM CODE";
+    public const string JoinPlaceholder = "ROOM CODE";
+    public const string KeypadHeading = "ROOM CODE";
+    public const string CodeCopyHint = "TAP CODE TO COPY";
+    public const string CodeCopied = "CODE COPIED";
+
+    /// <summary>The longest room code that the join field takes.</summary>
+    public const int CodeMaxLength = 12;
+
+    /// <summary>Matches without the online service. Off for players; tests and developers switch it on.</summary>
+    public static bool LanAllowed { get; set; }
+
+    public static bool Blocked(bool knownOffline, bool noNetwork) => knownOffline || noNetwork;
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => LanAllowed = false;
+}

@@ -1,0 +1,57 @@
+namespace Quellor;
+
+/// <summary>Nobody is let into a match that is over.</summary>
+public sealed partial class NetSession
+{
+    private readonly List<ulong> _refusedJoiners = [];
+    private readonly List<ulong> _refuseToDrop = [];
+    private double? _matchOverShownAt;
+
+    /// <summary>Host: remembers a client that came too late. It is told so with the next frame.</summary>
+    public void RefuseLateJoiner(ulong client)
+    {
+        if (_refusedJoiners.Contains(client)) return;
+        _refusedJoiners.Add(client);
+        _refuseToDrop.Add(client);
+        Log.Info($"{Diag}ev=LATE_JOIN_REFUSED id={client} why=match_over");
+    }
+
+    public bool WasRefused(ulong client) => _refusedJoiners.Contains(client);
+
+    /// <summary>Tells a player that the match is over, with the menu as the only way on.</summary>
+    public void ShowMatchOver()
+    {
+        var since = Clock.RealTime - _matchOverShownAt ?? -1;
+        if (!CoopFix3Rules.ShowMatchOverNow(CoopFix3Rules.MatchOverOnce, since, ConfirmDialog.IsOpen)) return;
+        _matchOverShownAt = Clock.RealTime;
+        ShowNotice(CoopFix2Rules.MatchOverTitle);
+    }
+
+    /// <summary>Closes the online room to newcomers when the match is over.</summary>
+    [Pending("Online rooms")]
+    public void LockRoomAtGameOver() { }
+
+    [Pending("Online rooms")]
+    public void UnlockRoomForNewMatch() { }
+
+    private bool RefuseIfMatchOver(ulong client)
+    {
+        var gameOver = GameSession.I.Live() is { IsGameOver: true };
+        if (!CoopFix2Rules.RefuseLateJoin(CoopFix2Rules.RefuseFinishedMatch, HostsRoom(Kind), client != 0, gameOver)) return false;
+        RefuseLateJoiner(client);
+        return true;
+    }
+
+    private void RefuseTick()
+    {
+        if (_refuseToDrop.Count == 0) return;
+        foreach (var client in _refuseToDrop) NetworkManager.Current?.Disconnect(client, CoopFix2Rules.ReasonMatchOver);
+        _refuseToDrop.Clear();
+    }
+
+    private void ForgetRefused()
+    {
+        _refusedJoiners.Clear();
+        _refuseToDrop.Clear();
+    }
+}

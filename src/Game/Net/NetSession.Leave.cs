@@ -1,0 +1,45 @@
+namespace Quellor;
+
+/// <summary>Every way out of a session that the player chooses.</summary>
+public sealed partial class NetSession
+{
+    /// <summary>The reason that clients are given when the host leaves.</summary>
+    public const string ReasonHostEnded = "host_ended";
+
+    /// <summary>Ends the session here, for a host also for its partners, and shows the menu.</summary>
+    public void LeaveToMenu(string menuScene)
+    {
+        Leaving = true;
+        if (Net.IsRunning && Net.IsServer)
+        {
+            foreach (var client in NetworkManager.Current!.ConnectedClients.ToArray())
+                if (client != 0) NetworkManager.Current.Disconnect(client, ReasonHostEnded);
+        }
+
+        DropSession();
+        Status = "";
+        TimeScale.ReleaseAll();
+        Scenes.Load(menuScene);
+    }
+
+    /// <summary>Backs out of the co-op lobby, in the menu.</summary>
+    public void EndLobby()
+    {
+        Leaving = true;
+        DropSession();
+        Status = "";
+        Event.Raise(StatusChanged, "", nameof(StatusChanged));
+    }
+
+    /// <summary>Ends the session without a word to the player. Older operations that still run find themselves stale.</summary>
+    private void DropSession()
+    {
+        ForgetRefused();
+        _lobbyGen++;
+        Kind = SessionKind.None;
+        JoinCode = "";
+        Busy = _clientConnected = false;
+        ClearLobbyInfo();
+        NetworkManager.Current?.Shutdown();
+    }
+}

@@ -1,0 +1,77 @@
+namespace Quellor;
+
+/// <summary>What happens when the network under a match fails. Only the first failure of a session counts.</summary>
+public sealed partial class NetSession
+{
+    private const string MenuScene = "MainMenu";
+    private const string LostTitle = "CONNECTION LOST";
+    private const string XpKept = "XP EARNED IS KEPT";
+    private const string MenuButton = "MAIN MENU";
+
+    /// <summary>A client is without its host: in a match the player learns why, in the menu the status tells.</summary>
+    private void HostLost(string reason)
+    {
+        if (Leaving || _lostHandled || (!JoinedRoom(Kind) && !InMatch)) return;
+        _lostHandled = true;
+        var (connected, inMatch) = (_clientConnected, InMatch);
+        var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
+        if (inMatch) HoldLastView();
+        DropSession();
+        if (!inMatch)
+        {
+            SetStatus(matchOver ? JoinRecovery.RejoinClosedLine
+                : connected ? "HOST CLOSED THE LOBBY"
+                : $"COULDN'T REACH {(_joinTarget.Length > 0 ? _joinTarget : "HOST")}");
+            return;
+        }
+
+        GameSession.I.Live()?.CloseMenusForNotice();
+        TimeScale.ReleaseAll();
+        if (matchOver) ShowMatchOver();
+        else ShowNotice(reason == ReasonHostEnded ? "MATCH ENDED BY HOST" : "HOST LEFT THE MATCH");
+        Log.Info($"[NetSession] Lost the host in a match ({(reason.Length > 0 ? reason : "no reason")})");
+    }
+
+    private void ServerTransportFailed()
+    {
+        if (Leaving || _lostHandled) return;
+        EndHostedMatch();
+    }
+
+    /// <summary>The network stopped under a match that we host, and not because we wanted it to.</summary>
+    private void HostStoppedInMatch()
+    {
+        if (Leaving || _lostHandled || _appQuitting || !InMatch || !HostsRoom(Kind)) return;
+        Log.Info("[NetSession] The host's network stopped under the match");
+        EndHostedMatch();
+    }
+
+    private void EndHostedMatch()
+    {
+        _lostHandled = true;
+        var inMatch = InMatch;
+        if (inMatch) HoldLastView();
+        DropSession();
+        if (!inMatch)
+        {
+            SetStatus(LostTitle);
+            return;
+        }
+
+        GameSession.I.Live()?.CloseMenusForNotice();
+        ShowNotice(LostTitle);
+    }
+
+    private void ShowNotice(string title) => ConfirmDialog.Notice(title, XpKept, MenuButton, () => LeaveToMenu(MenuScene));
+
+    /// <summary>Keeps the last picture of the match behind the dialog, after the player and its camera have gone with the session.</summary>
+    private static void HoldLastView()
+    {
+        if (Camera.Main is not { } seen) return;
+        var view = new SceneObject("[LostLinkView]").Add<Camera>();
+        view.Transform.SetPose(seen.Transform.Position, seen.Transform.Rotation);
+        view.CopyFrom(seen);
+        view.Target = null;
+        view.Order = seen.Order - 1;
+    }
+}

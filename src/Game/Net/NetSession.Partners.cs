@@ -1,0 +1,69 @@
+namespace Quellor;
+
+/// <summary>Who may join, and what becomes of a partner's old connection when the same partner comes back.</summary>
+public sealed partial class NetSession
+{
+    private const string PlayerKey = "quellor.coop.player";
+
+    /// <summary>Which player is behind a client number.</summary>
+    private readonly Dictionary<ulong, string> _players = [];
+    private readonly HashSet<ulong> _replacedClients = [];
+    private readonly List<ulong> _staleToDrop = [];
+
+    /// <summary>The client went because the same player has come back under a new number.</summary>
+    public bool WasReplaced(ulong client) => _replacedClients.Contains(client);
+
+    /// <summary>What this copy of the game says of itself when it joins: who plays.</summary>
+    private static byte[] JoinData()
+    {
+        var player = Preferences.GetString(PlayerKey);
+        if (player.Length == 0)
+        {
+            player = Guid.NewGuid().ToString("N");
+            Preferences.Set(PlayerKey, player);
+            Preferences.Flush();
+        }
+
+        var said = new NetWriter(80);
+        said.Text(player);
+        return said.Written.ToArray();
+    }
+
+    /// <summary>Lets one partner in, and again the same one while the old connection still lingers.</summary>
+    private string? Admit(ulong client, NetReader said)
+    {
+        var player = said.Text();
+        foreach (var other in NetworkManager.Current!.ConnectedClients)
+            if (other != 0 && _players.GetValueOrDefault(other) != player && !WasRefused(other)) return "full";
+        _players[client] = player;
+        return null;
+    }
+
+    /// <summary>A player who rejoins an online room has a new number, while the old connection may linger.</summary>
+    private void NoteNewcomer(ulong newcomer)
+    {
+        if (Kind != SessionKind.OnlineHost) return;
+        foreach (var other in NetworkManager.Current!.ConnectedClients)
+        {
+            if (other == 0 || other == newcomer || _players.GetValueOrDefault(other) != _players.GetValueOrDefault(newcomer)) continue;
+            if (!_replacedClients.Add(other)) continue;
+            _staleToDrop.Add(other);
+            Log.Info($"[NetSession] Partner reconnected as client {newcomer}: dropping the old connection {other}");
+        }
+    }
+
+    private void DropReplacedClients()
+    {
+        if (_staleToDrop.Count == 0) return;
+        foreach (var client in _staleToDrop) NetworkManager.Current?.Disconnect(client);
+        _staleToDrop.Clear();
+    }
+
+    private void ForgetPartners()
+    {
+        _players.Clear();
+        _replacedClients.Clear();
+        _staleToDrop.Clear();
+        ForgetRefused();
+    }
+}

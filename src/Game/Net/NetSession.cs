@@ -1,0 +1,166 @@
+namespace Quellor;
+
+/// <summary>What runs now. None is the menu.</summary>
+public enum SessionKind { None, Solo, LanHost, LanClient, OnlineHost, OnlineClient }
+
+/// <summary>
+/// The one session of this program run: starts matches, brings every peer onto the map, tells the menus what goes on, and
+/// leads back to the menu. A solo match is a session too, hosted for nobody else.
+/// </summary>
+public sealed partial class NetSession : Component
+{
+    /// <summary>Begins every line that is meant for diagnosis.</summary>
+    private const string Diag = "[NetSession] QUELLOR_NETDIAG ";
+
+    private static bool _appQuitting;
+
+    private NetworkManager? _hookedNm;
+
+    /// <summary>
+    /// Rises with every start and every end. Whatever was awaited compares the number it began with, and gives up when it is stale.
+    /// </summary>
+    private int _lobbyGen;
+
+    /// <summary>This client's own connection to the host came up.</summary>
+    private bool _clientConnected;
+
+    /// <summary>The loss of the network has been dealt with; more of the same breakdown is ignored.</summary>
+    private bool _lostHandled;
+    private string _joinTarget = "";
+
+    /// <summary>The session, once <see cref="Ensure"/> has been called.</summary>
+    public static NetSession? I { get; private set; }
+
+    public SessionKind Kind { get; private set; }
+
+    /// <summary>What a partner has to type; empty without a room.</summary>
+    public string JoinCode { get; private set; } = "";
+
+    /// <summary>One line for the menus.</summary>
+    public string Status { get; private set; } = "";
+
+    /// <summary>The player is leaving: what breaks now is no loss.</summary>
+    public bool Leaving { get; private set; }
+
+    /// <summary>An online host or join attempt runs.</summary>
+    public bool Busy { get; private set; }
+
+    /// <summary>The host lost its relay and plays on alone.</summary>
+    [Pending("Relay")]
+    public bool RelayLost => false;
+
+    /// <summary>The online room is gone while the match goes on.</summary>
+    [Pending("Online rooms")]
+    public bool RoomLost => false;
+
+    /// <summary>The code to show on the host's pause screen; empty where there is none.</summary>
+    public string HostRoomCode => Kind == SessionKind.OnlineHost && !RelayLost ? JoinCode : "";
+
+    [Pending("Online rooms")]
+    public string OnlineRoomId => "";
+
+    public event Action<string>? StatusChanged;
+
+    /// <summary>Host only: a partner is in.</summary>
+    public event Action<ulong>? PeerJoined;
+
+    /// <summary>Host only: a partner is gone.</summary>
+    public event Action<ulong>? PeerLeft;
+
+    /// <summary>A match runs here, or its map is at least on screen.</summary>
+    public static bool InMatch => GameSession.I.Exists() || MapCatalog.ForScene(Scenes.Active.Name) is not null;
+
+    private static bool HostsRoom(SessionKind kind) => kind is SessionKind.LanHost or SessionKind.OnlineHost;
+
+    private static bool JoinedRoom(SessionKind kind) => kind is SessionKind.LanClient or SessionKind.OnlineClient;
+
+    public static NetSession Ensure()
+    {
+        if (!I.Exists()) I = Services.Create<NetSession>();
+        I.EnsureNetworkManager();
+        return I;
+    }
+
+    protected override void OnCreated()
+    {
+        if (I.Exists() && I != this) Object.Destroy();
+        else I = this;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (I != this) return;
+        DropReplacedClients();
+        RefuseTick();
+        LinkWatchTick();
+        LobbyTick();
+    }
+
+    protected override void OnQuit() => _appQuitting = true;
+
+    private NetworkManager EnsureNetworkManager()
+    {
+        var manager = NetworkManager.Current ?? new NetworkManager(new UdpTransport());
+        Hook(manager);
+        return manager;
+    }
+
+    private void Hook(NetworkManager manager)
+    {
+        if (manager == _hookedNm) return;
+        _hookedNm = manager;
+        manager.Version = typeof(NetSession).Assembly.GetName().Version!.ToString();
+        manager.Approve = Admit;
+        manager.ClientConnected += OnClientConnected;
+        manager.ClientDisconnected += OnClientDisconnected;
+        manager.TransportFailed += OnTransportFailed;
+        manager.Stopped += OnStopped;
+    }
+
+    private void OnClientConnected(ulong client)
+    {
+        if (!Net.IsServer)
+        {
+            _clientConnected = true;
+            SetStatus("WAITING FOR HOST");
+            return;
+        }
+
+        if (client == 0 || RefuseIfMatchOver(client)) return;
+        NoteNewcomer(client);
+        SendLobbyInfo(client);
+        Event.Raise(PeerJoined, client, nameof(PeerJoined));
+    }
+
+    private void OnClientDisconnected(ulong client)
+    {
+        if (!Net.IsServer) HostLost(_hookedNm!.DisconnectReason);
+        else if (client != 0) Event.Raise(PeerLeft, client, nameof(PeerLeft));
+    }
+
+    private void OnTransportFailed()
+    {
+        if (Net.IsServer) ServerTransportFailed();
+        else HostLost("transport");
+    }
+
+    private void OnStopped(bool wasHost)
+    {
+        if (wasHost) HostStoppedInMatch();
+        else HostLost(_hookedNm!.DisconnectReason);
+    }
+
+    private void SetStatus(string text)
+    {
+        Status = text;
+        Event.Raise(StatusChanged, text, nameof(StatusChanged));
+        Log.Info($"[NetSession] {text}");
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        I = null;
+        _appQuitting = false;
+    }
+}

@@ -1,0 +1,165 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Sessions as the menus use them: alone, and with a partner in a second copy of the game.</summary>
+public sealed class SessionTests : IDisposable
+{
+    private readonly List<string> _errors = [];
+
+    public SessionTests()
+    {
+        Log.ToConsole = false;
+        Log.Written += Keep;
+        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
+        Loop.Begin();
+        Define();
+    }
+
+    private sealed class Menu : SceneDefinition
+    {
+        public override string Name => "MainMenu";
+
+        public override void Build() { }
+    }
+
+    private sealed class Port : SceneDefinition
+    {
+        public override string Name => "Zirodidez";
+
+        public override void Build()
+        {
+            var eye = new SceneObject("Eye") { Tag = "Main" };
+            eye.Add<Camera>();
+            new SceneObject("Session").Add<NetworkObject>();
+        }
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Keep;
+        LoadHooks.Run(LoadPhase.StaticReset);
+        Assert.Empty(_errors);
+    }
+
+    [Fact]
+    public void A_solo_match_starts_without_a_network_and_leads_back_to_the_menu()
+    {
+        Scenes.LoadNow("MainMenu");
+        Assert.True(Net.IsServer && !Net.IsRunning);
+        var session = NetSession.Ensure();
+        for (var match = 0; match < 2; match++)
+        {
+            Assert.True(session.StartSolo());
+            Assert.Equal((SessionKind.Solo, "SOLO MATCH"), (session.Kind, session.Status));
+            session.LoadMatch("Zirodidez");
+            Loop.StepFor(0.1f);
+            Assert.Equal("Zirodidez", Scenes.Active.Name);
+            Assert.True(Net.IsRunning && Net.IsServer && !Net.HasRemotePeers && NetSession.InMatch);
+            Assert.True(Scenes.FindFirst<NetworkObject>()!.IsSpawned);
+
+            TimeScale.Hold(this, 0f);
+            session.LeaveToMenu("MainMenu");
+            Loop.StepFor(0.1f);
+            Assert.Equal(("MainMenu", SessionKind.None, ""), (Scenes.Active.Name, session.Kind, session.Status));
+            Assert.Equal(1f, TimeScale.Current);
+            Assert.False(Net.IsRunning);
+        }
+    }
+
+    [Fact]
+    public void A_partner_sees_the_lobby_follows_into_the_match_and_learns_that_the_host_left()
+    {
+        using var partner = Host();
+        partner.Do(() => NetSession.Ensure().JoinLan("host", 7777));
+        MatchConfig.mapId = "ZIRODIDEZ";
+        Partner.Play(0.2f);
+        Assert.Equal("zirodidez", partner.Get(() => NetSession.I!.HostMapId));
+        Assert.Equal("OPERATOR", partner.Get(() => NetSession.I!.HostCallsign));
+        Assert.Equal("WAITING FOR HOST", partner.Get(() => NetSession.I!.Status));
+
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(0.2f);
+        Assert.Equal("Zirodidez", partner.Get(() => Scenes.Active.Name));
+        Assert.True(partner.Get(() => Net.IsClientOnly && NetSession.InMatch));
+
+        // The cable is out for a while.
+        partner.Spoil(cut: true);
+        Partner.Play(4f);
+        partner.Spoil();
+        Partner.Play(2f);
+        Assert.Equal(["ev=LINK_SILENT s=3.5", "ev=LINK_BACK"], partner.Lines.Where(line => line.Contains("LINK_")).Select(line => line[line.IndexOf("ev=")..]));
+
+        NetSession.I.LeaveToMenu("MainMenu");
+        Partner.Play(0.2f);
+        Assert.Contains(partner.Lines, line => line.Contains("Lost the host in a match (host_ended)"));
+        Assert.Equal((SessionKind.None, false), (partner.Get(() => NetSession.I!.Kind), partner.Get(() => Net.IsRunning)));
+        Assert.Equal("[LostLinkView]", partner.Get(() => Camera.All[^1].Name));
+    }
+
+    [Fact]
+    public void A_third_player_and_another_version_stay_outside()
+    {
+        using var partner = Host();
+        partner.Do(() => NetSession.Ensure().JoinLan("host", 7777));
+        Partner.Play(0.1f);
+        using var third = new Partner();
+        third.Do(Define);
+        third.Link();
+        third.Do(() => NetSession.Ensure().JoinLan("host", 7777));
+        Partner.Play(0.1f);
+        Assert.Equal(("full", "COULDN'T REACH host"), (third.Get(() => NetworkManager.Current!.DisconnectReason), third.Get(() => NetSession.I!.Status)));
+
+        third.Do(() =>
+        {
+            NetworkManager.Current!.Version = "0.1";
+            NetSession.I!.JoinLan("host", 7777);
+        });
+        Partner.Play(0.1f);
+        Assert.Equal(NetworkManager.OtherVersion, third.Get(() => NetworkManager.Current!.DisconnectReason));
+        Assert.True(Net.HasRemotePeers);
+    }
+
+    [Fact]
+    public void A_room_left_behind_is_offered_once_and_only_for_ten_minutes()
+    {
+        var now = new DateTime(2031, 5, 4, 12, 0, 0, DateTimeKind.Utc);
+        Clock.SetUtc(now);
+        foreach (var (kept, code) in new[]
+                 {
+                     ($" ab12 |{now.AddMinutes(-10).Ticks}", "AB12"),
+                     ($"AB12|{now.AddMinutes(-10).AddSeconds(-1).Ticks}", null),
+                     ($"AB12|{now.AddSeconds(1).Ticks}", null),
+                     ("AB12|soon", null),
+                     ($"|{now.Ticks}", null),
+                 })
+        {
+            Preferences.Set("quellor.coop.lastroom", kept);
+            Assert.Equal(code, NetSession.TakeRecentRoom());
+            Assert.Null(NetSession.TakeRecentRoom());
+        }
+    }
+
+    private static void Define()
+    {
+        Scenes.Define<Menu>();
+        Scenes.Define<Port>();
+        CoopOnline.LanAllowed = true;
+    }
+
+    /// <summary>This copy hosts from its menu; the partner stands in its own, with a line here.</summary>
+    private static Partner Host()
+    {
+        _ = new NetworkManager(new LocalTransport());
+        Scenes.LoadNow("MainMenu");
+        NetSession.Ensure().HostLan(7777);
+        var partner = new Partner();
+        partner.Do(Define);
+        partner.Link();
+        partner.Do(() => Scenes.LoadNow("MainMenu"));
+        return partner;
+    }
+
+    private void Keep(LogLevel level, string line)
+    {
+        if (level == LogLevel.Error) _errors.Add(line);
+    }
+}
