@@ -12,8 +12,10 @@ public sealed class NetBench : Bench
     {
         Log.ToConsole = false;
         LoadHooks.AddAssembly(typeof(NetBench).Assembly);
-        var idle = MeasureTick(Begin(null));
+        MeasureTick(Begin(null)); // Only to have everything compiled: the two that count come after it.
         var solo = MeasureTick(Begin(new UdpTransport { Port = 0, ListenAddress = "127.0.0.1", MostLinks = 0 }));
+        var idle = MeasureTick(Begin(null));
+        report.Row("a tick without a session", idle.Microseconds, "us");
         report.AtMost("solo adds to a tick", Math.Max(0, solo.Microseconds - idle.Microseconds), "us", 5);
         report.AtMost("solo allocates", solo.Bytes, "bytes", 0);
 

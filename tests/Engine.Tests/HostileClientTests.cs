@@ -149,7 +149,7 @@ public sealed class HostileClientTests : EngineTest
         {
             to.Byte((byte)Message.Hello);
             to.Text(version);
-            to.UInt(NetworkType.HashOfAll());
+            to.UInt(NetworkType.HashOfAll);
             to.Int(0);
         });
         Loop.Step(0.01f);

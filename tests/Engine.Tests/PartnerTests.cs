@@ -30,6 +30,11 @@ public sealed class PartnerTests : EngineTest
         protected override void OnDespawned() => Heard += "despawned;";
     }
 
+    private sealed class OwnerTransform : NetworkTransform
+    {
+        protected override WrittenBy Writer => WrittenBy.Owner;
+    }
+
     private sealed class Yard : SceneDefinition
     {
         public override string Name => "Yard";
@@ -48,7 +53,7 @@ public sealed class PartnerTests : EngineTest
         Templates.Define("Drum", root =>
         {
             root.Add<NetworkObject>();
-            root.Add<NetworkTransform>();
+            root.Add<OwnerTransform>();
             root.Add<Drum>();
         });
     }
@@ -103,11 +108,14 @@ public sealed class PartnerTests : EngineTest
             own.Aim.Value = 12.5f;
             own.SteerRpc();
             own.Health.Value = 1;
+            own.Transform.Position = new Vector3(5f, 0f, 2f);
             Find("Standing drum").KickRpc(7);
         });
-        Partner.Play(0.2f);
+        Partner.Play(0.5f);
         Assert.Equal("spawned 100;steered;aims 12.5;", drum.Heard);
         Assert.Equal(100, drum.Health.Value);
+        Assert.Equal(new Vector3(5f, 0f, 2f), drum.Transform.Position);
+        Assert.Equal(new Vector3(5f, 0f, 2f), another.Get(() => Find("Drum").Transform.Position));
         Assert.Equal("spawned 100;kicked 7 by 1;", Find("Standing drum").Heard);
         Assert.Equal(12.5f, another.Get(() => Find("Drum").Aim.Value));
         Assert.Contains(partner.Lines, line => line.Contains("\"Health\" of Drum was written here, but only the host may"));

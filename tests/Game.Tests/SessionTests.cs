@@ -69,9 +69,11 @@ public sealed class SessionTests : IDisposable
     public void A_partner_sees_the_lobby_follows_into_the_match_and_learns_that_the_host_left()
     {
         using var partner = Host();
+        var menu = partner.Get(() => Scenes.Active.Handle);
         partner.Do(() => NetSession.Ensure().JoinLan("host", 7777));
         MatchConfig.mapId = "ZIRODIDEZ";
         Partner.Play(0.2f);
+        Assert.Equal(menu, partner.Get(() => Scenes.Active.Handle));
         Assert.Equal("zirodidez", partner.Get(() => NetSession.I!.HostMapId));
         Assert.Equal("OPERATOR", partner.Get(() => NetSession.I!.HostCallsign));
         Assert.Equal("WAITING FOR HOST", partner.Get(() => NetSession.I!.Status));

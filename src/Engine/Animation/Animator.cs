@@ -37,7 +37,7 @@ public sealed class Animator : Component
     public ClipOverrides? Overrides { get; set; }
 
     /// <summary>On the same object.</summary>
-    public Skeleton? Skeleton => field ??= Object.Get<Skeleton>();
+    public Skeleton? Skeleton => field.Exists() ? field : field = Object.Get<Skeleton>();
 
     /// <summary>Factor on the pace of everything.</summary>
     public float Speed { get; set; } = 1f;

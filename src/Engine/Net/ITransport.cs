@@ -35,7 +35,7 @@ public interface ITransport
     /// <summary>Late in the frame: what was sent needn't wait any longer.</summary>
     void Flush();
 
-    /// <summary>Closes a link after what was sent on it; the reason arrives before the link is gone.</summary>
+    /// <summary>Closes a link. The other end learns the reason, but perhaps not what was sent just before.</summary>
     void Disconnect(int link, string reason);
 
     /// <summary>Milliseconds to the other end and back, or -1 while unknown.</summary>

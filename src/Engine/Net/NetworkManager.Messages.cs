@@ -58,7 +58,7 @@ public sealed partial class NetworkManager
     {
         var message = Open(Message.Hello);
         message.Text(Version);
-        message.UInt(NetworkType.HashOfAll());
+        message.UInt(NetworkType.HashOfAll);
         message.Block(JoinData);
         Tell(host, message);
     }
@@ -70,7 +70,7 @@ public sealed partial class NetworkManager
         var said = new NetReader(from.Block());
         from.Finish();
         var number = _lastClient + 1;
-        var refusal = version != Version || hash != NetworkType.HashOfAll() ? OtherVersion : Approve?.Invoke(number, said);
+        var refusal = version != Version || hash != NetworkType.HashOfAll ? OtherVersion : Approve?.Invoke(number, said);
         if (refusal is not null)
         {
             Log.Info($"[Net] Somebody was refused: {refusal}.");

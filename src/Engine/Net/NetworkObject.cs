@@ -101,6 +101,7 @@ public sealed class NetworkObject : Component
         }
 
         Pose = Object.Get<NetworkTransform>();
+        Pose?.Forget();
     }
 
     /// <summary>Runs the spawn steps. From here on changed values are told to subscribers and to other peers.</summary>
@@ -109,7 +110,8 @@ public sealed class NetworkObject : Component
         IsSpawned = true;
         Object.BeforeEnd = Lose;
         foreach (var value in _values) value.Carrier = this;
-        foreach (var part in _parts) Guard(part, static one => one.TakeSpawned(), "OnSpawned");
+        foreach (var part in _parts)
+            if (IsSpawned) Guard(part, static one => one.TakeSpawned(), "OnSpawned");
     }
 
     /// <summary>Runs the despawn steps; the object goes on as an ordinary one, if it does.</summary>
@@ -127,6 +129,7 @@ public sealed class NetworkObject : Component
     {
         var before = OwnerId;
         (OwnerId, FormerOwner) = (client, before);
+        Pose.Live()?.Forget();
         foreach (var part in _parts) part.TakeOwnerChanged(before);
     }
 

@@ -22,11 +22,11 @@ public sealed class NetworkScenes
     /// <summary>Host: that client has confirmed it; everything told so far has arrived there.</summary>
     public event Action<ulong>? ClientSynchronised;
 
-    /// <summary>Host only: replaces the scene on every peer. Null when there is no such scene.</summary>
+    /// <summary>Host only: replaces the scene on every peer.</summary>
     public SceneLoad? Load(string name)
     {
-        if (!_manager.IsServer || !Scenes.IsDefined(name)) return null;
-        Announce(name);
+        if (!_manager.IsServer) return null;
+        if (Scenes.IsDefined(name)) Announce(name);
         return Begin(name);
     }
 
@@ -54,7 +54,7 @@ public sealed class NetworkScenes
         if (_stands || scene.Name != _name) Announce(scene.Name);
         _stands = true;
         SpawnScenery();
-        foreach (var remote in _manager.Remotes) ShowIfReady(remote);
+        foreach (var remote in _manager.Remotes.ToArray()) ShowIfReady(remote);
     }
 
     /// <summary>Host: leads a new client to where we are. One that shows the same scene already may keep it.</summary>
@@ -111,8 +111,10 @@ public sealed class NetworkScenes
         _manager.Tell(remote, message);
     }
 
+    /// <summary>Client: the scene stands. Whatever outlived the last one will be told anew.</summary>
     private void Report()
     {
+        _manager.Objects.Clear();
         var message = _manager.Open(Message.SceneLoaded);
         message.Int(_number);
         message.UInt(NetworkScenery.IsWhole ? NetworkScenery.Hash : ~NetworkScenery.Hash);

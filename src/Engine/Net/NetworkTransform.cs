@@ -28,6 +28,9 @@ public class NetworkTransform : Component
         if (moved) _told = now;
     }
 
+    /// <summary>Another clock will tell from now on.</summary>
+    internal void Forget() => _history.Clear();
+
     internal void Keep(in TimedPose pose) => _history.Add(pose);
 
     /// <summary>Takes the place it had at a moment on its driver's clock.</summary>

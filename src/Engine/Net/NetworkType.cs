@@ -9,6 +9,7 @@ namespace Quellor.Engine;
 internal sealed class NetworkType
 {
     private static readonly Dictionary<Type, NetworkType> Known = [];
+    private static uint? _hashOfAll;
 
     private readonly FieldInfo[] _values;
 
@@ -50,7 +51,12 @@ internal sealed class NetworkType
     /// A number that differs when two peers would misread each other: over all networked components, their fields and calls,
     /// and the templates they spawn from.
     /// </summary>
-    public static uint HashOfAll()
+    public static uint HashOfAll => _hashOfAll ??= ComputeHash();
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _hashOfAll = null;
+
+    private static uint ComputeHash()
     {
         var types = LoadHooks.Assemblies.SelectMany(assembly => assembly.GetTypes())
             .Where(type => type.IsSubclassOf(typeof(NetworkComponent)) && !type.IsAbstract && !type.ContainsGenericParameters)

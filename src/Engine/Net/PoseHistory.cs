@@ -18,6 +18,12 @@ internal sealed class PoseHistory
     private int _count;
     private TimedPose _shown;
 
+    public void Clear()
+    {
+        _count = 0;
+        _shown = default;
+    }
+
     /// <summary>Unreliable poses may come late or twice; only newer ones count.</summary>
     public void Add(in TimedPose pose)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -6,25 +7,28 @@ using LiteNetLib;
 namespace Quellor.Engine;
 
 /// <summary>
-/// Packets over UDP. Sockets and acknowledgements have threads of their own, so that a link survives a long scene load;
-/// everything that arrives waits for the game's thread.
+/// Packets over UDP, without threads: sockets are read and acknowledgements sent when the frame says so. What comes in while a
+/// scene loads waits in the socket.
 /// </summary>
 public class UdpTransport : ITransport
 {
     private const int LongestReason = 200;
 
+    /// <summary>Milliseconds that count for one frame at most.</summary>
+    private const float LongestStep = 100f;
+
     /// <summary>How long a good-bye may wait for its answer.</summary>
-    private const float LongestFarewell = 1f;
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(1);
 
     private readonly LiteNetManager _net;
     private ITransportEvents? _events;
-    private double _closeBy;
+    private long _updatedAt;
+    private long _closedAt;
 
     public UdpTransport() => _net = new LiteNetManager(new Listener(this))
     {
         AutoRecycle = true,
         IPv6Enabled = false,
-        UpdateTime = 10,
         MtuOverride = 1200,
         MaxFragmentsCount = 64,
         DisconnectOnUnreachable = false,
@@ -62,13 +66,13 @@ public class UdpTransport : ITransport
     public virtual bool Host(ITransportEvents events)
     {
         _events = events;
-        return _net.Start(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
+        return _net.StartInManualMode(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
     }
 
     public virtual bool Connect(ITransportEvents events)
     {
         _events = events;
-        if (!_net.Start()) return false;
+        if (!_net.StartInManualMode(0)) return false;
         try
         {
             _net.Connect(Address, Port, "");
@@ -84,8 +88,11 @@ public class UdpTransport : ITransport
 
     public virtual void Receive()
     {
+        // A match played alone: nobody can be there, so the system needn't be asked.
+        if (MostLinks == 0 && _events is not null) return;
+        Update();
         _net.PollEvents();
-        if (_events is null && (_net.GetPeersCount(ConnectionState.Any) == 0 || Clock.RealTime > _closeBy)) _net.Stop();
+        if (_events is null && (_net.GetPeersCount(ConnectionState.Any) == 0 || Stopwatch.GetElapsedTime(_closedAt) > LongestFarewell)) _net.Stop();
     }
 
     public void Send(int link, ReadOnlySpan<byte> packet, Delivery delivery)
@@ -93,7 +100,7 @@ public class UdpTransport : ITransport
         if (_net.TryGetPeerById(link, out var peer)) peer.Send(packet, delivery == Delivery.Reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
     }
 
-    public virtual void Flush() => _net.TriggerUpdate();
+    public virtual void Flush() => Update();
 
     public void Disconnect(int link, string reason)
     {
@@ -105,7 +112,7 @@ public class UdpTransport : ITransport
     public virtual void Close()
     {
         _events = null;
-        _closeBy = Clock.RealTime + LongestFarewell;
+        _closedAt = Stopwatch.GetTimestamp();
         if (_net.GetPeersCount(ConnectionState.Any) == 0)
         {
             _net.Stop();
@@ -114,6 +121,14 @@ public class UdpTransport : ITransport
 
         foreach (var peer in _net)
             if (peer.ConnectionState != ConnectionState.ShutdownRequested) peer.Disconnect();
+    }
+
+    /// <summary>Sockets live in real time, whatever the game's clocks say. While this process stood still, nobody was silent.</summary>
+    private void Update()
+    {
+        var now = Stopwatch.GetTimestamp();
+        _net.ManualUpdate(Math.Min(LongestStep, (float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds));
+        _updatedAt = now;
     }
 
     private sealed class Listener(UdpTransport owner) : ILiteNetEventListener

@@ -12,6 +12,9 @@ public sealed partial class NetSession : Component
     /// <summary>Begins every line that is meant for diagnosis.</summary>
     private const string Diag = "[NetSession] QUELLOR_NETDIAG ";
 
+    /// <summary>A phone in a tunnel comes back; the screens warn long before.</summary>
+    private const int LongestSilenceMs = 60_000;
+
     private static bool _appQuitting;
 
     private NetworkManager? _hookedNm;
@@ -100,7 +103,7 @@ public sealed partial class NetSession : Component
 
     private NetworkManager EnsureNetworkManager()
     {
-        var manager = NetworkManager.Current ?? new NetworkManager(new UdpTransport());
+        var manager = NetworkManager.Current ?? new NetworkManager(new UdpTransport { DisconnectTimeout = LongestSilenceMs });
         Hook(manager);
         return manager;
     }
