@@ -104,26 +104,45 @@ public sealed class HostileClientTests : EngineTest
     [Fact]
     public void Noise_and_damaged_packets_never_get_further_than_the_door()
     {
+        var own = SpawnCart();
+        Action<NetWriter>[] honest =
+        [
+            to => { Vector(Call(to, index: 2), 1f).Bool(true); to.Int(2); to.PackedInt(300); to.PackedInt(-5); },
+            to => { to.Byte((byte)Message.Values); to.PackedULong(own); to.PackedULong(2); Vector(to, 3f); },
+            to => { to.Byte((byte)Message.Poses); to.UInt(100); to.PackedULong(own); to.Byte(0); Vector(to, 1f); to.UShort(5); },
+            to => { to.Byte((byte)Message.SceneLoaded); to.Int(7); to.UInt(0); },
+            to => { to.Byte((byte)Message.Named); to.UInt(StableHash.Of("kit")); to.Text("rifle"); },
+        ];
+        _network.Messages!.Register("kit", (_, kit) => kit.Text());
         var dice = new Dice(7);
-        var honest = new NetWriter();
-        Vector(Call(honest, index: 2), 1f).Bool(true);
-        honest.Int(2);
-        honest.PackedInt(300);
-        honest.PackedInt(-5);
+        var message = new NetWriter();
         for (var round = 0; round < 20_000; round++)
         {
-            var bytes = dice.Chance(0.5f) ? honest.Written.ToArray() : new byte[dice.Range(0, 60)];
-            var damage = dice.Chance(0.5f) ? 1 : bytes.Length;
-            for (var i = 0; i < damage && bytes.Length > 0; i++) bytes[dice.Range(0, bytes.Length)] = (byte)dice.Range(0, 256);
+            message.Clear();
+            if (dice.Chance(0.7f)) dice.Pick(honest)(message);
+            else message.Raw(new byte[dice.Range(1, 60)]);
+            var bytes = message.Written.ToArray();
+            for (var damage = dice.Chance(0.6f) ? 1 : bytes.Length; damage > 0; damage--) bytes[dice.Range(0, bytes.Length)] = (byte)dice.Range(0, 256);
             if (dice.Chance(0.8f)) Send(to => to.Raw(bytes));
             else Post(bytes);
             Loop.Step(0.01f);
-            if (_network.ConnectedClients.Count == 1) Connect();
+            if (_network.ConnectedClients.Count > 1) continue;
+            Connect();
+            own = SpawnCart();
         }
 
         Assert.Equal(1000, _vault.Gold.Value);
         Assert.Equal(Vector3.Zero, _vault.Transform.Position);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Something that the client may drive. It goes when the client goes.</summary>
+    private ulong SpawnCart()
+    {
+        var cart = new SceneObject("Cart");
+        cart.Add<Vault>();
+        cart.Add<NetworkObject>().Spawn(_network.ConnectedClients[1]);
+        return cart.Get<NetworkObject>()!.ObjectId;
     }
 
     private static NetWriter Call(NetWriter to, byte index, byte part = 0, ulong id = 1)

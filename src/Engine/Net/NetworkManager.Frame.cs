@@ -11,6 +11,9 @@ public sealed partial class NetworkManager : ITransportEvents
     private readonly NetWriter _message = new(1024);
     private readonly NetReader _reader = new();
 
+    /// <summary>Logged once each.</summary>
+    private readonly HashSet<string> _faults = [];
+
     void ITransportEvents.Connected(int link)
     {
         var remote = new Remote(_transport, link);
@@ -35,7 +38,7 @@ public sealed partial class NetworkManager : ITransportEvents
                 var size = (int)_reader.PackedUInt();
                 if (IsServer) remote.Traffic.Book(size);
                 var outer = _reader.Enter(size);
-                Take(remote, _reader);
+                TakeGuarded(remote);
                 _reader.Leave(outer);
             }
         }
@@ -49,7 +52,7 @@ public sealed partial class NetworkManager : ITransportEvents
     {
         if (IsServer)
         {
-            if (LinkedBy(link) is { } remote) Part(remote, reason, tell: false);
+            if (LinkedBy(link) is { } remote) Dismiss(remote, reason, tell: false);
         }
         else if (IsListening && !_stopping)
         {
@@ -64,7 +67,7 @@ public sealed partial class NetworkManager : ITransportEvents
         Event.Raise(TransportFailed, nameof(TransportFailed));
         if (!IsServer) Shutdown();
         else
-            foreach (var remote in _remotes.ToArray()) Part(remote, "transport", tell: false);
+            foreach (var remote in _remotes.ToArray()) Dismiss(remote, "transport", tell: false);
     }
 
     /// <summary>Begins a message. Spawns that wait are told first, so that whatever is said finds its object.</summary>
@@ -106,15 +109,29 @@ public sealed partial class NetworkManager : ITransportEvents
     /// <summary>Ends the link to somebody who doesn't play by the rules.</summary>
     internal void Drop(Remote remote, string why)
     {
-        Log.Warn(IsServer ? $"[Net] Client {remote.ClientId} was dropped: {why}." : $"[Net] The host can't be understood: {why}.");
+        var who = !IsServer ? "The host" : remote.Approved ? $"Client {remote.ClientId}" : "A stranger";
+        Log.Warn($"[Net] {who} was dropped: {why}.");
         if (IsServer)
         {
-            Part(remote, BadMessage, tell: true);
+            Dismiss(remote, BadMessage, tell: true);
         }
         else
         {
             _transport.Disconnect(remote.Link, BadMessage);
             Lose(BadMessage);
+        }
+    }
+
+    /// <summary>A message that our own code fails on is our fault, not the sender's: the next one is taken all the same.</summary>
+    private void TakeGuarded(Remote remote)
+    {
+        try
+        {
+            Take(remote, _reader);
+        }
+        catch (Exception fault) when (fault is not BadMessageException)
+        {
+            if (_faults.Add(fault.ToString())) Log.Error($"[Net] A message couldn't be dealt with: {fault}");
         }
     }
 
@@ -142,7 +159,7 @@ public sealed partial class NetworkManager : ITransportEvents
         _transport.Receive();
         if (_remotes.Count == 0) return;
         for (var i = _remotes.Count - 1; i >= 0; i--)
-            if (IsServer && !_remotes[i].Approved && Clock.RealTime - _remotes[i].ConnectedAt > LongestSilence) Part(_remotes[i], "silent", tell: true);
+            if (IsServer && !_remotes[i].Approved && Clock.RealTime - _remotes[i].ConnectedAt > LongestSilence) Dismiss(_remotes[i], "silent", tell: true);
         Poses.Show();
     }
 

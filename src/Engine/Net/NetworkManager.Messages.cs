@@ -3,8 +3,6 @@ namespace Quellor.Engine;
 /// <summary>The messages themselves: what a host takes from a client, and a client from its host.</summary>
 public sealed partial class NetworkManager
 {
-    private static readonly HashSet<string> FailedCalls = [];
-
     private void Take(Remote remote, NetReader from)
     {
         var kind = (Message)from.Byte();
@@ -74,7 +72,7 @@ public sealed partial class NetworkManager
         if (refusal is not null)
         {
             Log.Info($"[Net] Somebody was refused: {refusal}.");
-            Part(remote, refusal, tell: true);
+            Dismiss(remote, refusal, tell: true);
             return;
         }
 
@@ -118,14 +116,7 @@ public sealed partial class NetworkManager
             if (call.Right == CallRight.Owner && DrivenBy(remote, id, call.Name) is null) return;
         }
 
-        try
-        {
-            call.Receive(on, from, remote.ClientId);
-        }
-        catch (Exception fault) when (fault is not BadMessageException)
-        {
-            if (FailedCalls.Add(call.Name)) Log.Error($"[{on.GetType().Name}] {call.Name} failed on \"{target.Name}\": {fault}");
-        }
+        call.Receive(on, from, remote.ClientId);
     }
 
     /// <summary>
@@ -138,7 +129,4 @@ public sealed partial class NetworkManager
         if (target.OwnerId == remote.ClientId) return target;
         return target.FormerOwner == remote.ClientId ? null : throw new BadMessageException($"{what} for \"{target.Name}\", which it doesn't own");
     }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetMessages() => FailedCalls.Clear();
 }

@@ -99,7 +99,7 @@ public sealed partial class NetworkManager
     /// <summary>Messages of the game's own; null while no session runs.</summary>
     public NetworkMessages? Messages { get; private set; }
 
-    public NetworkScenes Scenes { get; private set; }
+    public NetworkScenes Scenes { get; }
 
     /// <summary>Host: somebody is in, with this number (the host itself first, with 0). Client: we are in.</summary>
     public event Action<ulong>? ClientConnected;
@@ -146,7 +146,7 @@ public sealed partial class NetworkManager
     /// <summary>Host: ends a client's part in the session. It learns the reason, even if this process shuts down right after.</summary>
     public void Disconnect(ulong client, string reason = "")
     {
-        if (RemoteOf(client) is { } remote && IsServer) Part(remote, reason, tell: true);
+        if (RemoteOf(client) is { } remote && IsServer) Dismiss(remote, reason, tell: true);
     }
 
     /// <summary>Milliseconds to a client (for a client: to the host, 0) and back; -1 while unknown.</summary>
@@ -193,7 +193,7 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>Host: a client leaves, by its own will or not.</summary>
-    private void Part(Remote remote, string reason, bool tell)
+    private void Dismiss(Remote remote, string reason, bool tell)
     {
         if (!_remotes.Remove(remote)) return;
         CountWatchers();

@@ -7,13 +7,12 @@ namespace Quellor.Engine;
 public sealed class NetworkMessages
 {
     private readonly NetworkManager _manager;
-    private readonly Dictionary<uint, (string Name, Action<ulong, NetReader> Read)> _readers = [];
-    private readonly HashSet<string> _failed = [];
+    private readonly Dictionary<uint, Action<ulong, NetReader>> _readers = [];
 
     internal NetworkMessages(NetworkManager manager) => _manager = manager;
 
     /// <summary>The reader gets the sender's client number, as the transport knows it, and the payload. Another reader of that name is replaced.</summary>
-    public void Register(string name, Action<ulong, NetReader> read) => _readers[StableHash.Of(name)] = (name, read);
+    public void Register(string name, Action<ulong, NetReader> read) => _readers[StableHash.Of(name)] = read;
 
     public void Unregister(string name) => _readers.Remove(StableHash.Of(name));
 
@@ -36,15 +35,7 @@ public sealed class NetworkMessages
     /// <summary>Nobody may have registered yet on this side: then the message is meant for nobody.</summary>
     internal void Receive(ulong sender, NetReader from)
     {
-        if (!_readers.TryGetValue(from.UInt(), out var reader)) return;
-        try
-        {
-            reader.Read(sender, from);
-        }
-        catch (Exception fault) when (fault is not BadMessageException)
-        {
-            if (_failed.Add(reader.Name)) Log.Error($"[Net] The reader of \"{reader.Name}\" failed: {fault}");
-        }
+        if (_readers.TryGetValue(from.UInt(), out var read)) read(sender, from);
     }
 
     private NetWriter Pack(string name, NetWriter payload)

@@ -32,9 +32,6 @@ public sealed class NetworkObject : Component
     /// <summary>Made by the scene itself and not by what happens in it.</summary>
     internal bool BuiltWithScene { get; } = Scenes.IsBuilding;
 
-    /// <summary>Other peers have been told of the spawn.</summary>
-    internal bool Announced { get; set; }
-
     /// <summary>One bit for each value that changed since the last tick.</summary>
     internal ulong Touched { get; private set; }
 
@@ -119,7 +116,7 @@ public sealed class NetworkObject : Component
     {
         if (!IsSpawned) return;
         foreach (var part in _parts) Guard(part, static one => one.TakeDespawned(), "OnDespawned");
-        IsSpawned = Announced = false;
+        IsSpawned = false;
         Object.BeforeEnd = null;
         Touched = 0;
         foreach (var value in _values) value.Carrier = null;

@@ -117,11 +117,10 @@ internal sealed class NetworkObjects(NetworkManager manager)
         var rotation = from.Rotation();
         var target = scenery < 0 ? Make(template, position, rotation) : NetworkScenery.At(scenery);
         if (target is null || target.IsSpawned) throw new BadMessageException($"object {id} appeared, which this peer can't make");
-        if (scenery >= 0) target.Transform.SetPose(position, rotation);
+        if (TimedPose.Differ(target.Transform, position, rotation)) target.Transform.SetPose(position, rotation);
         _lastId = Math.Max(_lastId, id);
         Add(target, id, owner, player);
         target.ReadValues(from, fromOwner: false, announce: false);
-        target.Announced = true;
         target.Start();
     }
 
@@ -167,7 +166,6 @@ internal sealed class NetworkObjects(NetworkManager manager)
 
     private NetWriter Describe(NetworkObject target)
     {
-        target.Announced = true;
         var message = manager.Open(Message.Spawn);
         message.PackedULong(target.ObjectId);
         message.PackedULong(target.OwnerId);

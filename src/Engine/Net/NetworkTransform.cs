@@ -22,10 +22,9 @@ public class NetworkTransform : Component
     /// <summary>Compares the pose with what was last told.</summary>
     internal void Observe()
     {
-        var now = (Transform.Position, Transform.Rotation);
-        var moved = Vector3.DistanceSquared(now.Position, _told.Position) > 1e-6f || Math.Abs(Quaternion.Dot(now.Rotation, _told.Rotation)) < 0.999999f;
+        var moved = TimedPose.Differ(Transform, _told.Position, _told.Rotation);
         News = moved ? Motion.Moving : News == Motion.Moving ? Motion.Resting : Motion.None;
-        if (moved) _told = now;
+        if (moved) _told = (Transform.Position, Transform.Rotation);
     }
 
     /// <summary>Another clock will tell from now on.</summary>

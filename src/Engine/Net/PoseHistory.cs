@@ -1,7 +1,12 @@
 namespace Quellor.Engine;
 
 /// <summary>Where something was at a moment of its driver's clock.</summary>
-internal readonly record struct TimedPose(double Time, Vector3 Position, Quaternion Rotation);
+internal readonly record struct TimedPose(double Time, Vector3 Position, Quaternion Rotation)
+{
+    /// <summary>By more than a millimetre or a tenth of a degree.</summary>
+    public static bool Differ(Transform now, Vector3 position, Quaternion rotation) =>
+        Vector3.DistanceSquared(now.Position, position) > 1e-6f || Math.Abs(Quaternion.Dot(now.Rotation, rotation)) < 0.9999996f;
+}
 
 /// <summary>The last few poses that came in for one object, and the way between them.</summary>
 internal sealed class PoseHistory
