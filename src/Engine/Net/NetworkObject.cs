@@ -98,7 +98,7 @@ public sealed class NetworkObject : Component
         }
 
         Pose = Object.Get<NetworkTransform>();
-        Pose?.Forget();
+        Pose.Live()?.Forget();
     }
 
     /// <summary>Runs the spawn steps. From here on changed values are told to subscribers and to other peers.</summary>
