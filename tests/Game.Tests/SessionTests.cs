@@ -1,24 +1,17 @@
 namespace Quellor.Game.Tests;
 
 /// <summary>Sessions as the menus use them: alone, and with a partner in a second copy of the game.</summary>
-public sealed class SessionTests : IDisposable
+public sealed class SessionTests : GameTest
 {
-    private readonly List<string> _errors = [];
-
-    public SessionTests()
-    {
-        Log.ToConsole = false;
-        Log.Written += Keep;
-        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
-        Loop.Begin();
-        Define();
-    }
+    public SessionTests() => Define();
 
     private sealed class Menu : SceneDefinition
     {
+        public static int Opened { get; set; }
+
         public override string Name => "MainMenu";
 
-        public override void Build() { }
+        public override void Build() => Opened++;
     }
 
     private sealed class Port : SceneDefinition
@@ -31,13 +24,6 @@ public sealed class SessionTests : IDisposable
             eye.Add<Camera>();
             new SceneObject("Session").Add<NetworkObject>();
         }
-    }
-
-    public void Dispose()
-    {
-        Log.Written -= Keep;
-        LoadHooks.Run(LoadPhase.StaticReset);
-        Assert.Empty(_errors);
     }
 
     [Fact]
@@ -68,15 +54,14 @@ public sealed class SessionTests : IDisposable
     [Fact]
     public void A_partner_sees_the_lobby_follows_into_the_match_and_learns_that_the_host_left()
     {
-        using var partner = Host();
-        var menu = partner.Get(() => Scenes.Active.Handle);
-        partner.Do(() => NetSession.Ensure().JoinLan("host", 7777));
         MatchConfig.mapId = "ZIRODIDEZ";
-        Partner.Play(0.2f);
-        Assert.Equal(menu, partner.Get(() => Scenes.Active.Handle));
+        using var partner = Coop.Lobby(Define);
         Assert.Equal("zirodidez", partner.Get(() => NetSession.I!.HostMapId));
         Assert.Equal("OPERATOR", partner.Get(() => NetSession.I!.HostCallsign));
         Assert.Equal("WAITING FOR HOST", partner.Get(() => NetSession.I!.Status));
+
+        // Whoever joins in the menu keeps the menu that is open.
+        Assert.Equal(1, partner.Get(() => Menu.Opened));
 
         NetSession.I!.LoadMatch("Zirodidez");
         Partner.Play(0.2f);
@@ -95,18 +80,15 @@ public sealed class SessionTests : IDisposable
         Assert.Contains(partner.Lines, line => line.Contains("Lost the host in a match (host_ended)"));
         Assert.Equal((SessionKind.None, false), (partner.Get(() => NetSession.I!.Kind), partner.Get(() => Net.IsRunning)));
         Assert.Equal("[LostLinkView]", partner.Get(() => Camera.All[^1].Name));
+        Assert.Empty(Errors);
+        Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
     }
 
     [Fact]
     public void A_third_player_and_another_version_stay_outside()
     {
-        using var partner = Host();
-        partner.Do(() => NetSession.Ensure().JoinLan("host", 7777));
-        Partner.Play(0.1f);
-        using var third = new Partner();
-        third.Do(Define);
-        third.Link();
-        third.Do(() => NetSession.Ensure().JoinLan("host", 7777));
+        using var partner = Coop.Lobby(Define);
+        using var third = Coop.Guest(Define);
         Partner.Play(0.1f);
         Assert.Equal(("full", "COULDN'T REACH host"), (third.Get(() => NetworkManager.Current!.DisconnectReason), third.Get(() => NetSession.I!.Status)));
 
@@ -142,26 +124,8 @@ public sealed class SessionTests : IDisposable
 
     private static void Define()
     {
+        Menu.Opened = 0;
         Scenes.Define<Menu>();
         Scenes.Define<Port>();
-        CoopOnline.LanAllowed = true;
-    }
-
-    /// <summary>This copy hosts from its menu; the partner stands in its own, with a line here.</summary>
-    private static Partner Host()
-    {
-        _ = new NetworkManager(new LocalTransport());
-        Scenes.LoadNow("MainMenu");
-        NetSession.Ensure().HostLan(7777);
-        var partner = new Partner();
-        partner.Do(Define);
-        partner.Link();
-        partner.Do(() => Scenes.LoadNow("MainMenu"));
-        return partner;
-    }
-
-    private void Keep(LogLevel level, string line)
-    {
-        if (level == LogLevel.Error) _errors.Add(line);
     }
 }

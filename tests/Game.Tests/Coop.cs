@@ -1,0 +1,43 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Brings a second player into this copy's session the way the menus do: a lobby first, then the map for both.</summary>
+public static class Coop
+{
+    /// <summary>Both stand in the menu; this copy hosts.</summary>
+    /// <param name="prepare">Defines, in the partner's copy, what the test has defined here.</param>
+    public static Partner Lobby(Action? prepare = null)
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        var partner = Guest(prepare);
+        Partner.Play(0.2f);
+        return partner;
+    }
+
+    /// <summary>Both are on the map, with all its objects.</summary>
+    public static Partner Match(string scene, Action? prepare = null)
+    {
+        var partner = Lobby(prepare);
+        NetSession.I!.LoadMatch(scene);
+        for (var left = 600; left > 0 && partner.Get(() => Scenes.Active.Name) != scene; left--) Partner.Step(1f / 60f);
+        Partner.Play(0.1f);
+        return partner;
+    }
+
+    /// <summary>One more player, who has just pressed JOIN.</summary>
+    public static Partner Guest(Action? prepare = null)
+    {
+        var guest = new Partner();
+        if (prepare is not null) guest.Do(prepare);
+        guest.Link();
+        guest.Do(() =>
+        {
+            CoopOnline.LanAllowed = true;
+            Scenes.LoadNow("MainMenu");
+            NetSession.Ensure().JoinLan("host", NetSession.DefaultPort);
+        });
+        return guest;
+    }
+}
