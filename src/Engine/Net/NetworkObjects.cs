@@ -70,7 +70,7 @@ internal sealed class NetworkObjects(NetworkManager manager)
         _unannounced.Clear();
         foreach (var target in news)
         {
-            manager.Tell(Describe(target));
+            if (CanBeMadeElsewhere(target)) manager.Tell(Describe(target));
             target.Settle();
             _changed.Remove(target);
         }
@@ -101,7 +101,8 @@ internal sealed class NetworkObjects(NetworkManager manager)
     public void Show(Remote remote)
     {
         Announce();
-        foreach (var target in _all) manager.Tell(remote, Describe(target));
+        foreach (var target in _all)
+            if (CanBeMadeElsewhere(target)) manager.Tell(remote, Describe(target));
         manager.Tell(remote, manager.Open(Message.Synchronised));
     }
 
@@ -164,6 +165,13 @@ internal sealed class NetworkObjects(NetworkManager manager)
         _byId[id] = target;
     }
 
+    private static bool CanBeMadeElsewhere(NetworkObject target)
+    {
+        if (target.SceneryIndex >= 0 || target.Object.Template is not null) return true;
+        Log.Error($"[Net] \"{target.Name}\" comes neither from a template nor from the scene's builder: partners can't see it.");
+        return false;
+    }
+
     private NetWriter Describe(NetworkObject target)
     {
         var message = manager.Open(Message.Spawn);
@@ -171,7 +179,7 @@ internal sealed class NetworkObjects(NetworkManager manager)
         message.PackedULong(target.OwnerId);
         message.Bool(target.IsPlayer);
         message.PackedInt(target.SceneryIndex);
-        if (target.SceneryIndex < 0) message.UInt(target.Object.Template?.Hash ?? 0);
+        if (target.SceneryIndex < 0) message.UInt(target.Object.Template!.Hash);
         message.Vector(target.Transform.Position);
         message.Rotation(target.Transform.Rotation);
         target.WriteValues(message, target.Standing());
