@@ -12,37 +12,36 @@ public sealed class NetBench : Bench
     {
         Log.ToConsole = false;
         LoadHooks.AddAssembly(typeof(NetBench).Assembly);
-        MeasureTick(Begin(null)); // Only to have everything compiled: the two that count come after it.
-        var solo = MeasureTick(Begin(new UdpTransport { Port = 0, ListenAddress = "127.0.0.1", MostLinks = 0 }));
-        var idle = MeasureTick(Begin(null));
-        report.Row("a tick without a session", idle.Microseconds, "us");
-        report.AtMost("solo adds to a tick", Math.Max(0, solo.Microseconds - idle.Microseconds), "us", 5);
-        report.AtMost("solo allocates", solo.Bytes, "bytes", 0);
-
+        MeasureSolo(report);
         var crowd = Begin(new LocalTransport());
         using var partner = Partner.Join();
         MeasureWithPartner(report, crowd, partner);
     }
 
-    /// <summary>A fresh run with its crowd, in a session or without any.</summary>
-    private static List<Enemy> Begin(ITransport? transport)
+    /// <summary>The crowd of a session against one that no session knows of.</summary>
+    private static void MeasureSolo(Report report)
+    {
+        var crowd = Begin(new UdpTransport { Port = 0, ListenAddress = "127.0.0.1", MostLinks = 0 });
+        var unknown = Crowd();
+        var tick = 0;
+        var (solo, plain) = Measure.Compare(() => Play(crowd, ++tick), () => Play(unknown, ++tick), runs: 50, turns: 2_000);
+        report.Row("a tick without a session", plain.Microseconds, "us");
+        report.AtMost("solo adds to a tick", Math.Max(0, solo.Microseconds - plain.Microseconds), "us", 5);
+        report.AtMost("solo allocates", solo.Bytes, "bytes", 0);
+    }
+
+    /// <summary>A fresh run that hosts a session with its crowd.</summary>
+    private static List<Enemy> Begin(ITransport transport)
     {
         Loop.Begin();
-        if (transport is not null) new NetworkManager(transport).StartHost();
-        for (var i = 0; i < Enemies; i++)
-        {
-            var enemy = Templates.Find("Enemy")!.Spawn();
-            if (transport is not null) enemy.Get<NetworkObject>()!.Spawn();
-        }
-
-        return Scenes.FindAll<Enemy>();
+        new NetworkManager(transport).StartHost();
+        var crowd = Crowd();
+        foreach (var enemy in crowd) enemy.NetworkObject!.Spawn();
+        return crowd;
     }
 
-    private static Cost MeasureTick(List<Enemy> crowd)
-    {
-        var tick = 0;
-        return Measure.Of(() => Play(crowd, ++tick));
-    }
+    private static List<Enemy> Crowd() =>
+        [.. Enumerable.Range(0, Enemies).Select(_ => Templates.Find("Enemy")!.Spawn().Get<Enemy>()!)];
 
     /// <summary>Only the host's share: the partner takes in what has piled up between two rounds.</summary>
     private static void MeasureWithPartner(Report report, List<Enemy> crowd, Partner partner)

@@ -9,6 +9,7 @@ public sealed class NetworkObject : Component
 {
     private const int MostValues = 64;
 
+    private NetworkObjects? _session;
     private NetworkComponent[] _parts = [];
     private ReplicatedField[] _values = [];
     private ulong _ownerWritten;
@@ -34,6 +35,9 @@ public sealed class NetworkObject : Component
 
     /// <summary>One bit for each value that changed since the last tick.</summary>
     internal ulong Touched { get; private set; }
+
+    /// <summary>This process is the host of the session that the object is in.</summary>
+    internal bool DecidedHere { get; private set; }
 
     internal ulong FormerOwner { get; private set; }
 
@@ -74,8 +78,10 @@ public sealed class NetworkObject : Component
     }
 
     /// <summary>The object's components and values are found, and take part from now on.</summary>
-    internal void Bind(ulong id, ulong owner, bool player)
+    internal void Bind(NetworkObjects session, ulong id, ulong owner, bool player)
     {
+        _session = session;
+        DecidedHere = NetworkManager.Decides;
         (ObjectId, OwnerId, FormerOwner, IsPlayer) = (id, owner, owner, player);
         var parts = new List<NetworkComponent>();
         var values = new List<ReplicatedField>();
@@ -132,7 +138,7 @@ public sealed class NetworkObject : Component
 
     internal void Touch(int index)
     {
-        if (Touched == 0 && !NetworkManager.Current!.Objects.Changed(this)) return;
+        if (Touched == 0 && !_session!.Changed(this)) return;
         Touched |= 1UL << index;
     }
 

@@ -160,7 +160,7 @@ internal sealed class NetworkObjects(NetworkManager manager)
 
     private void Add(NetworkObject target, ulong id, ulong owner, bool player)
     {
-        target.Bind(id, owner, player);
+        target.Bind(this, id, owner, player);
         _all.Add(target);
         _byId[id] = target;
     }

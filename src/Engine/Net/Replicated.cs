@@ -33,7 +33,7 @@ public abstract class ReplicatedField(WrittenBy writer)
     /// <summary>True when the value may be changed here and now.</summary>
     private protected bool MayWrite()
     {
-        if (Carrier is null || (Writer == WrittenBy.Owner ? Carrier.IsOwner : NetworkManager.Decides)) return true;
+        if (Carrier is null || (Writer == WrittenBy.Owner ? Carrier.IsOwner : Carrier.DecidedHere)) return true;
         if (!_complained) Log.Error($"[Net] \"{Name}\" of {Carrier.Name} was written here, but only the {(Writer == WrittenBy.Owner ? "owner" : "host")} may.");
         _complained = true;
         return false;
