@@ -43,8 +43,10 @@ public sealed class SessionTests : GameTest
             Assert.True(Scenes.FindFirst<NetworkObject>()!.IsSpawned);
 
             TimeScale.Hold(this, 0f);
+            Preferences.Set("quellor.coop.lastroom", $"AB12|{Clock.UtcNow.Ticks}");
             session.LeaveToMenu("MainMenu");
             Loop.StepFor(0.1f);
+            Assert.Null(NetSession.TakeRecentRoom());
             Assert.Equal(("MainMenu", SessionKind.None, ""), (Scenes.Active.Name, session.Kind, session.Status));
             Assert.Equal(1f, TimeScale.Current);
             Assert.False(Net.IsRunning);

@@ -9,6 +9,7 @@ public sealed partial class NetSession
     /// <summary>Ends the session here, for a host also for its partners, and shows the menu.</summary>
     public void LeaveToMenu(string menuScene)
     {
+        ForgetRecentRoom();
         Leaving = true;
         if (Net.IsRunning && Net.IsServer)
         {
@@ -25,6 +26,7 @@ public sealed partial class NetSession
     /// <summary>Backs out of the co-op lobby, in the menu.</summary>
     public void EndLobby()
     {
+        ForgetRecentRoom();
         Leaving = true;
         DropSession();
         Status = "";

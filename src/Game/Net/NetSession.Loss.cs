@@ -17,6 +17,7 @@ public sealed partial class NetSession
         var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
         if (inMatch) HoldLastView();
         DropSession();
+        if (matchOver) ForgetRecentRoom();
         if (!inMatch)
         {
             SetStatus(matchOver ? JoinRecovery.RejoinClosedLine
