@@ -47,7 +47,7 @@ public sealed class Gallery : Shot
         eyes.Transform.LookAt(new Vector3(0.9f, 1.75f, 6f));
         eyes.Add<Camera>(camera => (camera.FieldOfView, camera.Mask) = (62f, ~(1 << HandLayer)));
         eyes.Add<Camera>(camera => (camera.FieldOfView, camera.Mask, camera.Order, camera.Background, camera.Near) = (50f, 1 << HandLayer, 1, null, 0.02f));
-        var gun = GalleryPeople.Rifle(eyes.Transform, new Vector3(0.13f, -0.155f, 0.34f), Look.Euler(-1f, -3f));
+        var gun = GalleryPeople.Rifle(eyes.Transform, new Vector3(0.12f, -0.15f, 0.3f), Look.Euler(-1.5f, -4f));
         gun.SetLayer(HandLayer);
     }
 
@@ -57,7 +57,7 @@ public sealed class Gallery : Shot
         Atmosphere.SkyTop = Color.Hex("#3f74b8");
         Atmosphere.SkyHorizon = Color.Hex("#bcd0de");
         Atmosphere.Clouds = 0.42f;
-        Ambient("#8fb0da", "#a59f96", "#8a7a64", 0.85f);
+        Ambient("#8fb0da", "#a59f96", "#8a7a64", 1.7f);
         Haze("#b9cbd8", 0.0075f);
         _street.Lights(0f);
         _grade.Profile = new PostProfile { Exposure = -0.1f, Contrast = 8f, Saturation = 6f, Warmth = 6f, Bloom = 0.25f, Vignette = 0.12f };
@@ -69,7 +69,7 @@ public sealed class Gallery : Shot
         Atmosphere.SkyTop = Color.Hex("#3a4f83");
         Atmosphere.SkyHorizon = Color.Hex("#f0a873");
         Atmosphere.Clouds = 0.5f;
-        Ambient("#6f7fae", "#8f7a78", "#6b5245", 0.55f);
+        Ambient("#6f7fae", "#8f7a78", "#6b5245", 1.1f);
         Haze("#d39a78", 0.012f);
         _street.Lights(0.6f);
         _grade.Profile = new PostProfile { Exposure = 0.15f, Contrast = 10f, Saturation = 4f, Bloom = 0.4f, BloomThreshold = 1.1f, Vignette = 0.2f, SplitShadows = Color.Hex("#76828c") };
@@ -84,7 +84,7 @@ public sealed class Gallery : Shot
         Atmosphere.Clouds = 0.35f;
         Atmosphere.Stars = 1f;
         Atmosphere.Wetness = 0.8f;
-        Ambient("#3f5480", "#39435c", "#2b2c33", 0.3f);
+        Ambient("#3f5480", "#39435c", "#2b2c33", 0.6f);
         Haze("#141c2e", 0.014f);
         _street.Lights(1f);
         _grade.Profile = new PostProfile { Exposure = 0.5f, Contrast = 10f, Saturation = -4f, Bloom = 0.6f, BloomThreshold = 0.9f, BloomSpread = 0.75f, Vignette = 0.25f, Grain = 0.15f };

@@ -8,6 +8,13 @@ internal sealed class GalleryStreet
     private readonly Material _bulb = Surfaces.Glowing(Color.Kelvin(2700f), 6f);
     private readonly Dice _dice = new(7);
 
+    /// <summary>Curtains, and a room that gets darker towards the ceiling.</summary>
+    private readonly Texture _room = Texture.Paint(64, 64, (x, y) =>
+    {
+        var curtain = Math.Abs(x - 0.5f) > 0.33f ? 0.75f + 0.25f * Pattern.Waves(x, 14) : 0f;
+        return Color.Lerp(Color.Hex("#c9a77a").Times(0.95f - 0.5f * y), Color.Hex("#d8c6a6"), curtain);
+    }, "Room");
+
     public void Build()
     {
         Ground();
@@ -24,7 +31,7 @@ internal sealed class GalleryStreet
             if (i > 0) Lamp(new Vector3(4.9f, 0f, -5.5f + i * 9f), -1f);
         }
 
-        Car(new Vector3(3.1f, 0f, 12.5f), -172f, "#3f6f78");
+        Car(new Vector3(2.7f, 0f, 14.5f), 168f, "#3f6f78");
         Barricade();
         Awning(new Vector3(-6.9f, 2.9f, 5.5f));
     }
@@ -103,7 +110,7 @@ internal sealed class GalleryStreet
         Put("Trim", trim.Build("Trim"), Surfaces.Plaster("#e6dfd2"), at);
         foreach (var pane in panes)
         {
-            var glass = new Material("Window") { Color = Color.Hex("#20262b"), Smoothness = 0.92f };
+            var glass = new Material("Window") { Color = Color.Hex("#30373c"), Smoothness = 0.92f, Texture = _room, Tiling = new Vector4(1f / 1.14f, 1f / 1.7f, 0.5f, 0f) };
             _windows.Add(glass);
             if (pane.VertexCount > 0) Put("Windows", pane.Build("Windows"), glass, at);
         }
@@ -123,7 +130,7 @@ internal sealed class GalleryStreet
         light.Kind = LightKind.Spot;
         light.SpotAngle = 150f;
         light.Color = Color.Kelvin(2800f);
-        light.Range = 13f;
+        light.Range = 24f;
         _lamps.Add((light, 32f));
     }
 
@@ -150,14 +157,14 @@ internal sealed class GalleryStreet
 
     private void Barricade()
     {
-        var crate = new MeshBuilder { EdgePaint = new Color(1f, 0.95f, 0.85f) }.Painted(new Color(0.78f, 0.74f, 0.68f), new Color(1f, 0.96f, 0.88f));
+        var crate = new MeshBuilder().Painted(new Color(0.86f, 0.83f, 0.78f), new Color(1f, 0.97f, 0.9f));
         crate.BevelBox(Vector3.Zero, new Vector3(0.92f), 0.015f);
         foreach (var y in (ReadOnlySpan<float>)[-0.42f, 0.42f]) crate.BevelBox(new Vector3(0f, y, 0f), new Vector3(1f, 0.14f, 1f), 0.02f);
         foreach (var x in (ReadOnlySpan<float>)[-0.43f, 0.43f])
             foreach (var z in (ReadOnlySpan<float>)[-0.43f, 0.43f]) crate.BevelBox(new Vector3(x, 0f, z), new Vector3(0.14f, 0.98f, 0.14f), 0.02f);
-        var box = crate.Occlude(0.3f, 0.6f).Build("Crate");
+        var box = crate.Occlude(0.3f, 0.35f).Build("Crate");
         var wood = Surfaces.Planks();
-        foreach (var (x, y, z, yaw) in (ReadOnlySpan<(float, float, float, float)>)[(-2.6f, 0.5f, 3.6f, 8f), (-3.5f, 0.5f, 3.2f, -12f), (-3f, 1.5f, 3.4f, 24f), (-1.4f, 0.5f, 4.4f, 40f)])
+        foreach (var (x, y, z, yaw) in (ReadOnlySpan<(float, float, float, float)>)[(-2.3f, 0.5f, 4.6f, 8f), (-3.3f, 0.5f, 4.2f, -12f), (-2.8f, 1.5f, 4.4f, 24f), (-1.1f, 0.5f, 5.2f, 40f)])
             Put("Crate", box, wood, new Vector3(x, y, z), yaw);
 
         var barrel = new MeshBuilder { Paint = Color.White };

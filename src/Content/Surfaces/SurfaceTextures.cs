@@ -37,8 +37,8 @@ internal static class SurfaceTextures
         var joint = 1f - Maths.SmoothStep(0f, 1f, (brick.Edge - 0.05f) / 0.06f);
         var grain = Pattern.Cloud(x, y, 64, 3, 23);
         var soot = Pattern.Cloud(x, y, 3, 4, 24);
-        var fired = Color.Lerp(Color.Hex("#8e4c39"), Color.Hex("#b87a58"), brick.Chance * 0.8f + grain * 0.3f - 0.1f);
-        var face = brick.Chance > 0.93f ? Color.Hex("#5d4038") : fired;
+        var fired = Color.Lerp(Color.Hex("#9a6350"), Color.Hex("#c49577"), brick.Chance * 0.8f + grain * 0.3f - 0.1f);
+        var face = brick.Chance > 0.93f ? Color.Hex("#75584c") : fired;
         var color = Color.Lerp(face, Color.Hex("#a49a8b"), joint).Times(0.82f + 0.36f * (soot - 0.3f) + 0.14f * (grain - 0.5f));
         return color.WithAlpha(0.75f - 0.6f * joint + 0.2f * (grain - 0.5f));
     });

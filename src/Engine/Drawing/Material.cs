@@ -47,7 +47,7 @@ public sealed class Material : EngineObject
 
     public Color Color { get; set => Set(ref field, value); } = Color.White;
 
-    /// <summary>Light that the surface gives off. Parts above 1 bloom.</summary>
+    /// <summary>Light that the surface gives off, in the colours of its texture if it has one. Parts above 1 bloom.</summary>
     public Color Glow { get; set => Set(ref field, value); } = Color.Black;
 
     public Texture? Texture { get; set => Set(ref field, value); }

@@ -167,7 +167,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _list.Gather(DrawView.Of(camera, height));
         _light.Bind();
         _world.DrawSolid(_list, _light);
-        if (RenderQuality.CornerShade && overlay == 0 && !camera.Orthographic) ShadeCorners(camera, surface);
+        if (RenderQuality.CornerShade && overlay == 0 && !camera.Orthographic && area is { Width: 1f, Height: 1f }) ShadeCorners(camera, surface);
         if (camera.DrawsSky && camera.Background is { A: >= 1f }) DrawSky(camera);
         if (!_list.SeeThrough.IsEmpty)
         {
@@ -201,20 +201,27 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.DepthMask(true);
     }
 
+    /// <summary>Measured at half size, then laid over the picture. It also dims direct light a little, which nobody minds in corners.</summary>
     private void ShadeCorners(Camera camera, Surface surface)
     {
-        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, surface.WithoutDepth);
         _gl.Disable(EnableCap.DepthTest);
-        _gl.Enable(EnableCap.Blend);
-        _gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.Zero);
+        var corners = _gpu.Surfaces.Get(SurfaceUse.Corners, surface.Width / 2, surface.Height / 2, InternalFormat.RG16f);
+        corners.Bind();
         var shader = _gpu.Shaders.Full("corners.frag");
         shader.Use();
         shader.Set("halfPicture", HalfPicture(camera));
         _gpu.Bind(Units.Depth, surface.Depth);
         _gpu.DrawFull();
+
+        _gpu.BindTarget(surface.WithoutDepth, surface.Width, surface.Height);
+        _gl.Enable(EnableCap.Blend);
+        _gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.Zero);
+        _gpu.Shaders.Full("shade.frag").Use();
+        _gpu.Bind(Units.Surface, corners.Color);
+        _gpu.DrawFull();
         _gl.Disable(EnableCap.Blend);
         _gl.Enable(EnableCap.DepthTest);
-        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, surface.Framebuffer);
+        surface.Bind();
     }
 
     /// <summary>See-through things read how far the solid ones are, and some of them what they look like: from a copy, as the original is drawn into.</summary>

@@ -35,22 +35,36 @@ vec3 carve(vec3 normal, float here) {
     return normalize(abs(area) * normal - tilt);
 }
 
+// What of a light glances off towards the eye: little from straight ahead, much at low angles.
+vec3 glanceOf(Surface s, vec3 way, vec3 toEye, vec3 mirror, float power) {
+    vec3 middle = normalize(way + toEye);
+    float across = max(dot(way, middle), 0.05), low = 1.0 - across, low2 = low * low;
+    return (mirror + (1.0 - mirror) * low2 * low2 * low) * pow(max(dot(s.normal, middle), 0.0), power) * (power + 2.0) * 0.125 / (across * across);
+}
+
 // Light from within the surface; what only glances off it comes apart, as it shows on clear glass too.
 vec3 lit(Surface s, out vec3 specular) {
     vec3 toEye = normalize(eye.xyz - at);
     float open = openSky(at, s.normal);
     #ifndef FAST
-    float wet = flags.w * smoothstep(0.6, 0.95, s.normal.y) * smoothstep(0.4, 0.8, open) * smoothstep(0.35, 0.75, noise(at.xz * 0.35) * 0.7 + noise(at.xz * 1.3) * 0.3);
-    s.color *= 1.0 - 0.45 * wet;
-    s.smoothness = mix(s.smoothness, 0.92, wet);
+    if (flags.w > 0.0) {
+        // Rain darkens the ground, and stands in its hollows as puddles.
+        vec3 flat_ = normalize(facing);
+        float damp = flags.w * smoothstep(0.5, 0.9, flat_.y) * smoothstep(0.15, 0.4, open);
+        float puddle = damp * smoothstep(0.42, 0.62, noise(at.xz * 0.35) * 0.65 + noise(at.xz * 1.1) * 0.35);
+        s.color *= 1.0 - 0.4 * damp;
+        s.smoothness = max(s.smoothness, 0.55 * damp + 0.4 * puddle);
+        s.normal = normalize(mix(s.normal, flat_, puddle));
+    }
     #endif
     vec3 diffuse = ambientLight(s.normal, open);
     specular = vec3(0.0);
-    float power = exp2(2.0 + s.smoothness * 8.0), strength = s.smoothness * s.smoothness * (power + 2.0) * 0.06;
+    vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
+    float power = exp2(2.0 + s.smoothness * 8.0);
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunOnLayer;
     if (facingSun > 0.0) facingSun *= sunShade(at, s.normal);
     diffuse += sunLight.rgb * facingSun;
-    specular += sunLight.rgb * facingSun * pow(max(dot(s.normal, normalize(sunWay.xyz + toEye)), 0.0), power) * strength;
+    if (facingSun > 0.0) specular += sunLight.rgb * facingSun * glanceOf(s, sunWay.xyz, toEye, mirror, power);
     if (flags.x > 0.5) {
         uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
         for (uint i = 0u; i < near.y; i++) {
@@ -59,18 +73,16 @@ vec3 lit(Surface s, out vec3 specular) {
             float facingLamp = dot(s.normal, lamp.xyz) * lamp.w;
             if (facingLamp <= 0.0) continue;
             diffuse += color * facingLamp;
-            specular += color * facingLamp * pow(max(dot(s.normal, normalize(lamp.xyz + toEye)), 0.0), power) * strength;
+            specular += color * facingLamp * glanceOf(s, lamp.xyz, toEye, mirror, power);
         }
     }
-    vec3 mirror = mix(vec3(0.04), s.color, s.metal);
     #ifndef FAST
     float grazing = 1.0 - max(dot(s.normal, toEye), 0.0);
     float rim = grazing * grazing; rim *= rim * grazing;
     vec3 around = skyColor(reflect(-toEye, s.normal)) * mix(skyLight.w, 1.0, open);
     diffuse *= 1.0 - 0.5 * rim * s.smoothness;
-    specular = specular * mirror * 4.0 + around * (mirror + (1.0 - mirror) * rim * s.smoothness) * s.smoothness * s.smoothness;
+    specular += around * (mirror + (1.0 - mirror) * rim * s.smoothness) * s.smoothness * s.smoothness;
     #else
-    specular *= mirror * 4.0;
     diffuse += s.metal * 0.3;
     #endif
     return s.color * (1.0 - 0.85 * s.metal) * diffuse + s.glow;
@@ -81,7 +93,7 @@ void main() {
     Surface s;
     s.color = toLinear(texel.rgb) * paint.rgb;
     s.alpha = paint.a;
-    s.glow = shining.rgb;
+    s.glow = shining.rgb * toLinear(texel.rgb);
     s.normal = normalize(facing);
     s.smoothness = shining.a;
     s.metal = more.x;
