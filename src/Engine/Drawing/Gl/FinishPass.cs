@@ -14,16 +14,23 @@ internal sealed class FinishPass(Gpu gpu)
         gpu.Gl.Disable(EnableCap.Blend);
         var settings = camera.Post ? PostVolume.Blend() : PostSettings.Neutral;
         var glow = RenderQuality.Bloom && camera.Post && settings.Bloom > 0.001f ? Glow(scene, settings) : null;
+        // A scene drawn smaller than its target is graded at its own size and stretched at the end.
         var smooth = RenderQuality.SmoothEdges && camera.SmoothEdges;
-        var graded = smooth ? gpu.Surfaces.Get(SurfaceUse.Graded, width, height, InternalFormat.Rgba8) : null;
-        gpu.BindTarget(graded?.Framebuffer ?? target, width, height);
-        Grade(settings, scene, glow, keepOpacity);
-        if (graded is null) return;
+        var stretched = scene.Width < width;
+        if (!smooth && !stretched)
+        {
+            gpu.BindTarget(target, width, height);
+            Grade(settings, scene, glow, keepOpacity);
+            return;
+        }
 
+        var graded = gpu.Surfaces.Get(SurfaceUse.Graded, Math.Min(width, scene.Width), Math.Min(height, scene.Height), InternalFormat.Rgba8);
+        graded.Bind();
+        Grade(settings, scene, glow, keepOpacity);
         gpu.BindTarget(target, width, height);
-        var shader = gpu.Shaders.Full("smooth.frag");
+        var shader = gpu.Shaders.Full(smooth ? "smooth.frag" : "copy.frag");
         shader.Use();
-        shader.Set("texel", new Vector2(1f / width, 1f / height));
+        if (smooth) shader.Set("texel", new Vector2(1f / graded.Width, 1f / graded.Height));
         gpu.Bind(Units.Surface, graded.Color);
         gpu.DrawFull();
     }

@@ -31,6 +31,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _light = new Lighting(_gpu, _world);
         _finish = new FinishPass(_gpu);
         _canvas = new CanvasPass(_gpu);
+        Times = new PassTimes(gl);
         gl.FrontFace(FrontFaceDirection.CW);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
@@ -46,6 +47,8 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>Of the last frame.</summary>
     public int DrawCalls { get; private set; }
 
+    public PassTimes Times { get; }
+
     /// <summary>Draws all cameras and overlays at <see cref="Screen"/>'s size. Show it with <see cref="Present"/> or read it with <see cref="Capture"/>.</summary>
     public void DrawFrame()
     {
@@ -58,6 +61,7 @@ public sealed unsafe class GlRenderer : IDisposable
         DrawWindow();
         DrawCalls = _gpu.DrawCalls;
         _gpu.DrawCalls = 0;
+        Times.EndFrame();
     }
 
     /// <summary>Draws one camera into its target now, in the middle of a frame.</summary>
@@ -121,7 +125,9 @@ public sealed unsafe class GlRenderer : IDisposable
             first ??= camera;
         }
 
+        Times.Begin();
         if (first.Exists()) _finish.Draw(first, scene, _screen.Framebuffer, _screen.Width, _screen.Height, keepOpacity: false);
+        Times.End("finish");
         _screen.Bind();
         if (!first.Exists())
         {
@@ -130,6 +136,7 @@ public sealed unsafe class GlRenderer : IDisposable
         }
 
         foreach (var canvas in Overlays) _canvas.Draw(canvas, _screen.Width, _screen.Height);
+        Times.End("canvas");
     }
 
     private void DrawInto(Camera camera, RenderTarget target)
@@ -148,7 +155,9 @@ public sealed unsafe class GlRenderer : IDisposable
         var frame = new FrameData { View = camera.View, Projection = camera.Projection };
         frame.ViewProjection = frame.View * frame.Projection;
         frame.Eye = new Vector4(camera.Transform.Position, Clock.Time % 3600f);
+        Times.Begin();
         _light.Prepare(camera, ref frame);
+        Times.End("shadows and lamps");
 
         var area = camera.Viewport;
         int left = (int)(area.X * surface.Width), bottom = (int)(area.Y * surface.Height);
@@ -167,13 +176,18 @@ public sealed unsafe class GlRenderer : IDisposable
         _list.Gather(DrawView.Of(camera, height));
         _light.Bind();
         _world.DrawSolid(_list, _light);
+        Times.End("solid");
         if (RenderQuality.CornerShade && overlay == 0 && !camera.Orthographic && area is { Width: 1f, Height: 1f }) ShadeCorners(camera, surface);
+        Times.End("corners");
         if (camera.DrawsSky && camera.Background is { A: >= 1f }) DrawSky(camera);
+        Times.End("sky");
         if (!_list.SeeThrough.IsEmpty)
         {
             KeepBehind(surface);
             _world.DrawSeeThrough(_list, _light);
         }
+
+        Times.End("see-through");
 
         _gl.DepthRange(0f, 1f);
     }
