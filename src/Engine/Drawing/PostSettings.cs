@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>All post volumes taken together.</summary>
-internal struct PostSettings
+internal record struct PostSettings
 {
     private static readonly Vector4 NoTint = new(1f, 1f, 1f, 0f);
     private static readonly Color Grey = new(0.5f, 0.5f, 0.5f);

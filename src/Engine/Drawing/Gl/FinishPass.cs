@@ -3,30 +3,38 @@ using Silk.NET.OpenGL;
 namespace Quellor.Engine;
 
 /// <summary>From the lit scene to the picture: glow, lens, grading, film, smooth edges.</summary>
-internal sealed class FinishPass(Gpu gpu)
+internal sealed class FinishPass(Gpu gpu) : IDisposable
 {
     private const int GlowSteps = 5;
 
+    private readonly GradeTable _own = new(gpu), _plain = new(gpu);
+
+    /// <summary>What a picture needs of the last shader; one program each.</summary>
+    [Flags]
+    private enum Parts { None = 0, Glow = 1, Fringes = 2, Focus = 4, Grain = 8, SeeThrough = 16 }
+
+    /// <param name="lens">Near and far, first depth and range of depths.</param>
     /// <param name="keepOpacity">The picture has a see-through background and stays premultiplied.</param>
-    public void Draw(Camera camera, Surface scene, uint target, int width, int height, bool keepOpacity)
+    public void Draw(Camera camera, Vector4 lens, Surface scene, uint target, int width, int height, bool keepOpacity)
     {
         gpu.Gl.Disable(EnableCap.DepthTest);
         gpu.Gl.Disable(EnableCap.Blend);
         var settings = camera.Post ? PostVolume.Blend() : PostSettings.Neutral;
         var glow = RenderQuality.Bloom && camera.Post && settings.Bloom > 0.001f ? Glow(scene, settings) : null;
-        // A scene drawn smaller than its target is graded at its own size and stretched at the end.
+        var colors = camera.Post ? _own : _plain;
+        colors.Update(settings);
         var smooth = RenderQuality.SmoothEdges && camera.SmoothEdges;
-        var stretched = scene.Width < width;
-        if (!smooth && !stretched)
+        if (!smooth && scene.Width >= width)
         {
             gpu.BindTarget(target, width, height);
-            Grade(settings, scene, glow, keepOpacity);
+            Develop(settings, lens, scene, glow, colors, keepOpacity);
             return;
         }
 
+        // A scene drawn smaller than its target is graded at its own size and stretched at the end.
         var graded = gpu.Surfaces.Get(SurfaceUse.Graded, Math.Min(width, scene.Width), Math.Min(height, scene.Height), InternalFormat.Rgba8);
         graded.Bind();
-        Grade(settings, scene, glow, keepOpacity);
+        Develop(settings, lens, scene, glow, colors, keepOpacity);
         gpu.BindTarget(target, width, height);
         var shader = gpu.Shaders.Full(smooth ? "smooth.frag" : "copy.frag");
         shader.Use();
@@ -35,23 +43,29 @@ internal sealed class FinishPass(Gpu gpu)
         gpu.DrawFull();
     }
 
-    private void Grade(in PostSettings settings, Surface scene, Surface? glow, bool keepOpacity)
+    public void Dispose()
     {
-        var shader = gpu.Shaders.Full("post.frag");
+        _own.Dispose();
+        _plain.Dispose();
+    }
+
+    private void Develop(in PostSettings settings, Vector4 lens, Surface scene, Surface? glow, GradeTable colors, bool keepOpacity)
+    {
+        var parts = glow is null ? Parts.None : Parts.Glow;
+        if (settings.Aberration > 0.001f) parts |= Parts.Fringes;
+        if (settings.FocusRadius > 0.01f) parts |= Parts.Focus;
+        if (settings.Grain > 0.001f) parts |= Parts.Grain;
+        if (keepOpacity) parts |= Parts.SeeThrough;
+        var shader = gpu.Shaders.Full("post.frag", (int)parts, "GLOW", "FRINGES", "FOCUS", "GRAIN", "SEE_THROUGH");
         shader.Use();
         gpu.Bind(Units.Surface, scene.Color);
         gpu.Bind(Units.Detail, glow?.Color ?? scene.Color);
         gpu.Bind(Units.Depth, scene.Depth);
-        shader.Set("lensing", new Vector4(glow is null ? 0f : settings.Bloom, settings.Aberration, settings.FocusStart, settings.FocusEnd));
-        shader.Set("grade", new Vector4(MathF.Pow(2f, settings.Exposure), 1f + settings.Contrast / 100f, 1f + settings.Saturation / 100f, settings.FocusRadius));
-        shader.Set("balance", new Vector4(settings.Balance, 0f));
-        shader.Set("lift", new Vector4((settings.Lift.AsVector3() - Vector3.One) * 0.2f + new Vector3(settings.Lift.W), 0f));
-        shader.Set("gamma", new Vector4(Vector3.One / Vector3.Max(settings.Gamma.AsVector3() + new Vector3(settings.Gamma.W), new Vector3(0.1f)), 0f));
-        shader.Set("gain", new Vector4(settings.Gain.AsVector3() + new Vector3(settings.Gain.W), 0f));
-        shader.Set("dark", new Vector4(settings.DarkTint, settings.SplitBalance / 100f));
-        shader.Set("bright", new Vector4(settings.BrightTint, 0f));
+        gpu.Bind(Units.Colors, colors.Texture);
+        shader.Set("lensing", new Vector4(settings.Bloom, settings.Aberration, settings.FocusStart, settings.FocusEnd));
+        shader.Set("lens", lens);
         shader.Set("vignette", new Vector4(settings.VignetteColor.R, settings.VignetteColor.G, settings.VignetteColor.B, settings.Vignette));
-        shader.Set("film", new Vector4(settings.Grain, Clock.Frame % 64, settings.VignetteSmoothness, keepOpacity ? 1f : 0f));
+        shader.Set("film", new Vector4(settings.Grain, Clock.Frame % 64, settings.VignetteSmoothness, settings.FocusRadius));
         gpu.DrawFull();
     }
 
@@ -74,15 +88,14 @@ internal sealed class FinishPass(Gpu gpu)
 
         var spread = gpu.Shaders.Full("spread.frag");
         spread.Use();
+        spread.Set("strength", 0.4f + settings.BloomSpread * 0.7f);
         gpu.Gl.Enable(EnableCap.Blend);
         gpu.Gl.BlendFunc(BlendingFactor.One, BlendingFactor.One);
         for (var step = GlowSteps - 1; step > 0; step--)
         {
-            var to = Step(scene, step - 1);
             from = Step(scene, step);
-            to.Bind();
+            Step(scene, step - 1).Bind();
             spread.Set("texel", new Vector2(1f / from.Width, 1f / from.Height));
-            spread.Set("strength", 0.4f + settings.BloomSpread * 0.7f);
             gpu.Bind(Units.Surface, from.Color);
             gpu.DrawFull();
         }

@@ -22,6 +22,7 @@ public sealed unsafe class GlRenderer : IDisposable
     private readonly CanvasPass _canvas;
     private readonly DrawList _list = new();
     private Surface? _screen;
+    private Vector4 _lens;
 
     public GlRenderer(GL gl)
     {
@@ -100,6 +101,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _light.Dispose();
         _world.Dispose();
         _canvas.Dispose();
+        _finish.Dispose();
         _gpu.Dispose();
     }
 
@@ -126,7 +128,7 @@ public sealed unsafe class GlRenderer : IDisposable
         }
 
         Times.Begin();
-        if (first.Exists()) _finish.Draw(first, scene, _screen.Framebuffer, _screen.Width, _screen.Height, keepOpacity: false);
+        if (first.Exists()) _finish.Draw(first, _lens, scene, _screen.Framebuffer, _screen.Width, _screen.Height, keepOpacity: false);
         Times.End("finish");
         _screen.Bind();
         if (!first.Exists())
@@ -146,7 +148,7 @@ public sealed unsafe class GlRenderer : IDisposable
         var factor = MathF.Sqrt(target.Samples);
         var scene = _gpu.Surfaces.Get(SurfaceUse.Scene, (int)(target.Width * factor), (int)(target.Height * factor), InternalFormat.Rgba16f, depth: true);
         DrawCamera(camera, scene, 0);
-        _finish.Draw(camera, scene, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, keepOpacity: camera.Background is { A: < 1f });
+        _finish.Draw(camera, _lens, scene, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, keepOpacity: camera.Background is { A: < 1f });
     }
 
     /// <param name="overlay">0 for a picture of its own; else the how manieth camera that draws over the first.</param>
@@ -165,6 +167,7 @@ public sealed unsafe class GlRenderer : IDisposable
         frame.Screen = new Vector4(width, height, left, bottom);
         var (firstDepth, depths) = overlay == 0 ? (FirstDepth, 1f - FirstDepth) : (Math.Max(0f, FirstDepth - overlay * OverlayDepth), OverlayDepth);
         frame.Lens = new Vector4(camera.Near, camera.Far, firstDepth, depths);
+        if (overlay == 0) _lens = frame.Lens;
         _gpu.Upload(frame);
 
         surface.Bind();
@@ -205,7 +208,7 @@ public sealed unsafe class GlRenderer : IDisposable
 
     private void DrawSky(Camera camera)
     {
-        var shader = _gpu.Shaders.Full("sky.frag");
+        var shader = _gpu.Shaders.Full("sky.frag", RenderQuality.Fast ? 1 : 0, "FAST");
         shader.Use();
         Matrix4x4.Invert(camera.View, out var inverse);
         shader.Set("inverseView", inverse);

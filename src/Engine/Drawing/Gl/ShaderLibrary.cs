@@ -9,11 +9,22 @@ internal readonly record struct ShaderKind(Shading Shading, Blend Blend, bool Sk
 internal sealed class ShaderLibrary(GL gl) : IDisposable
 {
     private readonly Dictionary<string, ShaderProgram> _named = [];
+    private readonly Dictionary<(string, int), ShaderProgram> _full = [];
     private readonly Dictionary<ShaderKind, ShaderProgram> _world = [];
     private readonly Dictionary<(Shading, Blend, bool), ShaderProgram> _particles = [];
 
     /// <summary>A shader over the whole picture.</summary>
     public ShaderProgram Full(string fragment) => Named(fragment, "full.vert", fragment);
+
+    /// <summary>The same with some of its parts: bit by bit, which of the names are defined.</summary>
+    public ShaderProgram Full(string fragment, int parts, params ReadOnlySpan<string> names)
+    {
+        if (_full.TryGetValue((fragment, parts), out var known)) return known;
+        var defines = new List<string>();
+        for (var i = 0; i < names.Length; i++)
+            if ((parts & (1 << i)) != 0) defines.Add(names[i]);
+        return _full[(fragment, parts)] = new ShaderProgram(gl, $"{fragment} {string.Join(' ', defines)}", "full.vert", fragment, null, defines.ToArray());
+    }
 
     public ShaderProgram Named(string name, string vertex, string fragment)
     {
@@ -63,6 +74,7 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
     public void Dispose()
     {
         foreach (var shader in _named.Values) shader.Dispose();
+        foreach (var shader in _full.Values) shader.Dispose();
         foreach (var shader in _world.Values) shader.Dispose();
         foreach (var shader in _particles.Values) shader.Dispose();
     }

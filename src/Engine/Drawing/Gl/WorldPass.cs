@@ -52,7 +52,7 @@ internal sealed unsafe class WorldPass : IDisposable
 
         if (total == 0) return;
         if (_packed.Length < total) _packed = new Instance[total * 2];
-        foreach (var group in list.Groups) group.Instances.AsSpan(0, group.Count).CopyTo(_packed.AsSpan(group.First));
+        foreach (var group in list.Groups) group.Pack(_packed.AsSpan(group.First, group.Count));
         _gpu.Fill<Instance>(_instances, _packed.AsSpan(0, total));
         BindBones(list);
         foreach (var group in list.Groups) Draw(group, group.First, group.Count, light);

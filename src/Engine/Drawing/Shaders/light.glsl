@@ -34,9 +34,12 @@ float sunShade(vec3 point, vec3 normal) {
     if (flags.y < 0.5) return 1.0;
     float slope = 1.0 - max(dot(normal, sunWay.xyz), 0.0);
     float lit = 1.0;
+    #ifndef FAST
     vec3 near = (sunNear * vec4(point + normal * (0.012 + 0.04 * slope), 1.0)).xyz * 0.5 + 0.5;
     if (flags.y > 1.5 && within(near, 0.01)) lit = softShadow(shadowNear, near - vec3(0.0, 0.0, 0.0002));
-    else {
+    else
+    #endif
+    {
         vec3 far = (sunFar * vec4(point + normal * (0.03 + 0.14 * slope), 1.0)).xyz * 0.5 + 0.5;
         if (within(far, 0.005)) lit = softShadow(shadowFar, far - vec3(0.0, 0.0, 0.0003));
     }

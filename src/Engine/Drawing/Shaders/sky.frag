@@ -6,6 +6,9 @@ uniform vec2 halfPicture;   // half its width and height, a metre ahead
 out vec4 result;
 
 float clouds(vec2 p) {
+    #ifdef FAST
+    return noise(p) * 0.6 + noise(p * 2.3 + 3.1) * 0.4;
+    #endif
     return noise(p) * 0.5 + noise(p * 2.3 + 3.1) * 0.28 + noise(p * 5.1 + 7.7) * 0.14 + noise(p * 11.0) * 0.08;
 }
 
@@ -15,7 +18,12 @@ void main() {
     float cover = 0.0;
     if (way.y > 0.01 && skyHorizon.w > 0.0) {
         vec2 p = way.xz / (way.y + 0.12) * 1.1 + seconds * 0.003;
-        float n = clouds(p), towardsSun = clouds(p + sunWay.xz * 0.12);
+        float n = clouds(p);
+        #ifdef FAST
+        float towardsSun = n;
+        #else
+        float towardsSun = clouds(p + sunWay.xz * 0.12);
+        #endif
         cover = smoothstep(1.0 - skyHorizon.w, 1.25 - skyHorizon.w * 0.6, n + 0.18) * smoothstep(0.01, 0.22, way.y);
         // Lit where the cloud thins out towards the sun, grey below its thick parts.
         float bright = clamp(0.55 + (n - towardsSun) * 3.0, 0.0, 1.0);

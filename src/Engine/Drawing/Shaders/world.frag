@@ -59,12 +59,16 @@ vec3 lit(Surface s, out vec3 specular) {
     #endif
     vec3 diffuse = ambientLight(s.normal, open);
     specular = vec3(0.0);
+    #ifndef FAST
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
+    #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunOnLayer;
     if (facingSun > 0.0) facingSun *= sunShade(at, s.normal);
     diffuse += sunLight.rgb * facingSun;
+    #ifndef FAST
     if (facingSun > 0.0) specular += sunLight.rgb * facingSun * glanceOf(s, sunWay.xyz, toEye, mirror, power);
+    #endif
     if (flags.x > 0.5) {
         uvec2 near = lampsNear(gl_FragCoord.xy, (view * vec4(at, 1.0)).z);
         for (uint i = 0u; i < near.y; i++) {
@@ -73,7 +77,9 @@ vec3 lit(Surface s, out vec3 specular) {
             float facingLamp = dot(s.normal, lamp.xyz) * lamp.w;
             if (facingLamp <= 0.0) continue;
             diffuse += color * facingLamp;
+            #ifndef FAST
             specular += color * facingLamp * glanceOf(s, lamp.xyz, toEye, mirror, power);
+            #endif
         }
     }
     #ifndef FAST

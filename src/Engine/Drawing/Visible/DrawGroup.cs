@@ -14,6 +14,8 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     public readonly bool Skinned = skinned;
 
     public Instance[] Instances = new Instance[4];
+    public float[] Distances = new float[4];
+    public int[] Order = new int[4];
     public int Count;
 
     /// <summary>Squared distance of the nearest one: near groups go first, as they hide what is behind them.</summary>
@@ -22,10 +24,25 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
     /// <summary>Where its instances stand in the frame's buffer.</summary>
     public int First;
 
-    public ref Instance Add()
+    public ref Instance Add(float distance)
     {
-        if (Count == Instances.Length) Array.Resize(ref Instances, Count * 2);
+        if (Count == Instances.Length)
+        {
+            Array.Resize(ref Instances, Count * 2);
+            Array.Resize(ref Distances, Count * 2);
+            Array.Resize(ref Order, Count * 2);
+        }
+
+        Distances[Count] = distance;
+        Order[Count] = Count;
         return ref Instances[Count++];
+    }
+
+    /// <summary>Copies the instances, near ones first: what they hide need not be painted.</summary>
+    public void Pack(Span<Instance> target)
+    {
+        Array.Sort(Distances, Order, 0, Count);
+        for (var i = 0; i < Count; i++) target[i] = Instances[Order[i]];
     }
 }
 

@@ -100,7 +100,7 @@ internal sealed class DrawList
     {
         var group = Find(mesh, -1, material.Texture.Live() ?? Texture.White, material, layer, skinned: false);
         Open(group, distance);
-        group.Add() = instance;
+        group.Add(distance) = instance;
     }
 
     /// <summary>Room for this many particles, to be filled by the caller.</summary>
@@ -146,7 +146,7 @@ internal sealed class DrawList
     private void Add(SlotMemory slot, in Matrix4x4 pose, int bones, float distance)
     {
         Open(slot.Group, distance);
-        ref var instance = ref slot.Group.Add();
+        ref var instance = ref slot.Group.Add(distance);
         instance = slot.Instance;
         instance.SetPose(pose);
         instance.Extra.Y = bones;

@@ -1,0 +1,35 @@
+// Works out the picture's colour for every light there can be, once, into a table of 32 squares: red across, green up, blue by square.
+// Exposure, film curve and grading cost nothing a pixel this way.
+uniform vec4 grade;         // exposure factor, contrast, saturation, where bright parts begin
+uniform vec4 balance;       // colour filter with white balance
+uniform vec4 lift;
+uniform vec4 gamma;
+uniform vec4 gain;
+uniform vec4 dark;          // tint of dark parts
+uniform vec4 bright;        // tint of bright parts
+out vec4 result;
+
+// A film-like curve: soft shoulder, firm shadows, colours that turn pale only when they blaze.
+vec3 filmCurve(vec3 x) {
+    const mat3 toFilm = mat3(0.59719, 0.07600, 0.02840, 0.35458, 0.90834, 0.13383, 0.04823, 0.01566, 0.83777);
+    const mat3 fromFilm = mat3(1.60475, -0.10208, -0.00327, -0.53108, 1.10813, -0.07276, -0.07367, -0.00605, 1.07602);
+    x = toFilm * x;
+    x = (x * (x + 0.0245786) - 0.000090537) / (x * (0.983729 * x + 0.4329510) + 0.238081);
+    return clamp(fromFilm * x, 0.0, 1.0);
+}
+
+vec3 toSrgb(vec3 c) { return mix(c * 12.92, 1.055 * pow(max(c, vec3(0.0)), vec3(0.416666667)) - 0.055, step(vec3(0.0031308), c)); }
+
+float brightness(vec3 c) { return dot(c, vec3(0.2126, 0.7152, 0.0722)); }
+
+void main() {
+    vec2 place = floor(gl_FragCoord.xy);
+    vec3 share = vec3(mod(place.x, 32.0), place.y, floor(place.x / 32.0)) / 31.0;
+    vec3 c = share * share * 0.3 / (1.0006 - share * share); // the reverse of what post.frag does to look a colour up
+    c = filmCurve(c * grade.x * balance.rgb * 1.6); // the curve alone would darken everything
+    c = toSrgb(max(mix(vec3(brightness(c)), c, grade.z), 0.0));
+    c = clamp((c - 0.42) * grade.y + 0.42, 0.0, 1.0);
+    c = pow(max(c * gain.rgb + lift.rgb * (1.0 - c), 0.0), gamma.rgb);
+    c *= 1.0 + mix(dark.rgb, bright.rgb, clamp(brightness(c) + grade.w, 0.0, 1.0));
+    result = vec4(clamp(c, 0.0, 1.0), 1.0);
+}
