@@ -16,7 +16,7 @@ public sealed class DrawBench : Bench
     {
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         var software = Device.DrawsInSoftware;
-        Measure(report, window, "full", new DrawScene(2_000, 30, 5_000, 64), QualityLevel.Software, scale: 1f, software ? 40 : 16);
+        Measure(report, window, "full", new DrawScene(2_000, 30, 5_000, 64), QualityLevel.Low, scale: 1f, software ? 40 : 16);
         Measure(report, window, "light", new DrawScene(800, 15, 1_000, 8), QualityLevel.Software, scale: 0.5f, software ? 16 : 8);
         Measure(report, window, "high quality", new DrawScene(2_000, 30, 5_000, 64), QualityLevel.High, scale: 1f, 0);
     }
@@ -26,6 +26,7 @@ public sealed class DrawBench : Bench
         Loop.Begin();
         RenderQuality.Use(level);
         RenderQuality.Scale = scale;
+        if (name == "full") RenderQuality.ShadowSize = 2048;
         using var renderer = new GlRenderer(window.Gl);
         Scenes.Define(scene.Name, () => scene);
         Scenes.LoadNow(scene.Name);

@@ -20,7 +20,7 @@ internal sealed class DrawScene(int boxes, int bodies, int particles, int lamps)
         var crate = new MeshBuilder().BevelBox(Vector3.Zero, Vector3.One, 0.04f).Build("Crate");
         Stand(Primitives.Cube, paint[1], new Vector3(0f, -0.5f, 0f), new Vector3(120f, 1f, 120f));
         for (var i = 0; i < boxes; i++)
-            Stand(i % 2 == 0 ? crate : Primitives.Cube, paint[i % 3], new Vector3(dice.Range(-50f, 50f), dice.Range(0f, 3f), dice.Range(-28f, 50f)),
+            Stand(Primitives.Cube, paint[i % 3], new Vector3(dice.Range(-50f, 50f), dice.Range(0f, 3f), dice.Range(-28f, 50f)),
                 new Vector3(dice.Range(0.4f, 2.4f), dice.Range(0.4f, 2.4f), dice.Range(0.4f, 2.4f)));
         for (var i = 0; i < bodies; i++)
         {

@@ -37,6 +37,9 @@ public static class RenderQuality
     /// <summary>Hard shadow edges, no reflections, no relief.</summary>
     public static bool Fast { get; set; }
 
+    /// <summary>Smooth surfaces show the sun and lamps.</summary>
+    public static bool Highlights { get; set; }
+
     /// <summary>Smoke and fire fade out where they meet solid things.</summary>
     public static bool SoftParticles { get; set; }
 
@@ -62,6 +65,7 @@ public static class RenderQuality
         SkyShade = true;
         CornerShade = level >= QualityLevel.High;
         Fast = level <= QualityLevel.Low;
+        Highlights = level >= QualityLevel.Low;
         SoftParticles = level >= QualityLevel.Medium;
         Bloom = level >= QualityLevel.Low;
         SmoothEdges = level >= QualityLevel.Medium;

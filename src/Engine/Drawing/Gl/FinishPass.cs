@@ -5,7 +5,7 @@ namespace Quellor.Engine;
 /// <summary>From the lit scene to the picture: glow, lens, grading, film, smooth edges.</summary>
 internal sealed class FinishPass(Gpu gpu) : IDisposable
 {
-    private const int GlowSteps = 5;
+    private const int GlowSteps = 4;
 
     private readonly GradeTable _own = new(gpu), _plain = new(gpu);
 
@@ -69,7 +69,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         gpu.DrawFull();
     }
 
-    /// <summary>Halves the picture again and again, then adds the small ones back onto the larger ones.</summary>
+    /// <summary>Quarters the picture, halves it again and again, then adds the small ones back onto the larger ones.</summary>
     private Surface Glow(Surface scene, in PostSettings settings)
     {
         var halve = gpu.Shaders.Full("glow.frag");
@@ -105,5 +105,5 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
     }
 
     private Surface Step(Surface scene, int step) =>
-        gpu.Surfaces.Get(SurfaceUse.Glow0 + step, scene.Width >> (step + 1), scene.Height >> (step + 1));
+        gpu.Surfaces.Get(SurfaceUse.Glow0 + step, scene.Width >> (step + 2), scene.Height >> (step + 2));
 }

@@ -241,17 +241,21 @@ public sealed unsafe class GlRenderer : IDisposable
         surface.Bind();
     }
 
-    /// <summary>See-through things read how far the solid ones are, and some of them what they look like: from a copy, as the original is drawn into.</summary>
+    /// <summary>Some see-through things read how far the solid ones are, or what they look like: from a copy, as the original is drawn into.</summary>
     private void KeepBehind(Surface surface)
     {
+        ClearBufferMask needed = 0;
+        foreach (ref readonly var thing in _list.SeeThrough)
+        {
+            if (thing.Look.Softness > 0f && RenderQuality.SoftParticles) needed |= ClearBufferMask.DepthBufferBit;
+            if (thing.Look.Effect is { SeesBehind: true }) needed |= ClearBufferMask.ColorBufferBit;
+        }
+
+        if (needed == 0) return;
         var copy = _gpu.Surfaces.Get(SurfaceUse.Behind, surface.Width, surface.Height, InternalFormat.Rgba16f, depth: true);
-        var seesPicture = false;
-        foreach (ref readonly var thing in _list.SeeThrough) seesPicture |= thing.Look.Effect is { SeesBehind: true };
         _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, surface.Framebuffer);
         _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, copy.Framebuffer);
-        _gl.BlitFramebuffer(
-            0, 0, surface.Width, surface.Height, 0, 0, surface.Width, surface.Height,
-            seesPicture ? ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit : ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        _gl.BlitFramebuffer(0, 0, surface.Width, surface.Height, 0, 0, surface.Width, surface.Height, needed, BlitFramebufferFilter.Nearest);
         _gl.BindFramebuffer(FramebufferTarget.Framebuffer, surface.Framebuffer);
         _gpu.Bind(Units.Depth, copy.Depth);
         _gpu.Bind(Units.Behind, copy.Color);

@@ -81,7 +81,7 @@ internal sealed unsafe class Surface : IDisposable
 }
 
 /// <summary>What a surface serves for. Two purposes never share one.</summary>
-internal enum SurfaceUse { Scene, Behind, Graded, Screen, Glow0, Glow1, Glow2, Glow3, Glow4, Heights, Corners }
+internal enum SurfaceUse { Scene, Behind, Graded, Screen, Glow0, Glow1, Glow2, Glow3, Heights, Corners }
 
 /// <summary>Lends surfaces by purpose and size, so that cameras of different sizes can take turns without making them anew.</summary>
 internal sealed class SurfacePool(GL gl) : IDisposable

@@ -5,8 +5,8 @@ in vec3 at;
 in vec3 facing;
 in vec2 uv;
 in vec4 paint;
-in vec4 shining;
-in vec2 more;
+flat in vec4 shining;
+flat in vec2 more;
 out vec4 result;
 
 uniform sampler2D surfaceTexture;
@@ -59,14 +59,14 @@ vec3 lit(Surface s, out vec3 specular) {
     #endif
     vec3 diffuse = ambientLight(s.normal, open);
     specular = vec3(0.0);
-    #ifndef FAST
+    #ifdef HIGHLIGHTS
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
     #endif
     float facingSun = max(dot(s.normal, sunWay.xyz), 0.0) * sunOnLayer;
     if (facingSun > 0.0) facingSun *= sunShade(at, s.normal);
     diffuse += sunLight.rgb * facingSun;
-    #ifndef FAST
+    #ifdef HIGHLIGHTS
     if (facingSun > 0.0) specular += sunLight.rgb * facingSun * glanceOf(s, sunWay.xyz, toEye, mirror, power);
     #endif
     if (flags.x > 0.5) {
@@ -77,7 +77,7 @@ vec3 lit(Surface s, out vec3 specular) {
             float facingLamp = dot(s.normal, lamp.xyz) * lamp.w;
             if (facingLamp <= 0.0) continue;
             diffuse += color * facingLamp;
-            #ifndef FAST
+            #ifdef HIGHLIGHTS
             specular += color * facingLamp * glanceOf(s, lamp.xyz, toEye, mirror, power);
             #endif
         }

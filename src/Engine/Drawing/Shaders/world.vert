@@ -18,8 +18,8 @@ out vec3 at;
 out vec3 facing;
 out vec2 uv;
 out vec4 paint;
-out vec4 shining;
-out vec2 more;
+flat out vec4 shining;
+flat out vec2 more;
 
 #ifdef SKINNED
 uniform samplerBuffer bones;
