@@ -36,6 +36,9 @@ public sealed class Mesh : EngineObject
     /// <summary>Rises when the data change.</summary>
     public int Version { get; private set; } = 1;
 
+    /// <summary>How many things that stand are drawn with it.</summary>
+    internal int Standing { get; set; }
+
     /// <summary>Call after filling or changing the data: measures the bounds and makes it draw anew.</summary>
     public Mesh Changed()
     {

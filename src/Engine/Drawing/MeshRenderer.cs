@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>Draws a rigid mesh at its object's pose.</summary>
-public sealed class MeshRenderer : Renderer
+public sealed class MeshRenderer : Renderer, ITransformWatcher
 {
     public Mesh? Mesh
     {
@@ -18,9 +18,21 @@ public sealed class MeshRenderer : Renderer
 
     internal MeshMemory Memory { get; } = new();
 
+    void ITransformWatcher.Moved(Transform transform) => NoteChange();
+
+    /// <summary>Standing things are drawn together with their neighbours, which must hear of every change.</summary>
+    private protected override void NoteChange()
+    {
+        if (!Static && !Memory.Stands) return;
+        Transform.Watch(this);
+        Scenery.Current?.Note(this);
+    }
+
+    protected override void OnDestroyed() => Transform.Unwatch(this);
+
     internal override void Collect(DrawList list, in DrawView view)
     {
-        if (!Mesh.Exists() || !Memory.IsInside(this, Mesh, view.Frustum)) return;
+        if (Memory.Chunks.Count > 0 || !Mesh.Exists() || !Memory.IsInside(this, Mesh, view.Frustum)) return;
         list.AddMesh(this, Mesh, Memory, Transform.LocalToWorld, view);
     }
 }

@@ -71,7 +71,6 @@ public abstract class Renderer : Component
             if (field == value) return;
             field = value;
             Changed();
-            if (Place >= 0) ListVersion++;
         }
     }
 
@@ -85,9 +84,6 @@ public abstract class Renderer : Component
 
     /// <summary>Every renderer that runs, in no order that matters.</summary>
     internal static List<Renderer> All { get; } = [];
-
-    /// <summary>Rises when what stands in the scene changes.</summary>
-    internal static int ListVersion { get; private set; }
 
     /// <summary>Pictures drawn so far; 0 when headless.</summary>
     internal static int DrawnFrames { get; set; }
@@ -122,14 +118,17 @@ public abstract class Renderer : Component
     private protected void Changed()
     {
         LookVersion++;
-        if (Static && Place >= 0) ListVersion++;
+        NoteChange();
     }
+
+    /// <summary>Its look has changed, or it has come or gone.</summary>
+    private protected virtual void NoteChange() { }
 
     protected override void OnEnabled()
     {
         Place = All.Count;
         All.Add(this);
-        if (Static) ListVersion++;
+        NoteChange();
     }
 
     protected override void OnDisabled()
@@ -139,7 +138,7 @@ public abstract class Renderer : Component
         last.Place = Place;
         All.RemoveAt(All.Count - 1);
         Place = -1;
-        if (Static) ListVersion++;
+        NoteChange();
     }
 
     [LoadHook(LoadPhase.StaticReset, 50)]

@@ -21,6 +21,7 @@ public sealed unsafe class GlRenderer : IDisposable
     private readonly FinishPass _finish;
     private readonly CanvasPass _canvas;
     private readonly DrawList _list = new();
+    private readonly Scenery _scenery = new();
     private Surface? _screen;
     private Vector4 _lens;
 
@@ -29,7 +30,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl = gl;
         _gpu = new Gpu(gl);
         _world = new WorldPass(_gpu);
-        _light = new Lighting(_gpu, _world);
+        _light = new Lighting(_gpu, _world, _scenery, _list);
         _finish = new FinishPass(_gpu);
         _canvas = new CanvasPass(_gpu);
         Times = new PassTimes(gl);
@@ -56,6 +57,7 @@ public sealed unsafe class GlRenderer : IDisposable
         Renderer.DrawnFrames++;
         _gpu.Surfaces.Frame = Renderer.DrawnFrames;
         if (Renderer.DrawnFrames % SweepEvery == 0) Sweep();
+        _scenery.Update();
         Camera.All.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id));
         foreach (var camera in Camera.All)
             if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
@@ -68,7 +70,9 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>Draws one camera into its target now, in the middle of a frame.</summary>
     public void DrawNow(Camera camera)
     {
-        if (camera.Target.Exists()) DrawInto(camera, camera.Target);
+        if (!camera.Target.Exists()) return;
+        _scenery.Update();
+        DrawInto(camera, camera.Target);
     }
 
     /// <summary>Draws a canvas into a texture instead of the window.</summary>
@@ -98,6 +102,7 @@ public sealed unsafe class GlRenderer : IDisposable
     public void Dispose()
     {
         if (ReferenceEquals(Current, this)) Current = null;
+        _scenery.Dispose();
         _light.Dispose();
         _world.Dispose();
         _canvas.Dispose();
@@ -176,7 +181,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.Enable(EnableCap.DepthTest);
         _gl.DepthMask(true);
         if (overlay == 0) Clear(camera, left, bottom, width, height);
-        _list.Gather(DrawView.Of(camera, height));
+        _list.Gather(DrawView.Of(camera, height), _scenery);
         _light.Bind();
         _world.DrawSolid(_list, _light);
         Times.End("solid");

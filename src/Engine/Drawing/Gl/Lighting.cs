@@ -9,7 +9,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
 
     private readonly Gpu _gpu;
     private readonly WorldPass _world;
-    private readonly DrawList _casters = new();
+    private readonly Scenery _scenery;
+    private readonly DrawList _list;
     private readonly LampGrid _lamps = new();
     private readonly SkyMap _sky;
     private readonly NumberTexture _lampData, _lampCells, _lampList;
@@ -18,10 +19,13 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     [Live]
     private Light? _sun;
 
-    public Lighting(Gpu gpu, WorldPass world)
+    /// <param name="list">Shared with the cameras, which fill it anew once the shadows are drawn.</param>
+    public Lighting(Gpu gpu, WorldPass world, Scenery scenery, DrawList list)
     {
         _gpu = gpu;
         _world = world;
+        _scenery = scenery;
+        _list = list;
         _sky = new SkyMap(gpu);
         _lampData = new NumberTexture(gpu.Gl, SizedInternalFormat.Rgba32f);
         _lampCells = new NumberTexture(gpu.Gl, SizedInternalFormat.RG32ui);
@@ -52,7 +56,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _sun = FindSun(camera);
         _shadows = _sun is { Shadows: true } && camera.Shadows && RenderQuality.ShadowSize > 0 && !camera.Orthographic ? ShadowsOf(_sun, camera) : null;
         if (camera is { Shadows: true, Orthographic: false } && RenderQuality.SkyShade)
-            _sky.Update(Middle(Viewer(camera)), Scenery, this);
+            _sky.Update(Middle(Viewer(camera)), _scenery.Version, this);
 
         _lamps.Fill(camera, frame.View, _sun);
         var sunLight = _sun is null ? Vector3.Zero : _sun.Color.ToLinear() * _sun.Intensity;
@@ -95,7 +99,6 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
 
     public void Sweep()
     {
-        _casters.Forget();
         for (var i = _suns.Count - 1; i >= 0; i--)
         {
             if (!_suns[i].Owner.Destroyed) continue;
@@ -107,8 +110,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     public void DrawCasters(in Matrix4x4 matrix, Quaternion turn, DrawPurpose purpose)
     {
         _gpu.Upload(new FrameData { SunFar = matrix, Eye = new Vector4(0f, 0f, 0f, Clock.Time % 3600f) });
-        _casters.Gather(new DrawView(purpose, new Frustum(matrix), ~0, default, turn));
-        _world.DrawShadows(_casters);
+        _list.Gather(new DrawView(purpose, new Frustum(matrix), ~0, default, turn), _scenery);
+        _world.DrawShadows(_list);
     }
 
     public void Dispose()
@@ -120,8 +123,6 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampCells.Dispose();
         _lampList.Dispose();
     }
-
-    private static int Scenery => HashCode.Combine(Scenes.Active.Handle, Renderer.ListVersion);
 
     private DepthMap? _noShadow;
 
@@ -172,10 +173,10 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         var viewer = Viewer(camera);
         var size = RenderQuality.ShadowSize;
         var turn = sun.Transform.Rotation;
-        shadows.Far.Update(Middle(viewer), turn, RenderQuality.ShadowDistance, size, Scenery, this);
+        shadows.Far.Update(Middle(viewer), turn, RenderQuality.ShadowDistance, size, _scenery.Version, this);
         if (!RenderQuality.SharpShadows) return shadows;
         var near = viewer.Transform.Position + viewer.Transform.Forward.Flat() * (RenderQuality.SharpShadowDistance * 0.6f);
-        shadows.Near.Update(near, turn, RenderQuality.SharpShadowDistance, size, Scenery, this);
+        shadows.Near.Update(near, turn, RenderQuality.SharpShadowDistance, size, _scenery.Version, this);
         return shadows;
     }
 }

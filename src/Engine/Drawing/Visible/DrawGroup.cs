@@ -60,6 +60,18 @@ internal sealed class MeshMemory
 {
     public SlotMemory[] Slots = [];
 
+    /// <summary>The merged meshes that stand in for it, if any.</summary>
+    public List<Scenery.Chunk> Chunks { get; } = [];
+
+    /// <summary>It hasn't changed for a while and casts the same shadow as ever.</summary>
+    public bool Stands;
+
+    /// <summary>The mesh that it counts among the users of.</summary>
+    public Mesh? Counted;
+
+    /// <summary>How often it changed lately, and when last.</summary>
+    public int Changes, ChangedIn = -1_000;
+
     /// <summary>For shadows: all solid parts as one.</summary>
     public SlotMemory Caster { get; } = new();
 

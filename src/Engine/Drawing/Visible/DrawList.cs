@@ -32,9 +32,11 @@ internal sealed class DrawList
     public ReadOnlySpan<Vector4> Bones => CollectionsMarshal.AsSpan(_bones);
 
     /// <summary>Fills the list with what this view sees.</summary>
-    public void Gather(in DrawView view)
+    public void Gather(in DrawView view, Scenery scenery)
     {
         Clear();
+        if (view.Purpose != DrawPurpose.MovingCasters)
+            foreach (var chunk in scenery.Chunks) AddChunk(chunk, view);
         var all = Renderer.All;
         for (var i = 0; i < all.Count; i++)
         {
@@ -125,12 +127,31 @@ internal sealed class DrawList
 
     private static Material Shadow { get; } = new("Shadow") { TwoSided = true };
 
-    private static bool Wanted(Renderer renderer, DrawPurpose purpose) => purpose switch
+    private static bool Wanted(Renderer renderer, DrawPurpose purpose)
     {
-        DrawPurpose.Picture => renderer.Shadows != ShadowMode.Only,
-        DrawPurpose.StandingCasters => renderer is { Static: true, Shadows: not ShadowMode.Off },
-        _ => renderer is { Static: false, Shadows: not ShadowMode.Off },
-    };
+        if (purpose == DrawPurpose.Picture) return renderer.Shadows != ShadowMode.Only;
+        var stands = renderer is MeshRenderer { Memory.Stands: true };
+        return renderer.Shadows != ShadowMode.Off && stands == (purpose == DrawPurpose.StandingCasters);
+    }
+
+    private void AddChunk(Scenery.Chunk chunk, in DrawView view)
+    {
+        var bounds = chunk.Mesh.Bounds;
+        if (!Layers.Contains(view.Mask, chunk.Layer) || (view.ForShadows && !chunk.Casts) || !view.Frustum.Sees(bounds.Center, bounds.Extents)) return;
+        var slot = chunk.Slot;
+        var versions = (chunk.Look.Version, 0, chunk.Mesh.Version, _generation);
+        if (slot.Versions != versions)
+        {
+            slot.Versions = versions;
+            slot.Group = Find(chunk.Mesh, -1, chunk.Look.Texture.Live() ?? Texture.White, chunk.Look, chunk.Layer, skinned: false);
+            slot.Instance = LookOf(chunk.Look, default);
+        }
+
+        // Squares overlap the camera's own: what is nearest in them counts.
+        Add(slot, Matrix4x4.Identity, -1, Vector3.Distance(bounds.Closest(view.Eye), view.Eye));
+        if (view.ForShadows) return;
+        foreach (ref readonly var member in CollectionsMarshal.AsSpan(chunk.Members)) member.Owner.SeenIn = Renderer.DrawnFrames;
+    }
 
     private void Clear()
     {

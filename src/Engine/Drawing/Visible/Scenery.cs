@@ -1,0 +1,159 @@
+using System.Runtime.InteropServices;
+
+namespace Quellor.Engine;
+
+/// <summary>
+/// Draws standing things together: those that look alike and stand near one another become one mesh. Only the drawing module knows;
+/// the game still finds each renderer with its own mesh and bounds. Whatever changes is sorted in anew before the next picture.
+/// </summary>
+internal sealed class Scenery
+{
+    /// <summary>Metres a side of the squares that things are gathered by.</summary>
+    private const float Square = 16f;
+
+    /// <summary>Larger meshes are worth a draw of their own, and so are those that many things share.</summary>
+    private const int MostVertices = 400, MostSharers = 8;
+
+    /// <summary>Something that changes so many times within a few seconds doesn't stand: it is drawn alone from then on.</summary>
+    private const int RestlessChanges = 4, RestlessFrames = 200;
+
+    private readonly Dictionary<Look, Chunk> _chunks = [];
+    private readonly List<Chunk> _drawn = [];
+    private readonly HashSet<MeshRenderer> _changed = [];
+    private readonly List<MeshRenderer> _sorting = [];
+
+    public Scenery()
+    {
+        foreach (var renderer in Renderer.All)
+            if (renderer is MeshRenderer mesh) _changed.Add(mesh);
+        Current = this;
+    }
+
+    /// <summary>The one that is told of changes, or null when nothing is drawn.</summary>
+    public static Scenery? Current { get; private set; }
+
+    /// <summary>Everything that two things must share to be drawn as one. Colours differ by vertex.</summary>
+    private readonly record struct Look(
+        int X, int Z, int Layer, bool Casts, int Texture, Shading Shading, Blend Blend, bool TwoSided, Color Glow, float Smoothness, float Metal, Vector4 Tiling);
+
+    internal sealed class Chunk(Material look, int layer, bool casts)
+    {
+        public readonly Material Look = look;
+        public readonly int Layer = layer;
+        public readonly bool Casts = casts;
+        public readonly List<(MeshRenderer Owner, int Part, Material Material, int Version)> Members = [];
+        public readonly Mesh Mesh = new() { Name = "Scenery" };
+        public readonly SlotMemory Slot = new();
+        public bool Stale;
+    }
+
+    public List<Chunk> Chunks => _drawn;
+
+    /// <summary>Rises when anything that stands has changed, come or gone.</summary>
+    public int Version { get; private set; }
+
+    public void Note(MeshRenderer renderer) => _changed.Add(renderer);
+
+    /// <summary>Before each picture: sorts in what has changed and merges anew where needed.</summary>
+    public void Update()
+    {
+        foreach (var chunk in _drawn)
+            foreach (ref readonly var member in CollectionsMarshal.AsSpan(chunk.Members))
+                if (member.Material.Version != member.Version) _changed.Add(member.Owner);
+        if (_changed.Count == 0) return;
+
+        _sorting.AddRange(_changed);
+        _changed.Clear();
+        // A set has no order that holds; pictures should be the same every time.
+        _sorting.Sort(static (a, b) => a.Id.CompareTo(b.Id));
+        foreach (var renderer in _sorting)
+        {
+            Leave(renderer);
+            var stood = renderer.Memory.Stands;
+            renderer.Memory.Stands = Stands(renderer);
+            if (stood || renderer.Memory.Stands) Version++;
+            if (renderer.Memory.Counted is { } before) before.Standing--;
+            renderer.Memory.Counted = renderer.Memory.Stands ? renderer.Mesh : null;
+            if (renderer.Memory.Counted is { } mesh) mesh.Standing++;
+        }
+
+        foreach (var renderer in _sorting)
+            if (renderer.Memory.Stands && CanMerge(renderer)) Join(renderer);
+        _sorting.Clear();
+        for (var i = _drawn.Count - 1; i >= 0; i--)
+            if (_drawn[i].Stale) Merge(_drawn[i]);
+        _drawn.RemoveAll(static chunk => chunk.Members.Count == 0);
+    }
+
+    public void Dispose()
+    {
+        if (ReferenceEquals(Current, this)) Current = null;
+        foreach (var renderer in Renderer.All)
+            if (renderer is MeshRenderer mesh) mesh.Memory.Chunks.Clear();
+    }
+
+    private static bool Stands(MeshRenderer renderer)
+    {
+        if (!renderer.Running || !renderer.Static || renderer.Hidden) return false;
+        var memory = renderer.Memory;
+        memory.Changes = Renderer.DrawnFrames - memory.ChangedIn < RestlessFrames ? memory.Changes + 1 : 0;
+        memory.ChangedIn = Renderer.DrawnFrames;
+        return memory.Changes < RestlessChanges;
+    }
+
+    private static bool CanMerge(MeshRenderer renderer)
+    {
+        if (!renderer.Mesh.Exists() || renderer.Mesh.Parts.Length == 0) return false;
+        if (renderer.Mesh.Positions.Length > MostVertices || renderer.Mesh.Standing > MostSharers) return false;
+        if (renderer.Shadows == ShadowMode.Only || renderer.Materials.Length == 0 || renderer.Materials.Length > renderer.Mesh.Parts.Length) return false;
+        if (renderer.Transform.LocalToWorld.GetDeterminant() <= 0f) return false;
+        foreach (var material in renderer.Materials)
+            if (!material.Exists() || material.SeeThrough || material.Effect is not null || material.Outline > 0f || !material.DepthTest) return false;
+        return true;
+    }
+
+    private void Join(MeshRenderer renderer)
+    {
+        var place = renderer.Bounds.Center;
+        var casts = renderer.Shadows != ShadowMode.Off;
+        for (var part = 0; part < renderer.Mesh!.Parts.Length; part++)
+        {
+            var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
+            var own = renderer.SlotOverride(part).Over(renderer.Override);
+            var texture = (own.Texture ?? material.Texture).Live();
+            var look = new Look(
+                (int)MathF.Floor(place.X / Square), (int)MathF.Floor(place.Z / Square), renderer.Object.Layer, casts, texture?.Id ?? 0,
+                material.Shading, material.Blend, material.TwoSided, own.Glow ?? material.Glow, own.Smoothness ?? material.Smoothness, material.Metal, material.Tiling);
+            if (!_chunks.TryGetValue(look, out var chunk))
+                _chunks[look] = chunk = new Chunk(material.Copy("Scenery"), look.Layer, casts) { Look = { Color = Color.White, Texture = texture, Glow = look.Glow, Smoothness = look.Smoothness } };
+            if (!_drawn.Contains(chunk)) _drawn.Add(chunk);
+            chunk.Members.Add((renderer, part, material, material.Version));
+            chunk.Stale = true;
+            renderer.Memory.Chunks.Add(chunk);
+        }
+    }
+
+    private static void Leave(MeshRenderer renderer)
+    {
+        foreach (var chunk in renderer.Memory.Chunks)
+        {
+            chunk.Members.RemoveAll(member => ReferenceEquals(member.Owner, renderer));
+            chunk.Stale = true;
+        }
+
+        renderer.Memory.Chunks.Clear();
+    }
+
+    private static void Merge(Chunk chunk)
+    {
+        chunk.Stale = false;
+        var builder = new MeshMerger();
+        foreach (var (owner, part, material, _) in chunk.Members)
+        {
+            var own = owner.SlotOverride(part).Over(owner.Override);
+            builder.Add(owner.Mesh!, part, owner.Transform.LocalToWorld, own.Color ?? material.Color);
+        }
+
+        builder.Build(chunk.Mesh);
+    }
+}
