@@ -38,8 +38,8 @@ vec3 carve(vec3 normal, float here) {
 // What of a light glances off towards the eye: little from straight ahead, much at low angles.
 vec3 glanceOf(Surface s, vec3 way, vec3 toEye, vec3 mirror, float power) {
     vec3 middle = normalize(way + toEye);
-    float across = max(dot(way, middle), 0.05), low = 1.0 - across, low2 = low * low;
-    return (mirror + (1.0 - mirror) * low2 * low2 * low) * pow(max(dot(s.normal, middle), 0.0), power) * (power + 2.0) * 0.125 / (across * across);
+    float across = max(dot(way, middle), 0.2), low = 1.0 - across, low2 = low * low;
+    return (mirror + (1.0 - mirror) * low2 * low2 * low * s.smoothness) * pow(max(dot(s.normal, middle), 0.0), power) * (power + 2.0) * 0.125 / (across * across);
 }
 
 // Light from within the surface; what only glances off it comes apart, as it shows on clear glass too.
@@ -59,6 +59,11 @@ vec3 lit(Surface s, out vec3 specular) {
     #endif
     vec3 diffuse = ambientLight(s.normal, open);
     specular = vec3(0.0);
+    #ifdef SKINNED
+    // Bodies catch some light along their edges, so that they stand out from what is behind them.
+    float edge = 1.0 - max(dot(s.normal, toEye), 0.0);
+    s.glow += (skyLight.rgb + sideLight.rgb) * edge * edge * edge * (0.35 + 0.25 * s.normal.y) * 0.5;
+    #endif
     #ifdef HIGHLIGHTS
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
