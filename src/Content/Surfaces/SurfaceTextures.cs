@@ -18,7 +18,7 @@ internal static class SurfaceTextures
         var crack = Pattern.Cracks(x, y, 2, 0.012f, 8) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 9) - 0.5f) * 6f);
         var light = 0.74f + 0.34f * (stain - 0.5f) + 0.10f * (grain - 0.5f) - 0.25f * hole - 0.35f * crack;
         return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.25f * (grain - 0.5f) - 0.5f * hole - 0.5f * crack);
-    });
+    }, loose: true);
 
     /// <summary>Brushed on by hand, dirty where rain runs down.</summary>
     public static Texture Plaster() => Texture.PaintSurface("Plaster", Size, 0.003f, (x, y) =>
@@ -28,7 +28,7 @@ internal static class SurfaceTextures
         var flaked = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 4, 5, 13) - 0.66f) * 25f);
         var light = 0.86f + 0.08f * (brush - 0.5f) - 0.16f * Math.Max(0f, dirt - 0.45f) - 0.18f * flaked;
         return Grey(light, 0.02f + 0.05f * flaked, 0.7f + 0.3f * (brush - 0.5f) - 0.55f * flaked);
-    });
+    }, loose: true);
 
     public static Texture Brick() => Texture.PaintSurface("Brick", Size, 0.008f, (x, y) =>
     {
@@ -51,7 +51,7 @@ internal static class SurfaceTextures
         var round = Math.Max(0f, 1f - stone.Distance * 1.5f);
         var light = 0.56f + 0.20f * (patch - 0.5f) + 0.24f * (stone.Chance - 0.5f) * round - 0.35f * crack;
         return Grey(light, 0.01f, 0.35f + 0.5f * round - 0.35f * crack);
-    });
+    }, loose: true);
 
     /// <summary>Set stones, as old streets have them.</summary>
     public static Texture Cobble() => Texture.PaintSurface("Cobble", Size, 0.02f, (x, y) =>
@@ -113,7 +113,7 @@ internal static class SurfaceTextures
         var stone = pebble.Chance > 0.75f ? Maths.SmoothStep(0f, 1f, (0.28f - pebble.Distance) / 0.08f) : 0f;
         var wide = Pattern.Cloud(x, y, 2, 3, 93);
         return Grey(0.66f + 0.34f * (lumps - 0.5f) + 0.22f * (wide - 0.5f) + 0.14f * stone, 0.02f * (1f - stone), 0.4f + 0.5f * (lumps - 0.5f) + 0.35f * stone);
-    });
+    }, loose: true);
 
     public static Texture Grass() => Texture.PaintSurface("Grass", Size, 0.015f, (x, y) =>
     {
@@ -121,14 +121,14 @@ internal static class SurfaceTextures
         var patch = Pattern.Cloud(x, y, 3, 4, 103);
         var green = Color.Lerp(Color.Hex("#4c5a2e"), Color.Hex("#8d9050"), 0.1f + 0.9f * blades * (0.6f + 0.6f * patch));
         return Color.Lerp(green, Color.Hex("#85714f"), Maths.SmoothStep(0f, 1f, (patch - 0.56f) * 8f) * 0.7f).WithAlpha(blades);
-    });
+    }, loose: true);
 
     public static Texture Snow() => Texture.PaintSurface("Snow", Size, 0.02f, (x, y) =>
     {
         var drift = Pattern.Cloud(x, y, 4, 4, 111);
         var crust = Pattern.Cloud(x, y, 60, 2, 112);
         return Grey(0.92f + 0.08f * (drift - 0.5f) + 0.04f * (crust - 0.5f), -0.015f, drift * 0.8f + crust * 0.2f);
-    });
+    }, loose: true);
 
     /// <summary>Bathroom, metro, kitchen.</summary>
     public static Texture Tiles() => Texture.PaintSurface("Tiles", Size, 0.004f, (x, y) =>

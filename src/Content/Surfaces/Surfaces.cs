@@ -25,7 +25,7 @@ public static class Surfaces
 
     public static Material PaintedMetal(string tone = "#8a3b2c") => Make("Metal_Painted", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.45f, 0.15f);
 
-    public static Material Steel(string tone = "#7b8087") => Make("Metal_Steel", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.60f, 0.80f);
+    public static Material Steel(string tone = "#aeb3b9") => Make("Metal_Steel", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.60f, 0.80f);
 
     public static Material Earth(string tone = "#a08b6c") => Make("Dirt", SurfaceTextures.Earth, tone, 3.0f, 0.05f, 0f);
 

@@ -68,6 +68,9 @@ public sealed class Camera : Component
     /// <summary>Draws once at the end of this frame, enabled or not. Needs a target.</summary>
     public void RenderOnce() => Wanted = true;
 
+    /// <summary>Draws into its target at once, also things that were made a moment ago. Does nothing when headless.</summary>
+    public void RenderNow() => GlRenderer.Current?.DrawNow(this);
+
     internal bool Wanted { get; set; }
 
     public float Aspect => FixedAspect > 0f ? FixedAspect : Target.Exists() ? (float)Target.Width / Target.Height : Screen.Aspect;
@@ -119,42 +122,4 @@ public sealed class Camera : Component
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => All.Clear();
-}
-
-/// <summary>A texture that cameras draw into.</summary>
-public sealed class RenderTarget(int width, int height, string name = "") : Texture(width, height, null, name)
-{
-    /// <summary>Samples a pixel: 1, 2 or 4.</summary>
-    public int Samples { get; init; } = 1;
-}
-
-/// <summary>Size of the picture on the window, in pixels. Headless it keeps what it was set to.</summary>
-public static class Screen
-{
-    public static int Width { get; private set; } = 1280;
-
-    public static int Height { get; private set; } = 720;
-
-    public static float Aspect => (float)Width / Height;
-
-    /// <summary>After the size has changed.</summary>
-    public static event Action? Resized;
-
-    public static void Resize(int width, int height)
-    {
-        width = Math.Max(1, width);
-        height = Math.Max(1, height);
-        if (width == Width && height == Height) return;
-        Width = width;
-        Height = height;
-        Event.Raise(Resized, nameof(Resized));
-    }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics()
-    {
-        Resized = null;
-        Width = 1280;
-        Height = 720;
-    }
 }

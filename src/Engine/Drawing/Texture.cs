@@ -36,6 +36,9 @@ public class Texture : EngineObject
     /// </summary>
     public float Relief { get; init; }
 
+    /// <summary>It has no rows or joints, so drawing may shift it here and there to hide that it repeats.</summary>
+    public bool Loose { get; init; }
+
     /// <summary>Rises when the pixels change.</summary>
     public int Version { get; private set; } = 1;
 
@@ -47,8 +50,9 @@ public class Texture : EngineObject
 
     /// <summary>Paints a square of a solid surface: its colour, whose opacity says how high the place lies (0 to 1).</summary>
     /// <param name="relief">Metres between the lowest and the highest place.</param>
-    public static Texture PaintSurface(string name, int size, float relief, Func<float, float, Color> paint) =>
-        new(size, size, Fill(size, size, paint), name) { Relief = relief };
+    /// <param name="loose">See <see cref="Loose"/>.</param>
+    public static Texture PaintSurface(string name, int size, float relief, Func<float, float, Color> paint, bool loose = false) =>
+        new(size, size, Fill(size, size, paint), name) { Relief = relief, Loose = loose };
 
     /// <summary>Rows are painted side by side on all cores, so a painter must not keep state.</summary>
     private static uint[] Fill(int width, int height, Func<float, float, Color> paint)

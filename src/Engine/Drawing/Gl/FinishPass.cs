@@ -43,6 +43,34 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         gpu.DrawFull();
     }
 
+    /// <summary>Copies a finished picture, blurred by making it smaller and larger again with a soft brush.</summary>
+    /// <param name="blur">Steps down, up to 4.</param>
+    public void Copy(Surface picture, uint target, int width, int height, int blur)
+    {
+        gpu.Gl.Disable(EnableCap.DepthTest);
+        gpu.Gl.Disable(EnableCap.Blend);
+        blur = Math.Clamp(blur, 0, GlowSteps);
+        var shader = gpu.Shaders.Full("spread.frag");
+        shader.Use();
+        shader.Set("strength", 1f);
+        var from = picture;
+        for (var step = 0; step < blur; step++) Brush(Step(picture, step));
+        for (var step = blur - 2; step >= 0; step--) Brush(Step(picture, step));
+        gpu.BindTarget(target, width, height);
+        shader.Set("texel", blur == 0 ? Vector2.Zero : new Vector2(1f / from.Width, 1f / from.Height));
+        gpu.Bind(Units.Surface, from.Color);
+        gpu.DrawFull();
+
+        void Brush(Surface to)
+        {
+            to.Bind();
+            shader.Set("texel", new Vector2(1f / from.Width, 1f / from.Height));
+            gpu.Bind(Units.Surface, from.Color);
+            gpu.DrawFull();
+            from = to;
+        }
+    }
+
     public void Dispose()
     {
         _own.Dispose();

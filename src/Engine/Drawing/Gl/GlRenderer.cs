@@ -62,6 +62,9 @@ public sealed unsafe class GlRenderer : IDisposable
         foreach (var camera in Camera.All)
             if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
         DrawWindow();
+        foreach (var (target, blur) in Screen.Wanted)
+            if (target.Exists()) _finish.Copy(_screen!, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, blur);
+        Screen.Wanted.Clear();
         DrawCalls = _gpu.DrawCalls;
         _gpu.DrawCalls = 0;
         Times.EndFrame();
@@ -82,6 +85,17 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.ClearColor(background.R * background.A, background.G * background.A, background.B * background.A, background.A);
         _gl.Clear(ClearBufferMask.ColorBufferBit);
         _canvas.Draw(canvas, target.Width, target.Height);
+    }
+
+    /// <summary>Draws a texture over the whole of a target.</summary>
+    public void Copy(Texture source, RenderTarget target)
+    {
+        _gl.Disable(EnableCap.DepthTest);
+        _gl.Disable(EnableCap.Blend);
+        _gpu.BindTarget(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
+        _gpu.Shaders.Full("copy.frag").Use();
+        _gpu.Textures.Bind(source, Units.Surface);
+        _gpu.DrawFull();
     }
 
     /// <summary>Copies the finished picture to the window.</summary>

@@ -11,6 +11,7 @@ out vec4 result;
 
 uniform sampler2D surfaceTexture;
 uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells
+uniform float loose;         // 1 when the texture may be shifted here and there, so that its repeats don't show
 uniform sampler2D depth;
 uniform float softness;
 
@@ -25,10 +26,19 @@ struct Surface {
 
 #pragma effect
 
+vec4 texelAt(vec2 place, float shifted) {
+    vec4 plain = texture(surfaceTexture, place);
+    #ifdef FAST
+    return plain;
+    #else
+    return loose < 0.5 ? plain : mix(plain, texture(surfaceTexture, place * 0.87 + vec2(0.37, 0.61)), shifted);
+    #endif
+}
+
 // Tilts the normal along the slopes of the texture's heights.
-vec3 carve(vec3 normal, float here) {
+vec3 carve(vec3 normal, float here, float shifted) {
     vec3 acrossX = dFdx(at), acrossY = dFdy(at);
-    float slopeX = texture(surfaceTexture, uv + dFdx(uv)).a - here, slopeY = texture(surfaceTexture, uv + dFdy(uv)).a - here;
+    float slopeX = texelAt(uv + dFdx(uv), shifted).a - here, slopeY = texelAt(uv + dFdy(uv), shifted).a - here;
     vec3 r1 = cross(acrossY, normal), r2 = cross(normal, acrossX);
     float area = dot(acrossX, r1);
     vec3 tilt = sign(area) * relief * (slopeX * r1 + slopeY * r2);
@@ -90,9 +100,10 @@ vec3 lit(Surface s, out vec3 specular) {
     #ifndef FAST
     float grazing = 1.0 - max(dot(s.normal, toEye), 0.0);
     float rim = grazing * grazing; rim *= rim * grazing;
-    vec3 around = skyColor(reflect(-toEye, s.normal)) * mix(skyLight.w, 1.0, open);
+    vec3 mirrored = reflect(-toEye, s.normal);
+    vec3 around = mix(ambientLight(mirrored, open), skyColor(mirrored) * mix(skyLight.w, 1.0, open), s.smoothness);
     diffuse *= 1.0 - 0.5 * rim * s.smoothness;
-    specular += around * (mirror + (1.0 - mirror) * rim * s.smoothness) * s.smoothness * s.smoothness;
+    specular += around * (mirror + (1.0 - mirror) * rim * s.smoothness) * mix(s.smoothness * s.smoothness, 1.0, s.metal);
     #else
     diffuse += s.metal * 0.3;
     #endif
@@ -100,7 +111,12 @@ vec3 lit(Surface s, out vec3 specular) {
 }
 
 void main() {
-    vec4 texel = texture(surfaceTexture, uv);
+    #ifdef FAST
+    float shifted = 0.0;
+    #else
+    float shifted = loose < 0.5 ? 0.0 : smoothstep(0.42, 0.58, noise(uv * 0.8));
+    #endif
+    vec4 texel = texelAt(uv, shifted);
     Surface s;
     s.color = toLinear(texel.rgb) * paint.rgb;
     s.alpha = paint.a;
@@ -111,7 +127,7 @@ void main() {
     if (!gl_FrontFacing) s.normal = -s.normal;
     #ifdef SOLID
     #ifndef FAST
-    if (relief > 0.0) s.normal = carve(s.normal, texel.a);
+    if (relief > 0.0) s.normal = carve(s.normal, texel.a, shifted);
     #endif
     #else
     s.alpha *= texel.a;

@@ -1,0 +1,39 @@
+namespace Quellor.Engine;
+
+/// <summary>Size of the picture on the window, in pixels. Headless it keeps what it was set to.</summary>
+public static class Screen
+{
+    public static int Width { get; private set; } = 1280;
+
+    public static int Height { get; private set; } = 720;
+
+    public static float Aspect => (float)Width / Height;
+
+    /// <summary>After the size has changed.</summary>
+    public static event Action? Resized;
+
+    public static void Resize(int width, int height)
+    {
+        width = Math.Max(1, width);
+        height = Math.Max(1, height);
+        if (width == Width && height == Height) return;
+        Width = width;
+        Height = height;
+        Event.Raise(Resized, nameof(Resized));
+    }
+
+    /// <summary>Copies the finished picture of this frame, canvases included, into a texture of any size. Does nothing when headless.</summary>
+    /// <param name="blur">0 keeps it sharp; each step doubles how far it is blurred.</param>
+    public static void Capture(RenderTarget target, int blur = 0) => Wanted.Add((target, blur));
+
+    internal static List<(RenderTarget Target, int Blur)> Wanted { get; } = [];
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Wanted.Clear();
+        Resized = null;
+        Width = 1280;
+        Height = 720;
+    }
+}
