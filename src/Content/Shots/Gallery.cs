@@ -24,6 +24,7 @@ public sealed class Gallery : Shot
         GalleryPeople.Build();
         GalleryFire.Build(new Vector3(2.6f, 0f, 7.5f));
         BuildEyes();
+        Noon();
     }
 
     public override IEnumerable<string> Play()

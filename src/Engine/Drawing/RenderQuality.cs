@@ -52,6 +52,7 @@ public static class RenderQuality
     public static void Use(QualityLevel level)
     {
         Level = level;
+        WarmUp.Restart();
         (Scale, ShadowSize, ShadowDistance) = level switch
         {
             QualityLevel.Software => (0.5f, 1024, 48f),

@@ -25,6 +25,7 @@ public sealed unsafe class GlRenderer : IDisposable
     private Surface? _screen;
     private Vector4 _lens;
 
+    /// <exception cref="PlatformNotSupportedException">The driver lacks something; the message says what, for the player to read.</exception>
     public GlRenderer(GL gl)
     {
         _gl = gl;
@@ -85,6 +86,20 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.ClearColor(background.R * background.A, background.G * background.A, background.B * background.A, background.A);
         _gl.Clear(ClearBufferMask.ColorBufferBit);
         _canvas.Draw(canvas, target.Width, target.Height);
+    }
+
+    /// <summary>Uses a material in every way it can be used, too small to be seen, so that the driver has it ready.</summary>
+    internal void DrawSample(Material look)
+    {
+        var scene = _gpu.Surfaces.Get(SurfaceUse.Scene, 16, 16, InternalFormat.Rgba16f, depth: true);
+        _gpu.Upload(new FrameData { Screen = new Vector4(16f, 16f, 0f, 0f), Lens = new Vector4(0.1f, 100f, 0f, 1f), Grid = Vector4.One });
+        scene.Bind();
+        _gl.Enable(EnableCap.DepthTest);
+        _light.Bind();
+        _list.Sample(look);
+        _world.DrawSolid(_list, _light);
+        _world.DrawSeeThrough(_list, _light);
+        if (!look.SeeThrough) _world.DrawShadows(_list);
     }
 
     /// <summary>Draws a texture over the whole of a target.</summary>

@@ -15,6 +15,10 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     private readonly SkyMap _sky;
     private readonly NumberTexture _lampData, _lampCells, _lampList;
     private readonly List<SunShadows> _suns = [];
+
+    /// <summary>Bound when there are no shadows: samplers of one kind must not be left pointing at a texture of another.</summary>
+    private readonly DepthMap _noShadow;
+
     private SunShadows? _shadows;
     [Live]
     private Light? _sun;
@@ -27,6 +31,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _scenery = scenery;
         _list = list;
         _sky = new SkyMap(gpu);
+        _noShadow = new DepthMap(gpu.Gl, 1, compared: true);
         _lampData = new NumberTexture(gpu.Gl, SizedInternalFormat.Rgba32f);
         _lampCells = new NumberTexture(gpu.Gl, SizedInternalFormat.RG32ui);
         _lampList = new NumberTexture(gpu.Gl, SizedInternalFormat.R16ui);
@@ -86,8 +91,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
 
     public void Bind()
     {
-        _gpu.Bind(Units.ShadowFar, _shadows?.Far.Texture ?? NoShadow);
-        _gpu.Bind(Units.ShadowNear, _shadows is not null && RenderQuality.SharpShadows ? _shadows.Near.Texture : _shadows?.Far.Texture ?? NoShadow);
+        _gpu.Bind(Units.ShadowFar, _shadows?.Far.Texture ?? _noShadow.Texture);
+        _gpu.Bind(Units.ShadowNear, _shadows is not null && RenderQuality.SharpShadows ? _shadows.Near.Texture : _shadows?.Far.Texture ?? _noShadow.Texture);
         _gpu.Bind(Units.SkyHeights, _sky.Texture);
         _lampData.Bind(Units.LampData);
         _lampCells.Bind(Units.LampCells);
@@ -118,16 +123,11 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     {
         foreach (var sun in _suns) sun.Dispose();
         _sky.Dispose();
-        _noShadow?.Dispose();
+        _noShadow.Dispose();
         _lampData.Dispose();
         _lampCells.Dispose();
         _lampList.Dispose();
     }
-
-    private DepthMap? _noShadow;
-
-    /// <summary>Samplers of one kind must not be left pointing at a texture of another.</summary>
-    private uint NoShadow => (_noShadow ??= new DepthMap(_gpu.Gl, 1, compared: true)).Texture;
 
     /// <summary>The sun made for this camera's layers before one that shines on everything; then the one with shadows; then the brightest.</summary>
     private static Light? FindSun(Camera camera)

@@ -49,6 +49,28 @@ internal sealed class DrawList
         _seeThrough.Sort();
     }
 
+    /// <summary>Fills the list with specks of one material.</summary>
+    public void Sample(Material look)
+    {
+        Clear();
+        var texture = look.Texture.Live() ?? Texture.White;
+        if (look.SeeThrough)
+        {
+            AddParticles(1, look, 0, 1f).Clear();
+            AddRibbon(3, look, 0, 1f).Clear();
+            _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, 0, 1f, look, Find(Primitives.Quad, -1, texture, look, 0, skinned: false), 0, 0, 1));
+            _instances.Add(default);
+            return;
+        }
+
+        foreach (var skinned in (ReadOnlySpan<bool>)[false, true])
+        {
+            var group = Find(Primitives.Quad, -1, texture, look, 0, skinned);
+            Open(group, 1f);
+            group.Add(1f) = default;
+        }
+    }
+
     /// <summary>Lets go of groups that are no longer drawn. Call now and then.</summary>
     public void Forget()
     {
