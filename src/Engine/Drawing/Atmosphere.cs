@@ -37,6 +37,14 @@ public static class Atmosphere
     /// <summary>Puddles on flat ground, 0 to 1.</summary>
     public static float Wetness { get; set; }
 
+    [LoadHook(LoadPhase.CodeLoaded, -60)]
+    internal static void HookScenes() => Scenes.Unloading += _ =>
+    {
+        Reset();
+        Fog.Reset();
+        SurfaceEffect.ResetStatics();
+    };
+
     [LoadHook(LoadPhase.StaticReset)]
     public static void Reset()
     {
@@ -53,77 +61,5 @@ public static class Atmosphere
         AmbientBrightness = 1f;
         Indoors = 0.3f;
         Wetness = 0f;
-    }
-}
-
-public enum FogMode { None, Linear, Exponential }
-
-/// <summary>
-/// The haze of the scene: what the map asks for, times whatever weather, gas and cinematics add for as long as they hold a layer.
-/// </summary>
-public static class Fog
-{
-    private static readonly Dictionary<object, Layer> Layers = [];
-
-    private readonly record struct Layer(float Thickness, Color? Color, float Share);
-
-    public static FogMode Mode { get; set; }
-
-    public static Color BaseColor { get; set; }
-
-    /// <summary>Metres; linear fog only.</summary>
-    public static float BaseStart { get; set; }
-
-    public static float BaseEnd { get; set; }
-
-    /// <summary>Exponential fog only: at 1 / density metres about two thirds are gone.</summary>
-    public static float BaseDensity { get; set; }
-
-    /// <summary>How fast it thins out with height; 0 for the same everywhere.</summary>
-    public static float HeightFalloff { get; set; }
-
-    public static float Start => BaseStart / Thickness;
-
-    public static float End => BaseEnd / Thickness;
-
-    public static float Density => BaseDensity * Thickness;
-
-    public static Color Color
-    {
-        get
-        {
-            var color = BaseColor;
-            foreach (var layer in Layers.Values)
-                if (layer.Color is { } own) color = Color.Lerp(color, own, layer.Share);
-            return color;
-        }
-    }
-
-    private static float Thickness
-    {
-        get
-        {
-            var thickness = 1f;
-            foreach (var layer in Layers.Values) thickness *= layer.Thickness;
-            return thickness;
-        }
-    }
-
-    /// <summary>Thickens (above 1) or thins the fog, and may tint it, until the same owner removes the layer.</summary>
-    public static void Hold(object owner, float thickness, Color? color = null, float share = 0f) =>
-        Layers[owner] = new Layer(Math.Max(0.001f, thickness), color, share);
-
-    public static void Release(object owner) => Layers.Remove(owner);
-
-    [LoadHook(LoadPhase.StaticReset)]
-    public static void Reset()
-    {
-        Layers.Clear();
-        Mode = FogMode.None;
-        BaseColor = new Color(0.7f, 0.74f, 0.78f);
-        BaseStart = 40f;
-        BaseEnd = 300f;
-        BaseDensity = 0.006f;
-        HeightFalloff = 0f;
     }
 }

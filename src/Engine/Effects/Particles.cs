@@ -58,7 +58,7 @@ public sealed partial class Particles : Renderer
     {
         if (Count >= Max) return;
         if (Count == 0) (_low, _high) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        if (Count == _particles.Length) Array.Resize(ref _particles, Math.Clamp(Count * 2, 16, Max));
+        if (Count == _particles.Length) Array.Resize(ref _particles, Math.Min(Max, Math.Max(16, Count * 2)));
         var dice = Dice;
         ref var particle = ref _particles[Count++];
         var color = start.Color ?? (OtherColor is { } other ? Color.Lerp(Color, other, dice.Value) : Color);

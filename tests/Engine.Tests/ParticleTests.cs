@@ -1,0 +1,63 @@
+namespace Quellor.Engine.Tests;
+
+public sealed class ParticleTests : EngineTest
+{
+    [Fact]
+    public void A_full_system_drops_what_comes_and_makes_room_as_particles_die()
+    {
+        var sparks = new SceneObject("Sparks").Add<Particles>();
+        sparks.Max = 3;
+        for (var i = 0; i < 5; i++) sparks.Emit(Vector3.Zero, Vector3.Zero, 1f, 0.1f * (i + 1), Color.White);
+        Assert.Equal(3, sparks.Count);
+        Loop.StepFor(0.25f);
+        Assert.Equal(1, sparks.Count);
+        sparks.Emit(Vector3.Zero, Vector3.Zero, 1f, 1f, Color.White);
+        Assert.Equal(2, sparks.Count);
+    }
+
+    [Fact]
+    public void Falling_ones_come_to_rest_on_the_ground()
+    {
+        new SceneObject("Ground").Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(20f, 1f, 20f)));
+        var chips = new SceneObject("Chips").Add<Particles>();
+        (chips.Gravity, chips.Collision) = (1f, new ParticleCollision(~0, 0.3f, 0.5f, 1f));
+        for (var i = 0; i < 20; i++) chips.Emit(new Vector3(i * 0.1f, 1f + i * 0.2f, 0f), new Vector3(1f, 0f, 0f), 0.1f, 60f, Color.White);
+        Loop.StepFor(5f);
+        var bounds = chips.Bounds;
+        Loop.StepFor(1f);
+        Assert.Equal(bounds, chips.Bounds);
+        // Bounds leave half a size of air around each.
+        Assert.Equal(0.05f - 0.15f, bounds.Min.Y, 0.01f);
+        Assert.Equal(0.05f + 0.15f, bounds.Max.Y, 0.01f);
+    }
+
+    [Fact]
+    public void An_emitting_system_keeps_its_rate_at_any_frame_rate_and_ends_with_its_object()
+    {
+        foreach (var frame in (ReadOnlySpan<float>)[1f / 144f, 1f / 60f, 1f / 7f])
+        {
+            var smoke = new SceneObject("Smoke").Add<Particles>(made => (made.Rate, made.Max, made.Life, made.Bursts, made.Looping, made.Duration, made.PlayOnStart, made.DestroyWhenEmpty) =
+                (50f, 500, 3f, [new ParticleBurst(0f, 20), new ParticleBurst(1f, 10)], false, 2f, true, true));
+            Loop.StepFor(1.9f, frame);
+            Assert.InRange(smoke.Count, 30 + 85, 30 + 100);
+            Loop.StepFor(1f, frame);
+            Assert.False(smoke.Playing);
+            Loop.StepFor(4f, frame);
+            Assert.False(smoke.Exists());
+        }
+    }
+
+    [Fact]
+    public void A_paused_system_moves_only_by_hand()
+    {
+        var flash = new SceneObject("Flash").Add<Particles>();
+        flash.Paused = true;
+        flash.Emit(Vector3.Zero, Vector3.UnitZ, 0f, 1f, Color.White);
+        Loop.StepFor(3f);
+        Assert.Equal(1, flash.Count);
+        flash.Advance(0.5f);
+        Assert.Equal(0.5f, flash.Bounds.Center.Z, 1e-3f);
+        flash.Advance(0.6f);
+        Assert.Equal(0, flash.Count);
+    }
+}

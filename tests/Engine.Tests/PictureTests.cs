@@ -1,0 +1,161 @@
+namespace Quellor.Engine.Tests;
+
+/// <summary>Small pictures, drawn for real: what only the graphics side can get wrong.</summary>
+public sealed class PictureTests : EngineTest
+{
+    private readonly GlWindow _window = new("Test", 16, 16, visible: false);
+    private readonly GlRenderer _renderer;
+
+    public PictureTests()
+    {
+        _renderer = new GlRenderer(_window.Gl);
+        Screen.Resize(64, 48);
+        Atmosphere.AmbientBrightness = 0.2f;
+        Atmosphere.Clouds = 0f;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _renderer.Dispose();
+        _window.Dispose();
+    }
+
+    [Fact]
+    public void A_lamp_lights_its_own_layers_only()
+    {
+        Eye(new Vector3(0f, 0f, -5f));
+        Ball(new Vector3(-1.2f, 0f, 0f));
+        Ball(new Vector3(1.2f, 0f, 0f)).Layer = 31;
+        var lamp = new SceneObject("Lamp").Add<Light>();
+        lamp.Transform.Position = new Vector3(0f, 0f, -3f);
+        (lamp.Mask, lamp.Intensity) = (1 << 31, 20f);
+        var picture = Draw();
+        Assert.True(Brightness(picture, 0.73f, 0.5f) > 2f * Brightness(picture, 0.27f, 0.5f));
+        lamp.Mask = ~(1 << 31);
+        picture = Draw();
+        Assert.True(Brightness(picture, 0.27f, 0.5f) > 2f * Brightness(picture, 0.73f, 0.5f));
+    }
+
+    [Fact]
+    public void What_stands_throws_its_shadow_until_it_moves_away_or_is_gone()
+    {
+        var eye = Eye(new Vector3(0f, 12f, -0.1f), Vector3.Zero);
+        Put(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f)).Get<MeshRenderer>()!.Static = true;
+        var sun = new SceneObject("Sun").Add<Light>();
+        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 3f);
+        sun.Transform.Angles = new Vector3(45f, 90f, 0f);
+        // Its shadow falls two metres to the right of it.
+        var shadow = eye.WorldToViewport(new Vector3(2f, 0f, 0f));
+        var roof = Put(new Vector3(0f, 2f, 0f), new Vector3(1f, 0.2f, 3f));
+        roof.Get<MeshRenderer>()!.Static = true;
+        float Spot() => Brightness(Draw(), shadow.X, shadow.Y);
+        var shaded = Spot();
+        roof.Transform.Position += new Vector3(0f, 0f, 8f);
+        var lit = Spot();
+        Assert.True(lit > shaded * 1.5f, $"{lit} {shaded}");
+        roof.Transform.Position -= new Vector3(0f, 0f, 8f);
+        Assert.Equal(shaded, Spot(), 0.02f);
+        roof.DestroyNow();
+        Assert.Equal(lit, Spot(), 0.02f);
+    }
+
+    [Fact]
+    public void A_cut_out_picture_keeps_its_opacity_and_things_made_a_moment_ago()
+    {
+        var camera = Eye(new Vector3(0f, 0f, -5f));
+        camera.Target = new RenderTarget(32, 32);
+        (camera.Background, camera.Enabled) = (Color.Clear, false);
+        Put(Vector3.Zero, new Vector3(2f), new Material { Shading = Shading.Unlit, Color = Color.Hex("#ff0000") });
+        Put(new Vector3(0f, 2f, 0f), new Vector3(1f), new Material { Shading = Shading.Unlit, Color = Color.Hex("#0000ff").WithAlpha(0.5f), Blend = Blend.Alpha });
+        camera.RenderNow();
+        var picture = camera.Target.Read()!;
+        var (corner, middle, pane) = (picture[0], picture[16 * 32 + 16], picture[27 * 32 + 16]);
+        Assert.Equal(0u, corner);
+        Assert.Equal(0xFFu, middle >> 24);
+        Assert.True((middle & 0xFF) > 180 && ((middle >> 16) & 0xFF) < 60, $"{middle:X}");
+        Assert.InRange(pane >> 24, 120u, 136u);
+        Assert.True(((pane >> 16) & 0xFF) <= pane >> 24, "premultiplied");
+    }
+
+    [Fact]
+    public void What_is_in_the_hand_stays_in_front_of_the_wall_one_stands_at()
+    {
+        var eye = Eye(Vector3.Zero, Vector3.UnitZ);
+        eye.Mask = ~(1 << 8);
+        var hands = Eye(Vector3.Zero, Vector3.UnitZ);
+        (hands.Mask, hands.Order, hands.Background, hands.Object.Tag) = (1 << 8, 1, null, "");
+        Put(new Vector3(0f, 0f, 0.8f), new Vector3(4f, 4f, 1f), new Material { Shading = Shading.Unlit, Color = Color.Hex("#00ff00") });
+        Put(new Vector3(0f, 0f, 1.5f), new Vector3(0.5f), new Material { Shading = Shading.Unlit, Color = Color.Hex("#ff0000") }).Layer = 8;
+        var picture = Draw();
+        var middle = picture[24 * 64 + 32];
+        Assert.True((middle & 0xFF) > 180 && ((middle >> 8) & 0xFF) < 90, $"{middle:X}");
+        Assert.True(((picture[3] >> 8) & 0xFF) > 180);
+    }
+
+    [Fact]
+    public void Pictures_survive_any_size_and_a_scene_without_a_camera()
+    {
+        Draw();
+        Eye(new Vector3(0f, 0f, -5f));
+        Ball(Vector3.Zero);
+        foreach (var (width, height) in (ReadOnlySpan<(int, int)>)[(1, 1), (3, 900), (64, 48)])
+        {
+            Screen.Resize(width, height);
+            foreach (var level in Enum.GetValues<QualityLevel>())
+            {
+                RenderQuality.Use(level);
+                Assert.Equal(width * height, Draw().Length);
+            }
+        }
+
+        Assert.Equal(0u, (uint)_window.Gl.GetError());
+        Assert.Equal(Draw(), Draw());
+    }
+
+    [Fact]
+    public void Every_look_can_be_made_ready_ahead()
+    {
+        WarmUp.Add(
+            new Material { Effect = SurfaceEffects.GroundRing, Shading = Shading.Unlit, Blend = Blend.Alpha }, new Material { Effect = SurfaceEffects.Water, Blend = Blend.Alpha },
+            new Material { Effect = SurfaceEffects.Sway }, new Material { Effect = SurfaceEffects.Ghost, Blend = Blend.Alpha }, new Material { Effect = SurfaceEffects.Cloak, Blend = Blend.Alpha });
+        while (WarmUp.Step(50f) < 1f) { }
+        Assert.Equal(0u, (uint)_window.Gl.GetError());
+    }
+
+    private static Camera Eye(Vector3 from, Vector3? to = null)
+    {
+        var eye = new SceneObject("Eye") { Tag = "Main" };
+        eye.Transform.Position = from;
+        eye.Transform.LookAt(to ?? Vector3.Zero);
+        return eye.Add<Camera>(camera => camera.DrawsSky = false);
+    }
+
+    private static SceneObject Ball(Vector3 at)
+    {
+        var made = Primitives.Make("Ball", Primitives.Sphere, new Material { Color = Color.Hex("#a0a0a0"), Smoothness = 0f });
+        made.Transform.Position = at;
+        return made;
+    }
+
+    private static SceneObject Put(Vector3 at, Vector3 size, Material? material = null)
+    {
+        var made = Primitives.Make("Box", Primitives.Cube, material ?? new Material { Color = Color.Hex("#808080"), Smoothness = 0f });
+        made.Transform.Position = at;
+        made.Transform.LocalScale = size;
+        return made;
+    }
+
+    private uint[] Draw()
+    {
+        Loop.Step(0.01f);
+        _renderer.DrawFrame();
+        return _renderer.Capture();
+    }
+
+    private static float Brightness(uint[] picture, float x, float y)
+    {
+        var pixel = Color.FromBytes(picture[(int)(y * 48f) * 64 + (int)(x * 64f)]);
+        return (pixel.R + pixel.G + pixel.B) / 3f;
+    }
+}
