@@ -15,10 +15,11 @@ internal static class GameWindow
     /// <param name="shot">Shows this view instead of the game. The player's own files stay untouched then.</param>
     public static int Run(bool onPhone = false, Shot? shot = null)
     {
-        GlWindow window;
         try
         {
-            window = new GlWindow(Title, 1280, onPhone ? 576 : 720, visible: true);
+            using var window = new GlWindow(Title, 1280, onPhone ? 576 : 720, visible: true);
+            using var renderer = new GlRenderer(window.Gl);
+            Run(window, renderer, onPhone, shot);
         }
         catch (PlatformNotSupportedException fault)
         {
@@ -26,16 +27,14 @@ internal static class GameWindow
             return 1;
         }
 
-        using (window) Run(window, onPhone, shot);
         if (Device.RestartAsked) StartAnew();
         return 0;
     }
 
-    private static void Run(GlWindow window, bool onPhone, Shot? shot)
+    private static void Run(GlWindow window, GlRenderer renderer, bool onPhone, Shot? shot)
     {
         if (shot is null) Preferences.Open(DataFolder.Claim(DataFolder.OfUser(Title)));
         using var events = new WindowEvents(window);
-        using var renderer = new GlRenderer(window.Gl);
         Loop.Begin();
         if (Device.DrawsInSoftware) RenderQuality.Use(QualityLevel.Software);
         if (onPhone) Device.Profile = DeviceProfile.SimulatedPhone;

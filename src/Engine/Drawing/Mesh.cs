@@ -39,6 +39,9 @@ public sealed class Mesh : EngineObject
     /// <summary>How many things that stand are drawn with it.</summary>
     internal int Standing { get; set; }
 
+    /// <summary>Simpler versions, see <see cref="CoarseMesh"/>.</summary>
+    internal Mesh?[] Coarse { get; } = new Mesh?[3];
+
     /// <summary>Call after filling or changing the data: measures the bounds and makes it draw anew.</summary>
     public Mesh Changed()
     {
@@ -46,6 +49,7 @@ public sealed class Mesh : EngineObject
         foreach (var position in Positions) bounds = bounds.With(position);
         Bounds = bounds;
         if (Parts.Length == 0) Parts = [new SubMesh(0, Indices.Length)];
+        Array.Clear(Coarse);
         Version++;
         return this;
     }

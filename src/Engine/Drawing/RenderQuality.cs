@@ -47,6 +47,9 @@ public static class RenderQuality
 
     public static bool SmoothEdges { get; set; }
 
+    /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell.</summary>
+    public static float Detail { get; set; }
+
     public static QualityLevel Level { get; private set; }
 
     public static void Use(QualityLevel level)
@@ -61,6 +64,7 @@ public static class RenderQuality
             QualityLevel.High => (1f, 2048, 80f),
             _ => (1f, 4096, 110f),
         };
+        Detail = level switch { QualityLevel.Software => 0.35f, QualityLevel.Low => 0.6f, _ => 1f };
         SharpShadowDistance = 15f;
         SharpShadows = level >= QualityLevel.Medium;
         SkyShade = true;

@@ -38,6 +38,7 @@ public sealed unsafe class GlRenderer : IDisposable
         gl.FrontFace(FrontFaceDirection.CW);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        DrawFirst();
         Current = this;
     }
 
@@ -137,6 +138,20 @@ public sealed unsafe class GlRenderer : IDisposable
         _canvas.Dispose();
         _finish.Dispose();
         _gpu.Dispose();
+    }
+
+    /// <summary>Draws an empty picture, so that a driver that can't do it fails now, while somebody can still be told.</summary>
+    private void DrawFirst()
+    {
+        try
+        {
+            DrawSample(new Material("First"));
+            DrawWindow();
+        }
+        catch (Silk.NET.Core.Loader.SymbolLoadingException missing)
+        {
+            throw new PlatformNotSupportedException($"This graphics driver lacks a part of OpenGL 3.3. A newer one should help. ({missing.Message})", missing);
+        }
     }
 
     private void Sweep()

@@ -112,10 +112,10 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         }
     }
 
-    public void DrawCasters(in Matrix4x4 matrix, Quaternion turn, DrawPurpose purpose)
+    public void DrawCasters(in Matrix4x4 matrix, Quaternion turn, float grain, DrawPurpose purpose)
     {
         _gpu.Upload(new FrameData { SunFar = matrix, Eye = new Vector4(0f, 0f, 0f, Clock.Time % 3600f) });
-        _list.Gather(new DrawView(purpose, new Frustum(matrix), ~0, default, turn), _scenery);
+        _list.Gather(new DrawView(purpose, new Frustum(matrix), ~0, default, turn) { Grain = grain }, _scenery);
         _world.DrawShadows(_list);
     }
 

@@ -5,7 +5,8 @@ namespace Quellor.Engine;
 /// <summary>Draws what casts a shadow into the bound map.</summary>
 internal interface ICasterDrawer
 {
-    void DrawCasters(in Matrix4x4 matrix, Quaternion turn, DrawPurpose purpose);
+    /// <param name="grain">Metres a pixel of the map.</param>
+    void DrawCasters(in Matrix4x4 matrix, Quaternion turn, float grain, DrawPurpose purpose);
 }
 
 /// <summary>
@@ -47,14 +48,14 @@ internal sealed class ShadowMap(GL gl) : IDisposable
             var eye = Vector3.Transform(center, turn) - turn.Forward() * (Depth * 0.5f);
             Matrix = Project.View(eye, turn) * Project.Orthographic(reach, 1f, 0.1f, Depth);
             _standing!.Begin(clear: true);
-            drawer.DrawCasters(Matrix, turn, DrawPurpose.StandingCasters);
+            drawer.DrawCasters(Matrix, turn, 2f * reach / size, DrawPurpose.StandingCasters);
         }
 
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _standing!.Framebuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _all!.Framebuffer);
         gl.BlitFramebuffer(0, 0, size, size, 0, 0, size, size, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
         _all.Begin(clear: false);
-        drawer.DrawCasters(Matrix, turn, DrawPurpose.MovingCasters);
+        drawer.DrawCasters(Matrix, turn, 2f * reach / size, DrawPurpose.MovingCasters);
     }
 
     public void Dispose()

@@ -31,7 +31,7 @@ internal sealed class SkyMap(Gpu gpu) : IDisposable
         _heights ??= new Surface(gpu.Gl, Size, Size, InternalFormat.RG32f, depth: false);
         var matrix = Project.View(center + Vector3.UnitY * Above, Down) * Project.Orthographic(Reach, 1f, 0f, Depth);
         _depth.Begin(clear: true);
-        drawer.DrawCasters(matrix, Down, DrawPurpose.StandingCasters);
+        drawer.DrawCasters(matrix, Down, 2f * Reach / Size, DrawPurpose.StandingCasters);
         Blur(_heights);
 
         // Shaders want x and y as the camera from above saw them, and the height in metres above the middle.

@@ -50,7 +50,7 @@ internal sealed class DrawGroup(Mesh mesh, int part, Texture texture, Material l
 internal sealed class SlotMemory
 {
     public Material? Material;
-    public (int Material, int Look, int Mesh, int List) Versions = (-1, -1, -1, -1);
+    public (int Material, int Look, int MeshId, int Mesh, int List) Versions = (-1, -1, -1, -1, -1);
     public DrawGroup Group = null!;
     public Instance Instance;
 }
@@ -78,6 +78,9 @@ internal sealed class MeshMemory
     /// <summary>In world space, good as long as the transform's version stays.</summary>
     public Vector3 Center, Extents;
 
+    /// <summary>Metres of the mesh's own measure in one of the world.</summary>
+    public float PerMetre = 1f;
+
     private (int Pose, int Mesh, int MeshVersion) _measured;
 
     public bool IsInside(Renderer owner, Mesh mesh, in Frustum frustum)
@@ -88,6 +91,8 @@ internal sealed class MeshMemory
             var bounds = mesh.Bounds.Moved(transform.LocalToWorld);
             Center = bounds.Center;
             Extents = bounds.Extents;
+            var scale = transform.Scale;
+            PerMetre = 1f / Math.Max(1e-4f, Math.Max(scale.X, Math.Max(scale.Y, scale.Z)));
             _measured = (transform.Version, mesh.Id, mesh.Version);
         }
 

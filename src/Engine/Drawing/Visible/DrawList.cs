@@ -82,6 +82,8 @@ internal sealed class DrawList
     public void AddMesh(Renderer renderer, Mesh mesh, MeshMemory memory, in Matrix4x4 pose, in DrawView view)
     {
         if (mesh.Parts.Length == 0) return;
+        var distance = Vector3.Distance(memory.Center, view.Eye);
+        mesh = CoarseMesh.For(mesh, view.Unnoticed(distance) * memory.PerMetre);
         var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;
         if (view.ForShadows && CastsWhole(renderer, mesh, memory.Caster, bones >= 0))
         {
@@ -99,7 +101,6 @@ internal sealed class DrawList
         }
 
         renderer.SeenIn = Renderer.DrawnFrames;
-        var distance = Vector3.Distance(memory.Center, view.Eye);
         for (var i = 0; i < slots; i++)
         {
             var material = i < materials.Length ? materials[i] : materials.Length > 0 ? materials[^1] : Plain;
@@ -161,7 +162,7 @@ internal sealed class DrawList
         var bounds = chunk.Mesh.Bounds;
         if (!Layers.Contains(view.Mask, chunk.Layer) || (view.ForShadows && !chunk.Casts) || !view.Frustum.Sees(bounds.Center, bounds.Extents)) return;
         var slot = chunk.Slot;
-        var versions = (chunk.Look.Version, 0, chunk.Mesh.Version, _generation);
+        var versions = (chunk.Look.Version, 0, chunk.Mesh.Id, chunk.Mesh.Version, _generation);
         if (slot.Versions != versions)
         {
             slot.Versions = versions;
@@ -209,7 +210,7 @@ internal sealed class DrawList
     /// <summary>True when all parts are solid, so that their shadow can be drawn as one.</summary>
     private bool CastsWhole(Renderer renderer, Mesh mesh, SlotMemory caster, bool skinned)
     {
-        var versions = (0, renderer.LookVersion, mesh.Version, _generation);
+        var versions = (0, renderer.LookVersion, mesh.Id, mesh.Version, _generation);
         if (caster.Versions == versions) return caster.Material.Exists();
         caster.Versions = versions;
         caster.Material = Shadow;
@@ -222,7 +223,7 @@ internal sealed class DrawList
     private void Refresh(SlotMemory slot, Renderer renderer, Mesh mesh, int index, Material material, bool skinned)
     {
         var layer = renderer.Object.Layer;
-        var versions = (material.Version, renderer.LookVersion, mesh.Version, _generation);
+        var versions = (material.Version, renderer.LookVersion, mesh.Id, mesh.Version, _generation);
         if (slot.Versions == versions && ReferenceEquals(slot.Material, material) && slot.Group.Layer == layer) return;
         slot.Versions = versions;
         slot.Material = material;

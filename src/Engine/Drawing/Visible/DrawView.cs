@@ -21,11 +21,17 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     /// <summary>Size of a pixel in metres, a metre ahead.</summary>
     public float Pixel { get; init; }
 
+    /// <summary>Size of a pixel in metres where it is the same everywhere, as in shadow maps.</summary>
+    public float Grain { get; init; }
+
     public Vector3 Right { get; } = Turn.Right();
 
     public Vector3 Up { get; } = Turn.Up();
 
     public bool ForShadows => Purpose != DrawPurpose.Picture;
+
+    /// <summary>Metres that nobody can tell at this distance.</summary>
+    public float Unnoticed(float distance) => (Grain > 0f ? Grain : Pixel * distance) / RenderQuality.Detail;
 
     /// <param name="rows">Pixels from bottom to top.</param>
     public static DrawView Of(Camera camera, int rows)
@@ -34,7 +40,7 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
         var frustum = new Frustum(camera.View * camera.Projection);
         return new DrawView(DrawPurpose.Picture, frustum, camera.Mask, camera.Transform.Position, camera.Transform.Rotation)
         {
-            Spread = spread, Pixel = spread / rows,
+            Spread = spread, Pixel = spread / rows, Grain = camera.Orthographic ? 2f * camera.HalfHeight / rows : 0f,
         };
     }
 }
