@@ -106,6 +106,8 @@ public sealed class PictureTests : EngineTest
             {
                 RenderQuality.Use(level);
                 Assert.Equal(width * height, Draw().Length);
+                RenderQuality.Highlights = !RenderQuality.Highlights;
+                Draw();
             }
         }
 

@@ -52,6 +52,8 @@ public static class RenderQuality
 
     public static QualityLevel Level { get; private set; }
 
+    static RenderQuality() => Use(QualityLevel.High);
+
     public static void Use(QualityLevel level)
     {
         Level = level;

@@ -74,7 +74,7 @@ vec3 lit(Surface s, out vec3 specular) {
     float edge = 1.0 - max(dot(s.normal, toEye), 0.0);
     s.glow += (skyLight.rgb + sideLight.rgb) * edge * edge * edge * (0.35 + 0.25 * s.normal.y) * 0.5;
     #endif
-    #ifdef HIGHLIGHTS
+    #if defined(HIGHLIGHTS) || !defined(FAST)
     vec3 mirror = mix(vec3(0.04), s.color, s.metal) * min(s.smoothness * 2.5, 1.0);
     float power = exp2(2.0 + s.smoothness * 8.0);
     #endif
