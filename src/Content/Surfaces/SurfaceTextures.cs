@@ -20,14 +20,16 @@ internal static class SurfaceTextures
         return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.25f * (grain - 0.5f) - 0.5f * hole - 0.5f * crack);
     }, loose: true);
 
-    /// <summary>Brushed on by hand, dirty where rain runs down.</summary>
+    /// <summary>Brushed on by hand, dirty where rain runs down, flaked here and there.</summary>
     public static Texture Plaster() => Texture.PaintSurface("Plaster", Size, 0.003f, (x, y) =>
     {
         var brush = Pattern.Cloud(x, y, 24, 4, 11);
         var dirt = Pattern.Streaks(x, y, 10, 12);
-        var flaked = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 4, 5, 13) - 0.66f) * 25f);
-        var light = 0.86f + 0.08f * (brush - 0.5f) - 0.16f * Math.Max(0f, dirt - 0.45f) - 0.18f * flaked;
-        return Grey(light, 0.02f + 0.05f * flaked, 0.7f + 0.3f * (brush - 0.5f) - 0.55f * flaked);
+        var patch = Pattern.Cloud(x, y, 5, 6, 13);
+        var flaked = Maths.SmoothStep(0f, 1f, (patch - 0.70f) * 30f);
+        var rim = Maths.SmoothStep(0f, 1f, (patch - 0.69f) * 60f) - flaked;
+        var light = 0.86f + 0.08f * (brush - 0.5f) - 0.14f * Math.Max(0f, dirt - 0.45f) - 0.07f * flaked - 0.12f * rim;
+        return Grey(light, 0.01f * (1f - flaked), 0.7f + 0.3f * (brush - 0.5f) - 0.55f * flaked);
     }, loose: true);
 
     public static Texture Brick() => Texture.PaintSurface("Brick", Size, 0.008f, (x, y) =>

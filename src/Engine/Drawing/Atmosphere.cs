@@ -59,7 +59,7 @@ public static class Atmosphere
         AmbientSide = new Color(0.55f, 0.56f, 0.58f);
         AmbientGround = new Color(0.40f, 0.36f, 0.32f);
         AmbientBrightness = 1f;
-        Indoors = 0.3f;
+        Indoors = 0.4f;
         Wetness = 0f;
     }
 }

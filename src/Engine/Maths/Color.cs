@@ -27,14 +27,16 @@ public readonly record struct Color(float R, float G, float B, float A = 1f)
     /// <summary>The other way of <see cref="ToBytes"/>.</summary>
     public static Color FromBytes(uint bytes) => FromBytes((byte)bytes, (byte)(bytes >> 8), (byte)(bytes >> 16), (byte)(bytes >> 24));
 
-    /// <summary>The colour of a glowing body: 1900 is a candle, 6500 daylight, 10000 a clear northern sky.</summary>
+    /// <summary>
+    /// The colour of a glowing body: 1900 is a candle, 6500 daylight, 10000 a clear northern sky. Paler than instruments say, as eyes get used to it.
+    /// </summary>
     public static Color Kelvin(float kelvin)
     {
         var t = Math.Clamp(kelvin, 1000f, 40_000f) / 100f;
         var red = t <= 66f ? 255f : 329.7f * MathF.Pow(t - 60f, -0.1332f);
         var green = t <= 66f ? 99.47f * MathF.Log(t) - 161.12f : 288.12f * MathF.Pow(t - 60f, -0.0755f);
         var blue = t >= 66f ? 255f : t <= 19f ? 0f : 138.52f * MathF.Log(t - 10f) - 305.04f;
-        return new Color(Maths.Clamp01(red / 255f), Maths.Clamp01(green / 255f), Maths.Clamp01(blue / 255f));
+        return Lerp(new Color(Maths.Clamp01(red / 255f), Maths.Clamp01(green / 255f), Maths.Clamp01(blue / 255f)), White, 0.25f);
     }
 
     public static Color Lerp(Color from, Color to, float part)

@@ -50,7 +50,7 @@ float sunShade(vec3 point, vec3 normal) {
 // around, and of its square.
 float openSky(vec3 point, vec3 normal) {
     if (flags.z < 0.5) return 1.0;
-    point += normal * 0.3;
+    point += normal * (normal.y < -0.5 ? 1.3 : 0.3); // ceilings see what the room below them sees
     vec3 at = (skyMap * vec4(point, 1.0)).xyz;
     if (any(greaterThan(abs(at.xy), vec2(0.98)))) return 1.0;
     vec2 heights = texture(skyHeights, at.xy * 0.5 + 0.5).rg;
