@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Quellor.Content;
 
 /// <summary>
@@ -6,6 +8,8 @@ namespace Quellor.Content;
 /// </summary>
 internal sealed class Sculptor(BoneLayout bones)
 {
+    private static readonly ConditionalWeakTable<BoneLayout, Matrix4x4[]> Poses = [];
+
     private readonly List<Vector3> _positions = [];
     private readonly List<Vector2> _coordinates = [];
     private readonly List<Vector3> _normals = [];
@@ -113,8 +117,10 @@ internal sealed class Sculptor(BoneLayout bones)
         return mesh.Changed();
     }
 
-    /// <summary>From the model's space to each bone's own at rest.</summary>
-    public static Matrix4x4[] BindPoses(BoneLayout bones)
+    /// <summary>From the model's space to each bone's own at rest. All that fits one skeleton shares them, and is posed once for it.</summary>
+    public static Matrix4x4[] BindPoses(BoneLayout bones) => Poses.GetValue(bones, Invert);
+
+    private static Matrix4x4[] Invert(BoneLayout bones)
     {
         var poses = new Matrix4x4[bones.Count];
         for (var i = 0; i < poses.Length; i++)

@@ -59,6 +59,7 @@ public sealed unsafe class GlRenderer : IDisposable
         Renderer.DrawnFrames++;
         _gpu.Surfaces.Frame = Renderer.DrawnFrames;
         if (Renderer.DrawnFrames % SweepEvery == 0) Sweep();
+        _list.BeginMoment();
         _scenery.Update();
         Camera.All.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id));
         foreach (var camera in Camera.All)
@@ -76,6 +77,7 @@ public sealed unsafe class GlRenderer : IDisposable
     public void DrawNow(Camera camera)
     {
         if (!camera.Target.Exists()) return;
+        _list.BeginMoment();
         _scenery.Update();
         DrawInto(camera, camera.Target);
     }

@@ -8,6 +8,7 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
 {
     private readonly Dictionary<int, GpuMesh> _meshes = [];
     private readonly List<int> _gone = [];
+    private Vertex[] _vertices = [];
 
     public GpuMesh Get(Mesh mesh)
     {
@@ -45,10 +46,12 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
     private void Upload(Mesh mesh, GpuMesh gpu)
     {
         gpu.Version = mesh.Version;
-        var vertices = new Vertex[mesh.Positions.Length];
-        for (var i = 0; i < vertices.Length; i++)
+        var count = mesh.Positions.Length;
+        if (_vertices.Length < count) _vertices = new Vertex[count + count / 4];
+        for (var i = 0; i < count; i++)
         {
-            ref var vertex = ref vertices[i];
+            ref var vertex = ref _vertices[i];
+            vertex = default;
             vertex.Position = mesh.Positions[i];
             vertex.Normal = i < mesh.Normals.Length ? Pack(mesh.Normals[i]) : 0;
             vertex.Coordinate = i < mesh.Coordinates.Length ? mesh.Coordinates[i] : default;
@@ -61,8 +64,8 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
 
         gl.BindVertexArray(gpu.VertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, gpu.Vertices);
-        fixed (Vertex* data = vertices)
-            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(vertices.Length * sizeof(Vertex)), data, BufferUsageARB.StaticDraw);
+        fixed (Vertex* data = _vertices)
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(Vertex)), data, BufferUsageARB.StaticDraw);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, gpu.Indices);
         fixed (int* data = mesh.Indices)
             gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(mesh.Indices.Length * sizeof(int)), data, BufferUsageARB.StaticDraw);

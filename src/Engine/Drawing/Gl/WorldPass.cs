@@ -12,6 +12,7 @@ internal sealed unsafe class WorldPass : IDisposable
     private readonly NumberTexture _bones;
     private readonly uint _instances, _corners, _particles, _particleArray, _ribbons, _ribbonArray;
     private Instance[] _packed = new Instance[1024];
+    private (int Moment, int Bones) _posed;
 
     public WorldPass(Gpu gpu)
     {
@@ -120,7 +121,12 @@ internal sealed unsafe class WorldPass : IDisposable
 
     private void BindBones(DrawList list)
     {
-        if (list.Bones.Length > 0) _bones.Fill(list.Bones);
+        if (list.Bones.Length > 0 && _posed != (list.Moment, list.Bones.Length))
+        {
+            _posed = (list.Moment, list.Bones.Length);
+            _bones.Fill(list.Bones);
+        }
+
         _bones.Bind(Units.Bones);
     }
 

@@ -15,6 +15,7 @@ internal sealed class DrawList
     private readonly List<ParticleInstance> _particles = [];
     private readonly List<RibbonVertex> _ribbons = [];
     private readonly List<Vector4> _bones = [];
+    private readonly Dictionary<(Transform[], Matrix4x4[]), int> _posed = [];
     private int _generation;
 
     public List<DrawGroup> Groups => _groups;
@@ -28,8 +29,19 @@ internal sealed class DrawList
 
     public ReadOnlySpan<RibbonVertex> Ribbons => CollectionsMarshal.AsSpan(_ribbons);
 
-    /// <summary>Three rows a bone.</summary>
+    /// <summary>Three rows a bone, for all views of a moment.</summary>
     public ReadOnlySpan<Vector4> Bones => CollectionsMarshal.AsSpan(_bones);
+
+    /// <summary>Rises with each new moment.</summary>
+    public int Moment { get; private set; }
+
+    /// <summary>Bodies may have moved since the last view: takes their poses anew.</summary>
+    public void BeginMoment()
+    {
+        Moment++;
+        _bones.Clear();
+        _posed.Clear();
+    }
 
     /// <summary>Fills the list with what this view sees.</summary>
     public void Gather(in DrawView view, Scenery scenery)
@@ -184,7 +196,6 @@ internal sealed class DrawList
         _instances.Clear();
         _particles.Clear();
         _ribbons.Clear();
-        _bones.Clear();
     }
 
     private void Add(SlotMemory slot, in Matrix4x4 pose, int bones, float distance)
@@ -254,10 +265,12 @@ internal sealed class DrawList
         return group;
     }
 
-    /// <summary>Adds the bones' way from the mesh at rest to the world; returns the row they begin at.</summary>
+    /// <summary>Adds the bones' way from the mesh at rest to the world, once for all that a body wears; returns the row they begin at.</summary>
     private int AddBones(SkinnedRenderer renderer, Mesh mesh)
     {
+        if (_posed.TryGetValue((renderer.Bones, mesh.BindPoses), out var known)) return known;
         var first = _bones.Count;
+        _posed[(renderer.Bones, mesh.BindPoses)] = first;
         var count = Math.Min(renderer.Bones.Length, mesh.BindPoses.Length);
         CollectionsMarshal.SetCount(_bones, first + count * 3);
         var rows = CollectionsMarshal.AsSpan(_bones)[first..];
