@@ -39,7 +39,8 @@ public sealed class EffectsBoard : Shot
         yield return "";
     }
 
-    private static Material Ring(Vector3 at, Color color, float radius)
+    /// <summary>A marking on flat ground.</summary>
+    internal static Material Ring(Vector3 at, Color color, float radius)
     {
         var disc = new MeshBuilder();
         const int sides = 48;

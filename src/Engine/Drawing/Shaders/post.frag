@@ -54,7 +54,7 @@ void main() {
     vec4 middle = texture(picture, uv);
     vec3 c = middle.rgb;
     #ifdef FRINGES
-    vec2 split = off * lensing.y * 0.08 * dot(off, off);
+    vec2 split = off * lensing.y * 0.03 * dot(off, off);
     c = vec3(texture(picture, uv + split).r, c.g, texture(picture, uv - split).b);
     #endif
     #ifdef SEE_THROUGH
