@@ -136,6 +136,9 @@ public readonly record struct MaterialOverride(
 {
     public bool IsEmpty => this == default;
 
+    /// <summary>What is left of its texture, the material's or neither.</summary>
+    internal Texture TextureOver(Material material) => Texture.Live() ?? material.Texture.Live() ?? Engine.Texture.White;
+
     /// <summary>This one where it says something, the other one elsewhere.</summary>
     public MaterialOverride Over(in MaterialOverride below) =>
         new(Color ?? below.Color, Glow ?? below.Glow, Texture.Live() ?? below.Texture, Smoothness ?? below.Smoothness, Own ?? below.Own);

@@ -66,9 +66,6 @@ internal sealed class MeshMemory
     /// <summary>It hasn't changed for a while and casts the same shadow as ever.</summary>
     public bool Stands;
 
-    /// <summary>The mesh that it counts among the users of.</summary>
-    public Mesh? Counted;
-
     /// <summary>How often it changed lately, and when last.</summary>
     public int Changes, ChangedIn = -1_000;
 
@@ -82,6 +79,15 @@ internal sealed class MeshMemory
     public float PerMetre = 1f;
 
     private (int Pose, int Mesh, int MeshVersion) _measured;
+    private Mesh? _counted;
+
+    /// <summary>Counts its owner among the standing users of a mesh, and of no other.</summary>
+    public void CountMesh(Mesh? mesh)
+    {
+        if (_counted.Exists()) _counted.Standing--;
+        _counted = mesh;
+        if (mesh.Exists()) mesh.Standing++;
+    }
 
     public bool IsInside(Renderer owner, Mesh mesh, in Frustum frustum)
     {

@@ -172,13 +172,13 @@ internal sealed class DrawList
     private void AddChunk(Scenery.Chunk chunk, in DrawView view)
     {
         var bounds = chunk.Mesh.Bounds;
-        if (!Layers.Contains(view.Mask, chunk.Layer) || (view.ForShadows && !chunk.Casts) || !view.Frustum.Sees(bounds.Center, bounds.Extents)) return;
+        if (!Layers.Contains(view.Mask, chunk.Key.Layer) || (view.ForShadows && !chunk.Key.Casts) || !view.Frustum.Sees(bounds.Center, bounds.Extents)) return;
         var slot = chunk.Slot;
         var versions = (chunk.Look.Version, 0, chunk.Mesh.Id, chunk.Mesh.Version, _generation);
         if (slot.Versions != versions)
         {
             slot.Versions = versions;
-            slot.Group = Find(chunk.Mesh, -1, chunk.Look.Texture.Live() ?? Texture.White, chunk.Look, chunk.Layer, skinned: false);
+            slot.Group = Find(chunk.Mesh, -1, chunk.Look.Texture.Live() ?? Texture.White, chunk.Look, chunk.Key.Layer, skinned: false);
             slot.Instance = LookOf(chunk.Look, default);
         }
 

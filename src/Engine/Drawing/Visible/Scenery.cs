@@ -33,14 +33,13 @@ internal sealed class Scenery
     public static Scenery? Current { get; private set; }
 
     /// <summary>Everything that two things must share to be drawn as one. Colours differ by vertex.</summary>
-    private readonly record struct Look(
+    internal readonly record struct Look(
         int X, int Z, int Layer, bool Casts, int Texture, Shading Shading, Blend Blend, bool TwoSided, Color Glow, float Smoothness, float Metal, Vector4 Tiling);
 
-    internal sealed class Chunk(Material look, int layer, bool casts)
+    internal sealed class Chunk(Look key, Material look)
     {
+        public readonly Look Key = key;
         public readonly Material Look = look;
-        public readonly int Layer = layer;
-        public readonly bool Casts = casts;
         public readonly List<(MeshRenderer Owner, int Part, Material Material, int Version)> Members = [];
         public readonly Mesh Mesh = new() { Name = "Scenery" };
         public readonly SlotMemory Slot = new();
@@ -72,17 +71,25 @@ internal sealed class Scenery
             var stood = renderer.Memory.Stands;
             renderer.Memory.Stands = Stands(renderer);
             if (stood || renderer.Memory.Stands) Version++;
-            if (renderer.Memory.Counted is { } before) before.Standing--;
-            renderer.Memory.Counted = renderer.Memory.Stands ? renderer.Mesh : null;
-            if (renderer.Memory.Counted is { } mesh) mesh.Standing++;
+            renderer.Memory.CountMesh(renderer.Memory.Stands ? renderer.Mesh.Live() : null);
         }
 
         foreach (var renderer in _sorting)
             if (renderer.Memory.Stands && CanMerge(renderer)) Join(renderer);
         _sorting.Clear();
         for (var i = _drawn.Count - 1; i >= 0; i--)
-            if (_drawn[i].Stale) Merge(_drawn[i]);
-        _drawn.RemoveAll(static chunk => chunk.Members.Count == 0);
+        {
+            var chunk = _drawn[i];
+            if (chunk.Members.Count == 0)
+            {
+                _drawn.RemoveAt(i);
+                _chunks.Remove(chunk.Key);
+            }
+            else if (chunk.Stale)
+            {
+                Merge(chunk);
+            }
+        }
     }
 
     public void Dispose()
@@ -120,12 +127,12 @@ internal sealed class Scenery
         {
             var material = renderer.Materials[Math.Min(part, renderer.Materials.Length - 1)];
             var own = renderer.SlotOverride(part).Over(renderer.Override);
-            var texture = (own.Texture ?? material.Texture).Live();
+            var texture = own.TextureOver(material);
             var look = new Look(
-                (int)MathF.Floor(place.X / Square), (int)MathF.Floor(place.Z / Square), renderer.Object.Layer, casts, texture?.Id ?? 0,
+                (int)MathF.Floor(place.X / Square), (int)MathF.Floor(place.Z / Square), renderer.Object.Layer, casts, texture.Id,
                 material.Shading, material.Blend, material.TwoSided, own.Glow ?? material.Glow, own.Smoothness ?? material.Smoothness, material.Metal, material.Tiling);
             if (!_chunks.TryGetValue(look, out var chunk))
-                _chunks[look] = chunk = new Chunk(material.Copy("Scenery"), look.Layer, casts) { Look = { Color = Color.White, Texture = texture, Glow = look.Glow, Smoothness = look.Smoothness } };
+                _chunks[look] = chunk = new Chunk(look, material.Copy("Scenery")) { Look = { Color = Color.White, Texture = texture, Glow = look.Glow, Smoothness = look.Smoothness } };
             if (!_drawn.Contains(chunk)) _drawn.Add(chunk);
             chunk.Members.Add((renderer, part, material, material.Version));
             chunk.Stale = true;
