@@ -22,6 +22,9 @@ public static class Atmosphere
     /// <summary>How bright the sun itself stands in the sky; 0 hides it.</summary>
     public static float SunDisc { get; set; }
 
+    /// <summary>How wide the sun is, in degrees; the real one has half a degree.</summary>
+    public static float SunSize { get; set; }
+
     /// <summary>Light that falls on upward faces where no lamp shines.</summary>
     public static Color AmbientSky { get; set; }
 
@@ -55,6 +58,7 @@ public static class Atmosphere
         Clouds = 0.35f;
         Stars = 0f;
         SunDisc = 1f;
+        SunSize = 2.2f;
         AmbientSky = new Color(0.62f, 0.70f, 0.82f);
         AmbientSide = new Color(0.55f, 0.56f, 0.58f);
         AmbientGround = new Color(0.40f, 0.36f, 0.32f);

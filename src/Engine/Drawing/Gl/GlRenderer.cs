@@ -57,7 +57,7 @@ public sealed unsafe class GlRenderer : IDisposable
     public void DrawFrame()
     {
         Renderer.DrawnFrames++;
-        _gpu.Surfaces.Frame = Renderer.DrawnFrames;
+        _gpu.Surfaces.Begin(Renderer.DrawnFrames);
         if (Renderer.DrawnFrames % SweepEvery == 0) Sweep();
         _list.BeginMoment();
         _scenery.Update();

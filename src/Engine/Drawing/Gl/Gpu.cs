@@ -77,7 +77,6 @@ internal sealed unsafe class Gpu : IDisposable
     {
         Textures.Sweep();
         Meshes.Sweep();
-        Surfaces.Sweep();
     }
 
     public void Dispose()

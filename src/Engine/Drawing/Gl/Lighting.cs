@@ -73,7 +73,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.SunLight = new Vector4(sunLight, 1f / Math.Max(1, RenderQuality.ShadowSize));
         frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Atmosphere.AmbientSky.ToLinear() * brightness, Atmosphere.Indoors);
         frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness, 0f);
-        frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness, 0f);
+        frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
         frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
         frame.FogRange = new Vector4(Fog.Start, Fog.End, Fog.Density, Fog.HeightFalloff);
         frame.SkyTop = new Vector4(Atmosphere.SkyTop.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.SunDisc);

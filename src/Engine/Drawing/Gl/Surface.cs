@@ -86,25 +86,28 @@ internal enum SurfaceUse { Scene, Behind, Graded, Screen, Glow0, Glow1, Glow2, G
 /// <summary>Lends surfaces by purpose and size, so that cameras of different sizes can take turns without making them anew.</summary>
 internal sealed class SurfacePool(GL gl) : IDisposable
 {
-    private const int IdleFrames = 240;
+    /// <summary>Short, as a window that is being resized asks for another size each frame.</summary>
+    private const int IdleFrames = 12;
 
     private readonly Dictionary<(SurfaceUse, int, int, InternalFormat), Surface> _surfaces = [];
     private readonly List<(SurfaceUse, int, int, InternalFormat)> _idle = [];
 
-    public int Frame { get; set; }
+    private int _frame;
 
     public Surface Get(SurfaceUse use, int width, int height, InternalFormat format = InternalFormat.Rgba16f, bool depth = false)
     {
         var key = (use, Math.Max(1, width), Math.Max(1, height), format);
         if (!_surfaces.TryGetValue(key, out var surface)) _surfaces[key] = surface = new Surface(gl, key.Item2, key.Item3, format, depth);
-        surface.UsedIn = Frame;
+        surface.UsedIn = _frame;
         return surface;
     }
 
-    public void Sweep()
+    /// <summary>Frees what hasn't been asked for lately.</summary>
+    public void Begin(int frame)
     {
+        _frame = frame;
         foreach (var (key, surface) in _surfaces)
-            if (surface.UsedIn < Frame - IdleFrames) _idle.Add(key);
+            if (surface.UsedIn < frame - IdleFrames) _idle.Add(key);
         foreach (var key in _idle)
         {
             _surfaces[key].Dispose();

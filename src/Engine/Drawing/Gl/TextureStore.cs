@@ -7,6 +7,7 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
 {
     private readonly Dictionary<int, Entry> _entries = [];
     private readonly List<int> _gone = [];
+    private readonly float _slantedSamples = MostSlantedSamples(gl);
 
     private sealed class Entry
     {
@@ -92,8 +93,18 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         var shrink = mipmaps ? (smooth ? TextureMinFilter.LinearMipmapLinear : TextureMinFilter.NearestMipmapNearest) : smooth ? TextureMinFilter.Linear : TextureMinFilter.Nearest;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrink);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest));
+        if (mipmaps && smooth && _slantedSamples > 1f && !RenderQuality.Fast)
+            gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)GLEnum.TextureMaxAnisotropy, _slantedSamples);
         var wrap = (int)(texture.Wrap == TextureWrap.Clamp ? TextureWrapMode.ClampToEdge : TextureWrapMode.Repeat);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
+    }
+
+    /// <summary>More samples keep the ground sharp where one looks along it. Nearly every driver can, though OpenGL 3.3 doesn't ask for it.</summary>
+    private static float MostSlantedSamples(GL gl)
+    {
+        const float enough = 8f;
+        var most = gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy);
+        return gl.GetError() == GLEnum.NoError ? Math.Min(most, enough) : 1f;
     }
 }

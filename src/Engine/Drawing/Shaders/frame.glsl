@@ -13,7 +13,7 @@ layout(std140) uniform Frame {
     vec4 sunLight;      // linear, w texel of the shadow maps
     vec4 skyLight;      // ambient from above, w share that is left indoors
     vec4 sideLight;
-    vec4 groundLight;
+    vec4 groundLight;   // w cosine of half the sun's width
     vec4 fogColor;      // w 0 none, 1 linear, 2 exponential
     vec4 fogRange;      // start, end, density, fall-off with height
     vec4 skyTop;        // w sun disc

@@ -35,7 +35,7 @@ void main() {
         float star = hash(cell), near = length(fract(p) - 0.5 - (vec2(hash(cell + 7.1), hash(cell + 3.7)) - 0.5) * 0.5);
         c += vec3(0.9, 0.95, 1.0) * smoothstep(0.988, 1.0, star) * smoothstep(0.32, 0.0, near) * skyGround.w * (1.0 - cover) * smoothstep(0.0, 0.3, way.y) * 1.6;
     }
-    float disc = smoothstep(0.99955, 0.9998, dot(way, sunWay.xyz)) * skyTop.w * (1.0 - cover);
+    float disc = smoothstep(groundLight.w, mix(groundLight.w, 1.0, 0.4), dot(way, sunWay.xyz)) * skyTop.w * (1.0 - cover);
     c += sunLight.rgb * disc * 14.0 * step(0.0, way.y);
     if (fogColor.w > 0.5) {
         float sun = pow(max(dot(way, sunWay.xyz), 0.0), 8.0);
