@@ -49,16 +49,14 @@ public sealed class CanvasPage : Shot
         var title = Text(canvas.Transform, new Vector2(40f, 450f), new Vector2(1800f, 120f), "WAVE 12  ·  SHIELD WALL", 96f);
         title.Face = FontFace.Condensed;
         title.Bold = true;
-        title.Shadow = Color.Black.WithAlpha(0.6f);
-        title.ShadowOffset = new Vector2(4f, -4f);
+        title.Object.Add<UiShadow>().Offset = new Vector2(4f, -4f);
         var rich = Text(canvas.Transform, new Vector2(40f, 320f), new Vector2(820f, 200f),
             "Rich text wraps: <color=#e8a03c>+$250</color> for a clean wave, <b>bold</b> where it matters, <size=44>large</size> numbers, and an <unknown> tag that stays. A last sentence makes it long enough to need a third line.", 28f);
         rich.Wrap = true;
         var fit = Text(canvas.Transform, new Vector2(900f, 320f), new Vector2(420f, 60f), "This sentence shrinks until it fits its narrow box.", 40f);
-        fit.MinFontSize = 12f;
+        (fit.BestFit, fit.MinFontSize, fit.MaxFontSize) = (true, 12f, 40f);
         var outlined = Text(canvas.Transform, new Vector2(900f, 240f), new Vector2(600f, 60f), "Outlined 30 / 180", 44f);
-        outlined.Outline = Color.Black;
-        outlined.OutlineWidth = 2f;
+        (outlined.Object.Add<UiOutline>().Width, outlined.Object.Get<UiOutline>()!.Color) = (2f, Color.Black);
         outlined.Color = Color.Hex("#9fe08a");
         var turned = Text(canvas.Transform, new Vector2(1480f, 300f), new Vector2(300f, 50f), "TURNED", 40f);
         turned.Rect.Rotation = -15f;

@@ -1,191 +1,196 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// The root of a flat picture over the window. Its unit is a pixel of a screen of the reference height. Unchanged canvases cost nothing.
-/// A canvas below another is drawn with it; switching it off hides what hangs below without deactivating it.
+/// A flat picture: over the window, in front of a camera, or in a texture. Its unit is a pixel of a screen of the reference height.
+/// It is put together again only when something on it has changed. Switched off, it hides everything below it, which stays active.
+/// A canvas below another one is a part of that; with an <see cref="Order"/> it is a layer of its own, in the same place.
 /// </summary>
-public sealed class Canvas : Component
+public sealed partial class Canvas : Component
 {
-    private static readonly List<Canvas> Roots = [];
-    private static int _glyphGeneration;
-
     private readonly CanvasBatch _batch = new();
-    private readonly UiPainter _painter = new();
-    [Live]
-    private UiRect? _rect;
-    private bool _layoutStale = true;
-    private bool _drawStale = true;
-    private int _order;
-    private float _referenceHeight = 1080f;
+    private bool _stale = true;
 
-    /// <summary>Higher ones lie on top.</summary>
-    public int Order
+    /// <summary>Higher ones lie on top, also as far as the pointer is concerned. Null on a canvas below another one draws it with that.</summary>
+    public int? Order
     {
-        get => _order;
+        get;
         set
         {
-            _order = value;
-            if (Roots.Contains(this)) Roots.Sort(ByOrder);
+            if (field == value) return;
+            field = value;
+            NoteShape();
         }
     }
 
+    /// <summary>Units from bottom to top of the screen; 0 makes every pixel a unit.</summary>
     public float ReferenceHeight
     {
-        get => _referenceHeight;
-        set { if (_referenceHeight != value) { _referenceHeight = value; Invalidate(layout: true); } }
-    }
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            NoteShape();
+        }
+    } = 1080f;
 
     /// <summary>Draws into this texture instead of the window.</summary>
-    public RenderTarget? Target { get; set; }
+    public RenderTarget? Target
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value)) return;
+            field = value;
+            NoteShape();
+        }
+    }
 
     /// <summary>Behind everything when drawn into a texture.</summary>
     public Color Background { get; set; } = Color.Clear;
 
-    /// <summary>The camera by which things in the world are projected onto this canvas.</summary>
-    public Camera? Camera { get; set; }
+    /// <summary>Draws into the picture of this camera, as soon as that is finished and below all canvases without a camera.</summary>
+    public Camera? Camera
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value)) return;
+            field = value;
+            NoteShape();
+        }
+    }
 
     /// <summary>Pixels a unit.</summary>
-    public float ScaleFactor => (Target.Exists() ? Target.Height : Screen.Height) / _referenceHeight;
+    public float ScaleFactor => Root is var root && root.ReferenceHeight > 0f ? root.PixelSize.Y / root.ReferenceHeight : 1f;
 
-    public Vector2 Size => new((Target.Exists() ? Target.Width : Screen.Width) / ScaleFactor, _referenceHeight);
-
-    public UiRect Rect => _rect ??= Object.GetOrAdd<UiRect>();
-
-    /// <summary>How often its triangles were made; for measuring.</summary>
-    public int Rebuilds { get; private set; }
+    /// <summary>In units.</summary>
+    public Vector2 Size => PixelSize / ScaleFactor;
 
     [Live]
-    internal Canvas Root => Object.Transform.Parent?.Object.GetInParents<Canvas>()?.Root ?? this;
+    public UiRect Rect { get; private set; } = null!;
 
-    internal static IReadOnlyList<Canvas> AllRoots => Roots;
+    /// <summary>The outermost canvas, which may be this one.</summary>
+    [Live]
+    public Canvas Root => Rect.Parent?.Canvas?.Root ?? this;
 
-    /// <summary>Just before canvases are measured and drawn.</summary>
-    public static event Action? WillRender;
+    /// <summary>How often it was put together; for measuring.</summary>
+    public int Rebuilds { get; private set; }
 
-    /// <summary>True while canvases are measured or drawn; put changes off until it is over.</summary>
-    public static bool Rebuilding { get; private set; }
+    /// <summary>Who can be pointed at, from back to front, and what masks leave of them.</summary>
+    internal List<(UiGraphic Graphic, ClipArea? Clip)> Targets { get; } = [];
+
+    /// <summary>It has a picture of its own.</summary>
+    internal bool IsLayer => Order is not null || ReferenceEquals(Root, this);
+
+    internal CanvasBatch Batch
+    {
+        get
+        {
+            Compose();
+            return _batch;
+        }
+    }
+
+    private Vector2 PixelSize =>
+        Target.Exists() ? new Vector2(Target.Width, Target.Height)
+        : Camera.Exists() && Camera.Target.Exists() ? new Vector2(Camera.Target.Width, Camera.Target.Height)
+        : new Vector2(Screen.Width, Screen.Height);
 
     /// <summary>An object with a canvas, ready to be filled.</summary>
     public static Canvas Create(string name, int order, float referenceHeight = 1080f, Transform? parent = null)
     {
         var made = new SceneObject(name, parent) { Layer = Layers.Interface };
-        var canvas = made.Add<Canvas>();
-        canvas.Order = order;
-        canvas.ReferenceHeight = referenceHeight;
-        return canvas;
+        return made.Add<Canvas>(canvas => (canvas.Order, canvas.ReferenceHeight) = (order, referenceHeight));
     }
 
-    protected override void OnCreated() => _rect ??= Object.GetOrAdd<UiRect>();
+    /// <summary>Something that is drawn here looks different now.</summary>
+    internal void NoteChange()
+    {
+        _stale = true;
+        if (!IsLayer) Rect.Parent?.NoteLook();
+    }
+
+    /// <summary>The topmost element at a point of the window that stops the pointer, or null.</summary>
+    internal SceneObject? Hit(Vector2 pixels)
+    {
+        var root = Root;
+        if (root.Target.Exists() || root.Camera.Live() is { Target: not null }) return null;
+        Compose();
+        var point = pixels / ScaleFactor;
+        for (var i = Targets.Count - 1; i >= 0; i--)
+        {
+            var (graphic, clip) = Targets[i];
+            if (graphic.Destroyed || (clip is not null && !clip.Contains(point)) || !Matrix3x2.Invert(graphic.Rect.Matrix, out var inverse)) continue;
+            var size = graphic.Rect.MeasuredSize;
+            if (new Rect(0f, 0f, size.X, size.Y).Contains(Vector2.Transform(point, inverse))) return graphic.Object;
+        }
+
+        return null;
+    }
+
+    /// <summary>Whether a canvas below this one is drawn with it, now.</summary>
+    internal bool Takes(Canvas nested)
+    {
+        if (!nested.Enabled || nested.Destroyed) return false;
+        if (!nested.IsLayer) return true;
+        // It depends on what is above it, and that may have changed.
+        nested._stale = true;
+        return false;
+    }
 
     protected override void OnEnabled()
     {
-        if (ReferenceEquals(Root, this))
-        {
-            Roots.Add(this);
-            Roots.Sort(ByOrder);
-        }
-
-        NoteLayout(Object);
+        Add(this);
+        NoteShape();
     }
 
     protected override void OnDisabled()
     {
-        Roots.Remove(this);
-        NoteLayout(Object);
+        Remove(this);
+        NoteShape();
     }
 
-    /// <summary>Measures everything now, if anything has changed.</summary>
-    internal void Settle()
+    protected override void OnDestroyed() => Rect.SetCanvas(null);
+
+    private protected override void Attached()
     {
-        if (!_layoutStale) return;
-        _layoutStale = false;
-        Rect.Fill(Size);
-        Measure(Object, Rect.MeasuredSize, Matrix3x2.Identity);
+        Rect = Object.GetOrAdd<UiRect>();
+        Rect.SetCanvas(this);
     }
 
-    internal void Invalidate(bool layout)
+    /// <summary>Its size, or its place among the others, may have changed.</summary>
+    private void NoteShape()
     {
-        _drawStale = true;
-        _layoutStale |= layout;
+        if (Object is null) return;
+        Resort();
+        Rect.NoteShape();
     }
 
-    /// <summary>Something below this object has moved or changed its size.</summary>
-    internal static void NoteLayout(SceneObject changed)
+    private void Compose()
     {
-        if (changed.GetInParents<Canvas>() is { } canvas && !canvas.Destroyed) canvas.Root.Invalidate(layout: true);
-    }
-
-    internal static void NoteLook(SceneObject changed)
-    {
-        if (changed.GetInParents<Canvas>() is { } canvas && !canvas.Destroyed) canvas.Root.Invalidate(layout: false);
-    }
-
-    private static void Measure(SceneObject parent, Vector2 size, in Matrix3x2 matrix)
-    {
-        var stack = parent.Get<UiStack>();
-        if (stack is { Running: true }) stack.Arrange(size);
-        foreach (var child in parent.Transform.Children)
-        {
-            if (!child.Object.ActiveSelf || child.Object.Get<UiRect>() is not { } rect) continue;
-            rect.Measure(size, matrix);
-            Measure(child.Object, rect.MeasuredSize, rect.Matrix);
-        }
-    }
-
-    private void Redraw()
-    {
-        if (!_drawStale && !_layoutStale) return;
-        Settle();
-        _drawStale = false;
+        // A layer on another canvas fades and is cut with what is above it.
+        if (Rect.Parent?.Canvas is { } above) above.Layer.Compose();
+        if (!_stale) return;
+        _stale = false;
         Rebuilds++;
-        _batch.Clear();
-        _batch.Size = Size;
-        _painter.Begin(_batch, ScaleFactor);
-        _painter.Draw(Object, 1f, null);
+        Targets.Clear();
+        _batch.Begin(Size);
+        Composer.Compose(this, _batch.Quads, InheritedFrom(Rect.Parent));
+        if (Composer.Unsettled) NoteMoving(this);
     }
 
-    private static void RenderAll()
+    [Live]
+    private Canvas Layer => IsLayer ? this : Rect.Parent!.Canvas!.Layer;
+
+    private static Inherited InheritedFrom(UiRect? element)
     {
-        Event.Raise(WillRender, nameof(WillRender));
-        Rebuilding = true;
-        if (_glyphGeneration != GlyphAtlas.Generation)
-        {
-            _glyphGeneration = GlyphAtlas.Generation;
-            foreach (var canvas in Roots) canvas.Invalidate(layout: false);
-        }
-
-        var renderer = GlRenderer.Current;
-        renderer?.Overlays.Clear();
-        foreach (var canvas in Roots)
-        {
-            canvas.Redraw();
-            if (renderer is null) continue;
-            if (canvas.Target.Exists()) renderer.DrawCanvas(canvas._batch, canvas.Target, canvas.Background);
-            else renderer.Overlays.Add(canvas._batch);
-        }
-
-        Rebuilding = false;
-    }
-
-    private static int ByOrder(Canvas a, Canvas b) => a._order != b._order ? a._order.CompareTo(b._order) : a.Id.CompareTo(b.Id);
-
-    private static void ResizeAll()
-    {
-        foreach (var canvas in Roots) canvas.Invalidate(layout: true);
-    }
-
-    [LoadHook(LoadPhase.CodeLoaded, -80)]
-    internal static void HookLoop()
-    {
-        Loop.On(FramePhase.BeforeDraw, "Canvases", RenderAll);
-        Screen.Resized += ResizeAll;
-    }
-
-    [LoadHook(LoadPhase.StaticReset, 50)]
-    internal static void ResetStatics()
-    {
-        Roots.Clear();
-        WillRender = null;
-        Rebuilding = false;
+        if (element is null) return Inherited.Nothing;
+        var from = InheritedFrom(element.Parent);
+        if (element.OwnCanvas is { Enabled: false }) from.Alpha = 0f;
+        if (element.Group is { Enabled: true } group) from = from.Under(group);
+        element.Settle();
+        if (element.Mask is { Enabled: true } mask) from.Clip = mask.AreaWithin(from.Clip, element);
+        return from;
     }
 }

@@ -8,8 +8,14 @@ public sealed record Sprite(Texture Texture, Rect Region, Vector4 Border = defau
 {
     public Sprite(Texture texture, Vector4 border = default) : this(texture, new Rect(0f, 0f, texture.Width, texture.Height), border) { }
 
-    /// <summary>The region as parts of the texture.</summary>
-    public Rect Coordinates => new(Region.X / Texture.Width, Region.Y / Texture.Height, Region.Width / Texture.Width, Region.Height / Texture.Height);
+    public string Name { get; init; } = "";
 
     public float Aspect => Region.Width / Region.Height;
+
+    /// <summary>Paints a sprite; x and y are 0 to 1 at pixel centres.</summary>
+    public static Sprite Paint(int width, int height, Func<float, float, Color> paint, Vector4 border = default, string name = "") =>
+        new(Texture.Paint(width, height, paint, name), border) { Name = name };
+
+    /// <summary>False once its texture has been destroyed.</summary>
+    public bool Exists() => Texture.Exists();
 }

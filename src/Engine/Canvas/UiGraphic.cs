@@ -1,11 +1,20 @@
 namespace Quellor.Engine;
 
-/// <summary>Something visible on a canvas element.</summary>
+/// <summary>Something visible on a canvas element. Subclasses paint; the result is kept until size or look change.</summary>
 public abstract class UiGraphic : Component
 {
+    /// <summary>How much a moving thing may grow or shrink before it is painted anew; at rest it is always painted for its exact size.</summary>
+    private const float MostStretch = 1.25f, MostShrink = 0.6f;
+
     private Color _color = Color.White;
-    [Live]
-    private UiRect? _rect;
+    private bool _isTarget = true;
+    private bool _stale = true;
+    private bool _shown;
+    private bool _paintedMoving;
+    private Vector2 _paintedSize;
+    private float _paintedScale;
+    private int _paintedGeneration;
+    private Matrix3x2 _lastMatrix;
 
     public Color Color
     {
@@ -13,54 +22,87 @@ public abstract class UiGraphic : Component
         set { if (_color != value) { _color = value; Redraw(); } }
     }
 
-    /// <summary>Stops the pointer.</summary>
-    public bool IsTarget { get; set; } = true;
-
-    public UiRect Rect => _rect ??= Object.GetOrAdd<UiRect>();
-
-    protected override void OnCreated() => _rect ??= Object.GetOrAdd<UiRect>();
-
-    protected override void OnEnabled() => Redraw();
-
-    protected override void OnDisabled() => Redraw();
-
-    /// <summary>Call when the look has changed but not the size.</summary>
-    protected void Redraw()
+    /// <summary>Stops the pointer, also where it is transparent.</summary>
+    public bool IsTarget
     {
-        if (Object is not null) Canvas.NoteLook(Object);
+        get => _isTarget;
+        set { if (_isTarget != value) { _isTarget = value; Rect?.NoteLook(); } }
     }
 
-    /// <summary>Adds triangles; the element's lower left corner is the origin.</summary>
+    [Live]
+    public UiRect Rect { get; private set; } = null!;
+
+    /// <summary>The next graphic on the same element; it lies on top of this one.</summary>
+    internal UiGraphic? Next { get; set; }
+
+    internal QuadList Quads { get; } = new();
+
+    /// <summary>Around everything painted, in the element's own space.</summary>
+    internal Rect Bounds { get; private set; }
+
+    /// <summary>Drawn on whole pixels while it stands still.</summary>
+    internal virtual bool SnapsToPixels => false;
+
+    /// <summary>Obeys <see cref="UiPainter.Spread"/>.</summary>
+    internal virtual bool CanSpread => false;
+
+    /// <summary>Call when the look has changed.</summary>
+    protected internal void Redraw()
+    {
+        _stale = true;
+        Rect?.NoteLook();
+    }
+
+    /// <summary>Paints the element; its lower left corner is the origin.</summary>
     protected internal abstract void Paint(UiPainter painter, Vector2 size);
-}
 
-/// <summary>Fades and locks a whole subtree.</summary>
-public sealed class CanvasGroup : Component
-{
-    private float _alpha = 1f;
+    /// <summary>The largest area that it may paint. What lies outside of a mask isn't even painted.</summary>
+    protected internal virtual Rect Reach(Vector2 size) => new Rect(0f, 0f, size.X, size.Y).Grown(ShadeReach);
 
-    public float Alpha
+    protected override void OnEnabled() => Rect.NoteLook();
+
+    protected override void OnDisabled()
     {
-        get => _alpha;
-        set { if (_alpha != value) { _alpha = value; Canvas.NoteLook(Object); } }
+        _shown = false;
+        Rect.NoteLook();
     }
 
-    /// <summary>False: nothing below can be used.</summary>
-    public bool Interactable { get; set; } = true;
+    /// <summary>How far shadows and outlines stick out.</summary>
+    private protected float ShadeReach
+    {
+        get
+        {
+            var reach = 0f;
+            for (var shade = Rect.Shade; shade is not null; shade = shade.Next) reach = Math.Max(reach, shade.Reach);
+            return reach;
+        }
+    }
 
-    /// <summary>False: the pointer passes through everything below.</summary>
-    public bool BlocksPointer { get; set; } = true;
+    private protected override void Attached()
+    {
+        Rect = Object.GetOrAdd<UiRect>();
+        Rect.Add(this);
+    }
 
-    public bool IgnoreParents { get; set; }
-}
-
-/// <summary>Cuts off what hangs below at the edge of this element, for the eye and for the pointer.</summary>
-public sealed class UiMask : Component
-{
-    /// <summary>Units that may stick out.</summary>
-    public float Margin { get; set; }
-
-    protected override void OnEnabled() => Canvas.NoteLook(Object);
-
-    protected override void OnDisabled() => Canvas.NoteLook(Object);
+    /// <summary>Paints if anything has changed. Returns whether it stands still.</summary>
+    internal bool Repaint(UiPainter painter, Vector2 size, in Matrix3x2 matrix, float pixelsPerUnit)
+    {
+        var still = !_shown || matrix == _lastMatrix;
+        _shown = true;
+        _lastMatrix = matrix;
+        var scale = matrix.Scale() * pixelsPerUnit;
+        if (scale <= 0f) return true;
+        var stretch = scale / _paintedScale;
+        var fits = still ? !_paintedMoving && MathF.Abs(stretch - 1f) < 1e-4f : stretch is > MostShrink and < MostStretch;
+        if (!_stale && fits && size == _paintedSize && _paintedGeneration == CanvasAtlas.Generation) return still;
+        _stale = false;
+        (_paintedSize, _paintedScale, _paintedMoving) = (size, scale, !still);
+        _paintedGeneration = CanvasAtlas.Generation;
+        painter.Begin(Quads, scale, still);
+        for (var shade = Rect.Shade; shade is not null; shade = shade.Next) shade.Paint(painter, this, size);
+        painter.Paint(null, Vector2.Zero, 0f);
+        Paint(painter, size);
+        Bounds = Quads.Bounds();
+        return still;
+    }
 }

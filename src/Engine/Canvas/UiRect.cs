@@ -1,10 +1,11 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// The rectangle of a canvas element. Anchors are parts of the parent's rectangle, 0 at its left and bottom; the size is what is added
-/// to the stretch between them. Reading a size or a place is always right, also just after a change.
+/// The place of a canvas element. Anchors are shares of the parent's rectangle, 0 at its left and bottom, 1 at its right and top; the size is
+/// what is added to the distance between them. Sizes and places can be read at any time and are right, also just after a change.
+/// An element's own space begins at its lower left corner; y grows upwards.
 /// </summary>
-public sealed class UiRect : Component
+public sealed class UiRect : Component, IHierarchyMirror
 {
     private Vector2 _anchorMin = new(0.5f, 0.5f);
     private Vector2 _anchorMax = new(0.5f, 0.5f);
@@ -13,6 +14,14 @@ public sealed class UiRect : Component
     private Vector2 _sizeDelta = new(100f, 100f);
     private Vector2 _scale = Vector2.One;
     private float _rotation;
+
+    private bool _stale = true;
+    private Vector2 _size;
+    private Matrix3x2 _matrix = Matrix3x2.Identity;
+
+    [Live]
+    private Canvas? _canvas;
+    private bool _canvasKnown;
 
     public Vector2 AnchorMin
     {
@@ -26,6 +35,7 @@ public sealed class UiRect : Component
         set { if (_anchorMax != value) { _anchorMax = value; Moved(); } }
     }
 
+    /// <summary>The point, in shares of its own size, that is placed, turned and scaled about.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
@@ -46,6 +56,7 @@ public sealed class UiRect : Component
         set { if (_sizeDelta != value) { _sizeDelta = value; Moved(); } }
     }
 
+    /// <summary>Negative ones mirror, 0 hides.</summary>
     public Vector2 Scale
     {
         get => _scale;
@@ -73,12 +84,13 @@ public sealed class UiRect : Component
         set => SetOffsets(OffsetMin, value);
     }
 
+    /// <summary>As laid out, in its own units.</summary>
     public Vector2 Size
     {
         get
         {
             Settle();
-            return MeasuredSize;
+            return _size;
         }
     }
 
@@ -86,22 +98,68 @@ public sealed class UiRect : Component
 
     public float Height => Size.Y;
 
-    /// <summary>From this element's space, whose origin is its lower left corner, to canvas units.</summary>
+    /// <summary>From this element's space to units of the outermost canvas.</summary>
     public Matrix3x2 ToCanvas
     {
         get
         {
             Settle();
-            return Matrix;
+            return _matrix;
         }
     }
 
+    /// <summary>After the size has changed, when that is noticed: at the latest just before the canvas is drawn.</summary>
+    public event Action? Resized;
+
+    /// <summary>The element above, or null.</summary>
     [Live]
-    public Canvas? Canvas => Object.GetInParents<Canvas>()?.Root;
+    public UiRect? Parent => Object.Transform.Parent?.Mirror as UiRect;
 
-    internal Vector2 MeasuredSize { get; private set; }
+    /// <summary>The nearest canvas, on this element or above; null when there is none yet.</summary>
+    [Live]
+    public Canvas? Canvas
+    {
+        get
+        {
+            if (_canvasKnown) return _canvas;
+            _canvasKnown = true;
+            return _canvas = OwnCanvas ?? Parent?.Canvas;
+        }
+    }
 
-    internal Matrix3x2 Matrix { get; private set; } = Matrix3x2.Identity;
+    // What this element carries, so that nobody has to search for it.
+    [Live]
+    internal UiGraphic? Graphic { get; private set; }
+
+    [Live]
+    internal UiShade? Shade { get; private set; }
+
+    [Live]
+    internal Canvas? OwnCanvas { get; private set; }
+
+    [Live]
+    internal CanvasGroup? Group { get; set; }
+
+    [Live]
+    internal UiMask? Mask { get; set; }
+
+    [Live]
+    internal UiStack? Stack { get; set; }
+
+    [Live]
+    internal UiAspect? Aspect { get; set; }
+
+    /// <summary>As of the last <see cref="Settle"/>.</summary>
+    internal Vector2 MeasuredSize => _size;
+
+    /// <summary>As of the last <see cref="Settle"/>.</summary>
+    internal ref readonly Matrix3x2 Matrix => ref _matrix;
+
+    /// <summary>Makes an element below this one.</summary>
+    public UiRect AddChild(string name) => new SceneObject(name, Transform) { Layer = Object.Layer }.Add<UiRect>();
+
+    /// <summary>Makes an element below this one that carries a component.</summary>
+    public T AddChild<T>(string name) where T : Component, new() => AddChild(name).Object.Add<T>();
 
     /// <summary>Sets both anchors, the pivot, position and size in one go.</summary>
     public UiRect Place(Vector2 anchor, Vector2 pivot, Vector2 position, Vector2 size)
@@ -123,59 +181,141 @@ public sealed class UiRect : Component
     }
 
     /// <summary>A point of the window, in pixels, in this element's space.</summary>
-    public Vector2 FromScreen(Vector2 pixels)
-    {
-        var canvas = Canvas;
-        if (!canvas.Exists() || !Matrix3x2.Invert(ToCanvas, out var inverse)) return Vector2.Zero;
-        return Vector2.Transform(pixels / canvas.ScaleFactor, inverse);
-    }
+    public Vector2 FromScreen(Vector2 pixels) =>
+        Canvas is { } canvas && Matrix3x2.Invert(ToCanvas, out var inverse) ? Vector2.Transform(pixels / canvas.ScaleFactor, inverse) : Vector2.Zero;
 
     /// <summary>A point of this element's space in pixels of the window.</summary>
-    public Vector2 ToScreen(Vector2 local) => Canvas is { } canvas ? Vector2.Transform(local, ToCanvas) * canvas.ScaleFactor : Vector2.Zero;
+    public Vector2 ToScreen(Vector2 local) => Vector2.Transform(local, ToCanvas) * (Canvas?.ScaleFactor ?? 1f);
 
-    public bool Contains(Vector2 pixels)
-    {
-        var local = FromScreen(pixels);
-        return local.X >= 0f && local.Y >= 0f && local.X < MeasuredSize.X && local.Y < MeasuredSize.Y;
-    }
+    /// <summary>A point of another element's space, on the same canvas, in this one's.</summary>
+    public Vector2 From(UiRect other, Vector2 point) =>
+        Matrix3x2.Invert(ToCanvas, out var inverse) ? Vector2.Transform(Vector2.Transform(point, other.ToCanvas), inverse) : Vector2.Zero;
+
+    /// <summary>Whether a point of the window lies on this element.</summary>
+    public bool Contains(Vector2 pixels) => _scale.X != 0f && _scale.Y != 0f && new Rect(0f, 0f, Width, Height).Contains(FromScreen(pixels));
 
     /// <summary>The upright rectangle around this element, in canvas units.</summary>
-    public Rect CanvasBounds()
+    public Rect CanvasBounds() => new Rect(0f, 0f, Width, Height).Moved(_matrix);
+
+    /// <summary>Something about this element looks different now.</summary>
+    internal void NoteLook() => Canvas?.NoteChange();
+
+    /// <summary>The space that it lies in may have another size now.</summary>
+    internal void NoteShape() => Moved();
+
+    /// <summary>What it contains asks for another size now, which matters where elements are stacked.</summary>
+    internal void NoteContent()
     {
-        Settle();
-        return BoundsOf(Matrix, MeasuredSize);
+        if (Parent?.Stack is { Running: true } || Stack is { Running: true }) Moved();
+    }
+
+    /// <summary>Works out size and place, if anything about them may have changed.</summary>
+    internal void Settle()
+    {
+        if (!_stale) return;
+        var parent = Parent;
+        parent?.Settle();
+        _stale = false;
+        var before = _size;
+        if (parent is null) (_size, _matrix) = (OwnCanvas?.Size ?? _sizeDelta, Matrix3x2.Identity);
+        else Measure(parent._size, parent._matrix);
+        if (Stack is { Running: true } stack) stack.Arrange(_size);
+        if (_size != before) Resized?.Invoke();
+    }
+
+    /// <summary>Takes the place that a stack gives it, from the stack's upper left corner.</summary>
+    internal void SetByStack(Vector2 position, Vector2 size)
+    {
+        _anchorMin = _anchorMax = new Vector2(0f, 1f);
+        _position = position + size * _pivot - new Vector2(0f, size.Y);
+        _sizeDelta = size;
+    }
+
+    internal void Add(UiGraphic graphic)
+    {
+        if (Graphic is not { Destroyed: false } first)
+        {
+            Graphic = graphic;
+            return;
+        }
+
+        while (first.Next is { Destroyed: false } next) first = next;
+        first.Next = graphic;
+    }
+
+    internal void Add(UiShade shade)
+    {
+        if (Shade is not { Destroyed: false } first)
+        {
+            Shade = shade;
+            return;
+        }
+
+        while (first.Next is { Destroyed: false } next) first = next;
+        first.Next = shade;
+    }
+
+    internal void SetCanvas(Canvas? canvas)
+    {
+        NoteLook();
+        OwnCanvas = canvas;
+        ForgetCanvas();
+        Moved();
+    }
+
+    void IHierarchyMirror.ParentChanged()
+    {
+        ForgetCanvas();
+        JoinCanvas();
+        Moved();
+    }
+
+    void IHierarchyMirror.ChildrenChanged()
+    {
+        if (Stack is { Running: true }) Moved();
+        else NoteLook();
     }
 
     protected override void OnEnabled() => Moved();
 
     protected override void OnDisabled() => Moved();
 
-    internal void Measure(Vector2 parentSize, in Matrix3x2 parent)
+    private protected override void Attached()
     {
-        MeasuredSize = _sizeDelta + (_anchorMax - _anchorMin) * parentSize;
-        var at = (_anchorMin + (_anchorMax - _anchorMin) * _pivot) * parentSize + _position;
+        Object.Transform.Mirror = this;
+        JoinCanvas();
+        Moved();
+    }
+
+    /// <summary>A plain object between this element and a canvas becomes an element that fills its parent.</summary>
+    private void JoinCanvas()
+    {
+        if (Object.Transform.Parent is { Mirror: null } parent && parent.Object.GetInParents<UiRect>() is not null) parent.Object.Add<UiRect>().Stretch();
+    }
+
+    private void Measure(Vector2 space, in Matrix3x2 parent)
+    {
+        if (Aspect is { Running: true } aspect)
+        {
+            _anchorMin = _anchorMax = _pivot = new Vector2(0.5f);
+            _position = Vector2.Zero;
+            _sizeDelta = aspect.SizeIn(space);
+        }
+
+        var stretch = (_anchorMax - _anchorMin) * space;
+        _size = Vector2.Max(_sizeDelta + stretch, Vector2.Zero);
+        if (Stack is { Running: true, FitSelf: true } stack)
+        {
+            _size = stack.Fit(_size);
+            _sizeDelta = _size - stretch;
+        }
+
+        var at = (_anchorMin + (_anchorMax - _anchorMin) * _pivot) * space + _position;
         if (_rotation == 0f && _scale == Vector2.One)
-            Matrix = Matrix3x2.CreateTranslation(at - _pivot * MeasuredSize) * parent;
+            _matrix = Matrix3x2.CreateTranslation(at - _pivot * _size) * parent;
         else
-            Matrix = Matrix3x2.CreateTranslation(-_pivot * MeasuredSize) * Matrix3x2.CreateScale(_scale)
+            _matrix = Matrix3x2.CreateTranslation(-_pivot * _size) * Matrix3x2.CreateScale(_scale)
                 * Matrix3x2.CreateRotation(_rotation * Maths.DegreesToRadians) * Matrix3x2.CreateTranslation(at) * parent;
-    }
-
-    internal void Fill(Vector2 size)
-    {
-        MeasuredSize = size;
-        Matrix = Matrix3x2.Identity;
-    }
-
-    internal static Rect BoundsOf(in Matrix3x2 matrix, Vector2 size)
-    {
-        var a = Vector2.Transform(Vector2.Zero, matrix);
-        var b = Vector2.Transform(new Vector2(size.X, 0f), matrix);
-        var c = Vector2.Transform(size, matrix);
-        var d = Vector2.Transform(new Vector2(0f, size.Y), matrix);
-        var low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
-        var high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
-        return new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y);
     }
 
     private void SetOffsets(Vector2 min, Vector2 max)
@@ -184,7 +324,30 @@ public sealed class UiRect : Component
         Position = min + (max - min) * _pivot;
     }
 
-    private void Settle() => Canvas?.Settle();
+    /// <summary>What stands in a stack moves with it.</summary>
+    private void Moved()
+    {
+        if (Object is null) return;
+        if (Parent is { Stack.Running: true } parent) parent.Moved();
+        else Invalidate();
+        NoteLook();
+    }
 
-    private void Moved() => Engine.Canvas.NoteLayout(Object);
+    /// <summary>A stale element has stale children only, so the walk ends at the first stale one.</summary>
+    private void Invalidate()
+    {
+        if (_stale) return;
+        _stale = true;
+        foreach (var child in Object.Transform.Children)
+            if (child.Mirror is UiRect rect) rect.Invalidate();
+    }
+
+    /// <summary>Whoever doesn't know its canvas has only children that don't know theirs.</summary>
+    private void ForgetCanvas()
+    {
+        if (!_canvasKnown) return;
+        _canvasKnown = false;
+        foreach (var child in Object.Transform.Children)
+            if (child.Mirror is UiRect rect) rect.ForgetCanvas();
+    }
 }

@@ -3,97 +3,102 @@ namespace Quellor.Engine;
 public enum TextAlign { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight }
 
 /// <summary>
-/// A text. Its preferred size is right in the moment in which anything of it changes, and remembered until then.
+/// A text. How much room it wants is known at once, also just after a change, and remembered until the next one.
+/// Tags in angle brackets colour, enlarge, embolden or slant parts of it: color=#RRGGBB, size=n, b, i, each closed by a slash.
 /// </summary>
 public class UiText : UiGraphic
 {
-    private readonly TextLayout _layout = new();
-    private readonly TextLayout _single = new();
+    private static readonly List<TextLine> Lines = [];
+
     private string _text = "";
     private FontFace _face = FontFace.Default;
-    private float _size = 24f;
-    private float _minSize;
-    private float _spacing = 1f;
+    private FontStyle _style;
+    private float _fontSize = 24f;
+    private float _minSize = 10f;
+    private float _maxSize = 40f;
+    private float _lineSpacing = 1f;
     private float _tracking;
-    private bool _bold;
+    private bool _bestFit;
     private bool _wrap;
     private bool _truncate;
     private bool _rich = true;
     private TextAlign _align;
-    private Color? _shadow;
-    private Vector2 _shadowOffset = new(1.5f, -1.5f);
-    private Color? _outline;
-    private float _outlineWidth = 1f;
-    private float _builtWidth = -1f;
-    private float _builtHeight = -1f;
-    private float _fittedSize;
-    private bool _singleBuilt;
+
+    private ShapedText? _shaped;
+    private TextSize? _single;
+    private (float Width, TextSize Size)? _wrapped;
+    private (Vector2 Box, float Size)? _fitted;
 
     public virtual string Text
     {
         get => _text;
-        set { if (!string.Equals(_text, value, StringComparison.Ordinal)) { _text = value ?? ""; Rewritten(); } }
+        set
+        {
+            if (_text == value) return;
+            _text = value ?? "";
+            _shaped = null;
+            Changed();
+        }
     }
 
     public FontFace Face
     {
         get => _face;
-        set { if (!ReferenceEquals(_face, value)) { _face = value; Rewritten(); } }
-    }
-
-    /// <summary>Canvas units.</summary>
-    public float FontSize
-    {
-        get => _size;
-        set { if (_size != value) { _size = value; Rewritten(); } }
-    }
-
-    /// <summary>Above 0 the text shrinks, down to this size, until it fits.</summary>
-    public float MinFontSize
-    {
-        get => _minSize;
-        set { if (_minSize != value) { _minSize = value; Rewritten(); } }
+        set
+        {
+            if (ReferenceEquals(_face, value)) return;
+            _face = value;
+            _shaped = null;
+            Changed();
+        }
     }
 
     public bool Bold
     {
-        get => _bold;
-        set { if (_bold != value) { _bold = value; Rewritten(); } }
+        get => (_style & FontStyle.Bold) != 0;
+        set => Style(value ? _style | FontStyle.Bold : _style & ~FontStyle.Bold);
     }
 
-    /// <summary>Lines break at the element's width; otherwise they run on beyond it.</summary>
-    public bool Wrap
+    public bool Italic
     {
-        get => _wrap;
-        set { if (_wrap != value) { _wrap = value; Rewritten(); } }
-    }
-
-    /// <summary>Lines below the element's edge are left out.</summary>
-    public bool Truncate
-    {
-        get => _truncate;
-        set { if (_truncate != value) { _truncate = value; Redraw(); } }
+        get => (_style & FontStyle.Italic) != 0;
+        set => Style(value ? _style | FontStyle.Italic : _style & ~FontStyle.Italic);
     }
 
     /// <summary>Reads tags. Off for names that others chose.</summary>
     public bool Rich
     {
         get => _rich;
-        set { if (_rich != value) { _rich = value; Rewritten(); } }
+        set
+        {
+            if (_rich == value) return;
+            _rich = value;
+            _shaped = null;
+            Changed();
+        }
     }
 
-    public float LineSpacing
-    {
-        get => _spacing;
-        set { if (_spacing != value) { _spacing = value; Rewritten(); } }
-    }
+    /// <summary>Units.</summary>
+    public float FontSize { get => _fontSize; set => Set(ref _fontSize, Math.Clamp(value, 0.1f, 5_000f)); }
 
-    /// <summary>Extra room between letters, in parts of the font size.</summary>
-    public float Tracking
-    {
-        get => _tracking;
-        set { if (_tracking != value) { _tracking = value; Rewritten(); } }
-    }
+    /// <summary>Draws at the largest whole size between <see cref="MinFontSize"/> and <see cref="MaxFontSize"/> at which it fits the element.</summary>
+    public bool BestFit { get => _bestFit; set => Set(ref _bestFit, value); }
+
+    public float MinFontSize { get => _minSize; set => Set(ref _minSize, value); }
+
+    public float MaxFontSize { get => _maxSize; set => Set(ref _maxSize, value); }
+
+    /// <summary>Lines break at the element's width; otherwise they run on beyond it.</summary>
+    public bool Wrap { get => _wrap; set => Set(ref _wrap, value); }
+
+    /// <summary>Lines that don't fit the element's height are left out; otherwise they run on beyond it.</summary>
+    public bool Truncate { get => _truncate; set => Set(ref _truncate, value); }
+
+    /// <summary>Factor on the distance from line to line.</summary>
+    public float LineSpacing { get => _lineSpacing; set => Set(ref _lineSpacing, value); }
+
+    /// <summary>Extra room after each letter, in parts of the font size.</summary>
+    public float Tracking { get => _tracking; set => Set(ref _tracking, value); }
 
     public TextAlign Align
     {
@@ -101,131 +106,148 @@ public class UiText : UiGraphic
         set { if (_align != value) { _align = value; Redraw(); } }
     }
 
-    public Color? Shadow
-    {
-        get => _shadow;
-        set { if (_shadow != value) { _shadow = value; Redraw(); } }
-    }
-
-    public Vector2 ShadowOffset
-    {
-        get => _shadowOffset;
-        set { if (_shadowOffset != value) { _shadowOffset = value; Redraw(); } }
-    }
-
-    public Color? Outline
-    {
-        get => _outline;
-        set { if (_outline != value) { _outline = value; Redraw(); } }
-    }
-
-    public float OutlineWidth
-    {
-        get => _outlineWidth;
-        set { if (_outlineWidth != value) { _outlineWidth = value; Redraw(); } }
-    }
-
     /// <summary>Width in one go, without breaking lines.</summary>
-    public float PreferredWidth => Single().Width;
+    public float PreferredWidth => Single.Width;
 
     /// <summary>Height at the element's present width, if it wraps.</summary>
-    public float PreferredHeight => _wrap ? HeightFor(Rect.Width) : Single().Height;
+    public float PreferredHeight => _wrap ? Wrapped(Rect.Width).Height : Single.Height;
 
-    public int LineCount => (_wrap ? Fit(Rect.Size) : Single()).Lines.Count;
+    public int LineCount => _wrap ? Wrapped(Rect.Width).Lines : Single.Lines;
 
-    /// <summary>What is drawn; a subclass may translate.</summary>
-    protected virtual string Shown => _text;
+    /// <summary>The size at which it is drawn in its element as that is now.</summary>
+    public float DrawnFontSize => SizeIn(Rect.Size);
 
-    public float HeightFor(float width)
+    internal override bool SnapsToPixels => true;
+
+    internal override bool CanSpread => true;
+
+    private ShapedText Shaped => _shaped ??= ShapedText.Of(_text, _face, _style, _rich);
+
+    private TextSize Single => _single ??= Break(_fontSize, float.PositiveInfinity);
+
+    /// <summary>Height that it wants at a width.</summary>
+    public float HeightFor(float width) => _wrap ? Wrapped(width).Height : Single.Height;
+
+    /// <summary>How large some text would be with the looks of this one.</summary>
+    /// <param name="text">With tags, if this one reads them.</param>
+    /// <param name="fontSize">Units.</param>
+    /// <param name="width">Where lines break; infinite for none.</param>
+    public TextSize Measure(string text, float fontSize, float width = float.PositiveInfinity) =>
+        TextLines.Break(ShapedText.Of(text, _face, _style, _rich), new TextSetting(fontSize, width, _lineSpacing, _tracking));
+
+    /// <summary>The font size at which the text is drawn in a box. Subclasses may have reasons of their own to shrink it.</summary>
+    protected virtual float SizeIn(Vector2 box)
     {
-        var probe = new TextLayout();
-        probe.Build(Shown, _face, _size, _bold, _rich, width, _spacing, _tracking);
-        return probe.Height;
+        if (!_bestFit) return _fontSize;
+        if (_fitted is not { } fitted || fitted.Box != box) _fitted = fitted = (box, FindFit(box));
+        return fitted.Size;
     }
 
-    /// <summary>Call when <see cref="Shown"/> has changed.</summary>
-    protected void Rewritten()
+    protected internal override Rect Reach(Vector2 size)
     {
-        _singleBuilt = false;
-        _builtWidth = -1f;
-        Redraw();
+        var place = base.Reach(size);
+        if (_wrap && _truncate) return place;
+        // What overflows is at most as long as all letters side by side, or one below the other.
+        var reach = Math.Max(_fontSize, _bestFit ? _maxSize : 0f) * (_text.Length + 1) * (1f + MathF.Abs(_tracking)) * Math.Max(1f, _lineSpacing);
+        return place.Grown(_rich && _text.Contains('<', StringComparison.Ordinal) ? reach * 4f : reach);
     }
 
     protected internal override void Paint(UiPainter painter, Vector2 size)
     {
-        var layout = Fit(size);
-        if (layout.Glyphs.Count == 0) return;
-        if (_outline is { } outline)
-            for (var i = 0; i < 8; i++)
-            {
-                var angle = i * MathF.Tau / 8f;
-                Paint(painter, layout, size, new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * _outlineWidth, outline.WithAlpha(outline.A * Color.A));
-            }
-
-        if (_shadow is { } shadow) Paint(painter, layout, size, _shadowOffset, shadow.WithAlpha(shadow.A * Color.A));
-        Paint(painter, layout, size, Vector2.Zero, null);
-    }
-
-    private void Paint(UiPainter painter, TextLayout layout, Vector2 size, Vector2 offset, Color? cover)
-    {
-        var across = (int)_align % 3;
-        var top = ((int)_align / 3) switch { 0 => size.Y, 1 => (size.Y + layout.Height) * 0.5f, _ => layout.Height };
-        var pixels = painter.PixelsPerUnit * painter.LocalScale;
-        foreach (var line in layout.Lines)
+        if (_text.Length == 0) return;
+        var setting = new TextSetting(SizeIn(size), _wrap ? size.X : float.PositiveInfinity, _lineSpacing, _tracking);
+        var height = TextLines.Break(Shaped, setting, Lines).Height;
+        var lines = Lines.Count;
+        if (_truncate)
         {
-            if (_truncate && line.Baseline > size.Y + 0.5f) break;
-            var left = across switch { 0 => 0f, 1 => (size.X - line.Width) * 0.5f, _ => size.X - line.Width };
-            for (var i = line.FirstGlyph; i < line.EndGlyph; i++)
-            {
-                var glyph = layout.Glyphs[i];
-                var step = GlyphAtlas.StepOf(glyph.Size * pixels);
-                var drawn = GlyphAtlas.Get(glyph.Face, glyph.Glyph, step);
-                if (drawn.Width == 0) continue;
-                var unit = glyph.Size / step;
-                var pen = new Vector2(left + glyph.X, top - glyph.Y) + offset;
-                // On whole pixels small letters stay sharp.
-                if (step <= 40) pen = new Vector2(MathF.Round(pen.X * pixels) / pixels, MathF.Round(pen.Y * pixels) / pixels);
-                painter.Quad(
-                    new Rect(pen.X + drawn.Left * unit, pen.Y + (drawn.Top - drawn.Height) * unit, drawn.Width * unit, drawn.Height * unit), drawn.Place,
-                    cover ?? (glyph.Color is { } own ? own.WithAlpha(own.A * Color.A) : Color), GlyphAtlas.Texture, CanvasPaint.Glyphs);
-            }
+            // A line counts as fitting when its middle does: boxes are often drawn a little tight.
+            while (lines > 1 && Lines[lines - 1].Baseline - setting.Size * 0.3f > size.Y) lines--;
+            height = Lines[lines - 1].Bottom;
+        }
+
+        var top = ((int)_align / 3) switch { 0 => size.Y, 1 => (size.Y + height) * 0.5f, _ => height };
+        for (var i = 0; i < lines; i++)
+        {
+            var line = Lines[i];
+            var left = ((int)_align % 3) switch { 0 => 0f, 1 => (size.X - line.Width) * 0.5f, _ => size.X - line.Width };
+            PaintLine(painter, line, new Vector2(left, top - line.Baseline), setting);
         }
     }
 
-    private TextLayout Single()
+    private void PaintLine(UiPainter painter, in TextLine line, Vector2 pen, in TextSetting setting)
     {
-        if (_singleBuilt) return _single;
-        _singleBuilt = true;
-        _single.Build(Shown, _face, _size, _bold, _rich, float.PositiveInfinity, _spacing, _tracking);
-        return _single;
+        var shaped = Shaped;
+        var pixels = painter.PixelsPerUnit;
+        // Baselines stand on whole pixels.
+        var baseline = MathF.Round(pen.Y * pixels);
+        for (var i = line.First; i < line.End; i++)
+        {
+            ref readonly var glyph = ref shaped.Glyphs[i];
+            var style = shaped.Styles[glyph.Style];
+            var fontSize = style.Size > 0f ? style.Size : setting.Size;
+            if ((glyph.Role & GlyphRole.Space) == 0)
+            {
+                var painted = GlyphStore.PaintedSize(fontSize * pixels, painter.Moving);
+                // At rest small letters are drawn pixel by pixel; moving and large ones are stretched.
+                var stretch = fontSize * pixels / painted;
+                if (MathF.Abs(stretch - 1f) < 0.02f) stretch = 1f;
+                var x = (pen.X + glyph.X * fontSize) * pixels;
+                var stored = GlyphStore.Get(glyph.Face, glyph.Glyph, painted, ref x, painter.Spread * pixels / stretch);
+                if (stored.Width > 0)
+                    painter.Quad(
+                        new Rect((x + stored.Left * stretch) / pixels, (baseline + glyph.Y * fontSize * pixels + stored.Bottom * stretch) / pixels, stored.Width * stretch / pixels, stored.Height * stretch / pixels),
+                        CanvasAtlas.Coordinates(stored.X, stored.Y, stored.Width, stored.Height),
+                        style.Color is { } own ? own.WithAlpha(own.A * Color.A) : Color, CanvasAtlas.Texture, CanvasPaint.Premultiplied);
+            }
+
+            pen.X += glyph.Advance * fontSize;
+            if (i + 1 >= line.End || shaped.Glyphs[i + 1].Role != GlyphRole.Joined) pen.X += setting.Tracking * fontSize;
+        }
     }
 
-    private TextLayout Fit(Vector2 size)
+    private float FindFit(Vector2 box)
     {
-        if (!_wrap && _minSize <= 0f) return Single();
-        if (_builtWidth == size.X && (_minSize <= 0f || _builtHeight == size.Y)) return _layout;
-        _builtWidth = size.X;
-        _builtHeight = size.Y;
-        _fittedSize = _size;
-        Build(size.X);
-        if (_minSize <= 0f || Fits(size)) return _layout;
-        // The largest whole size that fits, found by halving.
-        int low = (int)MathF.Ceiling(_minSize), high = (int)_size;
+        int low = Math.Max(1, (int)MathF.Ceiling(Math.Min(_minSize, _maxSize))), high = Math.Max(low, (int)_maxSize);
         while (low < high)
         {
-            _fittedSize = (low + high + 1) / 2;
-            Build(size.X);
-            if (Fits(size)) low = (int)_fittedSize;
-            else high = (int)_fittedSize - 1;
+            var middle = (low + high + 1) / 2;
+            var size = Break(middle, _wrap ? box.X : float.PositiveInfinity);
+            if (size.Width <= box.X + 0.5f && size.Height <= box.Y + 0.5f) low = middle;
+            else high = middle - 1;
         }
 
-        _fittedSize = Math.Max(low, _minSize);
-        Build(size.X);
-        return _layout;
+        return low;
     }
 
-    private void Build(float width) =>
-        _layout.Build(Shown, _face, _fittedSize, _bold, _rich, _wrap ? width : float.PositiveInfinity, _spacing, _tracking);
+    private TextSize Break(float fontSize, float width) => TextLines.Break(Shaped, new TextSetting(fontSize, width, _lineSpacing, _tracking));
 
-    private bool Fits(Vector2 size) => _layout.Width <= size.X + 0.5f && _layout.Height <= size.Y + 0.5f;
+    private TextSize Wrapped(float width)
+    {
+        if (_wrapped is not { } known || known.Width != width) _wrapped = known = (width, Break(_fontSize, width));
+        return known.Size;
+    }
+
+    private void Style(FontStyle style)
+    {
+        if (_style == style) return;
+        _style = style;
+        _shaped = null;
+        Changed();
+    }
+
+    private void Set<T>(ref T field, T value) where T : IEquatable<T>
+    {
+        if (field.Equals(value)) return;
+        field = value;
+        Changed();
+    }
+
+    private void Changed()
+    {
+        _single = null;
+        _wrapped = null;
+        _fitted = null;
+        Redraw();
+        Rect?.NoteContent();
+    }
 }

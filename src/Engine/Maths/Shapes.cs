@@ -13,6 +13,21 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public bool Overlaps(Rect other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
 
     public Rect Grown(float by) => new(X - by, Y - by, Width + by * 2f, Height + by * 2f);
+
+    /// <summary>What lies in both; without width or height when nothing does.</summary>
+    public Rect Common(Rect other)
+    {
+        float x = Math.Max(X, other.X), y = Math.Max(Y, other.Y);
+        return new Rect(x, y, Math.Max(0f, Math.Min(Right, other.Right) - x), Math.Max(0f, Math.Min(Top, other.Top) - y));
+    }
+
+    /// <summary>The upright rectangle around this one after a matrix has moved it.</summary>
+    public Rect Moved(in Matrix3x2 by)
+    {
+        var center = Vector2.Transform(Center, by);
+        var half = new Vector2(Math.Abs(by.M11) * Width + Math.Abs(by.M21) * Height, Math.Abs(by.M12) * Width + Math.Abs(by.M22) * Height) * 0.5f;
+        return new Rect(center.X - half.X, center.Y - half.Y, half.X * 2f, half.Y * 2f);
+    }
 }
 
 /// <summary>An upright box in space.</summary>

@@ -93,7 +93,11 @@ public abstract class Component : EngineObject
         Object = target;
         if (Name.Length == 0) Name = target.Name;
         Steps = ComponentSteps.Of(GetType());
+        Attached();
     }
+
+    /// <summary>The component is on its object now. Runs at once, also where the creation step has to wait.</summary>
+    private protected virtual void Attached() { }
 
     /// <summary>Brings the steps in line with the switches: creates, enables or disables as needed.</summary>
     internal void Refresh()

@@ -8,6 +8,16 @@ public interface ITransformWatcher
     void Moved(Transform transform);
 }
 
+/// <summary>Mirrors a part of the hierarchy in a form of its own, as canvases do.</summary>
+internal interface IHierarchyMirror
+{
+    /// <summary>This place hangs below another one now.</summary>
+    void ParentChanged();
+
+    /// <summary>Children came, went or changed their order.</summary>
+    void ChildrenChanged();
+}
+
 /// <summary>
 /// Pose and place in the hierarchy. Axes: x right, y up, z forward, in metres; yaw turns clockwise seen from above,
 /// positive pitch looks down. World poses are computed when asked for.
@@ -37,6 +47,9 @@ public sealed class Transform : EngineObject
     public Transform? Parent => _parent;
 
     public Items<Transform> Children => new(_children);
+
+    /// <summary>Whatever else keeps track of this place, or null.</summary>
+    internal IHierarchyMirror? Mirror { get; set; }
 
     public Transform Root => _parent is null ? this : _parent.Root;
 
@@ -121,6 +134,7 @@ public sealed class Transform : EngineObject
             if (_parent is null) return;
             _parent._children.Remove(this);
             _parent._children.Insert(Math.Clamp(value, 0, _parent._children.Count), this);
+            _parent.Mirror?.ChildrenChanged();
             Invalidate();
         }
     }
@@ -162,14 +176,17 @@ public sealed class Transform : EngineObject
         for (var above = parent; above is not null; above = above._parent)
             if (ReferenceEquals(above, this)) throw new InvalidOperationException($"\"{Object.Name}\" can't hang below itself.");
 
-        var world = LocalToWorld;
-        var rotation = Rotation;
-        _parent?._children.Remove(this);
+        var world = keepWorld ? LocalToWorld : default;
+        var rotation = keepWorld ? Rotation : default;
+        var before = _parent;
+        before?._children.Remove(this);
         _parent = parent;
         parent?._children.Add(this);
         if (keepWorld) KeepPose(world, rotation);
         if (parent is not null) Object.SetSceneHandle(parent.Object.SceneHandle);
         Invalidate();
+        before?.Mirror?.ChildrenChanged();
+        Mirror?.ParentChanged();
         Object.RefreshActive();
     }
 
@@ -221,6 +238,7 @@ public sealed class Transform : EngineObject
     internal void Detach()
     {
         _parent?._children.Remove(this);
+        _parent?.Mirror?.ChildrenChanged();
         _parent = null;
         _children.Clear();
     }

@@ -1,24 +1,23 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// A face for texts: the first installed family of a list, with others behind it for characters that it lacks.
+/// A face for texts: the first installed family of its list. Characters that it lacks come from the next one that has them, and from
+/// families that most systems have. Nothing is loaded before it is needed.
 /// </summary>
 public sealed class FontFace
 {
-    private static readonly string[] Fallbacks =
+    private static readonly string[] LastResorts =
     [
-        "Roboto", "Noto Sans", "Segoe UI", "Helvetica Neue", "DejaVu Sans", "Noto Sans CJK JP", "Yu Gothic", "Microsoft YaHei", "Malgun Gothic",
-        "PingFang SC", "Hiragino Sans", "Apple SD Gothic Neo", "Nanum Gothic", "Droid Sans Fallback",
+        "Roboto", "Noto Sans", "Segoe UI", "Helvetica Neue", "DejaVu Sans", "Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC",
+        "Yu Gothic", "Hiragino Sans", "Malgun Gothic", "Apple SD Gothic Neo", "Nanum Gothic", "Droid Sans Fallback", "Noto Sans Symbols 2", "Segoe UI Symbol",
     ];
 
-    private readonly Typeface[] _plain;
-    private readonly Typeface[] _bold;
+    private static int _lastId;
 
-    public FontFace(params ReadOnlySpan<string> families)
-    {
-        _plain = Find(families, bold: false);
-        _bold = Find(families, bold: true);
-    }
+    private readonly Chain[] _chains = [new(0), new(FontStyle.Bold), new(FontStyle.Italic), new(FontStyle.Bold | FontStyle.Italic)];
+    private string[] _families;
+
+    public FontFace(params ReadOnlySpan<string> families) => _families = [.. families];
 
     /// <summary>For running text.</summary>
     public static FontFace Default { get; } = new("Roboto", "Noto Sans", "Segoe UI", "Helvetica Neue");
@@ -26,22 +25,59 @@ public sealed class FontFace
     /// <summary>Narrow and strong, for titles and numbers.</summary>
     public static FontFace Condensed { get; } = new("Roboto Condensed", "Noto Sans Condensed", "Bahnschrift", "DIN Condensed", "Open Sans Condensed");
 
-    internal Typeface Main(bool bold) => (bold ? _bold : _plain)[0];
+    /// <summary>In order of preference. Texts that show already keep their letters until they change.</summary>
+    public IReadOnlyList<string> Families
+    {
+        get => _families;
+        set
+        {
+            _families = [.. value];
+            foreach (var chain in _chains) chain.Clear();
+            Id = ++_lastId;
+        }
+    }
+
+    /// <summary>Another one whenever its letters may have changed.</summary>
+    internal int Id { get; private set; } = ++_lastId;
+
+    /// <summary>The typeface that sets the height of lines.</summary>
+    internal Typeface Main(FontStyle style) =>
+        _chains[(int)style].At(this, 0) ?? throw new PlatformNotSupportedException("No font is installed that texts could be drawn with.");
 
     /// <summary>The first typeface that has a character; the main one when none has.</summary>
-    internal Typeface For(int codepoint, bool bold)
+    internal Typeface For(int codepoint, FontStyle style)
     {
-        foreach (var face in bold ? _bold : _plain)
+        var chain = _chains[(int)style];
+        for (var i = 0; chain.At(this, i) is { } face; i++)
             if (face.Has(codepoint)) return face;
-        return Main(bold);
+        return Main(style);
     }
 
-    private static Typeface[] Find(ReadOnlySpan<string> families, bool bold)
+    /// <summary>The installed typefaces of one style, found one by one.</summary>
+    private sealed class Chain(FontStyle style)
     {
-        var found = new List<Typeface>();
-        foreach (var family in (string[])[.. families, .. Fallbacks])
-            if (Typeface.Find(family, bold) is { } face && !found.Contains(face)) found.Add(face);
-        if (found.Count == 0) throw new PlatformNotSupportedException("No font is installed that texts could be drawn with.");
-        return [.. found];
+        private readonly List<Typeface> _found = [];
+        private int _asked;
+
+        public void Clear()
+        {
+            _found.Clear();
+            _asked = 0;
+        }
+
+        public Typeface? At(FontFace owner, int index)
+        {
+            while (_found.Count <= index && _asked < owner._families.Length + LastResorts.Length)
+            {
+                var family = _asked < owner._families.Length ? owner._families[_asked] : LastResorts[_asked - owner._families.Length];
+                _asked++;
+                if (Typeface.Find(family, style) is { } face && !_found.Contains(face)) _found.Add(face);
+            }
+
+            return index < _found.Count ? _found[index] : null;
+        }
     }
 }
+
+[Flags]
+internal enum FontStyle { Plain = 0, Bold = 1, Italic = 2 }

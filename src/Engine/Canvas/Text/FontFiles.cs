@@ -2,6 +2,9 @@ using SkiaSharp;
 
 namespace Quellor.Engine;
 
+/// <summary>A font that was found, and where it lies if it is a file.</summary>
+internal readonly record struct FoundFont(SKTypeface Font, string? Path, int Index);
+
 /// <summary>Finds installed fonts by family: through the system where it answers, else by the names of the files.</summary>
 internal static class FontFiles
 {
@@ -14,25 +17,40 @@ internal static class FontFiles
 
     private static List<(string Name, string Path)>? _files;
 
-    public static SKTypeface? Find(string family, bool bold)
+    /// <summary>A plain or bold font of exactly this family, or null.</summary>
+    public static FoundFont? Find(string family, bool bold)
     {
-        var condensed = family.Contains("Condensed", StringComparison.Ordinal);
+        var condensed = family.EndsWith(" Condensed", StringComparison.Ordinal);
         var style = new SKFontStyle(bold ? SKFontStyleWeight.Bold : SKFontStyleWeight.Normal,
             condensed ? SKFontStyleWidth.Condensed : SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
         // A system without a font service answers with nothing, or with something that has no letters.
-        if (SKFontManager.Default.MatchFamily(family, style) is { GlyphCount: > 1 } known) return known;
-        if (condensed && SKFontManager.Default.MatchFamily(family.Replace(" Condensed", "", StringComparison.Ordinal), style) is { GlyphCount: > 1 } narrow) return narrow;
+        if (SKFontManager.Default.MatchFamily(family, style) is { GlyphCount: > 1 } known) return new FoundFont(known, null, 0);
+        if (condensed && SKFontManager.Default.MatchFamily(family[..^10], style) is { GlyphCount: > 1 } narrow) return new FoundFont(narrow, null, 0);
 
-        _files ??= List();
         var start = Plain(family);
-        ReadOnlySpan<string> wanted = bold ? ["bold", "semibold", "medium"] : ["regular", "", "book", "medium"];
-        foreach (var suffix in wanted)
-            foreach (var (name, path) in _files)
+        foreach (var suffix in (ReadOnlySpan<string>)(bold ? ["bold", "semibold", "medium"] : ["regular", "", "book", "full", "medium"]))
+            foreach (var (name, path) in _files ??= List())
+            {
                 if (name.Length == start.Length + suffix.Length && name.StartsWith(start, StringComparison.Ordinal) && name.EndsWith(suffix, StringComparison.Ordinal))
-                    return SKTypeface.FromFile(path);
-        // "DroidSansFallbackFull" for "Droid Sans Fallback".
-        foreach (var (name, path) in _files)
-            if (start.Length > 14 && name.StartsWith(start, StringComparison.Ordinal)) return SKTypeface.FromFile(path);
+                    return Open(path, 0);
+                if (path.EndsWith(".ttc", StringComparison.OrdinalIgnoreCase) && name.EndsWith(suffix, StringComparison.Ordinal)
+                    && start.StartsWith(name[..^suffix.Length], StringComparison.Ordinal) && OpenMember(path, family) is { } member) return member;
+            }
+
+        return null;
+    }
+
+    private static FoundFont? Open(string path, int index) => SKTypeface.FromFile(path, index) is { } font ? new FoundFont(font, path, index) : null;
+
+    /// <summary>A file may hold several families, such as one for each language of the Far East.</summary>
+    private static FoundFont? OpenMember(string path, string family)
+    {
+        for (var index = 0; Open(path, index) is { } member; index++)
+        {
+            if (member.Font.FamilyName == family) return member;
+            member.Font.Dispose();
+        }
+
         return null;
     }
 

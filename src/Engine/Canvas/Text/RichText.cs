@@ -3,65 +3,60 @@ using System.Globalization;
 namespace Quellor.Engine;
 
 /// <summary>How a stretch of text differs from the rest. A size of 0 keeps the text's own.</summary>
-internal readonly record struct TextStyle(Color? Color, float Size, bool Bold);
+internal readonly record struct TextStyle(Color? Color, float Size, FontStyle Font);
 
 /// <summary>
-/// Takes the tags out of a text: color=#RRGGBB[AA], size=n and b, each in angle brackets and closed by a slash.
+/// Takes the tags out of a text: color=#RRGGBB[AA], size=n, b and i, each in angle brackets and closed by a slash.
 /// What isn't such a tag stays as it is; a tag that is never closed holds to the end.
 /// </summary>
 internal static class RichText
 {
-    public static string Parse(string text, bool bold, List<(int Start, TextStyle Style)> styles)
+    private static readonly Stack<(string Name, TextStyle Before)> Open = new();
+    private static readonly System.Text.StringBuilder Plain = new();
+
+    /// <summary>Fills the list with where each style begins, and returns the text without its tags.</summary>
+    public static string Parse(string text, List<(int Start, TextStyle Style)> styles)
     {
-        styles.Clear();
-        styles.Add((0, new TextStyle(null, 0f, bold)));
-        if (!text.Contains('<', StringComparison.Ordinal)) return text;
-        var plain = new System.Text.StringBuilder(text.Length);
-        var open = new Stack<(string Name, TextStyle Before)>();
+        Open.Clear();
+        Plain.Clear();
         for (var i = 0; i < text.Length; i++)
         {
             var end = text[i] == '<' ? text.IndexOf('>', i) : -1;
-            if (end < 0 || !Apply(text.AsSpan(i + 1, end - i - 1), styles[^1].Style, open, out var style))
+            if (end < 0 || !Apply(text.AsSpan(i + 1, end - i - 1), styles[^1].Style, out var style))
             {
-                plain.Append(text[i]);
+                Plain.Append(text[i]);
                 continue;
             }
 
-            if (styles[^1].Start == plain.Length) styles[^1] = (plain.Length, style);
-            else styles.Add((plain.Length, style));
+            if (styles[^1].Start == Plain.Length) styles[^1] = (Plain.Length, style);
+            else styles.Add((Plain.Length, style));
             i = end;
         }
 
-        return plain.ToString();
+        return Plain.ToString();
     }
 
-    private static bool Apply(ReadOnlySpan<char> tag, TextStyle now, Stack<(string Name, TextStyle Before)> open, out TextStyle style)
+    private static bool Apply(ReadOnlySpan<char> tag, TextStyle now, out TextStyle style)
     {
         style = now;
         if (tag.StartsWith("/"))
         {
-            if (open.Count == 0 || !tag[1..].SequenceEqual(open.Peek().Name)) return false;
-            style = open.Pop().Before;
+            if (Open.Count == 0 || !tag[1..].SequenceEqual(Open.Peek().Name)) return false;
+            style = Open.Pop().Before;
             return true;
         }
 
-        if (tag is "b")
-        {
-            open.Push(("b", now));
-            style = now with { Bold = true };
-            return true;
-        }
+        if (tag is "b") return Begin("b", now, style = now with { Font = now.Font | FontStyle.Bold });
+        if (tag is "i") return Begin("i", now, style = now with { Font = now.Font | FontStyle.Italic });
+        if (tag.StartsWith("color=") && Color.TryHex(tag[6..], out var color)) return Begin("color", now, style = now with { Color = color });
+        if (tag.StartsWith("size=") && float.TryParse(tag[5..], NumberStyles.Float, CultureInfo.InvariantCulture, out var size) && size is > 0f and < 10_000f)
+            return Begin("size", now, style = now with { Size = size });
+        return false;
+    }
 
-        if (tag.StartsWith("color=") && Color.TryHex(tag[6..], out var color))
-        {
-            open.Push(("color", now));
-            style = now with { Color = color };
-            return true;
-        }
-
-        if (!tag.StartsWith("size=") || !float.TryParse(tag[5..], NumberStyles.Float, CultureInfo.InvariantCulture, out var size) || size <= 0f) return false;
-        open.Push(("size", now));
-        style = now with { Size = size };
+    private static bool Begin(string name, TextStyle before, TextStyle _)
+    {
+        Open.Push((name, before));
         return true;
     }
 }

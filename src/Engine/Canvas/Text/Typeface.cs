@@ -4,38 +4,37 @@ using SkiaSharp;
 
 namespace Quellor.Engine;
 
-/// <summary>One font file: shapes text and draws its glyphs. Lengths are in parts of the font size.</summary>
+/// <summary>One font in one style: shapes text and paints its glyphs. Lengths are in parts of the font size.</summary>
 internal sealed class Typeface
 {
     private const int UnitsPerSize = 4096;
 
-    private static readonly Dictionary<string, Typeface?> Known = [];
+    /// <summary>Glyphs are painted here, one after another.</summary>
+    private const int PadSide = 512;
 
-    private readonly SKTypeface _skia;
-    private readonly SKFont _probe;
+    private static readonly Dictionary<(string, FontStyle), Typeface?> Known = [];
+    private static readonly SKBitmap Pad = new(new SKImageInfo(PadSide, PadSide, SKColorType.Alpha8, SKAlphaType.Premul));
+    private static readonly SKCanvas Painter = new(Pad);
+    private static readonly SKPaint Ink = new() { IsAntialias = true, Color = SKColors.White };
+
+    private readonly SKFont _font;
     private readonly Font _shaper;
     private readonly HarfBuzzSharp.Buffer _buffer = new();
-    private readonly Dictionary<string, ShapedText> _shaped = [];
 
-    private Typeface(SKTypeface skia)
+    /// <summary>Which characters it has, in blocks of 256.</summary>
+    private readonly Dictionary<int, bool[]> _characters = [];
+
+    private Typeface(in FoundFont found, bool embolden, bool slant)
     {
-        _skia = skia;
-        _probe = new SKFont(skia);
-        using var stream = skia.OpenStream(out var index);
-        var bytes = new byte[stream.Length];
-        stream.Read(bytes, bytes.Length);
-        // The shaper reads the file whenever it likes, so it must lie where the garbage collector doesn't move it.
-        var memory = Marshal.AllocHGlobal(bytes.Length);
-        Marshal.Copy(bytes, 0, memory, bytes.Length);
-        using var blob = new Blob(memory, bytes.Length, MemoryMode.ReadOnly, () => Marshal.FreeHGlobal(memory));
-        using var face = new Face(blob, index);
+        _font = new SKFont(found.Font, 100f) { Embolden = embolden, SkewX = slant ? -0.22f : 0f, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None, Subpixel = true };
+        Ascent = -_font.Metrics.Ascent / 100f;
+        Descent = _font.Metrics.Descent / 100f;
+        using var blob = found.Path is null ? Copy(found.Font) : Blob.FromFile(found.Path);
+        using var face = new Face(blob, found.Index);
         _shaper = new Font(face);
         _shaper.SetScale(UnitsPerSize, UnitsPerSize);
         _shaper.SetFunctionsOpenType();
-        using var font = new SKFont(skia, 100f);
-        Ascent = -font.Metrics.Ascent / 100f;
-        Descent = font.Metrics.Descent / 100f;
-        Id = Known.Count + 1;
+        Id = Known.Count;
     }
 
     public int Id { get; }
@@ -44,62 +43,80 @@ internal sealed class Typeface
 
     public float Descent { get; }
 
-    /// <summary>A family that is installed, or null.</summary>
-    public static Typeface? Find(string family, bool bold)
+    /// <summary>A family that is installed, or null. Styles that it lacks are made from those that it has.</summary>
+    public static Typeface? Find(string family, FontStyle style)
     {
-        var key = family + (bold ? "!" : "");
-        if (Known.TryGetValue(key, out var known)) return known;
-        var skia = FontFiles.Find(family, bold);
-        return Known[key] = skia is null || skia.GlyphCount == 0 ? null : new Typeface(skia);
+        if (Known.TryGetValue((family, style), out var known)) return known;
+        var bold = (style & FontStyle.Bold) != 0;
+        var found = FontFiles.Find(family, bold);
+        var embolden = bold && found is null;
+        found ??= bold ? FontFiles.Find(family, bold: false) : null;
+        return Known[(family, style)] = found is { } font ? new Typeface(font, embolden, (style & FontStyle.Italic) != 0) : null;
     }
 
-    public bool Has(int codepoint) => _probe.GetGlyph(codepoint) != 0;
-
-    public ShapedText Shape(string text)
+    public bool Has(int codepoint)
     {
-        if (_shaped.TryGetValue(text, out var known)) return known;
-        if (_shaped.Count > 4000) _shaped.Clear();
+        if (!_characters.TryGetValue(codepoint >> 8, out var block))
+        {
+            _characters[codepoint >> 8] = block = new bool[256];
+            for (var i = 0; i < 256; i++) block[i] = _font.GetGlyph((codepoint & ~255) + i) != 0;
+        }
+
+        return block[codepoint & 255];
+    }
+
+    /// <summary>Which glyphs stand for a text, and how far apart. The spans hold until the next call.</summary>
+    public void Shape(ReadOnlySpan<char> text, out ReadOnlySpan<GlyphInfo> glyphs, out ReadOnlySpan<GlyphPosition> places)
+    {
         _buffer.ClearContents();
         _buffer.AddUtf16(text);
         _buffer.GuessSegmentProperties();
         _shaper.Shape(_buffer);
-        var infos = _buffer.GetGlyphInfoSpan();
-        var places = _buffer.GetGlyphPositionSpan();
-        var glyphs = new ShapedGlyph[infos.Length];
-        for (var i = 0; i < glyphs.Length; i++)
-            glyphs[i] = new ShapedGlyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster, places[i].XAdvance / (float)UnitsPerSize,
-                places[i].XOffset / (float)UnitsPerSize, places[i].YOffset / (float)UnitsPerSize);
-        return _shaped[text] = new ShapedText(glyphs);
+        glyphs = _buffer.GetGlyphInfoSpan();
+        places = _buffer.GetGlyphPositionSpan();
     }
 
-    /// <summary>Paints a glyph's coverage; null for one without ink. Left and Top tell where it lies from the pen, in pixels.</summary>
-    public GlyphPicture? Draw(ushort glyph, int size)
+    public static float Length(int units) => units / (float)UnitsPerSize;
+
+    /// <summary>Paints a glyph; null for one without ink.</summary>
+    /// <param name="glyph">Its number in the font.</param>
+    /// <param name="size">Pixels.</param>
+    /// <param name="shift">How far right of a whole pixel its pen stands.</param>
+    /// <param name="spread">Pixels by which it is wider on all sides.</param>
+    public GlyphPicture? Paint(ushort glyph, float size, float shift, float spread)
     {
-        using var font = new SKFont(_skia, size) { Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None, Subpixel = true };
-        using var path = font.GetGlyphPath(glyph);
+        _font.Size = size;
+        using var path = _font.GetGlyphPath(glyph);
         if (path is null || path.IsEmpty) return null;
         var bounds = path.TightBounds;
-        int left = (int)MathF.Floor(bounds.Left) - 1, top = (int)MathF.Floor(bounds.Top) - 1;
-        int width = (int)MathF.Ceiling(bounds.Right) + 1 - left, height = (int)MathF.Ceiling(bounds.Bottom) + 1 - top;
-        if (width <= 2 || height <= 2 || width > 512 || height > 512) return null;
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul));
-        bitmap.Erase(SKColors.Transparent);
-        using var canvas = new SKCanvas(bitmap);
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-        canvas.Translate(-left, -top);
-        canvas.DrawPath(path, paint);
-        canvas.Flush();
-        var coverage = new byte[width * height];
-        var rows = bitmap.GetPixelSpan();
-        for (var y = 0; y < height; y++) rows.Slice(y * bitmap.RowBytes, width).CopyTo(coverage.AsSpan(y * width));
-        return new GlyphPicture(coverage, width, height, left, -top);
+        int left = (int)MathF.Floor(bounds.Left + shift - spread), top = (int)MathF.Floor(bounds.Top - spread);
+        int width = (int)MathF.Ceiling(bounds.Right + shift + spread) - left, height = (int)MathF.Ceiling(bounds.Bottom + spread) - top;
+        if (width <= 0 || height <= 0 || width > PadSide || height > PadSide) return null;
+        Painter.Clear();
+        Painter.Save();
+        Painter.Translate(shift - left, -top);
+        (Ink.Style, Ink.StrokeWidth, Ink.StrokeJoin) = (spread > 0f ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill, spread * 2f, SKStrokeJoin.Round);
+        Painter.DrawPath(path, Ink);
+        Painter.Restore();
+        Painter.Flush();
+        var pixels = new uint[width * height];
+        var rows = Pad.GetPixelSpan();
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++) pixels[(height - 1 - y) * width + x] = rows[y * Pad.RowBytes + x] * 0x01010101u;
+        return new GlyphPicture(pixels, width, height, left, -top - height);
+    }
+
+    /// <summary>The shaper reads the font whenever it likes, so it must lie where the garbage collector doesn't move it.</summary>
+    private static Blob Copy(SKTypeface font)
+    {
+        using var stream = font.OpenStream();
+        var bytes = new byte[stream.Length];
+        stream.Read(bytes, bytes.Length);
+        var memory = Marshal.AllocHGlobal(bytes.Length);
+        Marshal.Copy(bytes, 0, memory, bytes.Length);
+        return new Blob(memory, bytes.Length, MemoryMode.ReadOnly, () => Marshal.FreeHGlobal(memory));
     }
 }
 
-/// <summary>A glyph with its advance and offsets in parts of the font size. The cluster is the first character it stands for.</summary>
-internal readonly record struct ShapedGlyph(ushort Glyph, int Cluster, float Advance, float OffsetX, float OffsetY);
-
-internal sealed record ShapedText(ShapedGlyph[] Glyphs);
-
-/// <summary>Coverage, top row first.</summary>
-internal sealed record GlyphPicture(byte[] Coverage, int Width, int Height, int Left, int Top);
+/// <summary>White, as opaque as the glyph covers each pixel; bottom row first. Left and bottom are pixels from the pen.</summary>
+internal sealed record GlyphPicture(uint[] Pixels, int Width, int Height, int Left, int Bottom);

@@ -2,11 +2,20 @@ using Silk.NET.OpenGL;
 
 namespace Quellor.Engine;
 
-/// <summary>Canvases: flat triangles in sRGB over the finished picture. Unchanged ones stay on the GPU.</summary>
-internal sealed unsafe class CanvasPass(Gpu gpu) : IDisposable
+/// <summary>Canvases: flat quads in sRGB over a finished picture. Unchanged ones stay on the GPU.</summary>
+internal sealed unsafe class CanvasPass : IDisposable
 {
+    private readonly Gpu _gpu;
     private readonly Dictionary<int, Memory> _canvases = [];
     private readonly List<int> _gone = [];
+    private readonly uint _corners;
+    private int _quads;
+
+    public CanvasPass(Gpu gpu)
+    {
+        _gpu = gpu;
+        _corners = gpu.Gl.GenBuffer();
+    }
 
     private sealed class Memory(CanvasBatch owner, uint vertexArray, uint buffer)
     {
@@ -16,30 +25,30 @@ internal sealed unsafe class CanvasPass(Gpu gpu) : IDisposable
         public int Version = -1;
     }
 
-    /// <summary>Into the bound target.</summary>
-    public void Draw(CanvasBatch canvas, int width, int height)
+    /// <summary>Draws the canvases that have textures of their own.</summary>
+    public void DrawTargets()
     {
-        if (canvas.Draws.IsEmpty) return;
-        var gl = gpu.Gl;
-        gl.Disable(EnableCap.DepthTest);
-        gl.Disable(EnableCap.CullFace);
-        gpu.BlendOver();
-        gl.BindVertexArray(Remember(canvas).VertexArray);
-        var shader = gpu.Shaders.Named("canvas", "canvas.vert", "canvas.frag");
-        shader.Use();
-        shader.Set("size", canvas.Size);
-        var scale = new Vector2(width / canvas.Size.X, height / canvas.Size.Y);
-        foreach (ref readonly var draw in canvas.Draws)
+        foreach (var canvas in Canvas.Layered)
         {
-            if (!Clip(draw.Clip, scale)) continue;
-            shader.Set("mode", (float)draw.Paint);
-            gpu.Textures.Bind(draw.Texture, Units.Surface);
-            gl.DrawArrays(PrimitiveType.Triangles, draw.Start, (uint)draw.Count);
-            gpu.DrawCalls++;
-        }
+            if (!canvas.IsLayer || !canvas.Root.Target.Exists()) continue;
+            var target = canvas.Root.Target;
+            _gpu.BindTarget(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
+            if (ReferenceEquals(canvas.Root, canvas))
+            {
+                var background = canvas.Background;
+                _gpu.Gl.ClearColor(background.R * background.A, background.G * background.A, background.B * background.A, background.A);
+                _gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
+            }
 
-        gl.Disable(EnableCap.ScissorTest);
-        gl.Disable(EnableCap.Blend);
+            Draw(canvas.Batch, target.Width, target.Height);
+        }
+    }
+
+    /// <summary>Draws into the bound target what belongs to a camera's picture; with null, what lies over the finished one.</summary>
+    public void DrawOver(Camera? camera, int width, int height)
+    {
+        foreach (var canvas in Canvas.Layered)
+            if (canvas.IsLayer && !canvas.Root.Target.Exists() && ReferenceEquals(canvas.Root.Camera.Live(), camera)) Draw(canvas.Batch, width, height);
     }
 
     public void Sweep()
@@ -59,32 +68,39 @@ internal sealed unsafe class CanvasPass(Gpu gpu) : IDisposable
     {
         foreach (var memory in _canvases.Values) Free(memory);
         _canvases.Clear();
+        _gpu.Gl.DeleteBuffer(_corners);
     }
 
-    /// <summary>False when nothing is left of the clip.</summary>
-    private bool Clip(Rect? clip, Vector2 scale)
+    private void Draw(CanvasBatch canvas, int width, int height)
     {
-        if (clip is not { } area)
+        if (canvas.Draws.IsEmpty) return;
+        var gl = _gpu.Gl;
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        _gpu.BlendOver();
+        gl.BindVertexArray(Remember(canvas).VertexArray);
+        var shader = _gpu.Shaders.Named("canvas", "canvas.vert", "canvas.frag");
+        shader.Use();
+        shader.Set("size", canvas.Size);
+        foreach (ref readonly var draw in canvas.Draws)
         {
-            gpu.Gl.Disable(EnableCap.ScissorTest);
-            return true;
+            shader.Set("premultiplied", draw.Paint == CanvasPaint.Premultiplied ? 1f : 0f);
+            _gpu.Textures.Bind(draw.Texture, Units.Surface);
+            gl.DrawElements(PrimitiveType.Triangles, (uint)draw.Count / 4 * 6, DrawElementsType.UnsignedInt, (void*)(draw.Start / 4 * 6 * sizeof(uint)));
+            _gpu.DrawCalls++;
         }
 
-        int left = (int)MathF.Round(area.X * scale.X), bottom = (int)MathF.Round(area.Y * scale.Y);
-        int right = (int)MathF.Round(area.Right * scale.X), top = (int)MathF.Round(area.Top * scale.Y);
-        if (right <= left || top <= bottom) return false;
-        gpu.Gl.Enable(EnableCap.ScissorTest);
-        gpu.Gl.Scissor(left, bottom, (uint)(right - left), (uint)(top - bottom));
-        return true;
+        gl.Disable(EnableCap.Blend);
     }
 
     private Memory Remember(CanvasBatch canvas)
     {
-        var gl = gpu.Gl;
+        var gl = _gpu.Gl;
         if (!_canvases.TryGetValue(canvas.Id, out var memory))
         {
             _canvases[canvas.Id] = memory = new Memory(canvas, gl.GenVertexArray(), gl.GenBuffer());
             gl.BindVertexArray(memory.VertexArray);
+            gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _corners);
             gl.BindBuffer(BufferTargetARB.ArrayBuffer, memory.Buffer);
             var stride = (uint)sizeof(CanvasVertex);
             gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, stride, (void*)0);
@@ -95,13 +111,27 @@ internal sealed unsafe class CanvasPass(Gpu gpu) : IDisposable
 
         if (memory.Version == canvas.Version) return memory;
         memory.Version = canvas.Version;
-        gpu.Fill(memory.Buffer, canvas.Vertices);
+        _gpu.Fill(memory.Buffer, canvas.Vertices);
+        NumberCorners(canvas.Vertices.Length / 4);
         return memory;
+    }
+
+    /// <summary>All canvases share one list of corners: two triangles a quad.</summary>
+    private void NumberCorners(int quads)
+    {
+        if (quads <= _quads) return;
+        _quads = Math.Max(quads, Math.Max(1024, _quads * 2));
+        var corners = new uint[_quads * 6];
+        ReadOnlySpan<uint> order = [0, 1, 2, 0, 2, 3];
+        for (var i = 0; i < corners.Length; i++) corners[i] = (uint)(i / 6 * 4) + order[i % 6];
+        _gpu.Gl.BindVertexArray(0);
+        _gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _corners);
+        fixed (uint* data = corners) _gpu.Gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(corners.Length * sizeof(uint)), data, BufferUsageARB.StaticDraw);
     }
 
     private void Free(Memory memory)
     {
-        gpu.Gl.DeleteVertexArray(memory.VertexArray);
-        gpu.Gl.DeleteBuffer(memory.Buffer);
+        _gpu.Gl.DeleteVertexArray(memory.VertexArray);
+        _gpu.Gl.DeleteBuffer(memory.Buffer);
     }
 }

@@ -45,9 +45,6 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>The one that draws, or null when headless.</summary>
     public static GlRenderer? Current { get; private set; }
 
-    /// <summary>Canvases to lay over the picture, in order. The canvas module fills it before each frame.</summary>
-    public List<CanvasBatch> Overlays { get; } = [];
-
     /// <summary>Of the last frame.</summary>
     public int DrawCalls { get; private set; }
 
@@ -64,6 +61,7 @@ public sealed unsafe class GlRenderer : IDisposable
         Camera.All.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id));
         foreach (var camera in Camera.All)
             if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
+        _canvas.DrawTargets();
         DrawWindow();
         foreach (var (target, blur) in Screen.Wanted)
             if (target.Exists()) _finish.Copy(_screen!, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, blur);
@@ -80,15 +78,6 @@ public sealed unsafe class GlRenderer : IDisposable
         _list.BeginMoment();
         _scenery.Update();
         DrawInto(camera, camera.Target);
-    }
-
-    /// <summary>Draws a canvas into a texture instead of the window.</summary>
-    public void DrawCanvas(CanvasBatch canvas, RenderTarget target, Color background)
-    {
-        _gpu.BindTarget(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
-        _gl.ClearColor(background.R * background.A, background.G * background.A, background.B * background.A, background.A);
-        _gl.Clear(ClearBufferMask.ColorBufferBit);
-        _canvas.Draw(canvas, target.Width, target.Height);
     }
 
     /// <summary>Uses a material in every way it can be used, too small to be seen, so that the driver has it ready.</summary>
@@ -188,7 +177,9 @@ public sealed unsafe class GlRenderer : IDisposable
             _gl.Clear(ClearBufferMask.ColorBufferBit);
         }
 
-        foreach (var canvas in Overlays) _canvas.Draw(canvas, _screen.Width, _screen.Height);
+        foreach (var camera in Camera.All)
+            if (camera.Running && !camera.Target.Exists()) _canvas.DrawOver(camera, _screen.Width, _screen.Height);
+        _canvas.DrawOver(null, _screen.Width, _screen.Height);
         Times.End("canvas");
     }
 
@@ -200,6 +191,8 @@ public sealed unsafe class GlRenderer : IDisposable
         var scene = _gpu.Surfaces.Get(SurfaceUse.Scene, (int)(target.Width * factor), (int)(target.Height * factor), InternalFormat.Rgba16f, depth: true);
         DrawCamera(camera, scene, 0);
         _finish.Draw(camera, _lens, scene, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, keepOpacity: camera.Background is { A: < 1f });
+        _gpu.BindTarget(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
+        _canvas.DrawOver(camera, target.Width, target.Height);
     }
 
     /// <param name="overlay">0 for a picture of its own; else the how manieth camera that draws over the first.</param>

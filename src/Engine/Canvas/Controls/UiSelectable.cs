@@ -1,11 +1,22 @@
 namespace Quellor.Engine;
 
+/// <summary>How the selection leaves an element when a direction is pressed.</summary>
+public enum UiWalk
+{
+    /// <summary>To the neighbour set for that direction, or else to the nearest one that lies there.</summary>
+    Nearest,
+
+    /// <summary>Only to the neighbours that were set.</summary>
+    Explicit,
+}
+
 /// <summary>Something that can be pointed at, selected and used.</summary>
 public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelect, IDeselect
 {
     private static readonly List<UiSelectable> All = [];
     private bool _interactable = true;
 
+    /// <summary>This one's own switch; see <see cref="Usable"/>.</summary>
     public bool Interactable
     {
         get => _interactable;
@@ -13,15 +24,17 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
         {
             if (_interactable == value) return;
             _interactable = value;
-            StateChanged?.Invoke();
+            NoteState();
         }
     }
 
+    /// <summary>A mouse is on it.</summary>
     public bool Hovered { get; private set; }
 
+    /// <summary>A pointer went down on it and is still down.</summary>
     public bool Held { get; private set; }
 
-    public bool IsSelected => ReferenceEquals(UiEvents.Selected.Live(), Object);
+    public bool IsSelected => ReferenceEquals(UiEvents.Selected, Object);
 
     /// <summary>Interactable itself, and so are all groups above.</summary>
     public bool Usable
@@ -29,8 +42,8 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
         get
         {
             if (!_interactable || !Running) return false;
-            for (Transform? at = Transform; at is not null; at = at.Parent)
-                if (at.Object.Get<CanvasGroup>() is { Enabled: true } group)
+            for (var at = Object.Get<UiRect>(); at is not null; at = at.Parent)
+                if (at.Group is { Enabled: true } group)
                 {
                     if (!group.Interactable) return false;
                     if (group.IgnoreParents) break;
@@ -40,7 +53,8 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
         }
     }
 
-    /// <summary>Neighbours for keys and pad. Null finds the nearest in that direction; set <see cref="Explicit"/> to have no other.</summary>
+    public UiWalk Walk { get; set; }
+
     public UiSelectable? Up { get; set; }
 
     public UiSelectable? Down { get; set; }
@@ -49,71 +63,59 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
 
     public UiSelectable? Right { get; set; }
 
-    public bool Explicit { get; set; }
-
-    /// <summary>Selected as soon as the mouse really moves over it.</summary>
-    public bool SelectOnHover { get; set; }
-
-    /// <summary>Hovering, holding, selection or use has changed; repaint.</summary>
+    /// <summary>Hovering, holding, selection or use has changed: time to look different.</summary>
     public event Action? StateChanged;
 
     public virtual void PointerEnter(PointerEvent pointer)
     {
-        Hovered = true;
-        if (SelectOnHover && Usable && pointer.Delta != Vector2.Zero) UiEvents.Select(Object);
-        StateChanged?.Invoke();
+        Hovered = pointer.Device == InputKind.Mouse;
+        NoteState();
     }
 
     public virtual void PointerExit(PointerEvent pointer)
     {
         Hovered = false;
-        StateChanged?.Invoke();
+        NoteState();
     }
 
+    /// <summary>Selects it and shows it held.</summary>
     public virtual void PointerDown(PointerEvent pointer)
     {
+        if (!Usable) return;
+        UiEvents.Select(Object);
         Held = true;
-        StateChanged?.Invoke();
+        NoteState();
     }
 
     public virtual void PointerUp(PointerEvent pointer)
     {
         Held = false;
-        StateChanged?.Invoke();
+        NoteState();
     }
 
-    public virtual void Select() => StateChanged?.Invoke();
+    public virtual void Select() => NoteState();
 
-    public virtual void Deselect() => StateChanged?.Invoke();
+    public virtual void Deselect() => NoteState();
 
+    /// <summary>Where the selection goes from here, or null.</summary>
     public UiSelectable? Neighbour(Vector2 way)
     {
         var set = way.Y > 0f ? Up : way.Y < 0f ? Down : way.X < 0f ? Left : Right;
-        if (set.Exists() || Explicit) return set.Live() is { Usable: true } next ? next : null;
-        var from = Place(this);
+        if (set.Exists() || Walk == UiWalk.Explicit) return set.Live() is { Usable: true } next ? next : null;
+        var from = Place;
         UiSelectable? best = null;
         var nearest = float.MaxValue;
         foreach (var other in All)
         {
-            if (ReferenceEquals(other, this) || !other.Usable) continue;
-            var to = Place(other) - from;
+            var to = other.Place - from;
             var ahead = Vector2.Dot(to, way);
-            if (ahead <= 1f) continue;
             // Straight ahead counts more than near.
             var cost = ahead + 2.5f * (to - way * ahead).Length();
-            if (cost >= nearest) continue;
+            if (ahead <= 1f || cost >= nearest || !other.Usable) continue;
             nearest = cost;
             best = other;
         }
 
-        return best;
-    }
-
-    internal static UiSelectable? First()
-    {
-        UiSelectable? best = null;
-        foreach (var candidate in All)
-            if (candidate.Usable && (best is null || Place(candidate).Y > Place(best).Y + 1f)) best = candidate;
         return best;
     }
 
@@ -125,21 +127,12 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
         Hovered = Held = false;
     }
 
-    private static Vector2 Place(UiSelectable of) => of.Object.Get<UiRect>()?.CanvasBounds().Center ?? Vector2.Zero;
+    protected void NoteState() => StateChanged?.Invoke();
+
+    private Vector2 Place => Object.Get<UiRect>() is { } rect ? rect.ToScreen(rect.Size * 0.5f) : Vector2.Zero;
+
+    private protected override void Attached() => Object.GetOrAdd<UiRect>();
 
     [LoadHook(LoadPhase.StaticReset, 50)]
     internal static void ResetStatics() => All.Clear();
-}
-
-public sealed class UiButton : UiSelectable, IPointerClick, ISubmit
-{
-    /// <summary>By pointer, key or pad.</summary>
-    public event Action? Clicked;
-
-    public void PointerClick(PointerEvent pointer) => Submit();
-
-    public void Submit()
-    {
-        if (Usable) Clicked?.Invoke();
-    }
 }

@@ -1,0 +1,106 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// One texture with every glyph and every small picture that canvases show, so that a whole screen is drawn in a handful of draws.
+/// Its pixels are premultiplied. It grows when it is full; at its largest it starts afresh with what is still shown.
+/// </summary>
+internal static class CanvasAtlas
+{
+    private const int Width = 2048;
+    private const int FirstHeight = 512;
+    private const int MostHeight = 4096;
+
+    /// <summary>Rows of pictures that are about equally high. Y, height, and how far it is filled.</summary>
+    private static readonly List<(int Y, int Height, int Filled)> Shelves = [];
+    private static uint[] _pixels = [];
+    [Live]
+    private static Texture? _texture;
+
+    public static Texture Texture => _texture ?? Begin();
+
+    /// <summary>Rises when places in the texture have changed, so that everything has to be painted anew.</summary>
+    public static int Generation { get; private set; }
+
+    /// <summary>Rises when the atlas has forgotten everything.</summary>
+    public static int Restarts { get; private set; }
+
+    /// <summary>The middle of a white spot, for plain surfaces.</summary>
+    public static Vector2 White => new(2f / Width, 2f / Texture.Height);
+
+    /// <summary>Finds room and lets the caller fill it. Returns the lower left pixel.</summary>
+    /// <param name="pixels">Rows from the bottom up.</param>
+    public static (int X, int Y) Place(ReadOnlySpan<uint> pixels, int width, int height)
+    {
+        // An empty pixel around each keeps neighbours from shining in.
+        var (x, y) = FindRoom(width + 1, height + 1);
+        Write(pixels, x, y, width, height);
+        return (x, y);
+    }
+
+    public static void Write(ReadOnlySpan<uint> pixels, int x, int y, int width, int height)
+    {
+        for (var row = 0; row < height; row++) pixels.Slice(row * width, width).CopyTo(_pixels.AsSpan((y + row) * Width + x));
+        Texture.Changed(y, y + height);
+    }
+
+    /// <summary>From pixels to parts of the texture.</summary>
+    public static Rect Coordinates(float x, float y, float width, float height)
+    {
+        var tall = 1f / Texture.Height;
+        return new Rect(x / Width, y * tall, width / Width, height * tall);
+    }
+
+    private static (int X, int Y) FindRoom(int width, int height)
+    {
+        var best = -1;
+        for (var i = 0; i < Shelves.Count; i++)
+        {
+            var shelf = Shelves[i];
+            if (shelf.Height < height || shelf.Height > height + height / 4 + 2 || shelf.Filled + width > Width) continue;
+            if (best < 0 || shelf.Height < Shelves[best].Height) best = i;
+        }
+
+        if (best < 0)
+        {
+            var y = Shelves.Count == 0 ? 0 : Shelves[^1].Y + Shelves[^1].Height;
+            if (y + height > Texture.Height)
+            {
+                if (Texture.Height < MostHeight) Resize(Texture.Height * 2);
+                else Restart();
+                return FindRoom(width, height);
+            }
+
+            best = Shelves.Count;
+            Shelves.Add((y, height, 0));
+        }
+
+        var found = Shelves[best];
+        Shelves[best] = found with { Filled = found.Filled + width };
+        return (found.Filled, found.Y);
+    }
+
+    private static void Resize(int height)
+    {
+        Array.Resize(ref _pixels, Width * height);
+        _texture = new Texture(Width, height, _pixels, "Canvas atlas") { Mipmaps = false, Wrap = TextureWrap.Clamp };
+        Generation++;
+    }
+
+    private static Texture Begin()
+    {
+        Resize(FirstHeight);
+        Span<uint> white = stackalloc uint[16];
+        white.Fill(0xFFFFFFFF);
+        Place(white, 4, 4);
+        return _texture!;
+    }
+
+    [LoadHook(LoadPhase.StaticReset, -10)]
+    internal static void Restart()
+    {
+        Shelves.Clear();
+        _pixels = [];
+        _texture = null;
+        Restarts++;
+    }
+}

@@ -1,0 +1,51 @@
+namespace Quellor.Engine;
+
+/// <summary>Walks the selection with keys and pads, and uses what is selected.</summary>
+internal static class UiKeys
+{
+    /// <summary>Seconds until a held direction repeats, and from then on between two steps.</summary>
+    private const float FirstRepeat = 0.4f, Repeat = 0.12f;
+
+    private static InputAction _submit = null!;
+    private static InputAction _cancel = null!;
+    private static InputAction _walk = null!;
+    private static Vector2 _held;
+    private static double _repeatAt;
+
+    public static void Step()
+    {
+        if (_submit.Pressed && UiEvents.Selected is { } used) UiEvents.Send<ISubmit>(used, static (element, _) => element.Submit());
+        if (_cancel.Pressed && UiEvents.Selected is { } left) UiEvents.Send<ICancel>(left, static (element, _) => element.Cancel());
+        var way = Straight(_walk.Vector);
+        if (way != Vector2.Zero && (way != _held || Clock.RealTime >= _repeatAt))
+        {
+            _repeatAt = Clock.RealTime + (way == _held ? Repeat : FirstRepeat);
+            Walk(way);
+        }
+
+        _held = way;
+    }
+
+    private static void Walk(Vector2 way)
+    {
+        if (UiEvents.Selected is not { } selected) return;
+        foreach (var component in selected.Components)
+            if (component is IMove mover && component.Running && mover.Move(way)) return;
+        if (selected.Get<UiSelectable>()?.Neighbour(way) is { } next) UiEvents.Select(next.Object);
+    }
+
+    private static Vector2 Straight(Vector2 way) =>
+        way.Length() < 0.6f ? Vector2.Zero
+        : MathF.Abs(way.X) > MathF.Abs(way.Y) ? new Vector2(MathF.Sign(way.X), 0f)
+        : new Vector2(0f, MathF.Sign(way.Y));
+
+    [LoadHook(LoadPhase.CodeLoaded, -80)]
+    internal static void Bind()
+    {
+        _submit = new InputAction("Submit", "key/enter", "key/numpadEnter", "pad/south");
+        _cancel = new InputAction("Cancel", "key/escape", "pad/east");
+        _walk = new InputAction("Walk").BindCross("key/upArrow", "key/downArrow", "key/leftArrow", "key/rightArrow").BindCross("key/w", "key/s", "key/a", "key/d")
+            .BindCross("pad/dpad/up", "pad/dpad/down", "pad/dpad/left", "pad/dpad/right").BindStick("pad/leftStick");
+        _held = Vector2.Zero;
+    }
+}

@@ -1,0 +1,147 @@
+namespace Quellor.Engine;
+
+/// <summary>Follows the mouse and every finger: where they are, what they press, drag and let go.</summary>
+internal static class UiPointers
+{
+    private static readonly List<PointerEvent> Fingers = [];
+    private static readonly Stack<PointerEvent> Spare = new();
+
+    public static PointerEvent Mouse { get; } = new();
+
+    public static void Step()
+    {
+        if (Device.Profile.HasMouse) StepMouse();
+        foreach (var finger in TouchScreen.Fingers) StepFinger(finger);
+    }
+
+    /// <summary>Nobody listens any more: every pointer leaves what it is on.</summary>
+    public static void LeaveAll()
+    {
+        Leave(Mouse);
+        foreach (var finger in Fingers) Leave(finger);
+        Fingers.Clear();
+    }
+
+    private static void StepMouse()
+    {
+        var position = Engine.Mouse.Position;
+        Mouse.Delta = position - Mouse.Position;
+        Mouse.Position = position;
+        Mouse.Wheel = Engine.Mouse.Wheel;
+        // A pointer that only turns the view is nowhere.
+        Enter(Mouse, Engine.Mouse.Locked ? null : UiEvents.Hit(position));
+        if (Mouse.Wheel != 0f && UiEvents.FindUp<IScroll>(Mouse.Under) is { } scrolled)
+            UiEvents.Send<IScroll>(scrolled, static (element, pointer) => element.Scroll(pointer), Mouse);
+        if (Engine.Mouse.Pressed("leftButton")) Press(Mouse);
+        if (Mouse.Delta != Vector2.Zero) Carry(Mouse);
+        if (Engine.Mouse.Released("leftButton")) Release(Mouse);
+    }
+
+    private static void StepFinger(Finger finger)
+    {
+        var pointer = Fingers.Find(known => known.Id == finger.Id);
+        if (pointer is null)
+        {
+            if (finger.Phase != FingerPhase.Began) return;
+            pointer = Spare.Count > 0 ? Spare.Pop() : new PointerEvent();
+            (pointer.Id, pointer.Device, pointer.Position) = (finger.Id, InputKind.Touch, finger.Position);
+            Fingers.Add(pointer);
+        }
+
+        pointer.Delta = finger.Position - pointer.Position;
+        pointer.Position = finger.Position;
+        Enter(pointer, UiEvents.Hit(finger.Position));
+        if (finger.Phase == FingerPhase.Began) Press(pointer);
+        if (pointer.Delta != Vector2.Zero) Carry(pointer);
+        if (finger.IsDown) return;
+        if (finger.Phase == FingerPhase.Cancelled) pointer.MayClick = false;
+        Release(pointer);
+        Leave(pointer);
+        Fingers.Remove(pointer);
+        Spare.Push(pointer);
+    }
+
+    private static void Enter(PointerEvent pointer, SceneObject? under)
+    {
+        if (ReferenceEquals(under, pointer.Under.Live())) return;
+        pointer.Under = under;
+        for (var i = pointer.Entered.Count - 1; i >= 0; i--)
+        {
+            var left = pointer.Entered[i];
+            if (left.Exists() && under is not null && under.Transform.IsBelow(left.Transform)) continue;
+            pointer.Entered.RemoveAt(i);
+            if (left.Exists()) UiEvents.Send<IPointerExit>(left, static (element, at) => element.PointerExit(at), pointer);
+        }
+
+        for (var at = under?.Transform; at is not null; at = at.Parent)
+        {
+            if (pointer.Entered.Contains(at.Object)) break;
+            pointer.Entered.Add(at.Object);
+            UiEvents.Send<IPointerEnter>(at.Object, static (element, by) => element.PointerEnter(by), pointer);
+        }
+    }
+
+    private static void Press(PointerEvent pointer)
+    {
+        var under = pointer.Under;
+        pointer.PressPosition = pointer.Position;
+        pointer.MayClick = true;
+        pointer.UseThreshold = true;
+        pointer.Dragging = false;
+        // Pressing beside the selected element clears the selection; what can be selected then selects itself.
+        if (!ReferenceEquals(UiEvents.FindUp<ISelect>(under), UiEvents.Selected)) UiEvents.Select(null);
+        pointer.Pressed = UiEvents.FindUp<IPointerDown>(under) ?? UiEvents.FindUp<IPointerClick>(under);
+        if (pointer.Pressed.Live() is { } pressed) UiEvents.Send<IPointerDown>(pressed, static (element, at) => element.PointerDown(at), pointer);
+        pointer.Dragged = UiEvents.FindUp<IDrag>(under);
+        if (pointer.Dragged.Live() is { } dragged) UiEvents.Send<IMayDrag>(dragged, static (element, at) => element.MayDrag(at), pointer);
+    }
+
+    private static void Carry(PointerEvent pointer)
+    {
+        if (pointer.Dragged.Live() is not { } dragged) return;
+        if (!pointer.Dragging)
+        {
+            if (pointer.UseThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < UiEvents.DragThreshold) return;
+            pointer.Dragging = true;
+            UiEvents.Send<IBeginDrag>(dragged, static (element, at) => element.BeginDrag(at), pointer);
+            dragged = pointer.Dragged.Live();
+            // What was pressed is let go when something else is dragged from under the pointer.
+            if (pointer.Pressed.Live() is { } pressed && !ReferenceEquals(pressed, dragged))
+            {
+                pointer.MayClick = false;
+                pointer.Pressed = null;
+                UiEvents.Send<IPointerUp>(pressed, static (element, at) => element.PointerUp(at), pointer);
+            }
+        }
+
+        if (dragged is not null) UiEvents.Send<IDrag>(dragged, static (element, at) => element.Drag(at), pointer);
+    }
+
+    private static void Release(PointerEvent pointer)
+    {
+        var pressed = pointer.Pressed.Live();
+        if (pressed is not null) UiEvents.Send<IPointerUp>(pressed, static (element, at) => element.PointerUp(at), pointer);
+        if (pressed is not null && pointer.MayClick && UiEvents.FindUp<IPointerClick>(pointer.Under) is { } clicked && ReferenceEquals(clicked, UiEvents.FindUp<IPointerClick>(pressed)))
+            UiEvents.Send<IPointerClick>(clicked, static (element, at) => element.PointerClick(at), pointer);
+        if (pointer.Dragging && pointer.Dragged.Live() is { } dragged) UiEvents.Send<IEndDrag>(dragged, static (element, at) => element.EndDrag(at), pointer);
+        pointer.Pressed = pointer.Dragged = null;
+        pointer.Dragging = false;
+    }
+
+    private static void Leave(PointerEvent pointer)
+    {
+        pointer.MayClick = false;
+        if (pointer.Pressed.Exists() || pointer.Dragging) Release(pointer);
+        Enter(pointer, null);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Fingers.Clear();
+        Mouse.Entered.Clear();
+        Mouse.Under = Mouse.Pressed = Mouse.Dragged = null;
+        Mouse.Position = Vector2.Zero;
+        Mouse.Dragging = false;
+    }
+}

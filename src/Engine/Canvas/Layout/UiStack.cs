@@ -1,0 +1,81 @@
+namespace Quellor.Engine;
+
+/// <summary>Lays the elements below it out one after another, from the top or from the left, and again whenever one of them changes its size.</summary>
+public sealed class UiStack : Component
+{
+    private bool _horizontal;
+    private float _spacing;
+    private Vector4 _padding;
+    private bool _stretchAcross = true;
+    private bool _fitTexts = true;
+    private bool _fitSelf;
+
+    [Live]
+    private UiRect? _rect;
+
+    public bool Horizontal { get => _horizontal; set => Set(ref _horizontal, value); }
+
+    /// <summary>Units between two of them.</summary>
+    public float Spacing { get => _spacing; set => Set(ref _spacing, value); }
+
+    /// <summary>Units kept free on the left, below, on the right and above.</summary>
+    public Vector4 Padding { get => _padding; set => Set(ref _padding, value); }
+
+    /// <summary>They take the full width, or the full height when horizontal.</summary>
+    public bool StretchAcross { get => _stretchAcross; set => Set(ref _stretchAcross, value); }
+
+    /// <summary>Texts get the room that they want.</summary>
+    public bool FitTexts { get => _fitTexts; set => Set(ref _fitTexts, value); }
+
+    /// <summary>This element is as long as what it holds.</summary>
+    public bool FitSelf { get => _fitSelf; set => Set(ref _fitSelf, value); }
+
+    /// <summary>The element's own size, as long as what it holds.</summary>
+    internal Vector2 Fit(Vector2 size) => _horizontal ? size with { X = Arrange(size, place: false) } : size with { Y = Arrange(size, place: false) };
+
+    internal void Arrange(Vector2 size) => Arrange(size, place: true);
+
+    protected override void OnEnabled() => _rect!.NoteShape();
+
+    protected override void OnDisabled() => _rect!.NoteShape();
+
+    private protected override void Attached()
+    {
+        _rect = Object.GetOrAdd<UiRect>();
+        _rect.Stack = this;
+    }
+
+    /// <summary>Returns the length of the whole.</summary>
+    private float Arrange(Vector2 size, bool place)
+    {
+        var inner = new Vector2(size.X - _padding.X - _padding.Z, size.Y - _padding.Y - _padding.W);
+        var at = _horizontal ? _padding.X : _padding.W;
+        var count = 0;
+        foreach (var child in Object.Transform.Children)
+        {
+            if (!child.Object.ActiveSelf || child.Mirror is not UiRect element) continue;
+            if (count++ > 0) at += _spacing;
+            var wanted = Wanted(element, inner);
+            if (place) element.SetByStack(_horizontal ? new Vector2(at, -_padding.W) : new Vector2(_padding.X, -at), wanted);
+            at += _horizontal ? wanted.X : wanted.Y;
+        }
+
+        return at + (_horizontal ? _padding.Z : _padding.Y);
+    }
+
+    private Vector2 Wanted(UiRect element, Vector2 inner)
+    {
+        var size = element.SizeDelta;
+        if (_stretchAcross) size = _horizontal ? size with { Y = inner.Y } : size with { X = inner.X };
+        if (element.Stack is { Running: true, _fitSelf: true } stack) return stack.Fit(size);
+        if (!_fitTexts || element.Graphic is not UiText text) return size;
+        return _horizontal ? size with { X = text.PreferredWidth } : size with { Y = text.HeightFor(size.X) };
+    }
+
+    private void Set<T>(ref T field, T value) where T : IEquatable<T>
+    {
+        if (field.Equals(value)) return;
+        field = value;
+        _rect?.NoteShape();
+    }
+}
