@@ -35,7 +35,7 @@ internal static class GalleryPeople
         Glove(new Vector3(0.004f, -0.028f, 0.3f), new Vector3(-0.2f, -0.26f, -0.12f));
         Glove(new Vector3(0.004f, -0.075f, -0.11f), new Vector3(0.1f, -0.34f, -0.42f));
         gun.Occlude(0.07f, 0.55f);
-        var made = Primitives.Make("Rifle", gun.Build("Rifle"), Surfaces.Plain("#ffffff", 0.5f, 0.1f), parent);
+        var made = Primitives.Make("Rifle", gun.Build("Rifle"), Surfaces.Plain("#ffffff", 0.36f, 0.1f), parent);
         made.Transform.SetLocalPose(at, turn);
         return made;
 

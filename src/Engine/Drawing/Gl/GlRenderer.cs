@@ -111,7 +111,7 @@ public sealed unsafe class GlRenderer : IDisposable
         if (_screen is null) return;
         _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _screen.Framebuffer);
         _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
-        _gl.BlitFramebuffer(0, 0, _screen.Width, _screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        _gl.BlitFramebuffer(0, 0, _screen.Width, _screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
     }
 
     /// <summary>The finished picture, bottom row first.</summary>
@@ -195,7 +195,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _canvas.DrawOver(camera, target.Width, target.Height);
     }
 
-    /// <param name="overlay">0 for a picture of its own; else the how manieth camera that draws over the first.</param>
+    /// <param name="overlay">0 for a picture of its own; 1 and up for cameras that draw over it, the topmost last.</param>
     private void DrawCamera(Camera camera, Surface surface, int overlay)
     {
         var frame = new FrameData { View = camera.View, Projection = camera.Projection };
@@ -235,7 +235,6 @@ public sealed unsafe class GlRenderer : IDisposable
         }
 
         Times.End("see-through");
-
         _gl.DepthRange(0f, 1f);
     }
 
@@ -246,7 +245,7 @@ public sealed unsafe class GlRenderer : IDisposable
         var background = camera.Background ?? Color.Black;
         var linear = background.ToLinear() * background.A;
         _gl.ClearColor(linear.X, linear.Y, linear.Z, background.A);
-        _gl.Clear(camera.Background is null ? ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        _gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
         _gl.Disable(EnableCap.ScissorTest);
     }
 

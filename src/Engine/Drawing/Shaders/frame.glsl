@@ -63,10 +63,10 @@ vec3 skyColor(vec3 way) {
 vec4 fogAt(vec3 point) {
     if (fogColor.w < 0.5) return vec4(0.0);
     vec3 way = point - eye.xyz;
-    float distance = length(way), thick = distance * fogRange.z;
-    float amount = fogColor.w < 1.5 ? clamp((distance - fogRange.x) / max(fogRange.y - fogRange.x, 0.001), 0.0, 1.0) : 1.0 - exp(-thick * thick);
+    float away = length(way), thick = away * fogRange.z;
+    float amount = fogColor.w < 1.5 ? clamp((away - fogRange.x) / max(fogRange.y - fogRange.x, 0.001), 0.0, 1.0) : 1.0 - exp(-thick * thick);
     if (fogRange.w > 0.0) amount *= exp(-max(point.y, 0.0) * fogRange.w);
-    float sun = max(dot(way, sunWay.xyz) / max(distance, 0.001), 0.0);
+    float sun = max(dot(way, sunWay.xyz) / max(away, 0.001), 0.0);
     sun *= sun; sun *= sun; sun *= sun;
     return vec4(fogColor.rgb + sunLight.rgb * sun * 0.12, amount);
 }

@@ -7,7 +7,7 @@ in vec4 paint;
 in vec3 sunny;
 in vec3 shady;
 in vec3 towardsSun;
-in vec2 round;
+in vec2 offCenter;
 uniform vec4 smoke;
 #endif
 out vec4 result;
@@ -27,9 +27,9 @@ void main() {
     if (alpha <= 0.0) discard;
     #ifdef SMOKE
     // The middle of a puff bulges towards the eye.
-    vec3 bulge = vec3(round, sqrt(max(1.0 - dot(round, round), 0.04)));
+    vec3 bulge = vec3(offCenter, sqrt(max(1.0 - dot(offCenter, offCenter), 0.04)));
     float facing = dot(normalize(bulge), towardsSun), wrap = smoke.x;
-    color *= shady * (0.85 + 0.15 * round.y) + sunny * clamp((facing + wrap) / (1.0 + wrap), 0.0, 1.0) * 0.8;
+    color *= shady * (0.85 + 0.15 * offCenter.y) + sunny * clamp((facing + wrap) / (1.0 + wrap), 0.0, 1.0) * 0.8;
     #endif
     vec4 fog = fogAt(at);
     #if defined(ADDITIVE)

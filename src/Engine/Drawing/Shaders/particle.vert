@@ -17,7 +17,7 @@ out vec4 paint;
 out vec3 sunny;
 out vec3 shady;
 out vec3 towardsSun;
-out vec2 round;
+out vec2 offCenter;
 #endif
 
 void main() {
@@ -32,7 +32,7 @@ void main() {
     sunny = sunLight.rgb * smoke.y * sunOnLayer * sunShade(place.xyz, vec3(0.0));
     shady = ambientLight(vec3(0.0, 0.25, 0.0), open) * smoke.z + smoke.w;
     towardsSun = vec3(dot(sunWay.xyz, normalize(across.xyz)), dot(sunWay.xyz, normalize(along.xyz)), dot(sunWay.xyz, normalize(eye.xyz - place.xyz)));
-    round = corner * 2.0;
+    offCenter = corner * 2.0;
     if (flags.x > 0.5) {
         vec4 clip = viewProjection * vec4(place.xyz, 1.0);
         uvec2 near = lampsNear((clip.xy / max(clip.w, 1e-3) * 0.5 + 0.5) * screen.xy + screen.zw, clip.w);

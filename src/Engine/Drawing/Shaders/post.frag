@@ -38,8 +38,8 @@ vec3 soften(vec2 at, vec3 sharp) {
     vec3 sum = sharp;
     float whole = 1.0;
     for (int i = 0; i < 24; i++) {
-        float angle = float(i) * 2.39996, length = sqrt((float(i) + 0.5) / 24.0);
-        vec2 there = at + vec2(cos(angle), sin(angle)) * length * radius * 0.007 * vec2(size.y / size.x, 1.0);
+        float angle = float(i) * 2.39996, ring = sqrt((float(i) + 0.5) / 24.0);
+        vec2 there = at + vec2(cos(angle), sin(angle)) * ring * radius * 0.007 * vec2(size.y / size.x, 1.0);
         // What is near and sharp must not bleed into what lies behind it.
         float weight = metresAhead(texture(depth, there).r) > min(far, lensing.w) * 0.8 ? 1.0 : 0.0;
         sum += min(texture(picture, there).rgb, vec3(12.0)) * weight;

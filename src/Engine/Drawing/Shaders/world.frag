@@ -11,7 +11,7 @@ out vec4 result;
 
 uniform sampler2D surfaceTexture;
 uniform float relief;       // metres between the lowest and highest place of the texture, which its opacity tells
-uniform float loose;         // 1 when the texture may be shifted here and there, so that its repeats don't show
+uniform float loose;        // 1 when the texture may be shifted here and there, so that its repeats don't show
 uniform sampler2D depth;
 uniform float softness;
 
@@ -59,12 +59,12 @@ vec3 lit(Surface s, out vec3 specular) {
     #ifndef FAST
     if (flags.w > 0.0) {
         // Rain darkens the ground, and stands in its hollows as puddles.
-        vec3 flat_ = normalize(facing);
-        float damp = flags.w * smoothstep(0.5, 0.9, flat_.y) * smoothstep(0.15, 0.4, open);
+        vec3 even = normalize(facing);
+        float damp = flags.w * smoothstep(0.5, 0.9, even.y) * smoothstep(0.15, 0.4, open);
         float puddle = damp * smoothstep(0.42, 0.62, noise(at.xz * 0.35) * 0.65 + noise(at.xz * 1.1) * 0.35);
         s.color *= 1.0 - 0.4 * damp;
         s.smoothness = max(s.smoothness, 0.55 * damp + 0.4 * puddle);
-        s.normal = normalize(mix(s.normal, flat_, puddle));
+        s.normal = normalize(mix(s.normal, even, puddle));
     }
     #endif
     vec3 diffuse = ambientLight(s.normal, open);

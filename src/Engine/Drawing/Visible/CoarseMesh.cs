@@ -2,7 +2,7 @@ namespace Quellor.Engine;
 
 /// <summary>
 /// Simpler versions of meshes, for what is far away or casts a shadow: vertices that lie close together, face the same way and have about
-/// the same colour become one. They are made when first needed, and only drawn where nobody can tell.
+/// the same colour and place in the texture become one. They are made when first needed, and only drawn where nobody can tell.
 /// </summary>
 internal static class CoarseMesh
 {
@@ -22,14 +22,15 @@ internal static class CoarseMesh
 
     private static Mesh Make(Mesh mesh, float cell)
     {
-        var known = new Dictionary<(int, int, int, int, uint, int), int>();
+        var known = new Dictionary<(int, int, int, int, uint, int, Vector2), int>();
         var place = new int[mesh.Positions.Length];
         var kept = new List<int>();
         for (var i = 0; i < place.Length; i++)
         {
             var at = mesh.Positions[i] / cell;
             var key = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y), (int)MathF.Floor(at.Z), i < mesh.Normals.Length ? Side(mesh.Normals[i]) : 0,
-                i < mesh.Colors.Length ? mesh.Colors[i] & 0xC0C0C0C0 : 0, i < mesh.Weights.Length ? mesh.Weights[i].Bone0 : 0);
+                i < mesh.Colors.Length ? mesh.Colors[i] & 0xC0C0C0C0 : 0, i < mesh.Weights.Length ? mesh.Weights[i].Bone0 : 0,
+                i < mesh.Coordinates.Length ? Vector2.Round(mesh.Coordinates[i] * 2f) : default);
             if (!known.TryGetValue(key, out var to))
             {
                 known[key] = to = kept.Count;
