@@ -1,40 +1,81 @@
 namespace Quellor;
 
-/// <summary>One map of the game.</summary>
-/// <param name="id">Lower case; looked up without regard to case.</param>
-public sealed record MapInfo(string id, string sceneName)
-{
-    public bool InBuild => Scenes.IsDefined(sceneName);
-
-    [Pending("Profile and ranks")]
-    public bool Unlocked => id == MapCatalog.DefaultId;
-}
-
-/// <summary>All maps, in the order in which they open.</summary>
-public static class MapCatalog
+/// <summary>Finds maps by id, by scene, and the one being played.</summary>
+public static partial class MapCatalog
 {
     public const string DefaultId = "zirodidez";
 
-    public static readonly MapInfo[] All =
-    [
-        new("zirodidez", "Zirodidez"),
-        new("redline",   "Redline"),
-        new("dustline",  "Dustline"),
-        new("rimeyard",  "Rimeyard"),
-        new("chaffmoor", "Chaffmoor"),
-        new("nightweir", "Nightweir"),
-        new("stillcrane", "Stillcrane"),
-        new("panefall",  "Panefall"),
-        new("emberloft", "Emberloft"),
-        new("kilnscar",  "Kilnscar"),
-    ];
+    private static int _cachedScene = int.MinValue;
+    private static MapInfo? _current;
 
-    public static MapInfo? Get(string? id) => Array.Find(All, map => map.id.Equals(id, StringComparison.OrdinalIgnoreCase));
+    /// <summary>The map of the active scene, or null in the menu.</summary>
+    public static MapInfo? Current
+    {
+        get
+        {
+            if (Scenes.Active.Handle == _cachedScene) return _current;
+            _cachedScene = Scenes.Active.Handle;
+            return _current = ForScene(Scenes.Active.Name);
+        }
+    }
 
-    /// <summary>The map that this scene shows, or null for the menu and every other scene.</summary>
-    public static MapInfo? ForScene(string? sceneName) => Array.Find(All, map => map.sceneName.Equals(sceneName, StringComparison.OrdinalIgnoreCase));
+    public static int Tier => Math.Max(1, Current?.tier ?? 1);
 
-    /// <summary>The map of this id if it can be played, else the first one that can.</summary>
-    public static MapInfo? Playable(string? id) =>
-        Get(id) is { InBuild: true, Unlocked: true } wanted ? wanted : Array.Find(All, map => map is { InBuild: true, Unlocked: true });
+    public static string CurrentDisplayName => Current?.displayName ?? Scenes.Active.Name;
+
+    public static string CurrentHaze => string.IsNullOrEmpty(Current?.haze) ? "Haze" : Current.haze;
+
+    public static bool UseLegacyGateLandmarks => Current?.legacyGateLandmarks ?? true;
+
+    public static MapInfo? Get(string? id) => Find(id, map => map.id);
+
+    public static MapInfo? ForScene(string? sceneName) => Find(sceneName, map => map.sceneName);
+
+    public static bool SceneInBuild(string? sceneName) => !string.IsNullOrEmpty(sceneName) && Scenes.IsDefined(sceneName);
+
+    public static List<MapInfo> Available() => [.. All.Where(map => map.InBuild)];
+
+    /// <summary>The wanted map if it can be played, else the first that can.</summary>
+    public static MapInfo? Playable(string? id)
+    {
+        if (Get(id) is { InBuild: true, Unlocked: true } wanted) return wanted;
+        return Array.Find(All, map => map.InBuild && map.Unlocked);
+    }
+
+    /// <summary>The maps that a promotion opened.</summary>
+    public static List<MapInfo> UnlockedBetween(int fromRank, int toRank) =>
+        [.. All.Where(map => map.unlockRank >= 2 && map.unlockRank > fromRank && map.unlockRank <= toRank)];
+
+    public static string TierName(int tier) => tier switch
+    {
+        2 => "HARDENED",
+        3 => "VETERAN",
+        5 => "VETERAN ELITE",
+        > 3 => "ELITE",
+        _ => "STANDARD",
+    };
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookSceneLoads()
+    {
+        Scenes.Loaded -= ApplyStationSchedule;
+        Scenes.Loaded += ApplyStationSchedule;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        _current = null;
+        _cachedScene = int.MinValue;
+    }
+
+    private static void ApplyStationSchedule(Scene scene)
+    {
+        if (ForScene(scene.Name) is not { } map) return;
+        foreach (var station in Scenes.FindAll<Armory>(includeInactive: true))
+            station.opensAfterWave = map.stations.For(station.kind);
+    }
+
+    private static MapInfo? Find(string? wanted, Func<MapInfo, string> key) =>
+        string.IsNullOrEmpty(wanted) ? null : Array.Find(All, map => string.Equals(key(map), wanted, StringComparison.OrdinalIgnoreCase));
 }

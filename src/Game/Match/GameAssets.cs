@@ -1,0 +1,30 @@
+namespace Quellor;
+
+/// <summary>The authored guns, enemies and templates that rules look up by name and index.</summary>
+public sealed partial class GameAssets
+{
+    /// <summary>Every gun of the armory. Its order numbers weapons on the net.</summary>
+    public WeaponData[] weapons = [];
+
+    public WeaponData? startingSidearm;
+
+    /// <summary>The maps' reward guns and their gold versions.</summary>
+    public WeaponData[] mapRewardWeapons = [];
+
+    /// <summary>Every regular enemy type. Its order numbers them on the net.</summary>
+    public EnemyArchetype[] enemies = [];
+
+    public Template? enemyTemplate;
+    public Template? companionTemplate;
+
+    /// <summary>Null until content has registered it; asked for anew until then.</summary>
+    public static GameAssets? I => Assets.Load<GameAssets>("GameAssets");
+
+    public int EnemyIndex(EnemyArchetype archetype) => Array.IndexOf(enemies, archetype);
+
+    public EnemyArchetype? EnemyAt(int index) => index >= 0 && index < enemies.Length ? enemies[index] : null;
+
+    public EnemyArchetype? Enemy(EnemyRole role) => Array.Find(enemies, type => type.role == role);
+
+    public WeaponData? Find(string displayName) => Array.Find(weapons, weapon => weapon.displayName == displayName);
+}

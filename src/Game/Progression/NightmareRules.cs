@@ -1,0 +1,12 @@
+namespace Quellor;
+
+/// <summary>The waves beyond 100.</summary>
+[Pending("Nightmare waves")]
+public static class NightmareRules
+{
+    public static bool IsWave(int wave) => false;
+
+    public static int SourceWave(string? mapId, int wave) => ClimbTuning.FinalWave;
+
+    public static float HitOnPlayerSide(float damage, int wave, bool explosion, float cap) => damage;
+}

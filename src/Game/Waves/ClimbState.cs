@@ -1,0 +1,28 @@
+namespace Quellor;
+
+/// <summary>Where a saved run stood.</summary>
+public struct ClimbState
+{
+    public const int CurrentVersion = 1;
+
+    public int version;
+    public int wave;
+    public int wavesCleared;
+    public int wavePhase;
+    public int extractPhase;
+    public float extractSecondsLeft;
+    public bool extractZoneSet;
+    public Vector3 extractZone;
+    public float extractHeading;
+
+    /// <summary>Bit i: milestone i (wave 30 + 10 i) was reached.</summary>
+    public int milestoneMask;
+
+    public float runSeconds;
+
+    public readonly bool IsValid => version == CurrentVersion && wave is >= 1 and <= 100 && wavesCleared is >= 0 and <= 99;
+
+    public readonly int ResumeWave => wavesCleared >= 99 ? ClimbTuning.FinalWave : Math.Max(wavesCleared + 1, 1);
+
+    public readonly bool MilestoneReached(int wave) => ClimbTuning.MilestoneIndex(wave) is >= 0 and var index && (milestoneMask & (1 << index)) != 0;
+}

@@ -1,0 +1,88 @@
+namespace Quellor;
+
+/// <summary>An enemy type as a designer fills it in: body, speed, gun habits and pay. One record a type, never changed in play.</summary>
+public sealed class EnemyArchetype
+{
+    public const float StandardHeadMultiplier = 2f;
+
+    public string displayName = "Soldier";
+    public EnemyRole role = EnemyRole.Standard;
+
+    /// <summary>Hit points before the wave scales them.</summary>
+    public float health = 100f;
+
+    /// <summary>Armour points at spawn.</summary>
+    public float armor;
+
+    public float headMultiplier = StandardHeadMultiplier;
+    public float frontPlateMultiplier = 1f;
+    public float backPackMultiplier = 1f;
+    public float scale = 1f;
+    public Color bodyColor = new(0.45f, 0.42f, 0.36f);
+    public Color accentColor = new(0.8f, 0.2f, 0.15f);
+
+    /// <summary>Metres a second.</summary>
+    public float walkSpeed = 3.4f;
+
+    public float runSpeed = 5.2f;
+
+    /// <summary>Metres; the fight is held between the two.</summary>
+    public float preferredRangeMin = 10f;
+
+    public float preferredRangeMax = 28f;
+
+    /// <summary>Seconds between steps to the side.</summary>
+    public float strafeInterval = 3.5f;
+
+    /// <summary>Degrees a second.</summary>
+    public float turnRate = 360f;
+
+    /// <summary>Fired when no tier weapon applies.</summary>
+    public WeaponData? weapon;
+
+    /// <summary>One a threat tier, 0 to 4.</summary>
+    public WeaponData?[] tierWeapons = [];
+
+    /// <summary>Metres; no shot from farther away.</summary>
+    public float engageRange = 45f;
+
+    /// <summary>Degrees.</summary>
+    public float aimError = 2.6f;
+
+    /// <summary>Seconds from seeing to shooting.</summary>
+    public float reactionTime = 0.5f;
+
+    public int burstMin = 3;
+    public int burstMax = 5;
+    public float burstPauseMin = 0.6f;
+    public float burstPauseMax = 1.3f;
+    public bool fireWhileMoving = true;
+    public float meleeDamage = 20f;
+    public float meleeRange = 1.8f;
+    public float meleeWindup = 0.35f;
+    public float meleeCooldown = 1.1f;
+
+    /// <summary>Metres; above 0 the blow hits everyone around.</summary>
+    public float meleeAoeRadius;
+
+    /// <summary>How strongly near misses pin it down; 0 never.</summary>
+    public float suppressionScale = 1f;
+
+    /// <summary>Look of the mines it lays.</summary>
+    public Template? mineArt;
+
+    /// <summary>Carried frags; negative takes the role's usual number.</summary>
+    public int fragGrenades = -1;
+
+    public int stunGrenades = -1;
+    public int smokeGrenades;
+    public float voicePitch;
+    public int killReward = 60;
+    public int headshotBonus = 30;
+
+    /// <summary>Weight in counts of how dangerous a fight is.</summary>
+    public int threatValue = 1;
+
+    /// <summary>What a head hit is worth on this body, relative to the weapon's own factor.</summary>
+    public float HeadScale => Math.Max(0.5f * headMultiplier, 0.1f);
+}

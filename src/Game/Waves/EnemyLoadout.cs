@@ -1,0 +1,98 @@
+namespace Quellor;
+
+/// <summary>Which gun an enemy fires, which player gun it looks like, and what it leaves behind.</summary>
+public static class EnemyLoadout
+{
+    private const string SidearmName = "Pike9";
+
+    private static readonly Dictionary<string, WeaponData> Found = [];
+    private static readonly Dictionary<WeaponData, WeaponData?> LooksOf = [];
+
+    /// <summary>The weapon tier of enemies that spawn now, 0 to 4.</summary>
+    public static int SpawnTier()
+    {
+        var wave = WaveDirector.I.Live() is { } director ? Math.Max(director.CurrentWave, 1) : 1;
+        return Math.Clamp(ThreatTuning.Tier(ThreatTuning.ThreatWave(wave)), 0, 4);
+    }
+
+    public static WeaponData? FireWeapon(EnemyArchetype? archetype, int tier)
+    {
+        if (archetype is null) return null;
+        var tiers = archetype.tierWeapons;
+        return tiers.Length == 0 ? archetype.weapon : tiers[Math.Clamp(tier, 0, tiers.Length - 1)] ?? archetype.weapon;
+    }
+
+    public static string? GunName(string enemyWeapon) => enemyWeapon switch
+    {
+        "E_Rifle" => "Kestrel",
+        "E_RifleHeavy" => "Osprey",
+        "E_Marksman" => "Longreach",
+        "E_Smg" or "E_SmgLight" or "E_RaiderSmg" => "Wasp",
+        "E_Scatter" or "E_RaiderScatter" => "Mauler",
+        "E_AutoScatter" => "Thresher",
+        "E_Lmg" => "Bison",
+        "E_Pistol" => SidearmName,
+        _ => null,
+    };
+
+    /// <summary>A gun of the armory by its asset name.</summary>
+    public static WeaponData? W(string? name)
+    {
+        if (string.IsNullOrEmpty(name)) return null;
+        if (Found.TryGetValue(name, out var known) && known.Exists()) return known;
+        var assets = GameAssets.I;
+        var weapon = assets is null ? null : Array.Find(assets.weapons, candidate => candidate.Name == name);
+        if (weapon is null && name == SidearmName) weapon = assets?.startingSidearm;
+        if (weapon is not null) Found[name] = weapon;
+        return weapon;
+    }
+
+    public static WeaponData? Gun(WeaponData? enemyWeapon) => enemyWeapon.Exists() ? W(GunName(enemyWeapon.Name)) : null;
+
+    public static WeaponData? WoundSidearm => W(SidearmName);
+
+    /// <summary>The weapon whose model and effects an enemy's gun takes.</summary>
+    public static WeaponData? Looks(WeaponData? enemyWeapon)
+    {
+        if (!enemyWeapon.Exists()) return null;
+        if (!LooksOf.TryGetValue(enemyWeapon, out var gun)) LooksOf[enemyWeapon] = gun = Gun(enemyWeapon);
+        return gun.Live() ?? enemyWeapon;
+    }
+
+    public static float DropChance(EnemyRole role) => role switch
+    {
+        EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker or EnemyRole.Marksman or EnemyRole.Sapper or EnemyRole.Shroud => 1f,
+        EnemyRole.Armored => 0.3f,
+        _ => 0f,
+    };
+
+    /// <summary>The gun that a dead enemy leaves, or null.</summary>
+    public static WeaponData? RollDrop(EnemyArchetype? archetype, int tier)
+    {
+        if (archetype is null) return null;
+        var chance = DropChance(archetype.role);
+        return chance >= 1f || (chance > 0f && Dice.Rules.Chance(chance)) ? Gun(FireWeapon(archetype, tier)) : null;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Found.Clear();
+        LooksOf.Clear();
+    }
+}
+
+/// <summary>How large a body is shown.</summary>
+public static class EnemySize
+{
+    public static float Factor(EnemyRole role) => role switch
+    {
+        EnemyRole.Armored => 1.0648148f,
+        EnemyRole.Bastion => 1.0666667f,
+        EnemyRole.Heavy or EnemyRole.Hornet or EnemyRole.Kite or EnemyRole.Hound => 1f,
+        <= EnemyRole.GunCrew => 1.1f,
+        _ => 1f,
+    };
+
+    public static float Visual(EnemyArchetype? archetype) => archetype is null ? 1f : archetype.scale * Factor(archetype.role);
+}

@@ -1,0 +1,181 @@
+namespace Quellor;
+
+/// <summary>When and how plain riflemen give way to fewer, harder soldiers.</summary>
+public sealed class VeteranMixSettings
+{
+    public int fromWave = 40;
+    public int fullAtWave = 60;
+
+    /// <summary>Share of the riflemen that stay.</summary>
+    public float keepAtFull = 0.55f;
+
+    /// <summary>Share of what they were worth that comes back as specialists.</summary>
+    public float threatBack = 0.9f;
+
+    public float operatorShare = 0.35f;
+    public int maxSpecialsPerWave = 4;
+    public int aliveCutAtFull = 3;
+    public int aliveFloor = 10;
+    public int hardAliveSolo = 6;
+    public int hardAliveCoop = 9;
+    public bool milestones = true;
+
+    public VeteranMixSettings Copy() => (VeteranMixSettings)MemberwiseClone();
+}
+
+/// <summary>A specialist that the mix may buy.</summary>
+public readonly record struct VeteranPick(
+    string label, EnemyRole role, int count, SpawnTactic tactic, int fromWave, int maxPerWave, bool elite, float cost, EnemyVariant variant = EnemyVariant.None);
+
+/// <summary>Exchanges riflemen for specialists of equal threat. Themed waves have their own mix and stay as they are.</summary>
+public static class SquadBalanceTuning
+{
+    private const float OperatorUpgradeCost = 0.6f;
+    private const int MaxOperatorUpgrades = 4;
+
+    //                     label          role                 count  tactic                from max elite  cost
+    private static readonly VeteranPick[] Menu =
+    [
+        new("warden",      EnemyRole.Armored,  1, SpawnTactic.Assault,   40, 2, false, 3.5f),
+        new("spotter",     EnemyRole.Marksman, 1, SpawnTactic.Overwatch, 40, 1, false, 2f),
+        new("riot shield", EnemyRole.Bastion,  1, SpawnTactic.Assault,   40, 1, true,  6f),
+        new("shroud",      EnemyRole.Shroud,   1, SpawnTactic.Assault,   45, 1, false, 2.5f),
+        new("sapper",      EnemyRole.Sapper,   1, SpawnTactic.Flank,     40, 1, false, 2.5f),
+        new("gas",         EnemyRole.Censer,   1, SpawnTactic.Assault,   50, 1, false, 3f),
+    ];
+
+    public static bool Enabled { get; set; } = true;
+
+    public static VeteranMixSettings Mix { get; set; } = new();
+
+    /// <summary>How far the mix has come, 0 to 1.</summary>
+    public static float Ramp(int wave)
+    {
+        if (!Enabled || wave > 99 || wave < Mix.fromWave) return 0f;
+        return Mix.fromWave >= Mix.fullAtWave ? 1f : Maths.Clamp01((wave - Mix.fromWave + 1f) / (Mix.fullAtWave - Mix.fromWave + 1f));
+    }
+
+    public static bool Applies(int wave) => Ramp(wave) > 0f && (Mix.milestones || !ClimbTuning.IsMilestone(wave)) && !WaveThemes.Themed(wave);
+
+    public static bool IsHard(EnemyRole role) => role is EnemyRole.Marksman or EnemyRole.Armored or EnemyRole.Sapper or EnemyRole.Censer
+        or EnemyRole.Bastion or EnemyRole.Observer or EnemyRole.Shroud or EnemyRole.Medic or EnemyRole.Jammer or EnemyRole.Leader;
+
+    /// <summary>Most hard enemies alive at once.</summary>
+    public static int HardAliveCap(int wave, bool coopTable) =>
+        Ramp(wave) == 0f ? int.MaxValue : coopTable ? Mix.hardAliveCoop : Mix.hardAliveSolo;
+
+    /// <summary>A rifleman without anything special about him.</summary>
+    public static bool Plain(GroupDef group) => WaveDefinitions.RankAndFile(group.role) && !group.elite && group.variant == EnemyVariant.None
+        && group.count >= 1 && group.tactic is not (SpawnTactic.Escort or SpawnTactic.HeliDrop);
+
+    public static int PlainRiflemen(WaveDef def) => def.pushes.Sum(push => push.groups.Where(Plain).Sum(group => group.count));
+
+    /// <summary>Changes a freshly built wave in place.</summary>
+    public static WaveDef Apply(int wave, WaveDef def)
+    {
+        if (def.pushes.Length == 0 || !Applies(wave)) return def;
+        var ramp = Ramp(wave);
+        var pushes = Array.ConvertAll(def.pushes, CopyPush);
+        var riflemen = PlainRiflemen(def);
+        var remove = Math.Min(Maths.RoundToInt(ramp * (1f - Mix.keepAtFull) * riflemen), Math.Max(riflemen - pushes.Length, 0));
+        var budget = 0f;
+        for (; remove > 0 && TakeOne(pushes) is { } taken; remove--) budget += WaveDefinitions.Cost(taken);
+
+        var upgrades = 0;
+        var wanted = Math.Min((int)MathF.Floor(budget * Mix.threatBack * Mix.operatorShare / OperatorUpgradeCost + 0.0001f), MaxOperatorUpgrades);
+        while (upgrades < wanted && UpgradeOne(pushes)) upgrades++;
+
+        var left = budget * Mix.threatBack - OperatorUpgradeCost * upgrades;
+        left = AddSpecialists(pushes, wave, left);
+        while (upgrades < MaxOperatorUpgrades && left >= 0.5999f && UpgradeOne(pushes))
+        {
+            upgrades++;
+            left -= OperatorUpgradeCost;
+        }
+
+        var cut = Maths.RoundToInt(ramp * Mix.aliveCutAtFull);
+        def.maxAliveSolo = Cut(def.maxAliveSolo, cut);
+        def.maxAliveCoop = Cut(def.maxAliveCoop, cut);
+        def.pushes = pushes;
+        return def;
+    }
+
+    /// <summary>Takes one rifleman from the largest plain group, but never a push's only soldier.</summary>
+    internal static EnemyRole? TakeOne(PushDef[] pushes)
+    {
+        PushDef? from = null;
+        GroupDef? largest = null;
+        foreach (var push in pushes)
+        {
+            var manned = push.groups.Count(group => group.count > 0);
+            foreach (var group in push.groups)
+            {
+                if (!Plain(group) || (group.count == 1 && manned < 2) || group.count <= (largest?.count ?? 0)) continue;
+                from = push;
+                largest = group;
+            }
+        }
+
+        if (largest is null) return null;
+        if (largest.count > 1) largest.count--;
+        else from!.groups = Array.FindAll(from.groups, group => !ReferenceEquals(group, largest));
+        return largest.role;
+    }
+
+    /// <summary>Makes one rifleman elite, from the last push backwards.</summary>
+    internal static bool UpgradeOne(PushDef[] pushes)
+    {
+        for (var i = pushes.Length - 1; i >= 0; i--)
+        {
+            var at = Array.FindIndex(pushes[i].groups, group => Plain(group) && group.count >= 2);
+            if (at < 0) continue;
+            var group = pushes[i].groups[at];
+            group.count--;
+            var groups = pushes[i].groups.ToList();
+            groups.Insert(at + 1, new GroupDef(group.role, 1, group.tactic, elite: true));
+            pushes[i].groups = [.. groups];
+            return true;
+        }
+
+        for (var i = pushes.Length - 1; i >= 0; i--)
+        {
+            if (Array.Find(pushes[i].groups, Plain) is not { } last) continue;
+            last.elite = true;
+            return true;
+        }
+
+        return false;
+    }
+
+    private static float AddSpecialists(PushDef[] pushes, int wave, float left)
+    {
+        var targets = Array.FindAll(pushes, push => !HeavyPush(push));
+        if (targets.Length == 0) targets = pushes;
+        var taken = new int[Menu.Length];
+        var placed = 0;
+        for (var pass = 0; pass < 3; pass++)
+        {
+            for (var j = 0; j < Menu.Length && placed < Mix.maxSpecialsPerWave; j++)
+            {
+                var row = (j + wave) % Menu.Length;
+                var pick = Menu[row];
+                if (wave < pick.fromWave || taken[row] >= pick.maxPerWave || pick.cost > left + 0.0001f) continue;
+                var target = targets[(placed + 1) % targets.Length];
+                target.groups = [.. target.groups, new GroupDef(pick.role, pick.count, pick.tactic, pick.elite, pick.variant)];
+                placed++;
+                taken[row]++;
+                left -= pick.cost;
+            }
+        }
+
+        return left;
+    }
+
+    private static bool HeavyPush(PushDef push) =>
+        push.groups.Any(group => group.role is EnemyRole.Heavy or EnemyRole.GunCrew || BossDefs.IsBoss(group.role));
+
+    private static PushDef CopyPush(PushDef push) => WaveDefinitions.WithGroups(push,
+        Array.ConvertAll(push.groups, group => new GroupDef(group.role, group.count, group.tactic, group.elite, group.variant)));
+
+    private static int Cut(int cap, int cut) => Math.Max(Math.Min(cap, Mix.aliveFloor), cap - cut);
+}

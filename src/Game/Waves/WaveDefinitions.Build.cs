@@ -1,0 +1,48 @@
+namespace Quellor;
+
+/// <summary>Short words in which the wave tables are written.</summary>
+public static partial class WaveDefinitions
+{
+    private const string HeavyBanner = "BULWARK";
+
+    public static GroupDef G(EnemyRole role, int count, SpawnTactic tactic, bool elite = false) => new(role, count, tactic, elite);
+
+    /// <summary>Hounds that carry bombs.</summary>
+    public static GroupDef Bomb(int count) => new(EnemyRole.Hound, count, SpawnTactic.Rush, variant: EnemyVariant.Bomb);
+
+    /// <summary>Elite shield bearers.</summary>
+    public static GroupDef Riot(int count, SpawnTactic tactic) => new(EnemyRole.Bastion, count, tactic, elite: true);
+
+    /// <summary>Heavies with explosive rounds.</summary>
+    public static GroupDef ExHeavy(int count) => new(EnemyRole.Heavy, count, SpawnTactic.Assault, variant: EnemyVariant.Explosive);
+
+    /// <summary>Sappers that lay mines.</summary>
+    public static GroupDef Miners(int count) => new(EnemyRole.Sapper, count, SpawnTactic.Flank, variant: EnemyVariant.Mines);
+
+    public static PushDef P(params GroupDef[] groups) => P(1, groups);
+
+    public static PushDef P(int directions, params GroupDef[] groups) => new() { directions = directions, groups = groups };
+
+    public static PushDef Climax(int directions, params GroupDef[] groups) => new() { directions = directions, groups = groups, climax = true };
+
+    public static PushDef HeavyPush(int directions, params GroupDef[] groups) =>
+        new() { directions = directions, groups = groups, banner = HeavyBanner, gapBefore = 5f };
+
+    public static WaveDef W(string name, WaveModifier modifier, int maxAliveSolo, int maxAliveCoop, float gap, float spawnInterval, params PushDef[] pushes) => new()
+    {
+        name = name, modifier = modifier, maxAliveSolo = maxAliveSolo, maxAliveCoop = maxAliveCoop, gap = gap, spawnInterval = spawnInterval, pushes = pushes,
+    };
+
+    /// <summary>The same wave in every number but with pushes of its own.</summary>
+    internal static WaveDef WithPushes(WaveDef source, PushDef[] pushes) => new()
+    {
+        name = source.name, modifier = source.modifier, maxAliveSolo = source.maxAliveSolo, maxAliveCoop = source.maxAliveCoop,
+        gap = source.gap, spawnInterval = source.spawnInterval, firstPushDelay = source.firstPushDelay, pushes = pushes,
+    };
+
+    /// <summary>The same push in every number but with groups of its own.</summary>
+    internal static PushDef WithGroups(PushDef source, GroupDef[] groups) => new()
+    {
+        groups = groups, directions = source.directions, climax = source.climax, gapBefore = source.gapBefore, banner = source.banner,
+    };
+}

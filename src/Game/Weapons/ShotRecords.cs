@@ -1,0 +1,53 @@
+namespace Quellor;
+
+/// <summary>What came of one shot.</summary>
+public struct ShotReport
+{
+    public int pellets;
+
+    /// <summary>Targets hit. On a client: targets it expects to have hit.</summary>
+    public int hits;
+
+    /// <summary>Targets that died or went down. Only the host knows; 0 on a client.</summary>
+    public int kills;
+
+    public bool headshot;
+    public float damageDealt;
+
+    /// <summary>Something was hit, but nothing took the hit at full effect.</summary>
+    public bool reduced;
+
+    /// <summary>Some target takes less from bullets.</summary>
+    public bool airframe;
+}
+
+/// <summary>A client's shot on its way to the host.</summary>
+public struct ShotRequest
+{
+    public int weapon;
+    public Vector3 origin;
+    public Vector3 forward;
+    public Vector3 up;
+
+    /// <summary>Where the effects begin.</summary>
+    public Vector3 muzzle;
+
+    /// <summary>Half-angle of the cone, in degrees.</summary>
+    public float spread;
+
+    public int seed;
+
+    /// <summary>Tier, special rounds and suppressor in one byte.</summary>
+    public byte tier;
+}
+
+/// <summary>What the other peer sees of a shot.</summary>
+public struct ShotFx
+{
+    public int weapon;
+    public Vector3 muzzle;
+    public Vector3 forward;
+    public Vector3[] ends;
+    public Vector3[] normals;
+    public byte[] kinds;
+}
