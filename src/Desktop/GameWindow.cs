@@ -35,6 +35,7 @@ internal static class GameWindow
     {
         if (shot is null) Preferences.Open(DataFolder.Claim(DataFolder.OfUser(Title)));
         using var events = new WindowEvents(window);
+        using var speakers = new Speakers();
         Loop.Begin();
         if (Device.DrawsInSoftware) RenderQuality.Use(QualityLevel.Software);
         if (onPhone) Device.Profile = DeviceProfile.SimulatedPhone;

@@ -1,0 +1,142 @@
+namespace Quellor.Engine;
+
+/// <summary>
+/// Mixes all voices at the end of each frame. With speakers it keeps them a little ahead; without, sounds pass silently
+/// at the pace of the clock, and are mixed only while somebody records.
+/// </summary>
+public static class Mixer
+{
+    /// <summary>Samples a second, on each side.</summary>
+    public const int Rate = 48_000;
+
+    private const int MostVoices = 160;
+    private const int BlockFrames = 1_024;
+
+    private static readonly Voice[] Voices = [.. Enumerable.Range(0, MostVoices).Select(_ => new Voice())];
+    private static readonly MixBuffer Buffer = new(BlockFrames);
+    private static readonly float[] Interleaved = new float[BlockFrames * 2];
+    private static readonly List<SoundRecording> Recordings = [];
+
+    private static Filter _muffleLeft, _muffleRight;
+    private static Limiter _limiter;
+    private static Vector3 _earWas;
+    private static double _due;
+
+    /// <summary>Where the mix goes; null while there are no speakers.</summary>
+    internal static ISoundOutput? Output { get; set; }
+
+    /// <summary>Sounds that play right now.</summary>
+    public static int Playing
+    {
+        get
+        {
+            var count = 0;
+            foreach (var voice in Voices)
+                if (!voice.Free) count++;
+            return count;
+        }
+    }
+
+    /// <summary>Keeps everything that is heard from now on, also without speakers, until the recording is disposed of.</summary>
+    public static SoundRecording Record()
+    {
+        var recording = new SoundRecording();
+        Recordings.Add(recording);
+        return recording;
+    }
+
+    internal static void Stop(SoundRecording recording) => Recordings.Remove(recording);
+
+    internal static Voice Start(SoundSource source, SoundClip clip, float volume, float delay)
+    {
+        var voice = Voices[0];
+        foreach (var candidate in Voices)
+        {
+            if (candidate.Free)
+            {
+                voice = candidate;
+                break;
+            }
+
+            if (candidate.Source!.Priority > voice.Source!.Priority) voice = candidate;
+        }
+
+        voice.End();
+        voice.Start(source, clip, volume, delay);
+        return voice;
+    }
+
+    internal static void Silence(SoundSource source)
+    {
+        foreach (var voice in Voices)
+            if (voice.Source == source) voice.Release();
+    }
+
+    /// <summary>Once a frame, after everything that moves sources or sets their volume.</summary>
+    internal static void Run()
+    {
+        var delta = Clock.UnscaledDelta;
+        var ear = FindEar(delta);
+        var frames = Output?.CountWanted() ?? -1;
+        if (frames < 0) frames = CountPassed(delta);
+        if (Output is null && Recordings.Count == 0)
+        {
+            foreach (var voice in Voices)
+                if (!voice.Free) voice.Advance(frames, Hearing.Nothing);
+            return;
+        }
+
+        for (; frames > 0; frames -= BlockFrames) Mix(Math.Min(frames, BlockFrames), ear, delta);
+    }
+
+    private static void Mix(int frames, in Ear ear, float delta)
+    {
+        Buffer.Clear(frames);
+        foreach (var voice in Voices)
+            if (voice.Source is { } source) voice.Mix(Buffer, frames, source.Hear(ear, delta), waitForClip: Output is null);
+
+        var left = Buffer.Left.AsSpan(0, frames);
+        var right = Buffer.Right.AsSpan(0, frames);
+        if (SoundListener.Cutoff < SoundListener.OpenCutoff)
+        {
+            _muffleLeft.LowPass(left, SoundListener.Cutoff, Rate);
+            _muffleRight.LowPass(right, SoundListener.Cutoff, Rate);
+        }
+
+        _limiter.Hold(left, right);
+        var mixed = Interleaved.AsSpan(0, frames * 2);
+        for (var i = 0; i < frames; i++) (mixed[i * 2], mixed[i * 2 + 1]) = (left[i], right[i]);
+        foreach (var recording in Recordings) recording.Add(mixed);
+        Output?.Push(mixed);
+    }
+
+    /// <summary>Samples that the clock has moved on by; what is left over counts next time.</summary>
+    private static int CountPassed(float delta)
+    {
+        _due = Math.Min(_due + delta * (double)Rate, Rate);
+        var frames = (int)_due;
+        _due -= frames;
+        return frames;
+    }
+
+    private static Ear FindEar(float delta)
+    {
+        if (SoundListener.Current is not { } listener) return default;
+        var place = listener.Transform.Position;
+        var velocity = delta > 0f ? (place - _earWas) / delta : Vector3.Zero;
+        _earWas = place;
+        return new Ear(true, place, listener.Transform.Right, listener.Transform.Forward, velocity);
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void JoinFrame() => Loop.On(FramePhase.BeforeDraw, "Sound", Run, 1_000);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        foreach (var voice in Voices) voice.End();
+        Recordings.Clear();
+        (_muffleLeft, _muffleRight, _limiter) = (default, default, default);
+        (_earWas, _due) = (default, 0);
+    }
+}

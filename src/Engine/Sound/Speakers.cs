@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Quellor.Engine;
+
+/// <summary>
+/// The sound device of this machine, kept 60 ms ahead. The game goes on without one, and takes up the next that appears.
+/// </summary>
+public sealed unsafe class Speakers : ISoundOutput, IDisposable
+{
+    private const int FramesAhead = Mixer.Rate * 60 / 1000;
+    private const int FrameBytes = 2 * sizeof(float);
+    private static readonly TimeSpan SearchGap = TimeSpan.FromSeconds(2);
+
+    private SDL_AudioStream* _stream;
+    private long _searched;
+    private int _lastQueued;
+    private long _lastDrained;
+
+    public Speakers()
+    {
+        Open();
+        Mixer.Output = this;
+    }
+
+    int ISoundOutput.CountWanted()
+    {
+        if (_stream == null && Stopwatch.GetElapsedTime(_searched) > SearchGap) Open();
+        if (_stream == null) return -1;
+        var queued = SDL_GetAudioStreamQueued(_stream);
+        if (queued < _lastQueued || queued == 0) _lastDrained = Stopwatch.GetTimestamp();
+        _lastQueued = queued;
+        if (queued >= 0 && Stopwatch.GetElapsedTime(_lastDrained) < SearchGap) return Math.Max(0, FramesAhead - queued / FrameBytes);
+
+        // Nobody listens at the other end any more.
+        Close();
+        return -1;
+    }
+
+    void ISoundOutput.Push(ReadOnlySpan<float> samples)
+    {
+        if (_stream == null) return;
+        fixed (float* first = samples) SDL_PutAudioStreamData(_stream, (nint)first, samples.Length * sizeof(float));
+        _lastQueued += samples.Length * sizeof(float);
+    }
+
+    public void Dispose()
+    {
+        if (Mixer.Output == this) Mixer.Output = null;
+        Close();
+    }
+
+    private void Open()
+    {
+        _searched = _lastDrained = Stopwatch.GetTimestamp();
+        _lastQueued = 0;
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return;
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
+        _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        if (_stream != null) SDL_ResumeAudioStreamDevice(_stream);
+        else SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    private void Close()
+    {
+        if (_stream == null) return;
+        SDL_DestroyAudioStream(_stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        _stream = null;
+        _searched = Stopwatch.GetTimestamp();
+    }
+}

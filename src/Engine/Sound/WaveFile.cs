@@ -1,0 +1,25 @@
+namespace Quellor.Engine;
+
+/// <summary>Sound files with 16 bits a sample.</summary>
+public static class WaveFile
+{
+    /// <param name="samples">From -1 to 1; of several channels, one sample of each in turn.</param>
+    public static void Write(string path, ReadOnlySpan<float> samples, int channels, int rate)
+    {
+        using var file = new BinaryWriter(File.Create(path));
+        var bytes = samples.Length * 2;
+        file.Write("RIFF"u8);
+        file.Write(36 + bytes);
+        file.Write("WAVEfmt "u8);
+        file.Write(16);
+        file.Write((short)1);
+        file.Write((short)channels);
+        file.Write(rate);
+        file.Write(rate * channels * 2);
+        file.Write((short)(channels * 2));
+        file.Write((short)16);
+        file.Write("data"u8);
+        file.Write(bytes);
+        foreach (var sample in samples) file.Write((short)MathF.Round(Math.Clamp(sample, -1f, 1f) * short.MaxValue));
+    }
+}
