@@ -78,22 +78,23 @@ public static class Mixer
         var delta = Clock.UnscaledDelta;
         var ear = FindEar(delta);
         var frames = Output?.CountWanted() ?? -1;
-        if (frames < 0) frames = CountPassed(delta);
-        if (Output is null && Recordings.Count == 0)
+        var speaks = frames >= 0;
+        if (!speaks) frames = CountPassed(delta);
+        if (!speaks && Recordings.Count == 0)
         {
             foreach (var voice in Voices)
                 if (!voice.Free) voice.Advance(frames, Hearing.Nothing);
             return;
         }
 
-        for (; frames > 0; frames -= BlockFrames) Mix(Math.Min(frames, BlockFrames), ear, delta);
+        for (; frames > 0; frames -= BlockFrames) Mix(Math.Min(frames, BlockFrames), ear, delta, speaks);
     }
 
-    private static void Mix(int frames, in Ear ear, float delta)
+    private static void Mix(int frames, in Ear ear, float delta, bool speaks)
     {
         Buffer.Clear(frames);
         foreach (var voice in Voices)
-            if (voice.Source is { } source) voice.Mix(Buffer, frames, source.Hear(ear, delta), waitForClip: Output is null);
+            if (voice.Source is { } source) voice.Mix(Buffer, frames, source.Hear(ear, delta), waitForClip: !speaks);
 
         var left = Buffer.Left.AsSpan(0, frames);
         var right = Buffer.Right.AsSpan(0, frames);
@@ -107,7 +108,7 @@ public static class Mixer
         var mixed = Interleaved.AsSpan(0, frames * 2);
         for (var i = 0; i < frames; i++) (mixed[i * 2], mixed[i * 2 + 1]) = (left[i], right[i]);
         foreach (var recording in Recordings) recording.Add(mixed);
-        Output?.Push(mixed);
+        if (speaks) Output!.Push(mixed);
     }
 
     /// <summary>Samples that the clock has moved on by; what is left over counts next time.</summary>

@@ -1,0 +1,132 @@
+namespace Quellor.Engine.Tests;
+
+/// <summary>What the ear gets, measured from recordings.</summary>
+public sealed class SoundTests : EngineTest
+{
+    private static readonly SoundClip Hiss = Noise("Hiss", 1f);
+
+    public SoundTests() => new SceneObject("Ear").Add<SoundListener>();
+
+    [Fact]
+    public void Distance_makes_a_sound_quiet_and_dull_and_its_side_stays()
+    {
+        var near = Hear(new Vector3(5f, 0f, 0f));
+        var far = Hear(new Vector3(40f, 0f, 0f));
+        var farther = Hear(new Vector3(-120f, 0f, 0f));
+        Assert.InRange(near.Loudness / far.Loudness, 6f, 16f);
+        Assert.InRange(far.Loudness / farther.Loudness, 2f, 8f);
+        Assert.True(near.Brightness > far.Brightness * 1.3f && far.Brightness > farther.Brightness * 1.3f, $"{near} {far} {farther}");
+        Assert.True(near.Right > near.Left * 3f && farther.Left > farther.Right * 3f, $"{near} {farther}");
+    }
+
+    [Fact]
+    public void A_pause_holds_a_sound_and_everything_that_does_not_ignore_it()
+    {
+        var (held, exempt) = (Source(), Source());
+        exempt.IgnorePause = true;
+        held.Play();
+        exempt.Play();
+        Loop.StepFor(0.3f);
+        SoundListener.Paused = true;
+        Loop.StepFor(0.8f);
+        Assert.Equal(0.3f, held.Time, 0.02f);
+        Assert.True(held.Playing);
+        Assert.False(exempt.Playing);
+        SoundListener.Paused = false;
+        held.Pause();
+        Loop.StepFor(0.2f);
+        Assert.False(held.Playing);
+        held.Resume();
+        Loop.StepFor(0.5f);
+        Assert.Equal(0.8f, held.Time, 0.03f);
+        Loop.StepFor(0.3f);
+        Assert.False(held.Playing);
+    }
+
+    [Fact]
+    public void Sounds_end_with_their_source_and_begin_after_their_delay()
+    {
+        var source = Source();
+        source.Pitch = 2f;
+        using var recording = Mixer.Record();
+        source.Play(delay: 0.25f);
+        Loop.StepFor(1f);
+        var samples = recording.Side(0);
+        Assert.Equal(0.25f, (float)Array.FindIndex(samples, sample => sample != 0f) / Mixer.Rate, 0.005f);
+        Assert.Equal(0.75f, (float)Array.FindLastIndex(samples, sample => sample != 0f) / Mixer.Rate, 0.005f);
+        source.Play();
+        source.PlayOneShot(Hiss);
+        Loop.StepFor(0.1f);
+        Assert.Equal(2, Mixer.Playing);
+        source.Object.DestroyNow();
+        Loop.StepFor(0.1f);
+        Assert.Equal(0, Mixer.Playing);
+    }
+
+    /// <summary>A tone that is looped, moved, made louder, cut off and paused must not jump from one sample to the next.</summary>
+    [Fact]
+    public void Nothing_clicks()
+    {
+        var samples = new float[4_800];
+        for (var i = 0; i < samples.Length; i++) samples[i] = 0.5f * MathF.Sin(MathF.Tau * 200f * i / Mixer.Rate);
+        var source = Source();
+        (source.Clip, source.Loop, source.SpatialBlend, source.Pitch) = (new SoundClip("Tone", Mixer.Rate, samples), true, 1f, 1.03f);
+        using var recording = Mixer.Record();
+        source.Play();
+        for (var i = 0; i < 40; i++)
+        {
+            source.Transform.Position = new Vector3(MathF.Sin(i), 0f, 2f);
+            source.Volume = i % 2 == 0 ? 0.5f : 1f;
+            SoundListener.Paused = i is > 20 and < 25;
+            if (i == 35) source.Stop();
+            Loop.Step(1f / 60f);
+        }
+
+        var heard = recording.Side(0);
+        Assert.True(Loudness(heard) > 0.05f);
+        for (var i = 1; i < heard.Length; i++) Assert.True(Math.Abs(heard[i] - heard[i - 1]) < 0.03f, $"jumps at {i}");
+    }
+
+    [Fact]
+    public void A_hundred_loud_sounds_do_not_overdrive_the_speakers()
+    {
+        using var recording = Mixer.Record();
+        for (var i = 0; i < 100; i++) Source().Play();
+        Loop.StepFor(0.5f);
+        Assert.All(recording.Side(1), sample => Assert.InRange(sample, -1f, 1f));
+    }
+
+    private static (float Loudness, float Left, float Right, float Brightness) Hear(Vector3 place)
+    {
+        var source = Source();
+        (source.SpatialBlend, source.MinDistance, source.Transform.Position) = (1f, 1f, place);
+        using var recording = Mixer.Record();
+        source.Play();
+        Loop.StepFor(0.5f);
+        source.Object.DestroyNow();
+        Loop.StepFor(0.1f);
+        var (left, right) = (Loudness(recording.Side(0)), Loudness(recording.Side(1)));
+        return (left + right, left, right, Brightness(recording.Side(left > right ? 0 : 1)));
+    }
+
+    private static SoundSource Source()
+    {
+        var source = new SceneObject("Source").Add<SoundSource>();
+        source.Clip = Hiss;
+        return source;
+    }
+
+    private static SoundClip Noise(string name, float seconds)
+    {
+        var noise = new WhiteNoise(1);
+        var samples = new float[(int)(seconds * Mixer.Rate)];
+        foreach (ref var sample in samples.AsSpan()) sample = noise.Next() * 0.5f;
+        return new SoundClip(name, Mixer.Rate, samples);
+    }
+
+    private static float Loudness(float[] samples) => MathF.Sqrt(samples.Sum(sample => sample * sample) / samples.Length);
+
+    /// <summary>How much samples differ from their neighbours, against how loud they are: high tones change fast.</summary>
+    private static float Brightness(float[] samples) =>
+        Loudness([.. samples.Zip(samples.Skip(1), (a, b) => b - a)]) / Loudness(samples);
+}
