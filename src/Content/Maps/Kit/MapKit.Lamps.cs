@@ -1,0 +1,44 @@
+namespace Quellor.Content;
+
+/// <summary>Lamps. The map's mood decides how brightly they burn.</summary>
+internal sealed partial class MapKit
+{
+    private readonly Material _bulb = Surfaces.Glowing(Color.Kelvin(2900f), 7f);
+
+    public List<Light> Practicals { get; } = [];
+
+    public List<Renderer> Glows { get; } = [];
+
+    /// <summary>A pole with a flood light that looks down at an angle.</summary>
+    public void LampPole(float x, float z, float height, float towards, float floor = 0f)
+    {
+        var model = Model($"Lamp pole {height}", () => PoleModel(height));
+        var made = Put("Lamp pole", model, Palette.Painted, new Vector3(x, floor, z), towards);
+        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, height * 0.5f, 0f), new Vector3(0.24f, height, 0.24f)));
+        Bulb(new Vector3(x, floor + height - 0.12f, z) + Look.Yaw(towards).Forward() * 0.95f, towards, new Vector3(0.5f, 0.05f, 0.24f), 30f, 24f);
+    }
+
+    /// <summary>A lamp on a wall or below a ceiling.</summary>
+    public void WallLamp(Vector3 at, float towards, float intensity = 9f, float range = 13f) => Bulb(at, towards, new Vector3(0.34f, 0.12f, 0.12f), intensity, range);
+
+    private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range)
+    {
+        var glow = Put("LampGlow", Model($"Bulb {size}", () => new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f).Build("Bulb")), _bulb, at, towards).Get<MeshRenderer>()!;
+        glow.Shadows = ShadowMode.Off;
+        Glows.Add(glow);
+        var lamp = new SceneObject("Lamp", _group);
+        lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(75f, towards));
+        lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (LightKind.Spot, 155f, Color.Kelvin(2850f), intensity, range));
+        Practicals.Add(lamp.Get<Light>()!);
+    }
+
+    private static Mesh PoleModel(float height)
+    {
+        var shape = new MeshBuilder { Paint = Color.Hex("#59626a") };
+        shape.Lathe([new(0.2f, 0f), new(0.2f, 0.1f), new(0.12f, 0.18f), new(0.1f, 1.1f), new(0.06f, height)], 8);
+        shape.Tube([new(0f, height - 0.5f, 0f), new(0f, height - 0.1f, 0.2f), new(0f, height, 0.6f)], 0.04f, 5);
+        shape.Painted(Color.Hex("#4a5258"), Color.Hex("#8b949a")).BevelBox(new Vector3(0f, height, 0.95f), new Vector3(0.58f, 0.14f, 0.34f), 0.03f);
+        shape.Painted(Color.Hex("#c9a13c")).Cylinder(new Vector3(0f, 0.5f, 0f), new Vector3(0f, 0.9f, 0f), 0.125f, 8, caps: false);
+        return shape.Build("Lamp pole");
+    }
+}

@@ -1,0 +1,43 @@
+namespace Quellor.Content;
+
+/// <summary>Places without a body that the match looks for.</summary>
+internal sealed partial class MapKit
+{
+    private readonly List<CoverSurvey.Spot> _cover = [];
+
+    public void Cover(Vector3 at, Vector3 towards, bool low) => _cover.Add(new CoverSurvey.Spot(at, towards, low));
+
+    public Transform Spawn(int index, Vector3 at, float yaw)
+    {
+        var made = new SceneObject($"PlayerSpawn_{index}", _group);
+        made.Transform.SetPose(at, Look.Yaw(yaw));
+        return made.Transform;
+    }
+
+    /// <summary>A station, at its foot; players stand on the side that its yaw leads to.</summary>
+    public void Station(ArmoryKind kind, Vector3 at, float yaw)
+    {
+        var made = Put($"{kind} station", Model("Station", Props.Locker), Palette.Painted, at, yaw);
+        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(1.6f, 2f, 0.8f)));
+        made.Add<Armory>(station => station.kind = kind);
+    }
+
+    /// <summary>Call it last: walks the finished map for its ground and its cover.</summary>
+    public void Survey(Bounds walkable)
+    {
+        var root = new SceneObject("Ground plan");
+        // Roofs and stacks aren't part of the ground: only what hangs together with the yard is kept.
+        root.Add<NavigationSurface>(surface => (surface.Area, surface.Settings) = (walkable, new NavigationSettings { SmallestIsland = 900f, Mask = Combatant.EnvMask }));
+        root.Add<CoverSurvey>(survey => survey.Spots = _cover);
+    }
+
+    /// <summary>Ground that costs some of those who walk it dearly: stairs, ledges, dead ends.</summary>
+    public void Costly(Vector3 from, Vector3 to)
+    {
+        var made = new SceneObject("Costly ground", _group);
+        made.Transform.Position = (from + to) * 0.5f;
+        made.Add<NavigationVolume>(volume => (volume.Size, volume.Area) = (to - from, CostlyArea));
+    }
+
+    private const byte CostlyArea = 3;
+}

@@ -1,0 +1,84 @@
+namespace Quellor.Content;
+
+/// <summary>Containers, and the low things that one takes cover behind.</summary>
+internal sealed partial class MapKit
+{
+    private static readonly Vector3 ContainerSize = new(6.1f, 2.6f, 2.44f);
+
+    private readonly Mesh[] _containers = [ContainerModel(false), ContainerModel(true)];
+    private readonly Dictionary<string, Mesh> _models = [];
+
+    /// <param name="along">Its long axis, 'x' or 'z'.</param>
+    /// <param name="high">How many stand on one another.</param>
+    public void Container(float x, float z, char along, int high = 1, float floor = 0f)
+    {
+        for (var i = 0; i < high; i++)
+        {
+            var tone = _dice.Range(0, Palette.Containers.Length);
+            // Hands and cranes never put them down quite straight.
+            var yaw = (along == 'x' ? 0f : 90f) + (_dice.Chance(0.5f) ? 180f : 0f) + (i > 0 ? _dice.Range(-1.5f, 1.5f) : 0f);
+            PutSolid($"Cont_{tone}", _dice.Pick(_containers), Palette.Containers[tone], new Vector3(x, floor + i * ContainerSize.Y, z), yaw);
+        }
+
+        var half = (along == 'x' ? new Vector2(ContainerSize.X, ContainerSize.Z) : new Vector2(ContainerSize.Z, ContainerSize.X)) * 0.5f;
+        foreach (var sx in (ReadOnlySpan<float>)[-1f, 1f])
+            foreach (var sz in (ReadOnlySpan<float>)[-1f, 1f])
+            {
+                // Behind each corner one stands at the narrow end and looks along the side.
+                var at = new Vector3(x + sx * (half.X - (along == 'x' ? -0.7f : 0.6f)), floor, z + sz * (half.Y - (along == 'x' ? 0.6f : -0.7f)));
+                Cover(at, along == 'x' ? new Vector3(-sx, 0f, 0f) : new Vector3(0f, 0f, -sz), low: false);
+            }
+    }
+
+    /// <summary>Something 2.4 m long, 0.8 deep and 1.1 high, of whatever lies about.</summary>
+    public void CoverBlock(float x, float z, char along, float floor = 0f)
+    {
+        var (name, model, material) = _dice.Range(0, 5) switch
+        {
+            0 => ("Barrier", Model("Barrier", Props.Barrier), Palette.Concrete),
+            1 => ("Salt sacks", Model("Salt sacks", Props.Sacks), Palette.Painted),
+            2 => ("Crate row", Model("Crate row", Props.Crates), Palette.Wood),
+            3 => ("Pipe stack", Model("Pipe stack", Props.Pipes), Palette.Steel),
+            _ => ("Concrete blocks", Model("Concrete blocks", Props.Blocks), Palette.Concrete),
+        };
+        var made = Put(name, model, material, new Vector3(x, floor, z), along == 'x' ? 0f : 90f);
+        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 0.55f, 0f), new Vector3(2.4f, 1.1f, 0.8f)));
+        var across = along == 'x' ? Vector3.UnitZ : Vector3.UnitX;
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Cover(new Vector3(x, floor, z) + across * (side * 1.1f), across * -side, low: true);
+    }
+
+    private Mesh Model(string name, Func<Mesh> build)
+    {
+        if (!_models.TryGetValue(name, out var mesh)) _models[name] = mesh = build();
+        return mesh;
+    }
+
+    private static Mesh ContainerModel(bool marked)
+    {
+        const float L = 6.1f, H = 2.6f, W = 2.44f;
+        var shape = new MeshBuilder { Paint = new Color(0.9f, 0.9f, 0.9f) };
+        shape.Box(new Vector3(0f, H * 0.5f, 0f), new Vector3(L - 0.12f, H - 0.12f, W - 0.1f));
+        shape.Painted(new Color(0.78f, 0.78f, 0.78f), Color.White);
+        foreach (var y in (ReadOnlySpan<float>)[0.08f, H - 0.08f])
+        {
+            foreach (var z in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(0f, y, z * (W * 0.5f - 0.06f)), new Vector3(L, 0.16f, 0.12f), 0.015f);
+            foreach (var x in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(x * (L * 0.5f - 0.06f), y, 0f), new Vector3(0.12f, 0.16f, W), 0.015f);
+        }
+
+        foreach (var x in (ReadOnlySpan<float>)[-1f, 1f])
+            foreach (var z in (ReadOnlySpan<float>)[-1f, 1f])
+                shape.BevelBox(new Vector3(x * (L * 0.5f - 0.08f), H * 0.5f, z * (W * 0.5f - 0.08f)), new Vector3(0.16f, H, 0.16f), 0.02f);
+
+        // The doors with their locking bars.
+        shape.Painted(new Color(0.62f, 0.62f, 0.64f));
+        foreach (var z in (ReadOnlySpan<float>)[-0.85f, -0.3f, 0.3f, 0.85f]) shape.Cylinder(new Vector3(L * 0.5f + 0.005f, 0.15f, z), new Vector3(L * 0.5f + 0.005f, H - 0.15f, z), 0.025f, 5, caps: false);
+        if (marked)
+        {
+            shape.Painted(Color.White);
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+                for (var i = 0; i < 3; i++) shape.Box(new Vector3(-1.2f + i * 0.75f, 1.7f, side * (W * 0.5f - 0.045f)), new Vector3(0.5f, 0.55f, 0.012f));
+        }
+
+        return shape.Repaint((at, _, color) => color.Times(0.8f + 0.2f * Maths.Clamp01(at.Y / 1.2f))).Build(marked ? "Container marked" : "Container");
+    }
+}

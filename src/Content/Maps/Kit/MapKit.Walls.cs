@@ -1,0 +1,109 @@
+namespace Quellor.Content;
+
+/// <summary>Walls with openings, and houses of them.</summary>
+internal sealed partial class MapKit
+{
+    /// <summary>A free-standing wall; it runs along its longer side. Gaps are ranges on that axis.</summary>
+    public SceneObject Wall(string name, (float From, float To) x, (float From, float To) z, float height, params ReadOnlySpan<(float From, float To)> gaps)
+    {
+        var piece = new Piece(name);
+        var alongX = x.To - x.From > z.To - z.From;
+        var run = alongX ? x : z;
+        var openings = Opening.Gaps(gaps, height);
+        Run(piece, alongX, run, alongX ? z : x, 0f, height, openings);
+        piece.Shape.Painted(new Color(0.88f, 0.87f, 0.85f), Color.White);
+        foreach (var (from, to) in Between(run, openings)) Coping(piece, alongX, (from, to), alongX ? z : x, height);
+        Weather(piece.Shape, 0f, height);
+        return piece.Stand(_group, Palette.Concrete);
+    }
+
+    /// <summary>Four walls and a flat roof. Openings as <see cref="Opening.Read"/> knows them.</summary>
+    public void House(string name, (float From, float To) x, (float From, float To) z, float height, string openings, Material walls, Material roof)
+    {
+        var holes = Opening.Read(openings);
+        var frames = new Piece(name + " trim");
+        foreach (var (side, alongX, run, across) in (ReadOnlySpan<(char, bool, (float, float), (float, float))>)
+                 [
+                     ('S', true, x, (z.From, z.From + WallThick)), ('N', true, x, (z.To - WallThick, z.To)),
+                     ('W', false, (z.From + WallThick, z.To - WallThick), (x.From, x.From + WallThick)),
+                     ('E', false, (z.From + WallThick, z.To - WallThick), (x.To - WallThick, x.To)),
+                 ])
+        {
+            var piece = new Piece($"{name} wall {side}");
+            Opening[] own = [.. holes.Where(hole => hole.Side == side)];
+            Run(piece, alongX, run, across, 0f, height, own);
+            Weather(piece.Shape, 0f, height);
+            piece.Stand(_group, walls);
+            foreach (var hole in own) Frame(frames.Shape, alongX, across, hole);
+        }
+
+        frames.Stand(_group, Palette.Trim);
+        var top = new Piece(name + " roof");
+        top.Block(new Vector3(x.From, height, z.From), new Vector3(x.To, height + 0.3f, z.To));
+        top.Stand(_group, roof);
+    }
+
+    /// <summary>The solid parts of a wall around its openings.</summary>
+    /// <param name="across">Where it lies on the other axis.</param>
+    private static void Run(Piece piece, bool alongX, (float From, float To) run, (float From, float To) across, float bottom, float top, Opening[] openings)
+    {
+        foreach (var (from, to) in Between(run, openings)) Part(from, to, bottom, top);
+        foreach (var hole in openings)
+        {
+            if (hole.Sill > 0f) Part(hole.From, hole.To, bottom, bottom + hole.Sill);
+            if (bottom + hole.Head < top - 0.01f) Part(hole.From, hole.To, bottom + hole.Head, top);
+        }
+
+        void Part(float from, float to, float low, float high) => piece.Block(
+            alongX ? new Vector3(from, low, across.From) : new Vector3(across.From, low, from),
+            alongX ? new Vector3(to, high, across.To) : new Vector3(across.To, high, to));
+    }
+
+    private static List<(float From, float To)> Between((float From, float To) run, Opening[] openings)
+    {
+        var parts = new List<(float, float)>();
+        var from = run.From;
+        foreach (var hole in openings.OrderBy(hole => hole.From))
+        {
+            if (hole.From > from + 0.01f) parts.Add((from, hole.From));
+            from = hole.To;
+        }
+
+        if (run.To > from + 0.01f) parts.Add((from, run.To));
+        return parts;
+    }
+
+    private static void Coping(Piece piece, bool alongX, (float From, float To) run, (float From, float To) across, float height)
+    {
+        var length = run.To - run.From + 0.08f;
+        var middle = (run.From + run.To) * 0.5f;
+        var aside = (across.From + across.To) * 0.5f;
+        var width = across.To - across.From + 0.12f;
+        piece.Shape.BevelBox(
+            alongX ? new Vector3(middle, height + 0.03f, aside) : new Vector3(aside, height + 0.03f, middle),
+            alongX ? new Vector3(length, 0.12f, width) : new Vector3(width, 0.12f, length), 0.025f);
+    }
+
+    /// <summary>Posts, lintel and sill, a hand's breadth proud of the wall.</summary>
+    private static void Frame(MeshBuilder shape, bool alongX, (float From, float To) across, Opening hole)
+    {
+        const float Wide = 0.09f;
+        var aside = (across.From + across.To) * 0.5f;
+        var depth = across.To - across.From + 0.08f;
+        shape.Push(alongX ? new Vector3(hole.At, 0f, aside) : new Vector3(aside, 0f, hole.At), Look.Yaw(alongX ? 0f : 90f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            shape.BevelBox(new Vector3(side * (hole.Width + Wide) * 0.5f, (hole.Sill + hole.Head) * 0.5f, 0f), new Vector3(Wide, hole.Head - hole.Sill, depth), 0.012f);
+        shape.BevelBox(new Vector3(0f, hole.Head + Wide * 0.5f, 0f), new Vector3(hole.Width + Wide * 2f, Wide, depth), 0.012f);
+        if (hole.IsWindow) shape.BevelBox(new Vector3(0f, hole.Sill - Wide * 0.5f, 0f), new Vector3(hole.Width + 0.3f, Wide, depth + 0.14f), 0.012f);
+        shape.Pop();
+    }
+
+    /// <summary>Salt creeps up from the ground, soot and rain come down from above, and no two fields are quite alike.</summary>
+    private static void Weather(MeshBuilder shape, float bottom, float top) => shape.Repaint((at, normal, color) =>
+    {
+        var patch = Noise.Layered(at.X * 0.13f + at.Y * 0.31f + 7f, at.Z * 0.13f + 3f, 3);
+        var low = 1f - Maths.SmoothStep(0f, 1f, (at.Y - bottom) / Math.Max(0.8f, (top - bottom) * 0.45f));
+        var worn = color.Times(0.72f + 0.3f * patch - 0.1f * (1f - low));
+        return Color.Lerp(worn, new Color(0.97f, 0.97f, 0.98f), low * 0.55f * Maths.Clamp01(patch * 1.7f - 0.2f) * (1f - Math.Abs(normal.Y)));
+    });
+}

@@ -1,0 +1,34 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// What maps are built of. A map calls these pieces with the numbers of its plan; x is east, z north, ranges run from low to high.
+/// </summary>
+internal sealed partial class MapKit(Palette palette, int seed)
+{
+    private const float WallThick = 0.3f;
+
+    private readonly Dice _dice = new(seed);
+    private Transform _group = new SceneObject("Map").Transform;
+
+    public Palette Palette { get; } = palette;
+
+    /// <summary>What follows hangs below an object of this name. Materials are no part of it: see <see cref="SurfaceLookup"/>.</summary>
+    public void Group(string name) => _group = new SceneObject(name).Transform;
+
+    public SceneObject Put(string name, Mesh mesh, Material material, Vector3 at, float yaw = 0f)
+    {
+        var made = new SceneObject(name, _group);
+        made.Transform.SetPose(at, Look.Yaw(yaw));
+        var renderer = made.Add<MeshRenderer>();
+        (renderer.Mesh, renderer.Material, renderer.Static) = (mesh, material, true);
+        return made;
+    }
+
+    /// <summary>The same with a box around it that one bumps into.</summary>
+    public SceneObject PutSolid(string name, Mesh mesh, Material material, Vector3 at, float yaw = 0f)
+    {
+        var made = Put(name, mesh, material, at, yaw);
+        made.Add<BoxCollider>(box => (box.Center, box.Size) = (mesh.Bounds.Center, mesh.Bounds.Size));
+        return made;
+    }
+}

@@ -1,0 +1,91 @@
+namespace Quellor.Content;
+
+/// <summary>Models of the things that lie about in a port. Cover is 2.4 m long, 0.8 deep and 1.1 high around its foot.</summary>
+internal static class Props
+{
+    public static Mesh Barrier()
+    {
+        var shape = new MeshBuilder().Painted(new Color(0.84f, 0.83f, 0.8f), Color.White);
+        shape.Push(new Vector3(-1.2f, 0f, 0f), Look.Yaw(90f));
+        shape.Extrude([new(-0.4f, 0f), new(-0.4f, 0.14f), new(-0.17f, 0.42f), new(-0.12f, 1.1f), new(0.12f, 1.1f), new(0.17f, 0.42f), new(0.4f, 0.14f), new(0.4f, 0f)], 2.4f, 0.025f).Pop();
+        shape.Painted(Color.Hex("#c9a13c"));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            for (var i = 0; i < 4; i++) shape.Box(new Vector3(-0.9f + i * 0.6f, 0.92f, side * 0.135f), new Vector3(0.28f, 0.16f, 0.02f));
+        return shape.Occlude(0.5f, 0.45f, floor: 0f).Build("Barrier");
+    }
+
+    public static Mesh Blocks()
+    {
+        var shape = new MeshBuilder();
+        foreach (var (x, y, width, light) in (ReadOnlySpan<(float, float, float, float)>)[(-0.61f, 0f, 1.18f, 0.86f), (0.6f, 0f, 1.18f, 0.8f), (-0.9f, 0.56f, 0.58f, 0.78f), (0.02f, 0.56f, 1.18f, 0.9f), (0.92f, 0.56f, 0.54f, 0.84f)])
+        {
+            shape.Painted(new Color(light, light * 0.99f, light * 0.96f), Color.White).BevelBox(new Vector3(x, y + 0.275f, 0f), new Vector3(width, 0.54f, 0.78f), 0.035f);
+            shape.Painted(Color.Hex("#6d4a37")).Cylinder(new Vector3(x, y + 0.53f, 0f), new Vector3(x, y + 0.58f, 0f), 0.05f, 6);
+        }
+
+        return shape.Occlude(0.4f, 0.5f, floor: 0f).Build("Concrete blocks");
+    }
+
+    public static Mesh Sacks()
+    {
+        var shape = new MeshBuilder();
+        var dice = new Dice(11);
+        shape.Painted(Color.Hex("#8a6a48"), Color.Hex("#a98a62")).BevelBox(new Vector3(0f, 0.07f, 0f), new Vector3(2.4f, 0.13f, 0.8f), 0.012f);
+        for (var row = 0; row < 5; row++)
+            for (var i = 0; i < (row % 2 == 0 ? 4 : 3); i++)
+            {
+                var light = dice.Range(0.78f, 0.98f);
+                shape.Painted(new Color(light, light * 0.97f, light * 0.9f));
+                shape.Push(new Vector3((i - (row % 2 == 0 ? 1.5f : 1f)) * 0.59f, 0.24f + row * 0.19f, 0f), Look.Yaw(dice.Range(-5f, 5f)));
+                shape.Ellipsoid(Vector3.Zero, new Vector3(0.33f, 0.13f, 0.41f), 8).Pop();
+            }
+
+        return shape.Occlude(0.35f, 0.6f, floor: 0f).Build("Salt sacks");
+    }
+
+    public static Mesh Crates()
+    {
+        var shape = new MeshBuilder();
+        foreach (var (x, height, light) in (ReadOnlySpan<(float, float, float)>)[(-0.8f, 1.1f, 0.95f), (0f, 1.04f, 0.82f), (0.8f, 1.1f, 0.9f)])
+        {
+            shape.Painted(new Color(light, light, light)).BevelBox(new Vector3(x, height * 0.5f, 0f), new Vector3(0.72f, height - 0.06f, 0.72f), 0.01f);
+            shape.Painted(new Color(light * 0.85f, light * 0.82f, light * 0.78f), Color.White);
+            foreach (var y in (ReadOnlySpan<float>)[0.07f, height - 0.07f]) shape.BevelBox(new Vector3(x, y, 0f), new Vector3(0.79f, 0.13f, 0.79f), 0.012f);
+            foreach (var side in (ReadOnlySpan<float>)[-0.33f, 0.33f])
+                foreach (var z in (ReadOnlySpan<float>)[-0.33f, 0.33f]) shape.BevelBox(new Vector3(x + side, height * 0.5f, z), new Vector3(0.12f, height - 0.04f, 0.12f), 0.012f);
+        }
+
+        return shape.Occlude(0.35f, 0.5f, floor: 0f).Build("Crate row");
+    }
+
+    /// <summary>A steel cabinet with a lit counter, 1.6 wide, 2 high and 0.8 deep. Its front looks along z.</summary>
+    public static Mesh Locker()
+    {
+        var shape = new MeshBuilder().Painted(Color.Hex("#46525a"), Color.Hex("#8d9aa1"));
+        shape.BevelBox(new Vector3(0f, 0.5f, 0f), new Vector3(1.6f, 1f, 0.8f), 0.02f);
+        shape.BevelBox(new Vector3(0f, 1.48f, -0.24f), new Vector3(1.6f, 1f, 0.3f), 0.02f);
+        shape.BevelBox(new Vector3(0f, 1.94f, 0.02f), new Vector3(1.6f, 0.12f, 0.74f), 0.02f);
+        foreach (var side in (ReadOnlySpan<float>)[-0.77f, 0.77f]) shape.BevelBox(new Vector3(side, 1.45f, 0.02f), new Vector3(0.06f, 0.95f, 0.74f), 0.01f);
+        shape.Painted(Color.Hex("#2b3338"), Color.Hex("#6e7a80"));
+        foreach (var x in (ReadOnlySpan<float>)[-0.39f, 0.39f])
+            foreach (var y in (ReadOnlySpan<float>)[0.28f, 0.72f]) shape.BevelBox(new Vector3(x, y, 0.405f), new Vector3(0.7f, 0.38f, 0.03f), 0.01f);
+        return shape.Occlude(0.35f, 0.5f, floor: 0f).Build("Station");
+    }
+
+    public static Mesh Pipes()
+    {
+        var shape = new MeshBuilder();
+        foreach (var (y, z, light) in (ReadOnlySpan<(float, float, float)>)[(0.21f, -0.2f, 0.8f), (0.21f, 0.2f, 0.7f), (0.55f, 0f, 0.85f), (0.9f, -0.2f, 0.74f), (0.9f, 0.2f, 0.8f)])
+        {
+            shape.Painted(new Color(light, light * 0.82f, light * 0.7f));
+            shape.Cylinder(new Vector3(-1.2f, y, z), new Vector3(1.2f, y, z), 0.195f, 12, caps: false);
+            shape.Painted(new Color(0.12f, 0.1f, 0.1f));
+            foreach (var x in (ReadOnlySpan<float>)[-1.17f, 1.17f]) shape.Cylinder(new Vector3(x - 0.01f, y, z), new Vector3(x + 0.01f, y, z), 0.17f, 12);
+        }
+
+        shape.Painted(Color.Hex("#7d6a55"));
+        foreach (var x in (ReadOnlySpan<float>)[-0.95f, 0.95f])
+            foreach (var z in (ReadOnlySpan<float>)[-0.38f, 0.38f]) shape.Box(new Vector3(x, 0.55f, z), new Vector3(0.1f, 1.1f, 0.05f));
+        return shape.Occlude(0.3f, 0.55f, floor: 0f).Build("Pipe stack");
+    }
+}

@@ -1,0 +1,98 @@
+namespace Quellor.Content;
+
+/// <summary>The plan of the port. x is east, z north.</summary>
+public sealed partial class Zirodidez
+{
+    private const float Quay = 1.2f;
+
+    private void BuildLand()
+    {
+        _kit.Group("Land");
+        _kit.Land("Concrete yard", (-47.8f, 47.8f), (-34f, 49.5f), 0f, _kit.Palette.Ground, 1.6f, Crust);
+        _kit.Land("Concrete nook", (-47.8f, -37f), (-45.4f, -34f), 0f, _kit.Palette.Ground, 1.6f, Crust);
+        _kit.Land("Concrete pocket", (29f, 47.8f), (-45.4f, -34f), 0f, _kit.Palette.Ground, 1.6f, Crust);
+        _kit.Wall("Wall edge N", (-47.5f, 47.5f), (49.2f, 49.5f), 4f, (-7f, -2f));
+        _kit.Wall("Wall edge W", (-47.8f, -47.5f), (-45.4f, 49.5f), 4f, (28.5f, 33.5f), (-8.5f, -3.5f));
+        _kit.Wall("Wall edge E", (47.5f, 47.8f), (-45.4f, 49.5f), 4f, (31.5f, 36.5f), (-0.5f, 4.5f), (-30.5f, -25.5f));
+    }
+
+    private void BuildYard()
+    {
+        _kit.Group("Yard");
+        _kit.House("Office", (-8f, 4f), (-9.5f, 1.5f), 3.2f,
+            "N 1.8@-5.5, S 2.4@-2, W 1.8@-5, E 1.8@-6.5, wN 2.4@0, wS 1.6@2, wE 2.4@-1.5, wW 2@-1, wS 1.6@-6", _kit.Palette.Plaster, _kit.Palette.Concrete);
+        _kit.Wall("Wall yard W", (-26.3f, -26f), (-22f, 14f), 2.4f, (5f, 11.5f), (-13f, -7f));
+        _kit.Wall("Wall apron", (-26.3f, 20.3f), (-22.3f, -22f), 2.4f, (6.5f, 13f), (-24f, -19f));
+        _kit.Wall("Wall yard E", (20f, 20.3f), (-22f, 6f), 2.4f, (-8f, -1.5f));
+        _kit.Wall("Wall yard N", (-26.3f, 8f), (14f, 14.3f), 2.4f, (-9f, -4f), (-24f, -20f));
+        _kit.Canopy("Canopy", (5.5f, 11f), (-4.5f, 2f), 2.9f);
+        _kit.SackStack((7f, 10f), (-3.5f, -1.5f), 1.3f);
+        _kit.Deck("Concrete plinth", (-14.8f, -11f), (6.8f, 9.8f), 0.31f, _kit.Palette.Concrete);
+        _kit.Deck("Concrete kerb", (-19f, -11f), (-21.5f, -17f), 0.06f, _kit.Palette.Concrete);
+        _kit.House("Harbour office", (-45f, -36f), (-25f, -16.5f), 3.2f, "E 1.8@-19, N 1.8@-42, wE 2@-22.5, wN 2@-38.5", _kit.Palette.Brick, _kit.Palette.Concrete);
+    }
+
+    private void BuildHall()
+    {
+        _kit.Group("Refinery");
+        _kit.House("Hall", (-24f, 15f), (18f, 36f), 9f,
+            "S 5@-14 h4, S 4@-3 h4, S 4@8 h4, N 4@-10 h4, N 3@8 h3.2, W 4@27 h4, E 4@26 h4", _kit.Palette.Sheet, _kit.Palette.Roof);
+        _kit.SaltPan((-18f, -10f), (24f, 27f), 0.9f);
+        _kit.SaltPan((-2f, 4f), (29f, 32f), 0.9f);
+        _kit.Tank("Boiler tank", new Vector3(11f, 0f, 32f), 2f, 4f);
+        _kit.Gallery("Steel gallery", (-24f + 0.3f, -12f), (32.5f, 36f - 0.3f), 3.6f);
+        _kit.Stairs("Steel stair", (-12f, -5.5f), (34f, 35.7f), 0f, 3.6f, towards: 270f);
+        _kit.Costly(new Vector3(-24f, 0.4f, 32f), new Vector3(-5.5f, 4.6f, 36f));
+    }
+
+    private void BuildQuay()
+    {
+        _kit.Group("Waterfront");
+        _kit.Deck("Concrete quay", (-37f, 29f), (-45.4f, -34f), Quay, _kit.Palette.Concrete, -4f);
+        _kit.Deck("Concrete pier", (-14f, -2f), (-57f, -45.4f), Quay, _kit.Palette.Concrete, 0.6f);
+        _kit.Ramp("Concrete ramp W", (-42f, -37f), (-38.6f, -34.4f), 0f, Quay, towards: 90f);
+        _kit.Ramp("Concrete ramp E", (29f, 34f), (-37.5f, -34.5f), 0f, Quay, towards: 270f);
+        _kit.Ramp("Concrete ramp mid", (-9f, -4f), (-34f, -29.5f), 0f, Quay, towards: 180f);
+        _kit.Costly(new Vector3(-14f, 0.8f, -57f), new Vector3(-2f, 2f, -45.6f));
+    }
+
+    private void BuildOutskirts()
+    {
+        _kit.Group("Landmarks");
+        _kit.Tank("Silo", new Vector3(43f, 0f, -38.5f), 3.5f, 16f);
+        _kit.Tank("Brick chimney", new Vector3(-26.5f, 0f, 45.4f), 1.8f, 34f);
+        _kit.Tank("Tower", new Vector3(-44f, 0f, 18.5f), 1.5f, 15f);
+        _kit.Tank("Crane base", new Vector3(-20.2f, Quay, -39.8f), 1.75f, 5.8f);
+        _kit.Mound((-33f, -27f), (-31.5f, -26f), 2.6f);
+        _kit.Mound((36f, 43f), (35.5f, 39f), 2.2f);
+    }
+
+    private void PlaceGates()
+    {
+        _kit.Group("Gates");
+        //        zone         landmark   where                              out    from wave
+        _kit.Gate("North",     "Hall",   new Vector3(-4.5f, 0f, 49.5f),      0f,   1);
+        _kit.Gate("NorthEast", "Field",  new Vector3(47.5f, 0f, 34f),        90f,  4);
+        _kit.Gate("NorthWest", "Tower",  new Vector3(-47.5f, 0f, 31f),       270f, 2);
+        _kit.Gate("West",      "Office", new Vector3(-47.5f, 0f, -6f),       270f, 1);
+        _kit.Gate("East",      "Stacks", new Vector3(47.5f, 0f, 2f),         90f,  1);
+        _kit.Gate("SouthEast", "Silo",   new Vector3(47.5f, 0f, -28f),       90f,  3);
+        _kit.Gate("Pier",      "Crane",  new Vector3(-8.5f, Quay, -47.5f),   180f, 6);
+    }
+
+    private void PlaceStations()
+    {
+        _kit.Group("Supplies");
+        _kit.Station(ArmoryKind.Weapons, new Vector3(-7.02f, 0f, 4.22f), 180f);
+        _kit.Station(ArmoryKind.Equipment, new Vector3(6.02f, 0f, -11.52f), 0f);
+        _kit.Station(ArmoryKind.Support, new Vector3(-11.52f, 0f, -2.82f), 90f);
+    }
+
+    /// <summary>Paler where salt has dried, darker where trucks drive and water stands.</summary>
+    private static Color Crust(float x, float z)
+    {
+        var salt = Noise.Layered(x * 0.07f + 20f, z * 0.07f + 40f, 4);
+        var stain = Noise.Layered(x * 0.21f + 3f, z * 0.21f + 9f, 3);
+        return Color.Lerp(new Color(0.62f, 0.6f, 0.58f), new Color(1f, 0.99f, 0.97f), Maths.SmoothStep(0f, 1f, (salt - 0.35f) * 3f)).Times(0.82f + 0.25f * stain);
+    }
+}

@@ -1,0 +1,50 @@
+namespace Quellor.Content;
+
+/// <summary>The port from where players see it first: the four stills of its intro, every start, every gate.</summary>
+public sealed class ZirodidezViews : Shot
+{
+    private const float EyeHeight = 1.65f;
+
+    //                                                name        from                          towards                      field of view
+    private static readonly (string Name, Vector3 From, Vector3 To, float Field)[] Stills =
+    [
+        ("overview",  new Vector3(-60f, 45f, -70f), new Vector3(0f, 0f, 5f),      45f),
+        ("holdout",   new Vector3(14f, 4f, -19f),   new Vector3(-2f, 1.5f, -4f),  50f),
+        ("stacks",    new Vector3(22f, 5f, -16f),   new Vector3(38f, 1f, 12f),    55f),
+        ("north",     new Vector3(-45f, 2.2f, 41f), new Vector3(10f, 3f, 40f),    50f),
+        ("hall",      new Vector3(-21f, 1.7f, 20f), new Vector3(2f, 2.4f, 31f),   68f),
+        ("quay",      new Vector3(-2f, 2.9f, -36f), new Vector3(-22f, 4f, -42f),  68f),
+    ];
+
+    private Camera _eyes = null!;
+
+    public override string Name => "zirodidez";
+
+    public override void Build()
+    {
+        new Zirodidez().Build();
+        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
+    }
+
+    public override IEnumerable<string> Play()
+    {
+        Run(0.5f);
+        foreach (var (name, from, to, field) in Stills) yield return View(name, from, to, field);
+        for (var i = 0; Scenes.FindObject($"PlayerSpawn_{i}") is { } start; i++)
+            yield return View($"start{i}", start.Transform.Position + Vector3.UnitY * EyeHeight, start.Transform.TransformPoint(new Vector3(0f, EyeHeight, 5f)), 70f);
+        foreach (var region in Scenes.FindAll<SpawnRegion>())
+        {
+            var gate = region.gate!;
+            yield return View($"gate-{region.zone}", gate.TransformPoint(new Vector3(3.5f, EyeHeight, -9f)), gate.TransformPoint(new Vector3(0f, 1.6f, 0f)), 70f);
+        }
+    }
+
+    private string View(string name, Vector3 from, Vector3 to, float field)
+    {
+        _eyes.Transform.Position = from;
+        _eyes.Transform.LookAt(to);
+        _eyes.FieldOfView = field;
+        Run(0.05f);
+        return name;
+    }
+}

@@ -1,0 +1,34 @@
+namespace Quellor;
+
+/// <summary>The layers that the game's objects live on.</summary>
+public static class GameLayers
+{
+    public const int Player = 8;
+    public const int Enemy = 9;
+    public const int Ally = 10;
+    public const int Corpse = 11;
+
+    /// <summary>The gun and the arms in the player's view.</summary>
+    public const int ViewModel = 12;
+
+    /// <summary>Walls that only players feel.</summary>
+    public const int PlayerClip = 13;
+
+    public const int Glass = 14;
+
+    /// <summary>No ray or sweep of the game ever asks for it.</summary>
+    public const int NoQuery = 15;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Name()
+    {
+        Layers.Define(Player, "Player");
+        Layers.Define(Enemy, "Enemy");
+        Layers.Define(Ally, "Ally");
+        Layers.Define(Corpse, "Corpse");
+        Layers.Define(ViewModel, "ViewModel");
+        Layers.Define(PlayerClip, "PlayerClip");
+        Layers.Define(Glass, "Glass");
+        Layers.Define(NoQuery, "NoQuery");
+    }
+}

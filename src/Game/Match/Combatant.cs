@@ -1,0 +1,137 @@
+namespace Quellor;
+
+/// <summary>
+/// Marks a body that fights and can be fought. While enabled it stands in one of three lists, which everybody walks
+/// instead of searching the scene. Its side is fixed when it is enabled.
+/// </summary>
+[Order(late: 0)]
+public sealed class Combatant : Component
+{
+    private static readonly RayHit[] SightHits = new RayHit[16];
+    private static int _envMask = -1;
+
+    private Vector3 _lastPos;
+
+    /// <summary>Players, companions and hired troops.</summary>
+    public static List<Combatant> PlayerSide { get; } = [];
+
+    public static List<Combatant> EnemySide { get; } = [];
+
+    /// <summary>What players have set up.</summary>
+    public static List<Combatant> Structures { get; } = [];
+
+    public Health? health;
+
+    /// <summary>Where the body sees from; without one a point above the chest.</summary>
+    public Transform? eye;
+
+    /// <summary>Metres above the ground.</summary>
+    public float chestHeight = 1.25f;
+
+    /// <summary>A player's own body.</summary>
+    public bool isHuman;
+
+    /// <summary>Bought for a while: counts neither for the size of waves nor for the end of the squad.</summary>
+    public bool isHired;
+
+    /// <summary>A structure that players have set up. Set it before the body is enabled.</summary>
+    public bool isStructure;
+
+    /// <summary>Whom this body fights at the moment.</summary>
+    public Combatant? engaging;
+
+    public string callsign = "Player";
+
+    /// <summary>Nobody aims at it, though it is there.</summary>
+    public bool Hidden;
+
+    public bool IsDowned { get; set; }
+
+    /// <summary>Smoothed, in metres a second.</summary>
+    public Vector3 Velocity { get; set; }
+
+    public bool IsActive => Running && health.Live() is { IsDead: false };
+
+    public bool IsTargetable => !IsDowned && !Hidden && IsActive;
+
+    public Vector3 ChestPoint => Transform.Position + Vector3.UnitY * chestHeight;
+
+    public Vector3 EyePoint => eye.Exists() ? eye.Position : Transform.Position + Vector3.UnitY * (chestHeight + 0.4f);
+
+    /// <summary>What stops a look or a blast: the world, never a body.</summary>
+    public static int EnvMask => _envMask != -1 ? _envMask : _envMask = ~Layers.Mask("Player", "Enemy", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip");
+
+    protected override void OnCreated()
+    {
+        if (!health.Exists()) health = Object.Get<Health>();
+        _lastPos = Transform.Position;
+    }
+
+    protected override void OnEnabled()
+    {
+        var side = isStructure ? Structures : health.Live() is { team: Team.Enemies } ? EnemySide : PlayerSide;
+        if (!side.Contains(this)) side.Add(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        PlayerSide.Remove(this);
+        EnemySide.Remove(this);
+        Structures.Remove(this);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var position = Transform.Position;
+        Velocity += ((position - _lastPos) / Math.Max(Clock.Delta, 0.0001f) - Velocity) * 0.2f;
+        _lastPos = position;
+    }
+
+    /// <summary>Nothing solid between the points, window panes excepted, and no smoke.</summary>
+    public static bool CanSee(Vector3 from, Vector3 to) => !SightBlocked(from, to) && !SmokeScreen.Blocks(from, to);
+
+    /// <summary>The same for somebody whose own smoke doesn't blind him.</summary>
+    public static bool CanSee(Vector3 from, Vector3 to, SmokeScreen? ownSmoke) => !SightBlocked(from, to) && !SmokeScreen.Blocks(from, to, ownSmoke);
+
+    /// <summary>Nothing at all between the points: a pane of glass stops a blow.</summary>
+    public static bool CanReach(Vector3 from, Vector3 to) => !Physics.Line(from, to, EnvMask) && !SmokeScreen.Blocks(from, to);
+
+    public static bool SightBlocked(Vector3 from, Vector3 to)
+    {
+        var way = to - from;
+        var distance = way.Length();
+        if (distance < 0.00001f) return false;
+        if (!Physics.Ray(from, way / distance, distance, EnvMask, out var hit)) return false;
+        if (!ThrowGlass.IsWindow(hit.Collider)) return true;
+        var count = Physics.RayAll(from, way / distance, distance, EnvMask, SightHits);
+        if (count >= SightHits.Length) return true;
+        for (var i = 0; i < count; i++)
+            if (SightHits[i].Collider.Exists() && !ThrowGlass.IsWindow(SightHits[i].Collider)) return true;
+        return false;
+    }
+
+    public static Combatant? NearestPlayerSide(Vector3 from, bool targetableOnly = true)
+    {
+        Combatant? nearest = null;
+        var least = float.MaxValue;
+        foreach (var body in PlayerSide)
+        {
+            if (!body.IsActive || (targetableOnly && !body.IsTargetable)) continue;
+            var distance = Vector3.DistanceSquared(body.Transform.Position, from);
+            if (distance >= least) continue;
+            nearest = body;
+            least = distance;
+        }
+
+        return nearest;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        PlayerSide.Clear();
+        EnemySide.Clear();
+        Structures.Clear();
+        _envMask = -1;
+    }
+}
