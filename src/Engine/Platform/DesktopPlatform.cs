@@ -1,4 +1,5 @@
 using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -46,6 +47,15 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
         }
     }
 
+    private static string Language
+    {
+        get
+        {
+            using var locales = SDL_GetPreferredLocales();
+            return locales is { Count: > 0 } && Marshal.PtrToStringUTF8((nint)locales[0].language) is { Length: > 0 } language ? language : "en";
+        }
+    }
+
     public bool OpenPage(string address) => SDL_OpenURL(address);
 
     public void KeepAwake(bool awake)
@@ -87,6 +97,7 @@ internal sealed unsafe class DesktopPlatform : IPlatform, IDisposable
     public DeviceProfile Describe(string gpu) => DeviceProfile.Desktop with
     {
         GpuName = gpu,
+        Language = Language,
         Dpi = 96f * Math.Max(1f, SDL_GetDisplayContentScale(SDL_GetDisplayForWindow(_window.Handle))),
         RefreshRates = [.. ScreenModes.Append(DesktopMode).Select(mode => mode.RefreshRate).Where(rate => rate > 0).DefaultIfEmpty(60).Distinct().Order()],
         Network = Network,

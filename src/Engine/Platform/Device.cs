@@ -35,6 +35,9 @@ public static class Device
 
     public static bool IsMobile => _profile.Kind != DeviceKind.Desktop;
 
+    /// <summary>The two letters of the language that its owner reads.</summary>
+    public static string Language => _profile.Language;
+
     /// <summary>The part of the screen that nothing covers, in pixels from the bottom left.</summary>
     public static Rect SafeArea => InPixels(_profile.SafeArea);
 

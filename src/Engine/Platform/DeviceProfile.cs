@@ -27,6 +27,9 @@ public sealed record DeviceProfile
 
     public string System { get; init; } = "";
 
+    /// <summary>The two letters of the language that its owner reads.</summary>
+    public string Language { get; init; } = "en";
+
     /// <summary>Pixels of the screen; 0 leaves the window as it is.</summary>
     public int Width { get; init; }
 

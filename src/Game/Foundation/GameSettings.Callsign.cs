@@ -12,6 +12,13 @@ public static partial class GameSettings
 
     public static string Callsign => SanitizeCallsign(Preferences.GetString(CallsignKey, DefaultCallsign)) is { Length: > 0 } name ? name : DefaultCallsign;
 
+    public static void SetCallsign(string? text)
+    {
+        Preferences.Set(CallsignKey, SanitizeCallsign(text) is { Length: > 0 } name ? name : DefaultCallsign);
+        Preferences.Flush();
+        NotifyChanged();
+    }
+
     /// <summary>Upper case letters, digits, "-", "." and "_" with single blanks between, at most 14 characters. Nothing else gets near a label.</summary>
     public static string SanitizeCallsign(string? text)
     {

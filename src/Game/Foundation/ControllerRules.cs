@@ -1,0 +1,82 @@
+using System.Text;
+
+namespace Quellor;
+
+/// <summary>Which pad rules apply when, and what its buttons are called.</summary>
+public static class ControllerRules
+{
+    public const string P = "zorvik.pad.";
+    public const string KeyFireMode = P + "fireMode";
+    public const string KeyAssist = P + "aimAssist";
+    public const string KeyTouchButtons = P + "touchButtons";
+    public const string KeyGlyphs = P + "glyphs";
+    public const string KeySeen = P + "seen";
+
+    public const int DefaultAssist = (int)AimAssistLevel.Medium;
+    public const int SonyVendorId = 0x054C;
+
+    public static readonly string[] TouchButtonNames = ["SHOW", "HIDE"];
+    public static readonly string[] GlyphNames = ["AUTO", "XBOX", "PLAYSTATION"];
+
+    private static readonly string[] SonyNames = ["dualsense", "dualshock", "playstation", "ps4", "ps5"];
+
+    public static bool AutoFireOn(bool touchAuto, bool touchAiming, bool padAuto, bool padAiming) => (padAuto && padAiming) || (touchAuto && touchAiming);
+
+    /// <summary>The help in aiming for what the player holds: none for a mouse.</summary>
+    public static int AssistLevelFor(InputKind device, int touchLevel, int padLevel) => device switch
+    {
+        InputKind.Gamepad => padLevel,
+        InputKind.Touch => touchLevel,
+        _ => 0,
+    };
+
+    public static bool ShowControllerRows(bool mobile, bool padConnected, bool seen) => !mobile || padConnected || seen;
+
+    public static bool ShowTouchButtonsRow(bool touchDevice, bool padConnected, bool seen) => touchDevice && (padConnected || seen);
+
+    public static PadFamily Detect(int vendor, string product) =>
+        vendor == SonyVendorId || Array.Exists(SonyNames, name => product.Contains(name, StringComparison.OrdinalIgnoreCase))
+        || product.Trim().Equals("Wireless Controller", StringComparison.OrdinalIgnoreCase)
+            ? PadFamily.PlayStation
+            : PadFamily.Xbox;
+
+    public static PadFamily Resolve(PadGlyphMode mode, PadFamily detected) => mode switch
+    {
+        PadGlyphMode.Xbox => PadFamily.Xbox,
+        PadGlyphMode.PlayStation => PadFamily.PlayStation,
+        _ => detected,
+    };
+
+    /// <summary>One button's name.</summary>
+    public static string Glyph(string xbox, PadFamily family) => family != PadFamily.PlayStation ? xbox : xbox switch
+    {
+        "A" => "CROSS",
+        "B" => "CIRCLE",
+        "X" => "SQUARE",
+        "Y" => "TRIANGLE",
+        "LB" => "L1",
+        "RB" => "R1",
+        "LT" => "L2",
+        "RT" => "R2",
+        "VIEW" => "SHARE",
+        "MENU" => "OPTIONS",
+        _ => xbox,
+    };
+
+    /// <summary>Every button's name in a text.</summary>
+    public static string Translate(string text, PadFamily family)
+    {
+        if (family != PadFamily.PlayStation || text.Length == 0) return text;
+        var result = new StringBuilder(text.Length + 8);
+        for (var i = 0; i < text.Length;)
+        {
+            var end = i;
+            while (end < text.Length && char.IsAsciiLetterOrDigit(text[end])) end++;
+            if (end > i) result.Append(Glyph(text[i..end], family));
+            else result.Append(text[end++]);
+            i = end;
+        }
+
+        return result.ToString();
+    }
+}

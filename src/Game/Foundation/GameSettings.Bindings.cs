@@ -1,0 +1,93 @@
+namespace Quellor;
+
+/// <summary>Which control each action is on now.</summary>
+public static partial class GameSettings
+{
+    /// <summary>What is stored for an action without a key.</summary>
+    private const string Unbound = "none";
+
+    private const string KeyPrefix = P + "bind.";
+    private const string PadPrefix = P + "padbind.";
+
+    public static string PadShiftPath => PadFor(PadShiftRow, "pad/leftShoulder");
+
+    /// <summary>The player can command somebody with the pad now.</summary>
+    public static bool CompanionPadLive => MatchConfig.mode == MatchMode.Solo;
+
+    /// <summary>The path of the key; empty when the action has none.</summary>
+    public static string KeyFor(string action, string fallback)
+    {
+        if (string.IsNullOrEmpty(action) || (fallback.Length > 0 && !fallback.StartsWith("key/", StringComparison.Ordinal))) return fallback;
+        var stored = Preferences.GetString(KeyPrefix + action);
+        return stored switch { "" => Row(Rebindable, action)?.path ?? fallback, Unbound => "", _ => stored };
+    }
+
+    public static string PadFor(string action, string fallback)
+    {
+        if (string.IsNullOrEmpty(action) || !fallback.StartsWith("pad/", StringComparison.Ordinal)) return fallback;
+        return Preferences.GetString(PadPrefix + PadRow(action)) is { Length: > 0 } stored ? stored : fallback;
+    }
+
+    /// <summary>On the pad, using things sits on the reload button.</summary>
+    public static string PadRow(string action) => action == "Interact" ? "Reload" : action;
+
+    public static string? PadDefault(string action) => Row(PadRebindable, PadRow(action))?.path;
+
+    public static bool IsPadShiftLayer(string action) => Array.IndexOf(PadShiftLayer, action) >= 0;
+
+    public static bool PadNeedsShift(string action) => PadNeedsShift(action, CompanionPadLive);
+
+    /// <summary>Whether its button alone does something else.</summary>
+    public static bool PadNeedsShift(string action, bool companion)
+    {
+        if (!IsPadShiftLayer(action)) return false;
+        var path = PadFor(action, PadDefault(action)!);
+        foreach (var row in PadRebindable)
+            if (!IsPadShiftLayer(row.action) && (companion || !row.action.StartsWith("Cmd", StringComparison.Ordinal)) && PadFor(row.action, row.path) == path)
+                return true;
+        return false;
+    }
+
+    /// <summary>Whether an action on this button could never be reached.</summary>
+    public static bool PadLayerClash(string action, string path)
+    {
+        if (IsPadShiftLayer(action)) return path == PadShiftPath;
+        return action == PadShiftRow && Array.Exists(PadRebindable, row => IsPadShiftLayer(row.action) && PadFor(row.action, row.path) == path);
+    }
+
+    /// <param name="path">Empty for the default, "none" for no key.</param>
+    public static void SetKey(string action, string path) => Bind(KeyPrefix + action, path);
+
+    public static void SetPad(string action, string path) => Bind(PadPrefix + PadRow(action), path);
+
+    public static void ResetKeys() => Reset(KeyPrefix, Rebindable);
+
+    public static void ResetPads() => Reset(PadPrefix, PadRebindable);
+
+    private static void Bind(string key, string path)
+    {
+        if (path.Length == 0) Preferences.Delete(key);
+        else Preferences.Set(key, path);
+        BindingsChanged();
+    }
+
+    private static void Reset(string prefix, Binding[] rows)
+    {
+        foreach (var row in rows) Preferences.Delete(prefix + row.action);
+        BindingsChanged();
+    }
+
+    private static void BindingsChanged()
+    {
+        ClearTextCache();
+        Preferences.Flush();
+        NotifyChanged();
+    }
+
+    private static Binding? Row(Binding[] rows, string action)
+    {
+        foreach (var row in rows)
+            if (row.action == action) return row;
+        return null;
+    }
+}

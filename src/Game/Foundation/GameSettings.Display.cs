@@ -1,0 +1,77 @@
+namespace Quellor;
+
+/// <summary>The picture on the player's screen, on a desktop.</summary>
+public static partial class GameSettings
+{
+    public const int WindowFullscreen = 0, WindowBorderless = 1, WindowWindowed = 2;
+
+    private const string WindowModeKey = P + "windowMode";
+    private const string OldFullscreenKey = "zorvik.fullscreen";
+    private const string ResolutionKey = P + "resolution";
+    private const string VSyncKey = P + "vsync";
+
+    public static readonly string[] WindowModeNames = ["FULLSCREEN", "BORDERLESS", "WINDOWED"];
+
+    public static int WindowMode =>
+        Preferences.Has(WindowModeKey) ? Math.Clamp(Preferences.GetInt(WindowModeKey), WindowFullscreen, WindowWindowed)
+        : Preferences.Has(OldFullscreenKey) && Preferences.GetInt(OldFullscreenKey) != 1 ? WindowWindowed
+        : WindowBorderless;
+
+    public static bool VSync => GetBool(VSyncKey, Display.VerticalSync);
+
+    public static (int Width, int Height) Resolution
+    {
+        get
+        {
+            var stored = Preferences.GetInt(ResolutionKey);
+            return stored > 0 && (stored & 0xFFFF) > 0 && stored >> 16 > 0 ? (stored & 0xFFFF, stored >> 16) : (Screen.Width, Screen.Height);
+        }
+    }
+
+    /// <summary>What the screen offers, smallest first.</summary>
+    public static (int Width, int Height)[] Resolutions
+    {
+        get
+        {
+            (int Width, int Height)[] offered = [.. Display.Modes.Where(mode => mode is { Width: >= 800, Height: >= 600 }).Select(mode => (mode.Width, mode.Height)).Distinct().Order()];
+            return offered.Length > 0 ? offered : [Screen.Width < 1 ? (1920, 1080) : (Screen.Width, Screen.Height)];
+        }
+    }
+
+    public static string ResolutionLabel((int Width, int Height) size) => $"{size.Width} x {size.Height}";
+
+    public static WindowKind ModeOf(int mode) => mode switch { WindowFullscreen => WindowKind.FullScreen, WindowBorderless => WindowKind.Borderless, _ => WindowKind.Window };
+
+    public static void SetWindowMode(int mode)
+    {
+        mode = Math.Clamp(mode, WindowFullscreen, WindowWindowed);
+        Preferences.Set(OldFullscreenKey, mode == WindowWindowed ? 0 : 1);
+        SaveI(WindowModeKey, mode);
+        ApplyDisplay();
+    }
+
+    public static void SetFullscreen(bool on) => SetWindowMode(on ? WindowFullscreen : WindowWindowed);
+
+    public static void SetResolution((int Width, int Height) size)
+    {
+        SaveI(ResolutionKey, (size.Height << 16) | (size.Width & 0xFFFF));
+        ApplyDisplay();
+    }
+
+    public static void SetVSync(bool on)
+    {
+        SaveFlag(VSyncKey, on);
+        ApplyDisplay();
+    }
+
+    /// <summary>Without a choice of the player the window stays as it was opened.</summary>
+    public static void ApplyDisplay()
+    {
+        if (Device.IsMobile) return;
+        if (Preferences.Has(VSyncKey)) Display.VerticalSync = VSync;
+        if (!Preferences.Has(WindowModeKey) && !Preferences.Has(ResolutionKey) && !Preferences.Has(OldFullscreenKey)) return;
+        var (width, height) = Resolution;
+        if (WindowMode == WindowBorderless && Display.Desktop is { Width: > 0 } desktop) (width, height) = (desktop.Width, desktop.Height);
+        Display.Show(ModeOf(WindowMode), width, height);
+    }
+}

@@ -1,0 +1,181 @@
+using System.Text;
+
+namespace Quellor;
+
+/// <summary>What the game calls a control when it tells the player to use it. Asked for every frame, so the texts are kept.</summary>
+public static partial class GameSettings
+{
+    public enum PromptScheme { Keyboard, Gamepad, Touch }
+
+    private static readonly Dictionary<string, string> KeyTexts = [];
+    private static readonly Dictionary<string, string> PadTexts = [];
+    private static bool _padTextsWithCompanion;
+    private static int _padTextsGlyphs = -1;
+
+    /// <summary>Shows the prompts of another device than the one in use.</summary>
+    public static PromptScheme? PromptsOverride;
+
+    public static PromptScheme Prompts => PromptsOverride ?? InputDevices.LastUsed switch
+    {
+        InputKind.Gamepad => PromptScheme.Gamepad,
+        InputKind.Touch => PromptScheme.Touch,
+        _ => Device.IsMobile && !Device.Profile.HasKeyboard ? PromptScheme.Touch : PromptScheme.Keyboard,
+    };
+
+    public static void ClearTextCache()
+    {
+        KeyTexts.Clear();
+        PadTexts.Clear();
+    }
+
+    /// <summary>Such as "[R]", "[LB+LEFT]" or the caption of the button on the screen.</summary>
+    public static string KeyText(string action, string path)
+    {
+        var scheme = Prompts;
+        if (scheme == PromptScheme.Touch) return TouchLabel(action);
+        if (scheme == PromptScheme.Gamepad && PadTextKept(action) is { } pad) return pad;
+        if (KeyTexts.TryGetValue(action, out var known)) return known;
+        return KeyTexts[action] = $"[{KeyLabel(KeyFor(action, path))}]";
+    }
+
+    public static string KeyTextFor(PromptScheme scheme, string action, string path)
+    {
+        var before = PromptsOverride;
+        PromptsOverride = scheme;
+        try
+        {
+            return KeyText(action, path);
+        }
+        finally
+        {
+            PromptsOverride = before;
+        }
+    }
+
+    /// <summary>For use inside a sentence.</summary>
+    public static string ControlText(string action, string path, string touchLabel = "")
+    {
+        if (Prompts != PromptScheme.Touch) return KeyText(action, path);
+        var label = touchLabel.Length > 0 ? touchLabel : TouchLabel(action);
+        return label.Length == 0 ? "its on-screen button" : $"the {label} button";
+    }
+
+    public static string ShieldSwitchText() => Prompts switch
+    {
+        PromptScheme.Gamepad => KeyText("Swap", "key/q"),
+        PromptScheme.Touch => "the SHIELD / SLING button",
+        _ => SwapKeysText(),
+    };
+
+    public static string SwapKeysText()
+    {
+        var slots = $"{KeyText("Slot1", "key/1")} / {KeyText("Slot2", "key/2")}";
+        return KeyFor("Swap", "key/q").Length > 0 ? $"{slots} or {KeyText("Swap", "key/q")}" : slots;
+    }
+
+    /// <summary>"key/leftShift" reads LEFT SHIFT.</summary>
+    public static string KeyLabel(string path)
+    {
+        if (string.IsNullOrEmpty(path)) return "-";
+        var name = path.AsSpan(path.LastIndexOf('/') + 1);
+        var label = new StringBuilder(name.Length + 4);
+        for (var i = 0; i < name.Length; i++)
+        {
+            if (i > 0 && char.IsUpper(name[i]) && !char.IsUpper(name[i - 1])) label.Append(' ');
+            label.Append(char.ToUpperInvariant(name[i]));
+        }
+
+        return label.ToString();
+    }
+
+    public static string PadLabelXbox(string path)
+    {
+        if (string.IsNullOrEmpty(path)) return "-";
+        var control = path.StartsWith("pad/", StringComparison.Ordinal) ? path[4..] : path;
+        return control switch
+        {
+            "south" => "A",
+            "east" => "B",
+            "west" => "X",
+            "north" => "Y",
+            "leftShoulder" => "LB",
+            "rightShoulder" => "RB",
+            "leftTrigger" => "LT",
+            "rightTrigger" => "RT",
+            "leftStickPress" => "L3",
+            "rightStickPress" => "R3",
+            "select" => "VIEW",
+            "start" => "MENU",
+            "dpad/up" => "D-PAD UP",
+            "dpad/down" => "D-PAD DOWN",
+            "dpad/left" => "D-PAD LEFT",
+            "dpad/right" => "D-PAD RIGHT",
+            _ => KeyLabel(control),
+        };
+    }
+
+    /// <summary>In the words of the pad in the player's hands.</summary>
+    public static string PadLabel(string path) => ControllerRules.Glyph(PadLabelXbox(path), ControllerSettings.Family);
+
+    public static string PadShort(string path) => PadLabel(path) is var label && label.StartsWith("D-PAD ", StringComparison.Ordinal) ? label[6..] : label;
+
+    public static string PadRowText(string action, string path) => IsPadShiftLayer(action) ? $"{PadLabel(PadShiftPath)} + {PadLabel(path)}" : PadLabel(path);
+
+    /// <summary>The caption of the action's button on the screen; empty when it has none of its own.</summary>
+    public static string TouchLabel(string action) => action switch
+    {
+        "Fire" => "FIRE",
+        "Aim" => "ADS",
+        "Reload" => "RELOAD",
+        "Jump" => "JUMP",
+        "Crouch" or "Prone" => "CROUCH",
+        "Melee" => "MELEE",
+        "Grenade" => "NADE",
+        "Flashbang" => "FLASH",
+        "Claymore" => "MINE",
+        "C4" => "C4",
+        "Sentry" => "TURRET",
+        "Launcher" => "40MM",
+        "Swap" or "Slot1" or "Slot2" => "SWAP",
+        "CmdFollow" or "CmdHold" or "CmdRegroup" or "CmdDefend" or "CmdFocus" => "CMD",
+        "Interact" => "USE",
+        _ => "",
+    };
+
+    private static string? PadTextKept(string action)
+    {
+        // Asking for the family notices a change of pads.
+        _ = ControllerSettings.Family;
+        if (_padTextsWithCompanion != CompanionPadLive || _padTextsGlyphs != ControllerSettings.GlyphVersion)
+        {
+            PadTexts.Clear();
+            (_padTextsWithCompanion, _padTextsGlyphs) = (CompanionPadLive, ControllerSettings.GlyphVersion);
+        }
+
+        if (PadTexts.TryGetValue(action, out var known)) return known;
+        if (PadText(action) is not { } text) return null;
+        return PadTexts[action] = text;
+    }
+
+    private static string? PadText(string action)
+    {
+        switch (action)
+        {
+            case "Prone": return $"HOLD [{PadLabel(PadFor("Crouch", "pad/east"))}]";
+            case "Slot2": return $"HOLD [{PadLabel(PadFor("Swap", "pad/north"))}]";
+            case "LeanModifier" or "LeanLeft" or "LeanRight": return null;
+        }
+
+        if (PadDefault(action) is not { } missing) return null;
+        var path = PadFor(action, missing);
+        return PadNeedsShift(action) ? $"[{PadLabel(PadShiftPath)}+{PadShort(path)}]" : $"[{PadLabel(path)}]";
+    }
+
+    private static void ResetPrompts()
+    {
+        ClearTextCache();
+        PromptsOverride = null;
+        _padTextsWithCompanion = false;
+        _padTextsGlyphs = -1;
+    }
+}

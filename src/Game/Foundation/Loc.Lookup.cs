@@ -1,0 +1,184 @@
+using System.Text.RegularExpressions;
+
+namespace Quellor;
+
+/// <summary>
+/// Texts are often put together while the game runs, with numbers, names, tags and separators. What has no entry of its own is taken
+/// apart, one way after another, until its parts have one.
+/// </summary>
+public static partial class Loc
+{
+    private const int DeepestSplit = 2;
+    private const int LongestForSlots = 199;
+
+    private static int _depth;
+    private static int _slotDepth;
+
+    private static string? Lookup(string en)
+    {
+        if (Exact.TryGetValue(en, out var exact)) return exact;
+        if (IsAllCaps(en) && UpperKeys.TryGetValue(en, out var upper)) return Upper(upper);
+        var trimmed = en.Trim();
+        if (trimmed.Length < en.Length && Exact.TryGetValue(trimmed, out exact)) return en.Replace(trimmed, exact, StringComparison.Ordinal);
+        return ByLines(en)
+            ?? (_slotDepth == 0 && en.Length <= LongestForSlots ? ByPatterns(SlotPatterns, en) : null)
+            ?? ByRichTextRuns(en)
+            ?? BySpacedLetters(en)
+            ?? BySeparators(en)
+            ?? ByNumberAffix(en)
+            ?? (_slotDepth > 0 ? null : (en.StartsWith("QUELLOR", StringComparison.Ordinal) ? null : ByPatterns(Patterns, en)) ?? ByColonLabel(en));
+    }
+
+    private static string? ByLines(string en) => en.Contains('\n', StringComparison.Ordinal) ? ByPieces(en.Split('\n'), 1, "\n") : null;
+
+    private static string? ByPatterns(List<Template> list, string en)
+    {
+        foreach (var template in list)
+        {
+            var match = template.Matches.Match(en);
+            if (!match.Success) continue;
+            var result = template.Translation;
+            foreach (Group group in match.Groups)
+                if (group.Name[0] == 'p' && group.Success)
+                    result = result.Replace($"{{{group.Name[1..]}}}", Slot(group.Value), StringComparison.Ordinal);
+            return result;
+        }
+
+        return null;
+    }
+
+    /// <summary>What stands in a template's place: a name, a number, or words to translate.</summary>
+    private static string Slot(string value)
+    {
+        if (Exact.TryGetValue(value, out var exact)) return exact;
+        if (_slotDepth > 0 || !HasLetter(value)) return value;
+        _slotDepth++;
+        try
+        {
+            return Lookup(value) ?? value;
+        }
+        finally
+        {
+            _slotDepth--;
+        }
+    }
+
+    private static string? ByRichTextRuns(string en) =>
+        en.Contains('<', StringComparison.Ordinal) ? Deeper(en, static text => RichTag().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null) : null;
+
+    private static string? BySeparators(string en) =>
+        Deeper(en, static text => Separator().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null);
+
+    /// <summary>Translates every piece that can be; null when none can.</summary>
+    /// <param name="step">2 where every second piece only separates.</param>
+    private static string? ByPieces(string[] pieces, int step, string glue)
+    {
+        var found = false;
+        for (var i = 0; i < pieces.Length; i += step)
+        {
+            var words = pieces[i].Trim();
+            if (!HasLetter(words) || Lookup(words) is not { } translation) continue;
+            pieces[i] = pieces[i].Replace(words, translation, StringComparison.Ordinal);
+            found = true;
+        }
+
+        return found ? string.Join(glue, pieces) : null;
+    }
+
+    /// <summary>Titles such as W A V E  C L E A R.</summary>
+    private static string? BySpacedLetters(string en)
+    {
+        if (en.Length <= 2 || !SpacedLetters().IsMatch(en)) return null;
+        var plain = string.Join(' ', WideGap().Split(en).Select(word => word.Replace(" ", "", StringComparison.Ordinal)));
+        if (plain.Length <= 1) return null;
+        if (!Exact.TryGetValue(plain, out var translation))
+        {
+            if (!IsAllCaps(plain) || !UpperKeys.TryGetValue(plain, out translation)) return null;
+            translation = Upper(translation);
+        }
+
+        return IsCjk ? translation : Spread(translation);
+    }
+
+    /// <summary>A blank between letters; a blank of the text becomes wide.</summary>
+    private static string Spread(string text) => string.Join(' ', text.Select(letter => letter == ' ' ? "  " : letter.ToString()));
+
+    private static string? ByNumberAffix(string en) => Deeper(en, static text =>
+        Affix(TrailingNumber().Match(text), words: 1) ?? Affix(LeadingNumber().Match(text), words: 2)
+        ?? Affix(RomanStep().Match(text), words: 1) ?? Affix(LeadingCount().Match(text), words: 2));
+
+    private static string? Affix(Match match, int words)
+    {
+        if (!match.Success || Lookup(match.Groups[words].Value) is not { } translation) return null;
+        return words == 1 ? translation + match.Groups[2].Value : match.Groups[1].Value + translation;
+    }
+
+    /// <summary>A label with its value: "Ammo: 30".</summary>
+    private static string? ByColonLabel(string en) => Deeper(en, static text =>
+    {
+        var match = ColonLabel().Match(text);
+        if (!match.Success || Lookup(match.Groups[1].Value) is not { } label) return null;
+        var value = match.Groups[3].Value;
+        return label + match.Groups[2].Value + (Lookup(value) ?? value);
+    });
+
+    private static string? Deeper(string en, Func<string, string?> split)
+    {
+        if (_depth > DeepestSplit) return null;
+        _depth++;
+        try
+        {
+            return split(en);
+        }
+        finally
+        {
+            _depth--;
+        }
+    }
+
+    private static bool HasLetter(string text)
+    {
+        foreach (var character in text)
+            if (char.IsLetter(character)) return true;
+        return false;
+    }
+
+    private static bool IsAllCaps(string text)
+    {
+        var any = false;
+        foreach (var character in text)
+        {
+            if (char.IsLower(character)) return false;
+            any |= char.IsUpper(character);
+        }
+
+        return any;
+    }
+
+    [GeneratedRegex(@"(\s+[·|•/]\s+|,\s+)", RegexOptions.CultureInvariant)]
+    private static partial Regex Separator();
+
+    [GeneratedRegex("(<[^<>]{1,40}>)", RegexOptions.CultureInvariant)]
+    private static partial Regex RichTag();
+
+    [GeneratedRegex(@"^\S( \S)+((  |   )\S( \S)*)*$", RegexOptions.CultureInvariant)]
+    private static partial Regex SpacedLetters();
+
+    [GeneratedRegex(" {2,}", RegexOptions.CultureInvariant)]
+    private static partial Regex WideGap();
+
+    [GeneratedRegex(@"^(.*?[^\d\s.,:/%+x$-])(\s+[-+$]?[\d][\d.,:/%x]*%?)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    private static partial Regex TrailingNumber();
+
+    [GeneratedRegex(@"^([-+$]?[\d][\d.,:/%x]*%?\s+)(\D.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    private static partial Regex LeadingNumber();
+
+    [GeneratedRegex(@"^(.*[A-Za-z].*?)(\s+(?:I|II|III|IV|V))$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    private static partial Regex RomanStep();
+
+    [GeneratedRegex(@"^(\s*\d+\s{2,})(\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    private static partial Regex LeadingCount();
+
+    [GeneratedRegex(@"^([^:\n<>]{2,30}:)(\s+)(\S[^\n]*)$", RegexOptions.CultureInvariant)]
+    private static partial Regex ColonLabel();
+}

@@ -1,0 +1,69 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Quellor;
+
+/// <summary>
+/// Translation tables. A line is the English text, a tab and the translation; "#" begins a comment; {0} to {9}, {map}, {dir} and {w}
+/// stand for what varies.
+/// </summary>
+public static partial class Loc
+{
+    private static readonly Dictionary<string, string> Exact = [];
+    private static readonly Dictionary<string, string> UpperKeys = [];
+    private static readonly List<Template> Patterns = [];
+
+    /// <summary>Those that are tried early: their texts hold tags or names.</summary>
+    private static readonly List<Template> SlotPatterns = [];
+
+    private sealed record Template(Regex Matches, string Translation);
+
+    private static void Parse(string table)
+    {
+        foreach (var raw in table.Split('\n'))
+        {
+            var line = raw.TrimEnd('\r');
+            var tab = line.IndexOf('\t');
+            if (line.Length == 0 || line[0] == '#' || tab <= 0 || tab == line.Length - 1) continue;
+            string en = Unescape(line[..tab]), to = Unescape(line[(tab + 1)..]);
+            if (DigitSlot().IsMatch(en))
+            {
+                AddPattern(en, to, en.Contains('<', StringComparison.Ordinal) ? SlotPatterns : Patterns);
+                continue;
+            }
+
+            Exact[en] = to;
+            UpperKeys[en.ToUpperInvariant()] = to;
+            if (NamedSlot().IsMatch(en) && NamedSlot().IsMatch(to)) AddPattern(en, to, SlotPatterns);
+        }
+    }
+
+    private static void AddPattern(string en, string to, List<Template> list)
+    {
+        var pattern = new StringBuilder("^");
+        int from = 0, count = 0;
+        foreach (Match slot in AnySlot().Matches(en))
+        {
+            var name = slot.Groups[1].Value;
+            var number = char.IsAsciiDigit(name[0]) ? name : (10 + count).ToString(System.Globalization.CultureInfo.InvariantCulture);
+            if (!char.IsAsciiDigit(name[0])) to = to.Replace(slot.Value, $"{{{number}}}", StringComparison.Ordinal);
+            pattern.Append(Regex.Escape(en[from..slot.Index])).Append($"(?<p{number}>.+?)");
+            from = slot.Index + slot.Length;
+            count++;
+        }
+
+        pattern.Append(Regex.Escape(en[from..])).Append('$');
+        list.Add(new Template(new Regex(pattern.ToString(), RegexOptions.CultureInvariant | RegexOptions.Singleline), to));
+    }
+
+    private static string Unescape(string text) => text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("\\t", "\t", StringComparison.Ordinal);
+
+    [GeneratedRegex(@"\{\d\}", RegexOptions.CultureInvariant)]
+    private static partial Regex DigitSlot();
+
+    [GeneratedRegex(@"\{(map|dir|w)\}", RegexOptions.CultureInvariant)]
+    private static partial Regex NamedSlot();
+
+    [GeneratedRegex(@"\{(\d|map|dir|w)\}", RegexOptions.CultureInvariant)]
+    private static partial Regex AnySlot();
+}

@@ -1,0 +1,133 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>
+/// Speaks the player's language. The English text itself is the key: whoever writes a screen writes English, and every text element
+/// passes here. What nobody has translated stays English.
+/// </summary>
+public static partial class Loc
+{
+    public const string PrefKey = "zorvik.settings.language";
+    public const string Auto = "auto";
+
+    private const int CacheMax = 4096;
+
+    public static readonly string[] Codes = ["en", "es", "pt", "fr", "de", "id", "tr", "ru", "zh", "ja", "ko"];
+
+    public static readonly string[] Names =
+        ["ENGLISH", "ESPAÑOL", "PORTUGUÊS", "FRANÇAIS", "DEUTSCH", "BAHASA INDONESIA", "TÜRKÇE", "РУССКИЙ", "简体中文", "日本語", "한국어"];
+
+    private static readonly Dictionary<string, string> Cache = [];
+    private static string? _lang;
+
+    /// <summary>The language in force; texts that show already change when they are set again.</summary>
+    public static string Lang
+    {
+        get
+        {
+            if (_lang is null) Load();
+            return _lang!;
+        }
+    }
+
+    public static bool IsEnglish => Lang == "en";
+
+    public static bool IsCjk => Lang is "zh" or "ja" or "ko";
+
+    /// <summary>What the player has chosen: a code, or "auto" for the device's language.</summary>
+    public static string Choice
+    {
+        get => Preferences.GetString(PrefKey, Auto);
+        set
+        {
+            SetChoiceQuiet(value);
+            Reload();
+        }
+    }
+
+    /// <summary>Counts from the next <see cref="Reload"/> on.</summary>
+    public static void SetChoiceQuiet(string code)
+    {
+        Preferences.Set(PrefKey, string.IsNullOrEmpty(code) ? Auto : code);
+        Preferences.Flush();
+    }
+
+    public static void Reload() => Load();
+
+    public static bool HasTable(string code) => code == "en" || Assets.Load<string>($"Loc/{code}") is not null;
+
+    /// <summary>The translation, or the text itself.</summary>
+    public static string T(string en)
+    {
+        if (string.IsNullOrEmpty(en) || IsEnglish || !HasLetter(en)) return en;
+        if (Cache.TryGetValue(en, out var known)) return known;
+        var result = Lookup(en) ?? en;
+        if (Cache.Count >= CacheMax) Cache.Clear();
+        return Cache[en] = result;
+    }
+
+    /// <summary>Fills a translated template.</summary>
+    public static string F(string enTemplate, params object[] args)
+    {
+        try
+        {
+            var template = IsEnglish ? enTemplate : Exact.GetValueOrDefault(enTemplate, enTemplate);
+            return string.Format(CultureInfo.InvariantCulture, template, args);
+        }
+        catch (FormatException)
+        {
+            return string.Format(CultureInfo.InvariantCulture, enTemplate, args);
+        }
+    }
+
+    /// <summary>The form for a title with wide letters, and whether to space them out.</summary>
+    public static string ForSpacing(string en, out bool space)
+    {
+        space = !IsCjk;
+        if (string.IsNullOrEmpty(en) || IsEnglish || !Exact.TryGetValue(en + "|TITLE", out var title) || title.Length == 0) return T(en);
+        if (title.Length < 2 || title[0] != '=') return title;
+        space = false;
+        return title[1..];
+    }
+
+    /// <summary>Upper case as this language writes it.</summary>
+    public static string Upper(string text) => IsCjk ? text : Lang == "tr" ? text.Replace('i', 'İ').ToUpperInvariant() : text.ToUpperInvariant();
+
+    private static string FromSystem()
+    {
+        var language = Device.Language;
+        return Array.Find(Codes, code => language.StartsWith(code, StringComparison.OrdinalIgnoreCase)) ?? "en";
+    }
+
+    private static void Load()
+    {
+        Forget();
+        var choice = Choice;
+        _lang = Array.IndexOf(Codes, choice) >= 0 ? choice : FromSystem();
+        if (_lang == "en") return;
+        if (Assets.Load<string>($"Loc/{_lang}") is not { } table)
+        {
+            Log.Info($"[Loc] no table for {_lang}: English");
+            _lang = "en";
+            return;
+        }
+
+        Parse(table);
+        Log.Info($"[Loc] {_lang}: {Exact.Count} texts, {Patterns.Count} patterns");
+    }
+
+    private static void Forget()
+    {
+        _lang = null;
+        Cache.Clear();
+        Exact.Clear();
+        UpperKeys.Clear();
+        Patterns.Clear();
+        SlotPatterns.Clear();
+        _depth = _slotDepth = 0;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Forget();
+}

@@ -1,0 +1,41 @@
+namespace Quellor;
+
+/// <summary>The kit's own pictures, painted when first asked for. They are white: the image that shows them gives the colour.</summary>
+public static partial class UiKit
+{
+    private static readonly Dictionary<string, Sprite> Painted = [];
+
+    public static Sprite White => Paint("White", 4, 4, static (_, _) => 1f);
+
+    /// <summary>A plate with a soft rim, to stretch.</summary>
+    public static Sprite SoftPlate => Paint("SoftPlate", 64, 64, static (x, y) => Rim(x) * Rim(y), new Vector4(24f));
+
+    /// <summary>Clear in the middle, full at the edges.</summary>
+    public static Sprite Vignette => Paint("Vignette", 256, 256, static (x, y) =>
+        Edge(0.55f, 1.25f, MathF.Sqrt(Square(2f * y - 1f) + 0.8f * Square(2f * x - 1f))));
+
+    /// <summary>A band bent downwards that fades at its ends.</summary>
+    public static Sprite Arc => Paint("Arc", 128, 48, static (x, y) =>
+        Math.Abs(2f * x - 1f) is var a ? (1f - a) * Maths.Clamp01(1f - 5f * MathF.Abs(y - 0.6f * (1f - 0.6f * a * a))) : 0f);
+
+    /// <summary>Black around a round view.</summary>
+    public static Sprite ScopeMask => Paint("ScopeMask", 512, 512, static (x, y) =>
+        Radius(x, y) is var r ? Math.Max(Edge(0.9f, 0.97f, r), 0.35f * Edge(0.6f, 0.95f, r)) : 0f, color: Color.Black);
+
+    public static Sprite SoftDot => Paint("SoftDot", 64, 64, static (x, y) => Square(Maths.Clamp01(1f - Radius(x, y))));
+
+    /// <summary>Paints a sprite once and keeps it.</summary>
+    /// <param name="opacity">At a place whose parts are 0 to 1 from the lower left.</param>
+    internal static Sprite Paint(string name, int width, int height, Func<float, float, float> opacity, Vector4 border = default, Color? color = null)
+    {
+        if (Painted.TryGetValue(name, out var known) && known.Exists()) return known;
+        var tint = color ?? Color.White;
+        return Painted[name] = Sprite.Paint(width, height, (x, y) => tint.WithAlpha(opacity(x, y)), border, name);
+    }
+
+    private static float Square(float x) => x * x;
+
+    private static float Radius(float x, float y) => MathF.Sqrt(Square(2f * x - 1f) + Square(2f * y - 1f));
+
+    private static float Rim(float x) => Edge(0f, 1f, Math.Min(x, 1f - x) * 64f / 24f);
+}
