@@ -59,6 +59,5 @@ public static partial class GameSettings
         ApplyVolume();
     }
 
-    [Pending("Sound")]
-    private static void ApplyVolume() { }
+    private static void ApplyVolume() => SoundListener.Volume = MatchConfig.masterVolume;
 }
