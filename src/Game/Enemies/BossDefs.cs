@@ -5,6 +5,8 @@ public static class BossDefs
 {
     public static bool IsBoss(EnemyRole role) => role >= EnemyRole.SniperAce;
 
+    public static bool HasBoss(WaveDef def) => def.pushes.Any(push => push.groups.Any(group => IsBoss(group.role)));
+
     [Pending("Boss framework")]
     public static WaveDef Apply(int wave, WaveDef def) => def;
 }

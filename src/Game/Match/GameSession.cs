@@ -1,13 +1,84 @@
 namespace Quellor;
 
-/// <summary>The match on a map. Absent outside a match.</summary>
-[Pending("Match session driver")]
-public sealed class GameSession : NetworkComponent
+/// <summary>
+/// The match on a map: brings the players in, watches whether the squad still stands, ends the run, restarts or leaves it.
+/// Absent outside a match. Runs after the input reader and before the economy and the wave director.
+/// </summary>
+[Order(update: -50)]
+public sealed partial class GameSession : NetworkComponent
 {
-    public static GameSession? I => null;
+    private readonly Replicated<bool> _gameOver = new();
 
-    public bool IsGameOver => false;
+    public static GameSession? I { get; private set; }
 
-    /// <summary>Clears the screen for a notice about the session.</summary>
-    public void CloseMenusForNotice() { }
+    public Template? playerTemplate;
+
+    /// <summary>One a player; the first is also where the dead come back.</summary>
+    public Transform[] playerSpawns = [];
+
+    public int startingMoney = 500;
+    public float startingArmor = 100f;
+
+    /// <summary>The players of this match, in the order in which they came.</summary>
+    public readonly List<PlayerCombat> players = [];
+
+    public bool IsGameOver => _gameOver.Value;
+
+    protected override void OnCreated()
+    {
+        I = this;
+        var clip = Layers.Index("PlayerClip");
+        if (clip >= 0)
+            foreach (var name in (ReadOnlySpan<string>)["Enemy", "Ally", "Corpse"])
+                if (Layers.Index(name) is >= 0 and var other) Physics.IgnoreLayers(clip, other);
+        FriendlyPassThrough.Apply();
+        TimeScale.ReleaseAll();
+        SquadTally.Reset();
+    }
+
+    /// <summary>A map that was opened without a lobby is a solo match.</summary>
+    protected override void OnStarted()
+    {
+        LockCursor(true);
+        if (!Net.IsRunning && !NetSession.Ensure().StartSolo()) Leave();
+    }
+
+    protected override void OnSpawned()
+    {
+        _gameOver.Changed += OnGameOver;
+        if (IsGameOver) ShowGameOver(lateJoin: true);
+        WaveDirector.PhaseChanged += OnWavePhase;
+        if (!IsServer) return;
+        if (!IsGameOver) NetSession.I.Live()?.UnlockRoomForNewMatch();
+        NetworkManager.Current!.Scenes.ClientSynchronised += SpawnPlayerFor;
+        NetworkManager.Current.ClientDisconnected += OnClientLeft;
+        Downable.AnyRevived += OnAnyRevived;
+        SpawnConnected();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsSpawned) return;
+        if (IsServer && !IsGameOver) ServerCheckMatch();
+        LocalInput();
+    }
+
+    protected override void OnDespawned()
+    {
+        _gameOver.Changed -= OnGameOver;
+        WaveDirector.PhaseChanged -= OnWavePhase;
+        Downable.AnyRevived -= OnAnyRevived;
+        if (NetworkManager.Current is not { } manager) return;
+        manager.Scenes.ClientSynchronised -= SpawnPlayerFor;
+        manager.ClientDisconnected -= OnClientLeft;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (I == this) I = null;
+        GameEvents.Clear();
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => I = null;
 }

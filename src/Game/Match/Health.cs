@@ -139,6 +139,9 @@ public sealed partial class Health : Component
         if (float.IsFinite(amount)) Armor = Math.Max(Armor, Math.Min(cap, Armor + amount));
     }
 
+    /// <summary>Whoever comes back from the dead comes without.</summary>
+    public void LoseArmor() => Armor = 0f;
+
     public void Revive(float fraction)
     {
         IsDead = false;

@@ -6,4 +6,8 @@ public static class MapBadges
 {
     /// <summary>Factor on enemy damage; 1 without a badge.</summary>
     public static float EnemyDamageMult => 1f;
+
+    public static float EnemyHealthMult => 1f;
+
+    public static int Level => 0;
 }

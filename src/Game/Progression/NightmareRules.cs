@@ -8,5 +8,10 @@ public static class NightmareRules
 
     public static int SourceWave(string? mapId, int wave) => ClimbTuning.FinalWave;
 
+    /// <summary>The wave whose curves such a wave uses.</summary>
+    public static int TierWave(string? mapId, int wave) => ClimbTuning.FinalWave;
+
+    public static float Mult(int wave) => 1f;
+
     public static float HitOnPlayerSide(float damage, int wave, bool explosion, float cap) => damage;
 }

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>What the local player sees over the match.</summary>
 [Pending("Player HUD")]
-public sealed class PlayerHud : Component
+public sealed partial class PlayerHud : Component
 {
     /// <summary>The local player's, or null outside a match.</summary>
     public static PlayerHud? Local => null;

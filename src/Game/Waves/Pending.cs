@@ -10,6 +10,9 @@ public static class WaveThemes
 
     public static bool HasLauncher(int wave) => false;
 
+    /// <summary>What stands below the wave's number when it starts.</summary>
+    public static string BannerLine(int wave, string title, WaveModifier modifier) => modifier == WaveModifier.Haze ? "LOW VISIBILITY" : "";
+
     public static WaveDef FinalBossOnTop(int wave, WaveDef def) => def;
 
     public static bool IsBomber(GroupDef group) => group is { role: EnemyRole.Hornet, variant: EnemyVariant.Bomber };

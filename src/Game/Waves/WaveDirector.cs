@@ -1,14 +1,176 @@
+using System.Globalization;
+
 namespace Quellor;
 
-/// <summary>The match loop of a map: breaks, waves, pushes. The host runs it, everybody sees its state.</summary>
-[Pending("Wave loop and phases")]
+/// <summary>
+/// The match loop of a map: a break, a wave in several pushes, the next break. The host runs it after the session and the economy;
+/// everybody sees its replicated state. Read Loop first, then Pushes, Spawning and Placement.
+/// </summary>
+[Order(update: -30)]
 public sealed partial class WaveDirector : NetworkComponent
 {
+    /// <summary>The values that all peers see, in the order in which they travel.</summary>
+    private readonly Replicated<byte> _badgeLevel = new();
+    private readonly Replicated<int> _currentWave = new();
+    private readonly Replicated<WavePhase> _phase = new();
+    private readonly Replicated<int> _enemiesRemaining = new();
+    private readonly Replicated<int> _intermissionSeconds = new();
+    private readonly ReplicatedText _waveName = new(64);
+    private readonly Replicated<WaveModifier> _modifier = new();
+    private readonly Replicated<int> _humansConnected = new(1);
+    private readonly Replicated<int> _readyCount = new();
+    private readonly Replicated<int> _wavesCleared = new();
+
     public static WaveDirector? I { get; private set; }
 
-    public int CurrentWave => 0;
+    public static event Action<WavePhase>? PhaseChanged;
 
-    public int CurveWave => CurrentWave;
+    /// <summary>The wave's modifier when it starts, none when it is cleared.</summary>
+    public static event Action<WaveModifier>? ModifierActivated;
 
-    public WavePhase Phase => WavePhase.Waiting;
+    /// <summary>The directions as text, and whether it is the climax.</summary>
+    public static event Action<string, bool>? PushAnnounced;
+
+    /// <summary>Old and new count. Never raised when the count falls.</summary>
+    public static event Action<int, int>? WavesClearedChanged;
+
+    /// <summary>While it answers yes and nobody is ready, a break doesn't run down.</summary>
+    public static Func<bool>? BreakHold { get; set; }
+
+    /// <summary>Starts the first break by itself once a human is there.</summary>
+    public bool autoStart = true;
+
+    public int startWave = 1;
+    public bool logDecisions;
+
+    public int CurrentWave => _currentWave.Value;
+
+    /// <summary>The wave as displays show it, also before the first break.</summary>
+    public int ShownWave => CurrentWave > 0 ? CurrentWave : Math.Max(startWave, 1);
+
+    /// <summary>The wave that difficulty curves go by.</summary>
+    public int CurveWave => TierOf(CurrentWave);
+
+    public int WavesCleared => _wavesCleared.Value;
+
+    public WavePhase Phase => _phase.Value;
+
+    public int EnemiesRemaining => _enemiesRemaining.Value;
+
+    /// <summary>Whole seconds; -1 while the break is held.</summary>
+    public int IntermissionSeconds => _intermissionSeconds.Value;
+
+    public float IntermissionTimeLeft => IsServer ? Math.Max(0f, _intermissionLeft) : IntermissionSeconds < 0 ? 99f : IntermissionSeconds;
+
+    public bool BreakHeld => Phase == WavePhase.Intermission && IntermissionSeconds < 0;
+
+    public string WaveName => _waveName.Value;
+
+    public WaveModifier Modifier => _modifier.Value;
+
+    public int HumansConnected => _humansConnected.Value;
+
+    public int ReadyCount => _readyCount.Value;
+
+    /// <summary>This player's own vote.</summary>
+    public bool LocalReady { get; private set; }
+
+    /// <summary>The run was won and the squad is out.</summary>
+    [Pending("Climb milestones and extraction")]
+    public bool Extracted => false;
+
+    /// <summary>The host's badge decides how tough the enemies are for both players.</summary>
+    public int BadgeLevel => IsSpawned ? _badgeLevel.Value : MapBadges.Level;
+
+    private static bool IsReadyPhase(WavePhase phase) => phase is WavePhase.Intermission or WavePhase.WaveComplete;
+
+    public static int TierOf(int wave) => wave <= 100 ? wave : NightmareRules.TierWave(MapCatalog.Current?.id ?? "", wave);
+
+    protected override void OnCreated()
+    {
+        if (I.Exists() && I != this)
+        {
+            Log.Warn("[WaveDirector] Two WaveDirectors in the scene; using the first.");
+            Enabled = false;
+            return;
+        }
+
+        I = this;
+    }
+
+    protected override void OnSpawned()
+    {
+        _phase.Changed += OnPhaseChanged;
+        _wavesCleared.Changed += OnWavesClearedChanged;
+        if (!IsServer) return;
+        _badgeLevel.Value = (byte)Math.Clamp(MapBadges.Level, 0, 4);
+        FindRegions();
+        GameEvents.Downed += CountDown;
+        _phase.Value = WavePhase.Waiting;
+    }
+
+    protected override void OnDespawned()
+    {
+        _phase.Changed -= OnPhaseChanged;
+        _wavesCleared.Changed -= OnWavesClearedChanged;
+        GameEvents.Downed -= CountDown;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsSpawned) return;
+        LocalReadyStep();
+        if (IsServer) ServerUpdate(Clock.Delta);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (I == this) I = null;
+    }
+
+    /// <summary>How much camping wears on the enemy's patience. It doesn't.</summary>
+    public float CampPressure(Combatant body) => 0f;
+
+    /// <summary>The state in a few lines, for whoever looks into a running match.</summary>
+    public string DebugSummary()
+    {
+        var text = string.Create(CultureInfo.InvariantCulture,
+            $"Wave {CurrentWave} {Phase}\n'{WaveName}' {Modifier}\nRemaining {EnemiesRemaining}\nHumans {HumansConnected}, ready {ReadyCount}");
+        if (Phase == WavePhase.Intermission) text += string.Create(CultureInfo.InvariantCulture, $"\nStarts in {IntermissionTimeLeft:0.0}");
+        if (!IsServer) return text;
+        text += string.Create(CultureInfo.InvariantCulture,
+            $"\nSquad {_squad.label}, maxAlive {AliveCap}, push {_pushIndex}/{_def?.pushes.Length ?? 0}, alive {EnemyAI.Alive.Count}, queued {_queue.Count}"
+            + $"\nPace {_paceBias:+0.00;-0.00}, downs {_waveDowns}");
+        for (var i = 0; i < _regions.Length; i++)
+            text += string.Create(CultureInfo.InvariantCulture,
+                $"\n{_regions[i].zone} {(_evals[i].valid ? "ok" : "--")} {_evals[i].validPoints} {_evals[i].navDist:0} m {_evals[i].score:0.00}");
+        return Economy.I.Live() is { } economy ? $"{text}\n{economy.DebugSummary()}" : text;
+    }
+
+    private void OnPhaseChanged(WavePhase before, WavePhase now)
+    {
+        if (!IsReadyPhase(now)) LocalReady = false;
+        Event.Raise(PhaseChanged, now, nameof(PhaseChanged));
+    }
+
+    private void OnWavesClearedChanged(int before, int now)
+    {
+        if (now > before) Event.Raise(WavesClearedChanged, before, now, nameof(WavesClearedChanged));
+    }
+
+    private void Decide(string decision)
+    {
+        if (logDecisions) Log.Info("[WaveDirector] " + decision);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        I = null;
+        PhaseChanged = null;
+        ModifierActivated = null;
+        PushAnnounced = null;
+        WavesClearedChanged = null;
+        BreakHold = null;
+    }
 }

@@ -1,0 +1,39 @@
+namespace Quellor;
+
+// Being hit disturbs; being killed ends everything at once.
+public sealed partial class EnemyAI
+{
+    private const float DespawnDelay = 6f;
+    private const float HeavyHitShare = 0.35f;
+
+    private void OnServerDamaged(DamageInfo hit)
+    {
+        if (!_hasLos && hit.attacker.Exists() && hit.attacker.Get<Combatant>() is { IsActive: true } attacker)
+        {
+            var at = attacker.Transform.Position;
+            SetLastKnown(Around(at, Dice.Rules.Range(0f, 0.1f * Vector3.Distance(at, Transform.Position))));
+            Glance(_lastKnownPos);
+        }
+
+        _losTime *= 0.5f;
+        if (Archetype is not { } type || type.role == EnemyRole.Heavy || BossDefs.IsBoss(type.role) || hit.amount <= HeavyHitShare * Health!.max) return;
+        _burstPause = Math.Max(_burstPause, 0.35f);
+        if (_meleeWindupLeft <= 0f) return;
+        CancelMelee();
+        _meleeTimer = Math.Max(_meleeTimer, 0.4f);
+    }
+
+    private void OnServerDied(DamageInfo hit)
+    {
+        _state = State.Dead;
+        _meleeWindupLeft = 0f;
+        _specialTele = _rangedTele = _meleeTele = 0;
+        CommitTelegraph();
+        ReleaseCover();
+        Halt();
+        if (_agent.Exists()) _agent.Enabled = false;
+        Alive.Remove(this);
+        _despawnTimer = DespawnDelay;
+        Event.Raise(AnyKilled, this, hit, nameof(AnyKilled));
+    }
+}

@@ -1,0 +1,170 @@
+namespace Quellor;
+
+// Bursts for riflemen, a laser and one shot for marksmen, spin-up, fire and vent for heavies.
+public sealed partial class EnemyAI
+{
+    private const float MarksmanWindup = 0.85f;
+    private const float HeavySpin = 1.2f;
+    private const float HeavyFireTime = 3f;
+    private const float HeavyCool = 2.5f;
+    private const float HeavyLongRange = 25f;
+    private const float HeavyLongRangeAccuracy = 0.7f;
+    private const float HeavyReSpinAfter = 1f;
+    private const float AimScatter = 0.1f;
+
+    private float _burstPause;
+    private int _shotsInBurst;
+    private int _burstShot;
+    private float _telegraphTimer;
+    private float _heavyCycle;
+    private float _rangedBlocked;
+    private byte _rangedTele;
+    private byte _meleeTele;
+    private byte _specialTele;
+    private float _nextLaserAimCheck;
+    private bool _laserAtHead;
+
+    private void Telegraph(byte ranged)
+    {
+        _rangedTele = ranged;
+        CommitTelegraph();
+    }
+
+    private void CommitTelegraph() => _telegraph.Value = (byte)(_rangedTele | _meleeTele | _specialTele);
+
+    private bool TryShoot(float distance, bool moving, int burstIndex)
+    {
+        _weapon!.ReleaseTrigger();
+        if (!_weapon.CanFireNow(Clock.Time)) return false;
+        var eye = EyePoint;
+        Vector3 aim;
+        if (Combatant.CanSee(eye, _target!.ChestPoint)) aim = _target.ChestPoint;
+        else if (Combatant.CanSee(eye, _target.EyePoint)) aim = _target.EyePoint - Vector3.UnitY * 0.1f;
+        else
+        {
+            _hasLos = false;
+            return false;
+        }
+
+        var direction = (aim + Dice.Rules.InsideSphere() * AimScatter - eye).Direction();
+        var muzzle = Body.Live()?.MuzzlePosition ?? eye + direction * 0.6f;
+        if (!_weapon.TryFire(Clock.Time, eye, direction, Vector3.UnitY, Spread(distance, moving, burstIndex), Object, Team.Enemies, muzzle, out _)) return false;
+        Body.Live()?.Kick();
+        return true;
+    }
+
+    /// <summary>Degrees. The aim settles while the target stays in sight, and suffers from distance, speed and fire.</summary>
+    private float Spread(float distance, bool moving, int burstIndex)
+    {
+        var type = Archetype!;
+        var start = _scaling.settleStart > 0f ? _scaling.settleStart : 2f;
+        var time = _scaling.settleTime > 0f ? _scaling.settleTime : 1.6f;
+        var spread = start + (1f - start) * Maths.Clamp01(_losTime / Math.Max(time, 0.1f));
+        spread *= MathF.Sqrt(Math.Max(distance / 20f, 0.4f));
+        spread *= type.aimError / Math.Max(_scaling.accuracy, 0.2f);
+        spread *= 1f + 0.12f * _target!.Velocity.Length();
+        if (moving) spread *= 1.5f;
+        spread *= 1f + 2f * _suppression;
+        spread *= 1f + Math.Max(_scaling.burstClimb, 0f) * Math.Min(burstIndex, ThreatTuning.BurstClimbCap);
+        if (_target.IsDowned) spread *= 1.15f;
+        if (type.role == EnemyRole.Marksman) spread *= 1.06f;
+        if (type.role == EnemyRole.Heavy && distance > HeavyLongRange) spread /= HeavyLongRangeAccuracy;
+        return spread;
+    }
+
+    private float AgentSpeedSquared => _agent.Live()?.Velocity.LengthSquared() ?? 0f;
+
+    private void BurstFire(EnemyArchetype type, float delta, float distance)
+    {
+        var standing = AgentSpeedSquared <= 0.5f;
+        if (!standing && !type.fireWhileMoving) return;
+        if (_burstPause > 0f)
+        {
+            _burstPause -= delta;
+            return;
+        }
+
+        if (_shotsInBurst < 1)
+        {
+            _shotsInBurst = Dice.Rules.Range(type.burstMin, type.burstMax + 1);
+            _burstShot = 0;
+        }
+
+        if (!TryShoot(distance, !standing, _burstShot)) return;
+        _burstShot++;
+        if (--_shotsInBurst < 1) _burstPause = Dice.Rules.Range(type.burstPauseMin, type.burstPauseMax) * PauseScale;
+    }
+
+    private void MarksmanFire(EnemyArchetype type, float delta, float distance)
+    {
+        if (AgentSpeedSquared > 0.3f)
+        {
+            Telegraph(0);
+            _telegraphTimer = 0f;
+            return;
+        }
+
+        if (_burstPause > 0f)
+        {
+            _burstPause -= delta;
+            return;
+        }
+
+        Telegraph(TeleLaser);
+        _telegraphTimer += delta;
+        if (Clock.Time >= _nextLaserAimCheck)
+        {
+            _nextLaserAimCheck = Clock.Time + 0.2f;
+            _laserAtHead = !Combatant.CanSee(EyePoint, _target!.ChestPoint) && Combatant.CanSee(EyePoint, _target.EyePoint);
+        }
+
+        var point = _laserAtHead ? _target!.EyePoint - Vector3.UnitY * 0.1f : _target!.ChestPoint;
+        if (Vector3.DistanceSquared(point, _laserPoint.Value) > 0.0004f) _laserPoint.Value = point;
+        if (_telegraphTimer < MarksmanWindup * (1f + 0.5f * _suppression)) return;
+        _telegraphTimer = 0f;
+        TryShoot(distance, moving: false, 0);
+        _burstPause = Dice.Rules.Range(type.burstPauseMin, type.burstPauseMax) * PauseScale * 1.1f;
+        Telegraph(0);
+    }
+
+    private void HeavyFire(float delta, float distance, float blocked)
+    {
+        if (blocked > HeavyReSpinAfter)
+        {
+            if (_heavyCycle < 0f) _heavyCycle = -HeavySpin;
+            else if (_heavyCycle < HeavyFireTime) _heavyCycle = HeavyFireTime;
+        }
+
+        _heavyCycle += delta;
+        if (_heavyCycle < 0f) Telegraph(TeleSpin);
+        else if (_heavyCycle < HeavyFireTime)
+        {
+            Telegraph(TeleHeavyFire);
+            TryShoot(distance, AgentSpeedSquared > 0.3f, 0);
+        }
+        else if (_heavyCycle > HeavyFireTime + HeavyCool)
+        {
+            Telegraph(TeleSpin);
+            _heavyCycle = -HeavySpin;
+        }
+        else Telegraph(TeleVent);
+    }
+
+    private void StopRanged(float delta)
+    {
+        _telegraphTimer = 0f;
+        _shotsInBurst = 0;
+        _rangedBlocked += delta;
+        if (_burstPause > 0f) _burstPause -= delta;
+        if (Archetype?.role != EnemyRole.Heavy || _heavyCycle < HeavyFireTime)
+        {
+            Telegraph(0);
+            return;
+        }
+
+        _heavyCycle += delta;
+        var cooled = _heavyCycle > HeavyFireTime + HeavyCool;
+        if (cooled) _heavyCycle = -HeavySpin;
+        Telegraph(cooled ? (byte)0 : TeleVent);
+    }
+}

@@ -1,0 +1,98 @@
+namespace Quellor;
+
+// Going somewhere, after somebody, or behind something.
+public sealed partial class EnemyAI
+{
+    private const float LastKnownReach = 2.5f;
+    private const float LastKnownLifetime = 25f;
+    private const float SeekCoverWithin = 14f;
+
+    private CoverPoint? _cover;
+
+    private bool OnMesh => _agent.Live() is { IsOnMesh: true };
+
+    private void Halt()
+    {
+        if (OnMesh) _agent!.Stopped = true;
+    }
+
+    private void Go(Vector3 point, bool run)
+    {
+        _wantRun = run;
+        if (!OnMesh) return;
+        // A goal that creeps along doesn't start the search anew each time.
+        if (!_agent!.HasPath && !_agent.PathPending || Vector3.DistanceSquared(_agent.Destination, point) > 1f) _agent.SetDestination(point);
+        _agent.Stopped = false;
+    }
+
+    private void Pursue(float distance, bool mayRun)
+    {
+        var run = mayRun && distance > RunDistance;
+        if (_hasLos)
+        {
+            Go(_target!.Transform.Position, run);
+            return;
+        }
+
+        if (_hasLastKnown && !_lastKnownReached)
+        {
+            _lastKnownReached = (_lastKnownPos - Transform.Position).Flat().LengthSquared() < LastKnownReach * LastKnownReach
+                || (OnMesh && _agent!.PathStatus == PathStatus.Partial && _agent.RemainingDistance < 1.5f)
+                || Clock.Time - _lastKnownTime > LastKnownLifetime;
+        }
+
+        if (!_hasLastKnown || _lastKnownReached)
+        {
+            if (Clock.Time < _nextHintTime)
+            {
+                Halt();
+                return;
+            }
+
+            CoarseHint();
+        }
+
+        Go(_lastKnownPos, run);
+    }
+
+    private bool SeekCover(EnemyArchetype type)
+    {
+        if (type.role is EnemyRole.Rusher or EnemyRole.Heavy) return false;
+        var threat = ThreatPos();
+        if (!_cover.Exists() || !_cover.Protects(threat)) TryTakeCover(type, SeekCoverWithin, threat, anyRange: true);
+        if (!_cover.Exists()) return false;
+        var at = _cover.Transform.Position;
+        Go(at, Vector3.DistanceSquared(at, Transform.Position) > 9f);
+        return true;
+    }
+
+    private void TryTakeCover(EnemyArchetype type, float radius, Vector3 threat, bool anyRange)
+    {
+        ReleaseCover();
+        var nearest = radius * radius;
+        foreach (var point in CoverPoint.All)
+        {
+            var at = point.Transform.Position;
+            var distance = Vector3.DistanceSquared(at, Transform.Position);
+            if (distance >= nearest || !point.IsFree) continue;
+            var range = Vector3.Distance(at, threat);
+            if (!anyRange && (range < 0.7f * type.preferredRangeMin || range > 1.2f * type.preferredRangeMax)) continue;
+            if (!point.Protects(threat)) continue;
+            nearest = distance;
+            _cover = point;
+        }
+
+        if (_cover.Exists()) _cover.occupant = this;
+    }
+
+    private void ReleaseCover()
+    {
+        if (_cover.Exists() && _cover.occupant == this) _cover.occupant = null;
+        _cover = null;
+    }
+
+    /// <summary>To the right, as seen facing the target.</summary>
+    private Vector3 Side() => _target.Exists()
+        ? Vector3.Cross(Vector3.UnitY, (_target.Transform.Position - Transform.Position).Flat().Direction())
+        : Transform.Right;
+}

@@ -1,0 +1,123 @@
+namespace Quellor;
+
+// From a fresh object to a fighter, and back.
+public sealed partial class EnemyAI
+{
+    private const float HeavyStart = -HeavySpin;
+    private const float HoundChest = 0.55f;
+
+    private EnemyVariant _pendingVariant;
+    private EnemyScaling _scaling = EnemyScaling.Default;
+    private NavigationAgent? _agent;
+    private WeaponInstance? _weapon;
+
+    /// <summary>Host, before the object is spawned for all: what it is.</summary>
+    public void Configure(EnemyArchetype type, EnemyScaling scaling, EnemyVariant variant)
+    {
+        Archetype = type;
+        _scaling = scaling;
+        _pendingVariant = variant;
+    }
+
+    protected override void OnCreated()
+    {
+        _agent = Object.Get<NavigationAgent>();
+        Health = Object.Get<Health>();
+        Combatant = Object.Get<Combatant>();
+        Body = Object.Get<EnemyBody>();
+    }
+
+    protected override void OnSpawned()
+    {
+        if (IsServer && Archetype is not null)
+        {
+            _archetypeIndex.Value = (byte)GameAssets.I!.EnemyIndex(Archetype);
+            _variantNet.Value = (byte)_pendingVariant;
+            _weaponTier.Value = (byte)EnemyLoadout.SpawnTier();
+        }
+
+        _archetypeIndex.Changed += OnArchetypeChanged;
+        _telegraph.Changed += OnTelegraphChanged;
+        TakeArchetype();
+        if (!IsServer)
+        {
+            if (_agent.Exists()) _agent.Enabled = false;
+            return;
+        }
+
+        if (Archetype is { } type) ServerSetUp(type);
+    }
+
+    protected override void OnDespawned()
+    {
+        Alive.Remove(this);
+        _archetypeIndex.Changed -= OnArchetypeChanged;
+        _telegraph.Changed -= OnTelegraphChanged;
+        if (Health.Exists())
+        {
+            Health.Died -= OnServerDied;
+            Health.Damaged -= OnServerDamaged;
+        }
+
+        ReleaseCover();
+    }
+
+    private void OnArchetypeChanged(byte before, byte now)
+    {
+        Archetype = null;
+        TakeArchetype();
+    }
+
+    private void TakeArchetype()
+    {
+        Archetype ??= GameAssets.I?.EnemyAt(_archetypeIndex.Value);
+        if (Archetype is not { } type) return;
+        if (Health.Exists()) Health.HeadScale = type.HeadScale;
+        if (Combatant.Exists() && type.role == EnemyRole.Hound) Combatant.chestHeight = HoundChest;
+        Body.Live()?.Build(type);
+    }
+
+    private void ServerSetUp(EnemyArchetype type)
+    {
+        var health = Health!;
+        health.team = Team.Enemies;
+        health.ResetFull(type.health * Math.Max(_scaling.health, 0.1f));
+        if (type.armor > 0f) health.AddArmor(type.armor, type.armor);
+        health.Died += OnServerDied;
+        health.Damaged += OnServerDamaged;
+        if (FireWeapon is { } gun) _weapon = new WeaponInstance(gun) { damageScale = _scaling.damage };
+        SetUpAgent(type);
+
+        _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);
+        _reactionLeft = ReactionDelay();
+        _lastPos = Transform.Position;
+        _heavyCycle = HeavyStart;
+        _nextHintTime = Clock.Time + Dice.Rules.Range(0f, 0.6f);
+        _state = type.role switch
+        {
+            EnemyRole.Rusher => State.Charge,
+            EnemyRole.Flanker => State.Flank,
+            EnemyRole.Marksman => State.Vantage,
+            _ => State.Advance,
+        };
+        Alive.Add(this);
+        Event.Raise(AnySpawned, this, nameof(AnySpawned));
+    }
+
+    private void SetUpAgent(EnemyArchetype type)
+    {
+        if (!_agent.Exists()) return;
+        var size = EnemySize.Visual(type);
+        _agent.Enabled = true;
+        _agent.Speed = type.walkSpeed;
+        _agent.TurnRate = Math.Clamp(type.turnRate * 1.5f, 60f, 540f);
+        _agent.Acceleration = 16f;
+        _agent.StoppingDistance = 0.5f;
+        _agent.Radius = size * 0.38f;
+        _agent.Height = size * 1.8f;
+        _agent.Priority = Dice.Rules.Range(30, 70);
+        _agent.AutoBrake = true;
+        _agent.BaseOffset = 0f;
+        _agent.MovesBody = true;
+    }
+}

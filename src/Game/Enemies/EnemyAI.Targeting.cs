@@ -1,0 +1,153 @@
+namespace Quellor;
+
+// Whom to fight and where he may be: by sight, by noise, by where a bullet came from.
+public sealed partial class EnemyAI
+{
+    private const float HintInterval = 8f;
+    private const float HintOffset = 8f;
+    private const float SuppressRadius = 1.5f;
+    private const float SightBonusWithin = 30f;
+    private const float BulwarkPeopleRange = 30f;
+    private const float StructureHeavyRetaliate = 22f;
+    private const float StructureRetaliate = 12f;
+    private const float RecentDamage = 4f;
+    private const float GlanceSeconds = 1.5f;
+
+    private Combatant? _target;
+    private Combatant? _pressureTarget;
+    private bool _hasLastKnown;
+    private bool _lastKnownReached;
+    private Vector3 _lastKnownPos;
+    private float _lastKnownTime = -99f;
+    private float _nextHintTime;
+
+    /// <summary>Heads straight for somebody, whatever it would choose itself.</summary>
+    public void SetPressureTarget(Combatant? target) => _pressureTarget = target;
+
+    /// <summary>A bullet of the players' side went by here.</summary>
+    public static void SuppressAlong(Vector3 origin, Vector3 end, float amount)
+    {
+        var line = end - origin;
+        if (!Net.IsServer || amount <= 0f || line.LengthSquared() < 0.0001f) return;
+        for (var i = Alive.Count - 1; i >= 0; i--)
+        {
+            var enemy = Alive[i];
+            if (enemy.IsDead || enemy.Health.Live() is not { } health || health.LastDamageTime >= Clock.Time) continue;
+            var chest = enemy.Combatant.Live()?.ChestPoint ?? enemy.Transform.Position + Vector3.UnitY * 1.3f;
+            var part = Maths.Clamp01(Vector3.Dot(chest - origin, line) / line.LengthSquared());
+            var gap = Vector3.Distance(chest, origin + line * part);
+            if (gap >= SuppressRadius) continue;
+            enemy.Suppress(amount * (1f - 0.6f * gap / SuppressRadius));
+            enemy.HearNoise(origin, float.PositiveInfinity, Team.Players);
+        }
+    }
+
+    public void Suppress(float amount)
+    {
+        if (!IsServer || IsDead || Archetype is not { } type || amount <= 0f) return;
+        _suppression = Maths.Clamp01(_suppression + Maths.Clamp01(type.suppressionScale) * amount);
+    }
+
+    public void HearNoise(Vector3 position, float radius, Team team)
+    {
+        if (!IsServer || !IsSpawned || IsDead || Archetype is null || _hasLos || team == Team.Enemies) return;
+        var distance = Vector3.Distance(Transform.Position, position);
+        if (distance > radius) return;
+        var guess = Around(position, Dice.Rules.Range(0f, 0.1f * distance));
+        SetLastKnown(Navigation.Sample(guess, 4f, out var onGround) ? onGround : guess);
+        Glance(_lastKnownPos);
+    }
+
+    private static Vector3 Around(Vector3 point, float radius) => point + Vector3.Transform(Vector3.UnitZ, Look.Yaw(Dice.Rules.Range(0f, 360f))) * radius;
+
+    private void Glance(Vector3 at)
+    {
+        _lookPoint = at;
+        _lookUntil = Clock.Time + GlanceSeconds;
+    }
+
+    private void SetLastKnown(Vector3 point)
+    {
+        _lastKnownPos = point;
+        _hasLastKnown = true;
+        _lastKnownReached = false;
+        _lastKnownTime = Clock.Time;
+    }
+
+    private float ReactionDelay() =>
+        (Archetype?.reactionTime ?? 0.5f) * (_scaling.reaction > 0f ? _scaling.reaction : 1f) * Dice.Rules.Range(0.85f, 1.25f);
+
+    private Vector3 ThreatPos()
+    {
+        if (_target.Exists() && _hasLos) return _target.Transform.Position;
+        if (_hasLastKnown) return _lastKnownPos;
+        return _target.Exists() ? _target.Transform.Position : Transform.Position + Transform.Forward * 10f;
+    }
+
+    /// <summary>Whoever has lost the target gets a rough idea now and then.</summary>
+    private void CoarseHint()
+    {
+        _nextHintTime = Clock.Time + HintInterval;
+        if (!_target.Exists()) return;
+        var guess = Around(_target.Transform.Position, Dice.Rules.Range(0.4f * HintOffset, HintOffset));
+        SetLastKnown(Navigation.Sample(guess, 6f, out var onGround) ? onGround : guess);
+    }
+
+    /// <summary>The lowest score wins: near, in sight, the one who hurt me, the one I'm already fighting.</summary>
+    private Combatant? PickTarget(EnemyArchetype type)
+    {
+        var sparesStructures = SparesStructures(type);
+        if (_pressureTarget.Live() is { IsTargetable: true } pressed && !(pressed.isStructure && sparesStructures)) return pressed;
+        var eye = EyePoint;
+        Combatant? best = null;
+        var least = float.MaxValue;
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.IsActive) continue;
+            var distance = Vector3.Distance(Transform.Position, body.Transform.Position);
+            var score = distance;
+            if (body.IsDowned) score += 40f;
+            if (body == _target) score -= 6f;
+            if (HurtBy(body) && !(type.role == EnemyRole.Heavy && IsBehind(body))) score -= 12f;
+            if (distance < SightBonusWithin && score - 10f < least && Combatant.CanSee(eye, body.ChestPoint)) score -= 10f;
+            if (score >= least) continue;
+            best = body;
+            least = score;
+        }
+
+        if (sparesStructures || !TargetsStructures(type.role)) return best;
+        foreach (var built in Combatant.Structures)
+        {
+            if (!built.IsTargetable) continue;
+            var distance = Vector3.Distance(Transform.Position, built.Transform.Position);
+            var score = distance;
+            if (built == _target) score -= 6f;
+            if (built.engaging == Combatant && HurtLately) score -= type.role is EnemyRole.Bastion or EnemyRole.Heavy ? StructureHeavyRetaliate : StructureRetaliate;
+            if (distance < SightBonusWithin && score - 10f < least && Combatant.CanSee(eye, built.ChestPoint)) score -= 10f;
+            if (score >= least) continue;
+            best = built;
+            least = score;
+        }
+
+        return best;
+    }
+
+    private bool HurtLately => Health.Exists() && Clock.Time - Health.LastDamageTime < RecentDamage;
+
+    private bool HurtBy(Combatant body) => HurtLately && Health!.LastDamage.attacker == body.Object;
+
+    private bool IsBehind(Combatant body) => Vector3.Dot(Transform.Forward, body.Transform.Position - Transform.Position) < 0f;
+
+    /// <summary>A heavy has better things to do than to shoot at sentries while people are near.</summary>
+    private bool SparesStructures(EnemyArchetype type)
+    {
+        if (type.role != EnemyRole.Heavy) return false;
+        foreach (var body in Combatant.PlayerSide)
+            if (body.IsActive && !body.IsDowned
+                && Vector3.DistanceSquared(body.Transform.Position, Transform.Position) <= BulwarkPeopleRange * BulwarkPeopleRange) return true;
+        return false;
+    }
+
+    private static bool TargetsStructures(EnemyRole role) => role is not (EnemyRole.Hornet or EnemyRole.Sapper or EnemyRole.Censer or EnemyRole.Kite
+        or EnemyRole.Observer or EnemyRole.FlameJuggernaut or EnemyRole.PlagueDoctor or EnemyRole.Hound);
+}

@@ -1,0 +1,166 @@
+namespace Quellor;
+
+// Five times a second: whom to fight, whether he is in sight, where to go. Each role has its own answer to the last.
+public sealed partial class EnemyAI
+{
+    private const float ThinkInterval = 0.2f;
+    private const float TakeCoverWithin = 10f;
+    private const float ApproachDone = 3f;
+    private const float RunDistance = 25f;
+    private const float HeavyPlantsWithin = 14f;
+    private const float FlankerTurnsWithin = 9f;
+
+    private Vector3? _approachPoint;
+    private float _strafeTimer;
+
+    /// <summary>A point to walk to first.</summary>
+    public void SetApproachPoint(Vector3? point) => _approachPoint = point;
+
+    private void Think(EnemyArchetype type)
+    {
+        var before = _target;
+        _target = PickTarget(type);
+        if (_target != before) OnTargetChanged(type);
+        if (!_target.Exists())
+        {
+            _hasLos = false;
+            Halt();
+            return;
+        }
+
+        LookForTarget();
+        if (OnMesh) _agent!.Stopped = false;
+        _wantRun = false;
+        var distance = Vector3.Distance(Transform.Position, _target.Transform.Position);
+        switch (type.role)
+        {
+            case EnemyRole.Rusher or EnemyRole.Shroud or EnemyRole.Hound: ThinkRusher(distance); break;
+            case EnemyRole.Flanker: ThinkFlanker(type, distance); break;
+            case EnemyRole.Marksman: ThinkMarksman(type, distance); break;
+            case EnemyRole.Heavy: ThinkHeavy(distance); break;
+            default: ThinkStandard(type, distance); break;
+        }
+
+        if (_meleeWindupLeft > 0f && type.meleeAoeRadius > 0f) Halt();
+    }
+
+    private void OnTargetChanged(EnemyArchetype type)
+    {
+        _telegraphTimer = 0f;
+        _losTime = 0f;
+        _shotsInBurst = 0;
+        if (type.role == EnemyRole.Heavy) _heavyCycle = HeavyStart;
+        _reactionLeft = ReactionDelay();
+    }
+
+    private void LookForTarget()
+    {
+        var eye = EyePoint;
+        _hasLos = Combatant.CanSee(eye, _target!.ChestPoint) || Combatant.CanSee(eye, _target.EyePoint);
+        if (_hasLos)
+        {
+            SetLastKnown(_target.Transform.Position);
+            return;
+        }
+
+        _losTime = 0f;
+        _reactionLeft = ReactionDelay();
+    }
+
+    private void ThinkStandard(EnemyArchetype type, float distance)
+    {
+        if (_suppression > 0.5f && SeekCover(type))
+        {
+            _state = State.Engage;
+            return;
+        }
+
+        if (_approachPoint is { } point)
+        {
+            if (Vector3.DistanceSquared(point, Transform.Position) > ApproachDone * ApproachDone)
+            {
+                Go(point, distance > RunDistance || !_hasLos);
+                _state = State.Advance;
+                return;
+            }
+
+            _approachPoint = null;
+        }
+
+        var narrowing = 1f - 0.3f * Math.Clamp(_scaling.aggression - 1f, 0f, 1f);
+        if (!_hasLos || distance > type.preferredRangeMax * narrowing || distance > type.engageRange)
+        {
+            _state = State.Advance;
+            ReleaseCover();
+            Pursue(distance, mayRun: true);
+            return;
+        }
+
+        _state = State.Engage;
+        var threat = _target!.Transform.Position;
+        if (!_cover.Exists() || !_cover.Protects(threat)) TryTakeCover(type, TakeCoverWithin, threat, anyRange: false);
+        if (_cover.Exists())
+        {
+            Go(_cover.Transform.Position, run: false);
+            return;
+        }
+
+        Strafe(type, distance);
+    }
+
+    private void Strafe(EnemyArchetype type, float distance)
+    {
+        _strafeTimer -= ThinkInterval;
+        var position = Transform.Position;
+        if (distance < type.preferredRangeMin)
+        {
+            Go(position + (position - _target!.Transform.Position).Direction() * 4f + Side() * 2f, run: false);
+        }
+        else if (_strafeTimer <= 0f)
+        {
+            _strafeTimer = type.strafeInterval * Dice.Rules.Range(0.7f, 1.3f);
+            Go(position + Side() * Dice.Rules.Range(-3.5f, 3.5f), run: false);
+        }
+    }
+
+    /// <summary>Comes running, on a line that weaves until it is close.</summary>
+    private void ThinkRusher(float distance)
+    {
+        _state = State.Charge;
+        ReleaseCover();
+        if (!_hasLos)
+        {
+            Pursue(distance, mayRun: true);
+            return;
+        }
+
+        var at = _target!.Transform.Position;
+        var weave = distance <= 8f ? 0f : Math.Min(0.25f * distance, 4f) * MathF.Sin(2.3f * Clock.Time + ObjectId);
+        Go(at + Vector3.Cross(Vector3.UnitY, (at - Transform.Position).Direction()) * weave, run: true);
+    }
+
+    private void ThinkFlanker(EnemyArchetype type, float distance)
+    {
+        if (_approachPoint is { } point && distance >= FlankerTurnsWithin && Vector3.DistanceSquared(point, Transform.Position) > ApproachDone * ApproachDone)
+        {
+            _state = State.Flank;
+            ReleaseCover();
+            Go(point, run: true);
+            return;
+        }
+
+        _approachPoint = null;
+        ThinkStandard(type, distance);
+    }
+
+    /// <summary>Looks for a far place with a clear line, and shoots from there.</summary>
+    [Pending("Overwatch snipers")]
+    private void ThinkMarksman(EnemyArchetype type, float distance) => ThinkStandard(type, distance);
+
+    private void ThinkHeavy(float distance)
+    {
+        _state = State.Advance;
+        if (_hasLos && distance <= HeavyPlantsWithin) Halt();
+        else Pursue(distance, mayRun: false);
+    }
+}

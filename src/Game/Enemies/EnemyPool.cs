@@ -1,0 +1,37 @@
+namespace Quellor;
+
+/// <summary>The host's only way to bring an enemy onto the field, and to clear it.</summary>
+public static class EnemyPool
+{
+    private const float SnapDistance = 3f;
+
+    public static EnemyAI? Spawn(EnemyArchetype? type, Vector3 position, Quaternion rotation, EnemyScaling scaling, EnemyVariant variant)
+    {
+        if (!Net.IsServer || type is null) return null;
+        if (GameAssets.I?.enemyTemplate is not { } template)
+        {
+            Log.Error("[EnemyPool] GameAssets.enemyTemplate is not set");
+            return null;
+        }
+
+        if (Navigation.Sample(position, SnapDistance, out var onGround)) position = onGround;
+        var body = template.Spawn(position, rotation);
+        body.Name = type.displayName;
+        var enemy = body.Get<EnemyAI>()!;
+        enemy.Configure(type, scaling, variant);
+        if (Net.IsRunning) body.Get<NetworkObject>()!.Spawn();
+        return enemy;
+    }
+
+    public static void DespawnAll()
+    {
+        if (!Net.IsServer) return;
+        foreach (var enemy in EnemyAI.Alive.ToArray())
+        {
+            if (enemy.IsSpawned) enemy.NetworkObject!.Despawn();
+            else enemy.Object.Destroy();
+        }
+
+        EnemyAI.Alive.Clear();
+    }
+}

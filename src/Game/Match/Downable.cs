@@ -1,0 +1,240 @@
+namespace Quellor;
+
+/// <summary>
+/// Lets a body go down instead of dying. It bleeds out unless a comrade stays close for a few seconds, or it carries what it needs
+/// to get up by itself. The host decides.
+/// </summary>
+public sealed partial class Downable : NetworkComponent
+{
+    private const float CriticalScale = 0.5f;
+    private const float ReviverDrift = 1.4f;
+
+    private readonly Replicated<float> _bleedLeft = new();
+    private readonly Replicated<float> _bleedTotal = new(1f);
+    private readonly Replicated<float> _progress = new();
+    private readonly Replicated<bool> _beingRevived = new();
+    private readonly Replicated<byte> _strikes = new();
+    private float _lastTickTime;
+    private bool _humanHolding;
+
+    public static List<Downable> All { get; } = [];
+
+    public static event Action<Downable>? AnyDowned;
+
+    public static event Action<Downable>? AnyRevived;
+
+    /// <summary>Just before the body dies of it.</summary>
+    public static event Action<Downable>? AnyBledOut;
+
+    public Health? health;
+    public Combatant? combatant;
+
+    /// <summary>Seconds that a comrade needs.</summary>
+    public float reviveTime = 3.5f;
+
+    public float bleedoutTimeSolo = 35f;
+    public float bleedoutTimeCoop = 30f;
+
+    /// <summary>Metres.</summary>
+    public float reviveRange = 2.6f;
+
+    /// <summary>Share of its health that a revived body has.</summary>
+    public float reviveHealthFraction = 0.4f;
+
+    /// <summary>Who helps it up now; known on the host.</summary>
+    public Component? Reviver { get; private set; }
+
+    public Component? LastReviver { get; private set; }
+
+    public PlayerCombat? LastReviverWasPlayer => LastReviver.Exists() ? LastReviver.Object.Get<PlayerCombat>() : null;
+
+    /// <summary>How often it went down in this wave.</summary>
+    public int Strikes => _strikes.Value;
+
+    public bool IsDowned => health.Live() is { IsDowned: true };
+
+    public bool IsWounded => Strikes > 0 && health.Live() is { IsAlive: true };
+
+    public bool IsCritical => Strikes > 1 && IsDowned;
+
+    public float BleedoutRemaining => _bleedLeft.Value;
+
+    public float BleedoutFraction => _bleedTotal.Value <= 0f ? 0f : _bleedLeft.Value / _bleedTotal.Value;
+
+    public float ReviveProgress => _progress.Value;
+
+    public bool IsBeingRevived => _beingRevived.Value;
+
+    public string DisplayName => combatant.Exists() ? combatant.callsign : Name;
+
+    protected override void OnCreated()
+    {
+        if (!health.Exists()) health = Object.Get<Health>();
+        if (!combatant.Exists()) combatant = Object.Get<Combatant>();
+        if (health.Exists()) health.canBeDowned = true;
+    }
+
+    protected override void OnEnabled() => All.Add(this);
+
+    protected override void OnDisabled() => All.Remove(this);
+
+    protected override void OnSpawned()
+    {
+        if (!IsServer || !health.Exists()) return;
+        health.Downed += OnDowned;
+        health.Died += OnDied;
+        WaveDirector.PhaseChanged += OnWavePhase;
+    }
+
+    protected override void OnDespawned()
+    {
+        WaveDirector.PhaseChanged -= OnWavePhase;
+        if (!health.Exists()) return;
+        health.Downed -= OnDowned;
+        health.Died -= OnDied;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (combatant.Exists()) combatant.IsDowned = IsDowned;
+        if (!IsSpawned || !IsServer) return;
+        var delta = Clock.Delta;
+        SelfReviveShieldTick();
+        if (!IsDowned) return;
+        if (GameSession.I.Live() is { IsGameOver: true })
+        {
+            if (RunEndRules.RunLostNow) StopRevive();
+            return;
+        }
+
+        if (SelfReviveTick(delta)) return;
+        TickReviver(delta);
+        if (!IsDowned || Reviver.Exists()) return;
+        _bleedLeft.Value = Math.Max(0f, _bleedLeft.Value - delta);
+        if (_bleedLeft.Value > 0f) return;
+        Event.Raise(AnyBledOut, this, nameof(AnyBledOut));
+        health!.Kill(default);
+    }
+
+    /// <summary>Host: somebody close begins to help. False when it isn't possible now.</summary>
+    public bool TryBeginRevive(Component reviver)
+    {
+        if (!IsServer || !IsDowned || SelfReviving || !RunEndRules.ReviveAllowedNow || (Reviver.Exists() && Reviver != reviver)) return false;
+        if (Vector3.DistanceSquared(reviver.Transform.Position, Transform.Position) > reviveRange * reviveRange) return false;
+        Reviver = reviver;
+        _lastTickTime = Clock.Time;
+        _beingRevived.Value = true;
+        return true;
+    }
+
+    /// <summary>Host: a companion goes on helping. True when the body is up again.</summary>
+    public bool TickRevive(Component reviver, float delta)
+    {
+        if (!IsServer || Reviver != reviver || !IsDowned) return false;
+        if (!RunEndRules.ReviveAllowedNow || !IsValid(reviver))
+        {
+            CancelRevive(reviver);
+            return false;
+        }
+
+        Advance(delta);
+        return !IsDowned;
+    }
+
+    public void CancelRevive(Component reviver)
+    {
+        if (Reviver == reviver) StopRevive();
+    }
+
+    /// <summary>Host: a player presses or releases the button that helps.</summary>
+    public void ServerHumanHold(PlayerCombat user, bool holding)
+    {
+        if (!holding) CancelRevive(user);
+        else if (TryBeginRevive(user)) _humanHolding = true;
+    }
+
+    private void TickReviver(float delta)
+    {
+        if (!Reviver.Exists())
+        {
+            if (IsBeingRevived) StopRevive();
+            return;
+        }
+
+        if (!IsValid(Reviver)) StopRevive();
+        else if (_humanHolding) Advance(delta);
+        // A companion has to go on by itself.
+        else if (Clock.Time - _lastTickTime > Math.Max(0.25f, 1.5f * delta)) StopRevive();
+    }
+
+    private bool IsValid(Component reviver) =>
+        reviver.Object.Get<Health>() is null or { IsAlive: true }
+        && Vector3.DistanceSquared(reviver.Transform.Position, Transform.Position) <= reviveRange * reviveRange * ReviverDrift;
+
+    private void Advance(float delta)
+    {
+        _lastTickTime = Clock.Time;
+        _progress.Value = Math.Min(1f, _progress.Value + delta / Math.Max(reviveTime, 0.1f));
+        if (_progress.Value >= 1f) CompleteRevive();
+    }
+
+    private void CompleteRevive()
+    {
+        var reviver = Reviver;
+        StopRevive();
+        if (!RunEndRules.ReviveAllowedNow) return;
+        health!.Revive(reviveHealthFraction);
+        if (combatant.Exists()) combatant.IsDowned = false;
+        LastReviver = reviver;
+        Event.Raise(AnyRevived, this, nameof(AnyRevived));
+        RevivedRpc(byMedic: false);
+    }
+
+    private void StopRevive()
+    {
+        EndSelfRevive();
+        Reviver = null;
+        _humanHolding = false;
+        _beingRevived.Value = false;
+        _progress.Value = 0f;
+    }
+
+    private void OnDowned(DamageInfo hit)
+    {
+        StopRevive();
+        DownedFor = 0f;
+        var seconds = Net.HasRemotePeers ? bleedoutTimeCoop : bleedoutTimeSolo;
+        if (_strikes.Value < byte.MaxValue) _strikes.Value++;
+        if (_strikes.Value >= 2) seconds *= CriticalScale;
+        _bleedTotal.Value = _bleedLeft.Value = seconds;
+        if (combatant.Exists()) combatant.IsDowned = true;
+        Event.Raise(AnyDowned, this, nameof(AnyDowned));
+    }
+
+    private void OnDied(DamageInfo hit)
+    {
+        StopRevive();
+        if (combatant.Exists()) combatant.IsDowned = false;
+    }
+
+    private void OnWavePhase(WavePhase phase)
+    {
+        if (phase == WavePhase.WaveComplete && IsSpawned) _strikes.Value = 0;
+    }
+
+    private static readonly RemoteCall<Downable, bool> Revived = new(SendTo.Everyone, (body, byMedic) =>
+    {
+        if (!byMedic) AudioPlayer.Cue3D("Body/revive__done", Sfx.ReviveDone, body.Transform.Position + Vector3.UnitY, 0.8f, 1f);
+    });
+
+    private void RevivedRpc(bool byMedic) => Revived.Send(this, byMedic);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        All.Clear();
+        AnyDowned = null;
+        AnyRevived = null;
+        AnyBledOut = null;
+    }
+}

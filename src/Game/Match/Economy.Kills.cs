@@ -1,0 +1,114 @@
+namespace Quellor;
+
+// What a kill is worth, and to whom.
+public sealed partial class Economy
+{
+    /// <summary>A gunner shot out of a helicopter's seat.</summary>
+    public void ServerSeatKill(DamageInfo hit, float rewardMult)
+    {
+        if (!IsServerNow || !hit.attacker.Exists()) return;
+        var pay = EconomyTuning.KillGrowth(Wave) * rewardMult;
+        var amount = Maths.RoundToInt(EconomyTuning.BaseKill(EnemyRole.Marksman) * pay);
+        if (hit.headshot) amount += Maths.RoundToInt(EconomyTuning.BaseHeadshot(EnemyRole.Marksman) * pay);
+        if (HumanWallet(hit.attacker) is { } human) PayHuman(human, amount, hit.headshot ? "HEADSHOT" : "KILL", hit);
+        else PayForCompanion(hit, amount, helped: _ => false);
+    }
+
+    private static int Wave => WaveDirector.I.Live() is { } director ? Math.Max(director.CurrentWave, 1) : 1;
+
+    private void OnEnemyKilled(EnemyAI enemy, DamageInfo hit)
+    {
+        var type = enemy.Archetype;
+        var role = type?.role ?? EnemyRole.Standard;
+        var factor = WaveDirector.I.Live()?.RewardMultiplier(enemy) ?? 1f;
+        var partial = BossDefs.IsBoss(role) && enemy.BossTeamPartialKill;
+        if (partial)
+        {
+            role = EnemyRole.Standard;
+            factor *= 1.5f;
+        }
+
+        var grows = role is not (EnemyRole.Heavy or EnemyRole.Kite) && !BossDefs.IsBoss(role);
+        if (grows) factor *= EconomyTuning.KillGrowth(Wave);
+        var byType = EconomyTuning.UseArchetypeRewards && type is not null && !partial;
+        var killReward = byType ? type!.killReward : EconomyTuning.BaseKill(role);
+        var headshotBonus = byType ? type!.headshotBonus : EconomyTuning.BaseHeadshot(role);
+
+        var worth = factor * killReward;
+        var amount = Maths.RoundToInt(worth);
+        var label = "KILL";
+        if (hit.headshot && headshotBonus >= 1)
+        {
+            amount += Maths.RoundToInt(factor * headshotBonus);
+            label = "HEADSHOT";
+        }
+
+        Wallet? paid = null;
+        if (hit.attacker.Exists())
+        {
+            if (hit.kind == DamageKind.Melee)
+            {
+                amount += EconomyTuning.MeleeBonus;
+                label = "MELEE";
+            }
+
+            paid = HumanWallet(hit.attacker);
+            if (paid.Exists()) PayHuman(paid, amount, label, hit);
+            else paid = PayForCompanion(hit, amount, wallet => enemy.Health.Exists() && OwnerHelped(enemy.Health, wallet));
+        }
+
+        if (!enemy.Health.Exists()) return;
+        PayAssists(enemy.Health, paid, worth);
+        ReleaseLedger(enemy.Health);
+    }
+
+    private void PayHuman(Wallet wallet, int amount, string label, DamageInfo hit)
+    {
+        Pay(wallet, amount, label);
+        var stats = StatsFor(wallet);
+        stats.kills++;
+        if (hit.headshot) stats.heads++;
+        SquadTally.HumanKill(wallet, hit.headshot);
+    }
+
+    /// <summary>A companion's kill pays its player: more when the player has hurt the enemy too.</summary>
+    private Wallet? PayForCompanion(DamageInfo hit, int amount, Func<Wallet, bool> helped)
+    {
+        if (hit.attacker!.GetInParents<ICompanionCredit>() is not { } companion || companion.CreditTo.Live()?.wallet.Live() is not { } wallet) return null;
+        if (companion.IsTeam)
+        {
+            Pay(wallet, Maths.RoundToInt(EconomyTuning.TeamShare * amount), "TEAM KILL");
+            SquadTally.TeamKill(hit.headshot);
+            return wallet;
+        }
+
+        var share = helped(wallet) ? EconomyTuning.CompanionShare : EconomyTuning.CompanionShareUnhelped;
+        Pay(wallet, Maths.RoundToInt(share * amount), "ALLY KILL");
+        SquadTally.CompanionKill(hit.headshot);
+        return wallet;
+    }
+
+    private bool OwnerHelped(Health enemy, Wallet wallet) =>
+        _ledgers.TryGetValue(enemy, out var ledger) && ledger.IndexOf(wallet) is >= 0 and var index
+        && ledger.Own[index] >= EconomyTuning.CompanionHelpShare * enemy.max;
+
+    private void PayAssists(Health enemy, Wallet? paid, float worth)
+    {
+        if (!_ledgers.TryGetValue(enemy, out var ledger)) return;
+        for (var i = 0; i < ledger.Count; i++)
+        {
+            if (ledger.Wallets[i] == paid || ledger.Damage[i] < EconomyTuning.AssistThreshold * enemy.max) continue;
+            Pay(ledger.Wallets[i], Math.Max(1, Maths.RoundToInt(worth * EconomyTuning.AssistShare)), "ASSIST");
+        }
+    }
+}
+
+/// <summary>Carried by whoever fights for a player and earns for them.</summary>
+public interface ICompanionCredit
+{
+    [Live]
+    PlayerCombat? CreditTo { get; }
+
+    /// <summary>Called in for a while, and paid less.</summary>
+    bool IsTeam { get; }
+}

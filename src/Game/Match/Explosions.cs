@@ -1,0 +1,103 @@
+namespace Quellor;
+
+/// <summary>Area damage of every blast, on the host: full at the centre, a share at the rim, nothing behind a wall.</summary>
+public static class Explosions
+{
+    private const float BodySpan = 0.45f;
+    private const float TouchDistance = 0.3f;
+
+    /// <summary>A death may set off another blast, so each depth has its own list.</summary>
+    private static readonly List<List<Combatant>> Candidates = [new(32)];
+
+    private static int _depth;
+
+    /// <summary>Returns how many were hurt.</summary>
+    /// <param name="kills">How many of them no longer stand.</param>
+    /// <param name="edgeFraction">Share of the damage at the rim.</param>
+    /// <param name="forwardBias">The way in which the blast goes; behind it there is little.</param>
+    public static int ServerDamage(
+        Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, out int kills, float edgeFraction = 0.25f, Vector3? forwardBias = null)
+    {
+        kills = 0;
+        if (!Net.IsServer) return 0;
+        if (_depth == Candidates.Count) Candidates.Add(new List<Combatant>(16));
+        var bodies = Candidates[_depth];
+        if (attackerTeam == Team.Players) bodies.AddRange(Combatant.EnemySide);
+        else
+        {
+            bodies.AddRange(Combatant.PlayerSide);
+            bodies.AddRange(Combatant.Structures);
+        }
+
+        var eye = BlastEye(position);
+        var hurt = 0;
+        _depth++;
+        foreach (var body in bodies)
+        {
+            if (!body.Exists() || body.health.Live() is not { IsDead: false } health) continue;
+            if (Reaches(eye, body.ChestPoint, radius, forwardBias) is not { } reach) continue;
+            var wasAlive = health.IsAlive;
+            var side = attackerTeam == Team.Players ? FriendlyBlast(body) : 1f;
+            var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias * side;
+            if (Apply(health, body.ChestPoint, reach.direction, amount, attacker, position, attackerTeam) > 0f) hurt++;
+            if (wasAlive && !health.IsAlive) kills++;
+        }
+
+        _depth--;
+        bodies.Clear();
+        return hurt;
+    }
+
+    public static int ServerDamage(
+        Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, float edgeFraction = 0.25f, Vector3? forwardBias = null) =>
+        ServerDamage(position, radius, damage, attacker, attackerTeam, out _, edgeFraction, forwardBias);
+
+    /// <summary>What a player's own blast does to that player.</summary>
+    public static float ServerSelfDamage(Vector3 position, float radius, float damage, SceneObject? owner, float edgeFraction = 0.25f, Vector3? forwardBias = null)
+    {
+        if (!Net.IsServer || !owner.Exists() || owner.Get<PlayerCombat>() is null || GameSession.I.Live() is { IsGameOver: true }) return 0f;
+        if (owner.Get<Combatant>() is not { } body || body.health.Live() is not { IsDead: false } health) return 0f;
+        if (Reaches(BlastEye(position), body.ChestPoint, radius, forwardBias) is not { } reach) return 0f;
+        var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias;
+        return Apply(health, body.ChestPoint, reach.direction, amount, owner, position, Team.Neutral);
+    }
+
+    /// <summary>The point from which a blast reaches out: a little above it, but below any ceiling.</summary>
+    public static Vector3 BlastEye(Vector3 position) =>
+        Physics.Ray(position, Vector3.UnitY, 0.4f, Combatant.EnvMask, out var ceiling)
+            ? position + Vector3.UnitY * Math.Max(0f, ceiling.Distance - 0.05f)
+            : position + Vector3.UnitY * 0.35f;
+
+    /// <summary>Only a body that is covered from head to knee is spared.</summary>
+    public static bool BlastBlocked(Vector3 eye, Vector3 chest)
+    {
+        for (var part = 0; part < 3; part++)
+        {
+            var target = chest + Vector3.UnitY * (part == 0 ? 0f : part == 1 ? BodySpan : -BodySpan);
+            var distance = Vector3.Distance(eye, target);
+            if (distance <= TouchDistance || !Physics.Ray(eye, target - eye, distance - TouchDistance, Combatant.EnvMask, out _)) return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Players' explosives wear off on late enemies.</summary>
+    public static float FriendlyBlast(Combatant body) =>
+        WaveDirector.I.Live() is { } director && body.Object.Get<EnemyAI>()?.Archetype is { } type ? ThreatTuning.FriendlyBlastOn(type.role, director.CurveWave) : 1f;
+
+    private static (float part, float bias, Vector3 direction)? Reaches(Vector3 eye, Vector3 chest, float radius, Vector3? forwardBias)
+    {
+        var distance = Vector3.Distance(eye, chest);
+        if (distance > radius || (distance > TouchDistance && BlastBlocked(eye, chest))) return null;
+        var direction = distance > 0.00001f ? (chest - eye) / distance : Vector3.Zero;
+        var bias = distance > 0.5f && forwardBias is { } forward ? 0.3f + 0.7f * Maths.Clamp01(Vector3.Dot(direction, forward) * 0.5f + 0.5f) : 1f;
+        return (Maths.Clamp01(distance / radius), bias, direction);
+    }
+
+    private static float Apply(Health health, Vector3 chest, Vector3 direction, float amount, SceneObject? attacker, Vector3 origin, Team team) =>
+        health.ApplyDamage(new DamageInfo
+        {
+            amount = amount, point = chest, normal = -direction, direction = direction, attacker = attacker, origin = origin, attackerTeam = team,
+            kind = DamageKind.Explosion,
+        });
+}

@@ -1,0 +1,129 @@
+namespace Quellor;
+
+// The run ends when nobody stands; then the report, and what the player chooses there.
+public sealed partial class GameSession
+{
+    private const string MenuScene = "MainMenu";
+    private const float OverrunSlowMo = 0.35f;
+    private const float OverrunSlowMoSeconds = 0.8f;
+
+    private static readonly object SlowMotion = new();
+
+    private GameOverPanel? _gameOverPanel;
+    private bool _gameOverShown;
+    private float _slowMoUntil = -1f;
+
+    /// <summary>The frame in which the end last waited for a wave that was just being cleared.</summary>
+    private long _wipeYieldFrame = -10;
+
+    /// <summary>Host: the run was won.</summary>
+    public void ServerEndRun()
+    {
+        if (IsServer && IsSpawned) _gameOver.Value = true;
+    }
+
+    public void Leave()
+    {
+        TimeScale.ReleaseAll();
+        NetSession.Ensure().LeaveToMenu(MenuScene);
+    }
+
+    /// <summary>The same map again, for everybody.</summary>
+    public void Restart()
+    {
+        TimeScale.ReleaseAll();
+        if (Net.IsRunning && Net.IsServer) NetSession.Ensure().LoadMatch(Scenes.Active.Name);
+        else Scenes.Load(Scenes.Active.Name);
+    }
+
+    private void ServerCheckMatch()
+    {
+        var (members, standing) = (0, 0);
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (body.isHired || body.health.Live() is not { } health) continue;
+            members++;
+            if (health.IsAlive || (health.IsDowned && body.Object.Get<Downable>() is { HasPendingSelfRevive: true })) standing++;
+        }
+
+        var (humans, dead) = (0, 0);
+        foreach (var player in players)
+        {
+            if (!player.Exists() || player.health.Live() is not { } health) continue;
+            humans++;
+            if (health.IsDead) dead++;
+        }
+
+        if (!(members > 0 && standing == 0) && !(humans > 0 && dead == humans)) return;
+
+        // Who falls together with the wave's last enemy has won that wave.
+        if (WaveDirector.I.Live() is { WaveClearDue: true } && Clock.Frame != _wipeYieldFrame + 1)
+        {
+            _wipeYieldFrame = Clock.Frame;
+            return;
+        }
+
+        _gameOver.Value = true;
+    }
+
+    private void OnGameOver(bool before, bool now)
+    {
+        if (!now) return;
+        ShowGameOver(lateJoin: false);
+        if (IsServer) NetSession.I.Live()?.LockRoomAtGameOver();
+    }
+
+    private void ShowGameOver(bool lateJoin)
+    {
+        if (_gameOverShown) return;
+        _gameOverShown = true;
+        if (lateJoin && Net.IsClientOnly)
+        {
+            CloseMenusForNotice();
+            NetSession.I.Live()?.ShowMatchOver();
+            return;
+        }
+
+        EndPause();
+        ConfirmDialog.CloseAll();
+        LockCursor(false);
+        FreezeLocal(true);
+        _gameOverPanel = GameOverPanel.Create(Transform);
+        _gameOverPanel.Show(BuildSummary(), Net.IsServer, lateJoin, InputDevices.LastUsed == InputKind.Gamepad);
+        if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
+        TimeScale.Hold(SlowMotion, OverrunSlowMo);
+        _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;
+    }
+
+    private static RunSummary BuildSummary()
+    {
+        var scene = Scenes.Active.Name;
+        var wave = Math.Max(1, WaveDirector.I.Live()?.CurrentWave ?? 1);
+        return ProgressionTracker.I.Live()?.FinishRun(scene, wave) ?? new RunSummary
+        {
+            wave = wave, mapName = MapCatalog.ForScene(scene)?.displayName ?? scene, rank = Profile.Rank, rankAtStart = Profile.Rank,
+        };
+    }
+
+    private void EndSlowMotion()
+    {
+        _slowMoUntil = -1f;
+        TimeScale.Release(SlowMotion);
+    }
+
+    private void GameOverInput()
+    {
+        if (_slowMoUntil > 0f && Clock.UnscaledTime >= _slowMoUntil) EndSlowMotion();
+        if (!_gameOverPanel.Exists()) return;
+        var input = PlayerCombat.Local.Live()?.input.Live();
+        switch (_gameOverPanel.Tick(input?.Frame.restartPressed == true, input?.Frame.pausePressed == true))
+        {
+            case GameOverPanel.Choice.PlayAgain when Net.IsServer: Restart(); break;
+            case GameOverPanel.Choice.Leave: Leave(); break;
+            case GameOverPanel.Choice.ChangeMap when Net.IsServer:
+                MainMenu.PendingMapSelect = MapCatalog.ForScene(Scenes.Active.Name)?.id ?? MatchConfig.mapId;
+                Leave();
+                break;
+        }
+    }
+}

@@ -1,0 +1,144 @@
+namespace Quellor;
+
+// A pause stops the world only when nobody else is in it. The pointer is free whenever something can be clicked.
+public sealed partial class GameSession
+{
+    private static readonly object Pause = new();
+
+    private PauseMenu? _pauseMenu;
+    private PauseMenu.Role _shownRole;
+
+    /// <summary>The pause menu is up here; with a partner the match goes on behind it.</summary>
+    public bool IsPaused { get; private set; }
+
+    public static PauseMenu.Role PauseRole => Net.HasRemotePeers ? PauseMenu.Role.Host : Net.IsClientOnly ? PauseMenu.Role.Client : PauseMenu.Role.Solo;
+
+    public static bool CoopRunning => Net.HasRemotePeers || Net.IsClientOnly;
+
+    public void SetPaused(bool paused)
+    {
+        if (paused && IsGameOver) return;
+        IsPaused = paused;
+        var frozen = paused && !CoopRunning;
+        if (frozen) TimeScale.Hold(Pause, 0f);
+        else TimeScale.Release(Pause);
+        SoundListener.Paused = frozen;
+        LockCursor(!paused);
+        FreezeLocal(paused);
+        _shownRole = PauseRole;
+        if (paused)
+        {
+            if (!_pauseMenu.Exists())
+            {
+                _pauseMenu = PauseMenu.Create(Transform);
+                _pauseMenu.Chosen += OnPauseChoice;
+            }
+
+            _pauseMenu.Show(_shownRole, PauseKicker(!CoopRunning), frozen);
+            return;
+        }
+
+        ConfirmDialog.CloseAll();
+        if (_pauseMenu.Exists()) _pauseMenu.Hide();
+    }
+
+    /// <summary>Clears the screen for a notice about the session.</summary>
+    public void CloseMenusForNotice()
+    {
+        EndPause();
+        EndSlowMotion();
+        ConfirmDialog.CloseAll();
+        FreezeLocal(true);
+        LockCursor(false);
+    }
+
+    /// <summary>On a phone nobody locks a pointer.</summary>
+    public static void LockCursor(bool locked) => Mouse.Locked = locked && !Device.IsMobile;
+
+    protected override void OnFocus(bool focused)
+    {
+        if (focused)
+        {
+            if (!IsPaused && !IsGameOver && !ConfirmDialog.IsOpen) LockCursor(true);
+            return;
+        }
+
+        if (Device.IsMobile && !IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
+    }
+
+    internal static string PauseKicker(bool solo)
+    {
+        var map = MapCatalog.ForScene(Scenes.Active.Name)?.displayName ?? Scenes.Active.Name;
+        return $"{(solo ? "SOLO" : "CO-OP")}  ·  {map.ToUpperInvariant()}  ·  WAVE {WaveDirector.I.Live()?.ShownWave ?? 1}";
+    }
+
+    private static void FreezeLocal(bool frozen)
+    {
+        if (!PlayerCombat.Local.Exists()) return;
+        PlayerCombat.Local.Disabled = frozen;
+        if (PlayerCombat.Local.Object.Get<PlayerMotor>() is { } motor) motor.Frozen = frozen;
+    }
+
+    private void EndPause()
+    {
+        IsPaused = false;
+        TimeScale.Release(Pause);
+        SoundListener.Paused = false;
+        if (_pauseMenu.Exists()) _pauseMenu.Hide();
+    }
+
+    private void LocalInput()
+    {
+        if (ConfirmDialog.IsOpen) return;
+        if (IsGameOver)
+        {
+            GameOverInput();
+            return;
+        }
+
+        var pressed = PlayerCombat.Local.Live()?.input.Live() is { Frame.pausePressed: true };
+        if (!IsPaused)
+        {
+            if (pressed) SetPaused(true);
+        }
+        else if (PauseRole != _shownRole)
+        {
+            SetPaused(true);
+        }
+        else if (pressed || MenuInput.BackPressed)
+        {
+            SetPaused(false);
+        }
+    }
+
+    private void OnPauseChoice(PauseMenu.Choice choice)
+    {
+        if (!IsPaused) return;
+        switch (choice, PauseRole)
+        {
+            case (PauseMenu.Choice.Resume, _):
+                SetPaused(false);
+                break;
+            case (PauseMenu.Choice.Restart, PauseMenu.Role.Host):
+                Ask("RESTART FOR BOTH PLAYERS?", "BACK TO WAVE 1  ·  XP IS KEPT", "RESTART", Restart);
+                break;
+            case (PauseMenu.Choice.Restart, PauseMenu.Role.Solo):
+                Ask("RESTART THE RUN?", "BACK TO WAVE 1  ·  XP IS KEPT", "RESTART", Restart);
+                break;
+            case (PauseMenu.Choice.Quit, PauseMenu.Role.Client):
+                Ask("LEAVE THE MATCH?", "XP IS KEPT", "LEAVE", Leave);
+                break;
+            case (PauseMenu.Choice.Quit, PauseMenu.Role.Host):
+                Ask("END THE MATCH FOR BOTH?", "XP IS KEPT", "END MATCH", Leave);
+                break;
+            case (PauseMenu.Choice.Quit, _):
+                Ask("QUIT TO MAIN MENU?", "THIS RUN ENDS  ·  XP IS KEPT", "QUIT", Leave);
+                break;
+        }
+    }
+
+    private void Ask(string title, string body, string yes, Action act) => ConfirmDialog.Ask(title, body, yes, "CANCEL", () =>
+    {
+        if (IsPaused) act();
+    }, null, danger: true);
+}

@@ -1,0 +1,96 @@
+namespace Quellor;
+
+// Who plays, where they appear, and how they come back between waves.
+public sealed partial class GameSession
+{
+    private const float MostStartingArmor = 250f;
+    private const float DownedComeBackWith = 0.5f;
+
+    private readonly HashSet<ulong> _spawnedFor = [];
+
+    private (Vector3 position, Quaternion rotation) SpawnPose(int index) => playerSpawns.Length == 0
+        ? (Transform.Position, Transform.Rotation)
+        : (playerSpawns[Math.Min(index, playerSpawns.Length - 1)].Position, playerSpawns[Math.Min(index, playerSpawns.Length - 1)].Rotation);
+
+    /// <summary>With partners connected, everybody's scene gets a frame to settle first.</summary>
+    private async void SpawnConnected()
+    {
+        if (Net.HasRemotePeers) await Wait.Frame(this);
+        if (!IsSpawned || NetworkManager.Current is not { IsListening: true, ShuttingDown: false } manager) return;
+        foreach (var client in manager.ConnectedClients.ToArray()) SpawnPlayerFor(client);
+    }
+
+    /// <summary>Brings a client's player in, once.</summary>
+    private void SpawnPlayerFor(ulong client)
+    {
+        if (_spawnedFor.Contains(client) || RefuseLateJoin(client) || NetworkManager.Current!.PlayerOf(client).Exists()) return;
+        if (playerTemplate is null)
+        {
+            Log.Error("[GameSession] No player template");
+            return;
+        }
+
+        _spawnedFor.Add(client);
+        var count = _spawnedFor.Count;
+        var (position, rotation) = SpawnPose(count - 1);
+        var body = playerTemplate.Spawn(position, rotation);
+        body.Name = $"Player{count}";
+        var player = body.Get<PlayerCombat>()!;
+        player.playerIndex = count - 1;
+
+        if (MapCatalog.ForScene(Scenes.Active.Name) is { } map)
+        {
+            startingMoney = Math.Max(0, map.startCash);
+            startingArmor = Math.Clamp(map.startArmor, 0f, MostStartingArmor);
+        }
+
+        body.Get<Wallet>()?.SetMoney(startingMoney);
+        body.Get<Health>()?.AddArmor(startingArmor, MostStartingArmor);
+        if (body.Get<Combatant>() is { } combatant) combatant.callsign = count == 1 ? "OPERATOR" : "PARTNER";
+        body.Get<NetworkObject>()!.SpawnAsPlayer(client);
+        players.Add(player);
+    }
+
+    private bool RefuseLateJoin(ulong client)
+    {
+        if (client == 0 || !IsGameOver) return false;
+        NetSession.I.Live()?.RefuseLateJoiner(client);
+        return true;
+    }
+
+    private void OnClientLeft(ulong client)
+    {
+        _spawnedFor.Remove(client);
+        players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
+    }
+
+    private void OnWavePhase(WavePhase phase)
+    {
+        if (IsServer && phase == WavePhase.WaveComplete) ServerRespawnDead();
+    }
+
+    private void ServerRespawnDead()
+    {
+        if (!RunEndRules.RespawnAllowedNow) return;
+        foreach (var player in players)
+        {
+            if (!player.Exists() || player.health.Live() is not { } health) continue;
+            if (health.IsDead) RespawnPlayer(player, health);
+            else if (health.IsDowned) health.Revive(DownedComeBackWith);
+        }
+    }
+
+    private void RespawnPlayer(PlayerCombat player, Health health)
+    {
+        health.Revive(1f);
+        health.LoseArmor();
+        var (position, rotation) = SpawnPose(0);
+        if (player.Object.Get<PlayerNet>() is { } net) net.ServerTeleport(position, Look.YawOf(rotation.Forward()));
+        else player.Transform.SetPose(position, rotation);
+    }
+
+    private void OnAnyRevived(Downable body)
+    {
+        if (body.LastReviverWasPlayer.Exists()) Economy.I.Live()?.AwardRevive(body.LastReviverWasPlayer, body.health);
+    }
+}

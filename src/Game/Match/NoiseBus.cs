@@ -1,0 +1,29 @@
+namespace Quellor;
+
+/// <summary>Tells enemies what there is to hear.</summary>
+public static class NoiseBus
+{
+    public const float DefaultShotRadius = 45f;
+
+    /// <summary>Place, radius, side. After the enemies have heard it.</summary>
+    public static event Action<Vector3, float, Team>? Emitted;
+
+    /// <summary>How far a gun is heard, in metres.</summary>
+    public static float ShotRadius(WeaponData? gun)
+    {
+        if (gun is null) return DefaultShotRadius;
+        var loudness = gun.soundVolume / 0.8f;
+        return DefaultShotRadius * (loudness < 0.6f ? 0.6f : Math.Min(loudness, 1.5f));
+    }
+
+    /// <summary>Host only.</summary>
+    public static void Emit(Vector3 position, float radius, Team team)
+    {
+        if (radius <= 0f || !Net.IsServer) return;
+        for (var i = EnemyAI.Alive.Count - 1; i >= 0; i--) EnemyAI.Alive[i].HearNoise(position, radius, team);
+        Emitted?.Invoke(position, radius, team);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Emitted = null;
+}

@@ -1,0 +1,54 @@
+namespace Quellor;
+
+/// <summary>When a run is lost, and what still happens after its end. A run that was won goes on being kind.</summary>
+public static class RunEndRules
+{
+    public static bool RunLostNow => GameSession.I.Live() is { IsGameOver: true } && WaveDirector.I.Live() is not { Extracted: true };
+
+    public static bool ReviveAllowedNow => !RunLostNow;
+
+    public static bool RespawnAllowedNow => !RunLostNow;
+
+    public static bool Lost(bool gameOver, bool extracted) => gameOver && !extracted;
+
+    public static bool ReviveAllowed(bool gameOver, bool extracted) => !Lost(gameOver, extracted);
+
+    public static bool RespawnAllowed(bool gameOver, bool extracted) => !Lost(gameOver, extracted);
+
+    public static bool CompanionActs(bool gameOver, bool extracted) => !Lost(gameOver, extracted);
+}
+
+/// <summary>Friends walk through one another.</summary>
+public static class FriendlyPassThrough
+{
+    public const string PlayerLayer = "Player";
+    public const string AllyLayer = "Ally";
+
+    public static bool Active => Both(out var player, out var ally) && !Physics.LayersCollide(player, ally);
+
+    /// <summary>False when one of the layers doesn't exist; nothing has changed then.</summary>
+    public static bool Apply()
+    {
+        if (!Both(out var player, out var ally)) return false;
+        Physics.IgnoreLayers(player, ally);
+        return true;
+    }
+
+    private static bool Both(out int player, out int ally) =>
+        ((player = Layers.Index(PlayerLayer)) >= 0) & ((ally = Layers.Index(AllyLayer)) >= 0);
+}
+
+/// <summary>Who may host a match for two.</summary>
+public static class CoopUnlock
+{
+    public const int Rank = 5;
+    public const string UnlockId = "mode.Coop";
+    public const string LockedTitle = "HOSTING UNLOCKS AT RANK 5";
+    public const string HostRowLabel = "HOST CO-OP";
+    public const string HostRowLocked = "HOST CO-OP  ·  RANK 5";
+    public const string LockedBody = "";
+
+    public static bool CanHost => HostAllowed(Profile.Rank);
+
+    public static bool HostAllowed(int rank) => rank >= Rank;
+}

@@ -1,0 +1,64 @@
+namespace Quellor;
+
+/// <summary>A player's money in this run. The host pays; on clients it is a mirror that neither earns nor spends.</summary>
+public sealed class Wallet : Component
+{
+    public int money = 500;
+
+    /// <summary>Everything earned in the run.</summary>
+    public int LifetimeEarned { get; private set; }
+
+    public bool IsMirror { get; set; }
+
+    public int Money => money;
+
+    /// <summary>Amount and reason. A reason may be a line of the wave's report.</summary>
+    public event Action<int, string>? Earned;
+
+    public event Action<int>? Spent;
+
+    /// <summary>Too little money for what was asked.</summary>
+    public event Action? Denied;
+
+    public void Add(int amount, string reason)
+    {
+        if (amount < 1 || IsMirror) return;
+        money += amount;
+        LifetimeEarned += amount;
+        Earned?.Invoke(amount, reason);
+    }
+
+    public bool CanAfford(int cost) => money >= cost;
+
+    public bool TrySpend(int cost)
+    {
+        if (cost <= 0) return true;
+        if (IsMirror) return false;
+        if (money < cost)
+        {
+            Denied?.Invoke();
+            return false;
+        }
+
+        money -= cost;
+        Spent?.Invoke(cost);
+        return true;
+    }
+
+    public void SetMoney(int amount) => money = Math.Max(0, amount);
+
+    public void RestoreLifetimeEarned(int earned) => LifetimeEarned = Math.Max(0, earned);
+
+    public void MirrorMoney(int amount) => money = amount;
+
+    public void MirrorEarned(int amount, string reason)
+    {
+        LifetimeEarned += amount;
+        Earned?.Invoke(amount, reason);
+    }
+
+    public void MirrorDenied() => Denied?.Invoke();
+
+    /// <summary>For purchases that refuse before they try to spend.</summary>
+    public void RaiseDenied() => Denied?.Invoke();
+}

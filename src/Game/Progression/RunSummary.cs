@@ -1,0 +1,49 @@
+namespace Quellor;
+
+/// <summary>One run as the report at its end tells it.</summary>
+public sealed class RunSummary
+{
+    public string mapName = "";
+    public int wave;
+    public bool newBest;
+    public int previousBest;
+    public int bestWave;
+    public int wavesCleared;
+    public int kills;
+    public int headshots;
+    public int shots;
+    public int hits;
+    public int moneyEarned;
+    public float seconds;
+    public int xpGained;
+    public int rankAtStart;
+    public int rank;
+
+    /// <summary>The part of the experience that came from boosts, and the boost's name.</summary>
+    public int xpBonus;
+    public string xpBoost = "";
+
+    public int xpAtStart;
+    public int xpEnd;
+    public bool maxRank;
+    public int xpIntoRank;
+    public int xpRankSpan;
+    public float rankProgress;
+
+    /// <summary>0 when nothing is left to unlock.</summary>
+    public int nextUnlockRank;
+    public string? nextUnlock;
+
+    public List<string> newMaps = [];
+    public bool extracted;
+    public float extractSeconds;
+    public float extractPreviousBest;
+    public bool extractNewBest;
+    public int extractions;
+    public int startWave = 1;
+    public int checkpointUnlocked;
+    public int nightmareBest;
+
+    /// <summary>0 to 1; -1 without a shot.</summary>
+    public float Accuracy => shots < 1 ? -1f : Maths.Clamp01((float)hits / shots);
+}

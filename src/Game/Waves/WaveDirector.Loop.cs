@@ -1,0 +1,234 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// The phases of a run, and what the host does in each of them every frame.
+public sealed partial class WaveDirector
+{
+    private const float SlowTickSeconds = 0.5f;
+
+    private readonly HashSet<ulong> _readyClients = [];
+    private WaveDef? _def;
+    private float _intermissionLeft;
+    private float _stateTimer;
+    private float _slowTick;
+    private float _waveStartTime;
+
+    /// <summary>Every enemy of the wave has come and gone.</summary>
+    public bool WaveClearDue => IsSpawned && IsServer && Phase == WavePhase.Active && _def is not null
+        && _pushIndex >= _def.pushes.Length && _queue.Count == 0 && _heavyPending.Count == 0 && EnemyAI.Alive.Count == 0;
+
+    /// <summary>The wave in progress ends with the longer break.</summary>
+    private bool BossBreakWave => _def is not null && (_def.modifier == WaveModifier.Boss || BossDefs.HasBoss(_def));
+
+    private int AliveCap => _def is null ? 0 : SquadTuning.MaxAlive(_squad, _def);
+
+    public void BeginIntermission(int wave, float seconds)
+    {
+        if (!IsServer) return;
+        if (_wavesCleared.Value < wave - 1) _wavesCleared.Value = wave - 1;
+        _currentWave.Value = wave;
+        LoadDefinition(wave);
+        if (Phase != WavePhase.WaveComplete) _readyClients.Clear();
+        RefreshReadyCount();
+        _intermissionLeft = seconds;
+        _intermissionSeconds.Value = (int)MathF.Ceiling(seconds);
+        ClearQueues();
+        _pushIndex = 0;
+        _phase.Value = WavePhase.Intermission;
+        Decide(string.Create(CultureInfo.InvariantCulture, $"Intermission {seconds:0}s before wave {wave} '{_def!.name}' ({_def.modifier})"));
+    }
+
+    public void BeginWave()
+    {
+        if (!IsServer) return;
+        if (_def is null) LoadDefinition(Math.Max(CurrentWave, 1));
+        _readyClients.Clear();
+        RefreshReadyCount();
+        ClearQueues();
+        _usedBearings.Clear();
+        _elites.Clear();
+        var now = Clock.Time;
+        (_pushIndex, _pushArmed, _nextPushAt, _lastPushTime) = (0, true, now + _def!.firstPushDelay, now);
+        (_waveDowns, _hpSum, _hpSamples, _spawnedThisWave) = (0, 0f, 0, 0);
+        (_mercyUsed, _nextSpawnAt, _eliteHuntCursor, _waveStartTime) = (0f, 0f, 0, now);
+        RefreshSquad();
+        _phase.Value = WavePhase.Active;
+        WaveStartedRpc(CurrentWave, _def.name, _def.modifier);
+        Decide(string.Create(CultureInfo.InvariantCulture, $"Wave {CurrentWave} start: squad {_squad.label}, maxAlive {AliveCap}, pace {_paceBias:+0.00;-0.00}"));
+    }
+
+    public void CompleteWave()
+    {
+        if (!IsServer) return;
+        var wave = CurrentWave;
+        EvaluatePace();
+        var bossWave = BossBreakWave;
+        var seconds = Clock.Time - _waveStartTime;
+        var economy = Economy.I.Live();
+        var bonus = economy?.AwardWaveBonus(wave, bossWave, _paySquad.waveBonusScale, seconds, WaveParSeconds)
+            ?? Maths.RoundToInt(EconomyTuning.WaveBonus(wave, bossWave) * _paySquad.waveBonusScale);
+        economy?.ReleaseAllLedgers();
+        _elites.Clear();
+        _stateTimer = DirectorTuning.WaveCompleteHold;
+        if (_wavesCleared.Value < wave) _wavesCleared.Value = wave;
+        _phase.Value = WavePhase.WaveComplete;
+        WaveClearedRpc(wave, bonus);
+        Decide(string.Create(CultureInfo.InvariantCulture, $"Wave {wave} cleared in {seconds:0}s, downs {_waveDowns}, pace now {_paceBias:+0.00;-0.00}"));
+    }
+
+    /// <summary>Changes a running break.</summary>
+    public void ServerSetBreak(float seconds)
+    {
+        if (!IsServer || Phase != WavePhase.Intermission) return;
+        _intermissionLeft = Math.Max(0.01f, seconds);
+        _intermissionSeconds.Value = (int)MathF.Ceiling(_intermissionLeft);
+        Decide(string.Create(CultureInfo.InvariantCulture, $"[Tutorial] break set to {seconds:0}s"));
+    }
+
+    /// <summary>Clears the field and starts this wave at once. For whoever tries out a wave.</summary>
+    public void StartWave(int wave)
+    {
+        if (!IsServer)
+        {
+            Log.Warn("[WaveDirector] StartWave is server-only.");
+            return;
+        }
+
+        EnemyPool.DespawnAll();
+        Economy.I.Live()?.ReleaseAllLedgers();
+        _wavesCleared.Value = Math.Max(0, wave - 1);
+        _currentWave.Value = Math.Max(1, wave);
+        LoadDefinition(CurrentWave);
+        BeginWave();
+    }
+
+    public void SkipIntermission()
+    {
+        if (!IsServer) return;
+        if (Phase == WavePhase.Intermission) _intermissionLeft = 0f;
+        else if (Phase == WavePhase.Waiting) BeginIntermission(Math.Max(startWave, 1), 0.01f);
+    }
+
+    public void KillAllEnemies()
+    {
+        if (!IsServer) return;
+        _queue.Clear();
+        foreach (var enemy in EnemyAI.Alive.ToArray())
+            if (enemy.Health.Live() is { IsDead: false } health)
+                health.Kill(new DamageInfo { amount = 99999f, kind = DamageKind.Explosion, point = enemy.Transform.Position });
+    }
+
+    private void ServerUpdate(float delta)
+    {
+        if (GameSession.I.Live() is { IsGameOver: true })
+        {
+            if (Phase != WavePhase.Halted)
+            {
+                ClearQueues();
+                _phase.Value = WavePhase.Halted;
+            }
+
+            return;
+        }
+
+        _slowTick -= delta;
+        if (_slowTick <= 0f)
+        {
+            _slowTick = SlowTickSeconds;
+            RefreshSquad();
+            RefreshReadyCount();
+            GrowTouchBreak();
+        }
+
+        switch (Phase)
+        {
+            case WavePhase.Waiting:
+                if (autoStart && Combatant.PlayerSide.Exists(body => body.isHuman)) BeginIntermission(Math.Max(startWave, 1), FirstBreak());
+                break;
+            case WavePhase.Intermission:
+                CountDownBreak(delta);
+                break;
+            case WavePhase.Active:
+                ActiveTick(delta);
+                break;
+            case WavePhase.WaveComplete:
+                _stateTimer -= delta;
+                if (_stateTimer <= 0f && !Extracted) BeginIntermission(CurrentWave + 1, NextIntermissionLength());
+                break;
+        }
+
+        _enemiesRemaining.Value = CountRemaining();
+    }
+
+    private void CountDownBreak(float delta)
+    {
+        var held = ReadyCount == 0 && BreakHold?.Invoke() == true;
+        if (!held) _intermissionLeft -= delta;
+        if (ReadyCount > 0 && ReadyCount >= HumansConnected && _intermissionLeft > DirectorTuning.ReadySkipTo) _intermissionLeft = DirectorTuning.ReadySkipTo;
+        _intermissionSeconds.Value = held ? -1 : (int)MathF.Ceiling(Math.Max(0f, _intermissionLeft));
+        if (!held && _intermissionLeft <= 0f) BeginWave();
+    }
+
+    private void ActiveTick(float delta)
+    {
+        var now = Clock.Time;
+        if (now >= _nextHpSample)
+        {
+            _nextHpSample = now + 1f;
+            SampleHumanHealth();
+        }
+
+        if (_heavyPending.Count > 0) TickHeavies();
+        PushStep(delta);
+        if (_queue.Count > 0 && now >= _nextSpawnAt && EnemyAI.Alive.Count < AliveCap)
+        {
+            _nextSpawnAt = now + _def!.spawnInterval * _squad.spawnIntervalScale;
+            TrySpawnNext();
+        }
+
+        StragglerStep();
+        if (WaveClearDue) CompleteWave();
+    }
+
+    /// <summary>Living, queued and announced enemies, and those of the pushes still to come.</summary>
+    private int CountRemaining()
+    {
+        var count = EnemyAI.Alive.Count + _queue.Count + _heavyPending.Count;
+        if (_def is null || Phase is not (WavePhase.Intermission or WavePhase.Active)) return count;
+        for (var i = _pushIndex; i < _def.pushes.Length; i++)
+            foreach (var group in _def.pushes[i].groups) count += SquadTuning.ScaleCount(_squad, group);
+        return count;
+    }
+
+    private void LoadDefinition(int wave)
+    {
+        _def = WaveDefinitions.Get(wave);
+        _waveName.Value = _def.name;
+        _modifier.Value = _def.modifier;
+    }
+
+    private void ClearQueues()
+    {
+        _queue.Clear();
+        _heavyPending.Clear();
+    }
+
+    private void LocalReadyStep()
+    {
+        if (!IsReadyPhase(Phase) || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }) return;
+        if (PlayerCombat.Local.Live()?.input.Live() is not { Frame.restartPressed: true }) return;
+        LocalReady = !LocalReady;
+        AudioPlayer.Cue2D(LocalReady ? "UI/ready__on" : "UI/ready__off", Sfx.Beep, 0.5f, LocalReady ? 1.25f : 0.8f);
+        SetReadyRpc(LocalReady);
+    }
+
+    private void RefreshReadyCount()
+    {
+        var count = 0;
+        if (NetworkManager.Current is { IsListening: true } manager)
+            foreach (var client in manager.ConnectedClients)
+                if (_readyClients.Contains(client)) count++;
+        _readyCount.Value = count;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Quellor;
+
+// What the host says of a wave, and how each player sees and hears it.
+public sealed partial class WaveDirector
+{
+    private static readonly RemoteCall<WaveDirector, bool> SetReady = new(SendTo.Host, (director, ready) => director.VoteReady(ready), right: CallRight.Anyone);
+
+    private static readonly RemoteCall<WaveDirector, (int wave, string title, WaveModifier modifier)> WaveStarted =
+        new(SendTo.Everyone, (director, said) => director.ShowWaveStarted(said.wave, said.title, said.modifier));
+
+    private static readonly RemoteCall<WaveDirector, (string directions, bool climax, string banner)> Push =
+        new(SendTo.Everyone, (director, said) => director.ShowPush(said.directions, said.climax, said.banner));
+
+    private static readonly RemoteCall<WaveDirector, (string landmark, Vector3 gate, bool hasGate, float delay, bool arrived, bool launcher)> HeavyInbound =
+        new(SendTo.Everyone, (director, said) => director.ShowHeavy(said.landmark, said.delay, said.hasGate, said.arrived, said.launcher));
+
+    private static readonly RemoteCall<WaveDirector, (int wave, int bonus)> WaveCleared =
+        new(SendTo.Everyone, (director, said) => director.ShowWaveCleared(said.wave, said.bonus));
+
+    private void SetReadyRpc(bool ready) => SetReady.Send(this, ready);
+
+    private void WaveStartedRpc(int wave, string title, WaveModifier modifier) => WaveStarted.Send(this, (wave, title, modifier));
+
+    private void PushRpc(string directions, bool climax, string banner) => Push.Send(this, (directions, climax, banner));
+
+    private void HeavyInboundRpc(string landmark, Vector3 gate, bool hasGate, float delay, bool arrived, bool launcher) =>
+        HeavyInbound.Send(this, (landmark, gate, hasGate, delay, arrived, launcher));
+
+    private void WaveClearedRpc(int wave, int bonus) => WaveCleared.Send(this, (wave, bonus));
+
+    private void VoteReady(bool ready)
+    {
+        if (!IsReadyPhase(Phase)) return;
+        if (ready) _readyClients.Add(RemoteCall.Caller);
+        else _readyClients.Remove(RemoteCall.Caller);
+        RefreshReadyCount();
+    }
+
+    private void ShowWaveStarted(int wave, string title, WaveModifier modifier)
+    {
+        PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave}", WaveThemes.BannerLine(wave, title, modifier), 3f);
+        AudioPlayer.Play2D(Sfx.WaveStart, 0.8f, 1f);
+        Event.Raise(ModifierActivated, modifier, nameof(ModifierActivated));
+    }
+
+    private void ShowPush(string directions, bool climax, string banner)
+    {
+        Event.Raise(PushAnnounced, directions, climax, nameof(PushAnnounced));
+        if (banner.Length > 0)
+        {
+            PlayerHud.Local.Live()?.ShowBanner(banner, directions, 3.5f);
+            AudioPlayer.Cue2D("UI/alert__push", Sfx.Beep, 0.7f, 0.6f);
+            AudioPlayer.Cue2D("UI/stinger__push", Sfx.WaveStart, 0.6f, 0.7f);
+        }
+        else if (climax)
+        {
+            PlayerHud.Local.Live()?.ShowToast("FINAL PUSH  " + directions);
+            AudioPlayer.Cue2D("UI/alert__push", Sfx.Beep, 0.7f, 0.75f);
+        }
+    }
+
+    private void ShowHeavy(string landmark, float delay, bool hasGate, bool arrived, bool launcher)
+    {
+        var gate = landmark.Length > 0 ? landmark.ToUpperInvariant() + " GATE" : "";
+        if (arrived)
+        {
+            PlayerHud.Local.Live()?.ShowToast((launcher ? "LAUNCHER HEAVY AT " : "BULWARK AT ") + gate);
+            AudioPlayer.Cue2D("UI/alert__heavy", Sfx.Beep, 0.6f, 0.5f);
+            return;
+        }
+
+        var advice = launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s";
+        PlayerHud.Local.Live()?.ShowBanner("HEAVY INBOUND - " + gate, advice, 4f);
+        AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
+    }
+
+    private void ShowWaveCleared(int wave, int bonus)
+    {
+        PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${bonus}" : "", 3.5f);
+        AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
+        Event.Raise(ModifierActivated, WaveModifier.None, nameof(ModifierActivated));
+    }
+}

@@ -1,0 +1,328 @@
+using System.Text;
+
+namespace Quellor;
+
+// Where an enemy enters: a gate neither too near nor too far, then a point there that nobody sees, each in its turn.
+public sealed partial class WaveDirector
+{
+    private const float NavDetour = 1.3f;
+    private const float FarSweetSpan = 40f;
+    private const float NoReferenceDistance = 40f;
+    private const float FlankTurn = -100f;
+    private const float CoverFromTarget = 9f;
+    private const float CoverFromSpot = 8f;
+
+    /// <summary>What players call the gates of the first map, by compass zone.</summary>
+    private static readonly Dictionary<string, string> GateLandmarks = new()
+    {
+        ["North"] = "Hall", ["NorthEast"] = "Field", ["NorthWest"] = "Tower", ["West"] = "Office", ["East"] = "Stacks", ["SouthEast"] = "Silo", ["Pier"] = "Crane",
+    };
+
+    private readonly Dictionary<Transform, float> _pointLastUse = new(48);
+    private readonly Dictionary<Transform, int> _pointIds = new(48);
+    private readonly List<Transform> _pointById = [];
+    private readonly List<int> _pointRegion = [];
+    private readonly List<int> _rotScratch = [];
+    private readonly List<Combatant> _refs = new(4);
+    private readonly List<Combatant> _humans = new(4);
+    private readonly NavigationPath _navPath = new();
+    private SpawnRegion[] _regions = [];
+    private RegionEval[] _evals = [];
+    private SpawnRotation? _rotation;
+    private int _rotationSource = -1;
+    private float _repeatWaitSince = -1f;
+    private float _flankSide = 1f;
+
+    /// <summary>How good a region is right now.</summary>
+    private struct RegionEval
+    {
+        public bool valid;
+        public int validPoints;
+
+        /// <summary>Metres on foot from the gate to the nearest of the squad.</summary>
+        public float navDist;
+
+        /// <summary>Degrees, seen from the squad.</summary>
+        public float bearing;
+
+        public float score;
+    }
+
+    internal static float SweetScore(float distance)
+    {
+        if (distance < DirectorTuning.SweetMin)
+            return Maths.Clamp01((distance - DirectorTuning.MinSpawnDistance) / (DirectorTuning.SweetMin - DirectorTuning.MinSpawnDistance));
+        return distance <= DirectorTuning.SweetMax ? 1f : Math.Clamp(1f - (distance - DirectorTuning.SweetMax) / FarSweetSpan, 0.05f, 1f);
+    }
+
+    private static string Landmark(SpawnRegion region)
+    {
+        if (region.landmark.Length > 0) return region.landmark;
+        if (region.zone.Length == 0) return region.Name;
+        return MapCatalog.UseLegacyGateLandmarks && GateLandmarks.TryGetValue(region.zone, out var known) ? known : region.zone;
+    }
+
+    private static void AppendZone(StringBuilder text, string zone)
+    {
+        for (var i = 0; i < zone.Length; i++)
+        {
+            if (i > 0 && char.IsUpper(zone[i])) text.Append('-');
+            text.Append(char.ToUpperInvariant(zone[i]));
+        }
+    }
+
+    private void FindRegions()
+    {
+        _regions = [.. Scenes.FindAll<SpawnRegion>()];
+        _evals = new RegionEval[_regions.Length];
+        if (_regions.Length == 0) Log.Warn("[WaveDirector] No SpawnRegions in the scene: enemies cannot spawn.");
+    }
+
+    private Vector3 GatherRefs()
+    {
+        _refs.Clear();
+        _humans.Clear();
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.IsActive) continue;
+            _refs.Add(body);
+            if (body.isHuman) _humans.Add(body);
+        }
+
+        var of = _humans.Count > 0 ? _humans : _refs;
+        var sum = Vector3.Zero;
+        foreach (var body in of) sum += body.Transform.Position;
+        return of.Count > 0 ? sum / of.Count : sum;
+    }
+
+    private float NavDistance(Vector3 from, Vector3 to) =>
+        Navigation.FindPath(from, to, _navPath) && _navPath.Status == PathStatus.Complete
+            ? _navPath.Corners.Count < 2 ? Vector3.Distance(from, to) : _navPath.Length
+            : Vector3.Distance(from, to) * NavDetour;
+
+    private void EvaluateRegions()
+    {
+        var centre = GatherRefs();
+        var spreadWeight = 0.25f + 0.45f * Maths.Clamp01((CurrentWave - 1) / 9f);
+        for (var i = 0; i < _regions.Length; i++)
+        {
+            ref var eval = ref _evals[i];
+            eval = new RegionEval { score = float.MinValue };
+            if (!IsOpen(i)) continue;
+            var region = _regions[i];
+            foreach (var point in region.points)
+                if (PointValid(point)) eval.validPoints++;
+            if (eval.validPoints == 0) continue;
+            eval.valid = true;
+            var gate = region.GatePosition;
+            eval.bearing = Look.YawOf(gate - centre);
+            eval.navDist = _refs.Count == 0 ? NoReferenceDistance : float.MaxValue;
+            var humanSweet = 0f;
+            foreach (var body in _refs)
+            {
+                var distance = NavDistance(gate, body.Transform.Position);
+                eval.navDist = Math.Min(eval.navDist, distance);
+                if (body.isHuman) humanSweet += SweetScore(distance);
+            }
+
+            var sweet = SweetScore(eval.navDist);
+            if (_humans.Count >= 2) sweet = 0.5f * sweet + 0.5f * humanSweet / _humans.Count;
+            var spread = _usedBearings.Count == 0 ? 1f : float.MaxValue;
+            foreach (var used in _usedBearings) spread = Math.Min(spread, Math.Abs(Maths.DeltaAngle(used, eval.bearing)) / 180f);
+            var rest = 0.5f * Maths.Clamp01((Clock.Time - region.LastUsedTime) / DirectorTuning.RegionCooldown);
+            eval.score = sweet + rest + spreadWeight * spread + 0.1f * Dice.Rules.Value;
+        }
+    }
+
+    private bool IsOpen(int region) =>
+        region >= 0 && region < _regions.Length && _regions[region].Exists() && _regions[region].points.Length > 0
+        && (_regions[region].openFromWave <= 1 || CurrentWave >= _regions[region].openFromWave);
+
+    private int RegionForTactic(SpawnTactic tactic, int avoid) => tactic switch
+    {
+        SpawnTactic.Flank => FlankRegion(-1),
+        SpawnTactic.Overwatch => FarthestRegion(),
+        _ => BestRegion(i => _evals[i].score - (i == avoid ? 0.5f : 0f), -1),
+    };
+
+    private int FlankRegion(int main)
+    {
+        var reference = main >= 0 ? _evals[main].bearing : _lastMainBearing;
+        return BestRegion(i => 1f - Math.Abs(Math.Abs(Maths.DeltaAngle(reference, _evals[i].bearing)) - 100f) / 100f + 0.5f * SweetScore(_evals[i].navDist), main);
+    }
+
+    private int FarthestRegion() => BestRegion(i => Math.Min(_evals[i].navDist, 70f) + 5f * _evals[i].score, -1);
+
+    private int BestRegion(Func<int, float> value, int otherwise)
+    {
+        var best = otherwise;
+        var most = float.MinValue;
+        for (var i = 0; i < _evals.Length; i++)
+        {
+            if (!_evals[i].valid || value(i) <= most) continue;
+            most = value(i);
+            best = i;
+        }
+
+        return best;
+    }
+
+    /// <summary>Free, rested, and out of everybody's sight.</summary>
+    private bool PointValid(Transform? point)
+    {
+        if (!point.Exists() || (_pointLastUse.TryGetValue(point, out var used) && Clock.Time - used < DirectorTuning.PointReuseDelay)) return false;
+        var position = point.Position;
+        foreach (var enemy in EnemyAI.Alive)
+            if ((enemy.Transform.Position - position).Flat().LengthSquared() < DirectorTuning.PointOccupiedRadius * DirectorTuning.PointOccupiedRadius) return false;
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.IsActive) continue;
+            if (Vector3.DistanceSquared(body.Transform.Position, position) < DirectorTuning.MinSpawnDistance * DirectorTuning.MinSpawnDistance) return false;
+            if (Combatant.CanSee(body.EyePoint, position + Vector3.UnitY) || Combatant.CanSee(body.EyePoint, position + Vector3.UnitY * 1.7f)) return false;
+        }
+
+        return true;
+    }
+
+    private void EnsureRotation()
+    {
+        var count = 0;
+        foreach (var region in _regions) count += region.points.Length;
+        if (_rotation is not null && count == _rotationSource) return;
+        _rotationSource = count;
+        _pointIds.Clear();
+        _pointById.Clear();
+        _pointRegion.Clear();
+        for (var i = 0; i < _regions.Length; i++)
+            foreach (var point in _regions[i].points)
+            {
+                if (!_pointIds.TryAdd(point, _pointById.Count)) continue;
+                _pointById.Add(point);
+                _pointRegion.Add(i);
+            }
+
+        _rotation = new SpawnRotation(Dice.Rules.Range(1, int.MaxValue));
+        _rotation.Init(_pointById.Count);
+        _repeatWaitSince = -1f;
+    }
+
+    private Transform? PickRotated(int region, bool strict)
+    {
+        if (region < 0 || region >= _regions.Length) return null;
+        _rotScratch.Clear();
+        foreach (var point in _regions[region].points)
+            if (_pointIds.TryGetValue(point, out var known) && PointValid(point)) _rotScratch.Add(known);
+        var id = strict ? _rotation!.PickFresh(_rotScratch) : _rotation!.PickNotLast(_rotScratch);
+        return id >= 0 ? _pointById[id] : null;
+    }
+
+    private void NoteSpawnPoint(Transform point)
+    {
+        if (_pointIds.TryGetValue(point, out var id)) _rotation?.Use(id);
+    }
+
+    /// <summary>A point for this order: in its own region, in another that suits it, or anywhere. The last used point only after some waiting.</summary>
+    private bool PickSpawnPoint(SpawnOrder order, ref int region, out Transform? point, out float wait)
+    {
+        EnsureRotation();
+        wait = BlockedRetry;
+        point = null;
+        for (var pass = 0; pass < 2 && !point.Exists(); pass++)
+        {
+            if (pass == 1) _rotation!.NewCycle();
+            point = PickRotated(region, strict: true);
+            if (point.Exists()) break;
+            EvaluateRegions();
+            var other = RegionForTactic(order.tactic, region);
+            point = PickRotated(other, strict: true);
+            if (point.Exists()) region = other;
+            else if (BestFreshRegion(out point) is >= 0 and var best) region = best;
+        }
+
+        if (point.Exists())
+        {
+            _repeatWaitSince = -1f;
+            return true;
+        }
+
+        var last = _rotation!.Last;
+        if (last < 0 || !IsOpen(_pointRegion[last]) || !PointValid(_pointById[last]))
+        {
+            _repeatWaitSince = -1f;
+            return false;
+        }
+
+        if (_repeatWaitSince < 0f) _repeatWaitSince = Clock.Time;
+        if (Clock.Time - _repeatWaitSince < SpawnRotation.RepeatMaxWait)
+        {
+            wait = SpawnRotation.RepeatWait;
+            return false;
+        }
+
+        (region, point, _repeatWaitSince) = (_pointRegion[last], _pointById[last], -1f);
+        return true;
+    }
+
+    private int BestFreshRegion(out Transform? point)
+    {
+        point = null;
+        var best = -1;
+        for (var i = 0; i < _evals.Length; i++)
+        {
+            if (!_evals[i].valid || (best >= 0 && _evals[i].score <= _evals[best].score) || PickRotated(i, strict: true) is not { } found) continue;
+            (best, point) = (i, found);
+        }
+
+        return best;
+    }
+
+    private Transform? HeavyEscapePoint(int region)
+    {
+        var last = _rotation!.Last;
+        return last >= 0 && _pointRegion[last] == region && PointValid(_pointById[last]) ? _pointById[last] : null;
+    }
+
+    /// <summary>A place from which to come at somebody from the side; the sides take turns.</summary>
+    private Vector3? FlankPoint(Combatant target, Vector3 entry)
+    {
+        var at = target.Transform.Position;
+        var way = (entry - at).Flat();
+        way = way.LengthSquared() < 0.01f ? Vector3.UnitZ : way.Direction();
+        var spot = at + Vector3.Transform(way, Look.Yaw(_flankSide * FlankTurn)) * DirectorTuning.FlankOffset;
+        _flankSide = -_flankSide;
+        CoverPoint? best = null;
+        var nearest = CoverFromSpot * CoverFromSpot;
+        foreach (var cover in CoverPoint.All)
+        {
+            var distance = Vector3.DistanceSquared(cover.Transform.Position, spot);
+            if (distance > nearest || !cover.IsFree || Vector3.DistanceSquared(cover.Transform.Position, at) < CoverFromTarget * CoverFromTarget) continue;
+            best = cover;
+            nearest = distance;
+        }
+
+        if (best.Exists()) return best.Transform.Position;
+        return Navigation.Sample(spot, 6f, out var onGround) ? onGround : null;
+    }
+
+    private static Combatant? HumanByIndex(int index)
+    {
+        var count = Combatant.PlayerSide.Count(body => body is { isHuman: true, IsTargetable: true });
+        return count == 0 ? null : Combatant.PlayerSide.Where(body => body is { isHuman: true, IsTargetable: true }).ElementAt(index % count);
+    }
+
+    private static Combatant? NearestHuman(Vector3 from)
+    {
+        Combatant? nearest = null;
+        var least = float.MaxValue;
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.isHuman || !body.IsTargetable) continue;
+            var distance = Vector3.DistanceSquared(body.Transform.Position, from);
+            if (distance >= least) continue;
+            nearest = body;
+            least = distance;
+        }
+
+        return nearest;
+    }
+}

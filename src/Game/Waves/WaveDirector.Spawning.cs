@@ -1,0 +1,185 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// From an order to an enemy on the field. Heavies are announced at their gate first.
+public sealed partial class WaveDirector
+{
+    private const float BlockedRetry = 1f;
+    private const float EscapeAfter = 3f;
+    private const float RerouteAgainAfter = 10f;
+    private const float BossScale = 3f;
+    private const float BombHoundHealth = 100f;
+
+    private readonly List<PendingHeavy> _heavyPending = new(2);
+    private readonly HashSet<EnemyAI> _elites = [];
+    private float _nextSpawnAt;
+    private int _eliteHuntCursor;
+
+    /// <summary>A heavy that everybody has been told of, on its way to a gate.</summary>
+    private record struct PendingHeavy(SpawnOrder order, int region, float spawnAt, float rerouteAt, float blockedSince);
+
+    private static int AliveOf(EnemyRole role)
+    {
+        var count = 0;
+        foreach (var enemy in EnemyAI.Alive)
+            if (enemy.Archetype?.role == role) count++;
+        return count;
+    }
+
+    private static int HardAlive()
+    {
+        var count = 0;
+        foreach (var enemy in EnemyAI.Alive)
+            if (enemy.Archetype is { } type && SquadBalanceTuning.IsHard(type.role)) count++;
+        return count;
+    }
+
+    private void TrySpawnNext()
+    {
+        if (!PromoteUncappedOrder())
+        {
+            _nextSpawnAt = Clock.Time + BlockedRetry;
+            return;
+        }
+
+        var order = _queue[0];
+        if (GameAssets.I?.Enemy(order.role) is not { } type)
+        {
+            Log.Warn($"[WaveDirector] No EnemyArchetype for role {order.role} in GameAssets.enemies; dropping order.");
+            _queue.RemoveAt(0);
+            return;
+        }
+
+        var region = order.region;
+        if (PickSpawnPoint(order, ref region, out var point, out var wait))
+        {
+            _queue.RemoveAt(0);
+            SpawnOrderAt(order, type, region, point!);
+        }
+        else
+        {
+            _nextSpawnAt = Clock.Time + wait;
+        }
+    }
+
+    /// <summary>Brings the first order that may spawn now to the front.</summary>
+    private bool PromoteUncappedOrder()
+    {
+        for (var i = 0; i < _queue.Count; i++)
+        {
+            if (!MaySpawn(_queue[i])) continue;
+            if (i == 0) return true;
+            var order = _queue[i];
+            _queue.RemoveAt(i);
+            _queue.Insert(0, order);
+            return true;
+        }
+
+        return false;
+    }
+
+    private bool MaySpawn(SpawnOrder order) => AliveOf(order.role) < DirectorTuning.RoleAliveCap(order.role, _squad.useCoopMaxAlive)
+        && (order is not { role: EnemyRole.Hornet, variant: EnemyVariant.Bomber } || EnemyAI.AliveBombers <= 1)
+        && (!SquadBalanceTuning.IsHard(order.role) || HardAlive() < SquadBalanceTuning.HardAliveCap(CurveWave, _squad.useCoopMaxAlive));
+
+    private EnemyAI? SpawnOrderAt(SpawnOrder order, EnemyArchetype type, int region, Transform point)
+    {
+        var wave = CurveWave;
+        var variant = order.role == EnemyRole.Hound ? WaveDefinitions.HoundVariant(wave, order.variant) : order.variant;
+        var scaling = ScalingTuning.ForWave(wave, _def?.modifier ?? WaveModifier.None, order.elite, order.role);
+        scaling.health = ScalingTuning.SpawnHealthScale(order.role, variant, wave, scaling.health, _squad.heavyHealth, 1f, MapBadges.EnemyHealthMult,
+            BossScale, type.health, BombHoundHealth) * NightmareRules.Mult(CurrentWave);
+        if (EnemyPool.Spawn(type, point.Position, point.Rotation, scaling, variant) is not { } enemy) return null;
+
+        if (region >= 0) _regions[region].LastUsedTime = Clock.Time;
+        _pointLastUse[point] = Clock.Time;
+        NoteSpawnPoint(point);
+        _spawnedThisWave++;
+        if (order.elite) _elites.Add(enemy);
+        else _elites.Remove(enemy);
+        ApplyTactic(enemy, order, region);
+        return enemy;
+    }
+
+    private void ApplyTactic(EnemyAI enemy, SpawnOrder order, int region)
+    {
+        enemy.SetPressureTarget(null);
+        enemy.SetApproachPoint(null);
+        var gate = region >= 0 ? _regions[region].GatePosition : enemy.Transform.Position;
+        var target = NearestHuman(gate);
+        if (target.Exists())
+        {
+            if (order.tactic == SpawnTactic.Rush) enemy.SetPressureTarget(target);
+            else if (order.tactic == SpawnTactic.Flank) enemy.SetApproachPoint(FlankPoint(target, gate));
+        }
+
+        if (order.elite && _def?.modifier == WaveModifier.EliteHunt) enemy.SetPressureTarget(HumanByIndex(_eliteHuntCursor++));
+    }
+
+    private void AnnounceHeavy(SpawnOrder order, int region, float delay)
+    {
+        var now = Clock.Time;
+        _heavyPending.Add(new PendingHeavy(order, region, now + delay, now + delay + DirectorTuning.HeavyBlockedReroute, -1f));
+        var (landmark, gate) = GateOf(region);
+        HeavyInboundRpc(landmark, gate, region >= 0, delay, arrived: false, order.variant == EnemyVariant.Explosive);
+        Decide(string.Create(CultureInfo.InvariantCulture, $"Heavy inbound: {landmark} gate in {delay:0}s"));
+    }
+
+    private (string landmark, Vector3 gate) GateOf(int region) => region >= 0 ? (Landmark(_regions[region]), _regions[region].GatePosition) : ("", default);
+
+    private void TickHeavies()
+    {
+        for (var i = _heavyPending.Count - 1; i >= 0; i--)
+        {
+            var heavy = _heavyPending[i];
+            if (Clock.Time < heavy.spawnAt) continue;
+            if (GameAssets.I?.Enemy(heavy.order.role) is not { } type)
+            {
+                Log.Warn($"[WaveDirector] No EnemyArchetype for role {heavy.order.role}; dropping announced Heavy.");
+                _heavyPending.RemoveAt(i);
+                continue;
+            }
+
+            if (HeavyPoint(ref heavy) is { } point)
+            {
+                _heavyPending.RemoveAt(i);
+                SpawnOrderAt(heavy.order, type, heavy.region, point);
+                var (landmark, gate) = GateOf(heavy.region);
+                HeavyInboundRpc(landmark, gate, hasGate: true, 0f, arrived: true, heavy.order.variant == EnemyVariant.Explosive);
+            }
+            else if (Rerouted(ref heavy))
+            {
+                _heavyPending.RemoveAt(i);
+            }
+            else
+            {
+                _heavyPending[i] = heavy with { spawnAt = Clock.Time + BlockedRetry };
+            }
+        }
+    }
+
+    private Transform? HeavyPoint(ref PendingHeavy heavy)
+    {
+        EnsureRotation();
+        if (PickRotated(heavy.region, strict: false) is { } point) return point;
+        if (heavy.blockedSince < 0f) heavy.blockedSince = Clock.Time;
+        return Clock.Time - heavy.blockedSince >= EscapeAfter ? HeavyEscapePoint(heavy.region) : null;
+    }
+
+    /// <summary>A gate that stays blocked sends its heavy to another one.</summary>
+    private bool Rerouted(ref PendingHeavy heavy)
+    {
+        if (Clock.Time < heavy.rerouteAt) return false;
+        EvaluateRegions();
+        var other = RegionForTactic(SpawnTactic.Assault, heavy.region);
+        if (other >= 0 && other != heavy.region)
+        {
+            AnnounceHeavy(heavy.order, other, DirectorTuning.HeavyRerouteDelay);
+            return true;
+        }
+
+        heavy.rerouteAt = Clock.Time + RerouteAgainAfter;
+        return false;
+    }
+}

@@ -1,0 +1,94 @@
+namespace Quellor;
+
+// Who fights, how well it goes, and what a kill is worth. The size of the waves follows.
+public sealed partial class WaveDirector
+{
+    private const float ParPerEnemy = 3.5f;
+    private const float ParBase = 30f;
+
+    private SquadTuning _squad = SquadTuning.Solo;
+    private SquadTuning _paySquad = SquadTuning.Solo;
+
+    /// <summary>How easy the last waves were: -1 a struggle, 1 a walk.</summary>
+    private float _paceBias;
+
+    private int _waveDowns;
+    private float _hpSum;
+    private int _hpSamples;
+    private float _nextHpSample;
+    private int _spawnedThisWave;
+
+    private float WaveParSeconds => _spawnedThisWave * ParPerEnemy + ParBase;
+
+    /// <summary>Factor on the pay for this enemy.</summary>
+    public float RewardMultiplier(EnemyAI enemy) =>
+        ScalingTuning.RewardMultiplier(_def?.modifier ?? WaveModifier.None, _elites.Contains(enemy)) * ScalingTuning.VariantReward(enemy.Variant);
+
+    private void RefreshSquad()
+    {
+        var humans = Math.Max(1, NetworkManager.Current is { IsListening: true } manager ? manager.ConnectedClients.Count : 1);
+        _humansConnected.Value = humans;
+        var companions = CompanionCount();
+        _paySquad = SquadTuning.For(humans, companions);
+
+        // A partner who has bled out no longer counts for the size of the pushes.
+        var spawnCompanions = humans >= 2 && companions >= 2 && HumansBledOut() >= 1 ? 1 : companions;
+        var spawnHumans = humans > 1 && companions == 0 && HumansAlive() == 1 ? 1 : humans;
+        var row = SquadTuning.At(SquadTuning.For(spawnHumans, spawnCompanions, 0), CurveWave);
+        if (ReferenceEquals(row, _squad)) return;
+        var before = _squad;
+        _squad = row;
+        if (Phase == WavePhase.Active) RetuneQueue(before, row);
+        Decide($"Squad retuned {before.label} -> {row.label}");
+    }
+
+    private static int CompanionCount()
+    {
+        var count = 0;
+        foreach (var body in Combatant.PlayerSide)
+            if (body is { isHuman: false, isHired: false, IsActive: true }) count++;
+        return count;
+    }
+
+    private static int HumansBledOut() => Humans(alive: false);
+
+    private static int HumansAlive() => Humans(alive: true);
+
+    private static int Humans(bool alive)
+    {
+        var count = 0;
+        foreach (var body in Combatant.PlayerSide)
+            if (body.isHuman && body.health.Live() is { } health && health.IsDead != alive) count++;
+        return count;
+    }
+
+    private void SampleHumanHealth()
+    {
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.isHuman || body.health.Live() is not { } health) continue;
+            _hpSamples++;
+            if (health.IsAlive) _hpSum += health.Fraction;
+        }
+    }
+
+    private void CountDown(Health body, DamageInfo hit)
+    {
+        if (body.team == Team.Players && Phase == WavePhase.Active) _waveDowns++;
+    }
+
+    private void EvaluatePace()
+    {
+        var health = _hpSamples > 0 ? _hpSum / _hpSamples : 1f;
+        var raw = PaceOf(Clock.Time - _waveStartTime, WaveParSeconds, health, _waveDowns);
+        _paceBias = Math.Clamp(_paceBias + (raw - _paceBias) * 0.5f, -1f, 1f);
+    }
+
+    /// <summary>One wave's verdict, from its time, the squad's average health and how often somebody went down.</summary>
+    internal static float PaceOf(float seconds, float par, float health, int downs)
+    {
+        var time = Math.Clamp((par - seconds) / par, -0.5f, 0.5f);
+        var raw = time + (downs == 0 ? 0.25f : 0f) + (health > 0.75f ? 0.15f : 0f) - Math.Max(0f, 0.5f - health) - 0.35f * downs;
+        return Math.Clamp(raw, -1f, 1f);
+    }
+}
