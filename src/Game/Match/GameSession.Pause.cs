@@ -105,7 +105,7 @@ public sealed partial class GameSession
         {
             SetPaused(true);
         }
-        else if (pressed || MenuInput.BackPressed)
+        else if (pressed || MenuInput.BackPressed())
         {
             SetPaused(false);
         }
