@@ -9,8 +9,6 @@ public sealed partial class Zirodidez
         foreach (var (x, z) in LampPoles) _kit.LampPole(x, z, 8f, Look.YawOf(new Vector3(-3f - x, 0f, 4f - z)), z < -34f ? Quay : 0f);
         _kit.WallLamp(new Vector3(-2f, 3f, -9.62f), 180f);
         _kit.WallLamp(new Vector3(-5.5f, 3f, 1.62f), 0f);
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity, sun.Color) = (LightKind.Sun, true, 3.3f, Color.Kelvin(3300f));
-        sun.Transform.Angles = new Vector3(21f, 58f, 0f);
+        _kit.Mood("Dusk", MoodPresets.All());
     }
 }

@@ -18,6 +18,8 @@ public sealed partial class Zirodidez : SceneDefinition
         BuildHall();
         BuildQuay();
         BuildOutskirts();
+        BuildHorizon();
+        PaintMarks();
         PlaceCover();
         PlaceGates();
         PlaceStations();
@@ -28,17 +30,19 @@ public sealed partial class Zirodidez : SceneDefinition
 
     private static Palette Materials() => new()
     {
-        Ground = Surfaces.Concrete("#b9b1a3"),
-        Concrete = Surfaces.Concrete("#b3aa9c"),
-        Plaster = Surfaces.Plaster("#c9b691"),
+        Ground = Surfaces.Concrete("#c3c0b8"),
+        Concrete = Surfaces.Concrete("#bdb8ad"),
+        Plaster = Surfaces.Plaster("#d8c39a"),
         Brick = Surfaces.Brick("#d9c3b4"),
-        Sheet = Surfaces.Corrugated("#7e959b"),
-        Roof = Surfaces.Corrugated("#8d7f74"),
+        Sheet = Surfaces.Sheet("#8fa9ab"),
+        Roof = Surfaces.Sheet("#a08d7e"),
+        Plates = Surfaces.Plates("#c2c3bc"),
         Steel = Surfaces.PaintedMetal("#8a9499"),
         Painted = Surfaces.Plain("#ffffff", 0.35f, 0.1f),
         Wood = Surfaces.Planks(),
-        Trim = Surfaces.PaintedMetal("#2f6570"),
-        Marking = Surfaces.Concrete("#e6dfca"),
-        Containers = [.. "#a8472f #2f6a7c #c48a34 #5d6f52 #8b8d8c #3d4f73 #9c5a3c".Split(' ').Select(tone => Surfaces.Corrugated(tone))],
+        Trim = Surfaces.Plates("#2f6f7a"),
+        Marking = Surfaces.Concrete("#ece3c4"),
+        Salt = new Material("Salt") { Texture = Surfaces.Snow().Texture, Tiling = new Vector4(0.3f, 0.3f, 0f, 0f), Color = Color.Hex("#f4efe6"), Smoothness = 0.3f },
+        Containers = [.. "#b04a30 #2f7286 #d0913a #64785a #a3a49f #43597f #a8623e".Split(' ').Select(Surfaces.Ribs)],
     };
 }

@@ -98,6 +98,35 @@ internal static class SurfaceTextures
         return Color.Lerp(paint, Color.Hex("#8a5a3c"), rust * 0.8f).WithAlpha(wave * 0.9f + 0.1f * dent);
     });
 
+    /// <summary>Long sheets on a wall: even waves, rain marks, seams where one sheet ends. Nothing that shows when it repeats.</summary>
+    public static Texture Sheet() => Texture.PaintSurface("Sheet", Size, 0.03f, (x, y) =>
+    {
+        var wave = Pattern.Waves(x, 16);
+        var rain = Pattern.Streaks(x, y, 24, 141);
+        var seam = 1f - Maths.SmoothStep(0f, 1f, Math.Min(y, 1f - y) / 0.006f);
+        var light = 0.84f + 0.12f * (rain - 0.5f) - 0.1f * (1f - wave) - 0.25f * seam;
+        return Grey(light, 0.012f * (rain - 0.5f), 0.08f + 0.85f * wave - 0.1f * seam);
+    });
+
+    /// <summary>Wide pressed ribs, as containers have them.</summary>
+    public static Texture Ribs() => Texture.PaintSurface("Ribs", Size, 0.045f, (x, y) =>
+    {
+        var rib = Maths.Clamp01((Pattern.Waves(x, 8) - 0.5f) * 2.6f + 0.5f);
+        var rain = Pattern.Streaks(x, y, 18, 151);
+        var dust = Pattern.Cloud(x, y, 12, 3, 152);
+        return Grey(0.84f + 0.12f * (rain - 0.5f) + 0.06f * (dust - 0.5f) - 0.1f * (1f - rib), 0.01f * (dust - 0.5f), rib * 0.9f);
+    });
+
+    /// <summary>Welded plates under thick paint.</summary>
+    public static Texture Plates() => Texture.PaintSurface("Plates", Size, 0.006f, (x, y) =>
+    {
+        var plate = Pattern.Rows(x, y, 2, 3, 0.5f, 161);
+        var seam = 1f - Maths.SmoothStep(0f, 1f, (plate.Edge - 0.004f) / 0.02f);
+        var rain = Pattern.Streaks(x, y, 16, 162);
+        var dust = Pattern.Cloud(x, y, 6, 4, 163);
+        return Grey(0.82f + 0.04f * (plate.Chance - 0.5f) + 0.12f * (rain - 0.5f) + 0.1f * (dust - 0.5f) - 0.16f * seam, 0f, 0.5f + 0.45f * seam);
+    });
+
     /// <summary>Painted sheet: scratches, and bare or rusty spots.</summary>
     public static Texture PaintedMetal() => Texture.PaintSurface("PaintedMetal", Size, 0.0015f, (x, y) =>
     {

@@ -23,6 +23,12 @@ public static class Surfaces
 
     public static Material Corrugated(string tone = "#8fa0a8") => Make("Metal_Corrugated", SurfaceTextures.Corrugated, tone, 1.2f, 0.45f, 0.35f);
 
+    public static Material Sheet(string tone = "#8fa0a8") => Make("Metal_Sheet", SurfaceTextures.Sheet, tone, 3.2f, 0.40f, 0.25f);
+
+    public static Material Ribs(string tone = "#8a3b2c") => Make("Metal_Ribs", SurfaceTextures.Ribs, tone, 2.2f, 0.42f, 0.15f);
+
+    public static Material Plates(string tone = "#9aa3a6") => Make("Metal_Plates", SurfaceTextures.Plates, tone, 4.0f, 0.42f, 0.20f);
+
     public static Material PaintedMetal(string tone = "#8a3b2c") => Make("Metal_Painted", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.45f, 0.15f);
 
     public static Material Steel(string tone = "#aeb3b9") => Make("Metal_Steel", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.60f, 0.80f);

@@ -4,10 +4,8 @@ namespace Quellor.Content;
 internal sealed partial class MapKit
 {
     private readonly Material _bulb = Surfaces.Glowing(Color.Kelvin(2900f), 7f);
-
-    public List<Light> Practicals { get; } = [];
-
-    public List<Renderer> Glows { get; } = [];
+    private readonly List<Light> _practicals = [];
+    private readonly List<Renderer> _glows = [];
 
     /// <summary>A pole with a flood light that looks down at an angle.</summary>
     public void LampPole(float x, float z, float height, float towards, float floor = 0f)
@@ -21,15 +19,38 @@ internal sealed partial class MapKit
     /// <summary>A lamp on a wall or below a ceiling.</summary>
     public void WallLamp(Vector3 at, float towards, float intensity = 9f, float range = 13f) => Bulb(at, towards, new Vector3(0.34f, 0.12f, 0.12f), intensity, range);
 
+    /// <summary>Sun, sky, haze and the grade of the picture; all lamps placed so far follow it.</summary>
+    public void Mood(string start, params MoodPreset[] moods)
+    {
+        var root = new SceneObject("Mood");
+        var sun = Sun("Sun", root.Transform);
+        sun.Shadows = true;
+        var mood = root.Add<MoodController>();
+        (mood.sun, mood.skyFill, mood.startMood, mood.moods) = (sun, Sun("Sky fill", root.Transform), start, moods);
+        mood.baseVolume = new SceneObject("Grade", root.Transform).Add<PostVolume>();
+        mood.blendVolume = new SceneObject("Next grade", root.Transform).Add<PostVolume>();
+        (mood.blendVolume.Priority, mood.blendVolume.Weight) = (1f, 0f);
+        (mood.practicals, mood.practicalGlows) = ([.. _practicals], [.. _glows]);
+        mood.practicalBase = [.. _practicals.Select(lamp => lamp.Intensity)];
+        mood.practicalEssential = [.. _practicals.Select((_, index) => index % 3 == 0)];
+    }
+
+    private static Light Sun(string name, Transform parent)
+    {
+        var light = new SceneObject(name, parent).Add<Light>();
+        light.Kind = LightKind.Sun;
+        return light;
+    }
+
     private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range)
     {
         var glow = Put("LampGlow", Model($"Bulb {size}", () => new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f).Build("Bulb")), _bulb, at, towards).Get<MeshRenderer>()!;
         glow.Shadows = ShadowMode.Off;
-        Glows.Add(glow);
+        _glows.Add(glow);
         var lamp = new SceneObject("Lamp", _group);
         lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(75f, towards));
         lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (LightKind.Spot, 155f, Color.Kelvin(2850f), intensity, range));
-        Practicals.Add(lamp.Get<Light>()!);
+        _practicals.Add(lamp.Get<Light>()!);
     }
 
     private static Mesh PoleModel(float height)

@@ -40,7 +40,7 @@ internal sealed partial class MapKit
         var heap = new MeshBuilder { Paint = new Color(0.97f, 0.97f, 0.98f) };
         heap.Push(Vector3.Zero, scale: new Vector3(size.X, 1f, size.Z)).Lathe([new(1f, 0f), new(0.62f, height * 0.55f), new(0.3f, height * 0.92f), new(0f, height)], 14, 80f).Pop();
         var mesh = heap.Build("Salt mound");
-        var made = Put("Salt mound", mesh, Surfaces.Snow("#f2efe9"), new Vector3((x.From + x.To) * 0.5f, 0f, (z.From + z.To) * 0.5f));
+        var made = Put("Salt mound", mesh, Palette.Salt, new Vector3((x.From + x.To) * 0.5f, 0f, (z.From + z.To) * 0.5f));
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
     }
 }

@@ -15,6 +15,8 @@ internal sealed record Palette
 
     public required Material Roof { get; init; }
 
+    public required Material Plates { get; init; }
+
     public required Material Steel { get; init; }
 
     /// <summary>Small things that carry their colours in their vertices.</summary>
@@ -26,6 +28,9 @@ internal sealed record Palette
     public required Material Trim { get; init; }
 
     public required Material Marking { get; init; }
+
+    /// <summary>Heaps, drifts and crusts of it.</summary>
+    public required Material Salt { get; init; }
 
     public required Material[] Containers { get; init; }
 }

@@ -1,0 +1,116 @@
+namespace Quellor.Content;
+
+/// <summary>The world around the port: the sea with a ship at anchor, salt flats, the next town in the haze.</summary>
+public sealed partial class Zirodidez
+{
+    private const float SeaLevel = -2.5f;
+
+    private void BuildHorizon()
+    {
+        _kit.Group("Far away");
+        var sea = new Material("Water") { Color = Color.Hex("#27474d"), Smoothness = 0.93f, Effect = SurfaceEffects.Water };
+        sea["waterFlow"] = new Vector4(0.22f, 0.16f, 0.35f, 0.5f);
+        var water = new MeshBuilder();
+        for (var x = -500f; x < 500f; x += 100f)
+            for (var z = -520f; z < -20f; z += 100f) water.Quad(new(x, 0f, z), new(x, 0f, z + 100f), new(x + 100f, 0f, z + 100f), new(x + 100f, 0f, z), Vector3.UnitY);
+        _kit.Backdrop("Sea water", water.Build("Sea"), sea, new Vector3(0f, SeaLevel, 0f));
+
+        Flats();
+        Ship(new Vector3(78f, SeaLevel, -168f), 72f);
+        Town();
+        Pylons();
+    }
+
+    /// <summary>Open land behind the walls. It ends in an embankment at the water.</summary>
+    private void Flats()
+    {
+        var land = new MeshBuilder();
+        //                                                                        from x, z       to x, z
+        foreach (var (x0, z0, x1, z1) in (ReadOnlySpan<(float, float, float, float)>)[(-420f, 49.4f, 420f, 420f), (-420f, -45f, -47.7f, 49.4f), (47.7f, -45f, 420f, 49.4f)])
+            for (var x = x0; x < x1 - 1f; x += Math.Min(30f, x1 - x))
+                for (var z = z0; z < z1 - 1f; z += Math.Min(30f, z1 - z))
+                {
+                    float right = Math.Min(x + 30f, x1), far = Math.Min(z + 30f, z1);
+                    land.Paint = Crust(x * 0.35f, z * 0.35f);
+                    land.Quad(new(x, -0.08f, z), new(x, -0.08f, far), new(right, -0.08f, far), new(right, -0.08f, z), Vector3.UnitY);
+                }
+
+        _kit.Backdrop("Salt flats", land.Build("Salt flats"), _kit.Palette.Salt);
+        var bank = new MeshBuilder();
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-420f, -47.7f), (47.7f, 420f)])
+            bank.Quad(new(from, -0.08f, -45f), new(to, -0.08f, -45f), new(to, -3f, -51f), new(from, -3f, -51f), new Vector3(0f, 0.9f, -0.45f).Direction());
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-47.8f, -37f), (29f, 47.8f)])
+            bank.Quad(new(from, 0f, -45.4f), new(to, 0f, -45.4f), new(to, -3f, -45.4f), new(from, -3f, -45.4f), -Vector3.UnitZ);
+        _kit.Backdrop("Embankment", bank.Build("Embankment"), _kit.Palette.Concrete);
+    }
+
+    /// <summary>A bulk carrier that waits for a cargo nobody loads any more.</summary>
+    private void Ship(Vector3 at, float yaw)
+    {
+        var ship = new MeshBuilder();
+        ship.Painted(Color.Hex("#5d2f28"));
+        Hull(0f, 3f, 0.94f);
+        ship.Painted(Color.Hex("#2c3b44"));
+        Hull(3f, 10f, 1f);
+        ship.Painted(Color.Hex("#d9d2c0"), Color.White);
+        ship.Box(new(0f, 14.5f, -48f), new(17f, 9f, 11f)).Box(new(0f, 20.5f, -48f), new(20f, 3f, 7f)).Box(new(0f, 24f, -50f), new(5f, 5f, 5f));
+        ship.Painted(Color.Hex("#b5502f")).Cylinder(new(0f, 19f, -55f), new(0f, 27f, -55f), 2.2f, 10);
+        ship.Painted(Color.Hex("#c98c3a"));
+        foreach (var z in (ReadOnlySpan<float>)[-26f, 0f, 26f])
+        {
+            ship.Box(new(0f, 17f, z), new(1.8f, 14f, 1.8f));
+            ship.Push(new(0f, 23f, z + 7f), Look.Euler(-22f, 0f)).Box(Vector3.Zero, new(0.8f, 0.8f, 16f)).Pop();
+        }
+
+        ship.Painted(Color.Hex("#7d5a41"));
+        foreach (var z in (ReadOnlySpan<float>)[-33f, -13f, 13f, 36f]) ship.Box(new(0f, 10.7f, z), new(13f, 1.6f, 11f));
+        _kit.Backdrop("Ship", ship.Build("Ship"), _kit.Palette.Painted, at, yaw);
+
+        void Hull(float low, float high, float wide) => ship.Push(new Vector3(0f, high, 0f), Look.Euler(90f, 0f)).Extrude(
+            [new(-10f * wide, -60f), new(10f * wide, -60f), new(10.5f * wide, 38f), new(6f * wide, 55f), new(0f, 66f), new(-6f * wide, 55f), new(-10.5f * wide, 38f)], high - low).Pop();
+    }
+
+    private void Town()
+    {
+        var dice = new Dice(5);
+        var town = new MeshBuilder();
+        for (var i = 0; i < 46; i++)
+        {
+            var angle = dice.Range(-85f, 85f);
+            var away = dice.Range(105f, 190f);
+            var foot = Look.Yaw(angle).Forward() * away + new Vector3(0f, 0f, 10f);
+            var light = dice.Range(0.45f, 0.75f);
+            town.Painted(new Color(light, light * 0.92f, light * 0.84f));
+            var size = new Vector3(dice.Range(9f, 26f), dice.Range(5f, 13f), dice.Range(9f, 18f));
+            town.Push(foot, Look.Yaw(angle + dice.Range(-12f, 12f))).Box(new Vector3(0f, size.Y * 0.5f, 0f), size);
+            if (dice.Chance(0.4f)) town.Cylinder(new Vector3(size.X * 0.3f, 0f, 0f), new Vector3(size.X * 0.3f, size.Y + dice.Range(6f, 16f), 0f), 1.1f, 8, 0.8f);
+            else if (dice.Chance(0.5f)) town.Cylinder(new Vector3(-size.X * 0.7f, 0f, 0f), new Vector3(-size.X * 0.7f, size.Y * 1.2f, 0f), size.Y * 0.45f, 12);
+            town.Pop();
+        }
+
+        // Heaps of salt, as high as houses.
+        town.Painted(new Color(0.97f, 0.95f, 0.92f));
+        foreach (var (x, z, size) in (ReadOnlySpan<(float, float, float)>)[(-92f, 22f, 15f), (-112f, 44f, 21f), (88f, 62f, 17f), (118f, 30f, 23f), (30f, 96f, 19f), (-38f, 104f, 24f), (96f, -18f, 14f)])
+            town.Cylinder(new Vector3(x, -0.5f, z), new Vector3(x + 2f, size * 0.52f, z), size, 14, size * 0.08f);
+        _kit.Backdrop("Town", town.Build("Town"), _kit.Palette.Painted);
+    }
+
+    /// <summary>A line of power poles comes over the flats and ends at the port.</summary>
+    private void Pylons()
+    {
+        Span<Vector3> feet = [new(-66f, 0f, 58f), new(-100f, 0f, 78f), new(-134f, 0f, 98f), new(-168f, 0f, 118f)];
+        var pole = new MeshBuilder { Paint = Color.Hex("#5c5148") };
+        pole.Cylinder(Vector3.Zero, new Vector3(0f, 17f, 0f), 0.28f, 6, 0.18f).Box(new Vector3(0f, 15.5f, 0f), new Vector3(5f, 0.25f, 0.25f)).Box(new Vector3(0f, 13.6f, 0f), new Vector3(3.4f, 0.22f, 0.22f));
+        var mesh = pole.Build("Power pole");
+        for (var i = 0; i < feet.Length; i++)
+        {
+            _kit.Backdrop("Power pole", mesh, _kit.Palette.Painted, feet[i], 30f);
+            if (i == 0) continue;
+            foreach (var side in (ReadOnlySpan<float>)[-2.3f, 2.3f])
+            {
+                var out1 = Vector3.Transform(new Vector3(side, 15.7f, 0f), Look.Yaw(30f));
+                _kit.Wire(feet[i - 1] + out1, feet[i] + out1, 2.2f);
+            }
+        }
+    }
+}
