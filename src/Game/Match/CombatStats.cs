@@ -5,4 +5,6 @@ namespace Quellor;
 public static class CombatStats
 {
     public static void Reset() { }
+
+    public static void Shot(Team team, bool hit) { }
 }

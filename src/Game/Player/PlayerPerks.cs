@@ -1,5 +1,15 @@
 namespace Quellor;
 
-/// <summary>The perks a player has bought in this run.</summary>
+/// <summary>The perks that a player has bought in this run.</summary>
 [Pending("Perks")]
-public sealed partial class PlayerPerks : Component;
+public sealed partial class PlayerPerks : Component
+{
+    /// <summary>Factor on spare rounds.</summary>
+    public float ReserveScale => 1f;
+
+    public float ReloadTimeScale => 1f;
+
+    public float AdsTimeScale => 1f;
+
+    public float HipSpreadScale => 1f;
+}

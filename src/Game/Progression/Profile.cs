@@ -9,6 +9,11 @@ public static class Profile
     public static int XP => 0;
 
     public static int XpForRank(int rank) => 0;
+
+    /// <summary>The rank that unlocks this id.</summary>
+    public static int UnlockRank(string id) => 1;
+
+    public static bool IsUnlocked(string id) => true;
 }
 
 /// <summary>How maps weigh in experience and rewards.</summary>

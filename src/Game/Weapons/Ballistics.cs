@@ -1,14 +1,158 @@
 namespace Quellor;
 
-/// <summary>Resolves every shot of the match.</summary>
-[Pending("Shot resolver")]
+/// <summary>
+/// The one way that bullets take, whoever fires: players, companions, enemies and sentries. A shot is up to twelve pellets from one seed;
+/// each is traced through thin walls to what it hits, damage is added up per target, then the host applies it.
+/// A client works out the same shot for its own effects and asks the host to fire it. One shot is resolved after another, without garbage.
+/// </summary>
 public static partial class Ballistics
 {
-    /// <summary>On the host, after each shot: who fired, for which side, and whether it hit.</summary>
+    public const int MaxPellets = 12;
+
+    /// <summary>Stands for a shooter that isn't a client.</summary>
+    public const ulong NoClient = ulong.MaxValue;
+
+    /// <summary>Zones that let less than this through are armour plates.</summary>
+    private const float PlateMultiplier = 0.5f;
+
+    /// <summary>What a hit gives to a loose thing, in newton seconds.</summary>
+    private const float Push = 2.5f;
+
+    private static readonly Vector3[] Ends = new Vector3[MaxPellets];
+    private static readonly Vector3[] Normals = new Vector3[MaxPellets];
+    private static readonly byte[] Kinds = new byte[MaxPellets];
+    private static readonly SurfaceType[] Surfaces = new SurfaceType[MaxPellets];
+
+    /// <summary>On the host, after each shot: who fired, for which side, and whether it hit a fighter.</summary>
     public static event Action<SceneObject?, Team, bool>? ServerShotResolved;
 
-    internal static void RaiseShot(SceneObject? owner, Team team, bool hit) => ServerShotResolved?.Invoke(owner, team, hit);
+    /// <summary>Carries a client's shot to the host.</summary>
+    public static Action<ShotRequest>? SendShotToServer { get; set; }
+
+    /// <summary>Shows a shot to the others; the client that fired has drawn it already.</summary>
+    public static Action<ShotFx, ulong>? BroadcastFx { get; set; }
+
+    /// <summary>Fires one shot. Wrap the call in <see cref="WeaponInstance.ResolveAs"/> when it has a tier, special rounds or a suppressor.</summary>
+    /// <param name="up">Turns the pattern of pellets.</param>
+    /// <param name="spread">Half of the cone, in degrees.</param>
+    /// <param name="muzzle">Where flash and tracers start.</param>
+    /// <param name="seed">Equal seeds give equal pellets, here and on the host.</param>
+    public static ShotReport FireShot(
+        WeaponData data, Vector3 origin, Vector3 forward, Vector3 up, float spread, SceneObject? owner, Team team, Vector3 muzzle, int seed, float damageScale = 1f)
+    {
+        var rounds = WeaponInstance.ResolvingRounds;
+        if (rounds == RoundsKind.None && RewardGunRules.PermanentRounds(data.rewardMech)) rounds = RoundsKind.ArmorPiercing;
+        PrestigeHooks.ShotScales(owner, out var bodyScale, out var headScale);
+        var shot = new Shot(data, origin, owner, team, rounds, damageScale, bodyScale, headScale);
+
+        Pending.Clear();
+        var chance = ShotRandom.For(seed);
+        var turn = (float)chance.NextDouble() * MathF.Tau;
+        var pellets = Math.Clamp(data.pellets, 1, MaxPellets);
+        for (var i = 0; i < pellets; i++)
+        {
+            var direction = pellets == 1 ? SpreadDirection(forward, up, spread, chance) : PatternDirection(forward, up, spread, i, turn, chance);
+            FirePellet(shot, i, pellets, direction);
+        }
+
+        var byLocalPlayer = owner.Exists() && PlayerCombat.Local is { } local && ReferenceEquals(local.Object, owner);
+        DrawFx(data, muzzle, forward, Ends, Normals, Kinds, Surfaces, pellets, worldReport: !byLocalPlayer);
+        if (Net.IsServer)
+        {
+            var report = ApplyHits(shot, pellets);
+            if (BroadcastFx is { } broadcast && Net.HasRemotePeers) broadcast(Recorded(data, muzzle, forward, pellets), ShooterClient(owner));
+            return report;
+        }
+
+        if (byLocalPlayer)
+        {
+            SendShotToServer?.Invoke(new ShotRequest
+            {
+                weapon = WeaponIndex(data), origin = origin, forward = forward, up = up, muzzle = muzzle, spread = spread, seed = seed,
+                tier = RoundsRules.Pack(WeaponInstance.ResolvingTier, WeaponInstance.ResolvingRounds, WeaponInstance.ResolvingSuppressed),
+            });
+        }
+
+        return ExpectHits(data);
+    }
+
+    private static void FirePellet(in Shot shot, int pellet, int pellets, Vector3 direction)
+    {
+        var data = shot.Data;
+        Ends[pellet] = shot.Origin + direction * data.range;
+        Normals[pellet] = Vector3.UnitY;
+        Kinds[pellet] = (byte)PelletKind.Nothing;
+        Surfaces[pellet] = SurfaceType.Concrete;
+        if (!Trace(shot.Origin, direction, data.range, shot.Owner, shot.Team, out var hit)) return;
+
+        var travelled = 0f;
+        var kept = 1f;
+        if (BulletPenetration.Through(data, shot.Team, shot.Owner, direction, hit, out var passage))
+        {
+            DrawPassage(hit, passage, direction, pellets);
+            if (!passage.HitsBehind) return;
+            travelled = hit.Distance + passage.Thickness + BulletPenetration.Gap;
+            kept = BulletPenetration.Factor(data, shot.Team);
+            hit = passage.Behind;
+        }
+
+        Ends[pellet] = hit.Point;
+        Normals[pellet] = hit.Normal;
+        var target = Hitbox.Resolve(hit.Collider, out var multiplier, out var head);
+        if (target.Exists() && target.team != shot.Team)
+        {
+            if (multiplier < PlateMultiplier && WeaponInstance.ResolvingArmorPiercing && !BastionShield.IsShield(hit.Collider)) multiplier = 1f;
+            HitBody(shot, target, hit, direction, multiplier, head, travelled, kept);
+            if (data.rewardPierce >= 1 && target.team != Team.Neutral && PierceOn(shot, direction, hit, travelled, target) is { } last) Ends[pellet] = last;
+            Kinds[pellet] = (byte)(target.team == Team.Neutral ? PelletKind.Thing : PelletKind.Fighter);
+            Surfaces[pellet] = target.team == Team.Neutral ? SurfaceLookup.Classify(hit.Collider) : SurfaceLookup.FromFlesh(hit.Collider, multiplier);
+        }
+        else
+        {
+            Kinds[pellet] = (byte)(!target.Exists() && LeavesMark(hit.Collider) ? PelletKind.Scenery : PelletKind.Thing);
+            Surfaces[pellet] = SurfaceLookup.Classify(hit.Collider);
+        }
+
+        if (Net.IsServer && hit.Collider.Body is { Kinematic: false } loose) loose.AddAt(direction * Push, hit.Point);
+    }
+
+    /// <summary>Things that stay where they are keep the hole.</summary>
+    private static bool LeavesMark(Collider collider) => collider.Object.Layer == Layers.Default && collider.Body is null;
+
+    private static ShotFx Recorded(WeaponData data, Vector3 muzzle, Vector3 forward, int pellets) => new()
+    {
+        weapon = WeaponIndex(data), muzzle = muzzle, forward = forward, ends = Ends[..pellets], normals = Normals[..pellets], kinds = Kinds[..pellets],
+    };
+
+    private static ulong ShooterClient(SceneObject? owner) =>
+        owner.Exists() && owner.Get<NetworkObject>() is { IsSpawned: true, OwnerId: not 0 } body ? body.OwnerId : NoClient;
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => ServerShotResolved = null;
+    internal static void ResetStatics()
+    {
+        ServerShotResolved = null;
+        SendShotToServer = null;
+        BroadcastFx = null;
+        Pending.Clear();
+        Pierced.Clear();
+        Registered = null;
+    }
+
+    /// <summary>What stays the same for all pellets of a shot.</summary>
+    private readonly record struct Shot(
+        WeaponData Data, Vector3 Origin, SceneObject? Owner, Team Team, RoundsKind Rounds, float DamageScale, float BodyScale, float HeadScale);
+}
+
+/// <summary>What a pellet ended in. Travels with the shot.</summary>
+internal enum PelletKind : byte
+{
+    Nothing,
+
+    /// <summary>Something that moves or breaks, or an ally.</summary>
+    Thing,
+
+    Fighter,
+
+    /// <summary>A wall or the ground: a hole may stay.</summary>
+    Scenery,
 }

@@ -1,30 +1,49 @@
 namespace Quellor;
 
-/// <summary>One carried gun.</summary>
-[Pending("Weapon data and weapon state")]
-public sealed partial class WeaponInstance(WeaponData data, bool full = true)
+/// <summary>
+/// One carried gun: its rounds, tier, attachments, barrel heat and trigger. Players, companions and enemies hold the same thing;
+/// a player's gun also has <see cref="realisticHandling"/> and <see cref="perks"/>. Its holder ticks it every frame.
+/// </summary>
+public sealed partial class WeaponInstance
 {
-    public readonly WeaponData data = data;
+    public readonly WeaponData data;
 
     /// <summary>Factor on damage, set by companions and enemies.</summary>
     public float damageScale = 1f;
 
-    public int Mag { get; private set; } = full ? data.magSize : 0;
+    /// <summary>
+    /// Players' guns: a reload with rounds left is faster and keeps one in the chamber, machine guns overheat, low magazines are announced.
+    /// </summary>
+    public bool realisticHandling;
 
-    public bool IsReloading => false;
+    /// <summary>The holder's perks, or null.</summary>
+    public PlayerPerks? perks;
 
-    public void Tick(float delta) { }
-
-    public void ReleaseTrigger() { }
-
-    public bool StartReload() => false;
-
-    public bool CanFireNow(float time) => false;
-
-    public bool TryFire(
-        float time, Vector3 origin, Vector3 forward, Vector3 up, float spread, SceneObject? owner, Team team, Vector3 muzzle, out ShotReport report)
+    /// <param name="full">With all its rounds; else with none.</param>
+    public WeaponInstance(WeaponData data, bool full = true)
     {
-        report = default;
-        return false;
+        this.data = data;
+        if (full)
+        {
+            Mag = MagSize;
+            Reserve = MaxReserve;
+            RewardAltLeft = data.rewardAltAmmo;
+        }
+
+        MountFactoryFit();
     }
+
+    /// <summary>Rounds in the magazine; one more than it holds with a round in the chamber.</summary>
+    public int Mag { get; private set; }
+
+    /// <summary>Spare rounds.</summary>
+    public int Reserve { get; private set; }
+
+    /// <summary>Taken from a dead enemy.</summary>
+    public bool Scavenged { get; set; }
+
+    /// <summary>Money paid for tiers and attachments.</summary>
+    public int UpgradeSpend { get; private set; }
+
+    public string DisplayName => Tier < 2 ? data.displayName : $"{data.displayName} {TierName(Tier)}";
 }

@@ -1,0 +1,16 @@
+namespace Quellor.Content;
+
+/// <summary>Hands the authored tables to the game. Whoever adds a table that rules look up through <see cref="GameAssets"/> adds it here.</summary>
+internal static class GameTables
+{
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => Assets.Define("GameAssets", () =>
+    {
+        var guns = GunTable.Build();
+        return new GameAssets
+        {
+            weapons = guns,
+            startingSidearm = Array.Find(guns, gun => gun.Name == "Pike9"),
+        };
+    });
+}

@@ -1,0 +1,117 @@
+namespace Quellor;
+
+/// <summary>What a shot does to bodies: gathered per target while its pellets fly, applied once they have landed.</summary>
+public static partial class Ballistics
+{
+    private static readonly List<PendingHit> Pending = new(16);
+
+    private static void HitBody(in Shot shot, Health target, in RayHit hit, Vector3 direction, float multiplier, bool head, float travelled, float kept)
+    {
+        var data = shot.Data;
+        var zone = head ? data.headMultiplier * target.HeadScale : multiplier;
+        var damage = kept * data.DamageAt(travelled + hit.Distance) * zone * shot.DamageScale * (head ? shot.HeadScale : shot.BodyScale);
+
+        var airframe = target.BulletScale < 1f;
+        if (airframe) damage *= target.BulletScale;
+        if (shot.Rounds != RoundsKind.None)
+        {
+            damage *= RoundsRules.DamageScale(shot.Rounds, airframe || ShotTargets.IsArmored(target));
+            Fx.RoundsHit(target, shot.Rounds, hit.Point, hit.Normal, direction);
+        }
+        else if (RewardGunRules.IncendiaryRounds(data.rewardMech))
+        {
+            Fx.RoundsHit(target, RoundsKind.Incendiary, hit.Point, hit.Normal, direction);
+        }
+
+        var unplated = head || (multiplier >= PlateMultiplier && (!airframe || multiplier > 1f));
+        for (var i = 0; i < Pending.Count; i++)
+        {
+            if (!ReferenceEquals(Pending[i].Health, target)) continue;
+            Pending[i] = Pending[i] with { Damage = Pending[i].Damage + damage, Head = Pending[i].Head || head, Unplated = Pending[i].Unplated || unplated };
+            return;
+        }
+
+        Pending.Add(new PendingHit(target, damage, head, unplated, hit.Point, hit.Normal, direction));
+    }
+
+    /// <summary>On the host: what the shot did.</summary>
+    private static ShotReport ApplyHits(in Shot shot, int pellets)
+    {
+        var report = new ShotReport { pellets = shot.Data.pellets };
+        var struck = false;
+        foreach (var hit in Pending) struck |= hit.Health.team != Team.Neutral;
+        CombatStats.Shot(shot.Team, struck);
+        ServerShotResolved?.Invoke(shot.Owner, shot.Team, struck);
+
+        var full = false;
+        // By index: a death may set off things that look at the list.
+        for (var i = 0; i < Pending.Count; i++) full |= Apply(shot, Pending[i], ref report);
+        report.reduced = report.hits > 0 && !full;
+        Suppress(shot, pellets);
+        return report;
+    }
+
+    /// <returns>True when the target took the hit at full effect.</returns>
+    private static bool Apply(in Shot shot, in PendingHit hit, ref ShotReport report)
+    {
+        var target = hit.Health;
+        var amount = hit.Damage;
+        if (shot.Team == Team.Enemies && target.team == Team.Players && target.canBeDowned) amount = ThreatTuning.PlayerShotDamage(amount);
+        if (shot.Data.IsRewardGun && target.team == Team.Enemies) amount = RewardAmount(shot.Data, target, hit.Head, amount);
+
+        var (wasDead, wasDown, armor) = (target.IsDead, target.IsDowned, target.Armor);
+        var applied = target.ApplyDamage(new DamageInfo
+        {
+            amount = amount, point = hit.Point, normal = hit.Normal, direction = hit.Direction, attacker = shot.Owner, origin = shot.Origin,
+            attackerTeam = shot.Team, headshot = hit.Head, kind = DamageKind.Bullet, weapon = shot.Data,
+        });
+        report.airframe |= target.BulletScale < 1f;
+        if (applied <= 0f || target.team == Team.Neutral) return false;
+
+        report.hits++;
+        report.damageDealt += applied;
+        report.headshot |= hit.Head;
+        if (!wasDead && (target.IsDead || (!wasDown && target.IsDowned))) report.kills++;
+        if (target.team == Team.Enemies && (shot.Rounds == RoundsKind.Incendiary || (!target.IsDead && RewardGunRules.Ignites(shot.Data.rewardMech))))
+            RoundsRules.Ignite(target, shot.Owner);
+        return hit.Unplated && armor - target.Armor < applied * 0.5f;
+    }
+
+    /// <summary>On a client: what the host will probably say.</summary>
+    private static ShotReport ExpectHits(WeaponData data)
+    {
+        var report = new ShotReport { pellets = data.pellets };
+        var full = false;
+        foreach (var hit in Pending)
+        {
+            report.airframe |= hit.Health.BulletScale < 1f;
+            if (hit.Health.IsDead || hit.Health.Invulnerable || hit.Health.team == Team.Neutral) continue;
+            report.hits++;
+            report.headshot |= hit.Head;
+            full |= hit.Unplated && !ArmorSoaksMost(hit.Health, hit.Damage);
+        }
+
+        report.reduced = report.hits > 0 && !full;
+        return report;
+    }
+
+    private static bool ArmorSoaksMost(Health health, float damage) =>
+        !health.IsDowned && damage > 0f && health.Armor > 0f && Math.Min(health.Armor, health.EffectiveArmorAbsorb * damage) >= damage * 0.5f;
+
+    private static float RewardAmount(WeaponData data, Health target, bool head, float amount)
+    {
+        var boss = ShotTargets.IsBoss(target);
+        amount = RewardGunRules.BossDamage(amount, boss, data.rewardBossMult);
+        return RewardGunRules.HeadshotLethal(amount, head, data.rewardHeadshotLethalMaxHp, target.max, target.Current, target.Armor, boss);
+    }
+
+    /// <summary>Bullets that pass near somebody are felt.</summary>
+    private static void Suppress(in Shot shot, int pellets)
+    {
+        if (shot.Team == Team.Enemies) PlayerSuppression.EnemyShot(shot.Origin, Ends.AsSpan(0, pellets), shot.Data);
+    }
+
+    /// <summary>All that one shot does to one target. Point, normal and direction are those of the first pellet.</summary>
+    /// <param name="Unplated">At least one pellet struck beside the armour plates.</param>
+    private readonly record struct PendingHit(Health Health, float Damage, bool Head, bool Unplated, Vector3 Point, Vector3 Normal, Vector3 Direction);
+}

@@ -1,0 +1,61 @@
+namespace Quellor;
+
+/// <summary>What is seen and heard of a shot: here when it was fired here, and again on every other machine.</summary>
+public static partial class Ballistics
+{
+    private static readonly SurfaceType[] RemoteSurfaces = new SurfaceType[MaxPellets];
+
+    /// <param name="worldReport">False for the local player, whose own view shows the flash and plays the sound.</param>
+    private static void DrawFx(
+        WeaponData data, Vector3 muzzle, Vector3 forward, Vector3[] ends, Vector3[] normals, byte[] kinds, SurfaceType[] surfaces, int count, bool worldReport)
+    {
+        if (data.rewardMech == RewardGunMech.Flamethrower)
+        {
+            Fx.RewardFlameShot(data, muzzle, forward, ends, kinds, count, local: !worldReport);
+            return;
+        }
+
+        for (var i = 0; i < count; i++)
+        {
+            var kind = (PelletKind)kinds[i];
+            if (kind != PelletKind.Nothing)
+            {
+                Fx.Impact(ends[i], normals[i], surfaces[i], kind == PelletKind.Scenery, ends[i] - muzzle, PelletSize(count), silent: false);
+                if (kind == PelletKind.Fighter && SentryView.AnyLive) Fx.SentryShieldHit(ends[i], normals[i], ends[i] - muzzle);
+                if (kind != PelletKind.Fighter && RewardGunRules.IncendiaryRounds(data.rewardMech)) Fx.IncendiarySpit(ends[i], normals[i]);
+            }
+
+            if (Fx.ShouldTrace(data, i, count)) Fx.Tracer(muzzle, ends[i], data.tracerColor);
+        }
+
+        if (worldReport) ReportToWorld(data, muzzle, forward);
+        else Fx.MuzzleSmoke(muzzle, forward, data);
+    }
+
+    /// <summary>Draws a shot that the host has resolved. What it says was checked only for its form, so nothing here trusts its lengths.</summary>
+    public static void PlayRemoteFx(in ShotFx fx)
+    {
+        if (WeaponByIndex(fx.weapon) is not { } data || fx.ends is null || fx.normals is null || fx.kinds is null) return;
+        var count = Math.Min(Math.Min(fx.kinds.Length, MaxPellets), Math.Min(fx.ends.Length, fx.normals.Length));
+        for (var i = 0; i < count; i++)
+            RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
+        DrawFx(data, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
+        PlayerSuppression.RemoteShot(fx, data);
+    }
+
+    private static void ReportToWorld(WeaponData data, Vector3 muzzle, Vector3 forward)
+    {
+        var looks = EnemyLoadout.Looks(data) ?? data;
+        Fx.WorldMuzzleFlash(muzzle, forward, looks, WeaponInstance.ResolvingSuppressed);
+    }
+
+    private static void DrawPassage(in RayHit entry, in BulletPenetration.Passage passage, Vector3 direction, int pellets)
+    {
+        var surface = SurfaceLookup.Classify(entry.Collider);
+        var marks = LeavesMark(entry.Collider);
+        Fx.Impact(entry.Point, entry.Normal, surface, marks, direction, PelletSize(pellets), silent: false);
+        Fx.Impact(passage.ExitPoint, passage.ExitNormal, surface, marks, -direction, PelletSize(pellets) * 0.6f, silent: true);
+    }
+
+    private static float PelletSize(int pellets) => pellets == 1 ? 1f : 0.5f;
+}

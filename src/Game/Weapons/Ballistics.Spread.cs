@@ -1,0 +1,47 @@
+namespace Quellor;
+
+/// <summary>Where the pellets of a shot fly. The order in which chance is drawn is part of what host and client agree on.</summary>
+public static partial class Ballistics
+{
+    /// <summary>How far a pellet may stray from its place in the pattern.</summary>
+    private const float PatternStray = 0.22f;
+
+    /// <summary>A centre, four points on the axes and four between them.</summary>
+    private static readonly Vector2[] Pattern =
+    [
+        new(0f, 0f), new(0.62f, 0f), new(-0.62f, 0f), new(0f, 0.62f), new(0f, -0.62f),
+        new(0.612f, 0.612f), new(-0.612f, 0.612f), new(0.612f, -0.612f), new(-0.612f, -0.612f),
+    ];
+
+    /// <summary>One bullet inside its cone, seldom in the exact middle.</summary>
+    internal static Vector3 SpreadDirection(Vector3 forward, Vector3 up, float spread, ShotRandom chance)
+    {
+        if (spread <= 0.001f) return forward;
+        var place = InsideUnitCircle(chance);
+        return Offset(forward, up, place * (Math.Min(place.Length(), 1f) * 0.4f + 0.6f), spread);
+    }
+
+    /// <summary>One pellet of several: a pattern that is turned anew for each shot, so that shotguns are fair, but never regular.</summary>
+    internal static Vector3 PatternDirection(Vector3 forward, Vector3 up, float spread, int pellet, float turn, ShotRandom chance)
+    {
+        var (sine, cosine) = MathF.SinCos(turn);
+        var place = Pattern[pellet % Pattern.Length];
+        place = new Vector2(place.X * cosine - place.Y * sine, place.X * sine + place.Y * cosine);
+        return Offset(forward, up, place + PatternStray * InsideUnitCircle(chance), spread);
+    }
+
+    internal static Vector2 InsideUnitCircle(ShotRandom chance)
+    {
+        var angle = chance.NextDouble() * Math.Tau;
+        var radius = Math.Sqrt(chance.NextDouble());
+        return new Vector2((float)(Math.Cos(angle) * radius), (float)(Math.Sin(angle) * radius));
+    }
+
+    /// <param name="place">Inside the unit circle, which is as wide as the cone.</param>
+    private static Vector3 Offset(Vector3 forward, Vector3 up, Vector2 place, float spread)
+    {
+        var right = Vector3.Cross(up, forward).Direction();
+        var reach = MathF.Tan(spread * Maths.DegreesToRadians);
+        return (forward + right * (place.X * reach) + Vector3.Cross(forward, right) * (place.Y * reach)).Direction();
+    }
+}

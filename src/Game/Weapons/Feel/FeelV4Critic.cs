@@ -1,0 +1,54 @@
+namespace Quellor;
+
+/// <summary>Small corrections of how a gun answers: when new rounds count, how wide the crosshair stands, when to hint at aiming.</summary>
+public static class FeelV4Critic
+{
+    /// <summary>Shares of a reload after which the new rounds count: with rounds left, and from empty.</summary>
+    public const float TacticalAddPoint = 0.85f, EmptyAddPoint = 0.92f;
+
+    /// <summary>Seconds in which the hands leave the reload.</summary>
+    private const float ReloadTailSeconds = 0.12f;
+
+    private const float MachinePistolHipScale = 0.75f;
+
+    private const float AimCueDelay = 0.25f, AimCueFade = 6f, AimCuePulseHz = 2.2f, AimCueLow = 0.45f;
+
+    public static float AddPoint(bool tactical) => tactical ? TacticalAddPoint : EmptyAddPoint;
+
+    public static bool AmmoIn(bool reloading, bool perShell, float progress, bool tactical, bool feel) =>
+        feel && reloading && !perShell && progress >= AddPoint(tactical);
+
+    /// <summary>Seconds that the early point spares a player who acts at once.</summary>
+    public static float TimeSaved(float duration, bool tactical) => (1f - AddPoint(tactical)) * duration;
+
+    public static float ReloadTailStep(float tail, float delta) =>
+        tail <= 0f ? 0f : delta <= 0f ? tail : Math.Max(0f, tail - delta / ReloadTailSeconds);
+
+    public static float ReloadTailWeight(float tail) => Maths.SmoothStep(0f, 1f, tail);
+
+    /// <summary>Pixels between the crosshair's centre and its ticks. Wide cones are drawn narrower than they are.</summary>
+    public static float CrosshairGap(float cone, bool feel)
+    {
+        var (scale, knee, slope, most) = feel ? (0.8f, 32f, 0.6f, 60f) : (0.62f, 24f, 0.4f, 44f);
+        var gap = Math.Max(0f, cone) * scale;
+        if (gap > knee) gap = knee + (gap - knee) * slope;
+        return Math.Clamp(gap, 6f, most);
+    }
+
+    public static float HipScale(WeaponCategory category, bool feel) => feel && category == WeaponCategory.MachinePistol ? MachinePistolHipScale : 1f;
+
+    /// <summary>Lights a hint to aim once the target has been too far for hip fire for a moment.</summary>
+    public static float AimCueStep(ref float heldFor, bool outOfRange, bool aiming, float glow, float delta)
+    {
+        delta = Math.Max(0f, delta);
+        heldFor = outOfRange ? heldFor + delta : 0f;
+        return Maths.MoveTowards(glow, heldFor >= AimCueDelay && !aiming ? 1f : 0f, AimCueFade * delta);
+    }
+
+    public static float AimCueAlpha(float glow, float time)
+    {
+        if (glow <= 0f) return 0f;
+        var pulse = 0.5f * (1f + MathF.Sin(MathF.Tau * AimCuePulseHz * time));
+        return glow * Maths.Lerp(AimCueLow, 1f, pulse);
+    }
+}

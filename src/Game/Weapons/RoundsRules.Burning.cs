@@ -1,0 +1,61 @@
+namespace Quellor;
+
+/// <summary>Enemies that burn. The host keeps them and hurts them four times a second.</summary>
+public static partial class RoundsRules
+{
+    private const float BurnDps = 12f;
+    private const float BurnSeconds = 3f;
+    private const float BurnTick = 0.25f;
+
+    /// <summary>A whole burn takes at least this share of the hit points.</summary>
+    private const float BurnHealthShare = 0.12f;
+
+    private static readonly List<Burn> Burning = new(32);
+
+    public static float BurnDpsFor(Health? health, bool boss) =>
+        boss || !health.Exists() ? BurnDps : Math.Max(BurnDps, health.max * BurnHealthShare / BurnSeconds);
+
+    /// <summary>Sets a body on fire, or keeps it burning.</summary>
+    public static void Ignite(Health? health, SceneObject? by)
+    {
+        if (!health.Exists() || health.IsDead || health.team != Team.Enemies || health.BulletScale < 1f) return;
+        if (ShotTargets.TypeOf(health) is not { } type || !Burns(type.role)) return;
+        Fx.OnIgnite(health);
+        var until = Clock.Time + BurnSeconds;
+        for (var i = 0; i < Burning.Count; i++)
+        {
+            if (Burning[i].Health != health) continue;
+            Burning[i] = Burning[i] with { By = by, Until = until };
+            return;
+        }
+
+        Burning.Add(new Burn(health, by, until, Clock.Time + BurnTick, BurnDpsFor(health, BossDefs.IsBoss(type.role))));
+    }
+
+    /// <summary>Every frame on the host.</summary>
+    public static void ServerTick()
+    {
+        for (var i = Burning.Count - 1; i >= 0; i--)
+        {
+            var burn = Burning[i];
+            if (!burn.Health.Exists() || burn.Health.IsDead || !burn.Health.Running || Clock.Time >= burn.Until) Burning.RemoveAt(i);
+            else if (Clock.Time >= burn.Next) Hurt(i, burn);
+        }
+    }
+
+    private static void Hurt(int index, Burn burn)
+    {
+        Burning[index] = burn with { Next = Clock.Time + BurnTick };
+        var at = burn.Health.Transform.Position;
+        burn.Health.ApplyDamage(new DamageInfo
+        {
+            amount = burn.Dps * BurnTick, point = at + Vector3.UnitY, normal = Vector3.UnitY, direction = -Vector3.UnitY, origin = at,
+            attacker = burn.By.Live(), attackerTeam = Team.Players, kind = DamageKind.Bullet,
+        });
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Burning.Clear();
+
+    private readonly record struct Burn(Health Health, SceneObject? By, float Until, float Next, float Dps);
+}

@@ -1,0 +1,201 @@
+namespace Quellor;
+
+/// <summary>The trigger: when the gun may fire, what a shot costs, and the heat of the barrel. Times are game time.</summary>
+public sealed partial class WeaponInstance
+{
+    /// <summary>Seconds beyond its interval that a round of a burst may come late.</summary>
+    private const float BurstGrace = 0.25f;
+
+    /// <summary>Seconds before an empty gun clicks again.</summary>
+    private const float ClickPause = 0.25f;
+
+    /// <summary>Heat at which an overheated barrel fires again.</summary>
+    private const float OverheatRecoverTo = 0.4f;
+
+    private float _nextFireTime;
+    private float _lastShotTime = -10f;
+    private float _sinceShot = 10f;
+    private float _overheatTimer;
+    private bool _triggerReleased = true;
+
+    /// <summary>After every shot.</summary>
+    public event Action<ShotReport>? Fired;
+
+    /// <summary>The trigger was pulled on an empty magazine.</summary>
+    public event Action? DryFire;
+
+    /// <summary>After a shot that leaves the last fifth of the magazine.</summary>
+    public event Action? LowAmmo;
+
+    public event Action? Overheated;
+
+    /// <summary>Degrees of spread that the last shots have added.</summary>
+    public float Bloom { get; private set; }
+
+    /// <summary>Heat of the barrel; at 1 it locks up.</summary>
+    public float Heat01 { get; private set; }
+
+    public bool IsOverheated => _overheatTimer > 0f;
+
+    /// <summary>Rounds of the running burst that are still to come.</summary>
+    public int BurstShotsLeft { get; private set; }
+
+    public bool BurstActive => BurstShotsLeft > 0;
+
+    /// <summary>The last shot began a pull of the trigger; false for the rounds of a burst that follow.</summary>
+    public bool LastShotWasTriggerPull { get; private set; }
+
+    public bool CanFireNow(float time)
+    {
+        ExpireBurst(time);
+        if (time < _nextFireTime) return false;
+        return BurstActive || (data.automatic && !data.IsBurst) || _triggerReleased;
+    }
+
+    /// <summary>Fires when the gun is ready. Call it every frame while the trigger is held.</summary>
+    /// <param name="muzzle">Where the flash and the tracer start.</param>
+    public bool TryFire(
+        float time, Vector3 origin, Vector3 forward, Vector3 up, float spread, SceneObject? owner, Team team, Vector3 muzzle, out ShotReport report)
+    {
+        report = default;
+        var inBurst = BurstActive;
+        if (!HasRoundReady(time, ref inBurst)) return false;
+
+        var rounds = Rounds;
+        Mag--;
+        if (rounds != RoundsKind.None && --RoundsLeft <= 0) ClearRounds();
+        var interval = data.IsBurst ? data.BurstInterval : data.FireInterval;
+        if (perks.Exists()) interval *= PrestigeHooks.FireIntervalScale(perks, data.automatic);
+        Schedule(time, interval);
+        if (data.IsBurst) CountBurst(time, inBurst);
+        if (!inBurst) _triggerReleased = false;
+        LastShotWasTriggerPull = !inBurst;
+        _lastShotTime = time;
+
+        using (ResolveAs(Tier, Suppressed, rounds))
+        {
+            report = Ballistics.FireShot(
+                data, origin, forward, up, spread, owner, team, muzzle, Dice.Rules.Range(int.MinValue, int.MaxValue), damageScale * TierDamageScale);
+        }
+
+        if (team == Team.Players) NoiseBus.Emit(origin, NoiseBus.ShotRadius(data) * NoiseScale, team);
+        _sinceShot = 0f;
+        Bloom = Math.Min(data.maxBloom, Bloom + data.bloomPerShot);
+        var overheated = Warm(interval);
+        Fired?.Invoke(report);
+        if (realisticHandling && Mag >= 1 && Mag <= LowAmmoThreshold) LowAmmo?.Invoke();
+        if (overheated) Overheated?.Invoke();
+        return true;
+    }
+
+    /// <summary>Takes a round for a projectile that somebody else launches.</summary>
+    public bool TrySpendShot(float time)
+    {
+        var inBurst = false;
+        if (!HasRoundReady(time, ref inBurst)) return false;
+        Mag--;
+        Schedule(time, data.FireInterval);
+        _triggerReleased = false;
+        _lastShotTime = time;
+        _sinceShot = 0f;
+        LastShotWasTriggerPull = true;
+        Fired?.Invoke(default);
+        return true;
+    }
+
+    public void ReleaseTrigger() => _triggerReleased = true;
+
+    /// <summary>The next pull fires at once.</summary>
+    public void AllowImmediate(float time)
+    {
+        _triggerReleased = true;
+        _nextFireTime = Math.Min(_nextFireTime, time);
+    }
+
+    public void DelayNext(float seconds) => _nextFireTime += seconds;
+
+    public void CancelBurst()
+    {
+        if (!BurstActive) return;
+        BurstShotsLeft = 0;
+        _nextFireTime = Math.Max(_nextFireTime, _lastShotTime + data.burstDelay);
+    }
+
+    /// <summary>Drops rounds of a burst that come too late, as after a long frame.</summary>
+    public void ExpireBurst(float time)
+    {
+        if (BurstActive && time - _lastShotTime > data.BurstInterval + BurstGrace) CancelBurst();
+    }
+
+    /// <summary>Every frame while the gun is held.</summary>
+    public void Tick(float delta)
+    {
+        Bloom = Maths.MoveTowards(Bloom, 0f, delta * (realisticHandling ? FeelV4Accuracy.BloomRecovery(data) : data.bloomRecovery));
+        Cool(delta);
+        if (IsReloading) TickReload(delta);
+    }
+
+    /// <summary>Every frame while the gun is carried, but not held.</summary>
+    public void TickHolstered(float delta)
+    {
+        CancelBurst();
+        Cool(delta);
+    }
+
+    private bool HasRoundReady(float time, ref bool inBurst)
+    {
+        if (!CanFireNow(time) || IsOverheated) return false;
+        inBurst &= BurstActive;
+        if (IsReloading)
+        {
+            if (IsEmpty || !(data.reloadPerShell || data.rewardMech == RewardGunMech.GrenadeLauncher)) return false;
+            CancelReload();
+        }
+
+        if (!IsEmpty) return true;
+        if (inBurst)
+        {
+            CancelBurst();
+            return false;
+        }
+
+        if (_triggerReleased) DryFire?.Invoke();
+        _triggerReleased = false;
+        _nextFireTime = time + ClickPause;
+        return false;
+    }
+
+    /// <summary>A held trigger keeps an exact rhythm whatever the frame rate; after a pause the rhythm starts anew.</summary>
+    private void Schedule(float time, float interval) =>
+        _nextFireTime = interval + (time - _nextFireTime > interval ? time : _nextFireTime);
+
+    private void CountBurst(float time, bool inBurst)
+    {
+        BurstShotsLeft = IsEmpty ? 0 : (inBurst ? BurstShotsLeft : data.burstCount) - 1;
+        if (!BurstActive) _nextFireTime = Math.Max(_nextFireTime, time + data.burstDelay);
+    }
+
+    /// <returns>True when this shot overheated the barrel.</returns>
+    private bool Warm(float interval)
+    {
+        if (!realisticHandling || data.weaponClass != WeaponClass.LMG || data.sustainedFireLimit <= 0f) return false;
+        Heat01 = Math.Min(1f, Heat01 + interval / data.sustainedFireLimit);
+        if (Heat01 < 1f) return false;
+        _overheatTimer = Math.Max(0.1f, data.overheatLockout);
+        return true;
+    }
+
+    private void Cool(float delta)
+    {
+        _sinceShot += delta;
+        if (IsOverheated)
+        {
+            _overheatTimer -= delta;
+            Heat01 = Math.Max(OverheatRecoverTo, Heat01 - (1f - OverheatRecoverTo) * delta / Math.Max(0.1f, data.overheatLockout));
+        }
+        else if (Heat01 > 0f && _sinceShot > 0.2f)
+        {
+            Heat01 = Math.Max(0f, Heat01 - delta / (0.6f * Math.Max(0.5f, data.sustainedFireLimit)));
+        }
+    }
+}
