@@ -3,6 +3,11 @@ namespace Quellor;
 /// <summary>What is seen and heard of a shot: here when it was fired here, and again on every other machine.</summary>
 public static partial class Ballistics
 {
+    /// <summary>Share of a gun's loudness that others hear.</summary>
+    private const float WorldReportVolume = 0.55f;
+
+    private const float RicochetChance = 0.14f;
+
     private static readonly SurfaceType[] RemoteSurfaces = new SurfaceType[MaxPellets];
 
     /// <param name="worldReport">False for the local player, whose own view shows the flash and plays the sound.</param>
@@ -15,6 +20,7 @@ public static partial class Ballistics
             return;
         }
 
+        var rang = false;
         for (var i = 0; i < count; i++)
         {
             var kind = (PelletKind)kinds[i];
@@ -22,12 +28,14 @@ public static partial class Ballistics
             {
                 Fx.Impact(ends[i], normals[i], surfaces[i], kind == PelletKind.Scenery, ends[i] - muzzle, PelletSize(count), silent: false);
                 if (kind == PelletKind.Fighter && SentryView.AnyLive) Fx.SentryShieldHit(ends[i], normals[i], ends[i] - muzzle);
+                if (surfaces[i] == SurfaceType.Metal && !rang) rang = Ricochet(ends[i]);
                 if (kind != PelletKind.Fighter && RewardGunRules.IncendiaryRounds(data.rewardMech)) Fx.IncendiarySpit(ends[i], normals[i]);
             }
 
             if (Fx.ShouldTrace(data, i, count)) Fx.Tracer(muzzle, ends[i], data.tracerColor);
         }
 
+        SoundBank.NoteShot(data, WeaponInstance.ResolvingSuppressed);
         if (worldReport) ReportToWorld(data, muzzle, forward);
         else Fx.MuzzleSmoke(muzzle, forward, data);
     }
@@ -47,6 +55,15 @@ public static partial class Ballistics
     {
         var looks = EnemyLoadout.Looks(data) ?? data;
         Fx.WorldMuzzleFlash(muzzle, forward, looks, WeaponInstance.ResolvingSuppressed);
+        AudioPlayer.Play3D(SoundBank.Gun(looks), muzzle, looks.soundVolume * WorldReportVolume, Dice.Effects.Range(0.96f, 1.04f), 90f);
+    }
+
+    /// <summary>Metal rings now and then, at most once a shot.</summary>
+    private static bool Ricochet(Vector3 at)
+    {
+        if (!Dice.Effects.Chance(RicochetChance)) return false;
+        AudioPlayer.Play3D(Sfx.Ricochet, at, 0.3f, Dice.Effects.Range(0.8f, 1.2f), 35f);
+        return true;
     }
 
     private static void DrawPassage(in RayHit entry, in BulletPenetration.Passage passage, Vector3 direction, int pellets)

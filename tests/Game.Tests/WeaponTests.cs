@@ -1,0 +1,121 @@
+namespace Quellor.Game.Tests;
+
+public sealed class WeaponTests : GameTest
+{
+    private static WeaponInstance Player(string name) => new(EnemyLoadout.W(name)!) { realisticHandling = true };
+
+    /// <summary>Holds the trigger for a while at this frame rate and counts the shots.</summary>
+    private static int Hold(WeaponInstance gun, float seconds, float framesPerSecond, float from = 1f)
+    {
+        var shots = 0;
+        for (var frame = 0; frame < seconds * framesPerSecond; frame++)
+        {
+            if (Pull(gun, from + frame / framesPerSecond)) shots++;
+            gun.Tick(1f / framesPerSecond);
+        }
+
+        return shots;
+    }
+
+    private static bool Pull(WeaponInstance gun, float time) =>
+        gun.TryFire(time, default, Vector3.UnitZ, Vector3.UnitY, 0f, null, Team.Players, default, out _);
+
+    private static void Wait(WeaponInstance gun, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 0.01f) gun.Tick(0.01f);
+    }
+
+    [Theory]
+    [InlineData(30f)]
+    [InlineData(60f)]
+    [InlineData(144f)]
+    public void A_held_trigger_fires_as_fast_at_every_frame_rate(float framesPerSecond) =>
+        Assert.InRange(Hold(Player("Kestrel"), 2f, framesPerSecond), 21, 22);
+
+    [Fact]
+    public void A_burst_gun_fires_three_rounds_a_pull_even_when_the_trigger_is_let_go()
+    {
+        var gun = Player("Harrier");
+        Assert.Equal(3, Hold(gun, 1f, 60f));
+        gun.ReleaseTrigger();
+        Assert.True(Pull(gun, 3f));
+        var shots = 1;
+        for (var time = 3f; gun.BurstActive && time < 4f; time += 0.01f)
+        {
+            gun.ReleaseTrigger();
+            if (Pull(gun, time)) shots++;
+        }
+
+        Assert.Equal(3, shots);
+    }
+
+    [Fact]
+    public void Reloading_with_rounds_left_is_faster_and_keeps_one_in_the_chamber()
+    {
+        var gun = Player("Kestrel");
+        Pull(gun, 1f);
+        Assert.True(gun.StartReload());
+        Assert.Equal(gun.data.reloadTime * 0.85f, gun.CurrentReloadDuration, 3);
+        Wait(gun, 2f);
+        Assert.Equal((31, 178), (gun.Mag, gun.Reserve));
+
+        gun.SetAmmo(0, 20);
+        gun.StartReload();
+        Wait(gun, 2.3f);
+        Assert.True(gun.IsReloading);
+        Wait(gun, 0.4f);
+        Assert.Equal((20, 0), (gun.Mag, gun.Reserve));
+    }
+
+    [Fact]
+    public void A_shotgun_takes_shell_after_shell_and_fires_in_between()
+    {
+        var gun = Player("Mauler");
+        gun.SetAmmo(2, 10);
+        gun.StartReload();
+        Wait(gun, gun.ReloadTime * 2.6f);
+        Assert.Equal(4, gun.Mag);
+        Assert.True(Pull(gun, 5f));
+        Assert.False(gun.IsReloading);
+    }
+
+    [Fact]
+    public void An_empty_gun_clicks_once_a_pull()
+    {
+        var gun = Player("Kestrel");
+        gun.SetAmmo(0, 0);
+        var clicks = 0;
+        gun.DryFire += () => clicks++;
+        Hold(gun, 2f, 60f);
+        gun.ReleaseTrigger();
+        Hold(gun, 1f, 60f, from: 4f);
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
+    public void A_machine_gun_overheats_and_cools()
+    {
+        var gun = Player("Bison");
+        var shots = Hold(gun, 5.5f, 100f);
+        Assert.Equal(52, shots);
+        Assert.True(gun.IsOverheated);
+        Wait(gun, 1.1f);
+        Assert.False(gun.IsOverheated);
+        Assert.InRange(gun.Heat01, 0.35f, 0.4f);
+    }
+
+    [Fact]
+    public void A_larger_magazine_is_filled_at_once_and_a_saved_gun_comes_back_as_it_was()
+    {
+        var gun = Player("Kestrel");
+        gun.SetAmmo(10, 100);
+        Assert.True(gun.Mount(Attachment.ExtendedMag, 800));
+        Assert.Equal((45, 65), (gun.Mag, gun.Reserve));
+        Assert.False(Player("Poleaxe44").Mount(Attachment.Suppressor, 0));
+
+        var back = Player("Kestrel");
+        back.RestoreSaved(7, 800, gun.AttachmentMask | 1 << (int)Attachment.Launcher | 1 << 14, 45, 65, 9, 9, false, (RoundsKind)3, 50);
+        Assert.Equal((4, 46), (back.Tier, back.Mag + 1));
+        Assert.Equal((1, 2, RoundsKind.None), (back.LauncherLoaded, back.LauncherReserve, back.Rounds));
+    }
+}
