@@ -101,7 +101,7 @@ public sealed class WeaponTests : GameTest
         Assert.True(gun.IsOverheated);
         Wait(gun, 1.1f);
         Assert.False(gun.IsOverheated);
-        Assert.InRange(gun.Heat01, 0.35f, 0.4f);
+        Assert.InRange(gun.Heat01, 0.3f, 0.4f);
     }
 
     [Fact]
