@@ -108,7 +108,8 @@ public static partial class Ballistics
     /// <summary>Bullets that pass near somebody are felt.</summary>
     private static void Suppress(in Shot shot, int pellets)
     {
-        if (shot.Team == Team.Enemies) PlayerSuppression.EnemyShot(shot.Origin, Ends.AsSpan(0, pellets), shot.Data);
+        if (shot.Team == Team.Players) EnemyAI.SuppressAlong(shot.Origin, Ends[0], Math.Clamp(shot.Data.damage * pellets * 0.008f, 0.12f, 0.4f));
+        else if (shot.Team == Team.Enemies) PlayerSuppression.EnemyShot(shot.Origin, Ends.AsSpan(0, pellets), shot.Data);
     }
 
     /// <summary>All that one shot does to one target. Point, normal and direction are those of the first pellet.</summary>

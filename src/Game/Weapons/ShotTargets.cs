@@ -4,8 +4,7 @@ namespace Quellor;
 internal static class ShotTargets
 {
     /// <summary>The kind of enemy that a body is; null for everybody else.</summary>
-    [Pending("Enemy brain")]
-    public static EnemyArchetype? TypeOf(Health target) => null;
+    public static EnemyArchetype? TypeOf(Health target) => target.team == Team.Enemies ? target.Object.Get<EnemyAI>()?.Archetype : null;
 
     public static bool IsBoss(Health target) => TypeOf(target) is { } type && BossDefs.IsBoss(type.role);
 
