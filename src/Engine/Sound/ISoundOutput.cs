@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>Takes the mix away.</summary>
-internal interface ISoundOutput
+public interface ISoundOutput
 {
     /// <summary>How many frames are needed now; negative while nothing takes them, so that the clock sets the pace.</summary>
     int CountWanted();

@@ -23,7 +23,7 @@ public static class Mixer
     private static double _due;
 
     /// <summary>Where the mix goes; null while there are no speakers.</summary>
-    internal static ISoundOutput? Output { get; set; }
+    public static ISoundOutput? Output { get; set; }
 
     /// <summary>Sounds that play right now.</summary>
     public static int Playing
