@@ -93,22 +93,27 @@ public static class Mixer
     private static void Mix(int frames, in Ear ear, float delta, bool speaks)
     {
         Buffer.Clear(frames);
-        foreach (var voice in Voices)
-            if (voice.Source is { } source) voice.Mix(Buffer, frames, source.Hear(ear, delta), waitForClip: !speaks);
-
         var left = Buffer.Left.AsSpan(0, frames);
         var right = Buffer.Right.AsSpan(0, frames);
+        AddVoices(frames, ear, delta, speaks, clear: false);
         if (SoundListener.Cutoff < SoundListener.OpenCutoff)
         {
             _muffleLeft.LowPass(left, SoundListener.Cutoff, Rate);
             _muffleRight.LowPass(right, SoundListener.Cutoff, Rate);
         }
 
+        AddVoices(frames, ear, delta, speaks, clear: true);
         _limiter.Hold(left, right);
         var mixed = Interleaved.AsSpan(0, frames * 2);
         for (var i = 0; i < frames; i++) (mixed[i * 2], mixed[i * 2 + 1]) = (left[i], right[i]);
         foreach (var recording in Recordings) recording.Add(mixed);
         if (speaks) Output!.Push(mixed);
+    }
+
+    private static void AddVoices(int frames, in Ear ear, float delta, bool speaks, bool clear)
+    {
+        foreach (var voice in Voices)
+            if (voice.Source is { } source && source.IgnoreFilter == clear) voice.Mix(Buffer, frames, source.Hear(ear, delta), waitForClip: !speaks);
     }
 
     /// <summary>Samples that the clock has moved on by; what is left over counts next time.</summary>

@@ -52,11 +52,17 @@ public sealed class SoundSource : Component
     /// <summary>In hertz; what lies below it is thinned out. 0 keeps everything.</summary>
     public float HighPass { get; set; }
 
+    /// <summary>0 to 1; a cheap radio has about 0.3.</summary>
+    public float Distortion { get; set; }
+
     /// <summary>Goes on while <see cref="SoundListener.Paused"/> holds the rest.</summary>
     public bool IgnorePause { get; set; }
 
     /// <summary>Stays as loud as it is, whatever <see cref="SoundListener.Volume"/> says.</summary>
     public bool IgnoreVolume { get; set; }
+
+    /// <summary>Stays clear when <see cref="SoundListener.HoldFilter"/> muffles the rest.</summary>
+    public bool IgnoreFilter { get; set; }
 
     /// <summary>When more sounds play than can be mixed, high numbers go first.</summary>
     public int Priority { get; set; } = 128;
@@ -71,6 +77,16 @@ public sealed class SoundSource : Component
         set
         {
             if (_voice is not null) _voice.Time = value;
+        }
+    }
+
+    /// <summary>How far the clip has played, in its own samples.</summary>
+    public int Sample
+    {
+        get => _voice?.Sample ?? 0;
+        set
+        {
+            if (_voice is not null) _voice.Sample = value;
         }
     }
 

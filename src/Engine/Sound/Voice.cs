@@ -34,7 +34,13 @@ internal sealed class Voice
     public float Time
     {
         get => (float)(_at / Clip.Rate);
-        set => _at = Math.Clamp(value * (double)Clip.Rate, 0, Math.Max(0, Clip.Count - 1));
+        set => Sample = (int)(value * Clip.Rate);
+    }
+
+    public int Sample
+    {
+        get => (int)_at;
+        set => _at = Math.Clamp(value, 0, Math.Max(0, Clip.Count - 1));
     }
 
     public void Start(SoundSource source, SoundClip clip, float volume, float delay)
@@ -152,8 +158,17 @@ internal sealed class Voice
 
     private void Shape(Span<float> samples, ref Filter low, ref Filter high, float cutoff)
     {
+        if (Source!.Distortion > 0f) Overdrive(samples, Source.Distortion);
         if (cutoff < SoundListener.OpenCutoff * 0.9f) low.LowPass(samples, cutoff, Mixer.Rate);
-        if (Source!.HighPass > 10f) high.HighPass(samples, Source.HighPass, Mixer.Rate);
+        if (Source.HighPass > 10f) high.HighPass(samples, Source.HighPass, Mixer.Rate);
+    }
+
+    /// <summary>Presses loud parts flat, about as loud as before.</summary>
+    private static void Overdrive(Span<float> samples, float amount)
+    {
+        var drive = 1f + 20f * Maths.Clamp01(amount);
+        var level = 2f / MathF.Sqrt(drive);
+        foreach (ref var sample in samples) sample = drive * sample / (1f + Math.Abs(drive * sample)) * level;
     }
 
     /// <summary>Reads the clip at its speed, on a smooth curve through the four nearest samples.</summary>
