@@ -7,7 +7,8 @@ public sealed partial class Tape
     /// <param name="gap">Seconds until the nearest wall answers.</param>
     /// <param name="decay">How long it goes on; hard rooms and valleys ring long.</param>
     /// <param name="cutoff">Far walls, leaves and curtains swallow what is above.</param>
-    public Tape Space(float level, float gap, float decay, float cutoff)
+    /// <param name="thin">What lies below doesn't come back; keeps fast fire from turning to mud.</param>
+    public Tape Space(float level, float gap, float decay, float cutoff, float thin = 60f)
     {
         var noise = new WhiteNoise(_seed ^ 0x5EED);
         var echo = new float[(int)((gap + decay * 5f) * Mixer.Rate)];
@@ -25,7 +26,7 @@ public sealed partial class Tape
             if (at < echo.Length) echo[at] += noise.Range(0.5f, 1f) * MathF.Exp(-wall * 0.35f) * (wall % 2 == 0 ? 1f : -1f) * 3f;
         }
 
-        new Filter().LowPass(echo, cutoff, Mixer.Rate);
+        Band(echo, thin, cutoff);
         var answer = Fourier.Convolve(Samples, echo);
         var peak = 1e-4f;
         foreach (var sample in Samples) peak = Math.Max(peak, Math.Abs(sample));
