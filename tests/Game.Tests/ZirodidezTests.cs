@@ -68,6 +68,7 @@ public sealed class ZirodidezTests : GameTest
             {
                 check.Ground($"{region.zone} {point.Object.Name}", point.Position);
                 check.Hidden($"{region.zone} {point.Object.Name}", point.Position, Holdout);
+                if (!SpawnPockets.TryExit(point.Position, out var exit) || SpawnPockets.Contains(exit)) check.Faults.Add($"{region.zone} {point.Object.Name}: no way out of the room");
             }
         }
 
@@ -76,6 +77,12 @@ public sealed class ZirodidezTests : GameTest
             check.Ground($"in front of {station.kind}", station.Transform.TransformPoint(new Vector3(0f, 0f, 1.1f)), 0.3f);
             check.OpenSky($"{station.kind}", station.Transform.TransformPoint(new Vector3(0f, 0f, 1.1f)));
         }
+
+        // Whoever leaves the zone is brought back, so all ground must lie in it.
+        Assert.True(PlayZones.TryGet("Zirodidez", out var zone));
+        var pockets = Scenes.FindAll<SpawnRegion>().ConvertAll(PlayZones.PocketOf);
+        foreach (var corner in Navigation.Triangles().Vertices)
+            if (!PlayZones.InsideRects(zone, corner) && !pockets.Exists(pocket => PlayZones.In(pocket, corner, 0f))) check.Faults.Add($"ground outside the zone at {corner}");
 
         Assert.Equal([], check.Faults);
         Assert.Equal(7, Scenes.FindAll<SpawnRegion>().Count);

@@ -49,7 +49,7 @@ public sealed partial class Zirodidez
     {
         _kit.Group("Waterfront");
         _kit.Deck("Concrete quay", (-37f, 29f), (-45.4f, -34f), Quay, _kit.Palette.Concrete, -4f);
-        _kit.Deck("Concrete pier", (-14f, -2f), (-57f, -45.4f), Quay, _kit.Palette.Concrete, 0.6f);
+        _kit.Deck("Concrete pier", (-14f, -2f), (-55.3f, -45.4f), Quay, _kit.Palette.Concrete, 0.6f);
         _kit.Ramp("Concrete ramp W", (-42f, -37f), (-38.6f, -34.4f), 0f, Quay, towards: 90f);
         _kit.Ramp("Concrete ramp E", (29f, 34f), (-37.5f, -34.5f), 0f, Quay, towards: 270f);
         _kit.Ramp("Concrete ramp mid", (-9f, -4f), (-34f, -29.5f), 0f, Quay, towards: 180f);

@@ -11,9 +11,10 @@ internal static class MatchObjects
         for (var i = 0; i < spawns.Length; i++) points[i] = kit.Spawn(i, spawns[i].At, spawns[i].Yaw);
         var session = new SceneObject("GameSession");
         session.Add<NetworkObject>();
-        session.Add<GameSession>();
+        session.Add<GameSession>(match => match.playerSpawns = points);
         var director = new SceneObject("WaveDirector");
         director.Add<NetworkObject>();
         director.Add<WaveDirector>();
+        new SceneObject("Economy").Add<Economy>();
     }
 }
