@@ -1,0 +1,136 @@
+namespace Quellor.Game.Tests;
+
+public sealed class ShotTests : GameTest
+{
+    private static readonly WeaponData Rifle = new("Rifle") { damage = 30f, minDamage = 10f, falloffStart = 20f, falloffEnd = 40f, range = 100f };
+
+    private static ShotReport Fire(WeaponData gun, float spread = 0f, int seed = 1, SceneObject? owner = null, int tier = 1)
+    {
+        using (WeaponInstance.ResolveAs(tier, false, RoundsKind.None))
+            return Ballistics.FireShot(gun, new Vector3(0f, 1f, 0f), Vector3.UnitZ, Vector3.UnitY, spread, owner, Team.Players, default, seed);
+    }
+
+    private static SceneObject Box(string name, float z, float thick = 0.2f, Transform? parent = null)
+    {
+        var made = new SceneObject(name, parent);
+        made.Transform.Position = new Vector3(0f, 1f, z);
+        made.Add<BoxCollider>(box => box.Size = new Vector3(2f, 2f, thick));
+        return made;
+    }
+
+    private static Health Body(float z, Team team = Team.Enemies, float zone = 1f, bool head = false)
+    {
+        var made = Box("Body", z);
+        made.Add<Health>(health => health.team = team);
+        made.Add<Hitbox>(box => (box.multiplier, box.isHead) = (zone, head));
+        return made.Get<Health>()!;
+    }
+
+    [Fact]
+    public void The_same_seed_gives_the_same_chance_as_the_platform_does()
+    {
+        foreach (var seed in (int[])[0, 1, -1, 12_345, int.MaxValue, int.MinValue, 987_654_321, -40_404])
+        {
+            var platform = new Random(seed);
+            var own = ShotRandom.For(seed);
+            for (var i = 0; i < 200; i++) Assert.Equal(platform.NextDouble(), own.NextDouble());
+        }
+    }
+
+    [Theory]
+    [InlineData("Plywood", 0.25f, WeaponClass.Rifle, 18f)]
+    [InlineData("Plywood", 0.25f, WeaponClass.SMG, 10.5f)]
+    [InlineData("Plywood", 0.25f, WeaponClass.Shotgun, 0f)]
+    [InlineData("Plywood", 0.35f, WeaponClass.Rifle, 0f)]
+    [InlineData("Crate wall", 1.2f, WeaponClass.Rifle, 18f)]
+    [InlineData("Barrier crate", 0.2f, WeaponClass.Rifle, 0f)]
+    [InlineData("Wood wall", 0.2f, WeaponClass.Rifle, 0f)]
+    [InlineData("Thing", 0.1f, WeaponClass.Rifle, 0f)]
+    public void Walls_are_passed_by_what_they_are_called_and_how_thick_they_are(string wall, float thick, WeaponClass kind, float damage)
+    {
+        Box(wall, 5f, thick);
+        var target = Body(10f);
+        Fire(new WeaponData("Gun") { weaponClass = kind, damage = 30f, range = 100f });
+        Assert.Equal(target.max - damage, target.Current, 2);
+    }
+
+    [Fact]
+    public void Bullets_pass_the_shooter_friends_and_the_dead_and_stop_at_the_first_enemy()
+    {
+        var shooter = Box("Shooter", 0.5f);
+        var friend = Body(2f, Team.Players);
+        var dead = Body(3f);
+        dead.Kill(default);
+        var first = Body(30.1f);
+        var second = Body(32f);
+        var report = Fire(Rifle, owner: shooter);
+        Assert.Equal((1, 0, 20f), (report.hits, report.kills, report.damageDealt));
+        Assert.Equal((friend.max, first.max - 20f, second.max), (friend.Current, first.Current, second.Current));
+    }
+
+    [Theory]
+    [InlineData(0.25f, false, 1, 7.5f, true)]
+    [InlineData(0.25f, false, 4, 30f, false)]
+    [InlineData(1f, true, 1, 54f, false)]
+    public void Plates_take_most_of_a_hit_until_the_highest_tier_and_heads_give_most(float zone, bool head, int tier, float damage, bool reduced)
+    {
+        Body(5f, zone: zone, head: head);
+        var report = Fire(Rifle, tier: tier);
+        Assert.Equal((damage, reduced, head), (report.damageDealt, report.reduced, report.headshot));
+    }
+
+    [Fact]
+    public void A_blast_of_pellets_is_one_hit_and_the_same_one_for_the_same_seed()
+    {
+        var gun = new WeaponData("Shotgun") { weaponClass = WeaponClass.Shotgun, pellets = 9, damage = 5f, range = 50f };
+        var target = Body(12f);
+        var hits = 0;
+        target.Damaged += _ => hits++;
+        var first = Fire(gun, spread: 6f, seed: 77);
+        Assert.InRange(first.damageDealt, 5f, 40f);
+        Assert.Equal(first, Fire(gun, spread: 6f, seed: 77));
+        Assert.Equal(2, hits);
+    }
+
+    [Fact]
+    public void A_magnum_round_goes_on_through_the_next_ones_until_a_wall()
+    {
+        var gun = new WeaponData("Magnum") { rewardMech = RewardGunMech.Magnum, damage = 40f, range = 100f, rewardPierce = 3, rewardPierceKeep = 0.5f };
+        Health[] row = [Body(5f), Body(7f), Body(9f)];
+        Box("Concrete", 10f);
+        var hidden = Body(12f);
+        Assert.Equal(3, Fire(gun).hits);
+        Assert.Equal([60f, 80f, 90f], row.Select(target => target.Current));
+        Assert.Equal(hidden.max, hidden.Current);
+    }
+
+    [Fact]
+    public void A_hostile_record_of_a_shot_is_drawn_only_as_far_as_it_makes_sense()
+    {
+        Ballistics.PlayRemoteFx(new ShotFx { weapon = 9_999, ends = [], normals = [], kinds = [] });
+        Ballistics.PlayRemoteFx(new ShotFx { weapon = 0 });
+        Ballistics.PlayRemoteFx(new ShotFx { weapon = 0, ends = new Vector3[40], normals = new Vector3[20], kinds = new byte[30] });
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The peak of a lone shot is what the table promises, at any frame rate; long frames don't blow the spring up.</summary>
+    [Theory]
+    [InlineData(FeelV4Punch.Kind.Rifle, 240f)]
+    [InlineData(FeelV4Punch.Kind.Sniper, 240f)]
+    [InlineData(FeelV4Punch.Kind.LMG, 1f)]
+    public void The_punch_of_a_shot_swings_as_far_as_its_table_says(FeelV4Punch.Kind kind, float framesPerSecond)
+    {
+        var profile = FeelV4Punch.For(kind);
+        var step = FeelV4Punch.CoefFor(profile.Omega, profile.Zeta, 1f / framesPerSecond);
+        float position = 0f, velocity = FeelV4Punch.Impulse(profile, 1f, 0f, 1f, 0f, 0f, 0f, 0f, 0f).Rx, farthest = 0f;
+        for (var i = 0; i < framesPerSecond * 2f; i++)
+        {
+            FeelV4Punch.Apply(step, ref position, ref velocity);
+            farthest = Math.Max(farthest, -position);
+        }
+
+        if (framesPerSecond > 100f) Assert.Equal(profile.Pitch, farthest, 1);
+        else Assert.InRange(farthest, 0f, profile.Pitch);
+        Assert.Equal(0f, position, 2);
+    }
+}
