@@ -1,0 +1,36 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// What enemies shoot with. Their guns look like those of the armory, but hit far more softly: a careless player has seconds, not moments.
+/// Metres, degrees, seconds, rounds a minute.
+/// </summary>
+internal static class EnemyGunTable
+{
+    public static Dictionary<string, WeaponData> Build()
+    {
+        var guns = new Dictionary<string, WeaponData>();
+        //                                        damage  from to   reach pellets              empty
+        //   name             class               near far m   m    m          rpm automatic rounds reload  voice loudness
+        Add("E_Pistol",       WeaponClass.Sidearm,   9,  6, 12, 30,  60, 1,   260, false,     12,  1.9f,   1.1f,  0.6f);
+        Add("E_SmgLight",     WeaponClass.SMG,       7,  4, 10, 26,  60, 1,   720, true,      24,  2.3f,   1.2f,  0.65f);
+        Add("E_Smg",          WeaponClass.SMG,       8,  5, 12, 28,  70, 1,   760, true,      28,  2.2f,   1.15f, 0.7f);
+        Add("E_RaiderSmg",    WeaponClass.SMG,       9,  5, 12, 28,  70, 1,   820, true,      32,  2.1f,   1.1f,  0.7f);
+        Add("E_Rifle",        WeaponClass.Rifle,    12,  8, 22, 50, 110, 1,   600, true,      28,  2.6f,   1f,    0.8f);
+        Add("E_RifleHeavy",   WeaponClass.Rifle,    15, 11, 26, 58, 120, 1,   560, true,      28,  2.7f,   0.94f, 0.85f);
+        Add("E_Marksman",     WeaponClass.Marksman, 34, 28, 40, 90, 160, 1,    90, false,      8,  2.9f,   0.86f, 1f);
+        Add("E_Scatter",      WeaponClass.Shotgun,   6,  2,  6, 16,  30, 7,    75, false,      6,  3.2f,   0.9f,  1f);
+        Add("E_RaiderScatter", WeaponClass.Shotgun,  7,  2,  7, 17,  32, 7,    85, false,      7,  3f,     0.88f, 1f);
+        Add("E_AutoScatter",  WeaponClass.Shotgun,   6,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
+        Add("E_Lmg",          WeaponClass.LMG,      10,  7, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
+        return guns;
+
+        void Add(
+            string name, WeaponClass kind, float near, float far, float from, float to, float reach, int pellets, float rpm, bool automatic, int rounds,
+            float reload, float voice, float loudness) => guns.Add(name, new WeaponData(name)
+            {
+                displayName = name, weaponClass = kind, damage = near, minDamage = far, falloffStart = from, falloffEnd = to, range = reach, pellets = pellets,
+                rpm = rpm, automatic = automatic, magSize = rounds, maxReserve = 100_000, reloadTime = reload, soundPitch = voice, soundVolume = loudness,
+                headMultiplier = 1.2f, tracerChance = 0.6f, tracerColor = new Color(1f, 0.55f, 0.32f), hipSpread = kind == WeaponClass.Shotgun ? 4.5f : 0f,
+            });
+    }
+}

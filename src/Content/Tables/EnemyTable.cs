@@ -1,0 +1,132 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// The regular enemies, as a designer reads them: one sheet a subject, one row a role, in the order in which the net numbers them.
+/// What the numbers come to in a wave stands in docs/balance.md.
+/// </summary>
+internal static class EnemyTable
+{
+    private static readonly Dictionary<EnemyRole, EnemyArchetype> Types = [];
+
+    public static EnemyArchetype[] Build()
+    {
+        Types.Clear();
+        FillBodies();
+        FillHabits();
+        FillMelee();
+        FillGuns(EnemyGunTable.Build());
+        return [.. Types.Values];
+    }
+
+    private static void FillBodies()
+    {
+        //   role                  shown as          health armour size   walk run  turn    head pinned danger
+        Body(EnemyRole.Standard,   "Rifleman",          100,   0, 1f,     2.2f, 4.4f, 360,  2f,   1f,   1);
+        Body(EnemyRole.Rusher,     "Breacher",           80,   0, 0.98f,  3.4f, 5.6f, 480,  2f,   0f,   2);
+        Body(EnemyRole.Flanker,    "Stalker",            91,   0, 0.97f,  2.8f, 5.2f, 420,  2f,   0.7f, 2);
+        Body(EnemyRole.Marksman,   "Spotter",            91,   0, 1f,     2f,   4.2f, 300,  2.2f, 1f,   3);
+        Body(EnemyRole.Armored,    "Warden",            130,  80, 1.04f,  1.9f, 3.4f, 260,  1.6f, 0.3f, 4);
+        Body(EnemyRole.Heavy,      "Bulwark",           420,   0, 1.16f,  1.5f, 2.1f, 140,  1.5f, 0f,  10);
+        Body(EnemyRole.Hornet,     "Hornet",             29,   0, 1f,     4.5f, 7f,   540,  1f,   0f,   1);
+        Body(EnemyRole.Sapper,     "Sapper",             91,   0, 1f,     2.4f, 4.8f, 360,  2f,   0.6f, 3);
+        Body(EnemyRole.Censer,     "Gas grenadier",     117,   0, 1.02f,  2f,   3.8f, 320,  2f,   0.5f, 3);
+        Body(EnemyRole.Bastion,    "Riot shield",       135,  80, 1.04f,  1.7f, 3f,   220,  1.8f, 0f,   4);
+        Body(EnemyRole.Kite,       "Gunship",           900,   0, 1f,     9f,  14f,    90,  1f,   0f,  12);
+        Body(EnemyRole.Hound,      "Hound",              60,   0, 1f,     3.5f, 8f,   540,  1.5f, 0f,   2);
+        Body(EnemyRole.Observer,   "Observer",           75,   0, 1f,     2f,   4.2f, 320,  2f,   1f,   3);
+        Body(EnemyRole.Shroud,     "Shroud",            116,   0, 1f,     3f,   5.2f, 440,  2f,   0.3f, 3);
+        Body(EnemyRole.Medic,      "Medic",              75,   0, 1f,     2.6f, 5f,   380,  2f,   0.6f, 2);
+        Body(EnemyRole.Jammer,     "Jammer",             91,   0, 1f,     2.2f, 4.4f, 340,  2f,   0.8f, 3);
+        Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f, 4);
+        Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f, 4);
+        Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f, 5);
+    }
+
+    private static void FillHabits()
+    {
+        //                          holds at   shoots aim  sees to        pause   steps  fires
+        //   role                  from  to    up to  err. fires  burst   from to aside  moving
+        Habit(EnemyRole.Standard,   10,  26,    45,  2.9f, 0.55f, 3, 5, 0.7f, 1.5f, 3.2f, true);
+        Habit(EnemyRole.Rusher,      2,   7,    14,  4f,   0.35f, 1, 2, 0.5f, 0.9f, 2f,   true);
+        Habit(EnemyRole.Flanker,     8,  20,    38,  3.1f, 0.5f,  3, 6, 0.7f, 1.3f, 2.4f, true);
+        Habit(EnemyRole.Marksman,   28,  50,    90,  1f,   0.9f,  1, 1, 1.6f, 2.6f, 6f,   false);
+        Habit(EnemyRole.Armored,    12,  28,    48,  2.6f, 0.6f,  4, 7, 0.8f, 1.4f, 5f,   true);
+        Habit(EnemyRole.Heavy,       8,  22,    60,  3.6f, 0.7f,  9, 9, 0.1f, 0.1f, 9f,   true);
+        Habit(EnemyRole.Hornet,      3,  10,    20,  4f,   0.5f,  1, 1, 1f,   1.5f, 2f,   true);
+        Habit(EnemyRole.Sapper,      6,  16,    30,  4f,   0.7f,  2, 4, 1f,   1.8f, 3f,   true);
+        Habit(EnemyRole.Censer,     10,  22,    32,  4f,   0.7f,  2, 4, 1.1f, 2f,   4f,   true);
+        Habit(EnemyRole.Bastion,     3,  10,    26,  3.8f, 0.6f,  1, 3, 0.8f, 1.4f, 6f,   true);
+        Habit(EnemyRole.Kite,       20,  40,    80,  4f,   0.8f,  6, 9, 1f,   2f,   9f,   true);
+        Habit(EnemyRole.Hound,       0,   1,     2,  9f,   0.2f,  0, 0, 1f,   1f,   2f,   false);
+        Habit(EnemyRole.Observer,   24,  45,    45,  3.6f, 0.8f,  2, 3, 1.2f, 2f,   6f,   false);
+        Habit(EnemyRole.Shroud,      2,   8,    16,  3.8f, 0.4f,  1, 2, 0.5f, 0.9f, 2f,   true);
+        Habit(EnemyRole.Medic,      14,  30,    36,  4f,   0.7f,  2, 4, 1.1f, 1.9f, 3f,   true);
+        Habit(EnemyRole.Jammer,     16,  34,    40,  3.4f, 0.6f,  3, 5, 0.9f, 1.6f, 4f,   true);
+        Habit(EnemyRole.Leader,     14,  30,    48,  2.4f, 0.45f, 3, 6, 0.7f, 1.2f, 3f,   true);
+        Habit(EnemyRole.MortarCrew, 14,  30,    34,  4f,   0.8f,  2, 4, 1.2f, 2f,   5f,   false);
+        Habit(EnemyRole.GunCrew,    14,  34,    60,  3.2f, 0.8f,  6, 9, 0.8f, 1.4f, 8f,   false);
+    }
+
+    private static void FillMelee()
+    {
+        //   role                damage reach wind-up rest  around
+        Melee(EnemyRole.Standard,   20, 1.7f, 0.42f, 1.3f);
+        Melee(EnemyRole.Rusher,     28, 1.9f, 0.35f, 1f);
+        Melee(EnemyRole.Flanker,    24, 1.8f, 0.36f, 1.1f);
+        Melee(EnemyRole.Armored,    30, 1.9f, 0.5f,  1.4f);
+        Melee(EnemyRole.Heavy,      55, 2.6f, 0.75f, 2.4f, around: 3.6f);
+        Melee(EnemyRole.Bastion,    34, 2f,   0.5f,  1.5f);
+        Melee(EnemyRole.Hound,      16, 1.5f, 0.3f,  1.1f);
+        Melee(EnemyRole.Shroud,     28, 1.9f, 0.35f, 1f);
+    }
+
+    private static void FillGuns(Dictionary<string, WeaponData> guns)
+    {
+        //   role                  recruits     regulars          hardened          veterans            elite
+        Gun(EnemyRole.Standard,   "E_Rifle",   "E_Rifle",        "E_Rifle",        "E_RifleHeavy",     "E_RifleHeavy");
+        Gun(EnemyRole.Rusher,     "E_Scatter", "E_Scatter",      "E_RaiderScatter", "E_RaiderScatter", "E_AutoScatter");
+        Gun(EnemyRole.Flanker,    "E_SmgLight", "E_Smg",         "E_Smg",          "E_RaiderSmg",      "E_RaiderSmg");
+        Gun(EnemyRole.Marksman,   "E_Marksman");
+        Gun(EnemyRole.Armored,    "E_Rifle",   "E_Rifle",        "E_RifleHeavy",   "E_RifleHeavy",     "E_Lmg");
+        Gun(EnemyRole.Heavy,      "E_Lmg");
+        Gun(EnemyRole.Sapper,     "E_Pistol",  "E_SmgLight");
+        Gun(EnemyRole.Censer,     "E_Pistol",  "E_SmgLight");
+        Gun(EnemyRole.Bastion,    "E_Pistol");
+        Gun(EnemyRole.Observer,   "E_Pistol");
+        Gun(EnemyRole.Shroud,     "E_Scatter", "E_Scatter",      "E_RaiderScatter", "E_RaiderScatter", "E_AutoScatter");
+        Gun(EnemyRole.Medic,      "E_Pistol",  "E_SmgLight");
+        Gun(EnemyRole.Jammer,     "E_SmgLight", "E_Smg");
+        Gun(EnemyRole.Leader,     "E_Rifle",   "E_RifleHeavy");
+        Gun(EnemyRole.MortarCrew, "E_Pistol");
+        Gun(EnemyRole.GunCrew,    "E_Lmg");
+
+        void Gun(EnemyRole role, params string[] tiers)
+        {
+            Types[role].weapon = guns[tiers[0]];
+            Types[role].tierWeapons = Array.ConvertAll(tiers, name => (WeaponData?)guns[name]);
+        }
+    }
+
+    private static void Body(EnemyRole role, string name, float health, float armour, float size, float walk, float run, float turn, float head, float pinned, int danger) =>
+        Types.Add(role, new EnemyArchetype
+        {
+            role = role, displayName = name, health = health, armor = armour, scale = size, walkSpeed = walk, runSpeed = run, turnRate = turn,
+            headMultiplier = head, suppressionScale = pinned, threatValue = danger, meleeDamage = 0f,
+        });
+
+    private static void Habit(
+        EnemyRole role, float near, float far, float reach, float error, float reaction, int least, int most, float shortest, float longest, float aside, bool moving)
+    {
+        var type = Types[role];
+        (type.preferredRangeMin, type.preferredRangeMax, type.engageRange) = (near, far, reach);
+        (type.aimError, type.reactionTime) = (error, reaction);
+        (type.burstMin, type.burstMax, type.burstPauseMin, type.burstPauseMax) = (least, most, shortest, longest);
+        (type.strafeInterval, type.fireWhileMoving) = (aside, moving);
+    }
+
+    private static void Melee(EnemyRole role, float damage, float reach, float windUp, float rest, float around = 0f)
+    {
+        var type = Types[role];
+        (type.meleeDamage, type.meleeRange, type.meleeWindup, type.meleeCooldown, type.meleeAoeRadius) = (damage, reach, windUp, rest, around);
+    }
+}
