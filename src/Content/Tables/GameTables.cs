@@ -6,8 +6,11 @@ internal static class GameTables
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => Assets.Define("GameAssets", () =>
     {
+        var guns = GunTable.Build();
         return new GameAssets
         {
+            weapons = guns,
+            startingSidearm = Array.Find(guns, gun => gun.Name == "Pike9"),
             enemies = EnemyTable.Build(),
             enemyTemplate = Templates.Find(EnemyTemplate.Name),
         };
