@@ -24,6 +24,7 @@ public sealed partial class GameSession
     private void SpawnPlayerFor(ulong client)
     {
         if (_spawnedFor.Contains(client) || RefuseLateJoin(client) || NetworkManager.Current!.PlayerOf(client).Exists()) return;
+        playerTemplate ??= Templates.Find("Player");
         if (playerTemplate is null)
         {
             Log.Error("[GameSession] No player template");
