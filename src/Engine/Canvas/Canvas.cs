@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// A flat picture: over the window, in front of a camera, or in a texture. Its unit is a pixel of a screen of the reference height.
+/// A flat picture: over the window, in a camera's picture, in a texture or in the world. Its unit is a pixel of a screen of the reference height.
 /// It is put together again only when something on it has changed. Switched off, it hides everything below it, which stays active.
 /// A canvas below another one is a part of that; with an <see cref="Order"/> it is a layer of its own, in the same place.
 /// </summary>
@@ -9,6 +9,7 @@ public sealed partial class Canvas : Component
 {
     private readonly CanvasBatch _batch = new();
     private bool _stale = true;
+    private float _worldSharpness = 2f;
 
     /// <summary>Higher ones lie on top, also as far as the pointer is concerned. Null on a canvas below another one draws it with that.</summary>
     public int? Order
@@ -61,11 +62,32 @@ public sealed partial class Canvas : Component
         }
     }
 
+    /// <summary>
+    /// Stands in the world, upright before whoever looks the way its object does. Its size is that of its rectangle, and a unit is a metre
+    /// times the object's scale. The main camera sees it; pointers don't find it.
+    /// </summary>
+    public bool InWorld
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            NoteShape();
+        }
+    }
+
+    /// <summary>One in the world is seen through everything that stands before it.</summary>
+    public bool ThroughWalls { get; set; }
+
     /// <summary>Pixels a unit.</summary>
-    public float ScaleFactor => Root is var root && root.ReferenceHeight > 0f ? root.PixelSize.Y / root.ReferenceHeight : 1f;
+    public float ScaleFactor =>
+        Root is not { InWorld: false } root ? _worldSharpness
+        : root.ReferenceHeight > 0f ? root.PixelSize.Y / root.ReferenceHeight
+        : 1f;
 
     /// <summary>In units.</summary>
-    public Vector2 Size => PixelSize / ScaleFactor;
+    public Vector2 Size => InWorld ? Rect.SizeDelta : PixelSize / ScaleFactor;
 
     [Live]
     public UiRect Rect { get; private set; } = null!;
@@ -111,11 +133,24 @@ public sealed partial class Canvas : Component
         if (!IsLayer) Rect.Parent?.NoteLook();
     }
 
+    /// <summary>From its units to the world.</summary>
+    internal Matrix4x4 ToWorld => Matrix4x4.CreateTranslation(new Vector3(-Rect.Pivot * Size, 0f)) * Transform.LocalToWorld;
+
+    /// <summary>Paints its letters for the size at which a camera sees it; in few steps, so that walking towards it costs nothing.</summary>
+    internal void SharpenFor(Camera camera, float pixelHeight)
+    {
+        var ahead = Math.Max(0.1f, Vector3.Transform(Transform.Position, camera.View).Z);
+        var seen = Transform.Scale.Y * pixelHeight * 0.5f / (MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians) * ahead);
+        if (seen > _worldSharpness * 0.5f && seen < _worldSharpness * 1.4f) return;
+        _worldSharpness = Math.Clamp(MathF.Pow(2f, MathF.Ceiling(MathF.Log2(seen))), 0.25f, 8f);
+        NoteChange();
+    }
+
     /// <summary>The topmost element at a point of the window that stops the pointer, or null.</summary>
     internal SceneObject? Hit(Vector2 pixels)
     {
         var root = Root;
-        if (root.Target.Exists() || root.Camera.Live() is { Target: not null }) return null;
+        if (root.InWorld || root.Target.Exists() || root.Camera.Live() is { Target: not null }) return null;
         Compose();
         var point = pixels / ScaleFactor;
         for (var i = Targets.Count - 1; i >= 0; i--)

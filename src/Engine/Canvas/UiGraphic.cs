@@ -11,6 +11,7 @@ public abstract class UiGraphic : Component
     private bool _stale = true;
     private bool _shown;
     private bool _paintedMoving;
+    private bool _paintedTurned;
     private Vector2 _paintedSize;
     private float _paintedScale;
     private int _paintedGeneration;
@@ -94,11 +95,12 @@ public abstract class UiGraphic : Component
         if (scale <= 0f) return true;
         var stretch = scale / _paintedScale;
         var fits = still ? !_paintedMoving && MathF.Abs(stretch - 1f) < 1e-4f : stretch is > MostShrink and < MostStretch;
-        if (!_stale && fits && size == _paintedSize && _paintedGeneration == CanvasAtlas.Generation) return still;
+        var turned = !matrix.IsUpright();
+        if (!_stale && fits && turned == _paintedTurned && size == _paintedSize && _paintedGeneration == CanvasAtlas.Generation) return still;
         _stale = false;
-        (_paintedSize, _paintedScale, _paintedMoving) = (size, scale, !still);
+        (_paintedSize, _paintedScale, _paintedMoving, _paintedTurned) = (size, scale, !still, turned);
         _paintedGeneration = CanvasAtlas.Generation;
-        painter.Begin(Quads, scale, still);
+        painter.Begin(Quads, scale, !still, turned);
         for (var shade = Rect.Shade; shade is not null; shade = shade.Next) shade.Paint(painter, this, size);
         painter.Paint(null, Vector2.Zero, 0f);
         Paint(painter, size);

@@ -114,7 +114,7 @@ public sealed class UiImage : UiGraphic
         var source = PictureStore.Find(sprite.Texture, sprite.Region, density);
         if (_mode == UiImageMode.FilledRound) PaintRound(painter, place, source);
         else if (Part(place) is { Width: > 0f, Height: > 0f } part)
-            painter.Quad(Thickened(part, painter.PixelsPerUnit), Part(source.Place), Color, source.Texture, source.Paint);
+            painter.SmoothQuad(Thickened(part, painter.PixelsPerUnit), Part(source.Place), Color, source.Texture, source.Paint);
     }
 
     private Rect Part(Rect whole) => _mode switch

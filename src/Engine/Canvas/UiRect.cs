@@ -197,8 +197,11 @@ public sealed class UiRect : Component, IHierarchyMirror
     /// <summary>The upright rectangle around this element, in canvas units.</summary>
     public Rect CanvasBounds() => new Rect(0f, 0f, Width, Height).Moved(_matrix);
 
-    /// <summary>Something about this element looks different now.</summary>
-    internal void NoteLook() => Canvas?.NoteChange();
+    /// <summary>Something about this element looks different now, if it can be seen at all.</summary>
+    internal void NoteLook()
+    {
+        if (Object.Active) Canvas?.NoteChange();
+    }
 
     /// <summary>The space that it lies in may have another size now.</summary>
     internal void NoteShape() => Moved();
@@ -278,7 +281,11 @@ public sealed class UiRect : Component, IHierarchyMirror
 
     protected override void OnEnabled() => Moved();
 
-    protected override void OnDisabled() => Moved();
+    protected override void OnDisabled()
+    {
+        Moved();
+        Canvas?.NoteChange();
+    }
 
     private protected override void Attached()
     {

@@ -7,6 +7,9 @@ public enum TextureWrap { Repeat, Clamp }
 /// <summary>A picture made in code: RGBA8 in sRGB, bottom row first. The renderer uploads it when it is first drawn.</summary>
 public class Texture : EngineObject
 {
+    /// <summary>Pixels up to which a picture is painted by one core. Icons and plates are, so that classes may keep them in static fields.</summary>
+    private const int PaintedAlone = 256 * 128;
+
     public Texture(int width, int height, uint[]? pixels = null, string name = "")
     {
         if (width < 1 || height < 1) throw new ArgumentOutOfRangeException(nameof(width), "A texture has at least one pixel.");
@@ -54,15 +57,21 @@ public class Texture : EngineObject
     public static Texture PaintSurface(string name, int size, float relief, Func<float, float, Color> paint, bool loose = false) =>
         new(size, size, Fill(size, size, paint), name) { Relief = relief, Loose = loose };
 
-    /// <summary>Rows are painted side by side on all cores, so a painter must not keep state.</summary>
+    /// <summary>
+    /// Rows of large ones are painted side by side on all cores. So a painter must not keep state, nor read static fields of a class whose
+    /// own initialisation paints: the other cores would wait for that for ever.
+    /// </summary>
     private static uint[] Fill(int width, int height, Func<float, float, Color> paint)
     {
         var pixels = new uint[width * height];
-        Parallel.For(0, height, y =>
+        if (pixels.Length > PaintedAlone) Parallel.For(0, height, FillRow);
+        else for (var y = 0; y < height; y++) FillRow(y);
+        return pixels;
+
+        void FillRow(int y)
         {
             for (var x = 0; x < width; x++) pixels[y * width + x] = paint((x + 0.5f) / width, (y + 0.5f) / height).ToBytes();
-        });
-        return pixels;
+        }
     }
 
     /// <summary>Rows that changed since the last upload; all of them when the second is not above the first.</summary>

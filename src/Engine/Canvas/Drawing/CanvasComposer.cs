@@ -57,8 +57,8 @@ internal sealed class CanvasComposer
         if (from.Clip is { } clip && !clip.Bounds.Overlaps(graphic.Reach(element.MeasuredSize).Moved(matrix))) return;
         if (graphic.IsTarget && from.Reachable) _canvas.Targets.Add((graphic, from.Clip));
         if (graphic.Color.A <= 0f) return;
-        var still = graphic.Repaint(_painter, element.MeasuredSize, matrix, _pixelsPerUnit);
-        Unsettled |= !still;
+        var still = graphic.Repaint(_painter, element.MeasuredSize, matrix, _pixelsPerUnit) && !_canvas.InWorld;
+        Unsettled |= !still && !_canvas.InWorld;
         if (graphic.SnapsToPixels && still && matrix.IsUpright())
         {
             matrix.M31 = MathF.Round(matrix.M31 * _pixelsPerUnit) / _pixelsPerUnit;

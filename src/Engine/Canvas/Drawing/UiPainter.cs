@@ -20,9 +20,12 @@ public sealed class UiPainter
     /// <summary>It is on the move, so its size may be another one in the next picture.</summary>
     internal bool Moving { get; private set; }
 
-    internal void Begin(QuadList quads, float pixelsPerUnit, bool still)
+    /// <summary>It stands askew, so its straight edges would show steps.</summary>
+    internal bool Turned { get; private set; }
+
+    internal void Begin(QuadList quads, float pixelsPerUnit, bool moving, bool turned)
     {
-        Moving = !still;
+        (Moving, Turned) = (moving, turned);
         _quads = quads;
         quads.Clear();
         PixelsPerUnit = pixelsPerUnit;
@@ -39,7 +42,7 @@ public sealed class UiPainter
     }
 
     /// <summary>A plain rectangle.</summary>
-    public void Fill(Rect place, Color color) => Quad(place, White, color, CanvasAtlas.Texture, CanvasPaint.Premultiplied);
+    public void Fill(Rect place, Color color) => SmoothQuad(place, White, color, CanvasAtlas.Texture, CanvasPaint.Premultiplied);
 
     /// <summary>A plain shape with four corners in order, each with its colour.</summary>
     public void Fill(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Color colorA, Color colorB, Color colorC, Color colorD)
@@ -64,6 +67,39 @@ public sealed class UiPainter
         quad[1] = new CanvasVertex(new Vector2(left, top), new Vector2(picture.X, picture.Top), bytes);
         quad[2] = new CanvasVertex(new Vector2(right, top), new Vector2(picture.Right, picture.Top), bytes);
         quad[3] = new CanvasVertex(new Vector2(right, bottom), new Vector2(picture.Right, picture.Y), bytes);
+    }
+
+    /// <summary>The same with edges that fade over a pixel when it stands askew.</summary>
+    internal void SmoothQuad(Rect place, Rect picture, Color color, Texture texture, CanvasPaint paint)
+    {
+        if (!Turned)
+        {
+            Quad(place, picture, color, texture, paint);
+            return;
+        }
+
+        var half = 0.5f / PixelsPerUnit;
+        Vector2 inset = new(Math.Min(half, place.Width * 0.5f), Math.Min(half, place.Height * 0.5f));
+        ReadOnlySpan<Vector2> corners = [new(0f, 0f), new(0f, 1f), new(1f, 1f), new(1f, 0f)];
+        Span<CanvasVertex> inner = stackalloc CanvasVertex[4], outer = stackalloc CanvasVertex[4];
+        uint bytes = Bytes(color), clear = bytes & 0x00FFFFFF;
+        for (var i = 0; i < 4; i++)
+        {
+            var corner = corners[i];
+            var at = new Vector2(place.X, place.Y) + corner * place.Size + _offset;
+            var outwards = corner * 2f - Vector2.One;
+            var coordinate = new Vector2(picture.X, picture.Y) + corner * picture.Size;
+            inner[i] = new CanvasVertex(at - outwards * inset, coordinate, bytes);
+            outer[i] = new CanvasVertex(at + outwards * half, coordinate, clear);
+        }
+
+        var quads = _quads.Add(5, texture, paint);
+        inner.CopyTo(quads);
+        for (var i = 0; i < 4; i++)
+        {
+            var next = (i + 1) & 3;
+            (quads[4 + i * 4], quads[5 + i * 4], quads[6 + i * 4], quads[7 + i * 4]) = (outer[i], outer[next], inner[next], inner[i]);
+        }
     }
 
     /// <summary>Four corners in order, each with its place in the texture.</summary>

@@ -8,6 +8,7 @@ internal sealed unsafe class CanvasPass : IDisposable
     private readonly Gpu _gpu;
     private readonly Dictionary<int, Memory> _canvases = [];
     private readonly List<int> _gone = [];
+    private readonly List<(Canvas Canvas, float Ahead)> _panels = [];
     private readonly uint _corners;
     private int _quads;
 
@@ -40,15 +41,38 @@ internal sealed unsafe class CanvasPass : IDisposable
                 _gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
             }
 
-            Draw(canvas.Batch, target.Width, target.Height);
+            Draw(canvas.Batch);
         }
     }
 
     /// <summary>Draws into the bound target what belongs to a camera's picture; with null, what lies over the finished one.</summary>
-    public void DrawOver(Camera? camera, int width, int height)
+    public void DrawOver(Camera? camera)
     {
         foreach (var canvas in Canvas.Layered)
-            if (canvas.IsLayer && !canvas.Root.Target.Exists() && ReferenceEquals(canvas.Root.Camera.Live(), camera)) Draw(canvas.Batch, width, height);
+            if (canvas.IsLayer && canvas.Root is { InWorld: false } root && !root.Target.Exists() && ReferenceEquals(root.Camera.Live(), camera)) Draw(canvas.Batch);
+    }
+
+    /// <summary>Draws the panels that stand in the world into the finished picture: behind what the scene's depth says is nearer.</summary>
+    /// <param name="lens">See <see cref="FrameData.Lens"/>.</param>
+    public void DrawWorld(Camera camera, Vector4 lens, Surface scene, int width, int height)
+    {
+        _panels.Clear();
+        foreach (var canvas in Canvas.Layered)
+            if (canvas.InWorld && Layers.Contains(camera.Mask, canvas.Object.Layer)) _panels.Add((canvas, Vector3.Transform(canvas.Transform.Position, camera.View).Z));
+        if (_panels.Count == 0) return;
+        _panels.Sort(static (a, b) => (a.Canvas.Order ?? 0) != (b.Canvas.Order ?? 0) ? (a.Canvas.Order ?? 0).CompareTo(b.Canvas.Order ?? 0) : b.Ahead.CompareTo(a.Ahead));
+        var shader = _gpu.Shaders.Named("panel", "panel.vert", "panel.frag");
+        foreach (var (canvas, ahead) in _panels)
+        {
+            if (ahead < camera.Near) continue;
+            canvas.SharpenFor(camera, height);
+            shader.Use();
+            shader.Set("place", canvas.ToWorld * camera.View * camera.Projection);
+            shader.Set("lens", canvas.ThroughWalls ? Vector4.Zero : lens);
+            shader.Set("pixel", new Vector2(1f / width, 1f / height));
+            _gpu.Bind(Units.Depth, scene.Depth);
+            Draw(canvas.Batch, shader);
+        }
     }
 
     public void Sweep()
@@ -71,7 +95,15 @@ internal sealed unsafe class CanvasPass : IDisposable
         _gpu.Gl.DeleteBuffer(_corners);
     }
 
-    private void Draw(CanvasBatch canvas, int width, int height)
+    private void Draw(CanvasBatch canvas)
+    {
+        var shader = _gpu.Shaders.Named("canvas", "canvas.vert", "canvas.frag");
+        shader.Use();
+        shader.Set("size", canvas.Size);
+        Draw(canvas, shader);
+    }
+
+    private void Draw(CanvasBatch canvas, ShaderProgram shader)
     {
         if (canvas.Draws.IsEmpty) return;
         var gl = _gpu.Gl;
@@ -79,9 +111,6 @@ internal sealed unsafe class CanvasPass : IDisposable
         gl.Disable(EnableCap.CullFace);
         _gpu.BlendOver();
         gl.BindVertexArray(Remember(canvas).VertexArray);
-        var shader = _gpu.Shaders.Named("canvas", "canvas.vert", "canvas.frag");
-        shader.Use();
-        shader.Set("size", canvas.Size);
         foreach (ref readonly var draw in canvas.Draws)
         {
             shader.Set("premultiplied", draw.Paint == CanvasPaint.Premultiplied ? 1f : 0f);

@@ -177,9 +177,10 @@ public sealed unsafe class GlRenderer : IDisposable
             _gl.Clear(ClearBufferMask.ColorBufferBit);
         }
 
+        if (first.Exists()) _canvas.DrawWorld(first, _lens, scene, _screen.Width, _screen.Height);
         foreach (var camera in Camera.All)
-            if (camera.Running && !camera.Target.Exists()) _canvas.DrawOver(camera, _screen.Width, _screen.Height);
-        _canvas.DrawOver(null, _screen.Width, _screen.Height);
+            if (camera.Running && !camera.Target.Exists()) _canvas.DrawOver(camera);
+        _canvas.DrawOver(null);
         Times.End("canvas");
     }
 
@@ -192,7 +193,7 @@ public sealed unsafe class GlRenderer : IDisposable
         DrawCamera(camera, scene, 0);
         _finish.Draw(camera, _lens, scene, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, keepOpacity: camera.Background is { A: < 1f });
         _gpu.BindTarget(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
-        _canvas.DrawOver(camera, target.Width, target.Height);
+        _canvas.DrawOver(camera);
     }
 
     /// <param name="overlay">0 for a picture of its own; 1 and up for cameras that draw over it, the topmost last.</param>
