@@ -21,8 +21,8 @@ public sealed class SoundSheet : Shot
 
     public override IEnumerable<string> Play()
     {
-        var library = SoundCatalogue.Build();
-        foreach (var folder in library.sets.GroupBy(set => set.key[..set.key.IndexOf('/')]))
+        var music = Assets.NamesOf<SoundClip>().Select(name => new SoundLibrary.ClipSet(name, Assets.Load<SoundClip>(name)!));
+        foreach (var folder in SoundCatalogue.Build().sets.Concat(music).GroupBy(set => set.key[..set.key.IndexOf('/')]))
         {
             var page = 0;
             foreach (var sets in folder.Chunk(Columns * 6))

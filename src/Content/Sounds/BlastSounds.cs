@@ -37,7 +37,7 @@ internal static class BlastSounds
     /// <summary>The front comes first and hurts, the fire rolls after it, the ground carries both away.</summary>
     private static Tape Near(Tape tape, float deep, float size) =>
         tape.Hiss(0f, 1.1f, 0f, 0.002f, 900f, 16_000f)
-            .Tone(0f, 1.3f, deep * 3.2f, deep, 0.09f, 0.002f, 0.16f + 0.12f * size)
+            .Tone(0f, 1.3f, deep * 3.2f, deep, 0.09f, 0.002f, 0.04f + 0.22f * size)
             .Hiss(0.001f, 1f, 0.003f, 0.07f + 0.05f * size, 90f, 3_800f)
             .Hiss(0.02f, 0.7f, 0.05f, 0.16f + 0.16f * size, 45f, 900f)
             .Drive(3.4f)

@@ -18,6 +18,9 @@ internal static class SoundCatalogue
         FoleySounds.Record(recordings);
         BlastSounds.Record(recordings);
         InterfaceSounds.Record(recordings);
+        VoiceSounds.Record(recordings);
+        DeviceSounds.Record(recordings);
+        AmbienceSounds.Record(recordings);
         return new SoundLibrary
         {
             sets = [.. recordings.Sets],
@@ -61,6 +64,7 @@ internal static class SoundCatalogue
         Map(Sfx.UiBack,         "UI/ui__back"),
         Map(Sfx.ShieldHit,      "Body/shield__hit"),
         Map(Sfx.BodyFall,       "Body/body__fall"),
+        Map(Sfx.Breath,         "Body/breath__calm"),
         Map(Sfx.Debris,         "Debris/debris__fall"),
         Map(Sfx.Casing,         "GunMech/casing__all"),
         Map(Sfx.GrenadeBounce,  "Grenade/bounce__hard"),

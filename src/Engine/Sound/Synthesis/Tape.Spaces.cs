@@ -40,8 +40,7 @@ public sealed partial class Tape
     public Tape Loop(float overlap)
     {
         var count = (int)(overlap * Mixer.Rate);
-        var looped = new Tape((float)(Samples.Length - count) / Mixer.Rate, _seed);
-        Samples.AsSpan(0, looped.Samples.Length).CopyTo(looped.Samples);
+        var looped = new Tape(Samples[..^count], _seed);
         for (var i = 0; i < Math.Min(count, looped.Samples.Length); i++)
         {
             var part = (float)i / count;

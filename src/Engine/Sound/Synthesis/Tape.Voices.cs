@@ -45,10 +45,11 @@ public sealed partial class Tape
             dull += (pulse - dull) * (0.25f + 0.5f * strain);
             var breath = Chance.Next() * (0.04f + 0.16f * strain) * (0.4f + Math.Max(0f, pulse));
             var source = dull + breath;
-            var sound = first.Next(source) + 0.63f * second.Next(source) + 0.35f * third.Next(source);
+            var sound = 0.8f * first.Next(source) + second.Next(source) + 0.75f * third.Next(source);
             layer[i] = MathF.Tanh(sound * (1f + 2f * strain)) * Math.Min(1f, part / 0.08f) * Math.Min(1f, (1f - part) / 0.25f);
         }
 
+        new Filter().HighPass(layer, 140f, Mixer.Rate);
         return Add(layer, at, level);
     }
 

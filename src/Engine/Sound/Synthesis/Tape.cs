@@ -11,12 +11,11 @@ public sealed partial class Tape
 
     private readonly int _seed;
 
-    public Tape(float seconds, int seed = 1)
+    public Tape(float seconds, int seed = 1) : this(new float[(int)MathF.Ceiling(seconds * Mixer.Rate)], seed)
     {
-        _seed = seed;
-        Samples = new float[(int)MathF.Ceiling(seconds * Mixer.Rate)];
-        Chance = new WhiteNoise(seed);
     }
+
+    private Tape(float[] samples, int seed) => (Samples, _seed, Chance) = (samples, seed, new WhiteNoise(seed));
 
     public float[] Samples { get; }
 
