@@ -1,0 +1,38 @@
+namespace Quellor.Game.Tests;
+
+public sealed class ProfileTests : GameTest
+{
+    [Theory]
+    [InlineData(0, 1, "Private I", "PVT I")]
+    [InlineData(250, 2, "Private II", "PVT II")]
+    [InlineData(607_424, 65, "Field Commander III", "FCD III")]
+    [InlineData(2_548_917, 100, "Supreme Commander", "SUP")]
+    [InlineData(6_328_367, 150, "Supreme Commander", "SUP")]
+    public void ExperienceMakesLevels(int xp, int level, string title, string brief)
+    {
+        Profile.AddXP(xp);
+        Assert.Equal((level, title, brief), (Profile.Level, Profile.RankTitle(Profile.Rank), Profile.RankShort(Profile.Rank)));
+        Assert.Equal(xp, Profile.XpForRank(level));
+    }
+
+    [Fact]
+    public void EveryLevelOnTheWayIsTold()
+    {
+        var told = new List<string>();
+        Profile.RankedUp += (level, lines) => told.Add($"{level}: {string.Join(", ", lines)}");
+        Profile.AddXP(Profile.XpForRank(5));
+        Assert.Equal(["2: Claymores", "3: C4 charges", "4: Air strike", "5: Reflex sight (all guns), Co-op: host a match"], told);
+    }
+
+    [Fact]
+    public void OldAndDamagedRecordsAreNotLost()
+    {
+        Preferences.Set("zorvik.profile.v1", """{"outfit":"","xp":300000,"curve":1}""");
+        Assert.Equal((843_454, 71), (Profile.XP, Profile.Level));
+
+        Profile.ResetStatics();
+        Preferences.Set("zorvik.profile.v1", "{broken");
+        Assert.Equal(0, Profile.XP);
+        Assert.Equal("{broken", Preferences.GetString("zorvik.profile.v1.damaged"));
+    }
+}
