@@ -20,6 +20,9 @@ public static class Scenes
     /// <summary>Every load passes here; replace it to hold a load back or to send it another way.</summary>
     public static Func<string, SceneLoad> Loader { get; set; } = Begin;
 
+    /// <summary>The load on its way, or null.</summary>
+    public static SceneLoad? Pending => _pending;
+
     public static IReadOnlyCollection<string> Names => Definitions.Keys;
 
     public static int ObjectCount => Objects.Count;

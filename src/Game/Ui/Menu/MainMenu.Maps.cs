@@ -1,0 +1,176 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>The map page: every map in a list, the chosen one on a card, and START.</summary>
+public sealed partial class MainMenu
+{
+    private const float RowHeight = 72f;
+    private const float CardWidth = 860f;
+    private const float ShotHeight = 440f;
+
+    private readonly List<MapRow> _mapRows = [];
+    private MapInfo _focused = MapSlots.All[0];
+    private float _lockFlashUntil;
+
+    private LocText _cardTitle = null!;
+    private UiRawImage _cardShot = null!;
+    private UiImage _cardHatch = null!;
+    private LocText _cardStamp = null!;
+    private LocText _cardText = null!;
+    private LocText _cardMix = null!;
+    private LocText _cardDifficulty = null!;
+    private LocText _cardBest = null!;
+    private LocText _cardLock = null!;
+    private UiButton _start = null!;
+
+    private sealed record MapRow(MapInfo Map, UiButton Button, FocusVisual Look, UiText Name, UiText Tag, UiImage Chosen);
+
+    private void BuildMaps()
+    {
+        var page = NewPage(Page.Maps);
+        PageTitle(page, "CHOOSE A MAP");
+        for (var i = 0; i < MapSlots.All.Count; i++) _mapRows.Add(BuildMapRow(page, MapSlots.All[i], -190f - i * RowHeight));
+        BuildCard(page);
+        MenuKit.Chain([.. _mapRows.Select(row => row.Button)]);
+        foreach (var row in _mapRows) (row.Button.Walk, row.Button.Right) = (UiWalk.Explicit, _start);
+        _first[Page.Maps] = _mapRows[0].Button;
+    }
+
+    private MapRow BuildMapRow(UiRect page, MapInfo map, float y)
+    {
+        var top = new Vector2(0f, 1f);
+        var button = MenuKit.Item(page, "Slot", "", top, top, new Vector2(Left, y), new Vector2(720f, RowHeight - 6f), 32, TextAlign.Left, () => SubmitMap(map));
+        var rect = button.Object.Get<UiRect>()!;
+        var look = button.Object.Get<FocusVisual>()!;
+        look.onFocus = focused =>
+        {
+            if (!focused) return;
+            _focused = map;
+            RefreshCard();
+        };
+        var tag = UiKit.Text("Tag", rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-24f, 0f), new Vector2(300f, 30f), 20, TextAlign.Right, UiTheme.InkDim, bold: true);
+        var chosen = UiKit.Image("Chosen", rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(-18f, 0f), new Vector2(12f), UiTheme.Accent);
+        chosen.Rect.Rotation = 45f;
+        MenuKit.Rule_(rect, "Rule", Vector2.Zero, Vector2.Zero, new Vector2(0f, -3f), new Vector2(720f, 1f), UiKit.Ink.WithAlpha(0.08f));
+        return new MapRow(map, button, look, look.label!, tag, chosen);
+    }
+
+    private void BuildCard(UiRect page)
+    {
+        var (top, corner) = (new Vector2(0f, 1f), Vector2.One);
+        var card = MenuKit.Panel("Card", page, corner, corner, new Vector2(-72f, -72f), new Vector2(CardWidth, 822f));
+        var header = UiKit.Image("Header", card, top, top, Vector2.Zero, new Vector2(CardWidth, 72f), MenuKit.Header).Rect;
+        _cardTitle = UiKit.Text("Name", header, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(28f, 0f), new Vector2(CardWidth - 56f, 60f), 40, TextAlign.Left, UiKit.Ink, bold: true);
+        MenuKit.Rule_(header, "Edge", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(CardWidth, 2f), UiTheme.AccentA(0.55f));
+
+        var shot = UiKit.Image("ShotBg", card, top, top, new Vector2(0f, -72f), new Vector2(CardWidth, ShotHeight), new Color(0.05f, 0.055f, 0.06f)).Rect;
+        _cardShot = MenuArt.Cover("Shot", shot);
+        _cardHatch = UiKit.Image("Hatch", shot, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White, MenuKit.Hatch);
+        _cardHatch.Rect.Stretch();
+        _cardHatch.Mode = UiImageMode.Tiled;
+        _cardStamp = UiKit.Text("Stamp", shot, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(CardWidth, 60f), 44, TextAlign.Center, UiKit.Ink.WithAlpha(0.8f), bold: true);
+
+        var info = UiKit.Rect("Info", card, top, top, new Vector2(0f, -72f - ShotHeight), new Vector2(CardWidth, 310f));
+        _cardText = UiKit.Text("Text", info, top, top, new Vector2(28f, -18f), new Vector2(CardWidth - 56f, 60f), 22, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.86f));
+        _cardText.Wrap = true;
+        _cardMix = Fact(info, "ENEMIES", 28f, -94f, CardWidth - 56f, 22, UiKit.Ink);
+        _cardDifficulty = Fact(info, "DIFFICULTY", 28f, -166f, 240f, 26, UiKit.Ink);
+        _cardBest = Fact(info, "BEST WAVE", 290f, -166f, 160f, 26, UiTheme.Accent);
+        _cardLock = UiKit.Text("Lock", info, Vector2.Zero, Vector2.Zero, new Vector2(28f, 26f), new Vector2(440f, 60f), 22, TextAlign.BottomLeft, UiTheme.Accent, bold: true);
+        _start = MenuKit.Button(info, "Start", "START", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 24f), 340f, primary: true, ConfirmMap);
+        _start.Walk = UiWalk.Explicit;
+    }
+
+    private static LocText Fact(UiRect parent, string caption, float x, float y, float width, int size, Color color)
+    {
+        var top = new Vector2(0f, 1f);
+        UiKit.Text($"K_{caption}", parent, top, top, new Vector2(x, y), new Vector2(width, 22f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true).Text = caption;
+        var value = UiKit.Text(caption, parent, top, top, new Vector2(x, y - 24f), new Vector2(width, 36f), size, TextAlign.TopLeft, color, bold: true);
+        MenuSkin.OneLine(value);
+        return value;
+    }
+
+    private void RefreshMapList()
+    {
+        foreach (var row in _mapRows)
+        {
+            var open = row.Map.Unlocked;
+            row.Name.Text = open ? row.Map.displayName.ToUpperInvariant() : "CLASSIFIED";
+            row.Look.idleText = open ? UiKit.Ink : UiTheme.LockedInk;
+            row.Look.focusText = open ? UiTheme.Accent : UiTheme.LockedFocusInk;
+            row.Look.Apply();
+            row.Tag.Text = !open ? MapSlots.RankLabel(row.Map.unlockRank) : row.Map.InBuild ? MapSlots.TierTag(row.Map.tier) : "NOT BUILT";
+            row.Chosen.Enabled = open && row.Map.id == MatchConfig.mapId;
+            if (row.Map.id != MatchConfig.mapId) continue;
+            _focused = row.Map;
+            _first[Page.Maps] = row.Button;
+            _start.Left = row.Button;
+        }
+
+        RefreshCard();
+    }
+
+    private void RefreshCard()
+    {
+        var (map, open) = (_focused, _focused.Unlocked);
+        var art = open ? MenuArt.Card(map.id) : null;
+        var best = Profile.BestWave(map);
+        _cardTitle.Text = open ? map.displayName.ToUpperInvariant() : "CLASSIFIED";
+        MenuArt.Show(_cardShot, art, new Color(0.07f, 0.075f, 0.08f));
+        _cardHatch.Enabled = art is null;
+        _cardStamp.Text = art is not null ? "" : MenuKit.Spaced(open ? map.displayName.ToUpperInvariant() : "CLASSIFIED");
+        _cardText.Text = open ? map.description : "";
+        _cardMix.Text = open ? MapSlots.EnemyTags(map.id) : "-";
+        _cardDifficulty.Text = MapSlots.Difficulty(map.tier).ToUpperInvariant();
+        _cardBest.Text = open && best > 0 ? best.ToString(CultureInfo.InvariantCulture) : "-";
+        _cardLock.Text = !open
+            ? string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>")
+            : map.InBuild ? "" : "NOT IN THIS BUILD";
+        _start.Interactable = open && map.InBuild;
+        _start.Object.GetInChildren<UiText>()!.Text = _start.Interactable ? "START" : "LOCKED";
+    }
+
+    private void TickMaps()
+    {
+        var left = _lockFlashUntil - Clock.UnscaledTime;
+        _cardLock.Color = left > 0f ? Color.Lerp(UiKit.Danger, UiTheme.Accent, MathF.Abs(Maths.Repeat(left * 8f, 2f) - 1f)) : UiTheme.Accent;
+    }
+
+    /// <summary>A finger first looks at a map; keys and mouse go right in.</summary>
+    private void SubmitMap(MapInfo map)
+    {
+        if (Busy) return;
+        if (!map.Unlocked || !map.InBuild)
+        {
+            _lockFlashUntil = Clock.UnscaledTime + 0.6f;
+            MenuSound.Refuse();
+            return;
+        }
+
+        MatchConfig.mapId = map.id;
+        RefreshMapList();
+        if (MenuInput.Last != MenuDevice.Touch) ConfirmMap();
+    }
+
+    /// <summary>Into the match.</summary>
+    private void ConfirmMap()
+    {
+        if (Busy) return;
+        if (_focused is { Unlocked: true, InBuild: true }) MatchConfig.mapId = _focused.id;
+        if (MapCatalog.Playable(MatchConfig.mapId) is not { } map)
+        {
+            Log.Warn("[MainMenu] no playable map in this build");
+            return;
+        }
+
+        MenuSound.Confirm();
+        (MatchConfig.mapId, MatchConfig.mode) = (map.id, MatchMode.Solo);
+        Preferences.Set(MapKey, map.id);
+        Preferences.Flush();
+        LoadingScreen.Begin(map);
+        var session = NetSession.Ensure();
+        if (session.StartSolo()) session.LoadMatch(map.sceneName);
+        else LoadingScreen.Fail();
+    }
+}

@@ -1,0 +1,26 @@
+namespace Quellor;
+
+/// <summary>The pictures of the menus, by name. Each may be missing.</summary>
+public static class MenuArt
+{
+    public static Texture? Card(string mapId) => Assets.Load<Texture>($"MenuArt/map_{mapId}");
+
+    /// <summary>A picture that covers its parent, whatever shape that has, without being distorted.</summary>
+    public static UiRawImage Cover(string name, UiRect parent)
+    {
+        var image = UiKit.Stretch(name, parent).Object.Add<UiRawImage>();
+        image.IsTarget = false;
+        return image;
+    }
+
+    /// <summary>Shows a picture, or a dark plate without one.</summary>
+    public static void Show(UiRawImage image, Texture? art, Color without)
+    {
+        image.Texture = art;
+        image.Color = art is null ? without : Color.White;
+        if (art is null || image.Rect.Height < 1f) return;
+        float wanted = image.Rect.Width / image.Rect.Height, has = (float)art.Width / art.Height;
+        var part = has > wanted ? new Vector2(wanted / has, 1f) : new Vector2(1f, has / wanted);
+        image.Window = new Rect((1f - part.X) * 0.5f, (1f - part.Y) * 0.5f, part.X, part.Y);
+    }
+}
