@@ -9,21 +9,28 @@ public static class MobileRuntime
     [Pending("Phone graphics tiers")]
     public static int ActiveTier => 0;
 
+    /// <summary>What the program found fitting for this machine when it started.</summary>
+    private static QualityLevel? _automatic;
+
     /// <summary>0 leaves it to the screen.</summary>
     public static int DefaultFrameCap => !Device.IsMobile ? 0 : GameSettings.GraphicsTier == TierLow ? 30 : 60;
 
     public static void ApplyTier()
     {
+        _automatic ??= RenderQuality.Level;
         var level = GameSettings.GraphicsTier switch
         {
             TierLow => QualityLevel.Low,
             TierLite => QualityLevel.Medium,
             TierMedium => QualityLevel.High,
             TierUltra => QualityLevel.Ultra,
-            _ => Device.DrawsInSoftware ? QualityLevel.Software : QualityLevel.High,
+            _ => _automatic.Value,
         };
         if (RenderQuality.Level != level) RenderQuality.Use(level);
     }
 
     public static void ApplyFrameRate() => Display.FrameCap = GameSettings.FrameCap;
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _automatic = null;
 }

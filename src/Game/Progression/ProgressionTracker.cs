@@ -6,6 +6,8 @@ public sealed partial class ProgressionTracker : Component
 {
     public static ProgressionTracker? I { get; private set; }
 
+    public int Kills { get; private set; }
+
     public RunSummary? FinishRun(string scene, int waveReached) => null;
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -113,8 +113,8 @@ public sealed class ConfirmDialog : Component
         (_open, _notice, _onYes, _onNo, _onBack, _pending) = (true, no is null, onYes, onNo, null, null);
         _title.Text = title;
         _body.Text = body ?? "";
-        Label(_yes).Text = yes;
-        Label(_no).Text = no ?? "";
+        MenuKit.LabelOf(_yes).Text = yes;
+        MenuKit.LabelOf(_no).Text = no ?? "";
         _yes.Object.Get<RaisedButton>()!.SetLook(danger ? ButtonLook.Danger : ButtonLook.Primary);
         _no.Object.SetActive(!_notice);
         var half = (Width - 2f * Inset - 20f) / 2f;
@@ -147,8 +147,6 @@ public sealed class ConfirmDialog : Component
         _selectedBefore = null;
         UiEvents.Close(this);
     }
-
-    private static UiText Label(UiButton button) => button.Object.GetInChildren<UiText>(includeInactive: true)!;
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _inst = null;

@@ -1,16 +1,147 @@
 namespace Quellor;
 
-/// <summary>The report at the end of a run.</summary>
-[Pending("End-of-run report")]
+/// <summary>
+/// The report at the end of a run: the picture darkens, then come the title, seven numbers that count up, the way through the ranks, and
+/// what next. It answers once with what the player chose.
+/// </summary>
 public sealed partial class GameOverPanel : Component
 {
     public enum Choice { None, PlayAgain, Leave, ChangeMap }
 
+    private const int CanvasOrder = 110;
+    private const float W = 860f, H = 908f, Pad = 30f;
+
+    /// <summary>Seconds: the opening beat, the panel's fade, and how long nothing can be chosen after the beat.</summary>
+    private const float Beat = 2.2f, PanelFade = 0.5f, InputGrace = 0.55f, ExitFadeTime = 0.45f;
+
+    private const float RowsStart = 0.35f, RowStagger = 0.07f, CountTime = 0.5f;
+
+    private Canvas _canvas = null!;
+    private UiImage _dim = null!;
+    private UiImage _vignette = null!;
+    private UiRect _panel = null!;
+    private CanvasGroup _group = null!;
+    private LocText _title = null!;
+    private LocText _sub = null!;
+    private LocText _newBest = null!;
+
+    private RunSummary _data = new();
+    private bool _host;
+    private double _t0;
+    private double _exitAt = -1;
+    private Choice _pending;
+
+    public bool IsShown { get; private set; }
+
     public static GameOverPanel Create(Transform parent) => new SceneObject("GameOverPanel", parent).Add<GameOverPanel>();
 
     /// <param name="host">May play again and change the map.</param>
-    public void Show(RunSummary? summary, bool host, bool skipBeat, bool pad) { }
+    /// <param name="skipBeat">The player came when all was over.</param>
+    /// <param name="pad">Whether a pad is in the player's hands.</param>
+    public void Show(RunSummary? summary, bool host, bool skipBeat, bool pad)
+    {
+        _data = summary ?? new RunSummary { wave = 1 };
+        (_host, _pending, _exitAt) = (host, Choice.None, -1);
+        _t0 = Clock.RealTime - (skipBeat ? Beat : 0f);
+        IsShown = true;
+        _canvas.Object.SetActive(true);
+        UiEvents.Open(this);
+        Fill();
+        Animate();
+    }
 
     /// <summary>Called each frame. Answers once with what the player chose.</summary>
-    public Choice Tick(bool confirm, bool cancel) => confirm ? Choice.PlayAgain : cancel ? Choice.Leave : Choice.None;
+    public Choice Tick(bool confirm, bool cancel)
+    {
+        if (!IsShown) return Choice.None;
+        if (_exitAt >= 0)
+        {
+            if (Clock.RealTime - _exitAt < ExitFadeTime || _pending == Choice.None) return Choice.None;
+            var chosen = _pending;
+            _pending = Choice.None;
+            return chosen;
+        }
+
+        var time = Clock.RealTime - _t0;
+        if (time < Beat)
+        {
+            if (time > 0.8 && (confirm || cancel || InputDevices.AnyPressedThisFrame)) _t0 = Clock.RealTime - Beat;
+        }
+        else if (time > Beat + InputGrace)
+        {
+            MenuInput.KeepFocus(_host ? _again : _leave);
+            if (cancel || MenuInput.BackPressed()) Take(Choice.Leave);
+        }
+
+        return Choice.None;
+    }
+
+    protected override void OnCreated()
+    {
+        _canvas = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform);
+        var root = _canvas.Rect;
+        _dim = MenuKit.FillImage("Dim", root, Color.Clear);
+        _dim.IsTarget = true;
+        _vignette = UiKit.Image("Vignette", root, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, UiKit.Vignette);
+        _vignette.Rect.Stretch();
+        _panel = UiKit.Rect("Panel", MenuKit.Safe(root), new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(W, H));
+        _group = _panel.Object.Add<CanvasGroup>();
+        BuildHead();
+        BuildRows();
+        BuildRank();
+        BuildButtons();
+        UiTheme.FramePanel(_panel, 26f, -6f);
+        _canvas.Object.SetActive(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (IsShown) Animate();
+    }
+
+    protected override void OnDestroyed() => UiEvents.Close(this);
+
+    private void BuildHead()
+    {
+        var top = new Vector2(0f, 1f);
+        UiKit.Image("Bg", _panel, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.018f, 0.021f, 0.024f, 0.93f)).Rect.Stretch();
+        UiKit.Image("Header", _panel, top, top, Vector2.Zero, new Vector2(W, 124f), new Color(0.008f, 0.010f, 0.012f, 0.94f));
+        UiKit.Image("Rule", _panel, top, top, Vector2.Zero, new Vector2(W, 4f), UiTheme.Accent);
+        UiTheme.EmblemImage(_panel, "Emblem", top, top, new Vector2(24f, -18f), 90f);
+        _title = UiKit.Text("Title", _panel, top, top, new Vector2(130f, -18f), new Vector2(W - 300f, 60f), 50, TextAlign.Left, UiKit.Ink, bold: true);
+        MenuSkin.OneLine(_title);
+        _sub = UiKit.Text("Sub", _panel, top, top, new Vector2(132f, -80f), new Vector2(W - 160f, 28f), 22, TextAlign.Left, UiKit.Dim, bold: true);
+        var tag = UiKit.Image("NewBest", _panel, Vector2.One, Vector2.One, new Vector2(-Pad, -30f), new Vector2(132f, 36f), UiTheme.Accent);
+        _newBest = UiKit.Text("Label", tag.Rect, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(132f, 36f), 21, TextAlign.Center, ButtonSkin.DarkInk, bold: true);
+        _newBest.Text = "NEW BEST";
+        _newBest.Object.Get<UiShadow>()!.Enabled = false;
+    }
+
+    private void Fill()
+    {
+        _title.Text = _data.extracted ? "EXTRACTED" : $"{(_data.wavesCleared > 0 ? "SURVIVED TO WAVE" : "DOWN IN WAVE")} {Math.Max(1, _data.wave)}";
+        var best = !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
+            : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
+        _sub.Text = _data.mapName.Length > 0 ? $"{_data.mapName.ToUpperInvariant()}   ·   {best}" : best;
+        _newBest.Rect.Parent!.Object.SetActive(_data.newBest);
+        FillRows();
+        PrepareRank();
+        FillButtons();
+    }
+
+    private void Animate()
+    {
+        var time = (float)(Clock.RealTime - _t0);
+        var since = time - Beat;
+        var beat = UiKit.Edge(0f, Beat, time);
+        _dim.Color = Color.Black.WithAlpha(since < 0f ? 0.45f * beat : 0.45f + 0.3f * Maths.Clamp01(since / 1.2f));
+        _vignette.Color = Color.Black.WithAlpha(0.9f * beat);
+        var shown = UiKit.Edge(0f, PanelFade, since);
+        var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.RealTime - _exitAt) / ExitFadeTime);
+        _group.Alpha = shown * (1f - leaving);
+        _group.BlocksPointer = since > InputGrace;
+        _panel.Position = new Vector2(0f, 26f * shown - 26f);
+        AnimateRows(since - RowsStart);
+        AnimateRank(since - RowsStart - _rows.Length * RowStagger - 0.25f);
+    }
 }

@@ -1,20 +1,143 @@
+using System.Globalization;
+
 namespace Quellor;
 
-/// <summary>The pause menu over a running match.</summary>
-[Pending("Pause overlay")]
+/// <summary>The menu over a running match. It stops nothing itself: it tells the session what was chosen.</summary>
 public sealed partial class PauseMenu : Component
 {
     public enum Role { Solo, Host, Client }
 
     public enum Choice { None, Resume, Settings, Restart, Quit, Prestige }
 
+    private const int CanvasOrder = 100;
+    private const float Left = 96f;
+
+    private readonly List<UiButton> _rows = [];
+    private readonly LocText[] _facts = new LocText[4];
+    private Canvas _canvas = null!;
+    private UiRect _column = null!;
+    private LocText _kicker = null!;
+    private LocText _status = null!;
+    private LocText _note = null!;
+    private KeyHintBar _hints = null!;
+    private Choice _pending;
+    private long _pendingFrame;
+
     public event Action<Choice>? Chosen;
+
+    public bool Shown { get; private set; }
 
     public static PauseMenu Create(Transform parent) => new SceneObject("PauseMenu", parent).Add<PauseMenu>();
 
-    public void Show(Role role, string kicker, bool frozen) { }
+    /// <param name="kicker">Mode, map and wave.</param>
+    /// <param name="frozen">Time stands still; otherwise the match goes on behind the menu.</param>
+    public void Show(Role role, string kicker, bool frozen)
+    {
+        BuildRows(role);
+        _kicker.Text = kicker;
+        _status.Text = frozen ? "" : "MATCH STILL LIVE";
+        RefreshFacts();
+        if (!Shown) UiEvents.Open(this);
+        Shown = true;
+        _canvas.Object.SetActive(true);
+        _column.Object.GetOrAdd<PageFade>().Play();
+        UiEvents.Select(null);
+        UiEvents.Select(_rows[0].Object);
+    }
 
-    public void Hide() { }
+    public void Hide()
+    {
+        if (!Shown) return;
+        Shown = false;
+        _pending = Choice.None;
+        _canvas.Object.SetActive(false);
+        UiEvents.Close(this);
+    }
 
-    private void Choose(Choice choice) => Chosen?.Invoke(choice);
+    protected override void OnCreated()
+    {
+        _canvas = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform);
+        var root = _canvas.Rect;
+        MenuKit.FillImage("Dim", root, Color.Black.WithAlpha(0.5f)).IsTarget = true;
+        UiTheme.MenuShade(root, 0.8f);
+        UiKit.ScrimSide(root, left: true, width: 0.6f, alpha: 0.9f);
+        var safe = MenuKit.Safe(root);
+        _column = UiKit.Stretch("Column", safe);
+        var top = new Vector2(0f, 1f);
+        UiKit.Text("Title", _column, top, top, new Vector2(Left, -96f), new Vector2(900f, 110f), 88, TextAlign.Left, UiKit.Ink, bold: true).Text = "PAUSED";
+        _kicker = UiKit.Text("Kicker", _column, top, top, new Vector2(Left + 2f, -208f), new Vector2(900f, 30f), 24, TextAlign.Left, UiTheme.Accent, bold: true);
+        _status = UiKit.Text("Status", _column, top, top, new Vector2(Left + 2f, -244f), new Vector2(900f, 30f), 20, TextAlign.Left, UiTheme.AccentA(0.9f), bold: true);
+        _note = UiKit.Text("Desc", _column, Vector2.Zero, Vector2.Zero, new Vector2(Left, 120f), new Vector2(640f, 60f), 23, TextAlign.BottomLeft, UiTheme.InkDim);
+        BuildCard(_column);
+        _hints = KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24);
+        _hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("RESUME", "ESC", "B", () => Choose(Choice.Resume)));
+        _canvas.Object.SetActive(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!Shown) return;
+        _column.Object.SetActive(!SettingsMenu.IsOpen);
+        _hints.Object.SetActive(!SettingsMenu.IsOpen);
+        if (SettingsMenu.Blocking || ConfirmDialog.Blocking) return;
+        MenuInput.KeepFocus(_rows[0]);
+        // A frame later, so that the click which chose it can't reach what the choice opens.
+        if (_pending == Choice.None || Clock.Frame <= _pendingFrame) return;
+        var choice = _pending;
+        _pending = Choice.None;
+        if (choice == Choice.Settings) SettingsMenu.Open(() => UiEvents.Select(_rows[1].Object));
+        else Chosen?.Invoke(choice);
+    }
+
+    protected override void OnDestroyed() => UiEvents.Close(this);
+
+    private void Choose(Choice choice)
+    {
+        if (!Shown || ConfirmDialog.Blocking || SettingsMenu.Blocking) return;
+        if (choice == Choice.Resume) MenuSound.Back();
+        else MenuSound.Confirm();
+        (_pending, _pendingFrame) = (choice, Clock.Frame);
+    }
+
+    private void BuildRows(Role role)
+    {
+        foreach (var row in _rows) row.Object.DestroyNow();
+        _rows.Clear();
+        Row("RESUME", Choice.Resume, "");
+        Row("SETTINGS", Choice.Settings, "");
+        if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
+        Row(role switch { Role.Solo => "QUIT", Role.Host => "END MATCH", _ => "LEAVE MATCH" }, Choice.Quit, role == Role.Host ? "BOTH PLAYERS" : "");
+        MenuKit.Chain([.. _rows]);
+    }
+
+    private void Row(string label, Choice choice, string note)
+    {
+        var top = new Vector2(0f, 1f);
+        var row = MenuKit.Item(_column, label, label, top, top, new Vector2(Left, -310f - _rows.Count * 72f), new Vector2(480f, 66f), 38, TextAlign.Left, () => Choose(choice));
+        row.Object.Get<FocusVisual>()!.onFocus = focused => _note.Text = focused ? note : "";
+        _rows.Add(row);
+    }
+
+    private void BuildCard(UiRect parent)
+    {
+        var card = MenuKit.Panel("MatchCard", parent, Vector2.One, Vector2.One, new Vector2(-72f, -96f), new Vector2(460f, 300f), "THIS RUN");
+        for (var i = 0; i < _facts.Length; i++)
+        {
+            var y = -84f - i * 50f;
+            UiKit.Text("Key", card, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(28f, y), new Vector2(200f, 40f), 21, TextAlign.Left, UiTheme.InkDim, bold: true).Text =
+                ((ReadOnlySpan<string>)["MAP", "WAVE", "KILLS", "BEST WAVE"])[i];
+            _facts[i] = UiKit.Text("Value", card, Vector2.One, Vector2.One, new Vector2(-28f, y), new Vector2(240f, 40f), 25, TextAlign.Right, UiKit.Ink, bold: true);
+        }
+    }
+
+    private void RefreshFacts()
+    {
+        var map = MapCatalog.Current;
+        _facts[0].Text = MapCatalog.CurrentDisplayName.ToUpperInvariant();
+        _facts[1].Text = Number(Math.Max(1, WaveDirector.I.Live()?.ShownWave ?? 1));
+        _facts[2].Text = Number(ProgressionTracker.I.Live()?.Kills ?? 0);
+        _facts[3].Text = Profile.BestWave(map) is > 0 and var best ? Number(best) : "-";
+
+        static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
+    }
 }

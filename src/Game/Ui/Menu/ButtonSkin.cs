@@ -71,10 +71,10 @@ public static class ButtonSkin
 
     private static Color Plate(float x, float y, float top, float bottom, float edge)
     {
-        var light = Maths.Lerp(bottom, top, y) * 0.74f;
+        var light = Maths.Lerp(bottom, top, y) * 0.86f;
         var rim = 1f - Inside(x, y, 1.6f);
         // The upper edge catches light, the lower one lies in shade.
-        light *= Maths.Lerp(1f, y > 0.5f ? edge : 0.6f, rim);
+        light *= Maths.Lerp(1f, Maths.Lerp(0.62f, edge, UiKit.Edge(0.25f, 0.75f, y)), rim);
         return new Color(light, light, light, Inside(x, y, 0f));
     }
 

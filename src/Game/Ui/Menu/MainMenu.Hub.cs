@@ -27,7 +27,7 @@ public sealed partial class MainMenu
         MenuKit.Rule_(page, "Line", top, top, new Vector2(Left, -268f), new Vector2(480f, 2f), UiTheme.AccentA(0.6f));
 
         _play = MenuKit.Button(page, "Solo", "PLAY", top, top, new Vector2(Left, -330f), 480f, primary: true, () => Go(Page.Maps), height: 108f);
-        var label = _play.Object.GetInChildren<UiText>()!;
+        var label = MenuKit.LabelOf(_play);
         UiTheme.Style(label, 56, bold: true);
         (label.MaxFontSize, label.Align) = (label.FontSize, TextAlign.Center);
 

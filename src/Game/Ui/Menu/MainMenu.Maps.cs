@@ -128,7 +128,7 @@ public sealed partial class MainMenu
             ? string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>")
             : map.InBuild ? "" : "NOT IN THIS BUILD";
         _start.Interactable = open && map.InBuild;
-        _start.Object.GetInChildren<UiText>()!.Text = _start.Interactable ? "START" : "LOCKED";
+        MenuKit.LabelOf(_start).Text = _start.Interactable ? "START" : "LOCKED";
     }
 
     private void TickMaps()

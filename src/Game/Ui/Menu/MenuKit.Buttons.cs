@@ -48,6 +48,9 @@ public static partial class MenuKit
         return button;
     }
 
+    /// <summary>What is written on a button or row.</summary>
+    public static UiText LabelOf(UiSelectable control) => control.Object.GetInChildren<UiText>(includeInactive: true)!;
+
     /// <summary>Links a column of controls, around its ends too.</summary>
     public static void Chain(params ReadOnlySpan<UiSelectable> column)
     {

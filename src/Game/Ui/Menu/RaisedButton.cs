@@ -49,6 +49,8 @@ public sealed class RaisedButton : Component
         if (_label.Exists())
         {
             _label.Color = ButtonSkin.InkFor(look);
+            // Dark letters have no use for a dark shadow.
+            if (_label.Object.Get<UiShadow>() is { } shadow) shadow.Enabled = look != ButtonLook.Primary;
             _label.Rect.Position = _label.Rect.Position with { Y = ButtonSkin.Lift(look, down) };
         }
 

@@ -1,0 +1,57 @@
+namespace Quellor.Content;
+
+/// <summary>Everything between the start of the program and the first step on a map.</summary>
+public sealed class MenuPages : Shot
+{
+    public override string Name => "menu";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
+
+    public override void Build() => new MenuScene().Build();
+
+    private static RunSummary Run17 => new()
+    {
+        mapName = "Zirodidez", wave = 17, wavesCleared = 16, newBest = true, previousBest = 12, kills = 214, headshots = 61, shots = 1_830, hits = 742,
+        moneyEarned = 48_250, seconds = 1_734.6f, xpGained = 3_215, xpAtStart = 3_900, xpEnd = 7_115,
+    };
+
+    public override IEnumerable<string> Play()
+    {
+        Profile.AddXP(3_900);
+        Preferences.Set("zorvik.best.Zirodidez", 17);
+        var menu = Scenes.FindFirst<MainMenu>()!;
+        Run(1f);
+        menu.ShowPage(MainMenu.Page.Hub);
+        Run(0.6f);
+        yield return "hub";
+        menu.ShowPage(MainMenu.Page.Maps);
+        Run(0.6f);
+        yield return "maps";
+        menu.ShowPage(MainMenu.Page.Profile);
+        Run(0.6f);
+        yield return "profile";
+        menu.ShowPage(MainMenu.Page.Hub);
+        ConfirmDialog.Ask("QUIT THE GAME?", "Everything is saved.", "QUIT", "CANCEL", null, null, danger: true);
+        Run(0.6f);
+        yield return "dialog";
+        ConfirmDialog.CloseAll();
+        menu.Object.SetActive(false);
+        var pause = PauseMenu.Create(new SceneObject("Session").Transform);
+        pause.Show(PauseMenu.Role.Solo, "SOLO  ·  ZIRODIDEZ  ·  WAVE 7", frozen: true);
+        Run(0.6f);
+        yield return "pause";
+        pause.Hide();
+        var report = GameOverPanel.Create(pause.Transform);
+        report.Show(Run17, host: true, skipBeat: false, pad: false);
+        Run(4.2f);
+        yield return "promotion";
+        Run(6f);
+        yield return "report";
+        report.Object.Destroy();
+        LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
+        Run(0.8f);
+        yield return "loading";
+    }
+}

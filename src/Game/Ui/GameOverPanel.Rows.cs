@@ -1,0 +1,99 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>The numbers of a run, one after another, each counting up.</summary>
+public sealed partial class GameOverPanel
+{
+    private const float RowH = 46f;
+
+    private readonly Row[] _rows = new Row[7];
+
+    /// <summary>How a value is written.</summary>
+    private enum Fmt { Int, Percent, Money, Time, Xp }
+
+    private sealed class Row(CanvasGroup group, LocText label, LocText value)
+    {
+        public CanvasGroup Group { get; } = group;
+
+        public LocText Label { get; } = label;
+
+        public LocText Value { get; } = value;
+
+        public Fmt Format { get; set; }
+
+        public float Target { get; set; }
+
+        /// <summary>What stands there now, so that a text is only made when it changes.</summary>
+        public int Shown { get; set; } = int.MinValue;
+    }
+
+    /// <param name="tenths">Of a second.</param>
+    public static string FormatTime(int tenths)
+    {
+        var (minutes, rest) = Math.DivRem(tenths, 600);
+        var seconds = string.Create(CultureInfo.InvariantCulture, $"{rest / 10:00}.{rest % 10}");
+        return minutes < 60
+            ? string.Create(CultureInfo.InvariantCulture, $"{minutes}:{seconds}")
+            : string.Create(CultureInfo.InvariantCulture, $"{minutes / 60}:{minutes % 60:00}:{seconds}");
+    }
+
+    private void BuildRows()
+    {
+        var top = new Vector2(0f, 1f);
+        for (var i = 0; i < _rows.Length; i++)
+        {
+            var row = UiKit.Rect($"Row{i}", _panel, top, top, new Vector2(Pad, -146f - i * RowH), new Vector2(W - 2f * Pad, RowH));
+            if (i % 2 == 0) UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.035f)).Rect.Stretch();
+            _rows[i] = new Row(
+                row.Object.Add<CanvasGroup>(),
+                UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(16f, 0f), new Vector2(480f, RowH), 24, TextAlign.Left, UiKit.Ink.WithAlpha(0.72f), bold: true),
+                UiKit.Text("Value", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-16f, 0f), new Vector2(280f, RowH), 28, TextAlign.Right, UiKit.Ink, bold: true));
+            _rows[i].Value.Raw = true;
+        }
+    }
+
+    private void FillRows()
+    {
+        Set(0, "WAVES CLEARED", Fmt.Int, _data.wavesCleared);
+        Set(1, "KILLS", Fmt.Int, _data.kills);
+        Set(2, "HEADSHOTS", Fmt.Int, _data.headshots);
+        Set(3, "ACCURACY", Fmt.Percent, _data.Accuracy < 0f ? -1f : Maths.Round(_data.Accuracy * 100f));
+        Set(4, "MONEY EARNED", Fmt.Money, _data.moneyEarned);
+        Set(5, "TIME", Fmt.Time, _data.seconds);
+        Set(6, _data.xpBonus > 0 ? $"XP GAINED  ·  {_data.xpBoost}" : "XP GAINED", Fmt.Xp, _data.xpGained);
+    }
+
+    private void Set(int index, string label, Fmt format, float target)
+    {
+        var row = _rows[index];
+        (row.Format, row.Target, row.Shown, row.Group.Alpha) = (format, target, int.MinValue, 0f);
+        row.Label.Text = label;
+        row.Value.Color = format is Fmt.Money or Fmt.Xp && target > 0f ? UiTheme.Accent : UiKit.Ink;
+    }
+
+    private void AnimateRows(float time)
+    {
+        for (var i = 0; i < _rows.Length; i++)
+        {
+            var since = time - i * RowStagger;
+            _rows[i].Group.Alpha = Maths.Clamp01(since / 0.15f);
+            if (since > 0f) Write(_rows[i], UiKit.Edge(0f, CountTime, since));
+        }
+    }
+
+    private static void Write(Row row, float part)
+    {
+        var value = row.Target < 0f ? -1 : Maths.RoundToInt(row.Target * (row.Format == Fmt.Time ? 10f : 1f) * part);
+        if (value == row.Shown) return;
+        row.Shown = value;
+        row.Value.Text = row.Target < 0f ? "-" : row.Format switch
+        {
+            Fmt.Percent => string.Create(CultureInfo.InvariantCulture, $"{value}%"),
+            Fmt.Money => string.Create(CultureInfo.InvariantCulture, $"${value:N0}"),
+            Fmt.Time => FormatTime(value),
+            Fmt.Xp => string.Create(CultureInfo.InvariantCulture, $"+{value:N0} XP"),
+            _ => value.ToString("N0", CultureInfo.InvariantCulture),
+        };
+    }
+}
