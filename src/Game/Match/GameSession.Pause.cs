@@ -89,7 +89,7 @@ public sealed partial class GameSession
 
     private void LocalInput()
     {
-        if (ConfirmDialog.IsOpen) return;
+        if (ConfirmDialog.Blocking || SettingsMenu.Blocking) return;
         if (IsGameOver)
         {
             GameOverInput();

@@ -1,0 +1,65 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>A player with nothing but a keyboard.</summary>
+public sealed class MenuTests : GameTest
+{
+    [Fact]
+    public void The_way_from_the_menu_into_a_match_and_back_again()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        for (var round = 0; round < 2; round++)
+        {
+            Assert.Equal("MainMenu", Scenes.Active.Name);
+            Press("key/enter");
+            Assert.Equal(MainMenu.Page.Maps, Scenes.FindFirst<MainMenu>()!.Shown);
+            Press("key/enter");
+            Loop.StepFor(3f);
+            Assert.Equal("Zirodidez", Scenes.Active.Name);
+            Assert.False(LoadingScreen.Visible);
+
+            GameSession.I!.SetPaused(true);
+            Loop.StepFor(0.5f);
+            Press("key/upArrow");
+            Press("key/enter");
+            Assert.True(ConfirmDialog.IsOpen);
+            Loop.StepFor(0.5f);
+            Press("key/leftArrow");
+            Press("key/enter");
+            Loop.StepFor(1f);
+        }
+
+        // Maps are there before the players who will walk them.
+        Assert.DoesNotContain(Errors, line => !line.Contains("No player template", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void The_report_leads_to_the_next_run()
+    {
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        report.Show(new RunSummary { wave = 3, xpEnd = 900 }, host: true, skipBeat: true, pad: false);
+        Assert.Equal(GameOverPanel.Choice.None, Watch(1f));
+        InputDevices.Tap("key/enter");
+        Assert.Equal(GameOverPanel.Choice.PlayAgain, Watch(1f));
+        Assert.Equal(GameOverPanel.Choice.None, Watch(1f));
+
+        GameOverPanel.Choice Watch(float seconds)
+        {
+            for (var i = 0; i < seconds * 60f; i++)
+            {
+                Loop.Step(1f / 60f);
+                if (report.Tick(false, false) is not GameOverPanel.Choice.None and var choice) return choice;
+            }
+
+            return GameOverPanel.Choice.None;
+        }
+    }
+
+    private static void Press(string key)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.05f);
+        InputDevices.Feed(key, 0f);
+        Loop.StepFor(0.2f);
+    }
+}
