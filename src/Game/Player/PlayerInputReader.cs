@@ -1,9 +1,142 @@
 namespace Quellor;
 
-/// <summary>Turns the devices into one <see cref="InputFrame"/> a frame, before anybody else runs.</summary>
-[Pending("Input reader and action map")]
+/// <summary>
+/// Turns keyboard, mouse and gamepad into one <see cref="InputFrame"/> a frame, before anybody else runs.
+/// Nobody else in a match asks the devices.
+/// </summary>
 [Order(update: -100)]
 public sealed partial class PlayerInputReader : Component
 {
+    private const float WheelPause = 0.18f;
+
+    private readonly GameplayInputGate _gate = new();
+    private PlayerCombat? _owner;
+    private float _wheelCooldown;
+
+    /// <summary>What the player wants now.</summary>
     public InputFrame Frame;
+
+    /// <summary>They change the frame in this order.</summary>
+    public readonly List<IInputSource> extraSources = [];
+
+    public DeviceSet deviceSet;
+
+    /// <summary>The pad of <see cref="DeviceSet.Gamepad"/>, from 0.</summary>
+    public int gamepadIndex;
+
+    /// <summary>Degrees a count of the mouse, and degrees a second at full stick.</summary>
+    public float mouseSensitivity = 0.085f, stickSensitivity = 190f;
+
+    /// <summary>Written by the combat: there is something to use or buy here.</summary>
+    public bool interactAvailable;
+
+    /// <summary>Written by the combat: the gun in hand has a launcher under the barrel.</summary>
+    public bool launcherHoldArmed;
+
+    /// <summary>The trigger is down, even if that press was swallowed.</summary>
+    public bool RawFireDown => _gate.RawFireDown;
+
+    public bool UsingGamepadLast => deviceSet == DeviceSet.Gamepad || (deviceSet == DeviceSet.Any && InputDevices.LastUsed == InputKind.Gamepad);
+
+    /// <summary>Something on the screen has the player's hands.</summary>
+    private bool UiOwnsInput => _owner.Live() is { Disabled: true } || GameSession.I.Live() is { IsPaused: true } || ConfirmDialog.IsOpen;
+
+    protected override void OnCreated() => _owner = Object.Get<PlayerCombat>();
+
+    protected override void OnEnabled()
+    {
+        BuildMap();
+        GameSettings.Changed += BuildMap;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameSettings.Changed -= BuildMap;
+        Frame = default;
+        _gate.Reset();
+    }
+
+    protected override void OnUpdate()
+    {
+        var frame = new InputFrame { move = _move.Vector, lookDegrees = Turn() };
+        ReadHands(ref frame);
+        ReadMatch(ref frame);
+        ReadShiftLayer(ref frame);
+        ReadLean(ref frame);
+        ReadUseAndReload(ref frame);
+        ReadAimMode(ref frame);
+        ReadLauncher(ref frame);
+        _gate.Run(ref frame, extraSources, UiOwnsInput);
+        Frame = frame;
+    }
+
+    /// <summary>The mouse moves by distance, the stick by time: small deflections for fine aim, and less up and down than sideways.</summary>
+    private Vector2 Turn()
+    {
+        var mouse = _lookMouse.Vector * (mouseSensitivity * MatchConfig.lookSensitivity);
+        var stick = _lookStick.Vector;
+        var length = stick.Length();
+        if (length > 0.00001f) stick *= MathF.Pow(length, 1.8f) / length * stickSensitivity * Clock.Delta * GameSettings.PadSensitivity;
+        var turn = mouse + stick with { Y = stick.Y * 0.7f };
+        return GameSettings.InvertY ? turn with { Y = -turn.Y } : turn;
+    }
+
+    private void ReadHands(ref InputFrame frame)
+    {
+        frame.fireHeld = _fire.Held;
+        frame.firePressed = _fire.Pressed;
+        frame.aimHeld = _aim.Held;
+        frame.jumpPressed = _jump.Pressed;
+        frame.crouchPressed = _crouch.Pressed;
+        frame.crouchHeld = _crouch.Held;
+        frame.pronePressed = _prone.Pressed;
+        frame.sprintHeld = _sprint.HeldOn(InputKind.Keyboard);
+        frame.sprintPressed = _sprint.Pressed;
+        frame.meleePressed = _melee.Pressed;
+        frame.slotPressed = _slot1.Pressed ? 1 : _slot2.Pressed ? 2 : 0;
+        frame.grenadePressed = _grenade.Pressed;
+        frame.grenadeHeld = _grenade.Held;
+        frame.flashPressed = _flashbang.Pressed;
+        frame.flashHeld = _flashbang.Held;
+        frame.c4Pressed = _c4.Pressed;
+        frame.c4Held = _c4.Held;
+        frame.strikePressed = _airStrike.Pressed;
+        frame.strikeHeld = _airStrike.Held;
+        frame.claymorePressed = _claymore.Pressed;
+        frame.sentryPressed = _sentry.Pressed;
+
+        // On a shared button a short press swaps when it is let go.
+        frame.swapPressed = _swap.Pressed && !(launcherHoldArmed && _launcherOnSwap && _swap.PressedOn(InputKind.Gamepad));
+        frame.scroll = _scroll.Value;
+        if (_wheelCooldown > 0f)
+        {
+            _wheelCooldown -= Clock.UnscaledDelta;
+        }
+        else if (MathF.Abs(frame.scroll) > 0.1f && !Device.IsMobile)
+        {
+            frame.swapPressed = true;
+            _wheelCooldown = WheelPause;
+        }
+    }
+
+    private void ReadMatch(ref InputFrame frame)
+    {
+        frame.pausePressed = _pause.Pressed;
+        frame.restartPressed = _restart.Pressed;
+        ReadViewButton(ref frame);
+        for (var i = 0; i < _orders.Length && frame.commandPressed == 0; i++)
+            if (_orders[i].Pressed) frame.commandPressed = i + 1;
+    }
+
+    private void ReadLean(ref InputFrame frame)
+    {
+        if (_leanModifier.Held && MathF.Abs(frame.move.X) > 0.3f)
+        {
+            frame.lean = frame.move.X >= 0f ? 1f : -1f;
+            frame.move.X = 0f;
+        }
+
+        if (_leanLeft.Held) frame.lean = -1f;
+        else if (_leanRight.Held) frame.lean = 1f;
+    }
 }

@@ -1,14 +1,86 @@
 namespace Quellor;
 
-/// <summary>A player's body as all peers know it.</summary>
-[Pending("Networked player")]
+/// <summary>
+/// A player's body as all peers know it. The host brings one in for every client; its owner drives it and everybody else shows it.
+/// </summary>
 public sealed partial class PlayerNet : NetworkComponent
 {
-    public void ServerAddKill(bool headshot) { }
+    private readonly Replicated<int> _money = new();
 
-    public void ServerAddDown() { }
+    private PlayerCombat? _combat;
+    private PlayerMotor? _motor;
+    private Wallet? _wallet;
 
-    public void ServerAddRevive() { }
+    /// <summary>Camera, gun and whatever else only the owner has.</summary>
+    public SceneObject? ownerOnlyRoot;
 
-    public void ServerTeleport(Vector3 position, float yaw) => Transform.SetPose(position, Look.Yaw(yaw));
+    /// <summary>The body that others see.</summary>
+    public SceneObject? avatar;
+
+    protected override void OnCreated()
+    {
+        _combat = Object.Get<PlayerCombat>();
+        _motor = Object.Get<PlayerMotor>();
+        _wallet = Object.Get<Wallet>();
+    }
+
+    protected override void OnSpawned()
+    {
+        _spawnedAt = Clock.Time;
+        if (_wallet.Exists())
+        {
+            _wallet.IsMirror = !IsServer;
+            if (!IsServer) _wallet.MirrorMoney(_money.Value);
+        }
+
+        _money.Changed += OnMoney;
+        SetUpLocality(IsOwner);
+        ShowCallsign("", _callsign.Value);
+        _callsign.Changed += ShowCallsign;
+        if (!IsOwner) return;
+        PushCallsign();
+        GameSettings.Changed += PushCallsign;
+    }
+
+    protected override void OnDespawned()
+    {
+        _money.Changed -= OnMoney;
+        _callsign.Changed -= ShowCallsign;
+        GameSettings.Changed -= PushCallsign;
+        if (PlayerCombat.Local is { } local && ReferenceEquals(local, _combat)) PlayerCombat.Local = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsSpawned) return;
+        if (IsServer && _wallet.Exists()) _money.Value = _wallet.money;
+        if (IsOwner) TellOwner();
+    }
+
+    /// <summary>What runs where: only the owner walks, looks and shoots.</summary>
+    private void SetUpLocality(bool local)
+    {
+        Enable<PlayerInputReader>(local);
+        Enable<PlayerMotor>(local);
+        Enable<PlayerCombat>(local);
+        Enable<PlayerVitals>(local || IsServer);
+        if (Object.Get<PlayerVitals>() is { } vitals) vitals.localFeedback = local;
+        Enable<CharacterController>(local);
+        if (ownerOnlyRoot.Exists()) ownerOnlyRoot.SetActive(local);
+        if (avatar.Exists()) avatar.SetActive(!local);
+        if (!local) return;
+        Object.GetOrAdd<ProgressionTracker>();
+        PlayerCombat.Local = _combat;
+        AudioPlayer.ListenerOwner = _combat;
+    }
+
+    private void Enable<T>(bool on) where T : Component
+    {
+        if (Object.Get<T>() is { } component) component.Enabled = on;
+    }
+
+    private void OnMoney(int before, int now)
+    {
+        if (!IsServer && _wallet.Exists()) _wallet.MirrorMoney(now);
+    }
 }

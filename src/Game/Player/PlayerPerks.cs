@@ -4,6 +4,8 @@ namespace Quellor;
 [Pending("Perks")]
 public sealed partial class PlayerPerks : Component
 {
+    public bool Has(Perk perk) => false;
+
     /// <summary>Factor on spare rounds.</summary>
     public float ReserveScale => 1f;
 

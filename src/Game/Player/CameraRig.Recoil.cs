@@ -1,0 +1,100 @@
+namespace Quellor;
+
+// Recoil, hits taken, and the wavering of the hands: everything that moves the aim itself. Degrees; x is up, y is right.
+public sealed partial class CameraRig
+{
+    private const float FlinchCap = 6f;
+
+    /// <summary>Sway from the hip and aimed.</summary>
+    public float hipSway = 0.05f, adsSway = 0.12f;
+
+    /// <summary>Factor on the sway when lying.</summary>
+    public float proneSwayScale = 0.35f;
+
+    /// <summary>Written each frame by the combat: the perks' share of the sway, and whether the gun's scope wobbles as it comes up.</summary>
+    public float swayScale = 1f;
+    public bool feelSettleScope;
+
+    private Vector2 _recoil, _recoverable;
+    private Vector2 _flinch, _flinchVelocity;
+    private float _sinceShot = 99f;
+    private float _settleTime = -1f;
+
+    public float AdsBlend { get; private set; }
+
+    /// <summary>0 to 1: how close the bullets pass.</summary>
+    public float Suppression { get; private set; }
+
+    public void SetSuppression(float value) => Suppression = Maths.Clamp01(value);
+
+    /// <summary>Recoil with chance to the side.</summary>
+    /// <param name="vertical">Degrees up.</param>
+    /// <param name="horizontal">Degrees to the right, and the range of chance.</param>
+    /// <param name="recoverFraction">The share that returns by itself; the rest stays in the player's aim.</param>
+    public void Kick(float vertical, float horizontal, float recoverFraction) =>
+        KickExact(vertical, horizontal * 0.25f + Dice.Effects.Range(-horizontal, horizontal), recoverFraction);
+
+    public void KickExact(float vertical, float horizontal, float recoverFraction)
+    {
+        _sinceShot = 0f;
+        var kick = new Vector2(vertical, horizontal);
+        _recoil += kick;
+        _recoverable += kick * recoverFraction;
+    }
+
+    /// <summary>Pulling down against the recoil uses up what would have returned, instead of counting twice.</summary>
+    public void Compensate(float pitchDown)
+    {
+        if (pitchDown <= 0f || _recoverable.X <= 0f) return;
+        var used = Math.Min(pitchDown, _recoverable.X);
+        _recoverable.X -= used;
+        _recoil.X -= used;
+        if (motor.Exists()) motor.AddLook(0f, -used);
+    }
+
+    public void Flinch(float up, float right)
+    {
+        _flinch += new Vector2(up, right);
+        var length = _flinch.Length();
+        if (length > FlinchCap) _flinch *= FlinchCap / length;
+    }
+
+    private void RecoverRecoil(float delta)
+    {
+        _sinceShot += delta;
+        var left = _recoverable.Length();
+        if (left > 0.01f)
+        {
+            var back = _recoverable * (1f - FeelV4Recoil.RecoverStep(left, delta, _sinceShot) / left);
+            _recoverable -= back;
+            _recoil -= back;
+        }
+
+        // What doesn't return is where the player aims from now on.
+        var stays = _recoil - _recoverable;
+        if (stays == Vector2.Zero || !motor.Exists()) return;
+        motor.AddLook(stays.Y, -stays.X);
+        _recoil -= stays;
+    }
+
+    private Vector2 Sway()
+    {
+        var size = Maths.Lerp(hipSway, adsSway, AdsBlend) * ProneScale(proneSwayScale);
+        if (motor.Exists() && motor.IsCrouching) size *= 0.8f;
+        size *= swayScale * (1f + Suppression) * (1f + _breath * 0.8f * (1f - AdsBlend));
+        if (size <= 0f) return Vector2.Zero;
+        var time = Clock.Time * (1f + Suppression * 1.5f);
+        return new Vector2(Noise.At(time * 0.45f, 3.1f) - 0.5f, Noise.At(7.7f, time * 0.37f) - 0.5f) * (2f * size);
+    }
+
+    private Vector2 SettleSway()
+    {
+        var size = FeelV4Extras.SettleAmp(_settleTime, AdsBlend, feelSettleScope) * ProneScale(proneSwayScale);
+        if (size <= 0f) return Vector2.Zero;
+        var time = Clock.Time * FeelV4Extras.SettleNoiseRate;
+        FeelV4Extras.SettleOffset(size * Maths.Clamp01(swayScale), Noise.At(time, 11.3f), Noise.At(5.9f, time), out var pitch, out var yaw);
+        return new Vector2(pitch, yaw);
+    }
+
+    private float ProneScale(float lying) => motor.Exists() ? 1f + Maths.Clamp01(motor.ProneBlend) * (lying - 1f) : 1f;
+}

@@ -1,0 +1,61 @@
+namespace Quellor;
+
+/// <summary>
+/// The last thing that input passes. While a menu has the hands, and in the frame after, nothing reaches the weapons;
+/// a trigger that was held meanwhile has to be let go first.
+/// </summary>
+public sealed class GameplayInputGate
+{
+    private PressLatch _fire;
+    private PressLatch _aim;
+    private bool _wasUiBlocked;
+
+    /// <summary>The trigger is down, whatever became of it.</summary>
+    public bool RawFireDown { get; private set; }
+
+    public bool RawAimHeld { get; private set; }
+
+    public bool Settling { get; private set; }
+
+    public bool FireLatched => _fire.Latched;
+
+    public bool AimLatched => _aim.Latched;
+
+    public void Run(ref InputFrame frame, List<IInputSource> sources, bool uiOwnsInput)
+    {
+        Settling = uiOwnsInput || _wasUiBlocked;
+        _wasUiBlocked = uiOwnsInput;
+        var fire = frame.fireHeld || frame.firePressed;
+        var aim = frame.aimHeld;
+        if (Settling) StripGameplay(ref frame);
+        for (var i = 0; i < sources.Count; i++)
+        {
+            sources[i].Fill(ref frame);
+            fire |= frame.fireHeld || frame.firePressed;
+            aim |= frame.aimHeld;
+            if (Settling) StripGameplay(ref frame);
+        }
+
+        (RawFireDown, RawAimHeld) = (fire, aim);
+        var consumed = fire && !frame.fireHeld && !frame.firePressed;
+        if (_fire.Step(uiOwnsInput || consumed, fire)) frame.fireHeld = frame.firePressed = false;
+        if (_aim.Step(uiOwnsInput, aim)) frame.aimHeld = false;
+    }
+
+    /// <summary>Takes out whatever the hands and legs would do. Walking, looking, using and the buttons of the match stay.</summary>
+    public static void StripGameplay(ref InputFrame frame)
+    {
+        frame.fireHeld = frame.firePressed = frame.aimHeld = frame.reloadPressed = frame.swapPressed = frame.meleePressed = frame.launcherPressed = false;
+        frame.jumpPressed = frame.crouchPressed = frame.crouchHeld = frame.pronePressed = false;
+        frame.grenadePressed = frame.grenadeHeld = frame.flashPressed = frame.flashHeld = frame.c4Pressed = frame.c4Held = false;
+        frame.claymorePressed = frame.sentryPressed = frame.strikePressed = frame.strikeHeld = false;
+        frame.slotPressed = 0;
+    }
+
+    public void Reset()
+    {
+        _fire.Reset();
+        _aim.Reset();
+        _wasUiBlocked = RawFireDown = RawAimHeld = Settling = false;
+    }
+}

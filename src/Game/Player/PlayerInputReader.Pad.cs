@@ -1,0 +1,164 @@
+namespace Quellor;
+
+// A gamepad has fewer buttons than the game has actions: some do two things, and a held shoulder gives others a second meaning.
+public sealed partial class PlayerInputReader
+{
+    /// <summary>Seconds after which a held button means its second thing.</summary>
+    private const float ScoreHoldTime = 0.3f, LauncherHoldTime = 0.3f, UseHoldTime = 0.25f;
+
+    private const int SentryLayer = 1, StrikeLayer = 2, SlotLayer = 3, FlashLayer = 4, C4Layer = 5;
+
+    private static readonly string[] PadLayerActions = ["Claymore", "Sentry", "AirStrike", "Slot1", "Flashbang", "C4"];
+
+    private readonly InputAction[] _layer = new InputAction[PadLayerActions.Length];
+    private readonly string[] _layerPath = new string[PadLayerActions.Length];
+    private readonly bool[] _layerDirect = new bool[PadLayerActions.Length];
+    private readonly bool[] _layerDirectSquad = new bool[PadLayerActions.Length];
+    private readonly bool[] _layerHeld = new bool[PadLayerActions.Length];
+
+    private bool _shiftUsed;
+    private bool _aimToggled;
+    private bool _launcherShared, _launcherOnSwap, _launcherFired;
+    private float _viewHeldFor, _useHeldFor, _launcherHeldFor;
+
+    /// <summary>
+    /// While this is set, shift and west, north or south offer 0, 1 or 2 to it; true takes the press.
+    /// </summary>
+    public static Func<int, bool>? ShiftFacePick { get; set; }
+
+    private void BuildShiftLayer()
+    {
+        var launcher = GameSettings.PadFor("Launcher", "pad/north");
+        _launcherOnSwap = launcher == GameSettings.PadFor("Swap", "pad/north");
+        _launcherShared = Array.Exists(GameSettings.PadRebindable, row =>
+            row.action != "Launcher" && !GameSettings.IsPadShiftLayer(row.action) && GameSettings.PadFor(row.action, row.path) == launcher);
+        for (var i = 0; i < _layer.Length; i++)
+        {
+            var name = PadLayerActions[i];
+            _layerPath[i] = GameSettings.PadFor(name, GameSettings.PadDefault(name)!);
+            _layer[i] = new InputAction($"{name}Pad", Pad(_layerPath[i]));
+            _layerDirect[i] = !GameSettings.PadNeedsShift(name, companion: false);
+            _layerDirectSquad[i] = !GameSettings.PadNeedsShift(name, companion: true);
+        }
+
+        _shiftUsed = false;
+    }
+
+    /// <summary>A tap votes ready, a hold shows the scores.</summary>
+    private void ReadViewButton(ref InputFrame frame)
+    {
+        if (_padView.Held) _viewHeldFor += Clock.UnscaledDelta;
+        frame.scoreHeld = _scoreboard.Held || (_padView.Held && _viewHeldFor >= ScoreHoldTime);
+        if (_padView.Held) return;
+        if (_padView.Released && _viewHeldFor < ScoreHoldTime) frame.restartPressed = true;
+        _viewHeldFor = 0f;
+    }
+
+    private void ReadShiftLayer(ref InputFrame frame)
+    {
+        var shift = _padShift.Held;
+        var squad = GameSettings.CompanionPadLive;
+        for (var i = 0; i < _layer.Length; i++)
+        {
+            if (!_layer[i].Held) _layerHeld[i] = false;
+            if (_layer[i].Pressed && (shift || (squad ? _layerDirectSquad : _layerDirect)[i]))
+            {
+                _shiftUsed |= shift;
+                _layerHeld[i] = true;
+                PressLayer(i, ref frame);
+            }
+        }
+
+        frame.strikeHeld |= _layerHeld[StrikeLayer];
+        frame.flashHeld |= _layerHeld[FlashLayer];
+        frame.c4Held |= _layerHeld[C4Layer];
+        if (shift || _layerHeld[FlashLayer] || _layerHeld[C4Layer]) DropDoubled(ref frame);
+        ReadPadOrders(ref frame, shift, squad);
+    }
+
+    private static void PressLayer(int layer, ref InputFrame frame)
+    {
+        switch (layer)
+        {
+            case SentryLayer: frame.sentryPressed = true; break;
+            case StrikeLayer: frame.strikePressed = true; break;
+            case SlotLayer: frame.slotPressed = 1; break;
+            case FlashLayer: frame.flashPressed = true; break;
+            case C4Layer: frame.c4Pressed = true; break;
+            default: frame.claymorePressed = true; break;
+        }
+    }
+
+    /// <summary>What the same button does without the shift must not happen too.</summary>
+    private void DropDoubled(ref InputFrame frame)
+    {
+        if (IsDoubled(_grenade)) frame.grenadePressed = frame.grenadeHeld = false;
+        if (IsDoubled(_crouch)) frame.crouchPressed = frame.crouchHeld = false;
+        if (IsDoubled(_jump)) frame.jumpPressed = false;
+        if (IsDoubled(_melee)) frame.meleePressed = false;
+    }
+
+    private bool IsDoubled(InputAction action) =>
+        action.Acting is { Device: InputKind.Gamepad } control && (control == _layer[FlashLayer].Acting || control == _layer[C4Layer].Acting);
+
+    /// <summary>The shift button alone tells the squad to shoot at what the player looks at.</summary>
+    private void ReadPadOrders(ref InputFrame frame, bool shift, bool squad)
+    {
+        if (frame.commandPressed > 0 && _orders[frame.commandPressed - 1].PressedOn(InputKind.Gamepad) && (shift || !squad)) frame.commandPressed = 0;
+        if (shift) return;
+        if (_padShift.Released && squad && !_shiftUsed && frame.commandPressed == 0) frame.commandPressed = 5;
+        _shiftUsed = false;
+    }
+
+    /// <summary>One button of the pad: a tap reloads, a hold uses what is there.</summary>
+    private void ReadUseAndReload(ref InputFrame frame)
+    {
+        var pad = _interact.HeldOn(InputKind.Gamepad);
+        var before = _useHeldFor;
+        _useHeldFor = pad ? before + Clock.UnscaledDelta : 0f;
+        var padReloads = interactAvailable ? !pad && before is > 0f and < UseHoldTime : pad && before == 0f;
+        frame.reloadPressed = padReloads || _reload.Pressed;
+        frame.interactHeld = _interact.HeldOn(InputKind.Keyboard) || (interactAvailable && _useHeldFor >= UseHoldTime);
+        frame.interactPressed = _interact.PressedOn(InputKind.Keyboard) || (interactAvailable && _useHeldFor >= UseHoldTime && before < UseHoldTime);
+    }
+
+    private void ReadAimMode(ref InputFrame frame)
+    {
+        if (ControllerSettings.AimMode != PadAimMode.Tap)
+        {
+            _aimToggled = false;
+        }
+        else
+        {
+            if (_aim.PressedOn(InputKind.Gamepad)) _aimToggled = !_aimToggled;
+            if (frame.sprintPressed || frame.swapPressed || frame.slotPressed != 0 || UiOwnsInput) _aimToggled = false;
+            frame.aimHeld = _aimToggled || _aim.HeldOn(InputKind.Mouse) || _aim.HeldOn(InputKind.Keyboard);
+        }
+
+        if (ShiftFacePick is not { } pick || !_padShift.Held || UiOwnsInput) return;
+        var choice = Gamepad.Pressed("west") ? 0 : Gamepad.Pressed("north") ? 1 : Gamepad.Pressed("south") ? 2 : -1;
+        if (choice < 0 || !pick(choice)) return;
+        frame.jumpPressed = frame.swapPressed = frame.reloadPressed = false;
+        _shiftUsed = true;
+    }
+
+    private void ReadLauncher(ref InputFrame frame)
+    {
+        frame.launcherPressed = _launcher.PressedOn(InputKind.Keyboard);
+        if (_launcher.HeldOn(InputKind.Gamepad))
+        {
+            var first = _launcherHeldFor == 0f;
+            _launcherHeldFor += Clock.UnscaledDelta;
+            if (_launcherShared ? _launcherHeldFor < LauncherHoldTime || !launcherHoldArmed || _launcherFired : !first) return;
+            frame.launcherPressed = _launcherFired = true;
+            return;
+        }
+
+        if (launcherHoldArmed && _launcherOnSwap && _launcherHeldFor > 0f && !_launcherFired) frame.swapPressed = true;
+        _launcherHeldFor = 0f;
+        _launcherFired = false;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => ShiftFacePick = null;
+}

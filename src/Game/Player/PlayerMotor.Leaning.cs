@@ -1,0 +1,47 @@
+namespace Quellor;
+
+// Looking around corners.
+public sealed partial class PlayerMotor
+{
+    /// <summary>Metres sideways and degrees of roll at full lean.</summary>
+    public float leanDistance = 0.35f, leanRoll = 12f;
+
+    /// <summary>Seconds to a full lean.</summary>
+    public float leanTime = 0.18f;
+
+    /// <summary>Factor on the speed at full lean.</summary>
+    public float leanMoveFactor = 0.75f;
+
+    private float _touchLean;
+
+    /// <summary>-1 fully left, 1 fully right.</summary>
+    public float Lean { get; private set; }
+
+    public float LeanOffset => Lean * leanDistance;
+
+    public float LeanRollDegrees => -(Lean * leanRoll);
+
+    /// <summary>A lean that stays until it is taken back, for buttons on the screen.</summary>
+    public void SetTouchLean(float side) => _touchLean = Math.Clamp(side, -1f, 1f);
+
+    public void ToggleTouchLean(float side)
+    {
+        side = side < 0f ? -1f : 1f;
+        _touchLean = MathF.Abs(_touchLean - side) < 0.001f ? 0f : side;
+    }
+
+    private void LeanOut(float asked, bool downed, float delta)
+    {
+        var target = MathF.Abs(_touchLean) > 0.01f ? _touchLean : Math.Clamp(asked, -1f, 1f);
+        if (IsSprinting || downed || !IsGrounded || Frozen || IsProne || ProneBlend > 0f) target = 0f;
+        if (MathF.Abs(target) > 0.01f)
+        {
+            var eye = Transform.Position + Vector3.UnitY * _eyeHeight;
+            if (Physics.SphereCast(eye, 0.14f, Transform.Right * MathF.Sign(target), MathF.Abs(target) * leanDistance + 0.05f, ClimbMask, out var wall))
+                target = MathF.Sign(target) * Maths.Clamp01((wall.Distance - 0.05f) / Math.Max(leanDistance, 0.01f));
+        }
+
+        var pushedBack = MathF.Abs(target) > 0.01f && MathF.Sign(target) == MathF.Sign(Lean) && MathF.Abs(target) < MathF.Abs(Lean);
+        Lean = pushedBack ? target : Maths.MoveTowards(Lean, target, delta / Math.Max(leanTime, 0.02f));
+    }
+}

@@ -1,0 +1,64 @@
+namespace Quellor;
+
+// Sprinting lasts as long as the breath does.
+public sealed partial class PlayerMotor
+{
+    private const float SprintSeconds = 4f, SprintRecoverSeconds = 3f, SprintRecoverDelay = 0.4f;
+
+    /// <summary>Breath at which a winded player can sprint again.</summary>
+    private const float SprintWindedResume = 0.33f;
+
+    private bool _sprintLatched;
+    private float _sprintRecoverWait;
+
+    /// <summary>Out of breath.</summary>
+    public event Action? SprintExhausted;
+
+    public bool IsSprinting { get; private set; }
+
+    /// <summary>0 walking, 1 in full sprint.</summary>
+    public float SprintBlend { get; private set; }
+
+    public float SprintStamina { get; private set; } = 1f;
+
+    public bool SprintWinded { get; private set; }
+
+    private void Sprint(in InputFrame frame, float delta)
+    {
+        if (frame.sprintPressed && !frame.sprintHeld) _sprintLatched = !_sprintLatched;
+        if (sprintBlocked) _sprintLatched = false;
+        var wants = !SprintWinded && !sprintBlocked && frame.move.Y > 0.4f && (frame.sprintHeld || _sprintLatched);
+        if (frame.move.LengthSquared() < 0.05f || frame.move.Y < 0.2f) _sprintLatched = false;
+        if (wants)
+        {
+            if (IsProne) RiseFromProne(toCrouch: false);
+            else if (IsCrouching && ProneBlend <= 0f) TryStand();
+        }
+
+        IsSprinting = wants && !IsCrouching && !IsProne && ProneBlend <= 0f && IsGrounded;
+        Breathe(delta);
+        SprintBlend = Maths.MoveTowards(SprintBlend, IsSprinting ? 1f : 0f, 6f * delta);
+    }
+
+    private void Breathe(float delta)
+    {
+        var longStride = Has(Perk.LongStride);
+        if (IsSprinting)
+        {
+            _sprintRecoverWait = SprintRecoverDelay;
+            SprintStamina -= delta / (SprintSeconds * (longStride ? 2f : 1f));
+            if (SprintStamina > 0f) return;
+            SprintStamina = 0f;
+            SprintWinded = true;
+            IsSprinting = _sprintLatched = false;
+            Event.Raise(SprintExhausted, nameof(SprintExhausted));
+            AudioPlayer.PlayOwner(Object.Get<PlayerCombat>(), SoundBank.Named("Body/breath__gasp"), 0.3f, Dice.Effects.Range(0.95f, 1.05f));
+            return;
+        }
+
+        _sprintRecoverWait -= delta;
+        if (_sprintRecoverWait > 0f) return;
+        SprintStamina = Math.Min(1f, SprintStamina + delta * (longStride ? 1.5f : 1f) / SprintRecoverSeconds);
+        if (SprintStamina >= SprintWindedResume) SprintWinded = false;
+    }
+}

@@ -1,0 +1,223 @@
+namespace Quellor;
+
+// Standing, crouched or lying; the capsule and the eyes glide after the decision.
+public sealed partial class PlayerMotor
+{
+    private const float LegRadius = 0.16f, LegHeight = 0.34f;
+
+    private static readonly Collider[] InTheWay = new Collider[8];
+    private static int _climbMask;
+
+    // Metres.
+    public float standHeight = 1.8f, crouchHeight = 1.15f, proneHeight = 0.7f;
+    public float standEye = 1.62f, crouchEye = 1f, proneEye = 0.35f, downedEye = 0.55f;
+
+    /// <summary>Seconds to lie down, to get up again, and of holding the crouch key that mean lying down.</summary>
+    public float proneDownTime = 0.6f, proneUpTime = 0.7f, proneHoldTime = 0.35f;
+
+    /// <summary>Metres that the eyes of a lying body are ahead of its place, and that its legs trail behind.</summary>
+    public float proneHeadAhead = 0.3f, proneLegLength = 1.35f;
+
+    private float _eyeHeight;
+    private float _headAhead;
+    private bool _crouchHoldArmed;
+    private bool _crouchPressFromStand;
+    private float _crouchHeldTime;
+
+    /// <summary>Going down (true) or getting up.</summary>
+    public event Action<bool>? ProneStarted;
+
+    public event Action? ProneLanded;
+
+    public bool IsCrouching { get; private set; }
+
+    public bool IsProne { get; private set; }
+
+    /// <summary>0 on the feet, 1 flat on the ground.</summary>
+    public float ProneBlend { get; private set; }
+
+    /// <summary>Metres that the eyes are ahead of the body's place.</summary>
+    public float ProneHeadOffset => _headAhead;
+
+    /// <summary>On the way down or up: no steps until it is over.</summary>
+    public bool StanceBusy => IsProne ? ProneBlend < 1f : ProneBlend > 0f;
+
+    public bool ProneSettled => IsProne && ProneBlend >= 1f;
+
+    /// <summary>What a body can't pass: the world, and the walls that only players feel.</summary>
+    public static int ClimbMask => _climbMask != 0 ? _climbMask : _climbMask = Combatant.EnvMask | Layers.Mask("PlayerClip");
+
+    /// <summary>The movement of lying down: first the weight gives way, then the body settles.</summary>
+    public static float ProneEase(float blend)
+    {
+        blend = Maths.Clamp01(blend);
+        return blend * blend * (0.65f + 0.35f * (3f - 2f * blend));
+    }
+
+    private float CurrentEye => _eyeHeight + ProneEase(ProneBlend) * (proneEye - _eyeHeight);
+
+    /// <summary>Whether the legs of a body lying here would have room.</summary>
+    private bool ProneRoom(Vector3 feet, float yaw)
+    {
+        var back = -Look.Yaw(yaw).Forward();
+        var hips = feet + Vector3.UnitY * LegHeight;
+        return Physics.OverlapCapsule(hips + back * 0.35f, hips + back * (proneLegLength - 0.15f), LegRadius, ClimbMask, InTheWay) == 0;
+    }
+
+    /// <summary>Whoever goes down hurt lies at once; only moving, looking and aiming are left.</summary>
+    private void DropStances(ref InputFrame frame)
+    {
+        _sprintLatched = false;
+        frame.sprintHeld = frame.sprintPressed = frame.pronePressed = frame.jumpPressed = frame.crouchPressed = frame.crouchHeld = false;
+        frame.lean = 0f;
+        if (!IsProne && ProneBlend <= 0f) return;
+        _eyeHeight = CurrentEye;
+        ProneBlend = 0f;
+        IsCrouching = IsProne = _crouchHoldArmed = false;
+    }
+
+    private void ChangeStance(in InputFrame frame, float delta)
+    {
+        if (frame.crouchPressed)
+        {
+            _sprintLatched = false;
+            if (IsProne)
+            {
+                RiseFromProne(toCrouch: true);
+                _crouchHoldArmed = false;
+            }
+            else
+            {
+                _crouchHeldTime = 0f;
+                _crouchHoldArmed = true;
+                _crouchPressFromStand = !IsCrouching;
+                IsCrouching = true;
+            }
+        }
+        else if (_crouchHoldArmed)
+        {
+            HoldCrouch(frame.crouchHeld, delta);
+        }
+
+        if (frame.pronePressed)
+        {
+            _crouchHoldArmed = _sprintLatched = false;
+            if (IsProne) RiseFromProne(toCrouch: false);
+            else TryGoProne();
+        }
+
+        if (IsProne && frame.interactHeld && _input.Exists() && _input.interactAvailable) RiseFromProne(toCrouch: true);
+    }
+
+    private void HoldCrouch(bool held, float delta)
+    {
+        if (!held)
+        {
+            _crouchHoldArmed = false;
+            if (!_crouchPressFromStand) TryStand();
+            return;
+        }
+
+        _crouchHeldTime += delta;
+        if (_crouchHeldTime < proneHoldTime) return;
+        _crouchHoldArmed = false;
+        TryGoProne();
+    }
+
+    private bool TryGoProne()
+    {
+        if (IsProne || IsMantling || IsDowned || Frozen || IsDead || !IsGrounded) return false;
+        if (!ProneRoom(Transform.Position, Yaw))
+        {
+            AudioPlayer.Play2D(Sfx.Deny, 0.25f, 1.1f);
+            return false;
+        }
+
+        IsCrouching = _sprintLatched = false;
+        IsProne = true;
+        Cue("Foley/prone__down", 0.3f, 1.15f);
+        Event.Raise(ProneStarted, true, nameof(ProneStarted));
+        return true;
+    }
+
+    private bool RiseFromProne(bool toCrouch)
+    {
+        if (!IsProne) return false;
+        if (Ceiling(proneHeight, out var room))
+        {
+            if (room < crouchHeight - proneHeight + 0.05f) return false;
+            toCrouch = true;
+        }
+
+        IsProne = _crouchHoldArmed = false;
+        IsCrouching = toCrouch;
+        Cue("Foley/prone__up", 0.22f, 1.3f);
+        Event.Raise(ProneStarted, false, nameof(ProneStarted));
+        return true;
+    }
+
+    private void TryStand()
+    {
+        if (!Ceiling(crouchHeight, out _)) IsCrouching = false;
+    }
+
+    /// <summary>Something overhead that a standing body would hit, and how far above the present height it is.</summary>
+    private bool Ceiling(float height, out float room)
+    {
+        var hit = Physics.SphereCast(Transform.Position + Vector3.UnitY * (height - Radius), Radius * 0.95f, Vector3.UnitY, standHeight - height + 0.05f, ClimbMask, out var above);
+        room = above.Distance;
+        return hit;
+    }
+
+    private void StandAtOnce()
+    {
+        IsCrouching = IsProne = _crouchHoldArmed = false;
+        ProneBlend = _headAhead = 0f;
+        _eyeHeight = standEye;
+    }
+
+    /// <summary>Capsule, eyes and camera follow the stance.</summary>
+    private void PoseEyes(bool downed, float delta)
+    {
+        var before = ProneBlend;
+        ProneBlend = Maths.MoveTowards(ProneBlend, IsProne ? 1f : 0f, delta / Math.Max(IsProne ? proneDownTime : proneUpTime, 0.05f));
+        if (IsProne && before < 1f && ProneBlend >= 1f)
+        {
+            Event.Raise(ProneLanded, nameof(ProneLanded));
+            Cue("Foley/prone__land", 0.45f, 0.72f);
+        }
+
+        var lying = ProneEase(ProneBlend);
+        if (_controller.Exists())
+        {
+            var height = IsProne ? proneHeight : Maths.Lerp(IsCrouching ? crouchHeight : standHeight, proneHeight, lying);
+            _controller.Height = Maths.MoveTowards(_controller.Height, height, 6f * delta);
+            _controller.Center = new Vector3(0f, _controller.Height * 0.5f, 0f);
+        }
+
+        _eyeHeight = downed
+            ? Maths.MoveTowards(_eyeHeight, downedEye, 3f * delta)
+            : Maths.MoveTowards(_eyeHeight, IsCrouching ? crouchEye : standEye, 5f * delta);
+
+        var ahead = HeadAhead(lying);
+        _headAhead = ahead < _headAhead ? ahead : Maths.MoveTowards(_headAhead, ahead, 1.5f * delta);
+        if (cameraPivot.Exists()) cameraPivot.LocalPosition = new Vector3(LeanOffset, CurrentEye - 0.04f * MathF.Abs(Lean), _headAhead);
+    }
+
+    /// <summary>The head of a lying player stays out of the wall.</summary>
+    private float HeadAhead(float lying)
+    {
+        var ahead = proneHeadAhead * lying;
+        if (ahead <= 0.001f) return 0f;
+        return Physics.SphereCast(Transform.Position + Vector3.UnitY * proneEye, 0.12f, Transform.Forward, proneHeadAhead + 0.12f, ClimbMask, out var wall)
+            ? Math.Min(ahead, Math.Max(0f, wall.Distance - 0.1f))
+            : ahead;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        _climbMask = 0;
+        Array.Clear(InTheWay);
+    }
+}

@@ -1,0 +1,196 @@
+namespace Quellor;
+
+// Speed over ground, gravity, jumps, landings and steps.
+public sealed partial class PlayerMotor
+{
+    /// <summary>Seconds after running off an edge in which a jump still counts.</summary>
+    private const float EdgeGrace = 0.12f;
+
+    /// <summary>Seconds for which a jump waits for a ledge to come into reach.</summary>
+    private const float JumpWait = 0.25f;
+
+    /// <summary>Metres a second that press the body onto slopes and stairs.</summary>
+    private const float Press = -7f;
+
+    /// <summary>Falls slower than the first aren't felt; faster than the second they hurt.</summary>
+    private const float SoftLanding = 2.5f, HardLanding = 8f;
+
+    private const float ProneStride = 0.45f;
+
+    private float _verticalVelocity;
+    private float _groundedTimer;
+    private float _jumpBuffer;
+    private float _stepDistance;
+    private bool _wasTouching = true;
+
+    public event Action? Footstep;
+
+    /// <summary>After a hard landing; <see cref="LastImpactSpeed"/> tells how hard.</summary>
+    public event Action? Landed;
+
+    /// <summary>After any landing that is felt, with its speed in metres a second.</summary>
+    public event Action<float>? LandedAny;
+
+    public float LastImpactSpeed { get; private set; }
+
+    /// <summary>How far the current step has come, 0 to 1.</summary>
+    public float StrideProgress { get; private set; }
+
+    /// <summary>The foot that steps: 1 right, -1 left.</summary>
+    public float StepSide { get; private set; } = 1f;
+
+    private bool Touching => _controller.Exists() && _controller.IsGrounded;
+
+    private bool Has(Perk perk) => _perks.Exists() && _perks.Has(perk);
+
+    private Vector3 WantedVelocity(Vector2 move, bool downed) =>
+        (Transform.Right * move.X + Transform.Forward * move.Y) * Speed(move, downed);
+
+    private float Speed(Vector2 move, bool downed)
+    {
+        if (downed) return crawlSpeed;
+        if (StanceBusy) return 0f;
+        if (IsSprinting) return sprintSpeed * (Has(Perk.FleetFoot) ? 1.08f : 1f);
+        var speed = IsProne ? proneSpeed : IsCrouching ? crouchSpeed : walkSpeed;
+        var (forward, side, back) = (Math.Max(move.Y, 0f), MathF.Abs(move.X), Math.Max(-move.Y, 0f));
+        var sum = forward + side + back;
+        if (sum > 0.0001f) speed *= (forward + side * strafeFactor + back * backpedalFactor) / sum;
+        return speed * speedMultiplier * (1f + (leanMoveFactor - 1f) * Math.Min(MathF.Abs(Lean), 1f));
+    }
+
+    private Vector3 Accelerate(Vector3 current, Vector3 wanted, float delta)
+    {
+        var (now, then) = (current.Length(), wanted.Length());
+        float rate;
+        if (!IsGrounded) rate = airAccel;
+        else if (IsProne) rate = proneSpeed / (then > now ? 0.25f : 0.15f);
+        else if (then < 0.05f || Vector3.Dot(wanted, current) < 0f || then < now - 0.05f) rate = walkSpeed / Math.Max(stopTime, 0.02f);
+        else if (then > walkSpeed * 1.02f && now >= walkSpeed * 0.9f) rate = (sprintSpeed - walkSpeed) / Math.Max(sprintBuildTime, 0.05f);
+        else rate = walkSpeed / Math.Max(accelTime, 0.02f);
+        return Maths.MoveTowards(current, wanted, rate * delta);
+    }
+
+    private void StandOrFall()
+    {
+        if (Touching)
+        {
+            IsGrounded = true;
+            _groundedTimer = EdgeGrace;
+            _lastGroundY = Transform.Position.Y;
+            if (_verticalVelocity < 0f) _verticalVelocity = Press;
+            return;
+        }
+
+        // Off an edge the body falls from rest, not with the force that held it on the stairs.
+        if (_wasTouching && _verticalVelocity <= Press) _verticalVelocity = 0f;
+        _groundedTimer -= Clock.Delta;
+        IsGrounded = _verticalVelocity <= 0f && _groundedTimer > 0f;
+    }
+
+    /// <summary>True when a climb has begun, which moves the body from now on.</summary>
+    private bool JumpOrClimb(in InputFrame frame, bool downed, ref Vector3 horizontal, float delta)
+    {
+        if (IsProne || ProneBlend > 0f)
+        {
+            if (frame.jumpPressed && IsProne) RiseFromProne(toCrouch: true);
+            _jumpBuffer = 0f;
+            if (ProneBlend > 0.5f) KeepLegsFree(ref horizontal, delta);
+        }
+        else
+        {
+            if (frame.jumpPressed) _jumpBuffer = JumpWait;
+            if (_jumpBuffer > 0f)
+            {
+                _jumpBuffer -= delta;
+                if (!downed && TryMantle(frame.move))
+                {
+                    _jumpBuffer = 0f;
+                    PoseEyes(downed, 0f);
+                    return true;
+                }
+
+                if (frame.jumpPressed && IsGrounded && !downed) Jump();
+            }
+        }
+
+        _verticalVelocity += gravity * delta;
+        return false;
+    }
+
+    private void Jump()
+    {
+        if (IsCrouching)
+        {
+            TryStand();
+            return;
+        }
+
+        _groundedTimer = 0f;
+        IsGrounded = false;
+        _verticalVelocity = MathF.Sqrt(-2f * gravity * jumpHeight);
+    }
+
+    /// <summary>A crawling body takes its legs along.</summary>
+    private void KeepLegsFree(ref Vector3 horizontal, float delta)
+    {
+        if (horizontal.LengthSquared() < 1e-6f || !ProneRoom(Transform.Position, Yaw) || ProneRoom(Transform.Position + horizontal * delta, Yaw)) return;
+        var forward = Transform.Forward;
+        var along = Vector3.Dot(horizontal, forward);
+        if (along < 0f) horizontal -= forward * along;
+        if (!ProneRoom(Transform.Position + horizontal * delta, Yaw)) horizontal = Vector3.Zero;
+    }
+
+    private void Walk(Vector3 horizontal, float delta)
+    {
+        _wasTouching = Touching;
+        var before = Transform.Position;
+        var touched = _controller.Exists() ? _controller.Move((horizontal + Vector3.UnitY * _verticalVelocity) * delta) : Touch.None;
+        if ((touched & Touch.Above) != 0 && _verticalVelocity > 0f) _verticalVelocity = 0f;
+
+        var velocity = horizontal;
+        if (delta > 0.0001f)
+        {
+            var achieved = (Transform.Position - before).Flat() / delta;
+            var (speed, most) = (achieved.Length(), horizontal.Length());
+            if (speed > most) achieved *= speed > 0f ? most / speed : 0f;
+            if (Maths.IsFinite(achieved)) velocity = achieved;
+        }
+
+        Velocity = velocity with { Y = _verticalVelocity };
+    }
+
+    /// <param name="falling">Vertical velocity before the ground was felt.</param>
+    private void Land(float falling)
+    {
+        if (!Touching || _wasTouching || falling > -SoftLanding) return;
+        if (falling < -HardLanding)
+        {
+            LastImpactSpeed = -falling;
+            Event.Raise(Landed, nameof(Landed));
+        }
+
+        Event.Raise(LandedAny, -falling, nameof(LandedAny));
+    }
+
+    private void Step(float speed)
+    {
+        var lying = IsProne || ProneBlend > 0f;
+        var stride = lying ? ProneStride : IsSprinting ? 2.4f : IsCrouching ? 1.3f : 1.45f + 0.45f * Maths.Clamp01(speed / walkSpeed);
+        if (IsGrounded && speed > (lying ? 0.15f : 1f))
+        {
+            _stepDistance += speed * Clock.Delta;
+            if (_stepDistance > stride)
+            {
+                _stepDistance = 0f;
+                StepSide = -StepSide;
+                if (lying) Cue("Foley/crawl__step", 0.16f, Dice.Effects.Range(0.62f, 0.72f), Dice.Effects.Range(0.95f, 1.05f));
+                else Event.Raise(Footstep, nameof(Footstep));
+            }
+        }
+
+        StrideProgress = Maths.Clamp01(_stepDistance / stride);
+    }
+
+    private void Cue(string key, float volume, float synthPitch, float recordedPitch = 1f) =>
+        AudioPlayer.CueOwner(Object.Get<PlayerCombat>(), key, Sfx.Land, volume, synthPitch, recordedPitch);
+}

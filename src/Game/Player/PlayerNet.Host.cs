@@ -1,0 +1,36 @@
+namespace Quellor;
+
+// What the host does with a player's body.
+public sealed partial class PlayerNet
+{
+    private static readonly RemoteCall<PlayerNet, (Vector3 position, float yaw)> Moved = new(SendTo.Everyone, (player, to) => player.Arrive(to.position, to.yaw));
+
+    private float _spawnedAt = -99f;
+    private float _lastServerMove = -99f;
+
+    /// <summary>Seconds since the host put the player somewhere.</summary>
+    public float SinceServerMove => Clock.Time - Math.Max(_lastServerMove, _spawnedAt);
+
+    public void ServerTeleport(Vector3 position, float yaw)
+    {
+        if (!IsServer || !Maths.IsFinite(position) || !float.IsFinite(yaw)) return;
+        if (IsSpawned) Moved.Send(this, (position, yaw));
+        else Arrive(position, yaw);
+    }
+
+    [Pending("Squad statistics")]
+    public void ServerAddKill(bool headshot) { }
+
+    [Pending("Squad statistics")]
+    public void ServerAddDown() { }
+
+    [Pending("Squad statistics")]
+    public void ServerAddRevive() { }
+
+    private void Arrive(Vector3 position, float yaw)
+    {
+        _lastServerMove = Clock.Time;
+        if (IsOwner && _motor.Exists()) _motor.Teleport(position, yaw);
+        else Transform.SetPose(position, Look.Yaw(yaw));
+    }
+}

@@ -1,0 +1,82 @@
+namespace Quellor;
+
+// What the owner tells everybody: where it looks, how it stands, what it is called, and that it is still there.
+public sealed partial class PlayerNet
+{
+    public const byte StanceCrouch = 1, StanceSprint = 2, StanceAds = 4, StanceProne = 8, StanceReload = 16, StanceLauncher = 32, StanceReviving = 64, StanceTouch = 128;
+
+    private const float BeatEvery = 0.5f, SilentAfter = 2.5f;
+
+    private readonly Replicated<byte> _beat = new(0, WrittenBy.Owner);
+    private readonly Replicated<float> _aimPitch = new(0f, WrittenBy.Owner);
+    private readonly Replicated<byte> _stance = new(0, WrittenBy.Owner);
+    private readonly ReplicatedText _callsign = new(32, WrittenBy.Owner);
+    private readonly Replicated<bool> _away = new(false, WrittenBy.Owner);
+
+    private float _nextBeatAt;
+    private float _lastBeatAt = -1f;
+    private byte _lastBeatSeen;
+
+    /// <summary>Degrees; positive looks down.</summary>
+    public float AimPitch => _aimPitch.Value;
+
+    public byte Stance => _stance.Value;
+
+    public string SyncedCallsign => _callsign.Value;
+
+    public bool IsAway => IsSpawned && _away.Value;
+
+    public bool IsProneNow => IsSpawned && !IsOwner ? (_stance.Value & StanceProne) != 0 : _motor.Live() is { IsProne: true };
+
+    public static bool IsProne(PlayerCombat? player) =>
+        player.Exists() && (player.Object.Get<PlayerNet>()?.IsProneNow ?? player.Object.Get<PlayerMotor>() is { IsProne: true });
+
+    /// <summary>Nothing has been heard of the owner's game for a while.</summary>
+    public bool IsSilent
+    {
+        get
+        {
+            if (!IsSpawned || IsOwner) return false;
+            if (_lastBeatAt >= 0f && _beat.Value == _lastBeatSeen) return Clock.UnscaledTime - _lastBeatAt > SilentAfter;
+            (_lastBeatSeen, _lastBeatAt) = (_beat.Value, Clock.UnscaledTime);
+            return false;
+        }
+    }
+
+    /// <summary>Time in which this peer itself stood still is nobody's silence.</summary>
+    protected override void OnPause(bool paused)
+    {
+        if (!paused) _lastBeatAt = -1f;
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (focused) _lastBeatAt = -1f;
+    }
+
+    private void TellOwner()
+    {
+        if (Clock.UnscaledTime >= _nextBeatAt)
+        {
+            _nextBeatAt = Clock.UnscaledTime + BeatEvery;
+            _beat.Value++;
+        }
+
+        _away.Value = GameSession.I.Live() is { IsPaused: true, IsGameOver: false };
+        if (!_motor.Exists()) return;
+        _aimPitch.Value = Maths.Round(_motor.Pitch * 2f) / 2f;
+        _stance.Value = (byte)((_motor.IsCrouching ? StanceCrouch : 0) | (_motor.IsSprinting ? StanceSprint : 0) | (_motor.IsProne ? StanceProne : 0) | HandsStance());
+    }
+
+    private int HandsStance() => _combat.Live()?.rig.Live() is { AdsBlend: > 0.5f } ? StanceAds : 0;
+
+    private void PushCallsign()
+    {
+        if (IsSpawned && IsOwner) _callsign.Value = GameSettings.Callsign;
+    }
+
+    private void ShowCallsign(string before, string now)
+    {
+        if (now.Length > 0 && Object.Get<Combatant>() is { } combatant) combatant.callsign = now;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Quellor;
+
+/// <summary>
+/// Heals a player after a quiet spell, on the host, and lets the owner feel the body: pain, steps, landings.
+/// </summary>
+public sealed partial class PlayerVitals : Component
+{
+    private const string FallHintKey = "Zorvik.Hint.FallHurt";
+    private const float FallHintWindow = 2f;
+
+    public Health? health;
+    public PlayerMotor? motor;
+    public CameraRig? rig;
+
+    /// <summary>This peer owns the player.</summary>
+    public bool localFeedback = true;
+
+    /// <summary>Seconds without a hit until health comes back, and how much of it a second.</summary>
+    public float regenDelay = 3.5f, regenPerSecond = 36f;
+
+    private PlayerPerks? _perks;
+    private float _fallHitAt = -999f;
+
+    /// <summary>The local player was hurt: from where, and how much.</summary>
+    public event Action<Vector3, float>? HurtFrom;
+
+    public event Action? Died;
+
+    protected override void OnCreated()
+    {
+        if (!health.Exists()) health = Object.Get<Health>();
+        if (!motor.Exists()) motor = Object.Get<PlayerMotor>();
+        if (!rig.Exists()) rig = Object.GetInChildren<CameraRig>(includeInactive: true);
+        _perks = Object.Get<PlayerPerks>();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (health is not null)
+        {
+            health.Damaged += OnDamaged;
+            health.Downed += OnDowned;
+            health.Died += OnDied;
+        }
+
+        if (motor is null) return;
+        motor.Footstep += OnFootstep;
+        motor.Landed += OnLanded;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (health is not null)
+        {
+            health.Damaged -= OnDamaged;
+            health.Downed -= OnDowned;
+            health.Died -= OnDied;
+        }
+
+        if (motor is null) return;
+        motor.Footstep -= OnFootstep;
+        motor.Landed -= OnLanded;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (localFeedback && _fallHitAt > 0f) HintAboutFalls();
+        if (health.Live() is not { IsAlive: true, IsMirror: false } body) return;
+        var delay = regenDelay * (_perks.Exists() && _perks.Has(Perk.IronNerve) ? 0.6f : 1f);
+        if (Clock.Time - body.LastDamageTime > delay && body.Current < body.max) body.Heal(regenPerSecond * Clock.Delta);
+    }
+}
