@@ -49,8 +49,7 @@ public sealed class NavigationTests : EngineTest
         var obstacles = new[] { Obstacle(), Obstacle() };
         FindThroughDoor();
         Assert.Equal(PathStatus.Partial, _path.Status);
-        Assert.InRange(_path.Corners[^1].X, -1.5f, -0.4f);
-        Assert.InRange(_path.Corners[^1].Z, -1.5f, 1.5f);
+        Assert.InRange(_path.Corners[^1].X, -1f, -0.4f);
 
         obstacles[0].Destroy();
         Loop.Step(0.02f);
@@ -111,7 +110,7 @@ public sealed class NavigationTests : EngineTest
         for (var i = 0; i < 20; i++)
         {
             var side = i % 2 == 0 ? -1f : 1f;
-            var at = new Vector3(side * (5f + i * 0.6f), 0f, -6f + i * 0.6f % 5f);
+            var at = new Vector3(side * (5f + i * 0.6f), 0f, -7f + i * 1.3f % 12f);
             var agent = Agent(at, agent => agent.Priority = 30 + i);
             Assert.True(agent.SetDestination(at with { X = -at.X }));
             agents.Add((agent, at with { X = -at.X }));

@@ -3,7 +3,9 @@ namespace Quellor.Engine;
 /// <summary>
 /// A shape that queries meet and moving bodies bump into. It follows its object's transform,
 /// world scale included; a moved collider is seen at its new place by the next query.
+/// In a new scene colliders wake first, so that whoever wakes after them finds the world complete.
 /// </summary>
+[Order(update: -20_000)]
 public abstract class Collider : Component, ITransformWatcher
 {
     private const int None = -1;

@@ -13,16 +13,17 @@ public sealed partial class NavigationAgent
     private Vector3 _destination;
     private Vector3 _velocity;
     private Vector3 _wanted;
-    private float _wantedSpeed;
+    private Vector3 _ownWay;
     private Vector3 _bodyPosition;
     private Fall? _drop;
     private int _meshVersion;
     private float _hidden;
     private float _heldUp;
+    private bool _hasArrived;
     private bool _isQueued;
 
-    /// <summary>What others must keep away from: less and less while it is held up, so that in the end everybody fits through a door.</summary>
-    private float Girth => Radius * Maths.Lerp(1f, 0.3f, (_heldUp - 0.4f) / 1.2f);
+    /// <summary>Share of the usual distance that it keeps: less and less while it is held up, so that in the end it squeezes through.</summary>
+    private float Patience => Maths.Lerp(1f, 0.25f, (_heldUp - 0.25f) / 0.8f);
 
     /// <summary>A jump from a ledge: level speed, growing fall.</summary>
     private readonly record struct Fall(Vector3 From, Vector3 To, float Duration, float Time);
@@ -64,23 +65,20 @@ public sealed partial class NavigationAgent
     internal void Decide(NavigationMesh mesh)
     {
         _wanted = Vector3.Zero;
-        _wantedSpeed = 0f;
+        _ownWay = Vector3.Zero;
         if (_drop is not null) return;
         FindPlace();
         if (!_place.Exists || !HasPath) return;
         _follower.Advance(_place.Position);
         Aim(mesh.Cells);
         var rest = _follower.Remaining(_place.Position);
-        if (rest <= Math.Max(StoppingDistance, 0.05f))
-        {
-            if (PathStatus == PathStatus.Complete && !PathPending) HasPath = false;
-            return;
-        }
-
-        if (Stopped) return;
+        // Somebody may stand on the very spot: close by is good enough then.
+        var nearby = StoppingDistance + 3f * Radius;
+        _hasArrived = rest <= Math.Max(StoppingDistance, 0.05f) || ((_hasArrived || _heldUp > 0.4f) && rest < nearby);
+        if (_hasArrived && PathStatus == PathStatus.Complete && !PathPending) HasPath = false;
+        if (_hasArrived || Stopped) return;
         var speed = AutoBrake ? Math.Min(Speed, MathF.Sqrt(2f * Acceleration * Math.Max(0f, rest - StoppingDistance)) + 0.1f) : Speed;
-        _wanted = (SteeringTarget - _place.Position).Flat().Direction() * speed;
-        _wantedSpeed = speed;
+        _wanted = _ownWay = (SteeringTarget - _place.Position).Flat().Direction() * speed;
     }
 
     /// <summary>Bends the wanted velocity around the others. Who is held up makes itself thinner, until it fits through.</summary>
@@ -93,7 +91,7 @@ public sealed partial class NavigationAgent
         Span<CrowdSteering.Line> lines = stackalloc CrowdSteering.Line[nearest.Length];
         for (var i = 0; i < nearest.Length; i++) lines[i] = PassBy(all[nearest[i].Index]);
         if (lines.IsEmpty) return;
-        var steered = CrowdSteering.Solve(lines, Speed, new Vector2(_wanted.X, _wanted.Z));
+        var steered = CrowdSteering.Solve(lines, Speed, Sidestep());
         _wanted = new Vector3(steered.X, 0f, steered.Y);
     }
 
@@ -112,11 +110,11 @@ public sealed partial class NavigationAgent
         if (_velocity.LengthSquared() > 1e-6f)
         {
             var before = _place.Position;
-            Slide(cells, _velocity * Clock.Delta);
+            Slide(cells, _velocity * Clock.Delta, keepPace: true);
             _velocity = (_place.Position - before).Flat() / Clock.Delta;
         }
 
-        var isHeldUp = _wantedSpeed > 0.3f && _velocity.LengthSquared() < 0.09f * _wantedSpeed * _wantedSpeed;
+        var isHeldUp = Vector3.Dot(_velocity, _ownWay) < 0.3f * _ownWay.LengthSquared();
         _heldUp = isHeldUp ? _heldUp + Clock.Delta : Math.Max(0f, _heldUp - Clock.Delta);
 
         if (HasPath && !Stopped && _follower.TakeDrop(_place.Position, out var landing)) Jump(landing);
@@ -135,7 +133,8 @@ public sealed partial class NavigationAgent
     private void BeginPath()
     {
         HasPath = true;
-        _hidden = _heldUp = 0f;
+        _hasArrived = false;
+        _hidden = 0f;
         _follower.Restart();
         SteeringTarget = _follower.Corner(0f);
     }
@@ -157,21 +156,32 @@ public sealed partial class NavigationAgent
     private void Aim(WalkableCells cells)
     {
         SteeringTarget = _follower.Corner(0.5f);
-        if (CanSee(cells, SteeringTarget))
+        for (var ahead = 0.5f; !CanSee(cells, SteeringTarget); ahead *= 0.5f)
         {
-            _hidden = 0f;
-            return;
+            if (ahead < 0.1f)
+            {
+                _hidden += Clock.Delta;
+                if (_hidden < 0.15f || PathPending || !AutoRepath) return;
+                RequestPath();
+                break;
+            }
+
+            SteeringTarget = _follower.Along(ahead);
         }
 
-        SteeringTarget = _follower.Along(0.5f);
-        _hidden = CanSee(cells, SteeringTarget) ? 0f : _hidden + Clock.Delta;
-        if (_hidden < 0.15f || PathPending || !AutoRepath) return;
         _hidden = 0f;
-        RequestPath();
     }
 
-    private bool CanSee(WalkableCells cells, Vector3 point) =>
-        !GroundQueries.Ray(cells, _place, point, out var end, out _) || Vector3.DistanceSquared(end.Position.Flat(), point.Flat()) < 0.3f * 0.3f;
+    private bool CanSee(WalkableCells cells, Vector3 point) => !GroundQueries.Ray(cells, _place, point, out _, out _);
+
+    /// <summary>Two who meet head-on would wait for one another: who is held up tries past on the right, then on the left.</summary>
+    private Vector2 Sidestep()
+    {
+        var wanted = new Vector2(_wanted.X, _wanted.Z);
+        if (_heldUp <= 0.1f) return wanted;
+        var aside = new Vector2(wanted.Y, -wanted.X);
+        return (wanted + aside * (_heldUp % 1.6f < 0.8f ? 0.35f : -0.35f));
+    }
 
     private int FindNeighbours(List<NavigationAgent> all, Span<(float Distance, int Index)> nearest)
     {
@@ -202,7 +212,7 @@ public sealed partial class NavigationAgent
         var way = other._place.Position - _place.Position;
         return CrowdSteering.Against(
             new Vector2(way.X, way.Z), new Vector2(_velocity.X, _velocity.Z), new Vector2(other._velocity.X, other._velocity.Z),
-            Girth + other.Girth, horizon, Clock.Delta, share);
+            (Radius + other.Radius) * Patience, horizon, Clock.Delta, share);
     }
 
     private void Turn()
@@ -212,7 +222,8 @@ public sealed partial class NavigationAgent
     }
 
     /// <summary>As far as the ground goes, then on along its edge.</summary>
-    private void Slide(WalkableCells cells, Vector3 offset)
+    /// <param name="keepPace">Walkers who meet a corner hurry round it.</param>
+    private void Slide(WalkableCells cells, Vector3 offset, bool keepPace = false)
     {
         for (var i = 0; i < 4 && offset.LengthSquared() > 1e-8f; i++)
         {
@@ -220,8 +231,29 @@ public sealed partial class NavigationAgent
             offset -= (end.Position - _place.Position).Flat();
             _place = end;
             if (!ended) return;
+            var left = offset.Length();
             if (direction is 0 or 2) offset.X = 0f;
             else offset.Z = 0f;
+            if (!keepPace) continue;
+            if (offset.LengthSquared() < 0.01f * left * left) offset = WayRound(cells, direction);
+            offset = offset.Direction() * left;
+        }
+    }
+
+    /// <summary>The direction to where the ground goes on right beside an edge, or zero.</summary>
+    private Vector3 WayRound(WalkableCells cells, int direction)
+    {
+        var column = cells.ColumnAt(_place.Position);
+        var middle = cells.Center(column, _place.Floor);
+        var isUpper = direction is 0 or 2 ? _place.Position.Z > middle.Z : _place.Position.X > middle.X;
+        // The nearer side first.
+        var first = direction is 0 or 2 ? (isUpper ? 1 : 3) : isUpper ? 0 : 2;
+        for (var side = first;; side ^= 2)
+        {
+            var beside = cells.Beside(column, _place.Floor, side);
+            if (beside >= 0 && cells.Beside(cells.ColumnBeside(column, side), beside, direction) >= 0)
+                return side switch { 0 => Vector3.UnitX, 1 => Vector3.UnitZ, 2 => -Vector3.UnitX, _ => -Vector3.UnitZ };
+            if (side != first) return Vector3.Zero;
         }
     }
 

@@ -2,6 +2,7 @@ namespace Quellor.Engine;
 
 /// <summary>
 /// Follows a path by keeping to its line and aiming a little ahead. No corner ever has to be "reached", so nobody circles around one.
+/// Lengths are seen from above: between two corners the ground may bend up and down.
 /// </summary>
 internal sealed class PathFollower
 {
@@ -44,13 +45,13 @@ internal sealed class PathFollower
         var end = SectionEnd;
         for (var i = _segment; i < end && walked < Window; i++)
         {
-            var way = Corners[i + 1] - Corners[i];
+            var way = (Corners[i + 1] - Corners[i]).Flat();
             var length = way.Length();
             if (length < 1e-4f) continue;
             way /= length;
             var from = i == _segment ? _along : 0f;
             var at = Math.Clamp(Vector3.Dot(position - Corners[i], way), from, Math.Max(from, Math.Min(length, Window - walked)));
-            var distance = Vector3.DistanceSquared(position, Corners[i] + way * at);
+            var distance = (position - Corners[i] - way * at).Flat().LengthSquared();
             if (distance < nearest - 1e-6f) (nearest, segment, along) = (distance, i, at);
             walked += length;
         }
@@ -63,7 +64,7 @@ internal sealed class PathFollower
     {
         var end = SectionEnd;
         if (_segment >= end) return Corners[end];
-        return Vector3.Distance(Corners[_segment], Corners[_segment + 1]) - _along >= ahead ? Corners[_segment + 1] : Along(ahead);
+        return Length(_segment) - _along >= ahead ? Corners[_segment + 1] : Along(ahead);
     }
 
     /// <summary>The point so many metres further along the path.</summary>
@@ -73,7 +74,7 @@ internal sealed class PathFollower
         var left = ahead + _along;
         for (var i = _segment; i < end; i++)
         {
-            var length = Vector3.Distance(Corners[i], Corners[i + 1]);
+            var length = Length(i);
             if (left <= length) return Vector3.Lerp(Corners[i], Corners[i + 1], left / length);
             left -= length;
         }
@@ -100,4 +101,6 @@ internal sealed class PathFollower
         (_segment, _along) = (end + 1, 0f);
         return true;
     }
+
+    private float Length(int segment) => (Corners[segment + 1] - Corners[segment]).Flat().Length();
 }

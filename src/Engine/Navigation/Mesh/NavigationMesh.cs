@@ -7,7 +7,7 @@ internal readonly record struct TileRange(int FromX, int FromZ, int ToX, int ToZ
 internal readonly record struct GroundDrop(int FromFloor, int ToFloor, Vector3 From, Vector3 To);
 
 /// <summary>
-/// Walkable cells, and the polygons that paths are searched in, tile by tile. Obstacles are counted on every cell,
+/// Walkable cells, and the patches that paths are searched in, tile by tile. Obstacles are counted on every cell,
 /// so that two may overlap; tiles that changed are built anew by the next <see cref="Settle"/>.
 /// </summary>
 internal sealed class NavigationMesh
@@ -18,7 +18,6 @@ internal sealed class NavigationMesh
     private readonly byte[] _obstacles;
     private readonly bool[] _isChanged;
     private readonly List<int> _changed = [];
-    private readonly GroundDrop[] _drops;
     private readonly int _tilesX;
     private readonly int _tilesZ;
 
@@ -31,13 +30,15 @@ internal sealed class NavigationMesh
         _obstacles = new byte[_ground.Length];
         _tilesX = (cells.Width + TileCells - 1) / TileCells;
         _tilesZ = (cells.Depth + TileCells - 1) / TileCells;
-        PolygonOf = new int[_ground.Length];
+        PatchOf = new int[_ground.Length];
         Tiles = new MeshTile[_tilesX * _tilesZ];
         _isChanged = new bool[Tiles.Length];
-        _drops = drops;
+        Drops = drops;
+        Reachable = new ReachableGround(this);
         for (var i = 0; i < Tiles.Length; i++) Tiles[i] = new MeshTile();
-        Parallel.For(0, Tiles.Length, BuildPolygons);
+        Parallel.For(0, Tiles.Length, BuildPatches);
         Parallel.For(0, Tiles.Length, BuildPortals);
+        Reachable.Update();
     }
 
     public NavigationSettings Settings { get; }
@@ -47,12 +48,16 @@ internal sealed class NavigationMesh
     public MeshTile[] Tiles { get; }
 
     /// <summary>Polygon of each floor, or -1.</summary>
-    public int[] PolygonOf { get; }
+    public int[] PatchOf { get; }
 
-    public MeshTile TileOf(int polygon) => Tiles[polygon / MeshTile.MostPolygons];
+    public GroundDrop[] Drops { get; }
 
-    /// <summary>The kind of ground when nothing stands on it.</summary>
-    public byte GroundArea(int floor) => _ground[floor];
+    public ReachableGround Reachable { get; }
+
+    public MeshTile TileOf(int patch) => Tiles[patch / MeshTile.MostPatches];
+
+    /// <summary>Nothing stands in the way at its top or its foot.</summary>
+    public bool IsOpen(in GroundDrop drop) => PatchOf[drop.FromFloor] >= 0 && PatchOf[drop.ToFloor] >= 0;
 
     /// <summary>Takes the ground under an obstacle away, with room around it for a body.</summary>
     public void Block(in Footprint footprint) => Count(footprint, 1);
@@ -65,7 +70,7 @@ internal sealed class NavigationMesh
     {
         if (_changed.Count == 0) return false;
         var count = _changed.Count;
-        for (var i = 0; i < count; i++) BuildPolygons(_changed[i]);
+        for (var i = 0; i < count; i++) BuildPatches(_changed[i]);
         for (var i = 0; i < count; i++)
         {
             int tile = _changed[i], x = tile % _tilesX, z = tile / _tilesX;
@@ -75,7 +80,7 @@ internal sealed class NavigationMesh
             if (z < _tilesZ - 1) Change(tile + _tilesX);
         }
 
-        foreach (var drop in _drops)
+        foreach (var drop in Drops)
             if (_isChanged[TileAt(drop.To)]) Change(TileAt(drop.From));
         foreach (var tile in _changed)
         {
@@ -84,6 +89,7 @@ internal sealed class NavigationMesh
         }
 
         _changed.Clear();
+        Reachable.Update();
         return true;
     }
 
@@ -116,17 +122,17 @@ internal sealed class NavigationMesh
         return new TileRange(x, z, Math.Min(Cells.Width, x + TileCells), Math.Min(Cells.Depth, z + TileCells));
     }
 
-    private void BuildPolygons(int tile) =>
-        PolygonBuilder.Mine.Build(Cells, PolygonOf, Range(tile), Tiles[tile], tile * MeshTile.MostPolygons);
+    private void BuildPatches(int tile) =>
+        PatchBuilder.Mine.Build(Cells, PatchOf, Range(tile), Tiles[tile], tile * MeshTile.MostPatches);
 
     private void BuildPortals(int tile)
     {
         Tiles[tile].ClearPortals();
-        new PortalBuilder(Cells, PolygonOf, Range(tile), Tiles[tile]).Build();
-        foreach (var drop in _drops)
+        new PortalBuilder(Cells, PatchOf, Range(tile), Tiles[tile]).Build();
+        foreach (var drop in Drops)
         {
-            if (TileAt(drop.From) != tile || PolygonOf[drop.FromFloor] < 0 || PolygonOf[drop.ToFloor] < 0) continue;
-            Tiles[tile].Add(PolygonOf[drop.FromFloor], new Portal { To = PolygonOf[drop.ToFloor], Left = drop.From, Right = drop.To, IsDrop = true });
+            if (TileAt(drop.From) != tile || !IsOpen(drop)) continue;
+            Tiles[tile].Add(PatchOf[drop.FromFloor], new Portal { To = PatchOf[drop.ToFloor], Left = drop.From, Right = drop.To, IsDrop = true });
         }
     }
 }

@@ -1,14 +1,8 @@
 namespace Quellor.Engine;
 
-/// <summary>Finds where polygons touch: every stretch of joined cells between two of them is one portal.</summary>
-internal readonly ref struct PortalBuilder(WalkableCells cells, int[] polygonOf, TileRange range, MeshTile tile)
+/// <summary>Finds where patches touch: every stretch of joined cells between two of them is one portal.</summary>
+internal readonly ref struct PortalBuilder(WalkableCells cells, int[] patchOf, TileRange range, MeshTile tile)
 {
-    /// <summary>
-    /// Ends at a wall or a ledge move in by this much. Otherwise corners of paths would lie on the very edge,
-    /// where every straight test fails.
-    /// </summary>
-    private const float Inset = 0.12f;
-
     /// <summary>No column has half as many floors.</summary>
     private const int MostOpen = 2 * StaticGeometry.MostSurfaces;
 
@@ -50,43 +44,59 @@ internal readonly ref struct PortalBuilder(WalkableCells cells, int[] polygonOf,
         var column = Column(direction, line, at);
         for (var floor = cells.Start[column]; floor < cells.Start[column + 1]; floor++)
         {
-            var polygon = polygonOf[floor];
-            if (polygon < 0) continue;
+            var patch = patchOf[floor];
+            if (patch < 0) continue;
             var beside = cells.Beside(column, floor, direction);
-            if (beside < 0 || polygonOf[beside] == polygon || polygonOf[beside] < 0) continue;
+            if (beside < 0 || patchOf[beside] == patch || patchOf[beside] < 0) continue;
             var known = count - 1;
-            while (known >= 0 && (open[known].From != polygon || open[known].To != polygonOf[beside] || open[known].End != at - 1)) known--;
+            while (known >= 0 && (open[known].From != patch || open[known].To != patchOf[beside] || open[known].End != at - 1)) known--;
             if (known >= 0) (open[known].End, open[known].LastFloor) = (at, floor);
-            else if (count < open.Length) open[count++] = new Stretch(polygon, polygonOf[beside], at, at, floor, floor);
+            else if (count < open.Length) open[count++] = new Stretch(patch, patchOf[beside], at, at, floor, floor);
         }
     }
 
     private void Close(in Stretch stretch, int direction, int line)
     {
-        float low = stretch.Start, high = stretch.End + 1;
-        if (RunsAlongX(direction)) KeepToSides(tile.Polygon(stretch.From), direction, ref low, ref high);
-        var inset = Math.Min(Inset / cells.Cell, (high - low) * 0.4f);
-        if (IsClosed(stretch.Start, stretch.FirstFloor, direction, line, towards: 2)) low = Math.Min(Math.Max(low, stretch.Start + inset), high);
-        if (IsClosed(stretch.End, stretch.LastFloor, direction, line, towards: 0)) high = Math.Max(Math.Min(high, stretch.End + 1 - inset), low);
-
         var across = direction <= 1 ? line + 1 : line;
-        var start = ToWorld(direction, across, low, cells.Heights[stretch.FirstFloor]);
-        var end = ToWorld(direction, across, high, cells.Heights[stretch.LastFloor]);
-        var leftIsEnd = direction is 0 or 3;
-        tile.Add(stretch.From, new Portal { To = stretch.To, Left = leftIsEnd ? end : start, Right = leftIsEnd ? start : end });
+        var start = ToWorld(direction, across, stretch.Start, cells.Heights[stretch.FirstFloor]);
+        var end = ToWorld(direction, across, stretch.End + 1, cells.Heights[stretch.LastFloor]);
+        var startCorner = CornerAt(Column(direction, line, stretch.Start), stretch.FirstFloor, direction, RunsAlongX(direction) ? 2 : 3);
+        var endCorner = CornerAt(Column(direction, line, stretch.End), stretch.LastFloor, direction, RunsAlongX(direction) ? 0 : 1);
+        tile.Add(stretch.From, direction is 0 or 3
+            ? new Portal { To = stretch.To, Left = end, LeftCorner = endCorner, Right = start, RightCorner = startCorner }
+            : new Portal { To = stretch.To, Left = start, LeftCorner = startCorner, Right = end, RightCorner = endCorner });
     }
 
-    /// <summary>A polygon's straightened sides may cut off the ends of its first and last row.</summary>
-    private void KeepToSides(in GroundPolygon polygon, int direction, ref float low, ref float high)
+    /// <summary>
+    /// Four cells meet at the end of a portal; two of them are its own. Where the ground ends in just one of the others, a way may turn.
+    /// The corner's number is the same for all portals that touch it: it comes from the first floor around it.
+    /// </summary>
+    /// <param name="aside">From the portal's last cell towards its end.</param>
+    private int CornerAt(int column, int floor, int direction, int aside)
     {
-        var left = Math.Max(low, ((direction == 1 ? polygon.FarLeft : polygon.NearLeft) - cells.Origin.X) / cells.Cell);
-        var right = Math.Min(high, ((direction == 1 ? polygon.FarRight : polygon.NearRight) - cells.Origin.X) / cells.Cell);
-        if (right - left > 0.5f) (low, high) = (left, right);
+        var beside = cells.Beside(column, floor, direction);
+        var next = cells.Beside(column, floor, aside);
+        var across = cells.Beside(cells.ColumnBeside(column, direction), beside, aside);
+        bool isNextOpen = IsSame(next, floor), isAcrossOpen = IsSame(across, floor);
+        if (isNextOpen && isAcrossOpen) return Portal.NoCorner;
+        // Seen from the grid, each cell touches the corner with another one of its own four corners.
+        var first = (Floor: floor, Place: PlaceOf(direction, aside));
+        Take(beside, direction ^ 2, aside);
+        Take(next, direction, aside ^ 2);
+        Take(across, direction ^ 2, aside ^ 2);
+        var number = first.Floor * 4 + first.Place;
+        return isNextOpen == isAcrossOpen ? Portal.NoTurn(number) : number;
+
+        void Take(int other, int towards, int sideways)
+        {
+            if (other >= 0 && other < first.Floor) first = (other, PlaceOf(towards, sideways));
+        }
     }
 
-    /// <param name="towards">0 for the far end of the line, 2 for the near one.</param>
-    private bool IsClosed(int at, int floor, int direction, int line, int towards) =>
-        cells.Beside(Column(direction, line, at), floor, RunsAlongX(direction) ? towards : towards + 1) < 0;
+    /// <summary>Ways turn around dear ground too.</summary>
+    private bool IsSame(int floor, int other) => floor >= 0 && cells.Areas[floor] == cells.Areas[other];
+
+    private static int PlaceOf(int direction, int aside) => (direction is 0 || aside is 0 ? 1 : 0) + (direction is 1 || aside is 1 ? 2 : 0);
 
     private Vector3 ToWorld(int direction, float across, float along, float height) => RunsAlongX(direction)
         ? new Vector3(cells.Origin.X + along * cells.Cell, height, cells.Origin.Y + across * cells.Cell)

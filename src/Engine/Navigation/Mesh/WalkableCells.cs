@@ -96,6 +96,23 @@ internal sealed class WalkableCells
 
     public Vector3 Center(int column, int floor) => Center(column % Width, column / Width, Heights[floor]);
 
+    /// <summary>The nearest place where four cells meet.</summary>
+    public Vector3 NearestCorner(Vector3 point) => point with
+    {
+        X = Origin.X + MathF.Round((point.X - Origin.X) / Cell) * Cell,
+        Z = Origin.Y + MathF.Round((point.Z - Origin.Y) / Cell) * Cell,
+    };
+
+    /// <summary>Whether one can stand at a point, give or take two steps.</summary>
+    public bool HasGround(Vector3 point)
+    {
+        if (!Holds(ColumnX(point.X), ColumnZ(point.Z))) return false;
+        var column = ColumnAt(point);
+        for (var floor = Start[column]; floor < Start[column + 1]; floor++)
+            if (Areas[floor] != NavigationArea.Blocked && MathF.Abs(Heights[floor] - point.Y) <= 2f * Step) return true;
+        return false;
+    }
+
     /// <summary>The walkable floor next door, or -1.</summary>
     public int Beside(int column, int floor, int direction)
     {

@@ -4,7 +4,8 @@ namespace Quellor.Engine;
 internal static class GroundQueries
 {
     /// <summary>The nearest walkable place in three dimensions; looks in rings outwards.</summary>
-    public static bool Nearest(WalkableCells cells, Vector3 point, float radius, out GroundPoint nearest)
+    /// <param name="within">Leaves out what can't be reached.</param>
+    public static bool Nearest(WalkableCells cells, Vector3 point, float radius, out GroundPoint nearest, ReachableGround? within = null)
     {
         nearest = GroundPoint.None;
         int centerX = cells.ColumnX(point.X), centerZ = cells.ColumnZ(point.Z);
@@ -19,7 +20,7 @@ internal static class GroundQueries
             {
                 var step = ring == 0 || z == centerZ - ring || z == centerZ + ring ? 1 : 2 * ring;
                 for (var x = centerX - ring; x <= centerX + ring; x += step)
-                    if ((uint)x < (uint)cells.Width) Consider(cells, z * cells.Width + x, point, ref best, ref nearest);
+                    if ((uint)x < (uint)cells.Width) Consider(cells, z * cells.Width + x, point, within, ref best, ref nearest);
             }
         }
 
@@ -66,15 +67,17 @@ internal static class GroundQueries
             }
         }
 
-        end = new GroundPoint(cells.Closest(column, floor, goal), floor);
+        // Not moved to the cell's inside if it is there already: tiny steps along a border would be lost.
+        var isThere = x == endX && z == endZ;
+        end = new GroundPoint(isThere ? goal with { Y = cells.HeightAt(column, floor, goal) } : cells.Closest(column, floor, goal), floor);
         return false;
     }
 
-    private static void Consider(WalkableCells cells, int column, Vector3 point, ref float best, ref GroundPoint nearest)
+    private static void Consider(WalkableCells cells, int column, Vector3 point, ReachableGround? within, ref float best, ref GroundPoint nearest)
     {
         for (var floor = cells.Start[column]; floor < cells.Start[column + 1]; floor++)
         {
-            if (cells.Areas[floor] == NavigationArea.Blocked) continue;
+            if (cells.Areas[floor] == NavigationArea.Blocked || within?.Contains(floor) == false) continue;
             // The ground rises by less than a step within a cell: most floors needn't be measured exactly.
             var rise = Math.Max(0f, MathF.Abs(cells.Heights[floor] - point.Y) - cells.Step);
             if (rise * rise >= best) continue;

@@ -1,134 +1,288 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// Searches from polygon to polygon, then pulls the way tight. When the goal can't be reached,
-/// the way leads to the nearest place that can.
+/// Finds the shortest way, or nearly. It looks from a place through portals as far as it can see, and goes on from the corners
+/// behind which more ground is hidden. Where ground is dear, it passes portals on the straight way to the goal instead.
 /// </summary>
 internal sealed class PathFinder(NavigationMesh mesh)
 {
     /// <summary>Metres that a jump down counts more than walking as far.</summary>
     private const float DropCost = 2f;
 
-    private readonly Visit[][] _visits = new Visit[mesh.Tiles.Length][];
-    private readonly PriorityQueue<int, float> _open = new();
-    private readonly List<Portal> _portals = [];
-    private readonly PathTightener _tightener = new(mesh.Cells);
-    private int _search;
+    /// <summary>The rest of a way counts this much more than what is known of it: half the work, for ways that are at most 6 % longer.</summary>
+    private const float Haste = 1.06f;
 
-    /// <summary>What the present search knows of a polygon.</summary>
-    private struct Visit
+    /// <summary>Metres that make no difference.</summary>
+    private const float Hair = 1e-4f;
+
+    private readonly List<View> _views = [];
+    private readonly PriorityQueue<int, float> _open = new();
+    private readonly CostTable _corners = new();
+    private readonly CostTable _seen = new();
+    private readonly List<(Vector3 Place, bool ByDrop)> _way = [];
+    private readonly PathShaper _shaper = new(mesh.Cells);
+    private readonly float[] _prices = new float[NavigationArea.Count];
+    private Vector3 _goal;
+    private int _goalPatch;
+
+    /// <summary>What can be seen of a patch from one place, through the stretch of a portal between two points.</summary>
+    private struct View
     {
-        public int Search, Parent, Portal;
+        public Vector3 From, Left, Right;
+
+        /// <summary>Numbers of the corners at the two points, or -1.</summary>
+        public int LeftCorner, RightCorner;
+
+        /// <summary>Length of the way to <see cref="From"/>, prices counted.</summary>
         public float Cost;
 
-        /// <summary>Where the way enters it.</summary>
-        public Vector3 Entry;
+        /// <summary>Key of <see cref="From"/> in the list of known corners.</summary>
+        public int Corner;
+
+        public int Patch, LastPatch;
+
+        /// <summary>The view from the place before this one, or -1.</summary>
+        public int Before;
+
+        /// <summary>One jumps down to <see cref="From"/>.</summary>
+        public bool ByDrop;
+
+        /// <summary>It stands on the patch itself and sees all of it.</summary>
+        public bool SeesAll;
     }
 
-    /// <param name="goal">Where to; may be off the ground.</param>
+    /// <param name="goal">Where to; may be off the ground, or out of reach.</param>
     /// <param name="end">The ground at the goal, if there is any.</param>
     /// <param name="areaCosts">One factor an area, or empty.</param>
-    public void Find(in GroundPoint start, Vector3 goal, in GroundPoint end, NavigationPath path, ReadOnlySpan<float> areaCosts)
+    public void Find(in GroundPoint start, Vector3 goal, GroundPoint end, NavigationPath path, ReadOnlySpan<float> areaCosts)
     {
         path.Clear();
-        var last = end.Exists ? mesh.PolygonOf[end.Floor] : -1;
-        var reached = Search(mesh.PolygonOf[start.Floor], start.Position, last, end.Exists ? end.Position : goal, areaCosts, out var nearest);
-        path.Status = reached == last ? PathStatus.Complete : PathStatus.Partial;
-        CollectPortals(reached);
-        _tightener.Fill(path, start.Position, _portals, reached == last ? end.Position : nearest);
+        mesh.Reachable.StartFrom(start.Floor);
+        path.Status = end.Exists && mesh.Reachable.Contains(end.Floor) ? PathStatus.Complete : PathStatus.Partial;
+        if (path.Status == PathStatus.Partial) GroundQueries.Nearest(mesh.Cells, goal, Vector3.Distance(start.Position, goal) + 1f, out end, mesh.Reachable);
+        if (!end.Exists) end = start;
+        if (areaCosts.IsEmpty) Array.Fill(_prices, 1f);
+        else areaCosts.CopyTo(_prices);
+        (_goal, _goalPatch) = (end.Position, mesh.PatchOf[end.Floor]);
+        var last = Search(start);
+        if (last < 0) path.Status = PathStatus.Partial;
+        Collect(Math.Max(last, 0), last < 0 ? start.Position : _goal);
+        _shaper.Fill(path, _way);
     }
 
-    /// <summary>The goal's polygon, or the one with the nearest ground to it.</summary>
-    private int Search(int first, Vector3 start, int last, Vector3 goal, ReadOnlySpan<float> areaCosts, out Vector3 nearest)
+    /// <summary>The view that has the goal in its patch, or -1.</summary>
+    private int Search(in GroundPoint start)
     {
-        _search++;
+        _views.Clear();
         _open.Clear();
-        At(first) = new Visit { Search = _search, Parent = -1, Entry = start };
-        _open.Enqueue(first, 0f);
-        var best = first;
-        var shortest = float.MaxValue;
-        nearest = start;
-        while (_open.TryDequeue(out var polygon, out var estimate))
+        _corners.Clear();
+        _seen.Clear();
+        Add(new View { From = start.Position, Patch = mesh.PatchOf[start.Floor], LastPatch = -1, Before = -1, Corner = Portal.NoCorner, SeesAll = true });
+        while (_open.TryDequeue(out var index, out _))
         {
-            if (polygon == last) return last;
-            var visit = At(polygon);
-            // Found again on a cheaper way meanwhile.
-            if (estimate > visit.Cost + Vector3.Distance(visit.Entry, goal) + 1e-3f) continue;
-            var closest = ClosestGround(polygon, visit.Entry, goal);
-            var distance = Vector3.DistanceSquared(closest, goal);
-            if (distance < shortest) (shortest, best, nearest) = (distance, polygon, closest);
-            Expand(polygon, visit, goal, areaCosts);
+            var view = _views[index];
+            if (view.Patch == _goalPatch) return index;
+            if (!IsKnownLonger(view.Corner, view.Cost)) LookAround(view, index);
         }
 
-        return best;
+        return -1;
     }
 
-    private void Expand(int polygon, in Visit visit, Vector3 goal, ReadOnlySpan<float> areaCosts)
+    private void LookAround(View view, int index)
     {
-        var tile = mesh.TileOf(polygon);
-        ref readonly var ground = ref tile.Polygon(polygon);
-        var price = areaCosts.IsEmpty ? 1f : areaCosts[ground.Area];
-        for (var i = ground.FirstPortal; i >= 0; i = tile.Portal(i).Next)
+        if (!view.SeesAll && MathF.Abs(Side(view.Left, view.Right, view.From)) < Hair)
+        {
+            StepToPortal(view, index);
+            return;
+        }
+
+        var tile = mesh.TileOf(view.Patch);
+        ref readonly var patch = ref tile.Patch(view.Patch);
+        for (var i = patch.FirstPortal; i >= 0; i = tile.Portal(i).Next)
         {
             ref readonly var portal = ref tile.Portal(i);
-            if (portal.To == visit.Parent) continue;
-            var entry = portal.IsDrop ? portal.Right : Crossing(visit.Entry, goal, portal.Left, portal.Right);
-            var cost = visit.Cost + Vector3.Distance(visit.Entry, entry) * price + (portal.IsDrop ? DropCost : 0f);
-            ref var next = ref At(portal.To);
-            if (next.Search == _search && next.Cost <= cost) continue;
-            next = new Visit { Search = _search, Parent = polygon, Portal = i, Cost = cost, Entry = entry };
-            _open.Enqueue(portal.To, cost + Vector3.Distance(entry, goal));
+            if (portal.IsDrop) JumpDown(view, index, portal, i);
+            else if (portal.To == view.LastPatch) continue;
+            else if (_prices[patch.Area] != 1f || _prices[mesh.TileOf(portal.To).Patch(portal.To).Area] != 1f) PassDear(view, index, portal, i);
+            else LookThrough(view, index, portal);
         }
     }
 
-    private ref Visit At(int polygon)
+    /// <summary>The part of a portal that is seen, and what can be seen of the rest from the corners that hide it.</summary>
+    private void LookThrough(in View view, int index, in Portal portal)
     {
-        ref var visits = ref _visits[polygon / MeshTile.MostPolygons];
-        var place = polygon % MeshTile.MostPolygons;
-        if (visits is null || visits.Length <= place) Array.Resize(ref visits, Math.Max(place + 1, mesh.TileOf(polygon).PolygonCount));
-        return ref visits[place];
+        var next = view with
+        {
+            Left = portal.Left, Right = portal.Right, LeftCorner = portal.LeftCorner, RightCorner = portal.RightCorner,
+            Patch = portal.To, LastPatch = view.Patch, SeesAll = false,
+        };
+        if (!view.SeesAll)
+        {
+            // How far the portal's ends lie right of the two lines of sight.
+            float leftOfLeft = Side(view.From, view.Left, next.Left), rightOfLeft = Side(view.From, view.Left, next.Right);
+            float leftOfRight = Side(view.From, view.Right, next.Left), rightOfRight = Side(view.From, view.Right, next.Right);
+            if (rightOfLeft <= Hair && Math.Min(leftOfLeft, rightOfLeft) < -Hair)
+            {
+                Turn(view.Left, view.LeftCorner, next, view, index);
+                return;
+            }
+
+            if (leftOfRight >= -Hair && Math.Max(leftOfRight, rightOfRight) > Hair)
+            {
+                Turn(view.Right, view.RightCorner, next, view, index);
+                return;
+            }
+
+            if (leftOfLeft < -Hair)
+            {
+                var cut = Vector3.Lerp(next.Left, next.Right, leftOfLeft / (leftOfLeft - rightOfLeft));
+                Turn(view.Left, view.LeftCorner, next with { Right = cut, RightCorner = Portal.NoCorner }, view, index);
+                (next.Left, next.LeftCorner) = (cut, Portal.NoCorner);
+            }
+
+            if (rightOfRight > Hair)
+            {
+                var cut = Vector3.Lerp(portal.Left, portal.Right, leftOfRight / (leftOfRight - rightOfRight));
+                Turn(view.Right, view.RightCorner, next with { Left = cut, LeftCorner = Portal.NoCorner }, view, index);
+                (next.Right, next.RightCorner) = (cut, Portal.NoCorner);
+            }
+        }
+
+        if (Distance(next.Left, next.Right) > Hair) Add(next);
     }
 
-    private void CollectPortals(int last)
+    private void Turn(Vector3 at, int corner, in View hidden, in View view, int index)
     {
-        _portals.Clear();
-        for (var polygon = last; At(polygon).Parent >= 0; polygon = At(polygon).Parent)
-            _portals.Add(mesh.TileOf(At(polygon).Parent).Portal(At(polygon).Portal));
-        _portals.Reverse();
+        if (corner < 0) return;
+        var cost = view.Cost + Distance(view.From, at);
+        if (!IsKnownLonger(corner, cost)) Add(hidden with { From = at, Corner = corner, Cost = cost, Before = index, ByDrop = false });
     }
 
-    /// <summary>The point of a polygon nearest to a goal, at its true height.</summary>
-    private Vector3 ClosestGround(int polygon, Vector3 entry, Vector3 goal)
+    /// <summary>In line with a portal one sees nothing through it, but all from its nearer end.</summary>
+    private void StepToPortal(in View view, int index)
     {
-        ref readonly var ground = ref mesh.TileOf(polygon).Polygon(polygon);
-        var z = Math.Clamp(goal.Z, ground.NearZ + 0.01f, ground.FarZ - 0.01f);
-        var deep = (z - ground.NearZ) / (ground.FarZ - ground.NearZ);
-        var left = Maths.Lerp(ground.NearLeft, ground.FarLeft, deep);
-        var right = Maths.Lerp(ground.NearRight, ground.FarRight, deep);
-        var point = new Vector3(Math.Clamp(goal.X, Math.Min(left + 0.01f, right), right), entry.Y, z);
-        var cells = mesh.Cells;
-        if (!cells.Holds(cells.ColumnX(point.X), cells.ColumnZ(point.Z))) return entry;
-        var column = cells.ColumnAt(point);
-        for (var floor = cells.Start[column]; floor < cells.Start[column + 1]; floor++)
-            if (mesh.PolygonOf[floor] == polygon) return cells.Closest(column, floor, point);
-        return entry;
+        var all = view with { SeesAll = true };
+        var end = NearerEnd(view, out var corner);
+        if (end is null) LookAround(all, index);
+        else Turn(end.Value, corner < Portal.NoCorner ? Portal.NoTurn(corner) : corner, all, view, index);
+    }
+
+    /// <summary>The end of a stretch that a place in line with it comes to first; null when it lies on the stretch.</summary>
+    private static Vector3? NearerEnd(in View view, out int corner)
+    {
+        float toLeft = Distance(view.From, view.Left), toRight = Distance(view.From, view.Right);
+        corner = toLeft < toRight ? view.LeftCorner : view.RightCorner;
+        if (Math.Max(toLeft, toRight) < Distance(view.Left, view.Right) + 10f * Hair) return null;
+        return toLeft < toRight ? view.Left : view.Right;
+    }
+
+    private void JumpDown(in View view, int index, in Portal drop, int number)
+    {
+        var cost = view.Cost + Way(view, drop.Left, out _) + Distance(drop.Left, drop.Right) + DropCost;
+        var key = KeyOf(view.Patch, number);
+        if (IsKnownLonger(key, cost)) return;
+        var edge = Append(view with { From = drop.Left, Before = Bend(view, index, drop.Left), ByDrop = false });
+        Add(new View { From = drop.Right, Patch = drop.To, LastPatch = -1, Before = edge, Corner = key, Cost = cost, ByDrop = true, SeesAll = true });
+    }
+
+    private void PassDear(in View view, int index, in Portal portal, int number)
+    {
+        var at = Crossing(view.From, portal.Left, portal.Right);
+        var cost = view.Cost + Way(view, at, out _) * _prices[mesh.TileOf(view.Patch).Patch(view.Patch).Area];
+        var key = KeyOf(view.Patch, number);
+        if (IsKnownLonger(key, cost)) return;
+        Add(new View
+        {
+            From = at, Patch = portal.To, LastPatch = view.Patch, Before = Bend(view, index, at), Corner = key, Cost = cost, SeesAll = true,
+        });
+    }
+
+    /// <summary>Tells a portal from all corners, when it is one that the way goes on from.</summary>
+    private static int KeyOf(int patch, int portal) => int.MinValue + patch / MeshTile.MostPatches * (1 << 16) + portal;
+
+    /// <summary>True when a corner was reached on a shorter way before; else this becomes the shortest.</summary>
+    private bool IsKnownLonger(int corner, float cost)
+    {
+        if (corner == Portal.NoCorner) return false;
+        ref var known = ref _corners[(uint)corner];
+        if (known < cost - Hair) return true;
+        known = cost;
+        return false;
+    }
+
+    /// <summary>Equally long ways to one corner would see everything behind it twice, and the next corner four times.</summary>
+    private void Add(in View view)
+    {
+        var hash = new ContentHash();
+        hash.Add(view.Corner);
+        hash.Add(view.Patch);
+        hash.Add(view.LastPatch);
+        hash.Add((int)((view.Left.X + view.Left.Z) * 100f));
+        hash.Add((int)((view.Right.X + view.Right.Z) * 100f));
+        ref var known = ref _seen[hash.Value];
+        if (known <= view.Cost + Hair) return;
+        known = view.Cost;
+        _open.Enqueue(Append(view), view.Cost + Way(view, _goal, out _) * Haste);
+    }
+
+    private int Append(in View view)
+    {
+        _views.Add(view);
+        return _views.Count - 1;
+    }
+
+    /// <summary>The view to come from when going on to a point: its own, or one from the portal's end that hides the point.</summary>
+    private int Bend(in View view, int index, Vector3 to)
+    {
+        Way(view, to, out var bend);
+        return bend is { } at ? Append(view with { From = at, Before = index, ByDrop = false }) : index;
+    }
+
+    private void Collect(int last, Vector3 end)
+    {
+        _way.Clear();
+        _way.Add((end, false));
+        for (var i = Bend(_views[last], last, end); i >= 0; i = _views[i].Before) _way.Add((_views[i].From, _views[i].ByDrop));
+        _way.Reverse();
+    }
+
+    /// <summary>Length of the shortest way through the view's stretch to a point, as if nothing else stood in between.</summary>
+    /// <param name="bend">The end that it has to go around.</param>
+    private static float Way(in View view, Vector3 to, out Vector3? bend)
+    {
+        bend = null;
+        if (view.SeesAll) return Distance(view.From, to);
+        // A point on this side is as far as its mirror image on the other.
+        float own = Side(view.Left, view.Right, view.From), other = Side(view.Left, view.Right, to);
+        if (own * other > 0f) to = Mirror(to, view.Left, view.Right);
+        if (MathF.Abs(own) < Hair) bend = NearerEnd(view, out _);
+        else if (Side(view.From, view.Left, to) < -Hair) bend = view.Left;
+        else if (Side(view.From, view.Right, to) > Hair) bend = view.Right;
+        return bend is { } at ? Distance(view.From, at) + Distance(at, to) : Distance(view.From, to);
+    }
+
+    private static Vector3 Mirror(Vector3 point, Vector3 a, Vector3 b)
+    {
+        var along = (b - a).Flat();
+        var foot = a + along * (Vector3.Dot((point - a).Flat(), along) / Math.Max(1e-9f, along.LengthSquared()));
+        return point + 2f * (foot - point).Flat();
     }
 
     /// <summary>Where the straight way to the goal crosses a portal, held inside it.</summary>
-    private static Vector3 Crossing(Vector3 from, Vector3 goal, Vector3 left, Vector3 right)
+    private Vector3 Crossing(Vector3 from, Vector3 left, Vector3 right)
     {
-        var way = goal - from;
-        var edge = right - left;
-        var skew = way.X * edge.Z - way.Z * edge.X;
-        var part = 0.5f;
-        if (MathF.Abs(skew) > 1e-6f)
-        {
-            var ahead = ((left.X - from.X) * edge.Z - (left.Z - from.Z) * edge.X) / skew;
-            part = ahead >= 0f
-                ? ((left.X - from.X) * way.Z - (left.Z - from.Z) * way.X) / skew
-                : Vector3.Dot(from - left, edge) / Math.Max(1e-9f, edge.LengthSquared());
-        }
+        float a = Side(from, _goal, left), b = Side(from, _goal, right);
+        var part = a * b < 0f ? a / (a - b) : Vector3.Dot(from - left, right - left) / Math.Max(1e-9f, (right - left).LengthSquared());
+        return Vector3.Lerp(left, right, Math.Clamp(part, 0.02f, 0.98f));
+    }
 
-        return left + edge * Math.Clamp(part, 0.02f, 0.98f);
+    /// <summary>Seen from above.</summary>
+    private static float Distance(Vector3 a, Vector3 b) => (a - b).Flat().Length();
+
+    /// <summary>About how many metres a point lies right of the line from one point to another; below 0 when it lies left.</summary>
+    private static float Side(Vector3 from, Vector3 to, Vector3 point)
+    {
+        float wayX = to.X - from.X, wayZ = to.Z - from.Z;
+        return ((point.X - from.X) * wayZ - wayX * (point.Z - from.Z)) / (MathF.Abs(wayX) + MathF.Abs(wayZ) + 1e-9f);
     }
 }
