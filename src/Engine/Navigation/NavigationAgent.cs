@@ -79,7 +79,7 @@ public sealed partial class NavigationAgent : Component
         get => _place.Position;
         set
         {
-            if (Navigation.Accepts(value)) PlaceAt(value);
+            if (Navigation.Accepts(value)) KeepUpWith(value);
         }
     }
 

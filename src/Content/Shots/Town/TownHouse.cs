@@ -69,7 +69,7 @@ internal sealed class TownHouse(Dice dice)
         }
 
         AddFloor(new Vector2(hole, -Half), new Vector2(Half, Half));
-        AddFloor(new Vector2(-Half, -Half), new Vector2(hole, foot + 2f * tread));
+        AddFloor(new Vector2(-Half, -Half), new Vector2(hole, foot + tread));
         AddFloor(new Vector2(-Half, foot + 10f * tread), new Vector2(hole, Half));
         foreach (var side in (ReadOnlySpan<float>)[-Half, Half])
         {

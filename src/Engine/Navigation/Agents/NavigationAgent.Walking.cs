@@ -144,7 +144,7 @@ public sealed partial class NavigationAgent
     {
         var changed = _meshVersion != Navigation.Version;
         var moved = MovesBody && Vector3.DistanceSquared(Transform.Position, _bodyPosition) > 0.0001f;
-        if (moved || !_place.Exists) PlaceAt(Transform.Position - Vector3.UnitY * BaseOffset);
+        if (moved || !_place.Exists) KeepUpWith(Transform.Position - Vector3.UnitY * BaseOffset);
         else if (changed) PlaceAt(_place.Position);
         if (changed && HasPath && AutoRepath && PathStatus != PathStatus.Complete) RequestPath();
     }
@@ -283,6 +283,24 @@ public sealed partial class NavigationAgent
 
         Turn();
         PlaceBody();
+    }
+
+    /// <summary>
+    /// Goes where the body went. Over the ground if possible: the nearest place in space may be a step above or below, and behind.
+    /// </summary>
+    private void KeepUpWith(Vector3 point)
+    {
+        const float nearby = 0.3f;
+        if (!_place.Exists || IsDropping || Navigation.Mesh is not { } mesh || MathF.Abs(point.Y - _place.Position.Y) > 1f)
+        {
+            PlaceAt(point);
+            return;
+        }
+
+        GroundQueries.Ray(mesh.Cells, _place, point, out var end, out _);
+        if ((end.Position - point).Flat().LengthSquared() < nearby * nearby) _place = end;
+        else PlaceAt(point);
+        _bodyPosition = Transform.Position;
     }
 
     private bool PlaceAt(Vector3 point)
