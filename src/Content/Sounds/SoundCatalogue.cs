@@ -25,6 +25,7 @@ internal static class SoundCatalogue
         {
             sets = [.. recordings.Sets],
             sfx = Effects,
+            bends = Bends,
             guns = GunVoices,
             weapons = WeaponVoices,
             classDefaults = ["pistol", "smg", "ar", "shotgun", "dmr", "lmg"],
@@ -37,12 +38,12 @@ internal static class SoundCatalogue
         Map(Sfx.HitMarker,      "Hits/hit__marker"),
         Map(Sfx.HeadshotMarker, "Hits/hit__head"),
         Map(Sfx.KillMarker,     "Hits/hit__kill"),
-        Map(Sfx.DryFire,        "GunMech/dryfire__all", to: 2f),
+        Map(Sfx.DryFire,        "GunMech/dryfire__all"),
         Map(Sfx.MagOut,         "GunMech/magout__rifle"),
         Map(Sfx.MagIn,          "GunMech/magin__rifle"),
         Map(Sfx.BoltRack,       "GunMech/bolt__rifle"),
         Map(Sfx.ShellIn,        "GunMech/shellin__all"),
-        Map(Sfx.WeaponSwap,     "GunMech/swap__all"),
+        Map(Sfx.WeaponSwap,     "GunMech/swap__all", 0.75f, 1.4f),
         Map(Sfx.Footstep,       "Foley/walk__concrete"),
         Map(Sfx.Land,           "Foley/land__rocks"),
         Map(Sfx.Hurt,           "Hits/player__hurt"),
@@ -54,11 +55,12 @@ internal static class SoundCatalogue
         Map(Sfx.Downed,         "Hits/player__downed"),
         Map(Sfx.ReviveDone,     "UI/ui__confirm"),
         new(Sfx.Explosion,      ["Explosions/explosion__near"], FarBlasts, 1f, 0.5f, 1.3f),
-        new(Sfx.EnemyShot,      ["Guns/ar__near"], ["Guns/ar__far"], 0.9f),
-        new(Sfx.HeavyShot,      ["Guns/br__near"], ["Guns/br__far"]),
+        Map(Sfx.Beep,           "Device/drone__beep"),
+        new(Sfx.EnemyShot,      ["Guns/ar__near"], ["Guns/ar__far"], 0.9f, 0.5f, 2f),
+        new(Sfx.HeavyShot,      ["Guns/br__near"], ["Guns/br__far"], 1f, 0.5f, 2f),
         Map(Sfx.Ricochet,       "Bullets/ricochet__hit"),
         Map(Sfx.FleshHit,       "Impacts/impact__flesh"),
-        Map(Sfx.ArmorHit,       "Impacts/armor__hit", from: 0.5f),
+        Map(Sfx.ArmorHit,       "Impacts/armor__hit"),
         Map(Sfx.UiClick,        "UI/ui__click"),
         Map(Sfx.UiConfirm,      "UI/ui__confirm"),
         Map(Sfx.UiBack,         "UI/ui__back"),
@@ -68,6 +70,15 @@ internal static class SoundCatalogue
         Map(Sfx.Debris,         "Debris/debris__fall"),
         Map(Sfx.Casing,         "GunMech/casing__all"),
         Map(Sfx.GrenadeBounce,  "Grenade/bounce__hard"),
+    ];
+
+    /// <summary>Where an effect is asked for far from its own pitch, something else is meant: a small blast, a step in a menu.</summary>
+    private static SoundLibrary.PitchBend[] Bends =>
+    [
+        new(Sfx.Explosion,  1.3f, 4f,    "Explosions/burst__small"),
+        new(Sfx.Explosion,  0.1f, 0.5f,  "Explosions/explosion__vehicle", 0.9f),
+        new(Sfx.WeaponSwap, 1.4f, 3f,    "UI/ui__nav"),
+        new(Sfx.WeaponSwap, 0.1f, 0.75f, "UI/ui__deny"),
     ];
 
     private static SoundLibrary.GunVoice[] GunVoices =>
@@ -104,7 +115,7 @@ internal static class SoundCatalogue
         Bind("MG_Crossbow_Dustline",        "crossbow", 1f), Bind("MG_Minigun_Panefall",  "minigun",  1f),
     ];
 
-    private static SoundLibrary.SfxMap Map(Sfx effect, string key, float from = 0.7f, float to = 1.4f) => new(effect, [key], NoFar, 1f, from, to);
+    private static SoundLibrary.SfxMap Map(Sfx effect, string key, float from = 0.4f, float to = 2.6f) => new(effect, [key], NoFar, 1f, from, to);
 
     private static SoundLibrary.GunVoice Voice(string id, string size, string bolt, float volume) =>
         new(id, $"Guns/{id}__near", $"Guns/{id}__far", $"GunMech/magout__{size}", $"GunMech/magin__{size}", bolt, $"Guns/{id}__supp", $"Guns/{id}__suppfar", volume);

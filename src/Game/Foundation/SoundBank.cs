@@ -64,13 +64,16 @@ public static partial class SoundBank
         return shot;
     }
 
+    /// <summary>The shot of the very gun in somebody's hands.</summary>
+    public static SoundClip Gun(WeaponInstance? weapon) => Gun(weapon?.data, weapon?.Has(Attachment.Suppressor) ?? false);
+
     public static bool HasRecordedSuppressed(WeaponData? weapon) => Lib?.VoiceFor(weapon, out _, out _) is { } voice && Lib.Has(voice.supp);
 
     /// <summary>Remembers for this frame how a shot was fired; whoever plays its sound later knows only the weapon.</summary>
     public static void NoteShot(WeaponData? weapon, bool suppressed) => (_notedWeapon, _notedSuppressed, _notedFrame) = (weapon, suppressed, Clock.Frame);
 
     public static bool IsSuppressedShot(WeaponData? weapon) =>
-        weapon is not null && _notedSuppressed && _notedWeapon == weapon && _notedFrame == Clock.Frame;
+        WeaponInstance.ResolvingSuppressed || weapon is not null && _notedSuppressed && _notedWeapon == weapon && _notedFrame == Clock.Frame;
 
     /// <summary>A sound of the weapon's mechanism, bent half as far as its shots.</summary>
     public static SoundClip Mech(WeaponData? weapon, GunMech kind)

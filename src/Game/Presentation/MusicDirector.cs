@@ -1,0 +1,100 @@
+namespace Quellor;
+
+/// <summary>What the music of a match goes by, filled in anew each frame.</summary>
+/// <param name="silent">The run is over, or none has begun.</param>
+/// <param name="intermissionLeft">Seconds.</param>
+/// <param name="pushBoost">1 when a push was just announced, falling to 0.</param>
+public readonly record struct MusicState(bool silent, WavePhase phase, float intermissionLeft, int aliveEnemies, float pushBoost, bool bossAlive);
+
+/// <summary>Two loops, one for the breaks and one for the fight, mixed by how the fight goes. Whoever owns it calls <see cref="Tick"/> once a frame.</summary>
+public sealed class MusicDirector
+{
+    private const float VoiceDuck = 0.4f, DuckDown = 5f, DuckUp = 1.2f;
+    private const float CombatBase = 0.55f, CombatCrowd = 0.35f, CombatBoss = 0.95f, CombatAfterWave = 0.18f, QuietBed = 0.35f;
+
+    /// <summary>Below this a bed is paused; it goes on from there.</summary>
+    private const float Inaudible = 0.0005f;
+
+    private SoundSource? _intermission;
+    private SoundSource? _combat;
+    private float _intermissionGain;
+    private float _combatGain;
+    private float _duck = 1f;
+
+    // Unscaled times.
+    private float _liftUntil;
+    private float _wonAt;
+    private float _bossUntil;
+
+    /// <summary>The player's own choice, 0 to 1.</summary>
+    public static float UserVolume
+    {
+        get => GameSettings.MusicVolume;
+        set => GameSettings.SetMusicVolume(value);
+    }
+
+    public void Init(SceneObject host)
+    {
+        _intermission = MakeSource(host, Assets.Load<SoundClip>("Music/Match_Intermission"));
+        _combat = MakeSource(host, Assets.Load<SoundClip>("Music/Match_Combat"));
+    }
+
+    /// <summary>A heavy has come.</summary>
+    public void PlayBossStinger() => _bossUntil = Clock.UnscaledTime + 20f;
+
+    /// <summary>The wave is won.</summary>
+    public void PlayVictory() => _wonAt = Clock.UnscaledTime;
+
+    /// <summary>The wave begins.</summary>
+    public void PlayWaveHit() => _liftUntil = Clock.UnscaledTime + 3f;
+
+    public void Tick(in MusicState state)
+    {
+        var (intermission, combat) = Targets(state);
+        _intermissionGain = Move(_intermissionGain, intermission, 0.35f, state.silent);
+        _combatGain = Move(_combatGain, combat, Clock.UnscaledTime < _liftUntil ? 1.05f : 0.35f, state.silent);
+        var speaking = RadioVoice.Speaking;
+        _duck = Maths.MoveTowards(_duck, speaking ? VoiceDuck : 1f, (speaking ? DuckDown : DuckUp) * Clock.UnscaledDelta);
+        var loudness = UserVolume * 0.3f * _duck;
+        Drive(_intermission, loudness * _intermissionGain);
+        Drive(_combat, loudness * _combatGain);
+    }
+
+    private (float Intermission, float Combat) Targets(in MusicState state)
+    {
+        if (state.silent) return (0f, 0f);
+        var now = Clock.UnscaledTime;
+        switch (state.phase)
+        {
+            case WavePhase.Intermission:
+                return (state.intermissionLeft > 6f ? 0.6f : 0.36f, 0f);
+            case WavePhase.Active:
+                if (state.bossAlive || now < _bossUntil) return (0f, CombatBoss);
+                if (state.pushBoost <= 0f && state.aliveEnemies == 0) return (0f, CombatBase * 0.7f);
+                return (0f, CombatBase + CombatCrowd * Math.Max(Maths.Clamp01(state.aliveEnemies / 10f), state.pushBoost));
+            case WavePhase.WaveComplete:
+                return (now - _wonAt < 2.5f ? 0f : QuietBed, CombatAfterWave);
+            default:
+                return (QuietBed, 0f);
+        }
+    }
+
+    private static float Move(float gain, float target, float rise, bool silent) =>
+        Maths.MoveTowards(gain, target, (target > gain ? rise : silent ? 0.6f : 0.22f) * Clock.UnscaledDelta);
+
+    private static void Drive(SoundSource? source, float volume)
+    {
+        if (!source.Exists() || source.Clip is null) return;
+        source.Volume = volume;
+        if (volume <= Inaudible) source.Pause();
+        else if (source.Time > 0f) source.Resume();
+        else if (!source.Playing) source.Play();
+    }
+
+    private static SoundSource MakeSource(SceneObject host, SoundClip? clip)
+    {
+        var source = host.Add<SoundSource>();
+        (source.Clip, source.Loop, source.Volume, source.Priority, source.IgnorePause) = (clip, true, 0f, 16, true);
+        return source;
+    }
+}
