@@ -9,9 +9,9 @@ internal static class BlastSounds
         recordings.Add("Explosions/explosion__vehicle", 2, 3.4f, 0.98f, tape => Near(tape, 36f, 1.5f).Scatter(0.3f, 0.2f, 26, 1.8f, 0.03f, 900f, 4_800f).Strike(0.12f, 0.16f, 0.22f, 212f, 367f, 590f, 981f));
         recordings.Add("Explosions/claymore__near", 2, 1.9f, 0.98f, tape => Near(tape, 62f, 0.6f));
         recordings.Add("Explosions/burst__small", 3, 1.1f, 0.9f, tape => Near(tape, 84f, 0.35f));
-        recordings.Add("Explosions/explosion__far", 3, 3.4f, 0.9f, tape => Far(tape, 40f, 1f));
-        recordings.Add("Explosions/explosion__farmine", 2, 2.8f, 0.85f, tape => Far(tape, 52f, 0.7f));
-        recordings.Add("Explosions/explosion__farcannon", 2, 3.6f, 0.9f, tape => Far(tape, 34f, 1.2f));
+        recordings.Add("Explosions/explosion__far", 3, 3.4f, 0.7f, tape => Far(tape, 40f, 1f));
+        recordings.Add("Explosions/explosion__farmine", 2, 2.8f, 0.6f, tape => Far(tape, 52f, 0.7f));
+        recordings.Add("Explosions/explosion__farcannon", 2, 3.6f, 0.7f, tape => Far(tape, 34f, 1.2f));
 
         recordings.Add("Debris/debris__rattle", 4, 1.6f, 0.5f, tape => tape.Scatter(0f, 1f, 34, 1.2f, 0.014f, 700f, 5_000f).Scatter(0f, 0.7f, 8, 0.7f, 0.03f, 180f, 1_200f));
         recordings.Add("Debris/debris__scrap", 3, 1.3f, 0.5f, tape =>

@@ -40,7 +40,7 @@ internal static class GunSounds
         foreach (var gun in Guns)
         {
             recordings.Add($"Guns/{gun.Id}__near", 5, 0.25f + gun.Tail * 3.2f, 0.95f, tape => Near(tape, gun));
-            recordings.Add($"Guns/{gun.Id}__far", 3, 1.3f + gun.Tail * 3f, 0.8f, tape => Far(tape, gun));
+            recordings.Add($"Guns/{gun.Id}__far", 3, 1.3f + gun.Tail * 3f, 0.45f, tape => Far(tape, gun));
             recordings.Add($"Guns/{gun.Id}__supp", 4, 0.45f, 0.6f, tape => Suppressed(tape, gun));
             recordings.Add($"Guns/{gun.Id}__suppfar", 2, 0.5f, 0.25f, tape => Suppressed(tape.Low(2_000f), gun).Low(1_200f));
         }

@@ -127,11 +127,11 @@ public static class Mixer
 
     private static Ear FindEar(float delta)
     {
-        if (SoundListener.Current is not { } listener) return default;
-        var place = listener.Transform.Position;
+        if (SoundListener.Ear is not { } ear) return default;
+        var place = ear.Position;
         var velocity = delta > 0f ? (place - _earWas) / delta : Vector3.Zero;
         _earWas = place;
-        return new Ear(true, place, listener.Transform.Right, listener.Transform.Forward, velocity);
+        return new Ear(true, place, ear.Right, ear.Forward, velocity);
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]

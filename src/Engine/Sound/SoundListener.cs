@@ -1,7 +1,7 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// The ear. Positional sources are heard from where the last enabled one is; without any, they sound as if they were right here.
+/// The ear. Positional sources are heard from where the last enabled one is, and without any from the main camera.
 /// Volume, pause and muffling hold for everything that is heard, whoever listens.
 /// </summary>
 public sealed class SoundListener : Component
@@ -14,6 +14,10 @@ public sealed class SoundListener : Component
 
     [Live]
     public static SoundListener? Current => Ears.Count > 0 ? Ears[^1] : null;
+
+    /// <summary>Where one hears from: the listener, else the main camera, else nowhere, and all is heard as if it were right here.</summary>
+    [Live]
+    public static Transform? Ear => Current?.Transform ?? Camera.Main?.Transform;
 
     /// <summary>0 to 1; sources that ignore it stay as loud as they are.</summary>
     public static float Volume { get; set; } = 1f;

@@ -25,8 +25,6 @@ public sealed class AudioPlayer : Component
     private static readonly Curve RollOffCurve = Curve.EaseInOut(0f, 1f, 1f, 0f);
 
     private static AudioPlayer? _instance;
-    private static SoundListener? _listener;
-    private static float _nextListenerSearch;
     private static float _lastDebris = -99f;
 
     private readonly List<SoundSource> _sources = new(PoolSize);
@@ -161,16 +159,7 @@ public sealed class AudioPlayer : Component
     }
 
     /// <summary>Metres to whoever listens; 0 when nobody does.</summary>
-    public static float ListenerDistance(Vector3 position)
-    {
-        if (_listener.Live() is not { Running: true } && Clock.UnscaledTime >= _nextListenerSearch)
-        {
-            _nextListenerSearch = Clock.UnscaledTime + 1f;
-            _listener = SoundListener.Current;
-        }
-
-        return _listener.Live() is { Running: true } listener ? Vector3.Distance(listener.Transform.Position, position) : 0f;
-    }
+    public static float ListenerDistance(Vector3 position) => SoundListener.Ear is { } ear ? Vector3.Distance(ear.Position, position) : 0f;
 
     /// <summary>Plays one clip on a source of the pool.</summary>
     public void PlaySource(SoundClip clip, Vector3 position, float volume, float pitch, float maxDistance, float delay)
@@ -241,7 +230,7 @@ public sealed class AudioPlayer : Component
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        (_instance, _listener, ListenerOwner) = (null, null, null);
-        (_nextListenerSearch, _lastDebris, SkipOutOfRange) = (0f, -99f, true);
+        (_instance, ListenerOwner) = (null, null);
+        (_lastDebris, SkipOutOfRange) = (-99f, true);
     }
 }

@@ -69,8 +69,8 @@ public sealed class MusicDirector
             case WavePhase.Intermission:
                 return (state.intermissionLeft > 6f ? 0.6f : 0.36f, 0f);
             case WavePhase.Active:
-                if (state.bossAlive || now < _bossUntil) return (0f, CombatBoss);
                 if (state.pushBoost <= 0f && state.aliveEnemies == 0) return (0f, CombatBase * 0.7f);
+                if (state.bossAlive || now < _bossUntil) return (0f, CombatBoss);
                 return (0f, CombatBase + CombatCrowd * Math.Max(Maths.Clamp01(state.aliveEnemies / 10f), state.pushBoost));
             case WavePhase.WaveComplete:
                 return (now - _wonAt < 2.5f ? 0f : QuietBed, CombatAfterWave);

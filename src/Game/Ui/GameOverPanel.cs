@@ -96,10 +96,16 @@ public sealed partial class GameOverPanel : Component
 
     protected override void OnUpdate()
     {
-        if (IsShown) Animate();
+        if (!IsShown) return;
+        Animate();
+        TickSound();
     }
 
-    protected override void OnDestroyed() => UiEvents.Close(this);
+    protected override void OnDestroyed()
+    {
+        EndSound();
+        UiEvents.Close(this);
+    }
 
     private void BuildHead()
     {

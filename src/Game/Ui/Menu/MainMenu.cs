@@ -34,6 +34,7 @@ public sealed partial class MainMenu : Component
 
     protected override void OnStarted()
     {
+        MenuMusic.Play();
         if (MapCatalog.Get(PendingMapSelect) is { } map)
         {
             MatchConfig.mapId = map.id;

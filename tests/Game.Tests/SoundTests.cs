@@ -1,0 +1,106 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What the game lets its player hear, measured from recordings.</summary>
+public sealed class SoundTests : GameTest
+{
+    private readonly WeaponData _rifle = new("Kestrel");
+
+    public SoundTests() => new SceneObject("Ear").Add<SoundListener>();
+
+    [Fact]
+    public void A_shot_tells_how_far_away_and_where_it_was_fired()
+    {
+        var near = Hear(new Vector3(5f, 0f, 0f));
+        var mid = Hear(new Vector3(-40f, 0f, 0f));
+        var far = Hear(new Vector3(0f, 0f, 120f));
+        Assert.True(near.Loudness > mid.Loudness * 1.5f && mid.Loudness > far.Loudness * 1.5f, $"{near} {mid} {far}");
+        Assert.True(near.Right > near.Left * 1.5f && mid.Left > mid.Right * 1.5f, $"{near} {mid}");
+        Assert.Equal(1f, far.Left / far.Right, 0.05f);
+        // From afar the crack is gone and the land answers longer.
+        Assert.True(far.Highs < near.Highs * 0.3f, $"{near} {far}");
+        Assert.True(far.Tail > near.Tail * 3f, $"{near} {far}");
+        Assert.True(far.Loudness > 0.001f, $"{far}");
+    }
+
+    [Fact]
+    public void Every_effect_and_every_gun_sounds_with_and_without_recordings()
+    {
+        foreach (var effect in Enum.GetValues<Sfx>())
+        {
+            AssertSounds(SoundBank.Get(effect));
+            AssertSounds(SoundBank.Synth(effect));
+        }
+
+        foreach (var kind in Enum.GetValues<GunMech>()) AssertSounds(SoundBank.Mech(_rifle, kind));
+        AssertSounds(SoundBank.Gun(_rifle));
+        AssertSounds(SoundBank.SynthGun(_rifle));
+        Assert.NotSame(SoundBank.Gun(_rifle, suppressed: false), SoundBank.Gun(_rifle, suppressed: true));
+    }
+
+    [Fact]
+    public void The_pool_reuses_its_sources_in_turn()
+    {
+        for (var i = 0; i < 65; i++) AudioPlayer.Play3D(Sfx.Explosion, new Vector3(0f, 0f, 5f));
+        Loop.StepFor(0.2f);
+        Assert.InRange(Mixer.Playing, 60, 64);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Sounds_of_the_menu_are_heard_while_the_match_stands_still()
+    {
+        SoundListener.Paused = true;
+        using var recording = Mixer.Record();
+        AudioPlayer.Play3D(Sfx.Explosion, new Vector3(0f, 0f, 2f));
+        Loop.StepFor(0.2f);
+        Assert.Equal(0f, Loudness(recording.Side(0)));
+        AudioPlayer.Play2D(Sfx.UiConfirm, 1f, 1.2f);
+        Loop.StepFor(0.2f);
+        Assert.True(Loudness(recording.Side(0)) > 0.01f);
+    }
+
+    [Fact]
+    public void The_report_turns_the_fight_down_but_not_its_own_sounds()
+    {
+        AudioFocusPause.Boot();
+        AudioPlayer.Play2D(Sfx.UiClick);
+        AudioFocusPause.ReportUp = true;
+        Loop.StepFor(0.6f);
+        Assert.Equal(0.316f, SoundListener.Volume, 0.001f);
+        Assert.Equal(1f, AudioFocusPause.ExemptGain);
+        Loop.Focus(false);
+        Loop.Step(0.02f);
+        Assert.Equal(0f, SoundListener.Volume);
+        Loop.Focus(true);
+        AudioFocusPause.ReportUp = false;
+        Loop.Step(0.02f);
+        Assert.Equal(1f, SoundListener.Volume);
+    }
+
+    private (float Loudness, float Left, float Right, float Highs, float Tail) Hear(Vector3 place)
+    {
+        using var recording = Mixer.Record();
+        AudioPlayer.Play3D(SoundBank.Gun(_rifle), place, 1f, 1f, 90f);
+        Loop.StepFor(2.5f);
+        var (left, right) = (recording.Side(0), recording.Side(1));
+        var loud = left.Zip(right, (a, b) => a + b).ToArray();
+        var half = Mixer.Rate / 2;
+        return (Loudness(loud), Loudness(left), Loudness(right),
+            Loudness([.. loud.Zip(loud.Skip(1), (a, b) => b - a)]) / Loudness(loud),
+            Loudness(loud[half..]) / Loudness(loud[..half]));
+    }
+
+    private static void AssertSounds(SoundClip clip)
+    {
+        var loudest = 0f;
+        foreach (var sample in clip.Samples)
+        {
+            Assert.True(float.IsFinite(sample), clip.Name);
+            loudest = Math.Max(loudest, Math.Abs(sample));
+        }
+
+        Assert.InRange(loudest, 0.1f, 1f);
+    }
+
+    private static float Loudness(float[] samples) => MathF.Sqrt(samples.Sum(sample => sample * sample) / samples.Length);
+}
