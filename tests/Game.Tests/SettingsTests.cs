@@ -36,6 +36,45 @@ public sealed class SettingsTests : GameTest
         static string[] Prompts(params string[] actions) => [.. actions.Select(action => GameSettings.KeyText(action, ""))];
     }
 
+    [Fact]
+    public void RebindingExchangesAndLeavesNothingWithoutAControl()
+    {
+        Rebind("Jump", "key/c");
+        Assert.Equal(("key/c", "key/space"), (Key("Jump"), Key("Crouch")));
+        Rebind("Jump", "key/space");
+        Assert.Equal(("key/space", "key/c"), (Key("Jump"), Key("Crouch")));
+        Assert.Equal(GameSettings.Rebindable.Length - 1, GameSettings.Rebindable.Select(row => Key(row.action)).Where(key => key.Length > 0).Distinct().Count());
+
+        Assert.Null(KeyBindRules.RebindPad("Jump", "pad/north"));
+        Assert.Equal(("pad/north", "pad/south", "pad/south"), (Pad("Jump"), Pad("Swap"), Pad("Launcher")));
+        Assert.Equal("REBIND SWAP WEAPON", KeyBindRules.RebindPad("Launcher", "pad/rightShoulder"));
+
+        static string Key(string action) => GameSettings.KeyFor(action, "");
+        static string Pad(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
+        static void Rebind(string action, string key) => KeyBindRules.Rebind(Array.Find(GameSettings.Rebindable, row => row.action == action), key);
+    }
+
+    [Fact]
+    public void AKeyIsCapturedFromTheRowAndWorksAtOnce()
+    {
+        SettingsMenu.Open();
+        var settings = Scenes.FindFirst<SettingsMenu>()!;
+        settings.Show(SettingsMenu.Tab.Controls);
+        Loop.StepFor(0.1f);
+        UiEvents.Select(Scenes.FindObject("Row_Melee"));
+        Press("key/enter");
+        Press("key/enter");
+        Assert.Equal("key/enter", GameSettings.KeyFor("Melee", "key/v"));
+        Press("key/escape");
+        Assert.False(SettingsMenu.IsOpen);
+
+        static void Press(string key)
+        {
+            InputDevices.Tap(key);
+            Loop.StepFor(0.1f);
+        }
+    }
+
     [Theory]
     [InlineData("RELOAD", "RECARGAR")]
     [InlineData("  RELOAD ", "  RECARGAR ")]

@@ -26,7 +26,9 @@ public static class MobileRuntime
             TierUltra => QualityLevel.Ultra,
             _ => _automatic.Value,
         };
-        if (RenderQuality.Level != level) RenderQuality.Use(level);
+        var percent = GameSettings.RenderScaleChoices[GameSettings.RenderScaleRow];
+        if (RenderQuality.Level != level || percent == 0) RenderQuality.Use(level);
+        if (percent > 0) RenderQuality.Scale = percent / 100f;
     }
 
     public static void ApplyFrameRate() => Display.FrameCap = GameSettings.FrameCap;

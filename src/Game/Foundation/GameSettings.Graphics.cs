@@ -9,6 +9,7 @@ public static partial class GameSettings
     private const string TierKey = P + "graphicsTier";
     private const string FrameCapKey = P + "frameCap";
     private const string MapDetailKey = P + "mapDetail";
+    private const string RenderScaleKey = P + "renderPct";
     private const string PauseKey = P + "pauseOnFocusLoss";
 
     /// <summary>0 for as many as come.</summary>
@@ -21,12 +22,18 @@ public static partial class GameSettings
 
     public static readonly string[] MapDetailNames = ["AUTO", "LOW", "MEDIUM", "HIGH"];
 
+    /// <summary>Percent of the window's pixels in each direction; 0 leaves it to the graphics tier.</summary>
+    public static readonly int[] RenderScaleChoices = [0, 50, 60, 70, 80, 90, 100];
+    public static readonly string[] RenderScaleNames = ["AUTO", "50%", "60%", "70%", "80%", "90%", "100%"];
+
     private static int _mapDetail = -1;
     private static float _mapDetailUntil;
 
     public static int GraphicsTier => Math.Clamp(Preferences.GetInt(TierKey), 0, MobileRuntime.TierUltra);
 
     public static int GraphicsTierRow => Math.Max(0, Array.IndexOf(GraphicsTierRowValues, GraphicsTier));
+
+    public static int RenderScaleRow => Math.Max(0, Array.IndexOf(RenderScaleChoices, Preferences.GetInt(RenderScaleKey)));
 
     /// <summary>Most pictures a second; 0 for no limit.</summary>
     public static int FrameCap => Math.Max(0, Preferences.GetInt(FrameCapKey, MobileRuntime.DefaultFrameCap));
@@ -55,6 +62,12 @@ public static partial class GameSettings
     }
 
     public static void SetGraphicsTierRow(int row) => SetGraphicsTier(GraphicsTierRowValues[Math.Clamp(row, 0, GraphicsTierRowValues.Length - 1)]);
+
+    public static void SetRenderScaleRow(int row)
+    {
+        SaveI(RenderScaleKey, RenderScaleChoices[Math.Clamp(row, 0, RenderScaleChoices.Length - 1)]);
+        MobileRuntime.ApplyTier();
+    }
 
     public static void SetFrameCap(int framesPerSecond)
     {

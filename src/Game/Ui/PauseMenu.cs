@@ -15,11 +15,11 @@ public sealed partial class PauseMenu : Component
     private readonly List<UiButton> _rows = [];
     private readonly LocText[] _facts = new LocText[4];
     private Canvas _canvas = null!;
+    private CanvasGroup _all = null!;
     private UiRect _column = null!;
     private LocText _kicker = null!;
     private LocText _status = null!;
     private LocText _note = null!;
-    private KeyHintBar _hints = null!;
     private Choice _pending;
     private long _pendingFrame;
 
@@ -62,6 +62,7 @@ public sealed partial class PauseMenu : Component
         UiTheme.MenuShade(root, 0.8f);
         UiKit.ScrimSide(root, left: true, width: 0.6f, alpha: 0.9f);
         var safe = MenuKit.Safe(root);
+        _all = safe.Object.Add<CanvasGroup>();
         _column = UiKit.Stretch("Column", safe);
         var top = new Vector2(0f, 1f);
         UiKit.Text("Title", _column, top, top, new Vector2(Left, -96f), new Vector2(900f, 110f), 88, TextAlign.Left, UiKit.Ink, bold: true).Text = "PAUSED";
@@ -69,16 +70,14 @@ public sealed partial class PauseMenu : Component
         _status = UiKit.Text("Status", _column, top, top, new Vector2(Left + 2f, -244f), new Vector2(900f, 30f), 20, TextAlign.Left, UiTheme.AccentA(0.9f), bold: true);
         _note = UiKit.Text("Desc", _column, Vector2.Zero, Vector2.Zero, new Vector2(Left, 120f), new Vector2(640f, 60f), 23, TextAlign.BottomLeft, UiTheme.InkDim);
         BuildCard(_column);
-        _hints = KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24);
-        _hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("RESUME", "ESC", "B", () => Choose(Choice.Resume)));
+        KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24).Set(KeyHintBar.Select, new KeyHintBar.Hint("RESUME", "ESC", "B", () => Choose(Choice.Resume)));
         _canvas.Object.SetActive(false);
     }
 
     protected override void OnUpdate()
     {
         if (!Shown) return;
-        _column.Object.SetActive(!SettingsMenu.IsOpen);
-        _hints.Object.SetActive(!SettingsMenu.IsOpen);
+        _all.Alpha = SettingsMenu.IsOpen ? 0f : 1f;
         if (SettingsMenu.Blocking || ConfirmDialog.Blocking) return;
         MenuInput.KeepFocus(_rows[0]);
         // A frame later, so that the click which chose it can't reach what the choice opens.

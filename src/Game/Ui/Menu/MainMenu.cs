@@ -14,6 +14,7 @@ public sealed partial class MainMenu : Component
     private readonly Dictionary<Page, UiSelectable> _first = [];
 
     private UiRect _safe = null!;
+    private CanvasGroup _all = null!;
     private UiImage _dim = null!;
     private KeyHintBar _hints = null!;
     private Page _page;
@@ -50,6 +51,7 @@ public sealed partial class MainMenu : Component
 
     protected override void OnUpdate()
     {
+        _all.Alpha = SettingsMenu.IsOpen ? 0f : 1f;
         if (Busy) return;
         MenuInput.KeepFocus(_first[_page]);
         if (_page != Page.Hub && MenuInput.BackPressed()) Back();
@@ -102,6 +104,7 @@ public sealed partial class MainMenu : Component
         UiKit.ScrimSide(root, left: true, width: 0.62f, alpha: 0.9f);
         _dim = MenuKit.FillImage("PageDim", root, Color.Black.WithAlpha(0.55f));
         _safe = MenuKit.Safe(root);
+        _all = _safe.Object.Add<CanvasGroup>();
         BuildHub();
         BuildMaps();
         BuildProfile();

@@ -1,0 +1,34 @@
+namespace Quellor.Content;
+
+/// <summary>Every tab of the settings, in each language that has a table.</summary>
+public sealed class MenuSettings : Shot
+{
+    public override string Name => "settings";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
+
+    public override void Build() => new MenuScene().Build();
+
+    public override IEnumerable<string> Play()
+    {
+        Gamepad.Connect("Pad");
+        Run(0.5f);
+        foreach (var language in Loc.Codes.Where(Loc.HasTable))
+        {
+            Loc.Choice = language;
+            SettingsMenu.Open();
+            var settings = Scenes.FindFirst<SettingsMenu>()!;
+            foreach (var tab in Enum.GetValues<SettingsMenu.Tab>())
+            {
+                settings.Show(tab);
+                Run(0.2f);
+                yield return $"{language}-{tab.ToString().ToLowerInvariant()}";
+            }
+
+            SettingsMenu.CloseIfOpen();
+            Run(0.1f);
+        }
+    }
+}

@@ -1,0 +1,63 @@
+namespace Quellor;
+
+/// <summary>Whoever loses a key to another action gets that action's old one, so nothing ends up without a control by accident.</summary>
+public static class KeyBindRules
+{
+    /// <summary>Puts an action on a key.</summary>
+    public static void Rebind(Binding row, string path)
+    {
+        var mine = GameSettings.KeyFor(row.action, row.path);
+        if (mine == path) return;
+        foreach (var other in GameSettings.Rebindable)
+            if (other.action != row.action && GameSettings.KeyFor(other.action, other.path) == path)
+                GameSettings.SetKey(other.action, Stored(mine, other.path));
+        GameSettings.SetKey(row.action, Stored(path, row.path));
+    }
+
+    /// <summary>Puts an action on a pad button. Returns why it can't be, or null.</summary>
+    public static string? RebindPad(string action, string path)
+    {
+        var old = Now(action);
+        if (old == path) return null;
+        var layer = GameSettings.IsPadShiftLayer(action);
+        List<string> takers = [], sharers = [], followers = [];
+        foreach (var row in GameSettings.PadRebindable)
+        {
+            if (row.action == action || GameSettings.IsPadShiftLayer(row.action) != layer) continue;
+            var other = Now(row.action);
+            if (other == path) takers.Add(row.action);
+            else if (other == old) sharers.Add(row.action);
+        }
+
+        if (takers.Count == 1 && IsPadPair(takers[0], action))
+        {
+            Put(action, path);
+            return null;
+        }
+
+        if (action == "Swap" && sharers.Remove("Launcher")) followers.Add("Launcher");
+        if (takers.Count > 0)
+        {
+            List<string> together = [.. sharers, .. takers];
+            if (together.Count >= 2 && !(together.Count == 2 && IsPadPair(together[0], together[1])))
+                return action == "Launcher" ? "REBIND SWAP WEAPON" : $"{GameSettings.PadLabel(path).ToUpperInvariant()} USED BY {LabelOf(takers[0])}";
+            foreach (var taker in takers) Put(taker, old);
+        }
+
+        Put(action, path);
+        foreach (var follower in followers) Put(follower, path);
+        return null;
+    }
+
+    /// <summary>A tap swaps guns, a hold takes the launcher: these two may share a button.</summary>
+    public static bool IsPadPair(string a, string b) => (a, b) is ("Swap", "Launcher") or ("Launcher", "Swap");
+
+    private static string Now(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
+
+    private static void Put(string action, string path) => GameSettings.SetPad(action, path == GameSettings.PadDefault(action) ? "" : path);
+
+    /// <summary>The default is stored as nothing, no key at all as "none".</summary>
+    private static string Stored(string path, string missing) => path == missing ? "" : path.Length == 0 ? "none" : path;
+
+    private static string LabelOf(string action) => Array.Find(GameSettings.PadRebindable, row => row.action == action).label;
+}

@@ -1,0 +1,83 @@
+namespace Quellor;
+
+/// <summary>Putting actions on other keys and buttons: press the row, then the key.</summary>
+public sealed partial class SettingsMenu
+{
+    private Binding? _listening;
+    private bool _listeningPad;
+    private LocText? _listeningText;
+    private long _armedFrame;
+    private long _captureEnded = -1;
+
+    private bool Listening => _listening is not null;
+
+    private void KeyRow(Binding row, bool pad)
+    {
+        LocText value = null!;
+        value = Press(row.label, pad ? "Press it, then the new button. START keeps the old one." : "Press it, then the new key. ESC keeps the old one.", Read, () => Listen(row, pad, value));
+        value.Raw = true;
+
+        string Read()
+        {
+            var now = pad ? GameSettings.PadFor(row.action, row.path) : GameSettings.KeyFor(row.action, row.path);
+            value.Color = now == row.path ? UiKit.Ink : UiTheme.Accent;
+            return $"[ {(pad ? GameSettings.PadRowText(row.action, now) : GameSettings.KeyLabel(now))} ]";
+        }
+    }
+
+    private void Listen(Binding row, bool pad, LocText text)
+    {
+        if (Listening) return;
+        (_listening, _listeningPad, _listeningText, _armedFrame) = (row, pad, text, Clock.Frame);
+        text.Text = Loc.T(pad ? "PRESS A BUTTON" : "PRESS A KEY");
+        text.Color = UiTheme.Accent;
+        UiEvents.SendNavigation = false;
+        InputDevices.AnyPressed += Capture;
+    }
+
+    private void Capture(InputControl control)
+    {
+        // The press that began it is not the answer.
+        if (_listening is not { } row || Clock.Frame == _armedFrame) return;
+        if (control.Path == "key/escape")
+        {
+            EndListening();
+            return;
+        }
+
+        if (_listeningPad) CapturePad(row, control);
+        else if (control.Device == InputKind.Keyboard)
+        {
+            KeyBindRules.Rebind(row, control.Path);
+            EndListening();
+        }
+    }
+
+    private void CapturePad(Binding row, InputControl control)
+    {
+        if (control.Device != InputKind.Gamepad) return;
+        if (control.Name == "start")
+        {
+            EndListening();
+            return;
+        }
+
+        var path = $"pad/{control.Name}";
+        if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
+        var refusal = KeyBindRules.RebindPad(row.action, path);
+        EndListening();
+        if (refusal is null) return;
+        AudioPlayer.Play2D(Sfx.Deny, 0.6f);
+        ConfirmDialog.Notice("NOT CHANGED", refusal, "OK", null);
+    }
+
+    private void EndListening()
+    {
+        if (!Listening) return;
+        InputDevices.AnyPressed -= Capture;
+        _listening = null;
+        _listeningText = null;
+        _captureEnded = Clock.Frame;
+        Refresh();
+    }
+}

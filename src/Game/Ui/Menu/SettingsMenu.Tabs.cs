@@ -1,0 +1,104 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>What can be set, tab by tab.</summary>
+public sealed partial class SettingsMenu
+{
+    private static readonly string[] AssistNames = ["OFF", "LOW", "MEDIUM", "HIGH"];
+
+    private void SoundRows()
+    {
+        Percent("Master volume", "Everything you hear.", () => MatchConfig.masterVolume, GameSettings.SetVolume);
+        Percent("Music", "The menu's theme and the drums under a fight.", () => GameSettings.MusicVolume, GameSettings.SetMusicVolume);
+        Percent("Sound effects", "Guns, steps and blasts.", () => GameSettings.EffectsVolume, GameSettings.SetEffectsVolume);
+        Percent("Voices", "Your squad and the radio.", () => GameSettings.RadioVolume, GameSettings.SetRadioVolume);
+    }
+
+    private void ControlRows()
+    {
+        Section("AIM & LOOK");
+        Factor("Mouse look speed", "How far the view turns with your hand.", 0.3f, 2.5f, () => MatchConfig.lookSensitivity, GameSettings.SetMouseSens);
+        var pad = ControllerSettings.Seen;
+        if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", 0.3f, 2.5f, () => GameSettings.PadSensitivity, GameSettings.SetPadSens);
+        Toggle("Invert vertical look", "Pull back to look up.", () => GameSettings.InvertY, GameSettings.SetInvertY);
+        if (pad) ControllerRows();
+        if (Device.Profile.HasKeyboard)
+        {
+            Section("KEYBOARD");
+            foreach (var row in GameSettings.Rebindable) KeyRow(row, pad: false);
+            Press("Reset keys to defaults", "Every key goes back to where it was.", static () => "", () =>
+            {
+                GameSettings.ResetKeys();
+                Refresh();
+            });
+        }
+
+        if (!pad) return;
+        Section("GAMEPAD");
+        foreach (var row in GameSettings.PadRebindable) KeyRow(row, pad: true);
+        Press("Reset gamepad to defaults", "Every button goes back to where it was.", static () => "", () =>
+        {
+            GameSettings.ResetPads();
+            Refresh();
+        });
+    }
+
+    private void ControllerRows()
+    {
+        Section("CONTROLLER");
+        Choice("Controller fire mode", "AUTO fires for you while you aim at an enemy.", ["MANUAL", "AUTO-FIRE"], () => (int)ControllerSettings.FireMode, index => ControllerSettings.SetFireMode((FireMode)index));
+        Choice("Controller aim assist", "The sights slow down near enemies.", AssistNames, () => (int)ControllerSettings.AssistLevel, index => ControllerSettings.SetAssistLevel((AimAssistLevel)index));
+        Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, () => (int)ControllerSettings.AimMode, index => ControllerSettings.SetAimMode((PadAimMode)index));
+        Choice("Button icons", "What the buttons are called on screen.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
+    }
+
+    private void GraphicsRows()
+    {
+        if (!Device.IsMobile) DisplayRows();
+        Section("PICTURE");
+        Choice("Graphics quality", "Shadows, reflections and how sharp everything is. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
+        Choice("Render resolution", "Draws the world with fewer pixels; texts stay sharp.", GameSettings.RenderScaleNames, () => GameSettings.RenderScaleRow, GameSettings.SetRenderScaleRow);
+        Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
+            index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
+        Section("EFFECTS");
+        Choice("Effects preset", "LOW sets everything below for weak machines.", ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
+        Choice("Dead bodies shown", "The oldest ones disappear first.", [.. GameSettings.BodyChoices.Select(count => count.ToString(CultureInfo.InvariantCulture))],
+            () => Math.Max(0, Array.IndexOf(GameSettings.BodyChoices, GameSettings.Bodies)), index => GameSettings.SetBodies(GameSettings.BodyChoices[index]));
+        Toggle("Muzzle flash lights", "Shots light up walls.", static () => FxQuality.MuzzleLights, GameSettings.SetMuzzleLights);
+        Toggle("Others' bullet shells", "Casings from everybody's guns.", static () => FxQuality.WorldShells, GameSettings.SetWorldShells);
+        Toggle("Gun smoke", "Barrels smoke after long bursts.", static () => FxQuality.BarrelSmoke, GameSettings.SetBarrelSmoke);
+        Toggle("Dropped magazines", "Empty magazines stay on the ground for a while.", static () => FxQuality.DroppedMags, GameSettings.SetDroppedMags);
+        Toggle("Blast screen flash", "Near blasts blur and whiten the view.", static () => FxQuality.BlastScreenFx, GameSettings.SetBlastScreen);
+        Toggle("Ear ringing", "Near blasts ring in your ears.", static () => FxQuality.EarRinging, GameSettings.SetEarRinging);
+    }
+
+    private void DisplayRows()
+    {
+        Section("SCREEN");
+        Choice("Window mode", "BORDERLESS covers the screen and lets you switch quickly.", GameSettings.WindowModeNames, () => GameSettings.WindowMode, GameSettings.SetWindowMode);
+        var sizes = GameSettings.Resolutions;
+        Choice("Resolution", "Of the full screen, or the size of the window.", [.. sizes.Select(GameSettings.ResolutionLabel)],
+            () => Math.Max(0, Array.IndexOf(sizes, GameSettings.Resolution)), index => GameSettings.SetResolution(sizes[index]));
+        Toggle("V-Sync", "No torn pictures, a little slower hand.", () => GameSettings.VSync, GameSettings.SetVSync);
+    }
+
+    private void ViewRows()
+    {
+        var codes = new List<string> { Loc.Auto };
+        codes.AddRange(Loc.Codes.Where(Loc.HasTable));
+        Choice("Language", "AUTO follows this machine.", [.. codes.Select(code => code == Loc.Auto ? "AUTO" : Loc.Names[Array.IndexOf(Loc.Codes, code)])],
+            () => Math.Max(0, codes.IndexOf(Loc.Choice)), index =>
+            {
+                Loc.Choice = codes[index];
+                LocText.TranslateAll();
+            });
+        Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
+        Choice("Cinematics", "The camera shots at the start, the end and around bosses.", GameSettings.CinematicsNames, () => GameSettings.Cinematics, GameSettings.SetCinematics);
+        Section("COMFORT & ACCESSIBILITY");
+        Percent("Camera shake", "From shots, hits and heavy steps.", () => GameSettings.CameraShake, GameSettings.SetCameraShake);
+        Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, GameSettings.SetBlastShake);
+        Percent("Head bob", "Camera sway when walking.", () => GameSettings.HeadBob, GameSettings.SetHeadBob);
+        Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, () => GameSettings.CurrentPalette, GameSettings.SetPalette);
+    }
+}
