@@ -1,0 +1,158 @@
+namespace Quellor.Content;
+
+/// <summary>Grips, triggers, stocks and magazines: what hands and shoulders touch.</summary>
+internal sealed partial class GunShaper
+{
+    /// <summary>A pistol grip with its trigger and guard.</summary>
+    public GunShaper Grip(float top = -0.014f, float length = 0.104f, float depth = 0.046f, float width = 0.031f, float lean = 0.34f)
+    {
+        InFurniture();
+        float Back(float down) => -0.026f - down * lean;
+        Side([
+            new(Back(0f) + depth, top), new(Back(0.03f) + depth * 0.88f, top - 0.03f), new(Back(0.055f) + depth * 0.94f, top - 0.055f), new(Back(length) + depth, top - length),
+            new(Back(length) - 0.003f, top - length + 0.006f), new(Back(0.05f) - 0.001f, top - 0.05f), new(Back(0.015f) + 0.002f, top - 0.018f), new(Back(0f) - 0.008f, top),
+        ], width, 0.007f);
+        InFurniture(0.7f);
+        for (var down = 0.030f; down < length - 0.012f; down += 0.0095f) Block(Back(down) + 0.008f, Back(down) + depth * 0.80f, top - down - 0.0032f, top - down, width + 0.0016f, 0.0008f);
+        return Trigger(top).Point("GripR", 0f, top - 0.055f, Back(0.055f) + depth * 0.5f);
+    }
+
+    public GunShaper Trigger(float top = -0.016f, float from = 0.010f, float to = 0.070f, float drop = 0.034f)
+    {
+        InMetal();
+        _mesh.Tube([new(0f, top + 0.002f, to), new(0f, top - drop * 0.75f, to - 0.004f), new(0f, top - drop, to - 0.016f), new(0f, top - drop, from + 0.016f), new(0f, top - drop * 0.8f, from + 0.002f)], 0.0032f, 6);
+        InSteel();
+        Side([new(from + 0.020f, top + 0.002f), new(from + 0.029f, top + 0.002f), new(from + 0.026f, top - 0.012f), new(from + 0.031f, top - 0.024f), new(from + 0.027f, top - 0.025f), new(from + 0.020f, top - 0.012f)], 0.006f, 0.001f);
+        return this;
+    }
+
+    /// <summary>A magazine that bends forward as it goes down. It hangs from its top.</summary>
+    public GunShaper Magazine(float z, float top, float length, float depth = 0.062f, float width = 0.026f, float bend = 20f, bool metal = false)
+    {
+        Piece("Mag", new Vector3(0f, top, z));
+        if (metal) InMetal(1.15f);
+        else InFurniture(0.85f);
+        Curved(z, top, 0f, length, depth, width, bend, 0.003f);
+        if (metal) InMetal(0.9f);
+        else InFurniture(0.65f);
+        // Raised ribs on both sides.
+        for (var rib = 0.34f; rib < 0.90f; rib += 0.19f) Curved(z, top, length * rib, length * (rib + 0.10f), depth * 0.74f, width + 0.0024f, bend, 0.0011f, length);
+        InFurniture(0.6f);
+        Curved(z, top, length * 0.965f, length * 1.03f, depth + 0.006f, width + 0.005f, bend, 0.002f, length);
+        return Body();
+    }
+
+    /// <summary>A round one under the gun.</summary>
+    public GunShaper Drum(float z, float top, float radius, float depth = 0.062f)
+    {
+        Piece("Mag", new Vector3(0f, top, z)).InMetal(1.2f).Block(z - 0.028f, z + 0.028f, top - 0.03f, top, 0.028f);
+        Rod(z - depth * 0.5f, z + depth * 0.5f, top - 0.022f - radius, radius, 24);
+        InMetal(0.9f).Rod(z - depth * 0.5f - 0.003f, z + depth * 0.5f + 0.003f, top - 0.022f - radius, radius * 0.62f, 20);
+        InSteel().Rod(z - depth * 0.5f - 0.006f, z + depth * 0.5f + 0.006f, top - 0.022f - radius, radius * 0.14f, 10);
+        return Body();
+    }
+
+    /// <summary>A box that feeds a belt into the side of a machine gun.</summary>
+    public GunShaper BeltBox(float z, float top, float length, float height, float width = 0.086f)
+    {
+        Piece("Mag", new Vector3(0f, top, z)).InCanister(1f).Block(z - length * 0.5f, z + length * 0.5f, top - height, top - 0.012f, width, 0.007f, -0.012f);
+        InCanister(0.75f);
+        for (var i = 0; i < 4; i++) Block(z - length * 0.42f + i * length * 0.24f, z - length * 0.34f + i * length * 0.24f, top - height * 0.9f, top - 0.03f, width + 0.004f, 0.0015f, -0.012f);
+        InMetal().Block(z - length * 0.30f, z + length * 0.30f, top - 0.014f, top, width * 0.6f, 0.002f, -0.012f);
+        // The first rounds of the belt, on their way in.
+        for (var i = 0; i < 5; i++)
+        {
+            Painted(Color.Hex("#a07a36"), 1f, Metal, 1.3f);
+            var at = new Vector3(-0.052f + i * 0.0095f, top + 0.006f + i * 0.0042f, z);
+            _mesh.Cylinder(at + new Vector3(0f, 0f, -0.026f), at + new Vector3(0f, 0f, 0.014f), 0.0044f, 8).Cylinder(at + new Vector3(0f, 0f, 0.014f), at + new Vector3(0f, 0f, 0.028f), 0.0036f, 8, 0.0006f);
+        }
+
+        return Body();
+    }
+
+    /// <summary>A stock that slides on a tube.</summary>
+    public GunShaper SlidingStock(float front, float back, float y = 0.026f)
+    {
+        InMetal().Rod(back + 0.04f, front + 0.006f, y, 0.0145f, 14);
+        Rod(front - 0.010f, front + 0.001f, y, 0.0185f, 14);
+        InFurniture();
+        Side([new(back + 0.125f, y + 0.020f), new(back, y + 0.024f), new(back, y - 0.092f), new(back + 0.020f, y - 0.094f), new(back + 0.038f, y - 0.050f), new(back + 0.118f, y - 0.022f)], 0.034f, 0.006f);
+        InShadow();
+        Side([new(back + 0.092f, y - 0.020f), new(back + 0.034f, y - 0.020f), new(back + 0.030f, y - 0.046f)], 0.0348f, 0.0004f);
+        return ButtPad(back, y + 0.025f, y - 0.095f, 0.036f);
+    }
+
+    /// <summary>One piece from receiver to shoulder.</summary>
+    /// <param name="drop">How far its heel lies below the receiver.</param>
+    public GunShaper SolidStock(float front, float back, float top = 0.040f, float bottom = -0.010f, float drop = 0.012f, float height = 0.125f, float width = 0.038f)
+    {
+        InFurniture();
+        Side([new(front, top), new(back, top - drop), new(back, top - drop - height), new(back + 0.05f, top - drop - height + 0.006f), new((front + back) * 0.5f + 0.02f, bottom - 0.016f), new(front, bottom)], width, 0.008f);
+        return ButtPad(back, top - drop + 0.001f, top - drop - height - 0.001f, width);
+    }
+
+    /// <summary>The old way: stock and grip in one sweep of wood.</summary>
+    public GunShaper RifleStock(float front, float back, float top = 0.020f, float width = 0.040f)
+    {
+        InFurniture();
+        Side([
+            new(front, top), new(front, -0.024f), new(0.075f, -0.026f), new(0.010f, -0.030f), new(-0.030f, -0.064f), new(-0.064f, -0.070f), new(-0.094f, -0.050f),
+            new(back + 0.03f, -0.108f), new(back, -0.112f), new(back, 0.004f), new(-0.120f, 0.008f), new(-0.078f, -0.008f), new(-0.048f, 0.012f), new(-0.03f, top),
+        ], width, 0.009f);
+        InFurniture(0.72f);
+        for (var i = 0; i < 5; i++) Side([new(-0.030f - i * 0.0075f, -0.028f - i * 0.004f), new(-0.034f - i * 0.0075f, -0.028f - i * 0.004f), new(-0.049f - i * 0.0075f, -0.052f - i * 0.001f), new(-0.045f - i * 0.0075f, -0.052f - i * 0.001f)], width + 0.0012f, 0.0004f);
+        return ButtPad(back, 0.005f, -0.113f, width).Trigger(-0.024f, 0.002f, 0.070f).Point("GripR", 0f, -0.046f, -0.050f);
+    }
+
+    /// <summary>Two bent rods and a plate.</summary>
+    public GunShaper WireStock(float front, float back, float y = 0.028f)
+    {
+        InMetal(1.1f);
+        foreach (var side in (ReadOnlySpan<float>)[-0.014f, 0.014f])
+            _mesh.Tube([new(side, y, front + 0.01f), new(side, y, back + 0.02f), new(side, y - 0.012f, back + 0.004f), new(side, y - 0.10f, back + 0.004f)], 0.0042f, 8);
+        Block(front - 0.006f, front + 0.014f, y - 0.014f, y + 0.010f, 0.040f);
+        return ButtPad(back, y + 0.004f, y - 0.108f, 0.040f);
+    }
+
+    /// <summary>For long shots: a frame with a cheek piece and a screw for everything.</summary>
+    public GunShaper PrecisionStock(float front, float back)
+    {
+        InFurniture();
+        Block(back + 0.02f, front, 0.002f, 0.028f, 0.032f, 0.005f);
+        Side([new(back + 0.06f, 0.004f), new(back + 0.01f, 0.030f), new(back + 0.01f, -0.098f), new(back + 0.04f, -0.098f), new(back + 0.05f, -0.060f), new(front - 0.05f, -0.020f), new(front - 0.01f, 0.004f)], 0.034f, 0.006f);
+        InFurniture(1.15f).Block(back + 0.05f, front - 0.04f, 0.036f, 0.058f, 0.036f, 0.008f);
+        InMetal(1.4f);
+        foreach (var at in (ReadOnlySpan<float>)[back + 0.08f, front - 0.07f]) _mesh.Cylinder(new Vector3(0f, 0.02f, at), new Vector3(0f, 0.04f, at), 0.005f, 8);
+        Pin(back + 0.075f, 0.015f, 0.046f, 0.008f);
+        return ButtPad(back, 0.034f, -0.102f, 0.038f);
+    }
+
+    /// <summary>Painted steel, as ammunition boxes are.</summary>
+    private GunShaper InCanister(float light) => Painted(Color.Hex("#3c4134"), light, Metal, 1.7f);
+
+    private GunShaper ButtPad(float back, float top, float bottom, float width)
+    {
+        Painted(Color.Hex("#1a1a1b"), 1f, Furniture, 1.5f).Block(back - 0.016f, back + 0.002f, bottom, top, width, 0.006f);
+        return this;
+    }
+
+    /// <summary>A slice of a magazine between two distances from its top.</summary>
+    private void Curved(float z, float top, float from, float to, float depth, float width, float bend, float bevel, float whole = 0f)
+    {
+        const int steps = 5;
+        if (whole <= 0f) whole = to;
+        var turn = Math.Max(bend, 0.5f) * Maths.DegreesToRadians / whole;
+        Span<Vector2> outline = stackalloc Vector2[(steps + 1) * 2];
+        for (var i = 0; i <= steps; i++)
+        {
+            var angle = turn * Maths.Lerp(from, to, i / (float)steps);
+            var (sine, cosine) = MathF.SinCos(angle);
+            var middle = new Vector2(z + (1f - cosine) / turn, top - sine / turn);
+            var across = new Vector2(cosine, sine) * (depth * 0.5f);
+            outline[i] = middle + across;
+            outline[^(i + 1)] = middle - across;
+        }
+
+        Side(outline, width, bevel);
+    }
+}

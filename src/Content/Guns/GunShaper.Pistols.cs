@@ -1,0 +1,94 @@
+namespace Quellor.Content;
+
+/// <summary>Pieces of pistols and revolvers. Their bore lies lower than that of long guns.</summary>
+internal sealed partial class GunShaper
+{
+    private const float PistolBore = 0.014f;
+
+    /// <summary>Frame, grip and a slide that runs on it, with its sights.</summary>
+    /// <param name="front">How far the slide reaches.</param>
+    /// <param name="cut">An open top that shows the barrel.</param>
+    public GunShaper Pistol(float front, float height = 0.027f, float width = 0.025f, float grip = 0.098f, bool cut = false, bool rail = true)
+    {
+        const float back = -0.052f;
+        var low = PistolBore - height * 0.52f;
+        var top = low + height;
+        InFurniture().Side([new(back + 0.012f, low + 0.004f), new(front - 0.012f, low + 0.004f), new(front - 0.014f, low - 0.014f), new(0.062f, low - 0.017f), new(0.016f, low - 0.012f), new(-0.030f, low - 0.022f), new(back - 0.006f, low - 0.010f), new(back - 0.012f, low)], width * 0.92f, 0.003f);
+        if (rail)
+            for (var i = 0; i < 3; i++) InFurniture(0.7f).Block(front - 0.046f + i * 0.011f, front - 0.041f + i * 0.011f, low - 0.0155f, low - 0.010f, width, 0.0006f);
+        Grip(low - 0.010f, grip, 0.047f, width * 1.14f, 0.24f).Trigger(low - 0.012f, 0.012f, 0.062f, 0.030f);
+        InMetal(1.3f).Block(-0.002f, 0.014f, low - 0.003f, low + 0.002f, width + 0.003f, 0.0008f).Block(0.030f, 0.040f, low - 0.005f, low, width + 0.002f, 0.0008f);
+
+        Piece("Slide", new Vector3(0f, low, 0f)).InMetal();
+        if (cut)
+        {
+            Block(back, 0.022f, low, top, width, 0.003f).Block(front - 0.030f, front, low, top, width, 0.003f);
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(0.020f, front - 0.028f, low, top - 0.008f, 0.0035f, 0.001f, side * (width * 0.5f - 0.0018f));
+        }
+        else
+        {
+            _mesh.Push(new Vector3(0f, low, back)).Extrude(
+                [new(-width * 0.5f, 0f), new(width * 0.5f, 0f), new(width * 0.5f, height * 0.72f), new(width * 0.36f, height), new(-width * 0.36f, height), new(-width * 0.5f, height * 0.72f)], front - back, 0.002f).Pop();
+        }
+
+        // Grooves to pull by, and the port.
+        InMetal(0.55f);
+        for (var i = 0; i < 6; i++) Block(back + 0.005f + i * 0.0052f, back + 0.0072f + i * 0.0052f, low + 0.004f, low + height * 0.72f, width + 0.0008f, 0.0003f);
+        for (var i = 0; i < 3; i++) Block(front - 0.026f + i * 0.0052f, front - 0.0238f + i * 0.0052f, low + 0.004f, low + height * 0.66f, width + 0.0008f, 0.0003f);
+        if (!cut) InSteel().Block(0.012f, 0.042f, low + height * 0.56f, top + 0.0004f, width * 0.62f, 0.001f, width * 0.10f);
+        OpenSights(back + 0.010f, front - 0.010f, top, top, top + 0.0068f);
+
+        Body().InSteel().Rod(0f, front + 0.003f, PistolBore + 0.001f, 0.0064f);
+        InShadow().Rod(front + 0.003f, front + 0.0036f, PistolBore + 0.001f, 0.0044f, 10);
+        return Point("Muzzle", 0f, PistolBore + 0.001f, front + 0.003f).Point("Eject", width * 0.5f, top - 0.004f, 0.026f).Point("Rail", 0f, top, -0.020f)
+            .Point("Under", 0f, low - 0.016f, front - 0.034f).Point("GripL", -0.022f, low - 0.062f, -0.012f);
+    }
+
+    /// <summary>The magazine inside the grip; only its foot is seen until it comes out.</summary>
+    public GunShaper GripMagazine(float length = 0.108f, float lean = 0.24f, float beyond = 0f)
+    {
+        var top = PistolBore - 0.030f;
+        Piece("Mag", new Vector3(0f, top, -0.004f)).InMetal(0.9f);
+        float At(float down) => -0.008f - down * lean;
+        var end = length + beyond;
+        Side([new(At(0f) + 0.018f, top), new(At(end) + 0.018f, top - end), new(At(end) - 0.016f, top - end), new(At(0f) - 0.016f, top)], 0.020f, 0.002f);
+        InFurniture(0.7f).Side([new(At(end) + 0.025f, top - end + 0.003f), new(At(end) + 0.023f, top - end - 0.007f), new(At(end) - 0.021f, top - end - 0.007f), new(At(end) - 0.020f, top - end + 0.003f)], 0.029f, 0.002f);
+        return Body();
+    }
+
+    /// <summary>Frame, drum, barrel with its rib, hammer and a wooden grip.</summary>
+    public GunShaper Revolver(float barrel, float drum, int chambers, float heavy = 0.011f)
+    {
+        const float bore = 0.022f;
+        InMetal().Side([
+            new(-0.040f, 0.036f), new(0.066f, 0.038f), new(0.072f, 0.034f), new(0.072f, -0.008f), new(0.052f, -0.016f), new(0.010f, -0.016f), new(-0.022f, -0.030f), new(-0.046f, -0.012f), new(-0.050f, 0.012f),
+        ], 0.020f, 0.003f);
+        InShadow().Block(0.004f, 0.058f, -0.010f, 0.034f, 0.0206f, 0.0005f);
+        InMetal().Rod(0.070f, barrel, bore, heavy, 16);
+        Side([new(0.068f, bore + heavy * 0.6f), new(barrel - 0.002f, bore + heavy * 0.6f), new(barrel - 0.002f, bore + heavy + 0.005f), new(0.068f, bore + heavy + 0.005f)], 0.010f, 0.0015f);
+        Side([new(0.070f, bore - heavy * 0.5f), new(barrel - 0.004f, bore - heavy * 0.5f), new(barrel - 0.014f, bore - heavy - 0.008f), new(0.070f, bore - heavy - 0.008f)], 0.013f, 0.003f);
+        InShadow().Rod(barrel, barrel + 0.0005f, bore, heavy * 0.55f, 12);
+        InSteel().Side([new(-0.044f, 0.024f), new(-0.036f, 0.042f), new(-0.054f, 0.052f), new(-0.060f, 0.048f), new(-0.052f, 0.030f)], 0.008f, 0.0015f);
+        InFurniture().Side([new(-0.020f, -0.022f), new(-0.012f, -0.050f), new(-0.034f, -0.112f), new(-0.080f, -0.106f), new(-0.074f, -0.078f), new(-0.054f, -0.040f), new(-0.056f, -0.010f), new(-0.046f, -0.004f)], 0.030f, 0.009f);
+        Trigger(-0.012f, 0.004f, 0.058f, 0.034f);
+
+        Piece("Cylinder", new Vector3(0f, bore - drum * 0.62f + 0.004f, 0.031f)).InMetal(1.2f);
+        var axis = bore - drum * 0.62f + 0.004f;
+        Rod(0.006f, 0.056f, axis, drum, 20);
+        for (var i = 0; i < chambers; i++)
+        {
+            var (sine, cosine) = MathF.SinCos((i + 0.5f) * MathF.Tau / chambers + MathF.PI * 0.5f);
+            var at = new Vector3(cosine * drum, axis + sine * drum, 0f);
+            InShadow();
+            _mesh.Cylinder(at + new Vector3(0f, 0f, 0.022f), at + new Vector3(0f, 0f, 0.0566f), drum * 0.20f, 8);
+            Painted(Color.Hex("#b08a44"), 1f, Metal, 1.3f);
+            var (sin2, cos2) = MathF.SinCos(i * MathF.Tau / chambers + MathF.PI * 0.5f);
+            var round = new Vector3(cos2 * drum * 0.62f, axis + sin2 * drum * 0.62f, 0f);
+            _mesh.Cylinder(round + new Vector3(0f, 0f, 0.0045f), round + new Vector3(0f, 0f, 0.007f), drum * 0.24f, 10);
+        }
+
+        Body().OpenSights(-0.030f, barrel - 0.010f, 0.037f, bore + heavy + 0.005f, bore + heavy + 0.016f);
+        return Point("Muzzle", 0f, bore, barrel).Point("GripR", 0f, -0.066f, -0.042f).Point("GripL", -0.022f, -0.070f, -0.030f)
+            .Point("Rail", 0f, 0.038f, 0.010f).Point("Under", 0f, bore - heavy - 0.008f, barrel - 0.045f).Point("Eject", 0.02f, 0.02f, 0.02f);
+    }
+}

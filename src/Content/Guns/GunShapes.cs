@@ -1,0 +1,35 @@
+namespace Quellor.Content;
+
+/// <summary>What each gun looks like: one short recipe each, by class in the files beside this one. <c>./shots guns</c> shows them all.</summary>
+internal static partial class GunShapes
+{
+    private static readonly Dictionary<string, GunModel> Made = [];
+
+    private static readonly Dictionary<string, Func<GunModel>> Recipes = new()
+    {
+        ["Pike9"] = Pike9, ["Dirk6"] = Dirk6, ["Glaive10"] = Glaive10, ["Poleaxe44"] = Poleaxe44, ["Halberd5"] = Halberd5,
+        ["Gnat"] = Gnat, ["Gadfly"] = Gadfly, ["Skeeter"] = Skeeter,
+        ["Wasp"] = Wasp, ["Mantis"] = Mantis, ["Locust"] = Locust, ["Cicada"] = Cicada,
+        ["Kestrel"] = Kestrel, ["Harrier"] = Harrier, ["Osprey"] = Osprey, ["Goshawk"] = Goshawk, ["Shrike"] = Shrike,
+        ["Bison"] = Bison, ["Warthog"] = Warthog, ["Mammoth"] = Mammoth,
+        ["Mauler"] = Mauler, ["Thresher"] = Thresher, ["Ravager"] = Ravager, ["Winnower"] = Winnower,
+        ["Homestead"] = Homestead, ["Longreach"] = Longreach, ["Keeneye"] = Keeneye, ["Farwatch"] = Farwatch, ["Crosswind"] = Crosswind,
+    };
+
+    /// <summary>Names of all guns that have a shape.</summary>
+    public static IReadOnlyCollection<string> Names => Recipes.Keys;
+
+    public static string TemplateOf(string gun) => $"Gun_{gun}";
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        foreach (var gun in Recipes.Keys) Templates.Define(TemplateOf(gun), made => Of(gun).Fill(made));
+        Assets.Define("ArtRegistry", () => new ArtRegistry
+        {
+            weapons = [.. Recipes.Keys.Select(gun => new ArtRegistry.WeaponArt(gun, Templates.Find(TemplateOf(gun))!))],
+        });
+    }
+
+    private static GunModel Of(string gun) => Made.TryGetValue(gun, out var known) ? known : Made[gun] = Recipes[gun]();
+}

@@ -1,0 +1,86 @@
+namespace Quellor.Content;
+
+/// <summary>Every gun: on a rack by class, then as its owner sees it, held and aimed.</summary>
+public sealed class Guns : Shot
+{
+    /// <summary>Where a gun's grip is while it is held at the hip, seen from the eyes.</summary>
+    private static readonly Vector3 Hip = new(0.125f, -0.135f, 0.30f);
+
+    private readonly List<SceneObject> _shown = [];
+    private Camera _eyes = null!;
+
+    public override string Name => "guns";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
+
+    public override void Build()
+    {
+        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
+        (_eyes.Background, _eyes.DrawsSky, _eyes.Fog) = (Color.Hex("#7f8488"), false, false);
+        _eyes.Ambient = Color.Hex("#7c828b");
+        _eyes.Near = 0.02f;
+        Lamp("Key", new Vector3(42f, -35f, 0f), 5_400f, 2.0f);
+        Lamp("Rim", new Vector3(35f, 140f, 0f), 8_500f, 1.4f);
+    }
+
+    public override IEnumerable<string> Play()
+    {
+        yield return Rack("sidearms", 4, 0.42f, 0.36f, WeaponClass.Sidearm);
+        yield return Rack("close", 3, 1.25f, 0.62f, WeaponClass.SMG, WeaponClass.Shotgun);
+        yield return Rack("rifles", 3, 1.25f, 0.62f, WeaponClass.Rifle, WeaponClass.LMG);
+        yield return Rack("marksman", 3, 1.25f, 0.62f, WeaponClass.Marksman);
+        foreach (var gun in GameAssets.I!.weapons)
+        {
+            yield return Hold(gun, aimed: false);
+            yield return Hold(gun, aimed: true);
+        }
+    }
+
+    private string Rack(string name, int columns, float across, float down, params ReadOnlySpan<WeaponClass> classes)
+    {
+        Clear();
+        _eyes.Transform.SetPose(new Vector3(0f, 0f, -5f), Quaternion.Identity);
+        _eyes.FieldOfView = down * 3f / 5f * Maths.RadiansToDegrees;
+        var place = 0;
+        foreach (var gun in GameAssets.I!.weapons)
+        {
+            if (!classes.Contains(gun.weaponClass)) continue;
+            var art = GunArt.Build(ArtRegistry.I!.Weapon(gun)!, null, Layers.Default, castShadows: true, gun.weaponClass != WeaponClass.Sidearm, gun);
+            var middle = GunArt.LocalBounds(art.root).Center;
+            var at = new Vector3((place % columns - (columns - 1) * 0.5f) * across, down * (1f - place / columns), 0f);
+            art.root.SetPose(at - new Vector3(middle.Z, middle.Y, 0f), Look.Yaw(90f));
+            _shown.Add(art.root.Object);
+            place++;
+        }
+
+        Run(0.1f);
+        return name;
+    }
+
+    private string Hold(WeaponData gun, bool aimed)
+    {
+        Clear();
+        _eyes.Transform.SetPose(Vector3.Zero, Quaternion.Identity);
+        _eyes.FieldOfView = aimed ? 42f : 52f;
+        var art = GunArt.Build(ArtRegistry.I!.Weapon(gun)!, null, Layers.Default, castShadows: true, gun.weaponClass != WeaponClass.Sidearm, gun);
+        art.root.Position = aimed ? new Vector3(0f, 0f, gun.weaponClass == WeaponClass.Sidearm ? 0.42f : 0.20f) - art.SightPoint : Hip;
+        _shown.Add(art.root.Object);
+        Run(0.05f);
+        return (aimed ? "aimed-" : "held-") + gun.Name;
+    }
+
+    private void Clear()
+    {
+        foreach (var old in _shown) old.DestroyNow();
+        _shown.Clear();
+    }
+
+    private static void Lamp(string name, Vector3 angles, float kelvin, float intensity)
+    {
+        var light = new SceneObject(name).Add<Light>();
+        light.Transform.Angles = angles;
+        (light.Kind, light.Color, light.Intensity, light.Shadows) = (LightKind.Sun, Color.Kelvin(kelvin), intensity, name == "Key");
+    }
+}

@@ -1,0 +1,120 @@
+namespace Quellor;
+
+/// <summary>
+/// A gun model at work: in the view, in a soldier's hands, on a rack, on the ground. <see cref="Build"/> spawns the gun's template and finds
+/// its named parts; from then on attachments come and go. In the gun's own space +z is the muzzle, +y is up, and its origin lies above the grip.
+/// </summary>
+public sealed partial class GunArt
+{
+    private readonly Vector3 _bareMuzzle;
+    private readonly Vector3 _bareGripL;
+    private readonly Vector3 _bareMagazine;
+    private readonly int _layer;
+    private readonly bool _castShadows;
+    private readonly WeaponClass _class;
+
+    private GunArt(Transform root, int layer, bool castShadows, bool twoHanded, WeaponData? data)
+    {
+        this.root = root;
+        (_layer, _castShadows, TwoHanded) = (layer, castShadows, twoHanded);
+        _class = data.Live()?.weaponClass ?? WeaponClass.Rifle;
+        var size = LocalBounds(root);
+        frontZ = size.Max.Z;
+
+        muzzle = PointAt("Muzzle", new Vector3(0f, size.Center.Y, frontZ));
+        gripR = PointAt("GripR", new Vector3(0f, -0.075f, -0.015f));
+        gripL = PointAt("GripL", twoHanded ? new Vector3(0f, -0.01f, Math.Clamp(frontZ * 0.5f, 0.18f, 0.42f)) : new Vector3(-0.025f, -0.075f, 0f));
+        eject = PointAt("Eject", new Vector3(0.02f, size.Center.Y, 0.05f));
+        rail = PointAt("Rail", new Vector3(0f, size.Max.Y, 0.04f));
+        under = PointAt("Under", gripL.LocalPosition);
+        magazine = root.Find("Mag");
+        slide = root.Find("Slide") ?? root.Find("Bolt");
+        cylinder = root.Find("Cylinder");
+        scope = root.Find("Scope");
+
+        _bareMuzzle = muzzle.LocalPosition;
+        _bareGripL = gripL.LocalPosition;
+        _bareMagazine = magRest = magazine?.LocalPosition ?? Vector3.Zero;
+        slideRest = slide?.LocalPosition ?? Vector3.Zero;
+        FindSights();
+        SetUp(root.Object);
+        var found = new List<Renderer>();
+        root.Object.GetInChildren(found, includeInactive: true);
+        renderers = [.. found];
+    }
+
+    public readonly Transform root;
+
+    /// <summary>Where bullets and flashes come out; moves with a suppressor.</summary>
+    public readonly Transform muzzle;
+
+    public readonly Transform gripR;
+
+    /// <summary>Where the left hand holds; moves with what is mounted under the barrel.</summary>
+    public readonly Transform gripL;
+
+    /// <summary>Where empty cases fly from, to the right.</summary>
+    public readonly Transform eject;
+
+    /// <summary>Optics stand on this point, grips hang from the other.</summary>
+    public readonly Transform rail, under;
+
+    public readonly Transform? magazine, slide, cylinder;
+
+    /// <summary>Sights that the gun was built with.</summary>
+    public readonly Transform? scope;
+
+    public readonly Vector3 slideRest;
+
+    /// <summary>Place of the magazine when nobody reloads.</summary>
+    public Vector3 magRest;
+
+    /// <summary>How far the model reaches forward.</summary>
+    public readonly float frontZ;
+
+    public readonly Renderer[] renderers;
+
+    public bool TwoHanded { get; }
+
+    /// <param name="art">Usually <c>ArtRegistry.I.Weapon(data)</c>.</param>
+    public static GunArt Build(Template art, Transform? parent, int layer, bool castShadows, bool twoHanded, WeaponData? data)
+    {
+        var made = art.Spawn(parent: parent);
+        made.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        return new GunArt(made.Transform, layer, castShadows, twoHanded, data);
+    }
+
+    /// <summary>The box around every mesh below, seen from the root.</summary>
+    public static Bounds LocalBounds(Transform root)
+    {
+        var meshes = new List<MeshRenderer>();
+        root.Object.GetInChildren(meshes, includeInactive: true);
+        var box = Bounds.Empty;
+        var into = root.WorldToLocal;
+        foreach (var mesh in meshes)
+        {
+            var own = mesh.LocalBounds.Moved(mesh.Transform.LocalToWorld * into);
+            box = box.With(own.Min).With(own.Max);
+        }
+
+        return meshes.Count == 0 ? new Bounds() : box;
+    }
+
+    /// <summary>A point that the model brings along, or a new one at a likely place.</summary>
+    private Transform PointAt(string name, Vector3 likely)
+    {
+        if (root.Find(name) is { } authored) return authored;
+        var made = new SceneObject(name, root).Transform;
+        made.SetLocalPose(likely, Quaternion.Identity);
+        return made;
+    }
+
+    /// <summary>Every part gets the layer and the shadow of the whole gun.</summary>
+    private void SetUp(SceneObject part)
+    {
+        part.SetLayer(_layer);
+        var meshes = new List<MeshRenderer>();
+        part.GetInChildren(meshes, includeInactive: true);
+        foreach (var mesh in meshes) mesh.Shadows = _castShadows ? ShadowMode.On : ShadowMode.Off;
+    }
+}
