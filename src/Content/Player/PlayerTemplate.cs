@@ -3,6 +3,9 @@ namespace Quellor.Content;
 /// <summary>A player: the body that walks, the eyes, and what the hands do. The host spawns one for everybody in the match.</summary>
 internal static class PlayerTemplate
 {
+    /// <summary>Enough for the first waves; whatever is better has to be earned.</summary>
+    private static readonly string[] StartingGuns = ["Kestrel", "Pike9"];
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => Templates.Define("Player", Build);
 
@@ -31,7 +34,8 @@ internal static class PlayerTemplate
         player.Add<PlayerInputReader>();
         var motor = player.Add<PlayerMotor>(motor => motor.cameraPivot = pivot.Transform);
         var view = View(pivot.Transform, motor);
-        player.Add<PlayerCombat>();
+        player.Add<PlayerCombat>(combat => combat.startingWeapons = [.. StartingGuns.Select(name => Array.Find(GameAssets.I!.weapons, gun => gun.Name == name)!)]);
+        player.Add<ReviveInteractable>();
         player.Add<PlayerSuppression>();
         player.Add<PlayerVitals>();
         player.Add<PlayerNet>(net => net.ownerOnlyRoot = view);

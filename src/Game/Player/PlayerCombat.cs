@@ -1,39 +1,113 @@
 namespace Quellor;
 
 /// <summary>
-/// What a player does with the hands: guns, blows, using and buying. Runs after the motor, and tells it what the hands don't allow.
+/// What a player does with the hands: guns, blows, using and buying. Runs after the motor, for the local player only, and tells
+/// the motor and the camera what the hands don't allow. One file beside this one for each concern.
 /// </summary>
 [Order(update: 10)]
 public sealed partial class PlayerCombat : Component
 {
+    private PlayerNet? _net;
+    private PressLatch _fireGuard;
+
     /// <summary>The player of this device; absent until it is spawned.</summary>
     public static PlayerCombat? Local { get; internal set; }
+
+    /// <summary>A player's gun was heard, whatever came of the shot.</summary>
+    public static event Action<PlayerCombat>? GunshotHeard;
 
     public PlayerInputReader? input;
     public PlayerMotor? motor;
     public CameraRig? rig;
+    public WeaponViewModel? viewModel;
     public Health? health;
     public Wallet? wallet;
+    public PlayerPerks? perks;
 
     /// <summary>Index of the player in the session, in the order of joining.</summary>
     public int playerIndex;
 
+    /// <summary>Something else has the hands: the gun is out of sight.</summary>
+    public bool HideViewModel;
+
+    /// <summary>A short line for the player's screen.</summary>
+    public event Action<string>? Toast;
+
     /// <summary>Combat input is ignored while this is set.</summary>
     public bool Disabled { get; set; }
 
-    /// <summary>A short line on the player's screen.</summary>
-    [Pending("Head-up display")]
-    public void ShowToast(string text) { }
+    private bool Networked => _net.Live() is { IsSpawned: true };
 
     protected override void OnCreated()
     {
+        _net = Object.Get<PlayerNet>();
         if (!input.Exists()) input = Object.Get<PlayerInputReader>();
         if (!motor.Exists()) motor = Object.Get<PlayerMotor>();
         if (!rig.Exists()) rig = Object.GetInChildren<CameraRig>(includeInactive: true);
+        if (!viewModel.Exists()) viewModel = Object.GetInChildren<WeaponViewModel>(includeInactive: true);
         if (!health.Exists()) health = Object.Get<Health>();
         if (!wallet.Exists()) wallet = Object.Get<Wallet>();
+        if (!perks.Exists()) perks = Object.Get<PlayerPerks>();
+    }
+
+    protected override void OnStarted()
+    {
+        if (slots.Count > 0) return;
+        foreach (var gun in startingWeapons) AddWeapon(gun);
+        Equip(0, force: true);
+    }
+
+    protected override void OnDisabled() => ReleaseHold();
+
+    protected override void OnUpdate()
+    {
+        var delta = Clock.Delta;
+        var frame = input.Exists() ? input.Frame : default;
+        var downed = health.Live() is { IsDowned: true };
+        var idle = Disabled || health.Live() is { IsDead: true };
+        if (idle) frame = default;
+        if (downed) KeepOnlyTheGun(ref frame);
+        if (_fireGuard.Step(idle, input.Live() is { RawFireDown: true })) frame.fireHeld = frame.firePressed = false;
+
+        if (Current is not null)
+        {
+            TickGuns(delta);
+            SwitchGuns(frame);
+            Strike(frame, delta);
+            Reload(frame, delta);
+            Aim(frame, delta);
+            HoldBack(frame, delta);
+            CurrentSpread = SpreadNow(downed);
+            Shoot(frame, idle);
+            ShowGun(frame, delta);
+        }
+
+        UpdateInteraction(frame, delta, downed || idle);
+    }
+
+    public void ShowToast(string text) => Event.Raise(Toast, text, nameof(Toast));
+
+    /// <summary>A sound that belongs to the player: near and in the middle here, in its place for others.</summary>
+    public void OwnerSound(Sfx sound, float volume, float pitch = 1f) => AudioPlayer.PlayOwner(this, SoundBank.Get(sound, pitch), volume, pitch);
+
+    public static void RaiseGunshot(PlayerCombat? player)
+    {
+        if (player.Exists()) Event.Raise(GunshotHeard, player, nameof(GunshotHeard));
+    }
+
+    /// <summary>Who is down still shoots, and does nothing else.</summary>
+    private static void KeepOnlyTheGun(ref InputFrame frame)
+    {
+        frame.sprintHeld = frame.sprintPressed = frame.swapPressed = frame.interactHeld = frame.interactPressed = frame.meleePressed = false;
+        frame.slotPressed = frame.commandPressed = 0;
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Local = null;
+    internal static void ResetStatics()
+    {
+        Local = null;
+        GunshotHeard = null;
+        Array.Clear(BlowHits);
+        Array.Clear(UseHits);
+    }
 }

@@ -9,6 +9,8 @@ public sealed partial class PlayerNet
 
     private readonly Replicated<byte> _beat = new(0, WrittenBy.Owner);
     private readonly Replicated<float> _aimPitch = new(0f, WrittenBy.Owner);
+    private readonly Replicated<int> _heldWeapon = new(-1, WrittenBy.Owner);
+    private readonly Replicated<int> _heldAttachments = new(0, WrittenBy.Owner);
     private readonly Replicated<byte> _stance = new(0, WrittenBy.Owner);
     private readonly ReplicatedText _callsign = new(32, WrittenBy.Owner);
     private readonly Replicated<bool> _away = new(false, WrittenBy.Owner);
@@ -19,6 +21,11 @@ public sealed partial class PlayerNet
 
     /// <summary>Degrees; positive looks down.</summary>
     public float AimPitch => _aimPitch.Value;
+
+    /// <summary>The gun in hand, as <see cref="Ballistics.WeaponIndex"/> numbers it; -1 for none.</summary>
+    public int HeldWeaponIndex => _heldWeapon.Value;
+
+    public int HeldAttachmentMask => _heldAttachments.Value;
 
     public byte Stance => _stance.Value;
 
@@ -63,12 +70,15 @@ public sealed partial class PlayerNet
         }
 
         _away.Value = GameSession.I.Live() is { IsPaused: true, IsGameOver: false };
+        var gun = _combat.Live()?.Current;
+        _heldWeapon.Value = gun is null ? -1 : Ballistics.WeaponIndex(gun.data);
+        _heldAttachments.Value = gun?.AttachmentMask ?? 0;
         if (!_motor.Exists()) return;
         _aimPitch.Value = Maths.Round(_motor.Pitch * 2f) / 2f;
         _stance.Value = (byte)((_motor.IsCrouching ? StanceCrouch : 0) | (_motor.IsSprinting ? StanceSprint : 0) | (_motor.IsProne ? StanceProne : 0) | HandsStance());
     }
 
-    private int HandsStance() => _combat.Live()?.rig.Live() is { AdsBlend: > 0.5f } ? StanceAds : 0;
+    private int HandsStance() => _combat.Live() is { } hands ? (hands.AdsBlend > 0.5f ? StanceAds : 0) | (hands.Current is { IsReloading: true } ? StanceReload : 0) : 0;
 
     private void PushCallsign()
     {

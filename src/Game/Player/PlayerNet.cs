@@ -33,6 +33,8 @@ public sealed partial class PlayerNet : NetworkComponent
             if (!IsServer) _wallet.MirrorMoney(_money.Value);
         }
 
+        if (IsServer) ListenToWallet();
+
         _money.Changed += OnMoney;
         SetUpLocality(IsOwner);
         ShowCallsign("", _callsign.Value);
@@ -40,6 +42,7 @@ public sealed partial class PlayerNet : NetworkComponent
         if (!IsOwner) return;
         PushCallsign();
         GameSettings.Changed += PushCallsign;
+        if (!IsServer) Ballistics.SendShotToServer = SendShot;
     }
 
     protected override void OnDespawned()
@@ -47,6 +50,13 @@ public sealed partial class PlayerNet : NetworkComponent
         _money.Changed -= OnMoney;
         _callsign.Changed -= ShowCallsign;
         GameSettings.Changed -= PushCallsign;
+        if (_wallet is not null)
+        {
+            _wallet.Earned -= TellEarned;
+            _wallet.Denied -= TellDenied;
+        }
+
+        if (IsOwner) Ballistics.SendShotToServer = null;
         if (PlayerCombat.Local is { } local && ReferenceEquals(local, _combat)) PlayerCombat.Local = null;
     }
 
@@ -72,6 +82,13 @@ public sealed partial class PlayerNet : NetworkComponent
         Object.GetOrAdd<ProgressionTracker>();
         PlayerCombat.Local = _combat;
         AudioPlayer.ListenerOwner = _combat;
+    }
+
+    private void ListenToWallet()
+    {
+        if (!_wallet.Exists()) return;
+        _wallet.Earned += TellEarned;
+        _wallet.Denied += TellDenied;
     }
 
     private void Enable<T>(bool on) where T : Component

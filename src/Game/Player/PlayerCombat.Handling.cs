@@ -1,0 +1,90 @@
+namespace Quellor;
+
+// Changing guns, reloading, aiming, and what they cost in speed.
+public sealed partial class PlayerCombat
+{
+    /// <summary>Seconds after a sprint until the gun is up.</summary>
+    private const float SprintExit = 0.14f;
+
+    /// <summary>Seconds for which an empty gun stays empty before the hands reload it by themselves.</summary>
+    private const float EmptyPause = 0.2f;
+
+    /// <summary>Share of the walking speed that is left while aiming.</summary>
+    private const float AimedPace = 0.6f;
+
+    private float _swapTimer;
+    private float _sprintExitTimer;
+    private float _emptyTimer;
+
+    /// <summary>0 from the hip, 1 at the sight.</summary>
+    public float AdsBlend { get; private set; }
+
+    public bool IsSwapping => _swapTimer > 0f;
+
+    /// <summary>The eye is at a magnifying scope.</summary>
+    public bool IsScoped => Current is { } gun && AdsBlend > 0.9f && Magnified(gun);
+
+    private static bool Magnified(WeaponInstance gun) => (gun.data.hasScope && gun.Optic == Attachment.None) || Attachments.IsMagnified(gun.Optic);
+
+    private bool WantsToAim { get; set; }
+
+    private void TickGuns(float delta)
+    {
+        var held = Current;
+        foreach (var gun in slots)
+        {
+            if (gun == held) gun.Tick(delta);
+            else gun.TickHolstered(delta);
+        }
+
+        if (_swapTimer > 0f) _swapTimer -= delta;
+    }
+
+    private void SwitchGuns(in InputFrame frame)
+    {
+        if (frame.swapPressed && slots.Count > 1) Equip((CurrentSlot + 1) % slots.Count);
+        if (frame.slotPressed > 0) EquipLoadout(frame.slotPressed - 1);
+    }
+
+    private void Reload(in InputFrame frame, float delta)
+    {
+        var gun = Current!;
+        if (frame.fireHeld && gun.IsReloading && !IsSwapping && !IsMeleeing) gun.FeelFinishReloadEarly();
+        _emptyTimer = gun.IsEmpty && gun.Reserve > 0 && !gun.IsReloading ? _emptyTimer + delta : 0f;
+        var asked = frame.reloadPressed && !CycleOffer();
+        if ((asked || (frame.firePressed && gun.IsEmpty && gun.Reserve > 0) || _emptyTimer > EmptyPause) && !IsSwapping && !IsMeleeing && gun.CanReload)
+            gun.StartReload();
+    }
+
+    private void Aim(in InputFrame frame, float delta)
+    {
+        var gun = Current!;
+        WantsToAim = frame.aimHeld && !gun.data.RewardNoAdsSight && !(gun.IsReloading && !gun.data.reloadPerShell) && !IsSwapping && !IsMeleeing;
+        AdsBlend = Maths.MoveTowards(AdsBlend, WantsToAim ? 1f : 0f, delta / Math.Max(gun.AdsTime, 0.05f));
+    }
+
+    /// <summary>Tells the legs and the eyes what the hands are doing.</summary>
+    private void HoldBack(in InputFrame frame, float delta)
+    {
+        if (!motor.Exists() || !rig.Exists()) return;
+        var gun = Current!;
+        motor.sprintBlocked = WantsToAim || (frame.fireHeld && !gun.IsEmpty) || IsMeleeing;
+        _sprintExitTimer = motor.IsSprinting ? SprintExit * (Has(Perk.FleetFoot) ? 0.6f : 1f) : _sprintExitTimer - delta;
+        motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (Has(Perk.FleetFoot) ? 1.2f : 1f) - 1f) * AdsBlend);
+
+        var magnified = Magnified(gun);
+        var hip = GameSettings.Fov;
+        var zoom = MathF.Tan(CameraRig.AdsFovAt(hip, gun.AdsFov) * 0.5f * Maths.DegreesToRadians) / MathF.Tan(hip * 0.5f * Maths.DegreesToRadians);
+        motor.lookScale = FeelV4Look.LookScale(zoom, AdsBlend, magnified ? FeelV4Settings.ScopeSens : FeelV4Settings.AdsSens, FeelV4Settings.FiringSens, frame.fireHeld);
+        rig.swayScale = Has(Perk.SteadyHands) ? 0.7f : 1f;
+        rig.feelSettleScope = FeelV4Extras.SettleApplies(gun.data.Category == WeaponCategory.Marksman, magnified);
+        rig.SetAds(AdsBlend, gun.AdsFov);
+        if (frame.lookDegrees.Y < 0f) rig.Compensate(-frame.lookDegrees.Y * motor.lookScale);
+    }
+
+    private void ShowGun(in InputFrame frame, float delta)
+    {
+    }
+
+    private bool Has(Perk perk) => perks.Exists() && perks.Has(perk);
+}

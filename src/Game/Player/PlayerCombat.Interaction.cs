@@ -1,0 +1,155 @@
+namespace Quellor;
+
+// Finding what the player looks at, holding the key, and paying.
+public sealed partial class PlayerCombat
+{
+    private const float UseReach = 2.4f, UseRadius = 0.3f;
+
+    private static readonly RayHit[] UseHits = new RayHit[16];
+
+    private Interactable? _holdTarget;
+    private float _holdTimer;
+    private bool _mustRelease;
+    private (Interactable? For, int Amount) _soloCharge;
+
+    public enum PurchaseResult { Sent, Closed, Unavailable, CantAfford }
+
+    /// <summary>What the use key would do something with.</summary>
+    public Interactable? FocusedInteractable { get; private set; }
+
+    /// <summary>0 to 1 while the key is held.</summary>
+    public float InteractProgress { get; private set; }
+
+    public bool HoldingInteract => _holdTarget.Live() is { IsContinuous: false };
+
+    /// <summary>Buys from a menu.</summary>
+    public PurchaseResult TryPurchase(Interactable? station)
+    {
+        if (!station.Exists() || !station.IsOpen) return PurchaseResult.Closed;
+        if (health.Live() is not { IsAlive: true } || !station.CanInteract(this)) return PurchaseResult.Unavailable;
+        return Pay(station) ? PurchaseResult.Sent : PurchaseResult.CantAfford;
+    }
+
+    /// <summary>The player's own machine gets what was paid for.</summary>
+    public void OwnerApply(Interactable? station)
+    {
+        if (station.Exists()) station.Apply(this);
+    }
+
+    /// <summary>For a station that can't deliver what was paid.</summary>
+    public void RefundPurchase(Interactable? station)
+    {
+        if (!station.Exists()) return;
+        if (Networked) _net!.RequestRefund(station);
+        else if (_soloCharge.For == station && wallet.Exists()) wallet.SetMoney(wallet.money + _soloCharge.Amount);
+        _soloCharge = default;
+    }
+
+    private void UpdateInteraction(in InputFrame frame, float delta, bool incapacitated)
+    {
+        FocusedInteractable = incapacitated ? null : FindInteractable();
+        if (input.Exists()) input.interactAvailable = FocusedInteractable.Exists();
+        if (!frame.interactHeld) _mustRelease = false;
+        if (FocusedInteractable.Live() is not { } focus || !frame.interactHeld || _mustRelease || !focus.IsOpen || !focus.CanInteract(this))
+        {
+            ReleaseHold();
+            return;
+        }
+
+        if (_holdTarget != focus)
+        {
+            ReleaseHold();
+            _holdTarget = focus;
+            if (focus.IsContinuous) SendHold(focus, true);
+        }
+
+        if (focus.IsContinuous)
+        {
+            InteractProgress = focus.ContinuousProgress;
+            return;
+        }
+
+        _holdTimer += delta;
+        InteractProgress = Maths.Clamp01(_holdTimer / Math.Max(focus.holdTime, 0.01f));
+        if (_holdTimer < focus.holdTime) return;
+        Pay(focus);
+        (_holdTimer, InteractProgress) = (0f, 0f);
+        _mustRelease = true;
+    }
+
+    private void ReleaseHold()
+    {
+        if (_holdTarget.Live() is { IsContinuous: true } held) SendHold(held, false);
+        _holdTarget = null;
+        (_holdTimer, InteractProgress) = (0f, 0f);
+    }
+
+    private void SendHold(Interactable station, bool holding)
+    {
+        if (Networked) _net!.RequestHold(station, holding);
+        else station.ServerHold(this, holding);
+    }
+
+    private bool Pay(Interactable station)
+    {
+        var cost = station.Cost(this);
+        if (wallet.Live() is not { } purse || !purse.CanAfford(cost))
+        {
+            wallet.Live()?.RaiseDenied();
+            return false;
+        }
+
+        if (Networked)
+        {
+            _net!.RequestInteract(station);
+            return true;
+        }
+
+        if (!purse.TrySpend(cost)) return false;
+        _soloCharge = (station, cost);
+        OwnerApply(station);
+        _soloCharge = default;
+        return true;
+    }
+
+    /// <summary>The nearest thing in sight, or a downed comrade at the player's feet.</summary>
+    private Interactable? FindInteractable()
+    {
+        if (!rig.Exists()) return null;
+        var eye = rig.AimOrigin;
+        Interactable? best = null;
+        var nearest = float.MaxValue;
+        var count = Physics.SphereCastAll(eye, UseRadius, rig.AimForward, UseReach, Physics.Everything, UseHits, StartOverlap.Report, Triggers.Include);
+        for (var i = 0; i < count; i++)
+        {
+            var collider = UseHits[i].Collider;
+            if (!collider.Exists() || collider.Transform == Transform || collider.Transform.IsBelow(Transform)) continue;
+            if (collider.Object.GetInParents<Interactable>() is not { Running: true, menuOnly: false } station) continue;
+            if (station.IsContinuous && !station.CanInteract(this)) continue;
+            var point = UseHits[i].Distance > 0f ? UseHits[i].Point : collider.Bounds.Center;
+            var distance = Vector3.Distance(eye, point);
+            if (distance >= nearest || IsHidden(station, eye, point, distance)) continue;
+            (best, nearest) = (station, distance);
+        }
+
+        return best ?? FindDowned();
+    }
+
+    private static bool IsHidden(Interactable station, Vector3 eye, Vector3 point, float distance) =>
+        distance > 0.05f && Physics.Ray(eye, point - eye, distance - 0.05f, Combatant.EnvMask, out var wall) && wall.Collider.Live()?.Object.GetInParents<Interactable>() != station;
+
+    private Interactable? FindDowned()
+    {
+        foreach (var body in Downable.All)
+        {
+            if (!body.IsDowned || body.Object == Object || Vector3.Distance(body.Transform.Position, Transform.Position) > body.reviveRange) continue;
+            if (body.Object.Get<ReviveInteractable>() is { Running: true } revive && revive.CanInteract(this)) return revive;
+        }
+
+        return null;
+    }
+
+    /// <summary>Beside a bench, the reload key turns to its next offer.</summary>
+    [Pending("Gunsmith bench")]
+    private bool CycleOffer() => false;
+}

@@ -1,0 +1,229 @@
+namespace Quellor;
+
+// Two guns of one's own: anything but a sidearm in the first place, anything at all in the second.
+public sealed partial class PlayerCombat
+{
+    public const int MaxSlots = 2, PrimarySlot = 0, SecondarySlot = 1;
+
+    private readonly WeaponInstance?[] _loadout = new WeaponInstance?[MaxSlots];
+
+    /// <summary>The guns that can be taken in hand, in order.</summary>
+    public readonly List<WeaponInstance> slots = [];
+
+    /// <summary>What the player begins with.</summary>
+    public WeaponData[] startingWeapons = [];
+
+    /// <summary>The gun now in hand, or one in hand that has changed.</summary>
+    public event Action<WeaponInstance>? WeaponChanged;
+
+    /// <summary>Index into <see cref="slots"/>.</summary>
+    public int CurrentSlot { get; private set; }
+
+    public WeaponInstance? Current => CurrentSlot < slots.Count ? slots[CurrentSlot] : null;
+
+    /// <summary>The gun that the last purchase pushed out.</summary>
+    public WeaponInstance? LastReplaced { get; private set; }
+
+    public static bool IsPrimaryWeapon(WeaponData? gun) => gun.Exists() && gun.weaponClass != WeaponClass.Sidearm && !gun.RewardSecondaryOnly;
+
+    public static bool SlotAccepts(int slot, WeaponData? gun) => gun.Exists() && (slot == SecondarySlot || (slot == PrimarySlot && IsPrimaryWeapon(gun)));
+
+    public WeaponInstance? InLoadout(int slot) => slot is >= 0 and < MaxSlots ? _loadout[slot] : null;
+
+    public int LoadoutSlotOf(WeaponInstance? gun) => gun is null ? -1 : Array.IndexOf(_loadout, gun);
+
+    public bool Owns(WeaponData? gun, out WeaponInstance? owned)
+    {
+        owned = gun is null ? null : Array.Find(_loadout, carried => carried?.data == gun);
+        return owned is not null;
+    }
+
+    /// <summary>A gun that was lent for a while.</summary>
+    [Pending("Gun loans")]
+    public bool IsLoan(WeaponInstance gun) => false;
+
+    public void Equip(int slot, bool force = false)
+    {
+        if (slots.Count == 0) return;
+        slot = Math.Clamp(slot, 0, slots.Count - 1);
+        if (!force && slot == CurrentSlot) return;
+        Current?.CancelReload();
+        CurrentSlot = slot;
+        var gun = slots[slot];
+        var scale = Has(Perk.QuickDraw) ? 0.6f : 1f;
+        _swapTimer = gun.data.equipTime * scale;
+        if (viewModel.Exists()) viewModel.Show(gun, scale);
+        OwnerSound(Sfx.WeaponSwap, 0.6f);
+        Event.Raise(WeaponChanged, gun, nameof(WeaponChanged));
+    }
+
+    public void EquipLoadout(int loadoutSlot)
+    {
+        if (InLoadout(loadoutSlot) is { } gun) Equip(slots.IndexOf(gun));
+    }
+
+    /// <summary>The place that a new gun would take; -1 when none suits it.</summary>
+    public int SlotFor(WeaponData? gun)
+    {
+        var first = -1;
+        var inHand = -1;
+        for (var slot = 0; slot < MaxSlots; slot++)
+        {
+            if (!SlotAccepts(slot, gun)) continue;
+            if (_loadout[slot] is not { } carried) return slot;
+            if (first < 0) first = slot;
+            if (carried == Current) inHand = slot;
+        }
+
+        // A second long gun replaces the sidearm rather than the first one.
+        if (IsPrimaryWeapon(gun) && _loadout[SecondarySlot] is { } second && !IsPrimaryWeapon(second.data)) return SecondarySlot;
+        return inHand >= 0 ? inHand : first;
+    }
+
+    public WeaponInstance? WouldReplace(WeaponData? gun) => Owns(gun, out _) ? null : InLoadout(SlotFor(gun));
+
+    /// <summary>Gives the player a gun, or fills the one already carried.</summary>
+    /// <param name="equip">Takes it in hand, also into a free place.</param>
+    /// <param name="replace">The gun to give up for it, when its place suits.</param>
+    public void AddWeapon(WeaponData? gun, bool equip = false, WeaponInstance? replace = null)
+    {
+        LastReplaced = null;
+        if (!gun.Exists()) return;
+        if (Owns(gun, out var owned))
+        {
+            owned!.RefillAll();
+            if (equip) Equip(slots.IndexOf(owned));
+            return;
+        }
+
+        var slot = LoadoutSlotOf(replace);
+        if (!SlotAccepts(slot, gun)) slot = SlotFor(gun);
+        if (slot < 0) return;
+        var made = new WeaponInstance(gun);
+        HookWeapon(made);
+        made.RefillAll();
+        LastReplaced = _loadout[slot];
+        Place(made, slot, equip || LastReplaced is not null);
+    }
+
+    /// <summary>Takes a gun away. The last one stays.</summary>
+    public bool DropLoadout(int slot)
+    {
+        if (InLoadout(slot) is not { } gun || slots.Count <= 1) return false;
+        gun.CancelReload();
+        _loadout[slot] = null;
+        var inHand = Current;
+        RebuildSlots(inHand == gun ? null : inHand);
+        if (inHand == gun) Equip(CurrentSlot, force: true);
+        return true;
+    }
+
+    public bool RestoreLoadout(WeaponInstance? gun, int slot, bool equip)
+    {
+        if (gun is null || slot is < 0 or >= MaxSlots || _loadout[slot] is not null || !SlotAccepts(slot, gun.data) || slots.Contains(gun)) return false;
+        Place(gun, slot, equip);
+        return true;
+    }
+
+    /// <param name="free">Nothing has to be given up for it.</param>
+    public int PickupSlotFor(WeaponData? gun, out bool free)
+    {
+        free = false;
+        for (var slot = 0; slot < MaxSlots; slot++)
+            if (SlotAccepts(slot, gun) && _loadout[slot] is null)
+            {
+                free = true;
+                return slot;
+            }
+
+        var inHand = LoadoutSlotOf(Current);
+        if (inHand < 0) return -1;
+        return SlotAccepts(inHand, gun) ? inHand : SlotAccepts(SecondarySlot, gun) ? SecondarySlot : -1;
+    }
+
+    public bool TakePickup(WeaponInstance? gun, out WeaponInstance? replaced)
+    {
+        replaced = null;
+        if (gun is null || Owns(gun.data, out _)) return false;
+        var slot = PickupSlotFor(gun.data, out _);
+        if (slot < 0) return false;
+        if (!gun.realisticHandling) HookWeapon(gun);
+        replaced = _loadout[slot];
+        Place(gun, slot, equip: true);
+        return true;
+    }
+
+    public WeaponInstance? UpgradeWeapon(WeaponData? gun, int paid)
+    {
+        if (!Owns(gun, out var owned) || !owned!.Upgrade(paid)) return null;
+        if (owned == Current) Event.Raise(WeaponChanged, owned, nameof(WeaponChanged));
+        else Equip(slots.IndexOf(owned));
+        return owned;
+    }
+
+    public bool MountAttachment(WeaponInstance gun, Attachment attachment, int paid)
+    {
+        if (!slots.Contains(gun) || !gun.Mount(attachment, paid)) return false;
+        if (gun != Current) return true;
+        if (viewModel.Exists()) viewModel.SetAttachments(gun.AttachmentMask);
+        Event.Raise(WeaponChanged, gun, nameof(WeaponChanged));
+        return true;
+    }
+
+    /// <returns>Rounds added.</returns>
+    public int RefillAllAmmo()
+    {
+        var added = 0;
+        foreach (var gun in slots)
+        {
+            added -= gun.TotalAmmo;
+            gun.RefillAll();
+            added += gun.TotalAmmo;
+        }
+
+        return added;
+    }
+
+    private void Place(WeaponInstance gun, int slot, bool equip)
+    {
+        var inHand = Current;
+        var before = _loadout[slot];
+        before?.CancelReload();
+        _loadout[slot] = gun;
+        RebuildSlots(inHand == before ? null : inHand);
+        if (equip) Equip(slots.IndexOf(gun), force: true);
+    }
+
+    private void RebuildSlots(WeaponInstance? inHand)
+    {
+        slots.Clear();
+        foreach (var gun in _loadout)
+            if (gun is not null) slots.Add(gun);
+        CurrentSlot = inHand is null ? 0 : Math.Max(0, slots.IndexOf(inHand));
+    }
+
+    /// <summary>A gun that joins the player is handled with care, and heard.</summary>
+    private void HookWeapon(WeaponInstance gun)
+    {
+        gun.realisticHandling = true;
+        gun.perks = perks;
+        gun.ReloadStarted += () => MechSound(gun, GunMech.MagOut, 0.7f);
+        gun.ShellLoaded += () => MechSound(gun, GunMech.ShellIn, 0.7f, Dice.Effects.Range(0.95f, 1.05f));
+        gun.MagInserted += () => MechSound(gun, GunMech.MagIn, 0.8f);
+        gun.ReloadFinished += () =>
+        {
+            if (gun.data.reloadPerShell) MechSound(gun, GunMech.Bolt, 0.8f);
+            else if (gun.LastReloadWasEmpty) MechSound(gun, GunMech.Bolt, 0.85f, 0.9f);
+        };
+        gun.DryFire += () => MechSound(gun, GunMech.DryFire, 0.8f);
+        gun.LowAmmo += () => OwnerSound(Sfx.DryFire, 0.22f, 1.75f);
+        gun.Overheated += () =>
+        {
+            AudioPlayer.CueOwner(this, "Weapons/overheat__hiss", Sfx.Land, 0.6f, 2.4f);
+            OwnerSound(Sfx.BoltRack, 0.5f, 0.7f);
+        };
+    }
+
+    private void MechSound(WeaponInstance gun, GunMech kind, float volume, float pitch = 1f) =>
+        AudioPlayer.PlayOwner(this, SoundBank.Mech(gun.data, kind), volume, pitch);
+}

@@ -1,0 +1,69 @@
+namespace Quellor;
+
+// The knife. The host decides what it did.
+public sealed partial class PlayerCombat
+{
+    /// <summary>Seconds for which a blow keeps the hands busy.</summary>
+    private const float BlowTime = 0.35f;
+
+    private const float BlowRadius = 0.35f;
+
+    private static readonly RayHit[] BlowHits = new RayHit[16];
+
+    public float meleeDamage = 60f;
+
+    /// <summary>Metres.</summary>
+    public float meleeRange = 2f;
+
+    /// <summary>Seconds from one blow to the next.</summary>
+    public float meleeCooldown = 0.7f;
+
+    private float _meleeTimer;
+
+    public bool IsMeleeing => _meleeTimer > meleeCooldown - BlowTime;
+
+    /// <summary>0 to 1 through a blow; -1 without one.</summary>
+    private float BlowProgress => IsMeleeing ? 1f - (_meleeTimer - (meleeCooldown - BlowTime)) / BlowTime : -1f;
+
+    private void Strike(in InputFrame frame, float delta)
+    {
+        if (_meleeTimer > 0f) _meleeTimer -= delta;
+        if (!frame.meleePressed || _meleeTimer > 0f || IsSwapping || !rig.Exists()) return;
+        _meleeTimer = meleeCooldown;
+        Current!.CancelReload();
+        OwnerSound(Sfx.WeaponSwap, 0.8f, 1.3f);
+        if (Networked) _net!.RequestMelee(rig.AimOrigin, rig.AimForward);
+        else if (ServerMelee(rig.AimOrigin, rig.AimForward) is { hits: > 0 } report) RaiseShotLanded(report, confirmed: true);
+    }
+
+    /// <summary>On the host, for whoever struck.</summary>
+    public ShotReport ServerMelee(Vector3 origin, Vector3 direction)
+    {
+        var team = health.Exists() ? health.team : Team.Players;
+        var count = Physics.SphereCastAll(origin, BlowRadius, direction, meleeRange, Ballistics.ShotMask, BlowHits, StartOverlap.Report);
+        for (var i = 0; i < count; i++)
+        {
+            ref readonly var hit = ref BlowHits[i];
+            if (!hit.Collider.Exists() || hit.Collider.Transform == Transform || hit.Collider.Transform.IsBelow(Transform)) continue;
+            if (Hitbox.Resolve(hit.Collider, out var zone, out _) is not { IsDead: false } target || target.team == team) continue;
+            return Hurt(target, zone, hit.Point == default ? origin + direction : hit.Point, origin, direction, team);
+        }
+
+        return default;
+    }
+
+    private ShotReport Hurt(Health target, float zone, Vector3 point, Vector3 origin, Vector3 direction, Team team)
+    {
+        var damage = target.team == Team.Enemies ? Math.Max(meleeDamage, ScalingTuning.KnifeDamage(WaveDirector.I.Live()?.CurrentWave ?? 1)) : meleeDamage;
+        var armoured = zone < 0.5f;
+        if (armoured) damage *= zone;
+        var wasAlive = target.IsAlive;
+        target.ApplyDamage(new DamageInfo
+        {
+            amount = damage, point = point, normal = -direction, direction = direction, attacker = Object, origin = origin, attackerTeam = team, kind = DamageKind.Melee,
+        });
+        if (Running && rig.Exists()) rig.AddTrauma(0.35f);
+        AudioPlayer.Play3D(armoured ? Sfx.ArmorHit : Sfx.FleshHit, point, 0.9f, 0.8f);
+        return new ShotReport { hits = 1, kills = wasAlive && !target.IsAlive ? 1 : 0, damageDealt = damage };
+    }
+}

@@ -1,0 +1,104 @@
+namespace Quellor;
+
+// From the finger to the shot: spread, rhythm, recoil and noise.
+public sealed partial class PlayerCombat
+{
+    private const int MostShotsAFrame = 3;
+
+    /// <summary>Seconds for which a press that came too early waits for the gun.</summary>
+    private const float TapWait = 0.15f;
+
+    /// <summary>Shares of spread and recoil that are left to a player who lies.</summary>
+    private const float ProneHipSpread = 0.45f, ProneAdsSpread = 0.7f, ProneRecoil = 0.6f, ProneRecoilSide = 0.7f;
+
+    private readonly FeelV4Recoil.Burst _string = new();
+    private float _tapTime = -1f;
+
+    /// <summary>After each shot or blow that told, and once more for kills that only the host could know.</summary>
+    public event Action<ShotReport>? ShotLanded;
+
+    /// <summary>Half-angle in degrees of the cone that the next shot goes into.</summary>
+    public float CurrentSpread { get; private set; }
+
+    private float Lying => motor.Exists() ? motor.ProneBlend : 0f;
+
+    public void RaiseShotLanded(ShotReport report, bool confirmed)
+    {
+        if (!confirmed && Networked && !Net.IsServer) report.kills = 0;
+        Event.Raise(ShotLanded, report, nameof(ShotLanded));
+    }
+
+    private float SpreadNow(bool downed)
+    {
+        var gun = Current!;
+        var aimed = FeelV4Accuracy.AdsSpread(gun);
+        var spread = gun.HipSpread + (aimed - gun.HipSpread) * AdsBlend + gun.Bloom * Maths.Lerp(1f, FeelV4Accuracy.AdsBloomFactorNow, AdsBlend);
+        if (motor.Exists())
+        {
+            spread += Maths.Clamp01(motor.HorizontalSpeed / motor.walkSpeed) * gun.data.moveSpreadPenalty * Maths.Lerp(1f, FeelV4Accuracy.AdsMoveFactorNow, AdsBlend);
+            if (!motor.IsGrounded) spread += 3f * (1f - 0.7f * AdsBlend);
+            if (motor.IsCrouching) spread *= 0.8f;
+        }
+
+        spread *= Maths.Lerp(1f, Maths.Lerp(ProneHipSpread, ProneAdsSpread, AdsBlend), Lying);
+        return downed ? spread * 1.6f : spread;
+    }
+
+    private void Shoot(in InputFrame frame, bool idle)
+    {
+        var gun = Current!;
+        var now = Clock.Time;
+        if (frame.firePressed) _tapTime = now;
+        if (!frame.fireHeld) gun.ReleaseTrigger();
+        var ready = !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
+        if (gun.BurstActive && (!ready || idle || HideViewModel)) gun.CancelBurst();
+        if (!ready || idle || HideViewModel || !rig.Exists()) return;
+
+        var wait = gun.data.IsBurst ? gun.data.BurstCycle + TapWait : TapWait;
+        var tapped = !gun.data.automatic && _tapTime > 0f && now - _tapTime < wait;
+        if (!tapped && !frame.fireHeld && !frame.firePressed && !gun.BurstActive) return;
+        for (var shots = 0; shots < MostShotsAFrame; shots++)
+        {
+            var team = health.Exists() ? health.team : Team.Players;
+            if (!gun.TryFire(now, rig.AimOrigin, rig.AimForward, rig.AimUp, CurrentSpread, Object, team, TracerStart(), out var report)) return;
+            if (gun.LastShotWasTriggerPull) _tapTime = -1f;
+            FeelShot(gun, now);
+            if (report.hits > 0 || report.kills > 0) RaiseShotLanded(report, confirmed: false);
+            if (!gun.data.automatic && !gun.BurstActive) return;
+        }
+    }
+
+    private void FeelShot(WeaponInstance gun, float now)
+    {
+        var steady = 1f - 0.4f * AdsBlend;
+        var up = gun.RecoilVertical * steady * (motor.Live() is { IsCrouching: true } ? 0.85f : 1f) * Maths.Lerp(1f, ProneRecoil, Lying);
+        var aside = gun.RecoilHorizontal * steady * Maths.Lerp(1f, ProneRecoilSide, Lying);
+        var kick = FeelV4Recoil.Kick(gun.data, _string.Next(gun.data, now), up, aside);
+        rig!.KickExact(kick.Vertical, kick.Horizontal, kick.Recoverable);
+        rig.AddTraumaCapped(gun.data.shakeOnFire * (1f - 0.6f * AdsBlend), CamShake.FireStackCap);
+        var kind = FeelV4Punch.KindFor(gun.data);
+        var profile = FeelV4Punch.For(kind);
+        FeelV4Punch.CamPunch(profile, FeelV4Punch.GunScaleFor(gun.data, kind), AdsBlend, out var fov, out var back);
+        rig.FeelPunch(fov, back, profile.CamRecover);
+        if (viewModel.Exists()) viewModel.PlayFire(gun, AdsBlend);
+        HearShot(gun);
+        RaiseGunshot(this);
+    }
+
+    private void HearShot(WeaponInstance gun)
+    {
+        var recorded = gun.Suppressed && SoundBank.HasRecordedSuppressed(gun.data);
+        var volume = recorded ? 1f : gun.ReportVolume;
+        var pitch = Dice.Effects.Range(0.97f, 1.03f) * (recorded ? 1f : gun.ReportPitch);
+        AudioPlayer.PlayOwner(this, SoundBank.Gun(gun.data, gun.Suppressed), volume, pitch);
+    }
+
+    /// <summary>Where tracers seem to start: the muzzle in the view, carried over into the world's own perspective.</summary>
+    public Vector3 TracerStart()
+    {
+        if (!rig.Exists()) return Transform.Position + Vector3.UnitY;
+        if (!viewModel.Exists() || !rig.cam.Exists() || !rig.viewModelCam.Exists()) return rig.AimOrigin + rig.AimForward;
+        var seen = rig.viewModelCam.WorldToViewport(viewModel.Muzzle.Position);
+        return rig.cam.ViewportToWorld(seen with { Z = Math.Max(0.6f, seen.Z * 1.4f) });
+    }
+}

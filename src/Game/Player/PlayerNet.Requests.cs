@@ -1,0 +1,173 @@
+namespace Quellor;
+
+// What a client asks of the host: shots, blows, stations. The host's own player takes the same way without the wire.
+public sealed partial class PlayerNet
+{
+    /// <summary>Seconds in which a second use of a one-at-a-time station counts as the same, and in which a charge can be taken back.</summary>
+    private const float DuplicateWindow = 1.5f, RefundWindow = 10f;
+
+    private const int MostRefusalsLogged = 6;
+
+    private static readonly RemoteCall<PlayerNet, (int weapon, Vector3 origin, Vector3 forward, Vector3 up, Vector3 muzzle, float spread, int seed, byte tier)> Shot =
+        new(SendTo.Host, (player, shot) => player.ServerShot(shot.weapon, shot.origin, shot.forward, shot.up, shot.muzzle, shot.spread, shot.seed, shot.tier));
+
+    private static readonly RemoteCall<PlayerNet, (int hits, int kills, bool headshot, float damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
+        player.Confirmed(new ShotReport { hits = told.hits, kills = told.kills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
+
+    private static readonly RemoteCall<PlayerNet, (Vector3 origin, Vector3 direction)> Melee = new(SendTo.Host, (player, blow) => player.ServerBlow(blow.origin, blow.direction));
+    private static readonly RemoteCall<PlayerNet, (int key, int cost)> Interact = new(SendTo.Host, (player, use) => player.ServerUse(use.key, use.cost));
+    private static readonly RemoteCall<PlayerNet, (int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(use.key, use.holding));
+    private static readonly RemoteCall<PlayerNet, int> ApplyHere = new(SendTo.Owner, (player, key) => player._combat.Live()?.OwnerApply(Interactable.FindByKey(key)));
+    private static readonly RemoteCall<PlayerNet, int> Refund = new(SendTo.Host, (player, key) => player.ServerRefund(key));
+    private static readonly RemoteCall<PlayerNet, (int amount, string reason)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, pay.reason));
+    private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
+
+    private readonly Dictionary<int, float> _lastOneAtATime = [];
+    private readonly Dictionary<int, (int Amount, float Time)> _lastCharge = [];
+    private CoopGuardRules.Credit _shotCredit, _meleeCredit;
+    private int _refusals;
+
+    /// <summary>What the use that is being applied has cost; -1 otherwise.</summary>
+    public int ServerChargedNow { get; private set; } = -1;
+
+    public void RequestMelee(Vector3 origin, Vector3 direction)
+    {
+        if (!IsServer) Melee.Send(this, (origin, direction));
+        else if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) _combat.RaiseShotLanded(report, confirmed: true);
+    }
+
+    public void RequestInteract(Interactable station)
+    {
+        var cost = station.Cost(_combat);
+        if (IsServer) ServerInteract(station, cost);
+        else Interact.Send(this, (station.Key, cost));
+    }
+
+    public void RequestHold(Interactable station, bool holding)
+    {
+        if (IsServer) station.ServerHold(_combat!, holding);
+        else Hold.Send(this, (station.Key, holding));
+    }
+
+    public void RequestRefund(Interactable station)
+    {
+        if (IsServer) ServerRefund(station.Key);
+        else Refund.Send(this, station.Key);
+    }
+
+    private void SendShot(ShotRequest shot) =>
+        Shot.Send(this, (shot.weapon, shot.origin, shot.forward, shot.up, shot.muzzle, shot.spread, shot.seed, shot.tier));
+
+    private void ServerShot(int weapon, Vector3 origin, Vector3 forward, Vector3 up, Vector3 muzzle, float spread, int seed, byte tier)
+    {
+        if (Ballistics.WeaponByIndex(weapon) is not { } gun || IsDead || !ShotAllowed(gun, origin, forward)) return;
+        RoundsRules.Unpack(tier, out var mark, out var rounds, out var suppressed);
+        ShotReport report;
+        using (WeaponInstance.ResolveAs(mark, suppressed, rounds))
+            report = Ballistics.FireShot(gun, origin, forward, up, spread > 0f ? spread : 0f, Object, Team.Players, muzzle, seed, WeaponInstance.TierDamage(mark));
+        NoiseBus.Emit(origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
+        if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headshot, report.damageDealt, report.reduced));
+    }
+
+    private void Confirmed(ShotReport report)
+    {
+        if (report.kills > 0 && _combat.Exists()) _combat.RaiseShotLanded(report, confirmed: true);
+    }
+
+    private void ServerBlow(Vector3 origin, Vector3 direction)
+    {
+        if (IsDead || !Maths.IsFinite(direction) || direction.LengthSquared() < 1e-6f) return;
+        if (!FromHere(origin, "melee origin")) return;
+        if (!CoopGuardRules.Take(ref _meleeCredit, Clock.Time, CoopGuardRules.MeleeCost, CoopGuardRules.MeleeCap))
+        {
+            Refuse("melee rate");
+            return;
+        }
+
+        if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) Confirm.Send(this, (1, report.kills, false, 0f, false));
+    }
+
+    private void ServerUse(int key, int claimed)
+    {
+        if (Interactable.FindByKey(key) is { } station && InReach(station)) ServerInteract(station, claimed);
+    }
+
+    private void ServerHold(int key, bool holding)
+    {
+        if (Interactable.FindByKey(key) is { } station && (!holding || InReach(station))) station.ServerHold(_combat!, holding);
+    }
+
+    private void ServerInteract(Interactable station, int claimed)
+    {
+        if (_combat?.health.Live() is not { IsAlive: true } || !station.IsOpen || station.ServerRefuses(_combat)) return;
+        var key = station.Key;
+        var guarded = !IsOwner && station.OneAtATime;
+        if (guarded && _lastOneAtATime.TryGetValue(key, out var last) && Clock.Time - last < DuplicateWindow) return;
+        var cost = IsOwner ? station.Cost(_combat) : Math.Max(station.MinCost(_combat), claimed);
+        if (!_wallet!.TrySpend(cost)) return;
+        if (cost > 0) _lastCharge[key] = (cost, Clock.Time);
+        if (guarded) _lastOneAtATime[key] = Clock.Time;
+        ServerChargedNow = cost;
+        try
+        {
+            station.ServerApply(_combat);
+        }
+        finally
+        {
+            ServerChargedNow = -1;
+        }
+
+        if (IsOwner) _combat.OwnerApply(station);
+        else ApplyHere.Send(this, key);
+    }
+
+    private void ServerRefund(int key)
+    {
+        if (_lastCharge.Remove(key, out var charge) && charge.Amount > 0 && Clock.Time - charge.Time <= RefundWindow) _wallet!.SetMoney(_wallet.money + charge.Amount);
+    }
+
+    private bool IsDead => _combat?.health.Live() is not { IsDead: false };
+
+    private bool ShotAllowed(WeaponData gun, Vector3 origin, Vector3 forward)
+    {
+        if (!Maths.IsFinite(forward) || forward.LengthSquared() < 1e-6f)
+        {
+            Refuse("shot origin");
+            return false;
+        }
+
+        if (!FromHere(origin, "shot origin")) return false;
+        if (CoopGuardRules.Take(ref _shotCredit, Clock.Time, CoopGuardRules.ShotCost(gun.FireInterval, gun.BurstInterval, gun.IsBurst), CoopGuardRules.ShotCap)) return true;
+        Refuse("shot rate");
+        return false;
+    }
+
+    private bool FromHere(Vector3 origin, string reason)
+    {
+        if (CoopGuardRules.OriginOk(origin - (Transform.Position + Vector3.UnitY * CoopGuardRules.ChestHeight), SinceServerMove)) return true;
+        Refuse(reason);
+        return false;
+    }
+
+    private bool InReach(Interactable station)
+    {
+        if (CoopGuardRules.Within(station.Transform.Position - Transform.Position, CoopGuardRules.InteractReach)) return true;
+        Refuse("interact reach");
+        return false;
+    }
+
+    private void Refuse(string reason)
+    {
+        if (_refusals++ < MostRefusalsLogged) Log.Info($"[CoopGuard] refused a request from client {OwnerId}: {reason}");
+    }
+
+    private void TellEarned(int amount, string reason)
+    {
+        if (!IsOwner) Earned.Send(this, (amount, reason ?? ""));
+    }
+
+    private void TellDenied()
+    {
+        if (!IsOwner) Denied.Send(this, true);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>Words that several offers share.</summary>
+public static class MenuText
+{
+    public static string Money(int amount) => string.Create(CultureInfo.InvariantCulture, $"${amount:N0}");
+
+    public static string Category(WeaponCategory category) => category switch
+    {
+        WeaponCategory.Handgun       => "HANDGUNS",
+        WeaponCategory.MachinePistol => "MACHINE PISTOLS",
+        WeaponCategory.SMG           => "SUB MACHINE GUNS",
+        WeaponCategory.Rifle         => "ASSAULT RIFLES",
+        WeaponCategory.Shotgun       => "SHOTGUNS",
+        WeaponCategory.Marksman      => "MARKSMAN RIFLES",
+        WeaponCategory.LMG           => "LIGHT MACHINE GUNS",
+        _                            => "WEAPONS",
+    };
+
+    /// <summary>The key numbers of a gun in one line.</summary>
+    public static string WeaponCard(WeaponData? gun)
+    {
+        if (!gun.Exists()) return "";
+        var damage = Maths.RoundToInt(gun.damage * Math.Max(1, gun.pellets));
+        var rate = Maths.RoundToInt(gun.IsBurst ? gun.burstRpm : gun.rpm);
+        return $"{FireMode(gun)}  ·  {damage} DMG  ·  {rate} RPM  ·  {gun.magSize} RDS  ·  {(PlayerCombat.IsPrimaryWeapon(gun) ? "PRIMARY" : "SIDEARM")}";
+    }
+
+    public static string FireMode(WeaponData? gun) => gun.Exists() ? gun.FireModeName.ToUpperInvariant() : "";
+
+    public static string Role(WeaponData? gun) => gun.Live()?.weaponClass switch
+    {
+        WeaponClass.Sidearm  => gun!.automatic ? "MACHINE PISTOL · CLOSE RANGE" : "LAST-STAND SIDEARM",
+        WeaponClass.SMG      => "FAST · CLOSE RANGE",
+        WeaponClass.Rifle    => gun!.IsBurst ? $"{gun.burstCount}-ROUND BURST" : gun.automatic ? "ALL-ROUND RIFLE" : "MID RANGE",
+        WeaponClass.Shotgun  => gun!.IsPump ? "ONE-SHOT POWER UP CLOSE" : "CLOSE RANGE",
+        WeaponClass.Marksman => "LONG RANGE · HEADSHOTS",
+        WeaponClass.LMG      => "HUGE MAG · OVERHEATS",
+        _                    => "",
+    };
+
+    public static string SlotName(AttachmentSlot slot) => slot switch
+    {
+        AttachmentSlot.Optic      => "Optic",
+        AttachmentSlot.Muzzle     => "Muzzle",
+        AttachmentSlot.Underbarrel => "Under-barrel",
+        _                         => "Magazine",
+    };
+
+    public static string TierEffect(int tier) => tier switch
+    {
+        2 => "+40% damage · +50% reserve",
+        3 => "+65% damage · +20% mag · -20% reload",
+        4 => "+90% damage · armor-piercing",
+        _ => "",
+    };
+}

@@ -1,0 +1,34 @@
+namespace Quellor;
+
+/// <summary>Lets a player help a downed comrade up by holding the use key. The host drives the revive.</summary>
+public sealed class ReviveInteractable : Interactable
+{
+    private Downable? _body;
+
+    public override bool IsContinuous => true;
+
+    public override float ContinuousProgress => _body.Exists() ? _body.ReviveProgress : 0f;
+
+    protected override void OnCreated()
+    {
+        _body = Object.Get<Downable>();
+        // It never completes by itself.
+        holdTime = 999f;
+    }
+
+    public override string Prompt(PlayerCombat? user)
+    {
+        if (_body.Live() is not { IsDowned: true } body) return "";
+        return body.IsBeingRevived && body.Reviver != user ? $"{body.DisplayName} is being revived" : $"Revive {body.DisplayName}";
+    }
+
+    public override bool CanInteract(PlayerCombat? user) =>
+        _body.Live() is { IsDowned: true } && user.Exists() && user.Object != Object && user.health.Live() is { IsAlive: true };
+
+    public override void Apply(PlayerCombat user) { }
+
+    public override void ServerHold(PlayerCombat user, bool holding)
+    {
+        if (_body.Exists()) _body.ServerHumanHold(user, holding);
+    }
+}

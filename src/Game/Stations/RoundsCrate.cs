@@ -1,0 +1,83 @@
+namespace Quellor;
+
+/// <summary>Loads special rounds into both guns; each that takes them is paid for.</summary>
+public sealed class RoundsCrate : Interactable, IMenuOffer
+{
+    private const int UsualAmmoPrice = 250;
+
+    private readonly WeaponInstance?[] _latch = new WeaponInstance?[PlayerCombat.MaxSlots];
+    private PlayerCombat? _latchUser;
+    private float _latchTime = -1f;
+
+    public RoundsKind kind = RoundsKind.ArmorPiercing;
+
+    public string MenuLabel => RoundsRules.Name(kind);
+
+    public string? MenuSection => null;
+
+    public string MenuDescription => $"{RoundsRules.Description(kind)} Loads both guns you carry.";
+
+    public string MenuIcon => kind == RoundsKind.ArmorPiercing ? "item_rounds_ap" : "item_rounds_inc";
+
+    public WeaponData? MenuWeapon => null;
+
+    public bool MenuClosesOnBuy => false;
+
+    public static int LoadPrice(WeaponInstance? gun) => RoundsRules.LoadPrice(EconomyTuning.ScaledAmmoPrice(gun?.data.ammoPrice ?? UsualAmmoPrice));
+
+    public bool Wants(PlayerCombat user, WeaponInstance? gun) => gun is not null && !user.IsLoan(gun) && !gun.data.IsRewardGun && !gun.RoundsFull(kind);
+
+    public override int Cost(PlayerCombat? user)
+    {
+        var sum = 0;
+        for (var slot = 0; user.Exists() && slot < PlayerCombat.MaxSlots; slot++)
+            if (Wants(user, user.InLoadout(slot))) sum += LoadPrice(user.InLoadout(slot));
+        return sum;
+    }
+
+    /// <summary>One gun with the cheapest rounds.</summary>
+    public override int MinCost(PlayerCombat? user)
+    {
+        var cheapest = int.MaxValue;
+        foreach (var gun in GameAssets.I?.weapons ?? [])
+            if (gun.ammoPrice > 0) cheapest = Math.Min(cheapest, gun.ammoPrice);
+        return RoundsRules.LoadPrice(EconomyTuning.ScaledAmmoPrice(cheapest == int.MaxValue ? UsualAmmoPrice : cheapest));
+    }
+
+    public override string Prompt(PlayerCombat? user) =>
+        Cost(user) is > 0 and var cost ? $"Load {RoundsRules.Name(kind).ToLowerInvariant()} into both guns  {MenuText.Money(cost)}" : "Full";
+
+    public override bool CanInteract(PlayerCombat? user)
+    {
+        if (!user.Exists() || Cost(user) <= 0) return false;
+        (_latchUser, _latchTime) = (user, Clock.UnscaledTime);
+        for (var slot = 0; slot < _latch.Length; slot++) _latch[slot] = Wants(user, user.InLoadout(slot)) ? user.InLoadout(slot) : null;
+        return true;
+    }
+
+    public MenuQuote GetMenuQuote(PlayerCombat? user) => Cost(user) is > 0 and var cost ? MenuQuote.Buy(cost) : MenuQuote.Of(MenuRowState.Full);
+
+    public override void Apply(PlayerCombat user)
+    {
+        var decided = _latchUser.Exists() && _latchUser == user && Clock.UnscaledTime - _latchTime < LatchLifetime;
+        var loaded = 0;
+        for (var slot = 0; slot < _latch.Length; slot++)
+        {
+            var gun = decided ? _latch[slot] : user.InLoadout(slot);
+            _latch[slot] = null;
+            if (gun is null || user.LoadoutSlotOf(gun) < 0 || (!decided && !Wants(user, gun))) continue;
+            gun.LoadRounds(kind);
+            loaded++;
+        }
+
+        (_latchUser, _latchTime) = (null, -1f);
+        if (loaded == 0)
+        {
+            user.RefundPurchase(this);
+            return;
+        }
+
+        user.OwnerSound(Sfx.Buy, 0.7f);
+        user.ShowToast($"{(loaded == 1 ? "Loaded" : "Both guns loaded")} with {RoundsRules.Name(kind).ToLowerInvariant()}");
+    }
+}

@@ -1,0 +1,92 @@
+namespace Quellor;
+
+// What a rack says, in the world and in the menu.
+public sealed partial class WeaponRack
+{
+    public string MenuLabel => mode switch
+    {
+        RackMode.Tier => "WEAPON TIER",
+        RackMode.Ammo => "AMMO",
+        RackMode.ApRounds or RackMode.IncRounds => RoundsRules.Name(Rounds),
+        _ => weapon.Exists() ? weapon.displayName.ToUpperInvariant() : "",
+    };
+
+    public string? MenuSection => mode switch
+    {
+        RackMode.Tier or RackMode.Ammo => "Weapon",
+        RackMode.ApRounds or RackMode.IncRounds => "Special rounds",
+        _ => !weapon.Exists() ? null : weapon.IsRewardGun ? "MAP GUNS" : MenuText.Category(weapon.Category),
+    };
+
+    public string MenuDescription => mode switch
+    {
+        RackMode.Tier => "MORE DAMAGE · MK IV PIERCES ARMOR",
+        RackMode.Ammo => "REFILLS THIS GUN",
+        RackMode.ApRounds or RackMode.IncRounds => RoundsRules.Description(Rounds),
+        _ => MenuText.WeaponCard(weapon),
+    };
+
+    public string MenuIcon => mode is RackMode.Auto or RackMode.Gun or RackMode.Tier ? "station_weapons" : "item_ammo";
+
+    public WeaponData? MenuWeapon => weapon;
+
+    public bool MenuClosesOnBuy => false;
+
+    public override string Prompt(PlayerCombat? user)
+    {
+        var quote = Decide(user);
+        var price = MenuText.Money(quote.Price);
+        var name = quote.Owned?.DisplayName ?? weapon.Live()?.displayName;
+        var next = WeaponInstance.TierName(quote.NextTier);
+        return quote.Offer switch
+        {
+            Offer.Locked when quote.Owned is not null => $"{weapon!.displayName} {next}  - unlocks at rank {Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))}",
+            Offer.Locked => $"{name}  - unlocks at rank {Profile.UnlockRank(UnlockId)}",
+            Offer.Buy => $"Buy {name}  {price}",
+            Offer.Swap => $"Swap {quote.Replaced!.DisplayName} for {name}  {price}",
+            Offer.Ammo => $"Ammo for {name}  {price}{NextTierHint(quote)}",
+            Offer.Upgrade => $"Upgrade {weapon!.displayName} to {next}  {price} (+ refill)",
+            Offer.Full => $"{name} ammo full{NextTierHint(quote)}",
+            Offer.Owned => $"{name} owned",
+            Offer.Rounds => $"Load {RoundsRules.Name(Rounds).ToLowerInvariant()} into {name}  {price}",
+            _ => "",
+        };
+    }
+
+    public static string NextTierHint(in Quote quote)
+    {
+        if (quote.NextTier < 1) return "";
+        var next = WeaponInstance.TierName(quote.NextTier);
+        return quote.NextLocked
+            ? $"  ({next} at rank {Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))})"
+            : $"  (then {next} {MenuText.Money(WeaponInstance.TierPrice(quote.NextTier))})";
+    }
+
+    public MenuQuote GetMenuQuote(PlayerCombat? user)
+    {
+        var quote = Decide(user);
+        switch (quote.Offer)
+        {
+            case Offer.Locked when quote.Owned is not null:
+                return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = MenuText.TierEffect(quote.NextTier).ToUpperInvariant() };
+            case Offer.Locked:
+                return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
+            case Offer.Swap:
+                return MenuQuote.Buy(quote.Price) with { note = $"REPLACES {quote.Replaced!.DisplayName.ToUpperInvariant()}" };
+            case Offer.Upgrade:
+                return MenuQuote.Buy(quote.Price) with { label = UpgradeLabel(quote), note = MenuText.TierEffect(quote.NextTier).ToUpperInvariant() };
+            case Offer.Rounds when quote.Owned!.Rounds != RoundsKind.None && quote.Owned.Rounds != Rounds:
+                return MenuQuote.Buy(quote.Price) with { note = $"REPLACES {RoundsRules.Name(quote.Owned.Rounds)}" };
+            case Offer.Buy or Offer.Ammo or Offer.Rounds:
+                return MenuQuote.Buy(quote.Price);
+            case Offer.Full:
+                return MenuQuote.Of(MenuRowState.Full) with { label = mode == RackMode.Tier ? $"WEAPON TIER {WeaponInstance.TierName(WeaponInstance.MaxTier).ToUpperInvariant()}" : null };
+            case Offer.Owned:
+                return MenuQuote.Of(MenuRowState.Upgrade);
+            default:
+                return default;
+        }
+    }
+
+    private static string UpgradeLabel(in Quote quote) => $"UPGRADE TO {WeaponInstance.TierName(quote.NextTier).ToUpperInvariant()}";
+}

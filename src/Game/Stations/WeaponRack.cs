@@ -1,0 +1,118 @@
+namespace Quellor;
+
+public enum RackMode { Auto, Gun, Tier, Ammo, ApRounds, IncRounds }
+
+/// <summary>
+/// Sells one gun, and whatever that gun needs afterwards. All that it says, costs and does follows from one decision, made in
+/// <see cref="Decide"/>. Racks in a map choose by themselves; those in an armory's menu each sell one thing.
+/// </summary>
+public sealed partial class WeaponRack : Interactable, IMenuOffer
+{
+    /// <summary>With less than this share of its rounds, a gun needs rounds before it needs a better tier.</summary>
+    private const float AmmoFirstBelow = 0.5f;
+
+    private PlayerCombat? _latchUser;
+    private Quote _latch;
+    private float _latchTime = -1f;
+
+    public enum Offer { None, Locked, Buy, Swap, Ammo, Upgrade, Full, Owned, Rounds }
+
+    /// <param name="Owned">The player's own copy of the gun.</param>
+    /// <param name="Replaced">The gun that would have to go.</param>
+    /// <param name="NextTier">0 at the highest tier, or without the gun.</param>
+    public readonly record struct Quote(Offer Offer, WeaponInstance? Owned, WeaponInstance? Replaced, int NextTier, bool NextLocked, int Price);
+
+    public WeaponData? weapon;
+    public RackMode mode;
+
+    public string UnlockId => weapon.Exists() ? $"weapon.{weapon.Name}" : "";
+
+    public int AmmoPrice => weapon.Exists() ? EconomyTuning.ScaledAmmoPrice(weapon.ammoPrice) : 0;
+
+    private RoundsKind Rounds => mode == RackMode.IncRounds ? RoundsKind.Incendiary : RoundsKind.ArmorPiercing;
+
+    private bool SellsRounds => mode is RackMode.ApRounds or RackMode.IncRounds;
+
+    public Quote Decide(PlayerCombat? user)
+    {
+        if (!weapon.Exists() || !user.Exists()) return default;
+        if (user.Owns(weapon, out var owned)) return DecideForOwner(owned!);
+        if (mode is not (RackMode.Auto or RackMode.Gun)) return default;
+        if (!Profile.IsUnlocked(UnlockId)) return new Quote(Offer.Locked, null, null, 0, false, 0);
+        var replaced = user.WouldReplace(weapon);
+        return new Quote(replaced is null ? Offer.Buy : Offer.Swap, null, replaced, 0, false, weapon.price);
+    }
+
+    private Quote DecideForOwner(WeaponInstance gun)
+    {
+        var next = gun.Tier < WeaponInstance.MaxTier ? gun.Tier + 1 : 0;
+        var locked = next > 0 && !Profile.IsUnlocked(WeaponInstance.TierUnlockId(next));
+        var quote = new Quote(Offer.Owned, gun, null, next, locked, 0);
+        var upgrade = quote with { Offer = Offer.Upgrade, Price = WeaponInstance.TierPrice(next) };
+        var ammo = gun.IsFull ? quote with { Offer = Offer.Full } : quote with { Offer = Offer.Ammo, Price = AmmoPrice };
+        var canUpgrade = next > 0 && !locked;
+        return mode switch
+        {
+            RackMode.Gun => quote,
+            RackMode.Tier => canUpgrade ? upgrade : quote with { Offer = locked ? Offer.Locked : Offer.Full },
+            RackMode.Ammo => ammo,
+            RackMode.Auto => canUpgrade && gun.AmmoFraction >= AmmoFirstBelow ? upgrade : ammo,
+            _ => gun.RoundsFull(Rounds) ? quote with { Offer = Offer.Full } : quote with { Offer = Offer.Rounds, Price = RoundsRules.LoadPrice(AmmoPrice) },
+        };
+    }
+
+    public override int Cost(PlayerCombat? user) => Decide(user).Price;
+
+    public override int MinCost(PlayerCombat? user)
+    {
+        if (!weapon.Exists()) return 0;
+        if (SellsRounds) return RoundsRules.LoadPrice(AmmoPrice);
+        if (weapon.IsRewardGun) return mode == RackMode.Ammo ? AmmoPrice : 0;
+        return Math.Min(AmmoPrice, Math.Min(weapon.price, WeaponInstance.TierPrice(2)));
+    }
+
+    public override bool CanInteract(PlayerCombat? user)
+    {
+        var quote = Decide(user);
+        if (quote.Offer is not (Offer.Buy or Offer.Swap or Offer.Ammo or Offer.Upgrade or Offer.Rounds)) return false;
+        (_latchUser, _latch, _latchTime) = (user, quote, Clock.UnscaledTime);
+        return true;
+    }
+
+    public override void Apply(PlayerCombat user)
+    {
+        if (!weapon.Exists()) return;
+        var decided = _latchUser.Exists() && _latchUser == user && Clock.UnscaledTime - _latchTime < LatchLifetime;
+        if (Deliver(user, decided ? _latch : Decide(user)) is not { } said)
+        {
+            user.RefundPurchase(this);
+            return;
+        }
+
+        user.OwnerSound(Sfx.Buy, 0.7f);
+        user.ShowToast(said);
+    }
+
+    /// <returns>What to tell the player; null when the purchase makes no sense any more.</returns>
+    private string? Deliver(PlayerCombat user, in Quote quote)
+    {
+        var name = weapon!.displayName;
+        var owns = user.Owns(weapon, out var owned);
+        switch (quote.Offer)
+        {
+            case Offer.Buy or Offer.Swap when !owns:
+                user.AddWeapon(weapon, equip: true, quote.Replaced);
+                return $"{name} acquired";
+            case Offer.Ammo when owns && !owned!.IsFull:
+                user.AddWeapon(weapon, equip: true);
+                return $"{name} resupplied";
+            case Offer.Upgrade when owns && quote.NextTier == owned!.Tier + 1 && user.UpgradeWeapon(weapon, quote.Price) is { } better:
+                return $"{name} upgraded to {WeaponInstance.TierName(better.Tier)}";
+            case Offer.Rounds when owns && !owned!.RoundsFull(Rounds):
+                owned.LoadRounds(Rounds);
+                return $"{name} loaded with {RoundsRules.Name(Rounds).ToLowerInvariant()}";
+            default:
+                return null;
+        }
+    }
+}

@@ -1,0 +1,129 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>A player's guns and hands in a match, worked with virtual devices.</summary>
+public sealed class CombatTests : GameTest
+{
+    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
+    private const float LaneYaw = 117.4f;
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static WeaponInstance Gun => Player.Current!;
+
+    /// <summary>Stands in a free lane with a target ten metres ahead.</summary>
+    private static Health Enter()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Player.motor!.Teleport(Lane, LaneYaw);
+        var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
+        target.Transform.SetPose(Lane + Look.Yaw(LaneYaw).Forward() * 10f, Quaternion.Identity);
+        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(1.2f, 2f, 1.2f)));
+        var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 10_000f));
+        Loop.StepFor(1f);
+        return health;
+    }
+
+    [Fact]
+    public void A_rifle_fires_at_once_hits_what_is_aimed_at_kicks_and_is_reloaded()
+    {
+        var target = Enter();
+        var reports = 0;
+        Player.ShotLanded += _ => reports++;
+        var (full, pitch) = (Gun.Mag, Player.motor!.Pitch);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(0.4f);
+        Assert.Equal(1f, Player.AdsBlend);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.Step(1f / 60f);
+        Assert.Equal(full - 1, Gun.Mag);
+        Loop.StepFor(0.8f);
+        Assert.InRange(full - Gun.Mag, 8, 10);
+        Assert.Equal(full - Gun.Mag, reports);
+        Assert.True(target.Current < 9_800f);
+        Assert.True(Player.motor.Pitch < pitch);
+
+        // Into the empty magazine: the hands reload by themselves.
+        Loop.StepFor(3f);
+        Assert.True(Gun.IsReloading);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(3f);
+        Assert.Equal(Gun.MagSize, Gun.Mag);
+
+        InputDevices.Tap("key/2");
+        Loop.StepFor(1f);
+        Assert.Equal("Pike9", Gun.data.Name);
+        var rounds = Gun.Mag;
+        for (var i = 0; i < 3; i++)
+        {
+            InputDevices.Tap("mouse/leftButton");
+            Loop.StepFor(0.3f);
+        }
+
+        Assert.Equal(rounds - 3, Gun.Mag);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Fire_that_was_held_in_a_menu_does_not_shoot_when_it_closes()
+    {
+        Enter();
+        var full = Gun.Mag;
+        GameSession.I!.SetPaused(true);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.2f);
+        GameSession.I.SetPaused(false);
+        Loop.StepFor(0.5f);
+        Assert.Equal(full, Gun.Mag);
+        InputDevices.Feed("mouse/leftButton", 0f);
+        Loop.Step(1f / 60f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.1f);
+        Assert.True(Gun.Mag < full);
+    }
+
+    [Fact]
+    public void A_rifle_is_bought_at_a_rack_and_filled_from_a_crate()
+    {
+        Enter();
+        var wanted = GameAssets.I!.Find("Wasp SMG")!;
+        var rack = Station<WeaponRack>();
+        rack.weapon = wanted;
+        Loop.StepFor(0.1f);
+        Assert.Same(rack, Player.FocusedInteractable);
+        Use();
+        Assert.NotEqual(wanted, Gun.data);
+
+        Player.wallet!.SetMoney(2000);
+        Use();
+        Assert.Equal((wanted, 2000 - wanted.price), (Gun.data, Player.wallet.Money));
+        rack.Object.DestroyNow();
+
+        var crate = Station<AmmoCrate>();
+        Gun.SetAmmo(3, 0);
+        Loop.StepFor(0.1f);
+        var price = crate.Cost(Player);
+        Use();
+        Assert.True(Gun.IsFull);
+        Assert.Equal(2000 - wanted.price - price, Player.wallet.Money);
+        Use();
+        Assert.Equal(2000 - wanted.price - price, Player.wallet.Money);
+        Assert.Empty(Errors);
+    }
+
+    private static T Station<T>() where T : Component, new()
+    {
+        var made = new SceneObject("Station");
+        made.Transform.Position = Lane + Look.Yaw(LaneYaw).Forward() * 1.5f;
+        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(0.6f, 2f, 0.6f)));
+        return made.Add<T>();
+    }
+
+    private static void Use()
+    {
+        InputDevices.Feed("key/f", 1f);
+        Loop.StepFor(0.5f);
+        InputDevices.Feed("key/f", 0f);
+        Loop.StepFor(0.1f);
+    }
+}
