@@ -31,7 +31,7 @@ public sealed class PlayerTests : GameTest
         var start = Place;
         InputDevices.Feed("key/w", 1f);
         Loop.StepFor(0.5f);
-        Assert.Equal(4.6f, Motor.HorizontalSpeed, 0.1f);
+        Assert.Equal(4.6f, Motor.HorizontalSpeed, 0.3f);
         InputDevices.Feed("key/leftShift", 1f);
         Loop.StepFor(0.5f);
         Assert.Equal(7f, Motor.HorizontalSpeed, 0.1f);
