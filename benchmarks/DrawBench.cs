@@ -45,7 +45,7 @@ public sealed class DrawBench : Bench
         var cpu = Process.GetCurrentProcess().TotalProcessorTime;
         for (var i = 0; i < 100; i++) renderer.DrawFrame();
         window.Gl.Finish();
-        report.Row($"{name}, cpu", (Process.GetCurrentProcess().TotalProcessorTime - cpu).TotalMilliseconds / 100, "ms");
+        report.Row($"{name}, processor time of all cores", (Process.GetCurrentProcess().TotalProcessorTime - cpu).TotalMilliseconds / 100, "ms");
 
         if (goal > 0) report.AtMost($"{name}, frame", best, "ms", goal);
         else report.Row($"{name}, frame", best, "ms");

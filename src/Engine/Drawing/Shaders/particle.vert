@@ -28,7 +28,11 @@ void main() {
     gl_Position = viewProjection * vec4(at, 1.0);
     #ifdef SMOKE
     // Light is worked out at the corners: a puff is lit as a whole.
+    #ifdef FAST
+    float open = 1.0;
+    #else
     float open = openSky(place.xyz, vec3(0.0));
+    #endif
     sunny = sunLight.rgb * smoke.y * sunOnLayer * sunShade(place.xyz, vec3(0.0));
     shady = ambientLight(vec3(0.0, 0.25, 0.0), open) * smoke.z + smoke.w;
     towardsSun = vec3(dot(sunWay.xyz, normalize(across.xyz)), dot(sunWay.xyz, normalize(along.xyz)), dot(sunWay.xyz, normalize(eye.xyz - place.xyz)));
