@@ -19,8 +19,6 @@ public sealed partial class Zirodidez
     private void BuildYard()
     {
         _kit.Group("Yard");
-        _kit.House("Office", (-8f, 4f), (-9.5f, 1.5f), 3.2f,
-            "N 1.8@-5.5, S 2.4@-2, W 1.8@-5, E 1.8@-6.5, wN 2.4@0, wS 1.6@2, wE 2.4@-1.5, wW 2@-1, wS 1.6@-6", _kit.Palette.Plaster, _kit.Palette.Concrete);
         _kit.Wall("Wall yard W", (-26.3f, -26f), (-22f, 14f), 2.4f, (5f, 11.5f), (-13f, -7f));
         _kit.Wall("Wall apron", (-26.3f, 20.3f), (-22.3f, -22f), 2.4f, (6.5f, 13f), (-24f, -19f));
         _kit.Wall("Wall yard E", (20f, 20.3f), (-22f, 6f), 2.4f, (-8f, -1.5f));
@@ -32,19 +30,6 @@ public sealed partial class Zirodidez
         _kit.House("Harbour office", (-45f, -36f), (-25f, -16.5f), 3.2f, "E 1.8@-19, N 1.8@-42, wE 2@-22.5, wN 2@-38.5", _kit.Palette.Brick, _kit.Palette.Concrete);
     }
 
-    private void BuildHall()
-    {
-        _kit.Group("Refinery");
-        _kit.House("Hall", (-24f, 15f), (18f, 36f), 9f,
-            "S 5@-14 h4, S 4@-3 h4, S 4@8 h4, N 4@-10 h4, N 3@8 h3.2, W 4@27 h4, E 4@26 h4", _kit.Palette.Sheet, _kit.Palette.Roof);
-        _kit.SaltPan((-18f, -10f), (24f, 27f), 0.9f);
-        _kit.SaltPan((-2f, 4f), (29f, 32f), 0.9f);
-        _kit.Tank("Boiler tank", new Vector3(11f, 0f, 32f), 2f, 4f);
-        _kit.Gallery("Steel gallery", (-24f + 0.3f, -12f), (32.5f, 36f - 0.3f), 3.6f);
-        _kit.Stairs("Steel stair", (-12f, -5.5f), (34f, 35.7f), 0f, 3.6f, towards: 270f);
-        _kit.Costly(new Vector3(-24f, 0.4f, 32f), new Vector3(-5.5f, 4.6f, 36f));
-    }
-
     private void BuildQuay()
     {
         _kit.Group("Waterfront");
@@ -54,17 +39,6 @@ public sealed partial class Zirodidez
         _kit.Ramp("Concrete ramp E", (29f, 34f), (-37.5f, -34.5f), 0f, Quay, towards: 270f);
         _kit.Ramp("Concrete ramp mid", (-9f, -4f), (-34f, -29.5f), 0f, Quay, towards: 180f);
         _kit.Costly(new Vector3(-14f, 0.8f, -57f), new Vector3(-2f, 2f, -45.6f));
-    }
-
-    private void BuildOutskirts()
-    {
-        _kit.Group("Landmarks");
-        _kit.Tank("Silo", new Vector3(43f, 0f, -38.5f), 3.5f, 16f);
-        _kit.Tank("Brick chimney", new Vector3(-26.5f, 0f, 45.4f), 1.8f, 34f);
-        _kit.Tank("Tower", new Vector3(-44f, 0f, 18.5f), 1.5f, 15f);
-        _kit.Tank("Crane base", new Vector3(-20.2f, Quay, -39.8f), 1.75f, 5.8f);
-        _kit.Mound((-33f, -27f), (-31.5f, -26f), 2.6f);
-        _kit.Mound((36f, 43f), (35.5f, 39f), 2.2f);
     }
 
     private void PlaceGates()

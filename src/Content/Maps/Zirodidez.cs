@@ -15,6 +15,7 @@ public sealed partial class Zirodidez : SceneDefinition
         _kit = new MapKit(Materials(), seed: 31);
         BuildLand();
         BuildYard();
+        BuildOffice();
         BuildHall();
         BuildQuay();
         BuildOutskirts();

@@ -35,7 +35,9 @@ public sealed class ZirodidezViews : Shot
         foreach (var region in Scenes.FindAll<SpawnRegion>())
         {
             var gate = region.gate!;
-            yield return View($"gate-{region.zone}", gate.TransformPoint(new Vector3(3.5f, EyeHeight, -9f)), gate.TransformPoint(new Vector3(0f, 1.6f, 0f)), 70f);
+            var from = gate.TransformPoint(new Vector3(3.5f, EyeHeight, 9f));
+            if (Physics.CheckSphere(from, 0.5f, Physics.Everything)) from = gate.TransformPoint(new Vector3(-4f, EyeHeight, 9f));
+            yield return View($"gate-{region.zone}", from, gate.TransformPoint(new Vector3(0f, 1.6f, 0f)), 70f);
         }
     }
 

@@ -89,5 +89,13 @@ internal sealed partial class MapKit
         Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Tube(path, 0.018f, 3, caps: false).Build("Wire"), Palette.Painted, shadows: true);
     }
 
+    /// <summary>A word on a wall. It is read by whoever looks along the yaw.</summary>
+    public void Sign(string text, Vector3 at, float yaw, float height, Color paint)
+    {
+        var shape = new MeshBuilder { Paint = paint };
+        shape.Append(Lettering.Word(text, height));
+        Backdrop("Lettering", shape.Build(text), Palette.Painted, at, yaw);
+    }
+
     private readonly Material _puddle = new("Puddle") { Color = Color.Hex("#3a4044"), Smoothness = 0.97f };
 }

@@ -43,6 +43,13 @@ internal sealed partial class MapKit
         Part(top, -Half, Half, RoomHeight, RoomHeight + 0.25f, 0f, RoomDepth + 0.3f);
         top.Stand(_group, Palette.Roof);
         Put("Gate frame", Model("Gate frame", GateModel), Palette.Painted, at, @out);
+        if (landmark.Length > 0)
+        {
+            Backdrop("Sign board", Model("Sign board", () => new MeshBuilder().Painted(Color.Hex("#27434c"), Color.Hex("#7f949a")).BevelBox(Vector3.Zero, new Vector3(3.4f, 0.74f, 0.06f), 0.02f).Build("Sign board")),
+                Palette.Painted, at + Vector3.Transform(new Vector3(0f, GateHeight + 1.08f, -0.1f), turn), @out, shadows: true);
+            Sign(landmark.ToUpperInvariant(), at + Vector3.Transform(new Vector3(0f, GateHeight + 1.08f, -0.14f), turn), @out, 0.44f, Color.Hex("#f1e6c8"));
+        }
+
         WallLamp(at + Vector3.Transform(new Vector3(0f, GateHeight + 0.35f, -0.12f), turn), @out + 180f, 7f, 10f);
         return region;
 

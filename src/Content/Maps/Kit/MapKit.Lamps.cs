@@ -4,6 +4,8 @@ namespace Quellor.Content;
 internal sealed partial class MapKit
 {
     private readonly Material _bulb = Surfaces.Glowing(Color.Kelvin(2900f), 7f);
+    private readonly Material _beacon = Surfaces.Glowing(Color.Hex("#ff3a22"), 5f);
+    private readonly Material _shade = new("Metal shade") { TwoSided = true, Smoothness = 0.5f };
     private readonly List<Light> _practicals = [];
     private readonly List<Renderer> _glows = [];
 
@@ -18,6 +20,18 @@ internal sealed partial class MapKit
 
     /// <summary>A lamp on a wall or below a ceiling.</summary>
     public void WallLamp(Vector3 at, float towards, float intensity = 9f, float range = 13f) => Bulb(at, towards, new Vector3(0.34f, 0.12f, 0.12f), intensity, range);
+
+    /// <summary>A factory lamp on a long cable.</summary>
+    public void HangingLamp(Vector3 at, float ceiling, float intensity = 16f, float range = 13f)
+    {
+        var shade = Model("Lamp shade", () => new MeshBuilder { Paint = Color.Hex("#3d6a66") }.Lathe([new(0.34f, 0f), new(0.3f, 0.05f), new(0.1f, 0.24f), new(0.05f, 0.34f)], 12).Build("Lamp shade"));
+        Backdrop("Lamp shade", shade, _shade, at, shadows: true);
+        Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Cylinder(Vector3.Zero, new Vector3(0f, ceiling - at.Y - 0.3f, 0f), 0.015f, 3, caps: false).Build("Wire"), Palette.Painted, at + new Vector3(0f, 0.3f, 0f));
+        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, hanging: true);
+    }
+
+    /// <summary>A red light that warns whoever flies.</summary>
+    public void Beacon(Vector3 at) => Backdrop("Beacon", Model("Beacon", () => new MeshBuilder().Sphere(Vector3.Zero, 0.18f, 8).Build("Beacon")), _beacon, at);
 
     /// <summary>Sun, sky, haze and the grade of the picture; all lamps placed so far follow it.</summary>
     public void Mood(string start, params MoodPreset[] moods)
@@ -42,14 +56,15 @@ internal sealed partial class MapKit
         return light;
     }
 
-    private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range)
+    private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range, bool hanging = false)
     {
         var glow = Put("LampGlow", Model($"Bulb {size}", () => new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f).Build("Bulb")), _bulb, at, towards).Get<MeshRenderer>()!;
         glow.Shadows = ShadowMode.Off;
         _glows.Add(glow);
         var lamp = new SceneObject("Lamp", _group);
         lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(75f, towards));
-        lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (LightKind.Spot, 155f, Color.Kelvin(2850f), intensity, range));
+        lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) =
+            (hanging ? LightKind.Point : LightKind.Spot, 155f, Color.Kelvin(2850f), intensity, range));
         _practicals.Add(lamp.Get<Light>()!);
     }
 

@@ -30,6 +30,12 @@ internal sealed partial class MapKit
             }
     }
 
+    /// <summary>Containers that are only seen, behind the walls.</summary>
+    public void FarStack(Vector3 foot, int high)
+    {
+        for (var i = 0; i < high; i++) Backdrop("Far stack", _containers[i % 2], _dice.Pick(Palette.Containers), foot + Vector3.UnitY * (i * ContainerSize.Y), 90f + _dice.Range(-2f, 2f));
+    }
+
     /// <summary>Something 2.4 m long, 0.8 deep and 1.1 high, of whatever lies about.</summary>
     public void CoverBlock(float x, float z, char along, float floor = 0f)
     {

@@ -18,7 +18,8 @@ internal sealed partial class MapKit
     }
 
     /// <summary>Four walls and a flat roof. Openings as <see cref="Opening.Read"/> knows them.</summary>
-    public void House(string name, (float From, float To) x, (float From, float To) z, float height, string openings, Material walls, Material roof)
+    /// <param name="roof">Null leaves it open.</param>
+    public void House(string name, (float From, float To) x, (float From, float To) z, float height, string openings, Material walls, Material? roof)
     {
         var holes = Opening.Read(openings);
         var frames = new Piece(name + " trim");
@@ -38,9 +39,35 @@ internal sealed partial class MapKit
         }
 
         frames.Stand(_group, Palette.Trim);
+        if (roof is null) return;
         var top = new Piece(name + " roof");
         top.Block(new Vector3(x.From, height, z.From), new Vector3(x.To, height + 0.3f, z.To));
         top.Stand(_group, roof);
+    }
+
+    /// <summary>Boards along the foot of a house's inner walls, up to the window sills.</summary>
+    public void Panelling((float From, float To) x, (float From, float To) z, float height, string openings, Material material)
+    {
+        const float Thick = 0.03f;
+        var holes = Opening.Read(openings);
+        var shape = new MeshBuilder().Painted(new Color(0.9f, 0.9f, 0.9f), Color.White);
+        foreach (var (side, alongX, run, at) in (ReadOnlySpan<(char, bool, (float From, float To), float)>)
+                 [
+                     ('S', true, x, z.From + WallThick + Thick * 0.5f), ('N', true, x, z.To - WallThick - Thick * 0.5f),
+                     ('W', false, z, x.From + WallThick + Thick * 0.5f), ('E', false, z, x.To - WallThick - Thick * 0.5f),
+                 ])
+            foreach (var (from, to) in Between((run.From + WallThick, run.To - WallThick), [.. holes.Where(hole => hole.Side == side && !hole.IsWindow)]))
+            {
+                float middle = (from + to) * 0.5f, length = to - from;
+                Board(height * 0.5f, height, Thick);
+                Board(height - 0.03f, 0.06f, Thick + 0.03f);
+                Board(0.06f, 0.12f, Thick + 0.02f);
+
+                void Board(float y, float tall, float thick) => shape.BevelBox(
+                    alongX ? new Vector3(middle, y, at) : new Vector3(at, y, middle), alongX ? new Vector3(length, tall, thick) : new Vector3(thick, tall, length), 0.006f);
+            }
+
+        Backdrop("Panelling", shape.Build("Panelling"), material);
     }
 
     /// <summary>The solid parts of a wall around its openings.</summary>

@@ -12,6 +12,9 @@ internal sealed partial class MapKit(Palette palette, int seed)
 
     public Palette Palette { get; } = palette;
 
+    /// <summary>What the present group's pieces hang on.</summary>
+    public Transform Root => _group;
+
     /// <summary>What follows hangs below an object of this name. Materials are no part of it: see <see cref="SurfaceLookup"/>.</summary>
     public void Group(string name) => _group = new SceneObject(name).Transform;
 

@@ -58,6 +58,69 @@ internal static class Props
         return shape.Occlude(0.35f, 0.5f, floor: 0f).Build("Crate row");
     }
 
+    public static Mesh Crate()
+    {
+        var shape = new MeshBuilder().Painted(new Color(0.9f, 0.88f, 0.84f)).BevelBox(new Vector3(0f, 0.39f, 0f), new Vector3(0.76f, 0.74f, 0.76f), 0.01f);
+        shape.Painted(new Color(0.76f, 0.72f, 0.66f), Color.White);
+        foreach (var y in (ReadOnlySpan<float>)[0.07f, 0.71f]) shape.BevelBox(new Vector3(0f, y, 0f), new Vector3(0.84f, 0.13f, 0.84f), 0.012f);
+        return shape.Occlude(0.3f, 0.5f, floor: 0f).Build("Crate");
+    }
+
+    /// <summary>A desk with a radio, a lamp and papers; one sits on its near side.</summary>
+    public static Mesh Desk()
+    {
+        var shape = new MeshBuilder().Painted(new Color(0.82f, 0.74f, 0.66f), Color.White);
+        shape.BevelBox(new Vector3(0f, 0.75f, 0f), new Vector3(1.9f, 0.05f, 0.72f), 0.01f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.68f, 0.68f]) shape.BevelBox(new Vector3(x, 0.37f, 0f), new Vector3(0.46f, 0.72f, 0.66f), 0.01f);
+        shape.Painted(Color.Hex("#46514c"), Color.Hex("#82908a")).BevelBox(new Vector3(-0.45f, 0.92f, 0.12f), new Vector3(0.56f, 0.3f, 0.34f), 0.015f);
+        shape.Painted(Color.Hex("#d8cba0")).Box(new Vector3(-0.36f, 0.94f, -0.055f), new Vector3(0.2f, 0.1f, 0.012f));
+        shape.Painted(Color.Hex("#1e2221")).Cylinder(new Vector3(-0.6f, 0.93f, -0.05f), new Vector3(-0.6f, 0.93f, -0.075f), 0.045f, 10);
+        shape.Painted(Color.Hex("#efe8d6"));
+        foreach (var (x, z, turn) in (ReadOnlySpan<(float, float, float)>)[(0.2f, -0.08f, 8f), (0.32f, 0.02f, -14f), (0.62f, -0.1f, 3f)])
+            shape.Push(new Vector3(x, 0.779f, z), Look.Yaw(turn)).Box(Vector3.Zero, new Vector3(0.21f, 0.004f, 0.3f)).Pop();
+        shape.Painted(Color.Hex("#a33a2c")).Cylinder(new Vector3(0.75f, 0.775f, 0.18f), new Vector3(0.75f, 0.87f, 0.18f), 0.042f, 10);
+        return shape.Occlude(0.35f, 0.5f, floor: 0f).Build("Desk");
+    }
+
+    /// <summary>A steel cabinet with four drawers.</summary>
+    public static Mesh Cabinet()
+    {
+        var shape = new MeshBuilder().Painted(Color.Hex("#6f7c6c"), Color.Hex("#a9b5a4"));
+        foreach (var x in (ReadOnlySpan<float>)[-0.24f, 0.24f])
+        {
+            shape.BevelBox(new Vector3(x, 0.68f, 0f), new Vector3(0.47f, 1.36f, 0.55f), 0.012f);
+            for (var i = 0; i < 4; i++)
+            {
+                shape.BevelBox(new Vector3(x, 0.19f + i * 0.33f, 0.28f), new Vector3(0.42f, 0.29f, 0.02f), 0.006f);
+                shape.Box(new Vector3(x, 0.25f + i * 0.33f, 0.3f), new Vector3(0.13f, 0.025f, 0.03f));
+            }
+        }
+
+        return shape.Occlude(0.3f, 0.5f, floor: 0f).Build("Cabinet");
+    }
+
+    /// <summary>Boards with boxes, tins and folders.</summary>
+    public static Mesh Shelf()
+    {
+        var shape = new MeshBuilder().Painted(new Color(0.7f, 0.62f, 0.55f), new Color(0.95f, 0.9f, 0.84f));
+        var dice = new Dice(3);
+        foreach (var x in (ReadOnlySpan<float>)[-1.18f, 0f, 1.18f]) shape.BevelBox(new Vector3(x, 1f, 0f), new Vector3(0.05f, 2f, 0.42f), 0.008f);
+        for (var row = 0; row < 4; row++)
+        {
+            shape.Painted(new Color(0.7f, 0.62f, 0.55f), new Color(0.95f, 0.9f, 0.84f)).BevelBox(new Vector3(0f, 0.22f + row * 0.55f, 0f), new Vector3(2.4f, 0.035f, 0.42f), 0.008f);
+            for (var x = -1.08f; x < 1f; x += 0.2f)
+            {
+                if (dice.Chance(0.25f) || row == 3) continue;
+                float tall = dice.Range(0.14f, 0.36f), wide = dice.Range(0.1f, 0.18f);
+                shape.Painted(dice.Pick(Folders)).BevelBox(new Vector3(x + 0.1f, 0.24f + row * 0.55f + tall * 0.5f, dice.Range(-0.05f, 0.03f)), new Vector3(wide, tall, 0.28f), 0.008f);
+            }
+        }
+
+        return shape.Occlude(0.3f, 0.55f, floor: 0f).Build("Shelf");
+    }
+
+    private static readonly Color[] Folders = [.. "#8e3b2e #c9b98f #4e6f76 #3c4a44 #b98a41 #d9d2bf".Split(' ').Select(Color.Hex)];
+
     /// <summary>A steel cabinet with a lit counter, 1.6 wide, 2 high and 0.8 deep. Its front looks along z.</summary>
     public static Mesh Locker()
     {
