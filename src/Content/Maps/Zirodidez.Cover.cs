@@ -38,11 +38,17 @@ public sealed partial class Zirodidez
         (14, 37.5f), (-41, 32.8f), (31.5f, 33.5f), (-4, -34.5f), (33.5f, -32f),
     ];
 
+    private static readonly (float X, float Z)[] Drums = [(-2.5f, 37.2f), (-1.8f, 37.5f), (21.5f, 37.6f), (-14.5f, 43.8f), (7.4f, -24.2f), (8f, -23.7f), (-25.2f, -25.3f), (33.5f, -21f)];
+
+    private static readonly (float X, float Z)[] Canisters = [(5.2f, 37f), (16.9f, -23.3f), (-9.6f, -12.2f), (31.5f, 9.6f)];
+
     private void PlaceCover()
     {
         _kit.Group("Stock");
         foreach (var (x, z, along, high) in YardContainers) _kit.Container(x, z, along, high);
         foreach (var (x, z, along, high) in QuayContainers) _kit.Container(x, z, along, high, Quay);
+        foreach (var (x, z) in Drums) _kit.Drum(x, z);
+        foreach (var (x, z) in Canisters) _kit.Canister(x, z);
         foreach (var (x, z, along) in YardCover) _kit.CoverBlock(x, z, along);
         foreach (var (x, z, along) in QuayCover) _kit.CoverBlock(x, z, along, Quay);
     }

@@ -19,6 +19,7 @@ public sealed partial class Zirodidez
         _kit.HangingLamp(new Vector3(-4.6f, 2.35f, -2.6f), 3.2f, 7f, 8f);
         _kit.HangingLamp(new Vector3(0.9f, 2.35f, -2.6f), 3.2f, 7f, 8f);
         _kit.HangingLamp(new Vector3(-1.9f, 2.35f, -7.2f), 3.2f, 7f, 8f);
+        _kit.Glaze(OfficeX, OfficeZ, OfficeOpenings);
         Furnish();
         BuildOfficeRoof();
     }

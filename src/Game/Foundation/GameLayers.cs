@@ -14,7 +14,8 @@ public static class GameLayers
     /// <summary>Walls that only players feel.</summary>
     public const int PlayerClip = 13;
 
-    public const int Glass = 14;
+    /// <summary>What can be broken, window panes among it.</summary>
+    public const int Destructible = 14;
 
     /// <summary>No ray or sweep of the game ever asks for it.</summary>
     public const int NoQuery = 15;
@@ -28,7 +29,7 @@ public static class GameLayers
         Layers.Define(Corpse, "Corpse");
         Layers.Define(ViewModel, "ViewModel");
         Layers.Define(PlayerClip, "PlayerClip");
-        Layers.Define(Glass, "Glass");
+        Layers.Define(Destructible, "Destructible");
         Layers.Define(NoQuery, "NoQuery");
     }
 }

@@ -20,6 +20,7 @@ public static class Explosions
     {
         kills = 0;
         if (!Net.IsServer) return 0;
+        DestructibleManager.ServerBlast(position, radius, damage, attacker, attackerTeam);
         if (_depth == Candidates.Count) Candidates.Add(new List<Combatant>(16));
         var bodies = Candidates[_depth];
         if (attackerTeam == Team.Players) bodies.AddRange(Combatant.EnemySide);

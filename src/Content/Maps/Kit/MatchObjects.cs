@@ -15,6 +15,9 @@ internal static class MatchObjects
         var director = new SceneObject("WaveDirector");
         director.Add<NetworkObject>();
         director.Add<WaveDirector>();
+        var breakables = new SceneObject("Destructibles");
+        breakables.Add<NetworkObject>();
+        breakables.Add<DestructibleManager>(manager => manager.items = kit.Breakables);
         new SceneObject("Economy").Add<Economy>();
     }
 }

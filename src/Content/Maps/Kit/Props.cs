@@ -58,6 +58,26 @@ internal static class Props
         return shape.Occlude(0.35f, 0.5f, floor: 0f).Build("Crate row");
     }
 
+    public static Mesh Drum()
+    {
+        var shape = new MeshBuilder().Lathe(
+            [
+                new(0f, 0f), new(0.29f, 0f), new(0.3f, 0.03f), new(0.285f, 0.05f), new(0.285f, 0.29f), new(0.3f, 0.31f), new(0.285f, 0.33f), new(0.285f, 0.57f), new(0.3f, 0.59f),
+                new(0.285f, 0.61f), new(0.285f, 0.86f), new(0.3f, 0.88f), new(0.29f, 0.9f), new(0.28f, 0.87f), new(0f, 0.87f),
+            ], 14);
+        shape.Painted(Color.Hex("#f3e6c4")).Cylinder(new Vector3(0f, 0.37f, 0f), new Vector3(0f, 0.54f, 0f), 0.288f, 14, caps: false);
+        return shape.Occlude(0.3f, 0.6f, floor: 0f).Build("Drum");
+    }
+
+    public static Mesh Canister()
+    {
+        var shape = new MeshBuilder { Paint = Color.Hex("#d8a032") };
+        shape.Lathe([new(0f, 0f), new(0.15f, 0f), new(0.165f, 0.04f), new(0.165f, 0.86f), new(0.13f, 1f), new(0.05f, 1.06f), new(0.05f, 1.12f)], 12);
+        shape.Painted(Color.Hex("#3c4144")).Lathe([new(0.1f, 1.08f), new(0.11f, 1.1f), new(0.11f, 1.2f), new(0.09f, 1.2f)], 10);
+        shape.Painted(Color.Hex("#b5382a")).Cylinder(new Vector3(0f, 0.62f, 0f), new Vector3(0f, 0.74f, 0f), 0.168f, 12, caps: false);
+        return shape.Occlude(0.25f, 0.5f, floor: 0f).Build("Canister");
+    }
+
     public static Mesh Crate()
     {
         var shape = new MeshBuilder().Painted(new Color(0.9f, 0.88f, 0.84f)).BevelBox(new Vector3(0f, 0.39f, 0f), new Vector3(0.76f, 0.74f, 0.76f), 0.01f);

@@ -1,0 +1,84 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What maps are made of: things that break and burn, glass, surfaces, depths to fall into.</summary>
+public sealed class MapRulesTests : GameTest
+{
+    [Fact]
+    public void A_burning_drum_lights_the_next_one_and_both_are_back_after_the_wave()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.2f);
+        var manager = DestructibleManager.I!;
+        var drums = Array.FindAll(manager.items, item => item.kind == DestructibleKind.ExplosiveBarrel);
+        var far = drums[3];
+        drums[0].health!.ApplyDamage(new DamageInfo { amount = 61f, attackerTeam = Team.Players });
+        Loop.StepFor(1.8f);
+        Assert.True(drums[0].Transform.Find("Fuel drum")!.Object.Active);
+        Assert.False(manager.IsBroken(drums[0].id));
+        Loop.StepFor(0.4f);
+        Assert.True(manager.IsBroken(drums[0].id));
+        Assert.False(manager.IsBroken(drums[1].id));
+        Loop.StepFor(0.6f);
+        Assert.True(manager.IsBroken(drums[1].id));
+        Assert.False(manager.IsBroken(far.id));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void One_sees_but_does_not_reach_through_a_pane_and_a_stone_breaks_it()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.2f);
+        Vector3 inside = new(0f, 1.6f, -1f), outside = new(0f, 1.6f, 3f);
+        Assert.True(Combatant.CanSee(inside, outside));
+        Assert.False(Combatant.CanReach(inside, outside));
+        Assert.False(Combatant.CanSee(inside, outside with { X = -2.5f }));
+
+        var speed = new Vector3(0f, 0f, 10f);
+        Assert.True(ThrowGlass.Through(inside, outside, 0.05f, ref speed, ThrowGlass.ThrownKeep));
+        Assert.Equal(8f, speed.Z, 3);
+        Assert.True(Combatant.CanReach(inside, outside));
+        Loop.StepFor(2.1f);
+        Assert.False(ThrowGlass.Through(inside, outside, 0.05f, ref speed, ThrowGlass.ThrownKeep));
+        Assert.Equal(8f, speed.Z, 3);
+    }
+
+    [Theory]
+    [InlineData(3.9f, 0f)]
+    [InlineData(4.2f, 0f)] // not worth feeling
+    [InlineData(6f, 16.25f)]
+    [InlineData(12f, 65f)]
+    [InlineData(80f, 65f)]
+    [InlineData(float.NaN, 0f)]
+    public void Falls_hurt_by_their_depth(float drop, float expected)
+    {
+        FallRules.Classify(drop, FallRules.Default, 100f, out var hurt);
+        Assert.Equal(expected, hurt, 2);
+        Assert.True(FallRules.ApplyAmount(hurt, 10f, 2f) * 2f <= 9f);
+    }
+
+    [Fact]
+    public void Whoever_drops_out_of_the_port_is_put_back_and_lives()
+    {
+        Bot.Enter("Zirodidez", skill: 0f);
+        var player = GameSession.I!.players[0];
+        Loop.StepFor(0.5f);
+        var stood = player.Transform.Position;
+        player.Transform.Position = new Vector3(0f, -40f, -70f);
+        Loop.StepFor(0.2f);
+        Assert.True(Vector3.Distance(player.Transform.Position, stood) < 1f, $"{player.Transform.Position}");
+        Assert.Equal(35f, player.health!.Current, 0);
+    }
+
+    [Theory]
+    [InlineData("Salt wall", SurfaceType.Salt)]
+    [InlineData("Sandstone wall", SurfaceType.Dirt)]
+    [InlineData("Wood accent", SurfaceType.Metal)]
+    [InlineData("Cont_3", SurfaceType.Metal)]
+    [InlineData("Concrete", SurfaceType.Concrete)]
+    public void Names_tell_what_things_are_made_of(string name, SurfaceType expected)
+    {
+        Assert.True(SurfaceLookup.FromName(name, out var type));
+        Assert.Equal(expected, type);
+    }
+}
