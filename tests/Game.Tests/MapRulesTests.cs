@@ -60,6 +60,7 @@ public sealed class MapRulesTests : GameTest
     [Fact]
     public void Whoever_drops_out_of_the_port_is_put_back_and_lives()
     {
+        Loop.Start();
         Bot.Enter("Zirodidez", skill: 0f);
         var player = GameSession.I!.players[0];
         Loop.StepFor(0.5f);
