@@ -31,6 +31,31 @@ public sealed class CanvasPages : Shot
             Run(0.1f);
             yield return name;
         }
+
+        foreach (var picture in WalkMenu()) yield return picture;
+    }
+
+    private IEnumerable<string> WalkMenu()
+    {
+        Open(page => new MenuPage(page));
+        UiEvents.Open(this);
+        Run(0.1f);
+        yield return "menu-1";
+        Press("key/downArrow", "key/downArrow", "key/rightArrow", "key/rightArrow");
+        yield return "menu-2";
+        Press("key/downArrow", "key/downArrow", "key/downArrow", "key/downArrow", "key/downArrow", "key/downArrow", "key/downArrow", "key/enter");
+        yield return "menu-3";
+    }
+
+    private static void Press(params ReadOnlySpan<string> keys)
+    {
+        foreach (var key in keys)
+        {
+            InputDevices.Feed(key, 1f);
+            Run(0.05f);
+            InputDevices.Feed(key, 0f);
+            Run(0.05f);
+        }
     }
 
     private void Open(Action<UiRect> build)

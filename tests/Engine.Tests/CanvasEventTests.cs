@@ -1,0 +1,268 @@
+namespace Quellor.Engine.Tests;
+
+/// <summary>Pointers, keys and controls, played with mouse, finger and pad. The canvas has a unit a pixel.</summary>
+public sealed class CanvasEventTests : EngineTest
+{
+    private static readonly Vector2 Outside = new(1200f, 700f);
+
+    private readonly UiRect _page;
+    private readonly List<string> _heard = [];
+
+    public CanvasEventTests()
+    {
+        _page = Canvas.Create("Page", 0, referenceHeight: 0f).Rect;
+        UiEvents.Open(this);
+    }
+
+    [Fact]
+    public void A_click_is_a_press_and_a_release_on_one_usable_button()
+    {
+        var button = Button(_page, "Fire", new Rect(100f, 100f, 100f, 50f));
+        var group = _page.Object.Add<CanvasGroup>();
+        Click(150f, 120f);
+        Assert.Equal(["Fire"], _heard);
+        Assert.True(button.IsSelected && button.Hovered);
+        Drag(new Vector2(150f, 120f), Outside);
+        Drag(Outside, new Vector2(150f, 120f));
+        Assert.Equal(["Fire"], _heard);
+        Assert.Null(UiEvents.Selected);
+        group.Interactable = false;
+        Click(150f, 120f);
+        Assert.False(button.IsSelected);
+        group.Interactable = true;
+        UiEvents.Close(this);
+        Click(150f, 120f);
+        Assert.Equal(["Fire"], _heard);
+    }
+
+    [Fact]
+    public void Whoever_lies_under_a_pointer_hears_it_come_and_go_with_all_above()
+    {
+        var row = Listener(_page, "Row", new Rect(0f, 0f, 400f, 100f));
+        Listener(row.Rect, "Chip", new Rect(300f, 0f, 100f, 100f));
+        MoveTo(100f, 50f);
+        MoveTo(350f, 50f);
+        MoveTo(100f, 50f);
+        MoveTo(800f, 50f);
+        Assert.Equal(["Row enter", "Chip enter", "Chip exit", "Row exit"], _heard);
+    }
+
+    [Fact]
+    public void A_finger_on_a_list_scrolls_it_instead_of_pressing_its_buttons()
+    {
+        var scroll = List(out var buttons);
+        var finger = TouchScreen.Land(new Vector2(100f, 150f));
+        Loop.Step(0.01f);
+        Assert.True(buttons[0].Held);
+        TouchScreen.Move(finger, new Vector2(100f, 155f));
+        Loop.Step(0.01f);
+        Assert.Equal(0f, scroll.Offset);
+        for (var y = 160f; y <= 250f; y += 10f)
+        {
+            TouchScreen.Move(finger, new Vector2(100f, y));
+            Loop.Step(0.01f);
+        }
+
+        Assert.Equal(90f, scroll.Offset, 0.01f);
+        Assert.False(buttons[0].Held);
+        TouchScreen.Lift(finger);
+        Loop.Step(0.01f);
+        Assert.Empty(_heard);
+        // It goes on for a while, and ends at the latest where the content does.
+        Loop.StepFor(0.2f);
+        Assert.True(scroll.Offset > 95f);
+        Loop.StepFor(5f);
+        Assert.Equal(0f, scroll.Speed);
+        Mouse.FeedMove(new Vector2(100f, 100f), Vector2.One);
+        Mouse.FeedWheel(-1000f);
+        Loop.Step(0.01f);
+        Assert.Equal(scroll.Range, scroll.Offset);
+        scroll.Content!.Position = new Vector2(0f, 99_999f);
+        Loop.Step(0.01f);
+        Assert.Equal(scroll.Range, scroll.Offset);
+        scroll.Show(buttons[3].Object.Get<UiRect>()!);
+        Assert.Equal(300f - 24f, scroll.Offset, 0.01f);
+    }
+
+    [Fact]
+    public void Two_fingers_press_two_things()
+    {
+        UiButton left = Button(_page, "Left", new Rect(0f, 0f, 100f, 100f)), right = Button(_page, "Right", new Rect(500f, 0f, 100f, 100f));
+        int first = TouchScreen.Land(new Vector2(50f, 50f)), second = TouchScreen.Land(new Vector2(550f, 50f));
+        Loop.Step(0.01f);
+        Assert.True(left.Held && right.Held && !left.Hovered);
+        TouchScreen.Lift(second);
+        Loop.Step(0.01f);
+        Assert.True(left.Held && !right.Held);
+        TouchScreen.Lift(first);
+        Loop.Step(0.01f);
+        Assert.Equal(["Right", "Left"], _heard);
+    }
+
+    [Fact]
+    public void Keys_and_pad_walk_from_neighbour_to_neighbour()
+    {
+        UiButton top = Button(_page, "Top", new Rect(0f, 400f, 100f, 50f)), middle = Button(_page, "Middle", new Rect(0f, 300f, 100f, 50f));
+        UiButton aside = Button(_page, "Aside", new Rect(300f, 310f, 100f, 50f)), low = Button(_page, "Low", new Rect(0f, 200f, 100f, 50f));
+        UiEvents.Select(top.Object);
+        Walk("key/downArrow", middle);
+        Walk("pad/dpad/right", aside);
+        Walk("key/a", middle);
+        middle.Interactable = false;
+        Walk("key/upArrow", top);
+        Walk("key/downArrow", low);
+        (low.Walk, low.Up) = (UiWalk.Explicit, aside);
+        Walk("key/rightArrow", low);
+        Walk("key/upArrow", aside);
+        InputDevices.Tap("pad/south");
+        Loop.Step(0.01f);
+        Assert.Equal(["Aside"], _heard);
+        UiEvents.SendNavigation = false;
+        Walk("key/leftArrow", aside);
+        UiEvents.SendNavigation = true;
+        UiEvents.Select(top.Object);
+        InputDevices.Feed("pad/leftStick", -Vector2.UnitY);
+        Loop.Step(0.01f);
+        Assert.True(low.IsSelected);
+        UiEvents.Select(top.Object);
+        Loop.StepFor(0.3f);
+        Assert.True(top.IsSelected);
+        Loop.StepFor(0.2f);
+        Assert.True(low.IsSelected);
+
+        void Walk(string key, UiButton to)
+        {
+            InputDevices.Feed(key, 1f);
+            Loop.Step(0.01f);
+            InputDevices.Feed(key, 0f);
+            Loop.Step(0.01f);
+            Assert.Equal(to.Object.Name, UiEvents.Selected?.Name);
+        }
+    }
+
+    [Fact]
+    public void A_slider_follows_pointer_and_keys_in_whole_steps_and_tells_only_what_is_new()
+    {
+        var slider = _page.AddChild<UiImage>("Track").Object.Add<UiSlider>();
+        slider.Object.Get<UiRect>()!.Place(Vector2.Zero, Vector2.Zero, new Vector2(100f, 100f), new Vector2(200f, 20f));
+        slider.Fill = slider.Object.Get<UiRect>()!.AddChild("Fill").Stretch();
+        (slider.Min, slider.Max, slider.Step) = (0f, 10f, 2f);
+        slider.Changed += value => _heard.Add($"{value}");
+        Drag(new Vector2(145f, 110f), new Vector2(190f, 300f), new Vector2(191f, 300f), new Vector2(900f, 300f));
+        Assert.Equal(["2", "4", "10"], _heard);
+        Assert.Equal(200f, slider.Fill.Width);
+        InputDevices.Tap("key/leftArrow");
+        InputDevices.Feed("key/leftArrow", 1f);
+        Loop.Step(0.01f);
+        slider.Value = 8f;
+        slider.SetSilently(4.9f);
+        slider.Value = float.NaN;
+        Assert.Equal(["2", "4", "10", "8"], _heard);
+        Assert.Equal(80f, slider.Fill.Width);
+    }
+
+    [Fact]
+    public void Typing_edits_a_line_until_enter_or_escape()
+    {
+        var label = _page.AddChild<UiText>("Label");
+        label.Rect.Place(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(300f, 40f));
+        var input = label.Object.Add<UiInput>();
+        (input.Label, input.MaxLength) = (label, 6);
+        input.Filter = (text, at, typed) => char.IsAsciiLetter(typed) ? char.ToUpperInvariant(typed) : '\0';
+        input.Submitted += text => _heard.Add(text);
+        UiEvents.Select(input.Object);
+        InputDevices.Type("no");
+        Assert.Equal("", input.Text);
+        Tap("key/enter");
+        Assert.True(input.Editing);
+        InputDevices.Type("a1bc\bd<");
+        Assert.Equal("ABD", input.Text);
+        Tap("key/leftArrow");
+        Tap("key/a");
+        InputDevices.Type("xyzw");
+        Assert.Equal(("ABXYZD", "ABXYZD", 5), (input.Text, label.Text, input.Caret));
+        Tap("key/escape");
+        Assert.Equal(("", false, 0), (input.Text, input.Editing, _heard.Count));
+        Click(5f, 20f);
+        InputDevices.Type("ok");
+        Tap("key/enter");
+        Assert.Equal(["OK"], _heard);
+        Assert.True(input.IsSelected && UiEvents.SendNavigation);
+
+        static void Tap(string key)
+        {
+            InputDevices.Tap(key);
+            Loop.Step(0.01f);
+        }
+    }
+
+    [Fact]
+    public void What_goes_away_in_its_own_handler_leaves_the_rest_working()
+    {
+        var gone = Button(_page, "Gone", new Rect(0f, 0f, 100f, 100f));
+        gone.Clicked += () => gone.Object.DestroyNow();
+        Click(50f, 50f);
+        Button(_page, "Next", new Rect(0f, 0f, 100f, 100f));
+        Click(50f, 50f);
+        Assert.Equal(["Gone", "Next"], _heard);
+        Assert.Empty(Errors);
+    }
+
+    private static void MoveTo(float x, float y)
+    {
+        var before = Mouse.Position;
+        Mouse.FeedMove(new Vector2(x, y), new Vector2(x, y) - before);
+        Loop.Step(0.01f);
+    }
+
+    private static void Click(float x, float y) => Drag(new Vector2(x, y));
+
+    private static void Drag(params ReadOnlySpan<Vector2> places)
+    {
+        MoveTo(places[0].X, places[0].Y);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.Step(0.01f);
+        foreach (var place in places[1..]) MoveTo(place.X, place.Y);
+        InputDevices.Feed("mouse/leftButton", 0f);
+        Loop.Step(0.01f);
+    }
+
+    private static UiImage Image(UiRect parent, string name, Rect place)
+    {
+        var image = parent.AddChild<UiImage>(name);
+        image.Rect.Place(Vector2.Zero, Vector2.Zero, new Vector2(place.X, place.Y), place.Size);
+        return image;
+    }
+
+    private UiButton Button(UiRect parent, string name, Rect place)
+    {
+        var button = Image(parent, name, place).Object.Add<UiButton>();
+        button.Clicked += () => _heard.Add(name);
+        return button;
+    }
+
+    private Ear Listener(UiRect parent, string name, Rect place) => Image(parent, name, place).Object.Add<Ear>(ear => ear.Heard = _heard);
+
+    /// <summary>Five buttons, each 100 high, in a view of 200.</summary>
+    private UiScroll List(out UiButton[] buttons)
+    {
+        var view = Image(_page, "View", new Rect(0f, 0f, 200f, 200f)).Rect;
+        view.Object.Add<UiMask>();
+        var scroll = view.Object.Add<UiScroll>();
+        var content = view.AddChild("Content").Place(new Vector2(0f, 1f), new Vector2(0f, 1f), Vector2.Zero, new Vector2(200f, 500f));
+        scroll.Content = content;
+        buttons = [.. Enumerable.Range(0, 5).Select(i => Button(content, $"{i}", new Rect(0f, 400f - i * 100f, 200f, 100f)))];
+        return scroll;
+    }
+
+    private sealed class Ear : Component, IPointerEnter, IPointerExit
+    {
+        public List<string> Heard = [];
+
+        public UiRect Rect => Object.Get<UiRect>()!;
+
+        public void PointerEnter(PointerEvent pointer) => Heard.Add($"{Object.Name} enter");
+
+        public void PointerExit(PointerEvent pointer) => Heard.Add($"{Object.Name} exit");
+    }
+}
