@@ -37,6 +37,8 @@ public sealed class CanvasBench : Bench
         report.AtMost("allocated then", busy.Bytes, "bytes", 0);
         page.Object.DestroyNow();
 
+        // In a match there is much else.
+        for (var i = 0; i < 10_000; i++) new SceneObject("Thing").Add<Light>();
         var menu = Canvas.Create("Settings", 0);
         SceneObject? list = null;
         var build = Measure.Of(() =>

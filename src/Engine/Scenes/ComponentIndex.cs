@@ -21,7 +21,7 @@ internal sealed class ComponentIndex
 
     public void Remove(Component component)
     {
-        if (_byType.TryGetValue(component.GetType(), out var list)) list.Remove(component);
+        if (_byType.TryGetValue(component.GetType(), out var list)) IdOrder.Remove(list, component);
     }
 
     public T? First<T>(bool includeInactive) where T : class

@@ -134,7 +134,7 @@ public static class Scenes
 
     internal static void Register(Component component) => Index.Add(component);
 
-    internal static void Forget(SceneObject sceneObject) => Objects.Remove(sceneObject);
+    internal static void Forget(SceneObject sceneObject) => IdOrder.Remove(Objects, sceneObject);
 
     internal static void Forget(Component component) => Index.Remove(component);
 
