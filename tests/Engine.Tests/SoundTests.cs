@@ -96,6 +96,25 @@ public sealed class SoundTests : EngineTest
         Assert.All(recording.Side(1), sample => Assert.InRange(sample, -1f, 1f));
     }
 
+    /// <summary>Time runs on with a device, at its pace, and without one, at that of the frames.</summary>
+    [Theory]
+    [InlineData("dummy")]
+    [InlineData("there is no such driver")]
+    public void The_game_goes_on_with_and_without_a_sound_device(string driver)
+    {
+        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, driver);
+        using var speakers = new Speakers();
+        var source = Source();
+        source.Play();
+        for (var i = 0; i < 30; i++)
+        {
+            Thread.Sleep(10);
+            Loop.Step(0.01f);
+        }
+
+        Assert.InRange(source.Time, 0.15f, 0.7f);
+    }
+
     private static (float Loudness, float Left, float Right, float Brightness) Hear(Vector3 place)
     {
         var source = Source();

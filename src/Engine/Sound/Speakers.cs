@@ -11,10 +11,14 @@ public sealed unsafe class Speakers : ISoundOutput, IDisposable
 {
     private const int FramesAhead = Mixer.Rate * 60 / 1000;
     private const int FrameBytes = 2 * sizeof(float);
-    private static readonly TimeSpan SearchGap = TimeSpan.FromSeconds(2);
 
+    /// <summary>A device that takes nothing for so long is gone.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+
+    private readonly bool _ready = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     private SDL_AudioStream* _stream;
     private long _searched;
+    private TimeSpan _nextSearch = Patience;
     private int _lastQueued;
     private long _lastDrained;
 
@@ -26,12 +30,12 @@ public sealed unsafe class Speakers : ISoundOutput, IDisposable
 
     int ISoundOutput.CountWanted()
     {
-        if (_stream == null && Stopwatch.GetElapsedTime(_searched) > SearchGap) Open();
+        if (_stream == null && Stopwatch.GetElapsedTime(_searched) > _nextSearch) Open();
         if (_stream == null) return -1;
         var queued = SDL_GetAudioStreamQueued(_stream);
         if (queued < _lastQueued || queued == 0) _lastDrained = Stopwatch.GetTimestamp();
         _lastQueued = queued;
-        if (queued >= 0 && Stopwatch.GetElapsedTime(_lastDrained) < SearchGap) return Math.Max(0, FramesAhead - queued / FrameBytes);
+        if (queued >= 0 && Stopwatch.GetElapsedTime(_lastDrained) < Patience) return Math.Max(0, FramesAhead - queued / FrameBytes);
 
         // Nobody listens at the other end any more.
         Close();
@@ -49,24 +53,27 @@ public sealed unsafe class Speakers : ISoundOutput, IDisposable
     {
         if (Mixer.Output == this) Mixer.Output = null;
         Close();
+        if (_ready) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     private void Open()
     {
         _searched = _lastDrained = Stopwatch.GetTimestamp();
         _lastQueued = 0;
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return;
+        if (!_ready) return;
+        using (var devices = SDL_GetAudioPlaybackDevices())
+            if (devices is not { Count: > 0 }) return;
+
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
         _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
         if (_stream != null) SDL_ResumeAudioStreamDevice(_stream);
-        else SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        // Where none works, trying again and again would only cost time.
+        _nextSearch = _stream != null ? Patience : _nextSearch * 2;
     }
 
     private void Close()
     {
-        if (_stream == null) return;
-        SDL_DestroyAudioStream(_stream);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (_stream != null) SDL_DestroyAudioStream(_stream);
         _stream = null;
         _searched = Stopwatch.GetTimestamp();
     }
