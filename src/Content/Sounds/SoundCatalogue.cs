@@ -6,8 +6,27 @@ internal static class SoundCatalogue
     private static readonly string[] NoFar = [];
     private static readonly string[] FarBlasts = ["Explosions/explosion__far"];
 
+    /// <summary>What a fight needs at once, in the order in which it is made ready.</summary>
+    private static readonly string[] CommonFolders = ["UI", "Hits", "Foley", "GunMech", "Guns", "Impacts", "Bullets", "Casing", "Explosions", "Grenade", "Body", "Debris"];
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => Assets.Define("SoundLibrary", Build);
+
+    /// <summary>Makes the common recordings beside the game, so that no first shot comes late. Nobody needs them where nothing is heard.</summary>
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    internal static void PrepareCommon()
+    {
+        if (Mixer.Output is null || SoundBank.Lib is not { } library) return;
+        new Thread(() => Prepare(library)) { Name = "Recordings", IsBackground = true, Priority = ThreadPriority.BelowNormal }.Start();
+    }
+
+    internal static void Prepare(SoundLibrary library)
+    {
+        foreach (var folder in CommonFolders)
+            foreach (var set in library.sets)
+                if (set.key.StartsWith(folder + "/", StringComparison.Ordinal))
+                    foreach (var clip in set.clips) _ = clip.Samples.Length;
+    }
 
     internal static SoundLibrary Build()
     {

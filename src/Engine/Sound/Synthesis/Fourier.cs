@@ -8,27 +8,46 @@ public static class Fourier
     {
         Shuffle(real, imaginary);
         var count = real.Length;
+        var (allCosines, allSines) = (new float[count / 2], new float[count / 2]);
+        for (var k = 0; k < count / 2; k++)
+        {
+            var (sin, cos) = Math.SinCos(-Math.Tau * k / count);
+            (allCosines[k], allSines[k]) = ((float)cos, (float)sin);
+        }
+
+        var (cosines, sines) = (new float[count / 2], new float[count / 2]);
         for (var half = 1; half < count; half *= 2)
         {
-            var angle = -Math.PI / half;
-            var (stepSin, stepCos) = Math.SinCos(angle);
-            double cos = 1, sin = 0;
-            for (var k = 0; k < half; k++)
-            {
-                var (c, s) = ((float)cos, (float)sin);
-                for (var i = k; i < count; i += half * 2)
-                {
-                    var j = i + half;
-                    var re = real[j] * c - imaginary[j] * s;
-                    var im = real[j] * s + imaginary[j] * c;
-                    real[j] = real[i] - re;
-                    imaginary[j] = imaginary[i] - im;
-                    real[i] += re;
-                    imaginary[i] += im;
-                }
+            var step = count / 2 / half;
+            for (var k = 0; k < half; k++) (cosines[k], sines[k]) = (allCosines[k * step], allSines[k * step]);
+            for (var start = 0; start < count; start += half * 2)
+                Merge(real.Slice(start, half), real.Slice(start + half, half), imaginary.Slice(start, half), imaginary.Slice(start + half, half), cosines.AsSpan(0, half), sines.AsSpan(0, half));
+        }
+    }
 
-                (cos, sin) = (cos * stepCos - sin * stepSin, cos * stepSin + sin * stepCos);
-            }
+    /// <summary>Makes one spectrum of those of the even and the odd samples.</summary>
+    private static void Merge(Span<float> evenReal, Span<float> oddReal, Span<float> evenImaginary, Span<float> oddImaginary, ReadOnlySpan<float> cosines, ReadOnlySpan<float> sines)
+    {
+        var k = 0;
+        for (; k <= cosines.Length - Vector<float>.Count; k += Vector<float>.Count)
+        {
+            var (cos, sin) = (new Vector<float>(cosines[k..]), new Vector<float>(sines[k..]));
+            var (oddRe, oddIm) = (new Vector<float>(oddReal[k..]), new Vector<float>(oddImaginary[k..]));
+            var (evenRe, evenIm) = (new Vector<float>(evenReal[k..]), new Vector<float>(evenImaginary[k..]));
+            var re = oddRe * cos - oddIm * sin;
+            var im = oddRe * sin + oddIm * cos;
+            (evenRe - re).CopyTo(oddReal[k..]);
+            (evenIm - im).CopyTo(oddImaginary[k..]);
+            (evenRe + re).CopyTo(evenReal[k..]);
+            (evenIm + im).CopyTo(evenImaginary[k..]);
+        }
+
+        for (; k < cosines.Length; k++)
+        {
+            var re = oddReal[k] * cosines[k] - oddImaginary[k] * sines[k];
+            var im = oddReal[k] * sines[k] + oddImaginary[k] * cosines[k];
+            (oddReal[k], oddImaginary[k]) = (evenReal[k] - re, evenImaginary[k] - im);
+            (evenReal[k], evenImaginary[k]) = (evenReal[k] + re, evenImaginary[k] + im);
         }
     }
 
