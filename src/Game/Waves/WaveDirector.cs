@@ -102,6 +102,7 @@ public sealed partial class WaveDirector : NetworkComponent
     {
         _phase.Changed += OnPhaseChanged;
         _wavesCleared.Changed += OnWavesClearedChanged;
+        WaveHud.Ensure();
         if (!IsServer) return;
         _badgeLevel.Value = (byte)Math.Clamp(MapBadges.Level, 0, 4);
         FindRegions();

@@ -1,0 +1,73 @@
+namespace Quellor;
+
+/// <summary>The one queue for the middle of the screen, on a clock that stands still while the match is paused.</summary>
+public static class HudCentre
+{
+    private const float LongestStep = 0.25f;
+
+    private static readonly int[] Claims = new int[16];
+
+    private static float _clock;
+    private static double _lastReal = -1;
+    private static long _tickedFrame = -1;
+
+    private static CentreQueue Q { get; } = new();
+
+    public static float Now
+    {
+        get
+        {
+            if (_tickedFrame == Clock.Frame) return _clock;
+            _tickedFrame = Clock.Frame;
+            var step = _lastReal < 0 ? 0f : Math.Clamp((float)(Clock.RealTime - _lastReal), 0f, LongestStep);
+            _lastReal = Clock.RealTime;
+            if (GameSession.I.Live() is not { IsPaused: true }) _clock += step;
+            Q.Tick(_clock);
+            return _clock;
+        }
+    }
+
+    public static int Push(CentreChannel channel, CentrePrio prio, float seconds, string? key = null, object? data = null) =>
+        Q.Push(channel, prio, seconds, Now, key, data);
+
+    public static float Alpha(int ticket) => ticket <= 0 ? 0f : Q.Alpha(ticket, Now);
+
+    public static bool Showing(int ticket) => Now >= 0f && Q.Showing(ticket);
+
+    public static bool Live(int ticket) => Now >= 0f && Q.Live(ticket);
+
+    public static float ShownFor(int ticket) => Q.ShownFor(ticket, Now);
+
+    public static int ActiveOf(CentreChannel channel) => Now >= 0f ? Q.ActiveOf(channel) : 0;
+
+    public static object? DataOf(int ticket) => Q.DataOf(ticket);
+
+    public static string? ExtraOf(int ticket) => Q.ExtraOf(ticket);
+
+    public static int VersionOf(int ticket) => Q.VersionOf(ticket);
+
+    public static bool AnyLive(params ReadOnlySpan<CentreChannel> channels) => Now >= 0f && Q.AnyLive(channels);
+
+    public static void Finish(int ticket) => Q.Finish(ticket, Now);
+
+    public static void Hold(int ticket, float seconds) => Q.Hold(ticket, Now + seconds);
+
+    /// <summary>Something that came in while a cleared wave is announced joins that announcement.</summary>
+    public static bool MergeIntoCleared(string extra) => Q.TryMerge(CentreChannel.Banner, CentreRules.ClearedPart, extra);
+
+    /// <summary>A message that its owner draws all by itself.</summary>
+    public static bool Claim(CentreChannel channel, CentrePrio prio, float seconds) => (Claims[(int)channel] = Push(channel, prio, seconds)) > 0;
+
+    public static bool Holds(CentreChannel channel) => Showing(Claims[(int)channel]);
+
+    public static float AlphaOf(CentreChannel channel) => Alpha(Claims[(int)channel]);
+
+    /// <summary>At the start of each match.</summary>
+    [LoadHook(LoadPhase.StaticReset)]
+    public static void Clear()
+    {
+        Q.Clear();
+        Array.Clear(Claims);
+        (_lastReal, _tickedFrame) = (-1, -1);
+    }
+}

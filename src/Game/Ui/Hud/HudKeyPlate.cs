@@ -1,0 +1,49 @@
+namespace Quellor;
+
+/// <summary>A key as it looks on a keyboard or a pad, to stand in a line of text.</summary>
+public sealed class HudKeyPlate
+{
+    private readonly UiRect _root;
+    private readonly UiImage _plate;
+    private readonly UiText _label;
+    private readonly float _height;
+    private string? _shown;
+
+    public HudKeyPlate(UiRect parent, string name, Vector2 anchor, Vector2 pivot, float height, int fontSize)
+    {
+        _height = height;
+        _root = UiKit.Rect(name, parent, anchor, pivot, Vector2.Zero, new Vector2(height));
+        _plate = UiKit.Stretch("Plate", _root).Object.Add<UiImage>();
+        (_plate.Sprite, _plate.Mode, _plate.IsTarget) = (HudArt.KeyPlate, UiImageMode.Sliced, false);
+        _label = UiKit.Text("Key", _root, new(0.5f), new(0.5f), new(0f, 1f), new(300f, height), fontSize, TextAlign.Center, UiKit.Ink, bold: true);
+        _root.Object.SetActive(false);
+    }
+
+    public float Width { get; private set; }
+
+    public Vector2 Position { set => _root.Position = value; }
+
+    /// <summary>What stands between square brackets, or null.</summary>
+    public static string? Strip(string? keyText)
+    {
+        if (keyText is null) return null;
+        var (from, to) = (keyText.IndexOf('['), keyText.IndexOf(']'));
+        return from < 0 || to <= from + 1 ? null : keyText[(from + 1)..to].Trim();
+    }
+
+    /// <summary>Shows a key, or nothing when the text names none. Returns the plate's width.</summary>
+    public float Set(string? keyText, bool pad)
+    {
+        var key = Strip(keyText);
+        if (key == _shown) return Width;
+        _shown = key;
+        _root.Object.SetActive(key is not null);
+        if (key is null) return Width = 0f;
+        _label.Text = key;
+        var round = pad && key.Length == 1;
+        (_plate.Sprite, _plate.Mode) = round ? (HudArt.KeyRound, UiImageMode.Simple) : (HudArt.KeyPlate, UiImageMode.Sliced);
+        Width = round ? _height : Math.Max(_height, _label.PreferredWidth + 0.62f * _height);
+        _root.SizeDelta = new Vector2(Width, _height);
+        return Width;
+    }
+}

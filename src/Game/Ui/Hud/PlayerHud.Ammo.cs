@@ -1,0 +1,116 @@
+namespace Quellor;
+
+// Lower right: the gun in hand, its rounds as number and ticks, a bar while it reloads or glows. What is missing is said above the middle.
+public sealed partial class PlayerHud
+{
+    private const int TickMax = 30;
+    private const float LowShare = 0.25f;
+    private const string HintNoAmmo = "NO AMMO";
+    private const string HintOverheat = "OVERHEATED";
+    private const string HintReload = "RELOAD";
+    private const string HintLowAmmo = "LOW AMMO";
+
+    private readonly UiImage[] _ticks = new UiImage[TickMax];
+    private UiText _magText = null!;
+    private UiText _reserveText = null!;
+    private UiText _weaponText = null!;
+    private UiText _reloadHint = null!;
+    private UiImage _reloadBar = null!;
+    private UiImage _reloadBarBack = null!;
+    private UiRect _tickRow = null!;
+    private (WeaponData? gun, RoundsKind rounds) _shownWeapon;
+    private int _shownMag = -1;
+    private int _shownReserve = -1;
+    private (int mag, int size) _ticksShown = (-1, -1);
+    private string _shownHint = "";
+    private float _hintAge;
+
+    private void BuildAmmo()
+    {
+        var root = UiKit.Rect("Ammo", Root, LowerRight, LowerRight, new(-56f, 52f), new(360f, 120f));
+        var scrim = UiKit.Image("AmmoScrim", root, LowerRight, LowerRight, new(28f, -16f), new(400f, 136f), Color.Black.WithAlpha(0.4f), UiKit.SoftPlate);
+        scrim.Mode = UiImageMode.Sliced;
+        _magText = UiKit.Text("Mag", root, LowerRight, LowerRight, new(-90f, 18f), new(200f, 80f), 64, TextAlign.BottomRight, UiKit.Ink, bold: true);
+        _reserveText = UiKit.Text("Reserve", root, LowerRight, LowerRight, new(0f, 26f), new(90f, 40f), 30, TextAlign.BottomRight, UiKit.Dim, bold: true);
+        _weaponText = UiKit.Text("Weapon", root, LowerRight, LowerRight, Vector2.Zero, new(360f, 24f), 20, TextAlign.BottomRight, UiKit.Accent, bold: true);
+        _reloadBarBack = UiKit.Image("ReloadBg", root, LowerRight, LowerRight, new(0f, 96f), new(200f, 5f), Color.White.WithAlpha(0.15f), UiKit.White);
+        _reloadBar = UiKit.Image("Reload", _reloadBarBack.Rect, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(0f, 5f), UiKit.Accent, UiKit.White);
+        _tickRow = UiKit.Rect("Ticks", root, LowerRight, LowerRight, new(-150f, 6f), new(160f, 11f));
+        for (var i = 0; i < TickMax; i++)
+            _ticks[i] = UiKit.Image("T" + Numbers.Of(i), _tickRow, LowerRight, LowerRight, Vector2.Zero, new(3f, 11f), UiKit.Ink, UiKit.White);
+        _reloadHint = UiKit.Text("ReloadHint", Root, Middle, new(0.5f, 1f), new(0f, -70f), new(400f, 30f), 24, TextAlign.Top, UiKit.Accent, bold: true);
+    }
+
+    private void TickAmmo(float delta)
+    {
+        if (combat!.Current is not { } gun)
+        {
+            AmmoHint("", delta);
+            ShowTicks(0, 0, false);
+            return;
+        }
+
+        var (mag, reserve, size) = (gun.Mag, gun.Reserve, gun.MagSize);
+        if (mag != _shownMag) _magText.Text = Numbers.Of(_shownMag = mag);
+        if (reserve != _shownReserve) _reserveText.Text = "/ " + Numbers.Of(_shownReserve = reserve);
+        if (_shownWeapon != (gun.data, gun.Rounds))
+        {
+            _shownWeapon = (gun.data, gun.Rounds);
+            _weaponText.Text = gun.data.displayName.ToUpperInvariant() + RoundsRules.HudTag(gun.Rounds);
+            _ticksShown = (-1, -1);
+        }
+
+        ShowTicks(mag, size, gun.data.reloadPerShell);
+        var low = mag <= size * LowShare;
+        _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(gun.Rounds, UiKit.Ink);
+        _reserveText.Color = reserve < size ? UiKit.Danger : RoundsLook.Reserve(gun.Rounds, UiKit.Dim);
+        ShowBar(gun);
+        AmmoHint(gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? "" : mag == 0 ? HintReload
+            : low && reserve < size ? HintLowAmmo : "", delta);
+    }
+
+    private void ShowBar(WeaponInstance gun)
+    {
+        var reloads = gun.IsReloading && !gun.data.reloadPerShell;
+        Show(_reloadBarBack, reloads || (!gun.IsReloading && gun.Heat01 > 0.02f));
+        _reloadBar.Rect.SizeDelta = new Vector2(200f * (reloads ? gun.ReloadProgress : gun.Heat01), 5f);
+        _reloadBar.Color = reloads ? UiKit.Accent : gun.IsOverheated ? UiKit.Danger : Color.Lerp(UiKit.Dim, UiKit.Accent, gun.Heat01);
+    }
+
+    /// <summary>One tick a round; large magazines have ten that stand for a tenth each.</summary>
+    private void ShowTicks(int mag, int size, bool shells)
+    {
+        if (_ticksShown == (mag, size)) return;
+        _ticksShown = (mag, size);
+        var each = size <= TickMax;
+        var count = size < 1 ? 0 : each ? size : 10;
+        var filled = each ? mag : (int)MathF.Ceiling(mag * 10f / size);
+        var (width, pitch) = !each ? (12f, 15f) : shells ? (6f, 9f) : (3f, 5f);
+        _tickRow.Position = new Vector2(-14f - _weaponText.PreferredWidth, 6f);
+        for (var i = 0; i < TickMax; i++)
+        {
+            Show(_ticks[i], i < count);
+            if (i >= count) continue;
+            _ticks[i].Rect.Position = new Vector2(-pitch * i, 0f);
+            _ticks[i].Rect.SizeDelta = new Vector2(width, 11f);
+            _ticks[i].Color = i >= filled ? UiKit.Ink.WithAlpha(0.2f) : mag <= size * LowShare ? UiKit.Danger : UiKit.Ink;
+        }
+    }
+
+    private void AmmoHint(string hint, float delta)
+    {
+        if (hint != _shownHint)
+        {
+            _shownHint = hint;
+            _hintAge = 0f;
+            _reloadHint.Text = hint;
+            _reloadHint.FontSize = hint == HintLowAmmo ? 20 : 24;
+        }
+
+        if (hint.Length == 0) return;
+        _hintAge += delta;
+        var blinks = _hintAge < 0.5f && ((int)(_hintAge * 8f) & 1) == 1;
+        var colour = hint is HintNoAmmo or HintOverheat ? UiKit.Danger : UiKit.Accent;
+        _reloadHint.Color = colour.WithAlpha((hint == HintLowAmmo ? 0.7f : 1f) * (blinks ? 0.25f : 1f));
+    }
+}

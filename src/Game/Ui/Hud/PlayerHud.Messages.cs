@@ -1,0 +1,91 @@
+namespace Quellor;
+
+// Toasts below the crosshair, banners near the top. Each raise is a message in the queue; what it puts on screen is drawn here.
+public sealed partial class PlayerHud
+{
+    private UiText _toastText = null!;
+    private CanvasGroup _bannerGroup = null!;
+    private UiText _bannerTitle = null!;
+    private UiText _bannerSub = null!;
+    private UiImage _bannerRule = null!;
+    private UiImage _bannerBand = null!;
+    private int _toastShown;
+    private (int ticket, int version) _bannerShown;
+    private float _bannerAge;
+
+    private sealed record ToastMsg(string Text);
+
+    private sealed record BannerMsg(string Title, string Sub, Color Tint);
+
+    /// <summary>Nothing is said in the middle, so that something large may come.</summary>
+    public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyLive(CentreChannel.Banner, CentreChannel.WaveCard, CentreChannel.Report);
+
+    public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
+
+    public int ShowNotice(string message) => Toast(message, 3f, CentrePrio.Reward);
+
+    public void ShowBanner(string title, string sub, float seconds) => ShowBanner(title, sub, seconds, Color.Clear);
+
+    public void ShowBanner(string title, string sub, float seconds, Color tint)
+    {
+        if (title.Length > 0)
+            HudCentre.Push(CentreChannel.Banner, HudRules.ToastPrio(title), seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint));
+    }
+
+    private static int Toast(string message, float seconds, CentrePrio prio) =>
+        string.IsNullOrEmpty(message) ? 0 : HudCentre.Push(CentreChannel.Toast, prio, seconds, message, new ToastMsg(message));
+
+    private void BuildMessages()
+    {
+        _toastText = UiKit.Text("Toast", Root, Middle, new(0.5f, 1f), new(0f, -190f), new(800f, 30f), HudRules.ToastFont, TextAlign.Top, UiKit.Accent, bold: true);
+        _toastText.Wrap = true;
+        var top = new Vector2(0.5f, 1f);
+        var banner = UiKit.Rect("Banner", Root, top, top, new(0f, -150f), new(900f, 140f));
+        _bannerGroup = banner.Object.Add<CanvasGroup>();
+        (_bannerGroup.Alpha, _bannerGroup.BlocksPointer) = (0f, false);
+        _bannerBand = UiKit.Image("Band", banner, top, top, new(0f, 14f), new(1100f, 170f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand);
+        _bannerTitle = UiKit.Text("Title", banner, top, top, Vector2.Zero, new(900f, 80f), 72, TextAlign.Top, UiKit.Ink, bold: true);
+        _bannerRule = UiKit.Image("Rule", banner, top, Middle, new(0f, -90f), new(360f, 2f), UiKit.Accent.WithAlpha(0.8f), HudArt.Rule);
+        _bannerSub = UiKit.Text("Sub", banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
+    }
+
+    private void TickMessages(float delta)
+    {
+        var toast = HudCentre.ActiveOf(CentreChannel.Toast);
+        if (toast != _toastShown)
+        {
+            _toastShown = toast;
+            _toastText.Text = HudCentre.DataOf(toast) is ToastMsg said ? said.Text : "";
+        }
+
+        if (toast != 0) _toastText.Color = UiKit.Accent.WithAlpha(HudCentre.Alpha(toast));
+        TickBanner(delta);
+    }
+
+    private void TickBanner(float delta)
+    {
+        var ticket = HudCentre.ActiveOf(CentreChannel.Banner);
+        _bannerGroup.Alpha = HudCentre.Alpha(ticket);
+        if (ticket == 0) return;
+        var now = (ticket, HudCentre.VersionOf(ticket));
+        if (now != _bannerShown && HudCentre.DataOf(ticket) is BannerMsg said) SetBanner(said, HudCentre.ExtraOf(ticket), fresh: ticket != _bannerShown.ticket);
+        _bannerShown = now;
+
+        // The title shrinks into place while the rule grows under it.
+        _bannerAge += delta;
+        var entered = UiKit.Edge(0f, 0.45f, _bannerAge);
+        _bannerRule.Rect.SizeDelta = new Vector2(40f + 380f * entered, 2f);
+        _bannerTitle.Rect.Scale = new Vector2(1f + 0.12f * (1f - entered));
+    }
+
+    private void SetBanner(BannerMsg said, string? extra, bool fresh)
+    {
+        _bannerSub.Text = extra is null ? said.Sub : said.Sub.Length == 0 ? extra : $"{said.Sub}  ·  {extra}";
+        Show(_bannerRule, _bannerSub.Text.Length > 0);
+        if (!fresh) return;
+        _bannerAge = 0f;
+        _bannerTitle.Text = said.Title;
+        _bannerTitle.Color = said.Tint.A > 0f ? said.Tint : UiKit.Ink;
+        _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(1100f, _bannerTitle.PreferredWidth + 420f), 170f);
+    }
+}

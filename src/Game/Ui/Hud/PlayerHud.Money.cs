@@ -1,0 +1,107 @@
+namespace Quellor;
+
+// Money rolls towards what the wallet holds. What comes in is summed beside it; what isn't a kill also says its reason.
+public sealed partial class PlayerHud
+{
+    private const float ChipMerge = 1.2f;
+    private const float ChipHold = 2f;
+    private const float ChipFade = 0.45f;
+    private const float FeedSeconds = 1.6f;
+
+    private readonly List<FeedLine> _feed = [];
+    private UiText _moneyText = null!;
+    private UiText _moneyChip = null!;
+    private int _displayedMoney;
+    private int _shownMoney = -1;
+    private float _moneyPulse;
+    private float _moneyFlash;
+    private int _chipAmount;
+    private float _lastGainTime = -99f;
+    private float _chipPop;
+
+    private sealed class FeedLine(UiText text)
+    {
+        public readonly UiText Text = text;
+        public float Left;
+    }
+
+    private static bool IsRoutineCombatPay(string reason) => reason is "KILL" or "HEADSHOT" or "MELEE" or "ASSIST" or "ALLY KILL" or "TEAM KILL";
+
+    private void BuildMoney()
+    {
+        _moneyText = UiKit.Text("Money", _vitRoot, LowerLeft, LowerLeft, new(0f, 40f), new(300f, 50f), 44, TextAlign.BottomLeft, UiKit.Ink, bold: true);
+        _moneyChip = UiKit.Text("MoneyChip", _vitRoot, LowerLeft, LowerLeft, new(160f, 45f), new(220f, 34f), 26, TextAlign.BottomLeft, UiKit.Ok, bold: true);
+    }
+
+    private void OnEarned(int amount, string reason)
+    {
+        _moneyPulse = _moneyFlash = _chipPop = 1f;
+        _chipAmount = _chipAmount > 0 && Clock.Time - _lastGainTime <= ChipMerge ? _chipAmount + amount : amount;
+        _lastGainTime = Clock.Time;
+        _moneyChip.Text = "+$" + Numbers.Of(_chipAmount);
+        if (IsRoutineCombatPay(reason) || ReportLines.IndexOf(reason) > 0) return;
+        var line = _feed.Find(one => one.Left <= 0f);
+        if (line is null)
+        {
+            line = new FeedLine(UiKit.Text("Feed", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 26f), 22, TextAlign.BottomLeft, UiKit.Ok, bold: true));
+            _feed.Add(line);
+        }
+
+        var shown = reason.Split(ReportLines.InfoSeparator)[0];
+        line.Text.Text = shown.Length > 0 ? $"+${Numbers.Of(amount)}  {shown}" : "+$" + Numbers.Of(amount);
+        line.Left = FeedSeconds;
+    }
+
+    private void OnDenied()
+    {
+        _moneyPulse = -1f;
+        AudioPlayer.Play2D(Sfx.Deny, 0.6f);
+    }
+
+    private void TickMoney(float delta)
+    {
+        var money = wallet!.Money;
+        if (_displayedMoney != money)
+        {
+            var step = Math.Max(1, (int)MathF.Ceiling(6f * Math.Abs(money - _displayedMoney) * delta));
+            _displayedMoney = _displayedMoney < money ? Math.Min(money, _displayedMoney + step) : Math.Max(money, _displayedMoney - step);
+        }
+
+        if (_displayedMoney != _shownMoney) _moneyText.Text = "$" + Numbers.Of(_shownMoney = _displayedMoney);
+        _moneyPulse = Maths.MoveTowards(_moneyPulse, 0f, 3f * delta);
+        var scale = 1f + 0.12f * Math.Max(_moneyPulse, 0f);
+        _moneyText.Rect.Scale = new Vector2(scale);
+        if (_displayedMoney < money) _moneyFlash = Math.Max(_moneyFlash, 0.5f);
+        _moneyFlash = Maths.MoveTowards(_moneyFlash, 0f, 0.9f * delta);
+        _moneyText.Color = _moneyPulse < -0.01f
+            ? Color.Lerp(UiKit.Ink, UiKit.Dim, Maths.Clamp01(-_moneyPulse))
+            : Color.Lerp(UiKit.Ink, UiKit.Ok, Maths.Clamp01(2f * _moneyFlash));
+        TickChip(scale, delta);
+        TickFeed(delta);
+    }
+
+    private void TickChip(float scale, float delta)
+    {
+        var age = Clock.Time - _lastGainTime;
+        if (age >= ChipHold + ChipFade) _chipAmount = 0;
+        Show(_moneyChip, _chipAmount > 0);
+        if (_chipAmount == 0) return;
+        _chipPop = Maths.MoveTowards(_chipPop, 0f, 5f * delta);
+        _moneyChip.Rect.Scale = new Vector2(1f + 0.25f * _chipPop);
+        _moneyChip.Rect.Position = new Vector2(_moneyText.PreferredWidth * scale + 14f, 45f);
+        _moneyChip.Color = UiKit.Ok.WithAlpha(Maths.Clamp01((ChipHold + ChipFade - age) / ChipFade));
+    }
+
+    private void TickFeed(float delta)
+    {
+        var row = 0;
+        foreach (var line in _feed)
+        {
+            line.Left -= delta;
+            Show(line.Text, line.Left > 0f);
+            if (line.Left <= 0f) continue;
+            line.Text.Rect.Position = new Vector2(0f, (FeedSeconds - line.Left) * 14f + row++ * 28f + 98f);
+            line.Text.Color = UiKit.Ok.WithAlpha(Maths.Clamp01(2f * line.Left));
+        }
+    }
+}

@@ -1,0 +1,115 @@
+namespace Quellor;
+
+/// <summary>
+/// What the local player sees over the match, built in code on the first frame. It updates after everything else; texts and places are
+/// touched only when what they show has changed.
+/// </summary>
+[Order(late: LateOrder)]
+public sealed partial class PlayerHud : Component
+{
+    private const int LateOrder = 500;
+    private const int CanvasOrder = 10;
+
+    private static readonly Vector2 Middle = new(0.5f);
+    private static readonly Vector2 LowerLeft = Vector2.Zero;
+    private static readonly Vector2 LowerRight = Vector2.UnitX;
+
+    private Canvas? _canvas;
+
+    /// <summary>The local player's, or null outside a match.</summary>
+    public static PlayerHud? Local { get; private set; }
+
+    public PlayerCombat? combat;
+    public PlayerVitals? vitals;
+    public Health? health;
+    public Wallet? wallet;
+
+    /// <summary>Where other parts of the game hang their own pieces.</summary>
+    public UiRect Root { get; private set; } = null!;
+
+    protected override void OnCreated()
+    {
+        combat ??= Object.Get<PlayerCombat>();
+        vitals ??= Object.Get<PlayerVitals>();
+        health ??= Object.Get<Health>();
+        wallet ??= Object.Get<Wallet>();
+    }
+
+    protected override void OnStarted()
+    {
+        Local = this;
+        HudCentre.Clear();
+        Build();
+        if (combat.Exists())
+        {
+            combat.ShotLanded += OnShotLanded;
+            combat.Toast += ShowToast;
+        }
+
+        if (vitals.Exists()) vitals.HurtFrom += OnHurt;
+        if (wallet.Exists())
+        {
+            wallet.Earned += OnEarned;
+            wallet.Denied += OnDenied;
+            _displayedMoney = wallet.Money;
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Local == this) Local = null;
+        if (_canvas.Exists()) _canvas.Object.Destroy();
+        if (combat.Exists())
+        {
+            combat.ShotLanded -= OnShotLanded;
+            combat.Toast -= ShowToast;
+        }
+
+        if (vitals.Exists()) vitals.HurtFrom -= OnHurt;
+        if (!wallet.Exists()) return;
+        wallet.Earned -= OnEarned;
+        wallet.Denied -= OnDenied;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!_canvas.Exists() || !combat.Exists() || !health.Exists() || !wallet.Exists()) return;
+        var delta = Clock.Delta;
+        MenuGate();
+        TickCrosshair(delta);
+        TickHitMarker(delta);
+        TickAmmo(delta);
+        TickHealth();
+        TickArmor(delta);
+        TickDanger(delta);
+        TickMoney(delta);
+        TickPrompt();
+        TickMessages(delta);
+    }
+
+    private void Build()
+    {
+        _canvas = Canvas.Create("HUD", CanvasOrder, parent: Transform);
+        Root = _canvas.Rect;
+        BuildDanger();
+        BuildScope();
+        BuildCrosshair();
+        BuildHitMarker();
+        BuildAmmo();
+        BuildVitals();
+        BuildMoney();
+        BuildPrompt();
+        BuildMessages();
+        UiTheme.Apply(Root, hud: true);
+    }
+
+    /// <summary>A menu over the match has the screen for itself.</summary>
+    private void MenuGate()
+    {
+        var covered = GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true };
+        if (_canvas!.Enabled == covered) _canvas.Enabled = !covered;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetLocal() => Local = null;
+}

@@ -1,0 +1,131 @@
+namespace Quellor;
+
+// What stands where. Rows follow one another, so the panel is as high as what it has to say.
+public sealed partial class WaveHud
+{
+    private void Build(UiRect root)
+    {
+        _panel = UiKit.Rect("WavePanel", root, TopLeft, TopLeft, new(PanelX, PanelY), new(200f, 160f));
+        _group = _panel.Object.Add<CanvasGroup>();
+        (_group.Alpha, _group.BlocksPointer) = (0f, false);
+        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(220f, 90f), Color.Black.WithAlpha(0.5f), HudArt.FadeRight);
+        var edge = _backing.Rect.AddChild("Edge").Object.Add<UiImage>();
+        (edge.Sprite, edge.Color, edge.IsTarget) = (UiKit.White, UiKit.Accent.WithAlpha(0.9f), false);
+        (edge.Rect.AnchorMin, edge.Rect.AnchorMax, edge.Rect.Pivot, edge.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(3f, 0f));
+
+        _waveText = Text("Wave", 34, UiKit.Ink, 200f);
+        _countText = Text("Count", 30, UiKit.Ink, 120f);
+        _subText = Text("Sub", 20, UiKit.Dim, 110f);
+        _readyText = Text("Ready", 24, UiKit.Dim, 200f);
+        _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 16, TextAlign.TopLeft, UiKit.Dim);
+        _tailText = Text("Tail", 20, UiKit.Accent, 200f);
+        _pip = UiKit.Image("Pip", _panel, TopLeft, new(0f, 0.5f), Vector2.Zero, new(14f), UiKit.Danger, UiKit.SoftDot);
+        for (var i = 0; i < TailCount; i++)
+            _tailPips[i] = UiKit.Image("TailPip" + Numbers.Of(i), _panel, TopLeft, new(0.5f), Vector2.Zero, new(12f), UiKit.Danger, UiKit.SoftDot);
+        _readyBox = UiKit.Image("ReadyBox", _panel, TopLeft, TopLeft, Vector2.Zero, new(22f), Color.Clear, UiKit.White);
+        MenuSkin.Outline(_readyBox.Rect, UiKit.Dim, 2.5f);
+        _readyFill = UiKit.Image("Fill", _readyBox.Rect, new(0.5f), new(0.5f), Vector2.Zero, new(12f), UiKit.Ok, UiKit.White);
+        _centreText = UiKit.Text("CentreCountdown", root, new(0.5f), new(0.5f), new(0f, 150f), new(120f, 70f), 42, TextAlign.Center, UiKit.Ink, bold: true);
+        Show(_centreText, false);
+
+        UiText Text(string name, int size, Color colour, float width) =>
+            UiKit.Text(name, _panel, TopLeft, TopLeft, Vector2.Zero, new(width, size + 8f), size, TextAlign.TopLeft, colour, bold: true);
+    }
+
+    private static void Show(UiGraphic graphic, bool visible)
+    {
+        if (graphic.Object.ActiveSelf != visible) graphic.Object.SetActive(visible);
+    }
+
+    private void Relayout()
+    {
+        var (phase, wave, count, seconds, ready, humans, voted) = _shown;
+        var pause = phase == WavePhase.Intermission;
+        var active = phase == WavePhase.Active;
+        var counting = pause && seconds >= 0;
+        var tail = active && count is >= 1 and <= TailCount;
+        _waveText.Text = "WAVE " + Numbers.Of(wave);
+        _countText.Text = Numbers.Of(active ? count : Math.Max(0, seconds));
+        _countText.Color = tail || (counting && seconds <= CentreSeconds) ? UiKit.Accent : UiKit.Ink;
+        _subText.Text = pause ? "NEXT IN" : "CLEAR";
+        _subText.Color = pause ? UiKit.Dim : UiKit.Ok;
+        _readyText.Text = humans < 2 ? "READY" : $"READY {ready}/{humans}";
+        _readyText.Color = voted ? UiKit.Ok : UiKit.Dim;
+        _hintText.Text = ReadyHint(voted);
+        Show(_pip, active && !tail);
+        Show(_countText, active || counting);
+        Show(_subText, counting || phase == WavePhase.WaveComplete);
+        Show(_readyText, pause);
+        Show(_readyBox, pause);
+        Show(_readyFill, voted);
+        Show(_hintText, pause);
+        Show(_tailText, tail);
+        foreach (var pip in _tailPips) Show(pip, tail);
+
+        var y = 0f;
+        var widest = 0f;
+        if (tail)
+        {
+            widest = PlaceTail(count);
+            y -= 38f;
+        }
+
+        _waveText.Rect.Position = new Vector2(0f, y);
+        widest = Math.Max(widest, _waveText.PreferredWidth + 12f);
+        y -= 40f;
+        if (active && !tail)
+        {
+            _pip.Rect.Position = new Vector2(6f, y - 17f);
+            _countText.Rect.Position = new Vector2(22f, y + 2f);
+            y -= 38f;
+        }
+        else if (pause)
+        {
+            if (counting)
+            {
+                _subText.Rect.Position = new Vector2(0f, y - 6f);
+                _countText.Rect.Position = new Vector2(_subText.PreferredWidth + 10f, y + 2f);
+                y -= 38f;
+            }
+
+            _readyBox.Rect.Position = new Vector2(0f, y - 4f);
+            _readyText.Rect.Position = new Vector2(32f, y - 1f);
+            y -= 34f;
+            _hintText.Rect.Position = new Vector2(0f, y);
+            widest = Math.Max(widest, _hintText.PreferredWidth + 6f);
+            y -= 26f;
+        }
+        else if (phase == WavePhase.WaveComplete)
+        {
+            _subText.Rect.Position = new Vector2(0f, y - 2f);
+            y -= 30f;
+        }
+
+        _backHeight = BackPadTop - y + 4f;
+        _backing.Rect.SizeDelta = new Vector2(Math.Max(220f, widest + 26f), _backHeight);
+    }
+
+    /// <summary>The last few have a pip each. Returns the row's width.</summary>
+    private float PlaceTail(int count)
+    {
+        _countText.Rect.Position = new Vector2(0f, 2f);
+        _tailText.Text = count == 1 ? "ENEMY LEFT" : "ENEMIES LEFT";
+        var x = _countText.PreferredWidth + 8f;
+        _tailText.Rect.Position = new Vector2(x, -6f);
+        x += _tailText.PreferredWidth + 12f;
+        for (var i = 0; i < TailCount; i++)
+        {
+            _tailPips[i].Rect.Position = new Vector2(x + 18f * i, -17f);
+            _tailPips[i].Color = i < count ? UiKit.Danger : Color.White.WithAlpha(0.18f);
+        }
+
+        return x + 72f;
+    }
+
+    private static string ReadyHint(bool voted) => GameSettings.Prompts switch
+    {
+        GameSettings.PromptScheme.Touch => voted ? "" : "TAP READY",
+        GameSettings.PromptScheme.Gamepad => GameSettings.KeyText("Restart", "pad/select") + (voted ? " TO CANCEL" : " TO READY"),
+        _ => GameSettings.KeyText("Restart", "key/enter") + (voted ? " TO CANCEL" : " TO READY"),
+    };
+}
