@@ -38,6 +38,7 @@ internal static class PlayerTemplate
         player.Add<ReviveInteractable>();
         player.Add<PlayerSuppression>();
         player.Add<PlayerVitals>();
+        player.Add<PlayerHud>();
         player.Add<PlayerNet>(net => net.ownerOnlyRoot = view);
     }
 

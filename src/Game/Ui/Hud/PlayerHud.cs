@@ -37,6 +37,13 @@ public sealed partial class PlayerHud : Component
 
     protected override void OnStarted()
     {
+        // A partner's body carries one too, but nobody looks through it here.
+        if (Object.Get<PlayerNet>() is { IsSpawned: true, IsOwner: false })
+        {
+            Enabled = false;
+            return;
+        }
+
         Local = this;
         HudCentre.Clear();
         Build();
