@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>The head-up display over the first map, in the moments that matter.</summary>
+/// <summary>A match on the first map through the player's own eyes, in the moments that matter.</summary>
 public sealed class HudBoard : Shot
 {
     public override string Name => "hud";
@@ -14,34 +14,30 @@ public sealed class HudBoard : Shot
     public override IEnumerable<string> Play()
     {
         var director = WaveDirector.I!;
-        director.autoStart = false;
-        Run(0.3f);
-        var eye = new SceneObject("Eye") { Tag = "Main" };
-        eye.Transform.SetPose(new Vector3(-2f, 1.65f, -3.95f), Look.Yaw(20f));
-        eye.Add<Camera>(camera => (camera.FieldOfView, camera.Order) = (60f, 50));
-        var player = new SceneObject("Player") { Layer = GameLayers.Player };
-        player.Transform.Position = new Vector3(-2f, 0f, -3.95f);
-        var health = player.Add<Health>();
-        health.team = Team.Players;
-        var wallet = player.Add<Wallet>();
-        player.Add<Combatant>(body => body.isHuman = true);
-        var combat = player.Add<PlayerCombat>();
-        combat.Current = new WeaponInstance(GameAssets.I!.weapons.First(gun => gun.Name == "Kestrel"));
-        player.Add<PlayerHud>();
-        health.AddArmor(100f, 250f);
-        Run(0.1f);
+        Run(1f);
+        var player = PlayerCombat.Local!;
+        player.Object.Get<PlayerMotor>()!.Teleport(new Vector3(-1f, 0.1f, 9f), 10f);
+        player.AddWeapon(GameAssets.I!.weapons.First(gun => gun.Name == "Kestrel"), equip: true);
         director.BeginIntermission(3, 24f);
-        Run(1.5f);
+        Run(2f);
         yield return "break";
         director.StartWave(3);
         Run(1.2f);
         yield return "wave";
+        Run(11f);
+        if (EnemyAI.Alive.Count > 0)
+        {
+            var enemy = EnemyAI.Alive[0];
+            player.Object.Get<PlayerMotor>()!.Teleport(player.Transform.Position, Look.YawOf(enemy.Transform.Position - player.Transform.Position));
+        }
+
+        player.wallet!.Add(60, "HEADSHOT");
+        player.wallet.Add(150, "REVIVE");
+        InputDevices.Feed("mouse/leftButton", 1);
+        Run(0.32f);
+        yield return "fight";
+        InputDevices.Feed("mouse/leftButton", 0);
         Run(6f);
-        wallet.Add(60, "HEADSHOT");
-        wallet.Add(150, "REVIVE");
-        health.ApplyDamage(new DamageInfo { amount = 170f, attackerTeam = Team.Enemies, direction = Vector3.UnitX, origin = new Vector3(5f, 1f, 9f) });
-        PlayerHud.Local!.ShowToast("AIR STRIKE READY");
-        Run(0.6f);
-        yield return "hurt";
+        yield return "later";
     }
 }
