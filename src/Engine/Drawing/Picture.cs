@@ -5,6 +5,20 @@ namespace Quellor.Engine;
 /// <summary>Pictures as files.</summary>
 public static class Picture
 {
+    /// <summary>A texture from a PNG or JPEG file; null when there is none that can be read.</summary>
+    public static Texture? Load(string file)
+    {
+        using var codec = File.Exists(file) ? SKCodec.Create(file) : null;
+        if (codec is null) return null;
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var bitmap = new SKBitmap(info);
+        if (codec.GetPixels(info, bitmap.GetPixels()) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) return null;
+        var rows = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
+        var pixels = new uint[info.Width * info.Height];
+        for (var y = 0; y < info.Height; y++) rows.Slice((info.Height - 1 - y) * info.Width, info.Width).CopyTo(pixels.AsSpan(y * info.Width));
+        return new Texture(info.Width, info.Height, pixels, Path.GetFileNameWithoutExtension(file)) { Wrap = TextureWrap.Clamp, Mipmaps = false };
+    }
+
     /// <param name="pixels">Red in the lowest byte, bottom row first.</param>
     public static void SavePng(string file, uint[] pixels, int width, int height)
     {

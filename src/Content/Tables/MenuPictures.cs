@@ -1,0 +1,15 @@
+namespace Quellor.Content;
+
+/// <summary>The pictures of the menus, read from files when first shown.</summary>
+internal static class MenuPictures
+{
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        foreach (var map in MapCatalog.All)
+        {
+            var name = $"MenuArt/map_{map.id}";
+            Assets.Define(name, () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", $"{name}.jpg")));
+        }
+    }
+}
