@@ -66,6 +66,7 @@ public sealed class KeyHintBar : Component
         plate.Rect.SizeDelta = new Vector2(keyWidth, _fontSize + 12f);
         var label = UiKit.Text("Label", root.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(keyWidth + 12f, 0f), new Vector2(10f, height), _fontSize, TextAlign.Left, UiKit.Ink, bold: true);
         label.Text = hint.label;
+        label.Rect.SizeDelta = new Vector2(label.PreferredWidth + 1f, height);
         root.Rect.SizeDelta = new Vector2(keyWidth + 12f + label.PreferredWidth, height);
         if (hint.action is not { } action) return root.Rect.SizeDelta.X;
         root.IsTarget = true;
