@@ -23,8 +23,8 @@ internal static class VoiceSounds
 
     public static void Record(Recordings recordings)
     {
-        recordings.AddNumbered("Voice/radio__line", RadioLines, words => Speech.Length(words) + 0.45f, 0.7f, Radio);
-        recordings.AddNumbered("Voice/radio__extra", ExtraLines, words => Speech.Length(words) + 0.45f, 0.7f, Radio);
+        recordings.AddNumbered("Voice/radio__line", RadioLines, words => Speech.Length(words) + 0.45f, 0.5f, Radio);
+        recordings.AddNumbered("Voice/radio__extra", ExtraLines, words => Speech.Length(words) + 0.45f, 0.5f, Radio);
         foreach (var (key, words) in AllyLines)
             recordings.Add($"Voice/ally__{key}", 2, Speech.Length(words, 0.9f) + 0.25f, 0.7f, tape => Speech.Say(tape, 0f, words, 132f * tape.Chance.Range(0.96f, 1.05f), 0.65f, 0.9f));
 

@@ -12,6 +12,7 @@ public sealed partial class PlayerCombat
     private const float ProneHipSpread = 0.45f, ProneAdsSpread = 0.7f, ProneRecoil = 0.6f, ProneRecoilSide = 0.7f;
 
     private readonly FeelV4Recoil.Burst _string = new();
+    private readonly FeelV4Punch.Owner _shotLayers = new();
     private float _tapTime = -1f;
 
     /// <summary>After each shot or blow that told, and once more for kills that only the host could know.</summary>
@@ -46,6 +47,7 @@ public sealed partial class PlayerCombat
 
     private void Shoot(in InputFrame frame, bool idle)
     {
+        _shotLayers.Tick(this, Current);
         var gun = Current!;
         var now = Clock.Time;
         if (frame.firePressed) _tapTime = now;
@@ -76,10 +78,6 @@ public sealed partial class PlayerCombat
         var kick = FeelV4Recoil.Kick(gun.data, _string.Next(gun.data, now), up, aside);
         rig!.KickExact(kick.Vertical, kick.Horizontal, kick.Recoverable);
         rig.AddTraumaCapped(gun.data.shakeOnFire * (1f - 0.6f * AdsBlend), CamShake.FireStackCap);
-        var kind = FeelV4Punch.KindFor(gun.data);
-        var profile = FeelV4Punch.For(kind);
-        FeelV4Punch.CamPunch(profile, FeelV4Punch.GunScaleFor(gun.data, kind), AdsBlend, out var fov, out var back);
-        rig.FeelPunch(fov, back, profile.CamRecover);
         if (viewModel.Exists()) viewModel.PlayFire(gun, AdsBlend);
         HearShot(gun);
         RaiseGunshot(this);
@@ -87,10 +85,13 @@ public sealed partial class PlayerCombat
 
     private void HearShot(WeaponInstance gun)
     {
-        var recorded = gun.Suppressed && SoundBank.HasRecordedSuppressed(gun.data);
-        var volume = recorded ? 1f : gun.ReportVolume;
-        var pitch = Dice.Effects.Range(0.97f, 1.03f) * (recorded ? 1f : gun.ReportPitch);
-        AudioPlayer.PlayOwner(this, SoundBank.Gun(gun.data, gun.Suppressed), volume, pitch);
+        if (RewardGunRules.SilentShot(gun.data.rewardMech)) return;
+        var shot = SoundBank.Gun(gun.data, gun.Suppressed);
+        var volume = FeelV4Punch.OwnShotVolume(gun.data);
+        var pitch = Dice.Effects.Range(0.97f, 1.03f);
+        if (!gun.Suppressed || !SoundBank.HasRecordedSuppressed(gun.data)) (volume, pitch) = (volume * gun.ReportVolume, pitch * gun.ReportPitch);
+        AudioPlayer.PlayOwner(this, shot, volume, pitch);
+        _shotLayers.OnShot(this, gun, shot, volume, pitch, AdsBlend);
     }
 
     /// <summary>Where tracers seem to start: the muzzle in the view, carried over into the world's own perspective.</summary>

@@ -1,14 +1,173 @@
 namespace Quellor;
 
-/// <summary>The one radio channel of the local player: recorded lines, one at a time, the urgent ones first.</summary>
-[Pending("Radio voice queue")]
-public static class RadioVoice
+/// <summary>
+/// The one radio channel of the local player: recorded lines, one at a time, the urgent ones first. What waits too long is
+/// dropped, and music and ambience step back while somebody speaks. All times are unscaled.
+/// </summary>
+public sealed partial class RadioVoice : Component
 {
+    /// <summary>A line that has waited longer is no news any more.</summary>
+    private const float StaleAfter = 2.5f;
+
+    /// <summary>Silence after a line before the next one, after a companion before the next one, and where they take turns.</summary>
+    private const float Gap = 1.5f, PartnerGap = 1f, TurnGap = 0.35f;
+
+    /// <summary>After one report of a kill, the other way to say it waits too.</summary>
+    private const float KillCalloutGap = 10f;
+
+    private const float BaseVolume = 0.95f;
+    private const float DuckGain = 0.63f, DuckRate = 4f;
+
+    private enum Speaker { Nobody, Radio, Companion }
+
+    /// <param name="Line">None for somebody else's speech, which is only given its turn.</param>
+    private readonly record struct Queued(RadioLine Line, float At, int Priority, float Stale, float Seconds, Action? Start, Action? Dropped);
+
+    private static RadioVoice? _instance;
+
+    private readonly List<Queued> _queue = [];
+    private readonly Dictionary<RadioLine, float> _lastSaid = [];
+    private SoundSource _source = null!;
+    private float _lastEnd = -99f;
+    private float _busyUntil;
+    private Speaker _lastSpeaker;
+
     /// <summary>What is left of the music while somebody speaks, 0 to 1.</summary>
-    public static float MusicDuck => 1f;
+    public static float MusicDuck { get; private set; } = 1f;
 
     /// <summary>What is left of the ambience while somebody speaks, 0 to 1.</summary>
-    public static float AmbienceDuck => 1f;
+    public static float AmbienceDuck { get; private set; } = 1f;
 
-    public static bool Speaking => false;
+    public static bool Speaking => _instance.Live() is { } voice && (voice._source.Playing || Clock.UnscaledTime < voice._busyUntil);
+
+    /// <summary>Whether a film opens the match and speaks itself.</summary>
+    public static Func<bool>? IntroOwnsMatchStartQuery { get; set; }
+
+    public static bool IntroOwnsMatchStart => IntroOwnsMatchStartQuery?.Invoke() ?? false;
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void Boot()
+    {
+        if (!_instance.Exists()) _instance = new SceneObject("[RadioVoice]").Persist().Add<RadioVoice>();
+    }
+
+    public static void Say(RadioLine line)
+    {
+        if (line != RadioLine.None) _instance.Live()?.Enqueue(line);
+    }
+
+    /// <summary>Gives somebody else a turn to speak.</summary>
+    /// <param name="priority">Lines have 10 to 100.</param>
+    /// <param name="staleAfter">Seconds after which the turn is worth nothing.</param>
+    /// <returns>False where there is no radio; the caller then speaks at once.</returns>
+    public static bool Talk(int priority, float seconds, float staleAfter, Action start, Action? dropped = null)
+    {
+        if (_instance.Live() is not { } voice) return false;
+        voice._queue.Add(new Queued(RadioLine.None, Clock.UnscaledTime, priority, staleAfter, seconds, start, dropped));
+        return true;
+    }
+
+    public static void OnCarePackageInbound() => Say(RadioLine.CarePackageInbound);
+
+    public static void OnLastStand(bool partnerOnlyDowned) => Say(partnerOnlyDowned ? RadioLine.LosingGround : RadioLine.OnYourOwn);
+
+    protected override void OnCreated()
+    {
+        _source = Object.Add<SoundSource>();
+        _source.Priority = 5;
+    }
+
+    protected override void OnEnabled() => WaveDirector.PhaseChanged += OnPhase;
+
+    protected override void OnDisabled() => WaveDirector.PhaseChanged -= OnPhase;
+
+    protected override void OnUpdate()
+    {
+        MusicDuck = AmbienceDuck = Maths.MoveTowards(MusicDuck, Speaking ? DuckGain : 1f, DuckRate * Clock.UnscaledDelta);
+        if (_source.Playing) _source.Volume = GameSettings.RadioVolume * BaseVolume;
+        WatchMatch();
+        Pump();
+    }
+
+    private void Enqueue(RadioLine line)
+    {
+        var now = Clock.UnscaledTime;
+        if (now - SaidAt(line) < RadioLineRules.Cooldown(line)) return;
+        foreach (var waiting in _queue)
+            if (waiting.Line == line) return;
+        if (line is RadioLine.TangoDown or RadioLine.TargetNeutralized
+            && now - Math.Max(SaidAt(RadioLine.TangoDown), SaidAt(RadioLine.TargetNeutralized)) < KillCalloutGap) return;
+        _queue.Add(new Queued(line, now, 10 * RadioLineRules.Priority(line), StaleAfter, 0f, null, null));
+    }
+
+    private float SaidAt(RadioLine line) => _lastSaid.GetValueOrDefault(line, -999f);
+
+    /// <summary>Lets the next one speak, if it is time.</summary>
+    private void Pump()
+    {
+        var now = Clock.UnscaledTime;
+        for (var i = _queue.Count - 1; i >= 0; i--)
+            if (now - _queue[i].At > _queue[i].Stale) Drop(i);
+        if (GameSession.I.Live() is { IsGameOver: true })
+        {
+            DropAll();
+            return;
+        }
+
+        if (SoundListener.Paused)
+        {
+            // A pause doesn't eat into silences and turns.
+            if (_busyUntil > now) _busyUntil += Clock.UnscaledDelta;
+            if (_lastEnd > now) _lastEnd += Clock.UnscaledDelta;
+            return;
+        }
+
+        if (_queue.Count == 0 || _source.Playing || now < _busyUntil) return;
+        var best = 0;
+        for (var i = 1; i < _queue.Count; i++)
+            if (_queue[i].Priority > _queue[best].Priority) best = i;
+        var next = _queue[best];
+        if (now - _lastEnd < GapBefore(next.Line == RadioLine.None ? Speaker.Companion : Speaker.Radio)) return;
+        _queue.RemoveAt(best);
+        if (next.Line == RadioLine.None)
+        {
+            _lastSpeaker = Speaker.Companion;
+            _lastEnd = _busyUntil = now + next.Seconds;
+            next.Start?.Invoke();
+        }
+        else if (RadioLineRules.Clip(next.Line) is { } clip)
+        {
+            Speak(next.Line, clip, now);
+        }
+    }
+
+    private float GapBefore(Speaker speaker) => speaker != _lastSpeaker ? TurnGap : speaker == Speaker.Radio ? Gap : PartnerGap;
+
+    private void Speak(RadioLine line, SoundClip clip, float now)
+    {
+        _lastSaid[line] = now;
+        (_source.Clip, _source.Pitch, _source.Volume) = (clip, Dice.Effects.Range(0.97f, 1.03f), GameSettings.RadioVolume * BaseVolume);
+        if (_source.Volume <= 0.001f) return;
+        _source.Play();
+        (_lastSpeaker, _lastEnd) = (Speaker.Radio, now + clip.Length / _source.Pitch);
+    }
+
+    private void Drop(int index)
+    {
+        var dropped = _queue[index].Dropped;
+        _queue.RemoveAt(index);
+        dropped?.Invoke();
+    }
+
+    private void DropAll()
+    {
+        while (_queue.Count > 0) Drop(_queue.Count - 1);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        (_instance, IntroOwnsMatchStartQuery) = (null, null);
+        MusicDuck = AmbienceDuck = 1f;
+    }
 }

@@ -1,0 +1,117 @@
+namespace Quellor;
+
+// What the announcer notices by itself: who comes, who falls, what runs out.
+public sealed partial class RadioVoice
+{
+    private const float ScanGap = 0.5f;
+
+    /// <summary>Share of the reserve below which ammunition is low.</summary>
+    private const float LowReserve = 0.2f;
+
+    /// <summary>Game seconds in which a won wave counts as good work.</summary>
+    private const float FastWave = 45f;
+
+    private static readonly RadioLine[] WaveStarts =
+        [RadioLine.HostilesInbound, RadioLine.EnemyOnTheMove, RadioLine.FireAtWill, RadioLine.UnderAttack, RadioLine.TroopsInContact];
+
+    private readonly HashSet<int> _seenEnemies = [];
+    private readonly HashSet<int> _downedMates = [];
+    private WaveDirector? _director;
+    private PlayerVitals? _hooked;
+    private RadioLine _lastWaveStart;
+    private float _waveStartedAt;
+    private bool _hurtThisWave;
+    private float _nextScan;
+
+    private void WatchMatch()
+    {
+        if (WaveDirector.I.Live() != _director) BeginMatch(WaveDirector.I.Live());
+        var vitals = PlayerCombat.Local.Live()?.Object.Get<PlayerVitals>();
+        if (vitals != _hooked)
+        {
+            if (_hooked is not null) _hooked.HurtFrom -= OnHurtFrom;
+            if (vitals is not null) vitals.HurtFrom += OnHurtFrom;
+            _hooked = vitals;
+        }
+
+        if (Clock.UnscaledTime < _nextScan || !_director.Exists()) return;
+        _nextScan = Clock.UnscaledTime + ScanGap;
+        ScanEnemies();
+        ScanMates();
+        CheckAmmunition();
+    }
+
+    private void BeginMatch(WaveDirector? director)
+    {
+        _director = director;
+        DropAll();
+        _lastSaid.Clear();
+        _seenEnemies.Clear();
+        _downedMates.Clear();
+        if (director is null) _source.Stop();
+        else if (!IntroOwnsMatchStart) Say(RadioLine.EnteringHostileTerritory);
+    }
+
+    private void ScanEnemies()
+    {
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (enemy.Archetype is not { } type || !_seenEnemies.Add(enemy.Id)) continue;
+            if (type.role == EnemyRole.Hornet) Say(RadioLine.EnemyUavOverhead);
+            if (type.role == EnemyRole.Marksman) Say(RadioLine.TakeOutThatSniper);
+        }
+    }
+
+    private void ScanMates()
+    {
+        foreach (var mate in Combatant.PlayerSide)
+        {
+            if (mate.Object == PlayerCombat.Local.Live()?.Object) continue;
+            if (!mate.IsDowned) _downedMates.Remove(mate.Id);
+            else if (_downedMates.Add(mate.Id)) Say(RadioLine.LosingGround);
+        }
+    }
+
+    private void CheckAmmunition()
+    {
+        if (_director!.Phase != WavePhase.Active || PlayerCombat.Local.Live()?.Current is not { MaxReserve: > 0 } gun) return;
+        if (gun.Reserve < LowReserve * gun.MaxReserve) Say(RadioLine.WatchYourAmmo);
+    }
+
+    private void OnPhase(WavePhase phase)
+    {
+        switch (phase)
+        {
+            case WavePhase.Active:
+                (_waveStartedAt, _hurtThisWave) = (Clock.Time, false);
+                _seenEnemies.Clear();
+                var line = _lastWaveStart;
+                while (line == _lastWaveStart) line = Dice.Effects.Pick(WaveStarts);
+                Say(_lastWaveStart = line);
+                break;
+            case WavePhase.WaveComplete:
+                Say(Praise());
+                break;
+            case WavePhase.Intermission when !IntroOwnsMatchStart:
+                Say(RadioLine.SecureThePerimeter);
+                break;
+        }
+    }
+
+    private RadioLine Praise()
+    {
+        if (WaveDirector.I.Live() is { CurrentWave: >= 1 } director && director.CurrentWave % 5 == 0) return RadioLine.MissionAccomplished;
+        if (!_hurtThisWave || _waveStartedAt > 0f && Clock.Time - _waveStartedAt < FastWave) return RadioLine.GoodWorkSoldier;
+        return Dice.Effects.Chance(0.5f) ? RadioLine.AllClear : RadioLine.AreaClear;
+    }
+
+    private void OnHurtFrom(Vector3 source, float amount)
+    {
+        _hurtThisWave = true;
+        if (Camera.Main is not { } camera || !_hooked.Exists()) return;
+        var way = (source - _hooked.Transform.Position) with { Y = 0f };
+        var ahead = camera.Transform.Forward with { Y = 0f };
+        if (way.Length() < 2f || ahead.Length() < 0.01f) return;
+        if (Vector3.Dot(Vector3.Normalize(way), Vector3.Normalize(ahead)) < -0.35f) Say(RadioLine.WatchYourSix);
+    }
+}
