@@ -23,7 +23,7 @@ public sealed class ZirodidezViews : Shot
     public override void Build()
     {
         new Zirodidez().Build();
-        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
+        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 100);
     }
 
     public override IEnumerable<string> Play()

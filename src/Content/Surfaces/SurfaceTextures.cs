@@ -130,12 +130,12 @@ internal static class SurfaceTextures
     /// <summary>Painted sheet: scratches, and bare or rusty spots.</summary>
     public static Texture PaintedMetal() => Texture.PaintSurface("PaintedMetal", Size, 0.0015f, (x, y) =>
     {
-        var worn = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 7, 5, 81) - 0.66f) * 22f);
+        var worn = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 6, 81) - 0.70f) * 22f);
         var dust = Pattern.Cloud(x, y, 3, 4, 82);
         var scratch = Pattern.Cracks(x * 3f % 1f, y, 5, 0.006f, 83) * 0.5f;
         var paint = Grey(0.84f + 0.12f * (dust - 0.5f) + 0.1f * scratch, 0f, 0f);
-        return Color.Lerp(paint, Color.Hex("#6f5040"), worn * 0.85f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
-    });
+        return Color.Lerp(paint, Color.Hex("#8a6b56"), worn * 0.7f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
+    }, loose: true);
 
     public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>
     {

@@ -34,6 +34,9 @@ public static class Atmosphere
 
     public static float AmbientBrightness { get; set; }
 
+    /// <summary>Share of the sunlight that the ground throws back, onto ceilings and the undersides of things.</summary>
+    public static float Bounce { get; set; }
+
     /// <summary>Share of the ambient light that is left under a roof.</summary>
     public static float Indoors { get; set; }
 
@@ -63,6 +66,7 @@ public static class Atmosphere
         AmbientSide = new Color(0.55f, 0.56f, 0.58f);
         AmbientGround = new Color(0.40f, 0.36f, 0.32f);
         AmbientBrightness = 1f;
+        Bounce = 0.12f;
         Indoors = 0.4f;
         Wetness = 0f;
     }

@@ -36,7 +36,10 @@ public sealed class Camera : Component
     /// <summary>Lower ones draw first.</summary>
     public int Order { get; set; }
 
-    /// <summary>Which of several main cameras is the one.</summary>
+    /// <summary>
+    /// Which of several main cameras is the one. While it runs, cameras of lower priority don't draw into the window, so that a cinematic
+    /// covers the player's eyes and hands without touching them.
+    /// </summary>
     public int Priority { get; set; }
 
     /// <summary>Null keeps what earlier cameras drew, and clears depth only.</summary>

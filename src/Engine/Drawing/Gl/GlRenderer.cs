@@ -160,9 +160,10 @@ public sealed unsafe class GlRenderer : IDisposable
             SurfaceUse.Scene, (int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), InternalFormat.Rgba16f, depth: true);
         Camera? first = null;
         var overlays = 0;
+        var least = Camera.Main.Live()?.Priority ?? int.MinValue;
         foreach (var camera in Camera.All)
         {
-            if (!camera.Running || camera.Target.Exists() || camera.Mask == 0) continue;
+            if (!camera.Running || camera.Target.Exists() || camera.Mask == 0 || camera.Priority < least) continue;
             DrawCamera(camera, scene, first is null || camera.Background is not null ? 0 : ++overlays);
             first ??= camera;
         }

@@ -66,14 +66,15 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lamps.Fill(camera, frame.View, _sun);
         var sunLight = _sun is null ? Vector3.Zero : _sun.Color.ToLinear() * _sun.Intensity;
         var brightness = Atmosphere.AmbientBrightness;
+        var bounced = sunLight * (Math.Max(0f, -(_sun?.Transform.Forward.Y ?? 0f)) * Atmosphere.Bounce);
         frame.SunNear = _shadows?.Near.Matrix ?? Matrix4x4.Identity;
         frame.SunFar = _shadows?.Far.Matrix ?? Matrix4x4.Identity;
         frame.SkyMap = _sky.Matrix;
         frame.SunWay = new Vector4(_sun is null ? Vector3.UnitY : -_sun.Transform.Forward, _sun?.ShadowStrength ?? 0f);
         frame.SunLight = new Vector4(sunLight, 1f / Math.Max(1, RenderQuality.ShadowSize));
         frame.SkyLight = new Vector4(camera.Ambient?.ToLinear() ?? Atmosphere.AmbientSky.ToLinear() * brightness, Atmosphere.Indoors);
-        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness, 0f);
-        frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
+        frame.SideLight = new Vector4(camera.Ambient?.ToLinear() * 0.8f ?? Atmosphere.AmbientSide.ToLinear() * brightness + bounced * 0.4f, 0f);
+        frame.GroundLight = new Vector4(camera.Ambient?.ToLinear() * 0.55f ?? Atmosphere.AmbientGround.ToLinear() * brightness + bounced, MathF.Cos(Atmosphere.SunSize * 0.5f * Maths.DegreesToRadians));
         frame.FogColor = new Vector4(Fog.Color.ToLinear() * Atmosphere.SkyBrightness, camera.Fog ? (float)Fog.Mode : 0f);
         frame.FogRange = new Vector4(Fog.Start, Fog.End, Fog.Density, Fog.HeightFalloff);
         frame.SkyTop = new Vector4(Atmosphere.SkyTop.ToLinear() * Atmosphere.SkyBrightness, Atmosphere.SunDisc);
