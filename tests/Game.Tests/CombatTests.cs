@@ -111,6 +111,63 @@ public sealed class CombatTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_sight_of_every_gun_stands_on_the_point_that_bullets_go_to()
+    {
+        Enter();
+        WaveDirector.I!.Object.DestroyNow();
+        InputDevices.Feed("mouse/rightButton", 1f);
+        (int Width, int Height, float Fov)[] views = [(1280, 720, 65f), (1024, 768, 60f), (1680, 720, 120f)];
+        for (var i = 0; i < GameAssets.I!.weapons.Length; i++)
+        {
+            var (width, height, fov) = views[i % views.Length];
+            Screen.Resize(width, height);
+            GameSettings.Fov = fov;
+            Player.AddWeapon(GameAssets.I.weapons[i], equip: true);
+            Loop.StepFor(1.5f);
+            var (rig, view) = (Player.rig!, Player.viewModel!);
+            var sight = rig.viewModelCam!.WorldToViewport(view.Art!.root.TransformPoint(view.Art.SightPoint));
+            var aim = rig.cam!.WorldToViewport(rig.AimOrigin + rig.AimForward * 50f);
+            Assert.True(Vector2.Distance(new Vector2(sight.X, sight.Y), new Vector2(aim.X, aim.Y)) < 0.006f, $"{Gun.data.displayName} at {width}x{height}: {sight} {aim}");
+        }
+    }
+
+    /// <summary>Two minutes of a player who can't decide, in the middle of the first waves.</summary>
+    [Fact]
+    public void The_same_input_played_twice_gives_the_same_match()
+    {
+        var first = PlayTrack();
+        LoadHooks.Run(LoadPhase.StaticReset);
+        Loop.Begin();
+        Assert.Equal(first, PlayTrack());
+    }
+
+    private static string PlayTrack()
+    {
+        string[] keys = ["key/w", "key/a", "key/s", "key/d", "key/leftShift", "key/space", "key/c", "key/r", "key/1", "key/2", "key/v", "mouse/leftButton", "mouse/rightButton"];
+        Scenes.LoadNow("Zirodidez");
+        var track = new Random(11);
+        var turn = Vector2.Zero;
+        var hits = 0;
+        for (var frame = 0; frame < 120 * 30; frame++)
+        {
+            if (frame % 6 == 0)
+            {
+                InputDevices.Feed(keys[track.Next(keys.Length)], track.Next(2));
+                turn = new Vector2(track.NextSingle() - 0.5f, (track.NextSingle() - 0.5f) * 0.2f) * 60f;
+            }
+
+            Mouse.FeedMove(Vector2.Zero, turn);
+            Loop.Step(1f / 30f);
+            if (frame == 30) Player.ShotLanded += report => hits += report.hits;
+        }
+
+        return $"{Place(Player.Transform)} {Player.motor!.Yaw} {Player.motor.Pitch} {Gun.data.Name} {Gun.Mag}/{Gun.Reserve} hits {hits} money {Player.wallet!.Money} health {Player.health!.Current} "
+            + string.Join(' ', EnemyAI.Alive.Select(enemy => Place(enemy.Transform)));
+    }
+
+    private static string Place(Transform body) => $"{body.Position:0.0000}";
+
     private static T Station<T>() where T : Component, new()
     {
         var made = new SceneObject("Station");

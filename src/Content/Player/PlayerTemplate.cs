@@ -59,6 +59,7 @@ internal static class PlayerTemplate
             camera.Near = 0.01f;
             camera.Far = 10f;
         });
+        hands.Object.Add<WeaponViewModel>();
         view.Add<CameraRig>(rig => (rig.motor, rig.cam, rig.viewModelCam) = (motor, world, hands));
         return view;
     }

@@ -6,6 +6,8 @@ public sealed partial class CameraRig
     /// <summary>Aimed views are authored against this field of view.</summary>
     private const float AuthoredHip = 72f;
 
+    private const float HipNear = 0.02f, AimedNear = 0.14f;
+
     public float sprintFovBonus = 6f;
 
     /// <summary>Of the camera that draws the gun.</summary>
@@ -61,8 +63,10 @@ public sealed partial class CameraRig
         cam.FieldOfView = cinematicFov != 0f
             ? Math.Clamp(_fov + cinematicFov, 10f, 110f)
             : _fov + FeelV4Punch.Sample(_punchFov) * _fov / Math.Max(chosen, 1f);
-        if (viewModelCam.Exists()) viewModelCam.FieldOfView = ViewModelFov();
+        if (!viewModelCam.Exists()) return;
+        var aim = FeelV4Look.EaseAds(AdsBlend);
+        viewModelCam.FieldOfView = Maths.Lerp(viewModelFov, viewModelFov - 5f, aim);
+        // The stock beside the cheek must not fill the picture.
+        viewModelCam.Near = Maths.Lerp(HipNear, AimedNear, aim);
     }
-
-    private float ViewModelFov() => Maths.Lerp(viewModelFov, viewModelFov - 5f, FeelV4Look.EaseAds(AdsBlend));
 }

@@ -84,6 +84,9 @@ public sealed partial class PlayerCombat
 
     private void ShowGun(in InputFrame frame, float delta)
     {
+        if (!viewModel.Exists()) return;
+        viewModel.SetHidden(IsScoped || HideViewModel);
+        viewModel.Pose(delta, AdsBlend, frame.lookDegrees, BlowProgress);
     }
 
     private bool Has(Perk perk) => perks.Exists() && perks.Has(perk);

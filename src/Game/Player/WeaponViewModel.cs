@@ -1,13 +1,75 @@
 namespace Quellor;
 
-/// <summary>The gun in the player's own view.</summary>
+/// <summary>
+/// The gun in the player's own view, and the hands that hold it. The combat shows guns and drives the pose once a frame; the camera rig
+/// above carries it. One model is made for each gun and kept for the match.
+/// </summary>
 public sealed partial class WeaponViewModel : Component
 {
-    public Transform Muzzle => Transform;
+    private readonly Dictionary<WeaponData, GunArt> _models = [];
+    private Transform _gunRoot = null!;
+    private GunArt? _art;
+    private WeaponInstance? _gun;
+    private PlayerMotor? _motor;
+    private CameraRig? _rig;
+    private ViewArms? _arms;
+    private bool _hidden;
 
-    public void Show(WeaponInstance gun, float equipTimeScale) { }
+    /// <summary>Where the shown gun's bullets come out.</summary>
+    public Transform Muzzle => _art?.muzzle ?? Transform;
 
-    public void SetAttachments(int mask) { }
+    /// <summary>The model that is shown.</summary>
+    public GunArt? Art => _art;
 
-    public void PlayFire(WeaponInstance gun, float adsBlend) { }
+    protected override void OnCreated()
+    {
+        _gunRoot = new SceneObject("Gun", Transform) { Layer = GameLayers.ViewModel }.Transform;
+        _gunRoot.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        _rig = Object.GetInParents<CameraRig>();
+        _motor = _rig.Live()?.motor ?? Object.GetInParents<PlayerMotor>();
+        _arms = ViewArms.Create(Transform);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (_motor is not null) _motor.LandedAny += OnLanded;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_motor is not null) _motor.LandedAny -= OnLanded;
+    }
+
+    /// <summary>Takes a gun in hand.</summary>
+    /// <param name="gun">Its attachments are shown too.</param>
+    /// <param name="equipTimeScale">The perks' factor on the time that this takes.</param>
+    public void Show(WeaponInstance gun, float equipTimeScale)
+    {
+        _art?.root.Object.SetActive(false);
+        _gun = gun;
+        _art = ModelOf(gun.data);
+        _art?.root.Object.SetActive(true);
+        SetAttachments(gun.AttachmentMask);
+        _raise = 0f;
+        _raiseTime = Math.Max(0.05f, gun.data.equipTime * equipTimeScale);
+        ResetFire();
+    }
+
+    public void SetAttachments(int mask) => _art?.ApplyAttachments(mask);
+
+    /// <summary>Out of sight while a scope is at the eye, or something else has the hands.</summary>
+    public void SetHidden(bool hidden)
+    {
+        if (_hidden == hidden) return;
+        _hidden = hidden;
+        _gunRoot.Object.SetActive(!hidden);
+        _arms?.SetVisible(!hidden);
+    }
+
+    private GunArt? ModelOf(WeaponData gun)
+    {
+        if (_models.TryGetValue(gun, out var known)) return known;
+        if (ArtRegistry.I?.Weapon(gun) is not { } template) return null;
+        return _models[gun] = GunArt.Build(template, _gunRoot, GameLayers.ViewModel, castShadows: false, gun.weaponClass != WeaponClass.Sidearm, gun);
+    }
 }

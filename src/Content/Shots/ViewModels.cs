@@ -1,0 +1,70 @@
+namespace Quellor.Content;
+
+/// <summary>The gun in the player's view: held, aimed, fired and reloaded, in every shape of picture.</summary>
+public sealed class ViewModels : Shot
+{
+    private static readonly (string Name, int Width, int Height)[] Screens = [("16x9", 1280, 720), ("4x3", 1024, 768), ("21x9", 1680, 720)];
+
+    private static readonly float[] Fields = [60f, 120f];
+
+    public override string Name => "view";
+
+    public override void Build() => new Zirodidez().Build();
+
+    public override IEnumerable<string> Play()
+    {
+        Run(1f);
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Run(1f);
+        foreach (var (screen, width, height) in Screens)
+        {
+            Screen.Resize(width, height);
+            foreach (var fov in Fields)
+            {
+                GameSettings.Fov = fov;
+                Run(0.6f);
+                yield return $"hip-{screen}-{fov}";
+                InputDevices.Feed("mouse/rightButton", 1f);
+                Run(0.6f);
+                yield return $"aimed-{screen}-{fov}";
+                InputDevices.ReleaseAll();
+                Run(0.4f);
+            }
+        }
+
+        Screen.Resize(1280, 720);
+        GameSettings.Fov = GameSettings.FovDefault;
+        Run(0.5f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Run(0.15f);
+        for (var rounds = player.Current!.Mag; player.Current.Mag == rounds;) Run(1f / 60f);
+        yield return "firing";
+        InputDevices.ReleaseAll();
+        InputDevices.Tap("key/r");
+        Run(0.55f);
+        yield return "reload-1";
+        Run(0.55f);
+        yield return "reload-2";
+        Run(0.5f);
+        yield return "reload-3";
+        Run(1.5f);
+        InputDevices.Tap("key/2");
+        Run(1f);
+        yield return "sidearm";
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Run(0.5f);
+        yield return "sidearm-aimed";
+        InputDevices.ReleaseAll();
+        InputDevices.Feed("key/w", 1f);
+        InputDevices.Feed("key/leftShift", 1f);
+        InputDevices.Tap("key/1");
+        Run(0.9f);
+        yield return "sprint";
+        InputDevices.ReleaseAll();
+        Run(0.5f);
+        InputDevices.Tap("key/v");
+        Run(0.16f);
+        yield return "blow";
+    }
+}

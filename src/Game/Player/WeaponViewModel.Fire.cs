@@ -1,0 +1,69 @@
+namespace Quellor;
+
+// What a shot does to the gun in the view: the kick, the slide, the flash and its light.
+public sealed partial class WeaponViewModel
+{
+    private const float FlashTime = 0.04f, LightTime = 0.07f, SlideTime = 0.07f;
+
+    private Vector3 _kickPlace, _kickPlaceSpeed, _kickTurn, _kickTurnSpeed;
+    private FeelV4Punch.Kind _kind;
+    private MuzzleFlash? _flash;
+    private float _flashLeft, _lightLeft, _lightPeak, _slideLeft;
+    private float _lastShot = -99f;
+
+    public void PlayFire(WeaponInstance gun, float adsBlend)
+    {
+        _kind = FeelV4Punch.KindFor(gun.data);
+        var profile = FeelV4Punch.For(_kind);
+        var dice = Dice.Effects;
+        var kick = FeelV4Punch.Impulse(profile, FeelV4Punch.GunScaleFor(gun.data, _kind), adsBlend, 1f,
+            dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f));
+        _kickPlaceSpeed += new Vector3(kick.Px, kick.Py, kick.Pz);
+        _kickTurnSpeed += new Vector3(kick.Rx, kick.Ry, kick.Rz);
+        _lastShot = Clock.Time;
+        _slideLeft = SlideTime;
+        if (gun.Suppressed) return;
+        _flashLeft = FlashTime;
+        _flash ??= MuzzleFlash.Create(Transform);
+        _flash?.Show(Muzzle, profile.FlashScale * dice.Range(FeelV4Punch.FlashJitterMin, FeelV4Punch.FlashJitterMax) * (adsBlend > 0.5f ? 0.7f : 1f));
+        if (!FxQuality.MuzzleLights) return;
+        _lightLeft = LightTime;
+        _lightPeak = profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax) * (adsBlend > 0.5f ? 0.8f : 1f);
+    }
+
+    private void TickKick(float delta)
+    {
+        var profile = FeelV4Punch.For(_kind);
+        var step = FeelV4Punch.CoefFor(profile.Omega, profile.Zeta, Math.Min(delta, 0.1f));
+        FeelV4Punch.Caps(profile, out var place, out var turn);
+        Swing(step, ref _kickPlace, ref _kickPlaceSpeed, place);
+        Swing(step, ref _kickTurn, ref _kickTurnSpeed, turn);
+    }
+
+    private static void Swing(in FeelV4Punch.Coef step, ref Vector3 at, ref Vector3 speed, Vector3 cap)
+    {
+        for (var axis = 0; axis < 3; axis++)
+        {
+            var (position, velocity) = (at[axis], speed[axis]);
+            FeelV4Punch.Apply(step, ref position, ref velocity);
+            FeelV4Punch.ClampAxis(ref position, ref velocity, cap[axis]);
+            (at[axis], speed[axis]) = (position, velocity);
+        }
+    }
+
+    private void TickFire(float delta)
+    {
+        if (_flashLeft > 0f && (_flashLeft -= delta) <= 0f) _flash?.Hide();
+        if (_lightLeft > 0f) _lightLeft = Math.Max(0f, _lightLeft - delta);
+        _flash?.Glow(_lightPeak * MathF.Pow(_lightLeft / LightTime, 2f));
+        if (_slideLeft <= 0f || _art?.slide.Live() is not { } slide) return;
+        _slideLeft = Math.Max(0f, _slideLeft - delta);
+        slide.LocalPosition = _art.slideRest - Vector3.UnitZ * (_art.TwoHanded ? 0.045f : 0.036f) * MathF.Sin(_slideLeft / SlideTime * MathF.PI);
+    }
+
+    private void ResetFire()
+    {
+        _flashLeft = _lightLeft = _slideLeft = 0f;
+        _flash?.Hide();
+    }
+}

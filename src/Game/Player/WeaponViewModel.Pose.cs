@@ -1,0 +1,106 @@
+namespace Quellor;
+
+// Where the gun is: at the hip, at the eye, or on the way between, swayed by looks, steps, breath and shots.
+public sealed partial class WeaponViewModel
+{
+    /// <summary>Metres from the eye to the rear sight of an aimed gun.</summary>
+    private const float LongGunEye = 0.20f, SidearmEye = 0.47f;
+
+    /// <summary>The framing is made for this shape of picture; wider ones push the gun outwards by these metres for each unit more.</summary>
+    private const float ReferenceAspect = 16f / 9f, LongGunAside = 0.17f, SidearmAside = 0.135f;
+
+    /// <summary>Share of sway and steps that is left at the sight.</summary>
+    private const float AimedKeep = 0.1f;
+
+    private static readonly Vector3 LongGunHip = new(0.128f, -0.150f, 0.415f), SidearmHip = new(0.115f, -0.118f, 0.46f);
+    private static readonly Vector3 LongGunTurn = new(-1.5f, -3f, -4f), SidearmTurn = new(-1f, -3.5f, -3f);
+    private static readonly Vector3 SprintShift = new(-0.055f, -0.045f, -0.06f), SprintTurn = new(10f, -36f, 16f);
+    private static readonly Vector3 BusyShift = new(-0.015f, -0.085f, -0.04f), BusyTurn = new(18f, -14f, 16f);
+    private static readonly Vector3 CrawlShift = new(0.03f, -0.075f, -0.04f), CrawlTurn = new(14f, -28f, 26f);
+
+    private Vector2 _lag, _lagVelocity;
+    private Vector3 _moveLag;
+    private float _moveRoll, _land, _landVelocity, _steps, _busy, _crawl, _raise = 1f, _raiseTime = 0.4f;
+
+    /// <param name="ads">0 at the hip, 1 at the sight.</param>
+    /// <param name="look">Degrees that the view has turned in this frame: right and up.</param>
+    /// <param name="blow">0 to 1 through a blow with the gun; -1 without one.</param>
+    public void Pose(float delta, float ads, Vector2 look, float blow)
+    {
+        if (_gun is null || _art is null) return;
+        ads = FeelV4Look.EaseAds(ads);
+        _raise = Math.Min(1f, _raise + delta / _raiseTime);
+        TickSway(Math.Min(delta, 0.05f), delta > 0.0001f ? look / delta : Vector2.Zero, ads);
+        TickKick(delta);
+
+        var (place, turn) = Framed(ads);
+        var sprint = (1f - ads) * (_motor.Exists() ? Maths.SmoothStep(0f, 1f, _motor.SprintBlend) : 0f);
+        var low = 1f - Maths.SmoothStep(0f, 1f, _raise);
+        var (steps, roll) = Steps(ads, sprint);
+        var breath = Breath(ads);
+        var landing = 1f - 0.65f * ads;
+
+        place += SprintShift * sprint + BusyShift * _busy + CrawlShift * _crawl + steps + _moveLag + _kickPlace;
+        place += new Vector3(_lag.X * 0.004f, _lag.Y * 0.004f + _land * landing - 0.26f * low + breath * 0.0035f, 0f);
+        turn = Look.Euler(SprintTurn * sprint + BusyTurn * _busy + CrawlTurn * _crawl)
+            * Look.Euler(_kickTurn)
+            * Look.Euler(landing * _land * -55f - _lag.Y - breath * 0.5f, _lag.X, 0.7f * _lag.X + _moveRoll + roll)
+            * Look.Euler(38f * low, 0f, 0f) * turn;
+        Handle(ref place, ref turn, blow, delta);
+        _gunRoot.SetLocalPose(place, turn);
+        _arms?.Pose(_art, _gunRoot, _leftHand, _leftAway, ads);
+        TickFire(delta);
+    }
+
+    private (Vector3 Place, Quaternion Turn) Framed(float ads)
+    {
+        var sidearm = !_art!.TwoHanded;
+        var hip = sidearm ? SidearmHip : LongGunHip;
+        var aspect = Math.Clamp(_rig.Live()?.viewModelCam.Live()?.Aspect ?? ReferenceAspect, 4f / 3f, 32f / 9f);
+        hip.X += (aspect / ReferenceAspect - 1f) * (sidearm ? SidearmAside : LongGunAside);
+        var hipTurn = Look.Euler(sidearm ? SidearmTurn : LongGunTurn);
+        var eye = new Vector3(0f, 0f, sidearm ? SidearmEye : LongGunEye);
+        return (Vector3.Lerp(hip, eye - Vector3.Transform(_art.SightPoint, _art.SightTurn), ads), Quaternion.Slerp(hipTurn, _art.SightTurn, ads));
+    }
+
+    private void TickSway(float delta, Vector2 lookRate, float ads)
+    {
+        var keep = Maths.Lerp(1f, AimedKeep, ads);
+        var target = new Vector2(-lookRate.X, -lookRate.Y) * 0.011f;
+        if (target.Length() > 5f) target *= 5f / target.Length();
+        _lagVelocity += ((target * keep - _lag) * 150f - _lagVelocity * 16f) * delta;
+        _lag += _lagVelocity * delta;
+        _landVelocity += (-170f * _land - 15f * _landVelocity) * delta;
+        _land += _landVelocity * delta;
+        if (!_motor.Exists()) return;
+
+        var velocity = _motor.Transform.InverseTransformDirection(_motor.Velocity);
+        var still = Maths.Lerp(1f, AimedKeep * 1.5f, ads);
+        var follow = Maths.Approach(7f, delta);
+        var fall = _motor.IsGrounded ? 0f : Math.Clamp(velocity.Y * -0.0035f, -0.025f, 0.03f);
+        _moveLag += (new Vector3(velocity.X * -0.0022f, fall, Math.Max(0f, velocity.Z) * -0.0012f) * still - _moveLag) * follow;
+        _moveRoll += (velocity.X * -0.6f * still - _moveRoll) * follow;
+        _steps = Maths.MoveTowards(_steps, _motor.IsGrounded ? Maths.Clamp01(_motor.HorizontalSpeed / _motor.walkSpeed) : 0f, 4f * delta);
+        _busy = Maths.MoveTowards(_busy, _motor.StanceBusy ? 1f : 0f, 6f * delta);
+        var crawls = _motor.ProneSettled && Clock.Time - _lastShot > 0.35f ? (1f - ads) * Maths.Clamp01(_motor.HorizontalSpeed / _motor.proneSpeed) : 0f;
+        _crawl = Maths.MoveTowards(_crawl, crawls, (crawls > _crawl ? 3f : 6f) * delta);
+    }
+
+    private (Vector3 Shift, float Roll) Steps(float ads, float sprint)
+    {
+        if (!_motor.Exists()) return default;
+        var strength = _steps * Maths.Lerp(1f, AimedKeep, ads);
+        var stride = MathF.Sin(_motor.StrideProgress * MathF.PI);
+        var side = _motor.StepSide * stride;
+        return (new Vector3(side * Maths.Lerp(0.004f, 0.009f, sprint), (0.5f - stride) * Maths.Lerp(0.009f, 0.018f, sprint), 0f) * strength, side * 1.1f * (1f + 0.6f * sprint) * strength);
+    }
+
+    private float Breath(float ads)
+    {
+        var heavy = _rig.Live()?.Breathing ?? 0f;
+        var phase = _rig.Live()?.BreathPhase ?? Clock.Time * 1.8f;
+        return (0.35f + 1.6f * heavy) * (1f - 0.95f * ads) * MathF.Sin(phase);
+    }
+
+    private void OnLanded(float speed) => _landVelocity -= 0.22f + 1.03f * Maths.Clamp01((speed - 2.5f) / 11.5f);
+}
