@@ -27,10 +27,12 @@ public sealed class Guns : Shot
 
     public override IEnumerable<string> Play()
     {
-        yield return Rack("sidearms", 4, 0.42f, 0.36f, WeaponClass.Sidearm);
-        yield return Rack("close", 3, 1.25f, 0.62f, WeaponClass.SMG, WeaponClass.Shotgun);
-        yield return Rack("rifles", 3, 1.25f, 0.62f, WeaponClass.Rifle, WeaponClass.LMG);
-        yield return Rack("marksman", 3, 1.25f, 0.62f, WeaponClass.Marksman);
+        yield return Rack("sidearms", 4, 0.46f, 0.30f, WeaponClass.Sidearm);
+        yield return Rack("close", 3, 1.20f, 0.70f, WeaponClass.SMG, WeaponClass.Shotgun);
+        yield return Rack("rifles", 3, 1.20f, 0.70f, WeaponClass.Rifle, WeaponClass.LMG);
+        yield return Rack("marksman", 3, 1.20f, 0.70f, WeaponClass.Marksman);
+        yield return Gunsmith();
+        foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W("Kestrel")!, aimed: true, sight);
         foreach (var gun in GameAssets.I!.weapons)
         {
             yield return Hold(gun, aimed: false);
@@ -42,16 +44,12 @@ public sealed class Guns : Shot
     {
         Clear();
         _eyes.Transform.SetPose(new Vector3(0f, 0f, -5f), Quaternion.Identity);
-        _eyes.FieldOfView = down * 3f / 5f * Maths.RadiansToDegrees;
+        _eyes.FieldOfView = down * 3.1f / 5f * Maths.RadiansToDegrees;
         var place = 0;
         foreach (var gun in GameAssets.I!.weapons)
         {
             if (!classes.Contains(gun.weaponClass)) continue;
-            var art = GunArt.Build(ArtRegistry.I!.Weapon(gun)!, null, Layers.Default, castShadows: true, gun.weaponClass != WeaponClass.Sidearm, gun);
-            var middle = GunArt.LocalBounds(art.root).Center;
-            var at = new Vector3((place % columns - (columns - 1) * 0.5f) * across, down * (1f - place / columns), 0f);
-            art.root.SetPose(at - new Vector3(middle.Z, middle.Y, 0f), Look.Yaw(90f));
-            _shown.Add(art.root.Object);
+            Hang(Make(gun), place, columns, across, down);
             place++;
         }
 
@@ -59,16 +57,52 @@ public sealed class Guns : Shot
         return name;
     }
 
-    private string Hold(WeaponData gun, bool aimed)
+    /// <summary>The same guns with everything that fits them.</summary>
+    private string Gunsmith()
+    {
+        Clear();
+        (string Gun, Attachment[] Parts)[] dressed =
+        [
+            ("Kestrel", [Attachment.RedDot, Attachment.Suppressor, Attachment.Foregrip]), ("Kestrel", [Attachment.Holo, Attachment.Compensator, Attachment.Laser, Attachment.ExtendedMag]),
+            ("Goshawk", [Attachment.Scope, Attachment.Launcher]), ("Shrike", [Attachment.RedDot, Attachment.Shotgun]), ("Keeneye", [Attachment.LongScope, Attachment.Foregrip]),
+            ("Mantis", [Attachment.Holo, Attachment.Suppressor, Attachment.Laser]), ("Pike9", [Attachment.RedDot, Attachment.Suppressor, Attachment.Laser]), ("Harrier", [Attachment.RedDot, Attachment.Suppressor]),
+            ("Osprey", [Attachment.Scope, Attachment.Foregrip]),
+        ];
+        for (var i = 0; i < dressed.Length; i++)
+        {
+            var art = Make(EnemyLoadout.W(dressed[i].Gun)!);
+            art.ApplyAttachments(dressed[i].Parts.Sum(part => 1 << (int)part));
+            Hang(art, i, 3, 1.20f, 0.70f);
+        }
+
+        Run(0.1f);
+        return "gunsmith";
+    }
+
+    private GunArt Make(WeaponData gun)
+    {
+        var art = GunArt.Build(ArtRegistry.I!.Weapon(gun)!, null, Layers.Default, castShadows: true, gun.weaponClass != WeaponClass.Sidearm, gun);
+        _shown.Add(art.root.Object);
+        return art;
+    }
+
+    private static void Hang(GunArt art, int place, int columns, float across, float down)
+    {
+        var middle = GunArt.LocalBounds(art.root).Center;
+        var at = new Vector3((place % columns - (columns - 1) * 0.5f) * across, down * (1f - place / columns), 0f);
+        art.root.SetPose(at - new Vector3(middle.Z, middle.Y, 0f), Look.Yaw(90f));
+    }
+
+    private string Hold(WeaponData gun, bool aimed, Attachment optic = Attachment.None)
     {
         Clear();
         _eyes.Transform.SetPose(Vector3.Zero, Quaternion.Identity);
         _eyes.FieldOfView = aimed ? 42f : 52f;
-        var art = GunArt.Build(ArtRegistry.I!.Weapon(gun)!, null, Layers.Default, castShadows: true, gun.weaponClass != WeaponClass.Sidearm, gun);
+        var art = Make(gun);
+        if (optic != Attachment.None) art.ApplyAttachments(1 << (int)optic);
         art.root.Position = aimed ? new Vector3(0f, 0f, gun.weaponClass == WeaponClass.Sidearm ? 0.42f : 0.20f) - art.SightPoint : Hip;
-        _shown.Add(art.root.Object);
         Run(0.05f);
-        return (aimed ? "aimed-" : "held-") + gun.Name;
+        return (aimed ? "aimed-" : "held-") + gun.Name + (optic == Attachment.None ? "" : $"-{optic}");
     }
 
     private void Clear()
