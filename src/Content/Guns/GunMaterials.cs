@@ -40,6 +40,6 @@ internal static class GunMaterials
             var light = 0.62f + 0.62f * grain - 0.16f * pore;
             return new Color(light, light * 0.96f, light * 0.90f, 0.6f + 0.3f * grain);
         }),
-        Tiling = new Vector4(4f, 4f, 0f, 0f), Smoothness = 0.38f,
+        Tiling = new Vector4(4f, 4f, 0f, 0f), Color = Color.Hex("#b4bac2"), Smoothness = 0.38f,
     };
 }

@@ -84,7 +84,7 @@ internal sealed partial class GunShaper
     {
         InFurniture();
         Side([new(from, Bore + 0.004f), new(to - 0.01f, Bore + 0.004f), new(to, Bore - 0.004f), new(to - 0.006f, Bore - height * 0.62f), new(from, Bore - height)], width, 0.007f);
-        return Held(to, from, height);
+        return Held(to, from, height * 0.80f);
     }
 
     /// <summary>A rail with its notches. Optics stand on it.</summary>

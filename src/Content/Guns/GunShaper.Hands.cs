@@ -20,7 +20,7 @@ internal sealed partial class GunShaper
     public GunShaper Trigger(float top = -0.016f, float from = 0.010f, float to = 0.070f, float drop = 0.034f)
     {
         InMetal();
-        _mesh.Tube([new(0f, top + 0.002f, to), new(0f, top - drop * 0.75f, to - 0.004f), new(0f, top - drop, to - 0.016f), new(0f, top - drop, from + 0.016f), new(0f, top - drop * 0.8f, from + 0.002f)], 0.0032f, 6);
+        _mesh.Tube([new(0f, top + 0.002f, to), new(0f, top - drop * 0.75f, to - 0.004f), new(0f, top - drop, to - 0.016f), new(0f, top - drop, from + 0.016f), new(0f, top - drop * 0.8f, from + 0.002f), new(0f, top + 0.002f, from - 0.006f)], 0.0032f, 6);
         InSteel();
         Side([new(from + 0.020f, top + 0.002f), new(from + 0.029f, top + 0.002f), new(from + 0.026f, top - 0.012f), new(from + 0.031f, top - 0.024f), new(from + 0.027f, top - 0.025f), new(from + 0.020f, top - 0.012f)], 0.006f, 0.001f);
         return this;

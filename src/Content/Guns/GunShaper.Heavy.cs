@@ -71,7 +71,7 @@ internal sealed partial class GunShaper
         Side([new(z - 0.022f, Bore + 0.004f), new(z + 0.016f, Bore + 0.004f), new(z + 0.006f, line - 0.016f), new(z - 0.006f, line - 0.016f)], 0.012f, 0.002f);
         Rod(z - 0.024f, z + 0.018f, Bore, 0.0125f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(z - 0.005f, z + 0.005f, line - 0.018f, line + 0.004f, 0.0022f, 0.0008f, side * 0.0080f);
-        Block(z - 0.0015f, z + 0.0015f, line - 0.018f, line, 0.0024f, 0.0004f);
+        Block(z - 0.0015f, z + 0.0015f, line - 0.018f, line, 0.0032f, 0.0004f);
         return SightLine(line, rear, z);
     }
 

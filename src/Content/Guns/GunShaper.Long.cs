@@ -6,7 +6,7 @@ internal sealed partial class GunShaper
     /// <summary>A smooth receiver with its port and loading gate.</summary>
     public GunShaper ShotgunBody(float back, float front, float top = 0.050f)
     {
-        InMetal().Side([new(back, top - 0.018f), new(back + 0.030f, top), new(front, top), new(front, -0.022f), new(back + 0.02f, -0.022f), new(back, -0.010f)], 0.040f, 0.006f);
+        InMetal().Side([new(back, top - 0.018f), new(back + 0.030f, top), new(front, top), new(front, -0.022f), new(back + 0.02f, -0.022f), new(back, -0.010f)], 0.040f, 0.0035f);
         InShadow().Block(0.040f, 0.108f, 0.016f, 0.040f, 0.004f, 0.001f, 0.0186f).Block(0.030f, 0.105f, -0.0226f, -0.0200f, 0.020f, 0.0004f);
         InSteel().Block(0.046f, 0.096f, 0.020f, 0.036f, 0.004f, 0.001f, 0.0192f).Rod(0.052f, 0.062f, 0.028f, 0.0035f, 8, x: 0.0225f);
         InMetal(1.3f).Pin(0.016f, -0.010f, 0.0408f).Pin(0.135f, -0.012f, 0.0408f);

@@ -77,13 +77,12 @@ internal sealed partial class GunShaper
         Rod(0.006f, 0.056f, axis, drum, 20);
         for (var i = 0; i < chambers; i++)
         {
-            var (sine, cosine) = MathF.SinCos((i + 0.5f) * MathF.Tau / chambers + MathF.PI * 0.5f);
-            var at = new Vector3(cosine * drum, axis + sine * drum, 0f);
-            InShadow();
-            _mesh.Cylinder(at + new Vector3(0f, 0f, 0.022f), at + new Vector3(0f, 0f, 0.0566f), drum * 0.20f, 8);
+            // A shallow groove between two chambers.
+            InMetal(0.45f);
+            _mesh.Push(new Vector3(0f, axis, 0.040f), Look.Euler(0f, 0f, (i + 0.5f) * 360f / chambers)).BevelBox(new Vector3(0f, drum - 0.0003f, 0f), new Vector3(drum * 0.42f, 0.0014f, 0.030f), 0.0006f).Pop();
             Painted(Color.Hex("#b08a44"), 1f, Metal, 1.3f);
-            var (sin2, cos2) = MathF.SinCos(i * MathF.Tau / chambers + MathF.PI * 0.5f);
-            var round = new Vector3(cos2 * drum * 0.62f, axis + sin2 * drum * 0.62f, 0f);
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / chambers + MathF.PI * 0.5f);
+            var round = new Vector3(cosine * drum * 0.62f, axis + sine * drum * 0.62f, 0f);
             _mesh.Cylinder(round + new Vector3(0f, 0f, 0.0045f), round + new Vector3(0f, 0f, 0.007f), drum * 0.24f, 10);
         }
 

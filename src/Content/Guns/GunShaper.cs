@@ -75,12 +75,12 @@ internal sealed partial class GunShaper(string name, string metal, string furnit
         return this;
     }
 
-    private GunShaper InMetal(float light = 1f) => Painted(_metal, light, Metal, 1.75f);
+    private GunShaper InMetal(float light = 1f) => Painted(_metal, light, Metal, 1.5f);
 
     /// <summary>Bare steel: bolts, barrels' ends.</summary>
     private GunShaper InSteel() => Painted(Color.Hex("#8d9094"), 1f, Metal, 1.35f);
 
-    private GunShaper InFurniture(float light = 1f) => Painted(_furniture, light, Furniture, 1.45f);
+    private GunShaper InFurniture(float light = 1f) => Painted(_furniture, light, Furniture, wood ? 1.2f : 1.4f);
 
     /// <summary>Openings and gaps.</summary>
     private GunShaper InShadow()

@@ -23,7 +23,7 @@ internal static partial class GunShapes
 
     private static GunModel Mauler() => new GunShaper("Mauler", "#383b3d", "#5e3b24", wood: true)
         .ShotgunBody(-0.085f, 0.155f).Tubes(0.155f, 0.560f, 0.480f).Pump(0.265f, 0.400f, ribs: 9).OpenSights(0.050f, 0.545f, 0.050f, 0.046f, 0.058f)
-        .RifleStock(-0.075f, -0.360f, 0.026f).Finish();
+        .RifleStock(-0.075f, -0.360f, 0.026f, 0.0375f).Finish();
 
     private static GunModel Thresher() => new GunShaper("Thresher", "#303236", "#24272a")
         .Receiver(-0.100f, 0.200f, top: 0.058f, width: 0.046f, well: 0.112f, deep: 0.036f).Grip().Magazine(0.112f, -0.026f, 0.165f, depth: 0.070f, width: 0.034f, bend: 10f)
@@ -37,5 +37,5 @@ internal static partial class GunShapes
     private static GunModel Winnower() => new GunShaper("Winnower", "#8b8578", "#4a2f1e", wood: true)
         .ShotgunBody(-0.085f, 0.175f).Magazine(0.105f, -0.020f, 0.075f, depth: 0.074f, width: 0.034f, bend: 4f, metal: true).Tubes(0.175f, 0.690f, 0.360f, 0.0110f)
         .WoodForeEnd(0.175f, 0.400f, 0.050f, 0.046f).Brake(0.690f, 0.050f, 0.0135f, 2).OpenSights(0.060f, 0.675f, 0.050f, 0.046f, 0.060f).TopRail(-0.06f, 0.04f, 0.050f)
-        .RifleStock(-0.075f, -0.370f, 0.026f).Finish();
+        .RifleStock(-0.075f, -0.370f, 0.026f, 0.0375f).Finish();
 }

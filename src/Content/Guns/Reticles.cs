@@ -7,9 +7,9 @@ internal static class Reticles
 
     private static readonly Material Lens = new("Lens") { Color = Color.Hex("#7fb0c8").WithAlpha(0.10f), Blend = Blend.Alpha, Smoothness = 0.95f, TwoSided = true };
 
-    private static readonly Material Dot = Lit("Dot", static from => Band(from, 0f, 0.07f));
+    private static readonly Material Dot = Lit("Dot", static from => Band(from, 0f, 0.20f));
 
-    private static readonly Material Ring = Lit("Ring", static from => Math.Max(Band(from, 0f, 0.035f), Band(from, 0.62f, 0.045f)));
+    private static readonly Material Ring = Lit("Ring", static from => Math.Max(Band(from, 0f, 0.09f), Band(from, 0.75f, 0.07f)));
 
     public static void AddTo(Transform glass, bool holo)
     {
@@ -28,11 +28,11 @@ internal static class Reticles
     /// <param name="light">Brightness at a distance from the middle, 1 at the rim.</param>
     private static Material Lit(string name, Func<float, float> light) => new(name)
     {
-        Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Color = new Color(2.6f, 0.35f, 0.22f),
+        Shading = Shading.Unlit, Blend = Blend.Alpha, TwoSided = true, Queue = 1, Color = new Color(2.4f, 0.22f, 0.12f),
         Texture = Texture.Paint(Size, Size, (x, y) =>
         {
             var strength = light(Vector2.Distance(new Vector2(x, y), new Vector2(0.5f)) * 2f);
-            return new Color(strength, strength, strength, strength);
+            return Color.White.WithAlpha(strength);
         }, name),
     };
 

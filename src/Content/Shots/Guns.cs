@@ -31,6 +31,7 @@ public sealed class Guns : Shot
         yield return Rack("close", 3, 1.20f, 0.70f, WeaponClass.SMG, WeaponClass.Shotgun);
         yield return Rack("rifles", 3, 1.20f, 0.70f, WeaponClass.Rifle, WeaponClass.LMG);
         yield return Rack("marksman", 3, 1.20f, 0.70f, WeaponClass.Marksman);
+        foreach (var gun in (string[])["Kestrel", "Mauler", "Poleaxe44"]) yield return Near(EnemyLoadout.W(gun)!);
         yield return Gunsmith();
         foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W("Kestrel")!, aimed: true, sight);
         foreach (var gun in GameAssets.I!.weapons)
@@ -57,10 +58,26 @@ public sealed class Guns : Shot
         return name;
     }
 
+    /// <summary>From as close as one gets at a rack.</summary>
+    private string Near(WeaponData gun)
+    {
+        Clear();
+        var art = Make(gun);
+        var size = GunArt.LocalBounds(art.root);
+        art.root.SetPose(new Vector3(-size.Center.Z, -size.Center.Y, 0f), Look.Yaw(90f));
+        _eyes.FieldOfView = 30f;
+        _eyes.Transform.Position = new Vector3(0.35f, 0.25f, -0.9f).Direction() * (size.Size.Z * 1.05f + 0.12f);
+        _eyes.Transform.LookAt(Vector3.Zero);
+        Run(0.1f);
+        return $"near-{gun.Name}";
+    }
+
     /// <summary>The same guns with everything that fits them.</summary>
     private string Gunsmith()
     {
         Clear();
+        _eyes.Transform.SetPose(new Vector3(0f, 0f, -5f), Quaternion.Identity);
+        _eyes.FieldOfView = 24.9f;
         (string Gun, Attachment[] Parts)[] dressed =
         [
             ("Kestrel", [Attachment.RedDot, Attachment.Suppressor, Attachment.Foregrip]), ("Kestrel", [Attachment.Holo, Attachment.Compensator, Attachment.Laser, Attachment.ExtendedMag]),
