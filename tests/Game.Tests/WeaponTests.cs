@@ -1,3 +1,5 @@
+using Quellor.Content;
+
 namespace Quellor.Game.Tests;
 
 public sealed class WeaponTests : GameTest
@@ -117,5 +119,49 @@ public sealed class WeaponTests : GameTest
         back.RestoreSaved(7, 800, gun.AttachmentMask | 1 << (int)Attachment.Launcher | 1 << 14, 45, 65, 9, 9, false, (RoundsKind)3, 50);
         Assert.Equal((4, 46), (back.Tier, back.Mag + 1));
         Assert.Equal((1, 2, RoundsKind.None), (back.LauncherLoaded, back.LauncherReserve, back.Rounds));
+    }
+
+    /// <summary>Whoever pays more gets something for it: faster kills somewhere, more staying power, or lighter hands.</summary>
+    [Fact]
+    public void No_gun_is_worse_at_everything_than_a_cheaper_one_of_its_class()
+    {
+        var guns = GameAssets.I!.weapons;
+        Assert.Equal(29, guns.Length);
+        foreach (var dear in guns)
+            foreach (var cheap in guns)
+                if (cheap.weaponClass == dear.weaponClass && cheap.price < dear.price)
+                    Assert.True(Worth(dear).Zip(Worth(cheap)).Any(pair => pair.First > pair.Second), $"{dear.displayName} has nothing over {cheap.displayName}");
+
+        static float[] Worth(WeaponData gun) =>
+        [
+            -GunBalance.SecondsToKill(gun, 100f, 10f), -GunBalance.SecondsToKill(gun, 100f, 25f), -GunBalance.SecondsToKill(gun, 100f, 50f),
+            -GunBalance.SecondsToKill(gun, 210f, 20f), GunBalance.SustainedDamage(gun, 12f),
+        ];
+    }
+
+    /// <summary>Hands, flashes and sights rely on where these points are.</summary>
+    [Fact]
+    public void Every_gun_has_a_model_that_can_be_held_and_aimed()
+    {
+        foreach (var gun in GameAssets.I!.weapons)
+        {
+            var twoHanded = gun.weaponClass != WeaponClass.Sidearm;
+            var art = GunArt.Build(ArtRegistry.I!.Weapon(gun)!, null, Layers.Default, castShadows: false, twoHanded, gun);
+            var size = GunArt.LocalBounds(art.root);
+            Assert.True(Math.Abs(art.muzzle.LocalPosition.Z - size.Max.Z) < 0.02f, $"{gun.Name}: the muzzle isn't at the front");
+            Assert.True(art.SightPoint.Y > art.muzzle.LocalPosition.Y + 0.01f && Math.Abs(art.SightPoint.X) < 1e-4f, $"{gun.Name}: no clear line of sight");
+            Assert.True(art.SightTurn == Quaternion.Identity, $"{gun.Name}: the sights aren't level");
+            Assert.True(art.gripR.LocalPosition.Y < art.muzzle.LocalPosition.Y, $"{gun.Name}: the grip is above the barrel");
+            Assert.True(gun.revolver ? art.cylinder.Exists() : gun.reloadPerShell || art.magazine.Exists(), $"{gun.Name}: nothing to reload");
+            if (twoHanded) Assert.True(art.gripL.LocalPosition.Z > art.gripR.LocalPosition.Z + 0.08f, $"{gun.Name}: the left hand is in the way");
+
+            var bare = art.muzzle.LocalPosition;
+            art.ApplyAttachments(1 << (int)Attachment.Suppressor | 1 << (int)Attachment.RedDot);
+            Assert.True(art.muzzle.LocalPosition.Z > bare.Z + 0.1f);
+            art.ApplyAttachments(0);
+            Assert.Equal(bare, art.muzzle.LocalPosition);
+        }
+
+        Assert.Empty(Errors);
     }
 }

@@ -91,6 +91,8 @@ internal sealed partial class GunShaper
     public GunShaper TopRail(float from, float to, float top = 0.056f, float width = 0.021f)
     {
         InMetal(0.92f).Block(from, to, top - 0.002f, top + 0.004f, width * 0.78f, 0.001f);
+        // Forty teeth with painted edges would be half of the gun's vertices.
+        _mesh.EdgePaint = null;
         for (var at = from + 0.002f; at + 0.006f < to; at += 0.0105f) Block(at, at + 0.006f, top + 0.003f, top + 0.008f, width, 0.0012f);
         return Point("Rail", 0f, top + 0.008f, Math.Clamp(0.03f, from, to));
     }

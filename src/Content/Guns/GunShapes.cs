@@ -29,6 +29,19 @@ internal static partial class GunShapes
         {
             weapons = [.. Recipes.Keys.Select(gun => new ArtRegistry.WeaponArt(gun, Templates.Find(TemplateOf(gun))!))],
         });
+        Scenes.Loaded += _ =>
+        {
+            if (Scenes.FindFirst<WaveDirector>() is not null) Prepare();
+        };
+    }
+
+    /// <summary>Makes all models while a map loads, so that no purchase and no fallen enemy holds up the game.</summary>
+    public static void Prepare()
+    {
+        var missing = Recipes.Keys.Where(gun => !Made.ContainsKey(gun)).ToArray();
+        var models = new GunModel[missing.Length];
+        Parallel.For(0, missing.Length, i => models[i] = Recipes[missing[i]]());
+        for (var i = 0; i < missing.Length; i++) Made[missing[i]] = models[i];
     }
 
     private static GunModel Of(string gun) => Made.TryGetValue(gun, out var known) ? known : Made[gun] = Recipes[gun]();

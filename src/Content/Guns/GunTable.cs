@@ -58,7 +58,7 @@ internal static partial class GunTable
         //                      damage  from to   reach head  pellets
         //           name       near far  m   m   m
         guns.Bullets("Pike9",     28, 18, 14, 34,  90, 2.0);
-        guns.Bullets("Dirk6",     23, 13, 10, 26,  80, 2.0);
+        guns.Bullets("Dirk6",     25, 15, 10, 26,  80, 2.0);
         guns.Bullets("Glaive10",  36, 24, 14, 34,  90, 2.0);
         guns.Bullets("Poleaxe44", 69, 57, 25, 60, 120, 1.9);
         guns.Bullets("Halberd5", 104, 76, 20, 50, 110, 1.9);
@@ -77,10 +77,10 @@ internal static partial class GunTable
         guns.Bullets("Bison",     34, 25, 25, 55, 130, 1.6);
         guns.Bullets("Warthog",   31, 23, 22, 50, 120, 1.6);
         guns.Bullets("Mammoth",   46, 36, 30, 70, 150, 1.6);
-        guns.Bullets("Mauler",    16,  5,  7, 20,  40, 1.3, pellets: 8);
-        guns.Bullets("Thresher",  12,  4,  6, 18,  38, 1.3, pellets: 8);
-        guns.Bullets("Ravager",   18,  5,  7, 19,  40, 1.3, pellets: 9);
-        guns.Bullets("Winnower",  17,  8, 13, 32,  55, 1.4, pellets: 9);
+        guns.Bullets("Mauler",    20,  7,  9, 24,  40, 1.3, pellets: 8);
+        guns.Bullets("Thresher",  13,  5,  8, 22,  38, 1.3, pellets: 8);
+        guns.Bullets("Ravager",   22,  7,  9, 24,  40, 1.3, pellets: 9);
+        guns.Bullets("Winnower",  17,  9, 14, 36,  55, 1.4, pellets: 9);
         guns.Bullets("Homestead",105, 95, 60,140, 220, 2.4);
         guns.Bullets("Longreach", 58, 48, 55,130, 220, 2.2);
         guns.Bullets("Keeneye",   60, 50, 45,100, 200, 2.2);
@@ -92,7 +92,7 @@ internal static partial class GunTable
     {
         //        name        rounds/min    magazine spare reload  draw
         guns.Fire("Pike9",     400, false,   15,  120, 1.50, 0.30);
-        guns.Fire("Dirk6",     520, false,   12,   96, 1.25, 0.20);
+        guns.Fire("Dirk6",     560, false,   12,   96, 1.25, 0.20);
         guns.Fire("Glaive10",  360, false,    8,   64, 1.70, 0.36);
         guns.Fire("Poleaxe44", 240, false,    6,   48, 1.60, 0.42);
         guns.Fire("Halberd5",  150, false,    5,   35, 1.90, 0.46);
@@ -145,10 +145,10 @@ internal static partial class GunTable
         guns.Aim("Bison",      0.34, 50, 0.87,  3.6, 0.24,  0.22, 2.6,  4,  1.8);
         guns.Aim("Warthog",    0.38, 50, 0.84,  3.9, 0.26,  0.20, 2.8,  4,  2.0);
         guns.Aim("Mammoth",    0.44, 48, 0.80,  4.4, 0.24,  0.32, 3.2,  4,  2.4);
-        guns.Aim("Mauler",     0.21, 58, 0.95,  3.8, 2.60,  0.30, 0.8,  4,  0.4);
-        guns.Aim("Thresher",   0.24, 58, 0.93,  4.4, 3.20,  0.35, 1.4,  4,  0.5);
-        guns.Aim("Ravager",    0.26, 58, 0.92,  4.6, 3.30,  0.40, 1.2,  4,  0.5);
-        guns.Aim("Winnower",   0.25, 55, 0.94,  2.9, 1.70,  0.25, 0.8,  4,  0.4);
+        guns.Aim("Mauler",     0.21, 58, 0.95,  3.2, 2.00,  0.30, 0.8,  4,  0.4);
+        guns.Aim("Thresher",   0.24, 58, 0.93,  3.6, 2.40,  0.35, 1.4,  4,  0.5);
+        guns.Aim("Ravager",    0.26, 58, 0.92,  3.6, 2.40,  0.40, 1.2,  4,  0.5);
+        guns.Aim("Winnower",   0.25, 55, 0.94,  2.2, 0.90,  0.25, 0.8,  4,  0.4);
         guns.Aim("Homestead",  0.28, 42, 0.94,  3.6, 0.03,  2.00, 2.0,  3,  2.2);
         guns.Aim("Longreach",  0.32, 20, 0.92,  3.6, 0.03,  0.90, 2.4,  4,  2.2);
         guns.Aim("Keeneye",    0.27, 40, 0.93,  3.2, 0.04,  0.80, 2.4,  5,  2.0);

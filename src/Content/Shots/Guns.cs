@@ -31,11 +31,11 @@ public sealed class Guns : Shot
         yield return Rack("close", 3, 1.20f, 0.70f, WeaponClass.SMG, WeaponClass.Shotgun);
         yield return Rack("rifles", 3, 1.20f, 0.70f, WeaponClass.Rifle, WeaponClass.LMG);
         yield return Rack("marksman", 3, 1.20f, 0.70f, WeaponClass.Marksman);
-        foreach (var gun in (string[])["Kestrel", "Mauler", "Poleaxe44"]) yield return Near(EnemyLoadout.W(gun)!);
         yield return Gunsmith();
         foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W("Kestrel")!, aimed: true, sight);
         foreach (var gun in GameAssets.I!.weapons)
         {
+            yield return Near(gun);
             yield return Hold(gun, aimed: false);
             yield return Hold(gun, aimed: true);
         }
