@@ -36,6 +36,18 @@ public sealed partial class Zirodidez
                  ]) _kit.Puddle(x, z, radius);
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-10f, -39.5f, 1.6f), (19.5f, -43f, 1.3f), (-34f, -36f, 1.2f)]) _kit.Puddle(x, z, radius, Quay);
         PileSalt();
+        _kit.Stains((-46f, 46f), (-33f, 48f), 90);
+        _kit.Stains((-36f, 28f), (-44f, -35f), 14, Quay);
+        _kit.Litter((-46.5f, 46.5f), (-33f, 48.5f), 420, IsLitterGround);
+    }
+
+    /// <summary>Things gather along walls and blow off the open ground; none lie in a house, in a puddle or on a plinth.</summary>
+    private static bool IsLitterGround(float x, float z)
+    {
+        if (x is > -9f and < 5f && z is > -10f and < 3f) return false;
+        if (x is > -15.2f and < -10.6f && z is > 6.4f and < 10.2f) return false;
+        var wall = Math.Min(Math.Min(47.5f - MathF.Abs(x), 49.2f - z), Math.Min(MathF.Abs(x + 26.2f), Math.Min(MathF.Abs(z + 22.2f), MathF.Abs(z - 14.2f))));
+        return wall > 0.5f && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > (wall < 3f ? 0.3f : 0.56f);
     }
 
     /// <summary>Keep clear: stripes in front of a gate.</summary>

@@ -10,10 +10,12 @@ public sealed class ZirodidezViews : Shot
     [
         ("overview",  new Vector3(-60f, 45f, -70f), new Vector3(0f, 0f, 5f),      45f),
         ("holdout",   new Vector3(14f, 4f, -19f),   new Vector3(-2f, 1.5f, -4f),  50f),
-        ("stacks",    new Vector3(22f, 5f, -16f),   new Vector3(38f, 1f, 12f),    55f),
+        ("stacks",    new Vector3(21.5f, 6.5f, -8f), new Vector3(38f, 1f, 12f),   60f),
         ("north",     new Vector3(-45f, 2.2f, 41f), new Vector3(10f, 3f, 40f),    50f),
         ("hall",      new Vector3(-21f, 1.7f, 20f), new Vector3(2f, 2.4f, 31f),   68f),
-        ("quay",      new Vector3(-2f, 2.9f, -36f), new Vector3(-22f, 4f, -42f),  68f),
+        ("quay",      new Vector3(6f, 2.9f, -36f),  new Vector3(-22f, 3.4f, -43f), 68f),
+        ("sea",       new Vector3(14f, 2.9f, -39f), new Vector3(44f, 3.2f, -100f), 62f),
+        ("yard",      new Vector3(-24f, 1.7f, -6f), new Vector3(0f, 2.2f, 6f),    70f),
     ];
 
     private Camera _eyes = null!;
@@ -23,6 +25,9 @@ public sealed class ZirodidezViews : Shot
     public override void Build()
     {
         new Zirodidez().Build();
+        // The port alone, before anybody comes.
+        Scenes.FindFirst<GameSession>(includeInactive: true)?.Object.SetActive(false);
+        Scenes.FindFirst<WaveDirector>(includeInactive: true)?.Object.SetActive(false);
         _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 100);
     }
 

@@ -25,10 +25,15 @@ internal sealed partial class MapKit
         for (var i = 0; i < Places.Length; i++) region.points[i] = Point($"Point {i}", new Vector3(Places[i].X, 0f, Places[i].Y));
 
         // A hair above the land outside, so that the two floors don't flicker.
-        const float Half = RoomWidth * 0.5f, Door = GateWidth * 0.5f;
+        const float Half = RoomWidth * 0.5f, Door = GateWidth * 0.5f, Gap = 2.5f;
         var shell = new Piece("Shed wall");
-        Part(shell, -Half, -Door, 0f, RoomHeight, 0f, 0.3f);
-        Part(shell, Door, Half, 0f, RoomHeight, 0f, 0.3f);
+        // The map's own wall has a gap around the gate, and covers the rest of the front.
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Part(shell, side * Door, side * Gap, 0f, RoomHeight, 0f, 0.3f);
+            Part(shell, side * Gap, side * Half, 0f, RoomHeight, 0.31f, 0.6f);
+        }
+
         Part(shell, -Door, Door, GateHeight, RoomHeight, 0f, 0.3f);
         Part(shell, -Half, -Half + 0.3f, 0f, RoomHeight, 0.3f, RoomDepth);
         Part(shell, Half - 0.3f, Half, 0f, RoomHeight, 0.3f, RoomDepth);
@@ -40,7 +45,8 @@ internal sealed partial class MapKit
         Part(floor, -Half, Half, -0.5f, 0f, 0f, RoomDepth);
         floor.Stand(_group, Palette.Concrete);
         var top = new Piece("Shed roof");
-        Part(top, -Half, Half, RoomHeight, RoomHeight + 0.25f, 0f, RoomDepth + 0.3f);
+        Part(top, -Gap, Gap, RoomHeight, RoomHeight + 0.25f, 0f, 0.31f);
+        Part(top, -Half, Half, RoomHeight, RoomHeight + 0.25f, 0.31f, RoomDepth + 0.3f);
         top.Stand(_group, Palette.Roof);
         Put("Gate frame", Model("Gate frame", GateModel), Palette.Painted, at, @out);
         if (landmark.Length > 0)

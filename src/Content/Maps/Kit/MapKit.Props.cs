@@ -30,6 +30,9 @@ internal sealed partial class MapKit
             }
     }
 
+    public void Bollard(Vector3 foot) => PutSolid("Steel bollard", Model("Bollard", () => new MeshBuilder { Paint = Color.Hex("#3c4245") }
+        .Lathe([new(0.26f, 0f), new(0.26f, 0.06f), new(0.16f, 0.1f), new(0.15f, 0.34f), new(0.24f, 0.4f), new(0.24f, 0.5f), new(0f, 0.54f)], 12).Build("Bollard")), Palette.Painted, foot);
+
     /// <summary>Containers that are only seen, behind the walls.</summary>
     public void FarStack(Vector3 foot, int high)
     {

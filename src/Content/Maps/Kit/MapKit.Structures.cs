@@ -31,7 +31,7 @@ internal sealed partial class MapKit
                     if (px > x.From + Long && px < x.To - Long && pz > z.From + 0.5f && pz < z.To - 0.5f && y < height - Tall) continue;
                     var light = _dice.Range(0.72f, 0.92f);
                     shape.Paint = new Color(light, light * 0.95f, light * 0.84f);
-                    shape.Push(new Vector3(px, y, pz), Look.Yaw(_dice.Range(-6f, 6f))).Ellipsoid(Vector3.Zero, new Vector3(Long * 0.53f, Tall * 0.62f, 0.27f), 6).Pop();
+                    shape.Push(new Vector3(px, y, pz), Look.Yaw(_dice.Range(-6f, 6f))).BevelBox(Vector3.Zero, new Vector3(Long, Tall, 0.51f), 0.07f).Pop();
                 }
 
         piece.Stand(_group, Palette.Painted);
@@ -42,7 +42,7 @@ internal sealed partial class MapKit
     {
         var piece = new Piece("Salt pan");
         const float Rim = 0.12f;
-        piece.Shape.Painted(new Color(0.8f, 0.72f, 0.64f), Color.White);
+        piece.Shape.Painted(new Color(1f, 0.9f, 0.8f), Color.White);
         piece.Solid(new Vector3(x.From, 0f, z.From), new Vector3(x.To, height, z.To));
         foreach (var (low, high) in (ReadOnlySpan<(Vector3, Vector3)>)
                  [

@@ -12,7 +12,12 @@ internal sealed partial class MapKit
         var openings = Opening.Gaps(gaps, height);
         Run(piece, alongX, run, alongX ? z : x, 0f, height, openings);
         piece.Shape.Painted(new Color(0.88f, 0.87f, 0.85f), Color.White);
-        foreach (var (from, to) in Between(run, openings)) Coping(piece, alongX, (from, to), alongX ? z : x, height);
+        foreach (var (from, to) in Between(run, openings))
+        {
+            Coping(piece, alongX, (from, to), alongX ? z : x, height);
+            Posts(piece.Shape, alongX, (from, to), alongX ? z : x, height);
+        }
+
         Weather(piece.Shape, 0f, height);
         return piece.Stand(_group, Palette.Concrete);
     }
@@ -98,6 +103,27 @@ internal sealed partial class MapKit
 
         if (run.To > from + 0.01f) parts.Add((from, run.To));
         return parts;
+    }
+
+    /// <summary>Posts between the fields of a wall, a little proud of it; on high walls they carry barbed wire.</summary>
+    private static void Posts(MeshBuilder shape, bool alongX, (float From, float To) run, (float From, float To) across, float height)
+    {
+        const float Step = 5.6f, Barbs = 3.5f;
+        var aside = (across.From + across.To) * 0.5f;
+        var count = Math.Max(1, (int)MathF.Round((run.To - run.From) / Step));
+        for (var i = 0; i <= count; i++)
+        {
+            var at = Maths.Lerp(run.From + 0.18f, run.To - 0.18f, (float)i / count);
+            shape.BevelBox(Place(at, height * 0.5f), Size(0.36f, height, across.To - across.From + 0.13f), 0.025f);
+            if (height > Barbs) shape.Box(Place(at, height + 0.38f), Size(0.05f, 0.7f, 0.05f));
+        }
+
+        if (height > Barbs)
+            foreach (var up in (ReadOnlySpan<float>)[0.3f, 0.5f, 0.7f]) shape.Box(Place((run.From + run.To) * 0.5f, height + up), Size(run.To - run.From, 0.018f, 0.018f));
+
+        Vector3 Place(float along, float y) => alongX ? new Vector3(along, y, aside) : new Vector3(aside, y, along);
+
+        Vector3 Size(float along, float tall, float thick) => alongX ? new Vector3(along, tall, thick) : new Vector3(thick, tall, along);
     }
 
     private static void Coping(Piece piece, bool alongX, (float From, float To) run, (float From, float To) across, float height)

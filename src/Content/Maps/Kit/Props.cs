@@ -35,9 +35,9 @@ internal static class Props
             for (var i = 0; i < (row % 2 == 0 ? 4 : 3); i++)
             {
                 var light = dice.Range(0.78f, 0.98f);
-                shape.Painted(new Color(light, light * 0.97f, light * 0.9f));
+                shape.Painted(new Color(light, light * 0.94f, light * 0.82f));
                 shape.Push(new Vector3((i - (row % 2 == 0 ? 1.5f : 1f)) * 0.59f, 0.24f + row * 0.19f, 0f), Look.Yaw(dice.Range(-5f, 5f)));
-                shape.Ellipsoid(Vector3.Zero, new Vector3(0.33f, 0.13f, 0.41f), 8).Pop();
+                shape.BevelBox(Vector3.Zero, new Vector3(0.6f, 0.205f, 0.8f), 0.075f).Pop();
             }
 
         return shape.Occlude(0.35f, 0.6f, floor: 0f).Build("Salt sacks");
@@ -56,6 +56,21 @@ internal static class Props
         }
 
         return shape.Occlude(0.35f, 0.5f, floor: 0f).Build("Crate row");
+    }
+
+    /// <summary>A gull with spread wings. The opacity of a vertex tells how little it moves with the wings.</summary>
+    public static Mesh Gull()
+    {
+        var shape = new MeshBuilder { Paint = Color.Hex("#f2efe8") };
+        shape.Loft([(new(0f, 0f, -0.3f), 0.02f), (new(0f, 0f, -0.12f), 0.075f), (new(0f, 0.01f, 0.08f), 0.085f), (new(0f, 0.04f, 0.2f), 0.05f), (new(0f, 0.05f, 0.28f), 0.045f), (new(0f, 0.045f, 0.35f), 0.012f)], 6);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Vector3 front = new(side * 0.05f, 0.04f, 0.12f), back = new(side * 0.05f, 0.04f, -0.08f), bendFront = new(side * 0.36f, 0.09f, 0.17f), bendBack = new(side * 0.34f, 0.08f, -0.05f), tip = new(side * 0.78f, 0.05f, -0.06f);
+            shape.Paint = Color.Hex("#c3c8cc");
+            shape.Quad(front, bendFront, bendBack, back, Vector3.UnitY).Triangle(bendFront, tip, bendBack, Vector3.UnitY);
+        }
+
+        return shape.Repaint((at, _, color) => color.WithAlpha(1f - Maths.Clamp01((MathF.Abs(at.X) - 0.06f) / 0.75f) * 0.6f)).Build("Gull");
     }
 
     public static Mesh Drum()

@@ -1,0 +1,104 @@
+namespace Quellor.Content;
+
+/// <summary>Small things that nobody picks up. They lie flat enough to be walked over.</summary>
+internal sealed partial class MapKit
+{
+    private static readonly Texture Blot = Texture.Paint(64, 64, (x, y) =>
+    {
+        var away = new Vector2(x - 0.5f, y - 0.5f).Length() * 2f + (Pattern.Cloud(x, y, 4, 3, 5) - 0.5f) * 0.9f;
+        var dark = 0.24f * (1f - Maths.SmoothStep(0f, 1f, (away - 0.25f) / 0.6f)) * Maths.Clamp01((1f - new Vector2(x - 0.5f, y - 0.5f).Length() * 2f) * 5f);
+        return new Color(0.5f - dark, 0.5f - dark * 1.03f, 0.5f - dark * 1.06f);
+    }, "Blot");
+
+    private readonly Material _stain = new("Stain") { Texture = Blot, Blend = Blend.Multiply, Shading = Shading.Unlit };
+
+    /// <summary>Planks, stones, papers, weeds and rope, more of them along walls.</summary>
+    /// <param name="isFree">Where something may lie.</param>
+    public void Litter((float From, float To) x, (float From, float To) z, int count, Func<float, float, bool> isFree)
+    {
+        // A mesh for each part of the ground, so that far ones aren't drawn.
+        const int Parts = 4;
+        var meshes = new MeshBuilder[Parts * Parts];
+        for (var i = 0; i < meshes.Length; i++) meshes[i] = new MeshBuilder();
+        for (var i = 0; i < count; i++)
+        {
+            var at = new Vector3(_dice.Range(x.From, x.To), 0f, _dice.Range(z.From, z.To));
+            var kind = _dice.Range(0, 12);
+            var turn = _dice.Range(0f, 360f);
+            var size = _dice.Range(0.7f, 1.3f);
+            if (!isFree(at.X, at.Z)) continue;
+            var column = Math.Clamp((int)((at.X - x.From) / (x.To - x.From) * Parts), 0, Parts - 1);
+            var row = Math.Clamp((int)((at.Z - z.From) / (z.To - z.From) * Parts), 0, Parts - 1);
+            Thing(meshes[row * Parts + column].Push(at, Look.Yaw(turn), new Vector3(size)), kind);
+            meshes[row * Parts + column].Pop();
+        }
+
+        foreach (var mesh in meshes)
+            if (mesh.VertexCount > 0) Backdrop("Litter", mesh.Build("Litter"), Palette.Painted);
+    }
+
+    /// <summary>Oil, rust water, old tyres' marks.</summary>
+    public void Stains((float From, float To) x, (float From, float To) z, int count, float y = 0f)
+    {
+        var shape = new MeshBuilder();
+        for (var i = 0; i < count; i++)
+        {
+            float wide = _dice.Range(0.5f, 2.4f), deep = wide * _dice.Range(0.5f, 1f);
+            shape.Push(new Vector3(_dice.Range(x.From, x.To), y + 0.009f, _dice.Range(z.From, z.To)), Look.Yaw(_dice.Range(0f, 360f)));
+            shape.Append(Square(wide, deep)).Pop();
+        }
+
+        Backdrop("Stains", shape.Build("Stains"), _stain);
+
+        static Mesh Square(float wide, float deep)
+        {
+            var mesh = new MeshBuilder().Quad(new(-wide, 0f, -deep), new(-wide, 0f, deep), new(wide, 0f, deep), new(wide, 0f, -deep), Vector3.UnitY).Build("Stain");
+            for (var i = 0; i < 4; i++) mesh.Coordinates[i] = new Vector2(mesh.Positions[i].X > 0f ? 1f : 0f, mesh.Positions[i].Z > 0f ? 1f : 0f);
+            return mesh;
+        }
+    }
+
+    private void Thing(MeshBuilder shape, int kind)
+    {
+        switch (kind)
+        {
+            case 0 or 1:
+                shape.Painted(Color.Hex("#8f7455").Times(_dice.Range(0.75f, 1.15f))).Box(new Vector3(0f, 0.02f, 0f), new Vector3(0.14f, 0.035f, 1.3f));
+                break;
+            case 2:
+                shape.Painted(Color.Hex("#8a7053"));
+                for (var i = 0; i < 5; i++) shape.Box(new Vector3(-0.48f + i * 0.24f, 0.12f, 0f), new Vector3(0.12f, 0.025f, 0.95f));
+                foreach (var side in (ReadOnlySpan<float>)[-0.42f, 0f, 0.42f]) shape.Box(new Vector3(0f, 0.055f, side), new Vector3(1.1f, 0.1f, 0.09f));
+                break;
+            case 3:
+                shape.Painted(Color.Hex("#232425")).Lathe([new(0.2f, 0f), new(0.33f, 0.03f), new(0.35f, 0.1f), new(0.33f, 0.17f), new(0.2f, 0.2f), new(0.19f, 0.1f), new(0.2f, 0f)], 12);
+                break;
+            case 4 or 5:
+                shape.Painted(Color.Hex("#ddd6c4"));
+                for (var i = 0; i < 3; i++) shape.Push(new Vector3(i * 0.35f - 0.3f, 0.012f, (i * 37 % 5) * 0.12f), Look.Yaw(i * 50f)).Box(Vector3.Zero, new Vector3(0.21f, 0.006f, 0.29f)).Pop();
+                break;
+            case 6 or 7:
+                for (var i = 0; i < 7; i++)
+                {
+                    var lean = Look.Yaw(i * 51f).Forward();
+                    shape.Painted(Color.Hex("#8c8a58").Times(0.8f + 0.06f * i));
+                    shape.Triangle(lean * 0.03f, new Vector3(-lean.Z, 0f, lean.X) * 0.035f, lean * 0.16f + new Vector3(0f, 0.24f + 0.03f * i, 0f), new Vector3(lean.X, 0.4f, lean.Z).Direction());
+                    shape.Triangle(lean * 0.03f, new Vector3(-lean.Z, 0f, lean.X) * 0.035f, lean * 0.16f + new Vector3(0f, 0.24f + 0.03f * i, 0f), -new Vector3(lean.X, 0.4f, lean.Z).Direction());
+                }
+
+                break;
+            case 8:
+                shape.Painted(Color.Hex("#b9a27c"));
+                for (var turn = 0; turn < 3; turn++) shape.Lathe([new(0.2f + turn * 0.06f, 0.01f), new(0.24f + turn * 0.06f, 0.05f), new(0.2f + turn * 0.06f, 0.05f)], 12);
+                break;
+            default:
+                for (var i = 0; i < 5; i++)
+                {
+                    var grey = 0.55f + 0.07f * i;
+                    shape.Painted(new Color(grey, grey * 0.98f, grey * 0.94f)).Push(new Vector3(i * 0.19f - 0.4f, 0.03f, (i * 53 % 7) * 0.08f), Look.Euler(i * 31f, i * 71f)).Box(Vector3.Zero, new Vector3(0.12f, 0.07f, 0.1f)).Pop();
+                }
+
+                break;
+        }
+    }
+}
