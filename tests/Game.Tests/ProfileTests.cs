@@ -35,4 +35,21 @@ public sealed class ProfileTests : GameTest
         Assert.Equal(0, Profile.XP);
         Assert.Equal("{broken", Preferences.GetString("zorvik.profile.v1.damaged"));
     }
+
+    [Fact]
+    public void AMatchPaysExperienceAndIsBookedOnce()
+    {
+        var player = new SceneObject("Player");
+        var combat = player.Add<PlayerCombat>();
+        var tracker = player.Add<ProgressionTracker>();
+        PlayerCombat.RaiseGunshot(combat);
+        combat.RaiseShotLanded(new ShotReport { hits = 3, kills = 3, headshot = true }, confirmed: true);
+        Loop.Step(0.1f);
+        PlayerCombat.RaiseGunshot(combat);
+        Assert.Equal((3, 1, 2, 1, 35), (tracker.Kills, tracker.Headshots, tracker.Shots, tracker.Hits, Profile.XP));
+
+        var summary = tracker.FinishRun("Zirodidez", 4);
+        Assert.Same(summary, tracker.FinishRun("Zirodidez", 9));
+        Assert.Equal((true, 4, 0.5f, 1), (summary.newBest, Profile.BestWave("Zirodidez"), summary.Accuracy, Profile.D.runs));
+    }
 }

@@ -1,14 +1,194 @@
 namespace Quellor;
 
-/// <summary>Follows the local player through a match: counts, experience, promotions, and the record for the report.</summary>
-[Pending("Match progression tracker")]
+/// <summary>
+/// Follows the local player through a match: counts shots, kills and waves, pays experience for them, tells of promotions between the
+/// moments of the fight, and writes the record for the report.
+/// </summary>
 public sealed partial class ProgressionTracker : Component
 {
+    private const int XpKill = 10, XpHeadshot = 5, XpPerWave = 33, XpChallenge = 50;
+
+    /// <summary>Seconds for which a wave's banners have the screen.</summary>
+    private const float ClearBannerHold = 3.7f, StartBannerHold = 3.2f;
+
+    private const float BatchDelay = 0.2f;
+
+    private readonly List<string> _pendingLines = [];
+    private PlayerCombat? _combat;
+    private RunSummary? _summary;
+    private float _startTime;
+    private long _shotFrame = -1;
+    private long _hitFrame = -1;
+    private long _countedFrame = -1;
+    private int _pendingRank;
+    private float _showAt;
+    private float _bannerBusyUntil;
+
     public static ProgressionTracker? I { get; private set; }
 
     public int Kills { get; private set; }
+    public int Headshots { get; private set; }
+    public int WavesCleared { get; private set; }
+    public int Challenges { get; private set; }
+    public int Shots { get; private set; }
 
-    public RunSummary? FinishRun(string scene, int waveReached) => null;
+    /// <summary>Shots that hit something; at most one hit a shot.</summary>
+    public int Hits { get; private set; }
+
+    public int XpGained { get; private set; }
+    public int XpAtStart { get; private set; }
+    public int RankAtStart { get; private set; }
+
+    /// <summary>Seconds of game time since the run began.</summary>
+    public float Elapsed => Clock.Time - _startTime;
+
+    private bool Finished => _summary is not null;
+
+    /// <summary>A wave's task was done.</summary>
+    public void AwardChallenge()
+    {
+        if (Finished) return;
+        Challenges++;
+        Pay(XpChallenge);
+    }
+
+    /// <summary>Books the run, once, and returns its record.</summary>
+    public RunSummary FinishRun(string scene, int waveReached)
+    {
+        if (_summary is not null) return _summary;
+        var before = Profile.BestWave(scene);
+        _summary = new RunSummary
+        {
+            mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
+            wave = waveReached,
+            previousBest = before,
+            newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared),
+            bestWave = Profile.BestWave(scene),
+            wavesCleared = WavesCleared,
+            kills = Kills,
+            headshots = Headshots,
+            shots = Shots,
+            hits = Hits,
+            moneyEarned = _combat.Live()?.wallet.Live()?.LifetimeEarned ?? 0,
+            seconds = Elapsed,
+        };
+        FillRank(_summary);
+        _pendingRank = 0;
+        return _summary;
+    }
+
+    protected override void OnEnabled()
+    {
+        I = this;
+        _combat = Object.Get<PlayerCombat>();
+        (RankAtStart, XpAtStart, _startTime) = (Profile.Level, Profile.XP, Clock.Time);
+        if (_combat is not null) _combat.ShotLanded += OnShotLanded;
+        PlayerCombat.GunshotHeard += OnGunshot;
+        WaveDirector.PhaseChanged += OnPhase;
+        Profile.RankedUp += OnRankedUp;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_combat is not null) _combat.ShotLanded -= OnShotLanded;
+        PlayerCombat.GunshotHeard -= OnGunshot;
+        WaveDirector.PhaseChanged -= OnPhase;
+        Profile.RankedUp -= OnRankedUp;
+        if (I == this) I = null;
+        if (!Finished) Profile.Save();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_pendingRank == 0 || Clock.Time < _showAt || Clock.Time < _bannerBusyUntil) return;
+        // The last seconds before a wave belong to its countdown.
+        if (WaveDirector.I.Live() is { Phase: WavePhase.Intermission, IntermissionSeconds: >= 1 and <= 6 }) return;
+        ShowPromotion();
+    }
+
+    private void OnGunshot(PlayerCombat player)
+    {
+        if (!ReferenceEquals(player, _combat)) return;
+        Shots++;
+        _shotFrame = Clock.Frame;
+        CountHit();
+    }
+
+    private void OnShotLanded(ShotReport report)
+    {
+        if (report.hits > 0)
+        {
+            _hitFrame = Clock.Frame;
+            CountHit();
+        }
+
+        if (report.kills < 1) return;
+        Kills += report.kills;
+        if (report.headshot) Headshots++;
+        Pay(XpKill * report.kills + (report.headshot ? XpHeadshot : 0));
+    }
+
+    /// <summary>A shot is heard and lands in the same frame, in either order.</summary>
+    private void CountHit()
+    {
+        if (_shotFrame != _hitFrame || _countedFrame == Clock.Frame) return;
+        _countedFrame = Clock.Frame;
+        Hits++;
+    }
+
+    private void OnPhase(WavePhase phase)
+    {
+        if (phase == WavePhase.Active) HoldBanner(StartBannerHold);
+        if (phase != WavePhase.WaveComplete) return;
+        HoldBanner(ClearBannerHold);
+        if (Finished) return;
+        WavesCleared++;
+        var wave = Math.Max(1, WaveDirector.I.Live()?.CurveWave ?? 1);
+        Pay(Maths.RoundToInt(MapDifficulty.WaveXp * (wave * XpPerWave)));
+        Profile.Save();
+    }
+
+    private void HoldBanner(float seconds) => _bannerBusyUntil = Math.Max(_bannerBusyUntil, Clock.Time + seconds);
+
+    private void Pay(int xp)
+    {
+        if (xp < 1 || Profile.AtMaxLevel) return;
+        XpGained += xp;
+        Profile.AddXP(xp);
+        if (_summary is null) return;
+        // A last shot may still land after the end.
+        FillRank(_summary);
+        Profile.Save();
+    }
+
+    private void OnRankedUp(int level, List<string> unlocks)
+    {
+        if (Finished) return;
+        if (_pendingRank == 0) _showAt = Clock.Time + BatchDelay;
+        _pendingRank = Math.Max(_pendingRank, level);
+        _pendingLines.AddRange(unlocks);
+    }
+
+    private void ShowPromotion()
+    {
+        var rank = $"{Profile.RankTitleUpper(_pendingRank)}  ·  {Profile.RankNumberText(_pendingRank)}";
+        if (PlayerHud.Local.Live() is { } hud) hud.ShowBanner("PROMOTED", _pendingLines.Count > 0 ? $"{rank}\n{string.Join(", ", _pendingLines)}" : rank, 3.5f);
+        else _combat.Live()?.ShowToast($"PROMOTED - {rank}");
+        _pendingRank = 0;
+        _pendingLines.Clear();
+    }
+
+    private void FillRank(RunSummary summary)
+    {
+        var level = Profile.Level;
+        (summary.xpGained, summary.xpAtStart, summary.xpEnd) = (XpGained, XpAtStart, Profile.XP);
+        (summary.rankAtStart, summary.rank, summary.maxRank) = (RankAtStart, level, level >= Profile.MaxLevel);
+        summary.xpRankSpan = Math.Max(1, Profile.XpForRank(level + 1) - Profile.XpForRank(level));
+        summary.xpIntoRank = summary.maxRank ? summary.xpRankSpan : Math.Max(0, Profile.XP - Profile.XpForRank(level));
+        summary.rankProgress = Profile.RankProgress;
+        (summary.nextUnlockRank, summary.nextUnlock) = Profile.NextUnlocks() is var (rank, lines) ? (rank, string.Join(", ", lines)) : (0, null);
+        summary.newMaps = MapCatalog.UnlockedBetween(RankAtStart, level).ConvertAll(map => map.displayName);
+    }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => I = null;
