@@ -129,6 +129,10 @@ public sealed class CanvasTests : EngineTest
         Assert.Equal("Front", Found());
         front.IsTarget = back.IsTarget = false;
         Assert.Equal("Under", Found());
+        group.Alpha = 0f;
+        Assert.Null(Found());
+        group.Alpha = 1f;
+        Assert.Equal("Under", Found());
         _canvas.Enabled = false;
         Assert.Null(Found());
 

@@ -33,7 +33,13 @@ public sealed partial class Canvas
         Rebuilding = true;
         PictureStore.Refresh();
         foreach (var canvas in Layered)
-            if (canvas.IsLayer) canvas.Compose();
+        {
+            if (!canvas.IsLayer) continue;
+            // Its camera may draw into another texture now.
+            if (canvas._batch.Size != canvas.Size) canvas.Rect.NoteShape();
+            canvas.Compose();
+        }
+
         Rebuilding = false;
     }
 

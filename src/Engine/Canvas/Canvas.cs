@@ -10,6 +10,7 @@ public sealed partial class Canvas : Component
     private readonly CanvasBatch _batch = new();
     private bool _stale = true;
     private float _worldSharpness = 2f;
+    private int _aboveRebuilds;
 
     /// <summary>Higher ones lie on top, also as far as the pointer is concerned. Null on a canvas below another one draws it with that.</summary>
     public int? Order
@@ -150,7 +151,7 @@ public sealed partial class Canvas : Component
     internal SceneObject? Hit(Vector2 pixels)
     {
         var root = Root;
-        if (root.InWorld || root.Target.Exists() || root.Camera.Live() is { Target: not null }) return null;
+        if (root.InWorld || root.Target.Exists() || (root.Camera.Live() is { } camera && (!camera.Running || camera.Target.Exists()))) return null;
         Compose();
         var point = pixels / ScaleFactor;
         for (var i = Targets.Count - 1; i >= 0; i--)
@@ -165,14 +166,7 @@ public sealed partial class Canvas : Component
     }
 
     /// <summary>Whether a canvas below this one is drawn with it, now.</summary>
-    internal bool Takes(Canvas nested)
-    {
-        if (!nested.Enabled || nested.Destroyed) return false;
-        if (!nested.IsLayer) return true;
-        // It depends on what is above it, and that may have changed.
-        nested._stale = true;
-        return false;
-    }
+    internal static bool Takes(Canvas nested) => nested is { Enabled: true, Destroyed: false, IsLayer: false };
 
     protected override void OnEnabled()
     {
@@ -204,8 +198,14 @@ public sealed partial class Canvas : Component
 
     private void Compose()
     {
-        // A layer on another canvas fades and is cut with what is above it.
-        if (Rect.Parent?.Canvas is { } above) above.Layer.Compose();
+        if (Rect.Parent?.Canvas?.Layer is { } above)
+        {
+            // A layer on another canvas fades and is cut with what is above it.
+            above.Compose();
+            _stale |= above.Rebuilds != _aboveRebuilds;
+            _aboveRebuilds = above.Rebuilds;
+        }
+
         if (!_stale) return;
         _stale = false;
         Rebuilds++;

@@ -101,9 +101,18 @@ public abstract class UiGraphic : Component
         (_paintedSize, _paintedScale, _paintedMoving, _paintedTurned) = (size, scale, !still, turned);
         _paintedGeneration = CanvasAtlas.Generation;
         painter.Begin(Quads, scale, !still, turned);
-        for (var shade = Rect.Shade; shade is not null; shade = shade.Next) shade.Paint(painter, this, size);
-        painter.Paint(null, Vector2.Zero, 0f);
-        Paint(painter, size);
+        try
+        {
+            for (var shade = Rect.Shade; shade is not null; shade = shade.Next) shade.Paint(painter, this, size);
+            painter.Paint(null, Vector2.Zero, 0f);
+            Paint(painter, size);
+        }
+        catch (Exception fault)
+        {
+            // One broken graphic doesn't take the screen with it, and isn't painted again before it changes.
+            Log.Error($"[{GetType().Name}] \"{Object.Name}\" can't be painted: {fault}");
+        }
+
         Bounds = Quads.Bounds();
         return still;
     }

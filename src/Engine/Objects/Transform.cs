@@ -132,8 +132,10 @@ public sealed class Transform : EngineObject
         set
         {
             if (_parent is null) return;
+            value = Math.Clamp(value, 0, _parent._children.Count - 1);
+            if (ReferenceEquals(_parent._children[value], this)) return;
             _parent._children.Remove(this);
-            _parent._children.Insert(Math.Clamp(value, 0, _parent._children.Count), this);
+            _parent._children.Insert(value, this);
             _parent.Mirror?.ChildrenChanged();
             Invalidate();
         }

@@ -36,18 +36,20 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
 
     public bool IsSelected => ReferenceEquals(UiEvents.Selected, Object);
 
-    /// <summary>Interactable itself, and so are all groups above.</summary>
+    /// <summary>Interactable itself, as are all groups above, and on a canvas that shows.</summary>
     public bool Usable
     {
         get
         {
             if (!_interactable || !Running) return false;
+            var grouped = true;
             for (var at = Object.Get<UiRect>(); at is not null; at = at.Parent)
-                if (at.Group is { Enabled: true } group)
-                {
-                    if (!group.Interactable) return false;
-                    if (group.IgnoreParents) break;
-                }
+            {
+                if (at.OwnCanvas is { Enabled: false }) return false;
+                if (!grouped || at.Group is not { Enabled: true } group) continue;
+                if (!group.Interactable) return false;
+                grouped = !group.IgnoreParents;
+            }
 
             return true;
         }

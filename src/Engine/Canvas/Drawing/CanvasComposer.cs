@@ -46,7 +46,7 @@ internal sealed class CanvasComposer
         foreach (var child in element.Transform.Children)
         {
             if (!child.Object.ActiveSelf || child.Mirror is not UiRect next) continue;
-            if (next.OwnCanvas is { } nested && !_canvas.Takes(nested)) continue;
+            if (next.OwnCanvas is { } nested && !Canvas.Takes(nested)) continue;
             Walk(next, from);
         }
     }

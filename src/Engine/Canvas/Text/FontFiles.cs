@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Quellor.Engine;
 
-/// <summary>A font that was found, and where it lies if it is a file.</summary>
-internal readonly record struct FoundFont(SKTypeface Font, string? Path, int Index);
+/// <summary>A font that was found, and where it lies if it is a file: the how manieth in that.</summary>
+internal readonly record struct FoundFont(SKTypeface Font, string? Path, int Index = 0);
 
 /// <summary>Finds installed fonts by family: through the system where it answers, else by the names of the files.</summary>
 internal static class FontFiles
@@ -24,8 +24,8 @@ internal static class FontFiles
         var style = new SKFontStyle(bold ? SKFontStyleWeight.Bold : SKFontStyleWeight.Normal,
             condensed ? SKFontStyleWidth.Condensed : SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
         // A system without a font service answers with nothing, or with something that has no letters.
-        if (SKFontManager.Default.MatchFamily(family, style) is { GlyphCount: > 1 } known) return new FoundFont(known, null, 0);
-        if (condensed && SKFontManager.Default.MatchFamily(family[..^10], style) is { GlyphCount: > 1 } narrow) return new FoundFont(narrow, null, 0);
+        if (SKFontManager.Default.MatchFamily(family, style) is { GlyphCount: > 1 } known) return new FoundFont(known, null);
+        if (condensed && SKFontManager.Default.MatchFamily(family[..^10], style) is { GlyphCount: > 1 } narrow) return new FoundFont(narrow, null);
 
         var start = Plain(family);
         foreach (var suffix in (ReadOnlySpan<string>)(bold ? ["bold", "semibold", "medium"] : ["regular", "", "book", "full", "medium"]))

@@ -29,8 +29,9 @@ internal sealed class Typeface
         _font = new SKFont(found.Font, 100f) { Embolden = embolden, SkewX = slant ? -0.22f : 0f, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None, Subpixel = true };
         Ascent = -_font.Metrics.Ascent / 100f;
         Descent = _font.Metrics.Descent / 100f;
-        using var blob = found.Path is null ? Copy(found.Font) : Blob.FromFile(found.Path);
-        using var face = new Face(blob, found.Index);
+        var index = found.Index;
+        using var blob = found.Path is null ? Copy(found.Font, out index) : Blob.FromFile(found.Path);
+        using var face = new Face(blob, index);
         _shaper = new Font(face);
         _shaper.SetScale(UnitsPerSize, UnitsPerSize);
         _shaper.SetFunctionsOpenType();
@@ -107,9 +108,9 @@ internal sealed class Typeface
     }
 
     /// <summary>The shaper reads the font whenever it likes, so it must lie where the garbage collector doesn't move it.</summary>
-    private static Blob Copy(SKTypeface font)
+    private static Blob Copy(SKTypeface font, out int index)
     {
-        using var stream = font.OpenStream();
+        using var stream = font.OpenStream(out index);
         var bytes = new byte[stream.Length];
         stream.Read(bytes, bytes.Length);
         var memory = Marshal.AllocHGlobal(bytes.Length);
