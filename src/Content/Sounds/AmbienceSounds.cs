@@ -58,7 +58,7 @@ internal static class AmbienceSounds
         if (place.Rain > 0f) tape.Hiss(0f, place.Rain * 0.5f, 0f, 1_000f, 900f, 9_000f);
         if (place.Hum > 0f) tape.Note(0f, 0.06f, place.Hum, 0f, BedSeconds + 3f, 0f, Timbre.Strings);
         tape = tape.Loop(2f);
-        Synth.Normalize(tape.Samples, 0.7f);
+        Synth.Normalize(tape.Samples, 0.26f);
         return tape.Samples;
     }
 

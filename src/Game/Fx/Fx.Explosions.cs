@@ -39,6 +39,7 @@ public sealed partial class Fx
 
     public static void Explosion(Vector3 at, BlastKind kind, float scale)
     {
+        AmbientEvents.Explosion(at);
         var look = LookFor(kind);
         var grounded = Physics.Ray(at + Vector3.UnitY * 0.5f, -Vector3.UnitY, 2.2f, Combatant.EnvMask, out var ground);
         var surface = grounded ? SurfaceLookup.Classify(ground.Collider) : SurfaceType.Concrete;
