@@ -58,7 +58,8 @@ public static class Mixer
                 break;
             }
 
-            if (candidate.Source!.Priority > voice.Source!.Priority) voice = candidate;
+            // The least important one goes, and of equals the one that has sounded longest.
+            if (candidate.Priority > voice.Priority || candidate.Priority == voice.Priority && candidate.Time > voice.Time) voice = candidate;
         }
 
         voice.End();
@@ -83,7 +84,7 @@ public static class Mixer
         if (!speaks && Recordings.Count == 0)
         {
             foreach (var voice in Voices)
-                if (!voice.Free) voice.Advance(frames, Hearing.Nothing);
+                if (!voice.Free) voice.Advance(frames);
             return;
         }
 
@@ -113,7 +114,7 @@ public static class Mixer
     private static void AddVoices(int frames, in Ear ear, float delta, bool speaks, bool clear)
     {
         foreach (var voice in Voices)
-            if (voice.Source is { } source && source.IgnoreFilter == clear) voice.Mix(Buffer, frames, source.Hear(ear, delta), waitForClip: !speaks);
+            if (!voice.Free && voice.IgnoresFilter == clear) voice.Mix(Buffer, frames, ear, delta, waitForClip: !speaks);
     }
 
     /// <summary>Samples that the clock has moved on by; what is left over counts next time.</summary>

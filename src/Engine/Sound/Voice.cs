@@ -11,12 +11,17 @@ internal sealed class Voice
 
     private double _at;
     private int _wait;
-    private float _left, _right;
     private bool _fresh;
-    private bool _released;
+    private bool _fading;
+    private float _left, _right;
+    private Settings _now;
     private Filter _lowLeft, _lowRight, _highLeft, _highRight;
 
-    /// <summary>Null while the voice is free.</summary>
+    /// <summary>What the source asks for right now. It outlives the source by the moment in which the voice fades.</summary>
+    private readonly record struct Settings(Hearing Hearing, double Step, float HighPass, float Distortion, bool Loops, bool Silent);
+
+    /// <summary>Null while the voice is free or fades.</summary>
+    [Live]
     public SoundSource? Source { get; private set; }
 
     public SoundClip Clip { get; private set; } = null!;
@@ -29,7 +34,11 @@ internal sealed class Voice
     /// <summary>The source's clip, not a one-shot: it loops when the source does.</summary>
     public bool IsMain { get; set; }
 
-    public bool Free => Source is null;
+    public int Priority { get; private set; }
+
+    public bool IgnoresFilter { get; private set; }
+
+    public bool Free => Source is null && !_fading;
 
     public float Time
     {
@@ -45,122 +54,123 @@ internal sealed class Voice
 
     public void Start(SoundSource source, SoundClip clip, float volume, float delay)
     {
-        (Source, Clip, Volume) = (source, clip, volume);
+        (Source, Clip, Volume, Priority, IgnoresFilter) = (source, clip, volume, source.Priority, source.IgnoreFilter);
         (_at, _wait, _fresh) = (0, (int)(Math.Max(0f, delay) * Mixer.Rate), true);
-        Held = IsMain = _released = false;
+        Held = IsMain = _fading = false;
         _lowLeft = _lowRight = _highLeft = _highRight = default;
     }
 
-    /// <summary>Fades out at once and then becomes free. Its source no longer knows it.</summary>
+    /// <summary>Lets go of the source, fades out at once and then becomes free.</summary>
     public void Release()
     {
-        _released = true;
-        Source?.Forget(this);
-        if (_fresh) End();
+        if (Source is null) return;
+        End();
+        _fading = !_fresh;
     }
 
     public void End()
     {
         Source?.Forget(this);
         Source = null;
+        _fading = false;
     }
 
     /// <summary>Moves on without making a sound.</summary>
-    public void Advance(int frames, in Hearing hearing)
+    public void Advance(int frames)
     {
-        if (_released)
-        {
-            End();
-            return;
-        }
-
-        if (Silent) return;
+        _fading = false;
+        if (Source is null) return;
+        Ask(Source, Hearing.Nothing);
+        if (_now.Silent) return;
         Wait(ref frames);
-        if (frames > 0) Move(frames * StepOf(hearing));
+        if (frames > 0) Move(frames * _now.Step);
         _fresh = false;
     }
 
     /// <summary>Adds this much of the sound to the mix.</summary>
-    public void Mix(MixBuffer mix, int frames, Hearing hearing, bool waitForClip)
+    public void Mix(MixBuffer mix, int frames, in Ear ear, float delta, bool waitForClip)
     {
-        var offset = frames;
-        if (_released || Silent)
+        if (Source is not null) Ask(Source, Source.Hear(ear, delta));
+        var (left, right) = (_now.Hearing.Left * Volume, _now.Hearing.Right * Volume);
+        var offset = 0;
+        if (_fading || _now.Silent)
         {
-            // The last moment fades away; then a pause holds the place, and a release frees the voice.
+            // The last moment fades away; then a pause holds the place, and a voice that was let go is free.
+            (left, right) = (0f, 0f);
             if (_fresh || _left == 0f && _right == 0f)
             {
-                if (_released) End();
+                _fading = false;
                 return;
             }
 
             frames = Math.Min(frames, FadeFrames);
-            (hearing.Left, hearing.Right, offset) = (0f, 0f, 0);
         }
         else
         {
-            Wait(ref frames);
-            offset -= frames;
+            offset = Wait(ref frames);
             if (frames <= 0) return;
         }
 
-        var (left, right) = (hearing.Left * Volume, hearing.Right * Volume);
         if (_fresh) (_left, _right) = (left, right);
-        var step = StepOf(hearing);
         if (_left != 0f || _right != 0f || left != 0f || right != 0f)
         {
             var channels = waitForClip ? Clip.Channels : Clip.ChannelsIfReady;
             if (channels is null) return;
-            Add(mix, channels, offset, frames, step, left, right, hearing.Cutoff);
+            Add(mix, channels, offset, frames, left, right);
         }
 
         (_left, _right, _fresh) = (left, right, false);
-        if (_released) End();
-        else Move(frames * step);
+        if (_fading) _fading = false;
+        else Move(frames * _now.Step);
     }
 
-    private bool Silent => Held || SoundListener.Paused && !Source!.IgnorePause;
+    private void Ask(SoundSource source, in Hearing hearing)
+    {
+        var step = Math.Clamp(source.Pitch * hearing.Pitch, 0.01f, 16f) * (double)Clip.Rate / Mixer.Rate;
+        var silent = Held || SoundListener.Paused && !source.IgnorePause;
+        _now = new Settings(hearing, step, source.HighPass, source.Distortion, IsMain && source.Loop, silent);
+        IgnoresFilter = source.IgnoreFilter;
+    }
 
-    private bool Loops => IsMain && Source!.Loop;
-
-    private double StepOf(in Hearing hearing) => Math.Clamp(Source!.Pitch * hearing.Pitch, 0.01f, 16f) * (double)Clip.Rate / Mixer.Rate;
-
-    private void Wait(ref int frames)
+    /// <summary>Takes what is left of the delay from these frames, and says how much that was.</summary>
+    private int Wait(ref int frames)
     {
         var waits = Math.Min(_wait, frames);
         _wait -= waits;
         frames -= waits;
+        return waits;
     }
 
     private void Move(double samples)
     {
         _at += samples;
         if (_at < Clip.Count) return;
-        if (Loops && Clip.Count > 0) _at %= Clip.Count;
+        if (_now.Loops && Clip.Count > 0) _at %= Clip.Count;
         else End();
     }
 
-    private void Add(MixBuffer mix, float[][] channels, int offset, int frames, double step, float left, float right, float cutoff)
+    private void Add(MixBuffer mix, float[][] channels, int offset, int frames, float left, float right)
     {
         var first = mix.First.AsSpan(0, frames);
-        Read(channels[0], first, step);
-        Shape(first, ref _lowLeft, ref _highLeft, cutoff);
+        Read(channels[0], first);
+        Shape(first, ref _lowLeft, ref _highLeft);
         var second = first;
         if (channels.Length > 1)
         {
             second = mix.Second.AsSpan(0, frames);
-            Read(channels[1], second, step);
-            Shape(second, ref _lowRight, ref _highRight, cutoff);
+            Read(channels[1], second);
+            Shape(second, ref _lowRight, ref _highRight);
         }
 
         MixBuffer.Add(first, mix.Left.AsSpan(offset, frames), _left, left);
         MixBuffer.Add(second, mix.Right.AsSpan(offset, frames), _right, right);
     }
 
-    private void Shape(Span<float> samples, ref Filter low, ref Filter high, float cutoff)
+    private void Shape(Span<float> samples, ref Filter low, ref Filter high)
     {
-        if (Source!.Distortion > 0f) Overdrive(samples, Source.Distortion);
-        if (cutoff < SoundListener.OpenCutoff * 0.9f) low.LowPass(samples, cutoff, Mixer.Rate);
-        if (Source.HighPass > 10f) high.HighPass(samples, Source.HighPass, Mixer.Rate);
+        if (_now.Distortion > 0f) Overdrive(samples, _now.Distortion);
+        if (_now.Hearing.Cutoff < SoundListener.OpenCutoff * 0.9f) low.LowPass(samples, _now.Hearing.Cutoff, Mixer.Rate);
+        if (_now.HighPass > 10f) high.HighPass(samples, _now.HighPass, Mixer.Rate);
     }
 
     /// <summary>Presses loud parts flat, about as loud as before.</summary>
@@ -172,16 +182,15 @@ internal sealed class Voice
     }
 
     /// <summary>Reads the clip at its speed, on a smooth curve through the four nearest samples.</summary>
-    private void Read(float[] samples, Span<float> into, double step)
+    private void Read(float[] samples, Span<float> into)
     {
-        var at = _at;
+        var (at, step, loops) = (_at, _now.Step, _now.Loops);
         if (step == 1 && at == Math.Floor(at) && at + into.Length <= samples.Length)
         {
             samples.AsSpan((int)at, into.Length).CopyTo(into);
             return;
         }
 
-        var loops = Loops;
         var inside = (uint)Math.Max(0, samples.Length - 3);
         for (var i = 0; i < into.Length; i++, at += step)
         {

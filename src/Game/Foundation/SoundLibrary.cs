@@ -105,7 +105,7 @@ public sealed partial class SoundLibrary
         (pitch, volume) = (1f, 1f);
         var scale = 1f;
         // A chain of stand-ins that leads back to itself ends after a few steps.
-        for (var steps = 0; weapon is not null && !_byWeapon.ContainsKey(weapon.Name) && weapon.rewardArtProxy is { } proxy && proxy != weapon && steps < 8; steps++)
+        for (var steps = 0; weapon is not null && !_byWeapon.ContainsKey(weapon.Name) && weapon.rewardArtProxy.Live() is { } proxy && proxy != weapon && steps < 8; steps++)
         {
             scale *= VoicePitch(weapon.rewardMech);
             weapon = proxy;

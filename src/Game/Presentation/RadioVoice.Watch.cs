@@ -29,7 +29,7 @@ public sealed partial class RadioVoice
         var vitals = PlayerCombat.Local.Live()?.Object.Get<PlayerVitals>();
         if (vitals != _hooked)
         {
-            if (_hooked is not null) _hooked.HurtFrom -= OnHurtFrom;
+            if (_hooked.Exists()) _hooked.HurtFrom -= OnHurtFrom;
             if (vitals is not null) vitals.HurtFrom += OnHurtFrom;
             _hooked = vitals;
         }
