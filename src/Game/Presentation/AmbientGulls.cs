@@ -86,12 +86,16 @@ public sealed class AmbientGulls : Component
     {
         AmbientEvents.Disturbed += Disturb;
         NoiseBus.Emitted += OnNoise;
+        PlayerCombat.GunshotHeard += OnGunshot;
+        Ballistics.ServerShotResolved += OnServerShot;
     }
 
     protected override void OnDisabled()
     {
         AmbientEvents.Disturbed -= Disturb;
         NoiseBus.Emitted -= OnNoise;
+        PlayerCombat.GunshotHeard -= OnGunshot;
+        Ballistics.ServerShotResolved -= OnServerShot;
     }
 
     protected override void OnUpdate()
@@ -121,6 +125,16 @@ public sealed class AmbientGulls : Component
     }
 
     private void OnNoise(Vector3 position, float radius, Team team) => Disturb(position, radius);
+
+    private void OnGunshot(PlayerCombat player)
+    {
+        if (player.Exists()) Disturb(player.Transform.Position, AmbientEvents.GunshotRadius);
+    }
+
+    private void OnServerShot(SceneObject? shooter, Team team, bool hit)
+    {
+        if (shooter.Exists()) Disturb(shooter.Transform.Position, AmbientEvents.GunshotRadius);
+    }
 
     private int FlockOf(Bird bird) => Math.Clamp(bird.flock, 0, flocks.Length - 1);
 
