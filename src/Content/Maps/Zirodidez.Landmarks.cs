@@ -78,7 +78,7 @@ public sealed partial class Zirodidez
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, height, 0f), new Vector3(1.9f, 0.12f, 1.9f)));
         for (var corner = 0; corner < 4; corner++)
             made.Add<BoxCollider>(box => (box.Center, box.Size) = (Leg(corner, height * 0.5f), new Vector3(0.28f, height, 0.28f)));
-        foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) _kit.WallLamp(foot + new Vector3(1f, height + 0.35f, side), 90f, 60f, 34f);
+        foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) _kit.WallLamp(foot + new Vector3(1f, height + 0.35f, side), 90f, 45f, 24f);
         _kit.Beacon(foot + new Vector3(0f, height + 1.1f, 0f));
     }
 

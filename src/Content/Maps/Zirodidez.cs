@@ -10,6 +10,17 @@ public sealed partial class Zirodidez : SceneDefinition
 
     public override string Name => "Zirodidez";
 
+    /// <summary>Painting the surfaces takes longest; it happens before the old scene goes.</summary>
+    public override IEnumerable<float> Prepare()
+    {
+        Func<string, Material>[] surfaces = [Surfaces.Concrete, Surfaces.Plaster, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Snow, Surfaces.Ribs];
+        for (var i = 0; i < surfaces.Length; i++)
+        {
+            surfaces[i]("#ffffff");
+            yield return (i + 1f) / surfaces.Length;
+        }
+    }
+
     public override void Build()
     {
         _kit = new MapKit(Materials(), seed: 31);

@@ -22,6 +22,8 @@ public sealed class ZirodidezViews : Shot
 
     public override string Name => "zirodidez";
 
+    public override IEnumerable<float> Prepare() => new Zirodidez().Prepare();
+
     public override void Build()
     {
         new Zirodidez().Build();

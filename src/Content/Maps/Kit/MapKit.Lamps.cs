@@ -15,7 +15,7 @@ internal sealed partial class MapKit
         var model = Model($"Lamp pole {height}", () => PoleModel(height));
         var made = Put("Lamp pole", model, Palette.Painted, new Vector3(x, floor, z), towards);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, height * 0.5f, 0f), new Vector3(0.24f, height, 0.24f)));
-        Bulb(new Vector3(x, floor + height - 0.12f, z) + Look.Yaw(towards).Forward() * 0.95f, towards, new Vector3(0.5f, 0.05f, 0.24f), 30f, 24f);
+        Bulb(new Vector3(x, floor + height - 0.12f, z) + Look.Yaw(towards).Forward() * 0.95f, towards, new Vector3(0.5f, 0.05f, 0.24f), 34f, 19f);
     }
 
     /// <summary>A lamp on a wall or below a ceiling.</summary>

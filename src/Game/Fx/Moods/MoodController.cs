@@ -75,7 +75,7 @@ public sealed class MoodController : Component
     {
         if (I.Exists()) Log.Warn("[MoodController] More than one in the scene; the newest wins.");
         I = this;
-        _lowTier = RenderQuality.Level == QualityLevel.Software;
+        _lowTier = RenderQuality.Level <= QualityLevel.Low;
         if (_lowTier)
             for (var i = 0; i < practicals.Length; i++)
                 if (i >= practicalEssential.Length || !practicalEssential[i]) practicals[i].Object.SetActive(false);

@@ -1,0 +1,59 @@
+using System.Diagnostics;
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>What the maps cost: loading with their navigation mesh, and a picture of the yard against the drawing benchmark's full scene.</summary>
+public sealed class MapBench : Bench
+{
+    private const int Frames = 40;
+
+    public override string Name => "maps";
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(NetSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        using var window = new GlWindow("Bench", 64, 64, visible: false);
+        var reference = Measure(report, window, new DrawScene(2_000, 30, 5_000, 64), "reference");
+        foreach (var view in new Shot[] { new ZirodidezViews() })
+            report.AtMost($"{view.Name}, frame of the reference scene", Measure(report, window, view, view.Name) / reference, "times", 1.0);
+    }
+
+    private static double Measure(Report report, GlWindow window, SceneDefinition scene, string name)
+    {
+        Loop.Begin();
+        RenderQuality.Use(QualityLevel.Low);
+        using var renderer = new GlRenderer(window.Gl);
+        Scenes.Define(scene.Name, () => scene);
+        // What is made ready while the old scene is still shown doesn't count.
+        foreach (var _ in scene.Prepare()) { }
+        var start = Stopwatch.GetTimestamp();
+        Scenes.LoadNow(scene.Name);
+        report.AtMost($"{name}, load", Stopwatch.GetElapsedTime(start).TotalSeconds, "s", 2);
+        if (Camera.Main is { } eyes && scene is Shot)
+        {
+            eyes.Transform.Position = new Vector3(-24f, 1.7f, -6f);
+            eyes.Transform.LookAt(new Vector3(0f, 2.2f, 6f));
+        }
+
+        for (var i = 0; i < 30; i++)
+        {
+            Loop.Step(1f / 60f);
+            renderer.DrawFrame();
+        }
+
+        var best = double.MaxValue;
+        for (var i = 0; i < Frames; i++)
+        {
+            start = Stopwatch.GetTimestamp();
+            renderer.DrawFrame();
+            window.Gl.Finish();
+            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+
+        report.Row($"{name}, frame", best, "ms");
+        report.Row($"{name}, draw calls", renderer.DrawCalls, "");
+        return best;
+    }
+}
