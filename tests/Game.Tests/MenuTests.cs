@@ -34,6 +34,37 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void A_mouse_alone_reaches_every_page_and_starts_a_match()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Click("Profile");
+        Assert.Equal(MainMenu.Page.Profile, Scenes.FindFirst<MainMenu>()!.Shown);
+        Click("Hint_BACK");
+        Click("Settings");
+        Assert.True(SettingsMenu.IsOpen);
+        Click("VIEW");
+        Click("Hint_BACK");
+        Assert.False(SettingsMenu.IsOpen);
+        Click("Solo");
+        Click("Start");
+        Loop.StepFor(3f);
+        Assert.Equal("Zirodidez", Scenes.Active.Name);
+
+        static void Click(string name)
+        {
+            var rect = Scenes.FindObject(name)!.Get<UiRect>()!;
+            var at = rect.ToScreen(rect.Size * 0.5f);
+            Mouse.FeedMove(at, at - Mouse.Position);
+            Loop.StepFor(0.1f);
+            InputDevices.Feed("mouse/leftButton", 1f);
+            Loop.StepFor(0.1f);
+            InputDevices.Feed("mouse/leftButton", 0f);
+            Loop.StepFor(0.5f);
+        }
+    }
+
+    [Fact]
     public void The_report_leads_to_the_next_run()
     {
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);

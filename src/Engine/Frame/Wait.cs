@@ -115,13 +115,14 @@ public static class Wait
 
         public void Resume()
         {
+            var owner = _owner;
             try
             {
                 _continuation!();
             }
             catch (Exception fault) when (fault is not SequenceEndedException)
             {
-                Log.Error($"[{_owner.GetType().Name}] A timed sequence failed: {fault}");
+                Log.Error($"[{owner.GetType().Name}] A timed sequence failed: {fault}");
             }
         }
 
@@ -131,6 +132,8 @@ public static class Wait
             var ended = _ended;
             _continuation = null;
             _predicate = null;
+            // Waiting here for its next use, it would keep a whole scene alive.
+            _owner = null!;
             Spare.Push(this);
             if (ended) throw new SequenceEndedException();
         }

@@ -78,6 +78,7 @@ public static class UiEvents
 
     private static void Step()
     {
+        if (_selected is { Destroyed: true }) _selected = null;
         if (!Listening) return;
         if (Selected is { Active: false }) Select(null);
         UiPointers.Step();

@@ -13,7 +13,9 @@ public sealed class BootSplash : Component
     private CanvasGroup _mark = null!;
     private UiRect _rule = null!;
     private UiText _name = null!;
+    private Camera? _behind;
     private float _time;
+    private int _frames;
 
     public static bool Showing => _inst.Exists();
 
@@ -40,6 +42,7 @@ public sealed class BootSplash : Component
         _name.Text = "QUELLOR";
         _rule = MenuKit.Rule_(mark, "Rule", middle, middle, new Vector2(0f, -190f), new Vector2(0f, 3f), UiTheme.Accent).Rect;
         Pose();
+        _behind = Scenes.FindFirst<Camera>();
     }
 
     protected override void OnUpdate()
@@ -47,6 +50,8 @@ public sealed class BootSplash : Component
         // The first frames of a program are long; none of them may eat the picture.
         _time += Math.Min(Clock.UnscaledDelta, 0.05f);
         if (_time is > SkipAfter and < Hold && InputDevices.AnyPressedThisFrame) _time = Hold;
+        // Nobody sees the scene behind the black, but its first pictures prepare the later ones.
+        if (_behind.Exists()) _behind.Enabled = ++_frames < 3 || _time > Hold - 0.1f;
         Pose();
         if (_time >= Hold + Out) Object.Destroy();
     }

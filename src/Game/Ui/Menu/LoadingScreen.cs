@@ -131,7 +131,8 @@ public sealed class LoadingScreen : Component
         _group = root.Object.Add<CanvasGroup>();
         MenuKit.FillImage("Black", root, Color.Black).IsTarget = true;
         _shot = MenuArt.Cover("Shot", root);
-        UiKit.ScrimSide(root, left: true, width: 0.62f, alpha: 0.92f);
+        UiKit.ScrimSide(root, left: true, width: 0.75f, alpha: 0.94f);
+        UiKit.ScrimSide(root, left: true, width: 0.5f, alpha: 0.7f);
         UiKit.ScrimBand(root, bottom: true, height: 0.4f, alpha: 0.8f);
         var safe = MenuKit.Safe(root);
         var top = new Vector2(0f, 1f);
