@@ -119,6 +119,39 @@ public sealed class PictureTests : EngineTest
     }
 
     [Fact]
+    public void Canvases_cover_by_their_opacity_over_the_window_through_textures_and_in_the_world()
+    {
+        Eye(new Vector3(0f, 0f, -5f)).Background = Color.Black;
+        Put(new Vector3(0f, -1f, 0f), new Vector3(1f, 2f, 0.1f), new Material { Shading = Shading.Unlit, Color = Color.Black });
+        // Half white on the left; the same on the right, drawn into a texture first.
+        var page = Canvas.Create("Page", 0, referenceHeight: 0f);
+        var veil = page.Rect.AddChild<UiImage>("Veil");
+        veil.Rect.Place(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(16f, 48f));
+        veil.Color = Color.White.WithAlpha(0.5f);
+        var other = Canvas.Create("Other", 0);
+        other.Target = new RenderTarget(8, 8);
+        var cover = other.Rect.AddChild<UiImage>("Cover");
+        cover.Rect.Stretch();
+        cover.Color = veil.Color;
+        var shown = page.Rect.AddChild<UiRawImage>("Shown");
+        shown.Rect.Place(new Vector2(1f, 0f), new Vector2(1f, 0f), Vector2.Zero, new Vector2(16f, 48f));
+        shown.Texture = other.Target;
+        // Red behind the box, as large as that.
+        var panel = new SceneObject("Panel").Add<Canvas>(canvas => canvas.InWorld = true);
+        panel.Transform.Position = new Vector3(0f, 0f, 1f);
+        panel.Rect.SizeDelta = new Vector2(1f, 4f);
+        var red = panel.Rect.AddChild<UiImage>("Red");
+        red.Rect.Stretch();
+        red.Color = Color.Hex("#ff0000");
+
+        var picture = Draw();
+        foreach (var x in (ReadOnlySpan<int>)[2, 60]) Assert.InRange(picture[24 * 64 + x] & 0xFF, 126u, 129u);
+        Assert.Equal((0xFF0000FFu, 0xFF000000u), (picture[34 * 64 + 32], picture[14 * 64 + 32]));
+        panel.ThroughWalls = true;
+        Assert.Equal(0xFF0000FFu, Draw()[14 * 64 + 32]);
+    }
+
+    [Fact]
     public void Every_look_can_be_made_ready_ahead()
     {
         WarmUp.Add(

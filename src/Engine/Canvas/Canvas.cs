@@ -9,7 +9,6 @@ public sealed partial class Canvas : Component
 {
     private readonly CanvasBatch _batch = new();
     private bool _stale = true;
-    private float _worldSharpness = 2f;
     private int _aboveRebuilds;
 
     /// <summary>Higher ones lie on top, also as far as the pointer is concerned. Null on a canvas below another one draws it with that.</summary>
@@ -63,32 +62,14 @@ public sealed partial class Canvas : Component
         }
     }
 
-    /// <summary>
-    /// Stands in the world, upright before whoever looks the way its object does. Its size is that of its rectangle, and a unit is a metre
-    /// times the object's scale. The main camera sees it; pointers don't find it.
-    /// </summary>
-    public bool InWorld
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            NoteShape();
-        }
-    }
-
-    /// <summary>One in the world is seen through everything that stands before it.</summary>
-    public bool ThroughWalls { get; set; }
-
     /// <summary>Pixels a unit.</summary>
     public float ScaleFactor =>
-        Root is not { InWorld: false } root ? _worldSharpness
+        Root is not { InWorld: false } root ? Root._worldSharpness
         : root.ReferenceHeight > 0f ? root.PixelSize.Y / root.ReferenceHeight
         : 1f;
 
     /// <summary>In units.</summary>
-    public Vector2 Size => InWorld ? Rect.SizeDelta : PixelSize / ScaleFactor;
+    public Vector2 Size => Root is { InWorld: false } root ? root.PixelSize / ScaleFactor : Root.Rect.SizeDelta;
 
     [Live]
     public UiRect Rect { get; private set; } = null!;
@@ -104,7 +85,11 @@ public sealed partial class Canvas : Component
     internal List<(UiGraphic Graphic, ClipArea? Clip)> Targets { get; } = [];
 
     /// <summary>It has a picture of its own.</summary>
-    internal bool IsLayer => Order is not null || ReferenceEquals(Root, this);
+    internal bool IsLayer => Root is var root && (ReferenceEquals(root, this) || (Order is not null && !root.InWorld));
+
+    /// <summary>The canvas into whose picture this one is drawn.</summary>
+    [Live]
+    private Canvas Layer => IsLayer ? this : Rect.Parent!.Canvas!.Layer;
 
     internal CanvasBatch Batch
     {
@@ -132,19 +117,6 @@ public sealed partial class Canvas : Component
     {
         _stale = true;
         if (!IsLayer) Rect.Parent?.NoteLook();
-    }
-
-    /// <summary>From its units to the world.</summary>
-    internal Matrix4x4 ToWorld => Matrix4x4.CreateTranslation(new Vector3(-Rect.Pivot * Size, 0f)) * Transform.LocalToWorld;
-
-    /// <summary>Paints its letters for the size at which a camera sees it; in few steps, so that walking towards it costs nothing.</summary>
-    internal void SharpenFor(Camera camera, float pixelHeight)
-    {
-        var ahead = Math.Max(0.1f, Vector3.Transform(Transform.Position, camera.View).Z);
-        var seen = Transform.Scale.Y * pixelHeight * 0.5f / (MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians) * ahead);
-        if (seen > _worldSharpness * 0.5f && seen < _worldSharpness * 1.4f) return;
-        _worldSharpness = Math.Clamp(MathF.Pow(2f, MathF.Ceiling(MathF.Log2(seen))), 0.25f, 8f);
-        NoteChange();
     }
 
     /// <summary>The topmost element at a point of the window that stops the pointer, or null.</summary>
@@ -194,6 +166,7 @@ public sealed partial class Canvas : Component
         if (Object is null) return;
         Resort();
         Rect.NoteShape();
+        Rect.Parent?.NoteLook();
     }
 
     private void Compose()
@@ -214,9 +187,6 @@ public sealed partial class Canvas : Component
         Composer.Compose(this, _batch.Quads, InheritedFrom(Rect.Parent));
         if (Composer.Unsettled) NoteMoving(this);
     }
-
-    [Live]
-    private Canvas Layer => IsLayer ? this : Rect.Parent!.Canvas!.Layer;
 
     private static Inherited InheritedFrom(UiRect? element)
     {

@@ -9,11 +9,11 @@ internal static class ImagesPage
         var modes = Enum.GetValues<UiImageMode>();
         for (var i = 0; i < modes.Length; i++)
         {
-            float x = 60f + i % 4 * 340f, y = 140f + i / 4 * 200f;
-            Paper.Image(page, x, y, 310f, 130f, Paper.Plate);
-            var image = Paper.Image(page, x, y, 310f, 130f, sprite: Paper.Bevel);
+            float left = 60f + i % 4 * 340f, y = 140f + i / 4 * 200f;
+            Paper.Image(page, left, y, 310f, 130f, Paper.Plate);
+            var image = Paper.Image(page, left, y, 310f, 130f, sprite: Paper.Bevel);
             (image.Mode, image.Fill) = (modes[i], 0.7f);
-            Paper.Caption(page, x, y + 138f, modes[i].ToString());
+            Paper.Caption(page, left, y + 138f, modes[i].ToString());
         }
 
         var fine = Paper.Image(page, 1_420f, 140f, 200f, 130f, sprite: Paper.Bevel);
@@ -25,7 +25,9 @@ internal static class ImagesPage
         var ring = Paper.Image(page, 1_420f, 340f, 130f, 130f, Paper.Ink, Ring);
         (ring.Mode, ring.Fill) = (UiImageMode.FilledRound, 0.35f);
         Paper.Caption(page, 1_420f, 478f, "A hold, a third through");
-        for (var i = 0; i < 4; i++) Paper.Image(page, 1_650f + i * 54f, 340f + i * 18f, 48f / (1 << i), 48f / (1 << i), sprite: Paper.Chevrons);
+        var x = 1_650f;
+        for (var side = 96f; side > 10f; side *= 0.5f, x += side * 2f + 8f) Paper.Image(page, x, 340f + 96f - side, side, side, sprite: Paper.Chevrons);
+        Paper.Caption(page, 1_650f, 478f, "One picture, four sizes");
 
         BuildStrips(page);
     }
@@ -42,8 +44,8 @@ internal static class ImagesPage
         Paper.Caption(page, 790f, 698f, "Triangles");
         for (var i = 0; i < 8; i++)
         {
-            var line = Paper.Image(page, 1_120f, 560f + i * 17f, 320f, 1f + i * 0.5f, Paper.Ink);
-            line.Rect.Rotation = i < 4 ? 0f : -i;
+            var line = Paper.Image(page, 1_120f, 560f + i * 14f, 320f, 1f + i * 0.5f, Paper.Ink);
+            line.Rect.Rotation = i < 4 ? 0f : 3f - i;
         }
 
         Paper.Caption(page, 1_120f, 698f, "Lines of 1 to 4.5 units");

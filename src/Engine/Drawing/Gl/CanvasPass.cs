@@ -9,12 +9,16 @@ internal sealed unsafe class CanvasPass : IDisposable
     private readonly Dictionary<int, Memory> _canvases = [];
     private readonly List<int> _gone = [];
     private readonly List<(Canvas Canvas, float Ahead)> _panels = [];
+    private readonly ShaderProgram _flat;
+    private readonly ShaderProgram _panel;
     private readonly uint _corners;
     private int _quads;
 
     public CanvasPass(Gpu gpu)
     {
         _gpu = gpu;
+        _flat = gpu.Shaders.Named("canvas", "canvas.vert", "canvas.frag");
+        _panel = gpu.Shaders.Named("panel", "panel.vert", "panel.frag");
         _corners = gpu.Gl.GenBuffer();
     }
 
@@ -61,17 +65,16 @@ internal sealed unsafe class CanvasPass : IDisposable
             if (canvas.InWorld && Layers.Contains(camera.Mask, canvas.Object.Layer)) _panels.Add((canvas, Vector3.Transform(canvas.Transform.Position, camera.View).Z));
         if (_panels.Count == 0) return;
         _panels.Sort(static (a, b) => (a.Canvas.Order ?? 0) != (b.Canvas.Order ?? 0) ? (a.Canvas.Order ?? 0).CompareTo(b.Canvas.Order ?? 0) : b.Ahead.CompareTo(a.Ahead));
-        var shader = _gpu.Shaders.Named("panel", "panel.vert", "panel.frag");
         foreach (var (canvas, ahead) in _panels)
         {
             if (ahead < camera.Near) continue;
             canvas.SharpenFor(camera, height);
-            shader.Use();
-            shader.Set("place", canvas.ToWorld * camera.View * camera.Projection);
-            shader.Set("lens", canvas.ThroughWalls ? Vector4.Zero : lens);
-            shader.Set("pixel", new Vector2(1f / width, 1f / height));
+            _panel.Use();
+            _panel.Set("place", canvas.ToWorld * camera.View * camera.Projection);
+            _panel.Set("lens", canvas.ThroughWalls ? Vector4.Zero : lens);
+            _panel.Set("pixel", new Vector2(1f / width, 1f / height));
             _gpu.Bind(Units.Depth, scene.Depth);
-            Draw(canvas.Batch, shader);
+            Draw(canvas.Batch, _panel);
         }
     }
 
@@ -97,10 +100,9 @@ internal sealed unsafe class CanvasPass : IDisposable
 
     private void Draw(CanvasBatch canvas)
     {
-        var shader = _gpu.Shaders.Named("canvas", "canvas.vert", "canvas.frag");
-        shader.Use();
-        shader.Set("size", canvas.Size);
-        Draw(canvas, shader);
+        _flat.Use();
+        _flat.Set("size", canvas.Size);
+        Draw(canvas, _flat);
     }
 
     private void Draw(CanvasBatch canvas, ShaderProgram shader)
