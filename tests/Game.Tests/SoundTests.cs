@@ -77,6 +77,25 @@ public sealed class SoundTests : GameTest
         Assert.Equal(1f, SoundListener.Volume);
     }
 
+    /// <summary>The bolt is worked a moment after the shot, but not by somebody who has taken another gun.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void A_bolt_rifle_is_heard_twice(bool switches, int bolts)
+    {
+        var player = new SceneObject("Player").Add<PlayerCombat>();
+        var rifle = new WeaponInstance(new WeaponData("Farwatch") { weaponClass = WeaponClass.Marksman, rpm = 45f });
+        var layers = new FeelV4Punch.Owner();
+        layers.OnShot(player, rifle, null, 1f, 1f, 0f);
+        Assert.Equal(1, Mixer.Playing);
+        Loop.StepFor(0.36f);
+        layers.Tick(player, rifle);
+        Assert.Equal(0, Mixer.Playing);
+        Loop.StepFor(0.04f);
+        layers.Tick(player, switches ? new WeaponInstance(_rifle) : rifle);
+        Assert.Equal(bolts, Mixer.Playing);
+    }
+
     private (float Loudness, float Left, float Right, float Highs, float Tail) Hear(Vector3 place)
     {
         using var recording = Mixer.Record();

@@ -47,6 +47,7 @@ internal static class SoundCatalogue
             bends = Bends,
             guns = GunVoices,
             weapons = WeaponVoices,
+            aliases = ["GunMech/bolt__ar", "GunMech/bolt__rifle", "GunMech/magout__ar", "GunMech/magout__rifle", "Foley/step__concrete", "Foley/walk__concrete"],
             classDefaults = ["pistol", "smg", "ar", "shotgun", "dmr", "lmg"],
             keywordGuns = ["sentry", "lmg", "minigun", "minigun", "sniper", "sniper", "shotgun", "shotgun", "pistol", "pistol"],
         };

@@ -16,7 +16,7 @@ internal static class Speech
     ];
 
     /// <summary>About how long it takes to say this.</summary>
-    public static float Length(string words, float pace = 1f) => Say(null, 0f, words, 0f, 0f, pace);
+    public static float Length(string words, float strain, float pace = 1f) => Say(null, 0f, words, 0f, strain, pace);
 
     /// <param name="pitch">Of the voice, in hertz: 110 is a deep man's, 200 a woman's.</param>
     /// <param name="strain">0 speaks, 1 shouts.</param>

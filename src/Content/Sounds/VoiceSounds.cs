@@ -23,10 +23,10 @@ internal static class VoiceSounds
 
     public static void Record(Recordings recordings)
     {
-        recordings.AddNumbered("Voice/radio__line", RadioLines, words => Speech.Length(words) + 0.45f, 0.5f, Radio);
-        recordings.AddNumbered("Voice/radio__extra", ExtraLines, words => Speech.Length(words) + 0.45f, 0.5f, Radio);
+        recordings.AddNumbered("Voice/radio__line", RadioLines, words => Speech.Length(words, 0.3f) + 0.45f, 0.5f, Radio);
+        recordings.AddNumbered("Voice/radio__extra", ExtraLines, words => Speech.Length(words, 0.3f) + 0.45f, 0.5f, Radio);
         foreach (var (key, words) in AllyLines)
-            recordings.Add($"Voice/ally__{key}", 2, Speech.Length(words, 0.9f) + 0.25f, 0.7f, tape => Speech.Say(tape, 0f, words, 132f * tape.Chance.Range(0.96f, 1.05f), 0.65f, 0.9f));
+            recordings.Add($"Voice/ally__{key}", 2, Speech.Length(words, 0.65f, 0.9f) + 0.25f, 0.7f, tape => Speech.Say(tape, 0f, words, 132f * tape.Chance.Range(0.96f, 1.05f), 0.65f, 0.9f));
 
         recordings.Add("Voice/pain__hit", 6, 0.42f, 0.62f, tape => Cry(tape, 0.2f, 1f, Vowel.A, Vowel.E, 190f, 128f));
         recordings.Add("Voice/death__enemy", 5, 0.95f, 0.65f, tape => Cry(tape, 0.6f, 1f, Vowel.A, Vowel.O, 205f, 88f));
@@ -38,6 +38,7 @@ internal static class VoiceSounds
         recordings.Add("Body/breath__calm", 3, 0.7f, 0.22f, tape => tape.Hiss(0f, 1f, 0.2f, 0.07f, 500f, 2_600f));
         recordings.Add("Body/revive__medic", 1, 0.8f, 0.5f, tape => tape.Cloth(0f, 0.6f, 0.2f).Hiss(0.2f, 0.5f, 0.05f, 0.05f, 1_500f, 6_000f).Clack(0.42f, 0.6f, 1_900f));
         recordings.Add("Body/revive__done", 1, 1f, 0.5f, tape => tape.Hiss(0f, 0.4f, 0.12f, 0.03f, 700f, 4_000f).Bell(0.1f, 0.7f, 587.3f, 0.1f).Bell(0.2f, 1f, 880f, 0.16f));
+        CompanionVoices.Record(recordings);
         Beasts(recordings);
     }
 
