@@ -69,14 +69,14 @@ public sealed partial class PlayerCombat
         if (!motor.Exists() || !rig.Exists()) return;
         var gun = Current!;
         motor.sprintBlocked = WantsToAim || (frame.fireHeld && !gun.IsEmpty) || IsMeleeing;
-        _sprintExitTimer = motor.IsSprinting ? SprintExit * (Has(Perk.FleetFoot) ? 0.6f : 1f) : _sprintExitTimer - delta;
-        motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (Has(Perk.FleetFoot) ? 1.2f : 1f) - 1f) * AdsBlend);
+        _sprintExitTimer = motor.IsSprinting ? SprintExit * (perks.Live()?.SprintExitScale ?? 1f) : _sprintExitTimer - delta;
+        motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend);
 
         var magnified = Magnified(gun);
         var hip = GameSettings.Fov;
         var zoom = MathF.Tan(CameraRig.AdsFovAt(hip, gun.AdsFov) * 0.5f * Maths.DegreesToRadians) / MathF.Tan(hip * 0.5f * Maths.DegreesToRadians);
         motor.lookScale = FeelV4Look.LookScale(zoom, AdsBlend, magnified ? FeelV4Settings.ScopeSens : FeelV4Settings.AdsSens, FeelV4Settings.FiringSens, frame.fireHeld);
-        rig.swayScale = Has(Perk.SteadyHands) ? 0.7f : 1f;
+        rig.swayScale = perks.Live()?.SwayScale ?? 1f;
         rig.feelSettleScope = FeelV4Extras.SettleApplies(gun.data.Category == WeaponCategory.Marksman, magnified);
         rig.SetAds(AdsBlend, gun.AdsFov);
         if (frame.lookDegrees.Y < 0f) rig.Compensate(-frame.lookDegrees.Y * motor.lookScale);
@@ -88,6 +88,4 @@ public sealed partial class PlayerCombat
         viewModel.SetHidden(IsScoped || HideViewModel);
         viewModel.Pose(delta, AdsBlend, frame.lookDegrees, BlowProgress);
     }
-
-    private bool Has(Perk perk) => perks.Exists() && perks.Has(perk);
 }

@@ -50,7 +50,7 @@ public sealed partial class PlayerCombat
         Current?.CancelReload();
         CurrentSlot = slot;
         var gun = slots[slot];
-        var scale = Has(Perk.QuickDraw) ? 0.6f : 1f;
+        var scale = perks.Live()?.EquipTimeScale ?? 1f;
         _swapTimer = gun.data.equipTime * scale;
         if (viewModel.Exists()) viewModel.Show(gun, scale);
         OwnerSound(Sfx.WeaponSwap, 0.6f);

@@ -42,11 +42,10 @@ public sealed partial class PlayerMotor
 
     private void Breathe(float delta)
     {
-        var longStride = Has(Perk.LongStride);
         if (IsSprinting)
         {
             _sprintRecoverWait = SprintRecoverDelay;
-            SprintStamina -= delta / (SprintSeconds * (longStride ? 2f : 1f));
+            SprintStamina -= delta / (SprintSeconds * (_perks.Live()?.SprintTimeScale ?? 1f));
             if (SprintStamina > 0f) return;
             SprintStamina = 0f;
             SprintWinded = true;
@@ -58,7 +57,7 @@ public sealed partial class PlayerMotor
 
         _sprintRecoverWait -= delta;
         if (_sprintRecoverWait > 0f) return;
-        SprintStamina = Math.Min(1f, SprintStamina + delta * (longStride ? 1.5f : 1f) / SprintRecoverSeconds);
+        SprintStamina = Math.Min(1f, SprintStamina + delta * (_perks.Live()?.SprintRecoverScale ?? 1f) / SprintRecoverSeconds);
         if (SprintStamina >= SprintWindedResume) SprintWinded = false;
     }
 }

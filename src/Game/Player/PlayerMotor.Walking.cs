@@ -41,8 +41,6 @@ public sealed partial class PlayerMotor
 
     private bool Touching => _controller.Exists() && _controller.IsGrounded;
 
-    private bool Has(Perk perk) => _perks.Exists() && _perks.Has(perk);
-
     private Vector3 WantedVelocity(Vector2 move, bool downed) =>
         (Transform.Right * move.X + Transform.Forward * move.Y) * Speed(move, downed);
 
@@ -50,7 +48,7 @@ public sealed partial class PlayerMotor
     {
         if (downed) return crawlSpeed;
         if (StanceBusy) return 0f;
-        if (IsSprinting) return sprintSpeed * (Has(Perk.FleetFoot) ? 1.08f : 1f);
+        if (IsSprinting) return sprintSpeed * (_perks.Live()?.SprintSpeedScale ?? 1f);
         var speed = IsProne ? proneSpeed : IsCrouching ? crouchSpeed : walkSpeed;
         var (forward, side, back) = (Math.Max(move.Y, 0f), MathF.Abs(move.X), Math.Max(-move.Y, 0f));
         var sum = forward + side + back;

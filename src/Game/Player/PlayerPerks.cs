@@ -1,17 +1,125 @@
 namespace Quellor;
 
-/// <summary>The perks that a player has bought in this run.</summary>
-[Pending("Perks")]
-public sealed partial class PlayerPerks : Component
+/// <summary>
+/// The perks that a player has trained in this run: two at most, and none after death. The owner decides, others read a mask.
+/// </summary>
+public sealed partial class PlayerPerks : NetworkComponent
 {
-    public bool Has(Perk perk) => false;
+    public const int MaxHeld = 2;
+
+    private readonly Replicated<int> _mask = new(0, WrittenBy.Owner);
+    private readonly List<Perk> _held = new(MaxHeld);
+    private int _localMask;
+    private Health? _health;
+
+    /// <summary>In the order in which they were trained.</summary>
+    public IReadOnlyList<Perk> Held => _held;
+
+    public int Count => BitOperations.PopCount((uint)Mask);
+
+    public bool IsFull => Count >= MaxHeld;
+
+    public Perk Oldest => _held.Count > 0 ? _held[0] : Perk.None;
+
+    /// <summary>One bit for each perk. What another peer says is never taken as it is.</summary>
+    public int Mask => Decides ? _localMask : CoopGuardRules.SanitizePerkMask(_mask.Value, Perks.ValidMask, MaxHeld);
+
+    private bool Decides => !IsSpawned || IsOwner;
+
+    public float ReloadTimeScale => Has(Perk.Quickhands) ? 0.75f : 1f;
+
+    public float AdsTimeScale => Has(Perk.SnapSight) ? 0.7f : 1f;
+
+    public float HipSpreadScale => Has(Perk.SteadyHands) ? 0.75f : 1f;
+
+    public float SwayScale => Has(Perk.SteadyHands) ? 0.7f : 1f;
+
+    public float SprintSpeedScale => Has(Perk.FleetFoot) ? 1.08f : 1f;
+
+    public float SprintExitScale => Has(Perk.FleetFoot) ? 0.6f : 1f;
+
+    public float AdsMoveScale => Has(Perk.FleetFoot) ? 1.2f : 1f;
+
+    public float SuppressionScale => Has(Perk.IronNerve) ? 0.5f : 1f;
+
+    public float FlinchScale => Has(Perk.IronNerve) ? 0.6f : 1f;
+
+    public float RegenDelayScale => Has(Perk.IronNerve) ? 0.6f : 1f;
+
+    public float SprintTimeScale => Has(Perk.LongStride) ? 2f : 1f;
+
+    public float SprintRecoverScale => Has(Perk.LongStride) ? 1.5f : 1f;
+
+    public float EquipTimeScale => Has(Perk.QuickDraw) ? 0.6f : 1f;
 
     /// <summary>Factor on spare rounds.</summary>
-    public float ReserveScale => 1f;
+    public float ReserveScale => Has(Perk.QuickDraw) ? 1.25f : 1f;
 
-    public float ReloadTimeScale => 1f;
+    /// <summary>More grenades and mines of each kind.</summary>
+    public int ExtraCarry => Has(Perk.Bandolier) ? 2 : 0;
 
-    public float AdsTimeScale => 1f;
+    /// <summary>Factor on what blasts do to a player.</summary>
+    public static float BlastScaleFor(Combatant? body) => body.Live()?.Object.Get<PlayerPerks>() is { } perks && perks.Has(Perk.FlakLiner) ? 0.55f : 1f;
 
-    public float HipSpreadScale => 1f;
+    public bool Has(Perk perk) => (Mask & Perks.Bit(perk)) != 0;
+
+    /// <param name="replace">Goes when there is no room; without it, the oldest.</param>
+    /// <param name="replaced">The one that went.</param>
+    /// <param name="exact">Only <paramref name="replace"/> may go.</param>
+    public bool Grant(Perk perk, Perk replace, out Perk replaced, bool exact = false)
+    {
+        replaced = Perk.None;
+        if (!Decides || (Perks.ValidMask & Perks.Bit(perk)) == 0 || _held.Contains(perk)) return false;
+        if (_held.Count >= MaxHeld)
+        {
+            var at = _held.IndexOf(replace);
+            if (at < 0 && exact) return false;
+            at = Math.Max(at, 0);
+            replaced = _held[at];
+            _held.RemoveAt(at);
+        }
+
+        _held.Add(perk);
+        Tell();
+        return true;
+    }
+
+    /// <returns>How many there were.</returns>
+    public int ClearAll()
+    {
+        if (!Decides) return 0;
+        var count = _held.Count;
+        _held.Clear();
+        Tell();
+        return count;
+    }
+
+    protected override void OnCreated() => _health = Object.Get<Health>();
+
+    protected override void OnEnabled()
+    {
+        if (_health is not null) _health.Died += OnDied;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_health is not null) _health.Died -= OnDied;
+    }
+
+    protected override void OnSpawned()
+    {
+        if (IsOwner) _mask.Value = _localMask;
+    }
+
+    private void Tell()
+    {
+        _localMask = 0;
+        foreach (var perk in _held) _localMask |= Perks.Bit(perk);
+        if (IsSpawned) _mask.Value = _localMask;
+    }
+
+    private void OnDied(DamageInfo hit)
+    {
+        if (ClearAll() > 0 && Object.Get<PlayerCombat>() is { } player) player.ShowToast("Conditioning lost");
+    }
 }

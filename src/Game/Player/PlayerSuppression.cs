@@ -1,12 +1,168 @@
 namespace Quellor;
 
-/// <summary>Near misses: the whizz, the dark edges of the view, the shaking aim.</summary>
-[Pending("Suppression and bullet sounds")]
+/// <summary>
+/// Near misses: the whizz past the ear, the shaking aim, the dark edges, and the head that turns away from a hit.
+/// Runs after the combat; only the local player feels anything.
+/// </summary>
+[Order(update: 20)]
 public sealed partial class PlayerSuppression : Component
 {
+    /// <summary>Metres from the head at which a bullet suppresses, whizzes and cracks, and from the body at which it has hit.</summary>
+    private const float NearMissRadius = 1.5f, WhizRadius = 2f, CrackRadius = 1.2f, HitRadius = 0.55f;
+
+    private const float WhizPause = 0.06f;
+
+    private static readonly List<PlayerSuppression> Locals = [];
+    private static HashSet<WeaponData>? _enemyWeapons;
+
+    /// <summary>Seconds for which it holds, and how fast it goes afterwards.</summary>
+    public float holdTime = 0.45f, decayPerSecond = 0.4f;
+
+    /// <summary>Added by every hit.</summary>
+    public float hitSuppression = 0.12f;
+
+    /// <summary>Degrees that the head jerks for each point of damage, and its limits.</summary>
+    public float flinchPerDamage = 0.08f, flinchMin = 0.5f, flinchMax = 3.5f, adsFlinchScale = 0.45f;
+
+    private PlayerCombat? _combat;
+    private PlayerVitals? _vitals;
+    private Health? _health;
+    private PlayerPerks? _perks;
+    private PostVolume? _edges;
+    private float _lastBump = -99f;
+    private float _lastWhiz = -99f;
+
+    /// <summary>0 to 1.</summary>
+    public float Suppression01 { get; private set; }
+
+    /// <summary>Strength and place of a bullet that passed close.</summary>
+    public event Action<float, Vector3>? NearMiss;
+
+    private bool Feels => _combat.Live() is { Running: true } && _vitals.Live() is not { localFeedback: false } && _health.Live() is { IsDead: false };
+
+    private Vector3 Head => _combat.Live()?.rig.Live()?.AimOrigin ?? Transform.Position + Vector3.UnitY * 1.6f;
+
     /// <summary>An enemy's shot on the host.</summary>
-    public static void EnemyShot(Vector3 origin, ReadOnlySpan<Vector3> ends, WeaponData gun) { }
+    public static void EnemyShot(Vector3 origin, ReadOnlySpan<Vector3> ends, WeaponData gun)
+    {
+        for (var i = Locals.Count - 1; i >= 0; i--) Locals[i].Hear(origin, ends, gun);
+    }
 
     /// <summary>A shot that the host has sent.</summary>
-    public static void RemoteShot(in ShotFx shot, WeaponData gun) { }
+    public static void RemoteShot(in ShotFx shot, WeaponData gun)
+    {
+        if (shot.ends is null || Locals.Count == 0 || !IsEnemyWeapon(gun)) return;
+        foreach (var friend in Combatant.PlayerSide)
+            if (Vector3.DistanceSquared(friend.Transform.Position + Vector3.UnitY * 1.2f, shot.muzzle) < 2.5f * 2.5f) return;
+        EnemyShot(shot.muzzle, shot.ends, gun);
+    }
+
+    public static float Strength(WeaponData? gun, int pellets) =>
+        gun.Exists() ? Math.Clamp(gun.damage * Math.Max(pellets, 1) * 0.012f, 0.1f, 0.35f) : 0.18f;
+
+    /// <summary>Each adds less the more there is.</summary>
+    public void Bump(float amount)
+    {
+        if (amount <= 0f) return;
+        amount *= _perks.Live()?.SuppressionScale ?? 1f;
+        Suppression01 = Maths.Clamp01(Suppression01 + amount * (1f - 0.5f * Suppression01));
+        _lastBump = Clock.Time;
+    }
+
+    protected override void OnCreated()
+    {
+        _combat = Object.Get<PlayerCombat>();
+        _vitals = Object.Get<PlayerVitals>();
+        _health = Object.Get<Health>();
+        _perks = Object.Get<PlayerPerks>();
+        _edges = new SceneObject("Suppression", Transform).Add<PostVolume>();
+        _edges.Profile = new PostProfile { Vignette = 0.62f, Saturation = -0.35f, ChromaticAberration = 0.25f };
+        (_edges.Priority, _edges.Weight) = (20f, 0f);
+    }
+
+    protected override void OnEnabled()
+    {
+        Locals.Add(this);
+        if (_health is not null) _health.Damaged += OnDamaged;
+    }
+
+    protected override void OnDisabled()
+    {
+        Locals.Remove(this);
+        if (_health is not null) _health.Damaged -= OnDamaged;
+        Suppression01 = 0f;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!Feels) Suppression01 = 0f;
+        else if (Clock.Time - _lastBump > holdTime) Suppression01 = Maths.MoveTowards(Suppression01, 0f, decayPerSecond * Clock.Delta);
+        if (_combat.Live()?.rig.Live() is { } rig) rig.SetSuppression(Suppression01);
+        _edges!.Weight = Suppression01;
+    }
+
+    private void Hear(Vector3 origin, ReadOnlySpan<Vector3> ends, WeaponData gun)
+    {
+        if (!Feels) return;
+        var head = Head;
+        var nearest = float.MaxValue;
+        var at = Vector3.Zero;
+        foreach (var end in ends)
+        {
+            // A hit speaks for itself.
+            if (Distance(Transform.Position + Vector3.UnitY * 0.2f, head, end, out _) < HitRadius) return;
+            if (Vector3.Dot(head - origin, end - origin) <= 0f) continue;
+            var distance = Distance(origin, end, head, out var point);
+            if (distance < nearest) (nearest, at) = (distance, point);
+        }
+
+        if (nearest >= WhizRadius) return;
+        Whiz(at, nearest, gun, ends.Length);
+        if (nearest >= NearMissRadius) return;
+        var strength = Strength(gun, ends.Length) * (1f - 0.65f * nearest / NearMissRadius);
+        Bump(strength);
+        Event.Raise(NearMiss, strength, at, nameof(NearMiss));
+    }
+
+    private void Whiz(Vector3 at, float distance, WeaponData gun, int pellets)
+    {
+        if (Clock.Time - _lastWhiz < WhizPause) return;
+        _lastWhiz = Clock.Time;
+        var close = 1f - distance / WhizRadius;
+        AudioPlayer.Play3D(SoundBank.BulletWhiz(), at, 0.25f + 0.45f * close, Dice.Effects.Range(0.88f, 1.15f), 14f);
+        if (gun.damage >= 9f && pellets <= 1 && distance < CrackRadius)
+            AudioPlayer.Play3D(SoundBank.BulletCrack(), at, 0.3f + 0.35f * close, Dice.Effects.Range(0.94f, 1.08f), 14f);
+    }
+
+    private void OnDamaged(DamageInfo hit)
+    {
+        if (hit.amount <= 0f || !Feels || _combat!.rig.Live() is not { } rig) return;
+        var flinch = Math.Clamp(hit.amount * flinchPerDamage, flinchMin, flinchMax) * Maths.Lerp(1f, adsFlinchScale, _combat.AdsBlend) * (_perks.Live()?.FlinchScale ?? 1f);
+        if (hit.kind is DamageKind.Explosion or DamageKind.Fall) flinch *= 0.6f;
+        if (_health is { IsDowned: true }) flinch *= 0.5f;
+        var away = Vector3.Dot(PlayerVitals.Source(hit) - Transform.Position, Transform.Right) >= 0f ? -1f : 1f;
+        rig.Flinch(flinch * Dice.Effects.Range(0.75f, 1f), away * flinch * Dice.Effects.Range(0.25f, 0.6f));
+        Bump(hitSuppression);
+    }
+
+    private static bool IsEnemyWeapon(WeaponData gun)
+    {
+        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).Select(enemy => enemy.weapon).OfType<WeaponData>()];
+        return _enemyWeapons.Contains(gun);
+    }
+
+    private static float Distance(Vector3 from, Vector3 to, Vector3 point, out Vector3 nearest)
+    {
+        var way = to - from;
+        var part = Maths.Clamp01(Vector3.Dot(point - from, way) / Math.Max(way.LengthSquared(), 0.0001f));
+        nearest = from + way * part;
+        return Vector3.Distance(nearest, point);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Locals.Clear();
+        _enemyWeapons = null;
+    }
 }

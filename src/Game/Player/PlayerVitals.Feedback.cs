@@ -14,7 +14,7 @@ public sealed partial class PlayerVitals
         AudioPlayer.PlayOwner(PlayerCombat.Local, SoundBank.Get(Sfx.Hurt), 0.5f, Dice.Effects.Range(0.9f, 1.1f));
     }
 
-    private static Vector3 Source(in DamageInfo hit)
+    internal static Vector3 Source(in DamageInfo hit)
     {
         if (hit.attacker.Exists()) return hit.attacker.Transform.Position;
         return hit.origin.LengthSquared() > 1e-10f ? hit.origin : hit.point - hit.direction * 5f;

@@ -66,7 +66,7 @@ public sealed partial class PlayerVitals : Component
     {
         if (localFeedback && _fallHitAt > 0f) HintAboutFalls();
         if (health.Live() is not { IsAlive: true, IsMirror: false } body) return;
-        var delay = regenDelay * (_perks.Exists() && _perks.Has(Perk.IronNerve) ? 0.6f : 1f);
+        var delay = regenDelay * (_perks.Live()?.RegenDelayScale ?? 1f);
         if (Clock.Time - body.LastDamageTime > delay && body.Current < body.max) body.Heal(regenPerSecond * Clock.Delta);
     }
 }
