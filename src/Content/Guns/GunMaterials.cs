@@ -13,7 +13,7 @@ internal static class GunMaterials
             var light = 0.84f + 0.10f * (grain - 0.5f) + 0.16f * rubbed + 0.22f * scratch;
             return new Color(light, light, light * 1.01f, 0.7f - 0.5f * scratch + 0.2f * (grain - 0.5f));
         }),
-        Tiling = new Vector4(5f, 5f, 0f, 0f), Smoothness = 0.46f, Metal = 0.5f,
+        Tiling = new Vector4(5f, 5f, 0f, 0f), Smoothness = 0.44f, Metal = 0.38f,
     };
 
     /// <summary>Moulded, with a fine stipple.</summary>

@@ -21,10 +21,27 @@ internal sealed partial class GunShaper
         Side([new(port - 0.036f, 0.020f), new(port - 0.036f, 0.042f), new(port - 0.052f, 0.036f), new(port - 0.052f, 0.020f)], 0.008f, 0.002f, width * 0.5f);
         Pin(-0.034f, -0.004f, width * 0.96f).Pin(front - 0.016f, 0.008f, width * 0.98f, 0.0042f).Pin(0.018f, -0.006f, width * 0.95f, 0.0024f).Pin(back + 0.020f, 0.006f, width * 0.97f, 0.0036f);
         Block(-0.020f, 0.000f, 0.000f, 0.0045f, width + 0.005f, 0.001f).Block(well - deep - 0.014f, well - deep - 0.006f, -0.010f, 0.008f, width + 0.002f, 0.001f);
-        // The handle that cocks it, and grooves along the left side.
+        // The handle that cocks it.
         InMetal(0.8f).Block(back - 0.009f, back + 0.002f, top - 0.010f, top - 0.001f, width * 0.9f, 0.002f);
-        foreach (var y in (ReadOnlySpan<float>)[0.022f, 0.034f]) Block(back + 0.05f, front - 0.03f, y, y + 0.005f, 0.002f, 0.0008f, width * -0.5f);
+        LeftSide(back, front, well, width * -0.5f);
         return Point("Eject", width * 0.5f + 0.004f, 0.031f, port);
+    }
+
+    /// <summary>What the owner sees all the time: a recess, the selector, the bolt catch, and what the maker has stamped in.</summary>
+    private void LeftSide(float back, float front, float well, float side)
+    {
+        InMetal(0.72f).Block(back + 0.045f, front - 0.040f, 0.021f, 0.040f, 0.0012f, 0.0005f, side);
+        InMetal(1.25f).Block(well - 0.050f, well - 0.042f, -0.004f, 0.014f, 0.005f, 0.0015f, side * 0.96f);
+        _mesh.Push(new Vector3(side * 1.02f, 0.003f, -0.012f), Look.Euler(24f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.004f, 0.0055f, 0.024f), 0.0012f).Pop();
+        Painted(Color.Hex("#c23a2a"), 1f, Furniture, 1f).Block(0.010f, 0.0135f, 0.0045f, 0.0080f, 0.0010f, 0.0002f, side * 0.92f);
+        // Letters that are too small to read.
+        Painted(Color.Hex("#9a9fa3"), 1f, Furniture, 1f);
+        var at = well - 0.018f;
+        foreach (var width in (ReadOnlySpan<float>)[0.0042f, 0.0020f, 0.0034f, 0.0042f, 0f, 0.0028f, 0.0036f, 0.0018f, 0.0034f])
+        {
+            if (width > 0f) Block(at, at + width, -0.0120f, -0.0088f, 0.0008f, 0.0001f, side * 0.905f);
+            at += width + 0.0016f;
+        }
     }
 
     public GunShaper Barrel(float from, float to, float radius = 0.0085f, float y = Bore)

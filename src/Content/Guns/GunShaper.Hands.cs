@@ -4,7 +4,7 @@ namespace Quellor.Content;
 internal sealed partial class GunShaper
 {
     /// <summary>A pistol grip with its trigger and guard.</summary>
-    public GunShaper Grip(float top = -0.014f, float length = 0.104f, float depth = 0.046f, float width = 0.031f, float lean = 0.34f)
+    public GunShaper Grip(float top = -0.014f, float length = 0.104f, float depth = 0.046f, float width = 0.031f, float lean = 0.34f, bool trigger = true)
     {
         InFurniture();
         float Back(float down) => -0.026f - down * lean;
@@ -14,7 +14,8 @@ internal sealed partial class GunShaper
         ], width, 0.007f);
         InFurniture(0.7f);
         for (var down = 0.030f; down < length - 0.012f; down += 0.0095f) Block(Back(down) + 0.008f, Back(down) + depth * 0.80f, top - down - 0.0032f, top - down, width + 0.0016f, 0.0008f);
-        return Trigger(top).Point("GripR", 0f, top - 0.055f, Back(0.055f) + depth * 0.5f);
+        if (trigger) Trigger(top);
+        return Point("GripR", 0f, top - 0.055f, Back(0.055f) + depth * 0.5f);
     }
 
     public GunShaper Trigger(float top = -0.016f, float from = 0.010f, float to = 0.070f, float drop = 0.034f)

@@ -103,9 +103,13 @@ internal sealed partial class GunShaper
         InMetal().Block(back + 0.03f, front - 0.02f, 0.048f, 0.066f, 0.034f, 0.004f);
         InFurniture(0.65f);
         for (var i = 0; i < 5; i++) Block(-0.048f + i * 0.001f, -0.012f - i * 0.004f, -0.046f - i * 0.010f, -0.042f - i * 0.010f, 0.0452f, 0.0008f);
-        InShadow().Block(-0.155f, -0.100f, 0.012f, 0.034f, 0.0446f, 0.0006f);
         ButtPad(back, 0.050f, -0.071f, 0.046f).Trigger(-0.028f, 0.018f, 0.066f, 0.026f);
-        return TopRail(-0.045f, front - 0.015f, 0.074f).Point("GripR", 0f, -0.070f, -0.024f).Point("GripL", 0f, -0.050f, 0.088f).Point("Under", 0f, 0.004f, 0.150f).Point("Eject", 0.026f, 0.022f, -0.125f);
+        // Panels that break the large sides, and the screws that hold them.
+        InFurniture(0.78f).Side([new(-0.200f, 0.040f), new(-0.085f, 0.042f), new(-0.070f, 0.004f), new(-0.110f, -0.026f), new(-0.200f, -0.044f)], 0.0464f, 0.0012f);
+        Side([new(0.030f, 0.040f), new(0.130f, 0.040f), new(0.160f, 0.024f), new(0.120f, 0.004f), new(0.020f, 0.004f)], 0.0464f, 0.0012f);
+        InShadow().Block(-0.155f, -0.100f, 0.012f, 0.034f, 0.0470f, 0.0006f);
+        InMetal(1.3f).Pin(-0.190f, 0.030f, 0.0474f).Pin(-0.190f, -0.034f, 0.0474f).Pin(0.118f, 0.030f, 0.0474f).Pin(-0.045f, 0.020f, 0.0474f, 0.005f);
+        return TopRail(-0.045f, front - 0.015f, 0.066f).Point("GripR", 0f, -0.070f, -0.024f).Point("GripL", 0f, -0.050f, 0.088f).Point("Under", 0f, 0.004f, 0.150f).Point("Eject", 0.026f, 0.022f, -0.125f);
     }
 
     /// <summary>A clear magazine that lies along the top.</summary>

@@ -13,10 +13,10 @@ internal sealed partial class GunShaper
         const float back = -0.052f;
         var low = PistolBore - height * 0.52f;
         var top = low + height;
-        InFurniture().Side([new(back + 0.012f, low + 0.004f), new(front - 0.012f, low + 0.004f), new(front - 0.014f, low - 0.014f), new(0.062f, low - 0.017f), new(0.016f, low - 0.012f), new(-0.030f, low - 0.022f), new(back - 0.006f, low - 0.010f), new(back - 0.012f, low)], width * 0.92f, 0.003f);
+        InFurniture().Side([new(back + 0.012f, low + 0.004f), new(front - 0.012f, low + 0.004f), new(front - 0.014f, low - 0.014f), new(0.062f, low - 0.017f), new(0.016f, low - 0.012f), new(-0.030f, low - 0.018f), new(back - 0.006f, low - 0.010f), new(back - 0.012f, low)], width * 0.92f, 0.003f);
         if (rail)
             for (var i = 0; i < 3; i++) InFurniture(0.7f).Block(front - 0.046f + i * 0.011f, front - 0.041f + i * 0.011f, low - 0.0155f, low - 0.010f, width, 0.0006f);
-        Grip(low - 0.010f, grip, 0.047f, width * 1.14f, 0.24f).Trigger(low - 0.012f, 0.012f, 0.062f, 0.030f);
+        Grip(low - 0.006f, grip, 0.049f, width * 1.12f, 0.24f, trigger: false).Trigger(low - 0.012f, 0.012f, 0.062f, 0.030f);
         InMetal(1.3f).Block(-0.002f, 0.014f, low - 0.003f, low + 0.002f, width + 0.003f, 0.0008f).Block(0.030f, 0.040f, low - 0.005f, low, width + 0.002f, 0.0008f);
 
         Piece("Slide", new Vector3(0f, low, 0f)).InMetal();
@@ -45,7 +45,7 @@ internal sealed partial class GunShaper
     }
 
     /// <summary>The magazine inside the grip; only its foot is seen until it comes out.</summary>
-    public GunShaper GripMagazine(float length = 0.108f, float lean = 0.24f, float beyond = 0f)
+    public GunShaper GripMagazine(float length = 0.089f, float lean = 0.24f, float beyond = 0f)
     {
         var top = PistolBore - 0.030f;
         Piece("Mag", new Vector3(0f, top, -0.004f)).InMetal(0.9f);

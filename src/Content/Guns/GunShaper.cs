@@ -75,7 +75,7 @@ internal sealed partial class GunShaper(string name, string metal, string furnit
         return this;
     }
 
-    private GunShaper InMetal(float light = 1f) => Painted(_metal, light, Metal, 1.5f);
+    private GunShaper InMetal(float light = 1f) => Painted(_metal, light * 1.22f, Metal, 1.45f);
 
     /// <summary>Bare steel: bolts, barrels' ends.</summary>
     private GunShaper InSteel() => Painted(Color.Hex("#8d9094"), 1f, Metal, 1.35f);

@@ -14,7 +14,7 @@ internal static partial class GunShapes
         .SlidingStock(-0.090f, -0.275f).FlipSights(-0.055f, 0.295f, 0.060f).Finish();
 
     private static GunModel Locust() => new GunShaper("Locust", "#383b3d", "#70654c")
-        .Bullpup(-0.215f, 0.185f).TopMagazine(-0.165f, 0.120f, 0.066f).Barrel(0.18f, 0.235f, 0.0070f).Brake(0.235f, 0.040f, 0.0105f, 4).FlipSights(-0.010f, 0.150f, 0.082f, 0.022f).Finish();
+        .Bullpup(-0.215f, 0.185f).TopMagazine(-0.165f, 0.120f, 0.066f).Barrel(0.18f, 0.235f, 0.0070f).Brake(0.235f, 0.040f, 0.0105f, 4).FlipSights(-0.010f, 0.150f, 0.074f, 0.024f).Finish();
 
     private static GunModel Cicada() => new GunShaper("Cicada", "#3d3228", "#57391f", wood: true)
         .Receiver(-0.085f, 0.155f, top: 0.048f, width: 0.040f, well: 0.110f, deep: 0.024f).Grip(lean: 0.26f).Drum(0.110f, -0.030f, 0.060f)

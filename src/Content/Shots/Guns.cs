@@ -32,6 +32,7 @@ public sealed class Guns : Shot
         yield return Rack("rifles", 3, 1.20f, 0.70f, WeaponClass.Rifle, WeaponClass.LMG);
         yield return Rack("marksman", 3, 1.20f, 0.70f, WeaponClass.Marksman);
         yield return Gunsmith();
+        yield return Soldiers();
         foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W("Kestrel")!, aimed: true, sight);
         foreach (var gun in GameAssets.I!.weapons)
         {
@@ -58,6 +59,27 @@ public sealed class Guns : Shot
         return name;
     }
 
+    /// <summary>In the hands of those who use them against us.</summary>
+    private string Soldiers()
+    {
+        Clear();
+        string[] guns = ["Kestrel", "Wasp", "Mauler", "Bison", "Longreach", "Pike9"];
+        for (var i = 0; i < guns.Length; i++)
+        {
+            var body = Templates.Find("Body_Soldier_01")!.Spawn(new Vector3(i * 0.92f - 2.3f, -1f, 0f), Look.Yaw(150f));
+            var animator = body.Get<Animator>()!;
+            animator.Controller = Assets.Load<AnimationController>("Human");
+            animator.Set(Animator.Hash("Aim"), i % 2);
+            EnemyLooks.GiveGun!(animator.Skeleton!, EnemyLoadout.W(guns[i]));
+            _shown.Add(body);
+        }
+
+        _eyes.Transform.SetPose(new Vector3(0f, 0f, -5f), Quaternion.Identity);
+        _eyes.FieldOfView = 34f;
+        Run(0.6f);
+        return "soldiers";
+    }
+
     /// <summary>From as close as one gets at a rack.</summary>
     private string Near(WeaponData gun)
     {
@@ -66,7 +88,7 @@ public sealed class Guns : Shot
         var size = GunArt.LocalBounds(art.root);
         art.root.SetPose(new Vector3(-size.Center.Z, -size.Center.Y, 0f), Look.Yaw(90f));
         _eyes.FieldOfView = 30f;
-        _eyes.Transform.Position = new Vector3(0.35f, 0.25f, -0.9f).Direction() * (size.Size.Z * 1.05f + 0.12f);
+        _eyes.Transform.Position = new Vector3(0.35f, 0.25f, -0.9f).Direction() * (size.Size.Z * 1.25f + 0.12f);
         _eyes.Transform.LookAt(Vector3.Zero);
         Run(0.1f);
         return $"near-{gun.Name}";
