@@ -17,7 +17,7 @@ public sealed class NavigationPath
     public PathStatus Status { get; internal set; }
 
     /// <summary>From the start to the end, both included.</summary>
-    public List<Vector3> Corners { get; } = [];
+    public List<Vector3> Corners { get; } = new(64);
 
     /// <summary>Metres along the corners.</summary>
     public float Length
@@ -31,7 +31,7 @@ public sealed class NavigationPath
     }
 
     /// <summary>The corners from which one jumps down to the next.</summary>
-    internal List<int> Drops { get; } = [];
+    internal List<int> Drops { get; } = new(4);
 
     public void Clear()
     {

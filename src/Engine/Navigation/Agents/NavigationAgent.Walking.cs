@@ -14,6 +14,7 @@ public sealed partial class NavigationAgent
     private Vector3 _velocity;
     private Vector3 _wanted;
     private Vector3 _ownWay;
+    private Vector3 _lastPosition;
     private Vector3 _bodyPosition;
     private Fall? _drop;
     private int _meshVersion;
@@ -64,8 +65,8 @@ public sealed partial class NavigationAgent
     /// <summary>Notices what has changed around it, and chooses the velocity that it would have if it were alone.</summary>
     internal void Decide(NavigationMesh mesh)
     {
-        _wanted = Vector3.Zero;
-        _ownWay = Vector3.Zero;
+        NoteProgress();
+        _wanted = _ownWay = Vector3.Zero;
         if (_drop is not null) return;
         FindPlace();
         if (!_place.Exists || !HasPath) return;
@@ -81,6 +82,14 @@ public sealed partial class NavigationAgent
         _wanted = _ownWay = (SteeringTarget - _place.Position).Flat().Direction() * speed;
     }
 
+    /// <summary>Others, or things that only the body feels, may have kept it from getting on since the last frame.</summary>
+    private void NoteProgress()
+    {
+        var made = Vector3.Dot(_place.Position - _lastPosition, _ownWay) / Clock.Delta;
+        _heldUp = made < 0.3f * _ownWay.LengthSquared() ? _heldUp + Clock.Delta : Math.Max(0f, _heldUp - Clock.Delta);
+        _lastPosition = _place.Position;
+    }
+
     /// <summary>Bends the wanted velocity around the others. Who is held up makes itself thinner, until it fits through.</summary>
     [SkipLocalsInit]
     internal void GiveWay(List<NavigationAgent> all)
@@ -90,7 +99,6 @@ public sealed partial class NavigationAgent
         nearest = nearest[..FindNeighbours(all, nearest[..Math.Min((int)Avoidance, nearest.Length)])];
         Span<CrowdSteering.Line> lines = stackalloc CrowdSteering.Line[nearest.Length];
         for (var i = 0; i < nearest.Length; i++) lines[i] = PassBy(all[nearest[i].Index]);
-        if (lines.IsEmpty) return;
         var steered = CrowdSteering.Solve(lines, Speed, Sidestep());
         _wanted = new Vector3(steered.X, 0f, steered.Y);
     }
@@ -113,9 +121,6 @@ public sealed partial class NavigationAgent
             Slide(cells, _velocity * Clock.Delta, keepPace: true);
             _velocity = (_place.Position - before).Flat() / Clock.Delta;
         }
-
-        var isHeldUp = Vector3.Dot(_velocity, _ownWay) < 0.3f * _ownWay.LengthSquared();
-        _heldUp = isHeldUp ? _heldUp + Clock.Delta : Math.Max(0f, _heldUp - Clock.Delta);
 
         if (HasPath && !Stopped && _follower.TakeDrop(_place.Position, out var landing)) Jump(landing);
         Turn();
@@ -142,11 +147,12 @@ public sealed partial class NavigationAgent
     /// <summary>Obstacles may have taken its ground away, and code may have moved the body.</summary>
     private void FindPlace()
     {
-        var changed = _meshVersion != Navigation.Version;
-        var moved = MovesBody && Vector3.DistanceSquared(Transform.Position, _bodyPosition) > 0.0001f;
-        if (moved || !_place.Exists) KeepUpWith(Transform.Position - Vector3.UnitY * BaseOffset);
-        else if (changed) PlaceAt(_place.Position);
-        if (changed && HasPath && AutoRepath && PathStatus != PathStatus.Complete) RequestPath();
+        var isNewGround = _meshVersion != Navigation.Version;
+        _meshVersion = Navigation.Version;
+        var body = Transform.Position - Vector3.UnitY * BaseOffset;
+        if (isNewGround || !_place.Exists) PlaceAt(_place.Exists ? _place.Position : body);
+        else if (MovesBody && Vector3.DistanceSquared(Transform.Position, _bodyPosition) > 0.0001f) KeepUpWith(body);
+        if (isNewGround && HasPath && AutoRepath && PathStatus != PathStatus.Complete) RequestPath();
     }
 
     /// <summary>
@@ -180,7 +186,8 @@ public sealed partial class NavigationAgent
         var wanted = new Vector2(_wanted.X, _wanted.Z);
         if (_heldUp <= 0.1f) return wanted;
         var aside = new Vector2(wanted.Y, -wanted.X);
-        return (wanted + aside * (_heldUp % 1.6f < 0.8f ? 0.35f : -0.35f));
+        var share = 0.35f + Math.Max(0f, _heldUp - 1f);
+        return wanted + aside * (_heldUp % 1.6f < 0.8f ? share : -share);
     }
 
     private int FindNeighbours(List<NavigationAgent> all, Span<(float Distance, int Index)> nearest)
@@ -208,7 +215,7 @@ public sealed partial class NavigationAgent
     {
         // Seconds ahead. The more important one goes straight on, and the other goes nearly all the way round.
         const float horizon = 1.4f;
-        var share = other._wanted == Vector3.Zero ? 1f : other.Priority == Priority ? 0.5f : other.Priority < Priority ? 0.85f : 0.15f;
+        var share = other._ownWay == Vector3.Zero ? 1f : other.Priority == Priority ? 0.5f : other.Priority < Priority ? 0.85f : 0.15f;
         var way = other._place.Position - _place.Position;
         return CrowdSteering.Against(
             new Vector2(way.X, way.Z), new Vector2(_velocity.X, _velocity.Z), new Vector2(other._velocity.X, other._velocity.Z),
@@ -306,7 +313,6 @@ public sealed partial class NavigationAgent
     private bool PlaceAt(Vector3 point)
     {
         _drop = null;
-        _meshVersion = Navigation.Version;
         Navigation.Find(point, LandingReach, out _place);
         _bodyPosition = Transform.Position;
         return _place.Exists;

@@ -3,9 +3,11 @@ namespace Quellor.Engine;
 /// <summary>Lowest costs by key. Forgets everything in no time, for the next search.</summary>
 internal sealed class CostTable
 {
-    private ulong[] _keys = new ulong[1024];
-    private float[] _costs = new float[1024];
-    private int[] _uses = new int[1024];
+    private const int FirstSize = 8192;
+
+    private ulong[] _keys = new ulong[FirstSize];
+    private float[] _costs = new float[FirstSize];
+    private int[] _uses = new int[FirstSize];
     private int _use = 1;
     private int _count;
 

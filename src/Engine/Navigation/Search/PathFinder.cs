@@ -15,11 +15,12 @@ internal sealed class PathFinder(NavigationMesh mesh)
     /// <summary>Metres that make no difference.</summary>
     private const float Hair = 1e-4f;
 
-    private readonly List<View> _views = [];
-    private readonly PriorityQueue<int, float> _open = new();
+    // Room for long ways from the start, so that nothing grows in play.
+    private readonly List<View> _views = new(8192);
+    private readonly PriorityQueue<int, float> _open = new(4096);
     private readonly CostTable _corners = new();
     private readonly CostTable _seen = new();
-    private readonly List<(Vector3 Place, bool ByDrop)> _way = [];
+    private readonly List<(Vector3 Place, bool ByDrop)> _way = new(256);
     private readonly PathShaper _shaper = new(mesh.Cells);
     private readonly float[] _prices = new float[NavigationArea.Count];
     private Vector3 _goal;

@@ -11,7 +11,7 @@ internal sealed class PathShaper(WalkableCells cells)
 
     private static readonly Vector3[] Quarters = [new(-1f, 0f, -1f), new(-1f, 0f, 1f), new(1f, 0f, -1f), new(1f, 0f, 1f)];
 
-    private readonly List<Vector3> _section = [];
+    private readonly List<Vector3> _section = new(MostCorners);
 
     public void Fill(NavigationPath path, List<(Vector3 Place, bool ByDrop)> way)
     {
