@@ -99,7 +99,7 @@ public sealed partial class NavigationAgent
         nearest = nearest[..FindNeighbours(all, nearest[..Math.Min((int)Avoidance, nearest.Length)])];
         Span<CrowdSteering.Line> lines = stackalloc CrowdSteering.Line[nearest.Length];
         for (var i = 0; i < nearest.Length; i++) lines[i] = PassBy(all[nearest[i].Index]);
-        var steered = CrowdSteering.Solve(lines, Speed, Sidestep());
+        var steered = CrowdSteering.Solve(lines, Speed, Sidestep(alone: lines.IsEmpty));
         _wanted = new Vector3(steered.X, 0f, steered.Y);
     }
 
@@ -180,13 +180,16 @@ public sealed partial class NavigationAgent
 
     private bool CanSee(WalkableCells cells, Vector3 point) => !GroundQueries.Ray(cells, _place, point, out _, out _);
 
-    /// <summary>Two who meet head-on would wait for one another: who is held up tries past on the right, then on the left.</summary>
-    private Vector2 Sidestep()
+    /// <summary>
+    /// Two who meet head-on would wait for one another: who is held up tries past on the right, then on the left.
+    /// Further out when nobody else is there: then its body hangs on something.
+    /// </summary>
+    private Vector2 Sidestep(bool alone)
     {
         var wanted = new Vector2(_wanted.X, _wanted.Z);
         if (_heldUp <= 0.1f) return wanted;
         var aside = new Vector2(wanted.Y, -wanted.X);
-        var share = 0.35f + Math.Max(0f, _heldUp - 1f);
+        var share = alone ? 0.35f + Math.Max(0f, _heldUp - 0.5f) : 0.35f;
         return wanted + aside * (_heldUp % 1.6f < 0.8f ? share : -share);
     }
 
