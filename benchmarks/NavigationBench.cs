@@ -112,7 +112,7 @@ public sealed class NavigationBench : Bench
 
         public override void Build()
         {
-            new RandomTown(seed).Build();
+            new RandomTown(seed, bare: true).Build();
             new SceneObject("Navigation").Add<NavigationSurface>();
         }
     }

@@ -120,4 +120,129 @@ public sealed class NavigationTests : EngineTest
         Assert.All(agents, entry => Assert.True(Vector3.Distance(entry.Agent.Transform.Position, entry.Goal) < 1f, $"{entry.Agent.Transform.Position} instead of {entry.Goal}"));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Blocks_laid_edge_to_edge_make_one_floor()
+    {
+        // Their seams run through the middle of the mesh's cells.
+        for (var x = -5f; x < 5f; x += 0.5f) Box(new Vector3(x + 0.35f, -0.5f, 0f), new Vector3(0.5f, 1f, 4f));
+        Navigation.Build();
+        Assert.False(Navigation.Ray(new Vector3(-4f, 0f, 0f), new Vector3(4f, 0f, 0f), out _));
+    }
+
+    [Fact]
+    public void Agents_jump_down_where_they_may_and_walk_round_to_get_back()
+    {
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(30f, 1f, 12f));
+        Box(new Vector3(0f, 1f, 0f), new Vector3(6f, 2f, 6f));
+        for (var i = 0; i < 7; i++) Box(new Vector3(-3.2f - i * 0.4f, (7 - i) * 0.125f, 0f), new Vector3(0.4f, (7 - i) * 0.25f, 3f));
+        var ledge = new SceneObject("Ledge");
+        ledge.Transform.Position = new Vector3(2.5f, 2f, 0f);
+        ledge.Add<NavigationDrop>(drop => drop.To = new Vector3(1.5f, -2f, 0f));
+        Navigation.Build();
+
+        var agent = Agent(new Vector3(0f, 2f, 0f));
+        agent.SetDestination(new Vector3(8f, 0f, 0f));
+        var jumped = false;
+        for (var i = 0; i < 180; i++)
+        {
+            Loop.Step(1f / 30f);
+            jumped |= agent.IsDropping;
+        }
+
+        Assert.True(jumped);
+        Assert.Equal(8f, agent.Transform.Position.X, 0.2f);
+        Navigation.FindPath(new Vector3(8f, 0f, 0f), new Vector3(0f, 2f, 0f), _path);
+        Assert.Equal(PathStatus.Complete, _path.Status);
+        Assert.InRange(_path.Length, 18f, 26f);
+    }
+
+    [Fact]
+    public void An_agent_says_truly_what_it_is_doing()
+    {
+        BuildHouse();
+        var agent = Agent(new Vector3(-10f, 0f, 0f), agent => (agent.Speed, agent.StoppingDistance) = (4f, 0.5f));
+        Assert.Equal((true, false, false), (agent.IsOnMesh, agent.HasPath, agent.PathPending));
+
+        agent.Destination = new Vector3(-4f, 0f, 0f);
+        Assert.Equal((true, float.PositiveInfinity), (agent.PathPending, agent.RemainingDistance));
+        Loop.Step(0.02f);
+        Assert.Equal((false, true, PathStatus.Complete), (agent.PathPending, agent.HasPath, agent.PathStatus));
+        Assert.Equal(6f, agent.RemainingDistance, 0.2f);
+
+        Loop.StepFor(0.5f);
+        agent.Stopped = true;
+        Loop.StepFor(1f);
+        var waiting = agent.Transform.Position;
+        Assert.Equal((true, 0f), (agent.HasPath, agent.Velocity.Length()));
+        Loop.StepFor(1f);
+        Assert.Equal(waiting, agent.Transform.Position);
+
+        agent.Stopped = false;
+        Loop.StepFor(3f);
+        Assert.Equal((false, 0f), (agent.HasPath, agent.RemainingDistance));
+        Assert.Equal(-4.5f, agent.Transform.Position.X, 0.15f);
+
+        // Out of reach: it goes as near as it can, and keeps saying so.
+        agent.Destination = new Vector3(-4f, 0f, -30f);
+        Loop.StepFor(6f);
+        Assert.Equal((true, PathStatus.Partial), (agent.HasPath, agent.PathStatus));
+        Assert.InRange(agent.RemainingDistance, 0f, 0.6f);
+
+        Assert.True(agent.Warp(new Vector3(10f, 0f, -5f)));
+        Assert.False(agent.HasPath);
+        Assert.Equal(10f, agent.Transform.Position.X, 0.01f);
+        Assert.False(agent.Warp(new Vector3(100f, 0f, 0f)));
+    }
+
+    [Fact]
+    public void A_direct_move_ends_at_the_wall_and_a_walk_goes_on_from_where_the_body_was_pushed()
+    {
+        BuildHouse();
+        var agent = Agent(new Vector3(-3f, 0f, 5f));
+        var made = agent.Move(new Vector3(10f, 0f, 0f));
+        Assert.Equal(3f - 0.2f - 0.36f, made.X, 0.11f);
+        Assert.Equal(agent.NextPosition, agent.Transform.Position);
+
+        agent.Destination = new Vector3(-15f, 0f, 5f);
+        Loop.StepFor(0.5f);
+        agent.Transform.Position = new Vector3(-10f, 0f, -5f);
+        Loop.StepFor(5f);
+        Assert.True(Vector3.Distance(agent.Transform.Position, new Vector3(-15f, 0f, 5f)) < 0.2f);
+    }
+
+    [Fact]
+    public void Numbers_that_are_none_are_refused_with_a_line_and_change_nothing()
+    {
+        BuildHouse();
+        var agent = Agent(new Vector3(-3f, 0f, 0f));
+        Vector3 nowhere = new(float.NaN, 0f, 0f), place = agent.NextPosition;
+        agent.Speed = float.NaN;
+        agent.SetAreaCost(3, float.PositiveInfinity);
+        agent.NextPosition = nowhere;
+        agent.Velocity = nowhere;
+        Assert.Equal((3.5f, 1f, place, Vector3.Zero), (agent.Speed, agent.AreaCost(3), agent.NextPosition, agent.Velocity));
+        Assert.False(agent.SetDestination(nowhere));
+        Assert.False(agent.Warp(nowhere));
+        Assert.Equal(Vector3.Zero, agent.Move(nowhere));
+        Assert.False(Navigation.Sample(nowhere, 2f, out _));
+        Assert.False(Navigation.FindPath(place, nowhere, _path));
+        Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void Triangles_are_small_lie_on_the_ground_and_come_in_the_same_order()
+    {
+        BuildHouse();
+        var triangles = Navigation.Triangles();
+        Assert.InRange(triangles.Count, 150, 400);
+        for (var i = 0; i < triangles.Count; i++)
+            Assert.True(Navigation.Sample(triangles.Center(i), 0.4f, out _), $"{triangles.Center(i)} is off the ground");
+        for (var i = 0; i < triangles.Indices.Length; i++)
+            Assert.True(Vector3.Distance(triangles.Vertices[triangles.Indices[i]], triangles.Vertices[triangles.Indices[i / 3 * 3]]) < 5f);
+
+        LoadHooks.Run(LoadPhase.StaticReset);
+        BuildHouse();
+        Assert.Equal(triangles.Vertices, Navigation.Triangles().Vertices);
+    }
 }

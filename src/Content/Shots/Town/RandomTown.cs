@@ -4,20 +4,22 @@ namespace Quellor.Content;
 /// A town thrown together by dice: streets, houses with rooms and stairs, yards full of crates, platforms with ramps.
 /// A place to try out whatever walks; every seed gives another one.
 /// </summary>
-public sealed class RandomTown(int seed)
+/// <param name="bare">Without textures, for tests.</param>
+public sealed class RandomTown(int seed, bool bare = false)
 {
+    /// <summary>From the middle to the edge.</summary>
+    public const float HalfSize = (Plots * (PlotSize + Street) + Street) * 0.5f;
+
     private const int Plots = 5;
     private const float PlotSize = 12f;
     private const float Street = 4.5f;
 
     private readonly Dice _dice = new(seed);
-
-    /// <summary>From the middle to the edge.</summary>
-    public const float HalfSize = (Plots * (PlotSize + Street) + Street) * 0.5f;
+    private readonly TownBlocks _blocks = new(bare);
 
     public void Build()
     {
-        TownBlocks.Add(null, new Vector3(0f, -0.5f, 0f), new Vector3(HalfSize * 2f, 1f, HalfSize * 2f), TownPaint.Ground);
+        _blocks.Add(null, new Vector3(0f, -0.5f, 0f), new Vector3(HalfSize * 2f, 1f, HalfSize * 2f), TownPaint.Ground);
         for (var x = 0; x < Plots; x++)
             for (var z = 0; z < Plots; z++)
             {
@@ -34,7 +36,7 @@ public sealed class RandomTown(int seed)
         switch (_dice.Range(0, 10))
         {
             case < 5:
-                new TownHouse(_dice).Build(plot);
+                new TownHouse(_dice, _blocks).Build(plot);
                 break;
             case < 7:
                 BuildPlatform(plot);
@@ -51,7 +53,7 @@ public sealed class RandomTown(int seed)
         {
             var size = new Vector3(_dice.Range(0.4f, 3f), _dice.Range(0.25f, 1.6f), _dice.Range(0.4f, 1.4f));
             var at = new Vector3(_dice.Range(-5.5f, 5.5f), size.Y * 0.5f, _dice.Range(-5.5f, 5.5f));
-            TownBlocks.Add(plot, at, size, TownPaint.Crate, _dice.Chance(0.5f) ? 0f : _dice.Range(0f, 360f));
+            _blocks.Add(plot, at, size, TownPaint.Crate, _dice.Chance(0.5f) ? 0f : _dice.Range(0f, 360f));
         }
     }
 
@@ -59,15 +61,15 @@ public sealed class RandomTown(int seed)
     private void BuildPlatform(Transform plot)
     {
         var height = _dice.Range(1f, 2.4f);
-        TownBlocks.Add(plot, new Vector3(0f, height * 0.5f, 0f), new Vector3(7f, height, 5f), TownPaint.Platform);
-        TownBlocks.AddRamp(plot, new Vector3(-1.5f, 0f, -2.5f), _dice.Range(1.4f, 2.5f), height, height * _dice.Range(1.8f, 2.6f));
+        _blocks.Add(plot, new Vector3(0f, height * 0.5f, 0f), new Vector3(7f, height, 5f), TownPaint.Platform);
+        _blocks.AddRamp(plot, new Vector3(-1.5f, 0f, -2.5f), _dice.Range(1.4f, 2.5f), height, height * _dice.Range(1.8f, 2.6f));
         var risers = (int)MathF.Ceiling(height / 0.3f);
         for (var i = 1; i < risers; i++)
         {
             var top = height * i / risers;
-            TownBlocks.Add(plot, new Vector3(1.5f, top * 0.5f, 2.5f + (risers - i - 0.5f) * 0.38f), new Vector3(1.5f, top, 0.38f), TownPaint.Platform);
+            _blocks.Add(plot, new Vector3(1.5f, top * 0.5f, 2.5f + (risers - i - 0.5f) * 0.38f), new Vector3(1.5f, top, 0.38f), TownPaint.Platform);
         }
 
-        TownBlocks.Add(plot, new Vector3(_dice.Range(-1f, 1f), height + 1.2f, _dice.Range(-0.4f, 0.4f)), new Vector3(2.8f, 2.4f, 1.4f), TownPaint.Crate);
+        _blocks.Add(plot, new Vector3(_dice.Range(-1f, 1f), height + 1.2f, _dice.Range(-0.4f, 0.4f)), new Vector3(2.8f, 2.4f, 1.4f), TownPaint.Crate);
     }
 }

@@ -1,11 +1,12 @@
 namespace Quellor.Content;
 
 /// <summary>Two rooms with doors, and often a stair up to a terrace. The stair runs along the left wall.</summary>
-internal sealed class TownHouse(Dice dice)
+internal sealed class TownHouse(Dice dice, TownBlocks blocks)
 {
     private const float Half = 5f;
     private const float Thick = 0.3f;
     private const float Storey = 3f;
+    private const float Slab = 0.2f;
     private const float DoorHeight = 2.2f;
 
     private Transform _house = null!;
@@ -18,16 +19,18 @@ internal sealed class TownHouse(Dice dice)
         AddWall(new Vector2(-Half, Half), new Vector2(Half, Half), dice.Range(-2f, 3.5f), Door());
         AddWall(new Vector2(Half, -Half), new Vector2(Half, Half), dice.Range(-3.5f, 3.5f), dice.Chance(0.5f) ? Door() : 0f);
         AddWall(new Vector2(-Half, -Half), new Vector2(-Half, Half), 0f, 0f);
+        // Beside the stair no floor covers the gap above it.
+        blocks.Add(_house, new Vector3(-Half, Storey - Slab * 0.5f, 0f), new Vector3(Thick, Slab, Half * 2f), TownPaint.Wall);
         var inner = dice.Range(0f, 1.5f);
         AddWall(new Vector2(inner, -Half), new Vector2(inner, Half), dice.Range(-3f, 3f), Door());
         for (var i = dice.Range(0, 4); i > 0; i--)
         {
             var size = new Vector3(dice.Range(0.5f, 1.2f), dice.Range(0.5f, 1.1f), dice.Range(0.5f, 1.2f));
-            TownBlocks.Add(_house, new Vector3(dice.Range(-2f, 4f), size.Y * 0.5f, dice.Range(-4f, 4f)), size, TownPaint.Crate, dice.Range(0f, 90f));
+            blocks.Add(_house, new Vector3(dice.Range(-2f, 4f), size.Y * 0.5f, dice.Range(-4f, 4f)), size, TownPaint.Crate, dice.Range(0f, 90f));
         }
 
         if (hasTerrace) AddTerrace();
-        else TownBlocks.Add(_house, new Vector3(0f, Storey + 0.1f, 0f), new Vector3(Half * 2f + 0.6f, 0.2f, Half * 2f + 0.6f), TownPaint.Floor);
+        else blocks.Add(_house, new Vector3(0f, Storey - Slab * 0.5f, 0f), new Vector3(Half * 2f + 0.6f, Slab, Half * 2f + 0.6f), TownPaint.Floor);
     }
 
     private float Door() => dice.Range(1f, 1.7f);
@@ -41,20 +44,20 @@ internal sealed class TownHouse(Dice dice)
         var middle = isAlongX ? new Vector2((from.X + to.X) * 0.5f, from.Y) : new Vector2(from.X, (from.Y + to.Y) * 0.5f);
         if (width <= 0f)
         {
-            AddPiece(0f, length, 0f, Storey);
+            AddPiece(0f, length, 0f, Storey - Slab);
             return;
         }
 
         float left = door - width * 0.5f + length * 0.5f, right = length - left - width;
-        AddPiece((left - length) * 0.5f, left, 0f, Storey);
-        AddPiece((length - right) * 0.5f, right, 0f, Storey);
-        AddPiece(door, width, DoorHeight, Storey);
+        AddPiece((left - length) * 0.5f, left, 0f, Storey - Slab);
+        AddPiece((length - right) * 0.5f, right, 0f, Storey - Slab);
+        AddPiece(door, width, DoorHeight, Storey - Slab);
 
         void AddPiece(float at, float size, float bottom, float top)
         {
             var center = isAlongX ? new Vector3(middle.X + at, 0f, middle.Y) : new Vector3(middle.X, 0f, middle.Y + at);
             center.Y = (bottom + top) * 0.5f;
-            TownBlocks.Add(_house, center, isAlongX ? new Vector3(size, top - bottom, Thick) : new Vector3(Thick, top - bottom, size), TownPaint.Wall);
+            blocks.Add(_house, center, isAlongX ? new Vector3(size, top - bottom, Thick) : new Vector3(Thick, top - bottom, size), TownPaint.Wall);
         }
     }
 
@@ -65,22 +68,23 @@ internal sealed class TownHouse(Dice dice)
         for (var i = 0; i < 10; i++)
         {
             var top = (i + 1) * 0.3f;
-            TownBlocks.Add(_house, new Vector3(hole - stairWidth * 0.5f, top * 0.5f, foot + (i + 0.5f) * tread), new Vector3(stairWidth, top, tread), TownPaint.Platform);
+            blocks.Add(_house, new Vector3(hole - stairWidth * 0.5f, top * 0.5f, foot + (i + 0.5f) * tread), new Vector3(stairWidth, top, tread), TownPaint.Platform);
         }
 
-        AddFloor(new Vector2(hole, -Half), new Vector2(Half, Half));
-        AddFloor(new Vector2(-Half, -Half), new Vector2(hole, foot + tread));
-        AddFloor(new Vector2(-Half, foot + 10f * tread), new Vector2(hole, Half));
+        const float edge = Half + Thick * 0.5f;
+        AddFloor(new Vector2(hole, -edge), new Vector2(edge, edge));
+        AddFloor(new Vector2(Thick * 0.5f - Half, -edge), new Vector2(hole, foot + tread));
+        AddFloor(new Vector2(Thick * 0.5f - Half, foot + 10f * tread), new Vector2(hole, edge));
         foreach (var side in (ReadOnlySpan<float>)[-Half, Half])
         {
-            TownBlocks.Add(_house, new Vector3(0f, Storey + 0.5f, side), new Vector3(Half * 2f, 1f, Thick), TownPaint.Wall);
-            TownBlocks.Add(_house, new Vector3(side, Storey + 0.5f, 0f), new Vector3(Thick, 1f, Half * 2f), TownPaint.Wall);
+            blocks.Add(_house, new Vector3(0f, Storey + 0.5f, side), new Vector3(Half * 2f + Thick, 1f, Thick), TownPaint.Wall);
+            blocks.Add(_house, new Vector3(side, Storey + 0.5f, 0f), new Vector3(Thick, 1f, Half * 2f - Thick), TownPaint.Wall);
         }
     }
 
     private void AddFloor(Vector2 from, Vector2 to)
     {
         var middle = (from + to) * 0.5f;
-        TownBlocks.Add(_house, new Vector3(middle.X, Storey - 0.1f, middle.Y), new Vector3(to.X - from.X, 0.2f, to.Y - from.Y), TownPaint.Floor);
+        blocks.Add(_house, new Vector3(middle.X, Storey - Slab * 0.5f, middle.Y), new Vector3(to.X - from.X, Slab, to.Y - from.Y), TownPaint.Floor);
     }
 }

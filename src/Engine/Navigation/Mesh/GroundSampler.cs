@@ -8,6 +8,9 @@ namespace Quellor.Engine;
 /// </summary>
 internal sealed class GroundSampler(StaticGeometry geometry, NavigationSettings settings, Bounds bounds)
 {
+    /// <summary>Rays go down a hair beside the middle of a cell: blocks are often laid on the grid, and a ray into the seam of two meets neither.</summary>
+    private static readonly Vector3 Aside = new(0.0043f, 0f, 0.0029f);
+
     private readonly float _cell = settings.Cell;
     private readonly int _width = Math.Max(1, (int)MathF.Ceiling(bounds.Size.X / settings.Cell));
     private readonly int _depth = Math.Max(1, (int)MathF.Ceiling(bounds.Size.Z / settings.Cell));
@@ -44,7 +47,7 @@ internal sealed class GroundSampler(StaticGeometry geometry, NavigationSettings 
         {
             var point = new Vector3(bounds.Min.X + (x + 0.5f) * _cell, geometry.Bounds.Max.Y + 1f, bounds.Min.Z + (z + 0.5f) * _cell);
             var last = float.MaxValue;
-            foreach (var surface in surfaces[..geometry.SurfacesBelow(point, surfaces)])
+            foreach (var surface in surfaces[..geometry.SurfacesBelow(point + Aside, surfaces)])
             {
                 // A surface right below another one is inside it.
                 var covered = last - surface.Height < settings.Step + 0.1f;
