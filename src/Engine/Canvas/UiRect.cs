@@ -211,7 +211,7 @@ public sealed class UiRect : Component, IHierarchyMirror
     /// <summary>What it contains asks for another size now, which matters where elements are stacked.</summary>
     internal void NoteContent()
     {
-        if (Parent?.Stack is { Running: true } || Stack is { Running: true }) Moved();
+        if (Parent?.Stack is { Running: true }) Moved();
     }
 
     /// <summary>Works out size and place, if anything about them may have changed.</summary>

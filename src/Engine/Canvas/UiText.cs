@@ -34,8 +34,9 @@ public class UiText : UiGraphic
         get => _text;
         set
         {
+            value ??= "";
             if (_text == value) return;
-            _text = value ?? "";
+            _text = value;
             _shaped = null;
             Changed();
         }
@@ -187,22 +188,32 @@ public class UiText : UiGraphic
             var fontSize = style.Size > 0f ? style.Size : setting.Size;
             if ((glyph.Role & GlyphRole.Space) == 0)
             {
-                var painted = GlyphStore.PaintedSize(fontSize * pixels, painter.Moving);
-                // At rest small letters are drawn pixel by pixel; moving and large ones are stretched.
-                var stretch = fontSize * pixels / painted;
-                if (MathF.Abs(stretch - 1f) < 0.02f) stretch = 1f;
-                var x = (pen.X + glyph.X * fontSize) * pixels;
-                var stored = GlyphStore.Get(glyph.Face, glyph.Glyph, painted, ref x, painter.Spread * pixels / stretch);
-                if (stored.Width > 0)
-                    painter.Quad(
-                        new Rect((x + stored.Left * stretch) / pixels, (baseline + glyph.Y * fontSize * pixels + stored.Bottom * stretch) / pixels, stored.Width * stretch / pixels, stored.Height * stretch / pixels),
-                        CanvasAtlas.Coordinates(stored.X, stored.Y, stored.Width, stored.Height),
-                        style.Color is { } own ? own.WithAlpha(own.A * Color.A) : Color, CanvasAtlas.Texture, CanvasPaint.Premultiplied);
+                var place = new Vector2((pen.X + glyph.X * fontSize) * pixels, baseline + glyph.Y * fontSize * pixels);
+                PaintGlyph(painter, glyph, place, fontSize * pixels, style.Color is { } own ? own.WithAlpha(own.A * Color.A) : Color);
             }
 
             pen.X += glyph.Advance * fontSize;
             if (i + 1 >= line.End || shaped.Glyphs[i + 1].Role != GlyphRole.Joined) pen.X += setting.Tracking * fontSize;
         }
+    }
+
+    /// <param name="painter">Painter.</param>
+    /// <param name="glyph">What to paint.</param>
+    /// <param name="pen">Pixels from the element's lower left corner.</param>
+    /// <param name="size">Pixels.</param>
+    /// <param name="color">Already with the text's own opacity.</param>
+    private static void PaintGlyph(UiPainter painter, in ShapedGlyph glyph, Vector2 pen, float size, Color color)
+    {
+        var painted = GlyphStore.PaintedSize(size, painter.Moving);
+        // At rest small letters are drawn pixel by pixel; moving and large ones are stretched.
+        var stretch = MathF.Abs(size / painted - 1f) < 0.02f ? 1f : size / painted;
+        var stored = GlyphStore.Get(glyph.Face, glyph.Glyph, painted, ref pen.X, painter.Spread * painter.PixelsPerUnit / stretch);
+        if (stored.Width == 0) return;
+        var unit = 1f / painter.PixelsPerUnit;
+        var corner = (pen + new Vector2(stored.Left, stored.Bottom) * stretch) * unit;
+        painter.Quad(
+            new Rect(corner.X, corner.Y, stored.Width * stretch * unit, stored.Height * stretch * unit),
+            CanvasAtlas.Coordinates(stored.X, stored.Y, stored.Width, stored.Height), color, CanvasAtlas.Texture, CanvasPaint.Premultiplied);
     }
 
     private float FindFit(Vector2 box)

@@ -46,17 +46,14 @@ internal static class RichText
             return true;
         }
 
-        if (tag is "b") return Begin("b", now, style = now with { Font = now.Font | FontStyle.Bold });
-        if (tag is "i") return Begin("i", now, style = now with { Font = now.Font | FontStyle.Italic });
-        if (tag.StartsWith("color=") && Color.TryHex(tag[6..], out var color)) return Begin("color", now, style = now with { Color = color });
-        if (tag.StartsWith("size=") && float.TryParse(tag[5..], NumberStyles.Float, CultureInfo.InvariantCulture, out var size) && size is > 0f and < 10_000f)
-            return Begin("size", now, style = now with { Size = size });
-        return false;
-    }
-
-    private static bool Begin(string name, TextStyle before, TextStyle _)
-    {
-        Open.Push((name, before));
+        var name = "";
+        if (tag is "b") (name, style) = ("b", now with { Font = now.Font | FontStyle.Bold });
+        else if (tag is "i") (name, style) = ("i", now with { Font = now.Font | FontStyle.Italic });
+        else if (tag.StartsWith("color=") && Color.TryHex(tag[6..], out var color)) (name, style) = ("color", now with { Color = color });
+        else if (tag.StartsWith("size=") && float.TryParse(tag[5..], NumberStyles.Float, CultureInfo.InvariantCulture, out var size) && size is > 0f and < 10_000f)
+            (name, style) = ("size", now with { Size = size });
+        if (name.Length == 0) return false;
+        Open.Push((name, now));
         return true;
     }
 }

@@ -23,31 +23,40 @@ internal enum GlyphRole : byte
 internal readonly record struct ShapedGlyph(Typeface Face, ushort Glyph, ushort Style, GlyphRole Role, float Advance, float X, float Y);
 
 /// <summary>A text with its tags read, its fonts chosen and its glyphs found. Neither size nor width matter yet, so texts share these.</summary>
-internal sealed class ShapedText
+internal sealed class ShapedText(Typeface main, ShapedGlyph[] glyphs, TextStyle[] styles)
 {
     /// <summary>Longer texts are cut: no screen could show them, and they would hold up the game.</summary>
     private const int LongestText = 20_000;
-    private const int MostKept = 4_000;
+
+    /// <summary>Glyphs of all texts that are remembered; about 10 MB.</summary>
+    private const int MostKept = 300_000;
 
     private static readonly Dictionary<(string Text, int Face, FontStyle Style, bool Rich), ShapedText> Known = [];
     private static readonly List<ShapedGlyph> Found = [];
     private static readonly List<(int Start, TextStyle Style)> Changes = [];
-
-    private ShapedText(Typeface main) => Main = main;
-
-    public required ShapedGlyph[] Glyphs { get; init; }
-
-    public required TextStyle[] Styles { get; init; }
+    private static int _kept;
 
     /// <summary>Sets the height of lines.</summary>
-    public Typeface Main { get; }
+    public Typeface Main { get; } = main;
+
+    public ShapedGlyph[] Glyphs { get; } = glyphs;
+
+    public TextStyle[] Styles { get; } = styles;
 
     public static ShapedText Of(string text, FontFace face, FontStyle style, bool rich)
     {
         var key = (text, face.Id, style, rich);
         if (Known.TryGetValue(key, out var known)) return known;
-        if (Known.Count >= MostKept) Known.Clear();
-        return Known[key] = Shape(text, face, style, rich);
+        var shaped = Shape(text, face, style, rich);
+        // Something is remembered of the shortest text too.
+        _kept += shaped.Glyphs.Length + 8;
+        if (_kept > MostKept)
+        {
+            Known.Clear();
+            _kept = shaped.Glyphs.Length;
+        }
+
+        return Known[key] = shaped;
     }
 
     private static ShapedText Shape(string text, FontFace face, FontStyle style, bool rich)
@@ -60,36 +69,35 @@ internal sealed class ShapedText
         for (var i = 0; i < Changes.Count; i++)
         {
             var end = i + 1 < Changes.Count ? Changes[i + 1].Start : text.Length;
-            AddStretch(text.AsSpan(Changes[i].Start, end - Changes[i].Start), face, Changes[i].Style.Font, (ushort)Math.Min(i, ushort.MaxValue));
+            AddStretch(text, Changes[i].Start, end, face, Changes[i].Style.Font, (ushort)Math.Min(i, ushort.MaxValue));
         }
 
         var styles = new TextStyle[Changes.Count];
         for (var i = 0; i < styles.Length; i++) styles[i] = Changes[i].Style;
-        return new ShapedText(face.Main(style)) { Glyphs = [.. Found], Styles = styles };
+        return new ShapedText(face.Main(style), [.. Found], styles);
     }
 
     /// <summary>Cuts a stretch of one style where a line ends or where another font has to help out.</summary>
-    private static void AddStretch(ReadOnlySpan<char> text, FontFace face, FontStyle style, ushort number)
+    private static void AddStretch(string text, int start, int end, FontFace face, FontStyle style, ushort number)
     {
-        var start = 0;
         Typeface? current = null;
-        for (var i = 0; i < text.Length;)
+        for (var i = start; i < end;)
         {
             if (text[i] is '\n' or '\r')
             {
-                if (i > start) AddRun(text[start..i], current!, number);
+                if (i > start) AddRun(text, start, i, current!, number);
                 if (text[i] == '\n') Found.Add(new ShapedGlyph(face.Main(style), 0, number, GlyphRole.NewLine, 0f, 0f, 0f));
                 start = ++i;
                 current = null;
                 continue;
             }
 
-            System.Text.Rune.DecodeFromUtf16(text[i..], out var rune, out var length);
+            System.Text.Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out var length);
             // A space stays with what is before it, so that a sentence isn't cut at each.
             var wanted = current is not null && LineBreaks.IsSpace(text[i]) && current.Has(rune.Value) ? current : face.For(rune.Value, style);
             if (!ReferenceEquals(wanted, current) && i > start)
             {
-                AddRun(text[start..i], current!, number);
+                AddRun(text, start, i, current!, number);
                 start = i;
             }
 
@@ -97,18 +105,18 @@ internal sealed class ShapedText
             i += length;
         }
 
-        if (start < text.Length) AddRun(text[start..], current!, number);
+        if (start < end) AddRun(text, start, end, current!, number);
     }
 
-    private static void AddRun(ReadOnlySpan<char> run, Typeface face, ushort style)
+    private static void AddRun(string text, int start, int end, Typeface face, ushort style)
     {
-        face.Shape(run, out var glyphs, out var places);
+        face.Shape(text.AsSpan(start, end - start), out var glyphs, out var places);
         for (var i = 0; i < glyphs.Length; i++)
         {
-            var at = Math.Min((int)glyphs[i].Cluster, run.Length - 1);
+            var at = Math.Min(start + (int)glyphs[i].Cluster, end - 1);
             var joined = i > 0 && glyphs[i].Cluster == glyphs[i - 1].Cluster;
-            var role = joined ? GlyphRole.Joined : LineBreaks.RoleOf(run[at], at + 1 < run.Length ? run[at + 1] : ' ');
-            var advance = run[at] == '\t' ? 2f : Typeface.Length(places[i].XAdvance);
+            var role = joined ? GlyphRole.Joined : LineBreaks.RoleOf(text[at], at + 1 < text.Length ? text[at + 1] : ' ');
+            var advance = text[at] == '\t' ? 2f : Typeface.Length(places[i].XAdvance);
             Found.Add(new ShapedGlyph(face, (ushort)glyphs[i].Codepoint, style, role, advance, Typeface.Length(places[i].XOffset), Typeface.Length(places[i].YOffset)));
         }
     }
