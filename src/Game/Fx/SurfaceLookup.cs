@@ -69,7 +69,7 @@ public static class SurfaceLookup
         var isBody = kind == (byte)PelletKind.Fighter;
         var outwards = normal.LengthSquared() > 0.01f ? normal.Direction() : Vector3.UnitY;
         if (!Physics.Ray(point + outwards * 0.06f, -outwards, 0.2f, Ballistics.ShotMask, out var hit)) return isBody ? SurfaceType.Flesh : SurfaceType.Concrete;
-        return isBody ? FromFlesh(hit.Collider, hit.Collider?.Object.Get<Hitbox>()?.multiplier ?? 1f) : Classify(hit.Collider);
+        return isBody ? FromFlesh(hit.Collider, hit.Collider.Live()?.Object.Get<Hitbox>()?.multiplier ?? 1f) : Classify(hit.Collider);
     }
 
     internal static bool FromName(string? name, out SurfaceType type)
@@ -101,9 +101,9 @@ public static class SurfaceLookup
         var renderer = collider.Object.Get<Renderer>() ?? collider.Object.GetInChildren<Renderer>() ?? collider.Object.GetInParents<Renderer>();
         var isHidden = renderer is { Enabled: false };
         if (isHidden && FromHierarchy(collider, renderer, out type)) return true;
-        if (renderer?.Material is { } material && !Has(material.Name, "Atlas") && !Has(material.Name, "Default") && FromName(material.Name, out type)) return true;
+        if (renderer?.Material.Live() is { } material && !Has(material.Name, "Atlas") && !Has(material.Name, "Default") && FromName(material.Name, out type)) return true;
         if (!isHidden && FromHierarchy(collider, renderer, out type)) return true;
-        return FromName((collider as MeshCollider)?.Mesh?.Name, out type);
+        return FromName((collider as MeshCollider)?.Mesh.Live()?.Name, out type);
     }
 
     private static bool FromHierarchy(Collider collider, Renderer? renderer, out SurfaceType type)

@@ -76,9 +76,10 @@ public sealed class AmbientGulls : Component
             if (!birds[k].transform.Exists()) continue;
             _previous[k] = birds[k].transform!.Position;
             _renderers[k] = birds[k].transform!.Object.Get<MeshRenderer>();
-            if (_renderers[k] is not { Material: { } shared } renderer || _states.Length == 0) continue;
+            if (_renderers[k].Live() is not { } renderer || renderer.Material.Live() is not { } shared || _states.Length == 0) continue;
             var state = _states[FlockOf(birds[k])];
-            renderer.Material = state.Material ??= shared.Copy(shared.Name + " (flock)");
+            if (!state.Material.Exists()) state.Material = shared.Copy(shared.Name + " (flock)");
+            renderer.Material = state.Material;
         }
     }
 
@@ -107,7 +108,7 @@ public sealed class AmbientGulls : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var state in _states) state.Material?.Destroy();
+        foreach (var state in _states) state.Material.Live()?.Destroy();
     }
 
     /// <summary>Scares every flock in reach. Each further disturbance keeps it away for longer.</summary>
@@ -161,7 +162,7 @@ public sealed class AmbientGulls : Component
 
     private static void Show(State state, float alarm, float fold)
     {
-        if (state.Material is { } material && (MathF.Abs(alarm - state.Alarm) > 0.001f || MathF.Abs(fold - state.Fold) > 0.001f))
+        if (state.Material.Live() is { } material && (MathF.Abs(alarm - state.Alarm) > 0.001f || MathF.Abs(fold - state.Fold) > 0.001f))
             (material["_Alarm"], material["_Fold"]) = (new Vector4(alarm), new Vector4(fold));
         (state.Alarm, state.Fold) = (alarm, fold);
     }
@@ -207,7 +208,7 @@ public sealed class AmbientGulls : Component
         else if (way.LengthSquared() > 0.000001f) turn = Look.Along(way, (Vector3.UnitY * 9.81f + acceleration * (1f - Maths.Clamp01(distance / 30f))).Direction());
         _previous[index] = at;
         bird.transform.SetPose(at, turn);
-        if (_renderers[index] is { } renderer) renderer.Enabled = distance < HideDistance;
+        if (_renderers[index].Live() is { } renderer) renderer.Enabled = distance < HideDistance;
     }
 
     private void Cry(int flock, float volume)
