@@ -43,6 +43,24 @@ public sealed class MapRulesTests : GameTest
         Assert.Equal(8f, speed.Z, 3);
     }
 
+    [Fact]
+    public void Night_falls_and_the_lamps_burn_brighter()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.1f);
+        var mood = MoodController.I!;
+        Assert.Equal("Dusk", mood.CurrentMood);
+        var lamp = mood.practicals[0];
+        var dusk = lamp.Intensity;
+        Assert.False(mood.SetMood("noon", 1f));
+        Assert.True(mood.SetMood("night", 2f));
+        Loop.StepFor(1f);
+        Assert.True(mood.IsBlending && lamp.Intensity > dusk && lamp.Intensity < mood.practicalBase[0]);
+        Loop.StepFor(1.1f);
+        Assert.Equal(("Night", false), (mood.CurrentMood, mood.IsBlending));
+        Assert.Equal(mood.practicalBase[0], lamp.Intensity, 3);
+    }
+
     [Theory]
     [InlineData(3.9f, 0f)]
     [InlineData(4.2f, 0f)] // not worth feeling

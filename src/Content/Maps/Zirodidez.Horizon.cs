@@ -24,18 +24,14 @@ public sealed partial class Zirodidez
     /// <summary>Open land behind the walls. It ends in an embankment at the water.</summary>
     private void Flats()
     {
-        var land = new MeshBuilder();
-        //                                                                        from x, z       to x, z
-        foreach (var (x0, z0, x1, z1) in (ReadOnlySpan<(float, float, float, float)>)[(-420f, 49.4f, 420f, 420f), (-420f, -45f, -47.7f, 49.4f), (47.7f, -45f, 420f, 49.4f)])
-            for (var x = x0; x < x1 - 1f; x += Math.Min(30f, x1 - x))
-                for (var z = z0; z < z1 - 1f; z += Math.Min(30f, z1 - z))
-                {
-                    float right = Math.Min(x + 30f, x1), far = Math.Min(z + 30f, z1);
-                    land.Paint = Crust(x * 0.35f, z * 0.35f);
-                    land.Quad(new(x, -0.08f, z), new(x, -0.08f, far), new(right, -0.08f, far), new(right, -0.08f, z), Vector3.UnitY);
-                }
+        //                                                                     from x   to x       from z  to z     metres between points
+        foreach (var (x, z, field) in (ReadOnlySpan<((float, float), (float, float), float)>)[((-420f, 420f), (49.4f, 420f), 24f), ((-420f, -47.7f), (-45f, 49.4f), 12f), ((47.7f, 420f), (-45f, 49.4f), 12f)])
+            _kit.Backdrop("Salt flats", MapKit.Field("Salt flats", x, z, -0.08f, field, (px, pz) =>
+            {
+                var crust = Noise.Layered(px * 0.022f + 60f, pz * 0.022f + 60f, 4);
+                return Color.Lerp(new Color(0.66f, 0.6f, 0.53f), new Color(0.98f, 0.96f, 0.92f), Maths.SmoothStep(0f, 1f, (crust - 0.38f) * 4f));
+            }), _kit.Palette.Salt);
 
-        _kit.Backdrop("Salt flats", land.Build("Salt flats"), _kit.Palette.Salt);
         var bank = new MeshBuilder();
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-420f, -47.7f), (47.7f, 420f)])
             bank.Quad(new(from, -0.08f, -45f), new(to, -0.08f, -45f), new(to, -3f, -51f), new(from, -3f, -51f), new Vector3(0f, 0.9f, -0.45f).Direction());

@@ -86,7 +86,7 @@ internal sealed partial class MapKit
             path[i] = Vector3.Lerp(from, to, t) - Vector3.UnitY * (sag * 4f * t * (1f - t));
         }
 
-        Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Tube(path, 0.018f, 3, caps: false).Build("Wire"), Palette.Painted, shadows: true);
+        Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Tube(path, 0.028f, 3, caps: false).Build("Wire"), Palette.Painted, shadows: true);
     }
 
     /// <summary>A word on a wall. It is read by whoever looks along the yaw.</summary>

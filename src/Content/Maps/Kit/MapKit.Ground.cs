@@ -58,7 +58,8 @@ internal sealed partial class MapKit
         return made;
     }
 
-    private static Mesh Field(string name, (float From, float To) x, (float From, float To) z, float y, float field, Func<float, float, Color> paint)
+    /// <summary>A flat surface with a colour of its own at every point.</summary>
+    public static Mesh Field(string name, (float From, float To) x, (float From, float To) z, float y, float field, Func<float, float, Color> paint)
     {
         int wide = Math.Max(1, (int)MathF.Round((x.To - x.From) / field)), deep = Math.Max(1, (int)MathF.Round((z.To - z.From) / field));
         var count = (wide + 1) * (deep + 1);

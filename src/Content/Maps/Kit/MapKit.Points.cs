@@ -31,6 +31,14 @@ internal sealed partial class MapKit
         root.Add<CoverSurvey>(survey => survey.Spots = _cover);
     }
 
+    /// <summary>A ledge from which soldiers jump down.</summary>
+    public void Ledge(Vector3 top, Vector3 down)
+    {
+        var made = new SceneObject("Ledge", _group);
+        made.Transform.Position = top;
+        made.Add<NavigationDrop>(drop => drop.To = down);
+    }
+
     /// <summary>Ground that costs some of those who walk it dearly: stairs, ledges, dead ends.</summary>
     public void Costly(Vector3 from, Vector3 to)
     {

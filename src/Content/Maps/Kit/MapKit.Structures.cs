@@ -42,7 +42,7 @@ internal sealed partial class MapKit
     {
         var piece = new Piece("Salt pan");
         const float Rim = 0.12f;
-        piece.Shape.Painted(new Color(1f, 0.9f, 0.8f), Color.White);
+        piece.Shape.Painted(new Color(0.78f, 0.62f, 0.5f), new Color(0.95f, 0.9f, 0.85f));
         piece.Solid(new Vector3(x.From, 0f, z.From), new Vector3(x.To, height, z.To));
         foreach (var (low, high) in (ReadOnlySpan<(Vector3, Vector3)>)
                  [
@@ -51,7 +51,7 @@ internal sealed partial class MapKit
                  ]) piece.Shape.BevelBox((low + high) * 0.5f, high - low, 0.03f);
         for (var px = x.From + 0.6f; px < x.To; px += 1.4f)
             foreach (var pz in (ReadOnlySpan<float>)[z.From - 0.05f, z.To + 0.05f]) piece.Shape.BevelBox(new Vector3(px, height * 0.5f, pz), new Vector3(0.1f, height, 0.1f), 0.015f);
-        piece.Stand(_group, Palette.Steel);
+        piece.Stand(_group, Palette.Plates);
         var crust = Field("Salt crust", (x.From + Rim, x.To - Rim), (z.From + Rim, z.To - Rim), height - 0.16f, 0.5f, (px, pz) =>
         {
             var light = 0.78f + 0.3f * Noise.Layered(px * 0.9f, pz * 0.9f, 3);
@@ -70,7 +70,7 @@ internal sealed partial class MapKit
         shape.Painted(new Color(0.62f, 0.64f, 0.62f));
         shape.Tube([new(0f, height - 0.1f, 0f), new(0f, height + 2f, 0f), new(-0.5f, height + 2.6f, 0f), new(-6f, height + 2.6f, 0f)], 0.2f, 8);
         shape.Tube([new(0f, height * 0.6f, -radius), new(0f, height * 0.6f, -radius - 0.6f), new(0f, height + 1f, -radius - 0.9f), new(0f, height + 4.6f, -radius - 0.9f)], 0.13f, 7);
-        var made = Put("Boiler tank", shape.Build("Boiler tank"), Palette.Steel, foot);
+        var made = Put("Boiler tank", shape.Build("Boiler tank"), Palette.Plates, foot);
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, height, 0f), radius, 12).Build("Boiler tank"), true));
     }
 
