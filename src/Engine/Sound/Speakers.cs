@@ -5,11 +5,14 @@ using static SDL.SDL3;
 namespace Quellor.Engine;
 
 /// <summary>
-/// The sound device of this machine, kept 60 ms ahead. The game goes on without one, and takes up the next that appears.
+/// The sound device of this machine, kept 60 ms ahead, or more where frames take longer. The game goes on without one,
+/// and takes up the next that appears.
 /// </summary>
 public sealed unsafe class Speakers : ISoundOutput, IDisposable
 {
-    private const int FramesAhead = Mixer.Rate * 60 / 1000;
+    private const int LeastAhead = Mixer.Rate * 60 / 1000;
+    private const int MostAhead = Mixer.Rate * 250 / 1000;
+    private const int AheadStep = Mixer.Rate * 25 / 1000;
     private const int FrameBytes = 2 * sizeof(float);
 
     /// <summary>A device that takes nothing for so long is gone.</summary>
@@ -19,6 +22,7 @@ public sealed unsafe class Speakers : ISoundOutput, IDisposable
     private SDL_AudioStream* _stream;
     private long _searched;
     private TimeSpan _nextSearch = Patience;
+    private int _ahead = LeastAhead;
     private int _lastQueued;
     private long _lastDrained;
 
@@ -34,8 +38,10 @@ public sealed unsafe class Speakers : ISoundOutput, IDisposable
         if (_stream == null) return -1;
         var queued = SDL_GetAudioStreamQueued(_stream);
         if (queued < _lastQueued || queued == 0) _lastDrained = Stopwatch.GetTimestamp();
+        // It ran dry, which is heard as a crackle. The longer lead melts away again within a minute or two.
+        _ahead = queued == 0 && _lastQueued > 0 ? Math.Min(_ahead + AheadStep, MostAhead) : Math.Max(_ahead - 1, LeastAhead);
         _lastQueued = queued;
-        if (queued >= 0 && Stopwatch.GetElapsedTime(_lastDrained) < Patience) return Math.Max(0, FramesAhead - queued / FrameBytes);
+        if (queued >= 0 && Stopwatch.GetElapsedTime(_lastDrained) < Patience) return Math.Max(0, _ahead - queued / FrameBytes);
 
         // Nobody listens at the other end any more.
         Close();

@@ -39,7 +39,7 @@ public sealed class AudioPlayer : Component
     public static bool SkipOutOfRange { get; set; } = true;
 
     [Live]
-    public static AudioPlayer I => _instance.Live() ?? new SceneObject("[Audio]").Add<AudioPlayer>();
+    public static AudioPlayer I => _instance.Live() ?? Create();
 
     /// <summary>Plays a sound without a place.</summary>
     public static void Play2D(SoundClip? clip, float volume = 1f, float pitch = 1f)
@@ -193,19 +193,22 @@ public sealed class AudioPlayer : Component
         return _sources[chosen];
     }
 
-    protected override void OnCreated()
+    /// <summary>Complete at once, also where a scene that is still being built makes the first sound.</summary>
+    private static AudioPlayer Create()
     {
-        _instance = this;
-        _ui = Object.Add<SoundSource>();
-        _uiUnpaused = Object.Add<SoundSource>();
-        _uiUnpaused.IgnorePause = true;
+        var player = new SceneObject("[Audio]").Add<AudioPlayer>();
+        player._ui = player.Object.Add<SoundSource>();
+        player._uiUnpaused = player.Object.Add<SoundSource>();
+        player._uiUnpaused.IgnorePause = true;
         for (var i = 0; i < PoolSize; i++)
         {
-            var source = new SceneObject($"src{i}", Transform).Add<SoundSource>();
+            var source = new SceneObject($"src{i}", player.Transform).Add<SoundSource>();
             (source.SpatialBlend, source.RollOff, source.RollOffCurve) = (1f, RollOff.Curve, RollOffCurve);
             (source.MinDistance, source.MaxDistance, source.Spread) = (2f, 70f, 60f);
-            _sources.Add(source);
+            player._sources.Add(source);
         }
+
+        return _instance = player;
     }
 
     /// <summary>While the report ducks the rest, sounds without a place stay as loud as they are.</summary>

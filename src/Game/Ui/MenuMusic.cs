@@ -69,6 +69,8 @@ public sealed class MenuMusic : Component
 
     protected override void OnUpdate()
     {
+        // A piece that is still being recorded shall begin softly too.
+        if (_source.Time <= 0f && _target > 0f) return;
         FollowFocus();
         var gain = _exempt ? Math.Max(0f, AudioFocusPause.ExemptGain) : 1f;
         var goal = gain * _target * MusicDirector.UserVolume * Maths.Clamp01(Duck);
