@@ -23,12 +23,12 @@ public static class HitVolumes
         new(HumanBone.RightLowerLeg, HumanBone.RightFoot,     0.08f, 0.06f, 0.75f),
     ];
 
-    public static void Add(Skeleton body, Health owner)
+    public static void Add(Skeleton body, Health owner, int layer = GameLayers.Enemy)
     {
         foreach (var part in Parts)
         {
             if (body.Bone(part.From) is not { } from || body.Bone(part.To) is not { } to) continue;
-            var holder = new SceneObject(Prefix + part.From, from) { Layer = GameLayers.Enemy };
+            var holder = new SceneObject(Prefix + part.From, from) { Layer = layer };
             var way = part.Head ? Vector3.UnitY * part.Beyond : to.Position - from.Position;
             var length = way.Length();
             holder.Transform.SetPose(from.Position + way * 0.5f, Look.FromTo(Vector3.UnitY, way));

@@ -14,9 +14,6 @@ public sealed partial class PlayerNet : NetworkComponent
     /// <summary>Camera, gun and whatever else only the owner has.</summary>
     public SceneObject? ownerOnlyRoot;
 
-    /// <summary>The body that others see.</summary>
-    public SceneObject? avatar;
-
     protected override void OnCreated()
     {
         _combat = Object.Get<PlayerCombat>();
@@ -77,8 +74,12 @@ public sealed partial class PlayerNet : NetworkComponent
         if (Object.Get<PlayerVitals>() is { } vitals) vitals.localFeedback = local;
         Enable<CharacterController>(local);
         if (ownerOnlyRoot.Exists()) ownerOnlyRoot.SetActive(local);
-        if (avatar.Exists()) avatar.SetActive(!local);
-        if (!local) return;
+        if (!local)
+        {
+            Object.GetOrAdd<PlayerBody>();
+            return;
+        }
+
         Object.GetOrAdd<ProgressionTracker>();
         PlayerCombat.Local = _combat;
         AudioPlayer.ListenerOwner = _combat;

@@ -1,0 +1,44 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Two players on one map: each sees the other, and the host settles what the guest does.</summary>
+public sealed class PartnerTests : GameTest
+{
+    [Fact]
+    public void A_guest_walks_shoots_buys_and_can_be_hit()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Object.Get<WaveDirector>()!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        Assert.Same(GameSession.I.players[0], PlayerCombat.Local);
+        Assert.True(partner.Get(() => PlayerCombat.Local is { } own && own.Object.Get<PlayerNet>()!.IsOwner));
+
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Partner.Play(0.5f);
+        var start = guest.Transform.Position;
+        partner.Do(() => InputDevices.Feed("key/w", 1f));
+        Partner.Play(0.7f);
+        partner.Do(() => InputDevices.ReleaseAll());
+        Partner.Play(0.5f);
+        Assert.InRange(Vector3.Distance(start, guest.Transform.Position), 2f, 4.5f);
+        Assert.True(guest.Object.Get<PlayerBody>() is { Muzzle: not null });
+
+        // The guest shoots at a target that only matters on the host.
+        var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
+        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;
+        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(1.5f, 2f, 1.5f)));
+        var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 5_000f));
+        partner.Do(() => InputDevices.Feed("mouse/leftButton", 1f));
+        Partner.Play(0.6f);
+        partner.Do(() => InputDevices.ReleaseAll());
+        Partner.Play(0.3f);
+        Assert.True(health.Current < 4_900f, $"{health.Current}");
+
+        // An enemy's bullet finds the guest's body.
+        target.DestroyNow();
+        var from = guest.Transform.Position + guest.Transform.Forward * 6f + Vector3.UnitY * 1.2f;
+        Assert.True(Ballistics.Trace(from, -guest.Transform.Forward, 20f, null, Team.Enemies, out var hit));
+        Assert.Same(guest.health, Hitbox.Resolve(hit.Collider, out _, out _));
+        Assert.Empty(Errors);
+    }
+}
