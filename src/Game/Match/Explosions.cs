@@ -38,7 +38,7 @@ public static class Explosions
             if (!body.Exists() || body.health.Live() is not { IsDead: false } health) continue;
             if (Reaches(eye, body.ChestPoint, radius, forwardBias) is not { } reach) continue;
             var wasAlive = health.IsAlive;
-            var side = attackerTeam == Team.Players ? FriendlyBlast(body) : 1f;
+            var side = PlayerPerks.BlastScaleFor(body) * (attackerTeam == Team.Players ? FriendlyBlast(body) : 1f);
             var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias * side;
             if (Apply(health, body.ChestPoint, reach.direction, amount, attacker, position, attackerTeam) > 0f) hurt++;
             if (wasAlive && !health.IsAlive) kills++;
@@ -59,7 +59,7 @@ public static class Explosions
         if (!Net.IsServer || !owner.Exists() || owner.Get<PlayerCombat>() is null || GameSession.I.Live() is { IsGameOver: true }) return 0f;
         if (owner.Get<Combatant>() is not { } body || body.health.Live() is not { IsDead: false } health) return 0f;
         if (Reaches(BlastEye(position), body.ChestPoint, radius, forwardBias) is not { } reach) return 0f;
-        var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias;
+        var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias * PlayerPerks.BlastScaleFor(body);
         return Apply(health, body.ChestPoint, reach.direction, amount, owner, position, Team.Neutral);
     }
 

@@ -46,7 +46,7 @@ public sealed partial class CameraRig : Component
 
     protected override void OnDisabled()
     {
-        if (motor is null) return;
+        if (!motor.Exists()) return;
         motor.LandedAny -= NodOnLanding;
         motor.ProneLanded -= NodOnLying;
     }

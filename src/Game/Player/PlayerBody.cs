@@ -59,7 +59,7 @@ public sealed class PlayerBody : Component
     /// <summary>The back bends to where the player looks.</summary>
     protected override void OnLateUpdate()
     {
-        if (_down || !_animator.Exists() || !_net.Exists() || _animator.Skeleton?.Bone(HumanBone.Spine) is not { } spine) return;
+        if (_down || !_animator.Exists() || !_net.Exists() || _animator.Skeleton.Live()?.Bone(HumanBone.Spine) is not { } spine) return;
         spine.Rotation = Look.Around(Transform.Right, Math.Clamp(_net.AimPitch, -55f, 55f) * 0.8f) * spine.Rotation;
     }
 
@@ -83,7 +83,7 @@ public sealed class PlayerBody : Component
         _gun = null;
         Muzzle = EnemyLooks.GiveGun?.Invoke(_animator!.Skeleton!, Ballistics.WeaponByIndex(weapon));
         // The muzzle hangs somewhere in the gun, which hangs in the hand.
-        if (Muzzle is not { } part || _animator!.Skeleton!.Bone(HumanBone.RightHand) is not { } hand) return;
+        if (Muzzle.Live() is not { } part || _animator!.Skeleton!.Bone(HumanBone.RightHand) is not { } hand) return;
         while (part.Parent is { } above && above != hand) part = above;
         _gun = part.Object;
     }

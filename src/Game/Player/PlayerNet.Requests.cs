@@ -99,7 +99,7 @@ public sealed partial class PlayerNet
 
     private void ServerInteract(Interactable station, int claimed)
     {
-        if (_combat?.health.Live() is not { IsAlive: true } || !station.IsOpen || station.ServerRefuses(_combat)) return;
+        if (!_combat.Exists() || _combat.health.Live() is not { IsAlive: true } || !station.IsOpen || station.ServerRefuses(_combat)) return;
         var key = station.Key;
         var guarded = !IsOwner && station.OneAtATime;
         if (guarded && _lastOneAtATime.TryGetValue(key, out var last) && Clock.Time - last < DuplicateWindow) return;
@@ -126,7 +126,7 @@ public sealed partial class PlayerNet
         if (_lastCharge.Remove(key, out var charge) && charge.Amount > 0 && Clock.Time - charge.Time <= RefundWindow) _wallet!.SetMoney(_wallet.money + charge.Amount);
     }
 
-    private bool IsDead => _combat?.health.Live() is not { IsDead: false };
+    private bool IsDead => _combat.Live()?.health.Live() is not { IsDead: false };
 
     private bool ShotAllowed(WeaponData gun, Vector3 origin, Vector3 forward)
     {

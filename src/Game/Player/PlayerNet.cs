@@ -7,7 +7,11 @@ public sealed partial class PlayerNet : NetworkComponent
 {
     private readonly Replicated<int> _money = new();
 
+    /// <summary>Metres above the feet.</summary>
+    private const float StandingChest = 1.25f, CrouchedChest = 0.72f, ProneChest = 0.22f;
+
     private PlayerCombat? _combat;
+    private Combatant? _combatant;
     private PlayerMotor? _motor;
     private Wallet? _wallet;
 
@@ -19,6 +23,7 @@ public sealed partial class PlayerNet : NetworkComponent
         _combat = Object.Get<PlayerCombat>();
         _motor = Object.Get<PlayerMotor>();
         _wallet = Object.Get<Wallet>();
+        _combatant = Object.Get<Combatant>();
     }
 
     protected override void OnSpawned()
@@ -47,14 +52,14 @@ public sealed partial class PlayerNet : NetworkComponent
         _money.Changed -= OnMoney;
         _callsign.Changed -= ShowCallsign;
         GameSettings.Changed -= PushCallsign;
-        if (_wallet is not null)
+        if (_wallet.Exists())
         {
             _wallet.Earned -= TellEarned;
             _wallet.Denied -= TellDenied;
         }
 
         if (IsOwner) Ballistics.SendShotToServer = null;
-        if (PlayerCombat.Local is { } local && ReferenceEquals(local, _combat)) PlayerCombat.Local = null;
+        if (ReferenceEquals(PlayerCombat.Local, _combat)) PlayerCombat.Local = null;
     }
 
     protected override void OnUpdate()
@@ -62,6 +67,17 @@ public sealed partial class PlayerNet : NetworkComponent
         if (!IsSpawned) return;
         if (IsServer && _wallet.Exists()) _money.Value = _wallet.money;
         if (IsOwner) TellOwner();
+        PoseTarget();
+    }
+
+    /// <summary>Enemies look and aim at the chest: whoever ducks behind something is out of sight.</summary>
+    private void PoseTarget()
+    {
+        if (!_combatant.Exists()) return;
+        var prone = (Stance & StanceProne) != 0;
+        var crouched = (Stance & StanceCrouch) != 0;
+        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, prone ? ProneChest : crouched ? CrouchedChest : StandingChest, 4f * Clock.Delta);
+        if (!IsOwner && _combatant.eye.Exists()) _combatant.eye.LocalPosition = Vector3.UnitY * (_combatant.chestHeight + (prone ? 0.12f : 0.37f));
     }
 
     /// <summary>What runs where: only the owner walks, looks and shoots.</summary>

@@ -98,12 +98,12 @@ public sealed partial class PlayerPerks : NetworkComponent
 
     protected override void OnEnabled()
     {
-        if (_health is not null) _health.Died += OnDied;
+        if (_health.Exists()) _health.Died += OnDied;
     }
 
     protected override void OnDisabled()
     {
-        if (_health is not null) _health.Died -= OnDied;
+        if (_health.Exists()) _health.Died -= OnDied;
     }
 
     protected override void OnSpawned()

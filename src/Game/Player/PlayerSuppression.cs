@@ -83,13 +83,13 @@ public sealed partial class PlayerSuppression : Component
     protected override void OnEnabled()
     {
         Locals.Add(this);
-        if (_health is not null) _health.Damaged += OnDamaged;
+        if (_health.Exists()) _health.Damaged += OnDamaged;
     }
 
     protected override void OnDisabled()
     {
         Locals.Remove(this);
-        if (_health is not null) _health.Damaged -= OnDamaged;
+        if (_health.Exists()) _health.Damaged -= OnDamaged;
         Suppression01 = 0f;
     }
 

@@ -36,28 +36,28 @@ public sealed partial class PlayerVitals : Component
 
     protected override void OnEnabled()
     {
-        if (health is not null)
+        if (health.Exists())
         {
             health.Damaged += OnDamaged;
             health.Downed += OnDowned;
             health.Died += OnDied;
         }
 
-        if (motor is null) return;
+        if (!motor.Exists()) return;
         motor.Footstep += OnFootstep;
         motor.Landed += OnLanded;
     }
 
     protected override void OnDisabled()
     {
-        if (health is not null)
+        if (health.Exists())
         {
             health.Damaged -= OnDamaged;
             health.Downed -= OnDowned;
             health.Died -= OnDied;
         }
 
-        if (motor is null) return;
+        if (!motor.Exists()) return;
         motor.Footstep -= OnFootstep;
         motor.Landed -= OnLanded;
     }

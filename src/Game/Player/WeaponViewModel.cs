@@ -16,7 +16,7 @@ public sealed partial class WeaponViewModel : Component
     private bool _hidden;
 
     /// <summary>Where the shown gun's bullets come out.</summary>
-    public Transform Muzzle => _art?.muzzle ?? Transform;
+    public Transform Muzzle => _art?.muzzle.Live() ?? Transform;
 
     /// <summary>The model that is shown.</summary>
     public GunArt? Art => _art;
@@ -26,18 +26,18 @@ public sealed partial class WeaponViewModel : Component
         _gunRoot = new SceneObject("Gun", Transform) { Layer = GameLayers.ViewModel }.Transform;
         _gunRoot.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         _rig = Object.GetInParents<CameraRig>();
-        _motor = _rig.Live()?.motor ?? Object.GetInParents<PlayerMotor>();
+        _motor = _rig.Live()?.motor.Live() ?? Object.GetInParents<PlayerMotor>();
         _arms = ViewArms.Create(Transform);
     }
 
     protected override void OnEnabled()
     {
-        if (_motor is not null) _motor.LandedAny += OnLanded;
+        if (_motor.Exists()) _motor.LandedAny += OnLanded;
     }
 
     protected override void OnDisabled()
     {
-        if (_motor is not null) _motor.LandedAny -= OnLanded;
+        if (_motor.Exists()) _motor.LandedAny -= OnLanded;
     }
 
     /// <summary>Takes a gun in hand.</summary>
