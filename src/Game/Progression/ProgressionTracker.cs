@@ -71,6 +71,7 @@ public sealed partial class ProgressionTracker : Component
             hits = Hits,
             moneyEarned = _combat.Live()?.wallet.Live()?.LifetimeEarned ?? 0,
             seconds = Elapsed,
+            killer = Object.Get<KillerTracker>()?.Killer ?? default,
         };
         FillRank(_summary);
         _pendingRank = 0;
@@ -82,6 +83,7 @@ public sealed partial class ProgressionTracker : Component
         I = this;
         _combat = Object.Get<PlayerCombat>();
         (RankAtStart, XpAtStart, _startTime) = (Profile.Level, Profile.XP, Clock.Time);
+        Object.GetOrAdd<KillerTracker>();
         if (_combat is not null) _combat.ShotLanded += OnShotLanded;
         PlayerCombat.GunshotHeard += OnGunshot;
         WaveDirector.PhaseChanged += OnPhase;

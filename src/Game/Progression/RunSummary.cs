@@ -35,6 +35,10 @@ public sealed class RunSummary
     public string? nextUnlock;
 
     public List<string> newMaps = [];
+
+    /// <summary>What ended the run for this player.</summary>
+    public KillerRecord killer;
+
     public bool extracted;
     public float extractSeconds;
     public float extractPreviousBest;

@@ -31,7 +31,7 @@ public sealed partial class GameOverPanel
     private void BuildRank()
     {
         var top = new Vector2(0f, 1f);
-        var y = -492f;
+        var y = -566f;
         _insignia = UiKit.Image("RankBadge", _panel, top, new Vector2(0.5f), new Vector2(Pad + 26f, y - 18f), new Vector2(50f), UiTheme.Accent);
         _rankLine = UiKit.Text("Rank", _panel, top, new Vector2(0f, 0.5f), new Vector2(Pad + 62f, y - 18f), new Vector2(520f, 36f), 28, TextAlign.Left, UiKit.Ink, bold: true);
         _rankXp = UiKit.Text("Xp", _panel, Vector2.One, new Vector2(1f, 0.5f), new Vector2(-Pad - 4f, y - 18f), new Vector2(240f, 34f), 21, TextAlign.Right, UiKit.Dim, bold: true);

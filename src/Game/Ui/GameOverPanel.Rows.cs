@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>The numbers of a run, one after another, each counting up.</summary>
 public sealed partial class GameOverPanel
 {
-    private const float RowH = 46f;
+    private const float RowH = 42f;
 
     private readonly Row[] _rows = new Row[7];
 
@@ -43,7 +43,7 @@ public sealed partial class GameOverPanel
         var top = new Vector2(0f, 1f);
         for (var i = 0; i < _rows.Length; i++)
         {
-            var row = UiKit.Rect($"Row{i}", _panel, top, top, new Vector2(Pad, -146f - i * RowH), new Vector2(W - 2f * Pad, RowH));
+            var row = UiKit.Rect($"Row{i}", _panel, top, top, new Vector2(Pad, -254f - i * RowH), new Vector2(W - 2f * Pad, RowH));
             if (i % 2 == 0) UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.035f)).Rect.Stretch();
             _rows[i] = new Row(
                 row.Object.Add<CanvasGroup>(),

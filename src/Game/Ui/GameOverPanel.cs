@@ -9,7 +9,7 @@ public sealed partial class GameOverPanel : Component
     public enum Choice { None, PlayAgain, Leave, ChangeMap }
 
     private const int CanvasOrder = 110;
-    private const float W = 860f, H = 908f, Pad = 30f;
+    private const float W = 860f, H = 998f, Pad = 30f;
 
     /// <summary>Seconds: the opening beat, the panel's fade, and how long nothing can be chosen after the beat.</summary>
     private const float Beat = 2.2f, PanelFade = 0.5f, InputGrace = 0.55f, ExitFadeTime = 0.45f;
@@ -87,6 +87,7 @@ public sealed partial class GameOverPanel : Component
         _panel = UiKit.Rect("Panel", MenuKit.Safe(root), new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(W, H));
         _group = _panel.Object.Add<CanvasGroup>();
         BuildHead();
+        BuildCard();
         BuildRows();
         BuildRank();
         BuildButtons();
@@ -125,11 +126,12 @@ public sealed partial class GameOverPanel : Component
 
     private void Fill()
     {
-        _title.Text = _data.extracted ? "EXTRACTED" : $"{(_data.wavesCleared > 0 ? "SURVIVED TO WAVE" : "DOWN IN WAVE")} {Math.Max(1, _data.wave)}";
+        _title.Text = _data.extracted ? $"EXTRACTED AT WAVE {_data.wave}" : $"{(_data.wavesCleared > 0 ? "SURVIVED TO WAVE" : "DOWN IN WAVE")} {Math.Max(1, _data.wave)}";
         var best = !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
             : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
         _sub.Text = _data.mapName.Length > 0 ? $"{_data.mapName.ToUpperInvariant()}   ·   {best}" : best;
         _newBest.Rect.Parent!.Object.SetActive(_data.newBest);
+        FillCard();
         FillRows();
         PrepareRank();
         FillButtons();

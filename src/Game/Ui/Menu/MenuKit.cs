@@ -22,7 +22,8 @@ public static partial class MenuKit
     /// <summary>Of glass, for a canvas unit; 0 when the screen doesn't tell its size.</summary>
     public static float MmPerUnit => Dpi > 1f ? Screen.Height / Dpi * 25.4f / ReferenceHeight : 0f;
 
-    private static float ReferenceHeight => Compact ? 810f : 1080f;
+    /// <summary>The same on every screen: small phones get larger type, not another layout.</summary>
+    private const float ReferenceHeight = 1080f;
 
     private static float Dpi => Device.Profile.Dpi;
 

@@ -1,0 +1,76 @@
+namespace Quellor;
+
+/// <summary>What to do better next time, by what ended this one.</summary>
+public static class DeathTips
+{
+    public static string Generic => Profile.IsUnlocked("equip.Armor") ? "Buy armor and a better gun between waves" : "Buy a better gun between waves";
+
+    /// <summary>The enemy in capitals; empty when it was none.</summary>
+    public static string EnemyName(in KillerRecord killer) =>
+        killer.role is not { } role ? "" : killer.enemyName.Length > 0 ? killer.enemyName.ToUpperInvariant() : RoleName(role);
+
+    public static (string Title, string Tip) For(in KillerRecord killer)
+    {
+        var name = EnemyName(killer);
+        var melee = killer.cause == DeathCause.Melee;
+        return (killer.cause, killer.role) switch
+        {
+            (DeathCause.Fall, _)                               => ("FALL", "Take the stairs next time"),
+            (_, { } boss) when BossDefs.IsBoss(boss)           => (name, Generic),
+            (DeathCause.AimedShot, _)                          => ($"{name} - AIMED SHOT", "Red laser? Break line of sight"),
+            (DeathCause.ShieldBash, _)                         => ("SHIELD BASH", "Flank the Bastion, never close in"),
+            (DeathCause.Stomp, _)                              => ("BULWARK STOMP", "Keep your distance from the Bulwark"),
+            (DeathCause.DroneDive, _)                          => ("KAMIKAZE DRONE", "Sidestep the drone's dive, or shoot it first"),
+            (DeathCause.Grenade, EnemyRole.Hound)              => ("BOMB DOG", "Shoot dogs far away, run from the beeps"),
+            (DeathCause.Grenade, EnemyRole.Observer)           => ("MORTAR BARRAGE", "Leave the red smoke, then kill the Observer"),
+            (DeathCause.Grenade, EnemyRole.Leader)             => ("AIR STRIKE", "Leave the red smoke or find a roof"),
+            (DeathCause.Grenade, EnemyRole.MortarCrew)         => ("MORTAR TEAM", "Leave red zones, then kill the mortar crew"),
+            (DeathCause.Grenade, _)                            => (name.Length > 0 ? $"FRAG GRENADE - {name}" : "FRAG GRENADE", "Run, or throw it back"),
+            (DeathCause.SapperCharge, _)                       => ("SAPPER CHARGE", "Drop the Sapper, keep clear of his charges"),
+            (DeathCause.Gas, _)                                => ("CENSER GAS", "Keep moving, get out of the gas"),
+            (DeathCause.GunRun, _)                             => ("GUNSHIP GUN RUN", "Searchlight on you? Get under a roof"),
+            (DeathCause.GunshipCrash, _)                       => ("GUNSHIP CRASH", "Get clear of the crash ring"),
+            (DeathCause.Blast, _)                              => ("EXPLOSION", "Watch for red barrels, charges and grenades"),
+            (DeathCause.RocketSalvo, _)                        => ("ROCKET SALVO", "Red rings on the ground? Step out of them"),
+            (DeathCause.MilitiaSniper, _)                      => ("MILITIA SNIPER", "Shots from the chopper doors? Break line of sight"),
+            (DeathCause.Gunfire or DeathCause.Melee, { } role) => (name, RoleTip(role, melee)),
+            (DeathCause.Gunfire, _)                            => ("ENEMY FIRE", Generic),
+            (DeathCause.Melee, _)                              => ("CLOSE QUARTERS", Generic),
+            _                                                  => ("OVERRUN", Generic),
+        };
+    }
+
+    public static string RoleTip(EnemyRole role, bool melee) => role switch
+    {
+        EnemyRole.Rusher     => "Shoot Breachers early, keep your distance",
+        EnemyRole.Flanker    => "Keep a wall at your back",
+        EnemyRole.Marksman   => "Red laser? Break line of sight",
+        EnemyRole.Heavy      => melee ? "Keep your distance from the Bulwark" : "Hide when its gun spins up",
+        EnemyRole.Hornet     => "Sidestep the drone's dive, or shoot it first",
+        EnemyRole.Sapper     => "Hunt Sappers down first",
+        EnemyRole.Censer     => "Rush Censers, stay out of the gas",
+        EnemyRole.Bastion    => melee ? "Flank the Bastion, never close in" : "Hit the Bastion from the side or below",
+        EnemyRole.Kite       => "Searchlight on you? Get under a roof",
+        EnemyRole.Hound      => "Shoot Hounds when the red streak shows",
+        EnemyRole.Observer   => "Kill the Observer to stop the shells",
+        EnemyRole.Shroud     => melee ? "Back off from the smoke's edge" : "Look away from flashes, keep your distance",
+        EnemyRole.Medic      => "Kill the medic first",
+        EnemyRole.Jammer     => "Hunt the jammer to clear your minimap",
+        EnemyRole.Leader     => "Leave the red smoke or find a roof",
+        EnemyRole.MortarCrew => "Leave red zones, then find the pit",
+        EnemyRole.GunCrew    => "Flank heavy guns or use explosives",
+        _                    => melee ? "Keep enemies at range" : "Use cover, fire between their bursts",
+    };
+
+    private static string RoleName(EnemyRole role) => role switch
+    {
+        EnemyRole.Rusher   => "BREACHER",
+        EnemyRole.Flanker  => "STALKER",
+        EnemyRole.Marksman => "SPOTTER",
+        EnemyRole.Armored  => "WARDEN",
+        EnemyRole.Heavy    => "BULWARK",
+        EnemyRole.Kite     => "GUNSHIP",
+        EnemyRole.Standard => "RAIDER",
+        _                  => role.ToString().ToUpperInvariant(),
+    };
+}

@@ -1,0 +1,51 @@
+namespace Quellor;
+
+/// <summary>What ended the run, and what helps against it.</summary>
+public sealed partial class GameOverPanel
+{
+    private const float CardH = 100f;
+
+    private static readonly Color WonColor = new(0.35f, 0.9f, 0.4f);
+
+    private UiImage _card = null!;
+    private UiImage _cardStripe = null!;
+    private LocText _cardKicker = null!;
+    private LocText _cardTitle = null!;
+    private LocText _cardTip = null!;
+
+    private void BuildCard()
+    {
+        var top = new Vector2(0f, 1f);
+        var width = W - 2f * Pad;
+        _card = UiKit.Image("Card", _panel, top, top, new Vector2(Pad, -140f), new Vector2(width, CardH), Color.Clear);
+        _cardStripe = UiKit.Image("Stripe", _card.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(6f, CardH), UiKit.Danger);
+        _cardKicker = Line("Kicker", -8f, 18, UiKit.Danger, bold: true);
+        _cardTitle = Line("Killer", -30f, 28, UiKit.Ink, bold: true);
+        _cardTip = Line("Tip", -66f, 22, UiKit.Ink.WithAlpha(0.86f), bold: false);
+
+        LocText Line(string name, float y, int size, Color color, bool bold)
+        {
+            var text = UiKit.Text(name, _card.Rect, top, top, new Vector2(26f, y), new Vector2(width - 50f, size + 8f), size, TextAlign.TopLeft, color, bold);
+            MenuSkin.OneLine(text);
+            return text;
+        }
+    }
+
+    private void FillCard()
+    {
+        _card.Color = _data.extracted ? new Color(0.05f, 0.16f, 0.07f, 0.55f) : new Color(0.2f, 0.07f, 0.06f, 0.55f);
+        _cardStripe.Color = _cardKicker.Color = _data.extracted ? WonColor : UiKit.Danger;
+        if (_data.extracted)
+        {
+            _cardKicker.Text = "EXTRACTION COMPLETE";
+            _cardTitle.Text = $"{(_data.extractNewBest ? "NEW BEST TIME" : "TIME")}  {FormatTime(Maths.RoundToInt(_data.extractSeconds * 10f))}";
+            _cardTip.Text = _data.startWave > 1 ? $"From wave {_data.startWave}" : "";
+            return;
+        }
+
+        var name = DeathTips.EnemyName(_data.killer);
+        (_cardTitle.Text, _cardTip.Text) = DeathTips.For(_data.killer);
+        var how = _data.killer.downed ? "DOWNED BY" : "KILLED BY";
+        _cardKicker.Text = !_data.killer.Valid ? "THE LINE BROKE" : name.Length == 0 || name == _cardTitle.Text ? how : $"{how}  ·  {name}";
+    }
+}
