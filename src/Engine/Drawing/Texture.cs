@@ -10,6 +10,9 @@ public class Texture : EngineObject
     /// <summary>Pixels up to which a picture is painted by one core. Icons and plates are, so that classes may keep them in static fields.</summary>
     private const int PaintedAlone = 256 * 128;
 
+    /// <summary>More changed parts than this are uploaded together with all the rest.</summary>
+    private const int MostParts = 256;
+
     public Texture(int width, int height, uint[]? pixels = null, string name = "")
     {
         if (width < 1 || height < 1) throw new ArgumentOutOfRangeException(nameof(width), "A texture has at least one pixel.");
@@ -74,22 +77,31 @@ public class Texture : EngineObject
         }
     }
 
-    /// <summary>Rows that changed since the last upload; all of them when the second is not above the first.</summary>
-    internal (int From, int To) ChangedRows { get; set; }
+    /// <summary>The version in which all of it changed last; since then only <see cref="ChangedParts"/> did.</summary>
+    internal int WholeVersion { get; private set; } = 1;
+
+    /// <summary>Left, bottom, width and height of what has changed since the last upload.</summary>
+    internal List<(int X, int Y, int Width, int Height)> ChangedParts => field ??= [];
 
     /// <summary>Call after writing to <see cref="Pixels"/>.</summary>
     public void Changed()
     {
-        ChangedRows = default;
         Version++;
+        WholeVersion = Version;
+        ChangedParts.Clear();
     }
 
-    /// <summary>Call after writing to some rows only: <paramref name="from"/> up to, but without, <paramref name="to"/>.</summary>
-    public void Changed(int from, int to)
+    /// <summary>Call after writing to a part only.</summary>
+    public void Changed(int x, int y, int width, int height)
     {
-        var (first, last) = ChangedRows;
-        ChangedRows = last > first ? (Math.Min(first, from), Math.Max(last, to)) : (from, to);
+        if (ChangedParts.Count >= MostParts)
+        {
+            Changed();
+            return;
+        }
+
         Version++;
+        ChangedParts.Add((x, y, width, height));
     }
 
     public void Destroy() => Destroyed = true;

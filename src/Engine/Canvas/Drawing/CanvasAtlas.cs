@@ -40,7 +40,7 @@ internal static class CanvasAtlas
     public static void Write(ReadOnlySpan<uint> pixels, int x, int y, int width, int height)
     {
         for (var row = 0; row < height; row++) pixels.Slice(row * width, width).CopyTo(_pixels.AsSpan((y + row) * Width + x));
-        Texture.Changed(y, y + height);
+        Texture.Changed(x, y, width, height);
     }
 
     /// <summary>From pixels to parts of the texture.</summary>

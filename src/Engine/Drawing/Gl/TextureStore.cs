@@ -29,11 +29,10 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         if (!_entries.TryGetValue(texture.Id, out var entry))
             _entries[texture.Id] = entry = new Entry { Owner = new WeakReference<Texture>(texture), Name = gl.GenTexture() };
         if (entry.Version == texture.Version) return entry.Name;
-        var (from, to) = texture.ChangedRows;
-        if (entry.Version > 0 && to > from) UploadRows(texture, entry.Name, from, to);
+        if (entry.Version >= texture.WholeVersion) UploadParts(texture, entry.Name);
         else Upload(texture, entry.Name);
         entry.Version = texture.Version;
-        texture.ChangedRows = default;
+        texture.ChangedParts.Clear();
         return entry.Name;
     }
 
@@ -75,11 +74,15 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         if (entry.Framebuffer != 0) gl.DeleteFramebuffer(entry.Framebuffer);
     }
 
-    private void UploadRows(Texture texture, uint name, int from, int to)
+    private void UploadParts(Texture texture, uint name)
     {
         gl.BindTexture(TextureTarget.Texture2D, name);
+        gl.PixelStore(PixelStoreParameter.UnpackRowLength, texture.Width);
         fixed (uint* pixels = texture.Pixels)
-            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, (uint)texture.Width, (uint)(to - from), PixelFormat.Rgba, PixelType.UnsignedByte, pixels + from * texture.Width);
+            foreach (var (x, y, width, height) in texture.ChangedParts)
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels + y * texture.Width + x);
+        gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        if (texture.Mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
     private void Upload(Texture texture, uint name)
