@@ -79,7 +79,8 @@ public sealed class MapRulesTests : GameTest
     public void Whoever_drops_out_of_the_port_is_put_back_and_lives()
     {
         Loop.Start();
-        Bot.Enter("Zirodidez", skill: 0f);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.3f);
         var player = GameSession.I!.players[0];
         Loop.StepFor(0.5f);
         var stood = player.Transform.Position;

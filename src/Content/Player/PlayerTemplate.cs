@@ -4,7 +4,7 @@ namespace Quellor.Content;
 internal static class PlayerTemplate
 {
     /// <summary>Enough for the first waves; whatever is better has to be earned.</summary>
-    private static readonly string[] StartingGuns = ["Kestrel", "Pike9"];
+    private static readonly string[] StartingGuns = ["Pike9"];
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => Templates.Define("Player", Build);

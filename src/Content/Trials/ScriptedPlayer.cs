@@ -1,0 +1,103 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// Plays a match with the player's own hands: looks, walks, fires and reloads through the input that everybody uses. It sees no more than
+/// a player would and aims like one. Trials, benchmarks and pictures put it on the local player.
+/// </summary>
+public sealed class ScriptedPlayer : Component, IInputSource
+{
+    private const float Reach = 60f;
+    private const float FireWithin = 1.6f;
+    private const float LookAgain = 0.25f;
+
+    private readonly Dice _dice = new(7);
+    private readonly NavigationPath _way = new();
+    private PlayerCombat _hands = null!;
+    private EnemyAI? _target;
+    private Vector3 _post;
+    private Vector2 _miss;
+    private float _nextLook;
+    private float _noticedAt;
+    private float _nextPull;
+
+    /// <summary>Degrees a second that the view turns at most.</summary>
+    public float TurnRate { get; set; } = 260f;
+
+    /// <summary>Seconds from seeing somebody to aiming at him.</summary>
+    public float Reaction { get; set; } = 0.35f;
+
+    /// <summary>Degrees by which the aim is off.</summary>
+    public float Error { get; set; } = 0.9f;
+
+    /// <summary>Shots that the player has fired.</summary>
+    public int Shots { get; private set; }
+
+    /// <summary>Takes over the local player, who holds the place where they stand.</summary>
+    public static ScriptedPlayer TakeOver(PlayerCombat player) => player.Object.Add<ScriptedPlayer>();
+
+    protected override void OnCreated()
+    {
+        _hands = Object.Get<PlayerCombat>()!;
+        _post = Transform.Position;
+        _hands.input!.extraSources.Add(this);
+    }
+
+    protected override void OnDestroyed() => _hands.input.Live()?.extraSources.Remove(this);
+
+    public void Fill(ref InputFrame frame)
+    {
+        if (_hands.health.Live() is not { IsAlive: true } || _hands.Current is not { } gun) return;
+        if (Clock.Time >= _nextLook)
+        {
+            _nextLook = Clock.Time + LookAgain;
+            Notice();
+        }
+
+        Walk(ref frame);
+        if (gun.IsEmpty || (_target is null && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
+        if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
+        var off = Aim(ref frame, enemy);
+        if (off > FireWithin || Clock.Time < _nextPull) return;
+        frame.fireHeld = frame.firePressed = true;
+        Shots++;
+        if (!gun.data.automatic) _nextPull = Clock.Time + Math.Max(0.18f, 60f / gun.data.rpm);
+        else if (_dice.Chance(0.12f)) _nextPull = Clock.Time + 0.25f;
+    }
+
+    private void Notice()
+    {
+        var eye = Object.Get<Combatant>()!.EyePoint;
+        EnemyAI? nearest = null;
+        var least = Reach;
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position);
+            if (distance >= least || enemy.Combatant.Live() is not { } body || !Combatant.CanSee(eye, body.ChestPoint)) continue;
+            (nearest, least) = (enemy, distance);
+        }
+
+        if (nearest != _target) _noticedAt = Clock.Time;
+        _target = nearest;
+        _miss = _dice.InsideCircle() * Error;
+    }
+
+    /// <summary>Turns towards an enemy and returns the degrees that are left.</summary>
+    private float Aim(ref InputFrame frame, EnemyAI enemy)
+    {
+        var motor = _hands.motor!;
+        var way = enemy.Combatant!.ChestPoint - _hands.rig!.AimOrigin;
+        var yaw = Maths.DeltaAngle(motor.Yaw, Look.YawOf(way) + _miss.X);
+        var pitch = -MathF.Asin(Math.Clamp(way.Direction().Y, -1f, 1f)) * Maths.RadiansToDegrees + _miss.Y - motor.Pitch;
+        var most = TurnRate * Clock.Delta;
+        frame.lookDegrees = new Vector2(Math.Clamp(yaw, -most, most), -Math.Clamp(pitch, -most, most));
+        return Math.Max(Math.Abs(yaw), Math.Abs(pitch));
+    }
+
+    /// <summary>Goes back to the post when something has driven it away.</summary>
+    private void Walk(ref InputFrame frame)
+    {
+        if ((_post - Transform.Position).Flat().LengthSquared() < 1.5f || !Navigation.FindPath(Transform.Position, _post, _way) || _way.Corners.Count < 2) return;
+        var way = Vector3.Transform((_way.Corners[1] - Transform.Position).Flat().Direction(), Look.Yaw(-_hands.motor!.Yaw));
+        frame.move = new Vector2(way.X, way.Z);
+    }
+}

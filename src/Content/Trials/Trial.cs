@@ -1,0 +1,36 @@
+namespace Quellor.Content;
+
+/// <summary>One match played by itself, headless, and what came of it.</summary>
+public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float DamageTaken, bool Fell)
+{
+    /// <param name="seed">The same seed plays the same match.</param>
+    /// <param name="lastWave">The match counts as won once this wave is cleared.</param>
+    public static Trial Play(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null)
+    {
+        Dice.Rules.Seed(seed);
+        Dice.Effects.Seed(seed + 1);
+        Scenes.LoadNow(map);
+        Loop.StepFor(0.3f, 1f / 30f);
+        var player = PlayerCombat.Local!;
+        var hand = ScriptedPlayer.TakeOver(player);
+        prepare?.Invoke(hand);
+        var (kills, taken) = (0, 0f);
+        EnemyAI.AnyKilled += Count;
+        player.health!.Damaged += Hurt;
+        var began = Clock.PreciseTime;
+        var director = WaveDirector.I!;
+        while (director.WavesCleared < lastWave && !GameSession.I!.IsGameOver && Clock.PreciseTime - began < longest)
+        {
+            // Nobody waits for a break to end.
+            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 5f) director.ServerSetBreak(5f);
+            Loop.StepFor(1f, 1f / 30f);
+            eachSecond?.Invoke();
+        }
+
+        EnemyAI.AnyKilled -= Count;
+        return new Trial(director.CurrentWave, kills, player.wallet.Live()?.LifetimeEarned ?? 0, (float)(Clock.PreciseTime - began), taken, GameSession.I!.IsGameOver);
+
+        void Count(EnemyAI enemy, DamageInfo hit) => kills++;
+        void Hurt(DamageInfo hit) => taken += hit.amount;
+    }
+}
