@@ -12,6 +12,8 @@ public sealed class MatchBench : Bench
 
     public override void Run(Report report)
     {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
         Trial.Play("Zirodidez", 5, 1, longest: 60f, prepare: Tough);
         var start = Stopwatch.GetTimestamp();

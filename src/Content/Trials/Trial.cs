@@ -22,7 +22,12 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
         while (director.WavesCleared < lastWave && !GameSession.I!.IsGameOver && Clock.PreciseTime - began < longest)
         {
             // Nobody waits for a break to end.
-            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 5f) director.ServerSetBreak(5f);
+            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 5f)
+            {
+                Shopping.Buy(player);
+                director.ServerSetBreak(5f);
+            }
+
             Loop.StepFor(1f, 1f / 30f);
             eachSecond?.Invoke();
         }

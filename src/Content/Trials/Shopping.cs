@@ -1,0 +1,24 @@
+namespace Quellor.Content;
+
+/// <summary>What a sensible player buys in a break, paid at the stations' prices but without the walk.</summary>
+internal static class Shopping
+{
+    /// <summary>In the order in which they are wished for.</summary>
+    private static readonly string[] Wishes = ["Wasp", "Kestrel", "Osprey", "Goshawk", "Warthog", "Mammoth"];
+
+    public static void Buy(PlayerCombat player)
+    {
+        var wallet = player.wallet!;
+        if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3 && wallet.TrySpend(EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice))) player.RefillAllAmmo();
+        for (var i = Wishes.Length - 1; i >= 0; i--)
+        {
+            var wish = Array.Find(GameAssets.I!.weapons, one => one.Name == Wishes[i])!;
+            if (player.Owns(wish, out _)) break;
+            if (wallet.Money < wish.price + wish.ammoPrice || !wallet.TrySpend(wish.price)) continue;
+            player.AddWeapon(wish, equip: true);
+            break;
+        }
+
+        if (player.health!.Armor < 50f && wallet.Money > 600 && wallet.TrySpend(EconomyTuning.LateArmorPrice(400))) player.health.AddArmor(100f, 250f);
+    }
+}
