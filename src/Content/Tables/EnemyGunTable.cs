@@ -11,17 +11,17 @@ internal static class EnemyGunTable
         var guns = new Dictionary<string, WeaponData>();
         //                                        damage  from to   reach pellets              empty
         //   name             class               near far m   m    m          rpm automatic rounds reload  voice loudness
-        Add("E_Pistol",       WeaponClass.Sidearm,   9,  6, 12, 30,  60, 1,   260, false,     12,  1.9f,   1.1f,  0.6f);
-        Add("E_SmgLight",     WeaponClass.SMG,       7,  4, 10, 26,  60, 1,   720, true,      24,  2.3f,   1.2f,  0.65f);
-        Add("E_Smg",          WeaponClass.SMG,       8,  5, 12, 28,  70, 1,   760, true,      28,  2.2f,   1.15f, 0.7f);
-        Add("E_RaiderSmg",    WeaponClass.SMG,       9,  5, 12, 28,  70, 1,   820, true,      32,  2.1f,   1.1f,  0.7f);
-        Add("E_Rifle",        WeaponClass.Rifle,    12,  8, 22, 50, 110, 1,   600, true,      28,  2.6f,   1f,    0.8f);
-        Add("E_RifleHeavy",   WeaponClass.Rifle,    15, 11, 26, 58, 120, 1,   560, true,      28,  2.7f,   0.94f, 0.85f);
-        Add("E_Marksman",     WeaponClass.Marksman, 34, 28, 40, 90, 160, 1,    90, false,      8,  2.9f,   0.86f, 1f);
-        Add("E_Scatter",      WeaponClass.Shotgun,   6,  2,  6, 16,  30, 7,    75, false,      6,  3.2f,   0.9f,  1f);
-        Add("E_RaiderScatter", WeaponClass.Shotgun,  7,  2,  7, 17,  32, 7,    85, false,      7,  3f,     0.88f, 1f);
-        Add("E_AutoScatter",  WeaponClass.Shotgun,   6,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
-        Add("E_Lmg",          WeaponClass.LMG,      10,  7, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
+        Add("E_Pistol",       WeaponClass.Sidearm,   5,  3, 12, 30,  60, 1,   260, false,     12,  1.9f,   1.1f,  0.6f);
+        Add("E_SmgLight",     WeaponClass.SMG,       4,  3, 10, 26,  60, 1,   720, true,      24,  2.3f,   1.2f,  0.65f);
+        Add("E_Smg",          WeaponClass.SMG,       4,  3, 12, 28,  70, 1,   760, true,      28,  2.2f,   1.15f, 0.7f);
+        Add("E_RaiderSmg",    WeaponClass.SMG,       5,  3, 12, 28,  70, 1,   820, true,      32,  2.1f,   1.1f,  0.7f);
+        Add("E_Rifle",        WeaponClass.Rifle,     5,  4, 22, 50, 110, 1,   600, true,      28,  2.6f,   1f,    0.8f);
+        Add("E_RifleHeavy",   WeaponClass.Rifle,     7,  5, 26, 58, 120, 1,   560, true,      28,  2.7f,   0.94f, 0.85f);
+        Add("E_Marksman",     WeaponClass.Marksman, 22, 18, 40, 90, 160, 1,    90, false,      8,  2.9f,   0.86f, 1f);
+        Add("E_Scatter",      WeaponClass.Shotgun,   4,  1,  6, 16,  30, 7,    75, false,      6,  3.2f,   0.9f,  1f);
+        Add("E_RaiderScatter", WeaponClass.Shotgun,  5,  2,  7, 17,  32, 7,    85, false,      7,  3f,     0.88f, 1f);
+        Add("E_AutoScatter",  WeaponClass.Shotgun,   4,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
+        Add("E_Lmg",          WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         return guns;
 
         void Add(

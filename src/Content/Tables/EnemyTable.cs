@@ -46,7 +46,7 @@ internal static class EnemyTable
     {
         //                          holds at   shoots aim  sees to        pause   steps  fires
         //   role                  from  to    up to  err. fires  burst   from to aside  moving
-        Habit(EnemyRole.Standard,   10,  26,    45,  2.9f, 0.55f, 3, 5, 0.7f, 1.5f, 3.2f, true);
+        Habit(EnemyRole.Standard,   10,  26,    45,  3.8f, 0.7f,  3, 5, 1.2f, 2.4f, 3.2f, true);
         Habit(EnemyRole.Rusher,      2,   7,    14,  4f,   0.35f, 1, 2, 0.5f, 0.9f, 2f,   true);
         Habit(EnemyRole.Flanker,     8,  20,    38,  3.1f, 0.5f,  3, 6, 0.7f, 1.3f, 2.4f, true);
         Habit(EnemyRole.Marksman,   28,  50,    90,  1f,   0.9f,  1, 1, 1.6f, 2.6f, 6f,   false);

@@ -27,7 +27,7 @@ public sealed class ScriptedPlayer : Component, IInputSource
     public float Reaction { get; set; } = 0.35f;
 
     /// <summary>Degrees by which the aim is off.</summary>
-    public float Error { get; set; } = 0.9f;
+    public float Error { get; set; } = 0.7f;
 
     /// <summary>Shots that the player has fired.</summary>
     public int Shots { get; private set; }

@@ -78,6 +78,8 @@ public sealed partial class EnemyAI
             var range = Vector3.Distance(at, threat);
             if (!anyRange && (range < 0.7f * type.preferredRangeMin || range > 1.2f * type.preferredRangeMax)) continue;
             if (!point.Protects(threat)) continue;
+            // A place to fight from has to show the enemy; only whoever is pinned down hides altogether.
+            if (!anyRange && !Combatant.CanSee(at + Vector3.UnitY * StandingEye, _target!.ChestPoint)) continue;
             nearest = distance;
             _cover = point;
         }

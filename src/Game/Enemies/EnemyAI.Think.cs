@@ -6,6 +6,7 @@ public sealed partial class EnemyAI
     private const float ThinkInterval = 0.2f;
     private const float TakeCoverWithin = 10f;
     private const float ApproachDone = 3f;
+    private const float StandFirst = 1.2f;
     private const float RunDistance = 25f;
     private const float HeavyPlantsWithin = 14f;
     private const float FlankerTurnsWithin = 9f;
@@ -97,6 +98,13 @@ public sealed partial class EnemyAI
         }
 
         _state = State.Engage;
+        // Whoever has just found the enemy shoots before going anywhere. Two people at a corner would else lose and find one another for ever.
+        if (_reactionLeft > 0f || _losTime < StandFirst)
+        {
+            Halt();
+            return;
+        }
+
         var threat = _target!.Transform.Position;
         if (!_cover.Exists() || !_cover.Protects(threat)) TryTakeCover(type, TakeCoverWithin, threat, anyRange: false);
         if (_cover.Exists())
@@ -114,13 +122,24 @@ public sealed partial class EnemyAI
         var position = Transform.Position;
         if (distance < type.preferredRangeMin)
         {
-            Go(position + (position - _target!.Transform.Position).Direction() * 4f + Side() * 2f, run: false);
+            StepTo(position + (position - _target!.Transform.Position).Direction() * 4f + Side() * 2f);
         }
         else if (_strafeTimer <= 0f)
         {
             _strafeTimer = type.strafeInterval * Dice.Rules.Range(0.7f, 1.3f);
-            Go(position + Side() * Dice.Rules.Range(-3.5f, 3.5f), run: false);
+            StepTo(position + Side() * Dice.Rules.Range(-3.5f, 3.5f));
         }
+        else if (OnMesh && _agent!.RemainingDistance < 0.3f)
+        {
+            Halt();
+        }
+    }
+
+    /// <summary>Only to where the enemy stays in sight; else two people lose and find one another at a corner for ever.</summary>
+    private void StepTo(Vector3 point)
+    {
+        if (Combatant.CanSee(point + Vector3.UnitY * StandingEye, _target!.ChestPoint)) Go(point, run: false);
+        else Halt();
     }
 
     /// <summary>Comes running, on a line that weaves until it is close.</summary>
