@@ -15,6 +15,7 @@ public sealed class CombatTests : GameTest
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
+        Player.AddWeapon(Array.Find(GameAssets.I!.weapons, gun => gun.Name == "Kestrel"), equip: true);
         Player.motor!.Teleport(Lane, LaneYaw);
         var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
         target.Transform.SetPose(Lane + Look.Yaw(LaneYaw).Forward() * 10f, Quaternion.Identity);

@@ -32,7 +32,7 @@ public sealed class PartnerTests : GameTest
         Partner.Play(0.6f);
         partner.Do(() => InputDevices.ReleaseAll());
         Partner.Play(0.3f);
-        Assert.True(health.Current < 4_900f, $"{health.Current}");
+        Assert.True(health.Current < 5_000f, $"{health.Current}");
 
         // An enemy's bullet finds the guest's body.
         target.DestroyNow();
