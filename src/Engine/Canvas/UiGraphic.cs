@@ -33,9 +33,6 @@ public abstract class UiGraphic : Component
     [Live]
     public UiRect Rect { get; private set; } = null!;
 
-    /// <summary>The next graphic on the same element; it lies on top of this one.</summary>
-    internal UiGraphic? Next { get; set; }
-
     internal QuadList Quads { get; } = new();
 
     /// <summary>Around everything painted, in the element's own space.</summary>
@@ -74,7 +71,7 @@ public abstract class UiGraphic : Component
         get
         {
             var reach = 0f;
-            for (var shade = Rect.Shade; shade is not null; shade = shade.Next) reach = Math.Max(reach, shade.Reach);
+            foreach (var shade in Rect.Shades) reach = Math.Max(reach, shade.Reach);
             return reach;
         }
     }
@@ -103,7 +100,7 @@ public abstract class UiGraphic : Component
         painter.Begin(Quads, scale, !still, turned);
         try
         {
-            for (var shade = Rect.Shade; shade is not null; shade = shade.Next) shade.Paint(painter, this, size);
+            foreach (var shade in Rect.Shades) shade.Paint(painter, this, size);
             painter.Paint(null, Vector2.Zero, 0f);
             Paint(painter, size);
         }

@@ -127,12 +127,10 @@ public sealed class UiRect : Component, IHierarchyMirror
         }
     }
 
-    // What this element carries, so that nobody has to search for it.
-    [Live]
-    internal UiGraphic? Graphic { get; private set; }
+    // What this element carries, so that nobody has to search for it. Some of it may have been destroyed.
+    internal UiGraphic[] Graphics { get; private set; } = [];
 
-    [Live]
-    internal UiShade? Shade { get; private set; }
+    internal UiShade[] Shades { get; private set; } = [];
 
     [Live]
     internal Canvas? OwnCanvas { get; private set; }
@@ -236,29 +234,9 @@ public sealed class UiRect : Component, IHierarchyMirror
         _sizeDelta = size;
     }
 
-    internal void Add(UiGraphic graphic)
-    {
-        if (Graphic is not { Destroyed: false } first)
-        {
-            Graphic = graphic;
-            return;
-        }
+    internal void Add(UiGraphic graphic) => Graphics = [.. Graphics, graphic];
 
-        while (first.Next is { Destroyed: false } next) first = next;
-        first.Next = graphic;
-    }
-
-    internal void Add(UiShade shade)
-    {
-        if (Shade is not { Destroyed: false } first)
-        {
-            Shade = shade;
-            return;
-        }
-
-        while (first.Next is { Destroyed: false } next) first = next;
-        first.Next = shade;
-    }
+    internal void Add(UiShade shade) => Shades = [.. Shades, shade];
 
     internal void SetCanvas(Canvas? canvas)
     {

@@ -14,8 +14,6 @@ public abstract class UiShade : Component
         set { if (_color != value) { _color = value; Redraw(); } }
     }
 
-    internal UiShade? Next { get; set; }
-
     internal abstract float Reach { get; }
 
     internal abstract void Paint(UiPainter painter, UiGraphic graphic, Vector2 size);
@@ -29,7 +27,7 @@ public abstract class UiShade : Component
     private protected void Redraw()
     {
         if (Object is null) return;
-        for (var graphic = Object.Get<UiRect>()!.Graphic; graphic is not null; graphic = graphic.Next) graphic.Redraw();
+        foreach (var graphic in Object.Get<UiRect>()!.Graphics) graphic.Redraw();
     }
 }
 

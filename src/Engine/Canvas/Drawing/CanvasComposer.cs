@@ -35,7 +35,7 @@ internal sealed class CanvasComposer
         }
 
         element.Settle();
-        for (var graphic = element.Graphic; graphic is not null; graphic = graphic.Next)
+        foreach (var graphic in element.Graphics)
             if (graphic.Enabled && !graphic.Destroyed) Add(graphic, element, from);
         if (element.Mask is { Enabled: true } mask)
         {

@@ -68,7 +68,7 @@ public sealed class UiStack : Component
         var size = element.SizeDelta;
         if (_stretchAcross) size = _horizontal ? size with { Y = inner.Y } : size with { X = inner.X };
         if (element.Stack is { Running: true, _fitSelf: true } stack) return stack.Fit(size);
-        if (!_fitTexts || element.Graphic is not UiText text) return size;
+        if (!_fitTexts || element.Graphics is not [UiText { Destroyed: false } text, ..]) return size;
         return _horizontal ? size with { X = text.PreferredWidth } : size with { Y = text.HeightFor(size.X) };
     }
 
