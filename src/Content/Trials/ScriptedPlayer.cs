@@ -54,7 +54,7 @@ public sealed class ScriptedPlayer : Component, IInputSource
         }
 
         Walk(ref frame);
-        if (gun.IsEmpty || (_target is null && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
+        if (gun.IsEmpty || (!_target.Exists() && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
         if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
         var off = Aim(ref frame, enemy);
         if (off > FireWithin || Clock.Time < _nextPull) return;

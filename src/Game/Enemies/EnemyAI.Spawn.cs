@@ -85,7 +85,7 @@ public sealed partial class EnemyAI
         if (type.armor > 0f) health.AddArmor(type.armor, type.armor);
         health.Died += OnServerDied;
         health.Damaged += OnServerDamaged;
-        if (FireWeapon is { } gun) _weapon = new WeaponInstance(gun) { damageScale = _scaling.damage };
+        if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = _scaling.damage };
         SetUpAgent(type);
 
         _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);

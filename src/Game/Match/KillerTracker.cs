@@ -40,7 +40,7 @@ public sealed class KillerTracker : Component
     {
         Local = this;
         _health = Object.Get<Health>();
-        if (_health is null) return;
+        if (!_health.Exists()) return;
         _health.Damaged += OnDamaged;
         _health.Downed += OnDowned;
         _health.Died += OnDied;
@@ -50,7 +50,7 @@ public sealed class KillerTracker : Component
     protected override void OnDisabled()
     {
         if (Local == this) Local = null;
-        if (_health is null) return;
+        if (!_health.Exists()) return;
         _health.Damaged -= OnDamaged;
         _health.Downed -= OnDowned;
         _health.Died -= OnDied;

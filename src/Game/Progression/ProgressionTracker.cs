@@ -84,7 +84,7 @@ public sealed partial class ProgressionTracker : Component
         _combat = Object.Get<PlayerCombat>();
         (RankAtStart, XpAtStart, _startTime) = (Profile.Level, Profile.XP, Clock.Time);
         Object.GetOrAdd<KillerTracker>();
-        if (_combat is not null) _combat.ShotLanded += OnShotLanded;
+        if (_combat.Exists()) _combat.ShotLanded += OnShotLanded;
         PlayerCombat.GunshotHeard += OnGunshot;
         WaveDirector.PhaseChanged += OnPhase;
         Profile.RankedUp += OnRankedUp;
@@ -92,7 +92,7 @@ public sealed partial class ProgressionTracker : Component
 
     protected override void OnDisabled()
     {
-        if (_combat is not null) _combat.ShotLanded -= OnShotLanded;
+        if (_combat.Exists()) _combat.ShotLanded -= OnShotLanded;
         PlayerCombat.GunshotHeard -= OnGunshot;
         WaveDirector.PhaseChanged -= OnPhase;
         Profile.RankedUp -= OnRankedUp;

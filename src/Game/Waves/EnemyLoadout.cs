@@ -19,7 +19,7 @@ public static class EnemyLoadout
     {
         if (archetype is null) return null;
         var tiers = archetype.tierWeapons;
-        return tiers.Length == 0 ? archetype.weapon : tiers[Math.Clamp(tier, 0, tiers.Length - 1)] ?? archetype.weapon;
+        return tiers.Length == 0 ? archetype.weapon : tiers[Math.Clamp(tier, 0, tiers.Length - 1)].Live() ?? archetype.weapon;
     }
 
     public static string? GunName(string enemyWeapon) => enemyWeapon switch

@@ -55,7 +55,7 @@ public static partial class Ballistics
             FirePellet(shot, i, pellets, direction);
         }
 
-        var byLocalPlayer = owner.Exists() && PlayerCombat.Local is { } local && ReferenceEquals(local.Object, owner);
+        var byLocalPlayer = owner.Exists() && PlayerCombat.Local.Live() is { } local && ReferenceEquals(local.Object, owner);
         DrawFx(data, muzzle, forward, Ends, Normals, Kinds, Surfaces, pellets, worldReport: !byLocalPlayer);
         if (Net.IsServer)
         {

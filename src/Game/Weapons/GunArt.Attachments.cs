@@ -23,7 +23,7 @@ public sealed partial class GunArt
     /// <summary>Where grenades or shells come out of what hangs under the barrel; null without it.</summary>
     public Transform? LauncherMuzzle { get; private set; }
 
-    public bool HasLauncher => LauncherMuzzle is not null;
+    public bool HasLauncher => LauncherMuzzle.Exists();
 
     public void ApplyAttachments(int mask)
     {

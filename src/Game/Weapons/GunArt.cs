@@ -34,8 +34,8 @@ public sealed partial class GunArt
 
         _bareMuzzle = muzzle.LocalPosition;
         _bareGripL = gripL.LocalPosition;
-        _bareMagazine = magRest = magazine?.LocalPosition ?? Vector3.Zero;
-        slideRest = slide?.LocalPosition ?? Vector3.Zero;
+        _bareMagazine = magRest = magazine.Live()?.LocalPosition ?? Vector3.Zero;
+        slideRest = slide.Live()?.LocalPosition ?? Vector3.Zero;
         FindSights();
         SetUp(root.Object);
         var found = new List<Renderer>();

@@ -32,7 +32,7 @@ internal static class PenetrationNames
         var at = collider.Transform;
         for (var level = 0; level < 3 && at is not null; level++, at = at.Parent)
             if (Find(Objects, at.Object.Name) is { } byName) return byName;
-        return collider.Object.Get<MeshRenderer>()?.Material is { } material ? Find(Materials, material.Name) ?? Stops : Stops;
+        return collider.Object.Get<MeshRenderer>()?.Material.Live() is { } material ? Find(Materials, material.Name) ?? Stops : Stops;
     }
 
     internal static float? OfObject(string name) => Find(Objects, name);

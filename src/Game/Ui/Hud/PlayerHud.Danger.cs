@@ -55,7 +55,7 @@ public sealed partial class PlayerHud
     {
         var share = health!.Fraction;
         var red = new Color(0.5f, 0f, 0f, Maths.Clamp01((0.5f - share) * 2f) * 0.4f * (0.85f + 0.15f * MathF.Sin(6f * Clock.Time)));
-        _downable ??= Object.Get<Downable>();
+        if (!_downable.Exists()) _downable = Object.Get<Downable>();
         var critical = _downable.Live() is { IsCritical: true };
         if (critical || _downable.Live() is { IsWounded: true })
         {

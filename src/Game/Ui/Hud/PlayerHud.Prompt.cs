@@ -28,7 +28,7 @@ public sealed partial class PlayerHud
 
     private void TickPrompt()
     {
-        if (health!.IsDead || combat!.FocusedInteractable is not { } station || !station.Exists())
+        if (health!.IsDead || combat!.FocusedInteractable.Live() is not { } station)
         {
             SetPrompt("", null, "");
             Show(_promptBarBack, false);

@@ -29,10 +29,10 @@ public sealed partial class PlayerHud : Component
 
     protected override void OnCreated()
     {
-        combat ??= Object.Get<PlayerCombat>();
-        vitals ??= Object.Get<PlayerVitals>();
-        health ??= Object.Get<Health>();
-        wallet ??= Object.Get<Wallet>();
+        combat = Object.Get<PlayerCombat>();
+        vitals = Object.Get<PlayerVitals>();
+        health = Object.Get<Health>();
+        wallet = Object.Get<Wallet>();
     }
 
     protected override void OnStarted()

@@ -19,8 +19,8 @@ public sealed class FocusVisual : Component
     public void Apply()
     {
         if (Destroyed) return;
-        var usable = _control?.Interactable ?? true;
-        var focused = _control?.IsSelected ?? false;
+        var usable = _control.Live()?.Interactable ?? true;
+        var focused = _control.Live()?.IsSelected ?? false;
         if (bar.Exists()) bar.Enabled = focused;
         if (band.Exists()) band.Color = UiTheme.AccentA(focused ? 0.16f : 0f);
         if (label.Exists()) label.Color = !usable ? disabledText : focused ? focusText : idleText;
@@ -32,7 +32,7 @@ public sealed class FocusVisual : Component
     protected override void OnCreated()
     {
         _control = Object.Get<UiSelectable>();
-        if (_control is not null) _control.StateChanged += Apply;
+        if (_control.Exists()) _control.StateChanged += Apply;
     }
 
     protected override void OnEnabled() => Apply();
