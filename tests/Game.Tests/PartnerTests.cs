@@ -11,7 +11,7 @@ public sealed class PartnerTests : GameTest
         WaveDirector.I!.Object.Get<WaveDirector>()!.Enabled = false;
         var guest = GameSession.I!.players[1];
         Assert.Same(GameSession.I.players[0], PlayerCombat.Local);
-        Assert.True(partner.Get(() => PlayerCombat.Local is { } own && own.Object.Get<PlayerNet>()!.IsOwner));
+        Assert.True(partner.Get(() => PlayerCombat.Local.Live() is { } own && own.Object.Get<PlayerNet>()!.IsOwner));
 
         guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
         Partner.Play(0.5f);
