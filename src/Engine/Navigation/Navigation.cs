@@ -21,6 +21,9 @@ public static class Navigation
     /// <summary>Rises when obstacles or a new build change the mesh.</summary>
     public static int Version { get; private set; }
 
+    /// <summary>Rises with every search for a path by how much it had to look at.</summary>
+    internal static long SearchWork { get; private set; }
+
     /// <summary>The mesh with all changes taken in, or null.</summary>
     internal static NavigationMesh? Mesh
     {
@@ -72,7 +75,7 @@ public static class Navigation
         path.Clear();
         if (!Accepts(to) || !Find(from, Snap, out var start)) return false;
         Find(to, Snap, out var end);
-        _finder.Find(start, to, end, path, areaCosts);
+        SearchWork += _finder.Find(start, to, end, path, areaCosts);
         return true;
     }
 
@@ -128,5 +131,6 @@ public static class Navigation
         Clear();
         _refused = false;
         Version = 0;
+        SearchWork = 0;
     }
 }

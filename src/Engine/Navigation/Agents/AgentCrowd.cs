@@ -3,13 +3,16 @@ namespace Quellor.Engine;
 /// <summary>All agents that run, and the paths they wait for. Moves them after the components' updates.</summary>
 internal static class AgentCrowd
 {
-    /// <summary>The rest of the requests waits for the next frame.</summary>
-    private const int PathsAFrame = 12;
+    /// <summary>
+    /// How much may be searched in one frame, in <see cref="Navigation.SearchWork"/>: about a millisecond, some fifteen paths.
+    /// The rest of the requests waits for the next frame.
+    /// </summary>
+    private const int WorkAFrame = 5000;
 
     private static readonly List<NavigationAgent> Members = [];
     private static readonly Queue<NavigationAgent> Requests = new();
 
-    public static IReadOnlyList<NavigationAgent> All => Members;
+    public static Items<NavigationAgent> All => new(Members);
 
     public static void Add(NavigationAgent agent) => Members.Add(agent);
 
@@ -20,8 +23,8 @@ internal static class AgentCrowd
     private static void Step()
     {
         if (Navigation.Mesh is not { } mesh) return;
-        for (var left = PathsAFrame; left > 0 && Requests.TryDequeue(out var agent);)
-            if (agent.AnswerRequest()) left--;
+        var end = Navigation.SearchWork + WorkAFrame;
+        while (Navigation.SearchWork < end && Requests.TryDequeue(out var agent)) agent.AnswerRequest();
         if (Clock.Delta <= 0f) return;
         // Everybody decides on what all did in the last frame, so that nobody's place in the list matters.
         for (var i = 0; i < Members.Count; i++) Members[i].Decide(mesh);

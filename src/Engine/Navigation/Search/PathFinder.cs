@@ -55,7 +55,8 @@ internal sealed class PathFinder(NavigationMesh mesh)
     /// <param name="goal">Where to; may be off the ground, or out of reach.</param>
     /// <param name="end">The ground at the goal, if there is any.</param>
     /// <param name="areaCosts">One factor an area, or empty.</param>
-    public void Find(in GroundPoint start, Vector3 goal, GroundPoint end, NavigationPath path, ReadOnlySpan<float> areaCosts)
+    /// <returns>How many views it took.</returns>
+    public int Find(in GroundPoint start, Vector3 goal, GroundPoint end, NavigationPath path, ReadOnlySpan<float> areaCosts)
     {
         path.Clear();
         mesh.Reachable.StartFrom(start.Floor);
@@ -69,6 +70,7 @@ internal sealed class PathFinder(NavigationMesh mesh)
         if (last < 0) path.Status = PathStatus.Partial;
         Collect(Math.Max(last, 0), last < 0 ? start.Position : _goal);
         _shaper.Fill(path, _way);
+        return _views.Count;
     }
 
     /// <summary>The view that has the goal in its patch, or -1.</summary>
