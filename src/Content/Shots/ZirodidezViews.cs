@@ -39,6 +39,7 @@ public sealed class ZirodidezViews : Shot
         foreach (var (name, from, to, field) in Stills) yield return View(name, from, to, field);
         for (var i = 0; Scenes.FindObject($"PlayerSpawn_{i}") is { } start; i++)
             yield return View($"start{i}", start.Transform.Position + Vector3.UnitY * EyeHeight, start.Transform.TransformPoint(new Vector3(0f, EyeHeight, 5f)), 70f);
+        foreach (var picture in Fire()) yield return picture;
         foreach (var region in Scenes.FindAll<SpawnRegion>())
         {
             var gate = region.gate!;
@@ -46,6 +47,18 @@ public sealed class ZirodidezViews : Shot
             if (Physics.CheckSphere(from, 0.5f, Physics.Everything)) from = gate.TransformPoint(new Vector3(-4f, EyeHeight, 9f));
             yield return View($"gate-{region.zone}", from, gate.TransformPoint(new Vector3(0f, 1.6f, 0f)), 70f);
         }
+    }
+
+    /// <summary>A drum is shot, burns, and takes its neighbour along.</summary>
+    private IEnumerable<string> Fire()
+    {
+        var drum = Array.FindAll(DestructibleManager.I!.items, item => item.kind == DestructibleKind.ExplosiveBarrel)[4];
+        var from = drum.Transform.Position + new Vector3(4.6f, EyeHeight, -5.2f);
+        drum.health!.ApplyDamage(new DamageInfo { amount = 61f });
+        Run(1.4f);
+        yield return View("drum-burns", from, drum.Center + Vector3.UnitY * 0.4f, 60f);
+        Run(0.7f);
+        yield return View("drum-bursts", from, drum.Center + Vector3.UnitY * 0.9f, 60f);
     }
 
     private string View(string name, Vector3 from, Vector3 to, float field)
