@@ -44,7 +44,7 @@ public sealed class MapRulesTests : GameTest
     }
 
     [Fact]
-    public void Night_falls_and_the_lamps_burn_brighter()
+    public void Night_falls_the_lamps_burn_brighter_and_one_is_shot()
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.1f);
@@ -59,6 +59,15 @@ public sealed class MapRulesTests : GameTest
         Loop.StepFor(1.1f);
         Assert.Equal(("Night", false), (mood.CurrentMood, mood.IsBlending));
         Assert.Equal(mood.practicalBase[0], lamp.Intensity, 3);
+
+        // A lamp that was shot stays dark, whatever the mood says.
+        var fixture = Array.Find(DestructibleManager.I!.items, item => item.kind == DestructibleKind.Light)!;
+        var shot = Array.Find(mood.practicals, light => Vector3.Distance(fixture.Center, light.Transform.Position) < 1f)!;
+        fixture.health!.ApplyDamage(new DamageInfo { amount = 5f });
+        Loop.StepFor(0.5f);
+        mood.SetMood("dusk", 0f);
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, true), (shot.Enabled, lamp.Enabled));
     }
 
     [Theory]

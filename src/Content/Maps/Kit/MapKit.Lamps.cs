@@ -15,7 +15,10 @@ internal sealed partial class MapKit
         var model = Model($"Lamp pole {height}", () => PoleModel(height));
         var made = Put("Lamp pole", model, Palette.Painted, new Vector3(x, floor, z), towards);
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, height * 0.5f, 0f), new Vector3(0.24f, height, 0.24f)));
-        Bulb(new Vector3(x, floor + height - 0.12f, z) + Look.Yaw(towards).Forward() * 0.95f, towards, new Vector3(0.5f, 0.05f, 0.24f), 34f, 19f);
+        var head = new Vector3(x, floor + height, z) + Look.Yaw(towards).Forward() * 0.95f;
+        Breakable("Flood lamp", DestructibleKind.Light, head, towards, Model("Lamp head", () =>
+            new MeshBuilder().Painted(Color.Hex("#4a5258"), Color.Hex("#8b949a")).BevelBox(Vector3.Zero, new Vector3(0.58f, 0.14f, 0.34f), 0.03f).Build("Lamp head")), Palette.Painted, new Vector3(0.62f, 0.3f, 0.4f), centred: true);
+        Bulb(head - new Vector3(0f, 0.12f, 0f), towards, new Vector3(0.5f, 0.05f, 0.24f), 34f, 19f);
     }
 
     /// <summary>A lamp on a wall or below a ceiling.</summary>
@@ -73,7 +76,6 @@ internal sealed partial class MapKit
         var shape = new MeshBuilder { Paint = Color.Hex("#59626a") };
         shape.Lathe([new(0.2f, 0f), new(0.2f, 0.1f), new(0.12f, 0.18f), new(0.1f, 1.1f), new(0.06f, height)], 8);
         shape.Tube([new(0f, height - 0.5f, 0f), new(0f, height - 0.1f, 0.2f), new(0f, height, 0.6f)], 0.04f, 5);
-        shape.Painted(Color.Hex("#4a5258"), Color.Hex("#8b949a")).BevelBox(new Vector3(0f, height, 0.95f), new Vector3(0.58f, 0.14f, 0.34f), 0.03f);
         shape.Painted(Color.Hex("#c9a13c")).Cylinder(new Vector3(0f, 0.5f, 0f), new Vector3(0f, 0.9f, 0f), 0.125f, 8, caps: false);
         return shape.Build("Lamp pole");
     }
