@@ -245,4 +245,23 @@ public sealed class NavigationTests : EngineTest
         BuildHouse();
         Assert.Equal(triangles.Vertices, Navigation.Triangles().Vertices);
     }
+
+    [Fact]
+    public void Who_stands_where_something_is_put_down_steps_aside()
+    {
+        BuildHouse();
+        var agent = Agent(new Vector3(-10f, 0f, 0f));
+        var crate = new SceneObject("Crate");
+        crate.Transform.Position = new Vector3(-10.2f, 0.5f, 0f);
+        crate.Add<NavigationObstacle>();
+        var last = agent.Transform.Position;
+        for (var i = 0; i < 30; i++)
+        {
+            Loop.Step(1f / 30f);
+            Assert.True(Vector3.Distance(agent.Transform.Position, last) < 0.15f);
+            last = agent.Transform.Position;
+        }
+
+        Assert.Equal(-10.2f + 0.5f + 0.36f, last.X, 0.15f);
+    }
 }

@@ -8,6 +8,9 @@ public sealed partial class NavigationAgent
 
     private GroundPoint _place = GroundPoint.None;
     private Vector3 _bodyPosition;
+
+    /// <summary>How far the body still is from its place, after something was put down where it stood.</summary>
+    private Vector3 _behind;
     private int _meshVersion;
 
     /// <summary>Obstacles may have taken its ground away, and code may have moved the body.</summary>
@@ -16,9 +19,16 @@ public sealed partial class NavigationAgent
         var isNewGround = _meshVersion != Navigation.Version;
         _meshVersion = Navigation.Version;
         var body = Transform.Position - Vector3.UnitY * BaseOffset;
-        if (isNewGround || !_place.Exists) PlaceAt(_place.Exists ? _place.Position : body);
+        if (isNewGround && _place.Exists) StepAside();
+        else if (!_place.Exists) PlaceAt(body);
         else if (MovesBody && Vector3.DistanceSquared(Transform.Position, _bodyPosition) > 0.0001f) KeepUpWith(body);
         if (isNewGround && HasPath && AutoRepath && PathStatus != PathStatus.Complete) RequestPath();
+    }
+
+    private void StepAside()
+    {
+        var before = _place.Position + _behind;
+        if (PlaceAt(_place.Position)) _behind = before - _place.Position;
     }
 
     /// <summary>
@@ -42,6 +52,7 @@ public sealed partial class NavigationAgent
     private bool PlaceAt(Vector3 point)
     {
         _drop = null;
+        _behind = Vector3.Zero;
         Navigation.Find(point, LandingReach, out _place);
         _bodyPosition = Transform.Position;
         return _place.Exists;
@@ -50,7 +61,8 @@ public sealed partial class NavigationAgent
     private void PlaceBody()
     {
         if (!MovesBody || !_place.Exists) return;
-        _bodyPosition = _place.Position + Vector3.UnitY * BaseOffset;
+        _behind = Maths.MoveTowards(_behind, Vector3.Zero, Math.Max(Speed, 2f) * Clock.Delta);
+        _bodyPosition = _place.Position + _behind + Vector3.UnitY * BaseOffset;
         Transform.Position = _bodyPosition;
     }
 
