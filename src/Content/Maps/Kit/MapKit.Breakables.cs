@@ -8,7 +8,7 @@ internal sealed partial class MapKit
 
     private readonly List<Destructible> _breakables = [];
     private readonly Material _drum = Surfaces.PaintedMetal("#b5382a");
-    private readonly Material _glass = Surfaces.Glass("#a9c0c0", 0.28f);
+    private readonly Material _glass = Surfaces.Glass("#a9c0c0", 0.13f);
 
     public Destructible[] Breakables => [.. _breakables];
 
