@@ -4,6 +4,7 @@ namespace Quellor.Game.Tests;
 internal sealed class MapCheck(Vector3 holdout)
 {
     private readonly NavigationPath _path = new();
+    private readonly List<MeshRenderer> _renderers = Scenes.FindAll<MeshRenderer>();
 
     public List<string> Faults { get; } = [];
 
@@ -18,6 +19,13 @@ internal sealed class MapCheck(Vector3 holdout)
     public void OpenSky(string name, Vector3 at)
     {
         if (Physics.Ray(at + Vector3.UnitY * 0.3f, Vector3.UnitY, 200f, Combatant.EnvMask, out var hit)) Faults.Add($"{name}: \"{hit.Collider!.Object.Name}\" hangs over it");
+        // Flat things without a collider, such as sails and nets, count as roofs too.
+        foreach (var renderer in _renderers)
+        {
+            var bounds = renderer.Bounds;
+            if (bounds.Size is { Y: <= 0.8f, X: >= 2f, Z: >= 2f } size && size.X * size.Z <= 2_500f && bounds.Min.Y > at.Y + 1f && bounds.Contains(at with { Y = bounds.Min.Y }))
+                Faults.Add($"{name}: \"{renderer.Object.Name}\" counts as a roof over it");
+        }
     }
 
     /// <summary>Nothing within an upright box over the ground.</summary>

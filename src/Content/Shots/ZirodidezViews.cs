@@ -15,6 +15,7 @@ public sealed class ZirodidezViews : Shot
         ("hall",      new Vector3(-21f, 1.7f, 20f), new Vector3(2f, 2.4f, 31f),   68f),
         ("quay",      new Vector3(6f, 2.9f, -36f),  new Vector3(-22f, 3.4f, -43f), 68f),
         ("sea",       new Vector3(14f, 2.9f, -39f), new Vector3(44f, 3.2f, -100f), 62f),
+        ("harbour",   new Vector3(-29f, 1.7f, -14f), new Vector3(-40f, 1.8f, -21f), 66f),
         ("yard",      new Vector3(-24f, 1.7f, -6f), new Vector3(0f, 2.2f, 6f),    70f),
     ];
 

@@ -176,9 +176,9 @@ internal static class Props
         foreach (var (y, z, light) in (ReadOnlySpan<(float, float, float)>)[(0.21f, -0.2f, 0.8f), (0.21f, 0.2f, 0.7f), (0.55f, 0f, 0.85f), (0.9f, -0.2f, 0.74f), (0.9f, 0.2f, 0.8f)])
         {
             shape.Painted(new Color(light, light * 0.82f, light * 0.7f));
-            shape.Cylinder(new Vector3(-1.2f, y, z), new Vector3(1.2f, y, z), 0.195f, 9, caps: false);
+            shape.Cylinder(new Vector3(-1.2f, y, z), new Vector3(1.2f, y, z), 0.195f, 9);
             shape.Painted(new Color(0.12f, 0.1f, 0.1f));
-            foreach (var x in (ReadOnlySpan<float>)[-1.17f, 1.17f]) shape.Cylinder(new Vector3(x - 0.01f, y, z), new Vector3(x + 0.01f, y, z), 0.17f, 9);
+            foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.Cylinder(new Vector3(x - 0.006f, y, z), new Vector3(x + 0.006f, y, z), 0.165f, 9);
         }
 
         shape.Painted(Color.Hex("#7d6a55"));
