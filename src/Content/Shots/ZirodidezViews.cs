@@ -40,6 +40,8 @@ public sealed class ZirodidezViews : Shot
         foreach (var (name, from, to, field) in Stills) yield return View(name, from, to, field);
         for (var i = 0; Scenes.FindObject($"PlayerSpawn_{i}") is { } start; i++)
             yield return View($"start{i}", start.Transform.Position + Vector3.UnitY * EyeHeight, start.Transform.TransformPoint(new Vector3(0f, EyeHeight, 5f)), 70f);
+        foreach (var station in Scenes.FindAll<Armory>())
+            yield return View($"station-{station.kind}", station.Transform.TransformPoint(new Vector3(0.9f, EyeHeight, 2.3f)), station.Transform.TransformPoint(new Vector3(0f, 1.3f, 0f)), 60f);
         foreach (var picture in Fire()) yield return picture;
         foreach (var region in Scenes.FindAll<SpawnRegion>())
         {

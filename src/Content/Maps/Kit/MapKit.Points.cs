@@ -17,7 +17,10 @@ internal sealed partial class MapKit
     /// <summary>A station, at its foot; players stand on the side that its yaw leads to.</summary>
     public void Station(ArmoryKind kind, Vector3 at, float yaw)
     {
-        var made = Put($"{kind} station", Model("Station", Props.Locker), Palette.Painted, at, yaw);
+        var made = Put($"{kind} station", StationModels.Cabinet(kind), Palette.Painted, at, yaw);
+        Backdrop("Station light", Model("Station light", () => new MeshBuilder().Box(Vector3.Zero, new Vector3(1.4f, 0.03f, 0.05f)).Build("Station light")),
+            Surfaces.Glowing(StationModels.Accent(kind), 3.5f), made.Transform.TransformPoint(new Vector3(0f, 1.865f, 0.3f)), yaw);
+        Sign(kind.ToString().ToUpperInvariant(), made.Transform.TransformPoint(new Vector3(0f, 2.14f, 0.4f)), yaw + 180f, 0.2f, Color.Hex("#f3ead0"));
         made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(1.6f, 2f, 0.8f)));
         made.Add<Armory>(station => station.kind = kind);
     }

@@ -156,20 +156,6 @@ internal static class Props
 
     private static readonly Color[] Folders = [.. "#8e3b2e #c9b98f #4e6f76 #3c4a44 #b98a41 #d9d2bf".Split(' ').Select(Color.Hex)];
 
-    /// <summary>A steel cabinet with a lit counter, 1.6 wide, 2 high and 0.8 deep. Its front looks along z.</summary>
-    public static Mesh Locker()
-    {
-        var shape = new MeshBuilder().Painted(Color.Hex("#46525a"), Color.Hex("#8d9aa1"));
-        shape.BevelBox(new Vector3(0f, 0.5f, 0f), new Vector3(1.6f, 1f, 0.8f), 0.02f);
-        shape.BevelBox(new Vector3(0f, 1.48f, -0.24f), new Vector3(1.6f, 1f, 0.3f), 0.02f);
-        shape.BevelBox(new Vector3(0f, 1.94f, 0.02f), new Vector3(1.6f, 0.12f, 0.74f), 0.02f);
-        foreach (var side in (ReadOnlySpan<float>)[-0.77f, 0.77f]) shape.BevelBox(new Vector3(side, 1.45f, 0.02f), new Vector3(0.06f, 0.95f, 0.74f), 0.01f);
-        shape.Painted(Color.Hex("#2b3338"), Color.Hex("#6e7a80"));
-        foreach (var x in (ReadOnlySpan<float>)[-0.39f, 0.39f])
-            foreach (var y in (ReadOnlySpan<float>)[0.28f, 0.72f]) shape.BevelBox(new Vector3(x, y, 0.405f), new Vector3(0.7f, 0.38f, 0.03f), 0.01f);
-        return shape.Occlude(0.35f, 0.5f, floor: 0f).Build("Station");
-    }
-
     public static Mesh Pipes()
     {
         var shape = new MeshBuilder();
