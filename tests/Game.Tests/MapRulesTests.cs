@@ -99,6 +99,37 @@ public sealed class MapRulesTests : GameTest
         Assert.Equal(35f, player.health!.Current, 0);
     }
 
+    [Fact]
+    public void The_extent_of_a_fight_comes_from_its_map_from_its_gates_or_is_the_ports()
+    {
+        Scenes.Define<Rim>();
+        (Rim.Area, Rim.Gates) = (false, 1);
+        Scenes.LoadNow("Redline");
+        Assert.Equal((55f, 48f, 72f, 85f), (PlayArea.HalfX, PlayArea.HalfZ, PlayArea.EntryRadius, PlayArea.ExitRadius));
+        Rim.Gates = 2;
+        Scenes.LoadNow("Redline");
+        Assert.Equal((27f, 20f, 44f, 57f), (PlayArea.HalfX, PlayArea.HalfZ, PlayArea.EntryRadius, PlayArea.ExitRadius));
+        Rim.Area = true;
+        Scenes.LoadNow("Redline");
+        Assert.Equal((5f, 80f, 80f, 85f), (PlayArea.HalfX, PlayArea.HalfZ, PlayArea.EntryRadius, PlayArea.ExitRadius));
+    }
+
+    /// <summary>A map with nothing but its edges.</summary>
+    private sealed class Rim : SceneDefinition
+    {
+        public static bool Area { get; set; }
+
+        public static int Gates { get; set; }
+
+        public override string Name => "Redline";
+
+        public override void Build()
+        {
+            for (var i = 0; i < Gates; i++) new SceneObject("Gate").Add<SpawnRegion>().Transform.Position = new Vector3(-30f + 60f * i, i, 20f * i);
+            if (Area) new SceneObject("Area").Add<PlayArea>(area => (area.halfExtents, area.entryMargin, area.exitMargin) = (new Vector2(3f, 80f), -4f, 2f));
+        }
+    }
+
     [Theory]
     [InlineData("Salt wall", SurfaceType.Salt)]
     [InlineData("Sandstone wall", SurfaceType.Dirt)]

@@ -1,0 +1,36 @@
+namespace Quellor;
+
+/// <summary>Film grain is off until the player asks for it, whatever the map's mood says.</summary>
+public static class FilmGrainSwitch
+{
+    private const string PrefKey = "zorvik.settings.filmgrain";
+    private const float AboveMoods = 100f;
+
+    private static PostVolume? _off;
+
+    public static bool On
+    {
+        get => Preferences.GetInt(PrefKey, 0) == 1;
+        set
+        {
+            Preferences.Set(PrefKey, value ? 1 : 0);
+            Preferences.Flush();
+            Apply();
+        }
+    }
+
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    internal static void Apply()
+    {
+        if (!_off.Exists())
+        {
+            _off = new SceneObject("FilmGrainSwitch").Persist().Add<PostVolume>();
+            (_off.Priority, _off.Profile) = (AboveMoods, new PostProfile { Grain = 0f });
+        }
+
+        _off.Weight = On ? 0f : 1f;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _off = null;
+}
