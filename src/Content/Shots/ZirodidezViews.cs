@@ -11,7 +11,7 @@ public sealed class ZirodidezViews : Shot
         ("overview",  new Vector3(-60f, 45f, -70f), new Vector3(0f, 0f, 5f),      45f),
         ("holdout",   new Vector3(14f, 4f, -19f),   new Vector3(-2f, 1.5f, -4f),  50f),
         ("stacks",    new Vector3(21.5f, 6.5f, -8f), new Vector3(38f, 1f, 12f),   60f),
-        ("north",     new Vector3(-45f, 2.2f, 41f), new Vector3(10f, 3f, 40f),    50f),
+        ("north",     new Vector3(-22.5f, 3f, 45.4f), new Vector3(14f, 2.4f, 40f), 58f),
         ("hall",      new Vector3(-21f, 1.7f, 20f), new Vector3(2f, 2.4f, 31f),   68f),
         ("quay",      new Vector3(6f, 2.9f, -36f),  new Vector3(-22f, 3.4f, -43f), 68f),
         ("sea",       new Vector3(14f, 2.9f, -39f), new Vector3(44f, 3.2f, -100f), 62f),
