@@ -70,4 +70,78 @@ public sealed class PlayerTests : GameTest
         Assert.True(Motor.HorizontalSpeed > 3f);
         Assert.Empty(Errors);
     }
+
+    /// <summary>A crate to climb, a thin wall to vault, a low roof to lie under: all with a gamepad.</summary>
+    [Fact]
+    public void A_pad_climbs_vaults_leans_and_lies_down_where_there_is_room()
+    {
+        Enter();
+        var pad = Gamepad.Connect("Pad");
+        var forward = Look.Yaw(LaneYaw).Forward();
+        var crate = Obstacle(Lane + forward * 2f, new Vector3(2f, 1.3f, 2f));
+        pad.Feed("leftStick", Vector2.UnitY);
+        Loop.StepFor(0.4f);
+        Tap(pad, "south");
+        Loop.StepFor(0.3f);
+        Assert.True(Motor.IsMantling && !Motor.IsVaulting);
+        pad.Feed("leftStick", Vector2.Zero);
+        Loop.StepFor(0.6f);
+        Assert.Equal(Lane.Y + 1.3f, Place.Y, 0.1f);
+        crate.DestroyNow();
+
+        Motor.Teleport(Lane, LaneYaw);
+        var wall = Obstacle(Lane + forward * 2f, new Vector3(3f, 1f, 0.3f));
+        pad.Feed("leftStick", Vector2.UnitY);
+        Loop.StepFor(0.3f);
+        Tap(pad, "south");
+        Loop.StepFor(0.25f);
+        Assert.True(Motor.IsVaulting);
+        Loop.StepFor(0.6f);
+        pad.Feed("leftStick", Vector2.Zero);
+        Loop.StepFor(0.3f);
+        Assert.True(Vector3.Dot(Place - Lane, forward) > 2.4f && MathF.Abs(Place.Y - Lane.Y) < 0.1f, $"{Place}");
+        wall.DestroyNow();
+
+        Motor.Teleport(Lane, LaneYaw);
+        Loop.StepFor(0.2f);
+        pad.Feed("east", 1f);
+        Loop.StepFor(1.2f);
+        pad.Feed("east", 0f);
+        Assert.True(Motor.ProneSettled);
+        var roof = Obstacle(Lane + forward * 0.2f, new Vector3(4f, 0.2f, 4f), 0.85f);
+        Loop.StepFor(0.1f);
+        Tap(pad, "east");
+        Loop.StepFor(0.3f);
+        Assert.True(Motor.IsProne);
+        roof.DestroyNow();
+        Tap(pad, "east");
+        Loop.StepFor(1f);
+        Assert.True(Motor.IsCrouching && !Motor.IsProne);
+
+        InputDevices.Feed("key/leftAlt", 1f);
+        InputDevices.Feed("key/d", 1f);
+        Loop.StepFor(0.4f);
+        Assert.Equal(1f, Motor.Lean);
+
+        // The window loses the focus: nothing stays pressed.
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.4f);
+        Assert.Equal(0f, Motor.Lean);
+        Assert.Empty(Errors);
+    }
+
+    private static void Tap(Gamepad pad, string button)
+    {
+        pad.Feed(button, 1f);
+        Loop.Step(Frame);
+        pad.Feed(button, 0f);
+    }
+
+    private static SceneObject Obstacle(Vector3 at, Vector3 size, float above = 0f)
+    {
+        var made = new SceneObject("Obstacle");
+        made.Transform.SetPose(at + Vector3.UnitY * above, Look.Yaw(LaneYaw));
+        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, size.Y * 0.5f, 0f), size));
+        return made;
+    }
 }
