@@ -16,6 +16,7 @@ public sealed class ViewModels : Shot
         Run(1f);
         var player = PlayerCombat.Local!;
         player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        player.AddWeapon(Array.Find(GameAssets.I!.weapons, gun => gun.Name == "Kestrel"), equip: true);
         Run(1f);
         foreach (var (screen, width, height) in Screens)
         {
@@ -38,7 +39,9 @@ public sealed class ViewModels : Shot
         Run(0.5f);
         InputDevices.Feed("mouse/leftButton", 1f);
         Run(0.15f);
-        for (var rounds = player.Current!.Mag; player.Current.Mag == rounds;) Run(1f / 60f);
+        // To the moment of a shot, when the flame stands.
+        var rounds = player.Current!.Mag;
+        for (var frame = 0; frame < 30 && player.Current.Mag == rounds; frame++) Run(1f / 60f);
         yield return "firing";
         InputDevices.ReleaseAll();
         InputDevices.Tap("key/r");
