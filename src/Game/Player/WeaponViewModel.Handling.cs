@@ -6,7 +6,7 @@ public sealed partial class WeaponViewModel
     /// <summary>Below the view, where pouches are, as the gun sees it.</summary>
     private static readonly Vector3 Pouch = new(-0.10f, -0.34f, -0.04f);
 
-    private static readonly Vector3 ReloadShift = new(-0.028f, -0.008f, -0.02f), ReloadTurn = new(-14f, 9f, -24f);
+    private static readonly Vector3 ReloadShift = new(-0.045f, 0.055f, 0.03f), ReloadTurn = new(-14f, 9f, -24f);
     private static readonly Vector3 BlowShift = new(-0.10f, 0.05f, 0.13f), BlowTurn = new(-8f, -42f, 28f);
 
     private float _tilt;
