@@ -105,7 +105,8 @@ public sealed partial class PlayerNet
         if (guarded && _lastOneAtATime.TryGetValue(key, out var last) && Clock.Time - last < DuplicateWindow) return;
         var cost = IsOwner ? station.Cost(_combat) : Math.Max(station.MinCost(_combat), claimed);
         if (!_wallet!.TrySpend(cost)) return;
-        if (cost > 0) _lastCharge[key] = (cost, Clock.Time);
+        _lastCharge.Remove(key);
+        if (cost > 0 && (IsOwner || !station.ServerDelivers)) _lastCharge[key] = (cost, Clock.Time);
         if (guarded) _lastOneAtATime[key] = Clock.Time;
         ServerChargedNow = cost;
         try

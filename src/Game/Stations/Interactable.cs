@@ -91,6 +91,9 @@ public abstract class Interactable : Component
     /// <summary>A client that asks twice in quick succession meant it once.</summary>
     public virtual bool OneAtATime => false;
 
+    /// <summary>The host itself hands over what was paid for, so no client can ask the money back.</summary>
+    public virtual bool ServerDelivers => false;
+
     /// <summary>On the buyer's own machine. Gives the money back when the purchase no longer makes sense.</summary>
     public abstract void Apply(PlayerCombat user);
 
