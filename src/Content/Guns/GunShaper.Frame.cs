@@ -139,8 +139,8 @@ internal sealed partial class GunShaper
     public GunShaper Notch(float z, float top, float line)
     {
         InMetal(1.1f).Block(z - 0.012f, z + 0.010f, top - 0.003f, top + 0.004f, 0.020f, 0.001f);
-        Block(z - 0.0015f, z + 0.0015f, top, line - 0.003f, 0.015f, 0.0005f);
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(z - 0.0015f, z + 0.0015f, line - 0.0034f, line + 0.0008f, 0.0052f, 0.0005f, side * 0.0049f);
+        Block(z - 0.0015f, z + 0.0015f, top, line - 0.0042f, 0.018f, 0.0005f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(z - 0.0015f, z + 0.0015f, line - 0.0046f, line + 0.0004f, 0.0050f, 0.0005f, side * 0.0066f);
         return this;
     }
 
@@ -148,7 +148,7 @@ internal sealed partial class GunShaper
     public GunShaper OpenSights(float rear, float front, float rearTop, float frontTop, float line)
     {
         InMetal();
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(rear - 0.004f, rear + 0.004f, rearTop - 0.002f, line + 0.0006f, 0.0046f, 0.0006f, side * 0.0046f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(rear - 0.004f, rear + 0.004f, rearTop - 0.002f, line + 0.0003f, 0.0042f, 0.0006f, side * 0.0054f);
         Block(rear - 0.004f, rear + 0.004f, rearTop - 0.002f, line - 0.0032f, 0.012f, 0.0006f);
         Block(front - 0.004f, front + 0.004f, frontTop - 0.002f, line, 0.0028f, 0.0005f);
         Painted(Color.Hex("#e8e2c0"), 1f, Furniture, 1f).Block(front - 0.0044f, front - 0.0038f, line - 0.0030f, line - 0.0006f, 0.0018f, 0.0001f);
