@@ -8,6 +8,8 @@ public sealed partial class EnemyAI
 
     private void OnServerDamaged(DamageInfo hit)
     {
+        if (WoundIntercept(hit)) return;
+        if (_isHelping && hit.amount > 0f) ReviveCancel(done: false);
         if (!_hasLos && hit.attacker.Exists() && hit.attacker.Get<Combatant>() is { IsActive: true } attacker)
         {
             var at = attacker.Transform.Position;
@@ -16,6 +18,7 @@ public sealed partial class EnemyAI
         }
 
         _losTime *= 0.5f;
+        ReactDamaged(hit);
         if (Archetype is not { } type || type.role == EnemyRole.Heavy || BossDefs.IsBoss(type.role) || hit.amount <= HeavyHitShare * Health!.max) return;
         _burstPause = Math.Max(_burstPause, 0.35f);
         if (_meleeWindupLeft <= 0f) return;
@@ -26,6 +29,8 @@ public sealed partial class EnemyAI
     private void OnServerDied(DamageInfo hit)
     {
         _state = State.Dead;
+        WoundDied();
+        ReactClear();
         _meleeWindupLeft = 0f;
         _specialTele = _rangedTele = _meleeTele = 0;
         CommitTelegraph();

@@ -33,6 +33,7 @@ public sealed partial class EnemyAI
     {
         if (!IsSpawned || !IsServer || Archetype is not { } type) return;
         var delta = Clock.Delta;
+        ReloadBitTick();
         if (IsDead)
         {
             _despawnTimer -= delta;
@@ -46,9 +47,16 @@ public sealed partial class EnemyAI
             return;
         }
 
+        if (WoundedActive)
+        {
+            WoundedServerUpdate(type, delta);
+            return;
+        }
+
         _weapon?.Tick(delta);
         if (_meleeTimer > 0f) _meleeTimer -= delta;
         _suppression = Math.Max(0f, _suppression - SuppressionDecay * delta);
+        if (ReactUpdate(delta)) return;
         _thinkTimer -= delta;
         if (_thinkTimer <= 0f)
         {
@@ -56,6 +64,7 @@ public sealed partial class EnemyAI
             Think(type);
         }
 
+        ProneTick();
         Act(type, delta);
         UnstickCheck(delta);
     }
@@ -63,6 +72,8 @@ public sealed partial class EnemyAI
     /// <summary>The match is over: whoever still stands lowers the gun.</summary>
     private void StandDown(float delta)
     {
+        ReactClear();
+        ProneSet(false);
         CancelMelee();
         StopRanged(delta);
         Halt();
@@ -71,7 +82,13 @@ public sealed partial class EnemyAI
     private void Act(EnemyArchetype type, float delta)
     {
         if (_agent.Exists())
-            _agent.Speed = _wantRun ? type.runSpeed * (1f + 0.15f * Math.Clamp(_scaling.aggression - 1f, 0f, 1f)) : type.walkSpeed;
+            _agent.Speed = ReactSpeed(_wantRun ? type.runSpeed * (1f + 0.15f * Math.Clamp(_scaling.aggression - 1f, 0f, 1f)) : type.walkSpeed);
+        if (_isHelping)
+        {
+            ReviveAct(type, delta);
+            return;
+        }
+
         if (!_target.Exists())
         {
             CancelMelee();
@@ -84,7 +101,7 @@ public sealed partial class EnemyAI
         var distance = way.Length();
         Face(type, way, distance, delta);
         PitchGun(way, distance);
-        if (UpdateMelee(type, delta) || _weapon is null)
+        if (ProneBusy || UpdateMelee(type, delta) || _weapon is null)
         {
             StopRanged(delta);
             return;
@@ -127,7 +144,7 @@ public sealed partial class EnemyAI
         if (_agent.Exists()) _agent.TurnsBody = false;
         direction = direction.Flat();
         if (direction.LengthSquared() <= 0.01f) return;
-        var rate = type.turnRate * (type.role == EnemyRole.Heavy && _heavyCycle is >= 0f and < HeavyFireTime ? HeavyTurnWhileFiring : 1f);
+        var rate = type.turnRate * (type.role == EnemyRole.Heavy && _heavyCycle is >= 0f and < HeavyFireTime ? HeavyTurnWhileFiring : 1f) * (ProneHeld ? ProneTurnScale : 1f);
         Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(direction), rate * delta);
     }
 

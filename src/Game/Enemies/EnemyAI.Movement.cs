@@ -18,7 +18,7 @@ public sealed partial class EnemyAI
 
     private void Go(Vector3 point, bool run)
     {
-        _wantRun = run;
+        (_wantRun, _moveRequested) = (run, true);
         if (!OnMesh) return;
         // A goal that creeps along doesn't start the search anew each time.
         if (!_agent!.HasPath && !_agent.PathPending || Vector3.DistanceSquared(_agent.Destination, point) > 1f) _agent.SetDestination(point);

@@ -38,6 +38,7 @@ public sealed partial class EnemyAI
 
         _archetypeIndex.Changed += OnArchetypeChanged;
         _telegraph.Changed += OnTelegraphChanged;
+        _woundFlags.Changed += OnWoundFlagsChanged;
         TakeArchetype();
         if (!IsServer)
         {
@@ -53,6 +54,8 @@ public sealed partial class EnemyAI
         Alive.Remove(this);
         _archetypeIndex.Changed -= OnArchetypeChanged;
         _telegraph.Changed -= OnTelegraphChanged;
+        _woundFlags.Changed -= OnWoundFlagsChanged;
+        if (IsServer) WoundDied();
         if (Health.Exists())
         {
             Health.Died -= OnServerDied;
@@ -92,6 +95,7 @@ public sealed partial class EnemyAI
         _reactionLeft = ReactionDelay();
         _lastPos = Transform.Position;
         _heavyCycle = HeavyStart;
+        _proneRetryAt = Clock.Time + 2f;
         _nextHintTime = Clock.Time + Dice.Rules.Range(0f, 0.6f);
         _state = type.role switch
         {

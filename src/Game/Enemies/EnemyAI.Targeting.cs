@@ -6,6 +6,7 @@ public sealed partial class EnemyAI
     private const float HintInterval = 8f;
     private const float HintOffset = 8f;
     private const float SuppressRadius = 1.5f;
+    private const float NearMissRadius = 1f;
     private const float SightBonusWithin = 30f;
     private const float BulwarkPeopleRange = 30f;
     private const float StructureHeavyRetaliate = 22f;
@@ -39,6 +40,7 @@ public sealed partial class EnemyAI
             if (gap >= SuppressRadius) continue;
             enemy.Suppress(amount * (1f - 0.6f * gap / SuppressRadius));
             enemy.HearNoise(origin, float.PositiveInfinity, Team.Players);
+            if (gap < NearMissRadius) enemy.ReactNearMiss();
         }
     }
 

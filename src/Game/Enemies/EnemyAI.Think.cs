@@ -22,6 +22,7 @@ public sealed partial class EnemyAI
         var before = _target;
         _target = PickTarget(type);
         if (_target != before) OnTargetChanged(type);
+        if (ReviveThink()) return;
         if (!_target.Exists())
         {
             _hasLos = false;
@@ -31,7 +32,8 @@ public sealed partial class EnemyAI
 
         LookForTarget();
         if (OnMesh) _agent!.Stopped = false;
-        _wantRun = false;
+        _wantRun = _moveRequested = false;
+        if (GrenadeFlee()) return;
         var distance = Vector3.Distance(Transform.Position, _target.Transform.Position);
         switch (type.role)
         {
@@ -42,6 +44,7 @@ public sealed partial class EnemyAI
             default: ThinkStandard(type, distance); break;
         }
 
+        ProneThink(type, distance);
         if (_meleeWindupLeft > 0f && type.meleeAoeRadius > 0f) Halt();
     }
 

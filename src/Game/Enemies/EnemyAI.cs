@@ -95,7 +95,8 @@ public sealed partial class EnemyAI : NetworkComponent
     [Pending("Boss teams")]
     public bool BossTeamPartialKill => false;
 
-    public Vector3 EyePoint => Transform.Position + Vector3.UnitY * (Archetype?.role == EnemyRole.Hound ? HoundEye : StandingEye) * EnemySize.Visual(Archetype);
+    public Vector3 EyePoint => IsProne && !ProneBusy ? ProneEye()
+        : Transform.Position + Vector3.UnitY * (Archetype?.role == EnemyRole.Hound ? HoundEye : IsWounded ? WoundEyeHeight : StandingEye) * EnemySize.Visual(Archetype);
 
     private float PauseScale => (1f + 1.5f * _suppression) * (_scaling.burstPause > 0f ? _scaling.burstPause : DefaultPause);
 
@@ -117,5 +118,8 @@ public sealed partial class EnemyAI : NetworkComponent
         Alive.Clear();
         AnySpawned = null;
         AnyKilled = null;
+        PlayerFrags.Clear();
+        _fragTickFrame = -1;
+        _nextWoundAllowed = _nextReviveAllowed = 0f;
     }
 }

@@ -1,0 +1,143 @@
+namespace Quellor;
+
+// A healthy comrade runs over, kneels down and brings a wounded one back on his feet.
+public sealed partial class EnemyAI
+{
+    private const float ReviveChance = 0.6f, ReviveCallDelay = 1.5f, ReviveCallRetry = 1.5f, ReviveRadius = 12f, ReviveMaxRise = 2.5f, ReviveKneel = 3f;
+    private const float ReviveApproachTimeout = 7f, ReviveSquadCooldown = 10f, ReviveAgainAfter = 5f, ReviveHumanClearance = 4f, ReviveHealth = 0.4f, ReviveMinHealth = 0.5f;
+
+    private static float _nextReviveAllowed;
+
+    private bool _reviveWanted;
+    private float _nextReviveCall;
+    private EnemyAI? _reviver;
+    private EnemyAI? _reviveTarget;
+    private bool _isHelping;
+    private float _reviveKneelLeft = -1f;
+    private float _reviveDeadline;
+
+    private void BeginCalls() => (_reviveWanted, _nextReviveCall) = (Dice.Rules.Chance(ReviveChance), Clock.Time + ReviveCallDelay);
+
+    private void CallForHelp()
+    {
+        if (!_reviveWanted || _reviver.Exists() || Clock.Time < _nextReviveCall || _woundTimer >= _woundBleed - 4.5f) return;
+        _nextReviveCall = Clock.Time + ReviveCallRetry;
+        if (Clock.Time < _nextReviveAllowed || Alive.Exists(static enemy => enemy._reviveTarget.Exists())) return;
+        foreach (var body in Combatant.PlayerSide)
+            if (body is { isHuman: true, IsActive: true } && Vector3.Distance(body.Transform.Position, Transform.Position) < ReviveHumanClearance) return;
+
+        EnemyAI? nearest = null;
+        var least = ReviveRadius * ReviveRadius;
+        foreach (var enemy in Alive)
+        {
+            var offset = enemy.Transform.Position - Transform.Position;
+            if (offset.Flat().LengthSquared() >= least || Math.Abs(offset.Y) > ReviveMaxRise || !CanHelp(enemy)) continue;
+            (nearest, least) = (enemy, offset.Flat().LengthSquared());
+        }
+
+        if (nearest is null) return;
+        (_reviver, _reviveWanted, _nextReviveAllowed) = (nearest, false, Clock.Time + ReviveSquadCooldown);
+        nearest.BeginRevive(this);
+    }
+
+    private bool CanHelp(EnemyAI other) => other != this && !other.IsDead && other._woundFlags.Value == 0 && !other._reviveTarget.Exists()
+        && other.Archetype is { role: EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker or EnemyRole.Armored }
+        && other.Health!.Fraction >= ReviveMinHealth && other._meleeWindupLeft <= 0f;
+
+    private void BeginRevive(EnemyAI wounded)
+    {
+        (_reviveTarget, _isHelping, _reviveKneelLeft, _reviveDeadline) = (wounded, true, -1f, Clock.Time + ReviveApproachTimeout);
+        CancelMelee();
+        ReleaseCover();
+        (_shotsInBurst, _approachPoint) = (0, null);
+    }
+
+    /// <summary>True when helping takes the place of thinking.</summary>
+    private bool ReviveThink()
+    {
+        if (!_isHelping) return false;
+        if (!_reviveTarget.Exists() || !_reviveTarget.IsWounded || (_reviveKneelLeft < 0f && Clock.Time > _reviveDeadline))
+        {
+            ReviveCancel(done: false);
+            return false;
+        }
+
+        if (_reviveKneelLeft >= 0f)
+        {
+            Halt();
+            _state = State.Engage;
+            return true;
+        }
+
+        var place = _reviveTarget.Transform;
+        var side = Vector3.Dot(Transform.Position - place.Position, place.Right) >= 0f ? 0.75f : -0.75f;
+        var spot = place.Position - place.Forward * 0.6f + place.Right * side;
+        if ((spot - Transform.Position).Flat().LengthSquared() > 0.36f)
+        {
+            Go(Navigation.Sample(spot, 1f, out var onGround) ? onGround : spot, run: true);
+            _state = State.Advance;
+            return true;
+        }
+
+        _reviveKneelLeft = ReviveKneel;
+        Halt();
+        _woundFlags.Value = WfTending;
+        _reviveTarget.SetWound(WfTended, true);
+        return true;
+    }
+
+    private void ReviveAct(EnemyArchetype type, float delta)
+    {
+        StopRanged(delta);
+        if (!_reviveTarget.Exists() || !_reviveTarget.IsWounded)
+        {
+            ReviveCancel(done: false);
+            return;
+        }
+
+        if (_agent.Exists()) _agent.TurnsBody = _reviveKneelLeft < 0f;
+        if (_reviveKneelLeft < 0f) return;
+        var flat = (_reviveTarget.Transform.Position - Transform.Position).Flat();
+        if (flat.LengthSquared() > 0.01f) Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(flat), type.turnRate * delta);
+        _reviveKneelLeft -= delta;
+        if (_reviveKneelLeft > 0f) return;
+        _reviveTarget.WoundRevived();
+        ReviveCancel(done: true);
+    }
+
+    private void ReviveCancel(bool done)
+    {
+        var wounded = _reviveTarget;
+        var wasHelping = _isHelping;
+        (_reviveTarget, _reviveKneelLeft, _isHelping) = (null, -1f, false);
+        SetWound(WfTending, false);
+        if (!wasHelping) return;
+        if (_agent.Exists()) _agent.TurnsBody = true;
+        if (wounded.Exists())
+        {
+            if (wounded._reviver == this) wounded._reviver = null;
+            wounded.SetWound(WfTended, false);
+        }
+
+        if (done) return;
+        _reactionLeft = Math.Max(_reactionLeft, ReactionDelay());
+        _nextReviveAllowed = Math.Max(_nextReviveAllowed, Clock.Time + ReviveAgainAfter);
+    }
+
+    private void WoundRevived()
+    {
+        if (!IsWounded || IsDead) return;
+        _reviver = null;
+        Health!.Heal(Math.Max(0f, ReviveHealth * Health.max - Health.Current));
+        _getUpLeft = WoundGetUpTime;
+        _woundFlags.Value = WfGettingUp;
+        Halt();
+    }
+
+    private void WoundDied()
+    {
+        ReviveCancel(done: false);
+        if (_reviver.Exists()) _reviver.ReviveCancel(done: false);
+        _reviver = null;
+    }
+}
