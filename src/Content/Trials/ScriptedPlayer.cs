@@ -9,6 +9,7 @@ public sealed class ScriptedPlayer : Component, IInputSource
     private const float Reach = 60f;
     private const float FireWithin = 1.6f;
     private const float LookAgain = 0.25f;
+    private const float KnifeReach = 1.4f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -53,7 +54,15 @@ public sealed class ScriptedPlayer : Component, IInputSource
             Notice();
         }
 
-        Walk(ref frame);
+        // Nothing left to shoot: the knife.
+        var isOut = gun.IsEmpty && gun.Reserve == 0;
+        if (isOut && EnemyAI.Alive.Count > 0)
+        {
+            Charge(ref frame, EnemyAI.Alive[0]);
+            return;
+        }
+
+        Walk(ref frame, _post, 1.2f);
         if (gun.IsEmpty || (!_target.Exists() && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
         if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
         var off = Aim(ref frame, enemy);
@@ -93,10 +102,16 @@ public sealed class ScriptedPlayer : Component, IInputSource
         return Math.Max(Math.Abs(yaw), Math.Abs(pitch));
     }
 
-    /// <summary>Goes back to the post when something has driven it away.</summary>
-    private void Walk(ref InputFrame frame)
+    private void Charge(ref InputFrame frame, EnemyAI enemy)
     {
-        if ((_post - Transform.Position).Flat().LengthSquared() < 1.5f || !Navigation.FindPath(Transform.Position, _post, _way) || _way.Corners.Count < 2) return;
+        Aim(ref frame, enemy);
+        Walk(ref frame, enemy.Transform.Position, KnifeReach);
+        frame.meleePressed = (enemy.Transform.Position - Transform.Position).Flat().Length() < KnifeReach;
+    }
+
+    private void Walk(ref InputFrame frame, Vector3 goal, float near)
+    {
+        if ((goal - Transform.Position).Flat().Length() < near || !Navigation.FindPath(Transform.Position, goal, _way) || _way.Corners.Count < 2) return;
         var way = Vector3.Transform((_way.Corners[1] - Transform.Position).Flat().Direction(), Look.Yaw(-_hands.motor!.Yaw));
         frame.move = new Vector2(way.X, way.Z);
     }

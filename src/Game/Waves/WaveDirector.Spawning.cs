@@ -35,6 +35,10 @@ public sealed partial class WaveDirector
         return count;
     }
 
+    /// <summary>Whoever can't fly yet comes on foot with a rifle.</summary>
+    [Pending("Aircraft")]
+    private static EnemyArchetype? Archetype(EnemyRole role) => GameAssets.I?.Enemy(role is EnemyRole.Kite or EnemyRole.Hornet ? EnemyRole.Standard : role);
+
     private void TrySpawnNext()
     {
         if (!PromoteUncappedOrder())
@@ -44,7 +48,7 @@ public sealed partial class WaveDirector
         }
 
         var order = _queue[0];
-        if (GameAssets.I?.Enemy(order.role) is not { } type)
+        if (Archetype(order.role) is not { } type)
         {
             Log.Warn($"[WaveDirector] No EnemyArchetype for role {order.role} in GameAssets.enemies; dropping order.");
             _queue.RemoveAt(0);
@@ -134,7 +138,7 @@ public sealed partial class WaveDirector
         {
             var heavy = _heavyPending[i];
             if (Clock.Time < heavy.spawnAt) continue;
-            if (GameAssets.I?.Enemy(heavy.order.role) is not { } type)
+            if (Archetype(heavy.order.role) is not { } type)
             {
                 Log.Warn($"[WaveDirector] No EnemyArchetype for role {heavy.order.role}; dropping announced Heavy.");
                 _heavyPending.RemoveAt(i);
