@@ -24,6 +24,9 @@ public sealed partial class EnemyAI
     private float _nextLaserAimCheck;
     private bool _laserAtHead;
 
+    /// <summary>Known on the host.</summary>
+    public float LastShotTime { get; private set; } = -99f;
+
     private void Telegraph(byte ranged)
     {
         _rangedTele = ranged;
@@ -50,6 +53,7 @@ public sealed partial class EnemyAI
         var muzzle = Body.Live()?.MuzzlePosition ?? eye + direction * 0.6f;
         if (!_weapon.TryFire(Clock.Time, eye, direction, Vector3.UnitY, Spread(distance, moving, burstIndex), Object, Team.Enemies, muzzle, out _)) return false;
         Body.Live()?.Kick();
+        LastShotTime = Clock.Time;
         return true;
     }
 

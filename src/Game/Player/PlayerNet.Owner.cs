@@ -75,7 +75,8 @@ public sealed partial class PlayerNet
         _heldAttachments.Value = gun?.AttachmentMask ?? 0;
         if (!_motor.Exists()) return;
         _aimPitch.Value = Maths.Round(_motor.Pitch * 2f) / 2f;
-        _stance.Value = (byte)((_motor.IsCrouching ? StanceCrouch : 0) | (_motor.IsSprinting ? StanceSprint : 0) | (_motor.IsProne ? StanceProne : 0) | HandsStance());
+        _stance.Value = (byte)((_motor.IsCrouching ? StanceCrouch : 0) | (_motor.IsSprinting ? StanceSprint : 0) | (_motor.IsProne ? StanceProne : 0)
+            | (Device.IsMobile ? StanceTouch : 0) | HandsStance());
     }
 
     private int HandsStance() => _combat.Live() is { } hands ? (hands.AdsBlend > 0.5f ? StanceAds : 0) | (hands.Current is { IsReloading: true } ? StanceReload : 0) : 0;

@@ -17,8 +17,13 @@ public sealed partial class WaveDirector
     /// <summary>This device is played by touch.</summary>
     public static bool LocalOnPhone => Device.IsMobile;
 
-    [Pending("Networked player")]
-    private static bool AnyHumanOnTouch() => LocalOnPhone;
+    private static bool AnyHumanOnTouch()
+    {
+        if (LocalOnPhone) return true;
+        foreach (var body in Combatant.PlayerSide)
+            if (body.Object.Get<PlayerNet>() is { } player && (player.Stance & PlayerNet.StanceTouch) != 0) return true;
+        return false;
+    }
 
     private float FirstBreak() => TouchBreakPick(DirectorTuning.FirstIntermission, TouchBreaks.First);
 

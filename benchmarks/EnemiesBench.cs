@@ -1,0 +1,54 @@
+using System.Diagnostics;
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>What eighteen soldiers in a fight cost, and whether anybody stands about in the first ten waves.</summary>
+public sealed class EnemiesBench : Bench
+{
+    private const int Soldiers = 18;
+    private const int Frames = 1800;
+
+    private static readonly EnemyRole[] Mix = [EnemyRole.Standard, EnemyRole.Standard, EnemyRole.Flanker, EnemyRole.Marksman, EnemyRole.Armored, EnemyRole.Rusher];
+
+    public override string Name => "enemies";
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+        var watch = new IdleWatch();
+        var trial = Trial.Play("Zirodidez", 3, 10, prepare: Tough, eachSecond: watch.Look);
+        report.Row("waves watched", trial.Wave, "");
+        foreach (var finding in watch.Findings) Console.WriteLine($"idle: {finding}");
+        report.AtMost("soldiers who did nothing for 5 s", watch.Findings.Count, "", 0);
+
+        Trial.Play("Zirodidez", 4, 1, longest: 1f, prepare: Tough);
+        WaveDirector.I!.Enabled = false;
+        EnemyPool.DespawnAll();
+        var (empty, _) = Measure();
+        var spots = SpawnSpots();
+        for (var i = 0; i < Soldiers; i++)
+            EnemyPool.Spawn(GameAssets.I!.Enemy(Mix[i % Mix.Length]), spots[i % spots.Count], Quaternion.Identity, ScalingTuning.ForWave(5, WaveModifier.None, false, Mix[i % Mix.Length]), EnemyVariant.None);
+        foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable = true;
+        Loop.StepFor(10f, 1f / 60f);
+        var (full, bytes) = Measure();
+        report.Row("soldiers in the fight", EnemyAI.Alive.Count, "");
+        report.AtMost("thinking and acting, a frame", (full - empty) * 1e6, "us", 500);
+        report.Row("allocated a frame", bytes, "bytes");
+    }
+
+    private static (double Seconds, double Bytes) Measure()
+    {
+        Loop.StepFor(2f, 1f / 60f);
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < Frames; i++) Loop.Step(1f / 60f);
+        return (Stopwatch.GetElapsedTime(start).TotalSeconds / Frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Frames);
+    }
+
+    private static List<Vector3> SpawnSpots() => [.. Scenes.FindAll<SpawnRegion>().SelectMany(region => region.points).Select(point => point.Position)];
+
+    private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable = true;
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Quellor.Content;
+
+/// <summary>
+/// Looks at every enemy once a second and notes who has neither got anywhere, nor fired, nor struck for <see cref="Patience"/> seconds:
+/// somebody who stares at a wall, runs on the spot or has forgotten the fight.
+/// </summary>
+public sealed class IdleWatch
+{
+    public const float Patience = 5f;
+
+    private const float Step = 0.5f;
+
+    private readonly Dictionary<EnemyAI, (Vector3 Place, float Since)> _seen = [];
+
+    /// <summary>One line each: who, where, for how long at least.</summary>
+    public List<string> Findings { get; } = [];
+
+    public void Look()
+    {
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            var place = enemy.Transform.Position;
+            if (!_seen.TryGetValue(enemy, out var last) || Vector3.Distance(place, last.Place) > Step || IsBusy(enemy))
+            {
+                _seen[enemy] = (place, Clock.Time);
+                continue;
+            }
+
+            if (Clock.Time - last.Since < Patience) continue;
+            Findings.Add(string.Create(CultureInfo.InvariantCulture, $"{enemy.Archetype!.displayName} at ({place.X:0.0}, {place.Y:0.0}, {place.Z:0.0}) in wave {WaveDirector.I!.CurrentWave}"));
+            _seen[enemy] = (place, Clock.Time);
+        }
+    }
+
+    private static bool IsBusy(EnemyAI enemy) => Clock.Time - enemy.LastShotTime < Patience || enemy.ReloadingRep || enemy.MeleeWindingUp
+        || enemy.IsFlashed || enemy.WoundedActive || enemy.IsTending;
+}

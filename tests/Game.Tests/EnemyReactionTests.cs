@@ -1,0 +1,90 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>What soldiers do when something happens to them, on the first map.</summary>
+public sealed class EnemyReactionTests : GameTest
+{
+    [Fact]
+    public void Nobody_stands_about_and_whoever_does_is_found()
+    {
+        var watch = new IdleWatch();
+        Trial.Play("Zirodidez", 6, lastWave: 3, prepare: Tough, eachSecond: watch.Look);
+        Assert.Empty(watch.Findings);
+
+        var sleeper = Soldiers(1)[0];
+        sleeper.Enabled = false;
+        for (var i = 0; i < 8; i++)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            watch.Look();
+        }
+
+        Assert.Contains(sleeper.Archetype!.displayName, Assert.Single(watch.Findings));
+    }
+
+    [Fact]
+    public void A_flash_stops_the_shooting_for_a_while()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
+        PlayerCombat.Local!.Object.Get<ScriptedPlayer>()!.Destroy();
+        var soldiers = Soldiers(6);
+        Loop.StepFor(30f, 1f / 30f);
+        Assert.Contains(soldiers, one => Clock.Time - one.LastShotTime < 4f);
+
+        var at = Clock.Time;
+        foreach (var one in soldiers) one.ReactFlash(1f);
+        Loop.StepFor(2.3f, 1f / 30f);
+        Assert.All(soldiers, one => Assert.True(one.LastShotTime <= at));
+        Loop.StepFor(10f, 1f / 30f);
+        Assert.Contains(soldiers, one => one.LastShotTime > at);
+    }
+
+    [Fact]
+    public void Some_get_away_from_a_grenade()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
+        var soldiers = Soldiers(8);
+        var grenade = new SceneObject("Grenade");
+        grenade.Transform.Position = soldiers[0].Transform.Position + Vector3.UnitY * 0.1f;
+        var near = soldiers.Where(one => Vector3.Distance(one.Transform.Position, grenade.Transform.Position) < 5f).ToList();
+        EnemyAI.TrackPlayerGrenade(grenade.Transform, 3f, 6f);
+        Loop.StepFor(3f, 1f / 30f);
+        Assert.Contains(near, one => one.IsDiving || Vector3.Distance(one.Transform.Position, grenade.Transform.Position) > 5.5f);
+    }
+
+    [Fact]
+    public void The_wounded_crawl_and_then_die_or_stand_up_again()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
+        var soldiers = Soldiers(16);
+        EnemyAI? fallen = null;
+        foreach (var one in soldiers)
+        {
+            for (var hits = 0; hits < 40 && !one.IsDead && !one.IsWounded; hits++)
+                one.Health!.ApplyDamage(new DamageInfo { amount = 12f, kind = DamageKind.Bullet, attacker = PlayerCombat.Local!.Object, point = one.Combatant!.ChestPoint });
+            if (one.IsWounded) fallen ??= one;
+            Loop.StepFor(0.5f, 1f / 30f);
+        }
+
+        Assert.NotNull(fallen);
+        Loop.StepFor(25f, 1f / 30f);
+        Assert.True(!fallen.Exists() || fallen.IsDead || !fallen.WoundedActive);
+    }
+
+    private static List<EnemyAI> Soldiers(int count)
+    {
+        WaveDirector.I!.Enabled = false;
+        EnemyPool.DespawnAll();
+        var points = Scenes.FindAll<SpawnRegion>()[0].points;
+        for (var i = 0; i < count; i++)
+        {
+            var scaling = ScalingTuning.ForWave(3, WaveModifier.None, false, EnemyRole.Standard);
+            EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), points[i % points.Length].Position, Quaternion.Identity, scaling, EnemyVariant.None);
+        }
+
+        return [.. EnemyAI.Alive];
+    }
+
+    private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable = true;
+}
