@@ -154,9 +154,11 @@ public sealed class PictureTests : EngineTest
     [Fact]
     public void Every_look_can_be_made_ready_ahead()
     {
-        WarmUp.Add(
-            new Material { Effect = SurfaceEffects.GroundRing, Shading = Shading.Unlit, Blend = Blend.Alpha }, new Material { Effect = SurfaceEffects.Water, Blend = Blend.Alpha },
-            new Material { Effect = SurfaceEffects.Sway }, new Material { Effect = SurfaceEffects.Ghost, Blend = Blend.Alpha }, new Material { Effect = SurfaceEffects.Cloak, Blend = Blend.Alpha });
+        WarmUp.Add(new Material("Ring") { Effect = SurfaceEffects.GroundRing, Shading = Shading.Unlit, Blend = Blend.Alpha });
+        WarmUp.Add(new Material("Sea") { Effect = SurfaceEffects.Water, Blend = Blend.Alpha });
+        WarmUp.Add(new Material("Grass") { Effect = SurfaceEffects.Sway });
+        WarmUp.Add(new Material("Ghost") { Effect = SurfaceEffects.Ghost, Blend = Blend.Alpha });
+        WarmUp.Add(new Material("Cloak") { Effect = SurfaceEffects.Cloak, Blend = Blend.Alpha });
         while (WarmUp.Step(50f) < 1f) { }
         Assert.Equal(0u, (uint)_window.Gl.GetError());
     }

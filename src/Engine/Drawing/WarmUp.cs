@@ -10,8 +10,13 @@ public static class WarmUp
     private static int _done;
     private static bool _begun;
 
-    /// <summary>Adds materials that scenes don't show from the start, such as those of effects.</summary>
-    public static void Add(params ReadOnlySpan<Material> materials) => Waiting.AddRange(materials);
+    /// <summary>Adds a material that scenes don't show from the start, such as an effect's. One of each name is enough.</summary>
+    /// <returns>The material.</returns>
+    public static Material Add(Material material)
+    {
+        if (!Waiting.Exists(one => one.Name == material.Name)) Waiting.Add(material);
+        return material;
+    }
 
     /// <summary>Works for about this long. Call it each frame until it returns 1; headless it does at once.</summary>
     /// <returns>Share of the work that is done.</returns>

@@ -28,7 +28,7 @@ public sealed partial class Fx
         _pools = new MarkRing(Transform, "BloodPools", 16, Mark("FX_BloodPool", FxTextures.Pool), fade: 4f) { SpreadSeconds = 4f, From = 0.15f };
     }
 
-    private static Material Mark(string name, Texture texture) => new(name) { Shading = Shading.Lit, Blend = Blend.Alpha, Texture = texture, Smoothness = 0.3f };
+    private static Material Mark(string name, Texture texture) => WarmUp.Add(new Material(name) { Shading = Shading.Lit, Blend = Blend.Alpha, Texture = texture, Smoothness = 0.3f });
 
     private void QueueSplat(Vector3 at, Vector3 normal, float delay, float size)
     {

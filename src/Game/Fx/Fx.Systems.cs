@@ -72,7 +72,7 @@ public sealed partial class Fx
         bool sheet = false, float spin = 0f, bool wind = false, float bounce = 0f)
     {
         var made = new SceneObject(name, Transform).Add<Particles>();
-        (made.Material, made.Max, made.Gravity, made.Drag, made.RandomTurn) = (material, Cap(most), gravity, drag, true);
+        (made.Material, made.Max, made.Gravity, made.Drag, made.RandomTurn) = (WarmUp.Add(material), Cap(most), gravity, drag, true);
         if (size is { } grows) made.SizeOverLife = Curve.Linear((0f, grows.from), (0.35f, grows.from + (grows.to - grows.from) * 0.62f), (1f, grows.to));
         if (fade is { } goes) made.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, goes.inBy > 0f ? 0f : 1f), (goes.inBy, 1f), (Math.Max(goes.outFrom, goes.inBy + 0.01f), 1f), (1f, 0f)]);
         if (sheet) made.SheetSide = 2;

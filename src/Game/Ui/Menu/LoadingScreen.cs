@@ -10,6 +10,7 @@ public sealed class LoadingScreen : Component
     private const int CanvasOrder = 500;
     private const float FadeIn = 0.25f, FadeOut = 0.45f, MinShow = 1.1f, Timeout = 10f;
     private const float LineWidth = 560f;
+    private const float WarmUpMilliseconds = 20f;
 
     public static readonly string[] Tips =
     [
@@ -88,7 +89,9 @@ public sealed class LoadingScreen : Component
             return;
         }
 
-        var goal = _loaded ? 1f : _load is { } going ? going.Progress * 0.92f : Math.Min((float)up * 0.1f, 0.12f);
+        // The first explosion must not be the one that makes its shaders.
+        var isWarm = !_loaded || WarmUp.Step(WarmUpMilliseconds) >= 1f;
+        var goal = _loaded ? isWarm ? 1f : 0.97f : _load is { } going ? going.Progress * 0.92f : Math.Min((float)up * 0.1f, 0.12f);
         var step = Math.Min(Clock.UnscaledDelta, 0.1f) * (_loaded ? 2.6f : 1.4f);
         _progress = Math.Max(_progress, Math.Min(goal, _progress + step));
         _line.AnchorMax = new Vector2(_progress, 1f);
