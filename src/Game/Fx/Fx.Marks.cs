@@ -11,7 +11,7 @@ public sealed partial class Fx
     private MarkRing _splats = null!;
     private MarkRing _scorches = null!;
     private MarkRing _pools = null!;
-    private Material _holeConcrete = null!, _holeMetal = null!, _holeWood = null!, _holeSoft = null!, _holeGlass = null!;
+    private Material[] _holeConcrete = null!, _holeMetal = null!, _holeWood = null!, _holeSoft = null!, _holeGlass = null!;
 
     private static float PoolLife => FxQuality.Low ? 30f : 60f;
 
@@ -28,7 +28,8 @@ public sealed partial class Fx
         _pools = new MarkRing(Transform, "BloodPools", 16, Mark("FX_BloodPool", FxTextures.Pool), fade: 4f) { SpreadSeconds = 4f, From = 0.15f };
     }
 
-    private static Material Mark(string name, Texture texture) => WarmUp.Add(new Material(name) { Shading = Shading.Lit, Blend = Blend.Alpha, Texture = texture, Smoothness = 0.3f });
+    private static Material[] Mark(string name, Texture texture) =>
+        [WarmUp.Add(new Material(name) { Shading = Shading.Lit, Blend = Blend.Alpha, Texture = texture, Smoothness = 0.3f })];
 
     private void QueueSplat(Vector3 at, Vector3 normal, float delay, float size)
     {
@@ -54,7 +55,7 @@ public sealed partial class Fx
     private void Hole(Vector3 at, Vector3 normal, SurfaceType surface)
     {
         if (surface is SurfaceType.Water or SurfaceType.Flesh) return;
-        var (material, least, most) = surface switch
+        var (look, least, most) = surface switch
         {
             SurfaceType.Metal => (_holeMetal, 0.06f, 0.085f),
             SurfaceType.Wood => (_holeWood, 0.09f, 0.12f),
@@ -62,7 +63,7 @@ public sealed partial class Fx
             SurfaceType.Glass => (_holeGlass, 0.16f, 0.24f),
             _ => (_holeConcrete, 0.11f, 0.15f),
         };
-        _holes.Place(at, normal, Rand(least, most), FxQuality.BulletHoleLife, 0.003f, material, FxQuality.MaxBulletHoles);
+        _holes.Place(at, normal, Rand(least, most), FxQuality.BulletHoleLife, 0.003f, look, FxQuality.MaxBulletHoles);
     }
 
     /// <summary>Marks of one kind.</summary>
@@ -75,7 +76,7 @@ public sealed partial class Fx
         private readonly float _fade;
         private int _cursor;
 
-        public MarkRing(Transform parent, string name, int count, Material material, float fade)
+        public MarkRing(Transform parent, string name, int count, Material[] look, float fade)
         {
             var root = new SceneObject(name, parent);
             (_quads, _born, _life, _size, _fade) = (new MeshRenderer[count], new float[count], new float[count], new float[count], fade);
@@ -83,7 +84,7 @@ public sealed partial class Fx
             for (var i = 0; i < count; i++)
             {
                 var quad = new SceneObject(name, root.Transform);
-                _quads[i] = quad.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Materials, renderer.Shadows) = (Primitives.Quad, [material], ShadowMode.Off));
+                _quads[i] = quad.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Materials, renderer.Shadows) = (Primitives.Quad, look, ShadowMode.Off));
                 quad.SetActive(false);
             }
         }
@@ -93,13 +94,13 @@ public sealed partial class Fx
 
         public float SpreadSeconds { get; init; }
 
-        public void Place(Vector3 at, Vector3 normal, float size, float life, float lift, Material? material = null, int limit = int.MaxValue)
+        public void Place(Vector3 at, Vector3 normal, float size, float life, float lift, Material[]? look = null, int limit = int.MaxValue)
         {
             limit = Math.Clamp(limit, 1, _quads.Length);
             var slot = _cursor < limit ? _cursor : 0;
             _cursor = (slot + 1) % limit;
             var quad = _quads[slot];
-            if (material is not null && quad.Materials[0] != material) quad.Materials = [material];
+            if (look is not null && quad.Materials != look) quad.Materials = look;
             quad.Override = default;
             quad.Object.SetActive(true);
             // Neighbours lie at depths of their own, or they would flicker.
