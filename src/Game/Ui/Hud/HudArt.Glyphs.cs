@@ -23,6 +23,15 @@ public static partial class HudArt
         [new(0.12f, 0.58f), new(0.88f, 0.58f), new(0.88f, 0.24f), new(0.12f, 0.24f), new(0.12f, 0.58f)], [new(0.5f, 0.58f), new(0.5f, 0.24f)],
         [new(0.26f, 0.58f), new(0.26f, 0.7f), new(0.46f, 0.7f), new(0.46f, 0.58f)], [new(0.4f, 0.7f), new(0.4f, 0.88f)]);
 
+    public static Sprite Handgun => Glyph("HudHandgun",
+        [new(0.1f, 0.78f), new(0.9f, 0.78f), new(0.9f, 0.58f), new(0.46f, 0.58f), new(0.36f, 0.18f), new(0.14f, 0.18f), new(0.2f, 0.56f), new(0.1f, 0.6f), new(0.1f, 0.78f)],
+        [new(0.58f, 0.58f), new(0.54f, 0.44f), new(0.42f, 0.44f)]);
+
+    public static Sprite KitBox => Glyph("HudKitBox",
+        [new(0.14f, 0.64f), new(0.86f, 0.64f), new(0.86f, 0.2f), new(0.14f, 0.2f), new(0.14f, 0.64f)], [new(0.36f, 0.64f), new(0.36f, 0.8f), new(0.64f, 0.8f), new(0.64f, 0.64f)]);
+
+    public static Sprite Cross => Glyph("HudCross", [new(0.5f, 0.18f), new(0.5f, 0.82f)], [new(0.18f, 0.5f), new(0.82f, 0.5f)]);
+
     public static Sprite Glyph(string name, params Vector2[][] lines)
     {
         if (Made.TryGetValue(name, out var known) && known.Exists()) return known;

@@ -45,7 +45,9 @@ public sealed partial class WaveHud : Component
 
     public static void Ensure()
     {
-        if (!_instance.Exists()) _instance = new SceneObject("[WaveHud]").Add<WaveHud>();
+        if (_instance.Exists()) return;
+        _instance = new SceneObject("[WaveHud]").Add<WaveHud>();
+        _instance.Object.Add<RadarHud>();
     }
 
     protected override void OnLateUpdate()

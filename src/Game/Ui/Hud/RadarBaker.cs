@@ -1,0 +1,58 @@
+namespace Quellor;
+
+/// <summary>The radar's shapes, white so that whoever shows them gives the colour, and its picture of the map.</summary>
+public static partial class RadarBaker
+{
+    private const int Samples = 4;
+
+    private static readonly Dictionary<string, Sprite> Made = [];
+    private static Texture? _scanlines;
+
+    /// <summary>Whether a point lies inside a shape. Both run from -1 to 1, u to the right and v upwards.</summary>
+    public delegate bool Inside(float u, float v);
+
+    public static Sprite Disc => Make("RadarDisc", 32, static (u, v) => u * u + v * v <= 0.88f);
+
+    public static Sprite Ring => Make("RadarRing", 128, static (u, v) => MathF.Sqrt(u * u + v * v) is > 0.955f and <= 0.985f);
+
+    /// <summary>Points up, with a notch at its back.</summary>
+    public static Sprite Arrow => Make("RadarArrow", 48, static (u, v) => Tri(u, v, 0f, 0.95f, 0.72f, -0.8f, 0f, -0.38f) || Tri(u, v, 0f, 0.95f, 0f, -0.38f, -0.72f, -0.8f));
+
+    public static Sprite Diamond => Make("RadarDiamond", 32, static (u, v) => Math.Abs(u) + Math.Abs(v) <= 0.9f);
+
+    /// <summary>One line in three, to be repeated.</summary>
+    public static Texture Scanlines => _scanlines.Live() ??
+        (_scanlines = new Texture(1, 3, [0xFFFFFFFF, 0x00FFFFFF, 0x00FFFFFF], "RadarScan") { Mipmaps = false, Filter = TextureFilter.Sharp });
+
+    public static Sprite Make(string name, int size, Inside inside)
+    {
+        if (Made.TryGetValue(name, out var known) && known.Exists()) return known;
+        return Made[name] = Sprite.Paint(size, size, (x, y) =>
+        {
+            var hits = 0;
+            for (var k = 0; k < Samples * Samples; k++)
+            {
+                var u = x + ((k % Samples + 0.5f) / Samples - 0.5f) / size;
+                var v = y + ((k / Samples + 0.5f) / Samples - 0.5f) / size;
+                if (inside(u * 2f - 1f, v * 2f - 1f)) hits++;
+            }
+
+            return Color.White.WithAlpha(hits / (float)(Samples * Samples));
+        }, default, name);
+    }
+
+    private static bool Tri(float u, float v, float ax, float ay, float bx, float by, float cx, float cy)
+    {
+        var ab = (bx - ax) * (v - ay) - (by - ay) * (u - ax);
+        var bc = (cx - bx) * (v - by) - (cy - by) * (u - bx);
+        var ca = (ax - cx) * (v - cy) - (ay - cy) * (u - cx);
+        return !((ab < 0f || bc < 0f || ca < 0f) && (ab > 0f || bc > 0f || ca > 0f));
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Made.Clear();
+        _scanlines = null;
+    }
+}

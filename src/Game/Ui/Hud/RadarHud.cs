@@ -1,0 +1,212 @@
+namespace Quellor;
+
+/// <summary>
+/// The square map at the upper left, turned with the player: stations, teammates, and enemies who are near or gave themselves away.
+/// The last few of a wave are always on it.
+/// </summary>
+[Order(late: 511)]
+public sealed partial class RadarHud : Component
+{
+    private const int MaxEnemies = 48, MaxTail = 8, MaxAllies = 6;
+    private const int TailMax = 4;
+    private const float MapMargin = 30f;
+    private const float ContactEvery = 1f / 15f, StationEvery = 0.5f, ForgetEvery = 2f, ForgetAfter = 5f;
+    private const float HeardWithin = 4f;
+
+    private readonly Dictionary<EnemyAI, float> _fireTimes = new(64);
+    private readonly List<EnemyAI> _forgotten = new(16);
+    private readonly (Vector3 Place, float Alpha)[] _enemyAt = new (Vector3, float)[MaxEnemies];
+    private readonly Combatant?[] _allyAt = new Combatant?[MaxAllies];
+    private readonly Interactable?[] _stationAt = new Interactable?[3];
+    private int _enemyCount, _allyCount;
+    private float _contactTimer, _stationTimer, _forgetTimer, _age;
+    private bool _isBaked;
+    private Texture? _picture;
+    private Vector3 _mapCentre, _me;
+    private float _cos = 1f, _sin;
+    private PlayerVitals? _boundVitals;
+
+    protected override void OnEnabled() => Ballistics.ServerShotResolved += OnServerShot;
+
+    protected override void OnDisabled()
+    {
+        Ballistics.ServerShotResolved -= OnServerShot;
+        Bind(null);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_root.Exists()) _root.Object.Destroy();
+        _picture.Live()?.Destroy();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!_root.Exists())
+        {
+            if (PlayerHud.Local.Live() is not { } hud || !hud.Root.Exists()) return;
+            Build(hud.Root);
+        }
+
+        _age += Clock.UnscaledDelta;
+        var player = PlayerCombat.Local.Live();
+        Bind(player?.Object.Get<PlayerVitals>());
+        var director = WaveDirector.I.Live();
+        var wanted = player?.health.Live() is { IsDead: false } && director is { IsSpawned: true, Phase: WavePhase.Intermission or WavePhase.Active or WavePhase.WaveComplete };
+        _group.Alpha = Maths.MoveTowards(_group.Alpha, wanted ? 1f : 0f, 2.5f * Clock.UnscaledDelta);
+        if (player is null || director is null || (!wanted && _group.Alpha <= 0f)) return;
+        if (!_isBaked && _age > 1f) Photograph();
+        if (IsDue(ref _contactTimer, ContactEvery)) FindPeople(player, director);
+        if (IsDue(ref _stationTimer, StationEvery)) FindStations(player);
+        if (IsDue(ref _forgetTimer, ForgetEvery)) Forget();
+        Draw(player);
+    }
+
+    private static bool IsDue(ref float timer, float every)
+    {
+        timer -= Clock.Delta;
+        if (timer > 0f) return false;
+        timer = every;
+        return true;
+    }
+
+    private void Bind(PlayerVitals? vitals)
+    {
+        if (vitals == _boundVitals) return;
+        if (_boundVitals.Exists()) _boundVitals.HurtFrom -= OnHurt;
+        _boundVitals = vitals;
+        if (_boundVitals.Exists()) _boundVitals.HurtFrom += OnHurt;
+    }
+
+    private void OnServerShot(SceneObject? shooter, Team team, bool struck)
+    {
+        if (team == Team.Enemies && shooter.Live()?.Get<EnemyAI>() is { } enemy) _fireTimes[enemy] = Clock.Time;
+    }
+
+    /// <summary>Whoever stands where the pain came from has given himself away, on clients too.</summary>
+    private void OnHurt(Vector3 source, float amount)
+    {
+        EnemyAI? nearest = null;
+        var least = HeardWithin * HeardWithin;
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            var distance = Vector3.DistanceSquared(enemy.Transform.Position, source);
+            if (distance < least) (nearest, least) = (enemy, distance);
+        }
+
+        if (nearest.Exists()) _fireTimes[nearest] = Clock.Time;
+    }
+
+    private void Photograph()
+    {
+        _isBaked = true;
+        _mapCentre = PlayArea.Centre;
+        var (halfX, halfZ) = (PlayArea.HalfX + MapMargin, PlayArea.HalfZ + MapMargin);
+        _picture = RadarBaker.Bake(_mapCentre, halfX, halfZ, PlayArea.HalfX, PlayArea.HalfZ, PlayArea.GroundY);
+        (_map.Texture, _map.Enabled) = (_picture, _picture.Exists());
+        _map.Rect.SizeDelta = new Vector2(halfX, halfZ) * 2f * RadarRules.Scale;
+    }
+
+    private void FindPeople(PlayerCombat player, WaveDirector director)
+    {
+        var isTail = director is { Phase: WavePhase.Active, EnemiesRemaining: >= 1 and <= TailMax };
+        var most = isTail ? MaxTail : MaxEnemies;
+        _enemyCount = _allyCount = 0;
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (_enemyCount == most) break;
+            if (enemy.Combatant.Live() is not { IsActive: true, Hidden: false }) continue;
+            if (enemy.HeavyFiring || enemy.LaserOn) _fireTimes[enemy] = Clock.Time;
+            var place = enemy.Transform.Position;
+            var since = _fireTimes.TryGetValue(enemy, out var at) ? Clock.Time - at : float.MaxValue;
+            var alpha = isTail ? 1f : RadarRules.Alpha((place - player.Transform.Position).Flat().Length(), since);
+            if (alpha > 0.01f) _enemyAt[_enemyCount++] = (place, alpha);
+        }
+
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (_allyCount == MaxAllies) break;
+            if (body.IsActive && body.Object != player.Object) _allyAt[_allyCount++] = body;
+        }
+
+        for (var i = 0; i < MaxEnemies; i++)
+        {
+            _enemies[i].Object.SetActive(i < _enemyCount);
+            if (i < _enemyCount) _enemies[i].Color = GameSettings.EnemyColor.WithAlpha(_enemyAt[i].Alpha);
+        }
+
+        for (var i = 0; i < MaxAllies; i++) _allies[i].Object.SetActive(i < _allyCount);
+    }
+
+    /// <summary>The nearest of each kind; an open one before any closed one.</summary>
+    private void FindStations(PlayerCombat player)
+    {
+        for (var i = 0; i < StationOrder.Length; i++)
+        {
+            Interactable? best = null;
+            var least = float.MaxValue;
+            foreach (var station in Interactable.All)
+            {
+                if (!station.Exists() || StationKinds.Of(station) != StationOrder[i]) continue;
+                var score = Vector3.DistanceSquared(station.Transform.Position, player.Transform.Position) + (station.IsOpen ? 0f : 1e6f);
+                if (score < least) (best, least) = (station, score);
+            }
+
+            _stationAt[i] = best;
+            _stations[i].Object.SetActive(best.Exists());
+            if (best.Exists()) _stations[i].Color = best.IsOpen ? StationKinds.Marker.WithAlpha(0.9f) : StationKinds.Closed.WithAlpha(0.35f);
+        }
+    }
+
+    private void Forget()
+    {
+        foreach (var (enemy, at) in _fireTimes)
+            if (!enemy.Exists() || Clock.Time - at > ForgetAfter) _forgotten.Add(enemy);
+        foreach (var enemy in _forgotten) _fireTimes.Remove(enemy);
+        _forgotten.Clear();
+    }
+
+    private void Draw(PlayerCombat player)
+    {
+        _me = player.Transform.Position;
+        var eye = player.rig.Live()?.Transform ?? player.Transform;
+        var ahead = eye.Forward.Flat();
+        if (ahead.LengthSquared() < 0.0001f) ahead = eye.Up.Flat();
+        var heading = MathF.Atan2(ahead.X, ahead.Z);
+        (_sin, _cos) = MathF.SinCos(heading);
+        heading *= Maths.RadiansToDegrees;
+        _world.Rotation = heading;
+        _map.Rect.Position = new Vector2(_mapCentre.X - _me.X, _mapCentre.Z - _me.Z) * RadarRules.Scale;
+        _arrow.Color = GameSettings.SelfColor;
+        for (var i = 0; i < _compass.Length; i++)
+        {
+            var off = Maths.DeltaAngle(heading, i * 45f);
+            _compass[i].Enabled = Math.Abs(off) < 92f;
+            _compass[i].Rect.Position = new Vector2(off * 1.225f, 0f);
+        }
+
+        for (var i = 0; i < _stationAt.Length; i++)
+            if (_stationAt[i].Live() is { } station) Put(_stations[i], station.Transform.Position, 10f);
+        for (var i = 0; i < _allyCount; i++)
+            if (_allyAt[i].Live() is { } body) DrawAlly(_allies[i], body, heading);
+        for (var i = 0; i < _enemyCount; i++) _enemies[i].Rect.Scale = new Vector2(Put(_enemies[i], _enemyAt[i].Place, 5f) ? 0.8f : 1f);
+    }
+
+    private void DrawAlly(UiImage arrow, Combatant body, float heading)
+    {
+        Put(arrow, body.Transform.Position, 8f);
+        arrow.Rect.Rotation = heading - Look.YawOf(body.Transform.Forward);
+        arrow.Color = body.IsDowned ? GameSettings.AllyDownedColor.WithAlpha(0.45f + 0.55f * Math.Abs(MathF.Sin(5f * Clock.UnscaledTime)))
+            : body.isHuman ? GameSettings.AllyHumanColor : GameSettings.AllyPartnerColor;
+    }
+
+    /// <summary>True when it lies beyond the rim.</summary>
+    private bool Put(UiImage mark, Vector3 place, float inset)
+    {
+        var (x, z) = (place.X - _me.X, place.Z - _me.Z);
+        var point = new Vector2(x * _cos - z * _sin, z * _cos + x * _sin) * RadarRules.Scale;
+        var isBeyond = RadarRules.Clamp(ref point, inset);
+        mark.Rect.Position = point;
+        return isBeyond;
+    }
+}

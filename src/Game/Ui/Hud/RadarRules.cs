@@ -1,0 +1,33 @@
+namespace Quellor;
+
+/// <summary>Who is on the radar, and where.</summary>
+public static class RadarRules
+{
+    public const float Half = 110f;
+    public const float FireReveal = 2.5f;
+
+    /// <summary>Canvas units a metre.</summary>
+    public const float Scale = (Half - 2f) / 55f;
+
+    private const float Strip = 20f;
+
+    /// <summary>How clearly an enemy is seen: near ones always, others for a while after they gave themselves away.</summary>
+    /// <param name="sinceFire">Seconds.</param>
+    public static float Alpha(float distance, float sinceFire)
+    {
+        var near = Maths.Clamp01((17f - distance) * 0.5f);
+        return sinceFire < FireReveal ? Math.Max(near, Math.Min(1f, FireReveal - sinceFire)) : near;
+    }
+
+    /// <summary>Pulls a point that lies outside onto the rim, towards the centre.</summary>
+    public static bool Clamp(ref Vector2 point, float inset)
+    {
+        var (side, top) = (Half - inset, Half - Strip - inset);
+        var keep = 1f;
+        if (Math.Abs(point.X) > side) keep = side / Math.Abs(point.X);
+        if (point.Y > top) keep = Math.Min(keep, top / point.Y);
+        if (point.Y < -side) keep = Math.Min(keep, -side / point.Y);
+        point *= keep;
+        return keep < 1f;
+    }
+}

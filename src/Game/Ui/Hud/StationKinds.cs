@@ -1,0 +1,36 @@
+namespace Quellor;
+
+public enum StationKind : byte { None, Weapons, Mods, Equipment, Support, Perks, Squad, Ammo }
+
+/// <summary>What a station on the map is to players: its family, and how that looks wherever it is shown.</summary>
+public static class StationKinds
+{
+    public static readonly Color Open = new(1f, 0.62f, 0.3f);
+    public static readonly Color Closed = new(0.62f, 0.64f, 0.62f);
+    public static readonly Color Marker = new(0.36f, 0.8f, 1f);
+
+    public static StationKind Of(Interactable? station) => station switch
+    {
+        null or { menuOnly: true } => StationKind.None,
+        WeaponRack => StationKind.Weapons,
+        Armory armory => armory.kind switch { ArmoryKind.Weapons => StationKind.Weapons, ArmoryKind.Equipment => StationKind.Equipment, _ => StationKind.Support },
+        AmmoCrate => StationKind.Ammo,
+        _ => StationKind.None,
+    };
+
+    public static string Name(StationKind kind) => kind switch
+    {
+        StationKind.Weapons or StationKind.Mods or StationKind.Ammo => "WEAPON ARMORY",
+        StationKind.Equipment => "EQUIPMENT ARMORY",
+        StationKind.Support or StationKind.Perks or StationKind.Squad => "SUPPORT ARMORY",
+        _ => "",
+    };
+
+    public static Sprite? MarkerIcon(StationKind kind) => kind switch
+    {
+        StationKind.Weapons or StationKind.Mods or StationKind.Ammo => HudArt.Handgun,
+        StationKind.Equipment => HudArt.KitBox,
+        StationKind.Support or StationKind.Perks or StationKind.Squad => HudArt.Cross,
+        _ => null,
+    };
+}
