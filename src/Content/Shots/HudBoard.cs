@@ -37,6 +37,16 @@ public sealed class HudBoard : Shot
         Run(0.32f);
         yield return "fight";
         InputDevices.Feed("mouse/leftButton", 0);
+        player.wallet.Add(40, "KILL");
+        DamageNumbers.SetOn(true);
+        foreach (var enemy in EnemyAI.Alive.Take(2))
+            enemy.Health!.ApplyDamage(new DamageInfo { amount = 34f, kind = DamageKind.Explosion, attacker = player.Object, point = enemy.Combatant!.ChestPoint });
+        Run(0.12f);
+        yield return "kill";
+        DamageNumbers.SetOn(false);
+        Fx.Explosion(player.Transform.Position + player.Transform.Forward * 5f, 1f);
+        Run(0.25f);
+        yield return "blast";
         Run(6f);
         yield return "later";
     }

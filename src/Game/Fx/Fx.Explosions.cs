@@ -8,18 +8,18 @@ public sealed partial class Fx
     public enum BlastKind : byte { Small, Grenade, Mortar, AirStrike, Barrel, Vehicle }
 
     private readonly record struct BlastLook(
-        float Size, float Flash, float Light, float Range, int Fire, int Smoke, int Debris, int Grit, int Sparks, int Embers, int Skirt,
+        float Size, float Flash, float Light, float Range, float Shake, int Fire, int Smoke, int Debris, int Grit, int Sparks, int Embers, int Skirt,
         float FireRadius, float FireLife, float Rise, float SmokeLife, float Grey, float Ring, float Scorch);
 
     private static BlastLook LookFor(BlastKind kind) => kind switch
     {
-        //                          size   flash light range fire smoke rocks grit sparks embers skirt  fire  lasts  rise lasts grey   ring  scorch
-        BlastKind.Small     => new(0.45f, 1.4f,  4f,  8f,    4,   4,    4,   10,  10,    0,     6,   0.3f,  0.25f, 1f,   3f,  0.4f,  2.5f, 1.2f),
-        BlastKind.Mortar    => new(1.3f,  3f,   11f, 18f,    5,  12,   18,   50,  12,    0,    22,   0.6f,  0.22f, 3.5f, 7f,  0.34f, 11f,  4.2f),
-        BlastKind.AirStrike => new(2.4f,  7f,   22f, 30f,   26,  42,   28,   60,  30,   30,    28,   2.6f,  0.9f,  9f,  11f,  0.3f,  18f,  6.5f),
-        BlastKind.Barrel    => new(1.4f,  3.6f, 14f, 18f,   18,  16,   12,   24,  26,   24,    14,   1.3f,  0.75f, 5f,   9f,  0.2f,  8f,   3.6f),
-        BlastKind.Vehicle   => new(2.4f,  6f,   20f, 26f,   28,  36,   30,   40,  36,   36,    22,   2.4f,  0.95f, 8f,  12f,  0.2f,  16f,  6f),
-        _                   => new(1f,    3.2f, 10f, 16f,   10,  12,   12,   26,  16,    0,    16,   0.95f, 0.34f, 2.2f, 5.5f, 0.36f, 7.5f, 3f),
+        //                          size   flash light range shake fire smoke rocks grit sparks embers skirt  fire  lasts  rise lasts grey   ring  scorch
+        BlastKind.Small     => new(0.45f, 1.4f,  4f,  8f, 0.4f,    4,   4,    4,   10,  10,    0,     6,   0.3f,  0.25f, 1f,   3f,  0.4f,  2.5f, 1.2f),
+        BlastKind.Mortar    => new(1.3f,  3f,   11f, 18f, 1.4f,    5,  12,   18,   50,  12,    0,    22,   0.6f,  0.22f, 3.5f, 7f,  0.34f, 11f,  4.2f),
+        BlastKind.AirStrike => new(2.4f,  7f,   22f, 30f, 2.1f,   26,  42,   28,   60,  30,   30,    28,   2.6f,  0.9f,  9f,  11f,  0.3f,  18f,  6.5f),
+        BlastKind.Barrel    => new(1.4f,  3.6f, 14f, 18f, 1.3f,   18,  16,   12,   24,  26,   24,    14,   1.3f,  0.75f, 5f,   9f,  0.2f,  8f,   3.6f),
+        BlastKind.Vehicle   => new(2.4f,  6f,   20f, 26f, 2.3f,   28,  36,   30,   40,  36,   36,    22,   2.4f,  0.95f, 8f,  12f,  0.2f,  16f,  6f),
+        _                   => new(1f,    3.2f, 10f, 16f, 1f,     10,  12,   12,   26,  16,    0,    16,   0.95f, 0.34f, 2.2f, 5.5f, 0.36f, 7.5f, 3f),
     };
 
     /// <param name="scale">1 for a grenade.</param>
@@ -41,6 +41,7 @@ public sealed partial class Fx
     {
         AmbientEvents.Explosion(at);
         var look = LookFor(kind);
+        BlastConcussion.FromExplosion(at, Math.Clamp(scale, 0.6f, 1.6f) * look.Shake);
         var grounded = Physics.Ray(at + Vector3.UnitY * 0.5f, -Vector3.UnitY, 2.2f, Combatant.EnvMask, out var ground);
         var surface = grounded ? SurfaceLookup.Classify(ground.Collider) : SurfaceType.Concrete;
         var (gp, gn) = grounded ? (ground.Point, ground.Normal) : (at, Vector3.UnitY);

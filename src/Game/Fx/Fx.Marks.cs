@@ -29,7 +29,7 @@ public sealed partial class Fx
     }
 
     private static Material[] Mark(string name, Texture texture) =>
-        [WarmUp.Add(new Material(name) { Shading = Shading.Lit, Blend = Blend.Alpha, Texture = texture, Smoothness = 0.3f })];
+        [WarmUp.Add(new Material(name) { Shading = Shading.Lit, Blend = Blend.Alpha, Texture = texture, Smoothness = 0f })];
 
     private void QueueSplat(Vector3 at, Vector3 normal, float delay, float size)
     {

@@ -105,6 +105,7 @@ public sealed partial class PlayerHud
         var kill = report.kills > 0;
         var glancing = report.reduced && !kill && !report.headshot;
         var ring = kill && report.headshot;
+        if (kill) _juice.OnKillConfirmed(report.headshot);
         _hitTimer = kill ? 0.4f : 0.24f;
         _hitColor = glancing ? Steel : kill || report.headshot ? GameSettings.HitMarkerColor(kill, report.headshot)
             : RoundsLook.Marker(combat!.Current?.Rounds ?? RoundsKind.None, UiKit.Ink);

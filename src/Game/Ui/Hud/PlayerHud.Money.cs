@@ -35,6 +35,7 @@ public sealed partial class PlayerHud
 
     private void OnEarned(int amount, string reason)
     {
+        _juice.OnEarned(amount, reason);
         _moneyPulse = _moneyFlash = _chipPop = 1f;
         _chipAmount = _chipAmount > 0 && Clock.Time - _lastGainTime <= ChipMerge ? _chipAmount + amount : amount;
         _lastGainTime = Clock.Time;

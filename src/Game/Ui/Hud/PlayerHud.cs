@@ -15,6 +15,7 @@ public sealed partial class PlayerHud : Component
     private static readonly Vector2 LowerRight = Vector2.UnitX;
 
     private Canvas? _canvas;
+    private KillJuice _juice = null!;
 
     /// <summary>The local player's, or null outside a match.</summary>
     public static PlayerHud? Local { get; private set; }
@@ -47,6 +48,7 @@ public sealed partial class PlayerHud : Component
         Local = this;
         HudCentre.Clear();
         Build();
+        DamageNumbers.Boot();
         if (combat.Exists())
         {
             combat.ShotLanded += OnShotLanded;
@@ -92,6 +94,7 @@ public sealed partial class PlayerHud : Component
         TickMoney(delta);
         TickPrompt();
         TickMessages(delta);
+        _juice.Tick(delta);
     }
 
     private void Build()
@@ -107,6 +110,7 @@ public sealed partial class PlayerHud : Component
         BuildMoney();
         BuildPrompt();
         BuildMessages();
+        _juice = new KillJuice(Root);
         UiTheme.Apply(Root, hud: true);
     }
 

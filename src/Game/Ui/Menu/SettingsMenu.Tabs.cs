@@ -94,6 +94,7 @@ public sealed partial class SettingsMenu
                 LocText.TranslateAll();
             });
         Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
+        Toggle("Damage numbers", "What each hit takes, at the place where it struck.", static () => DamageNumbers.On, DamageNumbers.SetOn);
         Choice("Cinematics", "The camera shots at the start, the end and around bosses.", GameSettings.CinematicsNames, () => GameSettings.Cinematics, GameSettings.SetCinematics);
         Section("COMFORT & ACCESSIBILITY");
         Percent("Camera shake", "From shots, hits and heavy steps.", () => GameSettings.CameraShake, GameSettings.SetCameraShake);

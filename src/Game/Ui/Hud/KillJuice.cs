@@ -1,0 +1,128 @@
+namespace Quellor;
+
+/// <summary>Beside the crosshair: what each kill paid, kills in quick succession, and a faint flash.</summary>
+public sealed class KillJuice
+{
+    private const float ChainWindow = 4f, MergeWindow = 0.45f;
+    private const int Rows = 4;
+    private const float PopX = 92f, PopY = -66f, RowPitch = 19f, PopLife = 0.85f, PopRise = 8f;
+    private const float MultiY = -50f, MultiLife = 1.15f;
+
+    private static readonly Vector2 Middle = new(0.5f);
+    private static readonly Color FlashTint = new(1f, 0.93f, 0.8f, 0f);
+
+    private readonly Pop[] _pops = new Pop[Rows];
+    private readonly UiImage _flash;
+    private readonly UiText _multi;
+    private float _multiAge = -1f, _multiPop, _flashAlpha;
+    private float _lastKill = -99f;
+    private int _chain;
+
+    private sealed class Pop(UiText text)
+    {
+        public readonly UiText Text = text;
+        public float Age = -1f, Y, Bounce;
+        public int Slot, Amount;
+        public Color Color;
+        public string Reason = "";
+    }
+
+    public KillJuice(UiRect hud)
+    {
+        _flash = UiKit.Image("KillFlash", hud, Vector2.Zero, Middle, Vector2.Zero, Vector2.Zero, FlashTint, UiKit.Vignette);
+        _flash.Rect.Stretch();
+        _flash.Object.Transform.SiblingIndex = 0;
+        _flash.Enabled = false;
+        var root = UiKit.Rect("KillPopups", hud, Middle, Middle, Vector2.Zero, Vector2.Zero);
+        for (var i = 0; i < Rows; i++)
+            _pops[i] = new Pop(UiKit.Text("Pop" + Numbers.Of(i), root, Middle, new(0f, 1f), new(PopX, PopY), new(320f, 28f), 16, TextAlign.TopLeft, UiKit.Ink, bold: true)) { Text = { Enabled = false } };
+        _multi = UiKit.Text("Multi", root, Middle, Vector2.Zero, new(PopX, MultiY), new(360f, 32f), 20, TextAlign.BottomLeft, UiKit.Ink, bold: true);
+        _multi.Enabled = false;
+    }
+
+    public void OnEarned(int amount, string reason)
+    {
+        if (amount <= 0 || reason is not ("KILL" or "HEADSHOT" or "MELEE" or "ASSIST")) return;
+        var colour = reason switch { "HEADSHOT" => GameSettings.HitMarkerColor(false, true), "ASSIST" => UiKit.Dim, _ => UiKit.Ink };
+        Push(reason == "KILL" ? "" : reason, amount, colour);
+        if (reason != "ASSIST") OnOwnKill();
+    }
+
+    public void OnKillConfirmed(bool headshot) => _flashAlpha = Math.Max(_flashAlpha, (headshot ? 0.13f : 0.09f) * Maths.Clamp01(GameSettings.CameraShake));
+
+    public void Tick(float delta)
+    {
+        foreach (var pop in _pops) TickPop(pop, delta);
+        TickMulti(delta);
+        if (_flashAlpha <= 0f && !_flash.Enabled) return;
+        _flashAlpha = Maths.MoveTowards(_flashAlpha, 0f, 0.45f * delta);
+        _flash.Enabled = _flashAlpha > 0.002f;
+        _flash.Color = FlashTint.WithAlpha(_flashAlpha);
+    }
+
+    /// <summary>Equal pay in quick succession adds up in one row; anything else takes the first row and moves the others down.</summary>
+    private void Push(string reason, int amount, Color colour)
+    {
+        var pop = Array.Find(_pops, one => one is { Age: >= 0f and <= MergeWindow, Slot: 0 } && one.Reason == reason);
+        if (pop is null)
+        {
+            pop = _pops[0];
+            foreach (var one in _pops)
+                if (pop.Age >= 0f && (one.Age < 0f || one.Age > pop.Age)) pop = one;
+            foreach (var other in _pops)
+            {
+                if (other == pop || other.Age < 0f) continue;
+                if (++other.Slot >= Rows) other.Age = Math.Max(other.Age, 0.7f);
+            }
+
+            (pop.Slot, pop.Amount, pop.Y, pop.Reason, pop.Color) = (0, 0, PopY + 6f, reason, colour);
+        }
+
+        pop.Amount += amount;
+        (pop.Age, pop.Bounce, pop.Text.Enabled) = (0f, 1f, true);
+        pop.Text.Text = reason.Length == 0 ? "+$" + Numbers.Of(pop.Amount) : $"{reason}  +${Numbers.Of(pop.Amount)}";
+    }
+
+    private void OnOwnKill()
+    {
+        _chain = Clock.Time - _lastKill <= ChainWindow ? _chain + 1 : 1;
+        _lastKill = Clock.Time;
+        if (_chain < 2 || !HudCentre.Claim(CentreChannel.MultiKill, CentrePrio.Streak, MultiLife)) return;
+        _multi.Text = _chain switch { 2 => "DOUBLE KILL", 3 => "TRIPLE KILL", 4 => "MULTI KILL", _ => "MULTI KILL  x" + Numbers.Of(_chain) };
+        (_multi.Enabled, _multiAge, _multiPop) = (true, 0f, 1f);
+        var step = Math.Min(_chain - 2, 5);
+        AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.38f + 0.03f * step, 1.3f + 0.08f * step, 1f + 0.07f * step);
+    }
+
+    private static void TickPop(Pop pop, float delta)
+    {
+        if (pop.Age < 0f) return;
+        pop.Age += delta;
+        if (pop.Age >= PopLife)
+        {
+            (pop.Age, pop.Text.Enabled) = (-1f, false);
+            return;
+        }
+
+        pop.Y += Maths.Approach(22f, delta) * (PopY - RowPitch * pop.Slot + PopRise * pop.Age / PopLife - pop.Y);
+        pop.Bounce = Maths.MoveTowards(pop.Bounce, 0f, 8f * delta);
+        (pop.Text.Rect.Position, pop.Text.Rect.Scale) = (new Vector2(PopX, pop.Y), new Vector2(1f + 0.35f * pop.Bounce * pop.Bounce));
+        pop.Text.Color = pop.Color.WithAlpha(pop.Color.A * Math.Min(Maths.Clamp01(pop.Age / 0.06f), Maths.Clamp01((PopLife - pop.Age) * 4f)));
+    }
+
+    private void TickMulti(float delta)
+    {
+        if (_multiAge < 0f) return;
+        _multiAge += delta;
+        if (_multiAge >= MultiLife)
+        {
+            (_multiAge, _multi.Enabled) = (-1f, false);
+            return;
+        }
+
+        _multiPop = Maths.MoveTowards(_multiPop, 0f, 6f * delta);
+        _multi.Rect.Scale = new Vector2(1f + 0.45f * _multiPop * _multiPop);
+        var alpha = HudCentre.Holds(CentreChannel.MultiKill) ? Maths.Clamp01((MultiLife - _multiAge) / 0.3f) : 0f;
+        _multi.Color = Color.Lerp(UiKit.Ink, UiKit.Accent, 0.35f * _multiPop).WithAlpha(alpha);
+    }
+}
