@@ -60,6 +60,14 @@ public static partial class GameSettings
         return label.Length == 0 ? "its on-screen button" : $"the {label} button";
     }
 
+    /// <summary>How to call the support that one carries.</summary>
+    public static string SupportControlText(SupportKind held) => ControlText("AirStrike", "key/4", held switch
+    {
+        SupportKind.CarePackage => "CARE PKG",
+        SupportKind.GuidedMissile => "MISSILE",
+        _ => "STRIKE",
+    });
+
     public static string ShieldSwitchText() => Prompts switch
     {
         PromptScheme.Gamepad => KeyText("Swap", "key/q"),
