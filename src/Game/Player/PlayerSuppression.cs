@@ -76,7 +76,7 @@ public sealed partial class PlayerSuppression : Component
         _health = Object.Get<Health>();
         _perks = Object.Get<PlayerPerks>();
         _edges = new SceneObject("Suppression", Transform).Add<PostVolume>();
-        _edges.Profile = new PostProfile { Vignette = 0.62f, Saturation = -0.35f, ChromaticAberration = 0.25f };
+        _edges.Profile = new PostProfile { Vignette = 0.62f, Saturation = -35f, ChromaticAberration = 0.25f };
         (_edges.Priority, _edges.Weight) = (20f, 0f);
     }
 
