@@ -115,6 +115,34 @@ public sealed class SoundTests : EngineTest
         Assert.InRange(source.Time, 0.15f, 0.7f);
     }
 
+    [Fact]
+    public void Sounds_go_on_when_the_device_is_unplugged_and_the_next_one_takes_over()
+    {
+        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        using var speakers = new Speakers();
+        var source = Source();
+        source.Clip = new SoundClip("Long", Mixer.Rate, new float[20 * Mixer.Rate]);
+        source.Play();
+        RunWhile(() => source.Time < 0.1f);
+        speakers.Cut();
+        RunWhile(() => speakers.IsOpen);
+        var lost = source.Time;
+        RunWhile(() => !speakers.IsOpen);
+        Assert.True(source.Time > lost + 1f);
+        var found = source.Time;
+        RunWhile(() => source.Time < found + 0.2f);
+
+        static void RunWhile(Func<bool> waits)
+        {
+            for (var i = 0; waits(); i++)
+            {
+                Assert.True(i < 600, "It never came to pass.");
+                Thread.Sleep(10);
+                Loop.Step(0.01f);
+            }
+        }
+    }
+
     private static (float Loudness, float Left, float Right, float Brightness) Hear(Vector3 place)
     {
         var source = Source();

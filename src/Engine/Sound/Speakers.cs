@@ -32,6 +32,11 @@ public sealed unsafe class Speakers : ISoundOutput, IDisposable
         Mixer.Output = this;
     }
 
+    internal bool IsOpen => _stream != null;
+
+    /// <summary>The device takes nothing any more, as if its plug had been pulled.</summary>
+    internal void Cut() => SDL_PauseAudioStreamDevice(_stream);
+
     int ISoundOutput.CountWanted()
     {
         if (_stream == null && Stopwatch.GetElapsedTime(_searched) > _nextSearch) Open();
