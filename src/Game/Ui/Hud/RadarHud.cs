@@ -197,7 +197,7 @@ public sealed partial class RadarHud : Component
         Put(arrow, body.Transform.Position, 8f);
         arrow.Rect.Rotation = heading - Look.YawOf(body.Transform.Forward);
         arrow.Color = body.IsDowned ? GameSettings.AllyDownedColor.WithAlpha(0.45f + 0.55f * Math.Abs(MathF.Sin(5f * Clock.UnscaledTime)))
-            : body.isHuman ? GameSettings.AllyHumanColor : GameSettings.AllyPartnerColor;
+            : body.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
     }
 
     /// <summary>True when it lies beyond the rim.</summary>
