@@ -1,0 +1,33 @@
+namespace Quellor;
+
+/// <summary>States of the human animation controller, as <see cref="Animator.Hash"/>.</summary>
+public static class BodyStates
+{
+    public static readonly int
+        Stand = Animator.Hash("Stand"), Crouch = Animator.Hash("Crouch"),
+        TurnL = Animator.Hash("TurnL"), TurnR = Animator.Hash("TurnR"), CrouchTurnL = Animator.Hash("CrouchTurnL"), CrouchTurnR = Animator.Hash("CrouchTurnR"),
+        StandToCrouch = Animator.Hash("StandToCrouch"), CrouchToStand = Animator.Hash("CrouchToStand"),
+        JumpUp = Animator.Hash("JumpUp"), JumpLoop = Animator.Hash("JumpLoop"), JumpDown = Animator.Hash("JumpDown"),
+        KneelDown = Animator.Hash("KneelDown"), KneelUp = Animator.Hash("KneelUp"), GetUp = Animator.Hash("GetUp"), StaggerHeavy = Animator.Hash("StaggerHeavy"),
+        ReadyCheck = Animator.Hash("ReadyCheck"),
+        ReviveEnter = Animator.Hash("ReviveEnter"), ReviveLoop = Animator.Hash("ReviveLoop"), HelpUp = Animator.Hash("HelpUp"),
+        DownedLoop = Animator.Hash("DownedLoop"), DownedGetUp = Animator.Hash("DownedGetUp"),
+        RepairEnter = Animator.Hash("RepairEnter"), RepairLoop = Animator.Hash("RepairLoop"), RepairExit = Animator.Hash("RepairExit");
+
+    /// <summary>Of the upper body.</summary>
+    public static readonly int
+        Empty = Animator.Hash("Empty"), Toss = Animator.Hash("Toss"), Reload = Animator.Hash("Reload"), ProneReload = Animator.Hash("ProneReload"),
+        ShieldRaise = Animator.Hash("ShieldRaise"), ShieldBrace = Animator.Hash("ShieldBrace"), ShieldLower = Animator.Hash("ShieldLower"), ShieldPistolFire = Animator.Hash("ShieldPistolFire"),
+        LauncherIdle = Animator.Hash("LauncherIdle"), LauncherWalk = Animator.Hash("LauncherWalk"), LauncherAim = Animator.Hash("LauncherAim"), LauncherFire = Animator.Hash("LauncherFire"),
+        SwapToSMG = Animator.Hash("SwapToSMG"), SwapToLauncher = Animator.Hash("SwapToLauncher"), LMGIdle = Animator.Hash("LMGIdle"), LMGAim = Animator.Hash("LMGAim");
+
+    /// <summary>Blows, which end by themselves.</summary>
+    public static readonly int
+        HitFront = Animator.Hash("HitFront"), HitBack = Animator.Hash("HitBack"), HitLeft = Animator.Hash("HitLeft"), HitRight = Animator.Hash("HitRight"),
+        HitRifle = Animator.Hash("HitRifle"), HitCrouch = Animator.Hash("HitCrouch"), HitWalk = Animator.Hash("HitWalk"),
+        FlinchFront = Animator.Hash("FlinchFront"), FlinchBack = Animator.Hash("FlinchBack"), FlinchLeft = Animator.Hash("FlinchLeft"), FlinchRight = Animator.Hash("FlinchRight"),
+        ShieldBlock = Animator.Hash("ShieldBlock"), ShieldHitFlinch = Animator.Hash("ShieldHitFlinch");
+
+    /// <summary>Of the fingers.</summary>
+    public static readonly int RookGrip = Animator.Hash("RookGrip"), LauncherGrip = Animator.Hash("LauncherGrip"), LMGGrip = Animator.Hash("LMGGrip");
+}
