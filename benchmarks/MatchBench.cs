@@ -17,18 +17,23 @@ public sealed class MatchBench : Bench
         Loop.Begin();
         Trial.Play("Zirodidez", 5, 1, longest: 60f, prepare: Tough);
         var start = Stopwatch.GetTimestamp();
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
         var frames = Clock.Frame;
-        var trial = Trial.Play("Zirodidez", 5, Waves, prepare: Tough);
+
+        // Building the map isn't play: allocations count from the first second on.
+        var (bytes, playedFrom) = (0L, 0L);
+        var trial = Trial.Play("Zirodidez", 5, Waves, prepare: Tough, eachSecond: () =>
+        {
+            if (playedFrom == 0L) (bytes, playedFrom) = (GC.GetAllocatedBytesForCurrentThread(), Clock.Frame);
+        });
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         report.Row("wave reached", trial.Wave, "");
         report.Row("kills", trial.Kills, "");
         report.Row("enemies and waves, a frame", seconds * 1e6 / (Clock.Frame - frames), "us");
         report.AtLeast("faster than real time", trial.Seconds / seconds, "x", 50);
-        report.Row("allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)(Clock.Frame - frames), "bytes");
+        report.Row("allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)(Clock.Frame - playedFrom), "bytes");
     }
 
-    private static void Tough(ScriptedPlayer hand)
+    internal static void Tough(ScriptedPlayer hand)
     {
         hand.Object.Get<Health>()!.Invulnerable = true;
         hand.Error = 0.4f;

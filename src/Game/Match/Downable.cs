@@ -83,6 +83,7 @@ public sealed partial class Downable : NetworkComponent
         if (!IsServer || !health.Exists()) return;
         health.Downed += OnDowned;
         health.Died += OnDied;
+        health.Revived += OnRevived;
         WaveDirector.PhaseChanged += OnWavePhase;
     }
 
@@ -92,6 +93,8 @@ public sealed partial class Downable : NetworkComponent
         if (!health.Exists()) return;
         health.Downed -= OnDowned;
         health.Died -= OnDied;
+        health.Revived -= OnRevived;
+        EndSelfRevive();
     }
 
     protected override void OnUpdate()
@@ -215,6 +218,12 @@ public sealed partial class Downable : NetworkComponent
     {
         StopRevive();
         if (combatant.Exists()) combatant.IsDowned = false;
+    }
+
+    /// <summary>Up by other means, such as the end of the wave, while it was helping itself.</summary>
+    private void OnRevived()
+    {
+        if (SelfReviving) StopRevive();
     }
 
     private void OnWavePhase(WavePhase phase)

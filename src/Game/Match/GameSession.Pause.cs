@@ -69,7 +69,8 @@ public sealed partial class GameSession
     internal static string PauseKicker(bool solo)
     {
         var map = MapCatalog.ForScene(Scenes.Active.Name)?.displayName ?? Scenes.Active.Name;
-        return $"{(solo ? "SOLO" : "CO-OP")}  ·  {map.ToUpperInvariant()}  ·  WAVE {WaveDirector.I.Live()?.ShownWave ?? 1}";
+        var room = Net.IsServer && NetSession.I.Live() is { HostRoomCode.Length: > 0 };
+        return $"{CoopFix2Rules.PauseMode(CoopFix2Rules.HostRoomPause, solo, room)}  ·  {map.ToUpperInvariant()}  ·  WAVE {WaveDirector.I.Live()?.ShownWave ?? 1}";
     }
 
     private static void FreezeLocal(bool frozen)

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>What the current map makes of health, pay and the mix of enemies. Neutral where there is no map.</summary>
-public static class MapDifficulty
+public static partial class MapDifficulty
 {
     public const float MaxHealthMult = 3.7f;
     public const float MaxBossHealthMult = 10f;

@@ -28,7 +28,7 @@ public readonly record struct VeteranPick(
     string label, EnemyRole role, int count, SpawnTactic tactic, int fromWave, int maxPerWave, bool elite, float cost, EnemyVariant variant = EnemyVariant.None);
 
 /// <summary>Exchanges riflemen for specialists of equal threat. Themed waves have their own mix and stay as they are.</summary>
-public static class SquadBalanceTuning
+public static partial class SquadBalanceTuning
 {
     private const float OperatorUpgradeCost = 0.6f;
     private const int MaxOperatorUpgrades = 4;

@@ -121,7 +121,9 @@ public sealed partial class WaveDirector : NetworkComponent
     {
         if (!IsSpawned) return;
         LocalReadyStep();
-        if (IsServer) ServerUpdate(Clock.Delta);
+        if (!IsServer) return;
+        ServerUpdate(Clock.Delta);
+        RoundsRules.ServerTick();
     }
 
     protected override void OnDestroyed()

@@ -1,0 +1,80 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What a match pays, to whom, and what for.</summary>
+public sealed class MoneyTests : GameTest
+{
+    private readonly List<(int Amount, string Reason)> _paid = [];
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private void Enter(int wave)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.BeginIntermission(wave, 60f);
+        Economy.Paid += (wallet, amount, reason) =>
+        {
+            if (wallet == Player.wallet) _paid.Add((amount, reason));
+        };
+    }
+
+    private static EnemyAI Enemy(EnemyRole role) =>
+        EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + new Vector3(5f, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+
+    private static void Hit(EnemyAI enemy, SceneObject by, float share, bool head = false, DamageKind kind = DamageKind.Bullet) =>
+        enemy.Health!.ApplyDamage(new DamageInfo { amount = enemy.Health.max * share, attacker = by, attackerTeam = Team.Players, headshot = head, kind = kind });
+
+    [Fact]
+    public void A_kill_pays_by_role_wave_and_manner()
+    {
+        Enter(1);
+        (int Wave, EnemyRole Role, bool Head, DamageKind Kind, int Amount, string Reason)[] kills =
+        [
+            (1,  EnemyRole.Standard, false, DamageKind.Bullet, 40,  "KILL"),
+            (1,  EnemyRole.Standard, true,  DamageKind.Bullet, 60,  "HEADSHOT"),
+            (1,  EnemyRole.Standard, false, DamageKind.Melee,  65,  "MELEE"),
+            (4,  EnemyRole.Marksman, true,  DamageKind.Bullet, 138, "HEADSHOT"),
+            (10, EnemyRole.Flanker,  false, DamageKind.Bullet, 82,  "KILL"),
+            (40, EnemyRole.Heavy,    true,  DamageKind.Bullet, 500, "KILL"),
+        ];
+        foreach (var (wave, role, head, kind, _, _) in kills)
+        {
+            WaveDirector.I!.BeginIntermission(wave, 60f);
+            Hit(Enemy(role), Player.Object, 50f, head, kind);
+        }
+
+        Assert.Equal(kills.Select(kill => (kill.Amount, kill.Reason)), _paid);
+    }
+
+    [Fact]
+    public void Whoever_did_a_quarter_of_the_damage_shares_in_the_kill()
+    {
+        Enter(1);
+        var friend = new SceneObject("Friend").Add<Wallet>();
+        var before = friend.Money;
+        var enemy = Enemy(EnemyRole.Standard);
+        Hit(enemy, Player.Object, 0.3f);
+        Hit(enemy, friend.Object, 50f);
+        Assert.Equal([(16, "ASSIST")], _paid);
+        Assert.Equal(before + 40, friend.Money);
+    }
+
+    [Fact]
+    public void A_cleared_wave_pays_a_bonus_and_a_line_for_each_thing_done_well()
+    {
+        Enter(12);
+        for (var i = 0; i < 10; i++) Hit(Enemy(EnemyRole.Standard), Player.Object, 50f, head: i < 3);
+        _paid.Clear();
+        Assert.Equal(400, Economy.I!.AwardWaveBonus(12, bossWave: false, squadScale: 1f, seconds: 50f, par: 80f));
+        Assert.Equal(
+            [(400, "WAVE 12"), (50, "KILLS 10"), (45, "HEADSHOTS 3"), (90, "TIME 50.0s"), (200, "DAMAGE TAKEN 0"), (112, "NO DOWNS")],
+            _paid);
+
+        // The next wave starts from nothing; what earned nothing is told with the bonus.
+        _paid.Clear();
+        Hit(Enemy(EnemyRole.Standard), Player.Object, 50f);
+        _paid.Clear();
+        Economy.I.AwardWaveBonus(13, bossWave: true, squadScale: 1f, seconds: 90f, par: 80f);
+        Assert.Equal((675, "WAVE 13|TIME 90.0s"), _paid[0]);
+    }
+}

@@ -1,0 +1,78 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What comes in each wave, for which squad, and how long one may rest before it.</summary>
+public sealed class WaveTests : GameTest
+{
+    [Fact]
+    public void The_tables_keep_their_own_rules()
+    {
+        Assert.Empty(ClimbTuning.Validate());
+        Assert.Empty(SquadBalanceTuning.Validate());
+        Assert.Empty(MapDifficulty.Validate(250f, 4, 4, 4));
+        MapInfo[] maps = [new() { id = "a", healthMult = 2f }, new() { id = "b", unlockRank = 9, twistSwaps = 2 }];
+        Assert.Equal(
+            ["b: lateTwist and twistSwaps must be set together", "b: healthMult is below a's (a later map must not be easier)"],
+            MapDifficulty.Validate(maps, 250f, 4, 4, 4));
+    }
+
+    [Fact]
+    public void Every_wave_brings_somebody_and_asking_for_one_changes_none()
+    {
+        static string Told(WaveDef def) => string.Join('|', def.pushes.SelectMany(push => push.groups).Select(group => $"{group.count}{group.role}{group.variant}{group.elite}"));
+        var before = Enumerable.Range(1, 21).Select(wave => Told(WaveDefinitions.Get(wave))).ToList();
+        for (var wave = 1; wave <= 130; wave++)
+        {
+            var def = WaveDefinitions.Get(wave);
+            Assert.True(def.pushes.Sum(push => push.Total) >= 6 && def.pushes.All(push => push.groups.Length > 0), $"wave {wave}");
+            Assert.InRange(def.maxAliveSolo, 4, 18);
+        }
+
+        Assert.Equal(before, Enumerable.Range(1, 21).Select(wave => Told(WaveDefinitions.Get(wave))));
+    }
+
+    [Theory]
+    [InlineData(1, 0, "ALONE",                  EnemyRole.Standard, 5, 3)]
+    [InlineData(1, 0, "ALONE",                  EnemyRole.Hornet,   4, 3)]
+    [InlineData(1, 1, "SOLO",                   EnemyRole.Standard, 5, 5)]
+    [InlineData(1, 5, "SOLO 1+3",               EnemyRole.Hound,    5, 4)]
+    [InlineData(2, 1, "CO-OP+ (solo counts)",   EnemyRole.Heavy,    1, 1)]
+    public void A_larger_squad_meets_more_of_them(int humans, int companions, string label, EnemyRole role, int count, int come)
+    {
+        var row = SquadTuning.For(humans, companions);
+        Assert.Equal((label, come), (row.label, SquadTuning.ScaleCount(row, role, count)));
+        Assert.Same(row, SquadTuning.For(humans, companions));
+    }
+
+    [Theory]
+    [InlineData(2,   false, 30f, 45f)]
+    [InlineData(6,   false, 30f, 60f)]
+    [InlineData(26,  true,  35f, 60f)]
+    [InlineData(60,  false, 29f, 44f)]
+    [InlineData(100, false, 45f, 75f)]
+    public void Breaks_are_longer_after_bosses_late_in_the_climb_and_for_fingers(int wave, bool afterBoss, float keys, float touch)
+    {
+        var director = new SceneObject("Waves").Add<WaveDirector>();
+        Assert.Equal(keys, director.IntermissionBefore(wave, afterBoss), 3);
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Assert.Equal(touch, director.IntermissionBefore(wave, afterBoss), 3);
+    }
+
+    [Fact]
+    public void Enemies_come_from_where_nobody_looks()
+    {
+        var seen = new List<string>();
+        var came = 0;
+        void Check(EnemyAI enemy)
+        {
+            came++;
+            var at = enemy.Transform.Position;
+            foreach (var body in Combatant.PlayerSide)
+                if (Vector3.Distance(body.Transform.Position, at) < 15f || Combatant.CanSee(body.EyePoint, at + Vector3.UnitY * 1.7f)) seen.Add($"{at}");
+        }
+
+        EnemyAI.AnySpawned += Check;
+        Content.Trial.Play("Zirodidez", 4, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.Invulnerable = true);
+        Assert.True(came > 20);
+        Assert.Empty(seen);
+    }
+}
