@@ -41,4 +41,40 @@ public sealed class PartnerTests : GameTest
         Assert.Same(guest.health, Hitbox.Resolve(hit.Collider, out _, out _));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_guest_sees_who_is_hurt_who_falls_and_what_is_fired()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        partner.Do(() =>
+        {
+            GuestSaw.Hits = 0;
+            PlayerCombat.Local!.health!.Damaged += _ => GuestSaw.Hits++;
+        });
+        guest.health!.LoseArmor();
+        guest.health.ApplyDamage(new DamageInfo { amount = 30f, attackerTeam = Team.Enemies });
+        Partner.Play(0.2f);
+        Assert.Equal((70f, 1), partner.Get(() => (PlayerCombat.Local!.health!.Current, GuestSaw.Hits)));
+
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), guest.Transform.Position + guest.Transform.Forward * 8f, Quaternion.Identity,
+            EnemyScaling.Default, EnemyVariant.None)!;
+        Partner.Play(0.3f);
+        Assert.Equal(1, partner.Get(() => Combatant.EnemySide.Count(body => body.IsActive)));
+        enemy.Health!.Kill(new DamageInfo { attackerTeam = Team.Players });
+        Partner.Play(0.2f);
+        Assert.Equal(0, partner.Get(() => Combatant.EnemySide.Count(body => body.IsActive)));
+
+        guest.health.ApplyDamage(new DamageInfo { amount = 200f, attackerTeam = Team.Enemies });
+        Partner.Play(0.2f);
+        Assert.True(partner.Get(() => PlayerCombat.Local!.health!.IsDowned));
+        Assert.Empty(Errors);
+    }
+
+    private static class GuestSaw
+    {
+        public static int Hits { get; set; }
+    }
 }

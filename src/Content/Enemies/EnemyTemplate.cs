@@ -12,6 +12,7 @@ internal static class EnemyTemplate
         enemy.Add<NetworkObject>();
         enemy.Add<NetworkTransform>();
         enemy.Add<Health>(health => health.team = Team.Enemies);
+        enemy.Add<NetHealth>();
         enemy.Add<Combatant>();
         enemy.Add<NavigationAgent>();
         enemy.Add<EnemyBody>();

@@ -21,6 +21,7 @@ internal static class PlayerTemplate
             health.team = Team.Players;
             health.canBeDowned = true;
         });
+        player.Add<NetHealth>();
         var pivot = new SceneObject("Eyes", player.Transform);
         pivot.Transform.LocalPosition = new Vector3(0f, 1.62f, 0f);
         player.Add<Combatant>(combatant =>

@@ -71,6 +71,7 @@ public sealed partial class EnemyAI
         spread *= 1f + 2f * _suppression;
         spread *= 1f + Math.Max(_scaling.burstClimb, 0f) * Math.Min(burstIndex, ThreatTuning.BurstClimbCap);
         if (_target.IsDowned) spread *= 1.15f;
+        if (_target.isHuman && _target.Object.Get<PlayerNet>() is { HoldsSuppressor: true }) spread *= 1.25f;
         if (ProneSettled) spread *= ProneAimScale;
         if (type.role == EnemyRole.Marksman) spread *= 1.06f;
         if (type.role == EnemyRole.Heavy && distance > HeavyLongRange) spread /= HeavyLongRangeAccuracy;

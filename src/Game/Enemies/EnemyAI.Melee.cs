@@ -65,7 +65,7 @@ public sealed partial class EnemyAI
         }
 
         Strike(_target, damage, (chest - EyePoint).Direction());
-        AudioPlayer.Play3D(Sfx.FleshHit, chest, 0.8f);
+        NetFxRelay.PlayForAll(Sfx.FleshHit, chest, 0.8f);
     }
 
     private void Stomp(float radius, float damage)
@@ -81,7 +81,7 @@ public sealed partial class EnemyAI
         }
 
         Scratch.Clear();
-        AudioPlayer.Play3D(Sfx.Explosion, Transform.Position + Vector3.UnitY * 0.3f, 0.8f, 1.6f);
+        NetFxRelay.PlayForAll(Sfx.Explosion, Transform.Position + Vector3.UnitY * 0.3f, 0.8f, 1.6f);
     }
 
     private void Strike(Combatant body, float damage, Vector3 direction) => body.health!.ApplyDamage(new DamageInfo

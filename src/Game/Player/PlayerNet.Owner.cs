@@ -27,6 +27,9 @@ public sealed partial class PlayerNet
 
     public int HeldAttachmentMask => _heldAttachments.Value;
 
+    /// <summary>Enemies find it harder to tell where the shots come from.</summary>
+    public bool HoldsSuppressor => (_heldAttachments.Value & 1 << (int)Attachment.Suppressor) != 0;
+
     public byte Stance => _stance.Value;
 
     public string SyncedCallsign => _callsign.Value;

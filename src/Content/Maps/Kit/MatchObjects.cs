@@ -12,6 +12,7 @@ internal static class MatchObjects
         var session = new SceneObject("GameSession");
         session.Add<NetworkObject>();
         session.Add<GameSession>(match => match.playerSpawns = points);
+        session.Add<NetFxRelay>();
         var director = new SceneObject("WaveDirector");
         director.Add<NetworkObject>();
         director.Add<WaveDirector>();

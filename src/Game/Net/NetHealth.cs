@@ -1,0 +1,88 @@
+namespace Quellor;
+
+/// <summary>
+/// Shows clients what the host has decided about a body: its hit points, armour, being down or dead, and each hit as it happens.
+/// On a client the <see cref="Health"/> beside it becomes a mirror.
+/// </summary>
+public sealed class NetHealth : NetworkComponent
+{
+    private const byte Downed = 1, Dead = 2;
+
+    private static readonly RemoteCall<NetHealth, (float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind)> Hit = new(
+        SendTo.Clients, (body, hit) => body.ShowHit(hit.amount, hit.origin, hit.point, hit.direction, hit.headshot, hit.kind));
+
+    private readonly Replicated<float> _max = new(100f);
+    private readonly Replicated<float> _current = new(100f);
+    private readonly Replicated<float> _armor = new();
+    private readonly Replicated<byte> _flags = new();
+
+    private Health? _health;
+
+    protected override void OnCreated() => _health = Object.Get<Health>();
+
+    protected override void OnSpawned()
+    {
+        if (!_health.Exists()) return;
+        _health.IsMirror = !IsServer;
+        if (IsServer)
+        {
+            _health.Damaged += Tell;
+            Push();
+            return;
+        }
+
+        _max.Changed += OnNumber;
+        _current.Changed += OnNumber;
+        _armor.Changed += OnNumber;
+        _flags.Changed += OnFlags;
+        Pull();
+    }
+
+    protected override void OnDespawned()
+    {
+        if (_health.Exists()) _health.Damaged -= Tell;
+        _max.Changed -= OnNumber;
+        _current.Changed -= OnNumber;
+        _armor.Changed -= OnNumber;
+        _flags.Changed -= OnFlags;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (IsServer && IsSpawned) Push();
+    }
+
+    private void OnNumber(float before, float now) => Pull();
+
+    private void OnFlags(byte before, byte now) => Pull();
+
+    private void Push()
+    {
+        if (!_health.Exists()) return;
+        _max.Value = _health.max;
+        _current.Value = _health.Current;
+        _armor.Value = _health.Armor;
+        _flags.Value = (byte)((_health.IsDowned ? Downed : 0) | (_health.IsDead ? Dead : 0));
+    }
+
+    private void Pull() => _health.Live()?.Mirror(_max.Value, _current.Value, _armor.Value, (_flags.Value & Downed) != 0, (_flags.Value & Dead) != 0);
+
+    private void Tell(DamageInfo hit)
+    {
+        Push();
+        if (!Net.HasRemotePeers) return;
+        var origin = hit.attacker.Exists() ? hit.attacker.Transform.Position : hit.origin;
+        Hit.Send(this, (hit.amount, origin, hit.point, hit.direction, hit.headshot, hit.kind));
+    }
+
+    private void ShowHit(float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind)
+    {
+        if (!_health.Exists()) return;
+        Pull();
+        _health.MirrorDamage(new DamageInfo
+        {
+            amount = amount, origin = origin, point = point, direction = direction, headshot = headshot, kind = kind,
+            attackerTeam = _health.team == Team.Enemies ? Team.Players : Team.Enemies,
+        });
+    }
+}
