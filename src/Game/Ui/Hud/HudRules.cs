@@ -1,10 +1,8 @@
 namespace Quellor;
 
 /// <summary>What the head-up display makes of words and numbers.</summary>
-public static class HudRules
+public static partial class HudRules
 {
-    public const int ToastFont = 24;
-
     private static readonly string[] FriendlyWords = ["AIR STRIKE", "CARE PACKAGE", "GUIDED MISSILE", "TEAM INBOUND", "SECOND WIND"];
 
     private static readonly string[] DangerWords =

@@ -1,0 +1,21 @@
+namespace Quellor;
+
+/// <summary>How large the display is drawn. Its unit is a pixel of a screen that is 1080 high, times <see cref="K"/>.</summary>
+public static class HudScale
+{
+    private const float PhoneInches = 3.5f;
+
+    public static bool TouchDevice => Device.IsMobile;
+
+    /// <summary>The player's wish; on phones and tablets also what keeps the display's size on the glass.</summary>
+    public static float K => HudRules.PhysicalK(Screen.Height, Device.Profile.Dpi, TouchDevice) * HudPrefs.Size;
+
+    /// <summary>Units for each pixel of the screen.</summary>
+    public static float PerPixel => Screen.Height < 1 ? 1f : HudRules.ReferenceHeight / (K * Screen.Height);
+
+    /// <summary>Units for each unit of the buttons on the glass.</summary>
+    public static float TouchToHud => HudRules.TouchToHud(HudRules.TouchReferenceHeight(Screen.Height, Device.Profile.Dpi), K);
+
+    /// <summary>It fits into a hand.</summary>
+    public static bool PhoneClass => TouchDevice && Screen.Height > 0 && Device.Profile.Dpi > 1f && Screen.Height / Device.Profile.Dpi < PhoneInches;
+}

@@ -1,0 +1,13 @@
+namespace Quellor;
+
+/// <summary>What the display needs to know of the match.</summary>
+public static class HudWave
+{
+    public static bool Active => Phase == WavePhase.Active;
+
+    public static bool Complete => Phase == WavePhase.WaveComplete;
+
+    public static bool Paused => GameSession.I.Live() is { IsPaused: true };
+
+    private static WavePhase? Phase => WaveDirector.I.Live() is { IsSpawned: true } director ? director.Phase : null;
+}

@@ -1,0 +1,99 @@
+namespace Quellor.Game.Tests;
+
+public sealed class HudLayoutTests : GameTest
+{
+    private static readonly HudBox TopHole = new(0f, 900f, 90f, 1000f);
+    private static readonly HudBox MiddleHole = new(10f, 500f, 90f, 580f);
+
+    /// <summary>Everything keeps its distance from the edges, whatever the shape of the screen.</summary>
+    [Theory]
+    [InlineData(1920f, 1080f, 1f, HudMode.Full, "(1504,52..1864,202)", "(56,52..476,162)", "(56,92..276,142)", "(40,826..260,1046)")]
+    [InlineData(1280f, 720f, 1f, HudMode.Clean, "(1648,52..1864,142)", "(56,52..696,92)", "(526,52..686,86)", "(40,826..260,1046)")]
+    [InlineData(3440f, 1440f, 1f, HudMode.Minimal, "(2308,52..2524,142)", "(56,52..696,92)", "(526,52..686,86)", "(40,826..260,1046)")]
+    [InlineData(1920f, 1080f, 1.4f, HudMode.Full, "(955,52..1315,202)", "(56,52..476,162)", "(56,92..276,142)", "(40,517..260,737)")]
+    public void Corners_have_their_places(float w, float h, float k, HudMode mode, string ammo, string vitals, string money, string radar)
+    {
+        var result = HudCoreLayout.Solve(mode, new HudCoreLayout.Screen { w = w, h = h, safeW = w, safeH = h, k = k }, null, parentIsSafe: false);
+        Assert.Equal([ammo, vitals, money, radar], [result.ammo.ToString(), result.vitals.ToString(), result.money.ToString(), result.radar.ToString()]);
+        Assert.False(result.ammo.Overlaps(result.vitals, 0f));
+    }
+
+    [Fact]
+    public void Only_what_is_level_with_a_hole_keeps_clear_of_it()
+    {
+        var corner = 400f * 1.7f / 25.4f;
+        Assert.Equal(100f, HudCoreLayout.ColumnLeftPx(Phone(TopHole)));
+        Assert.Equal(corner, HudCoreLayout.ColumnLeftPx(Phone(MiddleHole)), 3);
+        // The hole may be below just as well when the phone is turned round.
+        Assert.Equal(100f, HudCoreLayout.EdgeInsetPx(Phone(TopHole), false, 20f, 130f));
+        Assert.Equal(corner, HudCoreLayout.EdgeInsetPx(Phone(MiddleHole), false, 20f, 130f), 3);
+        Assert.Equal(100f, HudCoreLayout.EdgeInsetPx(Phone(), false, 20f, 130f));
+    }
+
+    [Theory]
+    [InlineData(HudMode.Full)]
+    [InlineData(HudMode.Clean)]
+    public void Buttons_on_the_glass_stay_free(HudMode mode)
+    {
+        HudBox[] buttons = [new(0f, 0f, 500f, 400f), new(1700f, 0f, 2340f, 620f)];
+        var result = HudCoreLayout.Solve(mode, Phone(MiddleHole), buttons, parentIsSafe: false);
+        Assert.Equal(mode != HudMode.Full, result.ammoStrip);
+        Assert.True(result.ammo.Inside(result.safe) && result.vitals.Inside(result.vitFree), $"{result.ammo} {result.vitals}");
+        Assert.False(HudRules.AnyOverlap(result.ammo, buttons, 9.9f) || HudRules.AnyOverlap(result.vitals, buttons, 9.9f), $"{result.ammo} {result.vitals}");
+    }
+
+    [Fact]
+    public void What_finds_no_room_stays_where_it_was()
+    {
+        var bounds = new HudBox(0f, 0f, 100f, 100f);
+        Assert.Equal(new HudBox(0f, 10f, 150f, 20f), HudRules.Clamp(new HudBox(-30f, 10f, 120f, 20f), bounds));
+        Assert.Equal(new HudBox(0f, 10f, 150f, 20f), HudRules.Clamp(new HudBox(30f, 10f, 180f, 20f), bounds));
+        Assert.Equal(new HudBox(10f, 10f, 90f, 90f), HudRules.Nudge(new HudBox(10f, 10f, 90f, 90f), [new HudBox(20f, 20f, 30f, 30f)], bounds, 10f));
+    }
+
+    [Theory]
+    [InlineData(1080f, 400f, true, 0.98f, 1100f)]
+    [InlineData(1080f, 160f, true, 0.7f, 1440f)]
+    [InlineData(1080f, 60f, true, 1f, 1440f)]
+    [InlineData(1080f, 96f, false, 1f, 1440f)]
+    [InlineData(1080f, 0f, true, 1f, 1080f)]
+    public void Large_glass_gets_a_smaller_display(float height, float dpi, bool touch, float k, float touchHeight)
+    {
+        Assert.Equal(k, HudRules.PhysicalK(height, dpi, touch), 4);
+        Assert.Equal(touchHeight, HudRules.TouchReferenceHeight(height, dpi));
+    }
+
+    [Fact]
+    public void Choices_are_kept_and_broken_ones_mended()
+    {
+        Assert.Equal((HudMode.Clean, true, 1f), (HudPrefs.Mode, HudPrefs.Hints, HudPrefs.Size));
+        HudPrefs.SetMode(HudMode.Full);
+        HudPrefs.SetHints(false);
+        HudPrefs.ResetStatics();
+        Assert.Equal((HudMode.Full, false), (HudPrefs.Mode, HudPrefs.Hints));
+        Preferences.Set(HudPrefs.KeyMode, 7);
+        Preferences.Set(HudPrefs.KeySize, -3);
+        HudPrefs.ResetStatics();
+        Assert.Equal((HudMode.Minimal, HudPrefs.SizeNames[0]), (HudPrefs.Mode, HudPrefs.SizeNames[HudPrefs.SizeRow]));
+    }
+
+    [Fact]
+    public void Hints_come_once_a_match_and_only_to_beginners()
+    {
+        for (var match = 1; match <= 7; match++)
+        {
+            HudHints.BeginMatch();
+            Assert.Equal(match <= HudRules.HintMatchLimit, HudHints.TryShow(HudHint.Wounded));
+            Assert.False(HudHints.TryShow(HudHint.Wounded));
+            HudHints.BeginMatch();
+            Assert.False(HudHints.CanShow(HudHint.Wounded));
+            Loop.StepFor(6f, 0.5f);
+        }
+
+        Assert.Equal(6, HudPrefs.HintMatches);
+        Assert.False(HudHints.TryShow(HudHint.Count));
+    }
+
+    private static HudCoreLayout.Screen Phone(params HudBox[] holes) =>
+        HudCoreLayout.Screen.Device(2340f, 1080f, 400f, new Rect(100f, 0f, 2240f, 1080f), touchLayout: true, holes, leftHanded: false);
+}
