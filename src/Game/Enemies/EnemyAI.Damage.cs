@@ -18,6 +18,8 @@ public sealed partial class EnemyAI
         }
 
         _losTime *= 0.5f;
+        _special?.Damaged(hit);
+        GrenadeDamaged(hit);
         ReactDamaged(hit);
         if (Archetype is not { } type || type.role == EnemyRole.Heavy || BossDefs.IsBoss(type.role) || hit.amount <= HeavyHitShare * Health!.max) return;
         _burstPause = Math.Max(_burstPause, 0.35f);
@@ -29,6 +31,9 @@ public sealed partial class EnemyAI
     private void OnServerDied(DamageInfo hit)
     {
         _state = State.Dead;
+        _special?.Died(hit);
+        _special?.Cancel();
+        GrenadeDied();
         WoundDied();
         ReactClear();
         _meleeWindupLeft = 0f;

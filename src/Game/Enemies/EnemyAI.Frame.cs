@@ -74,9 +74,17 @@ public sealed partial class EnemyAI
     {
         ReactClear();
         ProneSet(false);
-        CancelMelee();
+        EndWindups();
         StopRanged(delta);
         Halt();
+    }
+
+    /// <summary>Whatever was about to be done isn't.</summary>
+    private void EndWindups()
+    {
+        CancelMelee();
+        _special?.Cancel();
+        GrenadeCancel();
     }
 
     private void Act(EnemyArchetype type, float delta)
@@ -91,7 +99,7 @@ public sealed partial class EnemyAI
 
         if (!_target.Exists())
         {
-            CancelMelee();
+            EndWindups();
             StopRanged(delta);
             if (_agent.Exists()) _agent.TurnsBody = true;
             return;
@@ -101,7 +109,7 @@ public sealed partial class EnemyAI
         var distance = way.Length();
         Face(type, way, distance, delta);
         PitchGun(way, distance);
-        if (ProneBusy || UpdateMelee(type, delta) || _weapon is null)
+        if (_special?.Act(delta) == true || UpdateGrenadeWindup(delta) || ProneBusy || UpdateMelee(type, delta) || _weapon is null)
         {
             StopRanged(delta);
             return;
@@ -133,7 +141,7 @@ public sealed partial class EnemyAI
     {
         var planted = type.role is EnemyRole.Armored or EnemyRole.Heavy or EnemyRole.Bastion;
         Vector3 direction;
-        if (_meleeWindupLeft > 0f || (_hasLos && (_state == State.Engage || planted || distance < TurnToTargetWithin))) direction = way;
+        if (_meleeWindupLeft > 0f || _grenadeWindupLeft > 0f || (_hasLos && (_state == State.Engage || planted || distance < TurnToTargetWithin))) direction = way;
         else if (Clock.Time < _lookUntil) direction = _lookPoint - Transform.Position;
         else
         {

@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed partial class EnemyAI
 {
     private const float GrenadeReactChance = 0.55f, GrenadeFleeReaction = 0.45f, PlayerFragFleeScale = 0.95f;
-    private const float SameFloor = 3f, FeltWithin = 2.5f;
+    private const float SameFloor = 3f, FeltWithin = 2.5f, EnemyFragFleeRadius = 5.5f;
     private const float DiveRange = 3.5f, DiveFuseLeft = 1f, DiveDistance = 2.6f, DiveMinRoom = 1.4f;
     private const float DiveLaunch = 0.12f, DiveAir = 0.4f, DiveDownEnd = 1.4f, DiveGetUp = 0.5f;
 
@@ -37,7 +37,7 @@ public sealed partial class EnemyAI
     /// <summary>True when fleeing takes the place of thinking.</summary>
     private bool GrenadeFlee()
     {
-        if (PlayerFrags.Count == 0 || !Reacts || Archetype!.role == EnemyRole.Heavy || ProneHeld || _meleeWindupLeft > 0f) return false;
+        if ((PlayerFrags.Count == 0 && EnemyGrenade.Live.Count == 0) || !Reacts || Archetype!.role == EnemyRole.Heavy || ProneHeld || _meleeWindupLeft > 0f) return false;
         if (_diveT >= 0f) return true;
         TickPlayerFrags();
         if (Threat() is not { } threat) return Clock.Time < _fleeUntil;
@@ -74,6 +74,15 @@ public sealed partial class EnemyAI
             (nearest, least) = (frag, distance);
         }
 
+        foreach (var grenade in EnemyGrenade.Live)
+        {
+            var at = grenade.Position;
+            var distance = (at - Transform.Position).Flat().Length();
+            if (grenade.Consumed || grenade.Age < GrenadeFleeReaction || distance > EnemyFragFleeRadius || distance >= least) continue;
+            if (distance > FeltWithin && !Combatant.CanSee(EyePoint, at + Vector3.UnitY * 0.15f)) continue;
+            (nearest, least) = (new PlayerFrag(grenade.Transform, grenade.SpawnTime, grenade.FuseEnd, EnemyFragFleeRadius), distance);
+        }
+
         return nearest;
     }
 
@@ -88,6 +97,7 @@ public sealed partial class EnemyAI
         Halt();
         ReleaseCover();
         CancelMelee();
+        if (_grenadeWindupLeft > 0f) GrenadeCancel();
         SetRole(RsDuck, false);
         SetRole(RsDive, true);
         _fleeUntil = 0f;

@@ -11,7 +11,7 @@ public sealed partial class EnemyAI
 
     private bool OnMesh => _agent.Live() is { IsOnMesh: true };
 
-    private void Halt()
+    internal void Halt()
     {
         if (OnMesh) _agent!.Stopped = true;
     }

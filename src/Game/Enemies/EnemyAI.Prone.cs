@@ -73,7 +73,7 @@ public sealed partial class EnemyAI
 
         if (ProneBusy || Clock.Time < _proneRetryAt || Clock.Time < _nextProneCheck) return;
         _nextProneCheck = Clock.Time + 0.6f;
-        if (!_target.Exists() || _meleeWindupLeft > 0f || IsFlashed || !OnMesh || AgentSpeedSquared > 0.25f || !Pinned(marksman, distance)) return;
+        if (!_target.Exists() || _meleeWindupLeft > 0f || _specialTele != 0 || IsFlashed || !OnMesh || AgentSpeedSquared > 0.25f || !Pinned(marksman, distance)) return;
         _proneRetryAt = Clock.Time + 2f;
         if (!ProneRoomAt(Transform.Position, Transform.Forward)) return;
         if (marksman && !Combatant.CanSee(ProneEye(), _target.ChestPoint))

@@ -63,6 +63,7 @@ public sealed partial class EnemyAI
         SetRole(RsFlashed, true);
         SetRole(RsDuck, false);
         CancelMelee();
+        if (_grenadeWindupLeft > 0f) GrenadeCancel();
     }
 
     private bool HasRole(byte bit) => Archetype is not { role: EnemyRole.Kite } && (_roleState.Value & bit) != 0;

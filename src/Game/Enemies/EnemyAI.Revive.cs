@@ -42,12 +42,12 @@ public sealed partial class EnemyAI
 
     private bool CanHelp(EnemyAI other) => other != this && !other.IsDead && other._woundFlags.Value == 0 && !other._reviveTarget.Exists()
         && other.Archetype is { role: EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker or EnemyRole.Armored }
-        && other.Health!.Fraction >= ReviveMinHealth && other._meleeWindupLeft <= 0f;
+        && other.Health!.Fraction >= ReviveMinHealth && other._meleeWindupLeft <= 0f && other._specialTele == 0;
 
     private void BeginRevive(EnemyAI wounded)
     {
         (_reviveTarget, _isHelping, _reviveKneelLeft, _reviveDeadline) = (wounded, true, -1f, Clock.Time + ReviveApproachTimeout);
-        CancelMelee();
+        EndWindups();
         ReleaseCover();
         (_shotsInBurst, _approachPoint) = (0, null);
     }

@@ -10,6 +10,7 @@ public sealed partial class EnemyAI
     private EnemyScaling _scaling = EnemyScaling.Default;
     private NavigationAgent? _agent;
     private WeaponInstance? _weapon;
+    private EnemySpecial? _special;
 
     /// <summary>Host, before the object is spawned for all: what it is.</summary>
     public void Configure(EnemyArchetype type, EnemyScaling scaling, EnemyVariant variant)
@@ -90,6 +91,8 @@ public sealed partial class EnemyAI
         health.Damaged += OnServerDamaged;
         if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = _scaling.damage };
         SetUpAgent(type);
+        _special = EnemySpecial.For(this);
+        GrenadeInit(type);
 
         _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);
         _reactionLeft = ReactionDelay();

@@ -33,7 +33,7 @@ public sealed partial class EnemyAI
         LookForTarget();
         if (OnMesh) _agent!.Stopped = false;
         _wantRun = _moveRequested = false;
-        if (GrenadeFlee()) return;
+        if (GrenadeThinkPre()) return;
         var distance = Vector3.Distance(Transform.Position, _target.Transform.Position);
         switch (type.role)
         {
@@ -44,6 +44,8 @@ public sealed partial class EnemyAI
             default: ThinkStandard(type, distance); break;
         }
 
+        _special?.Think(distance);
+        GrenadeThinkPost(type);
         ProneThink(type, distance);
         if (_meleeWindupLeft > 0f && type.meleeAoeRadius > 0f) Halt();
     }
@@ -64,6 +66,7 @@ public sealed partial class EnemyAI
         if (_hasLos)
         {
             SetLastKnown(_target.Transform.Position);
+            (_lastSeenTime, _lastSeenPos) = (Clock.Time, _lastKnownPos);
             return;
         }
 

@@ -78,7 +78,8 @@ public sealed partial class EnemyAI
         (_crawlPicked, _crawlUntil, _nextWoundAllowed) = (false, Clock.Time + CrawlMaxTime, Clock.Time + WoundGlobalGap);
         BeginCalls();
         ReviveCancel(done: false);
-        CancelMelee();
+        GrenadeDied();
+        EndWindups();
         Telegraph(0);
         ReleaseCover();
         (_shotsInBurst, _telegraphTimer, _losTime, _approachPoint, _state) = (0, 0f, 0f, null, State.Engage);

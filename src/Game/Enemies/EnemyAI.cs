@@ -121,5 +121,7 @@ public sealed partial class EnemyAI : NetworkComponent
         PlayerFrags.Clear();
         _fragTickFrame = -1;
         _nextWoundAllowed = _nextReviveAllowed = 0f;
+        GrenadeThrowTimes.Clear();
+        _nextGrenadeId = 1;
     }
 }

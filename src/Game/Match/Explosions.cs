@@ -38,6 +38,7 @@ public static class Explosions
             if (!body.Exists() || body.health.Live() is not { IsDead: false } health) continue;
             if (Reaches(eye, body.ChestPoint, radius, forwardBias) is not { } reach) continue;
             var wasAlive = health.IsAlive;
+            if (EnemyAI.Of(health) is { } enemy) reach.bias *= enemy.BlastDamageScale;
             var side = PlayerPerks.BlastScaleFor(body) * (attackerTeam == Team.Players ? FriendlyBlast(body) : 1f);
             var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias * side;
             if (Apply(health, body.ChestPoint, reach.direction, amount, attacker, position, attackerTeam) > 0f) hurt++;
@@ -52,6 +53,22 @@ public static class Explosions
     public static int ServerDamage(
         Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, float edgeFraction = 0.25f, Vector3? forwardBias = null) =>
         ServerDamage(position, radius, damage, attacker, attackerTeam, out _, edgeFraction, forwardBias);
+
+    /// <summary>What an enemy's blast does to things that players have set up. Returns how many were hurt.</summary>
+    public static int ServerDamageStructures(Vector3 position, float radius, float damage, SceneObject? attacker, float edgeFraction = 0.25f)
+    {
+        if (damage <= 0f || !Net.IsServer || Combatant.Structures.Count == 0) return 0;
+        var eye = BlastEye(position);
+        var hurt = 0;
+        foreach (var built in Combatant.Structures.ToArray())
+        {
+            if (!built.Exists() || built.health.Live() is not { IsDead: false } health || Reaches(eye, built.ChestPoint, radius, null) is not { } reach) continue;
+            var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage;
+            if (Apply(health, built.ChestPoint, reach.direction, amount, attacker, position, Team.Enemies) > 0f) hurt++;
+        }
+
+        return hurt;
+    }
 
     /// <summary>What a player's own blast does to that player.</summary>
     public static float ServerSelfDamage(Vector3 position, float radius, float damage, SceneObject? owner, float edgeFraction = 0.25f, Vector3? forwardBias = null)

@@ -7,7 +7,7 @@ namespace Quellor;
 [Order(late: LateOrder)]
 public sealed partial class PlayerHud : Component
 {
-    private const int LateOrder = 500;
+    internal const int LateOrder = 500;
     private const int CanvasOrder = 10;
 
     private static readonly Vector2 Middle = new(0.5f);

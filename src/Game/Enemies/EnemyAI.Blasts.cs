@@ -1,0 +1,182 @@
+namespace Quellor;
+
+// What the enemy's grenades do when they go off, and how one changes hands. The host decides; the enemy who carries the word may be any.
+public sealed partial class EnemyAI
+{
+    private const float ThrowBackFrom = 3.5f, ThrowBackOrigin = 3f, ThrowBackFastest = 22f;
+    private const float ThrownBackNoise = 40f, StructureDamage = 280f;
+    private const float StunMin = 1f, StunMax = 2.5f;
+
+    private static readonly RemoteCall<EnemyAI, (int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> Launch = new(
+        SendTo.Everyone, (enemy, it) =>
+        {
+            var grenade = EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, enemy, it.thrower);
+            if (enemy.IsServer) grenade.Attacker = enemy.Object;
+        });
+
+    private static readonly RemoteCall<EnemyAI, (int id, Vector3 at, EnemyGrenadeKind kind)> GrenadeBoom = new(
+        SendTo.Everyone, (_, it) => EnemyGrenade.Boom(it.id, it.at, it.kind));
+
+    private static readonly RemoteCall<EnemyAI, (int id, Vector3 origin, Vector3 velocity)> GrenadeThrowBack = new(
+        SendTo.Host, (enemy, it) => enemy.ServerThrowBack(it.id, it.origin, it.velocity), right: CallRight.Anyone);
+
+    private static readonly RemoteCall<EnemyAI, (int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> GrenadeThrownBack = new(
+        SendTo.Everyone, (enemy, it) => enemy.ShowThrownBack(it.oldId, it.newId, it.kind, it.origin, it.velocity, it.fuse, it.thrower));
+
+    private static readonly RemoteCall<EnemyAI, (ulong thrower, int kills)> GrenadeKillCredit = new(SendTo.Everyone, (_, it) => CreditKills(it.thrower, it.kills));
+
+    private static readonly List<Combatant> BlastScratch = new(32);
+
+    private float _stunnedUntil;
+
+    /// <summary>Blinded by the players; known on the host.</summary>
+    public bool ServerStunned => Clock.Time < _stunnedUntil;
+
+    /// <summary>Factor on blasts: whoever is packed with explosives fears them.</summary>
+    public float BlastDamageScale => Archetype?.role switch
+    {
+        EnemyRole.Kite => 1.5f,
+        EnemyRole.Heavy when Variant == EnemyVariant.Explosive => 2f,
+        _ => 1f,
+    };
+
+    /// <summary>The match is over: nothing is started any more.</summary>
+    public static bool MatchOver => GameSession.I.Live() is { IsGameOver: true };
+
+    /// <summary>Enemy blasts hurt the players now.</summary>
+    public static bool WaveLive => WaveDirector.I.Live() is not { } director || director.Phase == WavePhase.Active;
+
+    /// <summary>An enemy through whom something can be said to all: this one, or whoever is there.</summary>
+    public static EnemyAI? Relay(EnemyAI? preferred) => preferred.Live() is { IsSpawned: true } ? preferred : Alive.Find(static enemy => enemy.IsSpawned);
+
+    private void LaunchGrenadeRpc(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower) =>
+        Launch.Send(this, (id, kind, team, origin, velocity, fuse, thrower));
+
+    internal static void ServerDetonateGrenade(EnemyGrenade grenade)
+    {
+        if (grenade.Consumed) return;
+        grenade.Consumed = true;
+        var at = grenade.Position;
+        if (!MatchOver)
+        {
+            if (!grenade.IsEnemy) DetonateThrownBack(grenade, at);
+            else if (grenade.Kind == EnemyGrenadeKind.Frag)
+            {
+                if (WaveLive)
+                {
+                    Explosions.ServerDamage(at, EnemyGrenade.FragRadius, EnemyGrenade.FragDamage, grenade.Attacker, Team.Enemies, EnemyGrenade.FragEdge);
+                    Explosions.ServerDamageStructures(at, EnemyGrenade.FragRadius, StructureDamage, grenade.Attacker, EnemyGrenade.FragEdge);
+                }
+
+                ServerDamageEnemies(at, EnemyGrenade.FragRadius, EnemyGrenade.FragDamage * EnemyGrenade.AllyDamageScale, EnemyGrenade.FragEdge);
+            }
+        }
+
+        if (Relay(grenade.Carrier) is { } carrier) GrenadeBoom.Send(carrier, (grenade.GrenadeId, at, grenade.Kind));
+        else EnemyGrenade.Boom(grenade.GrenadeId, at, grenade.Kind);
+    }
+
+    private static void DetonateThrownBack(EnemyGrenade grenade, Vector3 at)
+    {
+        NoiseBus.Emit(at, ThrownBackNoise, Team.Players);
+        if (grenade.Kind == EnemyGrenadeKind.Stun)
+        {
+            ServerStunEnemies(at, EnemyGrenade.StunRadius, StunMin, StunMax);
+            return;
+        }
+
+        Explosions.ServerDamage(at, EnemyGrenade.FragRadius, EnemyGrenade.FragDamage, grenade.Attacker, Team.Players, out var kills, EnemyGrenade.FragEdge);
+        Explosions.ServerSelfDamage(at, EnemyGrenade.FragRadius, EnemyGrenade.FragDamage, grenade.Attacker, EnemyGrenade.FragEdge);
+        if (kills > 0 && grenade.ThrowerObjectId != 0 && Relay(grenade.Carrier) is { } carrier) GrenadeKillCredit.Send(carrier, (grenade.ThrowerObjectId, kills));
+    }
+
+    /// <summary>The enemy's own carelessness: a blast that hurts nobody but the enemy.</summary>
+    public static void ServerDamageEnemies(Vector3 at, float radius, float damage, float edge)
+    {
+        BlastScratch.AddRange(Combatant.EnemySide);
+        var eye = Explosions.BlastEye(at);
+        foreach (var body in BlastScratch)
+        {
+            if (!body.Exists() || body.health.Live() is not { IsDead: false } health) continue;
+            var way = body.ChestPoint - eye;
+            var distance = way.Length();
+            if (distance > radius || (distance > 0.3f && Physics.Ray(eye, way, distance - 0.3f, Combatant.EnvMask, out _))) continue;
+            var direction = distance > 0.01f ? way / distance : Vector3.UnitY;
+            health.ApplyDamage(new DamageInfo
+            {
+                amount = damage * (1f + (edge - 1f) * Maths.Clamp01(distance / radius)), point = body.ChestPoint, direction = direction, normal = -direction,
+                origin = at, attackerTeam = Team.Neutral, kind = DamageKind.Explosion,
+            });
+        }
+
+        BlastScratch.Clear();
+    }
+
+    /// <summary>Blinds and deafens whoever is near and has nothing solid in between. Returns how many.</summary>
+    public static int ServerStunEnemies(Vector3 at, float radius, float minSeconds, float maxSeconds)
+    {
+        var stunned = 0;
+        for (var i = Alive.Count - 1; i >= 0; i--)
+        {
+            var enemy = Alive[i];
+            var (eye, flash) = (enemy.EyePoint, at + Vector3.UnitY * 0.15f);
+            var distance = Vector3.Distance(eye, flash);
+            if (enemy.IsDead || distance > radius || !Combatant.CanReach(eye, flash)) continue;
+            enemy.Stun(1f - distance / radius, minSeconds, maxSeconds);
+            stunned++;
+        }
+
+        return stunned;
+    }
+
+    /// <summary>A player's flashbang goes off.</summary>
+    public static int ServerPlayerFlashAt(Vector3 at, float radius, float minSeconds, float maxSeconds) =>
+        Net.IsServer && !MatchOver ? ServerStunEnemies(at, radius, minSeconds, maxSeconds) : 0;
+
+    private void Stun(float closeness, float minSeconds, float maxSeconds)
+    {
+        Suppress(1f);
+        _telegraphTimer = 0f;
+        var longer = Math.Max(maxSeconds / StunMax, 1f);
+        _reactionLeft = Math.Max(_reactionLeft, longer * (0.8f + 2.2f * closeness));
+        _burstPause = Math.Max(_burstPause, longer * (1f + 2f * closeness));
+        GrenadeCancel();
+        ReactFlash(closeness, minSeconds, maxSeconds);
+        var seconds = (minSeconds + (maxSeconds - minSeconds) * closeness) * (Archetype?.role == EnemyRole.Heavy ? 0.5f : 1f);
+        _stunnedUntil = Math.Max(_stunnedUntil, Clock.Time + seconds);
+    }
+
+    internal void RequestGrenadeThrowBack(int id, Vector3 origin, Vector3 velocity)
+    {
+        if (IsSpawned) GrenadeThrowBack.Send(this, (id, origin, velocity));
+    }
+
+    /// <summary>Grants what a player who stands there can do; anything else gets no answer.</summary>
+    private void ServerThrowBack(int id, Vector3 origin, Vector3 velocity)
+    {
+        if (EnemyGrenade.Find(id) is not { Consumed: false, IsEnemy: true } grenade || !Maths.IsFinite(origin) || !Maths.IsFinite(velocity)) return;
+        if (NetworkManager.Current?.PlayerOf(RemoteCall.Caller) is not { } thrower || thrower.Object.Get<PlayerCombat>()?.health.Live() is not { IsAlive: true }) return;
+        var feet = thrower.Transform.Position;
+        if ((grenade.Position - feet).Flat().Length() > ThrowBackFrom || Vector3.Distance(origin, feet) > ThrowBackOrigin) return;
+        grenade.Consumed = true;
+        var speed = velocity.Length();
+        if (speed > ThrowBackFastest) velocity *= ThrowBackFastest / speed;
+        GrenadeThrownBack.Send(this, (id, NextGrenadeId(), grenade.Kind, origin, velocity, Math.Max(grenade.FuseLeft, 0.1f), thrower.ObjectId));
+    }
+
+    private void ShowThrownBack(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong throwerId)
+    {
+        EnemyGrenade.Remove(oldId);
+        var grenade = EnemyGrenade.Create(newId, kind, Team.Players, origin, velocity, fuse, this, throwerId);
+        if (NetworkObject.Find(throwerId) is not { } thrower) return;
+        if (IsServer) grenade.Attacker = thrower.Object;
+        if (!ReferenceEquals(thrower.Object.Get<PlayerCombat>(), PlayerCombat.Local))
+            AudioPlayer.Play3D(Sfx.WeaponSwap, thrower.Transform.Position + Vector3.UnitY * 1.4f, 0.6f, 0.8f, 30f);
+    }
+
+    private static void CreditKills(ulong throwerId, int kills)
+    {
+        if (NetworkObject.Find(throwerId) is { IsOwner: true } thrower && thrower.Object.Get<PlayerCombat>() is { } player)
+            player.RaiseShotLanded(new ShotReport { hits = 1, kills = kills }, confirmed: true);
+    }
+}

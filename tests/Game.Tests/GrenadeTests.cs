@@ -1,0 +1,83 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What the enemy throws, what it does, and how it comes back.</summary>
+public sealed class GrenadeTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    /// <summary>Alone with one soldier who does nothing by himself.</summary>
+    private static EnemyAI Enter(float ahead, EnemyRole role = EnemyRole.Standard, EnemyVariant variant = EnemyVariant.None)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Loop.StepFor(0.3f);
+        Player.health!.LoseArmor();
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + Player.Transform.Forward * ahead, Quaternion.Identity, EnemyScaling.Default, variant)!;
+        Loop.StepFor(0.1f);
+        enemy.Enabled = false;
+        return enemy;
+    }
+
+    [Fact]
+    public void A_frag_hurts_whoever_stays_and_comes_back_to_whoever_threw_it()
+    {
+        var enemy = Enter(17f);
+        var feet = Player.Transform.Position;
+        enemy.LaunchGrenade(EnemyGrenadeKind.Frag, feet + Player.Transform.Forward * 3f + Vector3.UnitY * 0.3f, Vector3.Zero, 0.6f);
+        Loop.StepFor(0.8f);
+        Assert.InRange(Player.health!.Current, 5f, 75f);
+        Assert.Empty(EnemyGrenade.Live);
+
+        Player.health.Heal(100f);
+        enemy.LaunchGrenade(EnemyGrenadeKind.Frag, feet + Player.Transform.Forward * 0.9f + Vector3.UnitY * 0.3f, Vector3.Zero, 2.4f);
+        Loop.StepFor(0.7f);
+        Assert.False(EnemyGrenade.Live[0].CanThrowBack(Player), "one has to look at it");
+        Player.motor!.AddLook(0f, 62f);
+        Loop.Step(1f / 60f);
+        Assert.True(EnemyGrenade.Live[0].CanThrowBack(Player));
+        Player.motor.AddLook(0f, -62f);
+        EnemyGrenade.Live[0].RequestThrowBack(Player);
+        Assert.Equal(Team.Players, Assert.Single(EnemyGrenade.Live).Team);
+        Loop.StepFor(2f);
+        Assert.Equal(100f, Player.health.Current);
+        Assert.True(enemy.Health!.Fraction < 1f, $"it flew back to the soldier, {enemy.Transform.Position}");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_throw_goes_over_what_stands_in_the_way_or_is_not_tried()
+    {
+        var from = new Vector3(0f, 1.7f, 0f);
+        var aim = new Vector3(0f, 0f, 16f);
+        var wall = new SceneObject("Wall");
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(30f, 5f, 0.4f));
+        wall.Transform.Position = new Vector3(0f, 2.5f, 8f);
+        Assert.True(EnemyAI.PlanThrow(from, aim, out var high));
+        wall.Transform.Position = new Vector3(0f, -20f, 8f);
+        Assert.True(EnemyAI.PlanThrow(from, aim, out var flat));
+        Assert.True(high.Y > flat.Y + 1f);
+        wall.Transform.Position = new Vector3(0f, 2.5f, 8f);
+        wall.Transform.LocalScale = new Vector3(1f, 8f, 1f);
+        Assert.False(EnemyAI.PlanThrow(from, aim, out _));
+    }
+
+    [Fact]
+    public void A_launcher_heavy_shells_from_afar_and_fears_blasts()
+    {
+        var heavy = Enter(20f, EnemyRole.Heavy, EnemyVariant.Explosive);
+        Player.health!.IncomingScale = 0f;
+        heavy.Enabled = true;
+        var shells = 0;
+        for (var left = 30f; left > 0f && shells < 2; left -= 0.1f)
+        {
+            Loop.StepFor(0.1f, 1f / 60f);
+            shells = Math.Max(shells, EnemyGrenade.Live.Count);
+        }
+
+        Assert.Equal(2, shells);
+        Assert.Equal(2f, heavy.BlastDamageScale);
+        Assert.Empty(Errors);
+    }
+}
