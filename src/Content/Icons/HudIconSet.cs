@@ -1,0 +1,94 @@
+using static Quellor.Content.IconShape;
+
+namespace Quellor.Content;
+
+/// <summary>
+/// The icons of display and shops: full shapes parted by even gaps, guns and tools lying, gear standing. Each is painted when it is first
+/// wanted. <c>./shots hud-icons</c> shows them all.
+/// </summary>
+internal static partial class HudIconSet
+{
+    private const int Side = 128;
+
+    private static Dictionary<string, IconShape> All => new()
+    {
+        // Stations on the map
+        [HudIcons.Weapons]           = Rifle,
+        [HudIcons.Handgun]           = Pistol,
+        [HudIcons.Equipment]         = Case,
+        [HudIcons.Support]           = Radio,
+        [HudIcons.Mods]              = Wrench,
+        [HudIcons.Perks]             = Star(12f, 11.3f, 5, 10.8f, 4.9f),
+        [HudIcons.Squad]             = Squad,
+        [HudIcons.MarkerHandgun]     = Pistol,
+        [HudIcons.MarkerWeapons]     = Rifle,
+        [HudIcons.MarkerEquipment]   = Case,
+        [HudIcons.MarkerSupport]     = Radio,
+
+        // Signs
+        [HudIcons.Lock]              = Padlock,
+        [HudIcons.Chevron]           = Chevron,
+        [HudIcons.ChevronArrow]      = Chevron,
+        [HudIcons.ItemCash]          = Coin,
+
+        // What one carries
+        [HudIcons.HudFrag]           = Frag,
+        [HudIcons.ItemFrag]          = Frag,
+        [HudIcons.HudFlash]          = Flashbang,
+        [HudIcons.ItemFlash]         = Flashbang,
+        [HudIcons.HudC4]             = C4,
+        [HudIcons.ItemC4]            = C4,
+        [HudIcons.HudClaymore]       = Claymore,
+        [HudIcons.ItemClaymore]      = Claymore,
+        [HudIcons.HudRocket]         = Launcher,
+        [HudIcons.ItemRocket]        = Launcher,
+        [HudIcons.HudSentry]         = Sentry,
+        [HudIcons.ItemSentry]        = Sentry,
+        [HudIcons.HudGrenadeSentry]  = GrenadeSentry,
+        [HudIcons.ItemGrenadeSentry] = GrenadeSentry,
+        [HudIcons.ItemSentryArmor]   = Small(Plate).Over(Sentry),
+        [HudIcons.ItemArmor]         = Vest,
+        [HudIcons.ItemRevive]        = SecondWind,
+        [HudIcons.RiotShield]        = RiotShield,
+
+        // What one calls
+        [HudIcons.HudAirStrike]      = Jet,
+        [HudIcons.ItemAirStrike]     = Jet,
+        [HudIcons.HudMissile]        = Missile,
+        [HudIcons.ItemMissile]       = Missile,
+        [HudIcons.Missile]           = Missile,
+        [HudIcons.HudCarePackage]    = Parachute,
+        [HudIcons.ItemCarePackage]   = Parachute,
+        [HudIcons.CarePackage]       = Parachute,
+        [HudIcons.ItemTeamRifle]     = Rifle.Scaled(0.86f).Moved(0f, -6.6f).Over(Soldier),
+        [HudIcons.ItemTeamShield]    = Small(RiotShield).Over(Soldier),
+        [HudIcons.ItemTeamSupport]   = Small(Plus).Over(Soldier),
+
+        // Rounds
+        [HudIcons.Ammo]              = Round(5f) + Round(12f) + Round(19f),
+        [HudIcons.ItemRoundsAp]      = ArmorPiercing,
+        [HudIcons.ItemRoundsInc]     = Incendiary,
+
+        // Perks
+        [HudIcons.PerkFlak]          = Plate - Star(12f, 12.4f, 8, 6.6f, 3.2f),
+        [HudIcons.PerkBandolier]     = Bandolier,
+        [HudIcons.PerkTwin]          = Pistol.Scaled(0.62f).Moved(-3f, 5.2f) + Pistol.Mirrored().Scaled(0.62f).Moved(3f, -6f),
+        [HudIcons.PerkSnapSight]     = Reticle,
+        [HudIcons.PerkSteadyHands]   = Hand,
+        [HudIcons.PerkFleetFoot]     = Boot + Speed,
+        [HudIcons.PerkLongStride]    = Runner,
+        [HudIcons.PerkIronNerve]     = Heart,
+        [HudIcons.PerkQuickhands]    = Magazine + Speed,
+        [HudIcons.PartnerArmor]      = Small(Plus).Over(Vest),
+        [HudIcons.PartnerKit]        = Small(Plus).Over(Backpack),
+    };
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        foreach (var (key, shape) in All) Assets.Define(HudIcons.Folder + key, () => shape.Paint(Side, key));
+    }
+
+    /// <summary>A second thing, at the lower right.</summary>
+    private static IconShape Small(IconShape shape) => shape.Scaled(0.56f).Moved(5.6f, -5.2f);
+}

@@ -1,0 +1,49 @@
+namespace Quellor;
+
+/// <summary>Icons by name, for the display, the shops and the map. They are white, to be tinted; content draws them.</summary>
+public static class HudIcons
+{
+    public const string Folder = "HudIcons/";
+
+    // Stations, and how the map marks them
+    public const string Weapons = "station_weapons", Handgun = "station_handgun", Equipment = "station_equipment", Support = "station_support";
+    public const string Mods = "station_mods", Perks = "station_perks", Squad = "station_squad";
+    public const string MarkerHandgun = "marker_handgun", MarkerWeapons = "marker_weapons", MarkerEquipment = "marker_equipment", MarkerSupport = "marker_support";
+
+    public const string Lock = "lock", Chevron = "chevron", ChevronArrow = "chevron_arrow";
+
+    // Counted beside the ammunition
+    public const string HudFrag = "hud_frag", HudFlash = "hud_flash", HudC4 = "hud_c4", HudClaymore = "hud_claymore", HudRocket = "hud_rocket";
+    public const string HudSentry = "hud_sentry", HudGrenadeSentry = "hud_grenadesentry";
+    public const string HudAirStrike = "hud_airstrike", HudMissile = "hud_missile", HudCarePackage = "hud_carepackage";
+
+    // Sold
+    public const string ItemFrag = "item_frag", ItemFlash = "item_flash", ItemC4 = "item_c4", ItemClaymore = "item_claymore", ItemRocket = "item_rocket";
+    public const string ItemSentry = "item_sentry", ItemGrenadeSentry = "item_grenadesentry", ItemSentryArmor = "item_sentryarmor";
+    public const string ItemAirStrike = "item_airstrike", ItemMissile = "item_missile", ItemCarePackage = "item_carepackage";
+    public const string ItemArmor = "item_armor", ItemRevive = "item_revive", ItemCash = "item_cash", Ammo = "item_ammo";
+    public const string ItemRoundsAp = "item_rounds_ap", ItemRoundsInc = "item_rounds_inc";
+    public const string ItemTeamRifle = "item_team_rifle", ItemTeamShield = "item_team_shield", ItemTeamSupport = "item_team_support";
+    public const string CarePackage = "support_carepackage", Missile = "support_missile", RiotShield = "support_shield";
+    public const string PartnerArmor = "partner_armor", PartnerKit = "partner_kit";
+
+    public const string PerkFlak = "perk_flak", PerkBandolier = "perk_bandolier", PerkTwin = "perk_twin", PerkQuickDraw = PerkTwin;
+    public const string PerkSnapSight = "perk_snapsight", PerkSteadyHands = "perk_steadyhands", PerkFleetFoot = "perk_fleetfoot";
+    public const string PerkLongStride = "perk_longstride", PerkIronNerve = "perk_ironnerve", PerkQuickhands = "perk_quickhands";
+
+    private static readonly Dictionary<string, Sprite?> Known = [];
+
+    /// <summary>Null when nobody drew it; that is remembered too.</summary>
+    public static Sprite? Get(string? key)
+    {
+        if (string.IsNullOrEmpty(key)) return null;
+        if (Known.TryGetValue(key, out var known) && known?.Exists() != false) return known;
+        return Known[key] = Assets.Load<Texture>(Folder + key) is { } picture ? new Sprite(picture) { Name = key } : null;
+    }
+
+    /// <summary>The better of two icons, if it has been drawn.</summary>
+    public static string Pick(string icon, string old) => Get(icon) is null ? old : icon;
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Known.Clear();
+}
