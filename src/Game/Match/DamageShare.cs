@@ -1,8 +1,100 @@
+using System.Globalization;
+
 namespace Quellor;
 
-/// <summary>Who dealt how much to the enemy, and with what, for the report.</summary>
-[Pending("Squad tallies and damage shares")]
+/// <summary>Who dealt how much to the enemy, and with what. The report shows it; players see it at most once a second.</summary>
 public static class DamageShare
 {
-    public static void Record(DamageInfo hit, float applied) { }
+    public const int Count = 6;
+
+    private const float FlushEvery = 1f;
+    private const string SupportCredit = "SupportCredit";
+    private const int Gun = 0, Kit = 1, Squad = 2, Sentries = 3, Air = 4, Team = 5;
+
+    private static readonly Dictionary<PlayerNet, float[]> Ledger = new(4);
+    private static bool _dirty;
+    private static float _nextFlush;
+
+    public static string[] Labels { get; } = ["GUN", "KIT", "SQUAD", "SENTRIES", "AIR", "TEAM"];
+
+    /// <summary>Set around a sentry's grenades, which count as the sentry's.</summary>
+    public static bool SentryBlast { get; set; }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    public static void Reset()
+    {
+        Ledger.Clear();
+        (_dirty, _nextFlush, SentryBlast) = (false, 0f, false);
+    }
+
+    /// <summary>Every hit that an enemy has taken.</summary>
+    public static void Record(DamageInfo hit, float applied)
+    {
+        if (applied <= 0f || !hit.attacker.Exists() || hit.attackerTeam != Quellor.Team.Players || Classify(hit) is not { } dealt) return;
+        if (!Ledger.TryGetValue(dealt.By, out var row)) Ledger[dealt.By] = row = new float[Count];
+        row[dealt.Source] += applied;
+        _dirty = true;
+        if (Clock.UnscaledTime >= _nextFlush) FlushAll();
+    }
+
+    public static void FlushAll()
+    {
+        _nextFlush = Clock.UnscaledTime + FlushEvery;
+        if (!_dirty) return;
+        _dirty = false;
+        foreach (var (player, row) in Ledger)
+            if (player.Exists()) player.ServerSetDamage(row);
+    }
+
+    /// <summary>The report's line; empty for a player who did nothing.</summary>
+    public static string Line(PlayerNet? player)
+    {
+        if (!player.Exists()) return "";
+        var stats = player.ServerStats;
+        return Format([stats.dGun, stats.dKit, stats.dSquad, stats.dSentry, stats.dAir, stats.dTeam]);
+    }
+
+    public static string Format(ReadOnlySpan<float> amounts)
+    {
+        var parts = Percents(amounts);
+        if (parts.Sum() == 0) return "";
+        var said = new List<string>(Count);
+        for (var i = 0; i < parts.Length; i++)
+            if (i == 0 || parts[i] >= 1) said.Add(string.Create(CultureInfo.InvariantCulture, $"{Labels[i]} {parts[i]}%"));
+        return "DAMAGE  " + string.Join("  ·  ", said);
+    }
+
+    /// <summary>Whole shares that add up to a hundred: what rounding leaves goes to those who lost most by it.</summary>
+    public static int[] Percents(ReadOnlySpan<float> amounts)
+    {
+        var parts = new int[amounts.Length];
+        var total = 0f;
+        foreach (var amount in amounts) total += Math.Max(0f, amount);
+        if (total <= 0f) return parts;
+        var rests = new float[amounts.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            var share = Math.Max(0f, amounts[i]) * 100f / total;
+            parts[i] = (int)share;
+            rests[i] = share - parts[i];
+        }
+
+        for (var left = 100 - parts.Sum(); left > 0; left--)
+        {
+            var most = Array.IndexOf(rests, rests.Max());
+            parts[most]++;
+            rests[most] = -1f;
+        }
+
+        return parts;
+    }
+
+    private static (PlayerNet By, int Source)? Classify(in DamageInfo hit)
+    {
+        if (hit.attacker!.GetInParents<ICompanionCredit>() is { } companion)
+            return companion.CreditTo?.Object.Get<PlayerNet>() is { } leader ? (leader, companion.IsTeam ? Team : Squad) : null;
+        if (hit.attacker.GetInParents<PlayerNet>() is not { } player) return null;
+        if (hit.attacker.Name != SupportCredit) return (player, hit.kind == DamageKind.Bullet && hit.weapon.Exists() ? Gun : Kit);
+        return (player, SentryBlast || SentryView.IsSentryGun(hit.weapon) ? Sentries : Air);
+    }
 }

@@ -15,6 +15,20 @@ public static class SquadTally
 
     public static int TeamHeadshots { get; private set; }
 
+    /// <summary>Players count for themselves, everybody else for the squad.</summary>
+    private static void OnDowned(Downable body)
+    {
+        if (body.Object.Get<PlayerNet>() is { } player) player.ServerAddDown();
+        else if (body.Object.Get<ICompanionCredit>() is not null) CompanionDowns++;
+    }
+
+    private static void OnRevived(Downable body)
+    {
+        if (!body.LastReviver.Exists()) return;
+        if (body.LastReviver.Object.GetInParents<PlayerNet>() is { } player) player.ServerAddRevive();
+        else if (body.LastReviver.Object.GetInParents<ICompanionCredit>() is not null) CompanionRevives++;
+    }
+
     public static void HumanKill(Wallet wallet, bool headshot) => wallet.Object.Get<PlayerNet>()?.ServerAddKill(headshot);
 
     public static void CompanionKill(bool headshot)
@@ -29,7 +43,17 @@ public static class SquadTally
         if (headshot) TeamHeadshots++;
     }
 
-    [LoadHook(LoadPhase.StaticReset)]
-    public static void Reset() =>
+    /// <summary>A new match begins.</summary>
+    public static void Reset()
+    {
         CompanionKills = CompanionHeadshots = CompanionDowns = CompanionRevives = TeamKills = TeamHeadshots = 0;
+        DamageShare.Reset();
+        Downable.AnyDowned -= OnDowned;
+        Downable.AnyDowned += OnDowned;
+        Downable.AnyRevived -= OnRevived;
+        Downable.AnyRevived += OnRevived;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => CompanionKills = CompanionHeadshots = CompanionDowns = CompanionRevives = TeamKills = TeamHeadshots = 0;
 }

@@ -18,15 +18,6 @@ public sealed partial class PlayerNet
         else Arrive(position, yaw);
     }
 
-    [Pending("Squad statistics")]
-    public void ServerAddKill(bool headshot) { }
-
-    [Pending("Squad statistics")]
-    public void ServerAddDown() { }
-
-    [Pending("Squad statistics")]
-    public void ServerAddRevive() { }
-
     private void Arrive(Vector3 position, float yaw)
     {
         _lastServerMove = Clock.Time;

@@ -65,8 +65,18 @@ public sealed partial class PlayerNet : NetworkComponent
     protected override void OnUpdate()
     {
         if (!IsSpawned) return;
-        if (IsServer && _wallet.Exists()) _money.Value = _wallet.money;
-        if (IsOwner) TellOwner();
+        if (IsServer && _wallet.Exists())
+        {
+            _money.Value = _wallet.money;
+            CountEarnings();
+        }
+
+        if (IsOwner)
+        {
+            TellOwner();
+            TellOwnerStats();
+        }
+
         PoseTarget();
     }
 

@@ -5,4 +5,6 @@ namespace Quellor;
 public sealed partial class SentryView : Component
 {
     public static bool AnyLive => false;
+
+    public static bool IsSentryGun(WeaponData? gun) => false;
 }

@@ -1,0 +1,38 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Who did how much, as the report tells it.</summary>
+public sealed class TallyTests : GameTest
+{
+    [Theory]
+    [InlineData(new float[] { 1, 1, 1, 0, 0, 0 },  "DAMAGE  GUN 34%  ·  KIT 33%  ·  SQUAD 33%")]
+    [InlineData(new float[] { 80, 15, 5, 0, 0, 0 }, "DAMAGE  GUN 80%  ·  KIT 15%  ·  SQUAD 5%")]
+    [InlineData(new float[] { 0, 0, 9, 0, 0, 0 },  "DAMAGE  GUN 0%  ·  SQUAD 100%")]
+    [InlineData(new float[] { 0, -3, 0, 0, 0, 0 }, "")]
+    public void Shares_add_up_to_a_hundred(float[] dealt, string line) => Assert.Equal(line, DamageShare.Format(dealt));
+
+    [Fact]
+    public void Both_partners_see_what_each_has_done()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), guest.Transform.Position + guest.Transform.Forward * 8f, Quaternion.Identity,
+            EnemyScaling.Default, EnemyVariant.None)!;
+        void Hit(float amount, bool head, WeaponData? gun) => enemy.Health!.ApplyDamage(new DamageInfo
+        {
+            amount = amount, attacker = guest.Object, attackerTeam = Team.Players, headshot = head, weapon = gun, kind = gun is null ? DamageKind.Explosion : DamageKind.Bullet,
+        });
+        Hit(25f, head: false, null);
+        Hit(500f, head: true, GameAssets.I.weapons[0]);
+        DamageShare.FlushAll();
+        Partner.Play(0.8f);
+        Assert.Equal((1, 1, 75, 25, 60), partner.Get(() =>
+        {
+            var seen = PlayerCombat.Local!.Object.Get<PlayerNet>()!.ServerStats;
+            return (seen.kills, seen.headshots, seen.dGun, seen.dKit, seen.earned);
+        }));
+        Assert.Equal("DAMAGE  GUN 75%  ·  KIT 25%", DamageShare.Line(guest.Object.Get<PlayerNet>()));
+        Assert.Empty(Errors);
+    }
+}
