@@ -73,6 +73,29 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_guest_buys_a_gun_once_and_can_not_have_the_money_back_too()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var rack = ARack();
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(rack.Transform.Position + rack.Transform.Forward, 0f);
+        guest.wallet!.SetMoney(9000);
+        Partner.Play(0.5f);
+        partner.Do(() => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(ARack()));
+        Partner.Play(1f);
+        var left = 9000 - rack.weapon!.price;
+        Assert.Equal((true, left), partner.Get(() => (PlayerCombat.Local!.Owns(ARack().weapon!, out _), PlayerCombat.Local.wallet!.Money)));
+        partner.Do(() => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestRefund(ARack()));
+        Partner.Play(0.3f);
+        Assert.Equal(left, guest.wallet.Money);
+        Assert.Empty(Errors);
+    }
+
+    private static WeaponRack ARack() => Scenes.FindAll<WeaponRack>().First(rack => rack.weapon is { price: > 0 } && Profile.IsUnlocked(rack.UnlockId));
+
     private static class GuestSaw
     {
         public static int Hits { get; set; }

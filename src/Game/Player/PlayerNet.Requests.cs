@@ -23,7 +23,7 @@ public sealed partial class PlayerNet
     private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
 
     private readonly Dictionary<int, float> _lastOneAtATime = [];
-    private readonly Dictionary<int, (int Amount, float Time)> _lastCharge = [];
+    private readonly Dictionary<int, (int Amount, float Time, int Held)> _lastCharge = [];
     private CoopGuardRules.Credit _shotCredit, _meleeCredit;
     private int _refusals;
 
@@ -106,7 +106,7 @@ public sealed partial class PlayerNet
         var cost = IsOwner ? station.Cost(_combat) : Math.Max(station.MinCost(_combat), claimed);
         if (!_wallet!.TrySpend(cost)) return;
         _lastCharge.Remove(key);
-        if (cost > 0 && (IsOwner || !station.ServerDelivers)) _lastCharge[key] = (cost, Clock.Time);
+        if (cost > 0 && (IsOwner || !station.ServerDelivers)) _lastCharge[key] = (cost, Clock.Time, HeldWeaponIndex);
         if (guarded) _lastOneAtATime[key] = Clock.Time;
         ServerChargedNow = cost;
         try
@@ -124,7 +124,15 @@ public sealed partial class PlayerNet
 
     private void ServerRefund(int key)
     {
-        if (_lastCharge.Remove(key, out var charge) && charge.Amount > 0 && Clock.Time - charge.Time <= RefundWindow) _wallet!.SetMoney(_wallet.money + charge.Amount);
+        if (!_lastCharge.Remove(key, out var charge) || charge.Amount <= 0 || Clock.Time - charge.Time > RefundWindow) return;
+        // Whoever came without the gun and holds it now has got what was paid for.
+        if (!IsOwner && Interactable.FindByKey(key)?.Hands.Live() is { } gun && Ballistics.WeaponIndex(gun) is var index && HeldWeaponIndex == index && charge.Held != index)
+        {
+            Refuse("refund of a gun in hand");
+            return;
+        }
+
+        _wallet!.SetMoney(_wallet.money + charge.Amount);
     }
 
     private bool IsDead => _combat.Live()?.health.Live() is not { IsDead: false };

@@ -25,6 +25,8 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     public WeaponData? weapon;
     public RackMode mode;
 
+    public override WeaponData? Hands => weapon;
+
     public string UnlockId => weapon.Exists() ? $"weapon.{weapon.Name}" : "";
 
     public int AmmoPrice => weapon.Exists() ? EconomyTuning.ScaledAmmoPrice(weapon.ammoPrice) : 0;
