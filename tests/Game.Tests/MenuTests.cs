@@ -65,6 +65,48 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void Two_players_meet_in_a_lobby_and_land_on_the_same_map()
+    {
+        _ = new NetworkManager(new LocalTransport());
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.1f);
+        var menu = Scenes.FindFirst<MainMenu>()!;
+        menu.ShowPage(MainMenu.Page.Host);
+        Assert.Equal(MainMenu.Page.Hub, menu.Shown);
+        ConfirmDialog.CloseAll();
+        Profile.AddXP(Profile.XpForRank(CoopUnlock.Rank));
+        menu.ShowPage(MainMenu.Page.Host);
+
+        using var partner = new Partner();
+        partner.Link();
+        partner.Do(() => Scenes.LoadNow("MainMenu"));
+        Partner.Play(0.1f);
+        partner.Do(() =>
+        {
+            Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
+            InputDevices.Type("a host at 10.0.0.7\b8");
+            UiEvents.Select(Scenes.FindObject("JoinGo"));
+            InputDevices.Tap("key/enter");
+        });
+        Partner.Play(1f);
+        Assert.True(Net.HasRemotePeers);
+        Assert.Equal("zirodidez", partner.Get(() => NetSession.I!.HostMapId));
+
+        // Choosing a map keeps the room open.
+        menu.ShowPage(MainMenu.Page.Maps);
+        menu.ShowPage(MainMenu.Page.Host);
+        InputDevices.Tap("key/enter");
+        Partner.Play(0.5f);
+        Assert.True(partner.Get(() => LoadingScreen.Visible));
+        Partner.Play(4f);
+        Assert.Equal("Zirodidez", Scenes.Active.Name);
+        Assert.Equal("Zirodidez", partner.Get(() => Scenes.Active.Name));
+        Assert.Equal(2, GameSession.I!.players.Count);
+        Assert.False(partner.Get(() => LoadingScreen.Visible));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_report_leads_to_the_next_run()
     {
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);

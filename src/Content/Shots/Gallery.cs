@@ -22,7 +22,7 @@ public sealed class Gallery : Shot
         _grade = new SceneObject("Grade").Add<PostVolume>();
         _street.Build();
         GalleryPeople.Build();
-        GalleryFire.Build(new Vector3(2.6f, 0f, 7.5f));
+        BarrelFire.Build(new Vector3(2.6f, 0f, 7.5f));
         EffectsBoard.Ring(new Vector3(-1.1f, 0f, 0.9f), Color.Hex("#ff3a22"), 1.2f)["ringSecond"] = new Vector4(0.55f, 0.7f, 0f, 0f);
         BuildEyes();
         Noon();

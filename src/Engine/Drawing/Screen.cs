@@ -22,11 +22,18 @@ public static class Screen
         Event.Raise(Resized, nameof(Resized));
     }
 
-    /// <summary>Copies the finished picture of this frame, canvases included, into a texture of any size. Does nothing when headless.</summary>
+    /// <summary>
+    /// Copies the picture of this frame into a texture of any size, before the canvases of <paramref name="below"/> and higher are drawn:
+    /// those may show it at once. Does nothing when headless.
+    /// </summary>
     /// <param name="blur">0 keeps it sharp; each step doubles how far it is blurred.</param>
-    public static void Capture(RenderTarget target, int blur = 0) => Wanted.Add((target, blur));
+    public static void Capture(RenderTarget target, int blur = 0, int below = int.MaxValue)
+    {
+        Wanted.RemoveAll(other => ReferenceEquals(other.Target, target));
+        Wanted.Add((target, blur, below));
+    }
 
-    internal static List<(RenderTarget Target, int Blur)> Wanted { get; } = [];
+    internal static List<(RenderTarget Target, int Blur, int Below)> Wanted { get; } = [];
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()

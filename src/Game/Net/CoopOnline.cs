@@ -18,11 +18,11 @@ public static class CoopOnline
     /// <summary>The longest room code that the join field takes.</summary>
     public const int CodeMaxLength = 12;
 
-    /// <summary>Matches without the online service. Off for players; tests and developers switch it on.</summary>
-    public static bool LanAllowed { get; set; }
+    /// <summary>Matches on the players' own network. As long as there are no online rooms, they are the way to play together.</summary>
+    public static bool LanAllowed { get; set; } = true;
 
     public static bool Blocked(bool knownOffline, bool noNetwork) => knownOffline || noNetwork;
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => LanAllowed = false;
+    internal static void ResetStatics() => LanAllowed = true;
 }

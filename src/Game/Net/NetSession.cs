@@ -57,7 +57,7 @@ public sealed partial class NetSession : Component
     public bool RoomLost => false;
 
     /// <summary>The code to show on the host's pause screen; empty where there is none.</summary>
-    public string HostRoomCode => Kind == SessionKind.OnlineHost && !RelayLost ? JoinCode : "";
+    public string HostRoomCode => HostsRoom(Kind) && !RelayLost ? JoinCode : "";
 
     [Pending("Online rooms")]
     public string OnlineRoomId => "";

@@ -46,7 +46,7 @@ public static partial class Profile
 
     public static string NameOf(string id)
     {
-        var weapon = id.StartsWith("weapon.", StringComparison.Ordinal) ? GameAssets.I?.Find(id[7..]) : null;
+        var weapon = id.StartsWith("weapon.", StringComparison.Ordinal) ? EnemyLoadout.W(id[7..]) : null;
         return weapon?.displayName ?? (Ladder.TryGetValue(id, out var unlock) ? unlock.name : id);
     }
 

@@ -16,6 +16,7 @@ public sealed class ConfirmDialog : Component
     private static ConfirmDialog? _inst;
 
     private Canvas _canvas = null!;
+    private BlurBackdrop _blur = null!;
     private UiRect _panel = null!;
     private LocText _title = null!;
     private LocText _body = null!;
@@ -67,7 +68,8 @@ public sealed class ConfirmDialog : Component
     protected override void OnCreated()
     {
         _canvas = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform);
-        MenuKit.FillImage("Dim", _canvas.Rect, Color.Black.WithAlpha(0.78f)).IsTarget = true;
+        _blur = BlurBackdrop.Create(_canvas.Rect);
+        MenuKit.FillImage("Dim", _canvas.Rect, Color.Black.WithAlpha(BlurBackdrop.Supported ? 0.6f : 0.86f)).IsTarget = true;
         var panel = UiKit.Image("Panel", MenuKit.Safe(_canvas.Rect), new Vector2(0.5f), new Vector2(0.5f), new Vector2(0f, 24f), new Vector2(Width, LeastHeight), new Color(0.03f, 0.034f, 0.04f));
         panel.IsTarget = true;
         _panel = panel.Rect;
@@ -79,6 +81,8 @@ public sealed class ConfirmDialog : Component
         (_body.Wrap, _body.LineSpacing) = (true, 1.1f);
         _yes = MenuKit.Button(_panel, "Yes", "", Vector2.Zero, Vector2.Zero, new Vector2(Inset), 300f, primary: true, () => Answer(_onYes), ButtonHeight);
         _no = MenuKit.Button(_panel, "No", "", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-Inset, Inset), 300f, primary: false, () => Answer(_onNo), ButtonHeight);
+        UiTheme.Style(MenuKit.LabelOf(_no), UiTheme.ButtonFont(primary: true), bold: true);
+        MenuSkin.OneLine(MenuKit.LabelOf(_no));
         UiTheme.FramePanel(_panel, 22f, -6f);
         (_yes.Walk, _no.Walk) = (UiWalk.Explicit, UiWalk.Explicit);
         (_yes.Right, _yes.Left, _no.Right, _no.Left) = (_no, _no, _yes, _yes);
@@ -124,6 +128,7 @@ public sealed class ConfirmDialog : Component
         _body.Rect.SizeDelta = new Vector2(Width - 2f * Inset, height);
         _panel.SizeDelta = new Vector2(Width, Math.Max(LeastHeight, BodyTop + height + ButtonHeight + UnderBody));
         _canvas.Object.SetActive(true);
+        _blur.Capture(live: true);
         _armAt = Clock.RealTime + ArmSeconds;
         UiEvents.Select((_notice ? _yes : _no).Object);
         (Mouse.Locked, Mouse.Visible) = (false, true);
@@ -142,6 +147,7 @@ public sealed class ConfirmDialog : Component
     {
         _open = false;
         _closedFrame = Clock.Frame;
+        _blur.Clear();
         _canvas.Object.SetActive(false);
         if (_selectedBefore is { Active: true } before && before.Exists()) UiEvents.Select(before);
         _selectedBefore = null;

@@ -15,6 +15,8 @@ public sealed partial class PauseMenu : Component
     private readonly List<UiButton> _rows = [];
     private readonly LocText[] _facts = new LocText[4];
     private Canvas _canvas = null!;
+    private BlurBackdrop _blur = null!;
+    private UiImage _dim = null!;
     private CanvasGroup _all = null!;
     private UiRect _column = null!;
     private LocText _kicker = null!;
@@ -37,6 +39,10 @@ public sealed partial class PauseMenu : Component
         _kicker.Text = kicker;
         _status.Text = frozen ? "" : "MATCH STILL LIVE";
         RefreshFacts();
+        // A match that goes on stays in sight.
+        if (!frozen) _blur.Clear();
+        else if (!Shown || !_blur.HasImage) _blur.Capture();
+        _dim.Color = Color.Black.WithAlpha(_blur.HasImage ? 0.3f : 0.62f);
         if (!Shown) UiEvents.Open(this);
         Shown = true;
         _canvas.Object.SetActive(true);
@@ -50,6 +56,7 @@ public sealed partial class PauseMenu : Component
         if (!Shown) return;
         Shown = false;
         _pending = Choice.None;
+        _blur.Clear();
         _canvas.Object.SetActive(false);
         UiEvents.Close(this);
     }
@@ -58,7 +65,9 @@ public sealed partial class PauseMenu : Component
     {
         _canvas = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform);
         var root = _canvas.Rect;
-        MenuKit.FillImage("Dim", root, Color.Black.WithAlpha(0.5f)).IsTarget = true;
+        _blur = BlurBackdrop.Create(root);
+        _dim = MenuKit.FillImage("Dim", root, Color.Black);
+        _dim.IsTarget = true;
         UiTheme.MenuShade(root, 0.8f);
         UiKit.ScrimSide(root, left: true, width: 0.6f, alpha: 0.9f);
         var safe = MenuKit.Safe(root);

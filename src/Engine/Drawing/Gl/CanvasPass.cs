@@ -50,10 +50,12 @@ internal sealed unsafe class CanvasPass : IDisposable
     }
 
     /// <summary>Draws into the bound target what belongs to a camera's picture; with null, what lies over the finished one.</summary>
-    public void DrawOver(Camera? camera)
+    /// <param name="from">The first order that is drawn.</param>
+    /// <param name="below">The first that isn't any more.</param>
+    public void DrawOver(Camera? camera, int from = int.MinValue, int below = int.MaxValue)
     {
         foreach (var canvas in Canvas.Layered)
-            if (canvas.IsLayer && canvas.Root is { InWorld: false } root && !root.Target.Exists() && ReferenceEquals(root.Camera.Live(), camera)) Draw(canvas.Batch);
+            if ((canvas.Order ?? 0) >= from && (canvas.Order ?? 0) < below && canvas.IsLayer && canvas.Root is { InWorld: false } root && !root.Target.Exists() && ReferenceEquals(root.Camera.Live(), camera)) Draw(canvas.Batch);
     }
 
     /// <summary>Draws the panels that stand in the world into the finished picture: behind what the scene's depth says is nearer.</summary>

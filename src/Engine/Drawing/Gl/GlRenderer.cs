@@ -63,9 +63,6 @@ public sealed unsafe class GlRenderer : IDisposable
             if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
         _canvas.DrawTargets();
         DrawWindow();
-        foreach (var (target, blur) in Screen.Wanted)
-            if (target.Exists()) _finish.Copy(_screen!, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, blur);
-        Screen.Wanted.Clear();
         DrawCalls = _gpu.DrawCalls;
         _gpu.DrawCalls = 0;
         Times.EndFrame();
@@ -181,8 +178,26 @@ public sealed unsafe class GlRenderer : IDisposable
         if (first.Exists()) _canvas.DrawWorld(first, _lens, scene, _screen.Width, _screen.Height);
         foreach (var camera in Camera.All)
             if (camera.Running && !camera.Target.Exists()) _canvas.DrawOver(camera);
-        _canvas.DrawOver(null);
+        DrawOverAll(_screen);
         Times.End("canvas");
+    }
+
+    /// <summary>The canvases over the finished picture, from below. On the way copies are taken of what is there by then.</summary>
+    private void DrawOverAll(Surface screen)
+    {
+        var from = int.MinValue;
+        Screen.Wanted.Sort(static (a, b) => a.Below.CompareTo(b.Below));
+        foreach (var (target, blur, below) in Screen.Wanted)
+        {
+            if (!target.Exists()) continue;
+            _canvas.DrawOver(null, from, below);
+            from = below;
+            _finish.Copy(screen, _gpu.Textures.FramebufferOf(target), target.Width, target.Height, blur);
+            screen.Bind();
+        }
+
+        Screen.Wanted.Clear();
+        _canvas.DrawOver(null, from);
     }
 
     private void DrawInto(Camera camera, RenderTarget target)

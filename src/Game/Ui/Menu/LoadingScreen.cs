@@ -58,7 +58,8 @@ public sealed class LoadingScreen : Component
         ConfirmDialog.Notice("COULDN'T START THE MATCH", "TRY AGAIN OR RESTART THE GAME", "OK", null);
     }
 
-    private static LoadingScreen Ensure() => _inst.Live() ?? (_inst = Services.Create<LoadingScreen>());
+    /// <summary>The menu calls it early: a partner's host may load a map at any time.</summary>
+    internal static LoadingScreen Ensure() => _inst.Live() ?? (_inst = Services.Create<LoadingScreen>());
 
     protected override void OnCreated()
     {
@@ -70,8 +71,13 @@ public sealed class LoadingScreen : Component
 
     protected override void OnLateUpdate()
     {
+        if (Scenes.Pending is { } pending && !ReferenceEquals(pending, _load) && MapCatalog.ForScene(pending.Name) is { } next)
+        {
+            if (_map != next || _loaded) Open(next);
+            _load = pending;
+        }
+
         if (_map is null) return;
-        if (Scenes.Pending is { } pending) _load = pending;
         var up = Clock.RealTime - _shownAt;
         if (_load is { } load && !_loaded)
         {

@@ -5,10 +5,12 @@ namespace Quellor;
 /// <summary>The first page: the way into a match, and how far the player has come.</summary>
 public sealed partial class MainMenu
 {
-    private const float Left = 96f;
+    private const float Left = 96f, ColumnWidth = 480f;
     private const float PlateWidth = 560f;
 
     private UiButton _play = null!;
+    private UiButton _hostRow = null!;
+    private UiButton _joinRow = null!;
     private UiButton _profileRow = null!;
     private UiImage _insignia = null!;
     private LocText _rank = null!;
@@ -26,15 +28,19 @@ public sealed partial class MainMenu
         (title.Raw, title.Tracking, title.Text) = (true, 0.06f, "QUELLOR");
         MenuKit.Rule_(page, "Line", top, top, new Vector2(Left, -268f), new Vector2(480f, 2f), UiTheme.AccentA(0.6f));
 
-        _play = MenuKit.Button(page, "Solo", "PLAY", top, top, new Vector2(Left, -330f), 480f, primary: true, () => Go(Page.Maps), height: 108f);
+        _play = MenuKit.Button(page, "Solo", "PLAY", top, top, new Vector2(Left, -310f), ColumnWidth, primary: true, () => Go(Page.Maps), height: 108f);
         var label = MenuKit.LabelOf(_play);
         UiTheme.Style(label, 56, bold: true);
         (label.MaxFontSize, label.Align) = (label.FontSize, TextAlign.Center);
 
-        _profileRow = Row(page, "Profile", "RANK & UNLOCKS", 0, () => Go(Page.Profile));
-        var settings = Row(page, "Settings", "SETTINGS", 1, OpenSettings);
-        var quit = Device.IsMobile ? null : Row(page, "Quit", "QUIT", 2, AskQuit);
-        MenuKit.Chain(quit is null ? [_play, _profileRow, settings] : [_play, _profileRow, settings, quit]);
+        GroupRule(page, -456f, "CO-OP");
+        _hostRow = Row(page, "Host", CoopUnlock.HostRowLabel, -478f, () => Go(Page.Host));
+        _joinRow = Row(page, "Join", "JOIN CO-OP", -536f, () => Go(Page.Join));
+        GroupRule(page, -610f);
+        _profileRow = Row(page, "Profile", "RANK & UNLOCKS", -626f, () => Go(Page.Profile));
+        var settings = Row(page, "Settings", "SETTINGS", -684f, OpenSettings);
+        var quit = Device.IsMobile ? null : Row(page, "Quit", "QUIT", -742f, AskQuit);
+        MenuKit.Chain(quit is null ? [_play, _hostRow, _joinRow, _profileRow, settings] : [_play, _hostRow, _joinRow, _profileRow, settings, quit]);
         _first[Page.Hub] = _play;
         BuildRankPlate(page);
     }
@@ -42,12 +48,13 @@ public sealed partial class MainMenu
     private void Go(Page page)
     {
         if (Busy) return;
-        MenuSound.Confirm();
+        if (page != Page.Host || CoopUnlock.CanHost) MenuSound.Confirm();
+        _mapForCoop = false;
         ShowPage(page);
     }
 
-    private static UiButton Row(UiRect page, string name, string text, int index, Action clicked) =>
-        MenuKit.Item(page, name, text, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Left, -470f - index * 66f), new Vector2(480f, 62f), 34, TextAlign.Left, clicked);
+    private static UiButton Row(UiRect page, string name, string text, float y, Action clicked) =>
+        MenuKit.Item(page, name, text, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Left, y), new Vector2(ColumnWidth, 56f), 32, TextAlign.Left, clicked);
 
     private void OpenSettings()
     {
@@ -87,6 +94,9 @@ public sealed partial class MainMenu
     private void RefreshRankPlate()
     {
         var level = Profile.Level;
+        MenuKit.LabelOf(_hostRow).Text = CoopUnlock.CanHost ? CoopUnlock.HostRowLabel : CoopUnlock.HostRowLocked;
+        _hostRow.Object.Get<FocusVisual>()!.idleText = CoopUnlock.CanHost ? UiKit.Ink : UiTheme.LockedInk;
+        _hostRow.Object.Get<FocusVisual>()!.Apply();
         _insignia.Sprite = MenuKit.RankInsignia(level);
         _rank.Text = Profile.RankTitleUpper(level);
         _rankNumber.Text = Profile.RankNumberText(level);

@@ -128,7 +128,7 @@ public sealed partial class MainMenu
             ? string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>")
             : map.InBuild ? "" : "NOT IN THIS BUILD";
         _start.Interactable = open && map.InBuild;
-        MenuKit.LabelOf(_start).Text = _start.Interactable ? "START" : "LOCKED";
+        MenuKit.LabelOf(_start).Text = !_start.Interactable ? "LOCKED" : _mapForCoop ? "DONE" : "START";
     }
 
     private void TickMaps()
@@ -153,11 +153,28 @@ public sealed partial class MainMenu
         if (MenuInput.Last != MenuDevice.Touch) ConfirmMap();
     }
 
-    /// <summary>Into the match.</summary>
+    /// <summary>Into the match, or back to the lobby that wanted a map.</summary>
     private void ConfirmMap()
     {
         if (Busy) return;
         if (_focused is { Unlocked: true, InBuild: true }) MatchConfig.mapId = _focused.id;
+        if (_mapForCoop)
+        {
+            Back();
+            return;
+        }
+
+        Launch(static map =>
+        {
+            var session = NetSession.Ensure();
+            if (session.StartSolo()) session.LoadMatch(map.sceneName);
+            else LoadingScreen.Fail();
+        });
+    }
+
+    /// <summary>Covers the menu, and begins as soon as the last session has said its good-byes.</summary>
+    private async void Launch(Action<MapInfo> begin)
+    {
         if (MapCatalog.Playable(MatchConfig.mapId) is not { } map)
         {
             Log.Warn("[MainMenu] no playable map in this build");
@@ -165,12 +182,11 @@ public sealed partial class MainMenu
         }
 
         MenuSound.Confirm();
-        (MatchConfig.mapId, MatchConfig.mode) = (map.id, MatchMode.Solo);
+        MatchConfig.mapId = map.id;
         Preferences.Set(MapKey, map.id);
         Preferences.Flush();
         LoadingScreen.Begin(map);
-        var session = NetSession.Ensure();
-        if (session.StartSolo()) session.LoadMatch(map.sceneName);
-        else LoadingScreen.Fail();
+        while (NetworkManager.Current is { ShuttingDown: true }) await Wait.Frame(this);
+        begin(map);
     }
 }

@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public sealed partial class MainMenu : Component
 {
-    public enum Page { Hub, Maps, Profile }
+    public enum Page { Hub, Maps, Host, Join, Profile }
 
     private const string MapKey = "zorvik.map";
 
@@ -28,6 +28,7 @@ public sealed partial class MainMenu : Component
     {
         (Mouse.Locked, Mouse.Visible) = (false, true);
         GameSettings.Load();
+        LoadingScreen.Ensure();
         if (MapCatalog.Playable(Preferences.GetString(MapKey, MatchConfig.mapId)) is { } map) MatchConfig.mapId = map.id;
         Build();
         UiEvents.Open(this);
@@ -52,16 +53,31 @@ public sealed partial class MainMenu : Component
     protected override void OnUpdate()
     {
         _all.Alpha = SettingsMenu.IsOpen ? 0f : 1f;
+        MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : _page.ToString());
         if (Busy) return;
         MenuInput.KeepFocus(_first[_page]);
         if (_page != Page.Hub && MenuInput.BackPressed()) Back();
         if (_page == Page.Maps) TickMaps();
+        if (_page == Page.Host) RefreshLobby();
+        if (_page == Page.Join) RefreshJoin();
     }
 
-    protected override void OnDestroyed() => UiEvents.Close(this);
+    protected override void OnDestroyed()
+    {
+        InputDevices.Typed -= TypeAddress;
+        UiEvents.Close(this);
+    }
 
     public void ShowPage(Page page)
     {
+        if (page == Page.Host && !CoopUnlock.CanHost)
+        {
+            MenuSound.Refuse();
+            ConfirmDialog.Notice(CoopUnlock.LockedTitle, CoopUnlock.LockedBody, "OK", null);
+            return;
+        }
+
+        LeaveLobby(page);
         _page = page;
         foreach (var (key, root) in _pages) root.Object.SetActive(key == page);
         _dim.Enabled = page != Page.Hub;
@@ -73,6 +89,14 @@ public sealed partial class MainMenu : Component
                 break;
             case Page.Maps:
                 RefreshMapList();
+                _hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
+                break;
+            case Page.Host:
+                OpenLobby();
+                _hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
+                break;
+            case Page.Join:
+                OpenJoin();
                 _hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
                 break;
             case Page.Profile:
@@ -90,8 +114,9 @@ public sealed partial class MainMenu : Component
         if (Busy || _page == Page.Hub) return;
         MenuSound.Back();
         var from = _page;
-        ShowPage(Page.Hub);
-        Choose(from == Page.Maps ? _play : _profileRow);
+        var toLobby = from == Page.Maps && _mapForCoop;
+        ShowPage(toLobby ? Page.Host : Page.Hub);
+        Choose(toLobby ? _hostMap : from switch { Page.Maps => _play, Page.Host => _hostRow, Page.Join => _joinRow, _ => _profileRow });
     }
 
     /// <summary>Something lies over the menu and has the keys.</summary>
@@ -101,12 +126,14 @@ public sealed partial class MainMenu : Component
     {
         var root = MenuKit.Canvas("Canvas", 0, Object.Transform).Rect;
         UiTheme.MenuShade(root, 0.8f);
-        UiKit.ScrimSide(root, left: true, width: 0.62f, alpha: 0.9f);
+        UiKit.ScrimSide(root, left: true, width: 0.55f, alpha: 0.82f);
         _dim = MenuKit.FillImage("PageDim", root, Color.Black.WithAlpha(0.55f));
         _safe = MenuKit.Safe(root);
         _all = _safe.Object.Add<CanvasGroup>();
         BuildHub();
         BuildMaps();
+        BuildHost();
+        BuildJoin();
         BuildProfile();
         _hints = KeyHintBar.Create(_safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24);
         var version = UiKit.Text("Version", _safe, Vector2.Zero, Vector2.Zero, new Vector2(96f, 48f), new Vector2(400f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
@@ -125,6 +152,21 @@ public sealed partial class MainMenu : Component
     {
         UiKit.Text("Title", page, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(96f, -64f), new Vector2(900f, 80f), 60, TextAlign.Left, UiKit.Ink, bold: true).Text = title;
         MenuKit.Rule_(page, "TitleRule", new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(98f, -152f), new Vector2(84f, 4f), UiTheme.Accent);
+    }
+
+    /// <summary>A thin line across the column, with a word before it.</summary>
+    private static void GroupRule(UiRect page, float y, string label = "")
+    {
+        var start = 0f;
+        if (label.Length > 0)
+        {
+            var text = UiKit.Text("Group", page, new Vector2(0f, 1f), new Vector2(0f, 0.5f), new Vector2(Left, y), new Vector2(300f, 24f), 17, TextAlign.Left, MenuKit.Muted, bold: true);
+            text.Tracking = 0.16f;
+            text.Text = label;
+            start = text.PreferredWidth + 14f;
+        }
+
+        MenuKit.Rule_(page, "GroupRule", new Vector2(0f, 1f), new Vector2(0f, 0.5f), new Vector2(Left + start, y), new Vector2(ColumnWidth - start, 1f));
     }
 
     private static void Choose(UiSelectable control)

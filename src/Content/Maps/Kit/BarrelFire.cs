@@ -1,9 +1,10 @@
 namespace Quellor.Content;
 
 /// <summary>A burning barrel: flames, sparks, smoke, and the light they throw.</summary>
-internal static class GalleryFire
+internal static class BarrelFire
 {
-    public static void Build(Vector3 at)
+    /// <param name="at">The foot of the barrel. Returns the light of the flames.</param>
+    public static Light Build(Vector3 at)
     {
         var dice = new Dice(11);
         var puff = Texture.Paint(256, 256, (x, y) => Puff(x * 2f % 1f, y * 2f % 1f, (int)(x * 2f) + (int)(y * 2f) * 2), "Puff");
@@ -36,6 +37,7 @@ internal static class GalleryFire
         var light = new SceneObject("Fire light").Add<Light>();
         light.Transform.Position = at + new Vector3(0f, 1.35f, 0f);
         (light.Color, light.Intensity, light.Range) = (Color.Kelvin(1950f), 9f, 9f);
+        return light;
     }
 
     private static Particles Particles(Vector3 at, string name, Dice dice)

@@ -1,0 +1,129 @@
+namespace Quellor;
+
+/// <summary>A room for two on the players' own network: its address, who is in it, and the map.</summary>
+public sealed partial class MainMenu
+{
+    private const float LobbyWidth = 860f, SlotHeight = 150f;
+
+    private UiButton _hostStart = null!;
+    private UiButton _hostMap = null!;
+    private LocText _address = null!;
+    private LocText _addressHint = null!;
+    private UiRawImage _lobbyShot = null!;
+    private LocText _lobbyMap = null!;
+    private Seat _ownSeat = null!;
+    private Seat _partnerSeat = null!;
+    private double _copiedUntil;
+
+    /// <summary>The map page was opened from the lobby, and leads back there.</summary>
+    private bool _mapForCoop;
+
+    /// <summary>One of the two places in a lobby.</summary>
+    private sealed record Seat(UiImage Plate, UiImage Insignia, LocText Name, LocText Line);
+
+    private static bool Hosting => NetSession.I.Live()?.HostRoomCode.Length > 0;
+
+    private void BuildHost()
+    {
+        var page = NewPage(Page.Host);
+        PageTitle(page, "HOST CO-OP");
+        var top = new Vector2(0f, 1f);
+        _hostStart = MenuKit.Button(page, "StartCoop", "START MATCH", top, top, new Vector2(Left, -210f), ColumnWidth, primary: true, StartCoop, height: 96f);
+        _hostMap = Row(page, "LobbyMap", "CHANGE MAP", -326f, () =>
+        {
+            if (Busy) return;
+            MenuSound.Confirm();
+            _mapForCoop = true;
+            ShowPage(Page.Maps);
+        });
+        MenuKit.Chain(_hostStart, _hostMap);
+        _first[Page.Host] = _hostStart;
+
+        var lobby = MenuKit.Panel("Lobby", page, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 770f), "LOBBY");
+        UiKit.Text("Caption", lobby, top, top, new Vector2(28f, -88f), new Vector2(500f, 24f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true).Text = "YOUR PARTNER JOINS AT THIS ADDRESS";
+        var area = UiKit.Image("Address", lobby, top, top, new Vector2(28f, -112f), new Vector2(LobbyWidth - 56f, 92f), Color.Clear);
+        area.IsTarget = true;
+        var copy = area.Object.Add<UiButton>();
+        copy.Walk = UiWalk.Explicit;
+        copy.Clicked += CopyAddress;
+        _address = UiKit.Text("Code", area.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(LobbyWidth - 56f, 92f), 70, TextAlign.Left, UiTheme.Accent, bold: true);
+        (_address.Raw, _address.Tracking) = (true, 0.04f);
+        _addressHint = UiKit.Text("Hint", area.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), Vector2.Zero, new Vector2(260f, 30f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
+
+        var width = (LobbyWidth - 56f - 20f) / 2f;
+        _ownSeat = BuildSeat(lobby, new Vector2(28f, -224f), width);
+        _partnerSeat = BuildSeat(lobby, new Vector2(48f + width, -224f), width);
+
+        var shot = UiKit.Image("ShotBg", lobby, top, top, new Vector2(28f, -396f), new Vector2(LobbyWidth - 56f, 346f), new Color(0.05f, 0.055f, 0.06f)).Rect;
+        _lobbyShot = MenuArt.Cover("Shot", shot);
+        UiKit.ScrimBand(shot, bottom: true, height: 0.45f, alpha: 0.85f);
+        _lobbyMap = UiKit.Text("Map", shot, Vector2.Zero, Vector2.Zero, new Vector2(24f, 16f), new Vector2(LobbyWidth - 100f, 50f), 40, TextAlign.BottomLeft, UiKit.Ink, bold: true);
+    }
+
+    private static Seat BuildSeat(UiRect parent, Vector2 at, float width)
+    {
+        var top = new Vector2(0f, 1f);
+        var plate = UiKit.Image("Seat", parent, top, top, at, new Vector2(width, SlotHeight), Color.Clear);
+        MenuKit.Rule_(plate.Rect, "Top", top, top, Vector2.Zero, new Vector2(width, 2f), UiTheme.AccentA(0.5f));
+        var insignia = UiKit.Image("Insignia", plate.Rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(62f, 0f), new Vector2(72f), UiTheme.Accent);
+        var name = UiKit.Text("Name", plate.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(118f, 20f), new Vector2(width - 134f, 40f), 30, TextAlign.Left, UiKit.Ink, bold: true);
+        var line = UiKit.Text("Line", plate.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(118f, -20f), new Vector2(width - 134f, 30f), 20, TextAlign.Left, UiTheme.InkDim, bold: true);
+        MenuSkin.OneLine(name);
+        MenuSkin.OneLine(line);
+        return new Seat(plate, insignia, name, line);
+    }
+
+    /// <summary>Opens the room, unless it is open already.</summary>
+    private void OpenLobby()
+    {
+        if (!Hosting) NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        (_ownSeat.Insignia.Sprite, _ownSeat.Name.Raw) = (MenuKit.RankInsignia(Profile.Level), true);
+        (_ownSeat.Name.Text, _ownSeat.Line.Text, _ownSeat.Plate.Color) = (GameSettings.Callsign, Profile.RankTitleUpper(Profile.Level), UiKit.Ink.WithAlpha(0.06f));
+        _partnerSeat.Insignia.Sprite = MenuKit.RankInsignia(1);
+        var map = MapCatalog.Playable(MatchConfig.mapId);
+        MenuArt.Show(_lobbyShot, map is null ? null : MenuArt.Card(map.id), new Color(0.07f, 0.075f, 0.08f));
+        _lobbyMap.Text = map?.displayName.ToUpperInvariant() ?? "";
+        RefreshLobby();
+    }
+
+    private void RefreshLobby()
+    {
+        var session = NetSession.I.Live();
+        // The last room may still have been closing when this page came.
+        if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: "CLOSING LAST SESSION" }) session.HostLan(NetSession.DefaultPort);
+        _address.Text = session?.HostRoomCode ?? "";
+        _addressHint.Text = !Hosting ? session?.Status ?? "" : Clock.RealTime < _copiedUntil ? "COPIED" : "CLICK TO COPY";
+        var here = Net.HasRemotePeers;
+        _partnerSeat.Plate.Color = here ? UiTheme.AccentA(0.12f) : UiKit.Ink.WithAlpha(0.03f);
+        _partnerSeat.Insignia.Color = here ? UiTheme.Accent : UiKit.Ink.WithAlpha(0.12f + 0.08f * MathF.Sin(Clock.UnscaledTime * 3f));
+        _partnerSeat.Name.Text = here ? "PARTNER" : "WAITING FOR PLAYER";
+        _partnerSeat.Line.Text = here ? "PARTNER CONNECTED" : "YOU CAN START ALONE";
+        _hostStart.Interactable = Hosting;
+    }
+
+    private void CopyAddress()
+    {
+        if (!Hosting || Busy) return;
+        Device.Clipboard = _address.Text;
+        _copiedUntil = Clock.RealTime + 4;
+        MenuSound.Hover();
+    }
+
+    private void StartCoop()
+    {
+        if (Busy || !Hosting) return;
+        Launch(static map =>
+        {
+            MatchConfig.mode = MatchMode.Coop;
+            NetSession.Ensure().LoadMatch(map.sceneName);
+        });
+    }
+
+    /// <summary>Whoever turns away from the lobby closes it. Choosing a map is no turning away.</summary>
+    private void LeaveLobby(Page to)
+    {
+        if (_page == Page.Join && to != Page.Join) InputDevices.Typed -= TypeAddress;
+        var leaves = _page switch { Page.Host => to is not (Page.Host or Page.Maps), Page.Join => to != Page.Join, Page.Maps => _mapForCoop && to is not (Page.Host or Page.Maps), _ => false };
+        if (leaves) NetSession.I.Live()?.EndLobby();
+    }
+}
