@@ -11,7 +11,7 @@ internal static class ShotRunner
         var names = arguments.Where(argument => !argument.StartsWith('-')).ToArray();
         var onPhone = arguments.Contains("--phone");
         var shots = FindAll();
-        var chosen = shots.Where(shot => names.Length == 0 || shot.Name == names[0]).ToList();
+        var chosen = shots.Where(shot => names.Length == 0 || shot.Name == names[0] || shot.Name.StartsWith(names[0] + "-", StringComparison.Ordinal)).ToList();
         if (chosen.Count == 0)
         {
             Console.Error.WriteLine($"There is no shot \"{names[0]}\". There are: {string.Join(", ", shots.Select(shot => shot.Name))}.");

@@ -62,6 +62,7 @@ public sealed partial class PresentationManager : Component
             _aliveEnemies,
             Maths.Clamp01(1f - (Clock.Time - _lastPushTime) / PushBoostTime),
             _heavyCount > 0));
+        TickDisplay(live ? director : null);
     }
 
     private void ScanEnemies(bool live)
@@ -84,7 +85,9 @@ public sealed partial class PresentationManager : Component
     private void OnPhase(WavePhase phase)
     {
         if (phase == WavePhase.WaveComplete) _music.PlayVictory();
-        if (phase == WavePhase.Active) _music.PlayWaveHit();
+        if (phase != WavePhase.Active) return;
+        _music.PlayWaveHit();
+        _titleDue = true;
     }
 
     private void OnPush(string directions, bool climax) => _lastPushTime = Clock.Time;

@@ -40,7 +40,7 @@ public sealed partial class PlayerHud
         _chipAmount = _chipAmount > 0 && Clock.Time - _lastGainTime <= ChipMerge ? _chipAmount + amount : amount;
         _lastGainTime = Clock.Time;
         _moneyChip.Text = "+$" + Numbers.Of(_chipAmount);
-        if (IsRoutineCombatPay(reason) || ReportLines.IndexOf(reason) > 0) return;
+        if (Report.Offer(amount, reason) || IsRoutineCombatPay(reason)) return;
         var line = _feed.Find(one => one.Left <= 0f);
         if (line is null)
         {

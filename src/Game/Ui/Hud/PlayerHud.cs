@@ -28,6 +28,8 @@ public sealed partial class PlayerHud : Component
     /// <summary>Where other parts of the game hang their own pieces.</summary>
     public UiRect Root { get; private set; } = null!;
 
+    public WaveReportPanel Report { get; private set; } = null!;
+
     protected override void OnCreated()
     {
         combat = Object.Get<PlayerCombat>();
@@ -95,6 +97,7 @@ public sealed partial class PlayerHud : Component
         TickPrompt();
         TickMessages(delta);
         _juice.Tick(delta);
+        Report.Tick(delta);
     }
 
     private void Build()
@@ -111,6 +114,7 @@ public sealed partial class PlayerHud : Component
         BuildPrompt();
         BuildMessages();
         _juice = new KillJuice(Root);
+        Report = new WaveReportPanel(Root);
         UiTheme.Apply(Root, hud: true);
     }
 

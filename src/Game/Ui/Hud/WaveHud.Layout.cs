@@ -19,9 +19,9 @@ public sealed partial class WaveHud
         _readyText = Text("Ready", 24, UiKit.Dim, 200f);
         _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 16, TextAlign.TopLeft, UiKit.Dim);
         _tailText = Text("Tail", 20, UiKit.Accent, 200f);
-        _pip = UiKit.Image("Pip", _panel, TopLeft, new(0f, 0.5f), Vector2.Zero, new(14f), UiKit.Danger, UiKit.SoftDot);
+        _pip = UiKit.Image("Pip", _panel, TopLeft, new(0f, 0.5f), Vector2.Zero, new(14f), UiKit.Danger, RadarBaker.Disc);
         for (var i = 0; i < TailCount; i++)
-            _tailPips[i] = UiKit.Image("TailPip" + Numbers.Of(i), _panel, TopLeft, new(0.5f), Vector2.Zero, new(12f), UiKit.Danger, UiKit.SoftDot);
+            _tailPips[i] = UiKit.Image("TailPip" + Numbers.Of(i), _panel, TopLeft, new(0.5f), Vector2.Zero, new(12f), UiKit.Danger, RadarBaker.Disc);
         _readyBox = UiKit.Image("ReadyBox", _panel, TopLeft, TopLeft, Vector2.Zero, new(22f), Color.Clear, UiKit.White);
         MenuSkin.Outline(_readyBox.Rect, UiKit.Dim, 2.5f);
         _readyFill = UiKit.Image("Fill", _readyBox.Rect, new(0.5f), new(0.5f), Vector2.Zero, new(12f), UiKit.Ok, UiKit.White);

@@ -1,0 +1,81 @@
+namespace Quellor.Content;
+
+/// <summary>What the display says in a fight on the first map, on a small, a common and a very wide screen.</summary>
+public sealed class FightDisplay : Shot
+{
+    private static readonly (int Width, int Height)[] Screens = [(1280, 720), (1920, 1080), (3440, 1440)];
+
+    public override string Name => "fight-display";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
+
+    public override void Build() { }
+
+    public override IEnumerable<string> Play()
+    {
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        var director = WaveDirector.I!;
+        Run(1f);
+        var player = PlayerCombat.Local!;
+        player.Object.Get<PlayerMotor>()!.Teleport(new Vector3(-1f, 0.1f, 9f), 10f);
+        player.AddWeapon(GameAssets.I!.weapons.First(gun => gun.Name == "Kestrel"), equip: true);
+        director.BeginIntermission(3, 3f);
+        Run(1.2f);
+        yield return "countdown";
+        Run(3.2f);
+        foreach (var picture in OnEachScreen("title")) yield return picture;
+
+        // Two are left: one ahead, one behind.
+        Until(() => EnemyAI.Alive.Count >= 2);
+        player.health!.max = 1e6f;
+        Until(() =>
+        {
+            foreach (var enemy in EnemyAI.Alive.Skip(2).ToArray()) enemy.Health!.ApplyDamage(new DamageInfo { amount = 1e5f, kind = DamageKind.Bullet });
+            return director.EnemiesRemaining <= 2;
+        });
+
+        player.health.max = 100f;
+        var motor = player.Object.Get<PlayerMotor>()!;
+        motor.Teleport(new Vector3(-1f, 0.1f, 9f), Look.YawOf(EnemyAI.Alive[0].Transform.Position - player.Transform.Position) + 12f);
+        Loop.StepFor(11f, 1f / 30f);
+        player.health.Heal(1000f);
+        motor.Teleport(new Vector3(-1f, 0.1f, 9f), Look.YawOf(EnemyAI.Alive[0].Transform.Position - player.Transform.Position) + 55f);
+        Run(0.1f);
+        foreach (var picture in OnEachScreen("markers")) yield return picture;
+
+        player.health.ServerSetCurrent(40f);
+        player.health.ApplyDamage(new DamageInfo { amount = 24f, kind = DamageKind.Fall });
+        Run(0.4f);
+        foreach (var picture in OnEachScreen("low-health")) yield return picture;
+
+        player.health.Heal(1000f);
+        foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.ApplyDamage(new DamageInfo { amount = 1e5f, kind = DamageKind.Bullet, attacker = player.Object });
+        Until(() => director.Phase == WavePhase.WaveComplete);
+        Run(1f);
+        yield return "cleared";
+        Until(() => PlayerHud.Local!.Report.Visible);
+        Run(1.1f);
+        foreach (var picture in OnEachScreen("report")) yield return picture;
+    }
+
+    private static void Until(Func<bool> done)
+    {
+        for (var tries = 0; tries < 600 && !done(); tries++) Loop.StepFor(0.1f, 1f / 30f);
+    }
+
+    private static IEnumerable<string> OnEachScreen(string moment)
+    {
+        var (width, height) = (Screen.Width, Screen.Height);
+        foreach (var screen in Screens)
+        {
+            Screen.Resize(screen.Width, screen.Height);
+            Run(0.02f);
+            yield return $"{moment}-{screen.Width}";
+        }
+
+        Screen.Resize(width, height);
+    }
+}

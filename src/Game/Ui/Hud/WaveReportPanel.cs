@@ -1,0 +1,162 @@
+namespace Quellor;
+
+/// <summary>
+/// What a cleared wave paid, line by line, then the sum. It is told through the money that comes in: payments whose reasons name
+/// a line of the report are shown here and nowhere else.
+/// </summary>
+public sealed partial class WaveReportPanel
+{
+    private const int MaxRows = 8;
+    private const float FirstReveal = 0.8f, RevealGap = 0.2f;
+    private const float RowSeconds = 0.6f, TotalPause = 0.1f, TotalSeconds = 0.9f, Hold = 0.8f;
+
+    /// <summary>From the last line on.</summary>
+    private const float ReadAfter = RowSeconds + TotalPause + TotalSeconds + Hold;
+
+    private const float MinShow = 8f, LongestShow = 9.5f;
+
+    /// <summary>The last seconds of a break belong to the countdown.</summary>
+    private const float CountdownSeconds = 5f;
+
+    private static readonly int WaveSlot = ReportLines.IndexOf(ReportLines.Wave);
+
+    private readonly List<Line> _lines = new(MaxRows);
+    private int _ticket;
+    private int _revealed;
+    private int _unlisted;
+    private float _age, _nextReveal, _lastReveal;
+    private WavePhase _phase;
+
+    /// <param name="Slot">Its place among the lines that a report may have.</param>
+    /// <param name="Amount">0 for what is only told.</param>
+    private readonly record struct Line(int Slot, int Amount, string Value);
+
+    /// <summary>A report is being put together or read.</summary>
+    public static bool AnyOpen => PlayerHud.Local.Live()?.Report.IsOpen == true;
+
+    /// <summary>Something waits for the report to end, which then doesn't stay longer than it takes to read.</summary>
+    public static bool YieldRequested { get; set; }
+
+    public bool IsOpen { get; private set; }
+
+    public bool Visible => _group.Alpha > 0.02f;
+
+    private bool AllRevealed => _revealed == _lines.Count;
+
+    private static bool CountdownStarted => WaveDirector.I.Live() is { IsSpawned: true } director
+        && (director.Phase == WavePhase.Active || (director is { Phase: WavePhase.Intermission, BreakHeld: false } && director.IntermissionTimeLeft <= CountdownSeconds));
+
+    /// <summary>True when the report shows this payment.</summary>
+    public bool Offer(int amount, string reason)
+    {
+        var slot = ReportLines.IndexOf(reason);
+        if (amount <= 0 || slot < 0) return false;
+        if (slot != WaveSlot)
+        {
+            if (IsOpen) Add(slot, amount, reason);
+            return IsOpen;
+        }
+
+        // The wave's own bonus comes first, and brings the lines that earned nothing.
+        if (!IsOpen || _lines.Count > 0) Open();
+        var parts = reason.Split(ReportLines.InfoSeparator);
+        Add(slot, amount, parts[0]);
+        foreach (var told in parts.AsSpan(1))
+            if (ReportLines.IndexOf(told) is >= 0 and var other) Add(other, 0, told);
+        return true;
+    }
+
+    public void Tick(float delta)
+    {
+        FollowWave();
+        if (!IsOpen)
+        {
+            _group.Alpha = Maths.MoveTowards(_group.Alpha, 0f, 2.5f * delta);
+            return;
+        }
+
+        if (_ticket == 0 && !AskForScreen(delta)) return;
+        if (!HudCentre.Live(_ticket) || (CountdownStarted && !HudCentre.Showing(_ticket)))
+        {
+            _group.Alpha = 0f;
+            Close();
+            return;
+        }
+
+        if (!HudCentre.Showing(_ticket)) return;
+        _age += delta;
+        RevealDue(delta);
+        Count(delta);
+        var stays = !CountdownStarted && (!AllRevealed || _age < ReadUntil());
+        if (!stays)
+        {
+            Settle();
+            HudCentre.Finish(_ticket);
+        }
+
+        _group.Alpha = Math.Min(Maths.MoveTowards(_group.Alpha, stays ? 1f : 0f, (stays ? 7f : 2.5f) * delta), HudCentre.Alpha(_ticket));
+    }
+
+    /// <summary>A cleared wave opens the report, unless its bonus has done so a moment ago.</summary>
+    private void FollowWave()
+    {
+        var phase = WaveDirector.I.Live()?.Phase ?? WavePhase.Waiting;
+        if (phase == _phase) return;
+        _phase = phase;
+        if (phase == WavePhase.WaveComplete && (!IsOpen || _age >= 2f)) Open();
+    }
+
+    private void Open()
+    {
+        Close();
+        IsOpen = true;
+        _lines.Clear();
+        (_revealed, _unlisted, _age, _lastReveal, _nextReveal) = (0, 0, 0f, 0f, FirstReveal);
+        Clean();
+    }
+
+    private void Close()
+    {
+        HudCentre.Finish(_ticket);
+        (IsOpen, _ticket) = (false, 0);
+    }
+
+    /// <summary>Lines stand in the report's order, but what is read already doesn't move.</summary>
+    private void Add(int slot, int amount, string row)
+    {
+        if (_lines.Count == MaxRows)
+        {
+            // There is no room for its line, but the sum is right.
+            _unlisted += amount;
+            if (AllRevealed) CountTotal(0f);
+            return;
+        }
+
+        var at = _lines.Count;
+        while (at > _revealed && _lines[at - 1].Slot > slot) at--;
+        _lines.Insert(at, new Line(slot, amount, ReportLines.Value(row, slot)));
+    }
+
+    /// <summary>A moment after the bonus all lines have come in.</summary>
+    private bool AskForScreen(float delta)
+    {
+        _age += delta;
+        _nextReveal -= delta;
+        _group.Alpha = 0f;
+        if (_lines.Count == 0 && _age >= MinShow) Close();
+        if (_lines.Count == 0 || _nextReveal > 0f) return false;
+        _ticket = HudCentre.Push(CentreChannel.Report, CentrePrio.Reward, LongestShow);
+        (_age, _nextReveal) = (0f, 0f);
+        return true;
+    }
+
+    private float ReadUntil()
+    {
+        var read = _lastReveal + ReadAfter;
+        var mayGo = YieldRequested || MatchConfig.mode == MatchMode.Coop;
+        return mayGo ? read : Math.Max(read, MinShow);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => YieldRequested = false;
+}

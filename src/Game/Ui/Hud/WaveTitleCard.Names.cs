@@ -1,0 +1,128 @@
+namespace Quellor;
+
+// What players call the enemies, alone and in numbers, and a line on what a wave brings.
+public sealed partial class WaveTitleCard
+{
+    private static readonly List<EnemyRole> RoleScratch = new(8);
+    private static readonly List<EnemyVariant> VariantScratch = new(4);
+
+    /// <summary>For roles whose archetype has no name of its own. Without a plural they take an "s".</summary>
+    private static readonly Dictionary<EnemyRole, (string One, string? Many)> Roles = new()
+    {
+        [EnemyRole.Rusher]   = ("Breacher", null),
+        [EnemyRole.Flanker]  = ("Stalker",  null),
+        [EnemyRole.Marksman] = ("Spotter",  null),
+        [EnemyRole.Armored]  = ("Warden",   null),
+        [EnemyRole.Heavy]    = ("Bulwark",  null),
+        [EnemyRole.Hornet]   = ("Hornet",   "Hornet drones"),
+        [EnemyRole.Sapper]   = ("Sapper",   null),
+        [EnemyRole.Censer]   = ("Censer",   null),
+        [EnemyRole.Bastion]  = ("Bastion",  "Bastion shields"),
+        [EnemyRole.Kite]     = ("Gunship",  "Gunships"),
+        [EnemyRole.Hound]    = ("Hound",    "Hound packs"),
+        [EnemyRole.Observer] = ("Observer", "Mortar observers"),
+        [EnemyRole.Shroud]   = ("Shroud",   "Shroud smoke teams"),
+    };
+
+    /// <summary>The most telling first.</summary>
+    private static readonly EnemyRole[] Telling =
+    [
+        EnemyRole.Heavy, EnemyRole.Kite, EnemyRole.Observer, EnemyRole.Hound, EnemyRole.Armored, EnemyRole.Bastion, EnemyRole.Censer, EnemyRole.Sapper,
+        EnemyRole.Shroud, EnemyRole.Marksman, EnemyRole.Hornet, EnemyRole.Flanker, EnemyRole.Rusher,
+    ];
+
+    public static string Name(EnemyRole role) =>
+        GameAssets.I?.Enemy(role)?.displayName is { Length: > 0 } own ? own : Roles.TryGetValue(role, out var known) ? known.One : "Raider";
+
+    public static string Name(EnemyAI? enemy)
+    {
+        if (enemy.Live() is not { Archetype.role: var role } live) return Name(EnemyRole.Standard);
+        return live.Variant switch
+        {
+            EnemyVariant.Sentinel => "Sentinel",
+            EnemyVariant.Operator => "Elite operator",
+            EnemyVariant.RocketKite or EnemyVariant.Militia when role == EnemyRole.Kite => VariantName(live.Variant)!,
+            not EnemyVariant.None and var variant when variant == VariantOf(role) => VariantName(variant)!,
+            _ => Name(role),
+        };
+    }
+
+    public static string Plural(EnemyRole role) => Roles.TryGetValue(role, out var known) && known.Many is { } many ? many : Name(role) + "s";
+
+    public static string? VariantName(EnemyVariant variant) => variant switch
+    {
+        EnemyVariant.Bomb => "Bomb dog",
+        EnemyVariant.Explosive => "Launcher heavy",
+        EnemyVariant.Mines => "Mine layer",
+        EnemyVariant.RocketKite => "Rocket gunship",
+        EnemyVariant.Militia => "Militia chopper",
+        _ => null,
+    };
+
+    public static string VariantPlural(EnemyVariant variant) => variant == EnemyVariant.Explosive ? VariantName(variant)! : VariantName(variant) + "s";
+
+    /// <summary>The variant that makes a role's special kind.</summary>
+    public static EnemyVariant VariantOf(EnemyRole role) => role switch
+    {
+        EnemyRole.Heavy => EnemyVariant.Explosive,
+        EnemyRole.Sapper => EnemyVariant.Mines,
+        EnemyRole.Hound => EnemyVariant.Bomb,
+        _ => EnemyVariant.None,
+    };
+
+    /// <summary>Fills the list with each role of a wave once, in the order of their coming.</summary>
+    public static void RolesIn(int wave, List<EnemyRole> found) => Collect(wave, found, static group => group.role);
+
+    /// <inheritdoc cref="RolesIn"/>
+    public static void VariantsIn(int wave, List<EnemyVariant> found)
+    {
+        Collect(wave, found, static group => group.variant);
+        found.Remove(EnemyVariant.None);
+    }
+
+    /// <summary>What is special about a wave, in one line.</summary>
+    public static string Describe(int wave, WaveModifier modifier)
+    {
+        RolesIn(wave, RoleScratch);
+        VariantsIn(wave, VariantScratch);
+        var launchers = VariantScratch.Contains(EnemyVariant.Explosive);
+        return modifier switch
+        {
+            WaveModifier.Rush => $"Stampede — {Plural(EnemyRole.Rusher)} closing fast",
+            WaveModifier.ArmoredColumn => $"Armored column — {Plural(EnemyRole.Armored)} leading",
+            WaveModifier.EliteHunt => "Hunter teams — fewer, harder, and coming for you",
+            WaveModifier.Swarm => "Swarm — heavy numbers, light kit",
+            WaveModifier.Haze => $"{MapCatalog.CurrentHaze} — visibility poor, keep it close",
+            WaveModifier.MiniBoss or WaveModifier.Boss when launchers => $"{VariantName(EnemyVariant.Explosive)} inbound — explosives hit it twice as hard",
+            WaveModifier.MiniBoss => $"Heavy asset attached — {Name(EnemyRole.Heavy)} expected mid-assault",
+            WaveModifier.Boss when RoleScratch.Contains(EnemyRole.Heavy) => $"{Name(EnemyRole.Heavy)} confirmed — armored escort",
+            WaveModifier.Pack => $"Pack hunt — {(VariantScratch.Contains(EnemyVariant.Bomb) ? VariantPlural(EnemyVariant.Bomb) : Plural(EnemyRole.Hound))} leading every push",
+            _ => Contacts(),
+        };
+    }
+
+    /// <summary>The two most telling kinds.</summary>
+    private static string Contacts()
+    {
+        var said = "";
+        var count = 0;
+        foreach (var role in Telling)
+        {
+            if (!RoleScratch.Contains(role)) continue;
+            var special = VariantOf(role);
+            var label = special != EnemyVariant.None && VariantScratch.Contains(special) ? VariantPlural(special) : Plural(role);
+            said = count == 0 ? label : $"{said} and {label}";
+            if (++count == 2) break;
+        }
+
+        return count == 0 ? "Rifle squads — hold the yard" : said + " reported";
+    }
+
+    private static void Collect<T>(int wave, List<T> found, Func<GroupDef, T> kind)
+    {
+        found.Clear();
+        foreach (var push in WaveDefinitions.Get(Math.Max(1, wave)).pushes)
+            foreach (var group in push.groups)
+                if (group.count > 0 && kind(group) is var one && !found.Contains(one)) found.Add(one);
+    }
+}

@@ -1,0 +1,127 @@
+namespace Quellor;
+
+/// <summary>
+/// Diamonds over places of the world, each with a word. Whoever wants one adds it anew each frame, between <see cref="Begin"/> and
+/// <see cref="End"/>. What lies beyond the picture stands at its rim, with an arc towards it.
+/// </summary>
+public sealed class WorldMarkers
+{
+    /// <summary>Share of the shorter side of the picture that markers keep away from its rim.</summary>
+    private const float Margin = 0.07f;
+
+    private const float ArcAway = 26f;
+
+    private static readonly Vector2 Middle = new(0.5f);
+
+    private readonly List<Marker> _pool = new(6);
+    private readonly UiRect _layer;
+    private Camera? _eye;
+    private int _used;
+
+    private sealed class Marker(UiRect root, UiImage diamond, UiImage arc, LocText label)
+    {
+        public readonly UiRect Root = root;
+        public readonly UiImage Diamond = diamond;
+        public readonly UiImage Arc = arc;
+        public readonly LocText Label = label;
+        public UiImage? Icon;
+    }
+
+    public WorldMarkers(UiRect hud)
+    {
+        _layer = UiKit.Stretch("WorldMarkers", hud);
+        _layer.Transform.SiblingIndex = 2;
+    }
+
+    public void Begin()
+    {
+        _used = 0;
+        _eye = PlayerCombat.Local.Live()?.rig.Live()?.cam.Live();
+    }
+
+    /// <param name="keepInView">False for what matters only while it is looked at.</param>
+    public void Add(Vector3 place, Color colour, string label, bool keepInView = true, float scale = 1f, Sprite? icon = null)
+    {
+        if (!_eye.Exists()) return;
+        var screen = new Vector2(Screen.Width, Screen.Height);
+        var isInside = Pin(Steady(place), screen, out var at, out var angle);
+        if (!isInside && !keepInView) return;
+        // Inside the picture it follows every shake, or it would leave its place.
+        if (isInside && _eye.WorldToScreen(place) is { Z: > 0.1f } seen) at = new Vector2(seen.X, seen.Y);
+
+        if (_used == _pool.Count) _pool.Add(Make());
+        var marker = _pool[_used++];
+        if (colour == UiKit.Danger && GameSettings.CurrentPalette != 0) colour = GameSettings.EnemyColor;
+        marker.Root.Object.SetActive(true);
+        marker.Root.Position = _layer.FromScreen(at) - _layer.Size * 0.5f;
+        marker.Root.Scale = new Vector2(scale);
+        marker.Diamond.Color = marker.Arc.Color = colour;
+        marker.Label.Color = Color.Lerp(colour, Color.White, 0.7f);
+        marker.Label.Text = label;
+        marker.Arc.Enabled = !isInside;
+        if (!isInside)
+        {
+            var (sin, cos) = MathF.SinCos(angle * Maths.DegreesToRadians);
+            (marker.Arc.Rect.Rotation, marker.Arc.Rect.Position) = (angle, new Vector2(-sin, cos) * ArcAway);
+        }
+
+        SetIcon(marker, icon, colour);
+    }
+
+    public void End()
+    {
+        for (var i = _used; i < _pool.Count; i++) _pool[i].Root.Object.SetActive(false);
+    }
+
+    /// <summary>Where a marker stands. True inside the picture; else it is pinned to the rim, and the angle says where to look, 0 for up.</summary>
+    /// <param name="seen">In pixels; z is metres ahead.</param>
+    public static bool Pin(Vector3 seen, Vector2 screen, out Vector2 at, out float angle)
+    {
+        var margin = Margin * Math.Min(screen.X, screen.Y);
+        var isBehind = seen.Z < 0.1f;
+        at = new Vector2(seen.X, seen.Y);
+        angle = 0f;
+        if (!isBehind && at.X >= margin && at.Y >= margin && at.X <= screen.X - margin && at.Y <= screen.Y - margin) return true;
+        var middle = screen * 0.5f;
+        // What lies behind is seen mirrored.
+        var way = isBehind ? middle - at : at - middle;
+        if (isBehind && way.Length() < 1f) way = -Vector2.UnitY;
+        var room = middle - new Vector2(margin);
+        at = middle + way * Math.Min(room.X / Math.Max(Math.Abs(way.X), 0.001f), room.Y / Math.Max(Math.Abs(way.Y), 0.001f));
+        angle = MathF.Atan2(way.Y, way.X) * Maths.RadiansToDegrees - 90f;
+        return false;
+    }
+
+    /// <summary>As seen by eyes that nothing shakes: at the rim a marker would tremble with every shot.</summary>
+    private Vector3 Steady(Vector3 place)
+    {
+        if (PlayerCombat.Local.Live()?.rig.Live() is not { } rig || rig.motor.Live() is not { } motor) return _eye!.WorldToScreen(place);
+        var seen = Vector3.Transform(place, Project.View(rig.AimOrigin, Look.Euler(motor.Pitch, motor.Yaw)));
+        var clip = Vector4.Transform(new Vector4(seen, 1f), _eye!.Projection);
+        var w = Math.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
+        return new Vector3((clip.X / w * 0.5f + 0.5f) * Screen.Width, (clip.Y / w * 0.5f + 0.5f) * Screen.Height, seen.Z);
+    }
+
+    private static void SetIcon(Marker marker, Sprite? icon, Color colour)
+    {
+        if (icon is not null && !marker.Icon.Exists())
+        {
+            marker.Icon = UiKit.Image("Icon", marker.Root, Middle, new(0.5f, 0f), new(0f, 40f), new(34f), Color.White);
+            marker.Icon.KeepAspect = true;
+        }
+
+        if (!marker.Icon.Exists()) return;
+        marker.Icon.Enabled = icon is not null;
+        (marker.Icon.Sprite, marker.Icon.Color) = (icon, colour);
+    }
+
+    private Marker Make()
+    {
+        var root = UiKit.Rect("Marker" + Numbers.Of(_pool.Count), _layer, Middle, Middle, Vector2.Zero, new(40f));
+        var diamond = UiKit.Image("Diamond", root, Middle, Middle, Vector2.Zero, new(16f), GameSettings.EnemyColor, UiKit.White);
+        diamond.Rect.Rotation = 45f;
+        diamond.Object.Add<UiOutline>().Color = Color.Black.WithAlpha(0.6f);
+        var arc = UiKit.Image("Arrow", root, Middle, Middle, Vector2.Zero, new(18f, 10f), GameSettings.EnemyColor, UiKit.Arc);
+        return new Marker(root, diamond, arc, UiKit.Text("Label", root, Middle, new(0.5f, 0f), new(0f, 14f), new(200f, 24f), 18, TextAlign.Bottom, UiKit.Ink, bold: true));
+    }
+}

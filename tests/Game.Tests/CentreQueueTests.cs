@@ -1,0 +1,38 @@
+namespace Quellor.Game.Tests;
+
+public sealed class CentreQueueTests
+{
+    private readonly CentreQueue _queue = new();
+
+    [Fact]
+    public void A_banner_and_the_title_card_of_a_wave_are_one_message()
+    {
+        var banner = _queue.Push(CentreChannel.Banner, CentrePrio.Hint, 3f, 0f, CentreRules.BannerKey("WAVE 12"));
+        var card = _queue.Push(CentreChannel.WaveCard, CentrePrio.Reward, 4.4f, 0.1f, CentreRules.WaveKey(12));
+        Assert.Equal(banner, card);
+        Assert.Equal((card, 0), (_queue.ActiveOf(CentreChannel.WaveCard), _queue.ActiveOf(CentreChannel.Banner)));
+        Assert.Equal(card, _queue.Push(CentreChannel.Banner, CentrePrio.Hint, 3f, 0.2f, CentreRules.BannerKey("WAVE 12")));
+    }
+
+    [Fact]
+    public void Danger_cuts_a_banner_short_but_lets_it_be_read()
+    {
+        var banner = _queue.Push(CentreChannel.Banner, CentrePrio.Hint, 3f, 0f, "a");
+        var danger = _queue.Push(CentreChannel.LowHealth, CentrePrio.Danger, 3f, 0.3f);
+        _queue.Tick(1.5f);
+        Assert.True(_queue.Showing(banner));
+        _queue.Tick(1.65f);
+        Assert.True(_queue.Showing(danger));
+    }
+
+    [Fact]
+    public void A_hint_that_waits_too_long_is_dropped_and_a_banner_is_not()
+    {
+        _queue.Push(CentreChannel.WaveCard, CentrePrio.Streak, 10f, 0f, "card");
+        var toast = _queue.Push(CentreChannel.Toast, CentrePrio.Hint, 2f, 0f, "toast");
+        var banner = _queue.Push(CentreChannel.Banner, CentrePrio.Hint, 2f, 0f, "banner");
+        _queue.Tick(2.1f);
+        Assert.False(_queue.Live(toast));
+        Assert.True(_queue.Live(banner));
+    }
+}

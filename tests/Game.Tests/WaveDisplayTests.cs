@@ -1,0 +1,43 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+public sealed class WaveDisplayTests : GameTest
+{
+    [Theory]
+    [InlineData(500f, 300f, 5f, 500f, 300f, true)]
+    [InlineData(40f, 300f, 5f, 70f, 313f, false)]         // just inside the margin counts as outside
+    [InlineData(2000f, 500f, 5f, 930f, 500f, false)]
+    [InlineData(500f, 500f, -5f, 500f, 70f, false)]       // behind: look down, or turn round
+    [InlineData(700f, 500f, -5f, 70f, 500f, false)]       // behind and seen mirrored
+    public void Markers_stay_within_the_picture(float x, float y, float ahead, float shownX, float shownY, bool inside)
+    {
+        Assert.Equal(inside, WorldMarkers.Pin(new Vector3(x, y, ahead), new Vector2(1000f), out var at, out _));
+        Assert.Equal((shownX, shownY), (MathF.Round(at.X), MathF.Round(at.Y)));
+    }
+
+    [Fact]
+    public void The_report_lists_what_a_wave_paid()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
+        WaveDirector.I!.ServerSetBreak(30f);
+        var wallet = PlayerCombat.Local!.wallet!;
+        wallet.Add(200, "KILLS 40");
+        Assert.False(WaveReportPanel.AnyOpen);
+        wallet.Add(300, "WAVE 12|TIME 91.5s");
+        wallet.Add(135, "HEADSHOTS 9");
+        wallet.Add(200, "KILLS 40");
+        Assert.True(WaveReportPanel.AnyOpen);
+        Loop.StepFor(5f, 1f / 30f);
+        Assert.Equal(["TIME 91.5s ", "WAVE 12 +$300", "KILLS 40 +$200", "HEADSHOTS 9 +$135"], Rows());
+        Assert.Equal("+$635", Scenes.FindAll<LocText>().Find(text => text.Object.Name == "Total")!.Text);
+        Loop.StepFor(6f, 1f / 30f);
+        Assert.False(WaveReportPanel.AnyOpen);
+
+        static List<string> Rows()
+        {
+            var texts = Scenes.FindAll<LocText>().FindAll(text => text.Enabled && text.Object.Name is "Line" or "Value" or "Amount" && text.Rect.Parent!.Object.Name == "WaveReport");
+            return [.. texts.Where(text => text.Enabled).GroupBy(text => text.Rect.Position.Y).OrderByDescending(row => row.Key).Select(row => string.Join(' ', row.Select(text => text.Text)))];
+        }
+    }
+}
