@@ -35,7 +35,8 @@ internal static class BodyModels
             ("Gear_Vest_03", name => Gear.Vest(name, Tan)), ("Gear_Helmet_03", name => Gear.Helmet(name, Tan, nightSight: true)), ("Gear_Glasses_01", name => Gear.Glasses(name, Tan)), ("Gear_Pads_03", name => Gear.Pads(name, Tan)), ("Gear_Backpack_01", name => Gear.Backpack(name, Tan, large: true)));
     }
 
-    private static void Define(string name, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
+    /// <summary>A body under its name; meshes are made when it is first needed.</summary>
+    public static void Define(string name, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         Assets.Define(name, () => Once(name, () => HumanSkin.Make(name, build)));
         foreach (var piece in gear) Assets.Define($"{name}/{piece.Name}", () => Once($"{name}/{piece.Name}", () => piece.Make(piece.Name)));

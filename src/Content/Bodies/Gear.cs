@@ -4,7 +4,7 @@ namespace Quellor.Content;
 /// Everything that can be put on a human body. Pieces are modelled in the space of the standing model, which is 1.80 m tall
 /// and looks along +z.
 /// </summary>
-internal static class Gear
+internal static partial class Gear
 {
     private static readonly Color Glass = Color.Hex("#1b2430");
 

@@ -28,6 +28,7 @@ internal static partial class GunShapes
         Assets.Define("ArtRegistry", () => new ArtRegistry
         {
             weapons = [.. Recipes.Keys.Select(gun => new ArtRegistry.WeaponArt(gun, Templates.Find(TemplateOf(gun))!))],
+            roles = SoldierModels.ByRole(),
         });
         Scenes.Loaded += _ =>
         {

@@ -58,7 +58,7 @@ public sealed partial class EnemyBody
 
     private void Dress(EnemyArchetype type)
     {
-        if (Templates.Find(EnemyLooks.Of(type.role).Model) is not { } template) return;
+        if (ArtRegistry.I?.Character(type.role, Object.Id) is not { } template) return;
         _model = template.Spawn(_root!.Position, _root.Rotation, _root);
         _model.Transform.LocalScale = Vector3.One;
         _animator = _model.Get<Animator>()!;

@@ -1,9 +1,11 @@
 namespace Quellor;
 
-/// <summary>Which model shows which gun.</summary>
+/// <summary>Which model shows which gun, and which bodies the enemies of a role wear.</summary>
 public sealed partial class ArtRegistry
 {
     public WeaponArt[] weapons = [];
+
+    public RoleArt[] roles = [];
 
     public static ArtRegistry? I => Assets.Load<ArtRegistry>("ArtRegistry");
 
@@ -21,6 +23,16 @@ public sealed partial class ArtRegistry
 
         return null;
     }
+
+    /// <summary>One of a role's bodies, always the same for a seed.</summary>
+    public Template? Character(EnemyRole role, int seed)
+    {
+        foreach (var art in roles)
+            if (art.role == role && art.characters.Length > 0) return art.characters[(seed & int.MaxValue) % art.characters.Length];
+        return null;
+    }
+
+    public readonly record struct RoleArt(EnemyRole role, Template[] characters);
 
     /// <param name="weapon">Name of the gun.</param>
     public readonly record struct WeaponArt(string weapon, Template model);

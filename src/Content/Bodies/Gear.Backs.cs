@@ -1,0 +1,167 @@
+namespace Quellor.Content;
+
+/// <summary>Loads on the back. Each rises over the shoulders or beside the hips in a way of its own, so that it is known from behind and from before.</summary>
+internal static partial class Gear
+{
+    private static Mesh OnBack(string name, MeshBuilder load)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        worn.Append(load, _ => worn.On(HumanBone.UpperChest));
+        return worn.Build(name);
+    }
+
+    /// <summary>What breaks doors: a long hammer across the back, its head over the left shoulder.</summary>
+    public static Mesh Sledge(string name, GearColors colors)
+    {
+        var load = new MeshBuilder().Painted(Color.Hex("#8a6a42"), Color.Hex("#a98658"));
+        load.Push(new Vector3(-0.02f, 1.30f, -0.185f), Look.Euler(0f, 0f, 32f));
+        load.Cylinder(new Vector3(0f, -0.42f, 0f), new Vector3(0f, 0.44f, 0f), 0.017f, 7);
+        load.Painted(Color.Hex("#3b3e42"), Color.Hex("#7d828a")).BevelBox(new Vector3(0f, 0.45f, 0f), new Vector3(0.245f, 0.100f, 0.100f), 0.016f);
+        load.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0.100f, 0.45f, 0f), new Vector3(0.030f, 0.104f, 0.104f), 0.010f);
+        return OnBack(name, load.Pop());
+    }
+
+    /// <summary>What drives the heavy's gun: a block of steel with two exhausts above the shoulders.</summary>
+    public static Mesh PowerPack(string name, GearColors colors)
+    {
+        var load = colors.Moulded();
+        load.BevelBox(new Vector3(0f, 1.33f, -0.335f), new Vector3(0.50f, 0.56f, 0.23f), 0.035f).BevelBox(new Vector3(0f, 1.66f, -0.325f), new Vector3(0.36f, 0.12f, 0.18f), 0.03f);
+        load.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f));
+        for (var i = 0; i < 4; i++) load.BevelBox(new Vector3(0f, 1.20f + i * 0.085f, -0.455f), new Vector3(0.34f, 0.035f, 0.024f), 0.006f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            load.Cylinder(new Vector3(0.205f * side, 1.50f, -0.33f), new Vector3(0.225f * side, 1.90f, -0.36f), 0.046f, 9, 0.052f);
+            load.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0.222f * side, 1.835f, -0.355f), new Vector3(0.224f * side, 1.862f, -0.357f), 0.056f, 9).Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f));
+        }
+
+        return OnBack(name, load);
+    }
+
+    /// <summary>Charges for breaching, carried in a roll across the shoulders, and a drum of cable.</summary>
+    public static Mesh ChargePack(string name, GearColors colors)
+    {
+        var load = colors.Sewn();
+        load.BevelBox(new Vector3(0f, 1.24f, -0.225f), new Vector3(0.36f, 0.34f, 0.17f), 0.03f);
+        load.Painted(Color.Hex(colors.Dark).Times(1.2f), Color.Hex(colors.Dark).Times(2f)).Cylinder(new Vector3(0f, 1.22f, -0.30f), new Vector3(0f, 1.22f, -0.39f), 0.135f, 14);
+        load.Painted(Color.Hex("#c9a13a")).Cylinder(new Vector3(0f, 1.22f, -0.32f), new Vector3(0f, 1.22f, -0.37f), 0.142f, 14);
+        foreach (var (height, behind) in (ReadOnlySpan<(float, float)>)[(1.485f, -0.235f), (1.555f, -0.215f), (1.52f, -0.295f)])
+        {
+            load.Painted(Color.Hex(colors.Accent).Times(0.95f), null).Cylinder(new Vector3(-0.39f, height, behind), new Vector3(0.39f, height, behind), 0.040f, 8);
+            load.Painted(Color.Hex(colors.Dark));
+            foreach (var x in (ReadOnlySpan<float>)[-0.30f, 0.30f]) load.Cylinder(new Vector3(x - 0.03f, height, behind), new Vector3(x + 0.03f, height, behind), 0.043f, 8);
+        }
+
+        return OnBack(name, load);
+    }
+
+    /// <summary>Two tall bottles of gas with a valve between them, and the hose to the launcher.</summary>
+    public static Mesh GasTanks(string name, GearColors colors)
+    {
+        var load = new MeshBuilder();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            float x = 0.112f * side, z = -0.255f;
+            load.Painted(Color.Hex(colors.Accent)).Loft([(new(x, 1.08f, z), 0.040f), (new(x, 1.11f, z), 0.092f), (new(x, 1.66f, z), 0.092f), (new(x, 1.735f, z), 0.062f), (new(x, 1.76f, z), 0.026f)], 12);
+            load.Painted(Color.Hex(colors.Dark)).Cylinder(new Vector3(x, 1.20f, z), new Vector3(x, 1.235f, z), 0.096f, 12).Cylinder(new Vector3(x, 1.52f, z), new Vector3(x, 1.555f, z), 0.096f, 12);
+            load.Cylinder(new Vector3(x, 1.755f, z), new Vector3(x, 1.815f, z), 0.020f, 7);
+        }
+
+        load.Painted(Color.Hex(colors.Dark).Times(1.3f)).Cylinder(new Vector3(-0.13f, 1.80f, -0.255f), new Vector3(0.13f, 1.80f, -0.255f), 0.014f, 6);
+        load.Tube([new(0.13f, 1.80f, -0.255f), new(0.235f, 1.70f, -0.20f), new(0.245f, 1.45f, -0.04f), new(0.20f, 1.25f, 0.13f)], 0.017f, 6);
+        load.BevelBox(new Vector3(0f, 1.36f, -0.165f), new Vector3(0.26f, 0.40f, 0.035f), 0.012f);
+        return OnBack(name, load);
+    }
+
+    /// <summary>A radio with one long, slender aerial.</summary>
+    public static Mesh Radio(string name, GearColors colors)
+    {
+        var load = colors.Moulded();
+        load.BevelBox(new Vector3(0f, 1.26f, -0.225f), new Vector3(0.32f, 0.38f, 0.16f), 0.02f);
+        load.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f)).BevelBox(new Vector3(0f, 1.465f, -0.225f), new Vector3(0.27f, 0.05f, 0.13f), 0.01f);
+        load.Cylinder(new Vector3(-0.13f, 1.47f, -0.25f), new Vector3(-0.13f, 1.60f, -0.25f), 0.018f, 7).Tube([new(-0.13f, 1.58f, -0.25f), new(-0.135f, 2.05f, -0.27f), new(-0.155f, 2.62f, -0.33f)], 0.0085f, 5);
+        load.Painted(Color.Hex(colors.Accent)).Sphere(new Vector3(-0.155f, 2.63f, -0.33f), 0.022f, 6);
+        return OnBack(name, load);
+    }
+
+    /// <summary>A jammer: a fan of thick aerials over a box, and a round dish at the right shoulder.</summary>
+    public static Mesh Jammer(string name, GearColors colors)
+    {
+        var load = colors.Moulded();
+        load.BevelBox(new Vector3(0f, 1.30f, -0.245f), new Vector3(0.40f, 0.50f, 0.20f), 0.025f);
+        load.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f));
+        for (var i = 0; i < 5; i++)
+        {
+            var lean = Look.Euler(0f, 0f, (2 - i) * 17f).Up();
+            var foot = new Vector3((i - 2) * 0.075f, 1.55f, -0.26f);
+            load.Painted(Color.Hex(colors.Dark)).Cylinder(foot, foot + lean * 0.54f, 0.017f, 6).Painted(Color.Hex(colors.Accent)).Cylinder(foot + lean * 0.44f, foot + lean * 0.56f, 0.024f, 6);
+        }
+
+        load.Painted(Color.Hex(colors.Dark)).BevelBox(new Vector3(0f, 1.30f, -0.352f), new Vector3(0.30f, 0.34f, 0.014f), 0.004f);
+        load.Painted(Color.Hex(colors.Accent).Times(1.2f));
+        for (var i = 0; i < 3; i++) load.BevelBox(new Vector3(-0.09f + i * 0.09f, 1.42f, -0.362f), new Vector3(0.045f, 0.022f, 0.010f), 0.003f);
+        return OnBack(name, load);
+    }
+
+    /// <summary>A bag with everything for the wounded, and a rolled stretcher that stands up beside the head.</summary>
+    public static Mesh AidPack(string name, GearColors colors)
+    {
+        var load = new MeshBuilder().Painted(Color.Hex(colors.Accent), Color.Hex(colors.Accent).Times(1.15f));
+        load.BevelBox(new Vector3(0.02f, 1.24f, -0.245f), new Vector3(0.40f, 0.42f, 0.20f), 0.04f);
+        // A green cross on white says aid in every language.
+        load.Painted(Color.Hex("#2f8f55")).BevelBox(new Vector3(0.02f, 1.25f, -0.348f), new Vector3(0.07f, 0.22f, 0.014f), 0.003f).BevelBox(new Vector3(0.02f, 1.25f, -0.348f), new Vector3(0.22f, 0.07f, 0.014f), 0.003f);
+        load.Painted(Color.Hex(colors.Cloth).Times(1.1f)).Cylinder(new Vector3(-0.155f, 1.00f, -0.30f), new Vector3(-0.185f, 1.98f, -0.28f), 0.066f, 9);
+        load.Painted(Color.Hex("#6b5236"));
+        foreach (var side in (ReadOnlySpan<float>)[-0.028f, 0.028f]) load.Cylinder(new Vector3(-0.152f + side, 0.90f, -0.30f), new Vector3(-0.188f + side, 2.12f, -0.278f), 0.014f, 5);
+        load.Painted(Color.Hex(colors.Dark));
+        foreach (var y in (ReadOnlySpan<float>)[1.15f, 1.75f]) load.Cylinder(new Vector3(-0.155f - (y - 1f) * 0.03f, y, -0.297f), new Vector3(-0.156f - (y - 1f) * 0.03f, y + 0.035f, -0.296f), 0.071f, 9);
+        return OnBack(name, load);
+    }
+
+    /// <summary>A small flag on a pole: who follows it must see it.</summary>
+    public static Mesh Pennant(string name, GearColors colors)
+    {
+        var load = colors.Moulded();
+        load.BevelBox(new Vector3(0.03f, 1.27f, -0.205f), new Vector3(0.24f, 0.26f, 0.11f), 0.018f);
+        load.Painted(Color.Hex(colors.Dark)).Cylinder(new Vector3(0.12f, 1.22f, -0.235f), new Vector3(0.15f, 2.42f, -0.26f), 0.012f, 6);
+        load.Painted(Color.Hex(colors.Accent)).Push(new Vector3(0.147f, 2.24f, -0.262f), Look.Yaw(180f)).Extrude([new(0f, 0.15f), new(0.40f, 0.06f), new(0.32f, 0f), new(0.40f, -0.06f), new(0f, -0.15f)], 0.012f).Pop();
+        return OnBack(name, load);
+    }
+
+    /// <summary>The barrel of a mortar, slung across the back, and the round plate it stands on.</summary>
+    public static Mesh MortarLoad(string name, GearColors colors)
+    {
+        var load = new MeshBuilder().Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.4f));
+        load.Cylinder(new Vector3(0f, 1.20f, -0.165f), new Vector3(0f, 1.20f, -0.205f), 0.235f, 16);
+        load.Painted(Color.Hex(colors.Dark), null).Cylinder(new Vector3(0f, 1.20f, -0.205f), new Vector3(0f, 1.20f, -0.225f), 0.175f, 16);
+        load.Painted(Color.Hex(colors.Hard).Times(0.8f)).Push(new Vector3(0.02f, 1.42f, -0.285f), Look.Euler(0f, 0f, -38f));
+        load.Cylinder(new Vector3(0f, -0.52f, 0f), new Vector3(0f, 0.58f, 0f), 0.062f, 11).Painted(Color.Hex(colors.Dark)).Cylinder(new Vector3(0f, 0.54f, 0f), new Vector3(0f, 0.60f, 0f), 0.072f, 11);
+        load.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0f, 0.26f, 0f), new Vector3(0f, 0.31f, 0f), 0.066f, 11).Pop();
+        return OnBack(name, load);
+    }
+
+    /// <summary>A folded tripod whose feet stand up behind the head, and a box of belts at either hip.</summary>
+    public static Mesh TripodLoad(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        var load = new MeshBuilder().Painted(Color.Hex(colors.Dark).Times(1.25f), Color.Hex(colors.Dark).Times(2f));
+        var hub = new Vector3(0f, 1.16f, -0.215f);
+        load.BevelBox(hub, new Vector3(0.15f, 0.12f, 0.10f), 0.02f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.34f, 0f, 0.34f])
+        {
+            var foot = new Vector3(x, 2.02f - MathF.Abs(x) * 0.35f, -0.265f);
+            load.Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.4f)).Cylinder(hub, foot, 0.024f, 6);
+            load.Painted(Color.Hex(colors.Dark)).BevelBox(foot, new Vector3(0.085f, 0.05f, 0.07f), 0.012f);
+        }
+
+        worn.Append(load, _ => worn.On(HumanBone.UpperChest));
+        var boxes = colors.Moulded();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            boxes.BevelBox(new Vector3(0.265f * side, 0.935f, -0.035f), new Vector3(0.125f, 0.20f, 0.265f), 0.012f);
+            boxes.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0.265f * side, 0.985f, -0.035f), new Vector3(0.131f, 0.025f, 0.271f), 0.004f).Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.35f));
+        }
+
+        worn.Append(boxes, _ => worn.On(HumanBone.Hips));
+        return worn.Build(name);
+    }
+}

@@ -1,0 +1,93 @@
+namespace Quellor.Content;
+
+/// <summary>Long cloth and thick plates.</summary>
+internal static partial class Gear
+{
+    /// <summary>The skirt of a long coat, wide at the hem, and its belt. The sides follow the legs.</summary>
+    public static Mesh Coat(string name, GearColors colors, float hem = 0.42f)
+    {
+        var coat = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Cloth) };
+        const int sides = 14;
+        var hips = coat.On(HumanBone.Hips);
+        BoneWeights? Sides(int row, int side)
+        {
+            if (row < 2) return null;
+            var across = MathF.Cos(side * MathF.Tau / sides);
+            return coat.Between(HumanBone.Hips, across > 0f ? HumanBone.RightUpperLeg : HumanBone.LeftUpperLeg, MathF.Abs(across) * (row == 2 ? 0.4f : 0.75f));
+        }
+
+        coat.Skin(
+        [
+            new(new(0f, 1.115f, -0.004f), new(0.176f, 0f, 0f), new(0f, 0f, 0.130f), coat.On(HumanBone.Spine), 0.25f), new(new(0f, 0.980f, -0.010f), new(0.198f, 0f, 0f), new(0f, 0f, 0.150f), hips, 0.2f),
+            new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), -0.016f), new(0.228f, 0f, 0f), new(0f, 0f, 0.188f), hips, 0.15f), new(new(0f, hem, -0.024f), new(0.262f, 0f, 0f), new(0f, 0.02f, 0.232f), hips, 0.1f),
+        ], sides, closeFirst: false, closeLast: false, pull: Sides);
+        coat.Skin([new(new(0f, hem + 0.002f, -0.024f), new(0.258f, 0f, 0f), new(0f, 0.02f, 0.228f), hips, 0.1f, Color.Hex(colors.Dark).Times(0.5f)), new(new(0f, 0.95f, -0.010f), new(0.180f, 0f, 0f), new(0f, 0f, 0.135f), hips, 0.1f, Color.Hex(colors.Dark).Times(0.5f))],
+            sides, closeFirst: false, closeLast: false, pull: (row, side) => Sides(row == 0 ? 3 : 0, side));
+        coat.Paint = Color.Hex(colors.Dark);
+        coat.Skin([new(new(0f, 1.045f, -0.006f), new(0.188f, 0f, 0f), new(0f, 0f, 0.140f), hips, 0.25f), new(new(0f, 1.090f, -0.006f), new(0.184f, 0f, 0f), new(0f, 0f, 0.137f), hips, 0.25f)], sides, closeFirst: false, closeLast: false);
+        return coat.Build(name);
+    }
+
+    /// <summary>A band of grenades over the chest.</summary>
+    public static Mesh Bandolier(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark));
+        kit.Tube([new(-0.13f, 1.455f, -0.01f), new(-0.10f, 1.39f, 0.115f), new(0.02f, 1.25f, 0.145f), new(0.14f, 1.12f, 0.10f)], 0.018f, 5);
+        for (var i = 0; i < 5; i++)
+        {
+            var at = Vector3.Lerp(new Vector3(-0.105f, 1.375f, 0.140f), new Vector3(0.125f, 1.135f, 0.135f), i / 4f) + Vector3.UnitZ * (0.022f * MathF.Sin(i * MathF.PI / 4f));
+            kit.Painted(Color.Hex(colors.Hard), null).Cylinder(at - Vector3.UnitY * 0.045f, at + Vector3.UnitY * 0.040f, 0.030f, 8).Painted(Color.Hex(colors.Accent)).Cylinder(at + Vector3.UnitY * 0.040f, at + Vector3.UnitY * 0.060f, 0.018f, 6);
+        }
+
+        worn.Append(kit, at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.13f, 1.40f)));
+        return worn.Build(name);
+    }
+
+    /// <summary>Plates that make a man half as wide again: shoulders, upper arms, chest, thighs and shins.</summary>
+    public static Mesh AssaultPlates(string name, GearColors colors)
+    {
+        var suit = new Sculptor(HumanLayout.Human);
+        var plates = colors.Moulded();
+        plates.Extruded(new Vector3(0f, 1.29f, 0.125f), [new(-0.12f, 0.14f), new(0.12f, 0.14f), new(0.195f, 0.05f), new(0.165f, -0.16f), new(-0.165f, -0.16f), new(-0.195f, 0.05f)], 0.065f, 0.02f);
+        plates.BevelBox(new Vector3(0f, 1.29f, -0.175f), new Vector3(0.36f, 0.34f, 0.06f), 0.03f);
+        plates.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.395f, 0.186f), new Vector3(0.12f, 0.026f, 0.016f), 0.004f);
+        suit.Append(plates, at => HumanSkin.TrunkPull(suit, Math.Clamp(at.Y, 1.13f, 1.40f)));
+
+        suit.Paint = Color.Hex(colors.Hard);
+        var chest = suit.On(HumanBone.UpperChest);
+        suit.Skin([new(new(0f, 1.470f, -0.012f), new(0.170f, 0f, 0f), new(0f, -0.01f, 0.140f), chest, 0.2f), new(new(0f, 1.570f, -0.020f), new(0.148f, 0f, 0f), new(0f, -0.045f, 0.140f), chest, 0.1f), new(new(0f, 1.560f, -0.020f), new(0.125f, 0f, 0f), new(0f, -0.045f, 0.118f), chest, 0.1f)], 12, closeFirst: false, closeLast: false);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            // Shoulder plates like roof tiles stand out wider than anything else on him.
+            var shoulder = side < 0f ? HumanBone.LeftShoulder : HumanBone.RightShoulder;
+            var tiles = colors.Moulded();
+            for (var i = 0; i < 3; i++)
+                tiles.Push(new Vector3((0.215f + i * 0.032f) * side, 1.508f - i * 0.058f, -0.030f), Look.Euler(0f, 0f, (-24f - i * 14f) * side)).BevelBox(Vector3.Zero, new Vector3(0.165f, 0.036f, 0.235f - i * 0.014f), 0.014f).Pop();
+            suit.Append(tiles, _ => suit.Between(shoulder, shoulder + 1, 0.45f));
+        }
+
+        var belt = colors.Sewn();
+        belt.BevelBox(new Vector3(0f, 0.90f, 0.135f), new Vector3(0.17f, 0.20f, 0.035f), 0.014f);
+        suit.Append(belt, _ => suit.On(HumanBone.Hips));
+        Belt(suit, colors);
+        Limbs(suit, colors);
+        return suit.Build(name);
+    }
+
+    /// <summary>Bands on both upper arms.</summary>
+    public static Mesh Armbands(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Accent) };
+        var layout = HumanLayout.Human;
+        foreach (var arm in (ReadOnlySpan<HumanBone>)[HumanBone.LeftUpperArm, HumanBone.RightUpperArm])
+        {
+            Vector3 from = layout.Bones[layout.Index(arm)].Position, to = layout.Bones[layout.Index(arm + 1)].Position;
+            var across = Vector3.Cross(Vector3.UnitZ, (to - from).Direction()).Direction();
+            Sculptor.Ring At(float part) => new(Vector3.Lerp(from, to, part), across * 0.071f, Vector3.UnitZ * 0.076f, worn.On(arm));
+            worn.Skin([At(0.34f), At(0.62f)], 9, closeFirst: false, closeLast: false);
+        }
+
+        return worn.Build(name);
+    }
+}

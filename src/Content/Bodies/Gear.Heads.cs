@@ -1,0 +1,223 @@
+namespace Quellor.Content;
+
+/// <summary>What is worn on the head. From afar it says more about a soldier than all the rest.</summary>
+internal static partial class Gear
+{
+    /// <summary>A knitted cap, rolled up at the rim, and a scarf over mouth and neck whose ends fly behind.</summary>
+    public static Mesh CapAndScarf(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = worn.On(HumanBone.Head);
+        worn.Skin(
+        [
+            new(new(0f, 1.722f, -0.010f), new(0.090f, 0f, 0f), new(0f, 0.020f, 0.106f), head), new(new(0f, 1.752f, -0.012f), new(0.090f, 0f, 0f), new(0f, 0.016f, 0.106f), head),
+            new(new(0f, 1.756f, -0.012f), new(0.082f, 0f, 0f), new(0f, 0.014f, 0.100f), head), new(new(0f, 1.800f, -0.016f), new(0.062f, 0f, 0f), new(0f, 0.006f, 0.076f), head),
+            new(new(0f, 1.818f, -0.018f), new(0.026f, 0f, 0f), new(0f, 0f, 0.032f), head),
+        ], 10, closeFirst: false);
+        Scarf(worn, Color.Hex(colors.Accent));
+        var ends = new MeshBuilder().Painted(Color.Hex(colors.Accent).Times(0.92f));
+        ends.Push(new Vector3(-0.035f, 1.40f, -0.165f), Look.Euler(-14f, 0f, 10f)).BevelBox(Vector3.Zero, new Vector3(0.075f, 0.26f, 0.014f), 0.005f).Pop();
+        ends.Push(new Vector3(0.03f, 1.43f, -0.172f), Look.Euler(-24f, 0f, -9f)).BevelBox(Vector3.Zero, new Vector3(0.065f, 0.20f, 0.014f), 0.005f).Pop();
+        worn.Append(ends, _ => worn.On(HumanBone.UpperChest));
+        return worn.Build(name);
+    }
+
+    private static void Scarf(Sculptor worn, Color paint)
+    {
+        worn.Paint = paint;
+        var neck = worn.Between(HumanBone.UpperChest, HumanBone.Neck, 0.5f);
+        worn.Skin(
+        [
+            new(new(0f, 1.455f, -0.010f), new(0.118f, 0f, 0f), new(0f, -0.026f, 0.102f), worn.On(HumanBone.UpperChest)), new(new(0f, 1.500f, -0.012f), new(0.112f, 0f, 0f), new(0f, -0.014f, 0.106f), neck),
+            new(new(0f, 1.555f, -0.004f), new(0.090f, 0f, 0f), new(0f, -0.004f, 0.098f), neck), new(new(0f, 1.640f, 0.004f), new(0.080f, 0f, 0f), new(0f, 0.006f, 0.102f), worn.On(HumanBone.Head)),
+        ], 10, closeFirst: false, closeLast: false);
+    }
+
+    /// <summary>A deep hood that ends in a point behind, and the short cape it belongs to.</summary>
+    public static Mesh HoodAndCape(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Cloth) };
+        var head = worn.On(HumanBone.Head);
+        var neck = worn.Between(HumanBone.Neck, HumanBone.Head, 0.4f);
+        var shade = Color.Hex(colors.Dark).Times(0.6f);
+        worn.Skin(
+        [
+            new(new(0f, 1.500f, -0.025f), new(0.130f, 0f, 0f), new(0f, -0.030f, 0.110f), worn.Between(HumanBone.UpperChest, HumanBone.Neck, 0.5f)),
+            new(new(0f, 1.580f, -0.030f), new(0.108f, 0f, 0f), new(0f, -0.012f, 0.112f), neck), new(new(0f, 1.680f, -0.022f), new(0.116f, 0f, 0f), new(0f, 0f, 0.122f), head),
+            new(new(0f, 1.770f, -0.026f), new(0.108f, 0f, 0f), new(0f, 0.022f, 0.136f), head), new(new(0f, 1.830f, -0.052f), new(0.070f, 0f, 0f), new(0f, 0.030f, 0.098f), head),
+            new(new(0f, 1.868f, -0.105f), new(0.022f, 0f, 0f), new(0f, 0.010f, 0.036f), head),
+        ], 12);
+        // The dark in which the face is lost.
+        var face = new MeshBuilder().Painted(shade).Push(new Vector3(0f, 1.682f, 0.082f), Look.Euler(-5f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.125f, 0.140f, 0.030f), 0.014f).Pop();
+        face.Painted(Glass, Glass.Times(2.2f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) face.BevelBox(new Vector3(0.031f * side, 1.700f, 0.100f), new Vector3(0.044f, 0.026f, 0.012f), 0.004f);
+        worn.Append(face, _ => head);
+        Cape(worn, Color.Hex(colors.Cloth).Times(0.92f), 1.06f);
+        return worn.Build(name);
+    }
+
+    /// <summary>Cloth over the shoulders, open in front, longest behind.</summary>
+    private static void Cape(Sculptor worn, Color paint, float hem)
+    {
+        worn.Paint = paint;
+        var chest = worn.On(HumanBone.UpperChest);
+        var low = worn.Between(HumanBone.Spine, HumanBone.UpperChest, 0.5f);
+        worn.Skin(
+        [
+            new(new(0f, 1.520f, -0.032f), new(0.108f, 0f, 0f), new(0f, -0.020f, 0.094f), chest), new(new(0f, 1.468f, -0.040f), new(0.215f, 0f, 0f), new(0f, 0.010f, 0.130f), chest),
+            new(new(0f, 1.390f, -0.060f), new(0.268f, 0f, 0f), new(0f, 0.060f, 0.160f), chest), new(new(0f, (hem + 1.39f) * 0.5f + 0.06f, -0.100f), new(0.282f, 0f, 0f), new(0f, 0.150f, 0.155f), chest),
+            new(new(0f, hem + 0.13f, -0.135f), new(0.272f, 0f, 0f), new(0f, 0.230f, 0.140f), low),
+        ], 14, closeFirst: false, closeLast: false);
+    }
+
+    /// <summary>A hat with a very wide, drooping brim, stuck with grass.</summary>
+    public static Mesh WideHat(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = worn.On(HumanBone.Head);
+        worn.Skin(
+        [
+            new(new(0f, 1.735f, -0.004f), new(0.090f, 0f, 0f), new(0f, 0.008f, 0.108f), head), new(new(0f, 1.795f, -0.008f), new(0.086f, 0f, 0f), new(0f, 0.004f, 0.102f), head),
+            new(new(0f, 1.835f, -0.010f), new(0.066f, 0f, 0f), new(0f, 0f, 0.080f), head), new(new(0f, 1.842f, -0.010f), new(0.030f, 0f, 0f), new(0f, 0f, 0.036f), head),
+        ], 10, closeFirst: false);
+        worn.Skin(
+        [
+            new(new(0f, 1.700f, -0.006f), new(0.218f, 0f, 0f), new(0f, -0.012f, 0.226f), head), new(new(0f, 1.712f, -0.006f), new(0.222f, 0f, 0f), new(0f, -0.010f, 0.230f), head),
+            new(new(0f, 1.748f, -0.004f), new(0.094f, 0f, 0f), new(0f, 0.008f, 0.112f), head),
+        ], 14);
+        worn.Append(Leaves(colors, new Vector3(0f, 1.76f, -0.01f), 0.13f, 9, 0.11f, 5), _ => head);
+        return worn.Build(name);
+    }
+
+    /// <summary>Strips of cloth and grass all over shoulders and back, which break the outline of a man.</summary>
+    public static Mesh Camouflage(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        Cape(worn, Color.Hex(colors.Cloth).Times(0.85f), 1.0f);
+        for (var row = 0; row < 4; row++)
+            worn.Append(Leaves(colors, new Vector3(0f, 1.46f - row * 0.11f, -0.055f - row * 0.022f), 0.215f + row * 0.02f, 13, 0.19f, 40 + row, hanging: true), _ => worn.On(HumanBone.UpperChest));
+        return worn.Build(name);
+    }
+
+    /// <summary>Blades in a ring around a point.</summary>
+    private static MeshBuilder Leaves(GearColors colors, Vector3 around, float radius, int count, float length, int seed, bool hanging = false)
+    {
+        var leaves = new MeshBuilder();
+        var dice = new Dice(seed);
+        for (var i = 0; i < count; i++)
+        {
+            var angle = (i + dice.Range(-0.35f, 0.35f)) * 360f / count;
+            // Free of the face and of the arms that aim.
+            if (hanging && MathF.Abs(Maths.DeltaAngle(0f, angle)) < 50f) continue;
+            var tone = Color.Hex(dice.Chance(0.5f) ? colors.Hard : colors.Cloth).Times(dice.Range(0.75f, 1.3f));
+            var reach = length * dice.Range(0.7f, 1.25f);
+            var out_ = Look.Yaw(angle).Forward() * new Vector3(1f, 1f, 0.75f);
+            var tip = around + out_ * (radius + reach * (hanging ? 0.35f : 0.55f)) + Vector3.UnitY * (hanging ? -reach : reach * 0.55f);
+            leaves.Painted(tone).Cylinder(around + out_ * radius, tip, 0.020f, 3, 0.004f, caps: false);
+        }
+
+        return leaves;
+    }
+
+    /// <summary>A soft beret pulled to one side, with big ear cups over it.</summary>
+    public static Mesh BeretAndHeadset(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Accent) };
+        var head = worn.On(HumanBone.Head);
+        worn.Skin(
+        [
+            new(new(0f, 1.738f, -0.006f), new(0.086f, 0f, 0f), new(0f, 0.010f, 0.106f), head), new(new(0.012f, 1.772f, -0.010f), new(0.108f, -0.020f, 0f), new(0f, 0.006f, 0.120f), head),
+            new(new(0.030f, 1.800f, -0.014f), new(0.100f, -0.028f, 0f), new(0f, 0f, 0.108f), head), new(new(0.030f, 1.818f, -0.014f), new(0.050f, -0.014f, 0f), new(0f, 0f, 0.056f), head),
+        ], 12, closeFirst: false);
+        worn.Append(Headset(colors), _ => head);
+        return worn.Build(name);
+    }
+
+    private static MeshBuilder Headset(GearColors colors)
+    {
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.7f));
+        kit.Tube([new(-0.098f, 1.70f, -0.004f), new(-0.092f, 1.79f, -0.006f), new(-0.045f, 1.842f, -0.008f), new(0.045f, 1.842f, -0.008f), new(0.092f, 1.79f, -0.006f), new(0.098f, 1.70f, -0.004f)], 0.009f, 5);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) kit.BevelBox(new Vector3(0.098f * side, 1.675f, -0.002f), new Vector3(0.056f, 0.105f, 0.080f), 0.020f);
+        kit.Tube([new(-0.115f, 1.650f, 0.03f), new(-0.090f, 1.615f, 0.085f), new(-0.035f, 1.612f, 0.115f)], 0.006f, 5);
+        return kit;
+    }
+
+    /// <summary>An officer's cap: a wide stiff crown, raised in front, over a dark peak.</summary>
+    public static Mesh PeakedCap(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Accent) };
+        var head = worn.On(HumanBone.Head);
+        worn.Skin([new(new(0f, 1.728f, -0.004f), new(0.085f, 0f, 0f), new(0f, 0.006f, 0.105f), head), new(new(0f, 1.768f, -0.004f), new(0.087f, 0f, 0f), new(0f, 0.010f, 0.107f), head)], 12, closeFirst: false, closeLast: false);
+        worn.Paint = Color.Hex(colors.Hard);
+        worn.Skin(
+        [
+            new(new(0f, 1.766f, -0.004f), new(0.088f, 0f, 0f), new(0f, 0.010f, 0.108f), head), new(new(0f, 1.812f, -0.006f), new(0.146f, 0f, 0f), new(0f, 0.040f, 0.150f), head),
+            new(new(0f, 1.828f, -0.010f), new(0.138f, 0f, 0f), new(0f, 0.042f, 0.142f), head), new(new(0f, 1.826f, -0.010f), new(0.06f, 0f, 0f), new(0f, 0.016f, 0.06f), head),
+        ], 14, closeFirst: false);
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark).Times(0.7f), Color.Hex(colors.Dark).Times(1.8f));
+        kit.Push(new Vector3(0f, 1.722f, 0.118f), Look.Euler(26f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.150f, 0.010f, 0.085f), 0.004f).Pop();
+        kit.Painted(Color.Hex("#d8b04a")).BevelBox(new Vector3(0f, 1.815f, 0.132f), new Vector3(0.034f, 0.040f, 0.014f), 0.005f);
+        worn.Append(kit, _ => head);
+        return worn.Build(name);
+    }
+
+    /// <summary>A rubber hood with round eyes and two filters that stand out from the cheeks.</summary>
+    public static Mesh GasMask(string name, GearColors colors, bool hood = true)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = worn.On(HumanBone.Head);
+        if (hood)
+            worn.Skin(
+            [
+                new(new(0f, 1.490f, -0.020f), new(0.165f, 0f, 0f), new(0f, -0.020f, 0.125f), worn.On(HumanBone.UpperChest)), new(new(0f, 1.555f, -0.016f), new(0.102f, 0f, 0f), new(0f, 0f, 0.102f), worn.Between(HumanBone.Neck, HumanBone.Head, 0.5f)),
+                new(new(0f, 1.640f, -0.004f), new(0.098f, 0f, 0f), new(0f, 0f, 0.116f), head), new(new(0f, 1.740f, -0.006f), new(0.096f, 0f, 0f), new(0f, 0f, 0.116f), head),
+                new(new(0f, 1.800f, -0.010f), new(0.068f, 0f, 0f), new(0f, 0f, 0.084f), head), new(new(0f, 1.820f, -0.010f), new(0.028f, 0f, 0f), new(0f, 0f, 0.034f), head),
+            ], 12, closeFirst: false);
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.7f));
+        kit.BevelBox(new Vector3(0f, 1.665f, 0.098f), new Vector3(0.136f, 0.135f, 0.050f), 0.024f).Cylinder(new Vector3(0f, 1.622f, 0.10f), new Vector3(0f, 1.605f, 0.155f), 0.030f, 8, 0.026f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            kit.Painted(Color.Hex(colors.Accent), null).Cylinder(new Vector3(0.052f * side, 1.622f, 0.100f), new Vector3(0.125f * side, 1.588f, 0.125f), 0.042f, 10);
+            kit.Painted(Glass.Times(1.4f)).Cylinder(new Vector3(0.035f * side, 1.694f, 0.110f), new Vector3(0.038f * side, 1.695f, 0.130f), 0.027f, 10);
+        }
+
+        worn.Append(kit, _ => head);
+        return worn.Build(name);
+    }
+
+    /// <summary>A riot helmet: thick shell, clear visor before the whole face, a guard over the neck.</summary>
+    public static Mesh VisorHelmet(string name, GearColors colors)
+    {
+        var helmet = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = helmet.On(HumanBone.Head);
+        Dome(helmet, head, 1.12f);
+        var kit = colors.Moulded();
+        kit.Push(new Vector3(0f, 1.625f, -0.115f), Look.Euler(-16f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.205f, 0.130f, 0.028f), 0.012f).Pop();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) kit.BevelBox(new Vector3(0.116f * side, 1.665f, 0.0f), new Vector3(0.034f, 0.110f, 0.110f), 0.014f);
+        kit.Painted(Glass.Times(1.3f), Glass.Times(3f)).Push(new Vector3(0f, 1.672f, 0.142f), Look.Euler(6f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.200f, 0.170f, 0.024f), 0.010f).Pop();
+        kit.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 1.825f, 0.088f), new Vector3(0.030f, 0.030f, 0.060f), 0.006f);
+        helmet.Append(kit, _ => head);
+        return helmet.Build(name);
+    }
+
+    /// <summary>An assault helmet of thick plates: brow, cheeks and a steel mask with two slits.</summary>
+    public static Mesh MaskHelmet(string name, GearColors colors)
+    {
+        var helmet = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = helmet.On(HumanBone.Head);
+        Dome(helmet, head, 1.16f);
+        var kit = colors.Moulded();
+        kit.Push(new Vector3(0f, 1.765f, 0.130f), Look.Euler(-22f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.190f, 0.072f, 0.034f), 0.012f).Pop();
+        kit.Extruded(new Vector3(0f, 1.645f, 0.094f), [new(-0.082f, 0.062f), new(0.082f, 0.062f), new(0.088f, -0.020f), new(0.045f, -0.088f), new(-0.045f, -0.088f), new(-0.088f, -0.020f)], 0.045f, 0.012f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            kit.BevelBox(new Vector3(0.112f * side, 1.640f, 0.012f), new Vector3(0.036f, 0.125f, 0.130f), 0.014f);
+            kit.Painted(Color.Hex(colors.Accent).Times(1.15f)).BevelBox(new Vector3(0.036f * side, 1.690f, 0.138f), new Vector3(0.046f, 0.012f, 0.010f), 0.003f).Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.35f));
+        }
+
+        helmet.Append(kit, _ => head);
+        return helmet.Build(name);
+    }
+
+    private static MeshBuilder Extruded(this MeshBuilder kit, Vector3 at, ReadOnlySpan<Vector2> outline, float depth, float bevel) => kit.Push(at).Extrude(outline, depth, bevel).Pop();
+}

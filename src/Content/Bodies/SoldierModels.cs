@@ -1,0 +1,68 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// What the enemies of each role wear. At 40 m a man is 50 points tall on the screen, so every role has an outline of its own:
+/// something above the head, beside the shoulders or around the legs that no other has. <c>./shots soldiers</c> shows them all.
+/// </summary>
+internal static class SoldierModels
+{
+    private static readonly GearColors Green = new(Cloth: "#4d5340", Hard: "#4f5645", Dark: "#24262a", Accent: "#b4472c");
+    private static readonly GearColors Red = new(Cloth: "#57503c", Hard: "#3b342c", Dark: "#2a2622", Accent: "#b8402a");
+    private static readonly GearColors Moss = new(Cloth: "#56603a", Hard: "#6d7442", Dark: "#2b2d22", Accent: "#8b8a4a");
+    private static readonly GearColors Shade = new(Cloth: "#3a4240", Hard: "#38403f", Dark: "#1d2022", Accent: "#5d7f86");
+    private static readonly GearColors Steel = new(Cloth: "#555c62", Hard: "#6b747c", Dark: "#24282c", Accent: "#d0662e");
+    private static readonly GearColors Bomb = new(Cloth: "#4b4f46", Hard: "#4a4f49", Dark: "#1f2225", Accent: "#d8632b");
+    private static readonly GearColors Signal = new(Cloth: "#a88e5c", Hard: "#c7a33c", Dark: "#3a3a3a", Accent: "#ee6a2c");
+    private static readonly GearColors Rubber = new(Cloth: "#8d9463", Hard: "#a9ae78", Dark: "#3b3d38", Accent: "#b7d14a");
+    private static readonly GearColors Police = new(Cloth: "#3d4a5c", Hard: "#53647c", Dark: "#22262d", Accent: "#d9dde2");
+    private static readonly GearColors Khaki = new(Cloth: "#7c7358", Hard: "#5d5a49", Dark: "#2b2c2d", Accent: "#7a2f2c");
+    private static readonly GearColors Ash = new(Cloth: "#8a8e98", Hard: "#777c86", Dark: "#3c3e44", Accent: "#c6ccd6");
+    private static readonly GearColors Aid = new(Cloth: "#6b705f", Hard: "#e6e4da", Dark: "#33363a", Accent: "#e6e4da");
+    private static readonly GearColors Wave = new(Cloth: "#3f4750", Hard: "#505a66", Dark: "#23262b", Accent: "#36b3c4");
+    private static readonly GearColors Command = new(Cloth: "#3a3f37", Hard: "#3d4339", Dark: "#1f2022", Accent: "#c0392b");
+    private static readonly GearColors Crew = new(Cloth: "#5a5a48", Hard: "#5b6149", Dark: "#2a2c2c", Accent: "#d0a23a");
+
+    private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
+    private static readonly Physique Slim = new(Trunk: 0.90f, Arms: 0.92f, Legs: 0.88f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
+    private static readonly Physique Quiet = new(Trunk: 0.93f, Arms: 0.95f, Legs: 0.92f, Mask: "#1c1e1f", Face: "#1c1e1f", Hands: "#26282a", Boots: "#2b2c2d");
+    private static readonly Physique Broad = new(Trunk: 1.12f, Arms: 1.30f, Legs: 1.24f, Neck: 1.15f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
+    private static readonly Physique Huge = new(Trunk: 1.30f, Arms: 1.62f, Legs: 1.46f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
+    private static readonly Physique Barefaced = new(Mask: "#b58a68", Face: "#b58a68", Masked: false, Hands: "#2b2c2a", Boots: "#2b2622");
+
+    private static readonly List<(EnemyRole Role, string Body)> Worn =
+    [
+        (EnemyRole.Standard, "Body_Soldier_01"), (EnemyRole.Standard, "Body_Soldier_02"),
+    ];
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register()
+    {
+        if (Worn.Count > 2) return;
+        Dress(EnemyRole.Rusher, Slim, "Dust", ("Rig", name => Gear.ChestRig(name, Red)), ("Cap", name => Gear.CapAndScarf(name, Red)), ("Sledge", name => Gear.Sledge(name, Red)));
+        Dress(EnemyRole.Flanker, Quiet, "Urban", ("Hood", name => Gear.HoodAndCape(name, Shade)), ("Pads", name => Gear.Pads(name, Shade)), ("Rig", name => Gear.ChestRig(name, Shade)));
+        Dress(EnemyRole.Marksman, Soldier, "Woodland", ("Hat", name => Gear.WideHat(name, Moss)), ("Grass", name => Gear.Camouflage(name, Moss)), ("Glasses", name => Gear.Glasses(name, Moss)));
+        Dress(EnemyRole.Armored, Broad, "Urban", ("Helmet", name => Gear.MaskHelmet(name, Steel)), ("Plates", name => Gear.AssaultPlates(name, Steel)));
+        Dress(EnemyRole.Heavy, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Bomb)), ("Power", name => Gear.PowerPack(name, Bomb)));
+        Dress(EnemyRole.Sapper, Soldier, "Desert", ("Vest", name => Gear.Vest(name, Signal, magazines: 2)), ("Helmet", name => Gear.Helmet(name, Signal)), ("Goggles", name => Gear.Goggles(name, Signal)),
+            ("Pads", name => Gear.Pads(name, Signal, holster: false)), ("Charges", name => Gear.ChargePack(name, Signal)));
+        Dress(EnemyRole.Censer, Soldier, "Desert", ("Rig", name => Gear.ChestRig(name, Rubber)), ("Mask", name => Gear.GasMask(name, Rubber)), ("Tanks", name => Gear.GasTanks(name, Rubber)));
+        Dress(EnemyRole.Bastion, Broad, "Urban", ("Helmet", name => Gear.VisorHelmet(name, Police)), ("Vest", name => Gear.Vest(name, Police, magazines: 0)), ("Pads", name => Gear.Pads(name, Police)));
+        Dress(EnemyRole.Observer, Barefaced, "Desert", ("Rig", name => Gear.ChestRig(name, Khaki)), ("Beret", name => Gear.BeretAndHeadset(name, Khaki)), ("Radio", name => Gear.Radio(name, Khaki)));
+        Dress(EnemyRole.Shroud, Quiet, "Urban", ("Coat", name => Gear.Coat(name, Ash, 0.34f)), ("Mask", name => Gear.GasMask(name, Ash)), ("Grenades", name => Gear.Bandolier(name, Ash)));
+        Dress(EnemyRole.Medic, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Aid, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Aid)), ("Bands", name => Gear.Armbands(name, Aid)), ("Aid", name => Gear.AidPack(name, Aid)));
+        Dress(EnemyRole.Jammer, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Wave, radio: false)), ("Helmet", name => Gear.Helmet(name, Wave)), ("Goggles", name => Gear.Goggles(name, Wave)), ("Jammer", name => Gear.Jammer(name, Wave)));
+        Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
+        Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
+        Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Tripod", name => Gear.TripodLoad(name, Crew)));
+    }
+
+    public static ArtRegistry.RoleArt[] ByRole() =>
+        [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];
+
+    private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
+    {
+        var name = $"Body_{role}_01";
+        BodyModels.Define(name, build, uniform, gear);
+        Worn.Add((role, name));
+    }
+}

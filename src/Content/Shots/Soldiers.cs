@@ -1,0 +1,87 @@
+namespace Quellor.Content;
+
+/// <summary>All roles side by side, from near and far, as players see them.</summary>
+public sealed class Soldiers : Shot
+{
+    private const float Step = 1.9f;
+
+    private static readonly EnemyRole[] Roles =
+    [
+        EnemyRole.Standard, EnemyRole.Rusher, EnemyRole.Flanker, EnemyRole.Marksman, EnemyRole.Armored, EnemyRole.Heavy, EnemyRole.Bastion, EnemyRole.Sapper,
+        EnemyRole.Censer, EnemyRole.Observer, EnemyRole.Shroud, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.Leader, EnemyRole.MortarCrew, EnemyRole.GunCrew,
+    ];
+
+    private readonly List<EnemyBody> _bodies = [];
+    private readonly List<UiText> _names = [];
+    private Camera _camera = null!;
+
+    public override string Name => "soldiers";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
+
+    public override void Build()
+    {
+        _camera = new SceneObject("Camera") { Tag = "Main" }.Add<Camera>();
+        _camera.FieldOfView = 50f;
+        var sun = new SceneObject("Sun").Add<Light>();
+        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.6f);
+        sun.Transform.Angles = new Vector3(44f, -35f, 0f);
+        var ground = Primitives.Make("Ground", Primitives.Cube, Surfaces.Plain("#8d8573", 0.05f), collider: true);
+        ground.Transform.Position = new Vector3(0f, -0.5f, 0f);
+        ground.Transform.LocalScale = new Vector3(400f, 1f, 400f);
+
+        var canvas = Canvas.Create("Names", 0);
+        for (var i = 0; i < Roles.Length; i++)
+        {
+            var body = new SceneObject(Roles[i].ToString()).Add<EnemyBody>();
+            body.Transform.SetPose(new Vector3((i - (Roles.Length - 1) * 0.5f) * Step, 0f, 0f), Look.Yaw(180f + 24f));
+            body.PreviewInit();
+            body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+            body.Build(GameAssets.I!.Enemy(Roles[i]));
+            _bodies.Add(body);
+            var name = new SceneObject("Name", canvas.Transform).Add<UiText>();
+            (name.FontSize, name.Color, name.Text, name.Align) = (17f, Color.Black, GameAssets.I!.Enemy(Roles[i])!.displayName, TextAlign.Center);
+            _names.Add(name);
+        }
+    }
+
+    public override IEnumerable<string> Play()
+    {
+        Run(0.6f);
+        for (var row = 0; row < 4; row++)
+        {
+            Watch(new Vector3((row * 4 + 1.5f - 7.5f) * Step, 1.5f, -5f), 0f, 50f);
+            yield return $"5m-{row + 1}";
+        }
+
+        foreach (var body in _bodies) body.Transform.Rotation = Look.Yaw(20f);
+        Watch(new Vector3(-4f * Step, 1.6f, -8.2f), 0f, 50f);
+        yield return "behind-1";
+        Watch(new Vector3(4f * Step, 1.6f, -8.2f), 0f, 50f);
+        yield return "behind-2";
+        foreach (var body in _bodies) body.Transform.Rotation = Look.Yaw(204f);
+        Watch(new Vector3(0f, 1.6f, -20f), 0f, 50f);
+        yield return "20m";
+        Watch(new Vector3(0f, 1.6f, -40f), 0f, 50f);
+        yield return "40m";
+        Watch(new Vector3(0f, 1.6f, -40f), 0f, 12f);
+        yield return "40m-scope";
+    }
+
+    private void Watch(Vector3 from, float yaw, float view)
+    {
+        _camera.FieldOfView = view;
+        _camera.Transform.SetPose(from, Look.Euler(from.Z > -10f ? 4f : 0f, yaw));
+        Run(0.3f);
+        for (var i = 0; i < _names.Count; i++)
+        {
+            var at = _camera.WorldToScreen(_bodies[i].Transform.Position - Vector3.UnitY * 0.12f);
+            _names[i].Enabled = at.Z > 0f;
+            _names[i].Rect.Place(Vector2.Zero, new Vector2(0.5f, 1f), new Vector2(at.X, at.Y), new Vector2(200f, 22f));
+        }
+
+        Run(0.05f);
+    }
+}
