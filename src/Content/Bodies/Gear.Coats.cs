@@ -9,11 +9,15 @@ internal static partial class Gear
         var coat = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Cloth) };
         const int sides = 14;
         var hips = coat.On(HumanBone.Hips);
+        var (trunk, left, right) = (hips.Bone0, coat.On(HumanBone.LeftUpperLeg).Bone0, coat.On(HumanBone.RightUpperLeg).Bone0);
+
+        // The lower, the more the cloth goes with the thighs; before and behind it hangs between both.
         BoneWeights? Sides(int row, int side)
         {
             if (row < 2) return null;
-            var across = MathF.Cos(side * MathF.Tau / sides);
-            return coat.Between(HumanBone.Hips, across > 0f ? HumanBone.RightUpperLeg : HumanBone.LeftUpperLeg, MathF.Abs(across) * (row == 2 ? 0.4f : 0.75f));
+            var toRight = 0.5f + 0.5f * Math.Clamp(MathF.Cos(side * MathF.Tau / sides) * 1.6f, -1f, 1f);
+            var legs = row == 2 ? 0.55f : 0.85f;
+            return new BoneWeights(trunk, left, right, 0, new Vector4(1f - legs, legs * (1f - toRight), legs * toRight, 0f));
         }
 
         coat.Skin(
@@ -21,8 +25,13 @@ internal static partial class Gear
             new(new(0f, 1.115f, -0.004f), new(0.176f, 0f, 0f), new(0f, 0f, 0.130f), coat.On(HumanBone.Spine), 0.25f), new(new(0f, 0.980f, -0.010f), new(0.198f, 0f, 0f), new(0f, 0f, 0.150f), hips, 0.2f),
             new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), -0.016f), new(0.228f, 0f, 0f), new(0f, 0f, 0.188f), hips, 0.15f), new(new(0f, hem, -0.024f), new(0.262f, 0f, 0f), new(0f, 0.02f, 0.232f), hips, 0.1f),
         ], sides, closeFirst: false, closeLast: false, pull: Sides);
-        coat.Skin([new(new(0f, hem + 0.002f, -0.024f), new(0.258f, 0f, 0f), new(0f, 0.02f, 0.228f), hips, 0.1f, Color.Hex(colors.Dark).Times(0.5f)), new(new(0f, 0.95f, -0.010f), new(0.180f, 0f, 0f), new(0f, 0f, 0.135f), hips, 0.1f, Color.Hex(colors.Dark).Times(0.5f))],
-            sides, closeFirst: false, closeLast: false, pull: (row, side) => Sides(row == 0 ? 3 : 0, side));
+        // The lining, seen from below.
+        coat.Paint = Color.Hex(colors.Dark).Times(0.5f);
+        coat.Skin(
+        [
+            new(new(0f, hem + 0.002f, -0.024f), new(0.256f, 0f, 0f), new(0f, 0.02f, 0.226f), hips, 0.1f), new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), -0.016f), new(0.216f, 0f, 0f), new(0f, 0f, 0.176f), hips, 0.15f),
+            new(new(0f, 0.980f, -0.010f), new(0.180f, 0f, 0f), new(0f, 0f, 0.132f), hips, 0.2f),
+        ], sides, closeFirst: false, closeLast: false, pull: (row, side) => Sides(3 - row, side));
         coat.Paint = Color.Hex(colors.Dark);
         coat.Skin([new(new(0f, 1.045f, -0.006f), new(0.188f, 0f, 0f), new(0f, 0f, 0.140f), hips, 0.25f), new(new(0f, 1.090f, -0.006f), new(0.184f, 0f, 0f), new(0f, 0f, 0.137f), hips, 0.25f)], sides, closeFirst: false, closeLast: false);
         return coat.Build(name);
@@ -59,12 +68,12 @@ internal static partial class Gear
         suit.Skin([new(new(0f, 1.470f, -0.012f), new(0.170f, 0f, 0f), new(0f, -0.01f, 0.140f), chest, 0.2f), new(new(0f, 1.570f, -0.020f), new(0.148f, 0f, 0f), new(0f, -0.045f, 0.140f), chest, 0.1f), new(new(0f, 1.560f, -0.020f), new(0.125f, 0f, 0f), new(0f, -0.045f, 0.118f), chest, 0.1f)], 12, closeFirst: false, closeLast: false);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            // Shoulder plates like roof tiles stand out wider than anything else on him.
-            var shoulder = side < 0f ? HumanBone.LeftShoulder : HumanBone.RightShoulder;
+            // Shoulder plates like roof tiles stand out wider than anything else on him, whatever his arms do.
             var tiles = colors.Moulded();
             for (var i = 0; i < 3; i++)
-                tiles.Push(new Vector3((0.215f + i * 0.032f) * side, 1.508f - i * 0.058f, -0.030f), Look.Euler(0f, 0f, (-24f - i * 14f) * side)).BevelBox(Vector3.Zero, new Vector3(0.165f, 0.036f, 0.235f - i * 0.014f), 0.014f).Pop();
-            suit.Append(tiles, _ => suit.Between(shoulder, shoulder + 1, 0.45f));
+                tiles.Push(new Vector3((0.235f + i * 0.058f) * side, 1.560f - i * 0.052f, -0.035f), Look.Euler(0f, 0f, (-14f - i * 17f) * side)).BevelBox(Vector3.Zero, new Vector3(0.205f, 0.044f, 0.300f - i * 0.020f), 0.016f).Pop();
+            tiles.Painted(Color.Hex(colors.Accent)).Push(new Vector3(0.245f * side, 1.584f, -0.035f), Look.Euler(0f, 0f, -14f * side)).BevelBox(Vector3.Zero, new Vector3(0.045f, 0.010f, 0.240f), 0.004f).Pop();
+            suit.Append(tiles, _ => chest);
         }
 
         var belt = colors.Sewn();

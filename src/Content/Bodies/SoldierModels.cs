@@ -7,16 +7,16 @@ namespace Quellor.Content;
 internal static class SoldierModels
 {
     private static readonly GearColors Green = new(Cloth: "#4d5340", Hard: "#4f5645", Dark: "#24262a", Accent: "#b4472c");
-    private static readonly GearColors Red = new(Cloth: "#57503c", Hard: "#3b342c", Dark: "#2a2622", Accent: "#b8402a");
-    private static readonly GearColors Moss = new(Cloth: "#56603a", Hard: "#6d7442", Dark: "#2b2d22", Accent: "#8b8a4a");
+    private static readonly GearColors Red = new(Cloth: "#57503c", Hard: "#3b342c", Dark: "#2a2622", Accent: "#8e2f22");
+    private static readonly GearColors Moss = new(Cloth: "#4a4f33", Hard: "#5c5e3c", Dark: "#2b2d22", Accent: "#8b8a4a");
     private static readonly GearColors Shade = new(Cloth: "#3a4240", Hard: "#38403f", Dark: "#1d2022", Accent: "#5d7f86");
-    private static readonly GearColors Steel = new(Cloth: "#555c62", Hard: "#6b747c", Dark: "#24282c", Accent: "#d0662e");
+    private static readonly GearColors Steel = new(Cloth: "#4b5156", Hard: "#565e65", Dark: "#24282c", Accent: "#d0662e");
     private static readonly GearColors Bomb = new(Cloth: "#4b4f46", Hard: "#4a4f49", Dark: "#1f2225", Accent: "#d8632b");
-    private static readonly GearColors Signal = new(Cloth: "#a88e5c", Hard: "#c7a33c", Dark: "#3a3a3a", Accent: "#ee6a2c");
-    private static readonly GearColors Rubber = new(Cloth: "#8d9463", Hard: "#a9ae78", Dark: "#3b3d38", Accent: "#b7d14a");
+    private static readonly GearColors Signal = new(Cloth: "#8b7850", Hard: "#b8923a", Dark: "#3a3a3a", Accent: "#c9552a");
+    private static readonly GearColors Rubber = new(Cloth: "#7d805f", Hard: "#8f9070", Dark: "#3b3d38", Accent: "#98a446");
     private static readonly GearColors Police = new(Cloth: "#3d4a5c", Hard: "#53647c", Dark: "#22262d", Accent: "#d9dde2");
     private static readonly GearColors Khaki = new(Cloth: "#7c7358", Hard: "#5d5a49", Dark: "#2b2c2d", Accent: "#7a2f2c");
-    private static readonly GearColors Ash = new(Cloth: "#8a8e98", Hard: "#777c86", Dark: "#3c3e44", Accent: "#c6ccd6");
+    private static readonly GearColors Ash = new(Cloth: "#5b5f68", Hard: "#50545d", Dark: "#3c3e44", Accent: "#c6ccd6");
     private static readonly GearColors Aid = new(Cloth: "#6b705f", Hard: "#e6e4da", Dark: "#33363a", Accent: "#e6e4da");
     private static readonly GearColors Wave = new(Cloth: "#3f4750", Hard: "#505a66", Dark: "#23262b", Accent: "#36b3c4");
     private static readonly GearColors Command = new(Cloth: "#3a3f37", Hard: "#3d4339", Dark: "#1f2022", Accent: "#c0392b");
@@ -25,7 +25,7 @@ internal static class SoldierModels
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
     private static readonly Physique Slim = new(Trunk: 0.90f, Arms: 0.92f, Legs: 0.88f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
     private static readonly Physique Quiet = new(Trunk: 0.93f, Arms: 0.95f, Legs: 0.92f, Mask: "#1c1e1f", Face: "#1c1e1f", Hands: "#26282a", Boots: "#2b2c2d");
-    private static readonly Physique Broad = new(Trunk: 1.12f, Arms: 1.30f, Legs: 1.24f, Neck: 1.15f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
+    private static readonly Physique Broad = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
     private static readonly Physique Huge = new(Trunk: 1.30f, Arms: 1.62f, Legs: 1.46f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
     private static readonly Physique Barefaced = new(Mask: "#b58a68", Face: "#b58a68", Masked: false, Hands: "#2b2c2a", Boots: "#2b2622");
 

@@ -79,7 +79,7 @@ public sealed class Soldiers : Shot
         {
             var at = _camera.WorldToScreen(_bodies[i].Transform.Position - Vector3.UnitY * 0.12f);
             _names[i].Enabled = at.Z > 0f;
-            _names[i].Rect.Place(Vector2.Zero, new Vector2(0.5f, 1f), new Vector2(at.X, at.Y), new Vector2(200f, 22f));
+            _names[i].Rect.Place(Vector2.Zero, new Vector2(0.5f, 1f), new Vector2(at.X, at.Y - (from.Z < -30f && view > 20f ? i % 3 * 20f : 0f)), new Vector2(200f, 22f));
         }
 
         Run(0.05f);

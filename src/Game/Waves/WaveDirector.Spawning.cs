@@ -35,9 +35,14 @@ public sealed partial class WaveDirector
         return count;
     }
 
-    /// <summary>Whoever can't fly yet comes on foot with a rifle.</summary>
-    [Pending("Aircraft")]
-    private static EnemyArchetype? Archetype(EnemyRole role) => GameAssets.I?.Enemy(role is EnemyRole.Kite or EnemyRole.Hornet ? EnemyRole.Standard : role);
+    /// <summary>Whoever can't fly yet comes on foot with a rifle, and in place of hounds their masters run.</summary>
+    [Pending("Aircraft and hounds")]
+    private static EnemyArchetype? Archetype(EnemyRole role) => GameAssets.I?.Enemy(role switch
+    {
+        EnemyRole.Kite or EnemyRole.Hornet => EnemyRole.Standard,
+        EnemyRole.Hound => EnemyRole.Rusher,
+        _ => role,
+    });
 
     /// <summary>Sends some of a role at once, ahead of whatever waits. For whoever tries out an enemy.</summary>
     public void ForceSpawn(EnemyRole role, int count, EnemyVariant variant = EnemyVariant.None)
