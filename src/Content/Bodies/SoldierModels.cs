@@ -29,15 +29,13 @@ internal static class SoldierModels
     private static readonly Physique Huge = new(Trunk: 1.30f, Arms: 1.62f, Legs: 1.46f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
     private static readonly Physique Barefaced = new(Mask: "#b58a68", Face: "#b58a68", Masked: false, Hands: "#2b2c2a", Boots: "#2b2622");
 
-    private static readonly List<(EnemyRole Role, string Body)> Worn =
-    [
-        (EnemyRole.Standard, "Body_Soldier_01"), (EnemyRole.Standard, "Body_Soldier_02"),
-    ];
+    private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        if (Worn.Count > 2) return;
+        Worn.Clear();
+        Worn.AddRange([(EnemyRole.Standard, "Body_Soldier_01"), (EnemyRole.Standard, "Body_Soldier_02")]);
         Dress(EnemyRole.Rusher, Slim, "Dust", ("Rig", name => Gear.ChestRig(name, Red)), ("Cap", name => Gear.CapAndScarf(name, Red)), ("Sledge", name => Gear.Sledge(name, Red)));
         Dress(EnemyRole.Flanker, Quiet, "Urban", ("Hood", name => Gear.HoodAndCape(name, Shade)), ("Pads", name => Gear.Pads(name, Shade)), ("Rig", name => Gear.ChestRig(name, Shade)));
         Dress(EnemyRole.Marksman, Soldier, "Woodland", ("Hat", name => Gear.WideHat(name, Moss)), ("Grass", name => Gear.Camouflage(name, Moss)), ("Glasses", name => Gear.Glasses(name, Moss)));
