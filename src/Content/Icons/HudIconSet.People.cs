@@ -23,8 +23,8 @@ internal static partial class HudIconSet
         + Line(2.2f, (8f, 18f), (8f, 21f), (16f, 21f), (16f, 18f));
 
     private static IconShape Radio =>
-        Box(3.4f, 1.6f, 14f, 14.6f, 1f) - Box(6f, 8.6f, 11.4f, 12f, 0.3f) - Line(1.3f, (6.2f, 5.8f), (11.2f, 5.8f)) + Line(2.2f, (5.6f, 14f), (5.6f, 22f))
-        + Arc(9f, 18f, 4.4f, -46f, 46f, 2f) + Arc(9f, 18f, 8.4f, -46f, 46f, 2f) + Arc(9f, 18f, 12.4f, -46f, 46f, 2f);
+        Box(3.4f, 1.6f, 14f, 14.6f, 1f) - Box(6f, 8.6f, 11.4f, 12f, 0.3f) - Line(1.3f, (6.2f, 5.8f), (11.2f, 5.8f)) + Line(2.2f, (5.6f, 14f), (5.6f, 22.4f))
+        + Arc(8.4f, 16.6f, 5f, 0f, 58f, 2.1f) + Arc(8.4f, 16.6f, 9.2f, -26f, 42f, 2.1f) + Arc(8.4f, 16.6f, 13.4f, -34f, 28f, 2.1f);
 
     private static IconShape Wrench =>
         Disc(16.6f, 16.6f, 6.2f) + Line(5f, (14f, 14f), (4.8f, 4.8f)) - Line(4.2f, (17.4f, 17.4f), (25f, 25f)) - Disc(5.2f, 5.2f, 1.2f);

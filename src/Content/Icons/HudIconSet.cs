@@ -46,7 +46,7 @@ internal static partial class HudIconSet
         [HudIcons.ItemSentry]        = Sentry,
         [HudIcons.HudGrenadeSentry]  = GrenadeSentry,
         [HudIcons.ItemGrenadeSentry] = GrenadeSentry,
-        [HudIcons.ItemSentryArmor]   = Small(Plate).Over(Sentry),
+        [HudIcons.ItemSentryArmor]   = WithBadge(Sentry, Plate),
         [HudIcons.ItemArmor]         = Vest,
         [HudIcons.ItemRevive]        = SecondWind,
         [HudIcons.RiotShield]        = RiotShield,
@@ -60,9 +60,9 @@ internal static partial class HudIconSet
         [HudIcons.HudCarePackage]    = Parachute,
         [HudIcons.ItemCarePackage]   = Parachute,
         [HudIcons.CarePackage]       = Parachute,
-        [HudIcons.ItemTeamRifle]     = Rifle.Scaled(0.86f).Moved(0f, -6.6f).Over(Soldier),
-        [HudIcons.ItemTeamShield]    = Small(RiotShield).Over(Soldier),
-        [HudIcons.ItemTeamSupport]   = Small(Plus).Over(Soldier),
+        [HudIcons.ItemTeamRifle]     = Rifle.Scaled(0.74f).Moved(3f, -7.6f).Over(Soldier - Box(0f, 0f, 24f, 2f, 0f)),
+        [HudIcons.ItemTeamShield]    = WithBadge(Soldier, RiotShield),
+        [HudIcons.ItemTeamSupport]   = WithBadge(Soldier, Plus),
 
         // Rounds
         [HudIcons.Ammo]              = Round(5f) + Round(12f) + Round(19f),
@@ -79,8 +79,8 @@ internal static partial class HudIconSet
         [HudIcons.PerkLongStride]    = Runner,
         [HudIcons.PerkIronNerve]     = Heart,
         [HudIcons.PerkQuickhands]    = Magazine + Speed,
-        [HudIcons.PartnerArmor]      = Small(Plus).Over(Vest),
-        [HudIcons.PartnerKit]        = Small(Plus).Over(Backpack),
+        [HudIcons.PartnerArmor]      = WithBadge(Vest, Plus),
+        [HudIcons.PartnerKit]        = WithBadge(Backpack, Plus),
     };
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -89,6 +89,6 @@ internal static partial class HudIconSet
         foreach (var (key, shape) in All) Assets.Define(HudIcons.Folder + key, () => shape.Paint(Side, key));
     }
 
-    /// <summary>A second thing, at the lower right.</summary>
-    private static IconShape Small(IconShape shape) => shape.Scaled(0.56f).Moved(5.6f, -5.2f);
+    /// <summary>With a second thing at the lower right.</summary>
+    private static IconShape WithBadge(IconShape shape, IconShape badge) => shape - Disc(17.2f, 6.8f, 7.4f) + badge.Scaled(0.54f).Moved(5.4f, -5.2f);
 }
