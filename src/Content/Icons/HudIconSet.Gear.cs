@@ -28,7 +28,7 @@ internal static partial class HudIconSet
 
     private static IconShape C4 =>
         Box(1.8f, 2.4f, 22.2f, 11.6f, 0.8f) - Line(1.3f, (8f, 2f), (8f, 12f)) - Line(1.3f, (16f, 2f), (16f, 12f))
-        + Box(5.4f, 13f, 15.4f, 19.8f, 0.8f) - Box(7.4f, 15f, 11f, 17.8f, 0.3f) + Line(1.9f, (17.6f, 14f), (17.6f, 22.2f));
+        + Box(5.4f, 13f, 15.4f, 19.8f, 0.8f) - Box(7.4f, 15f, 11f, 17.8f, 0.3f) + Line(1.8f, (16.4f, 17.4f), (20f, 17.4f), (20f, 12.4f));
 
     private static IconShape Claymore =>
         Area((1.8f, 8.6f), (2.4f, 16.4f), (7f, 18f), (12f, 18.6f), (17f, 18f), (21.6f, 16.4f), (22.2f, 8.6f), (17f, 10f), (12f, 10.5f), (7f, 10f))

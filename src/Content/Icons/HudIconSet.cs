@@ -51,6 +51,8 @@ internal static partial class HudIconSet
         [HudIcons.ItemRevive]        = SecondWind,
         [HudIcons.RiotShield]        = RiotShield,
 
+        [HudIcons.HudArmor]          = Plate - Line(1.4f, (12f, 21f), (12f, 3f)),
+
         // What one calls
         [HudIcons.HudAirStrike]      = Jet,
         [HudIcons.ItemAirStrike]     = Jet,
@@ -60,7 +62,7 @@ internal static partial class HudIconSet
         [HudIcons.HudCarePackage]    = Parachute,
         [HudIcons.ItemCarePackage]   = Parachute,
         [HudIcons.CarePackage]       = Parachute,
-        [HudIcons.ItemTeamRifle]     = Rifle.Scaled(0.74f).Moved(3f, -7.6f).Over(Soldier - Box(0f, 0f, 24f, 2f, 0f)),
+        [HudIcons.ItemTeamRifle]     = WithBadge(Soldier, Rifle.Scaled(1.2f)),
         [HudIcons.ItemTeamShield]    = WithBadge(Soldier, RiotShield),
         [HudIcons.ItemTeamSupport]   = WithBadge(Soldier, Plus),
 
@@ -81,6 +83,16 @@ internal static partial class HudIconSet
         [HudIcons.PerkQuickhands]    = Magazine + Speed,
         [HudIcons.PartnerArmor]      = WithBadge(Vest, Plus),
         [HudIcons.PartnerKit]        = WithBadge(Backpack, Plus),
+
+        // What brings one down
+        [HudIcons.KillerSoldier]     = Soldier,
+        [HudIcons.KillerHeavy]       = Juggernaut,
+        [HudIcons.KillerDrone]       = Drone,
+        [HudIcons.KillerGas]         = GasCan,
+        [HudIcons.KillerHelicopter]  = Helicopter,
+        [HudIcons.KillerHound]       = Hound,
+        [HudIcons.KillerObserver]    = Binoculars,
+        [HudIcons.KillerFall]        = Fall,
     };
 
     [LoadHook(LoadPhase.CodeLoaded)]

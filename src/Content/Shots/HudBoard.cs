@@ -1,53 +1,69 @@
 namespace Quellor.Content;
 
-/// <summary>A match on the first map through the player's own eyes, in the moments that matter.</summary>
+/// <summary>The display over a match on the first map: each mode on a small, a common and a very wide screen, before a bright sky and in a dark hall.</summary>
 public sealed class HudBoard : Shot
 {
+    private static readonly (int Width, int Height)[] Screens = [(1280, 720), (1920, 1080), (3440, 1440)];
+    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+
     public override string Name => "hud";
 
     public override int Width => 1920;
 
     public override int Height => 1080;
 
-    public override void Build() => new Zirodidez().Build();
+    public override void Build() { }
 
     public override IEnumerable<string> Play()
     {
-        var director = WaveDirector.I!;
+        Scenes.LoadNow("Zirodidez");
         Run(1f);
         var player = PlayerCombat.Local!;
-        player.Object.Get<PlayerMotor>()!.Teleport(new Vector3(-1f, 0.1f, 9f), 10f);
+        var motor = player.Object.Get<PlayerMotor>()!;
         player.AddWeapon(GameAssets.I!.weapons.First(gun => gun.Name == "Kestrel"), equip: true);
-        director.BeginIntermission(3, 24f);
-        Run(2f);
-        yield return "break";
-        director.StartWave(3);
-        Run(1.2f);
-        yield return "wave";
-        Run(11f);
-        if (EnemyAI.Alive.Count > 0)
+        WaveDirector.I!.StartWave(3);
+        motor.Teleport(Yard, 90f);
+        Run(9f);
+        player.health!.Heal(1000f);
+        player.health.ApplyDamage(new DamageInfo { amount = 28f, kind = DamageKind.Fall });
+        Run(4f);
+
+        var (width, height) = (Screen.Width, Screen.Height);
+        foreach (var mode in Enum.GetValues<HudMode>())
         {
-            var enemy = EnemyAI.Alive[0];
-            player.Object.Get<PlayerMotor>()!.Teleport(player.Transform.Position, Look.YawOf(enemy.Transform.Position - player.Transform.Position));
+            HudPrefs.SetMode(mode);
+            foreach (var screen in Screens)
+            {
+                Screen.Resize(screen.Width, screen.Height);
+                Pay();
+                yield return $"{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}-{screen.Width}";
+            }
         }
 
-        player.wallet!.Add(60, "HEADSHOT");
-        player.wallet.Add(150, "REVIVE");
-        InputDevices.Feed("mouse/leftButton", 1);
-        Run(0.32f);
-        yield return "fight";
-        InputDevices.Feed("mouse/leftButton", 0);
-        player.wallet.Add(40, "KILL");
-        DamageNumbers.SetOn(true);
-        foreach (var enemy in EnemyAI.Alive.Take(2))
-            enemy.Health!.ApplyDamage(new DamageInfo { amount = 34f, kind = DamageKind.Explosion, attacker = player.Object, point = enemy.Combatant!.ChestPoint });
-        Run(0.12f);
-        yield return "kill";
-        DamageNumbers.SetOn(false);
-        Fx.Explosion(player.Transform.Position + player.Transform.Forward * 5f, 1f);
-        Run(0.25f);
-        yield return "blast";
-        Run(6f);
-        yield return "later";
+        HudPrefs.SetSize(HudPrefs.SizeNames.Length - 1);
+        foreach (var mode in (HudMode[])[HudMode.Full, HudMode.Clean])
+        {
+            HudPrefs.SetMode(mode);
+            Screen.Resize(1280, 720);
+            Pay();
+            yield return $"largest-{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}";
+        }
+
+        HudPrefs.SetSize(1);
+        Screen.Resize(width, height);
+        motor.SetLook(140f, -28f);
+        Run(0.3f);
+        yield return "sky";
+        motor.Teleport(new Vector3(-21f, 0.1f, 20f), 64f);
+        motor.SetLook(64f, 0f);
+        Run(0.3f);
+        yield return "hall";
+
+        void Pay()
+        {
+            player.wallet!.Add(60, "HEADSHOT");
+            player.wallet.Add(150, "REVIVE");
+            Run(0.5f);
+        }
     }
 }

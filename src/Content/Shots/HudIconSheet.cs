@@ -4,7 +4,7 @@ namespace Quellor.Content;
 public sealed class HudIconSheet : Shot
 {
     private const int Columns = 10;
-    private const float Width_ = 190f, Height_ = 170f;
+    private const float Width_ = 190f, Height_ = 146f;
 
     private static readonly float[] Sizes = [64f, 32f, 24f];
 

@@ -1,75 +1,73 @@
 namespace Quellor;
 
-/// <summary>Four ticks around an open centre, exact to the pixel.</summary>
-public sealed class CrosshairGraphic
+/// <summary>Four ticks around an open centre, and a dot for those who want one; exact to the pixel.</summary>
+public sealed class CrosshairGraphic : UiGraphic
 {
-    private readonly UiImage[] _ticks = new UiImage[4];
-    private readonly UiImage[] _shades = new UiImage[4];
     private CrosshairLayout _layout;
-
-    public CrosshairGraphic(UiRect parent)
-    {
-        for (var i = 0; i < 4; i++)
-        {
-            _shades[i] = UiKit.Image("Shade", parent, new(0.5f), new(0.5f), Vector2.Zero, Vector2.One, Color.Black.WithAlpha(0.45f), UiKit.White);
-            _ticks[i] = UiKit.Image("Tick", parent, new(0.5f), new(0.5f), Vector2.Zero, Vector2.One, UiKit.Ink, UiKit.White);
-        }
-    }
 
     public CrosshairLayout Current => _layout;
 
-    public Color Color
+    /// <summary>Of the line around every part, which keeps it visible on a bright sky.</summary>
+    public Color OutlineColor
     {
+        get;
         set
         {
-            foreach (var tick in _ticks) tick.Color = value;
+            if (field == value) return;
+            field = value;
+            Redraw();
         }
+    }
+
+    public static CrosshairGraphic Create(UiRect parent)
+    {
+        var made = UiKit.Rect("Shape", parent, new(0.5f), new(0.5f), Vector2.Zero, new(8f)).Object.Add<CrosshairGraphic>();
+        (made.IsTarget, made.Color) = (false, UiKit.Ink);
+        return made;
     }
 
     public void SetLayout(CrosshairLayout layout)
     {
         if (_layout.Same(layout)) return;
         _layout = layout;
-        for (var i = 0; i < 4; i++)
-        {
-            var upright = i < 2;
-            var away = (layout.gap + layout.tickLen * 0.5f) * ((i & 1) == 0 ? 1f : -1f);
-            var place = upright ? new Vector2(0f, away) : new Vector2(away, 0f);
-            var size = upright ? new Vector2(layout.tickThick, layout.tickLen) : new Vector2(layout.tickLen, layout.tickThick);
-            (_ticks[i].Rect.Position, _ticks[i].Rect.SizeDelta) = (place, size);
-            (_shades[i].Rect.Position, _shades[i].Rect.SizeDelta) = (place, size + new Vector2(2f));
-        }
+        Redraw();
+    }
+
+    protected override Rect Reach(Vector2 size) => new Rect(0f, 0f, size.X, size.Y).Grown(_layout.gap + _layout.tickLen + 4f);
+
+    protected override void Paint(UiPainter painter, Vector2 size)
+    {
+        if (_layout.tickLen <= 0f) return;
+        var pixel = 1f / painter.PixelsPerUnit;
+        var outline = OutlineColor.WithAlpha(OutlineColor.A * Color.A);
+        Parts(painter, size * 0.5f, pixel, pixel, outline);
+        Parts(painter, size * 0.5f, pixel, 0f, Color);
+    }
+
+    private void Parts(UiPainter painter, Vector2 middle, float pixel, float grown, Color colour)
+    {
+        float thick = Math.Max(pixel, Snap(_layout.tickThick)), length = Math.Max(pixel, Snap(_layout.tickLen)), gap = Snap(_layout.gap);
+        var side = Snap(-thick * 0.5f);
+        Part(side, gap, thick, length);
+        Part(side, -gap - length, thick, length);
+        Part(gap, side, length, thick);
+        Part(-gap - length, side, length, thick);
+        if (_layout.dot > 0f) Part(side, side, thick, thick);
+
+        float Snap(float units) => MathF.Round(units / pixel) * pixel;
+
+        void Part(float x, float y, float width, float height) => painter.Fill(new Rect(middle.X + x, middle.Y + y, width, height).Grown(grown), colour);
     }
 }
 
 /// <summary>Lengths in canvas units.</summary>
 /// <param name="gap">From the centre to the inner end of each tick.</param>
-public readonly record struct CrosshairLayout(float gap, float tickLen, float tickThick)
+/// <param name="dot">Width of the dot in the middle, or 0.</param>
+public readonly record struct CrosshairLayout(float gap, float tickLen, float tickThick, float dot)
 {
+    /// <summary>Nobody could see a difference.</summary>
     public bool Same(CrosshairLayout other) =>
-        Math.Abs(gap - other.gap) < 0.01f && Math.Abs(tickLen - other.tickLen) < 0.01f && Math.Abs(tickThick - other.tickThick) < 0.01f;
-}
+        Near(gap, other.gap) && Near(tickLen, other.tickLen) && Near(tickThick, other.tickThick) && Near(dot, other.dot);
 
-/// <summary>How the crosshair tells the cone of fire.</summary>
-public static class CrosshairRules
-{
-    private const float Thick = 2.1f;
-    private const float LeastGap = 6f;
-
-    /// <summary>How far off the middle something is on screen that lies so many degrees off the axis.</summary>
-    public static float ConeUnits(float degrees, float fieldOfView, float halfHeight) =>
-        (float)(Math.Tan(Math.Max(0f, degrees) * Maths.DegreesToRadians) / Math.Tan(Math.Clamp(fieldOfView, 1f, 170f) * 0.5f * Maths.DegreesToRadians) * halfHeight);
-
-    public static CrosshairLayout Layout(WeaponData? gun, float gap) => new(Math.Max(gap, LeastGap), TickLen(gun), Thick);
-
-    /// <summary>Opens at once and closes smoothly.</summary>
-    public static float EaseOpen(float shown, float target, float delta) =>
-        shown < target || delta <= 0f ? target : shown + (target - shown) * Maths.Approach(20f, delta);
-
-    private static float TickLen(WeaponData? gun) => gun?.Category switch
-    {
-        WeaponCategory.MachinePistol => 7f,
-        WeaponCategory.SMG => 8f,
-        _ => 10f,
-    };
+    private static bool Near(float a, float b) => Math.Abs(a - b) < 0.01f;
 }

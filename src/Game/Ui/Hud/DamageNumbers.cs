@@ -8,6 +8,7 @@ public sealed class DamageNumbers : Component
     private const int CanvasOrder = 5;
     private const float Life = 0.6f;
     private const float Above = 18f;
+    private const float SmallestFont = 12f;
 
     private static DamageNumbers? _instance;
     private static bool? _on;
@@ -23,7 +24,7 @@ public sealed class DamageNumbers : Component
 
     public static bool On => _on ??= Preferences.GetInt(KeyOn, 0) == 1;
 
-    private static bool IsBlocked => !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true };
+    private static bool IsBlocked => !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true } || SettingsMenu.IsOpen;
 
     public static void SetOn(bool on)
     {
@@ -95,7 +96,7 @@ public sealed class DamageNumbers : Component
         ref var shown = ref _shown[slot];
         shown.At = hit.point.LengthSquared() < 1e-10f ? target.Transform.Position + Vector3.UnitY * 1.3f : hit.point;
         (shown.Aside, shown.Color) = (FeelV4Extras.JitterX(_serial++), FeelV4Extras.NumberColor(hit.headshot));
-        (shown.Text.Text, shown.Text.FontSize) = (Numbers.Of(FeelV4Extras.Shown(hit.amount)), FeelV4Extras.NumberFontFor(target.Current <= 0f));
+        (shown.Text.Text, shown.Text.FontSize) = (Numbers.Of(FeelV4Extras.Shown(hit.amount)), Math.Max(SmallestFont, MathF.Round(FeelV4Extras.NumberFontFor(target.Current <= 0f) * HudScale.K)));
         shown.Text.Object.SetActive(true);
         _anyAlive = true;
         Place(shown, 0f);
@@ -108,7 +109,7 @@ public sealed class DamageNumbers : Component
         shown.Text.Enabled = at.Z > 0.05f;
         if (!shown.Text.Enabled) return;
         var scale = Math.Max(_canvas!.ScaleFactor, 0.01f);
-        shown.Text.Rect.Position = new Vector2(at.X / scale + shown.Aside, at.Y / scale + FeelV4Extras.NumberRiseAt(age) + Above);
+        shown.Text.Rect.Position = new Vector2(at.X / scale + shown.Aside * HudScale.K, at.Y / scale + (FeelV4Extras.NumberRiseAt(age) + Above) * HudScale.K);
         shown.Text.Rect.Scale = new Vector2(FeelV4Extras.NumberScaleAt(age));
         shown.Text.Color = shown.Color.WithAlpha(FeelV4Extras.NumberAlpha(age));
     }

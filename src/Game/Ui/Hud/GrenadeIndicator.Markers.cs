@@ -11,12 +11,6 @@ public sealed partial class GrenadeIndicator
     private static readonly Vector2 Centre = new(0.5f);
     private static readonly Color Lethal = new(1f, 0.9f, 0.82f), StunFar = new(0.85f, 0.93f, 1f), StunNear = new(0.6f, 0.8f, 1f);
 
-    private static Sprite Icon => HudArt.Glyph("HudFragWarning",
-        [new(0.5f, 0.66f), new(0.66f, 0.6f), new(0.74f, 0.44f), new(0.7f, 0.26f), new(0.58f, 0.14f), new(0.42f, 0.14f), new(0.3f, 0.26f), new(0.26f, 0.44f), new(0.34f, 0.6f), new(0.5f, 0.66f)],
-        [new(0.42f, 0.66f), new(0.42f, 0.8f), new(0.6f, 0.8f), new(0.6f, 0.66f)], [new(0.6f, 0.8f), new(0.78f, 0.7f), new(0.84f, 0.46f)], [new(0.28f, 0.4f), new(0.72f, 0.4f)]);
-
-    private static Sprite Arrow => HudArt.Glyph("HudWarningArrow", [[new(0.14f, 0.24f), new(0.5f, 0.78f), new(0.86f, 0.24f)]]);
-
     private void Build(UiRect root)
     {
         _layer = UiKit.Stretch("GrenadeIndicator", root);
@@ -39,9 +33,10 @@ public sealed partial class GrenadeIndicator
         {
             _root = UiKit.Rect($"Grenade{number}", layer, Centre, Centre, Vector2.Zero, new Vector2(84f));
             UiKit.Image("Back", _root, Centre, Centre, Vector2.Zero, new Vector2(70f), new Color(0f, 0f, 0f, 0.35f), UiKit.SoftDot);
-            _icon = UiKit.Image("Icon", _root, Centre, Centre, Vector2.Zero, new Vector2(46f), Color.White, Icon);
+            _icon = UiKit.Image("Icon", _root, Centre, Centre, Vector2.Zero, new Vector2(46f), Color.White, HudIcons.Get(HudIcons.HudFrag));
             _pivot = UiKit.Rect("ArrowPivot", _root, Centre, Centre, Vector2.Zero, Vector2.One);
-            _arrow = UiKit.Image("Arrow", _pivot, Centre, Centre, new Vector2(0f, 38f), new Vector2(26f, 18f), Color.White, Arrow);
+            _arrow = UiKit.Image("Arrow", _pivot, Centre, Centre, new Vector2(0f, 38f), new Vector2(20f), Color.White, HudIcons.Get(HudIcons.Chevron));
+            _arrow.Rect.Rotation = 90f;
         }
 
         public void Show(UiRect layer, Danger? shown, Camera? eye)

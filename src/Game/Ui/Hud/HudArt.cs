@@ -15,6 +15,10 @@ public static partial class HudArt
     public static Sprite CentreBand => UiKit.Paint("HudCentreBand", 128, 16, static (x, y) =>
         (1f - UiKit.Edge(0.45f, 1f, Math.Abs(2f * x - 1f))) * (1f - UiKit.Edge(0.55f, 1f, Math.Abs(2f * y - 1f))));
 
+    /// <summary>Darkness without an edge, for letters on a bright sky.</summary>
+    public static Sprite Shade => UiKit.Paint("HudShade", 64, 32, static (x, y) =>
+        (1f - UiKit.Edge(0.3f, 1f, Math.Abs(2f * x - 1f))) * (1f - UiKit.Edge(0.1f, 1f, Math.Abs(2f * y - 1f))));
+
     public static Sprite Rule => UiKit.Paint("HudRule", 128, 1, static (x, _) => UiKit.Edge(0f, 0.08f, x) * UiKit.Edge(1f, 0.92f, x));
 
     /// <summary>A dark plate with a light rim.</summary>

@@ -48,7 +48,7 @@ public static class HudEdges
 
     public static void Refresh()
     {
-        if (_frame == Clock.Frame && _screen.w == Screen.Width && _screen.h == Screen.Height) return;
+        if (_frame == Clock.Frame && _screen.w == Screen.Width && _screen.h == Screen.Height && _screen.k == HudScale.K) return;
         _frame = Clock.Frame;
         Device.GetCutOuts(Holes);
         Cut.Clear();

@@ -14,7 +14,7 @@ public static class HudIcons
 
     // Counted beside the ammunition
     public const string HudFrag = "hud_frag", HudFlash = "hud_flash", HudC4 = "hud_c4", HudClaymore = "hud_claymore", HudRocket = "hud_rocket";
-    public const string HudSentry = "hud_sentry", HudGrenadeSentry = "hud_grenadesentry";
+    public const string HudSentry = "hud_sentry", HudGrenadeSentry = "hud_grenadesentry", HudArmor = "hud_armor";
     public const string HudAirStrike = "hud_airstrike", HudMissile = "hud_missile", HudCarePackage = "hud_carepackage";
 
     // Sold
@@ -30,6 +30,9 @@ public static class HudIcons
     public const string PerkFlak = "perk_flak", PerkBandolier = "perk_bandolier", PerkTwin = "perk_twin", PerkQuickDraw = PerkTwin;
     public const string PerkSnapSight = "perk_snapsight", PerkSteadyHands = "perk_steadyhands", PerkFleetFoot = "perk_fleetfoot";
     public const string PerkLongStride = "perk_longstride", PerkIronNerve = "perk_ironnerve", PerkQuickhands = "perk_quickhands";
+
+    public const string KillerSoldier = "killer_soldier", KillerHeavy = "killer_heavy", KillerDrone = "killer_drone", KillerGas = "killer_gas";
+    public const string KillerHelicopter = "killer_helicopter", KillerHound = "killer_hound", KillerObserver = "killer_observer", KillerFall = "killer_fall";
 
     private static readonly Dictionary<string, Sprite?> Known = [];
 

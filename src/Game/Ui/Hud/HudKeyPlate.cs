@@ -14,7 +14,7 @@ public sealed class HudKeyPlate
         _height = height;
         _root = UiKit.Rect(name, parent, anchor, pivot, Vector2.Zero, new Vector2(height));
         _plate = UiKit.Stretch("Plate", _root).Object.Add<UiImage>();
-        (_plate.Sprite, _plate.Mode, _plate.IsTarget) = (HudArt.KeyPlate, UiImageMode.Sliced, false);
+        (_plate.Sprite, _plate.Mode, _plate.Density, _plate.IsTarget) = (HudArt.KeyPlate, UiImageMode.Sliced, 32f / Math.Max(8f, 0.7f * height), false);
         _label = UiKit.Text("Key", _root, new(0.5f), new(0.5f), new(0f, 1f), new(300f, height), fontSize, TextAlign.Center, UiKit.Ink, bold: true);
         _root.Object.SetActive(false);
     }
@@ -23,11 +23,16 @@ public sealed class HudKeyPlate
 
     public Vector2 Position { set => _root.Position = value; }
 
+    public float Alpha
+    {
+        set => (_plate.Color, _label.Color) = (Color.White.WithAlpha(value), UiKit.Ink.WithAlpha(value));
+    }
+
     /// <summary>What stands between square brackets, or null.</summary>
     public static string? Strip(string? keyText)
     {
         if (keyText is null) return null;
-        var (from, to) = (keyText.IndexOf('['), keyText.IndexOf(']'));
+        var (from, to) = (keyText.IndexOf('['), keyText.LastIndexOf(']'));
         return from < 0 || to <= from + 1 ? null : keyText[(from + 1)..to].Trim();
     }
 
@@ -40,7 +45,7 @@ public sealed class HudKeyPlate
         _root.Object.SetActive(key is not null);
         if (key is null) return Width = 0f;
         _label.Text = key;
-        var round = pad && key.Length == 1;
+        var round = pad && key is ("A" or "B" or "X" or "Y");
         (_plate.Sprite, _plate.Mode) = round ? (HudArt.KeyRound, UiImageMode.Simple) : (HudArt.KeyPlate, UiImageMode.Sliced);
         Width = round ? _height : Math.Max(_height, _label.PreferredWidth + 0.62f * _height);
         _root.SizeDelta = new Vector2(Width, _height);

@@ -6,11 +6,14 @@ public enum MarkerText : byte { None, Distance, Revive, Name, NameDistance }
 // What each mode shows, and how large. FULL says everything, CLEAN what counts now, MINIMAL keeps quiet during a wave.
 public static partial class HudRules
 {
-    public const int MagFont = 64;
-    public const int ReserveFontFull = 30, ReserveFontClean = 36;
-    public const int WeaponFontFull = 20, WeaponFontClean = 22;
-    public const int MoneyFontFull = 44, MoneyFontClean = 30;
-    public const int ChipFontFull = 26, ChipFontClean = 19;
+    /// <summary>What is counted in a fight is large, what is counted between fights less so.</summary>
+    public const int HpFont = 34, MoneyFont = 30, ArmorFont = 26, ChipFont = 22, FeedFont = 19;
+
+    /// <summary>The whole block is drawn smaller outside of FULL, so its small letters are larger there.</summary>
+    public const int MagFontFull = 64, MagFontClean = 82;
+    public const int ReserveFontFull = 30, ReserveFontClean = 38;
+    public const int WeaponFontFull = 20, WeaponFontClean = 27;
+    public const float ScrimAlpha = 0.5f;
     public const int HintFont = 19, ToastFont = 24;
     public const int BannerFontFull = 72, BannerFontClean = 44;
     public const int BannerSubFontFull = 26, BannerSubFontClean = 19;
@@ -33,6 +36,10 @@ public static partial class HudRules
     /// <param name="sinceSwap">Seconds; negative before the first change of weapons.</param>
     public static float WeaponNameAlpha(HudMode m, float sinceSwap) =>
         m == HudMode.Full ? 1f : sinceSwap < 0f ? 0f : 1f - Maths.Clamp01((sinceSwap - WeaponNameHold) / WeaponNameFade);
+
+    /// <summary>Place and size of the darkness behind health and money.</summary>
+    public static (Vector2 position, Vector2 size) VitalsScrim(bool clean) =>
+        clean ? (new Vector2(-100f, -56f), new Vector2(860f, 150f)) : (new Vector2(-100f, -56f), new Vector2(660f, 210f));
 
     public static bool MoneyPopups(HudMode m, bool waveActive) => m != HudMode.Minimal || !waveActive;
 

@@ -4,6 +4,8 @@ namespace Quellor;
 public sealed partial class PlayerHud
 {
     private const int TickMax = 30;
+    private const float TickHeight = 11f;
+    private const float BarLength = 200f;
     private const float LowShare = 0.25f;
     private const string HintNoAmmo = "NO AMMO";
     private const string HintOverheat = "OVERHEATED";
@@ -11,6 +13,7 @@ public sealed partial class PlayerHud
     private const string HintLowAmmo = "LOW AMMO";
 
     private readonly UiImage[] _ticks = new UiImage[TickMax];
+    private UiRect _ammoRoot = null!;
     private UiText _magText = null!;
     private UiText _reserveText = null!;
     private UiText _weaponText = null!;
@@ -22,23 +25,32 @@ public sealed partial class PlayerHud
     private int _shownMag = -1;
     private int _shownReserve = -1;
     private (int mag, int size) _ticksShown = (-1, -1);
+    private float _swappedAt = -99f;
     private string _shownHint = "";
     private float _hintAge;
 
     private void BuildAmmo()
     {
-        var root = UiKit.Rect("Ammo", Root, LowerRight, LowerRight, new(-56f, 52f), new(360f, 120f));
-        var scrim = UiKit.Image("AmmoScrim", root, LowerRight, LowerRight, new(28f, -16f), new(400f, 136f), Color.Black.WithAlpha(0.4f), UiKit.SoftPlate);
-        scrim.Mode = UiImageMode.Sliced;
-        _magText = UiKit.Text("Mag", root, LowerRight, LowerRight, new(-90f, 18f), new(200f, 80f), 64, TextAlign.BottomRight, UiKit.Ink, bold: true);
-        _reserveText = UiKit.Text("Reserve", root, LowerRight, LowerRight, new(0f, 26f), new(90f, 40f), 30, TextAlign.BottomRight, UiKit.Dim, bold: true);
-        _weaponText = UiKit.Text("Weapon", root, LowerRight, LowerRight, Vector2.Zero, new(360f, 24f), 20, TextAlign.BottomRight, UiKit.Accent, bold: true);
-        _reloadBarBack = UiKit.Image("ReloadBg", root, LowerRight, LowerRight, new(0f, 96f), new(200f, 5f), Color.White.WithAlpha(0.15f), UiKit.White);
-        _reloadBar = UiKit.Image("Reload", _reloadBarBack.Rect, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(0f, 5f), UiKit.Accent, UiKit.White);
-        _tickRow = UiKit.Rect("Ticks", root, LowerRight, LowerRight, new(-150f, 6f), new(160f, 11f));
+        _ammoRoot = UiKit.Rect("Ammo", Root, LowerRight, LowerRight, Vector2.Zero, new(HudCoreLayout.AmmoW, HudCoreLayout.AmmoH));
+        UiKit.Image("AmmoScrim", _ammoRoot, LowerRight, LowerRight, new(96f, -56f), new(540f, 230f), Color.Black.WithAlpha(HudRules.ScrimAlpha), HudArt.Shade);
+        _magText = UiKit.Text("Mag", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(200f, 80f), HudRules.MagFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
+        _reserveText = UiKit.Text("Reserve", _ammoRoot, LowerRight, LowerRight, new(0f, 34f), new(90f, 40f), HudRules.ReserveFontFull, TextAlign.BottomRight, UiKit.Dim, bold: true);
+        _weaponText = UiKit.Text("Weapon", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(360f, 24f), HudRules.WeaponFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
+        _reloadBarBack = UiKit.Image("ReloadBg", _ammoRoot, LowerRight, LowerRight, new(0f, 104f), new(BarLength, 6f), Color.Black.WithAlpha(0.5f), UiKit.White);
+        _reloadBar = UiKit.Image("Reload", _reloadBarBack.Rect, LowerLeft, LowerLeft, Vector2.Zero, new(0f, 6f), UiKit.Accent, UiKit.White);
+        _tickRow = UiKit.Rect("Ticks", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(160f, TickHeight));
         for (var i = 0; i < TickMax; i++)
-            _ticks[i] = UiKit.Image("T" + Numbers.Of(i), _tickRow, LowerRight, LowerRight, Vector2.Zero, new(3f, 11f), UiKit.Ink, UiKit.White);
+            _ticks[i] = UiKit.Image("T" + Numbers.Of(i), _tickRow, LowerRight, LowerRight, Vector2.Zero, new(3f, TickHeight), UiKit.Ink, UiKit.White);
         _reloadHint = UiKit.Text("ReloadHint", Root, Middle, new(0.5f, 1f), new(0f, -70f), new(400f, 30f), 24, TextAlign.Top, UiKit.Accent, bold: true);
+    }
+
+    private void LayOutAmmo()
+    {
+        UiTheme.Style(_magText, IsFull ? HudRules.MagFontFull : HudRules.MagFontClean, bold: true);
+        UiTheme.Style(_reserveText, IsFull ? HudRules.ReserveFontFull : HudRules.ReserveFontClean, bold: true);
+        UiTheme.Style(_weaponText, IsFull ? HudRules.WeaponFontFull : HudRules.WeaponFontClean, bold: true);
+        _ticksShown = (-1, -1);
+        _shownReserve = -1;
     }
 
     private void TickAmmo(float delta)
@@ -52,14 +64,21 @@ public sealed partial class PlayerHud
 
         var (mag, reserve, size) = (gun.Mag, gun.Reserve, gun.MagSize);
         if (mag != _shownMag) _magText.Text = Numbers.Of(_shownMag = mag);
-        if (reserve != _shownReserve) _reserveText.Text = "/ " + Numbers.Of(_shownReserve = reserve);
+        if (reserve != _shownReserve)
+        {
+            _reserveText.Text = "/ " + Numbers.Of(_shownReserve = reserve);
+            _magText.Rect.Position = new Vector2(-_reserveText.PreferredWidth - 12f, 22f);
+        }
+
         if (_shownWeapon != (gun.data, gun.Rounds))
         {
             _shownWeapon = (gun.data, gun.Rounds);
             _weaponText.Text = gun.data.displayName.ToUpperInvariant() + RoundsRules.HudTag(gun.Rounds);
             _ticksShown = (-1, -1);
+            _swappedAt = Clock.Time;
         }
 
+        _weaponText.Color = UiKit.Ink.WithAlpha(0.8f * HudRules.WeaponNameAlpha(HudPrefs.Mode, Clock.Time - _swappedAt));
         ShowTicks(mag, size, gun.data.reloadPerShell);
         var low = mag <= size * LowShare;
         _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(gun.Rounds, UiKit.Ink);
@@ -73,7 +92,7 @@ public sealed partial class PlayerHud
     {
         var reloads = gun.IsReloading && !gun.data.reloadPerShell;
         Show(_reloadBarBack, reloads || (!gun.IsReloading && gun.Heat01 > 0.02f));
-        _reloadBar.Rect.SizeDelta = new Vector2(200f * (reloads ? gun.ReloadProgress : gun.Heat01), 5f);
+        _reloadBar.Rect.SizeDelta = new Vector2(BarLength * (reloads ? gun.ReloadProgress : gun.Heat01), 6f);
         _reloadBar.Color = reloads ? UiKit.Accent : gun.IsOverheated ? UiKit.Danger : Color.Lerp(UiKit.Dim, UiKit.Accent, gun.Heat01);
     }
 
@@ -86,14 +105,18 @@ public sealed partial class PlayerHud
         var count = size < 1 ? 0 : each ? size : 10;
         var filled = each ? mag : (int)MathF.Ceiling(mag * 10f / size);
         var (width, pitch) = !each ? (12f, 15f) : shells ? (6f, 9f) : (3f, 5f);
-        _tickRow.Position = new Vector2(-14f - _weaponText.PreferredWidth, 6f);
+
+        // The name stands at the edge; where it fades, the ticks do.
+        var length = width + pitch * (count - 1);
+        _tickRow.Position = new Vector2(IsFull ? -14f - _weaponText.PreferredWidth : 0f, 5f);
+        _weaponText.Rect.Position = new Vector2(IsFull || count == 0 ? 0f : -14f - length, -2f);
         for (var i = 0; i < TickMax; i++)
         {
             Show(_ticks[i], i < count);
             if (i >= count) continue;
             _ticks[i].Rect.Position = new Vector2(-pitch * i, 0f);
-            _ticks[i].Rect.SizeDelta = new Vector2(width, 11f);
-            _ticks[i].Color = i >= filled ? UiKit.Ink.WithAlpha(0.2f) : mag <= size * LowShare ? UiKit.Danger : UiKit.Ink;
+            _ticks[i].Rect.SizeDelta = new Vector2(width, TickHeight);
+            _ticks[i].Color = i >= filled ? UiKit.Ink.WithAlpha(0.22f) : mag <= size * LowShare ? UiKit.Danger : UiKit.Ink;
         }
     }
 

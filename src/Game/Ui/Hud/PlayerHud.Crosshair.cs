@@ -4,10 +4,13 @@ namespace Quellor;
 public sealed partial class PlayerHud
 {
     private const float AimCheckInterval = 0.1f;
+    private const string KeyDot = "zorvik.hud.crosshairDot";
     private const float AimReach = 150f;
     private const float ClinkPause = 0.25f;
 
     private static readonly Color Steel = new(0.62f, 0.68f, 0.76f);
+
+    private static bool? _dot;
 
     private readonly UiImage[] _hitLines = new UiImage[4];
     private readonly UiImage[] _ringLines = new UiImage[4];
@@ -26,9 +29,21 @@ public sealed partial class PlayerHud
     private Color _hitColor;
     private float _lastClink = -9f;
 
+    /// <summary>A dot in the middle of the crosshair, for those who want it.</summary>
+    public static bool CrosshairDot
+    {
+        get => _dot ??= Preferences.GetInt(KeyDot, 0) == 1;
+        set
+        {
+            _dot = value;
+            Preferences.Set(KeyDot, value ? 1 : 0);
+            Preferences.Flush();
+        }
+    }
+
     private void BuildScope()
     {
-        var scope = UiKit.Stretch("Scope", Root);
+        var scope = UiKit.Stretch("Scope", CanvasRoot);
         _scopeGroup = scope.Object.Add<CanvasGroup>();
         (_scopeGroup.Alpha, _scopeGroup.BlocksPointer) = (0f, false);
         UiKit.Image("Eyepiece", scope, Middle, Middle, Vector2.Zero, new(1080f), Color.White, UiKit.ScopeMask);
@@ -41,15 +56,15 @@ public sealed partial class PlayerHud
 
     private void BuildCrosshair()
     {
-        var root = UiKit.Rect("Crosshair", Root, Middle, Middle, Vector2.Zero, Vector2.Zero);
+        var root = UiKit.Rect("Crosshair", CanvasRoot, Middle, Middle, Vector2.Zero, Vector2.Zero);
         _crossGroup = root.Object.Add<CanvasGroup>();
         _crossGroup.BlocksPointer = false;
-        _crosshair = new CrosshairGraphic(root);
+        _crosshair = CrosshairGraphic.Create(root);
     }
 
     private void BuildHitMarker()
     {
-        _hitRoot = UiKit.Rect("Hit", Root, Middle, Middle, Vector2.Zero, new(40f));
+        _hitRoot = UiKit.Rect("Hit", CanvasRoot, Middle, Middle, Vector2.Zero, new(40f));
         _hitRing = UiKit.Rect("HitRing", _hitRoot, Middle, Middle, Vector2.Zero, new(60f));
         for (var i = 0; i < 4; i++)
         {
@@ -73,9 +88,9 @@ public sealed partial class PlayerHud
     {
         var gun = combat!.Current;
         var view = combat.rig.Live()?.cam.Live()?.FieldOfView ?? GameSettings.Fov;
-        var gap = FeelV4Critic.CrosshairGap(CrosshairRules.ConeUnits(combat.CurrentSpread, view, Root.Height * 0.5f), feel: true);
+        var gap = FeelV4Critic.CrosshairGap(CrosshairRules.ConeUnits(combat.CurrentSpread, view, CanvasRoot.Height * 0.5f), feel: true);
         _gapShown = CrosshairRules.EaseOpen(_gapShown, gap, delta);
-        _crosshair.SetLayout(CrosshairRules.Layout(gun?.data, _gapShown));
+        _crosshair.SetLayout(CrosshairRules.Layout(gun?.data, _gapShown, CrosshairRules.SizeScale(HudScale.TouchDevice, Screen.Height, Device.Profile.Dpi), CrosshairDot));
 
         var hidden = combat.AdsBlend > 0.5f || combat.motor.Live() is { IsSprinting: true } || health!.IsDead;
         _crossGroup.Alpha = Maths.MoveTowards(_crossGroup.Alpha, hidden ? 0f : 1f, 10f * Math.Max(delta, Clock.UnscaledDelta));
@@ -89,6 +104,7 @@ public sealed partial class PlayerHud
         }
 
         _crossRed = Maths.MoveTowards(_crossRed, _aimOnEnemy ? 1f : 0f, 14f * delta);
+        _crosshair.OutlineColor = GameSettings.CrosshairOutline;
         _crosshair.Color = Color.Lerp(UiKit.Ink, GameSettings.CrosshairColor, _crossRed);
     }
 
@@ -149,4 +165,7 @@ public sealed partial class PlayerHud
         foreach (var line in _ringLines) line.Color = GameSettings.HitMarkerColor(false, true).WithAlpha(alpha);
         if (_hitTimer <= 0f) _hitRoot.Object.SetActive(false);
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetDot() => _dot = null;
 }

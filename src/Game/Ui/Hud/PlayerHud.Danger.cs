@@ -1,115 +1,106 @@
 namespace Quellor;
 
-// Danger without words: edges that redden, arcs towards whoever shoots, a heartbeat when wounded.
+// Danger without words: edges that redden, grit on the glass, a heartbeat when wounded.
 public sealed partial class PlayerHud
 {
     private const string LowHpHint = "LOW HEALTH — GET TO COVER";
-    private const float LowHpBelow = 0.25f;
-    private const float LowHpShow = 3f;
+    private const string WoundedHint = "WOUNDED - go down again this wave and your down timer is halved";
+    private const float LowHpBelow = 0.25f, LowHpOver = 0.4f;
+    private const float LowHpShow = 3f, LowHpFade = 0.6f;
     private const float LowHpCooldown = 20f;
-    private const float ArcSeconds = 1.4f;
 
-    private static readonly Color ArcRed = new(0.95f, 0.15f, 0.1f);
-
-    private readonly List<Arc> _arcs = [];
     private UiImage _vignette = null!;
+    private UiImage _speckle = null!;
     private UiImage _hurtFlash = null!;
     private UiText _lowHpText = null!;
     private Downable? _downable;
-    private float _lowHpTimer;
+    private float _speckleAlpha;
+    private float _lowHpTimer, _lowHpAge;
     private float _nextLowHpHint;
     private float _heartbeat;
-
-    private sealed class Arc(UiImage image)
-    {
-        public readonly UiImage Image = image;
-        public Vector3 From;
-        public float Left;
-    }
+    private bool _wasWounded;
 
     private void BuildDanger()
     {
-        _vignette = Overlay("LowHp", new Color(0.55f, 0f, 0f, 0f));
-        _hurtFlash = Overlay("HurtFlash", new Color(0.8f, 0.1f, 0.1f, 0f));
-        _lowHpText = UiKit.Text("LowHpHint", Root, Middle, new(0.5f, 0f), new(0f, 104f), new(700f, 32f), 26, TextAlign.Bottom, UiKit.Ink, bold: true);
-        _lowHpText.Text = LowHpHint;
-        Show(_lowHpText, false);
+        _vignette = Overlay("LowHp", UiKit.Vignette, new Color(0.55f, 0f, 0f, 0f));
+        _speckle = Overlay("Grit", HudArt.Speckle, Color.White.WithAlpha(0f));
+        _hurtFlash = Overlay("HurtFlash", UiKit.Vignette, new Color(0.8f, 0.1f, 0.1f, 0f));
+        _arcRoot = UiKit.Rect("DmgArcs", CanvasRoot, Middle, Middle, Vector2.Zero, Vector2.Zero);
+        Show(_speckle, false);
 
-        UiImage Overlay(string name, Color colour)
+        UiImage Overlay(string name, Sprite sprite, Color colour)
         {
-            var image = UiKit.Stretch(name, Root).Object.Add<UiImage>();
-            (image.Sprite, image.Color, image.IsTarget) = (UiKit.Vignette, colour, false);
+            var image = UiKit.Stretch(name, CanvasRoot).Object.Add<UiImage>();
+            (image.Sprite, image.Color, image.IsTarget) = (sprite, colour, false);
             return image;
         }
     }
 
-    private void OnHurt(Vector3 from, float amount)
+    private void BuildLowHealthHint()
     {
-        var arc = _arcs.Find(one => one.Left <= 0f);
-        if (arc is null) _arcs.Add(arc = new Arc(UiKit.Image("DmgArc", Root, Middle, Middle, Vector2.Zero, new(260f, 90f), ArcRed.WithAlpha(0f), UiKit.Arc)));
-        (arc.From, arc.Left) = (from, ArcSeconds);
-        _hurtFlash.Color = _hurtFlash.Color.WithAlpha(Math.Min(_hurtFlash.Color.A + amount / 150f, 0.2f));
+        _lowHpText = UiKit.Text("LowHpHint", Root, Middle, new(0.5f, 0f), new(0f, 104f), new(700f, 32f), 26, TextAlign.Bottom, UiKit.Ink, bold: true);
+        Show(_lowHpText, false);
     }
 
     private void TickDanger(float delta)
     {
         var share = health!.Fraction;
         var red = new Color(0.5f, 0f, 0f, Maths.Clamp01((0.5f - share) * 2f) * 0.4f * (0.85f + 0.15f * MathF.Sin(6f * Clock.Time)));
-        if (!_downable.Exists()) _downable = Object.Get<Downable>();
-        var critical = _downable.Live() is { IsCritical: true };
-        if (critical || _downable.Live() is { IsWounded: true })
-        {
-            var pulse = (0.85f + 0.15f * MathF.Sin((critical ? 9f : 5f) * Clock.Time)) * (critical ? 0.8f : 0.45f);
-            if (red.A < pulse) red = new Color(0.08f, 0.08f, 0.1f, pulse);
-            Heartbeat(critical, delta);
-        }
-
-        _vignette.Color = red;
+        _vignette.Color = Wounds(red, delta);
         _hurtFlash.Color = _hurtFlash.Color.WithAlpha(Maths.MoveTowards(_hurtFlash.Color.A, 0f, 1.2f * delta));
-        LowHealthHint(share, delta);
+        var alive = health.IsAlive && GameSession.I.Live() is not { IsGameOver: true };
+        LowHealthHint(share, alive, delta);
+        Grit(share, alive, delta);
         foreach (var arc in _arcs) TickArc(arc, delta);
     }
 
-    private void Heartbeat(bool critical, float delta)
+    /// <summary>Whoever has been down this wave hears his heart, and sees less at the edges.</summary>
+    private Color Wounds(Color edge, float delta)
     {
+        if (!_downable.Exists()) _downable = Object.Get<Downable>();
+        var (wounded, critical) = (_downable.Live() is { IsWounded: true }, _downable.Live() is { IsCritical: true });
+        if (wounded && !_wasWounded) ShowHint(HudHint.Wounded, WoundedHint);
+        _wasWounded = wounded;
+        if (!wounded && !critical) return edge;
         _heartbeat -= delta;
-        if (_heartbeat > 0f) return;
-        _heartbeat = critical ? 0.55f : 1f;
-        AudioPlayer.Cue2D("Body/heart__beat", Sfx.Land, critical ? 0.55f : 0.3f, 0.45f, critical ? 1.3f : 1f);
+        if (_heartbeat <= 0f)
+        {
+            _heartbeat = critical ? 0.55f : 1f;
+            AudioPlayer.Cue2D("Body/heart__beat", Sfx.Land, critical ? 0.55f : 0.3f, 0.45f, critical ? 1.3f : 1f);
+        }
+
+        var pulse = (0.85f + 0.15f * MathF.Sin((critical ? 9f : 5f) * Clock.Time)) * (critical ? 0.8f : 0.45f);
+        return edge.A < pulse ? new Color(0.08f, 0.08f, 0.1f, pulse) : edge;
     }
 
-    private void LowHealthHint(float share, float delta)
+    private void LowHealthHint(float share, bool alive, float delta)
     {
-        if (share < LowHpBelow && health!.IsAlive && Clock.Time >= _nextLowHpHint)
+        if (share < LowHpBelow && alive && Clock.Time >= _nextLowHpHint)
         {
             _nextLowHpHint = Clock.Time + LowHpCooldown;
-            if (HudCentre.Claim(CentreChannel.LowHealth, CentrePrio.Danger, LowHpShow)) _lowHpTimer = LowHpShow;
+            if (HudHints.CanShow(HudHint.LowHealth) && HudCentre.Claim(CentreChannel.LowHealth, CentrePrio.Danger, LowHpShow))
+            {
+                HudHints.MarkShown(HudHint.LowHealth);
+                UiTheme.Style(_lowHpText, IsFull ? 26 : HudRules.HintFont, bold: true);
+                _lowHpText.Text = IsFull ? LowHpHint : HudRules.HintText(HudHint.LowHealth);
+                (_lowHpTimer, _lowHpAge) = (LowHpShow, 0f);
+            }
         }
 
         if (_lowHpTimer <= 0f) return;
-        if (share >= 0.4f || !health!.IsAlive) _lowHpTimer = Math.Min(_lowHpTimer, 0.6f);
+        if (share >= LowHpOver || !alive) _lowHpTimer = Math.Min(_lowHpTimer, LowHpFade);
         _lowHpTimer -= delta;
-        var alpha = Math.Min(Maths.Clamp01(_lowHpTimer / 0.6f), HudCentre.AlphaOf(CentreChannel.LowHealth));
-        Show(_lowHpText, alpha > 0.002f);
-        _lowHpText.Color = UiKit.Ink.WithAlpha(alpha);
+        _lowHpAge += delta;
+        var alpha = Maths.Clamp01(_lowHpTimer / LowHpFade) * Maths.Clamp01(_lowHpAge * 4f);
+        Show(_lowHpText, alpha > 0.002f && HudCentre.Holds(CentreChannel.LowHealth));
+        _lowHpText.Color = UiKit.Ink.WithAlpha(Math.Min(alpha, HudCentre.AlphaOf(CentreChannel.LowHealth)));
     }
 
-    /// <summary>Points around the crosshair to where it came from; from above, it leans to the top.</summary>
-    private void TickArc(Arc arc, float delta)
+    private void Grit(float share, bool alive, float delta)
     {
-        arc.Left -= delta;
-        Show(arc.Image, arc.Left > 0f);
-        if (arc.Left <= 0f || combat!.rig.Live() is not { } rig) return;
-        var away = arc.From - rig.Transform.Position;
-        var flat = away.Flat();
-        var raised = Maths.Clamp01((MathF.Atan2(away.Y, Math.Max(flat.Length(), 0.01f)) * Maths.RadiansToDegrees - 30f) / 15f);
-        var side = flat.LengthSquared() < 0.0001f ? 0f : Maths.DeltaAngle(Look.YawOf(rig.Transform.Forward), Look.YawOf(flat));
-        var angle = side + raised * Maths.DeltaAngle(side, Math.Clamp(side, -40f, 40f) * 0.6f);
-        var (sin, cos) = MathF.SinCos(angle * Maths.DegreesToRadians);
-        var distance = 190f + raised * 140f;
-        arc.Image.Rect.Rotation = -angle;
-        arc.Image.Rect.Position = new Vector2(sin * distance, cos * distance);
-        arc.Image.Rect.Scale = new Vector2(1f + raised * 0.35f);
-        arc.Image.Color = ArcRed.WithAlpha(Maths.Clamp01(arc.Left / 0.6f) * 0.9f);
+        var target = !alive && !health!.IsDowned ? 0f : health!.IsDowned ? 0.8f : Maths.Clamp01((LowHpOver - share) / 0.35f) * 0.9f;
+        _speckleAlpha = Maths.MoveTowards(_speckleAlpha, target, (target > _speckleAlpha ? 2.5f : 0.35f) * delta);
+        Show(_speckle, _speckleAlpha > 0.004f);
+        _speckle.Color = Color.White.WithAlpha(_speckleAlpha);
     }
 }

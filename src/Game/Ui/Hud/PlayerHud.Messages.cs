@@ -13,7 +13,7 @@ public sealed partial class PlayerHud
     private (int ticket, int version) _bannerShown;
     private float _bannerAge;
 
-    private sealed record ToastMsg(string Text);
+    private sealed record ToastMsg(string Text, int Font);
 
     private sealed record BannerMsg(string Title, string Sub, Color Tint);
 
@@ -32,8 +32,18 @@ public sealed partial class PlayerHud
             HudCentre.Push(CentreChannel.Banner, HudRules.ToastPrio(title), seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint));
     }
 
-    private static int Toast(string message, float seconds, CentrePrio prio) =>
-        string.IsNullOrEmpty(message) ? 0 : HudCentre.Push(CentreChannel.Toast, prio, seconds, message, new ToastMsg(message));
+    /// <summary>Advice for new players; short where the player likes it quiet.</summary>
+    public void ShowHint(HudHint hint, string full)
+    {
+        if (!HudHints.TryShow(hint)) return;
+        if (IsFull) Toast(full, 2.2f, CentrePrio.Hint);
+        else Toast(HudRules.HintText(hint), HudRules.HintSeconds, CentrePrio.Hint, HudRules.HintFont);
+    }
+
+    /// <summary>What the ammunition already says isn't said twice.</summary>
+    private int Toast(string message, float seconds, CentrePrio prio, int font = HudRules.ToastFont) =>
+        string.IsNullOrEmpty(message) || (HudRules.CentreArbiter(HudPrefs.Mode) && message.Equals(_shownHint, StringComparison.OrdinalIgnoreCase))
+            ? 0 : HudCentre.Push(CentreChannel.Toast, prio, seconds, message, new ToastMsg(message, font));
 
     private void BuildMessages()
     {
@@ -49,13 +59,24 @@ public sealed partial class PlayerHud
         _bannerSub = UiKit.Text("Sub", banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
     }
 
+    private void LayOutMessages()
+    {
+        UiTheme.Style(_bannerTitle, IsFull ? HudRules.BannerFontFull : HudRules.BannerFontClean, bold: true);
+        UiTheme.Style(_bannerSub, IsFull ? HudRules.BannerSubFontFull : HudRules.BannerSubFontClean, bold: true);
+        _bannerRule.Rect.Position = new Vector2(0f, IsFull ? -90f : -57f);
+        _bannerSub.Rect.Position = new Vector2(0f, IsFull ? -100f : -64f);
+        _bannerBand.Rect.SizeDelta = new Vector2(_bannerBand.Rect.SizeDelta.X, IsFull ? 170f : 120f);
+    }
+
     private void TickMessages(float delta)
     {
         var toast = HudCentre.ActiveOf(CentreChannel.Toast);
         if (toast != _toastShown)
         {
             _toastShown = toast;
-            _toastText.Text = HudCentre.DataOf(toast) is ToastMsg said ? said.Text : "";
+            var said = HudCentre.DataOf(toast) as ToastMsg;
+            if (said is not null) UiTheme.Style(_toastText, said.Font, bold: true);
+            _toastText.Text = said?.Text ?? "";
         }
 
         if (toast != 0) _toastText.Color = UiKit.Accent.WithAlpha(HudCentre.Alpha(toast));
@@ -86,6 +107,6 @@ public sealed partial class PlayerHud
         _bannerAge = 0f;
         _bannerTitle.Text = said.Title;
         _bannerTitle.Color = said.Tint.A > 0f ? said.Tint : UiKit.Ink;
-        _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(1100f, _bannerTitle.PreferredWidth + 420f), 170f);
+        _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(1100f, _bannerTitle.PreferredWidth + 420f), _bannerBand.Rect.SizeDelta.Y);
     }
 }

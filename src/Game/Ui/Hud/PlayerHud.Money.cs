@@ -11,6 +11,7 @@ public sealed partial class PlayerHud
     private readonly List<FeedLine> _feed = [];
     private UiText _moneyText = null!;
     private UiText _moneyChip = null!;
+    private Vector2 _moneyAt;
     private int _displayedMoney;
     private int _shownMoney = -1;
     private float _moneyPulse;
@@ -22,15 +23,22 @@ public sealed partial class PlayerHud
     private sealed class FeedLine(UiText text)
     {
         public readonly UiText Text = text;
-        public float Left;
+        public float Left, Y;
     }
 
     private static bool IsRoutineCombatPay(string reason) => reason is "KILL" or "HEADSHOT" or "MELEE" or "ASSIST" or "ALLY KILL" or "TEAM KILL";
 
     private void BuildMoney()
     {
-        _moneyText = UiKit.Text("Money", _vitRoot, LowerLeft, LowerLeft, new(0f, 40f), new(300f, 50f), 44, TextAlign.BottomLeft, UiKit.Ink, bold: true);
-        _moneyChip = UiKit.Text("MoneyChip", _vitRoot, LowerLeft, LowerLeft, new(160f, 45f), new(220f, 34f), 26, TextAlign.BottomLeft, UiKit.Ok, bold: true);
+        _moneyText = UiKit.Text("Money", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(220f, 40f), HudRules.MoneyFont, TextAlign.BottomLeft, UiKit.Ink, bold: true);
+        _moneyChip = UiKit.Text("MoneyChip", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(220f, 34f), HudRules.ChipFont, TextAlign.BottomLeft, UiKit.Ok, bold: true);
+    }
+
+    /// <summary>Above health, or in one line with it.</summary>
+    private void LayOutMoney()
+    {
+        _moneyAt = IsFull ? new Vector2(0f, 44f) : new Vector2(HudCoreLayout.CleanMoneyX + 26f, -1f);
+        _moneyText.Rect.Position = _moneyAt;
     }
 
     private void OnEarned(int amount, string reason)
@@ -41,16 +49,17 @@ public sealed partial class PlayerHud
         _lastGainTime = Clock.Time;
         _moneyChip.Text = "+$" + Numbers.Of(_chipAmount);
         if (Report.Offer(amount, reason) || IsRoutineCombatPay(reason)) return;
+        if (!HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active)) return;
         var line = _feed.Find(one => one.Left <= 0f);
         if (line is null)
         {
-            line = new FeedLine(UiKit.Text("Feed", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 26f), 22, TextAlign.BottomLeft, UiKit.Ok, bold: true));
+            line = new FeedLine(UiKit.Text("Feed", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 26f), HudRules.FeedFont, TextAlign.BottomLeft, UiKit.Ok, bold: true));
             _feed.Add(line);
         }
 
         var shown = reason.Split(ReportLines.InfoSeparator)[0];
         line.Text.Text = shown.Length > 0 ? $"+${Numbers.Of(amount)}  {shown}" : "+$" + Numbers.Of(amount);
-        line.Left = FeedSeconds;
+        (line.Left, line.Y) = (FeedSeconds, -10f);
     }
 
     private void OnDenied()
@@ -85,23 +94,29 @@ public sealed partial class PlayerHud
     {
         var age = Clock.Time - _lastGainTime;
         if (age >= ChipHold + ChipFade) _chipAmount = 0;
-        Show(_moneyChip, _chipAmount > 0);
-        if (_chipAmount == 0) return;
+        var visible = _chipAmount > 0 && HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active);
+        Show(_moneyChip, visible);
+        if (!visible) return;
         _chipPop = Maths.MoveTowards(_chipPop, 0f, 5f * delta);
         _moneyChip.Rect.Scale = new Vector2(1f + 0.25f * _chipPop);
-        _moneyChip.Rect.Position = new Vector2(_moneyText.PreferredWidth * scale + 14f, 45f);
+        _moneyChip.Rect.Position = _moneyAt + new Vector2(_moneyText.PreferredWidth * scale + 14f, 2f);
         _moneyChip.Color = UiKit.Ok.WithAlpha(Maths.Clamp01((ChipHold + ChipFade - age) / ChipFade));
     }
 
+    /// <summary>The newest stands lowest and moves the older ones up.</summary>
     private void TickFeed(float delta)
     {
-        var row = 0;
+        var lowest = IsFull ? 88f : 44f;
         foreach (var line in _feed)
         {
+            if (line.Left <= 0f) continue;
             line.Left -= delta;
             Show(line.Text, line.Left > 0f);
-            if (line.Left <= 0f) continue;
-            line.Text.Rect.Position = new Vector2(0f, (FeedSeconds - line.Left) * 14f + row++ * 28f + 98f);
+            var newer = 0;
+            foreach (var other in _feed)
+                if (other.Left > line.Left) newer++;
+            line.Y += (newer * 25f - line.Y) * Maths.Approach(14f, delta);
+            line.Text.Rect.Position = new Vector2(0f, lowest + line.Y);
             line.Text.Color = UiKit.Ok.WithAlpha(Maths.Clamp01(2f * line.Left));
         }
     }

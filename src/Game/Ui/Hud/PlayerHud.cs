@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// What the local player sees over the match, built in code on the first frame. It updates after everything else; texts and places are
-/// touched only when what they show has changed.
+/// touched only when what they show has changed. One file beside this one for each thing it shows.
 /// </summary>
 [Order(late: LateOrder)]
 public sealed partial class PlayerHud : Component
@@ -25,10 +25,15 @@ public sealed partial class PlayerHud : Component
     public Health? health;
     public Wallet? wallet;
 
-    /// <summary>Where other parts of the game hang their own pieces.</summary>
+    /// <summary>
+    /// Where other parts of the game hang their own pieces. It covers the screen; its units grow with the size that the player has chosen.
+    /// </summary>
     public UiRect Root { get; private set; } = null!;
 
     public WaveReportPanel Report { get; private set; } = null!;
+
+    /// <summary>For what covers the view itself, at the same size for everybody.</summary>
+    public UiRect CanvasRoot => _canvas!.Rect;
 
     protected override void OnCreated()
     {
@@ -49,6 +54,7 @@ public sealed partial class PlayerHud : Component
 
         Local = this;
         HudCentre.Clear();
+        HudHints.BeginMatch();
         Build();
         DamageNumbers.Boot();
         if (combat.Exists())
@@ -86,6 +92,7 @@ public sealed partial class PlayerHud : Component
     {
         if (!_canvas.Exists() || !combat.Exists() || !health.Exists() || !wallet.Exists()) return;
         var delta = Clock.Delta;
+        ApplyLayout();
         MenuGate();
         TickCrosshair(delta);
         TickHitMarker(delta);
@@ -103,26 +110,26 @@ public sealed partial class PlayerHud : Component
     private void Build()
     {
         _canvas = Canvas.Create("HUD", CanvasOrder, parent: Transform);
-        Root = _canvas.Rect;
         BuildDanger();
         BuildScope();
         BuildCrosshair();
         BuildHitMarker();
+        Root = UiKit.Rect("Phys", CanvasRoot, Middle, Middle, Vector2.Zero, CanvasRoot.Size);
         BuildAmmo();
+        BuildLowHealthHint();
         BuildVitals();
         BuildMoney();
         BuildPrompt();
         BuildMessages();
         _juice = new KillJuice(Root);
         Report = new WaveReportPanel(Root);
-        UiTheme.Apply(Root, hud: true);
+        UiTheme.Apply(CanvasRoot, hud: true);
+        ApplyLayout();
     }
 
-    /// <summary>A menu over the match has the screen for itself.</summary>
-    private void MenuGate()
+    private static void Show(UiGraphic graphic, bool visible)
     {
-        var covered = GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true };
-        if (_canvas!.Enabled == covered) _canvas.Enabled = !covered;
+        if (graphic.Object.ActiveSelf != visible) graphic.Object.SetActive(visible);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

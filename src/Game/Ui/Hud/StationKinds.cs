@@ -28,9 +28,9 @@ public static class StationKinds
 
     public static Sprite? MarkerIcon(StationKind kind) => kind switch
     {
-        StationKind.Weapons or StationKind.Mods or StationKind.Ammo => HudArt.Handgun,
-        StationKind.Equipment => HudArt.KitBox,
-        StationKind.Support or StationKind.Perks or StationKind.Squad => HudArt.Cross,
+        StationKind.Weapons or StationKind.Mods or StationKind.Ammo => HudIcons.Get(HudIcons.MarkerHandgun),
+        StationKind.Equipment => HudIcons.Get(HudIcons.MarkerEquipment),
+        StationKind.Support or StationKind.Perks or StationKind.Squad => HudIcons.Get(HudIcons.MarkerSupport),
         _ => null,
     };
 }

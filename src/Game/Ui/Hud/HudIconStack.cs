@@ -1,0 +1,80 @@
+namespace Quellor;
+
+/// <summary>How many of something one carries: up to five icons that overlap, or one with a number, and the key that uses it.</summary>
+public sealed class HudIconStack
+{
+    private const int MaxIcons = 5;
+    private const float IconSize = 30f, Pitch = 20f, Gap = 6f;
+
+    private readonly UiRect _root;
+    private readonly UiImage[] _icons = new UiImage[MaxIcons];
+    private readonly UiText _countText;
+    private readonly UiText _keyText;
+    private readonly HudKeyPlate _keyPlate;
+    private int _count = -1;
+    private string? _key;
+
+    public HudIconStack(string name, UiRect parent, Sprite? glyph, Color tint)
+    {
+        var corner = Vector2.UnitX;
+        _root = UiKit.Rect(name, parent, corner, corner, Vector2.Zero, new(200f, IconSize));
+        _keyText = UiKit.Text("Key", _root, corner, corner, Vector2.Zero, new(40f, IconSize), 18, TextAlign.Right, UiKit.Accent, bold: true);
+        _keyPlate = new HudKeyPlate(_root, "KeyPlate", corner, corner, 28f, 17);
+        _countText = UiKit.Text("Count", _root, corner, corner, Vector2.Zero, new(48f, IconSize), 20, TextAlign.Right, UiKit.Ink, bold: true);
+        for (var i = 0; i < MaxIcons; i++) _icons[i] = UiKit.Image("I" + Numbers.Of(i), _root, corner, corner, Vector2.Zero, new(IconSize), tint, glyph);
+        _root.Object.SetActive(false);
+    }
+
+    public bool Visible => _count > 0;
+
+    /// <summary>The room that it takes, from its right end.</summary>
+    public float Width { get; private set; }
+
+    /// <summary>Of its lower right corner.</summary>
+    public void Place(Vector2 rightBottom) => _root.Position = rightBottom;
+
+    public void SetGlyph(Sprite? glyph)
+    {
+        foreach (var icon in _icons) icon.Sprite = glyph;
+    }
+
+    public void Set(int count, string? keyHint)
+    {
+        if (count == _count && keyHint == _key) return;
+        (_count, _key) = (count, keyHint);
+        _root.Object.SetActive(Visible);
+        if (!Visible)
+        {
+            Width = 0f;
+            return;
+        }
+
+        var x = -KeyWidth(keyHint);
+        var isMany = count > MaxIcons;
+        _countText.Enabled = isMany;
+        if (isMany)
+        {
+            _countText.Text = "x" + Numbers.Of(count);
+            _countText.Rect.Position = new Vector2(x, 0f);
+            x -= _countText.PreferredWidth + 3f;
+            count = 1;
+        }
+
+        for (var i = 0; i < MaxIcons; i++)
+        {
+            _icons[i].Enabled = i < count;
+            _icons[i].Rect.Position = new Vector2(x - Pitch * (count - 1 - i), 0f);
+        }
+
+        Width = Pitch * (count - 1) + IconSize - x;
+    }
+
+    /// <summary>A key gets a plate; anything else stands as it is.</summary>
+    private float KeyWidth(string? keyHint)
+    {
+        var plate = _keyPlate.Set(keyHint, GameSettings.Prompts == GameSettings.PromptScheme.Gamepad);
+        _keyText.Enabled = plate <= 0f && !string.IsNullOrEmpty(keyHint);
+        if (_keyText.Enabled) _keyText.Text = keyHint!;
+        return plate > 0f ? plate + Gap : _keyText.Enabled ? _keyText.PreferredWidth + Gap : 0f;
+    }
+}

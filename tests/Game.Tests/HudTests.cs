@@ -1,0 +1,77 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>The display over a running match.</summary>
+public sealed class HudTests : GameTest
+{
+    private PlayerCombat _player = null!;
+
+    [Fact]
+    public void Choices_show_in_the_same_frame()
+    {
+        Begin();
+        var hud = PlayerHud.Local!;
+        var money = Element("Money").Object.Get<UiRect>()!;
+        var above = money.Position.Y;
+        HudPrefs.SetMode(HudMode.Full);
+        HudPrefs.SetSize(3);
+        Loop.StepFor(1f / 60f);
+        Assert.True(money.Position.Y > above);
+        Assert.Equal(hud.CanvasRoot.Size.Y, hud.Root.Size.Y * hud.Root.Scale.Y, 2);
+        Assert.Equal(HudPrefs.Size, hud.Root.Scale.X);
+    }
+
+    [Fact]
+    public void The_numbers_are_those_of_the_player()
+    {
+        Begin();
+        _player.health!.ApplyDamage(new DamageInfo { amount = 28f, kind = DamageKind.Fall });
+        _player.wallet!.Add(210, "REVIVE");
+        Loop.StepFor(3f, 1f / 30f);
+        Assert.Equal(($"{MathF.Ceiling(_player.health.Current)}", $"${_player.wallet.Money}", $"{_player.Current!.Mag}"), (Said("HpText"), Said("Money"), Said("Mag")));
+    }
+
+    /// <summary>While one buys, messages are gone and money stays; what comes meanwhile is gone too.</summary>
+    [Fact]
+    public void A_shop_silences_messages_but_not_the_numbers()
+    {
+        Begin();
+        PlayerHud.HoldSilence(this);
+        Loop.StepFor(0.1f);
+        var late = UiKit.Rect("KillFeed", PlayerHud.Local!.Root, default, default, default, new Vector2(10f));
+        Loop.StepFor(0.7f);
+        Assert.Equal((false, false, true), (IsSeen(Element("Toast")), IsSeen(late), IsSeen(Element("Money"))));
+        PlayerHud.ReleaseSilence(this);
+        Loop.StepFor(0.1f);
+        Assert.Equal((true, true), (IsSeen(Element("Toast")), IsSeen(late)));
+
+        static bool IsSeen(UiRect element) => element.Canvas!.Enabled;
+    }
+
+    [Fact]
+    public void Hands_full_of_grenades_show_one_icon_and_a_number()
+    {
+        var root = Canvas.Create("Canvas", 0).Rect;
+        var stack = new HudIconStack("Frags", root, null, Color.White);
+        stack.Set(3, "[G]");
+        var three = stack.Width;
+        stack.Set(6, "[G]");
+        Assert.Single(Scenes.FindAll<UiImage>().FindAll(image => image.Enabled && image.Object.Name is ['I', _]));
+        Assert.Equal("x6", Said("Count"));
+        Assert.True(stack.Width < three + 30f);
+        stack.Set(0, "[G]");
+        Assert.Equal((false, 0f), (stack.Visible, stack.Width));
+    }
+
+    private void Begin()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
+        _player = PlayerCombat.Local!;
+        _player.Object.Get<ScriptedPlayer>()!.Destroy();
+    }
+
+    private static UiRect Element(string name) => Scenes.FindAll<UiRect>().First(element => element.Object.Name == name);
+
+    private static string Said(string name) => Element(name).Object.Get<UiText>()!.Text;
+}
