@@ -8,6 +8,12 @@ internal static class AttachmentModels
 {
     private static readonly Color Dark = Color.Hex("#2e3032"), Worn = Color.Hex("#55595c"), Rubber = Color.Hex("#1d1e1f");
 
+    /// <summary>Sidearms carry everything a size smaller.</summary>
+    public static GunsmithArt.ModelSet[] Sets =>
+        [.. Attachments.All.Where(kind => Templates.Find(NameOf(kind)) is not null).Select(kind => new GunsmithArt.ModelSet(kind, Templates.Find(NameOf(kind)), sidearmScale: 0.8f))];
+
+    private static string NameOf(Attachment kind) => $"Att_{kind}";
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
@@ -26,7 +32,7 @@ internal static class AttachmentModels
     private static void Define(Attachment kind, Func<MeshBuilder> shape, params (string Name, Vector3 At)[] points)
     {
         Mesh? mesh = null;
-        Templates.Define($"Att_{kind}", made =>
+        Templates.Define(NameOf(kind), made =>
         {
             if (!mesh.Exists()) mesh = shape().Occlude(0.04f, 0.5f).Build(kind.ToString());
             var renderer = made.Add<MeshRenderer>();

@@ -7,10 +7,10 @@ internal static class GunMaterials
     {
         Texture = Texture.PaintSurface("Gun metal", 256, 0.00008f, (x, y) =>
         {
-            var rubbed = Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 5, 4, 201) - 0.60f) * 9f);
-            var scratch = Pattern.Cracks(x * 4f % 1f, y, 4, 0.004f, 202);
+            var rubbed = Pattern.Cloud(x, y, 7, 5, 201) - 0.5f;
+            var scratch = Pattern.Cracks(x * 4f % 1f, y, 4, 0.003f, 202);
             var grain = Pattern.Cloud(x, y, 90, 2, 203);
-            var light = 0.84f + 0.10f * (grain - 0.5f) + 0.16f * rubbed + 0.22f * scratch;
+            var light = 0.90f + 0.08f * (grain - 0.5f) + 0.07f * rubbed + 0.10f * scratch;
             return new Color(light, light, light * 1.01f, 0.7f - 0.5f * scratch + 0.2f * (grain - 0.5f));
         }),
         Tiling = new Vector4(5f, 5f, 0f, 0f), Smoothness = 0.44f, Metal = 0.38f,

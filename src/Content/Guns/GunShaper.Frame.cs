@@ -8,7 +8,9 @@ internal sealed partial class GunShaper
     /// <param name="deep">Half the depth of the magazine.</param>
     public GunShaper Receiver(float back, float front, float top = 0.056f, float bottom = -0.018f, float width = 0.038f, float well = 0.100f, float deep = 0.031f)
     {
-        InMetal().Block(back, front, 0.010f, top, width, 0.0035f);
+        InMetal();
+        var (half, cut) = (width * 0.5f, width * 0.32f);
+        _mesh.Push(new Vector3(0f, 0f, back)).Extrude([new(-half, 0.010f), new(-half, top - 0.009f), new(-cut, top), new(cut, top), new(half, top - 0.009f), new(half, 0.010f)], front - back, 0.0025f).Pop();
         Side([
             new(back + 0.006f, 0.014f), new(front - 0.003f, 0.014f), new(front - 0.003f, 0.004f), new(well + deep + 0.005f, -0.002f), new(well + deep + 0.005f, bottom - 0.020f),
             new(well - deep - 0.005f, bottom - 0.020f), new(well - deep - 0.009f, bottom), new(-0.040f, bottom), new(-0.052f, -0.002f), new(back + 0.006f, 0.002f),
@@ -43,6 +45,9 @@ internal sealed partial class GunShaper
             at += width + 0.0016f;
         }
     }
+
+    /// <summary>Degrees by which the seat of an optic leans.</summary>
+    private float _railLean;
 
     public GunShaper Barrel(float from, float to, float radius = 0.0085f, float y = Bore)
     {
@@ -85,63 +90,57 @@ internal sealed partial class GunShaper
         return Held(to, from, half);
     }
 
-    /// <summary>Two shells with ribs, fuller in the middle.</summary>
+    /// <summary>A round one with ribs, fuller in the middle.</summary>
     public GunShaper RibbedForeEnd(float from, float to, float size = 0.052f)
     {
         InFurniture();
         var half = size * 0.5f;
-        Side([new(from, Bore + half * 0.8f), new(to, Bore + half * 0.7f), new(to, Bore - half * 0.75f), new((from + to) * 0.5f, Bore - half * 1.08f), new(from, Bore - half * 0.95f)], size * 0.9f, 0.006f);
-        InFurniture(0.72f);
-        for (var at = from + 0.02f; at + 0.012f < to; at += 0.02f) Block(at, at + 0.006f, Bore - half * 0.55f, Bore + half * 0.45f, size * 0.9f + 0.003f, 0.001f);
-        return Held(to, from, half);
+        var rows = (int)((to - from) / 0.0085f) | 1;
+        Span<(float, float, float, float, float)> rings = stackalloc (float, float, float, float, float)[rows + 1];
+        for (var i = 0; i <= rows; i++)
+        {
+            var part = i / (float)rows;
+            var full = half * (0.84f + 0.20f * MathF.Sin(MathF.Min(1f, part * 1.15f + 0.12f) * MathF.PI)) + (i % 2 == 0 || i == rows ? 0f : 0.0016f);
+            rings[i] = (Maths.Lerp(from, to, part), Bore + full * 0.92f, Bore - full, full * 1.84f, 0.34f);
+        }
+
+        return Carved(rings).Held(to, from, half);
     }
 
     /// <summary>A short wooden one.</summary>
     public GunShaper WoodForeEnd(float from, float to, float height = 0.046f, float width = 0.042f)
     {
-        InFurniture();
-        Side([new(from, Bore + 0.004f), new(to - 0.01f, Bore + 0.004f), new(to, Bore - 0.004f), new(to - 0.006f, Bore - height * 0.62f), new(from, Bore - height)], width, 0.007f);
+        InFurniture().Carved(
+            (from, Bore + 0.006f, Bore - height * 0.96f, width * 0.96f, 0.5f), (Maths.Lerp(from, to, 0.25f), Bore + 0.006f, Bore - height, width * 1.04f, 0.42f),
+            (Maths.Lerp(from, to, 0.72f), Bore + 0.005f, Bore - height * 0.86f, width * 0.98f, 0.36f), (to - 0.010f, Bore + 0.004f, Bore - height * 0.68f, width * 0.84f, 0.3f), (to, Bore, Bore - height * 0.52f, width * 0.62f, 0.2f));
         return Held(to, from, height * 0.80f);
     }
 
     /// <summary>A rail with its notches. Optics stand on it.</summary>
-    public GunShaper TopRail(float from, float to, float top = 0.056f, float width = 0.021f)
+    /// <param name="lean">Degrees by which it falls towards the muzzle.</param>
+    public GunShaper TopRail(float from, float to, float top = 0.056f, float width = 0.021f, float lean = 0f)
     {
+        var pivot = new Vector3(0f, top, from);
+        _mesh.Push(pivot, Look.Euler(lean, 0f)).Push(-pivot);
         InMetal(0.92f).Block(from, to, top - 0.002f, top + 0.004f, width * 0.78f, 0.001f);
         // Forty teeth with painted edges would be half of the gun's vertices.
         _mesh.EdgePaint = null;
         for (var at = from + 0.002f; at + 0.006f < to; at += 0.0105f) Block(at, at + 0.006f, top + 0.003f, top + 0.008f, width, 0.0012f);
-        return Point("Rail", 0f, top + 0.008f, Math.Clamp(0.03f, from, to));
+        _mesh.Pop().Pop();
+        _railLean = lean;
+        var seat = pivot + Vector3.Transform(new Vector3(0f, 0.008f, Math.Clamp(0.03f, from, to) - from), Look.Euler(lean, 0f));
+        return Point("Rail", 0f, seat.Y, seat.Z);
     }
 
-    /// <summary>Sights on the rail that make room for an optic.</summary>
-    /// <param name="top">The surface they stand on.</param>
-    public GunShaper FlipSights(float rear, float front, float top = 0.064f, float height = 0.030f)
-    {
-        var line = top + height;
-        Piece("Iron_Rear", new Vector3(0f, top, rear)).InMetal().Block(rear - 0.012f, rear + 0.010f, top, top + 0.008f, 0.022f, 0.0015f);
-        Block(rear - 0.003f, rear + 0.002f, top + 0.006f, line - 0.0066f, 0.008f, 0.001f);
-        Ring(rear, line, 0.0068f, 0.0013f);
-        Pin(rear, top + 0.005f, 0.026f, 0.003f);
-        Piece("Iron_Front", new Vector3(0f, top, front)).InMetal().Block(front - 0.010f, front + 0.012f, top, top + 0.008f, 0.022f, 0.0015f);
-        Block(front - 0.002f, front + 0.002f, top + 0.006f, line, 0.0024f, 0.0004f);
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-        {
-            Block(front - 0.003f, front + 0.003f, top + 0.006f, line - 0.004f, 0.0022f, 0.0006f, side * 0.0088f);
-            _mesh.Push(new Vector3(side * 0.0072f, line + 0.0005f, front), Look.Euler(0f, 0f, side * 28f)).BevelBox(Vector3.Zero, new Vector3(0.0022f, 0.011f, 0.006f), 0.0006f).Pop();
-        }
-
-        Painted(Color.Hex("#d8dcc0"), 1f, Furniture, 1f).Block(front - 0.0024f, front - 0.0016f, line - 0.0030f, line - 0.0004f, 0.0018f, 0.0001f);
-        return Body().SightLine(line, rear, front);
-    }
-
-    /// <summary>A leaf with a notch; the front sight is on the barrel.</summary>
+    /// <summary>A leaf with a notch that folds forward; the front sight is on the barrel.</summary>
     public GunShaper Notch(float z, float top, float line)
     {
         InMetal(1.1f).Block(z - 0.012f, z + 0.010f, top - 0.003f, top + 0.004f, 0.020f, 0.001f);
-        Block(z - 0.0015f, z + 0.0015f, top, line - 0.0042f, 0.018f, 0.0005f);
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(z - 0.0015f, z + 0.0015f, line - 0.0046f, line + 0.0004f, 0.0050f, 0.0005f, side * 0.0066f);
-        return this;
+        return Sight(() =>
+        {
+            InMetal(1.1f).Block(z - 0.0015f, z + 0.0015f, top, line - 0.0042f, 0.018f, 0.0005f);
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(z - 0.0015f, z + 0.0015f, line - 0.0046f, line + 0.0004f, 0.0050f, 0.0005f, side * 0.0066f);
+        }, () => InMetal(1.1f).Block(z, z + line - top, top + 0.0035f, top + 0.0065f, 0.018f, 0.0005f));
     }
 
     /// <summary>A notch and a bead, part of the gun itself.</summary>

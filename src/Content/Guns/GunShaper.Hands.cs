@@ -6,14 +6,13 @@ internal sealed partial class GunShaper
     /// <summary>A pistol grip with its trigger and guard.</summary>
     public GunShaper Grip(float top = -0.014f, float length = 0.104f, float depth = 0.046f, float width = 0.031f, float lean = 0.34f, bool trigger = true)
     {
-        InFurniture();
         float Back(float down) => -0.026f - down * lean;
-        Side([
-            new(Back(0f) + depth, top), new(Back(0.03f) + depth * 0.88f, top - 0.03f), new(Back(0.055f) + depth * 0.94f, top - 0.055f), new(Back(length) + depth, top - length),
-            new(Back(length) - 0.003f, top - length + 0.006f), new(Back(0.05f) - 0.001f, top - 0.05f), new(Back(0.015f) + 0.002f, top - 0.018f), new(Back(0f) - 0.008f, top),
-        ], width, 0.007f);
+        InFurniture().CarvedDown(
+            (top + 0.002f, Back(0f) - 0.009f, Back(0f) + depth, width * 0.94f), (top - 0.016f, Back(0.016f) + 0.001f, Back(0.016f) + depth * 0.95f, width * 0.95f),
+            (top - 0.034f, Back(0.034f) + 0.001f, Back(0.034f) + depth * 0.88f, width), (top - 0.060f, Back(0.060f) - 0.002f, Back(0.060f) + depth * 0.94f, width * 1.04f),
+            (top - length + 0.010f, Back(length) - 0.002f, Back(length) + depth * 0.98f, width * 1.05f), (top - length, Back(length) + 0.001f, Back(length) + depth * 0.96f, width * 0.98f));
         InFurniture(0.7f);
-        for (var down = 0.030f; down < length - 0.012f; down += 0.0095f) Block(Back(down) + 0.008f, Back(down) + depth * 0.80f, top - down - 0.0032f, top - down, width + 0.0016f, 0.0008f);
+        for (var down = 0.030f; down < length - 0.012f; down += 0.0095f) Block(Back(down) + depth * 0.22f, Back(down) + depth * 0.70f, top - down - 0.0030f, top - down, width * 1.04f + 0.0004f, 0.0008f);
         if (trigger) Trigger(top);
         return Point("GripR", 0f, top - 0.055f, Back(0.055f) + depth * 0.5f);
     }
@@ -87,21 +86,22 @@ internal sealed partial class GunShaper
     /// <param name="drop">How far its heel lies below the receiver.</param>
     public GunShaper SolidStock(float front, float back, float top = 0.040f, float bottom = -0.010f, float drop = 0.012f, float height = 0.125f, float width = 0.038f)
     {
-        InFurniture();
-        Side([new(front, top), new(back, top - drop), new(back, top - drop - height), new(back + 0.05f, top - drop - height + 0.006f), new((front + back) * 0.5f + 0.02f, bottom - 0.016f), new(front, bottom)], width, 0.008f);
+        var heel = top - drop;
+        InFurniture().Carved(
+            (front, top, bottom, width * 0.94f, 0.6f), (front - 0.025f, top - drop * 0.1f, bottom - 0.002f, width, 0.5f),
+            (Maths.Lerp(front, back, 0.42f), top - drop * 0.45f, bottom - 0.014f, width * 0.95f, 0.36f), (Maths.Lerp(front, back, 0.72f), heel, heel - height * 0.84f, width * 0.98f, 0.34f),
+            (back + 0.012f, heel, heel - height, width * 1.02f, 0.42f), (back, heel, heel - height, width * 1.02f, 0.42f));
         return ButtPad(back, top - drop + 0.001f, top - drop - height - 0.001f, width);
     }
 
     /// <summary>The old way: stock and grip in one sweep of wood.</summary>
     public GunShaper RifleStock(float front, float back, float top = 0.020f, float width = 0.040f)
     {
-        InFurniture();
-        Side([
-            new(front, top), new(front, -0.024f), new(0.075f, -0.026f), new(0.010f, -0.030f), new(-0.030f, -0.064f), new(-0.064f, -0.070f), new(-0.094f, -0.050f),
-            new(back + 0.03f, -0.108f), new(back, -0.112f), new(back, 0.004f), new(-0.120f, 0.008f), new(-0.078f, -0.008f), new(-0.048f, 0.012f), new(-0.03f, top),
-        ], width, 0.009f);
-        InFurniture(0.72f);
-        for (var i = 0; i < 5; i++) Side([new(-0.030f - i * 0.0075f, -0.028f - i * 0.004f), new(-0.034f - i * 0.0075f, -0.028f - i * 0.004f), new(-0.049f - i * 0.0075f, -0.052f - i * 0.001f), new(-0.045f - i * 0.0075f, -0.052f - i * 0.001f)], width + 0.0012f, 0.0004f);
+        InFurniture().Carved(
+            (front, top, -0.023f, width * 0.96f, 0.55f), (0.080f, top, -0.026f, width, 0.5f), (0.020f, top - 0.002f, -0.031f, width * 0.96f, 0.36f),
+            (-0.012f, top - 0.006f, -0.046f, width * 0.90f, 0.2f), (-0.042f, 0.006f, -0.066f, width * 0.86f, 0.1f), (-0.070f, -0.005f, -0.070f, width * 0.84f, 0.08f),
+            (-0.098f, 0f, -0.063f, width * 0.86f, 0.12f), (-0.135f, 0.006f, -0.068f, width * 0.92f, 0.2f), (Maths.Lerp(-0.135f, back, 0.55f), 0.007f, -0.090f, width * 0.98f, 0.28f),
+            (back + 0.010f, 0.004f, -0.112f, width * 1.02f, 0.36f), (back, 0.004f, -0.112f, width * 1.02f, 0.36f));
         return ButtPad(back, 0.005f, -0.113f, width).Trigger(-0.024f, 0.002f, 0.070f).Point("GripR", 0f, -0.046f, -0.050f);
     }
 
@@ -133,8 +133,8 @@ internal sealed partial class GunShaper
 
     private GunShaper ButtPad(float back, float top, float bottom, float width)
     {
-        Painted(Color.Hex("#1a1a1b"), 1f, Furniture, 1.5f).Block(back - 0.016f, back + 0.002f, bottom, top, width, 0.006f);
-        return this;
+        return Painted(Color.Hex("#1a1a1b"), 1f, Furniture, 1.5f)
+            .Carved((back + 0.002f, top, bottom, width * 1.03f, 0.5f), (back - 0.010f, top, bottom, width * 1.03f, 0.5f), (back - 0.016f, top - 0.004f, bottom + 0.004f, width * 0.86f, 0.5f));
     }
 
     /// <summary>A slice of a magazine between two distances from its top.</summary>

@@ -19,7 +19,7 @@ internal sealed partial class GunShaper
     /// <summary>Two legs, folded back under the barrel.</summary>
     public GunShaper Bipod(float z)
     {
-        InMetal(0.95f).Block(z - 0.012f, z + 0.012f, Bore - 0.030f, Bore - 0.006f, 0.034f, 0.003f);
+        Piece("Bipod", new Vector3(0f, Bore, z)).InMetal(0.95f).Block(z - 0.012f, z + 0.012f, Bore - 0.030f, Bore - 0.006f, 0.034f, 0.003f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             _mesh.Cylinder(new Vector3(side * 0.014f, Bore - 0.024f, z), new Vector3(side * 0.022f, Bore - 0.044f, z - 0.20f), 0.0055f, 8);
@@ -27,17 +27,21 @@ internal sealed partial class GunShaper
             _mesh.BevelBox(new Vector3(side * 0.0245f, Bore - 0.049f, z - 0.240f), new Vector3(0.014f, 0.008f, 0.018f), 0.002f);
         }
 
-        return this;
+        return Body();
     }
 
-    /// <summary>The handle by which a hot gun is carried. It lies beside the sights.</summary>
+    /// <summary>The handle by which a hot gun is carried. It stands beside the sights, and lies down for an optic.</summary>
     public GunShaper TopHandle(float z, float height)
     {
-        InMetal();
-        _mesh.Tube([new(-0.022f, Bore + 0.02f, z + 0.02f), new(-0.030f, height - 0.012f, z + 0.02f), new(-0.030f, height - 0.004f, z + 0.010f), new(-0.030f, height - 0.004f, z - 0.09f)], 0.0045f, 8);
-        InFurniture();
-        _mesh.Cylinder(new Vector3(-0.030f, height - 0.004f, z), new Vector3(-0.030f, height - 0.004f, z - 0.088f), 0.0105f, 12);
-        return this;
+        return Sight(() => Handle(-0.030f, height - 0.004f), () => Handle(-0.046f, Bore + 0.022f));
+
+        void Handle(float x, float y)
+        {
+            InMetal();
+            _mesh.Tube([new(-0.022f, Bore + 0.02f, z + 0.02f), new(x, y - 0.008f, z + 0.02f), new(x, y, z + 0.010f), new(x, y, z - 0.09f)], 0.0045f, 8);
+            InFurniture();
+            _mesh.Cylinder(new Vector3(x, y, z), new Vector3(x, y, z - 0.088f), 0.0105f, 12);
+        }
     }
 
     /// <summary>A barrel in a pierced tube.</summary>
@@ -52,27 +56,39 @@ internal sealed partial class GunShaper
         return Held(Maths.Lerp(from, to, 0.6f), from, radius);
     }
 
-    /// <summary>Carries the gun and holds its rear sight.</summary>
+    /// <summary>Carries the gun and holds its rear sight. Without it there is a rail.</summary>
     public GunShaper CarryHandle(float back, float front, float top)
     {
-        InMetal(1.05f);
-        Side([new(back, top - 0.004f), new(back + 0.004f, top + 0.050f), new(back + 0.035f, top + 0.052f), new(front - 0.012f, top + 0.038f), new(front, top - 0.004f), new(front - 0.020f, top - 0.004f), new(front - 0.028f, top + 0.022f), new(back + 0.040f, top + 0.030f), new(back + 0.030f, top - 0.004f)], 0.018f, 0.003f);
         var line = top + 0.060f;
-        Piece("Iron_Rear", new Vector3(0f, top, back)).InMetal();
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(back + 0.006f, back + 0.026f, top + 0.048f, line + 0.004f, 0.003f, 0.001f, side * 0.0095f);
-        Ring(back + 0.016f, line, 0.0060f, 0.0018f);
-        return Body().Point("Rail", 0f, top + 0.053f, back + 0.055f);
+        return Sight(() =>
+        {
+            InMetal(1.05f);
+            Side([new(back, top - 0.004f), new(back + 0.004f, top + 0.050f), new(back + 0.035f, top + 0.052f), new(front - 0.012f, top + 0.038f), new(front, top - 0.004f), new(front - 0.020f, top - 0.004f), new(front - 0.028f, top + 0.022f), new(back + 0.040f, top + 0.030f), new(back + 0.030f, top - 0.004f)], 0.018f, 0.003f);
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(back + 0.006f, back + 0.026f, top + 0.048f, line + 0.004f, 0.003f, 0.001f, side * 0.0095f);
+            Ring(back + 0.016f, line, 0.0060f, 0.0018f);
+        }, () => TopRail(back, front, top));
     }
 
-    /// <summary>A fixed front sight on the barrel, as high as the rear one.</summary>
+    /// <summary>A front sight on the barrel, as high as the rear one. Its upper half comes off for an optic.</summary>
     public GunShaper FrontTower(float z, float line, float rear)
     {
-        InMetal(1.05f);
-        Side([new(z - 0.022f, Bore + 0.004f), new(z + 0.016f, Bore + 0.004f), new(z + 0.006f, line - 0.016f), new(z - 0.006f, line - 0.016f)], 0.012f, 0.002f);
-        Rod(z - 0.024f, z + 0.018f, Bore, 0.0125f);
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(z - 0.005f, z + 0.005f, line - 0.018f, line + 0.004f, 0.0022f, 0.0008f, side * 0.0080f);
+        InMetal(1.05f).Rod(z - 0.024f, z + 0.018f, Bore, 0.0125f);
+        return Sight(() => Tower(z, line), () => InMetal(1.05f).Block(z - 0.016f, z + 0.012f, Bore + 0.006f, Bore + 0.018f, 0.012f, 0.002f)).SightLine(line, rear, z);
+    }
+
+    /// <summary>One that stays, for a gun whose rear sight stands on the rail.</summary>
+    public GunShaper FixedTower(float z, float line)
+    {
+        InMetal(1.05f).Rod(z - 0.024f, z + 0.018f, Bore, 0.0125f);
+        Tower(z, line);
+        return this;
+    }
+
+    private void Tower(float z, float line)
+    {
+        InMetal(1.05f).Side([new(z - 0.022f, Bore + 0.004f), new(z + 0.016f, Bore + 0.004f), new(z + 0.006f, line - 0.016f), new(z - 0.006f, line - 0.016f)], 0.012f, 0.002f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(z - 0.005f, z + 0.005f, line - 0.018f, line - 0.001f, 0.0022f, 0.0008f, side * 0.0080f);
         Block(z - 0.0015f, z + 0.0015f, line - 0.018f, line, 0.0032f, 0.0004f);
-        return SightLine(line, rear, z);
     }
 
     public GunShaper GasTube(float from, float to, float y)

@@ -2,9 +2,10 @@ namespace Quellor.Content;
 
 /// <summary>
 /// Builds a gun out of the pieces that guns have. Everything is placed in the gun's own space: +z to the muzzle, +y up, x to the right,
-/// the origin above the grip, the bore at <see cref="Bore"/>. Pieces that move are meshes of their own.
+/// the origin above the grip, the bore at <see cref="Bore"/>. Pieces that move are meshes of their own; what makes room for an optic is
+/// shaped twice, see <see cref="Sight"/>.
 /// </summary>
-internal sealed partial class GunShaper(string name, string metal, string furniture, bool wood = false)
+internal sealed partial class GunShaper
 {
     public const float Bore = 0.032f;
 
@@ -12,25 +13,58 @@ internal sealed partial class GunShaper(string name, string metal, string furnit
     private const int Metal = 0, Furniture = 1;
 
     private readonly List<GunModel.Part> _parts = [];
-    private readonly List<(string Name, Vector3 At)> _points = [];
-    private readonly Color _metal = Color.Hex(metal);
-    private readonly Color _furniture = Color.Hex(furniture);
-    private MeshBuilder _mesh = new();
+    private readonly Dictionary<string, Vector3> _points = [];
+    private readonly string _name;
+    private readonly Color _metal, _furniture;
+    private readonly bool _wooden;
+    private readonly MeshBuilder _body = new();
+    private MeshBuilder? _standing, _folded;
+    private MeshBuilder _mesh;
     private string _piece = "";
     private Vector3 _pivot;
     private bool _hasMetal;
     private bool _hasFurniture;
 
+    public GunShaper(string name, string metal, string furniture, bool wood = false)
+    {
+        (_name, _metal, _furniture, _wooden) = (name, Color.Hex(metal), Color.Hex(furniture), wood);
+        _mesh = _body;
+    }
+
+    private Material FurnitureMaterial => _wooden ? GunMaterials.Wood : GunMaterials.Polymer;
+
     public GunModel Finish()
     {
-        Close();
-        return new GunModel(_parts, _points);
+        Body();
+        _body.Occlude(0.05f, 0.6f);
+        var bare = _body.Build(_name);
+        var top = GunModel.TopOf(bare);
+        var (rail, under) = (_points.GetValueOrDefault("Rail"), _points.GetValueOrDefault("Under"));
+        GunsmithArt.SightVariants? variants = null;
+        if (_standing is not null)
+        {
+            var irons = new MeshBuilder().Join(_body).Join(_standing.Occlude(0.03f, 0.5f)).Build(_name);
+            variants = new GunsmithArt.SightVariants
+            {
+                irons = irons, opticReady = new MeshBuilder().Join(_body).Join(_folded!.Occlude(0.03f, 0.5f)).Build($"{_name} with room for an optic"),
+                rearAperture = _points["SightRear"], frontPostTip = _points["SightFront"], opticSeat = rail, opticSeatUp = Look.Euler(_railLean, 0f).Up(), top = top,
+            };
+            bare = irons;
+        }
+
+        _parts.Insert(0, new GunModel.Part("", Vector3.Zero, bare, [GunMaterials.Metal, FurnitureMaterial]));
+        var sockets = new GunsmithArt.Sockets
+        {
+            rail = rail, under = under, top = top, irons = variants is null && _points.ContainsKey("SightRear"),
+            ironRear = _points.GetValueOrDefault("SightRear"), ironFront = _points.GetValueOrDefault("SightFront"),
+        };
+        return new GunModel(_parts, _points, sockets, variants);
     }
 
     /// <summary>What follows is a part of its own that turns and moves around this point.</summary>
     public GunShaper Piece(string piece, Vector3 pivot)
     {
-        Close();
+        Body();
         (_piece, _pivot, _mesh) = (piece, pivot, new MeshBuilder());
         (_hasMetal, _hasFurniture) = (false, false);
         _mesh.Push(-pivot);
@@ -38,13 +72,33 @@ internal sealed partial class GunShaper(string name, string metal, string furnit
     }
 
     /// <summary>What follows belongs to the gun itself again.</summary>
-    public GunShaper Body() => Piece("", Vector3.Zero);
+    public GunShaper Body()
+    {
+        if (_piece.Length > 0)
+        {
+            Material[] materials = _hasMetal && _hasFurniture ? [GunMaterials.Metal, FurnitureMaterial] : [_hasMetal ? GunMaterials.Metal : FurnitureMaterial];
+            _parts.Add(new GunModel.Part(_piece, _pivot, _mesh.Occlude(0.05f, 0.6f).Build($"{_name} {_piece}"), materials));
+        }
+
+        (_piece, _mesh) = ("", _body);
+        return this;
+    }
+
+    /// <summary>Something that would stand in an optic's way: first as one aims over it, then folded or taken off.</summary>
+    private GunShaper Sight(Action standing, Action? folded = null)
+    {
+        Body();
+        _mesh = _standing ??= new MeshBuilder();
+        standing();
+        _mesh = _folded ??= new MeshBuilder();
+        folded?.Invoke();
+        return Body();
+    }
 
     /// <summary>Names a place; a later one of the same name replaces it.</summary>
     public GunShaper Point(string point, float x, float y, float z)
     {
-        _points.RemoveAll(known => known.Name == point);
-        _points.Add((point, new Vector3(x, y, z)));
+        _points[point] = new Vector3(x, y, z);
         return this;
     }
 
@@ -59,6 +113,34 @@ internal sealed partial class GunShaper(string name, string metal, string furnit
     private GunShaper Side(ReadOnlySpan<Vector2> outline, float width, float bevel = 0.003f, float x = 0f)
     {
         _mesh.Push(new Vector3(x + width * 0.5f, 0f, 0f), Look.Yaw(-90f)).Extrude(outline, width, bevel).Pop();
+        return this;
+    }
+
+    /// <summary>A smooth body along the gun, as stocks have it.</summary>
+    private GunShaper Carved(params ReadOnlySpan<(float Z, float Top, float Bottom, float Width, float Square)> rows)
+    {
+        Span<MeshBuilder.Section> sections = stackalloc MeshBuilder.Section[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var (z, top, bottom, width, square) = rows[i];
+            sections[i] = new(new Vector3(0f, (top + bottom) * 0.5f, z), new Vector3(width * 0.5f, 0f, 0f), new Vector3(0f, (top - bottom) * 0.5f, 0f), square);
+        }
+
+        _mesh.Skin(sections, 16);
+        return this;
+    }
+
+    /// <summary>The same downwards, as grips go.</summary>
+    private GunShaper CarvedDown(params ReadOnlySpan<(float Y, float Back, float Front, float Width)> rows)
+    {
+        Span<MeshBuilder.Section> sections = stackalloc MeshBuilder.Section[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var (y, back, front, width) = rows[i];
+            sections[i] = new(new Vector3(0f, y, (back + front) * 0.5f), new Vector3(width * 0.5f, 0f, 0f), new Vector3(0f, 0f, (front - back) * 0.5f), 0.42f);
+        }
+
+        _mesh.Skin(sections, 16);
         return this;
     }
 
@@ -80,7 +162,7 @@ internal sealed partial class GunShaper(string name, string metal, string furnit
     /// <summary>Bare steel: bolts, barrels' ends.</summary>
     private GunShaper InSteel() => Painted(Color.Hex("#8d9094"), 1f, Metal, 1.35f);
 
-    private GunShaper InFurniture(float light = 1f) => Painted(_furniture, light, Furniture, wood ? 1.2f : 1.4f);
+    private GunShaper InFurniture(float light = 1f) => Painted(_furniture, light, Furniture, _wooden ? 1.2f : 1.4f);
 
     /// <summary>Openings and gaps.</summary>
     private GunShaper InShadow()
@@ -96,14 +178,5 @@ internal sealed partial class GunShaper(string name, string metal, string furnit
         else _hasFurniture = true;
         _mesh.InPart(part).Painted(paint.Times(light), paint.Times(light * worn));
         return this;
-    }
-
-    private void Close()
-    {
-        if (_mesh.VertexCount == 0) return;
-        _mesh.Occlude(0.05f, 0.6f);
-        var furnitureOf = wood ? GunMaterials.Wood : GunMaterials.Polymer;
-        Material[] materials = _hasMetal && _hasFurniture ? [GunMaterials.Metal, furnitureOf] : [_hasMetal ? GunMaterials.Metal : furnitureOf];
-        _parts.Add(new GunModel.Part(_piece, _pivot, _mesh.Build(_piece.Length == 0 ? name : $"{name} {_piece}"), materials));
     }
 }

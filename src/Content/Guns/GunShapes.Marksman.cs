@@ -15,7 +15,7 @@ internal static partial class GunShapes
     private static GunModel Keeneye() => new GunShaper("Keeneye", "#3a3c40", "#282b2f")
         .Receiver(-0.110f, 0.205f, top: 0.058f, width: 0.041f, well: 0.108f, deep: 0.039f).Grip(lean: 0.28f).Magazine(0.108f, -0.026f, 0.120f, depth: 0.076f, width: 0.029f, bend: 6f)
         .RibbedForeEnd(0.205f, 0.450f, 0.050f).Barrel(0.445f, 0.665f, 0.0092f).Brake(0.665f, 0.060f, 0.0125f, 4).TopRail(-0.095f, 0.300f, 0.058f)
-        .SolidStock(-0.110f, -0.345f, top: 0.044f, bottom: -0.004f, drop: 0.002f, height: 0.130f).FlipSights(-0.070f, 0.270f, 0.066f).Finish();
+        .SolidStock(-0.110f, -0.345f, top: 0.044f, bottom: -0.004f, drop: 0.002f, height: 0.130f).Finish();
 
     private static GunModel Farwatch() => new GunShaper("Farwatch", "#36393b", "#66604a")
         .BoltAction(-0.090f, 0.185f, 0.019f).Chassis(-0.090f, 0.470f, 0.006f, 0.050f, -0.020f).Grip(-0.012f).BoxMagazine(0.110f, -0.022f, 0.075f).Barrel(0.180f, 0.800f, 0.0120f).Brake(0.800f, 0.085f, 0.0230f, 3)

@@ -6,7 +6,7 @@ internal static partial class GunShapes
     private static GunModel Kestrel() => new GunShaper("Kestrel", "#3a3d40", "#6f6147")
         .Receiver(-0.095f, 0.185f).Grip().Magazine(0.100f, -0.026f, 0.165f)
         .VentedForeEnd(0.185f, 0.410f).Barrel(0.405f, 0.51f).Brake(0.51f).TopRail(-0.08f, 0.405f)
-        .SlidingStock(-0.095f, -0.310f).FlipSights(-0.060f, 0.380f).Finish();
+        .SlidingStock(-0.095f, -0.310f).Finish();
 
     private static GunModel Harrier() => new GunShaper("Harrier", "#33363a", "#3f4538")
         .Receiver(-0.10f, 0.185f, top: 0.054f).Grip(lean: 0.26f).Magazine(0.100f, -0.026f, 0.155f, bend: 9f)
@@ -17,18 +17,18 @@ internal static partial class GunShapes
     private static GunModel Osprey() => new GunShaper("Osprey", "#34363a", "#5c3c26", wood: true)
         .Receiver(-0.11f, 0.170f, top: 0.050f, width: 0.040f, deep: 0.029f).Grip(lean: 0.30f, length: 0.096f).Magazine(0.100f, -0.024f, 0.185f, depth: 0.058f, bend: 42f, metal: true)
         .WoodForeEnd(0.170f, 0.345f).GasTube(0.160f, 0.415f, 0.056f).Barrel(0.34f, 0.53f, 0.0088f).Brake(0.53f, 0.042f, 0.0115f, 1)
-        .Notch(0.140f, 0.056f, 0.080f).FrontTower(0.490f, 0.080f, 0.140f).TopRail(-0.085f, 0.060f, 0.050f)
+        .Notch(0.140f, 0.056f, 0.080f).FrontTower(0.490f, 0.080f, 0.140f).TopRail(-0.085f, 0.060f, 0.050f, lean: 1.5f)
         .SolidStock(-0.11f, -0.34f, top: 0.030f, bottom: -0.014f, drop: 0.020f, height: 0.112f).Finish();
 
     private static GunModel Goshawk() => new GunShaper("Goshawk", "#3b3e41", "#7a6c50")
         .Receiver(-0.115f, 0.210f, top: 0.060f, width: 0.043f, well: 0.112f, deep: 0.041f).Grip().Magazine(0.112f, -0.026f, 0.130f, depth: 0.080f, width: 0.030f, bend: 7f)
         .VentedForeEnd(0.210f, 0.480f, 0.050f, bare: true).Barrel(0.475f, 0.61f, 0.0100f).Brake(0.61f, 0.060f, 0.0150f, 4).TopRail(-0.10f, 0.475f, 0.060f)
-        .PrecisionStock(-0.115f, -0.340f).FlipSights(-0.075f, 0.445f, 0.068f).Finish();
+        .PrecisionStock(-0.115f, -0.340f).Finish();
 
     private static GunModel Shrike() => new GunShaper("Shrike", "#3a3d42", "#1f2124")
         .Receiver(-0.085f, 0.175f, top: 0.054f, width: 0.036f, well: 0.096f).Grip(lean: 0.22f).Magazine(0.096f, -0.026f, 0.180f, bend: 26f)
         .VentedForeEnd(0.175f, 0.415f, 0.041f, bare: true).Barrel(0.41f, 0.465f, 0.0078f).Brake(0.465f, 0.070f, 0.0160f, 6).TopRail(-0.07f, 0.41f, 0.054f)
-        .WireStock(-0.085f, -0.290f).FlipSights(-0.050f, 0.385f, 0.062f).Finish();
+        .WireStock(-0.085f, -0.290f).Finish();
 
     private static GunModel Bison() => new GunShaper("Bison", "#3a3d3e", "#40443a")
         .Receiver(-0.13f, 0.24f, top: 0.062f, bottom: -0.024f, width: 0.050f, well: 0.125f, deep: 0.050f).FeedCover(-0.05f, 0.195f, 0.062f).Grip(top: -0.020f)

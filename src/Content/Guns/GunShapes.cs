@@ -25,6 +25,11 @@ internal static partial class GunShapes
     internal static void Register()
     {
         foreach (var gun in Recipes.Keys) Templates.Define(TemplateOf(gun), made => Of(gun).Fill(made));
+        Assets.Define("GunsmithArt", () => new GunsmithArt
+        {
+            models = AttachmentModels.Sets, ironRear = Templates.Find("Iron_Rear"), ironFront = Templates.Find("Iron_Front"), riser = Templates.Find("Optic_Riser"),
+            sockets = static art => Named(art)?.Sockets, sightVariants = static art => Named(art)?.Variants,
+        });
         Assets.Define("ArtRegistry", () => new ArtRegistry
         {
             weapons = [.. Recipes.Keys.Select(gun => new ArtRegistry.WeaponArt(gun, Templates.Find(TemplateOf(gun))!))],
@@ -44,6 +49,8 @@ internal static partial class GunShapes
         Parallel.For(0, missing.Length, i => models[i] = Recipes[missing[i]]());
         for (var i = 0; i < missing.Length; i++) Made[missing[i]] = models[i];
     }
+
+    private static GunModel? Named(string template) => Recipes.Keys.FirstOrDefault(gun => TemplateOf(gun) == template) is { } gun ? Of(gun) : null;
 
     private static GunModel Of(string gun) => Made.TryGetValue(gun, out var known) ? known : Made[gun] = Recipes[gun]();
 }

@@ -6,9 +6,9 @@ public sealed partial class Fx
     private static readonly Dictionary<WeaponData, int> TracerCountdown = [];
 
     /// <summary>One class of guns.</summary>
-    private readonly record struct MuzzleLook(float Star, float Tongue, float Width, float Vent, float Light, float Smoke, float Spread, int Least, int Most, int Embers);
+    internal readonly record struct MuzzleLook(float Star, float Tongue, float Width, float Vent, float Light, float Smoke, float Spread, int Least, int Most, int Embers);
 
-    private static MuzzleLook LookFor(WeaponData? gun) => gun?.weaponClass switch
+    internal static MuzzleLook LookFor(WeaponData? gun) => gun?.weaponClass switch
     {
         //                             star   tongue width  vent   light smoke spread tongues embers
         WeaponClass.Sidearm  => new(0.15f, 0.13f, 0.06f, 0.15f, 2.2f, 0.7f, 0.12f, 1, 2, 0),
@@ -52,7 +52,7 @@ public sealed partial class Fx
         }
 
         if (gun is not null && !gun.revolver && distance < 18f && FxQuality.WorldShells)
-            fx.EjectShell(gun, muzzle - f * (gun.weaponClass is WeaponClass.Sidearm or WeaponClass.SMG ? 0.12f : 0.32f) + side * 0.03f, side * Rand(1.4f, 2.2f) + Vector3.UnitY * Rand(1f, 1.8f) - f * Rand(0f, 0.4f), f);
+            fx.ThrowShell(gun, distance < 8f ? 0.14f : 0f, muzzle - f * (gun.weaponClass is WeaponClass.Sidearm or WeaponClass.SMG ? 0.12f : 0.32f) + side * 0.03f, side * Rand(1.4f, 2.2f) + Vector3.UnitY * Rand(1f, 1.8f) - f * Rand(0f, 0.4f), f);
     }
 
     /// <summary>The shooter's own smoke.</summary>
@@ -102,20 +102,4 @@ public sealed partial class Fx
     /// <summary>Drawn out by its speed, without getting anywhere in its short life.</summary>
     private void Tongue(Vector3 centre, Vector3 way, float length, float width, float bright) =>
         _flashSide.Emit(centre, way * Math.Max(0.01f, length - width), width, Rand(0.03f, 0.045f), new Color(bright, bright, bright));
-
-    private void EjectShell(WeaponData gun, Vector3 at, Vector3 velocity, Vector3 barrel)
-    {
-        var (system, size) = gun.weaponClass switch
-        {
-            WeaponClass.Sidearm or WeaponClass.SMG => (_shellPistol, new Vector3(0.01274f, 0.01235f, 0.01274f)),
-            WeaponClass.Shotgun => (_shellHull, new Vector3(0.02665f, 0.0442f, 0.02665f)),
-            WeaponClass.LMG or WeaponClass.Marksman => (_shellRifle, new Vector3(0.0156f, 0.03315f, 0.0156f)),
-            _ => (_shellRifle, new Vector3(0.01235f, 0.02925f, 0.01235f)),
-        };
-        system.Emit(new ParticleStart(at, velocity)
-        {
-            Size = size, Life = Rand(2.4f, 3.2f), Angles = Look.Angles(Look.Along(barrel) * Look.Euler(90f, 0f, Rand(-15f, 15f))),
-            Spin = new Vector3(Rand(-1400f, -700f), Rand(-300f, 300f), Rand(-500f, 500f)),
-        });
-    }
 }

@@ -50,6 +50,7 @@ public sealed partial class Fx : Component
         StepTracers(delta);
         FadeLights(delta);
         StepPending();
+        StepClinks();
         StepBleeders();
         AgeMarks();
     }

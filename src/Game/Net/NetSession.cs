@@ -112,7 +112,8 @@ public sealed partial class NetSession : Component
     {
         if (manager == _hookedNm) return;
         _hookedNm = manager;
-        manager.Version = typeof(NetSession).Assembly.GetName().Version!.ToString();
+        // Guns travel as numbers, so both sides must have the same list of them.
+        manager.Version = $"{typeof(NetSession).Assembly.GetName().Version} {Ballistics.RegistryHash:x8}";
         manager.Approve = Admit;
         manager.ClientConnected += OnClientConnected;
         manager.ClientDisconnected += OnClientDisconnected;

@@ -6,12 +6,13 @@ public sealed partial class CameraRig
     /// <summary>Aimed views are authored against this field of view.</summary>
     private const float AuthoredHip = 72f;
 
-    private const float HipNear = 0.02f, AimedNear = 0.14f;
-
     public float sprintFovBonus = 6f;
 
     /// <summary>Of the camera that draws the gun.</summary>
     public float viewModelFov = 52f;
+
+    /// <summary>The same while aiming; the view model chooses it for the sight on the gun.</summary>
+    public float aimedViewModelFov = 47f;
 
     private FeelV4Punch.Env _punchFov, _punchBack;
     private float _fov, _hipFov = -1f, _adsFov = -1f;
@@ -64,9 +65,6 @@ public sealed partial class CameraRig
             ? Math.Clamp(_fov + cinematicFov, 10f, 110f)
             : _fov + FeelV4Punch.Sample(_punchFov) * _fov / Math.Max(chosen, 1f);
         if (!viewModelCam.Exists()) return;
-        var aim = FeelV4Look.EaseAds(AdsBlend);
-        viewModelCam.FieldOfView = Maths.Lerp(viewModelFov, viewModelFov - 5f, aim);
-        // The stock beside the cheek must not fill the picture.
-        viewModelCam.Near = Maths.Lerp(HipNear, AimedNear, aim);
+        viewModelCam.FieldOfView = Maths.Lerp(viewModelFov, aimedViewModelFov, FeelV4Look.EaseAds(AdsBlend));
     }
 }

@@ -4,21 +4,30 @@ namespace Quellor;
 public sealed class ViewArms
 {
     /// <summary>Elbows, as the eyes see them.</summary>
-    private static readonly Vector3 RightElbow = new(0.20f, -0.36f, 0.02f), LeftElbow = new(-0.17f, -0.40f, 0.16f);
+    private static readonly Vector3 RightElbow = new(0.21f, -0.40f, 0.02f), LeftElbow = new(-0.19f, -0.42f, 0.10f);
 
     /// <summary>Pistol grips lean back by this much.</summary>
     private const float GripLean = 18f;
 
     private readonly Transform _view;
-    private readonly Transform _right, _leftCup, _leftGrip, _rightSleeve, _leftSleeve;
+
+    /// <summary>The left hand has three shapes: under a fore-end, around another hand, and around a thing.</summary>
+    private readonly Transform _right, _leftCup, _leftWrap, _leftGrip, _rightSleeve, _leftSleeve;
     private bool _visible = true;
 
     private ViewArms(Transform view, Func<string, Transform> make)
     {
         _view = view;
-        (_right, _leftCup, _leftGrip) = (make("Hand_RightGrip"), make("Hand_LeftCup"), make("Hand_LeftGrip"));
+        (_right, _leftCup, _leftWrap, _leftGrip) = (make("Hand_RightGrip"), make("Hand_LeftCup"), make("Hand_LeftWrap"), make("Hand_LeftGrip"));
         (_rightSleeve, _leftSleeve) = (make("Hand_Sleeve"), make("Hand_Sleeve"));
     }
+
+    /// <summary>Where the hands are while they work, in the gun's space, and how far each has left its place for that, 0 to 1.</summary>
+    /// <param name="Pumped">Metres that a sliding fore-end has been pulled back, with the hand on it.</param>
+    public record struct Work(Vector3 Left, float LeftAway, Vector3 Right, float RightAway, float Pumped);
+
+    /// <summary>Where the sleeves end, as the world has it; nobody may see that.</summary>
+    public (Vector3 Right, Vector3 Left) Ends => (End(_rightSleeve), End(_leftSleeve));
 
     /// <summary>Null when the content has no hands.</summary>
     public static ViewArms? Create(Transform view) => Templates.Find("Hand_RightGrip") is null ? null : new ViewArms(view, name =>
@@ -31,22 +40,21 @@ public sealed class ViewArms
     public void SetVisible(bool visible)
     {
         _visible = visible;
-        foreach (var part in (ReadOnlySpan<Transform>)[_right, _leftCup, _leftGrip, _rightSleeve, _leftSleeve]) part.Object.SetActive(visible);
+        foreach (var part in (ReadOnlySpan<Transform>)[_right, _leftCup, _leftWrap, _leftGrip, _rightSleeve, _leftSleeve]) part.Object.SetActive(visible);
     }
 
-    /// <param name="leftHand">Where the left hand works, in the gun's space.</param>
-    /// <param name="away">How far it has left its usual place for that, 0 to 1.</param>
-    public void Pose(GunArt art, Transform gun, Vector3 leftHand, float away, float ads)
+    public void Pose(GunArt art, Transform gun, in Work work)
     {
         if (!_visible) return;
-        var lean = Look.Euler(GripLean, 0f);
-        _right.SetPose(art.gripR.Position, gun.Rotation * lean);
-        var fist = !art.TwoHanded || away > 0.5f;
-        if (_leftGrip.Object.ActiveSelf != fist) _leftGrip.Object.SetActive(fist);
-        if (_leftCup.Object.ActiveSelf == fist) _leftCup.Object.SetActive(!fist);
-        var left = fist ? _leftGrip : _leftCup;
-        var usual = art.TwoHanded ? Quaternion.Identity : lean;
-        left.SetPose(Vector3.Lerp(art.gripL.Position, gun.TransformPoint(leftHand), away), gun.Rotation * usual);
+        var lean = gun.Rotation * Look.Euler(GripLean, 0f);
+        _right.SetPose(Vector3.Lerp(art.gripR.Position, gun.TransformPoint(work.Right), work.RightAway), lean);
+
+        var left = work.LeftAway > 0.35f ? _leftGrip : !art.TwoHanded ? _leftWrap : art.HasGrip ? _leftGrip : _leftCup;
+        foreach (var shape in (ReadOnlySpan<Transform>)[_leftCup, _leftWrap, _leftGrip])
+            if (shape.Object.ActiveSelf != (shape == left)) shape.Object.SetActive(shape == left);
+        // Around the other hand it belongs to the same grip.
+        var usual = art.TwoHanded ? art.gripL.Position - gun.Forward * work.Pumped : art.gripR.Position;
+        left.SetPose(Vector3.Lerp(usual, gun.TransformPoint(work.Left), work.LeftAway), art.TwoHanded ? gun.Rotation : lean);
         Reach(_rightSleeve, _right, RightElbow);
         Reach(_leftSleeve, left, LeftElbow);
     }
@@ -56,4 +64,6 @@ public sealed class ViewArms
         var wrist = hand.Find("Wrist")!.Position;
         sleeve.SetPose(wrist, Look.Along(_view.TransformPoint(elbow) - wrist, hand.Up));
     }
+
+    private static Vector3 End(Transform sleeve) => sleeve.TransformPoint(new Vector3(0f, 0f, sleeve.Object.Get<MeshRenderer>()!.LocalBounds.Max.Z));
 }

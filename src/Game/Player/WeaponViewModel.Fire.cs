@@ -5,9 +5,12 @@ public sealed partial class WeaponViewModel
 {
     private const float FlashTime = 0.04f, LightTime = 0.07f, SlideTime = 0.07f;
 
+    /// <summary>Metres that a slide runs back.</summary>
+    private const float SlideTravel = 0.036f;
+
     private Vector3 _kickPlace, _kickPlaceSpeed, _kickTurn, _kickTurnSpeed;
     private FeelV4Punch.Kind _kind;
-    private MuzzleFlash? _flash;
+    private MuzzleFlash _flash = null!;
     private float _flashLeft, _lightLeft, _lightPeak, _slideLeft;
     private float _lastShot = -99f;
 
@@ -20,15 +23,20 @@ public sealed partial class WeaponViewModel
             dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f));
         _kickPlaceSpeed += new Vector3(kick.Px, kick.Py, kick.Pz);
         _kickTurnSpeed += new Vector3(kick.Rx, kick.Ry, kick.Rz);
-        _lastShot = Clock.Time;
+        CountShot(gun);
         _slideLeft = SlideTime;
-        if (gun.Suppressed) return;
+        if (gun.Suppressed || RewardGunRules.NoBrass(gun.data.rewardMech)) return;
+
+        var aimed = adsBlend > 0.5f;
+        var look = Fx.LookFor(gun.data);
+        var size = profile.FlashScale * dice.Range(FeelV4Punch.FlashJitterMin, FeelV4Punch.FlashJitterMax);
         _flashLeft = FlashTime;
-        _flash ??= MuzzleFlash.Create(Transform);
-        _flash?.Show(Muzzle, profile.FlashScale * dice.Range(FeelV4Punch.FlashJitterMin, FeelV4Punch.FlashJitterMax) * (adsBlend > 0.5f ? 0.7f : 1f));
+        _flash.Show(Muzzle, look, aimed ? (1f + (size - 1f) * 0.4f) * 0.7f : size, profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax), _art?.MuzzleDevice == Attachment.Compensator);
+        if (profile.VmLight > 0f && FeelV4Punch.VmLightAllowed(Device.IsMobile, MobileRuntime.ActiveTier, MobileRuntime.ActiveTier == MobileRuntime.TierLite, FxQuality.MuzzleLights, suppressed: false))
+            _flash.LightGun((aimed ? FeelV4Punch.VmLightAdsKeep : 1f) * profile.VmLight * dice.Range(0.85f, 1.1f));
         if (!FxQuality.MuzzleLights) return;
         _lightLeft = LightTime;
-        _lightPeak = profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax) * (adsBlend > 0.5f ? 0.8f : 1f);
+        _lightPeak = (aimed ? 0.8f : 1f) * look.Light * dice.Range(0.6f, 0.8f);
     }
 
     private void TickKick(float delta)
@@ -53,17 +61,17 @@ public sealed partial class WeaponViewModel
 
     private void TickFire(float delta)
     {
-        if (_flashLeft > 0f && (_flashLeft -= delta) <= 0f) _flash?.Hide();
+        if (_flashLeft > 0f && (_flashLeft -= delta) <= 0f) _flash.Hide();
         if (_lightLeft > 0f) _lightLeft = Math.Max(0f, _lightLeft - delta);
-        _flash?.Glow(_lightPeak * MathF.Pow(_lightLeft / LightTime, 2f));
-        if (_slideLeft <= 0f || _art?.slide.Live() is not { } slide) return;
-        _slideLeft = Math.Max(0f, _slideLeft - delta);
-        slide.LocalPosition = _art.slideRest - Vector3.UnitZ * (_art.TwoHanded ? 0.045f : 0.036f) * MathF.Sin(_slideLeft / SlideTime * MathF.PI);
+        _flash.Glow(Muzzle, _lightPeak * MathF.Pow(_lightLeft / LightTime, 2f));
+        if (_slideLeft > 0f) _slideLeft = Math.Max(0f, _slideLeft - delta);
+        TickBarrel(delta);
     }
 
     private void ResetFire()
     {
         _flashLeft = _lightLeft = _slideLeft = 0f;
-        _flash?.Hide();
+        _flash.Hide();
+        ResetBarrel();
     }
 }

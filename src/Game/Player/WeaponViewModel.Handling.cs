@@ -1,28 +1,30 @@
 namespace Quellor;
 
-// What the hands do with the gun: reloads and blows. The left hand travels, the right one keeps the grip.
+// What the hands do with the gun: reloads, pumps, bolts and blows. The left hand travels, the right one mostly keeps the grip.
 public sealed partial class WeaponViewModel
 {
     /// <summary>Below the view, where pouches are, as the gun sees it.</summary>
-    private static readonly Vector3 Pouch = new(-0.10f, -0.34f, -0.04f);
+    private static readonly Vector3 Pouch = new(-0.14f, -0.36f, -0.02f);
 
-    private static readonly Vector3 ReloadShift = new(-0.045f, 0.055f, 0.03f), ReloadTurn = new(-14f, 9f, -24f);
+    private static readonly Vector3 ReloadShift = new(-0.040f, 0.045f, 0.02f), ReloadTurn = new(-11f, 10f, -26f);
     private static readonly Vector3 BlowShift = new(-0.10f, 0.05f, 0.13f), BlowTurn = new(-8f, -42f, 28f);
 
+    private ViewArms.Work _work;
+    private Vector3 _cylinderRest;
     private float _tilt;
 
-    /// <summary>Where the left hand is, in the gun's space, and how much it has let go of its usual place.</summary>
-    private Vector3 _leftHand;
-    private float _leftAway;
+    /// <summary>The old magazine or the cases are out in this reload.</summary>
+    private bool _emptied;
 
     private void Handle(ref Vector3 place, ref Quaternion turn, float blow, float delta)
     {
-        var reloading = _gun!.IsReloading;
+        var reloading = _gun!.IsReloading && _next is null;
         _tilt = Maths.MoveTowards(_tilt, reloading ? 1f : 0f, delta * 5f);
         var tilt = Maths.SmoothStep(0f, 1f, _tilt);
-        if (reloading && _gun.data.reloadPerShell) LoadShell(_gun.ReloadProgress);
-        else if (reloading) ChangeMagazine(_gun.ReloadProgress, _gun.LastReloadWasEmpty, ref tilt);
-        else RestParts(delta);
+        if (!reloading) RestParts(delta);
+        else if (_gun.data.reloadPerShell) LoadShell(_gun.ReloadProgress);
+        else if (_art!.cylinder.Exists()) FillCylinder(_gun.ReloadProgress);
+        else ChangeMagazine(_gun.ReloadProgress, _gun.LastReloadWasEmpty, ref tilt);
 
         place += ReloadShift * tilt;
         turn *= Look.Euler(ReloadTurn * tilt);
@@ -32,45 +34,114 @@ public sealed partial class WeaponViewModel
         turn *= Look.Euler(BlowTurn * swing);
     }
 
-    /// <summary>To the magazine, down with it, up with a full one; after an empty one, the bolt.</summary>
+    /// <summary>An empty magazine falls by itself, one with rounds left is put away. Then a full one comes up, and after an empty one the bolt.</summary>
     private void ChangeMagazine(float progress, bool wasEmpty, ref float tilt)
     {
         var seated = wasEmpty ? 0.62f : 0.80f;
-        var (grab, gone, back) = (seated * 0.22f, seated * 0.46f, seated * 0.58f);
+        var (grab, gone, back) = (seated * 0.20f, seated * 0.44f, seated * 0.56f);
         var rest = _art!.magRest;
-        var hold = rest + new Vector3(0f, -0.07f, 0.01f);
+        var hold = rest + new Vector3(0f, -0.075f, 0.01f);
+        if (progress >= grab && !_emptied)
+        {
+            _emptied = true;
+            if (wasEmpty) DropMagazine();
+        }
+
         var down = progress < grab ? 0f : progress < gone ? Part(progress, grab, gone) : progress < back ? 1f : 1f - Part(progress, back, seated);
-        if (_art.magazine.Exists()) _art.magazine.LocalPosition = rest + (Pouch - hold) * down;
-        _leftHand = Vector3.Lerp(hold, Pouch, down);
-        _leftAway = Part(progress, 0f, grab);
+        if (_art.magazine.Exists())
+        {
+            _art.magazine.LocalPosition = rest + (Pouch - hold) * down;
+            SetShown(_art.magazine, !(wasEmpty && _emptied && progress < back));
+        }
+
+        _work.Left = Vector3.Lerp(hold, Pouch, down);
+        _work.LeftAway = Part(progress, 0f, grab);
         if (progress < seated) return;
 
-        if (wasEmpty && _art.slide.Exists() && progress < 0.92f)
+        if (wasEmpty && progress < 0.92f)
         {
-            // Pulled back, and let go.
+            // The slide is pulled and let go; guns without one have a catch on their left side.
             var pull = MathF.Sin(Part(progress, 0.70f, 0.88f) * MathF.PI);
-            var slide = _art.slideRest - Vector3.UnitZ * 0.045f * pull;
-            _art.slide.LocalPosition = slide;
-            _leftHand = Vector3.Lerp(hold, _art.slideRest + new Vector3(-0.03f, 0.005f, -0.045f * pull), Part(progress, seated, 0.70f));
+            var reach = _art.slide.Exists() ? _art.slideRest + new Vector3(-0.03f, 0.005f, -0.045f * pull) : new Vector3(-0.034f + 0.010f * pull, -0.020f, 0.050f);
+            if (_art.slide.Exists()) _art.slide.LocalPosition = _art.slideRest - Vector3.UnitZ * 0.045f * pull;
+            _work.Left = Vector3.Lerp(hold, reach, Part(progress, seated, 0.70f));
             tilt *= 1f - 0.4f * Part(progress, 0.70f, 0.9f);
             return;
         }
 
-        _leftAway = 1f - Part(progress, wasEmpty ? 0.92f : seated, 1f);
+        _work.LeftAway = 1f - Part(progress, wasEmpty ? 0.92f : seated, 1f);
     }
 
     /// <summary>From the pouch into the gun, once for every shell.</summary>
     private void LoadShell(float progress)
     {
-        var port = _art!.eject.LocalPosition with { X = 0f, Y = -0.02f };
-        _leftHand = Vector3.Lerp(Pouch, port, Maths.SmoothStep(0f, 1f, MathF.Sin(progress * MathF.PI)));
-        _leftAway = Math.Min(1f, _leftAway + 0.12f);
+        var port = _art!.eject.LocalPosition with { X = 0f, Y = -0.035f };
+        _work.Left = Vector3.Lerp(Pouch, port, Maths.SmoothStep(0f, 1f, MathF.Sin(progress * MathF.PI)));
+        _work.LeftAway = Math.Min(1f, _work.LeftAway + 0.12f);
+    }
+
+    /// <summary>Swung out to the left, emptied, filled and closed.</summary>
+    private void FillCylinder(float progress)
+    {
+        var cylinder = _art!.cylinder!;
+        var open = Part(progress, 0.06f, 0.18f) * (1f - Part(progress, 0.78f, 0.88f));
+        cylinder.LocalPosition = _cylinderRest + new Vector3(-0.034f, -0.012f, 0f) * open;
+        if (progress > 0.26f && !_emptied)
+        {
+            _emptied = true;
+            DropCases();
+        }
+
+        var beside = _cylinderRest + new Vector3(-0.060f, -0.030f, -0.030f);
+        _work.Left = Vector3.Lerp(Pouch, beside, progress < 0.4f ? 1f - Part(progress, 0.28f, 0.4f) : Part(progress, 0.42f, 0.56f));
+        _work.LeftAway = Part(progress, 0f, 0.12f) * (1f - Part(progress, 0.88f, 1f));
     }
 
     private void RestParts(float delta)
     {
-        _leftAway = Maths.MoveTowards(_leftAway, 0f, delta * 5f);
-        if (_art!.magazine.Exists()) _art.magazine.LocalPosition = _art.magRest;
+        _emptied = false;
+        _work.LeftAway = Maths.MoveTowards(_work.LeftAway, 0f, delta * 5f);
+        _work.RightAway = 0f;
+        if (_art!.magazine.Exists())
+        {
+            _art.magazine.LocalPosition = _art.magRest;
+            SetShown(_art.magazine, true);
+        }
+
+        if (_art.cylinder.Exists()) _art.cylinder.LocalPosition = _cylinderRest;
+        if (!_art.slide.Exists()) return;
+        if (_gun!.data.IsPump) WorkPump(_art.slide);
+        else if (_gun.data.IsBolt) WorkBolt(_art.slide);
+        else _art.slide.LocalPosition = _art.slideRest - Vector3.UnitZ * SlideTravel * (_gun.IsEmpty && !_art.TwoHanded ? 1f : MathF.Sin(_slideLeft / SlideTime * MathF.PI));
+    }
+
+    private void WorkPump(Transform pump)
+    {
+        var back = MathF.Sin(Part(Clock.Time - _lastShot, 0.20f, 0.62f) * MathF.PI) * 0.075f;
+        pump.LocalPosition = _art!.slideRest - Vector3.UnitZ * back;
+        _work.Pumped = back;
+    }
+
+    /// <summary>The right hand lifts the handle, pulls, pushes and lays it down again.</summary>
+    private void WorkBolt(Transform bolt)
+    {
+        var since = Clock.Time - _lastShot;
+        var lifted = Part(since, 0.32f, 0.42f) * (1f - Part(since, 0.74f, 0.84f));
+        var back = Part(since, 0.42f, 0.56f) * (1f - Part(since, 0.58f, 0.74f));
+        bolt.SetLocalPose(_art!.slideRest - Vector3.UnitZ * 0.07f * back, Look.Euler(0f, 0f, 55f * lifted));
+        _work.Right = _art.root.InverseTransformPoint(bolt.TransformPoint(new Vector3(0.060f, -0.045f, -0.040f)));
+        _work.RightAway = Part(since, 0.16f, 0.32f) * (1f - Part(since, 0.84f, 1.02f));
+    }
+
+    private void ResetHands()
+    {
+        (_work, _tilt, _emptied) = (default, 0f, false);
+        _cylinderRest = _art?.cylinder.Live()?.LocalPosition ?? Vector3.Zero;
+    }
+
+    private static void SetShown(Transform part, bool shown)
+    {
+        if (part.Object.ActiveSelf != shown) part.Object.SetActive(shown);
     }
 
     private static float Part(float progress, float from, float to) => Maths.SmoothStep(0f, 1f, (progress - from) / (to - from));

@@ -3,11 +3,8 @@ namespace Quellor;
 // Where the gun is: at the hip, at the eye, or on the way between, swayed by looks, steps, breath and shots.
 public sealed partial class WeaponViewModel
 {
-    /// <summary>Metres from the eye to the rear sight of an aimed gun.</summary>
-    private const float LongGunEye = 0.20f, SidearmEye = 0.47f;
-
-    /// <summary>The framing is made for this shape of picture; wider ones push the gun outwards by these metres for each unit more.</summary>
-    private const float ReferenceAspect = 16f / 9f, LongGunAside = 0.17f, SidearmAside = 0.135f;
+    /// <summary>Metres outwards for each unit that the picture is wider than the usual one.</summary>
+    private const float LongGunAside = 0.17f, SidearmAside = 0.135f;
 
     /// <summary>Share of sway and steps that is left at the sight.</summary>
     private const float AimedKeep = 0.1f;
@@ -20,7 +17,7 @@ public sealed partial class WeaponViewModel
 
     private Vector2 _lag, _lagVelocity;
     private Vector3 _moveLag;
-    private float _moveRoll, _land, _landVelocity, _steps, _busy, _crawl, _raise = 1f, _raiseTime = 0.4f;
+    private float _moveRoll, _land, _landVelocity, _steps, _busy, _crawl;
 
     /// <param name="ads">0 at the hip, 1 at the sight.</param>
     /// <param name="look">Degrees that the view has turned in this frame: right and up.</param>
@@ -29,7 +26,7 @@ public sealed partial class WeaponViewModel
     {
         if (_gun is null || _art is null) return;
         ads = FeelV4Look.EaseAds(ads);
-        _raise = Math.Min(1f, _raise + delta / _raiseTime);
+        TickSwap(delta);
         TickSway(Math.Min(delta, 0.05f), delta > 0.0001f ? look / delta : Vector2.Zero, ads);
         TickKick(delta);
 
@@ -48,7 +45,7 @@ public sealed partial class WeaponViewModel
             * Look.Euler(38f * low, 0f, 0f) * turn;
         Handle(ref place, ref turn, blow, delta);
         _gunRoot.SetLocalPose(place, turn);
-        _arms?.Pose(_art, _gunRoot, _leftHand, _leftAway, ads);
+        _arms?.Pose(_art, _gunRoot, _work);
         TickFire(delta);
     }
 
@@ -56,11 +53,13 @@ public sealed partial class WeaponViewModel
     {
         var sidearm = !_art!.TwoHanded;
         var hip = sidearm ? SidearmHip : LongGunHip;
-        var aspect = Math.Clamp(_rig.Live()?.viewModelCam.Live()?.Aspect ?? ReferenceAspect, 4f / 3f, 32f / 9f);
-        hip.X += (aspect / ReferenceAspect - 1f) * (sidearm ? SidearmAside : LongGunAside);
-        var hipTurn = Look.Euler(sidearm ? SidearmTurn : LongGunTurn);
-        var eye = new Vector3(0f, 0f, sidearm ? SidearmEye : LongGunEye);
-        return (Vector3.Lerp(hip, eye - Vector3.Transform(_art.SightPoint, _art.SightTurn), ads), Quaternion.Slerp(hipTurn, _art.SightTurn, ads));
+        var aspect = Math.Clamp(_rig.Live()?.viewModelCam.Live()?.Aspect ?? FPEdgeRules.ReferenceAspect, FPEdgeRules.MinAspect, FPEdgeRules.MaxAspect);
+        hip.X += (aspect / FPEdgeRules.ReferenceAspect - 1f) * (sidearm ? SidearmAside : LongGunAside);
+        hip += FPEdgeRules.WideShift(FPEdgeRules.ClassFor(_gun!.data.weaponClass, _gun.data.rewardMech, sidearm, akimbo: false), aspect);
+        // The sight comes onto the line that the eye looks along.
+        var sight = _art.SightPoint;
+        var aimed = new Vector3(0f, 0f, sight.Z + _eye) - Vector3.Transform(sight, _art.SightTurn);
+        return (Vector3.Lerp(hip, aimed, ads), Quaternion.Slerp(Look.Euler(sidearm ? SidearmTurn : LongGunTurn), _art.SightTurn, ads));
     }
 
     private void TickSway(float delta, Vector2 lookRate, float ads)

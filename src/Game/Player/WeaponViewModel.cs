@@ -6,20 +6,32 @@ namespace Quellor;
 /// </summary>
 public sealed partial class WeaponViewModel : Component
 {
+    /// <summary>Shares of the time to take a gun in hand: the old one goes down, the new one comes up.</summary>
+    private const float LowerShare = 0.45f, RaiseShare = 0.55f;
+
     private readonly Dictionary<WeaponData, GunArt> _models = [];
     private Transform _gunRoot = null!;
     private GunArt? _art;
     private WeaponInstance? _gun;
+
+    /// <summary>The gun that comes up when the one in view is down.</summary>
+    private WeaponInstance? _next;
     private PlayerMotor? _motor;
     private CameraRig? _rig;
     private ViewArms? _arms;
     private bool _hidden;
+    private float _swapTime = 0.4f;
+
+    /// <summary>0 with the gun out of view, 1 with it in place.</summary>
+    private float _raise = 1f;
 
     /// <summary>Where the shown gun's bullets come out.</summary>
     public Transform Muzzle => _art?.muzzle.Live() ?? Transform;
 
     /// <summary>The model that is shown.</summary>
     public GunArt? Art => _art;
+
+    public ViewArms? Arms => _arms;
 
     protected override void OnCreated()
     {
@@ -28,6 +40,7 @@ public sealed partial class WeaponViewModel : Component
         _rig = Object.GetInParents<CameraRig>();
         _motor = _rig.Live()?.motor.Live() ?? Object.GetInParents<PlayerMotor>();
         _arms = ViewArms.Create(Transform);
+        _flash = new MuzzleFlash(Transform);
     }
 
     protected override void OnEnabled()
@@ -45,17 +58,16 @@ public sealed partial class WeaponViewModel : Component
     /// <param name="equipTimeScale">The perks' factor on the time that this takes.</param>
     public void Show(WeaponInstance gun, float equipTimeScale)
     {
-        _art?.root.Object.SetActive(false);
-        _gun = gun;
-        _art = ModelOf(gun.data);
-        _art?.root.Object.SetActive(true);
-        SetAttachments(gun.AttachmentMask);
-        _raise = 0f;
-        _raiseTime = Math.Max(0.05f, gun.data.equipTime * equipTimeScale);
+        _swapTime = Math.Max(0.2f, gun.data.equipTime) * equipTimeScale;
         ResetFire();
+        if (_art is null || gun == _gun) Take(gun);
+        else _next = gun;
     }
 
-    public void SetAttachments(int mask) => _art?.ApplyAttachments(mask);
+    public void SetAttachments(int mask)
+    {
+        if (_next is null) Fit(mask);
+    }
 
     /// <summary>Out of sight while a scope is at the eye, or something else has the hands.</summary>
     public void SetHidden(bool hidden)
@@ -64,6 +76,28 @@ public sealed partial class WeaponViewModel : Component
         _hidden = hidden;
         _gunRoot.Object.SetActive(!hidden);
         _arms?.SetVisible(!hidden);
+    }
+
+    private void TickSwap(float delta)
+    {
+        if (_next is null)
+        {
+            _raise = Math.Min(1f, _raise + delta / (_swapTime * RaiseShare));
+            return;
+        }
+
+        _raise -= delta / (_swapTime * LowerShare);
+        if (_raise <= 0f) Take(_next);
+    }
+
+    private void Take(WeaponInstance gun)
+    {
+        _art?.root.Object.SetActive(false);
+        (_gun, _next, _raise) = (gun, null, 0f);
+        _art = ModelOf(gun.data);
+        _art?.root.Object.SetActive(true);
+        ResetHands();
+        Fit(gun.AttachmentMask);
     }
 
     private GunArt? ModelOf(WeaponData gun)

@@ -40,6 +40,12 @@ public static class EnemyLoadout
     {
         if (string.IsNullOrEmpty(name)) return null;
         if (Found.TryGetValue(name, out var known) && known.Exists()) return known;
+        return Search(name);
+    }
+
+    /// <summary>Apart from <see cref="W"/>, which is asked in every fight and must not allocate.</summary>
+    private static WeaponData? Search(string name)
+    {
         var assets = GameAssets.I;
         var weapon = assets is null ? null : Array.Find(assets.weapons, candidate => candidate.Name == name);
         if (weapon is null && name == SidearmName) weapon = assets?.startingSidearm;

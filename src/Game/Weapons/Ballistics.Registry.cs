@@ -22,16 +22,8 @@ public static partial class Ballistics
 
     public static WeaponData? WeaponByIndex(int index) => index >= 0 && index < Registry.Count ? Registry[index] : null;
 
-    /// <summary>Equal on both peers when their numbers mean the same guns.</summary>
-    public static uint RegistryHash
-    {
-        get
-        {
-            var hash = 0u;
-            foreach (var gun in Registry) hash = hash * 31u + StableHash.Of(gun.Name);
-            return hash;
-        }
-    }
+    /// <summary>Equal on both peers when their numbers mean the same guns. Guns that a match has added since don't count.</summary>
+    public static uint RegistryHash => BuildRegistry().Aggregate(0u, (hash, gun) => hash * 31u + StableHash.Of(gun.Name));
 
     private static List<WeaponData> BuildRegistry()
     {

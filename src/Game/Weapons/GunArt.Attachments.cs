@@ -1,17 +1,16 @@
 namespace Quellor;
 
-/// <summary>
-/// Attachments on the model. Each is made when first shown and kept. Their templates are called "Att_" and their kind; an optic's origin is the
-/// middle of its foot, a muzzle device's the middle of its rear face, everything else hangs from its origin.
-/// </summary>
+/// <summary>Attachments on the model. Each is made when first shown and kept.</summary>
 public sealed partial class GunArt
 {
     /// <summary>How far a longer magazine reaches beyond the usual one.</summary>
     private const float LongMagazine = 1.4f;
 
-    private const float SidearmScale = 0.8f;
+    /// <summary>Whatever needs the place where a bipod folds.</summary>
+    private const int UnderBarrel = 1 << (int)Attachment.Foregrip | 1 << (int)Attachment.Laser | 1 << (int)Attachment.Launcher | 1 << (int)Attachment.Shotgun;
 
     private readonly Dictionary<Attachment, Transform?> _mounts = [];
+    private readonly Transform? _bipod;
 
     /// <summary>What is shown, as <see cref="WeaponInstance.AttachmentMask"/> tells it.</summary>
     public int AttachmentMask { get; private set; }
@@ -25,6 +24,9 @@ public sealed partial class GunArt
 
     public bool HasLauncher => LauncherMuzzle.Exists();
 
+    /// <summary>The left hand closes around an upright grip instead of lying under the gun.</summary>
+    public bool HasGrip => (AttachmentMask & 1 << (int)Attachment.Foregrip) != 0;
+
     public void ApplyAttachments(int mask)
     {
         if (!root.Exists() || mask == AttachmentMask) return;
@@ -37,8 +39,8 @@ public sealed partial class GunArt
             else if (MountOf(kind) is { } mount) Fit(kind, mount);
         }
 
-        foreach (var iron in _irons) iron.SetActive(Optic == Attachment.None);
-        if (scope.Exists()) scope.Object.SetActive(Optic == Attachment.None);
+        ShowSights();
+        if (_bipod.Exists()) _bipod.Object.SetActive(!_fit.bipodOff || (mask & UnderBarrel) == 0);
     }
 
     private void ShowBare()
@@ -61,8 +63,8 @@ public sealed partial class GunArt
                 Optic = kind;
                 var glass = mount.FindDeep("Glass") ?? mount;
                 SightPoint = root.InverseTransformPoint(glass.Position);
-                SightTurn = Quaternion.Identity;
-                OpticWindow = Attachments.IsMagnified(kind) ? 0f : LocalBounds(glass).Size.Y * glass.LocalScale.Y;
+                SightTurn = SightVariantMath.OpticTurn(mount.LocalRotation);
+                OpticWindow = Attachments.IsMagnified(kind) ? 0f : LocalBounds(glass, root).Size.Y;
                 break;
             case AttachmentSlot.Muzzle:
                 MuzzleDevice = kind;
@@ -75,30 +77,9 @@ public sealed partial class GunArt
         }
     }
 
-    private Transform? MountOf(Attachment kind)
-    {
-        if (_mounts.TryGetValue(kind, out var known)) return known;
-        if (Templates.Find($"Att_{kind}") is not { } template) return _mounts[kind] = null;
-        var made = template.Spawn(parent: root);
-        var at = Attachments.SlotOf(kind) switch
-        {
-            AttachmentSlot.Optic => rail.LocalPosition,
-            AttachmentSlot.Muzzle => _bareMuzzle,
-            _ => under.LocalPosition,
-        };
-        made.Transform.SetLocalPose(at, Quaternion.Identity);
-        made.Transform.LocalScale = new Vector3(_class == WeaponClass.Sidearm ? SidearmScale : 1f);
-        SetUp(made);
-        // On a pistol the sight sits on the slide and moves with it.
-        if (!TwoHanded && slide.Exists() && Attachments.SlotOf(kind) == AttachmentSlot.Optic) made.Transform.SetParent(slide);
-        return _mounts[kind] = made.Transform;
-    }
-
     /// <summary>Grows downwards: the top stays in the gun.</summary>
     private void StretchMagazine()
     {
-        if (!magazine.Exists()) return;
-        magazine.LocalScale = new Vector3(1.04f, LongMagazine, 1.04f);
-        magazine.LocalPosition = magRest = _bareMagazine;
+        if (magazine.Exists()) magazine.LocalScale = new Vector3(1.04f, LongMagazine, 1.04f);
     }
 }

@@ -1,19 +1,29 @@
 namespace Quellor;
 
-/// <summary>The line that a gun is aimed along: through its iron sights, the scope it was built with, or the optic on its rail.</summary>
+// The line that a gun is aimed along: through the scope it was built with, over iron sights, or through the optic on its rail.
 public sealed partial class GunArt
 {
     /// <summary>The most that a crooked pair of sights is turned level, in degrees.</summary>
     private const float MaxSightTurn = 3f;
 
-    private readonly List<SceneObject> _irons = [];
+    /// <summary>Room that the cheek needs below the line of sight.</summary>
+    private const float EyeClearance = 0.015f;
+
+    private static readonly HashSet<string> VariantWarned = [];
+
+    /// <summary>A telescope that belongs to the gun.</summary>
+    private readonly Transform? _scope;
+
+    /// <summary>The parts of placed sights that fold down for an optic.</summary>
+    private readonly List<Transform> _leaves = [];
+
+    private GunsmithArt.SightVariants? _variants;
+    private MeshRenderer? _body;
     private Vector3 _ironRear;
-    private Vector3 _ironFront;
+    private Vector3? _ironFront;
 
     /// <summary>The point that goes to the middle of the view while aiming.</summary>
     public Vector3 SightPoint { get; private set; }
-
-    public float sightY => SightPoint.Y;
 
     /// <summary>Turns the sight line onto the barrel's direction.</summary>
     public Quaternion SightTurn { get; private set; } = Quaternion.Identity;
@@ -21,40 +31,102 @@ public sealed partial class GunArt
     /// <summary>Height of the window of a reflex sight; 0 without one.</summary>
     public float OpticWindow { get; private set; }
 
-    /// <summary>The tip of the front sight.</summary>
-    public Vector3 IronFront => _ironFront;
+    /// <summary>The tip of the front sight; null for guns that are aimed without one.</summary>
+    public Vector3? IronFront => _ironFront;
 
-    private void FindSights()
+    public bool HasSightVariant => _variants is not null;
+
+    /// <summary>The sights are out of an optic's way.</summary>
+    public bool ShowingOpticReady => _variants is not null && _body!.Mesh == _variants.opticReady;
+
+    /// <summary>
+    /// How far forward the eye may come behind a reflex sight until the gun itself gets in the way of the window. In the gun's space;
+    /// minus infinity without such a sight.
+    /// </summary>
+    public float OpticEyeLimitZ
     {
-        foreach (var child in root.Children)
-            if (child.Object.Name.StartsWith("Iron_", StringComparison.Ordinal)) _irons.Add(child.Object);
-        var above = rail.LocalPosition + new Vector3(0f, 0.03f, 0f);
-        _ironRear = root.Find("SightRear")?.LocalPosition ?? above;
-        _ironFront = root.Find("SightFront")?.LocalPosition ?? above + new Vector3(0f, 0f, 0.3f);
+        get
+        {
+            if (OpticWindow <= 0f || (_variants?.top ?? _sockets?.top) is not { } top) return float.NegativeInfinity;
+            var farthest = SightPoint.Z - 0.6f;
+            for (var eye = SightPoint.Z - 0.06f; eye > farthest; eye -= 0.005f)
+                if (IsClear(top, eye)) return eye;
+            return farthest;
+        }
+    }
+
+    private void FindSights(WeaponData? data)
+    {
+        _body = root.Object.Get<MeshRenderer>();
+        var gunsmith = GunsmithArt.I;
+        var variants = gunsmith?.VariantFor(_name);
+        var path = SightVariantMath.Choose(
+            variants is not null, variants?.irons.Exists() ?? false, variants?.opticReady.Exists() ?? false,
+            _body.Live()?.Mesh.Live()?.Parts.Length ?? 0, variants?.irons.Parts.Length ?? 0, variants?.opticReady.Parts.Length ?? 0, data.Live()?.hasScope ?? false, out var reason);
+        if (path == SightVariantMath.Path.Refused) WarnVariantOnce(_name, reason);
+        if (path == SightVariantMath.Path.Variant) (_variants, _ironRear, _ironFront) = (variants, variants!.rearAperture, variants.frontPostTip);
+        else if (_sockets is { irons: true } own) (_ironRear, _ironFront) = (own.ironRear, own.ironFront);
+        else if (!_scope.Exists()) PlaceIrons(gunsmith);
         AimOverIrons();
+    }
+
+    /// <summary>Puts the folding sights on a bare rail.</summary>
+    private void PlaceIrons(GunsmithArt? gunsmith)
+    {
+        _ironRear = _railPoint + new Vector3(0f, 0.03f, 0f);
+        if (gunsmith?.ironRear is not { } rear || _sockets is null) return;
+        var seats = IronSeats.On(_sockets, frontZ);
+        (_ironRear, _ironFront) = (seats.Peep, seats.Tip);
+        Place(rear, seats.Rear);
+        if (seats.Front is { } at && gunsmith.ironFront is { } front) Place(front, at);
+    }
+
+    private void Place(Template iron, Vector3 at)
+    {
+        var made = iron.Spawn(parent: root).Transform;
+        made.SetLocalPose(at, Quaternion.Identity);
+        if (made.FindDeep("Leaf") is { } leaf) _leaves.Add(leaf);
+    }
+
+    /// <summary>Sights up for the naked eye, out of the way for an optic.</summary>
+    private void ShowSights()
+    {
+        var optic = Optic != Attachment.None;
+        if (_variants is not null) _body!.Mesh = SightVariantMath.BodyFor(optic) == SightVariantMath.Body.Irons ? _variants.irons : _variants.opticReady;
+        foreach (var leaf in _leaves) leaf.LocalRotation = Look.Euler(optic ? -90f : 0f, 0f);
+        if (_scope.Exists()) _scope.Object.SetActive(!optic);
     }
 
     private void AimOverIrons()
     {
         OpticWindow = 0f;
-        if (scope.Exists() && scope.FindDeep("Glass") is { } glass)
+        if (_scope.Exists() && root.Find("ScopeEye") is { } eye)
         {
-            SightPoint = root.InverseTransformPoint(glass.Position);
-            SightTurn = Quaternion.Identity;
+            (SightPoint, SightTurn) = (eye.LocalPosition, Quaternion.Identity);
             return;
         }
 
+        var cap = _variants is { maxTurn: > 0f } own ? own.maxTurn : MaxSightTurn;
         SightPoint = _ironRear;
-        SightTurn = Levelled(_ironFront - _ironRear);
+        SightTurn = _ironFront is { } front ? SightVariantMath.LevelTurn(_ironRear, front, cap, out _) : Quaternion.Identity;
     }
 
-    /// <summary>The turn that lays a line onto +z, as far as that is allowed.</summary>
-    private static Quaternion Levelled(Vector3 line)
+    /// <summary>Room for the cheek, and a free way from the eye to the lower edge of the window.</summary>
+    private bool IsClear(GunsmithArt.TopProfile top, float eye)
     {
-        if (line.Z < 0.05f) return Quaternion.Identity;
-        var way = line.Direction();
-        var axis = Vector3.Cross(way, Vector3.UnitZ);
-        var angle = MathF.Atan2(axis.Length(), way.Z);
-        return angle < 1e-5f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis.Direction(), Math.Min(angle, MaxSightTurn * Maths.DegreesToRadians));
+        for (var z = eye - 0.04f; z <= eye + 0.03f; z += top.Step)
+            if (top.TopAt(z) > SightPoint.Y - EyeClearance) return false;
+        var length = SightPoint.Z - eye;
+        for (var z = eye + 0.03f; z < SightPoint.Z - 0.005f; z += top.Step)
+            if (top.TopAt(z) > SightPoint.Y - OpticWindow * 0.5f * (z - eye) / length - 0.003f) return false;
+        return true;
     }
+
+    private static void WarnVariantOnce(string art, string reason)
+    {
+        if (VariantWarned.Add(art)) Log.Warn($"[SightRebuild] {art}: sight variants not used ({reason}); built with the older sight path.");
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => VariantWarned.Clear();
 }

@@ -6,18 +6,21 @@ namespace Quellor;
 /// </summary>
 public sealed partial class GunArt
 {
-    private readonly Vector3 _bareMuzzle;
-    private readonly Vector3 _bareGripL;
-    private readonly Vector3 _bareMagazine;
+    private readonly string _name;
+    private readonly GunsmithArt.Sockets? _sockets;
+    private readonly GunFit.Fix _fit;
+    private readonly Vector3 _bareMuzzle, _bareGripL, _bareMagazine;
+    private readonly Vector3 _railPoint, _underPoint;
     private readonly int _layer;
-    private readonly bool _castShadows;
-    private readonly WeaponClass _class;
+    private readonly bool _castShadows, _heavy;
 
-    private GunArt(Transform root, int layer, bool castShadows, bool twoHanded, WeaponData? data)
+    private GunArt(Transform root, string name, int layer, bool castShadows, bool twoHanded, WeaponData? data)
     {
         this.root = root;
-        (_layer, _castShadows, TwoHanded) = (layer, castShadows, twoHanded);
-        _class = data.Live()?.weaponClass ?? WeaponClass.Rifle;
+        (_name, _layer, _castShadows, TwoHanded) = (name, layer, castShadows, twoHanded);
+        _heavy = data.Live()?.weaponClass is WeaponClass.Marksman or WeaponClass.LMG;
+        _fit = GunFit.For(name);
+        _sockets = GunsmithArt.I?.SocketsFor(name);
         var size = LocalBounds(root);
         frontZ = size.Max.Z;
 
@@ -25,18 +28,19 @@ public sealed partial class GunArt
         gripR = PointAt("GripR", new Vector3(0f, -0.075f, -0.015f));
         gripL = PointAt("GripL", twoHanded ? new Vector3(0f, -0.01f, Math.Clamp(frontZ * 0.5f, 0.18f, 0.42f)) : new Vector3(-0.025f, -0.075f, 0f));
         eject = PointAt("Eject", new Vector3(0.02f, size.Center.Y, 0.05f));
-        rail = PointAt("Rail", new Vector3(0f, size.Max.Y, 0.04f));
-        under = PointAt("Under", gripL.LocalPosition);
         magazine = root.Find("Mag");
         slide = root.Find("Slide") ?? root.Find("Bolt");
         cylinder = root.Find("Cylinder");
-        scope = root.Find("Scope");
+        _scope = root.Find("Scope");
+        _bipod = root.Find("Bipod");
 
+        _railPoint = _sockets?.rail ?? new Vector3(0f, size.Max.Y - 0.004f, Math.Clamp(frontZ * 0.18f, 0.03f, 0.15f));
+        _underPoint = _sockets?.under ?? gripL.LocalPosition;
         _bareMuzzle = muzzle.LocalPosition;
         _bareGripL = gripL.LocalPosition;
         _bareMagazine = magRest = magazine.Live()?.LocalPosition ?? Vector3.Zero;
         slideRest = slide.Live()?.LocalPosition ?? Vector3.Zero;
-        FindSights();
+        FindSights(data);
         SetUp(root.Object);
         var found = new List<Renderer>();
         root.Object.GetInChildren(found, includeInactive: true);
@@ -56,13 +60,7 @@ public sealed partial class GunArt
     /// <summary>Where empty cases fly from, to the right.</summary>
     public readonly Transform eject;
 
-    /// <summary>Optics stand on this point, grips hang from the other.</summary>
-    public readonly Transform rail, under;
-
     public readonly Transform? magazine, slide, cylinder;
-
-    /// <summary>Sights that the gun was built with.</summary>
-    public readonly Transform? scope;
 
     public readonly Vector3 slideRest;
 
@@ -81,16 +79,17 @@ public sealed partial class GunArt
     {
         var made = art.Spawn(parent: parent);
         made.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        return new GunArt(made.Transform, layer, castShadows, twoHanded, data);
+        return new GunArt(made.Transform, art.Name, layer, castShadows, twoHanded, data);
     }
 
-    /// <summary>The box around every mesh below, seen from the root.</summary>
-    public static Bounds LocalBounds(Transform root)
+    /// <summary>The box around every mesh below, seen from a transform.</summary>
+    /// <param name="space">The root itself when left out.</param>
+    public static Bounds LocalBounds(Transform root, Transform? space = null)
     {
         var meshes = new List<MeshRenderer>();
         root.Object.GetInChildren(meshes, includeInactive: true);
         var box = Bounds.Empty;
-        var into = root.WorldToLocal;
+        var into = (space ?? root).WorldToLocal;
         foreach (var mesh in meshes)
         {
             var own = mesh.LocalBounds.Moved(mesh.Transform.LocalToWorld * into);

@@ -78,6 +78,24 @@ public sealed partial class MeshBuilder
         return this;
     }
 
+    /// <summary>Takes over another builder's pieces as they are; its parts stay apart.</summary>
+    public MeshBuilder Join(MeshBuilder other)
+    {
+        var first = _positions.Count;
+        _positions.AddRange(other._positions);
+        _normals.AddRange(other._normals);
+        _coordinates.AddRange(other._coordinates);
+        _colors.AddRange(other._colors);
+        _weights.AddRange(other._weights);
+        for (var part = 0; part < other._parts.Count; part++)
+        {
+            while (_parts.Count <= part) _parts.Add([]);
+            foreach (var index in other._parts[part]) _parts[part].Add(first + index);
+        }
+
+        return this;
+    }
+
     public Mesh Build(string name)
     {
         var indices = new List<int>();
@@ -96,7 +114,7 @@ public sealed partial class MeshBuilder
         }.Changed();
     }
 
-    private int Add(Vector3 position, Vector3 normal, Vector2 coordinate)
+    internal int Add(Vector3 position, Vector3 normal, Vector2 coordinate)
     {
         _positions.Add(Vector3.Transform(position, _placing));
         _normals.Add(PlaceNormal(normal));
@@ -130,7 +148,7 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>One triangle, turned so that it faces the way its normal points.</summary>
-    private void Facing(int a, int b, int c, Vector3 normal)
+    internal void Facing(int a, int b, int c, Vector3 normal)
     {
         var face = Vector3.Cross(_positions[b] - _positions[a], _positions[c] - _positions[a]);
         if (Vector3.Dot(face, PlaceNormal(normal)) < 0f) Corners(a, c, b);
@@ -138,7 +156,7 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>A flat face's place in a texture laid over the world along its main axis.</summary>
-    private static Vector2 Project(Vector3 point, Vector3 normal)
+    internal static Vector2 Project(Vector3 point, Vector3 normal)
     {
         var along = Vector3.Abs(normal);
         if (along.Y >= along.X && along.Y >= along.Z) return new Vector2(point.X, point.Z);

@@ -1,0 +1,127 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Sights, optics and everything else that is put on a gun: does it sit, and does it make room?</summary>
+public sealed class SightTests : GameTest
+{
+    private static GunArt Art(WeaponData gun) =>
+        GunArt.Build(ArtRegistry.I!.Weapon(gun)!, null, Layers.Default, castShadows: false, gun.weaponClass != WeaponClass.Sidearm, gun);
+
+    [Theory]
+    [InlineData(false, true, true, 2, 2, false, SightVariantMath.Path.Legacy)]
+    [InlineData(true, true, true, 2, 2, true, SightVariantMath.Path.Legacy)]
+    [InlineData(true, true, true, 2, 2, false, SightVariantMath.Path.Variant)]
+    [InlineData(true, true, true, 2, 1, false, SightVariantMath.Path.Refused)]
+    [InlineData(true, true, true, 0, 0, false, SightVariantMath.Path.Refused)]
+    [InlineData(true, true, false, 2, 2, false, SightVariantMath.Path.Refused)]
+    public void Two_bodies_are_used_only_when_they_fit_the_gun(bool entry, bool irons, bool ready, int slots, int readySlots, bool scope, SightVariantMath.Path expected) =>
+        Assert.Equal(expected, SightVariantMath.Choose(entry, irons, ready, slots, slots, readySlots, scope, out _));
+
+    [Fact]
+    public void Crooked_lines_are_turned_level_as_far_as_allowed()
+    {
+        var crooked = new Vector3(0f, MathF.Tan(5f * Maths.DegreesToRadians), 1f);
+        var turn = SightVariantMath.LevelTurn(Vector3.Zero, crooked, 3f, out var angle);
+        Assert.Equal(5f, angle, 3);
+        Assert.Equal(2f, Look.Angle(Vector3.Transform(crooked, turn), Vector3.UnitZ), 2);
+        Assert.Equal(30f, Look.Angle(SightVariantMath.FromTo(Vector3.UnitX, -Vector3.UnitX, 30f, out angle), Quaternion.Identity), 2);
+        Assert.Equal(180f, angle, 3);
+
+        // A seat that leans too far is a mistake of whoever measured it.
+        Assert.Equal(Quaternion.Identity, SightVariantMath.SeatRotation(Look.Euler(5f, 0f).Up(), out var tilt));
+        Assert.Equal(5f, tilt, 3);
+    }
+
+    /// <summary>Folded away, an iron sight may not stand in the window that one looks through.</summary>
+    [Fact]
+    public void An_optic_is_looked_through_and_not_at_the_sights_behind_it()
+    {
+        foreach (var gun in GameAssets.I!.weapons)
+        {
+            var art = Art(gun);
+            var bare = (art.SightPoint, art.SightTurn);
+            foreach (var optic in Attachments.All.Where(kind => Attachments.SlotOf(kind) == AttachmentSlot.Optic && Attachments.Fits(kind, gun)))
+            {
+                art.ApplyAttachments(1 << (int)optic);
+                Assert.Equal(art.HasSightVariant, art.ShowingOpticReady);
+                var meshes = Triangles(art, except: optic);
+                var eye = art.SightPoint - Vector3.Transform(Vector3.UnitZ, Quaternion.Conjugate(art.SightTurn)) * 0.3f;
+                var way = art.SightPoint - eye;
+                Assert.True(Hit(meshes, eye, way * 10f) is null, $"{gun.Name}: something stands in the {optic}");
+            }
+
+            art.ApplyAttachments(0);
+            Assert.Equal(bare, (art.SightPoint, art.SightTurn));
+        }
+
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Nothing hangs in the air, and nothing is sunk into the gun.</summary>
+    [Fact]
+    public void Every_attachment_touches_its_gun()
+    {
+        var wrong = new List<string>();
+        foreach (var gun in GameAssets.I!.weapons)
+        {
+            var art = Art(gun);
+            foreach (var kind in Attachments.All)
+            {
+                if (!Attachments.Fits(kind, gun) || kind == Attachment.ExtendedMag) continue;
+                art.ApplyAttachments(1 << (int)kind);
+                var mount = art.root.FindDeep($"Att_{kind}")!;
+                var at = art.root.InverseTransformPoint(mount.Position);
+                var slot = Attachments.SlotOf(kind);
+                if (slot == AttachmentSlot.Muzzle) continue;
+                var up = slot == AttachmentSlot.Optic ? -1f : 1f;
+                // From the attachment's own side to the gun's surface; its middle may lie over a slot in the gun.
+                var gap = float.PositiveInfinity;
+                foreach (var z in (ReadOnlySpan<float>)[-0.006f, 0f, 0.006f])
+                    if (Hit(Triangles(art, kind), at + new Vector3(0.004f, up * -0.2f, z), new Vector3(0f, up * 0.4f, 0f)) is { } part) gap = Math.Min(gap, part * 0.4f - 0.2f);
+                if (mount.FindDeep("Optic_Riser") is { } riser) gap -= riser.LocalScale.Y * mount.LocalScale.Y;
+                if (gap is > 0.002f or < -0.009f) wrong.Add($"{gun.Name} {kind} {gap * 1000f:0.0} mm");
+            }
+        }
+
+        Assert.True(wrong.Count == 0, string.Join(", ", wrong));
+    }
+
+    private static List<(Vector3 A, Vector3 B, Vector3 C)> Triangles(GunArt art, Attachment except)
+    {
+        var found = new List<(Vector3, Vector3, Vector3)>();
+        var renderers = new List<MeshRenderer>();
+        art.root.Object.GetInChildren(renderers);
+        var mount = art.root.FindDeep($"Att_{except}");
+        foreach (var renderer in renderers)
+        {
+            if (mount.Exists() && (renderer.Transform == mount || renderer.Transform.IsBelow(mount))) continue;
+            var mesh = renderer.Mesh!;
+            var into = renderer.Transform.LocalToWorld * art.root.WorldToLocal;
+            Vector3 At(int i) => Vector3.Transform(mesh.Positions[mesh.Indices[i]], into);
+            for (var i = 0; i < mesh.Indices.Length; i += 3) found.Add((At(i), At(i + 1), At(i + 2)));
+        }
+
+        return found;
+    }
+
+    /// <summary>Share of the way to the first triangle.</summary>
+    private static float? Hit(List<(Vector3 A, Vector3 B, Vector3 C)> triangles, Vector3 from, Vector3 way)
+    {
+        float? nearest = null;
+        foreach (var (a, b, c) in triangles)
+        {
+            Vector3 u = b - a, v = c - a, across = Vector3.Cross(way, v);
+            var size = Vector3.Dot(u, across);
+            if (Math.Abs(size) < 1e-12f) continue;
+            var offset = from - a;
+            var first = Vector3.Dot(offset, across) / size;
+            var turned = Vector3.Cross(offset, u);
+            var second = Vector3.Dot(way, turned) / size;
+            var part = Vector3.Dot(v, turned) / size;
+            if (first >= 0f && second >= 0f && first + second <= 1f && part is >= 0f and <= 1f && !(nearest < part)) nearest = part;
+        }
+
+        return nearest;
+    }
+}
