@@ -10,6 +10,7 @@ internal static class GrenadeModels
     {
         Define("FragGrenade", Frag);
         Define("StunGrenade", Stun);
+        Define("Claymore", Claymore);
     }
 
     private static void Define(string name, Func<MeshBuilder> shape)
@@ -48,6 +49,25 @@ internal static class GrenadeModels
 
         foreach (var end in (ReadOnlySpan<float>)[-0.056f, 0.034f]) made.Painted(Steel).Cylinder(new Vector3(0f, end, 0f), new Vector3(0f, end + 0.008f, 0f), 0.0272f, 14);
         return Fuse(made, 0.042f);
+    }
+
+    /// <summary>A curved olive case on two pairs of legs, with a peep sight and the sensor on top. It stands on the ground and faces forward.</summary>
+    private static MeshBuilder Claymore()
+    {
+        const int Plates = 7;
+        var made = new MeshBuilder().Painted(Olive, Olive.Times(1.45f));
+        for (var i = 0; i < Plates; i++)
+        {
+            var turn = (i - (Plates - 1) * 0.5f) * 7f;
+            made.Push(Vector3.Transform(new Vector3(0f, 0f, 0.30f), Look.Yaw(turn)) + new Vector3(0f, 0.135f, -0.30f), Look.Yaw(turn)).BevelBox(Vector3.Zero, new Vector3(0.0375f, 0.115f, 0.032f), 0.003f).Pop();
+        }
+
+        made.Painted(Steel.Times(0.6f));
+        foreach (var side in (ReadOnlySpan<float>)[-0.075f, 0.075f])
+            foreach (var way in (ReadOnlySpan<float>)[-0.035f, 0.035f])
+                made.Cylinder(new Vector3(side, 0.085f, -0.012f), new Vector3(side * 1.2f, 0f, way - 0.012f), 0.0035f, 6);
+        made.Painted(Steel).BevelBox(new Vector3(0f, 0.204f, 0.012f), new Vector3(0.05f, 0.024f, 0.05f), 0.004f);
+        return made.Painted(Color.Hex("#6e1512")).Cylinder(new Vector3(0f, 0.212f, 0.034f), new Vector3(0f, 0.212f, 0.046f), 0.007f, 10);
     }
 
     private static MeshBuilder Fuse(MeshBuilder made, float top)

@@ -36,6 +36,7 @@ internal static class PlayerTemplate
         var motor = player.Add<PlayerMotor>(motor => motor.cameraPivot = pivot.Transform);
         var view = View(pivot.Transform, motor);
         player.Add<PlayerCombat>(combat => combat.startingWeapons = [.. StartingGuns.Select(name => Array.Find(GameAssets.I!.weapons, gun => gun.Name == name)!)]);
+        player.Add<PlayerEquipment>();
         player.Add<ReviveInteractable>();
         player.Add<PlayerSuppression>();
         player.Add<PlayerVitals>();

@@ -114,22 +114,29 @@ public sealed partial class EnemyGrenade : Component
             return;
         }
 
+        Flashbang(at, 1f);
+    }
+
+    /// <summary>A flash and a crack, which blind and deafen whoever looks that way.</summary>
+    /// <param name="strength">Factor on what it does to the player here.</param>
+    public static void Flashbang(Vector3 at, float strength)
+    {
         Fx.Explosion(at, 0.3f);
         AudioPlayer.Cue3D("Weapons/flash__bang", Sfx.Explosion, at, 1f, 1.7f, 90f, Dice.Effects.Range(0.96f, 1.04f));
-        StunLocal(at);
+        StunLocal(at, strength);
     }
 
     /// <summary>Whoever looks into the flash is blinded longest; behind a wall nothing happens.</summary>
     internal static float StunStrength(float distance, float facing) => MathF.Pow(1f - distance / StunRadius, 0.6f) * (0.3f + 0.7f * facing);
 
-    private static void StunLocal(Vector3 at)
+    private static void StunLocal(Vector3 at, float scale)
     {
         if (PlayerCombat.Local.Live() is not { } player || player.rig.Live() is not { } rig || player.health.Live() is { IsDead: true }) return;
         var way = at + Vector3.UnitY * 0.15f - rig.AimOrigin;
         var distance = way.Length();
         if (distance > StunRadius || (distance > 0.3f && !Combatant.CanReach(rig.AimOrigin, rig.AimOrigin + way))) return;
         var facing = distance <= 0.01f ? 1f : Maths.Clamp01(Vector3.Dot(way / distance, rig.AimForward) * 0.5f + 0.5f);
-        var strength = StunStrength(distance, facing);
+        var strength = StunStrength(distance, facing) * scale;
         GrenadeIndicator.Flash(strength);
         BlastConcussion.Ring(0.7f * strength, sawIt: false);
         rig.AddTrauma(0.35f * strength);

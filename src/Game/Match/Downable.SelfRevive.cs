@@ -7,7 +7,7 @@ public sealed partial class Downable
     private const float SelfReviveTime = 3f;
     private const float SelfReviveGrace = 6f;
     private const float SelfReviveHelperRange = 12f;
-    private const float SecondWindShieldSeconds = 10f;
+    public const float SecondWindShieldSeconds = 10f;
 
     /// <summary>This component has made the body invulnerable, and undoes it.</summary>
     private bool _kitShield;
@@ -48,6 +48,7 @@ public sealed partial class Downable
         if (!health!.IsAlive) return true;
         health.Heal(health.max);
         if (Shield()) _shieldUntil = Clock.Time + SecondWindShieldSeconds;
+        equipment.ServerSecondWindUsed();
         return true;
     }
 

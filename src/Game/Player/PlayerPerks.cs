@@ -11,6 +11,7 @@ public sealed partial class PlayerPerks : NetworkComponent
     private readonly List<Perk> _held = new(MaxHeld);
     private int _localMask;
     private Health? _health;
+    private int _seenWave = -1;
 
     /// <summary>In the order in which they were trained.</summary>
     public IReadOnlyList<Perk> Held => _held;
@@ -109,6 +110,26 @@ public sealed partial class PlayerPerks : NetworkComponent
     protected override void OnSpawned()
     {
         if (IsOwner) _mask.Value = _localMask;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Decides && WaveDirector.I.Live() is { } director && director.CurrentWave != _seenWave) OnWave(director.CurrentWave);
+    }
+
+    /// <summary>A bandolier is filled up a little before each wave.</summary>
+    private void OnWave(int wave)
+    {
+        var next = _seenWave >= 1 && wave > _seenWave;
+        _seenWave = wave;
+        if (!next || !Has(Perk.Bandolier) || Object.Get<PlayerEquipment>() is not { } gear || _health.Live() is { IsDead: true }) return;
+        var (frags, flashbangs) = (gear.Frags, gear.Flashbangs);
+        gear.AddFrags(1);
+        gear.AddFlashbangs(1);
+        (frags, flashbangs) = (gear.Frags - frags, gear.Flashbangs - flashbangs);
+        if (frags + flashbangs == 0 || Object.Get<PlayerCombat>() is not { } player) return;
+        player.ShowToast($"Bandolier restock: +{frags} frag, +{flashbangs} flashbang");
+        player.OwnerSound(Sfx.Buy, 0.35f);
     }
 
     private void Tell()

@@ -1,0 +1,41 @@
+namespace Quellor;
+
+// How much of each a player carries. Only the owner counts; the host doesn't ask.
+public sealed partial class PlayerEquipment
+{
+    public const int MaxFrags = 4, MaxFlashbangs = 4, MaxClaymores = 4;
+
+    public int Frags { get; private set; } = 2;
+
+    public int Flashbangs { get; private set; } = 2;
+
+    public int Claymores { get; private set; }
+
+    public int FragCap => MaxFrags + ExtraCarry;
+
+    public int FlashCap => MaxFlashbangs + ExtraCarry;
+
+    public int ClaymoreCap => MaxClaymores + ExtraCarry;
+
+    public bool CanAddFrags => Frags < FragCap;
+
+    public bool CanAddFlashbangs => Flashbangs < FlashCap;
+
+    public bool CanAddClaymores => Claymores < ClaymoreCap;
+
+    private int ExtraCarry => _combat.Live()?.perks.Live()?.ExtraCarry ?? 0;
+
+    public void AddFrags(int more) => Frags = Added(Frags, more, FragCap);
+
+    public void AddFlashbangs(int more) => Flashbangs = Added(Flashbangs, more, FlashCap);
+
+    public void AddClaymores(int more) => Claymores = Added(Claymores, more, ClaymoreCap);
+
+    public void SetStartKit(int frags, int flashbangs, int claymores) =>
+        (Frags, Flashbangs, Claymores) = (Math.Clamp(frags, 0, FragCap), Math.Clamp(flashbangs, 0, FlashCap), Math.Clamp(claymores, 0, ClaymoreCap));
+
+    /// <summary>Never above the cap, and never less than there is: who has lost a perk keeps what is in the pouch.</summary>
+    private static int Added(int now, int more, int cap) => Math.Max(now, Math.Min(cap, now + more));
+
+    private void ResetCarried(int left) => (Frags, Flashbangs, Claymores) = (left, left, 0);
+}

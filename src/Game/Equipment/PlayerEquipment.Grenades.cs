@@ -1,0 +1,106 @@
+namespace Quellor;
+
+// Frags and flashbangs, from the hand to the bang.
+public sealed partial class PlayerEquipment
+{
+    public const float FragRadius = 6.5f, FragDamage = 170f;
+
+    private const float FlashRadius = 12f, FlashBlindMin = 2f, FlashBlindMax = 4f, FlashHeard = 40f;
+
+    /// <summary>Players are blinded half as much by their own side.</summary>
+    private const float FlashSelfScale = 0.5f;
+
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, float cooked)> ThrowFrag =
+        new(SendTo.Host, (gear, thrown) => gear.ServerThrow(thrown.origin, thrown.velocity, thrown.cooked));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, float cooked)> FragThrown =
+        new(SendTo.Everyone, (gear, thrown) => gear.FlyFrag(thrown.id, thrown.origin, thrown.velocity, thrown.cooked));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> FragBurst = new(SendTo.Everyone, (gear, blast) =>
+    {
+        gear.Forget(blast.id);
+        Blast(blast.at, 1f, claymore: false);
+    });
+
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity)> ThrowFlash =
+        new(SendTo.Host, (gear, thrown) => gear.ServerThrowFlash(thrown.origin, thrown.velocity));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity)> FlashThrown = new(SendTo.Everyone, (gear, thrown) =>
+        gear._thrown[thrown.id] = ThrownGrenade.SpawnFlash(thrown.id, thrown.origin, thrown.velocity, gear.IsServer, gear.IsServer ? gear.ServerDetonateFlash : null));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> FlashBurst = new(SendTo.Everyone, (gear, bang) =>
+    {
+        gear.Forget(bang.id);
+        EnemyGrenade.Flashbang(bang.at, FlashSelfScale);
+    });
+
+    /// <summary>In the air or rolling, by its number.</summary>
+    private readonly Dictionary<int, ThrownGrenade> _thrown = [];
+
+    private void SendFrag()
+    {
+        var (origin, velocity) = Launch();
+        var cooked = _cookedHold ? Cooked : 0f;
+        if (_inHand) (origin, velocity, cooked) = (Transform.Position + Vector3.UnitY * 1.2f + Transform.Forward * 0.2f, Vector3.Zero, ThrownGrenade.Fuse);
+        else Whoosh();
+        (_cookedHold, _inHand, _pinAt) = (false, false, -1f);
+        ThrowFrom(origin, velocity, cooked);
+    }
+
+    internal void ThrowFrom(Vector3 origin, Vector3 velocity, float cooked = 0f) => ThrowFrag.Send(this, (origin, velocity, cooked));
+
+    private void SendFlash()
+    {
+        var (origin, velocity) = Launch();
+        Whoosh();
+        ThrowFlash.Send(this, (origin, velocity));
+    }
+
+    private void ServerThrow(Vector3 origin, Vector3 velocity, float cooked)
+    {
+        if (!GearOk(origin, velocity) || !FromHere(origin)) return;
+        FragThrown.Send(this, (++_lastId, origin, Believable(velocity), cooked >= 0f ? Math.Min(cooked, ThrownGrenade.Fuse) : 0f));
+    }
+
+    private void ServerThrowFlash(Vector3 origin, Vector3 velocity)
+    {
+        if (GearOk(origin, velocity) && FromHere(origin)) FlashThrown.Send(this, (++_lastId, origin, Believable(velocity)));
+    }
+
+    private static Vector3 Believable(Vector3 velocity) => velocity.Length() is > FastestThrow and var speed ? velocity * (FastestThrow / speed) : velocity;
+
+    private void FlyFrag(int id, Vector3 origin, Vector3 velocity, float cooked)
+    {
+        var frag = _thrown[id] = ThrownGrenade.Spawn(id, origin, velocity, IsServer, IsServer ? ServerDetonateFrag : null, cooked);
+        if (IsServer) EnemyAI.TrackPlayerGrenade(frag.Transform, frag.FuseLeft, FragRadius);
+    }
+
+    private void ServerDetonateFrag(ThrownGrenade grenade, Vector3 at)
+    {
+        if (!IsSpawned) return;
+        Explosions.ServerDamage(at, FragRadius, FragDamage, Object, Team.Players, out var kills);
+        Explosions.ServerSelfDamage(at, FragRadius, FragDamage, Object);
+        CreditExplosiveKills(kills);
+        FragBurst.Send(this, (grenade.GrenadeId, at));
+    }
+
+    private void ServerDetonateFlash(ThrownGrenade grenade, Vector3 at)
+    {
+        if (!IsSpawned) return;
+        EnemyAI.ServerPlayerFlashAt(at, FlashRadius, FlashBlindMin, FlashBlindMax);
+        NoiseBus.Emit(at, FlashHeard, Team.Players);
+        FlashBurst.Send(this, (grenade.GrenadeId, at));
+    }
+
+    private void Forget(int id)
+    {
+        if (_thrown.Remove(id, out var grenade) && grenade.Exists()) grenade.Object.Destroy();
+    }
+
+    private void ClearThrown()
+    {
+        foreach (var grenade in _thrown.Values)
+            if (grenade.Exists()) grenade.Object.Destroy();
+        _thrown.Clear();
+    }
+}

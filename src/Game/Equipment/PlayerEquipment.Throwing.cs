@@ -1,0 +1,160 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// Holding a grenade in the hand: the pin is out, the arc is shown, and letting go of the key throws.
+public sealed partial class PlayerEquipment
+{
+    private const float PreviewDelay = 0.15f;
+
+    /// <summary>Seconds with the pin out that don't count as cooking.</summary>
+    private const float CookBaseline = 0.25f;
+
+    private const float ThrowSpeed = 17f, ThrowLift = 3.2f, ThrowPause = 0.8f;
+    private const float HeldPause = 0.3f, AfterHoldPause = 0.35f, BeepsBefore = 0.9f, BeepEvery = 0.3f;
+    private const float HandAhead = 0.45f, HandDown = 0.1f, HandRadius = 0.08f;
+
+    /// <summary>One for each tenth of a second of the fuse.</summary>
+    private static readonly string[] CookTexts =
+        [.. Enumerable.Range(0, 24).Select(tenth => string.Create(CultureInfo.InvariantCulture, $"COOKING  {tenth / 10f:0.0} s  -  release to throw"))];
+
+    private ThrowPreview? _preview;
+    private ThrowHoldInput? _holdInput;
+    private EquipmentUse _heldUse;
+    private float _heldSince;
+    private float _pinAt = -1f;
+    private float _beepTimer;
+    private bool _cookedHold;
+    private bool _inHand;
+    private bool _releaseDeferred;
+
+    public bool IsHoldingThrow { get; private set; }
+
+    public bool ThrowPreviewActive => IsHoldingThrow && Clock.Time - _heldSince >= PreviewDelay;
+
+    /// <summary>The fuse is burning in the hand.</summary>
+    public bool Cooking => IsHoldingThrow && _heldUse == EquipmentUse.Frag && _pinAt >= 0f && Clock.Time - _pinAt > CookBaseline;
+
+    /// <summary>Seconds until a held frag goes off; -1 without one.</summary>
+    public float FragFuseLeft => IsHoldingThrow && _heldUse == EquipmentUse.Frag ? Math.Max(0f, ThrownGrenade.Fuse - Cooked) : -1f;
+
+    public string ThrowHoldPrompt => Cooking ? CookTexts[Math.Clamp((int)MathF.Ceiling(FragFuseLeft * 10f), 0, CookTexts.Length - 1)] : "Release to throw";
+
+    private float Cooked => _pinAt < 0f ? 0f : Math.Max(0f, Clock.Time - _pinAt - CookBaseline);
+
+    /// <summary>The hands are full while a throw is held.</summary>
+    private sealed class ThrowHoldInput(PlayerEquipment gear) : IInputSource
+    {
+        public void Fill(ref InputFrame frame)
+        {
+            if (gear.Exists() && gear.IsHoldingThrow) EmptyHands(ref frame);
+        }
+    }
+
+    private static void EmptyHands(ref InputFrame frame)
+    {
+        frame.swapPressed = frame.meleePressed = frame.launcherPressed = frame.fireHeld = frame.firePressed = frame.aimHeld = frame.reloadPressed = false;
+        frame.slotPressed = 0;
+    }
+
+    private void Begin(EquipmentUse use)
+    {
+        var frag = use == EquipmentUse.Frag;
+        if ((frag ? Frags : Flashbangs) < 1)
+        {
+            Deny(frag ? "No grenades - buy more at the equipment armory" : "No flashbangs - buy more at the equipment armory");
+            return;
+        }
+
+        if (frag) Frags--;
+        else Flashbangs--;
+        _throwCooldown = ThrowPause;
+        AudioPlayer.PlayOwner(_combat, SoundBank.Named("Grenade/pin__pull"), 0.7f, frag ? Dice.Effects.Range(0.95f, 1.05f) : Dice.Effects.Range(1.05f, 1.15f));
+        BeginRelease(use);
+    }
+
+    private static bool Held(EquipmentUse use, in InputFrame frame) => use == EquipmentUse.Frag ? frame.grenadeHeld : use == EquipmentUse.Flashbang && frame.flashHeld;
+
+    private void StartHold(EquipmentUse use)
+    {
+        _inHand = _releaseDeferred = _cookedHold = false;
+        if (use == EquipmentUse.Frag) _pinAt = Clock.Time;
+        if (_combat!.input.Live() is not { } input || !Held(use, input.Frame)) return;
+        (IsHoldingThrow, _heldUse, _heldSince, _beepTimer) = (true, use, Clock.Time, 0f);
+        _holdInput ??= new ThrowHoldInput(this);
+        input.extraSources.Add(_holdInput);
+    }
+
+    private void TickHold(in InputFrame frame)
+    {
+        if (!IsHoldingThrow) return;
+        if (_pending != _heldUse || !Held(_heldUse, frame) || _combat!.Disabled || Health is { IsAlive: false })
+        {
+            EndHold();
+            return;
+        }
+
+        if (_heldUse == EquipmentUse.Frag && !TickFuse()) return;
+        _throwCooldown = Math.Max(_throwCooldown, HeldPause);
+    }
+
+    /// <returns>False when it was held for too long: it falls at the thrower's feet.</returns>
+    private bool TickFuse()
+    {
+        var left = ThrownGrenade.Fuse - Cooked;
+        if (left <= 0f)
+        {
+            _inHand = _releaseDeferred = true;
+            EndHold();
+            return false;
+        }
+
+        if (left < BeepsBefore && (_beepTimer -= Clock.Delta) <= 0f)
+        {
+            AudioPlayer.CueOwner(_combat, "Device/frag__beep", Sfx.Beep, 0.4f, 1.5f);
+            _beepTimer = BeepEvery;
+        }
+
+        return true;
+    }
+
+    private void EndHold()
+    {
+        if (!IsHoldingThrow) return;
+        IsHoldingThrow = false;
+        _cookedHold = Clock.Time - _heldSince >= PreviewDelay;
+        if (_holdInput is not null) _combat.Live()?.input.Live()?.extraSources.Remove(_holdInput);
+        _throwCooldown = Math.Max(_throwCooldown, AfterHoldPause);
+        var deferred = _releaseDeferred;
+        _releaseDeferred = false;
+        if (_pending is null) return;
+        _pendingTimer = ReleaseAfterHold;
+        if (deferred) ReleasePending();
+    }
+
+    private void ShowPreview()
+    {
+        if (!ThrowPreviewActive || Health is { IsDead: true })
+        {
+            _preview?.Hide();
+            return;
+        }
+
+        var (origin, velocity) = Launch();
+        var flash = _heldUse == EquipmentUse.Flashbang;
+        (_preview ??= new ThrowPreview()).Show(flash ? ThrowPreviewKind.Flash : ThrowPreviewKind.Frag, origin, velocity, flash ? ThrownGrenade.FlashFuse : ThrownGrenade.Fuse - Cooked);
+    }
+
+    /// <summary>From the hand, but never from inside a wall.</summary>
+    private (Vector3 Origin, Vector3 Velocity) Launch()
+    {
+        var rig = _combat!.rig.Live();
+        var (eye, forward) = rig is null ? (Transform.Position + Vector3.UnitY * 1.6f, Transform.Forward) : (rig.AimOrigin, rig.AimForward);
+        var way = forward * HandAhead - Vector3.UnitY * HandDown;
+        var length = way.Length();
+        if (Physics.SphereCast(eye, HandRadius, way / length, length, Combatant.EnvMask, out var wall)) way *= Math.Max(0f, wall.Distance - 0.1f) / length;
+        return (eye + way, forward * ThrowSpeed + Vector3.UnitY * ThrowLift);
+    }
+
+    private void Whoosh() => AudioPlayer.PlayOwner(_combat, SoundBank.Named("Grenade/throw__whoosh"), 0.45f, Dice.Effects.Range(0.92f, 1.08f));
+}

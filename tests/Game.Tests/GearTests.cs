@@ -1,0 +1,131 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What a player throws and plants.</summary>
+public sealed class GearTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
+
+    /// <summary>An open street, with nobody in it but one soldier who does nothing by himself.</summary>
+    private static EnemyAI Enter(float ahead)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Loop.StepFor(0.3f);
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Player.Transform.Position + Player.Transform.Forward * ahead, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Loop.StepFor(0.1f);
+        enemy.Enabled = false;
+        return enemy;
+    }
+
+    private static void Hold(string key, float seconds)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(seconds, 1f / 60f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.05f, 1f / 60f);
+    }
+
+    [Fact]
+    public void A_cooked_frag_goes_off_early_and_one_kept_too_long_in_the_hand()
+    {
+        Enter(30f);
+        Assert.Equal((2, 2, 0), (Gear.Frags, Gear.Flashbangs, Gear.Claymores));
+        InputDevices.Feed("key/g", 1f);
+        Loop.StepFor(1.25f, 1f / 60f);
+        Assert.True(Gear.ThrowPreviewActive && Gear.Cooking);
+        Assert.InRange(Gear.FragFuseLeft, 1.1f, 1.3f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.5f, 1f / 60f);
+        var frag = Scenes.FindAll<ThrownGrenade>().Single();
+        Assert.InRange(frag.FuseLeft, 0.4f, 1.2f);
+        Assert.True(Vector3.Distance(frag.Transform.Position, Player.Transform.Position) > 1f);
+        Loop.StepFor(1.3f, 1f / 60f);
+        Assert.Empty(Scenes.FindAll<ThrownGrenade>());
+
+        Assert.Equal(1, Gear.Frags);
+        Player.health!.LoseArmor();
+        Hold("key/g", 2.7f);
+        Assert.True(Player.health.IsDowned, "it went off at the thrower's feet");
+        Player.health.Revive(1f);
+        Hold("key/g", 0.1f);
+        Assert.Empty(Scenes.FindAll<ThrownGrenade>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_arc_shows_where_a_grenade_comes_to_rest()
+    {
+        Enter(30f);
+        var rig = Player.rig!;
+        Span<Vector3> points = stackalloc Vector3[128];
+        var (origin, velocity) = (rig.AimOrigin + rig.AimForward * 0.45f, rig.AimForward * 12f + Vector3.UnitY * 3f);
+        var path = ThrowFlight.Simulate(origin, velocity, ThrownGrenade.Fuse, points);
+        var frag = ThrownGrenade.Spawn(1, origin, velocity, decides: false, null);
+        Loop.StepFor(ThrownGrenade.Fuse, 1f / 60f);
+        Assert.InRange(path.FirstHit, 5, path.Count - 1);
+        Assert.InRange(Vector3.Distance(path.End, frag.Transform.Position), 0f, 0.6f);
+    }
+
+    [Fact]
+    public void A_claymore_waits_for_whoever_walks_into_its_beams()
+    {
+        var enemy = Enter(12f);
+        Gear.SetStartKit(0, 0, 2);
+        Player.motor!.AddLook(0f, 40f);
+        Hold("key/h", 0.1f);
+        Assert.True(Gear.IsHoldingClaymore && Gear.ClaymoreSpotValid);
+        var rounds = Player.Current!.Mag;
+        Loop.StepFor(0.2f, 1f / 60f);
+        Hold("mouse/leftButton", 0.1f);
+        Assert.Equal((false, 1, rounds), (Gear.IsHoldingClaymore, Gear.Claymores, Player.Current.Mag));
+        Loop.StepFor(1.2f, 1f / 60f);
+        Assert.True(enemy.Health!.IsAlive);
+        var ahead = Player.Transform.Position + Player.Transform.Forward * 3.2f;
+        Player.motor.Teleport(Player.Transform.Position - Player.Transform.Forward * 8f, 117.4f);
+        enemy.Transform.Position = ahead;
+        Loop.StepFor(0.4f, 1f / 60f);
+        Assert.False(enemy.Health.IsAlive);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(0f, 2.9f, 0f, true)]
+    [InlineData(0f, 3.1f, 0f, false)]
+    [InlineData(0f, -0.5f, 0f, true)]
+    [InlineData(0f, -2f, 0f, false)]
+    [InlineData(1.95f, 2f, 0f, true)]
+    [InlineData(2.05f, 2f, 0f, false)]
+    [InlineData(0f, 1f, 1.7f, false)]
+    public void A_claymore_sees_what_is_close_or_in_front(float side, float ahead, float up, bool trips) =>
+        Assert.Equal(trips, PlayerEquipment.ClaymoreTrips(Vector3.Zero, Vector3.UnitZ, new Vector3(side, up, ahead)));
+
+    [Fact]
+    public void A_guest_throws_and_the_host_believes_no_more_than_it_must()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        partner.Do(() => InputDevices.Feed("key/g", 1f));
+        Partner.Play(0.1f);
+        partner.Do(() => InputDevices.ReleaseAll());
+        Partner.Play(0.6f);
+        Assert.Single(Scenes.FindAll<ThrownGrenade>());
+        Assert.Equal((1, 1), partner.Get(() => (Scenes.FindAll<ThrownGrenade>().Count, PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Frags)));
+        Partner.Play(2f);
+        Assert.Empty(Scenes.FindAll<ThrownGrenade>());
+        Assert.Equal(0, partner.Get(() => Scenes.FindAll<ThrownGrenade>().Count));
+
+        // A guest who claims to stand elsewhere throws nothing.
+        partner.Do(() => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ThrowFrom(PlayerCombat.Local.Transform.Position + Vector3.UnitX * 4f, Vector3.UnitY));
+        partner.Do(() => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ThrowFrom(new Vector3(float.NaN), Vector3.UnitY));
+        Partner.Play(0.3f);
+        Assert.Empty(Scenes.FindAll<ThrownGrenade>());
+        Assert.True(guest.Exists());
+        Assert.Empty(Errors);
+    }
+}
