@@ -1,6 +1,6 @@
 namespace Quellor.Benchmarks;
 
-/// <summary>A slider that saves on every step, and a start with what a long evening has left in the journal.</summary>
+/// <summary>A slider that saves on every step, a start with what a long evening has left in the journal, and the longest tab.</summary>
 public sealed class SettingsBench : Bench
 {
     public override string Name => "settings";
@@ -24,5 +24,22 @@ public sealed class SettingsBench : Bench
         report.AtMost("start after 9,000 steps", System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 100);
         Preferences.Close();
         Directory.Delete(folder, recursive: true);
+        OpenTabs(report);
+    }
+
+    private static void OpenTabs(Report report)
+    {
+        Loop.Begin();
+        Gamepad.Connect("Pad");
+        SettingsMenu.Open();
+        var settings = Scenes.FindFirst<SettingsMenu>()!;
+        var open = Measure.Of(() =>
+        {
+            settings.Show(SettingsMenu.Tab.Controls);
+            Canvas.UpdateAll();
+        }, 20);
+        report.Row("rows of the longest tab", Scenes.FindObject("Content")!.Transform.Children.Count, "");
+        report.AtMost("opening it", open.Microseconds / 1000, "ms", 10);
+        Loop.Begin();
     }
 }

@@ -49,6 +49,11 @@ public sealed class SettingsTests : GameTest
         Assert.Equal(("pad/north", "pad/south", "pad/south"), (Pad("Jump"), Pad("Swap"), Pad("Launcher")));
         Assert.Equal("REBIND SWAP WEAPON", KeyBindRules.RebindPad("Launcher", "pad/rightShoulder"));
 
+        // The shift button can't go where an action waits for it to be held.
+        Assert.Equal("RB USED BY Flashbang", KeyBindRules.RebindPad("Grenade", "pad/leftShoulder"));
+        Assert.Equal(("pad/rightShoulder", "pad/leftShoulder"), (Pad("Grenade"), Pad("CmdFocus")));
+        Assert.Equal("W USED BY MOVING", KeyBindRules.Rebind(GameSettings.Rebindable[0], "key/w"));
+
         static string Key(string action) => GameSettings.KeyFor(action, "");
         static string Pad(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
         static void Rebind(string action, string key) => KeyBindRules.Rebind(Array.Find(GameSettings.Rebindable, row => row.action == action), key);
@@ -72,6 +77,100 @@ public sealed class SettingsTests : GameTest
         {
             InputDevices.Tap(key);
             Loop.StepFor(0.1f);
+        }
+    }
+
+    [Fact]
+    public void EveryRowChangedInAMatchIsInForceAtOnceAndAfterARestart()
+    {
+        var folder = Directory.CreateTempSubdirectory("quellor-settings-").FullName;
+        Preferences.Open(folder);
+        Loop.Start("Zirodidez");
+        Gamepad.Connect("Pad");
+        Loop.StepFor(0.5f);
+        Hold("key/escape");
+        Hold("key/o");
+        var early = InForce();
+        var free = new Queue<string>([.. "yuiopklm67890".Select(key => $"key/{key}"), .. Enumerable.Range(1, 12).Select(key => $"key/f{key}")]);
+        List<string> unchanged = [];
+        var refused = 0;
+        foreach (var row in AllRows())
+        {
+            var (name, before) = (row.Object.Name, Value(row));
+            UiEvents.Select(Control(row).Object);
+            if (name.StartsWith("Row_Reset", StringComparison.Ordinal)) continue;
+            if (Control(row) is not UiButton) Hold(Control(row) is UiSlider { Value: var value, Max: var most } && value < most ? "key/rightArrow" : "key/leftArrow");
+            else
+            {
+                Hold("key/enter");
+                Hold(!name.StartsWith("Row_Pad", StringComparison.Ordinal) ? free.Dequeue() : before.Contains("L3") ? "pad/rightStickPress" : "pad/leftStickPress");
+                // A notice says that something else needs the button; everything else must have changed.
+                if (ConfirmDialog.IsOpen)
+                {
+                    refused++;
+                    Loop.StepFor(0.3f);
+                    Hold("key/enter");
+                    continue;
+                }
+            }
+
+            if (Value(Scenes.FindObject(name)!.Transform) == before) unchanged.Add(name);
+        }
+
+        Assert.Equal("", string.Join(", ", unchanged));
+        Assert.InRange(refused, 0, GameSettings.PadRebindable.Length / 2);
+        var (shown, late) = (Shown(), InForce());
+        Assert.Empty(early.Where((value, i) => value.Equals(late[i])));
+
+        Preferences.Close();
+        Loop.Begin();
+        Preferences.Open(folder);
+        Gamepad.Connect("Pad");
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        Assert.Equal(late, InForce());
+        SettingsMenu.Open();
+        Loop.StepFor(0.1f);
+        Assert.Equal(shown, Shown());
+        Preferences.Close();
+        Directory.Delete(folder, recursive: true);
+
+        static IEnumerable<Transform> AllRows()
+        {
+            foreach (var tab in Enum.GetValues<SettingsMenu.Tab>())
+            {
+                Scenes.FindFirst<SettingsMenu>()!.Show(tab);
+                string[] names = [.. Scenes.FindObject("Content")!.Transform.Children.ToArray().Select(child => child.Object.Name)];
+                // A change of language makes them anew.
+                foreach (var name in names.Where(static name => name.StartsWith("Row_", StringComparison.Ordinal))) yield return Scenes.FindObject(name)!.Transform;
+            }
+        }
+
+        static string[] Shown() => [.. AllRows().Select(row => $"{row.Object.Name}: {Value(row)}")];
+
+        static UiSelectable Control(Transform row) => row.Object.GetInChildren<UiSelectable>()!;
+
+        static string Value(Transform row) => Control(row) switch
+        {
+            UiSlider slider => $"{slider.Value}",
+            MenuChoice choice => choice.options[choice.index],
+            _ => row.Find("Value")!.Object.Get<LocText>()!.Text,
+        };
+
+        // What the engine and the match go by, not what the menu says.
+        static object[] InForce() =>
+        [
+            SoundListener.Volume, RenderQuality.Scale, RenderQuality.Level, RenderQuality.ShadowSize, Display.Kind, Display.VerticalSync, Display.FrameCap, Loc.Lang,
+            GameSettings.KeyFor("Reload", ""), GameSettings.EnemyColor, GoreRules.BloodEnabled, FxQuality.DroppedMags, MatchConfig.lookSensitivity,
+        ];
+
+        // For more than a frame, as hands do.
+        static void Hold(string path)
+        {
+            InputDevices.Feed(path, 1f);
+            Loop.StepFor(0.04f);
+            InputDevices.Feed(path, 0f);
+            Loop.StepFor(0.04f);
         }
     }
 

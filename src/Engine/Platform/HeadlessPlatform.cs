@@ -13,7 +13,8 @@ internal sealed class HeadlessPlatform : IPlatform
 
     public ScreenMode DesktopMode => new(Screen.Width, Screen.Height, Device.Profile.RefreshRates.Max());
 
-    public IReadOnlyList<ScreenMode> ScreenModes => [.. Device.Profile.RefreshRates.Select(rate => new ScreenMode(Screen.Width, Screen.Height, rate))];
+    public IReadOnlyList<ScreenMode> ScreenModes =>
+        [.. from rate in Device.Profile.RefreshRates from size in new[] { (Screen.Width, Screen.Height), (1280, 720), (1920, 1080) }.Distinct() select new ScreenMode(size.Item1, size.Item2, rate)];
 
     public bool OpenPage(string address)
     {

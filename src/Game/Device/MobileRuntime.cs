@@ -9,6 +9,9 @@ public static class MobileRuntime
     [Pending("Phone graphics tiers")]
     public static int ActiveTier => 0;
 
+    /// <summary>How soon simpler shapes stand in, by map detail.</summary>
+    private static readonly float[] DetailOf = [1f, 0.35f, 0.6f, 1f];
+
     /// <summary>What the program found fitting for this machine when it started.</summary>
     private static QualityLevel? _automatic;
 
@@ -26,9 +29,10 @@ public static class MobileRuntime
             TierUltra => QualityLevel.Ultra,
             _ => _automatic.Value,
         };
-        var percent = GameSettings.RenderScaleChoices[GameSettings.RenderScaleRow];
-        if (RenderQuality.Level != level || percent == 0) RenderQuality.Use(level);
-        if (percent > 0) RenderQuality.Scale = percent / 100f;
+        RenderQuality.Use(level);
+        if (GameSettings.RenderPct > 0) RenderQuality.Scale = GameSettings.RenderPct / 100f;
+        if (GameSettings.MapDetail > 0) RenderQuality.Detail = DetailOf[GameSettings.MapDetail];
+        GfxSettings.Apply();
     }
 
     public static void ApplyFrameRate() => Display.FrameCap = GameSettings.FrameCap;

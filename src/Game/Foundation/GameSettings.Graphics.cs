@@ -22,9 +22,7 @@ public static partial class GameSettings
 
     public static readonly string[] MapDetailNames = ["AUTO", "LOW", "MEDIUM", "HIGH"];
 
-    /// <summary>Percent of the window's pixels in each direction; 0 leaves it to the graphics tier.</summary>
-    public static readonly int[] RenderScaleChoices = [0, 50, 60, 70, 80, 90, 100];
-    public static readonly string[] RenderScaleNames = ["AUTO", "50%", "60%", "70%", "80%", "90%", "100%"];
+    public const int RenderPctMin = 50, RenderPctMax = 100, RenderPctStep = 5;
 
     private static int _mapDetail = -1;
     private static float _mapDetailUntil;
@@ -33,7 +31,9 @@ public static partial class GameSettings
 
     public static int GraphicsTierRow => Math.Max(0, Array.IndexOf(GraphicsTierRowValues, GraphicsTier));
 
-    public static int RenderScaleRow => Math.Max(0, Array.IndexOf(RenderScaleChoices, Preferences.GetInt(RenderScaleKey)));
+    /// <summary>Percent of the window's pixels in each direction; 0 leaves it to the graphics tier.</summary>
+    public static int RenderPct =>
+        Preferences.GetInt(RenderScaleKey) is >= 1 and var stored ? (int)Maths.Round(Math.Clamp(stored, RenderPctMin, RenderPctMax) / (float)RenderPctStep) * RenderPctStep : 0;
 
     /// <summary>Most pictures a second; 0 for no limit.</summary>
     public static int FrameCap => Math.Max(0, Preferences.GetInt(FrameCapKey, MobileRuntime.DefaultFrameCap));
@@ -56,6 +56,7 @@ public static partial class GameSettings
 
     public static void SetGraphicsTier(int tier)
     {
+        GfxSettings.Forget();
         SaveI(TierKey, Math.Clamp(tier, 0, MobileRuntime.TierUltra));
         MobileRuntime.ApplyTier();
         MobileRuntime.ApplyFrameRate();
@@ -63,9 +64,10 @@ public static partial class GameSettings
 
     public static void SetGraphicsTierRow(int row) => SetGraphicsTier(GraphicsTierRowValues[Math.Clamp(row, 0, GraphicsTierRowValues.Length - 1)]);
 
-    public static void SetRenderScaleRow(int row)
+    /// <param name="percent">Less than 1 leaves it to the graphics tier.</param>
+    public static void SetRenderPct(int percent)
     {
-        SaveI(RenderScaleKey, RenderScaleChoices[Math.Clamp(row, 0, RenderScaleChoices.Length - 1)]);
+        SaveI(RenderScaleKey, percent < 1 ? 0 : Math.Clamp(percent, RenderPctMin, RenderPctMax));
         MobileRuntime.ApplyTier();
     }
 
@@ -81,5 +83,6 @@ public static partial class GameSettings
     {
         _mapDetail = -1;
         SaveI(MapDetailKey, Math.Clamp(detail, 0, MapDetailNames.Length - 1));
+        MobileRuntime.ApplyTier();
     }
 }

@@ -3,15 +3,21 @@ namespace Quellor;
 /// <summary>Whoever loses a key to another action gets that action's old one, so nothing ends up without a control by accident.</summary>
 public static class KeyBindRules
 {
-    /// <summary>Puts an action on a key.</summary>
-    public static void Rebind(Binding row, string path)
+    /// <summary>Keys that always mean the same: with anything else on them, a step forward would reload.</summary>
+    private static readonly (string Path, string Use)[] Fixed =
+        [("key/w", "MOVING"), ("key/a", "MOVING"), ("key/s", "MOVING"), ("key/d", "MOVING"), ("key/tab", "SCOREBOARD")];
+
+    /// <summary>Puts an action on a key. Returns why it can't be, or null.</summary>
+    public static string? Rebind(Binding row, string path)
     {
         var mine = GameSettings.KeyFor(row.action, row.path);
-        if (mine == path) return;
+        if (mine == path) return null;
+        if (Array.Find(Fixed, key => key.Path == path) is { Use: { } use }) return UsedBy(GameSettings.KeyLabel(path), use);
         foreach (var other in GameSettings.Rebindable)
             if (other.action != row.action && GameSettings.KeyFor(other.action, other.path) == path)
                 GameSettings.SetKey(other.action, Stored(mine, other.path));
         GameSettings.SetKey(row.action, Stored(path, row.path));
+        return null;
     }
 
     /// <summary>Puts an action on a pad button. Returns why it can't be, or null.</summary>
@@ -40,7 +46,10 @@ public static class KeyBindRules
         {
             List<string> together = [.. sharers, .. takers];
             if (together.Count >= 2 && !(together.Count == 2 && IsPadPair(together[0], together[1])))
-                return action == "Launcher" ? "REBIND SWAP WEAPON" : $"{GameSettings.PadLabel(path).ToUpperInvariant()} USED BY {LabelOf(takers[0])}";
+                return action == "Launcher" ? "REBIND SWAP WEAPON" : UsedBy(GameSettings.PadLabel(path), LabelOf(takers[0]));
+            // The shift button would move onto a button that is only reached by holding it.
+            if (takers.Exists(taker => GameSettings.PadLayerClash(taker, old)))
+                return UsedBy(GameSettings.PadLabel(old), LabelOf(Array.Find(GameSettings.PadRebindable, row => GameSettings.IsPadShiftLayer(row.action) && Now(row.action) == old).action));
             foreach (var taker in takers) Put(taker, old);
         }
 
@@ -58,6 +67,8 @@ public static class KeyBindRules
 
     /// <summary>The default is stored as nothing, no key at all as "none".</summary>
     private static string Stored(string path, string missing) => path == missing ? "" : path.Length == 0 ? "none" : path;
+
+    private static string UsedBy(string control, string action) => $"{Loc.T(control.ToUpperInvariant())} {Loc.T("USED BY")} {Loc.T(action)}";
 
     private static string LabelOf(string action) => Array.Find(GameSettings.PadRebindable, row => row.action == action).label;
 }

@@ -39,7 +39,7 @@ public sealed partial class GameSession
         }
 
         ConfirmDialog.CloseAll();
-        if (_pauseMenu.Exists()) _pauseMenu.Hide();
+        HidePauseMenu();
     }
 
     /// <summary>Clears the screen for a notice about the session.</summary>
@@ -63,7 +63,7 @@ public sealed partial class GameSession
             return;
         }
 
-        if (Device.IsMobile && !IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
+        if (GameSettings.PauseOnFocusLoss && !IsPaused && !IsGameOver && PlayerCombat.Local.Exists()) SetPaused(true);
     }
 
     internal static string PauseKicker(bool solo)
@@ -85,6 +85,12 @@ public sealed partial class GameSession
         IsPaused = false;
         TimeScale.Release(Pause);
         SoundListener.Paused = false;
+        HidePauseMenu();
+    }
+
+    private void HidePauseMenu()
+    {
+        SettingsMenu.CloseIfOpen();
         if (_pauseMenu.Exists()) _pauseMenu.Hide();
     }
 
@@ -109,6 +115,10 @@ public sealed partial class GameSession
         else if (pressed || MenuInput.BackPressed())
         {
             SetPaused(false);
+        }
+        else
+        {
+            SettingsMenu.HandlePauseInput();
         }
     }
 

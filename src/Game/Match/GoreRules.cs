@@ -1,6 +1,6 @@
 namespace Quellor;
 
-/// <summary>Whether blood is shown. A change counts from the next start on, since its pictures are made once.</summary>
+/// <summary>Whether blood is shown.</summary>
 public static class GoreRules
 {
     public const string PrefKey = "zorvik.settings.blood";
@@ -14,6 +14,7 @@ public static class GoreRules
         get => Preferences.GetInt(PrefKey, 1) != 0;
         set
         {
+            _enabled = value;
             Preferences.Set(PrefKey, value ? 1 : 0);
             Preferences.Flush();
         }

@@ -1,8 +1,14 @@
 namespace Quellor.Engine;
 
-/// <summary>A value between two ends. A fill and a handle, if given, follow it by their anchors; the pointer is measured along what they lie in.</summary>
-public sealed class UiSlider : UiSelectable, IMayDrag, IDrag, IMove
+/// <summary>
+/// A value between two ends. A fill and a handle, if given, follow it by their anchors; the pointer is measured along what they lie in.
+/// A finger in a scrolling list takes it only by a tap or by moving along it: other drags are the list's.
+/// </summary>
+public sealed class UiSlider : UiSelectable, IMayDrag, IBeginDrag, IDrag, IPointerClick, IMove
 {
+    /// <summary>How much more along the slider than across it a finger must move.</summary>
+    private const float AlongBias = 1.5f;
+
     private float _value;
     private float _min;
     private float _max = 1f;
@@ -47,10 +53,24 @@ public sealed class UiSlider : UiSelectable, IMayDrag, IDrag, IMove
     public override void PointerDown(PointerEvent pointer)
     {
         base.PointerDown(pointer);
-        Follow(pointer);
+        if (ListUnder(pointer) is null) Follow(pointer);
     }
 
-    public void MayDrag(PointerEvent pointer) => pointer.UseThreshold = false;
+    public void MayDrag(PointerEvent pointer)
+    {
+        if (ListUnder(pointer) is { } list) list.MayDrag(pointer);
+        else pointer.UseThreshold = false;
+    }
+
+    public void BeginDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        if (ListUnder(pointer) is not { } list || MathF.Abs(way.X) >= AlongBias * MathF.Abs(way.Y)) return;
+        pointer.Dragged = list.Object;
+        list.BeginDrag(pointer);
+    }
+
+    public void PointerClick(PointerEvent pointer) => Follow(pointer);
 
     public void Drag(PointerEvent pointer) => Follow(pointer);
 
@@ -61,6 +81,9 @@ public sealed class UiSlider : UiSelectable, IMayDrag, IDrag, IMove
         Value += MathF.Sign(direction.X) * (_step > 0f ? _step : (_max - _min) / 20f);
         return true;
     }
+
+    /// <summary>The list that a finger could mean just as well.</summary>
+    private UiScroll? ListUnder(PointerEvent pointer) => pointer.Device == InputKind.Touch ? Object.GetInParents<UiScroll>() : null;
 
     private void Follow(PointerEvent pointer)
     {

@@ -12,7 +12,7 @@ public sealed class KeyHintBar : Component
 
     private Hint[] _hints = [];
     private int _fontSize;
-    private (MenuDevice Device, int Glyphs) _shown;
+    private (MenuDevice Device, int Glyphs, string Language) _shown;
 
     public static Hint Back(Action action) => new("BACK", "ESC", "B", action);
 
@@ -35,10 +35,10 @@ public sealed class KeyHintBar : Component
         if (_shown != Now()) Refresh();
     }
 
-    private static (MenuDevice, int) Now()
+    private static (MenuDevice, int, string) Now()
     {
         _ = ControllerSettings.Family;
-        return (MenuInput.Last, ControllerSettings.GlyphVersion);
+        return (MenuInput.Last, ControllerSettings.GlyphVersion, Loc.Lang);
     }
 
     private void Refresh()

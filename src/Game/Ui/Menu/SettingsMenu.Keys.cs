@@ -7,15 +7,29 @@ public sealed partial class SettingsMenu
     private bool _listeningPad;
     private LocText? _listeningText;
     private long _armedFrame;
-    private long _captureEnded = -1;
+    private long _captureEnded = -10;
 
     private bool Listening => _listening is not null;
+
+    private void Bindings(string title, Binding[] rows, bool pad, string reset, string note, Action toDefaults)
+    {
+        Section(title);
+        foreach (var row in rows) KeyRow(row, pad);
+        Press(reset, note, static () => "", () =>
+        {
+            MenuSound.Confirm();
+            toDefaults();
+            Refresh();
+        });
+    }
 
     private void KeyRow(Binding row, bool pad)
     {
         LocText value = null!;
         value = Press(row.label, pad ? "Press it, then the new button. START keeps the old one." : "Press it, then the new key. ESC keeps the old one.", Read, () => Listen(row, pad, value));
         value.Raw = true;
+        // Some are called alike on both devices.
+        if (pad) value.Rect.Parent!.Object.Name = $"Row_Pad {row.label}";
 
         string Read()
         {
@@ -48,8 +62,7 @@ public sealed partial class SettingsMenu
         if (_listeningPad) CapturePad(row, control);
         else if (control.Device == InputKind.Keyboard)
         {
-            KeyBindRules.Rebind(row, control.Path);
-            EndListening();
+            Finish(KeyBindRules.Rebind(row, control.Path));
         }
     }
 
@@ -64,7 +77,11 @@ public sealed partial class SettingsMenu
 
         var path = $"pad/{control.Name}";
         if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
-        var refusal = KeyBindRules.RebindPad(row.action, path);
+        Finish(KeyBindRules.RebindPad(row.action, path));
+    }
+
+    private void Finish(string? refusal)
+    {
         EndListening();
         if (refusal is null) return;
         AudioPlayer.Play2D(Sfx.Deny, 0.6f);

@@ -2,142 +2,170 @@ using System.Globalization;
 
 namespace Quellor;
 
-/// <summary>The kinds of rows. Each is given how to read its option and how to set it.</summary>
+/// <summary>The kinds of rows. Each is given how to read its option and how to set it, and never keeps a value of its own.</summary>
 public sealed partial class SettingsMenu
 {
-    private const float RowHeight = 62f, SectionHeight = 58f, ControlWidth = 420f;
+    private const float RowHeight = 62f, RowGap = 5f, SectionHeight = 56f;
+    private const float ControlHeight = 42f, Inset = 14f, LabelX = 26f;
+    private const float SwitchWidth = 132f, StepperWidth = 400f, ChipRoom = 660f;
+    private const float TrackLength = 340f, ValueWidth = 108f;
 
     private static readonly string[] OffOn = ["OFF", "ON"];
-
-    private readonly List<UiSelectable> _rows = [];
-    private float _y;
-
-    private void BuildRows(Tab tab)
-    {
-        foreach (var child in _content.Transform.Children.ToArray()) child.Object.DestroyNow();
-        _rows.Clear();
-        _refreshers.Clear();
-        _y = -8f;
-        switch (tab)
-        {
-            case Tab.Sound: SoundRows(); break;
-            case Tab.Controls: ControlRows(); break;
-            case Tab.Graphics: GraphicsRows(); break;
-            default: ViewRows(); break;
-        }
-
-        _content.SizeDelta = new Vector2(ListWidth, 12f - _y);
-        _scroll.Offset = 0f;
-        _scroll.Bar!.Object.SetActive(_scroll.Range > 0f);
-        MenuKit.Chain([.. _rows]);
-        Refresh();
-    }
+    private static readonly Vector2 Right = new(1f, 0.5f), Middle = new(0.5f);
 
     private void Section(string title)
     {
         var top = new Vector2(0f, 1f);
-        UiKit.Text("Section", _content, top, top, new Vector2(28f, _y - 20f), new Vector2(ListWidth, 30f), 20, TextAlign.Left, UiTheme.Accent, bold: true).Text = title;
-        MenuKit.Rule_(_content, "Rule", top, top, new Vector2(28f, _y - SectionHeight + 4f), new Vector2(ListWidth - 56f, 1f));
+        // The first one needs no distance from what stands above.
+        if (_rows.Count > 0) _y -= 12f;
+        var heading = UiKit.Text("Section", _content, top, top, new Vector2(2f, _y - 8f), new Vector2(ListWidth, 28f), 20, TextAlign.Left, UiTheme.Accent, bold: true);
+        heading.Text = title;
+        MenuKit.Rule_(_content, "Rule", top, top, new Vector2(0f, _y - SectionHeight + 10f), new Vector2(ListWidth, 1f));
+        _sections[title] = heading.Rect;
         _y -= SectionHeight;
     }
 
     private void Slider(string label, string note, float min, float max, float step, Func<float> read, Action<float> write, Func<float, string> show)
     {
         var row = Row(label);
-        var value = Value(row, 130f);
-        var track = UiKit.Image("Track", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-168f, 0f), new Vector2(ControlWidth - 150f, RowHeight - 8f), Color.Clear);
-        track.IsTarget = true;
-        Line(track.Rect, UiKit.Ink.WithAlpha(0.16f));
-        var fill = Line(track.Rect, UiTheme.Accent);
-        var handle = UiKit.Image("Handle", track.Rect, new Vector2(0f, 0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(14f, 30f), UiKit.Ink);
-        var slider = track.Object.Add<UiSlider>();
+        var value = UiKit.Text("Value", row, Right, Right, new Vector2(-Inset - 8f, 0f), new Vector2(ValueWidth, RowHeight), 24, TextAlign.Right, UiKit.Ink, bold: true);
+        MenuSkin.OneLine(value);
+        var track = UiKit.Image("Track", row, Right, Right, new Vector2(-Inset - ValueWidth - 30f, 2f), new Vector2(TrackLength, 8f), SettingsSkin.OffGrey, SettingsSkin.Bar);
+        (track.Mode, track.Density) = (UiImageMode.Sliced, 3f);
+        UiKit.Image("Metre", track.Rect, new Vector2(0.5f, 0f), new Vector2(0.5f, 1f), new Vector2(0f, -9f), new Vector2(TrackLength, 7f), UiKit.Ink.WithAlpha(0.2f), SettingsSkin.Metre);
+        var fill = SettingsSkin.Fill("Fill", track.Rect, SettingsSkin.Bar, UiTheme.Accent);
+        fill.Density = 3f;
+        var handle = UiKit.Image("Handle", track.Rect, new Vector2(0f, 0.5f), Middle, Vector2.Zero, new Vector2(26f), UiKit.Ink, SettingsSkin.Knob);
+        UiKit.Image("Dot", handle.Rect, Middle, Middle, Vector2.Zero, new Vector2(10f), ButtonSkin.DarkInk, SettingsSkin.Knob);
+        // Larger than what is seen: the knob sticks out at both ends.
+        var hit = UiKit.Image("Hit", row, Right, Right, track.Rect.Position + new Vector2(20f, -2f), new Vector2(TrackLength + 40f, RowHeight), Color.Clear);
+        hit.IsTarget = true;
+        var slider = hit.Object.Add<UiSlider>();
         (slider.Min, slider.Max, slider.Step) = (min, max, step);
         (slider.Fill, slider.Handle) = (fill.Rect, handle.Rect);
         slider.Changed += changed =>
         {
             write(changed);
             value.Text = show(changed);
+            RefreshSummary();
         };
-        Add(row, slider, label, note, () =>
+        slider.StateChanged += () => fill.Color = slider.IsSelected ? UiTheme.Accent : SettingsSkin.OffText;
+        fill.Color = SettingsSkin.OffText;
+        Add(row, slider, label, note, TrackLength + ValueWidth + 40f, () =>
         {
             slider.SetSilently(read());
-            value.Text = show(read());
+            value.Text = show(slider.Value);
         });
-
-        static UiImage Line(UiRect track, Color color)
-        {
-            var line = UiKit.Image("Line", track, Vector2.Zero, new Vector2(0f, 0.5f), Vector2.Zero, new Vector2(0f, 5f), color);
-            (line.Rect.AnchorMin, line.Rect.AnchorMax) = (new Vector2(0f, 0.5f), new Vector2(1f, 0.5f));
-            return line;
-        }
     }
 
-    private void Percent(string label, string note, Func<float> read, Action<float> write) =>
-        Slider(label, note, 0f, 1f, 0.05f, read, write, static value => string.Create(CultureInfo.InvariantCulture, $"{Maths.Round(value * 100f)}%"));
+    private void Percent(string label, string note, Func<float> read, Action<float> write) => Slider(label, note, 0f, 1f, 0.05f, read, write, Pct);
+
+    private static string Pct(float part) => string.Create(CultureInfo.InvariantCulture, $"{Maths.Round(part * 100f)}%");
 
     private void Factor(string label, string note, float min, float max, Func<float> read, Action<float> write) =>
         Slider(label, note, min, max, 0.05f, read, write, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0.00}x"));
 
-    private void Toggle(string label, string note, Func<bool> read, Action<bool> write) => Choice(label, note, OffOn, () => read() ? 1 : 0, index => write(index == 1));
+    private void Toggle(string label, string note, Func<bool> read, Action<bool> write)
+    {
+        var row = Row(label);
+        var plate = UiKit.Image("Switch", row, Right, Right, new Vector2(-Inset, 0f), new Vector2(SwitchWidth, ControlHeight), Color.White);
+        var state = UiKit.Text("State", plate.Rect, Middle, Middle, Vector2.Zero, new Vector2(SwitchWidth - 56f, ControlHeight), 23, TextAlign.Center, UiKit.Ink, bold: true);
+        MenuSkin.OneLine(state);
+        var knob = UiKit.Image("Knob", plate.Rect, Middle, Middle, Vector2.Zero, new Vector2(26f), Color.White, SettingsSkin.Knob);
+        var choice = Choice(row, OffOn, index => write(index == 1));
+        choice.plate = row;
+        choice.StateChanged += Paint;
+        Add(row, choice, label, note, SwitchWidth, () =>
+        {
+            choice.SetIndex(read() ? 1 : 0, notify: false);
+            Paint();
+        });
 
+        void Paint()
+        {
+            var side = choice.index == 1 ? 1f : -1f;
+            state.Text = OffOn[choice.index];
+            state.Rect.Position = new Vector2(-18f * side, 0f);
+            SettingsSkin.PaintOption(plate, state, choice.index == 1, choice.IsSelected, false);
+            knob.Rect.Position = new Vector2((SwitchWidth * 0.5f - 22f) * side, state.Rect.Position.Y);
+            knob.Color = choice.index == 1 ? state.Color : SettingsSkin.OffText.WithAlpha(0.5f);
+        }
+    }
+
+    /// <summary>Few short options stand side by side; others are stepped through.</summary>
     private void Choice(string label, string note, string[] names, Func<int> read, Action<int> write)
     {
         var row = Row(label);
-        var box = UiKit.Image("Box", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-24f, 0f), new Vector2(ControlWidth, RowHeight - 12f), UiKit.Ink.WithAlpha(0.05f));
-        box.IsTarget = true;
-        var value = UiKit.Text("Value", box.Rect, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(ControlWidth - 110f, RowHeight), 24, TextAlign.Center, UiKit.Ink, bold: true);
-        MenuSkin.OneLine(value);
+        var choice = Choice(row, names, write);
+        if (names.Length is >= 2 and <= 5 && ChipRow.Build(choice, row, Inset, ControlHeight, 22, ChipRoom) is { } chips)
+        {
+            Add(row, choice, label, note, chips.Width, () =>
+            {
+                choice.SetIndex(read(), notify: false);
+                chips.Light(choice.index);
+            });
+            return;
+        }
+
+        var plate = UiKit.Image("Box", row, Right, Right, new Vector2(-Inset, 0f), new Vector2(StepperWidth, ControlHeight), Color.White);
+        ButtonSkin.Paint(plate, ButtonLook.Recessed, false, 1f);
+        choice.plate = plate.Rect;
+        choice.valueText = UiKit.Text("Value", plate.Rect, Middle, Middle, Vector2.Zero, new Vector2(StepperWidth - 100f, ControlHeight), 23, TextAlign.Center, UiKit.Ink, bold: true);
+        MenuSkin.OneLine(choice.valueText);
         foreach (var side in (ReadOnlySpan<float>)[0f, 1f])
         {
-            var arrow = UiKit.Text("Arrow", box.Rect, new Vector2(side, 0.5f), new Vector2(side, 0.5f), Vector2.Zero, new Vector2(50f, RowHeight), 26, TextAlign.Center, UiTheme.Accent, bold: true);
+            var edge = new Vector2(side, 0.5f);
+            var arrow = UiKit.Text("Arrow", plate.Rect, edge, edge, Vector2.Zero, new Vector2(46f, ControlHeight), 28, TextAlign.Center, UiTheme.Accent, bold: true);
             arrow.Raw = true;
             arrow.Text = side == 0f ? "‹" : "›";
         }
 
-        var stepper = box.Object.Add<Stepper>(made => made.count = names.Length);
-        stepper.changed = index =>
+        Add(row, choice, label, note, StepperWidth, () => choice.SetIndex(read(), notify: false));
+    }
+
+    private MenuChoice Choice(UiRect row, string[] names, Action<int> write)
+    {
+        var choice = row.Object.Add<MenuChoice>();
+        choice.options = names;
+        choice.onChanged = index =>
         {
             MenuSound.Hover();
             write(index);
             Refresh();
         };
-        Add(row, stepper, label, note, () =>
-        {
-            stepper.index = Math.Clamp(read(), 0, names.Length - 1);
-            value.Text = names[stepper.index];
-        });
+        return choice;
     }
 
     /// <summary>A row that does something when it is pressed.</summary>
     private LocText Press(string label, string note, Func<string> read, Action pressed)
     {
         var row = Row(label);
-        var value = Value(row, ControlWidth);
+        var value = UiKit.Text("Value", row, Right, Right, new Vector2(-Inset - 8f, 0f), new Vector2(StepperWidth, RowHeight), 24, TextAlign.Right, UiKit.Ink, bold: true);
+        MenuSkin.OneLine(value);
         var button = row.Object.Add<UiButton>();
         button.Clicked += pressed;
-        Add(row, button, label, note, () => value.Text = read());
+        Add(row, button, label, note, StepperWidth, () => value.Text = read());
         return value;
     }
 
     private UiRect Row(string label)
     {
         var top = new Vector2(0f, 1f);
-        var row = UiKit.Image($"Row_{label}", _content, top, top, new Vector2(4f, _y), new Vector2(ListWidth - 8f, RowHeight - 4f), Color.Clear);
-        row.IsTarget = true;
-        _y -= RowHeight;
-        return row.Rect;
+        var body = UiKit.Image($"Row_{label}", _content, top, top, new Vector2(0f, _y), new Vector2(ListWidth, RowHeight), SettingsSkin.RowFill, SettingsSkin.Row);
+        (body.Mode, body.Density, body.IsTarget) = (UiImageMode.Sliced, 1.2f, true);
+        _y -= RowHeight + RowGap;
+        return body.Rect;
     }
 
-    private static LocText Value(UiRect row, float width) =>
-        UiKit.Text("Value", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-28f, 0f), new Vector2(width, RowHeight), 24, TextAlign.Right, UiKit.Ink, bold: true);
-
-    private void Add(UiRect row, UiSelectable control, string label, string note, Action refresh)
+    /// <summary>What all rows share: the label, the look of being chosen, the words at the side.</summary>
+    private void Add(UiRect row, UiSelectable control, string label, string note, float controlWidth, Action refresh)
     {
-        var band = UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, MenuSkin.SweepSprite(right: false));
-        band.Rect.Stretch();
+        var body = row.Object.Get<UiImage>()!;
+        var band = SettingsSkin.Fill("Band", row, MenuSkin.SweepSprite(right: false), Color.Clear);
+        band.Rect.Stretch(3f, 2f, ListWidth * 0.4f, 2f);
         band.Object.Transform.SiblingIndex = 0;
-        var bar = UiKit.Image("Focus", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), Vector2.Zero, new Vector2(4f, RowHeight * 0.6f), UiTheme.Accent);
-        var name = UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(28f, 0f), new Vector2(ListWidth - ControlWidth - 90f, RowHeight), 26, TextAlign.Left, UiKit.Ink);
+        var bar = UiKit.Image("Focus", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), Vector2.Zero, new Vector2(4f, RowHeight - 4f), UiTheme.Accent);
+        var name = UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(LabelX, 0f), new Vector2(ListWidth - controlWidth - LabelX - Inset - 24f, RowHeight), 26, TextAlign.Left, UiKit.Ink);
         MenuSkin.OneLine(name);
         name.Text = label;
         control.Object.Add<FocusVisual>(visual =>
@@ -145,12 +173,14 @@ public sealed partial class SettingsMenu
             (visual.bar, visual.band, visual.label) = (bar, band, name);
             visual.onFocus = focused =>
             {
+                body.Color = focused ? SettingsSkin.RowFocus : SettingsSkin.RowFill;
                 if (!focused) return;
-                (_noteTitle.Text, _note.Text) = (label, note);
-                if (MenuInput.Last != MenuDevice.Touch) _scroll.Show(row);
+                Describe(label, note);
+                if (MenuInput.Last != MenuDevice.Touch) _scroll.Show(row, FadeHeight);
             };
         });
         row.Object.Add<RowHover>().control = control;
+        control.Walk = UiWalk.Explicit;
         _rows.Add(control);
         _refreshers.Add(refresh);
     }
@@ -163,36 +193,6 @@ public sealed partial class SettingsMenu
         public void PointerEnter(PointerEvent pointer)
         {
             if (pointer.Device == InputKind.Mouse && pointer.Delta.LengthSquared() >= 1f && control.Exists()) UiEvents.Select(control.Object);
-        }
-    }
-
-    /// <summary>One of several names: left and right, or a click on either half.</summary>
-    private sealed class Stepper : UiSelectable, IMove, ISubmit, IPointerClick
-    {
-        public int count;
-        public int index;
-        public Action<int>? changed;
-
-        public bool Move(Vector2 direction)
-        {
-            if (direction.X == 0f) return false;
-            Step(MathF.Sign(direction.X));
-            return true;
-        }
-
-        public void Submit() => Step(1);
-
-        public void PointerClick(PointerEvent pointer)
-        {
-            var rect = Object.Get<UiRect>()!;
-            Step(rect.FromScreen(pointer.Position).X < rect.Width * 0.35f ? -1 : 1);
-        }
-
-        private void Step(int by)
-        {
-            if (count < 2) return;
-            index = (index + by + count) % count;
-            changed?.Invoke(index);
         }
     }
 }

@@ -5,8 +5,6 @@ namespace Quellor;
 /// <summary>What can be set, tab by tab.</summary>
 public sealed partial class SettingsMenu
 {
-    private static readonly string[] AssistNames = ["OFF", "LOW", "MEDIUM", "HIGH"];
-
     private void SoundRows()
     {
         Percent("Master volume", "Everything you hear.", () => MatchConfig.masterVolume, GameSettings.SetVolume);
@@ -23,44 +21,39 @@ public sealed partial class SettingsMenu
         if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", 0.3f, 2.5f, () => GameSettings.PadSensitivity, GameSettings.SetPadSens);
         Toggle("Invert vertical look", "Pull back to look up.", () => GameSettings.InvertY, GameSettings.SetInvertY);
         if (pad) ControllerRows();
-        if (Device.Profile.HasKeyboard)
-        {
-            Section("KEYBOARD");
-            foreach (var row in GameSettings.Rebindable) KeyRow(row, pad: false);
-            Press("Reset keys to defaults", "Every key goes back to where it was.", static () => "", () =>
-            {
-                GameSettings.ResetKeys();
-                Refresh();
-            });
-        }
-
-        if (!pad) return;
-        Section("GAMEPAD");
-        foreach (var row in GameSettings.PadRebindable) KeyRow(row, pad: true);
-        Press("Reset gamepad to defaults", "Every button goes back to where it was.", static () => "", () =>
-        {
-            GameSettings.ResetPads();
-            Refresh();
-        });
+        if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
+        if (pad) Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
     }
 
     private void ControllerRows()
     {
         Section("CONTROLLER");
-        Choice("Controller fire mode", "AUTO fires for you while you aim at an enemy.", ["MANUAL", "AUTO-FIRE"], () => (int)ControllerSettings.FireMode, index => ControllerSettings.SetFireMode((FireMode)index));
-        Choice("Controller aim assist", "The sights slow down near enemies.", AssistNames, () => (int)ControllerSettings.AssistLevel, index => ControllerSettings.SetAssistLevel((AimAssistLevel)index));
         Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, () => (int)ControllerSettings.AimMode, index => ControllerSettings.SetAimMode((PadAimMode)index));
-        Choice("Button icons", "What the buttons are called on screen.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
+        Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
     }
 
     private void GraphicsRows()
     {
         if (!Device.IsMobile) DisplayRows();
         Section("PICTURE");
-        Choice("Graphics quality", "Shadows, reflections and how sharp everything is. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
-        Choice("Render resolution", "Draws the world with fewer pixels; texts stay sharp.", GameSettings.RenderScaleNames, () => GameSettings.RenderScaleRow, GameSettings.SetRenderScaleRow);
-        Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
-            index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
+        Choice("Graphics quality", "Sets how much work goes into every picture. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
+        Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
+            () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
+            static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
+        Choice("Shadows", "ON draws fine ones nearby; LOW only coarse ones.", GfxSettings.ShadowNames, () => GfxSettings.Shadows, GfxSettings.SetShadows);
+        Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
+        Toggle("Anti-aliasing", "Smooth edges.", () => GfxSettings.AntiAliasing, GfxSettings.SetAntiAliasing);
+        Toggle("Film grain", "Fine noise, as on film.", static () => FilmGrainSwitch.On, static on => FilmGrainSwitch.On = on);
+        Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, () => GameSettings.MapDetail, GameSettings.SetMapDetail);
+        EffectRows();
+    }
+
+    private const int RenderSteps = (GameSettings.RenderPctMax - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1;
+
+    private static int RenderPctOf(float step) => step < 1f ? 0 : GameSettings.RenderPctMin + ((int)step - 1) * GameSettings.RenderPctStep;
+
+    private void EffectRows()
+    {
         Section("EFFECTS");
         Choice("Effects preset", "LOW sets everything below for weak machines.", ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
         Choice("Dead bodies shown", "The oldest ones disappear first.", [.. GameSettings.BodyChoices.Select(count => count.ToString(CultureInfo.InvariantCulture))],
@@ -81,22 +74,26 @@ public sealed partial class SettingsMenu
         Choice("Resolution", "Of the full screen, or the size of the window.", [.. sizes.Select(GameSettings.ResolutionLabel)],
             () => Math.Max(0, Array.IndexOf(sizes, GameSettings.Resolution)), index => GameSettings.SetResolution(sizes[index]));
         Toggle("V-Sync", "No torn pictures, a little slower hand.", () => GameSettings.VSync, GameSettings.SetVSync);
+        Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
+            index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
+        Toggle("Pause when you leave the app", "A match stops while another window is in front.", () => GameSettings.PauseOnFocusLoss, GameSettings.SetPauseOnFocusLoss);
     }
 
     private void ViewRows()
     {
-        var codes = new List<string> { Loc.Auto };
-        codes.AddRange(Loc.Codes.Where(Loc.HasTable));
+        string[] codes = [Loc.Auto, .. Loc.Codes.Where(Loc.HasTable)];
         Choice("Language", "AUTO follows this machine.", [.. codes.Select(code => code == Loc.Auto ? "AUTO" : Loc.Names[Array.IndexOf(Loc.Codes, code)])],
-            () => Math.Max(0, codes.IndexOf(Loc.Choice)), index =>
+            () => Math.Max(0, Array.IndexOf(codes, Loc.Choice)), index =>
             {
                 Loc.Choice = codes[index];
                 LocText.TranslateAll();
+                // Rows are as wide as their words.
+                _rebuild = true;
             });
         Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
         Toggle("Damage numbers", "What each hit takes, at the place where it struck.", static () => DamageNumbers.On, DamageNumbers.SetOn);
-        Choice("Cinematics", "The camera shots at the start, the end and around bosses.", GameSettings.CinematicsNames, () => GameSettings.Cinematics, GameSettings.SetCinematics);
         Section("COMFORT & ACCESSIBILITY");
+        Toggle("Blood", "Marks on walls and in the air when somebody is hit.", static () => GoreRules.Saved, static on => GoreRules.Saved = on);
         Percent("Camera shake", "From shots, hits and heavy steps.", () => GameSettings.CameraShake, GameSettings.SetCameraShake);
         Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, GameSettings.SetBlastShake);
         Percent("Head bob", "Camera sway when walking.", () => GameSettings.HeadBob, GameSettings.SetHeadBob);

@@ -9,7 +9,7 @@ public sealed partial class SettingsMenu : Component
     public enum Tab { Sound, Controls, Graphics, View }
 
     private const int CanvasOrder = 300;
-    private const float Left = 96f, ListWidth = 1140f, ListTop = 262f, ListHeight = 720f;
+    private const float Left = 96f, ListWidth = 1160f, ListTop = 262f, ListHeight = 720f;
 
     private static readonly string[] TabNames = ["SOUND", "CONTROLS", "GRAPHICS", "VIEW"];
 
@@ -18,32 +18,50 @@ public sealed partial class SettingsMenu : Component
     private static Tab _lastTab;
 
     private readonly List<UiButton> _tabs = [];
-    private readonly List<Action> _refreshers = [];
-    private UiScroll _scroll = null!;
-    private UiRect _content = null!;
-    private LocText _noteTitle = null!;
-    private LocText _note = null!;
     private Action? _closed;
+    private bool _rebuild;
 
     public static bool IsOpen => _inst.Exists();
 
     /// <summary>What lies below ignores its keys while this is true, and a moment longer.</summary>
     public static bool Blocking => IsOpen || Clock.Frame - _closedFrame < 2;
 
-    public static void Open(Action? closed = null)
+    /// <param name="closed">Called once, when it closes.</param>
+    /// <param name="section">The heading to begin at; none for where the player was last.</param>
+    public static void Open(Action? closed = null, string section = "")
     {
         if (IsOpen) return;
+        if (section.Length > 0) _lastTab = TabOf(section);
         _inst = new SceneObject("[SettingsMenu]").Add<SettingsMenu>();
         _inst._closed = closed;
+        if (section.Length > 0) _inst.ShowSection(section);
     }
 
     public static void CloseIfOpen() => _inst.Live()?.Close();
+
+    /// <summary>A shortcut of the pause menu. Returns whether it was used.</summary>
+    public static bool HandlePauseInput()
+    {
+        if (Blocking || !(Keyboard.Pressed("o") || Gamepad.Pressed("north"))) return false;
+        MenuSound.Confirm();
+        Open();
+        return true;
+    }
+
+    /// <summary>Where a heading is found.</summary>
+    public static Tab TabOf(string section) => section.ToUpperInvariant() switch
+    {
+        "CONTROLS" or "AIM & LOOK" or "CONTROLLER" or "KEYBOARD" or "GAMEPAD" => Tab.Controls,
+        "GRAPHICS" or "SCREEN" or "PICTURE" or "EFFECTS" => Tab.Graphics,
+        "VIEW" or "COMFORT & ACCESSIBILITY" => Tab.View,
+        _ => Tab.Sound,
+    };
 
     /// <summary>Shows a tab with its rows.</summary>
     public void Show(Tab tab)
     {
         _lastTab = tab;
-        for (var i = 0; i < _tabs.Count; i++) _tabs[i].Object.Get<RaisedButton>()!.SetLook(i == (int)tab ? ButtonLook.Selected : ButtonLook.Recessed);
+        for (var i = 0; i < _tabs.Count; i++) _tabs[i].Object.Get<RaisedButton>()!.SetLook(i == (int)tab ? ButtonLook.Primary : ButtonLook.Recessed);
         BuildRows(tab);
         if (MenuInput.Last != MenuDevice.Touch) UiEvents.Select(_rows[0].Object);
     }
@@ -62,30 +80,25 @@ public sealed partial class SettingsMenu : Component
                 Log.Error($"[Settings] A row can't show its value: {fault}");
             }
         }
+
+        RefreshSummary();
     }
 
     protected override void OnCreated()
     {
         UiEvents.Open(this);
         if (Gamepad.All.Count > 0) ControllerSettings.NoteConnected();
+        InputDevices.DevicesChanged += NoteDevices;
         var root = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform).Rect;
-        MenuKit.FillImage("Dim", root, new Color(0.012f, 0.014f, 0.017f, 0.86f)).IsTarget = true;
+        MenuKit.FillImage("Dim", root, new Color(0.012f, 0.014f, 0.017f, 0.88f)).IsTarget = true;
         UiTheme.MenuShade(root, 0.6f);
         var safe = MenuKit.Safe(root);
         var top = new Vector2(0f, 1f);
         UiKit.Text("Title", safe, top, top, new Vector2(Left, -64f), new Vector2(900f, 80f), 60, TextAlign.Left, UiKit.Ink, bold: true).Text = "SETTINGS";
         MenuKit.Rule_(safe, "TitleRule", top, top, new Vector2(Left + 2f, -152f), new Vector2(84f, 4f), UiTheme.Accent);
-        for (var i = 0; i < TabNames.Length; i++)
-        {
-            var tab = (Tab)i;
-            var button = MenuKit.Button(safe, TabNames[i], TabNames[i], top, top, new Vector2(Left + i * 290f, -180f), 270f, false, () => Turn(tab), 60f);
-            // Keys turn tabs with their own buttons.
-            button.Walk = UiWalk.Explicit;
-            _tabs.Add(button);
-        }
-
+        BuildTabs(safe);
         BuildList(safe);
-        BuildNote(safe);
+        BuildSide(safe);
         KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24)
             .Set(new KeyHintBar.Hint("TAB", "Q / E", "LB / RB"), new KeyHintBar.Hint("CHANGE", "← →", "← →"), KeyHintBar.Back(Close));
         Show(_lastTab);
@@ -93,21 +106,48 @@ public sealed partial class SettingsMenu : Component
 
     protected override void OnUpdate()
     {
-        if (Listening || ConfirmDialog.Blocking || Clock.Frame == _captureEnded) return;
-        // Only now, so that the key which was captured doesn't press the row once more.
+        if (Listening || Clock.Frame - _captureEnded < 2) return;
+        // Only now, so that the key which was captured doesn't press the row once more. A notice over the rows wants keys, too.
         UiEvents.SendNavigation = true;
+        if (ConfirmDialog.Blocking) return;
+        if (_rebuild) Rebuild();
         MenuInput.KeepFocus(_rows[0]);
         if (MenuInput.BackPressed()) Close();
-        else if (Keyboard.Pressed("e") || Gamepad.Pressed("rightShoulder")) Turn((Tab)(((int)_lastTab + 1) % TabNames.Length));
-        else if (Keyboard.Pressed("q") || Gamepad.Pressed("leftShoulder")) Turn((Tab)(((int)_lastTab + TabNames.Length - 1) % TabNames.Length));
+        else if (Keyboard.Pressed("e") || Keyboard.Pressed("pageDown") || Gamepad.Pressed("rightShoulder")) Step(1);
+        else if (Keyboard.Pressed("q") || Keyboard.Pressed("pageUp") || Gamepad.Pressed("leftShoulder")) Step(-1);
+
+        void Step(int by) => Turn((Tab)(((int)_lastTab + by + TabNames.Length) % TabNames.Length));
     }
 
     protected override void OnDestroyed()
     {
         InputDevices.AnyPressed -= Capture;
+        InputDevices.DevicesChanged -= NoteDevices;
         UiEvents.SendNavigation = true;
         UiEvents.Close(this);
         if (_inst == this) _inst = null;
+    }
+
+    private void BuildTabs(UiRect safe)
+    {
+        var top = new Vector2(0f, 1f);
+        for (var i = 0; i < TabNames.Length; i++)
+        {
+            var tab = (Tab)i;
+            var button = MenuKit.Button(safe, TabNames[i], TabNames[i], top, top, new Vector2(Left + i * 293f, -180f), 281f, false, () => Turn(tab), 58f);
+            button.Walk = UiWalk.Explicit;
+            // Keys and pads that walk along the tabs turn them; a mouse that only passes doesn't.
+            button.StateChanged += () =>
+            {
+                if (!button.IsSelected || button.Hovered || tab == _lastTab || MenuInput.Last == MenuDevice.Touch) return;
+                Turn(tab);
+                UiEvents.Select(button.Object);
+            };
+            _tabs.Add(button);
+        }
+
+        for (var i = 0; i < _tabs.Count; i++)
+            (_tabs[i].Left, _tabs[i].Right) = (_tabs[(i + _tabs.Count - 1) % _tabs.Count], _tabs[(i + 1) % _tabs.Count]);
     }
 
     private void Turn(Tab tab)
@@ -117,6 +157,13 @@ public sealed partial class SettingsMenu : Component
         Show(tab);
     }
 
+    private void NoteDevices(InputKind kind)
+    {
+        if (Gamepad.All.Count > 0) ControllerSettings.NoteConnected();
+        if (Listening && _listeningPad && Gamepad.All.Count == 0) EndListening();
+        _rebuild = true;
+    }
+
     private void Close()
     {
         MenuSound.Back();
@@ -124,32 +171,6 @@ public sealed partial class SettingsMenu : Component
         var closed = _closed;
         Object.DestroyNow();
         closed?.Invoke();
-    }
-
-    private void BuildList(UiRect safe)
-    {
-        var top = new Vector2(0f, 1f);
-        var view = UiKit.Image("List", safe, top, top, new Vector2(Left, -ListTop), new Vector2(ListWidth, ListHeight), UiTheme.PanelFill.WithAlpha(0.5f));
-        view.IsTarget = true;
-        view.Object.Add<UiMask>();
-        _content = UiKit.Rect("Content", view.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, 0f));
-        _scroll = view.Object.Add<UiScroll>();
-        _scroll.Content = _content;
-        var track = UiKit.Image("Bar", safe, top, top, new Vector2(Left + ListWidth + 8f, -ListTop), new Vector2(6f, ListHeight), UiKit.Ink.WithAlpha(0.06f));
-        track.IsTarget = true;
-        var handle = UiKit.Image("Handle", track.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.AccentA(0.7f));
-        (handle.Rect.AnchorMax, handle.Rect.SizeDelta) = (Vector2.One, Vector2.Zero);
-        _scroll.Bar = track.Object.Add<UiScrollBar>(bar => bar.Handle = handle.Rect);
-    }
-
-    private void BuildNote(UiRect safe)
-    {
-        var card = MenuKit.Panel("Note", safe, Vector2.One, Vector2.One, new Vector2(-72f, -ListTop), new Vector2(500f, 300f));
-        var top = new Vector2(0f, 1f);
-        _noteTitle = UiKit.Text("Title", card, top, top, new Vector2(28f, -24f), new Vector2(444f, 40f), 28, TextAlign.TopLeft, UiTheme.Accent, bold: true);
-        MenuSkin.OneLine(_noteTitle);
-        _note = UiKit.Text("Text", card, top, top, new Vector2(28f, -76f), new Vector2(444f, 200f), 23, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.86f));
-        (_note.Wrap, _note.LineSpacing) = (true, 1.12f);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -1,0 +1,63 @@
+namespace Quellor;
+
+/// <summary>
+/// Single parts of the picture that the player has switched, over what the graphics quality brings. They tell what is in force;
+/// another quality forgets them.
+/// </summary>
+public static class GfxSettings
+{
+    public const int ShadowsOff = 0, ShadowsLow = 1, ShadowsOn = 2;
+
+    public static readonly string[] ShadowNames = ["OFF", "LOW", "ON"];
+
+    private const string P = "zorvik.settings.gfx.";
+    private const string ShadowsKey = P + "shadows", PostKey = P + "post", AntiAliasingKey = P + "aa";
+
+    private const int SmallMap = 1024, UsualMap = 2048;
+
+    public static int Shadows => RenderQuality.ShadowSize == 0 ? ShadowsOff : RenderQuality.SharpShadows ? ShadowsOn : ShadowsLow;
+
+    /// <summary>Glow around lights, darkness in corners.</summary>
+    public static bool Post => RenderQuality.Bloom;
+
+    public static bool AntiAliasing => RenderQuality.SmoothEdges;
+
+    /// <summary>The picture isn't quite what its quality says.</summary>
+    public static bool Custom => Preferences.Has(ShadowsKey) || Preferences.Has(PostKey) || Preferences.Has(AntiAliasingKey);
+
+    public static void SetShadows(int value) => Save(ShadowsKey, Math.Clamp(value, ShadowsOff, ShadowsOn));
+
+    public static void SetPost(bool on) => Save(PostKey, on ? 1 : 0);
+
+    public static void SetAntiAliasing(bool on) => Save(AntiAliasingKey, on ? 1 : 0);
+
+    internal static void Forget()
+    {
+        foreach (var key in (ReadOnlySpan<string>)[ShadowsKey, PostKey, AntiAliasingKey]) Preferences.Delete(key);
+    }
+
+    /// <summary>After the quality has set everything.</summary>
+    internal static void Apply()
+    {
+        if (Preferences.Has(ShadowsKey))
+        {
+            var shadows = Math.Clamp(Preferences.GetInt(ShadowsKey), ShadowsOff, ShadowsOn);
+            RenderQuality.ShadowSize = shadows switch { ShadowsOff => 0, ShadowsLow => SmallMap, _ => Math.Max(UsualMap, RenderQuality.ShadowSize) };
+            RenderQuality.SharpShadows = shadows == ShadowsOn;
+        }
+
+        if (Preferences.Has(PostKey))
+        {
+            RenderQuality.Bloom = Preferences.GetInt(PostKey) != 0;
+            RenderQuality.CornerShade &= RenderQuality.Bloom;
+        }
+
+        if (Preferences.Has(AntiAliasingKey)) RenderQuality.SmoothEdges = Preferences.GetInt(AntiAliasingKey) != 0;
+    }
+
+    private static void Save(string key, int value)
+    {
+        GameSettings.SaveI(key, value);
+        MobileRuntime.ApplyTier();
+    }
+}
