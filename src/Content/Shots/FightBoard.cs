@@ -1,71 +1,114 @@
 namespace Quellor.Content;
 
-/// <summary>What a fight leaves and throws up: hits on each surface, flashes, tracers, a blast in four moments.</summary>
+/// <summary>What a fight leaves and throws up: hits on each surface, flashes, tracers at dusk and at night, a blast in four moments.</summary>
 public sealed class FightBoard : Shot
 {
-    private static readonly (SurfaceType Surface, Func<Material> Look)[] Walls =
+    private const int Columns = 4;
+
+    private static readonly (SurfaceType Surface, Func<Material> Look)[] Panels =
     [
         (SurfaceType.Concrete, () => Surfaces.Concrete("#b3aa9c")),
         (SurfaceType.Metal, () => Surfaces.Corrugated("#7e959b")),
         (SurfaceType.Wood, () => Surfaces.Planks()),
-        (SurfaceType.Dirt, () => Surfaces.Earth("#7a6a50")),
-        (SurfaceType.Salt, () => Surfaces.Concrete("#e6dfca")),
-        (SurfaceType.Glass, () => Surfaces.Plain("#9fc0c8", 0.9f, 0.1f)),
+        (SurfaceType.Dirt, () => Surfaces.Earth()),
+        (SurfaceType.Salt, () => Surfaces.Plaster("#e9e4d8")),
+        (SurfaceType.Glass, () => Surfaces.Plain("#39464c", 0.9f, 0.1f)),
+        (SurfaceType.Water, () => Surfaces.Plain("#2c3f42", 0.95f, 0f)),
+        (SurfaceType.Flesh, () => Surfaces.Cloth()),
     ];
+
+    private static readonly (string Name, float Wait)[] Moments = [("a", 0.03f), ("b", 0.1f), ("c", 0.35f), ("d", 1.6f)];
+
+    private Camera _eyes = null!;
 
     public override string Name => "fight";
 
-    public override int Width => 1600;
+    public override int Width => 1920;
 
-    public override int Height => 900;
+    public override int Height => 1080;
 
     public override void Build()
     {
-        var eyes = new SceneObject("Eyes") { Tag = "Main" };
-        eyes.Transform.Position = new Vector3(0f, 2.3f, -7.5f);
-        eyes.Transform.LookAt(new Vector3(0f, 1.2f, 2f));
-        eyes.Add<Camera>().FieldOfView = 52f;
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity, sun.Color) = (LightKind.Sun, true, 2.2f, Color.Kelvin(3600f));
-        sun.Transform.Angles = new Vector3(24f, 35f, 0f);
-        Atmosphere.AmbientBrightness = 0.8f;
-        Block("Ground", Surfaces.Concrete("#8f8a80"), new Vector3(0f, -0.5f, 0f), new Vector3(80f, 1f, 80f));
-        for (var i = 0; i < Walls.Length; i++) Block($"{Walls[i].Surface}", Walls[i].Look(), new Vector3(-5f + i * 2f, 1.4f, 2f), new Vector3(1.85f, 2.8f, 0.3f));
+        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
+        var (sun, fill) = (new SceneObject("Sun").Add<Light>(), new SceneObject("Fill").Add<Light>());
+        (sun.Kind, sun.Shadows, fill.Kind) = (LightKind.Sun, true, LightKind.Sun);
+        var mood = new SceneObject("Mood");
+        mood.Add<MoodController>(light => (light.sun, light.skyFill, light.moods, light.baseVolume) = (sun, fill, MoodPresets.All(), mood.Add<PostVolume>()));
+        Block("Ground", Surfaces.Earth(), new Vector3(0f, -0.5f, 0f), new Vector3(120f, 1f, 120f));
+        Block("Yard Concrete", Surfaces.Concrete("#8f8a80"), new Vector3(0f, -0.45f, -30f), new Vector3(40f, 1f, 30f));
+        for (var i = 0; i < Panels.Length; i++) Block($"{Panels[i].Surface} panel", Panels[i].Look(), Middle(i) + Vector3.UnitZ * 0.15f, new Vector3(1.38f, 1.08f, 0.3f));
+        for (var i = 0; i < 5; i++) Block("Wall Brick", Surfaces.Brick(), new Vector3(-16f + i * 8f, 1.5f, -21f), new Vector3(5f, 3f, 0.4f));
     }
 
     public override IEnumerable<string> Play()
     {
-        Run(0.05f);
-        for (var i = 0; i < 12; i++)
+        Look(new Vector3(0f, 1.45f, -2.75f), new Vector3(0f, 1.42f, 0f), 58f);
+        Run(0.1f);
+        for (var shot = 0; shot < 6; shot++)
         {
-            foreach (var (surface, _) in Walls)
-            {
-                var x = -5f + Array.FindIndex(Walls, wall => wall.Surface == surface) * 2f;
-                if (i % 2 == 0) Fx.Impact(new Vector3(x + MathF.Sin(i * 2.1f) * 0.5f, 1.3f + MathF.Cos(i * 1.3f) * 0.6f, 1.84f), -Vector3.UnitZ, surface, true, Vector3.UnitZ, 1f, true);
-            }
-
-            Run(0.06f);
+            for (var i = 0; i < Panels.Length; i++)
+                Fx.Impact(Middle(i) + new Vector3(MathF.Sin(shot * 2.1f + i) * 0.35f, MathF.Cos(shot * 1.3f + i) * 0.25f, 0f), -Vector3.UnitZ, Panels[i].Surface, true, new Vector3(0.2f, -0.1f, 1f), 1f, true);
+            Run(0.085f);
         }
 
         yield return "impacts";
-        var rifle = GameAssets.I!.weapons.First(gun => gun.Name == "Kestrel");
-        Fx.WorldMuzzleFlash(new Vector3(-3f, 1.5f, -2f), new Vector3(0.9f, 0f, 0.35f), rifle, false);
-        Fx.WorldMuzzleFlash(new Vector3(2.2f, 1.5f, -2.6f), new Vector3(-0.25f, 0f, -0.95f), GameAssets.I.weapons.First(gun => gun.Name == "Mauler"), false);
-        Fx.Tracer(new Vector3(-6f, 1.5f, -1f), new Vector3(20f, 2f, 4f), rifle.tracerColor);
-        Fx.Impact(new Vector3(0.3f, 1.4f, -2f), -Vector3.UnitZ, SurfaceType.Flesh, false, Vector3.UnitZ, 1f, true);
-        Run(0.025f);
-        yield return "flashes";
-        Run(3f);
-        Fx.Explosion(new Vector3(0f, 0.1f, -0.5f), 1f);
-        foreach (var (wait, name) in (ReadOnlySpan<(float, string)>)[(0.04f, "a"), (0.12f, "b"), (0.4f, "c"), (1.4f, "d")]) _moments.Add((wait, name));
-        foreach (var (wait, name) in _moments)
+        Run(4f);
+        yield return "holes";
+
+        foreach (var (name, blast, away) in (ReadOnlySpan<(string, Fx.BlastKind, float)>)[("blast", Fx.BlastKind.Grenade, 6.5f), ("barrel", Fx.BlastKind.Barrel, 9f), ("mortar", Fx.BlastKind.Mortar, 10f)])
+            _blasts.Add((name, blast, away));
+        foreach (var (name, blast, away) in _blasts)
         {
-            Run(wait);
-            yield return "blast-" + name;
+            Look(new Vector3(1f, 1.7f, -32f - away), new Vector3(0f, 1.7f, -32f), 65f);
+            Fx.Explosion(new Vector3(0f, 0.2f, -32f), blast, 1f);
+            foreach (var (moment, wait) in Moments)
+            {
+                Run(wait);
+                if (blast == Fx.BlastKind.Grenade || moment is "b" or "c") yield return $"{name}-{moment}";
+            }
+
+            Run(9f);
+        }
+
+        foreach (var mood in MoodPresets.Names)
+        {
+            if (mood == "Overcast") continue;
+            MoodController.I!.SetMood(mood, 0f);
+            Run(1f);
+            Look(new Vector3(-4f, 1.7f, -43f), new Vector3(0f, 1.4f, -32f), 65f);
+            Shooting();
+            yield return "tracers-" + mood.ToLowerInvariant();
         }
     }
 
-    private readonly List<(float, string)> _moments = [];
+    private readonly List<(string, Fx.BlastKind, float)> _blasts = [];
+
+    /// <summary>Four guns fire across the yard, each a little later than the last.</summary>
+    private static void Shooting()
+    {
+        (string Gun, Vector3 From, Vector3 To)[] guns =
+        [
+            ("Kestrel", new(9f, 1.4f, -26f), new(-12f, 1.8f, -36f)), ("Mauler", new(2f, 1.4f, -34f), new(-10f, 1f, -24f)),
+            ("Kestrel", new(5f, 1.4f, -33f), new(16f, 1.2f, -36f)), ("Kestrel", new(-4.5f, 1.4f, -39.6f), new(12f, 2f, -28f)),
+        ];
+        for (var i = 0; i < 24; i++)
+        {
+            var (name, from, to) = guns[i % guns.Length];
+            var gun = GameAssets.I!.weapons.First(one => one.Name == name);
+            Fx.WorldMuzzleFlash(from, (to - from).Direction(), gun, false);
+            if (i > 15) Fx.Tracer(from, to + new Vector3(0f, i % 3 * 0.4f, 0f), gun.tracerColor);
+            Run(0.022f);
+        }
+    }
+
+    private static Vector3 Middle(int panel) => new((panel % Columns - 1.5f) * 1.45f, 2f - panel / Columns * 1.15f, 0f);
+
+    private void Look(Vector3 from, Vector3 to, float field)
+    {
+        _eyes.Transform.Position = from;
+        _eyes.Transform.LookAt(to);
+        _eyes.FieldOfView = field;
+    }
 
     private static void Block(string name, Material material, Vector3 center, Vector3 size)
     {

@@ -51,8 +51,8 @@ public class Texture : EngineObject
     public static Texture White { get; } = new(1, 1, [0xFFFFFFFF], "White");
 
     /// <summary>Paints every pixel; x and y are 0 to 1 at pixel centres. See <see cref="Pattern"/> for things to paint.</summary>
-    public static Texture Paint(int width, int height, Func<float, float, Color> paint, string name = "") =>
-        new(width, height, Fill(width, height, paint), name);
+    public static Texture Paint(int width, int height, Func<float, float, Color> paint, string name = "", TextureWrap wrap = TextureWrap.Repeat) =>
+        new(width, height, Fill(width, height, paint), name) { Wrap = wrap };
 
     /// <summary>Paints a square of a solid surface: its colour, whose opacity says how high the place lies (0 to 1).</summary>
     /// <param name="relief">Metres between the lowest and the highest place.</param>

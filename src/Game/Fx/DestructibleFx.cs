@@ -144,12 +144,11 @@ public static class DestructibleFx
         if (_root.Exists()) return;
         _root = new SceneObject("[DestructibleFX]");
         //                                                                                                             most  gravity
-        _fire = Make("Flames", new Material("FX_Flames") { Shading = Shading.Unlit, Blend = Blend.Additive, Texture = FxTextures.Puff, Color = new Color(2.2f, 1.6f, 1.1f) }, 240, -0.3f, sheet: true);
-        _smoke = Make("BurnSmoke", new Material("FX_BurnSmoke") { Shading = Shading.Smoke, Blend = Blend.Alpha, Texture = FxTextures.Puff, Smoke = new SmokeLight(0.45f) }, 120, -0.05f, sheet: true);
-        var chip = new Material("FX_Shard") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.Chip };
-        _shards = Make("GlassShards", chip, 260, 1.4f, tumbles: true);
-        _splinters = Make("Splinters", chip, 200, 1.5f, tumbles: true);
-        _sparks = Make("ElecSparks", new Material("FX_ElecSpark") { Shading = Shading.Unlit, Blend = Blend.Additive, Texture = FxTextures.Glow, Color = new Color(2.6f, 2.1f, 1.6f) }, 200, 1.1f);
+        _fire = Make("Flames", FxMaterials.FireSoft, 240, -0.3f, sheet: true);
+        _smoke = Make("BurnSmoke", FxMaterials.LitSmoke, 120, -0.05f, sheet: true);
+        _shards = Make("GlassShards", FxMaterials.Chip, 260, 1.4f, tumbles: true);
+        _splinters = Make("Splinters", FxMaterials.Chip, 200, 1.5f, tumbles: true);
+        _sparks = Make("ElecSparks", FxMaterials.Spark, 200, 1.1f);
         (_sparks.Shape, _sparks.Stretch) = (ParticleShape.Stretched, new Vector2(0.04f, 1.5f));
         FlamePool.Clear();
         for (var i = 0; i < FlameLights; i++)
@@ -163,7 +162,7 @@ public static class DestructibleFx
     private static Particles Make(string name, Material material, int most, float gravity, bool sheet = false, bool tumbles = false)
     {
         var made = new SceneObject(name, _root!.Transform).Add<Particles>();
-        (made.Material, made.Max, made.Gravity) = (WarmUp.Add(material), FxQuality.Low ? most / 2 : most, gravity);
+        (made.Material, made.Max, made.Gravity) = (material, FxQuality.Low ? most / 2 : most, gravity);
         made.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 1f), (0.6f, 1f), (1f, 0f)]);
         made.SizeOverLife = gravity > 1f ? Curve.Linear((0f, 1f), (1f, 0.35f)) : Curve.Linear((0f, 0.5f), (1f, 1.5f));
         (made.RandomTurn, made.SheetSide) = (sheet || tumbles, sheet ? 2 : 1);

@@ -24,11 +24,13 @@ public sealed partial class Fx
         var more = head ? 1 : 0;
         var axis = (n - 0.5f * d).Direction();
         for (var i = Count(2 + more, 3 + more, amount); i > 0; i--)
-            _hitPuff.Emit(p + axis * 0.06f, Cone(axis, 0.6f) * Rand(0.5f, 1.4f) + Vector3.UnitY * 0.15f, Rand(0.24f, 0.38f) * (head ? 1.6f : 1f), Rand(0.35f, 0.55f), new Color(Rand(0.62f, 0.75f), 0.07f, 0.06f, 0.85f));
+            _hitPuff.Emit(p + axis * 0.06f, Cone(axis, 0.6f) * Rand(0.5f, 1.4f) + Vector3.UnitY * 0.15f, Rand(0.16f, 0.28f) * (head ? 1.6f : 1f), Rand(0.35f, 0.55f), new Color(Rand(0.36f, 0.46f), 0.06f, 0.05f, 0.7f));
         for (var i = Count(1, 2, amount); i > 0; i--)
-            _hitPuff.Emit(p + d * 0.1f, Cone(d, 0.5f) * Rand(1.2f, 2.6f), Rand(0.14f, 0.24f), Rand(0.3f, 0.45f), new Color(0.45f, 0.05f, 0.045f, 0.6f));
-        _mist.Emit(p + axis * 0.08f, axis * Rand(0.3f, 0.7f) + Vector3.UnitY * 0.1f, head ? 0.85f : 0.45f, head ? 0.8f : 0.5f, new Color(0.75f, 0.14f, 0.12f, head ? 0.55f : 0.3f));
+            _hitPuff.Emit(p + d * 0.1f, Cone(d, 0.5f) * Rand(1.2f, 2.6f), Rand(0.14f, 0.24f), Rand(0.3f, 0.45f), new Color(0.36f, 0.05f, 0.045f, 0.6f));
+        _mist.Emit(p + axis * 0.08f, axis * Rand(0.3f, 0.7f) + Vector3.UnitY * 0.1f, head ? 0.85f : 0.45f, head ? 0.8f : 0.5f, new Color(0.52f, 0.12f, 0.1f, head ? 0.45f : 0.25f));
         if (distance > 40f) return;
+        if (head)
+            for (var i = 0; i < 6; i++) _drops.Emit(p + axis * 0.04f, Cone(axis + Vector3.UnitY * 0.4f, 0.7f) * Rand(1.5f, 3.5f), Rand(0.015f, 0.025f), Rand(0.3f, 0.6f), new Color(0.4f, 0.03f, 0.03f, 0.9f));
         FallingDrops(p, d, Count(head ? 4 : 2, head ? 6 : 4, amount));
         if (!Dice.Effects.Chance(head ? 0.7f : 0.45f) || !Physics.Ray(p + d * 0.05f, d, 2.2f, Combatant.EnvMask, out var wall)) return;
         QueueSplat(wall.Point, wall.Normal, wall.Distance / 14f, Rand(0.22f, 0.4f) * (head ? 1.3f : 1f));

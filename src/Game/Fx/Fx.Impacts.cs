@@ -51,11 +51,11 @@ public sealed partial class Fx
         _flashCore.Emit(p + n * 0.03f, default, Rand(0.08f, 0.13f) * grow, 0.03f, new Color(1f, 0.86f, 0.62f, 0.8f));
         for (var i = Count(3, 4, amount); i > 0; i--)
         {
-            var (s, b) = (Rand(0.3f, 0.55f), Rand(0.86f, 0.96f));
-            _dust.Emit(p + n * (s * grow * 0.25f + 0.05f), Cone(n, 0.6f) * Rand(0.8f, 2.2f), s * grow, Rand(1.1f, 2f), new Color(b, 0.98f * b, 0.94f * b, 0.8f));
+            var (s, b) = (Rand(0.26f, 0.5f), Rand(0.8f, 0.9f));
+            _dust.Emit(p + n * (s * grow * 0.25f + 0.05f), Cone(n, 0.6f) * Rand(0.8f, 2.2f), s * grow, Rand(1.1f, 2f), new Color(b, 0.95f * b, 0.87f * b, 0.62f));
         }
 
-        _dust.Emit(p + n * 0.05f, Cone(n, 0.15f) * Rand(4f, 6f), Rand(0.16f, 0.22f) * grow, 0.5f, new Color(0.92f, 0.9f, 0.86f, 0.8f));
+        _dust.Emit(p + n * 0.05f, Cone(n, 0.15f) * Rand(4f, 6f), Rand(0.16f, 0.22f) * grow, 0.5f, new Color(0.88f, 0.84f, 0.77f, 0.75f));
         for (var i = Count(4, 7, amount); i > 0; i--)
         {
             var g = Rand(0.35f, 0.6f);
@@ -74,6 +74,7 @@ public sealed partial class Fx
             _sparks.Emit(p + n * 0.02f, Cone(axis, 0.7f) * Rand(3f, 11f), Rand(0.012f, 0.024f), Rand(0.08f, 0.28f), new Color(1f, Rand(0.62f, 0.85f), Rand(0.3f, 0.45f)));
         _sparks.Emit(p + n * 0.02f, Cone(bounced, 0.15f) * Rand(28f, 40f), 0.018f, 0.05f, new Color(1f, 0.9f, 0.7f));
         _dust.Emit(p + n * 0.06f, Cone(n, 0.4f) * 0.6f, Rand(0.12f, 0.2f), 0.6f, new Color(0.42f, 0.41f, 0.4f, 0.35f));
+        for (var i = 0; i < 2; i++) _chips.Emit(p + n * 0.02f, Cone(n, 0.8f) * Rand(2f, 4f), Rand(0.008f, 0.015f), 0.5f, new Color(0.25f, 0.25f, 0.26f));
     }
 
     private void HitWood(Vector3 p, Vector3 n, float amount, float grow)
@@ -81,11 +82,12 @@ public sealed partial class Fx
         for (var i = Count(8, 12, amount); i > 0; i--)
         {
             var v = Dice.Effects.Value;
-            _splinters.Emit(p + n * 0.02f, Cone(n, 0.8f) * Rand(2f, 6f), Rand(0.03f, 0.05f), Rand(0.6f, 1.1f), new Color(0.5f + 0.38f * v, 0.36f + 0.38f * v, 0.2f + 0.32f * v));
+            _splinters.Emit(p + n * 0.02f, Cone(n, 0.8f) * Rand(2f, 6f), Rand(0.007f, 0.014f), Rand(0.6f, 1.1f), new Color(0.5f + 0.38f * v, 0.36f + 0.38f * v, 0.2f + 0.32f * v));
         }
 
         for (var i = Count(2, 3, amount); i > 0; i--)
-            _dust.Emit(p + n * 0.08f, Cone(n, 0.5f) * Rand(0.6f, 1.8f), Rand(0.2f, 0.36f) * grow, Rand(0.8f, 1.3f), new Color(0.78f, 0.66f, 0.5f, 0.6f));
+            _dust.Emit(p + n * 0.08f, Cone(n, 0.5f) * Rand(0.6f, 1.8f), Rand(0.2f, 0.36f) * grow, Rand(0.8f, 1.3f), new Color(0.72f, 0.6f, 0.46f, 0.5f));
+        Crumbs(p, n, 3, new Color(0.5f, 0.37f, 0.22f));
     }
 
     private void HitDirt(Vector3 p, Vector3 n, float amount, float grow)
@@ -105,20 +107,20 @@ public sealed partial class Fx
         for (var i = Count(3, 4, amount); i > 0; i--)
         {
             var s = Rand(0.3f, 0.6f);
-            _dust.Emit(p + n * (s * grow * 0.2f + 0.05f), Cone(n, 0.5f) * Rand(1f, 2.8f), s * grow, Rand(1.3f, 2.2f), new Color(0.95f, 0.95f, 0.93f, 0.65f));
+            _dust.Emit(p + n * (s * grow * 0.2f + 0.05f), Cone(n, 0.5f) * Rand(1f, 2.8f), s * grow, Rand(1.3f, 2.2f), new Color(0.9f, 0.9f, 0.88f, 0.6f));
         }
 
-        Crumbs(p, n, Count(5, 7, amount), new Color(0.96f, 0.96f, 0.95f));
+        Crumbs(p, n, Count(5, 7, amount), new Color(0.9f, 0.9f, 0.88f));
     }
 
     private void HitWater(Vector3 p, Vector3 n, float amount)
     {
         for (var i = Count(10, 14, amount); i > 0; i--)
-            _drops.Emit(p, Cone(Vector3.UnitY, 0.25f) * Rand(2.5f, 6.5f), Rand(0.025f, 0.05f), Rand(0.6f, 1.1f), new Color(0.82f, 0.9f, 0.94f, 0.75f));
+            _drops.Emit(p, Cone(Vector3.UnitY, 0.25f) * Rand(2.5f, 6.5f), Rand(0.014f, 0.03f), Rand(0.5f, 0.9f), new Color(0.72f, 0.8f, 0.84f, 0.5f));
         for (var i = 0; i < 2; i++)
             _dust.Emit(p + Vector3.UnitY * 0.1f, Vector3.UnitY * Rand(1.5f, 3f), Rand(0.2f, 0.35f), Rand(0.5f, 0.8f), new Color(0.9f, 0.94f, 0.98f, 0.4f));
-        Ring(p + n * 0.02f, n, Rand(1f, 1.4f), 0.9f, new Color(0.9f, 0.95f, 1f, 0.5f));
-        Ring(p + n * 0.02f, n, Rand(0.5f, 0.7f), 0.6f, new Color(0.9f, 0.95f, 1f, 0.4f));
+        Ring(p + n * 0.02f, n, Rand(0.8f, 1.1f), 0.9f, new Color(0.85f, 0.9f, 0.95f, 0.3f));
+        Ring(p + n * 0.02f, n, Rand(0.4f, 0.55f), 0.6f, new Color(0.85f, 0.9f, 0.95f, 0.3f));
     }
 
     private void HitGlass(Vector3 p, Vector3 n, Vector3 d, float amount)
@@ -132,6 +134,7 @@ public sealed partial class Fx
         }
 
         Sparkle(p, n, 3, 0.8f, 1f, 3f, new Color(0.7f, 0.75f, 0.8f));
+        _dust.Emit(p + n * 0.05f, Cone(n, 0.4f) * 0.8f, 0.18f, 0.6f, new Color(0.85f, 0.88f, 0.9f, 0.3f));
     }
 
     private void Crumbs(Vector3 p, Vector3 n, int count, Color colour)

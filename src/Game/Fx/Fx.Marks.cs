@@ -28,8 +28,7 @@ public sealed partial class Fx
         _pools = new MarkRing(Transform, "BloodPools", 16, Mark("FX_BloodPool", FxTextures.Pool), fade: 4f) { SpreadSeconds = 4f, From = 0.15f };
     }
 
-    private static Material[] Mark(string name, Texture texture) =>
-        [WarmUp.Add(new Material(name) { Shading = Shading.Lit, Blend = Blend.Alpha, Texture = texture, Smoothness = 0f })];
+    private static Material[] Mark(string name, Texture texture) => [FxMaterials.Mark(name, texture)];
 
     private void QueueSplat(Vector3 at, Vector3 normal, float delay, float size)
     {
@@ -43,7 +42,7 @@ public sealed partial class Fx
             var splat = _pendingSplats[i];
             if (splat.due > Now) continue;
             _pendingSplats.RemoveAt(i);
-            _splats.Place(splat.at, splat.normal, splat.size, SplatLife, 0.006f);
+            if (LiesOnSurface(splat.at, splat.normal, 0.35f * splat.size)) _splats.Place(splat.at, splat.normal, splat.size, SplatLife, 0.006f);
         }
 
         _holes.Age();
@@ -63,7 +62,19 @@ public sealed partial class Fx
             SurfaceType.Glass => (_holeGlass, 0.16f, 0.24f),
             _ => (_holeConcrete, 0.11f, 0.15f),
         };
-        _holes.Place(at, normal, Rand(least, most), FxQuality.BulletHoleLife, 0.003f, look, FxQuality.MaxBulletHoles);
+        var size = Rand(least, most);
+        if (LiesOnSurface(at, normal, 0.35f * size)) _holes.Place(at, normal, size, FxQuality.BulletHoleLife, 0.003f, look, FxQuality.MaxBulletHoles);
+    }
+
+    /// <summary>A mark that reaches beyond an edge would hang in the air.</summary>
+    private static bool LiesOnSurface(Vector3 at, Vector3 normal, float reach)
+    {
+        var across = Vector3.Cross(normal, Math.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Direction() * reach;
+        var along = Vector3.Cross(normal, across);
+        var above = at + normal * 0.04f;
+        return Lies(across) && Lies(-across) && Lies(along) && Lies(-along);
+
+        bool Lies(Vector3 off) => Physics.Ray(above + off, -normal, 0.08f, Ballistics.ShotMask, out _);
     }
 
     /// <summary>Marks of one kind.</summary>

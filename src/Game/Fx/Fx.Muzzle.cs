@@ -41,6 +41,7 @@ public sealed partial class Fx
         var distance = ViewerDistance(muzzle);
         var grow = Math.Clamp(distance / 15f, 1f, 3f);
         var side = Vector3.Cross(Vector3.UnitY, f) is var across && across.LengthSquared() > 0.001f ? Vector3.Normalize(across) : Vector3.UnitX;
+        fx.NoteBurst(muzzle, f, look.Smoke, own: false);
         if (suppressed)
         {
             fx._flashStar.Emit(muzzle + f * 0.03f, default, look.Star * 0.3f * grow, 0.03f, new Color(0.7f, 0.55f, 0.4f, 0.6f));
@@ -59,6 +60,7 @@ public sealed partial class Fx
     public static void MuzzleSmoke(Vector3 muzzle, Vector3 forward, WeaponData? gun)
     {
         var look = LookFor(gun);
+        I.NoteBurst(muzzle, forward, look.Smoke, own: true);
         I._gunSmoke.Emit(muzzle + forward * 0.12f, forward * Rand(0.5f, 1f) + Vector3.UnitY * 0.35f + Dice.Effects.InsideSphere() * 0.12f, look.Smoke * Rand(0.12f, 0.2f), Rand(0.9f, 1.5f), SmokeColour(Math.Min(look.Smoke, 1.5f) * Rand(0.05f, 0.08f)));
     }
 
@@ -70,7 +72,7 @@ public sealed partial class Fx
         if (FxQuality.MuzzleLights && distance < 60f)
         {
             _flashes[_flashCursor].Flash(at + f * 0.2f, new Color(1f, Rand(0.66f, 0.78f), Rand(0.34f, 0.44f)), look.Light * Rand(0.85f, 1.15f) * 2f, 4.5f + 3.5f * Maths.Clamp01((look.Light - 2f) / 2.2f), 0.055f);
-            _flashCursor = (_flashCursor + 1) % Math.Clamp(FxQuality.MaxMuzzleLights, 1, _flashes.Length);
+            _flashCursor = (_flashCursor + 1) % (FxQuality.MaxMuzzleLights < 1 ? 3 : Math.Min(FxQuality.MaxMuzzleLights, _flashes.Length));
         }
 
         var m = (1f + 0.8f * Maths.Clamp01((distance - 15f) / 45f)) * (1f + 0.25f * _darkness);
@@ -91,11 +93,15 @@ public sealed partial class Fx
                 var way = (side * sign + f * 0.15f).Direction();
                 Tongue(at + way * length * 0.5f, way, length, look.Width * 0.6f, m);
             }
+
+            // Long rifles blow upwards too.
+            var above = Vector3.Cross(f, side);
+            if (look.Vent >= 0.9f) Tongue(at + above * length * 0.4f, (above + f * 0.2f).Direction(), length * 0.8f, look.Width * 0.5f, m);
         }
 
         for (var i = 0; i < look.Embers; i++)
             _sparks.Emit(at + f * 0.05f, Cone(f, 0.35f) * Rand(6f, 14f), Rand(0.012f, 0.022f), Rand(0.08f, 0.2f), new Color(1f, Rand(0.55f, 0.75f), 0.25f));
-        if (distance < 60f)
+        for (var puff = distance >= 60f ? 0 : look.Smoke > 1.2f ? 2 : 1; puff > 0; puff--)
             _gunSmoke.Emit(at + f * 0.15f, f * look.Smoke * Rand(0.6f, 1.4f) + Vector3.UnitY * 0.25f + Dice.Effects.InsideSphere() * 0.15f, look.Smoke * Rand(0.18f, 0.28f), Rand(1.2f, 2f), SmokeColour(Rand(0.13f, 0.2f)));
     }
 

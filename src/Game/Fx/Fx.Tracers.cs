@@ -68,7 +68,7 @@ public sealed partial class Fx
 
     private void BuildTracers()
     {
-        var beam = WarmUp.Add(new Material("FX_Tracer") { Shading = Shading.Unlit, Blend = Blend.Additive, Texture = FxTextures.Beam, Color = new Color(3.6f, 3f, 2.3f) });
+        var beam = FxMaterials.Tracer;
         for (var i = 0; i < TracerCount; i++)
             _tracers[i] = new Streak(new SceneObject("Tracer", Transform).Add<LineRenderer>(line =>
             {

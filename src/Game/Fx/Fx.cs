@@ -47,10 +47,13 @@ public sealed partial class Fx : Component
         var delta = Clock.Delta;
         if (delta <= 0f) return;
         SampleDarkness();
+        FxMaterials.SyncQuality();
         StepTracers(delta);
         FadeLights(delta);
         StepPending();
         StepClinks();
+        StepBursts();
+        StepFeet();
         StepBleeders();
         AgeMarks();
     }

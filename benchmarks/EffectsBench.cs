@@ -1,0 +1,48 @@
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>Twelve guns that fire ten shots a second each across the first map's yard, with all that is seen of it.</summary>
+public sealed class EffectsBench : Bench
+{
+    private const int Guns = 12;
+    private const float Frame = 1f / 60f;
+
+    public override string Name => "effects";
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(Fx).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+        Scenes.LoadNow("Zirodidez");
+        Scenes.FindFirst<GameSession>(includeInactive: true)!.Object.SetActive(false);
+        Scenes.FindFirst<WaveDirector>(includeInactive: true)!.Object.SetActive(false);
+        new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(eyes => eyes.Priority = 100).Transform.Position = new Vector3(0f, 1.7f, 0f);
+        var rifle = EnemyLoadout.W("Kestrel")!;
+        var dice = new Dice(5);
+        var shots = new (Vector3 From, Vector3 Way)[Guns];
+        for (var i = 0; i < Guns; i++) shots[i] = (new Vector3(dice.Range(-14f, 14f), 1.5f, dice.Range(-14f, 14f)), (dice.OnSphere() * new Vector3(1f, 0.1f, 1f)).Direction());
+        var due = 0f;
+
+        var quiet = Measure.Of(() => Step(0), 120);
+        var fight = Measure.Of(() => Step(Guns), 120);
+        report.AtMost("12 guns firing, more than a quiet frame", (fight.Microseconds - quiet.Microseconds) / 1000, "ms", 1);
+        report.Row("a frame without shots", quiet.Microseconds / 1000, "ms");
+        report.AtMost("allocated by a frame of shooting", fight.Bytes - quiet.Bytes, "bytes", 0);
+
+        void Step(int guns)
+        {
+            for (due += guns * 10f * Frame; due >= 1f; due--) Shoot(shots[dice.Range(0, Guns)]);
+            Loop.Step(Frame);
+        }
+
+        void Shoot((Vector3 From, Vector3 Way) shot)
+        {
+            Fx.WorldMuzzleFlash(shot.From, shot.Way, rifle, suppressed: false);
+            if (!Physics.Ray(shot.From, shot.Way, 90f, Ballistics.ShotMask, out var hit)) return;
+            Fx.Impact(hit.Point, hit.Normal, SurfaceLookup.Classify(hit.Collider), true, shot.Way, 1f, silent: true);
+            if (Fx.ShouldTrace(rifle, 0, 1)) Fx.Tracer(shot.From, hit.Point, rifle.tracerColor);
+        }
+    }
+}

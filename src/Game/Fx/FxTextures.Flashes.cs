@@ -1,0 +1,59 @@
+namespace Quellor;
+
+// Light that flies, and light at muzzles.
+public static partial class FxTextures
+{
+    /// <summary>From its faint tail on the left to the bright head.</summary>
+    public static Texture Beam => Paint("Beam", 64, static (u, v) =>
+    {
+        var along = 0.5f * u + 0.5f;
+        var light = 0.12f + 0.88f * MathF.Pow(along, 2.4f);
+        light += (1f - light) * Maths.Clamp01((along - 0.9f) / 0.1f);
+        return Color.White.WithAlpha(Maths.Clamp01(light * (0.55f * MathF.Exp(-5f * v * v) + 0.6f * MathF.Exp(-28f * v * v)) * Step(1f, 0.8f, Math.Abs(v))));
+    });
+
+    /// <summary>Flashes as seen from in front: a hot core with uneven rays.</summary>
+    public static Texture MuzzleStar => Sheet("MuzzleStar", 128, static (tile, u, v) =>
+    {
+        var (seed, rays) = (17.3f * tile + 3.1f, (3 * tile + 1) % 4 + 4);
+        var (r, turn) = (Length(u, v), MathF.Atan2(v, u));
+        var reach = 0.2f;
+        for (var i = 0; i < rays; i++)
+        {
+            var way = ((Chance(seed + i) - 0.5f) * 0.55f + i) / rays * MathF.Tau + tile;
+            var off = Apart(turn, way) / Maths.Lerp(0.24f, 0.42f, Chance(seed + 9.1f * i));
+            if (off < 1f) reach = Math.Max(reach, 0.26f + (0.24f + 0.47f * Chance(seed + 3.7f * i)) * MathF.Pow(1f - off, 1.25f));
+        }
+
+        var cool = Maths.Clamp01(r / Math.Max(reach, 0.25f));
+        var core = Step(0.44f, 0.05f, r);
+        var light = Math.Max(core, (0.75f + 0.25f * Noise.At(seed + 4f * turn, 6f * r)) * Step(reach, 0.55f * reach, r));
+        return Burning(cool).WithAlpha(Maths.Clamp01((1f - 0.45f * cool) * light));
+    });
+
+    /// <summary>Tongues of fire as seen from the side, their tips upwards.</summary>
+    public static Texture MuzzleSide => Sheet("MuzzleSide", 128, static (tile, u, v) => Tongue(tile, v, u));
+
+    /// <summary>The same with their tips to the right, as particles that are drawn out want it.</summary>
+    public static Texture MuzzleJet => Sheet("MuzzleJet", 128, Tongue);
+
+    /// <param name="u">From the muzzle to the tip.</param>
+    private static Color Tongue(int tile, float u, float v)
+    {
+        var (along, seed) = (0.5f * u + 0.5f, 7.9f * tile + 1.3f);
+        var torn = tile % 2 == 1 ? Step(0.55f, 0.9f, along) * Math.Abs(MathF.Sin((2.2f * v + Chance(seed + 2f)) * 3.1f)) * 0.8f : 0f;
+        var belly = Math.Max(0f, 1f - Math.Abs(along - Maths.Lerp(0.16f, 0.28f, Chance(seed))) / Maths.Lerp(0.12f, 0.2f, Chance(seed + 1f)));
+        var width = MathF.Sqrt(belly) * 0.55f + 0.14f + 0.3f * MathF.Pow(Maths.Clamp01(1f - along), 0.8f) * Step(0f, 0.12f, along);
+        var hot = Maths.Clamp01(1f - 1.2f * along) * Maths.Clamp01(1f - Math.Abs(v) / Math.Max(width, 0.1f));
+        width *= 0.85f + 0.3f * Noise.At(seed + 6f * along, 3f * v + 9f);
+        var light = (1f - torn) * Step(width, 0.35f * width, Math.Abs(v)) * Step(0f, 0.05f, along) * Step(1f, 0.72f, along) * (0.7f + 0.3f * Noise.At(11f * along + 2f * seed, 4f * v + 7f));
+        return new Color(1f, 0.52f + 0.43f * hot, 0.17f + 0.63f * hot, Maths.Clamp01(light));
+    }
+
+    /// <summary>From white heat at 0 to a dull orange at 1.</summary>
+    private static Color Burning(float cool) => cool < 0.35f
+        ? Color.Lerp(new Color(1f, 0.98f, 0.92f), new Color(1f, 0.86f, 0.5f), cool / 0.35f)
+        : Color.Lerp(new Color(1f, 0.86f, 0.5f), new Color(1f, 0.5f, 0.16f), (cool - 0.35f) / 0.65f);
+
+    private static float Apart(float a, float b) => Math.Abs(Maths.Repeat(a - b + MathF.PI, MathF.Tau) - MathF.PI);
+}
