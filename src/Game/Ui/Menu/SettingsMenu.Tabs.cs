@@ -91,7 +91,7 @@ public sealed partial class SettingsMenu
                 _rebuild = true;
             });
         Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
-        Toggle("Damage numbers", "What each hit takes, at the place where it struck.", static () => DamageNumbers.On, DamageNumbers.SetOn);
+        HudRows();
         Section("COMFORT & ACCESSIBILITY");
         Toggle("Blood", "Marks on walls and in the air when somebody is hit.", static () => GoreRules.Saved, static on => GoreRules.Saved = on);
         Percent("Camera shake", "From shots, hits and heavy steps.", () => GameSettings.CameraShake, GameSettings.SetCameraShake);
