@@ -29,6 +29,10 @@ public sealed class HudBoard : Shot
         Run(4f);
 
         var (width, height) = (Screen.Width, Screen.Height);
+        foreach (var picture in Moments(player, motor)) yield return picture;
+        motor.Teleport(Yard, 90f);
+        motor.SetLook(90f, 0f);
+        Run(2f);
         foreach (var mode in Enum.GetValues<HudMode>())
         {
             HudPrefs.SetMode(mode);
@@ -65,5 +69,43 @@ public sealed class HudBoard : Shot
             player.wallet.Add(150, "REVIVE");
             Run(0.5f);
         }
+    }
+
+    /// <summary>What comes and goes: the last rounds, the last blood, something to use, a message.</summary>
+    private static IEnumerable<string> Moments(PlayerCombat player, PlayerMotor motor)
+    {
+        var gun = player.Current!;
+        InputDevices.Feed("mouse/leftButton", 1);
+        while (gun.Mag > 5) Run(0.02f);
+        player.health!.ApplyDamage(new DamageInfo { amount = 54f, kind = DamageKind.Fall });
+        Run(0.1f);
+        yield return "low";
+        while (gun.Mag > 0) Run(0.02f);
+        InputDevices.Feed("mouse/leftButton", 0);
+        PlayerHud.Local!.ShowToast("Mortar barrage inbound");
+        Run(0.4f);
+        yield return "empty";
+        player.health.Heal(54f);
+        var station = Interactable.All.Find(one => one.IsOpen && one.CanInteract(player));
+        if (station.Exists())
+        {
+            var before = station.Transform.TransformPoint(new Vector3(0f, 0f, 1.6f));
+            motor.Teleport(before, Look.YawOf(station.Transform.Position - before));
+            motor.SetLook(Look.YawOf(station.Transform.Position - before), 18f);
+            Run(0.4f);
+            var key = GameSettings.KeyFor("Interact", "key/e");
+            InputDevices.Feed(key, 1);
+            Run(0.16f);
+            yield return "prompt";
+            InputDevices.Feed(key, 0);
+        }
+
+        Run(3f);
+        player.Equip(0, force: true);
+        PlayerHud.Local.ShowBanner("WAVE 3 CLEARED", "+$450", 3f);
+        Run(1f);
+        yield return "banner";
+        player.Equip(player.slots.Count - 1, force: true);
+        Run(3f);
     }
 }

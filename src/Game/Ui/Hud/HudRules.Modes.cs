@@ -14,9 +14,9 @@ public static partial class HudRules
     public const int ReserveFontFull = 30, ReserveFontClean = 38;
     public const int WeaponFontFull = 20, WeaponFontClean = 27;
     public const float ScrimAlpha = 0.5f;
-    public const int HintFont = 19, ToastFont = 24;
+    public const int HintFont = 22, ToastFont = 24;
     public const int BannerFontFull = 72, BannerFontClean = 44;
-    public const int BannerSubFontFull = 26, BannerSubFontClean = 19;
+    public const int BannerSubFontFull = 26, BannerSubFontClean = 22;
 
     public const float WeaponNameHold = 2f, WeaponNameFade = 0.35f;
     public const float BriefSeconds = 4f, TickerSeconds = 2.4f, HintSeconds = 1.8f;

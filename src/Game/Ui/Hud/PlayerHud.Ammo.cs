@@ -5,7 +5,7 @@ public sealed partial class PlayerHud
 {
     private const int TickMax = 30;
     private const float TickHeight = 11f;
-    private const float BarLength = 200f;
+    private const float BarHeight = 4f;
     private const float LowShare = 0.25f;
     private const string HintNoAmmo = "NO AMMO";
     private const string HintOverheat = "OVERHEATED";
@@ -25,6 +25,7 @@ public sealed partial class PlayerHud
     private int _shownMag = -1;
     private int _shownReserve = -1;
     private (int mag, int size) _ticksShown = (-1, -1);
+    private float _tickLength;
     private float _swappedAt = -99f;
     private string _shownHint = "";
     private float _hintAge;
@@ -36,8 +37,8 @@ public sealed partial class PlayerHud
         _magText = UiKit.Text("Mag", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(200f, 80f), HudRules.MagFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
         _reserveText = UiKit.Text("Reserve", _ammoRoot, LowerRight, LowerRight, new(0f, 34f), new(90f, 40f), HudRules.ReserveFontFull, TextAlign.BottomRight, UiKit.Dim, bold: true);
         _weaponText = UiKit.Text("Weapon", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(360f, 24f), HudRules.WeaponFontFull, TextAlign.BottomRight, UiKit.Ink, bold: true);
-        _reloadBarBack = UiKit.Image("ReloadBg", _ammoRoot, LowerRight, LowerRight, new(0f, 104f), new(BarLength, 6f), Color.Black.WithAlpha(0.5f), UiKit.White);
-        _reloadBar = UiKit.Image("Reload", _reloadBarBack.Rect, LowerLeft, LowerLeft, Vector2.Zero, new(0f, 6f), UiKit.Accent, UiKit.White);
+        _reloadBarBack = UiKit.Image("ReloadBg", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(0f, BarHeight), Color.Black.WithAlpha(0.5f), UiKit.White);
+        _reloadBar = UiKit.Image("Reload", _reloadBarBack.Rect, LowerLeft, LowerLeft, Vector2.Zero, new(0f, BarHeight), UiKit.Accent, UiKit.White);
         _tickRow = UiKit.Rect("Ticks", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(160f, TickHeight));
         for (var i = 0; i < TickMax; i++)
             _ticks[i] = UiKit.Image("T" + Numbers.Of(i), _tickRow, LowerRight, LowerRight, Vector2.Zero, new(3f, TickHeight), UiKit.Ink, UiKit.White);
@@ -92,7 +93,7 @@ public sealed partial class PlayerHud
     {
         var reloads = gun.IsReloading && !gun.data.reloadPerShell;
         Show(_reloadBarBack, reloads || (!gun.IsReloading && gun.Heat01 > 0.02f));
-        _reloadBar.Rect.SizeDelta = new Vector2(BarLength * (reloads ? gun.ReloadProgress : gun.Heat01), 6f);
+        _reloadBar.Rect.SizeDelta = new Vector2(_tickLength * (reloads ? gun.ReloadProgress : gun.Heat01), BarHeight);
         _reloadBar.Color = reloads ? UiKit.Accent : gun.IsOverheated ? UiKit.Danger : Color.Lerp(UiKit.Dim, UiKit.Accent, gun.Heat01);
     }
 
@@ -104,12 +105,13 @@ public sealed partial class PlayerHud
         var each = size <= TickMax;
         var count = size < 1 ? 0 : each ? size : 10;
         var filled = each ? mag : (int)MathF.Ceiling(mag * 10f / size);
-        var (width, pitch) = !each ? (12f, 15f) : shells ? (6f, 9f) : (3f, 5f);
+        var (width, pitch) = !each ? (12f, 15f) : shells ? (6f, 9f) : IsFull ? (3f, 5f) : (5f, 8f);
 
         // The name stands at the edge; where it fades, the ticks do.
-        var length = width + pitch * (count - 1);
+        _tickLength = width + pitch * (count - 1);
         _tickRow.Position = new Vector2(IsFull ? -14f - _weaponText.PreferredWidth : 0f, 5f);
-        _weaponText.Rect.Position = new Vector2(IsFull || count == 0 ? 0f : -14f - length, -2f);
+        (_reloadBarBack.Rect.Position, _reloadBarBack.Rect.SizeDelta) = (_tickRow.Position - new Vector2(0f, BarHeight + 4f), new Vector2(_tickLength, BarHeight));
+        _weaponText.Rect.Position = new Vector2(IsFull || count == 0 ? 0f : -14f - _tickLength, -2f);
         for (var i = 0; i < TickMax; i++)
         {
             Show(_ticks[i], i < count);

@@ -59,6 +59,13 @@ public sealed partial class PlayerHud
         _bannerSub = UiKit.Text("Sub", banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
     }
 
+    /// <summary>Words in the middle stand before anything, also the sun.</summary>
+    private static void Outline(UiText text)
+    {
+        var outline = text.Object.Get<UiOutline>()!;
+        (outline.Width, outline.Color) = (2f, Color.Black.WithAlpha(0.7f));
+    }
+
     private void LayOutMessages()
     {
         UiTheme.Style(_bannerTitle, IsFull ? HudRules.BannerFontFull : HudRules.BannerFontClean, bold: true);

@@ -37,7 +37,7 @@ public sealed partial class PlayerHud
     /// <summary>Above health, or in one line with it.</summary>
     private void LayOutMoney()
     {
-        _moneyAt = IsFull ? new Vector2(0f, 44f) : new Vector2(HudCoreLayout.CleanMoneyX + 26f, -1f);
+        _moneyAt = IsFull ? new Vector2(0f, 44f) : new Vector2(HudCoreLayout.CleanMoneyX + 30f, 0f);
         _moneyText.Rect.Position = _moneyAt;
     }
 

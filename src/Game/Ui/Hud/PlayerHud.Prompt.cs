@@ -12,6 +12,7 @@ public sealed partial class PlayerHud
     private UiImage _promptBar = null!;
     private UiImage _promptBarBack = null!;
     private (string line, string? key) _prompt = ("", null);
+    private (string Said, string Upper) _closed = ("", "");
 
     private void BuildPrompt()
     {
@@ -36,10 +37,17 @@ public sealed partial class PlayerHud
         }
 
         var open = station.IsOpen;
-        SetPrompt(open ? station.Prompt(combat) : station.ClosedPrompt.ToUpperInvariant(), open ? GameSettings.KeyText("Interact", "key/e") : null, "Hold");
+        SetPrompt(open ? station.Prompt(combat) : ClosedUpper(station.ClosedPrompt), open ? GameSettings.KeyText("Interact", "key/e") : null, "Hold");
         _promptText.Color = open && wallet!.CanAfford(station.Cost(combat)) ? UiKit.Ink : UiKit.Dim;
         Show(_promptBarBack, combat.InteractProgress > 0f);
         _promptBar.Rect.SizeDelta = new Vector2(180f * combat.InteractProgress, 5f);
+    }
+
+    /// <summary>Asked for in every frame, and nearly always the same.</summary>
+    private string ClosedUpper(string closed)
+    {
+        if (closed != _closed.Said) _closed = (closed, closed.ToUpperInvariant());
+        return _closed.Upper;
     }
 
     /// <summary>One centred row: lead, key, line.</summary>

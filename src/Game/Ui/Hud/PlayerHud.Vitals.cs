@@ -6,7 +6,7 @@ public sealed partial class PlayerHud
     private const float BarWidth = 300f;
     private const float HpBarH = 10f, HpBarY = 15f;
     private const float ArmorBarH = 4f, ArmorBarY = 7f;
-    private const float HpTextX = 314f, ArmorIconX = 392f, ArmorTextX = 410f;
+    private const float HpTextX = 314f, ArmorIconX = 402f, ArmorTextX = 419f;
     private const float LowHealth = 0.35f;
     private const float ArmorRestDelay = 3f;
     private const float ArmorRestAlpha = 0.6f;
@@ -48,7 +48,7 @@ public sealed partial class PlayerHud
         (_armorGroup.Alpha, _armorGroup.BlocksPointer) = (0f, false);
         _armorFill = UiKit.Image("Armor", group, LowerLeft, LowerLeft, new(0f, ArmorBarY), new(0f, ArmorBarH), ArmorBlue, UiKit.White);
         _armorIcon = UiKit.Image("Shield", group, LowerLeft, Middle, new(ArmorIconX, 19f), new(26f), ArmorBlue, HudIcons.Get(HudIcons.HudArmor));
-        _armorText = UiKit.Text("ArmorValue", group, LowerLeft, LowerLeft, new(ArmorTextX, 1f), new(60f, 34f), HudRules.ArmorFont, TextAlign.BottomLeft, ArmorBlue, bold: true);
+        _armorText = UiKit.Text("ArmorValue", group, LowerLeft, LowerLeft, new(ArmorTextX, 0f), new(60f, 34f), HudRules.ArmorFont, TextAlign.BottomLeft, ArmorBlue, bold: true);
     }
 
     private void LayOutVitals()

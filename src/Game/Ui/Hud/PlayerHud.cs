@@ -124,6 +124,7 @@ public sealed partial class PlayerHud : Component
         _juice = new KillJuice(Root);
         Report = new WaveReportPanel(Root);
         UiTheme.Apply(CanvasRoot, hud: true);
+        foreach (var text in (ReadOnlySpan<UiText>)[_reloadHint, _lowHpText, _toastText, _promptText, _promptLead, _bannerSub]) Outline(text);
         ApplyLayout();
     }
 
