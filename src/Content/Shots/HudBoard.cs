@@ -101,6 +101,17 @@ public sealed class HudBoard : Shot
         }
 
         Run(3f);
+        var gear = player.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(4, 2, 2);
+        var throwing = GameSettings.KeyFor("Grenade", "key/g");
+        InputDevices.Feed(throwing, 1);
+        Run(1.2f);
+        yield return "throw";
+        InputDevices.Feed(throwing, 0);
+        Run(1f);
+        InputDevices.Tap(GameSettings.KeyFor("Claymore", "key/h"));
+        Run(0.6f);
+        yield return "claymore";
         player.Equip(0, force: true);
         PlayerHud.Local.ShowBanner("WAVE 3 CLEARED", "+$450", 3f);
         Run(1f);

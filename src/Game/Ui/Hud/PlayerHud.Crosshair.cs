@@ -5,6 +5,7 @@ public sealed partial class PlayerHud
 {
     private const float AimCheckInterval = 0.1f;
     private const string KeyDot = "zorvik.hud.crosshairDot";
+    private const float LeastOutline = 0.75f;
     private const float AimReach = 150f;
     private const float ClinkPause = 0.25f;
 
@@ -104,7 +105,7 @@ public sealed partial class PlayerHud
         }
 
         _crossRed = Maths.MoveTowards(_crossRed, _aimOnEnemy ? 1f : 0f, 14f * delta);
-        _crosshair.OutlineColor = GameSettings.CrosshairOutline;
+        _crosshair.OutlineColor = Color.Black.WithAlpha(Math.Max(GameSettings.CrosshairOutline.A, LeastOutline));
         _crosshair.Color = Color.Lerp(UiKit.Ink, GameSettings.CrosshairColor, _crossRed);
     }
 

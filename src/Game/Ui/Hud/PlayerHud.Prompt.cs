@@ -4,6 +4,10 @@ namespace Quellor;
 public sealed partial class PlayerHud
 {
     private const float PromptY = -120f;
+    private const float PromptBarLength = 180f;
+
+    /// <summary>Seconds before a grenade goes off in the hand.</summary>
+    private const float FuseAlarm = 0.9f;
 
     private UiText _promptText = null!;
     private UiText _promptLead = null!;
@@ -11,8 +15,16 @@ public sealed partial class PlayerHud
     private UiImage _promptBack = null!;
     private UiImage _promptBar = null!;
     private UiImage _promptBarBack = null!;
+    private PlayerEquipment? _equipment;
     private (string line, string? key) _prompt = ("", null);
     private (string Said, string Upper) _closed = ("", "");
+
+    /// <param name="Line">What happens.</param>
+    /// <param name="Key">The text of the key that does it, if it should be shown.</param>
+    /// <param name="Lead">Before the key: hold or press.</param>
+    /// <param name="Ink">Its colour.</param>
+    /// <param name="Bar">Progress below, 0 to 1.</param>
+    private readonly record struct Prompt(string Line, string? Key, string Lead, Color Ink, float Bar);
 
     private void BuildPrompt()
     {
@@ -20,27 +32,46 @@ public sealed partial class PlayerHud
         _promptText = UiKit.Text("Prompt", Root, Middle, new(0.5f, 1f), new(0f, PromptY), new(800f, 34f), 26, TextAlign.Top, UiKit.Ink);
         _promptLead = UiKit.Text("PromptLead", Root, Middle, new(0f, 1f), new(0f, PromptY), new(200f, 34f), 26, TextAlign.TopLeft, UiKit.Ink);
         _promptKey = new HudKeyPlate(Root, "PromptKey", Middle, new(0f, 0.5f), 36f, 22);
-        _promptBarBack = UiKit.Image("PromptBg", Root, Middle, new(0.5f, 1f), new(0f, -158f), new(180f, 5f), Color.White.WithAlpha(0.15f), UiKit.White);
+        _promptBarBack = UiKit.Image("PromptBg", Root, Middle, new(0.5f, 1f), new(0f, -158f), new(PromptBarLength, 5f), Color.Black.WithAlpha(0.5f), UiKit.White);
         _promptBar = UiKit.Image("PromptBar", _promptBarBack.Rect, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(0f, 5f), UiKit.Accent, UiKit.White);
         Show(_promptBack, false);
         Show(_promptLead, false);
         Show(_promptBarBack, false);
     }
 
+    /// <summary>What the hands are doing comes before what they could do.</summary>
     private void TickPrompt()
     {
-        if (health!.IsDead || combat!.FocusedInteractable.Live() is not { } station)
-        {
-            SetPrompt("", null, "");
-            Show(_promptBarBack, false);
-            return;
-        }
+        if (!_equipment.Exists()) _equipment = Object.Get<PlayerEquipment>();
+        var now = health!.IsDead ? default : Throwing() ?? Planting() ?? Using() ?? default;
+        SetPrompt(now.Line ?? "", now.Key, now.Lead ?? "");
+        _promptText.Color = now.Ink;
+        Show(_promptBarBack, now.Bar > 0f);
+        _promptBar.Rect.SizeDelta = new Vector2(PromptBarLength * now.Bar, 5f);
+    }
 
-        var open = station.IsOpen;
-        SetPrompt(open ? station.Prompt(combat) : ClosedUpper(station.ClosedPrompt), open ? GameSettings.KeyText("Interact", "key/e") : null, "Hold");
-        _promptText.Color = open && wallet!.CanAfford(station.Cost(combat)) ? UiKit.Ink : UiKit.Dim;
-        Show(_promptBarBack, combat.InteractProgress > 0f);
-        _promptBar.Rect.SizeDelta = new Vector2(180f * combat.InteractProgress, 5f);
+    private Prompt? Throwing()
+    {
+        if (_equipment.Live() is not { ThrowPreviewActive: true } gear) return null;
+        var fuse = gear.Cooking ? gear.FragFuseLeft : -1f;
+        return new Prompt(gear.ThrowHoldPrompt, null, "", fuse is >= 0f and < FuseAlarm ? UiKit.Danger : UiKit.Ink, Maths.Clamp01(fuse / ThrownGrenade.Fuse));
+    }
+
+    private Prompt? Planting()
+    {
+        if (_equipment.Live() is not { IsHoldingClaymore: true } gear) return null;
+        if (!gear.ClaymoreSpotValid) return new Prompt("Can't place a claymore here", null, "", UiKit.Danger, 0f);
+        return GameSettings.Prompts == GameSettings.PromptScheme.Touch
+            ? new Prompt("Tap PLACE to plant the claymore", null, "", UiKit.Ink, 0f)
+            : new Prompt("Plant claymore", GameSettings.KeyText("Fire", "mouse/leftButton"), "Press", UiKit.Ink, 0f);
+    }
+
+    private Prompt? Using()
+    {
+        if (combat!.FocusedInteractable.Live() is not { } station) return null;
+        if (!station.IsOpen) return new Prompt(ClosedUpper(station.ClosedPrompt), null, "", UiKit.Dim, 0f);
+        return new Prompt(station.Prompt(combat), GameSettings.KeyText("Interact", "key/e"), "Hold",
+            wallet!.CanAfford(station.Cost(combat)) ? UiKit.Ink : UiKit.Dim, combat.InteractProgress);
     }
 
     /// <summary>Asked for in every frame, and nearly always the same.</summary>
