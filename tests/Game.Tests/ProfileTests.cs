@@ -52,4 +52,17 @@ public sealed class ProfileTests : GameTest
         Assert.Same(summary, tracker.FinishRun("Zirodidez", 9));
         Assert.Equal((true, 4, 0.5f, 1), (summary.newBest, Profile.BestWave("Zirodidez"), summary.Accuracy, Profile.D.runs));
     }
+
+    [Fact]
+    public void Every_unlock_has_a_picture_and_says_what_it_is()
+    {
+        for (var rank = 1; rank <= Profile.MaxRank; rank++)
+            foreach (var card in UnlockKinds.InfoAt(rank))
+                Assert.True(HudIcons.Get(card.icon) is not null && card.type != "Unlock" && card.name == card.name.ToUpperInvariant(), $"{card}");
+
+        List<UnlockKinds.Info> cards = [new("perk.FlakLiner", 61, "FLAK LINER", "Perk"), .. UnlockKinds.InfoAt(110), .. UnlockKinds.InfoAt(111)];
+        GameOverPanel.MergePrestigeRows(cards);
+        Assert.Equal(["FLAK LINER", "+3 PRESTIGE POINTS"], cards.ConvertAll(card => card.name));
+        Assert.Equal("RANK 110-111", cards[1].type);
+    }
 }

@@ -20,9 +20,8 @@ public sealed partial class MenuScene
         kit.Container(13f, 11f, 'x', 4);
         kit.Container(-11.5f, 7.5f, 'x', 2);
         kit.Container(-16f, 3f, 'z', 3);
-        kit.CoverBlock(5.9f, 4.6f, 'x');
-        kit.CoverBlock(0.2f, 5.4f, 'x');
-        kit.SackStack((1.1f, 2.5f), (7.2f, 8f), 0.8f);
+        kit.CoverBlock(6.3f, 5.2f, 'x');
+        kit.SackStack((-2.2f, 0.4f), (7.6f, 8.4f), 0.7f);
         kit.Drum(5.2f, 2.6f);
         kit.Drum(5.9f, 2.2f);
         kit.LampPole(-5.2f, 10.6f, 7f, 150f);
@@ -34,7 +33,7 @@ public sealed partial class MenuScene
     /// <summary>Water to the horizon, a ship that nobody sails any more, and the lights of a town that still stands.</summary>
     private static void BuildSea()
     {
-        var sea = new Material("Water") { Color = Color.Hex("#16303c"), Smoothness = 0.93f, Effect = SurfaceEffects.Water };
+        var sea = new Material("Water") { Color = Color.Hex("#16303c"), Smoothness = 0.88f, Effect = SurfaceEffects.Water };
         sea["waterFlow"] = new Vector4(0.22f, 0.16f, 0.35f, 0.5f);
         var water = new MeshBuilder();
         for (var x = -300f; x < 300f; x += 60f)
@@ -61,6 +60,8 @@ public sealed partial class MenuScene
         coast.Box(new(0f, 0f, 285f), new(460f, 3f, 50f));
         Far("Coast", coast.Build("Coast"), dark, new Vector3(0f, SeaLevel, 0f));
         Far("Windows", windows.Build("Windows"), Surfaces.Glowing(Color.Kelvin(2700f), 7f), new Vector3(0f, SeaLevel, 0f));
+        // Its light comes from higher up, or the sea would blind everybody.
+        Far("Moon", new MeshBuilder().Sphere(Vector3.Zero, 3.1f, 24).Build("Moon"), Surfaces.Glowing(Color.Hex("#e8e2cf"), 1.3f), new Vector3(15f, 31f, 118f));
         var signals = new MeshBuilder().Sphere(new(-12.5f, 22f, 128f), 0.35f, 6).Sphere(new(-55f, 17f, 133f), 0.3f, 6).Sphere(new(70f, 24f, 250f), 0.6f, 6);
         Far("Signals", signals.Build("Signals"), Surfaces.Glowing(Color.Hex("#ff3a22"), 9f), new Vector3(0f, SeaLevel, 0f));
 

@@ -50,8 +50,8 @@ public sealed partial class MenuScene : SceneDefinition
         stage.actors =
         [
             new("Body_Player_01", Place(new(1.75f, 0f, 1.15f), 202f), "Kestrel"),
-            new("Body_Light_01", Place(new(4.45f, 0f, 2.9f), 236f), "Wasp"),
-            new("Body_Player_01", Place(new(3.3f, 0f, 4.1f), 186f), "Longreach", kneel: true),
+            new("Body_Light_01", Place(new(4.75f, 0f, 3.5f), 232f), "Wasp"),
+            new("Body_Player_01", Place(new(3.4f, 0f, 5.5f), 192f), "Longreach", kneel: true),
         ];
 
         static MenuStage.Spot View(string name, Vector3 from, Vector3 to, float field, float sharp, float blurred)
@@ -73,13 +73,13 @@ public sealed partial class MenuScene : SceneDefinition
     {
         // The moon stands over the sea: it draws the edges of everything.
         var moon = new SceneObject("Moon").Add<Light>();
-        (moon.Kind, moon.Shadows, moon.Intensity, moon.Color) = (LightKind.Sun, true, 1.9f, Color.Kelvin(9500f));
-        moon.Transform.Angles = new Vector3(24f, 152f, 0f);
-        _lamps.Add(BarrelFire.Build(Fire));
-        Lamp("Fire on the ground", Fire + new Vector3(-0.5f, 1.5f, -0.7f), 1900f, 9f, 7f, burns: true);
+        (moon.Kind, moon.Shadows, moon.Intensity, moon.Color) = (LightKind.Sun, true, 0.8f, Color.Kelvin(9500f));
+        moon.Transform.Angles = new Vector3(29f, 184f, 0f);
+        _lamps.Add(BarrelFire.Build(Fire, soot: 0.16f));
+        Lamp("Fire on the ground", Fire + new Vector3(-0.5f, 1.5f, -0.7f), 1900f, 7f, 6f, burns: true);
         Lamp("Work light", new(0.4f, 3.1f, -3.4f), 3400f, 11f, 8f);
         (Atmosphere.SkyTop, Atmosphere.SkyHorizon, Atmosphere.SkyGround) = (Color.Hex("#0b1526"), Color.Hex("#33475f"), Color.Hex("#10151f"));
-        (Atmosphere.Clouds, Atmosphere.Stars, Atmosphere.Wetness, Atmosphere.SunDisc) = (0.45f, 0.9f, 0.8f, 0.6f);
+        (Atmosphere.Clouds, Atmosphere.Stars, Atmosphere.Wetness, Atmosphere.SunDisc) = (0.5f, 0f, 0f, 0f);
         (Atmosphere.AmbientSky, Atmosphere.AmbientSide, Atmosphere.AmbientGround, Atmosphere.AmbientBrightness) = (Color.Hex("#4a628f"), Color.Hex("#3f4a63"), Color.Hex("#2b2c33"), 1f);
         (Fog.Mode, Fog.BaseColor, Fog.BaseDensity, Fog.HeightFalloff) = (FogMode.Exponential, Color.Hex("#26364c"), 0.012f, 0.05f);
     }

@@ -3,29 +3,44 @@ namespace Quellor.Content;
 /// <summary>The pictures of the maps that menus and loading screens show. Put what it makes into the folder MenuArt, as a JPEG.</summary>
 public sealed class MenuMapArt : Shot
 {
-    //                                           map          from                          towards                   field of view
-    private static readonly (string Map, Vector3 From, Vector3 To, float Field)[] Views =
+    /// <param name="Raiders">Where they come from, and which way they look.</param>
+    private sealed record View(string Map, Vector3 From, Vector3 To, float Field, params (Vector3 At, float Yaw)[] Raiders);
+
+    private static readonly View[] Views =
     [
-        ("Zirodidez", new Vector3(17f, 6.5f, -24f), new Vector3(-3f, 2.5f, 8f), 48f),
+        new("Zirodidez", new(-4f, 2.2f, -31f), new(-17.4f, 5.0f, -43.4f), 55f, (new(-9f, 1.2f, -36.9f), 58f), (new(-11.8f, 1.2f, -35.2f), 66f), (new(-13f, 1.2f, -38.9f), 50f)),
     ];
 
     public override string Name => "map-art";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
 
     public override void Build() { }
 
     public override IEnumerable<string> Play()
     {
-        foreach (var (map, from, to, field) in Views)
+        foreach (var view in Views)
         {
-            Scenes.LoadNow(map);
+            Scenes.LoadNow(view.Map);
             // Nobody plays here: only the place is wanted.
             Scenes.FindFirst<GameSession>()?.Object.DestroyNow();
+            foreach (var (at, yaw) in view.Raiders) Raider(at, yaw);
             var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
-            eyes.FieldOfView = field;
-            eyes.Transform.Position = from;
-            eyes.Transform.LookAt(to);
-            Run(0.3f);
-            yield return map.ToLowerInvariant();
+            eyes.FieldOfView = view.Field;
+            eyes.Transform.Position = view.From;
+            eyes.Transform.LookAt(view.To);
+            Run(0.7f);
+            yield return view.Map.ToLowerInvariant();
         }
+    }
+
+    private static void Raider(Vector3 at, float yaw)
+    {
+        var body = Templates.Find("Body_Soldier_02")!.Spawn(at, Look.Yaw(yaw)).Get<Animator>()!;
+        body.Controller = Assets.Load<AnimationController>("Human");
+        body.Set(Animator.Hash("VelZ"), 1.5f);
+        EnemyLooks.GiveGun!(body.Skeleton!, EnemyLoadout.W("Kestrel"));
     }
 }

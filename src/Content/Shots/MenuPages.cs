@@ -51,12 +51,17 @@ public sealed class MenuPages : Shot
         Run(0.6f);
         yield return "pause";
         pause.Hide();
+        Profile.AddXP(3_215);
         var report = GameOverPanel.Create(pause.Transform);
         report.Show(Run17, host: true, skipBeat: false, pad: false);
         Run(4.2f);
         yield return "promotion";
         Run(6f);
         yield return "report";
+        report.SetPartner(new PartnerSummary("NIGHTOWL", 187, 44, 2_104, 690, 39_800, 2_940, 3, 2, 16));
+        report.SetDamageShare("DAMAGE  GUN 81%  ·  KIT 12%  ·  AIR 7%");
+        Run(0.1f);
+        yield return "report-coop";
         report.Object.Destroy();
         LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
         Run(0.8f);

@@ -1,8 +1,13 @@
 namespace Quellor.Content;
 
-/// <summary>The whole road of a player with a keyboard: from the splash into a match, to its end, and into the next one.</summary>
+/// <summary>
+/// The whole road of a player with a keyboard: from the splash into a match, to its end, and into the next one. Each step is seen on a small
+/// window, a usual one and a very wide one.
+/// </summary>
 public sealed class MenuTour : Shot
 {
+    private static readonly (int Width, int Height)[] Sizes = [(1920, 1080), (3440, 1440), (1280, 720)];
+
     public override string Name => "tour";
 
     public override void Build() { }
@@ -11,36 +16,52 @@ public sealed class MenuTour : Shot
     {
         Loop.Start("MainMenu");
         Run(1.2f);
-        yield return "01-splash";
+        foreach (var picture in Step("01-splash")) yield return picture;
         Run(2f);
-        yield return "02-menu";
+        foreach (var picture in Step("02-menu")) yield return picture;
         Press("key/enter");
-        Run(0.5f);
-        yield return "03-maps";
+        Run(1.2f);
+        foreach (var picture in Step("03-maps")) yield return picture;
         Press("key/enter");
         Run(0.3f);
-        yield return "04-loading";
+        foreach (var picture in Step("04-loading")) yield return picture;
         Run(3f);
-        yield return "05-first-step";
+        foreach (var picture in Step("05-first-step")) yield return picture;
         Run(9f);
-        yield return "06-match";
+        foreach (var picture in Step("06-match")) yield return picture;
         Press("key/escape");
         Run(0.5f);
-        yield return "07-pause";
+        foreach (var picture in Step("07-pause")) yield return picture;
         Press("key/downArrow");
         Press("key/enter");
         Run(0.4f);
-        yield return "08-settings";
+        foreach (var picture in Step("08-settings")) yield return picture;
+        Press("key/escape");
+        Press("key/upArrow");
+        Press("key/upArrow");
+        Press("key/enter");
+        Run(0.4f);
+        foreach (var picture in Step("09-question")) yield return picture;
         Press("key/escape");
         Press("key/escape");
         Run(1f);
-        yield return "09-back-in-the-match";
+        foreach (var picture in Step("10-back-in-the-match")) yield return picture;
         GameSession.I!.ServerEndRun();
-        Run(5f);
-        yield return "10-report";
+        Run(6f);
+        foreach (var picture in Step("11-report")) yield return picture;
         Press("key/enter");
         Run(5f);
-        yield return "11-again";
+        foreach (var picture in Step("12-again")) yield return picture;
+    }
+
+    private static IEnumerable<string> Step(string name)
+    {
+        foreach (var (width, height) in Sizes)
+        {
+            Screen.Resize(width, height);
+            Run(1f / 60f);
+            yield return $"{name}-{height}";
+        }
     }
 
     private static void Press(string key)

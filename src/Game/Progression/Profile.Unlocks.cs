@@ -39,10 +39,12 @@ public static partial class Profile
     public static List<string> UnlocksAt(int level)
     {
         var lines = UnlockIdsAt(level).ConvertAll(id => MapOf(id) is { } map ? $"New map: {map.displayName}" : NameOf(id));
-        var points = level is < FirstPrestigePoint or > MaxLevel ? 0 : level > MaxRank && level % 10 == 0 ? 2 : 1;
+        var points = PrestigePointsAt(level);
         if (points > 0) lines.Add(points == 1 ? PrestigeRanks.PointUnlockName : $"{points} prestige points");
         return lines;
     }
+
+    public static int PrestigePointsAt(int level) => level is < FirstPrestigePoint or > MaxLevel ? 0 : level > MaxRank && level % 10 == 0 ? 2 : 1;
 
     public static string NameOf(string id)
     {

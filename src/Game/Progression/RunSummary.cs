@@ -48,6 +48,9 @@ public sealed class RunSummary
     public int checkpointUnlocked;
     public int nightmareBest;
 
+    /// <summary>Null without a human partner.</summary>
+    public PartnerSummary? partner;
+
     /// <summary>0 to 1; -1 without a shot.</summary>
     public float Accuracy => shots < 1 ? -1f : Maths.Clamp01((float)hits / shots);
 }

@@ -5,20 +5,22 @@ namespace Quellor;
 /// <summary>The numbers of a run, one after another, each counting up.</summary>
 public sealed partial class GameOverPanel
 {
-    private const float RowH = 42f;
+    private const float RowsTop = 280f, RowH = 42f;
 
     private readonly Row[] _rows = new Row[7];
 
     /// <summary>How a value is written.</summary>
     private enum Fmt { Int, Percent, Money, Time, Xp }
 
-    private sealed class Row(CanvasGroup group, LocText label, LocText value)
+    private sealed class Row(UiRect place, LocText label, LocText value, LocText partner)
     {
-        public CanvasGroup Group { get; } = group;
+        public CanvasGroup Group { get; } = place.Object.Add<CanvasGroup>();
 
         public LocText Label { get; } = label;
 
         public LocText Value { get; } = value;
+
+        public LocText Partner { get; } = partner;
 
         public Fmt Format { get; set; }
 
@@ -43,13 +45,17 @@ public sealed partial class GameOverPanel
         var top = new Vector2(0f, 1f);
         for (var i = 0; i < _rows.Length; i++)
         {
-            var row = UiKit.Rect($"Row{i}", _panel, top, top, new Vector2(Pad, -254f - i * RowH), new Vector2(W - 2f * Pad, RowH));
+            var row = UiKit.Rect($"Row{i}", _panel, top, top, new Vector2(Pad, -RowsTop - i * RowH), new Vector2(W - 2f * Pad, RowH));
             if (i % 2 == 0) UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.035f)).Rect.Stretch();
-            _rows[i] = new Row(
-                row.Object.Add<CanvasGroup>(),
-                UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(16f, 0f), new Vector2(480f, RowH), 24, TextAlign.Left, UiKit.Ink.WithAlpha(0.72f), bold: true),
-                UiKit.Text("Value", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-16f, 0f), new Vector2(280f, RowH), 28, TextAlign.Right, UiKit.Ink, bold: true));
-            _rows[i].Value.Raw = true;
+            var label = UiKit.Text("Label", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(16f, 0f), new Vector2(400f, RowH), 24, TextAlign.Left, UiKit.Ink.WithAlpha(0.72f), bold: true);
+            _rows[i] = new Row(row, label, Number("Value", UiKit.Ink), Number("Partner", PartnerTint));
+
+            LocText Number(string name, Color color)
+            {
+                var text = UiKit.Text(name, row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-16f, 0f), new Vector2(190f, RowH), 28, TextAlign.Right, color, bold: true);
+                text.Raw = true;
+                return text;
+            }
         }
     }
 
@@ -58,7 +64,7 @@ public sealed partial class GameOverPanel
         Set(0, "WAVES CLEARED", Fmt.Int, _data.wavesCleared);
         Set(1, "KILLS", Fmt.Int, _data.kills);
         Set(2, "HEADSHOTS", Fmt.Int, _data.headshots);
-        Set(3, "ACCURACY", Fmt.Percent, _data.Accuracy < 0f ? -1f : Maths.Round(_data.Accuracy * 100f));
+        Set(3, "ACCURACY", Fmt.Percent, Percent(_data.Accuracy));
         Set(4, "MONEY EARNED", Fmt.Money, _data.moneyEarned);
         Set(5, "TIME", Fmt.Time, _data.seconds);
         Set(6, _data.xpBonus > 0 ? $"XP GAINED  ·  {_data.xpBoost}" : "XP GAINED", Fmt.Xp, _data.xpGained);
@@ -87,13 +93,17 @@ public sealed partial class GameOverPanel
         var value = row.Target < 0f ? -1 : Maths.RoundToInt(row.Target * (row.Format == Fmt.Time ? 10f : 1f) * part);
         if (value == row.Shown) return;
         row.Shown = value;
-        row.Value.Text = row.Target < 0f ? "-" : row.Format switch
-        {
-            Fmt.Percent => string.Create(CultureInfo.InvariantCulture, $"{value}%"),
-            Fmt.Money => string.Create(CultureInfo.InvariantCulture, $"${value:N0}"),
-            Fmt.Time => FormatTime(value),
-            Fmt.Xp => string.Create(CultureInfo.InvariantCulture, $"+{value:N0} XP"),
-            _ => value.ToString("N0", CultureInfo.InvariantCulture),
-        };
+        row.Value.Text = Say(row.Format, value);
     }
+
+    private static float Percent(float accuracy) => accuracy < 0f ? -1f : Maths.Round(accuracy * 100f);
+
+    private static string Say(Fmt format, int value) => value < 0 ? "-" : format switch
+    {
+        Fmt.Percent => string.Create(CultureInfo.InvariantCulture, $"{value}%"),
+        Fmt.Money => string.Create(CultureInfo.InvariantCulture, $"${value:N0}"),
+        Fmt.Time => FormatTime(value),
+        Fmt.Xp => string.Create(CultureInfo.InvariantCulture, $"+{value:N0} XP"),
+        _ => value.ToString("N0", CultureInfo.InvariantCulture),
+    };
 }

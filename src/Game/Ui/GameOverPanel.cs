@@ -9,7 +9,7 @@ public sealed partial class GameOverPanel : Component
     public enum Choice { None, PlayAgain, Leave, ChangeMap }
 
     private const int CanvasOrder = 110;
-    private const float W = 860f, H = 998f, Pad = 30f;
+    private const float W = 860f, Pad = 30f;
 
     /// <summary>Seconds: the opening beat, the panel's fade, and how long nothing can be chosen after the beat.</summary>
     private const float Beat = 2.2f, PanelFade = 0.5f, InputGrace = 0.55f, ExitFadeTime = 0.45f;
@@ -17,13 +17,15 @@ public sealed partial class GameOverPanel : Component
     private const float RowsStart = 0.35f, RowStagger = 0.07f, CountTime = 0.5f;
 
     private Canvas _canvas = null!;
+    private BlurBackdrop _blur = null!;
     private UiImage _dim = null!;
     private UiImage _vignette = null!;
     private UiRect _panel = null!;
     private CanvasGroup _group = null!;
     private LocText _title = null!;
     private LocText _sub = null!;
-    private LocText _newBest = null!;
+    private UiImage _newBest = null!;
+    private bool _bestSounded;
 
     private RunSummary _data = new();
     private bool _host;
@@ -70,6 +72,7 @@ public sealed partial class GameOverPanel : Component
         else if (time > Beat + InputGrace)
         {
             MenuInput.KeepFocus(_host ? _again : _leave);
+            if (Keyboard.Pressed("m") || Gamepad.Pressed("north")) Take(Choice.ChangeMap);
             if (cancel || MenuInput.BackPressed()) Take(Choice.Leave);
         }
 
@@ -80,16 +83,19 @@ public sealed partial class GameOverPanel : Component
     {
         _canvas = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform);
         var root = _canvas.Rect;
+        _blur = BlurBackdrop.Create(root);
         _dim = MenuKit.FillImage("Dim", root, Color.Clear);
         _dim.IsTarget = true;
         _vignette = UiKit.Image("Vignette", root, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, UiKit.Vignette);
         _vignette.Rect.Stretch();
-        _panel = UiKit.Rect("Panel", MenuKit.Safe(root), new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(W, H));
+        _panel = UiKit.Rect("Panel", MenuKit.Safe(root), new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(W, 0f));
         _group = _panel.Object.Add<CanvasGroup>();
         BuildHead();
         BuildCard();
         BuildRows();
+        BuildPartner();
         BuildRank();
+        BuildUnlocks();
         BuildButtons();
         UiTheme.FramePanel(_panel, 26f, -6f);
         _canvas.Object.SetActive(false);
@@ -98,6 +104,7 @@ public sealed partial class GameOverPanel : Component
     protected override void OnUpdate()
     {
         if (!IsShown) return;
+        RefreshPartner();
         Animate();
         TickSound();
     }
@@ -118,10 +125,11 @@ public sealed partial class GameOverPanel : Component
         _title = UiKit.Text("Title", _panel, top, top, new Vector2(130f, -18f), new Vector2(W - 300f, 60f), 50, TextAlign.Left, UiKit.Ink, bold: true);
         MenuSkin.OneLine(_title);
         _sub = UiKit.Text("Sub", _panel, top, top, new Vector2(132f, -80f), new Vector2(W - 160f, 28f), 22, TextAlign.Left, UiKit.Dim, bold: true);
-        var tag = UiKit.Image("NewBest", _panel, Vector2.One, Vector2.One, new Vector2(-Pad, -30f), new Vector2(132f, 36f), UiTheme.Accent);
-        _newBest = UiKit.Text("Label", tag.Rect, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(132f, 36f), 21, TextAlign.Center, ButtonSkin.DarkInk, bold: true);
-        _newBest.Text = "NEW BEST";
-        _newBest.Object.Get<UiShadow>()!.Enabled = false;
+        _newBest = UiKit.Image("NewBest", _panel, Vector2.One, new Vector2(0.5f), new Vector2(-Pad - 66f, -48f), new Vector2(132f, 36f), UiTheme.Accent);
+        _newBest.Object.Add<CanvasGroup>();
+        var label = UiKit.Text("Label", _newBest.Rect, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(132f, 36f), 21, TextAlign.Center, ButtonSkin.DarkInk, bold: true);
+        label.Text = "NEW BEST";
+        label.Object.Get<UiShadow>()!.Enabled = false;
     }
 
     private void Fill()
@@ -130,9 +138,11 @@ public sealed partial class GameOverPanel : Component
         var best = !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
             : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
         _sub.Text = _data.mapName.Length > 0 ? $"{_data.mapName.ToUpperInvariant()}   ·   {best}" : best;
-        _newBest.Rect.Parent!.Object.SetActive(_data.newBest);
+        _newBest.Object.SetActive(_data.newBest);
+        _bestSounded = false;
         FillCard();
         FillRows();
+        FillPartner();
         PrepareRank();
         FillButtons();
     }
@@ -142,14 +152,28 @@ public sealed partial class GameOverPanel : Component
         var time = (float)(Clock.RealTime - _t0);
         var since = time - Beat;
         var beat = UiKit.Edge(0f, Beat, time);
-        _dim.Color = Color.Black.WithAlpha(since < 0f ? 0.45f * beat : 0.45f + 0.3f * Maths.Clamp01(since / 1.2f));
+        _dim.Color = Color.Black.WithAlpha(since < 0f ? 0.45f * beat : 0.45f + 0.1f * Maths.Clamp01(since / 1.2f));
         _vignette.Color = Color.Black.WithAlpha(0.9f * beat);
         var shown = UiKit.Edge(0f, PanelFade, since);
+        if (since > 0f && !_blur.HasImage) _blur.Capture(live: true);
+        _blur.Alpha = shown;
         var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.RealTime - _exitAt) / ExitFadeTime);
         _group.Alpha = shown * (1f - leaving);
         _group.BlocksPointer = since > InputGrace;
         _panel.Position = new Vector2(0f, 26f * shown - 26f);
+        if (_data.newBest) StampBest(since - 0.6f);
         AnimateRows(since - RowsStart);
         AnimateRank(since - RowsStart - _rows.Length * RowStagger - 0.25f);
+    }
+
+    /// <summary>The tag comes down on the panel like a stamp.</summary>
+    private void StampBest(float since)
+    {
+        var part = Maths.Clamp01(since / 0.22f);
+        _newBest.Object.Get<CanvasGroup>()!.Alpha = part;
+        _newBest.Rect.Scale = new Vector2(1.4f - 0.4f * UiKit.Edge(0f, 1f, part));
+        if (since <= 0f || _bestSounded) return;
+        _bestSounded = true;
+        AudioPlayer.Cue2D("UI/chime__best", Sfx.WaveEnd, 0.6f, 1.45f);
     }
 }

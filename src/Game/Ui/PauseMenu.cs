@@ -10,9 +10,14 @@ public sealed partial class PauseMenu : Component
     public enum Choice { None, Resume, Settings, Restart, Quit, Prestige }
 
     private const int CanvasOrder = 100;
-    private const float Left = 96f;
+    private const float Left = 96f, ColumnWidth = 480f;
 
     private readonly List<UiButton> _rows = [];
+    private readonly List<SceneObject> _rules = [];
+    private float _rowY;
+    private LocText _room = null!;
+    private LocText _roomHint = null!;
+    private double _copiedUntil;
     private readonly LocText[] _facts = new LocText[4];
     private Canvas _canvas = null!;
     private BlurBackdrop _blur = null!;
@@ -38,6 +43,8 @@ public sealed partial class PauseMenu : Component
         BuildRows(role);
         _kicker.Text = kicker;
         _status.Text = frozen ? "" : "MATCH STILL LIVE";
+        _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
+        _copiedUntil = 0;
         RefreshFacts();
         // A match that goes on stays in sight.
         if (!frozen) _blur.Clear();
@@ -78,6 +85,12 @@ public sealed partial class PauseMenu : Component
         _kicker = UiKit.Text("Kicker", _column, top, top, new Vector2(Left + 2f, -208f), new Vector2(900f, 30f), 24, TextAlign.Left, UiTheme.Accent, bold: true);
         _status = UiKit.Text("Status", _column, top, top, new Vector2(Left + 2f, -244f), new Vector2(900f, 30f), 20, TextAlign.Left, UiTheme.AccentA(0.9f), bold: true);
         _note = UiKit.Text("Desc", _column, Vector2.Zero, Vector2.Zero, new Vector2(Left, 120f), new Vector2(640f, 60f), 23, TextAlign.BottomLeft, UiTheme.InkDim);
+        _room = UiKit.Text("RoomCode", _column, Vector2.Zero, Vector2.Zero, new Vector2(Left, 190f), new Vector2(640f, 56f), 44, TextAlign.BottomLeft, UiTheme.Accent, bold: true);
+        (_room.Raw, _room.IsTarget) = (true, true);
+        var copy = _room.Object.Add<UiButton>();
+        copy.Walk = UiWalk.Explicit;
+        copy.Clicked += CopyRoom;
+        _roomHint = UiKit.Text("RoomHint", _column, Vector2.Zero, Vector2.Zero, new Vector2(Left + 2f, 248f), new Vector2(640f, 26f), 18, TextAlign.BottomLeft, UiTheme.InkDim, bold: true);
         BuildCard(_column);
         KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24).Set(KeyHintBar.Select, new KeyHintBar.Hint("RESUME", "ESC", "B", () => Choose(Choice.Resume)));
         _canvas.Object.SetActive(false);
@@ -87,6 +100,7 @@ public sealed partial class PauseMenu : Component
     {
         if (!Shown) return;
         _all.Alpha = SettingsMenu.IsOpen ? 0f : 1f;
+        _roomHint.Text = _room.Text.Length == 0 ? "" : Clock.RealTime < _copiedUntil ? "COPIED" : "YOUR PARTNER JOINS AT THIS ADDRESS";
         if (SettingsMenu.Blocking || ConfirmDialog.Blocking) return;
         MenuInput.KeepFocus(_rows[0]);
         // A frame later, so that the click which chose it can't reach what the choice opens.
@@ -107,12 +121,23 @@ public sealed partial class PauseMenu : Component
         (_pending, _pendingFrame) = (choice, Clock.Frame);
     }
 
+    private void CopyRoom()
+    {
+        if (_room.Text.Length == 0 || ConfirmDialog.Blocking || SettingsMenu.Blocking) return;
+        Device.Clipboard = _room.Text;
+        _copiedUntil = Clock.RealTime + 3;
+    }
+
     private void BuildRows(Role role)
     {
         foreach (var row in _rows) row.Object.DestroyNow();
+        foreach (var rule in _rules) rule.DestroyNow();
         _rows.Clear();
+        _rules.Clear();
+        _rowY = -300f;
         Row("RESUME", Choice.Resume, "");
         Row("SETTINGS", Choice.Settings, "");
+        Rule("MATCH");
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
         Row(role switch { Role.Solo => "QUIT", Role.Host => "END MATCH", _ => "LEAVE MATCH" }, Choice.Quit, role == Role.Host ? "BOTH PLAYERS" : "");
         MenuKit.Chain([.. _rows]);
@@ -121,9 +146,16 @@ public sealed partial class PauseMenu : Component
     private void Row(string label, Choice choice, string note)
     {
         var top = new Vector2(0f, 1f);
-        var row = MenuKit.Item(_column, label, label, top, top, new Vector2(Left, -310f - _rows.Count * 72f), new Vector2(480f, 66f), 38, TextAlign.Left, () => Choose(choice));
+        var row = MenuKit.Item(_column, label, label, top, top, new Vector2(Left, _rowY), new Vector2(ColumnWidth, 66f), 38, TextAlign.Left, () => Choose(choice));
         row.Object.Get<FocusVisual>()!.onFocus = focused => _note.Text = focused ? note : "";
         _rows.Add(row);
+        _rowY -= 70f;
+    }
+
+    private void Rule(string label)
+    {
+        _rules.AddRange(MenuKit.GroupRule(_column, new Vector2(Left, _rowY - 24f), ColumnWidth, label));
+        _rowY -= 48f;
     }
 
     private void BuildCard(UiRect parent)

@@ -4,7 +4,8 @@ namespace Quellor.Content;
 internal static class BarrelFire
 {
     /// <param name="at">The foot of the barrel. Returns the light of the flames.</param>
-    public static Light Build(Vector3 at)
+    /// <param name="soot">Shade of the smoke, 0 to 1: by night the fire itself lights it up.</param>
+    public static Light Build(Vector3 at, float soot = 1f)
     {
         var dice = new Dice(11);
         var puff = Texture.Paint(256, 256, (x, y) => Puff(x * 2f % 1f, y * 2f % 1f, (int)(x * 2f) + (int)(y * 2f) * 2), "Puff");
@@ -27,7 +28,7 @@ internal static class BarrelFire
 
         var smoke = Particles(at + Vector3.UnitY * 1.5f, "Smoke", dice);
         smoke.Material = new Material("Smoke") { Shading = Shading.Smoke, Blend = Blend.Alpha, Texture = puff, Softness = 0.6f };
-        (smoke.Color, smoke.OtherColor) = (Color.Hex("#3d3a37"), Color.Hex("#6a6660"));
+        (smoke.Color, smoke.OtherColor) = (Color.Hex("#3d3a37").Times(soot), Color.Hex("#6a6660").Times(soot));
         smoke.From = Emitter.Ball(0.15f);
         (smoke.Rate, smoke.Max, smoke.Life, smoke.Size, smoke.Gravity, smoke.Drag) = (11f, 90, (4.5f, 6.5f), (0.5f, 0.8f), -0.09f, 0.35f);
         (smoke.RandomTurn, smoke.Spin, smoke.SheetSide, smoke.Force, smoke.Noise) = (true, (-14f, 14f), 2, new Vector3(0.16f, 0f, 0.05f), 0.25f);

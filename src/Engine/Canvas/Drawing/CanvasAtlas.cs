@@ -31,6 +31,8 @@ internal static class CanvasAtlas
     /// <param name="pixels">Rows from the bottom up.</param>
     public static (int X, int Y) Place(ReadOnlySpan<uint> pixels, int width, int height)
     {
+        // The white spot comes first, also when a picture is what asks first.
+        if (!_texture.Exists()) Begin();
         // An empty pixel around each keeps neighbours from shining in.
         var (x, y) = FindRoom(width + 1, height + 1);
         Write(pixels, x, y, width, height);

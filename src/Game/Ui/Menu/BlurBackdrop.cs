@@ -12,6 +12,8 @@ public sealed class BlurBackdrop : Component
     /// <summary>Pixels of the screen to one of the blurred picture, in each direction.</summary>
     private const int Coarseness = 4;
 
+    private const float Tint = 0.78f;
+
     private static readonly List<BlurBackdrop> Showing = [];
 
     private UiRawImage _image = null!;
@@ -27,13 +29,21 @@ public sealed class BlurBackdrop : Component
 
     public bool HasImage => _picture.Exists();
 
+    /// <summary>Below 1, the sharp picture still shines through.</summary>
+    public float Alpha
+    {
+        set => _image.Color = new Color(Tint, Tint, Tint * 1.02f, value);
+    }
+
     /// <summary>Lies behind everything that its parent holds by now, and later.</summary>
     public static BlurBackdrop Create(UiRect parent, string name = "Blur")
     {
         var image = UiKit.Stretch(name, parent).Object.Add<UiRawImage>();
         image.Object.Transform.SiblingIndex = 0;
-        (image.IsTarget, image.Enabled, image.Color) = (false, false, new Color(0.78f, 0.78f, 0.8f));
-        return image.Object.Add<BlurBackdrop>(made => made._image = image);
+        (image.IsTarget, image.Enabled, image.Color) = (false, false, Color.White);
+        var backdrop = image.Object.Add<BlurBackdrop>(made => made._image = image);
+        backdrop.Alpha = 1f;
+        return backdrop;
     }
 
     /// <summary>The still that hides the whole screen, so that nobody needs to draw the world behind it; or null.</summary>

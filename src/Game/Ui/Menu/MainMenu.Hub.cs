@@ -33,10 +33,10 @@ public sealed partial class MainMenu
         UiTheme.Style(label, 56, bold: true);
         (label.MaxFontSize, label.Align) = (label.FontSize, TextAlign.Center);
 
-        GroupRule(page, -456f, "CO-OP");
+        MenuKit.GroupRule(page, new Vector2(Left, -456f), ColumnWidth, "CO-OP");
         _hostRow = Row(page, "Host", CoopUnlock.HostRowLabel, -478f, () => Go(Page.Host));
         _joinRow = Row(page, "Join", "JOIN CO-OP", -536f, () => Go(Page.Join));
-        GroupRule(page, -610f);
+        MenuKit.GroupRule(page, new Vector2(Left, -610f), ColumnWidth);
         _profileRow = Row(page, "Profile", "RANK & UNLOCKS", -626f, () => Go(Page.Profile));
         var settings = Row(page, "Settings", "SETTINGS", -684f, OpenSettings);
         var quit = Device.IsMobile ? null : Row(page, "Quit", "QUIT", -742f, AskQuit);

@@ -17,6 +17,7 @@ public sealed partial class MainMenu
     private UiRawImage _cardShot = null!;
     private UiImage _cardHatch = null!;
     private LocText _cardStamp = null!;
+    private UiImage _cardLockIcon = null!;
     private LocText _cardText = null!;
     private LocText _cardMix = null!;
     private LocText _cardDifficulty = null!;
@@ -24,7 +25,7 @@ public sealed partial class MainMenu
     private LocText _cardLock = null!;
     private UiButton _start = null!;
 
-    private sealed record MapRow(MapInfo Map, UiButton Button, FocusVisual Look, UiText Name, UiText Tag, UiImage Chosen);
+    private sealed record MapRow(MapInfo Map, UiButton Button, FocusVisual Look, UiText Name, UiText Tag, UiImage Chosen, UiImage Lock);
 
     private void BuildMaps()
     {
@@ -52,8 +53,9 @@ public sealed partial class MainMenu
         var tag = UiKit.Text("Tag", rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-24f, 0f), new Vector2(300f, 30f), 20, TextAlign.Right, UiTheme.InkDim, bold: true);
         var chosen = UiKit.Image("Chosen", rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(-18f, 0f), new Vector2(12f), UiTheme.Accent);
         chosen.Rect.Rotation = 45f;
+        var locked = UiKit.Image("Lock", rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(-18f, 0f), new Vector2(22f), UiTheme.InkFaint, HudIcons.Get(HudIcons.Lock));
         MenuKit.Rule_(rect, "Rule", Vector2.Zero, Vector2.Zero, new Vector2(0f, -3f), new Vector2(720f, 1f), UiKit.Ink.WithAlpha(0.08f));
-        return new MapRow(map, button, look, look.label!, tag, chosen);
+        return new MapRow(map, button, look, look.label!, tag, chosen, locked);
     }
 
     private void BuildCard(UiRect page)
@@ -69,6 +71,7 @@ public sealed partial class MainMenu
         _cardHatch = UiKit.Image("Hatch", shot, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White, MenuKit.Hatch);
         _cardHatch.Rect.Stretch();
         _cardHatch.Mode = UiImageMode.Tiled;
+        _cardLockIcon = UiKit.Image("LockIcon", shot, new Vector2(0.5f), new Vector2(0.5f), new Vector2(0f, 56f), new Vector2(72f), UiKit.Ink.WithAlpha(0.7f), HudIcons.Get(HudIcons.Lock));
         _cardStamp = UiKit.Text("Stamp", shot, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(CardWidth, 60f), 44, TextAlign.Center, UiKit.Ink.WithAlpha(0.8f), bold: true);
 
         var info = UiKit.Rect("Info", card, top, top, new Vector2(0f, -72f - ShotHeight), new Vector2(CardWidth, 310f));
@@ -101,6 +104,7 @@ public sealed partial class MainMenu
             row.Look.focusText = open ? UiTheme.Accent : UiTheme.LockedFocusInk;
             row.Look.Apply();
             row.Tag.Text = !open ? MapSlots.RankLabel(row.Map.unlockRank) : row.Map.InBuild ? MapSlots.TierTag(row.Map.tier) : "NOT BUILT";
+            row.Lock.Enabled = !open && row.Lock.Sprite is not null;
             row.Chosen.Enabled = open && row.Map.id == MatchConfig.mapId;
             if (row.Map.id != MatchConfig.mapId) continue;
             _focused = row.Map;
@@ -119,6 +123,8 @@ public sealed partial class MainMenu
         _cardTitle.Text = open ? map.displayName.ToUpperInvariant() : "CLASSIFIED";
         MenuArt.Show(_cardShot, art, new Color(0.07f, 0.075f, 0.08f));
         _cardHatch.Enabled = art is null;
+        _cardLockIcon.Enabled = !open && _cardLockIcon.Sprite is not null;
+        _cardStamp.Rect.Position = new Vector2(0f, open ? 0f : -24f);
         _cardStamp.Text = art is not null ? "" : MenuKit.Spaced(open ? map.displayName.ToUpperInvariant() : "CLASSIFIED");
         _cardText.Text = open ? map.description : "";
         _cardMix.Text = open ? MapSlots.EnemyTags(map.id) : "-";

@@ -154,21 +154,6 @@ public sealed partial class MainMenu : Component
         MenuKit.Rule_(page, "TitleRule", new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(98f, -152f), new Vector2(84f, 4f), UiTheme.Accent);
     }
 
-    /// <summary>A thin line across the column, with a word before it.</summary>
-    private static void GroupRule(UiRect page, float y, string label = "")
-    {
-        var start = 0f;
-        if (label.Length > 0)
-        {
-            var text = UiKit.Text("Group", page, new Vector2(0f, 1f), new Vector2(0f, 0.5f), new Vector2(Left, y), new Vector2(300f, 24f), 17, TextAlign.Left, MenuKit.Muted, bold: true);
-            text.Tracking = 0.16f;
-            text.Text = label;
-            start = text.PreferredWidth + 14f;
-        }
-
-        MenuKit.Rule_(page, "GroupRule", new Vector2(0f, 1f), new Vector2(0f, 0.5f), new Vector2(Left + start, y), new Vector2(ColumnWidth - start, 1f));
-    }
-
     private static void Choose(UiSelectable control)
     {
         UiEvents.Select(null);

@@ -10,6 +10,7 @@ public static class MenuArt
     {
         var image = UiKit.Stretch(name, parent).Object.Add<UiRawImage>();
         image.IsTarget = false;
+        image.Object.Add<CoverFit>();
         return image;
     }
 
@@ -18,9 +19,27 @@ public static class MenuArt
     {
         image.Texture = art;
         image.Color = art is null ? without : Color.White;
-        if (art is null || image.Rect.Height < 1f) return;
-        float wanted = image.Rect.Width / image.Rect.Height, has = (float)art.Width / art.Height;
-        var part = has > wanted ? new Vector2(wanted / has, 1f) : new Vector2(1f, has / wanted);
-        image.Window = new Rect((1f - part.X) * 0.5f, (1f - part.Y) * 0.5f, part.X, part.Y);
+        image.Object.Get<CoverFit>()?.Fit();
+    }
+
+    /// <summary>Cuts off what sticks out, anew whenever the shape of its place changes.</summary>
+    private sealed class CoverFit : Component
+    {
+        private float _fitted;
+
+        public void Fit()
+        {
+            var image = Object.Get<UiRawImage>()!;
+            if (!image.Texture.Exists() || image.Rect.Height < 1f) return;
+            float wanted = _fitted = image.Rect.Width / image.Rect.Height, has = (float)image.Texture.Width / image.Texture.Height;
+            var part = has > wanted ? new Vector2(wanted / has, 1f) : new Vector2(1f, has / wanted);
+            image.Window = new Rect((1f - part.X) * 0.5f, (1f - part.Y) * 0.5f, part.X, part.Y);
+        }
+
+        protected override void OnLateUpdate()
+        {
+            var rect = Object.Get<UiRect>()!;
+            if (rect.Height >= 1f && MathF.Abs(rect.Width / rect.Height - _fitted) > 0.001f) Fit();
+        }
     }
 }

@@ -73,4 +73,15 @@ public static partial class MenuKit
         UiTheme.FramePanel(panel.Rect);
         return panel.Rect;
     }
+
+    /// <summary>A thin line across a column, with a word before it if there is one. Returns what it is made of.</summary>
+    public static SceneObject[] GroupRule(UiRect parent, Vector2 at, float width, string label = "")
+    {
+        var (top, left) = (new Vector2(0f, 1f), new Vector2(0f, 0.5f));
+        if (label.Length == 0) return [Rule_(parent, "GroupRule", top, left, at, new Vector2(width, 1f)).Object];
+        var text = UiKit.Text("Group", parent, top, left, at, new Vector2(width, 24f), 17, TextAlign.Left, Muted, bold: true);
+        (text.Tracking, text.Text) = (0.16f, label);
+        var start = text.PreferredWidth + 14f;
+        return [text.Object, Rule_(parent, "GroupRule", top, left, at + new Vector2(start, 0f), new Vector2(width - start, 1f)).Object];
+    }
 }

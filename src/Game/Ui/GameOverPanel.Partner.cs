@@ -1,0 +1,70 @@
+namespace Quellor;
+
+/// <summary>The partner's numbers beside one's own, and what the damage came from. Both may still change while the report is up.</summary>
+public sealed partial class GameOverPanel
+{
+    private const float PartnerColW = 190f, RefreshEvery = 0.5f, ShareH = 32f;
+
+    private static readonly Color PartnerTint = new(0.62f, 0.82f, 1f);
+
+    private LocText _headYou = null!;
+    private LocText _headPartner = null!;
+    private LocText _shareLine = null!;
+    private double _refreshAt;
+
+    private void BuildPartner()
+    {
+        _headYou = Head("HeadYou", UiTheme.Accent);
+        _headYou.Text = "YOU";
+        _headPartner = Head("HeadPartner", PartnerTint);
+        MenuSkin.OneLine(_headPartner);
+        _shareLine = UiKit.Text("Share", _panel, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Pad + 16f, -RowsTop - _rows.Length * RowH - 4f), new Vector2(W - 2f * Pad - 32f, ShareH - 4f), 18, TextAlign.Left, UiKit.Dim, bold: true);
+        MenuSkin.OneLine(_shareLine);
+
+        LocText Head(string name, Color color) =>
+            UiKit.Text(name, _panel, Vector2.One, new Vector2(1f, 0f), new Vector2(-Pad - 16f, -RowsTop + 2f), new Vector2(PartnerColW - 8f, 22f), 16, TextAlign.BottomRight, color, bold: true);
+    }
+
+    public void SetPartner(PartnerSummary? partner)
+    {
+        if (!IsShown || partner is null) return;
+        _data.partner = partner;
+        FillPartner();
+    }
+
+    public void SetDamageShare(string line)
+    {
+        if (_shareLine.Text == line) return;
+        _shareLine.Text = line;
+        Relayout();
+    }
+
+    private void RefreshPartner()
+    {
+        if (Clock.RealTime < _refreshAt) return;
+        _refreshAt = Clock.RealTime + RefreshEvery;
+        SetPartner(PartnerSummary.Now());
+        if (PlayerCombat.Local.Live()?.Object.Get<PlayerNet>() is { } own) SetDamageShare(DamageShare.Line(own));
+    }
+
+    private void FillPartner()
+    {
+        var partner = _data.partner;
+        var there = partner is not null;
+        _headYou.Enabled = _headPartner.Enabled = there;
+        var shift = there ? -PartnerColW : 0f;
+        _headYou.Rect.Position = new Vector2(-Pad - 16f + shift, -RowsTop + 2f);
+        foreach (var row in _rows)
+        {
+            row.Partner.Enabled = there;
+            row.Value.Rect.Position = new Vector2(-16f + shift, 0f);
+        }
+
+        if (partner is null) return;
+        // A name that came over the net is only letters by now, and stays what it is in every language.
+        _headPartner.Raw = true;
+        _headPartner.Text = GameSettings.SanitizeCallsign(partner.name) is { Length: > 0 } name ? name : "PARTNER";
+        ReadOnlySpan<int> values = [partner.wavesCleared, partner.kills, partner.headshots, (int)Percent(partner.Accuracy), partner.earned, -1, partner.xp];
+        for (var i = 0; i < _rows.Length; i++) _rows[i].Partner.Text = _rows[i].Format == Fmt.Time ? "" : Say(_rows[i].Format, values[i]);
+    }
+}

@@ -1,0 +1,101 @@
+namespace Quellor;
+
+/// <summary>What the new ranks have opened, a row each; the panel is as high as they need.</summary>
+public sealed partial class GameOverPanel
+{
+    private const int UnlockRowsMax = 4;
+    private const float UnlockRowH = 40f;
+
+    private readonly UnlockRow[] _unlocks = new UnlockRow[UnlockRowsMax];
+    private LocText _moreLine = null!;
+    private int _unlockCount;
+    private int _ticked;
+
+    private sealed record UnlockRow(CanvasGroup Group, UiRect Inner, UiImage Icon, LocText Text);
+
+    /// <summary>Several levels that each brought prestige points become one row, where the first of them stood.</summary>
+    internal static void MergePrestigeRows(List<UnlockKinds.Info> rows)
+    {
+        var first = rows.FindIndex(static row => row.id == "prestige");
+        if (first < 0) return;
+        var (low, high, points) = (rows[first].rank, rows[first].rank, 0);
+        foreach (var row in rows)
+            if (row.id == "prestige") (low, high, points) = (Math.Min(low, row.rank), Math.Max(high, row.rank), points + Profile.PrestigePointsAt(row.rank));
+        var merged = rows[first] with { id = "prestige.sum", rank = low, name = UnlockKinds.Points(points), type = low == high ? $"RANK {low}" : $"RANK {low}-{high}" };
+        rows.RemoveAll(static row => row.id == "prestige");
+        rows.Insert(Math.Min(first, rows.Count), merged);
+    }
+
+    private void BuildUnlocks()
+    {
+        var (top, left) = (new Vector2(0f, 1f), new Vector2(0f, 0.5f));
+        var width = W - 2f * Pad;
+        for (var i = 0; i < UnlockRowsMax; i++)
+        {
+            var row = UiKit.Rect("Unlock", _rank, top, top, new Vector2(0f, -RankH - i * UnlockRowH), new Vector2(width, UnlockRowH - 4f));
+            var inner = UiKit.Stretch("Inner", row);
+            UiKit.Image("Band", inner, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.045f)).Rect.Stretch();
+            UiKit.Image("Stripe", inner, left, left, Vector2.Zero, new Vector2(3f, UnlockRowH - 4f), UiTheme.Accent);
+            var icon = UiKit.Image("Icon", inner, left, new Vector2(0.5f), new Vector2(34f, 0f), new Vector2(28f), new Color(1f, 0.62f, 0.3f));
+            icon.KeepAspect = true;
+            var text = UiKit.Text("Text", inner, left, left, new Vector2(66f, 0f), new Vector2(width - 80f, UnlockRowH - 4f), 21, TextAlign.Left, UiKit.Ink, bold: true);
+            MenuSkin.OneLine(text);
+            _unlocks[i] = new UnlockRow(row.Object.Add<CanvasGroup>(), inner, icon, text);
+        }
+
+        _moreLine = UiKit.Text("More", _rank, top, top, Vector2.Zero, new Vector2(width, 24f), 18, TextAlign.Left, UiKit.Dim, bold: true);
+    }
+
+    private void FillUnlocks(int first, int last)
+    {
+        var items = new List<UnlockKinds.Info>();
+        for (var rank = first + 1; rank <= last; rank++) items.AddRange(UnlockKinds.InfoAt(rank));
+        MergePrestigeRows(items);
+        (_unlockCount, _ticked) = (Math.Min(items.Count, UnlockRowsMax), 0);
+        for (var i = 0; i < UnlockRowsMax; i++)
+        {
+            _unlocks[i].Group.Object.SetActive(i < _unlockCount);
+            _unlocks[i].Group.Alpha = 0f;
+            if (i < _unlockCount) Show(_unlocks[i], items[i]);
+        }
+
+        _moreLine.Text = items.Count > UnlockRowsMax ? $"+{items.Count - UnlockRowsMax} more unlocks  ·  see the armories" : "";
+        _moreLine.Rect.Position = new Vector2(10f, -RankH - _unlockCount * UnlockRowH - 2f);
+        Relayout();
+    }
+
+    private static void Show(UnlockRow row, UnlockKinds.Info item)
+    {
+        row.Icon.Sprite = HudIcons.Get(item.icon);
+        row.Icon.Enabled = row.Icon.Sprite is not null;
+        var where = item.where.Length > 0 ? $"  ·  {item.where}" : "";
+        row.Text.Text = item.id == "prestige.sum"
+            ? $"<color=#FFB840>{item.type}</color>   {item.name}"
+            : $"<color=#FFB840>RANK {item.rank}</color>   {item.name}   <color=#EDEBE08C>{item.type}{where}</color>";
+    }
+
+    /// <param name="since">Seconds since the bar came to rest; below 0 while it still moves.</param>
+    private void AnimateUnlocks(float since)
+    {
+        for (var i = 0; i < _unlockCount; i++)
+        {
+            var part = Maths.Clamp01((since - 0.1f - 0.12f * i) / 0.2f);
+            _unlocks[i].Group.Alpha = part;
+            _unlocks[i].Inner.Position = new Vector2(-24f * (1f - UiKit.Edge(0f, 1f, part)), 0f);
+            if (part <= 0f || i < _ticked) continue;
+            _ticked = i + 1;
+            AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.35f, 1.4f + 0.06f * i, 1f + 0.05f * i);
+        }
+
+        _moreLine.Color = UiKit.Dim.WithAlpha(since > 0f ? 0.55f : 0f);
+    }
+
+    /// <summary>Everything below the rows moves with what there is to say.</summary>
+    private void Relayout()
+    {
+        var below = RowsTop + _rows.Length * RowH + (_shareLine.Text.Length > 0 ? ShareH : 0f) + 14f;
+        _rank.Position = new Vector2(Pad, -below);
+        var height = below + RankH + _unlockCount * UnlockRowH + (_moreLine.Text.Length > 0 ? 26f : 0f) + 18f + ButtonH + Pad;
+        _panel.SizeDelta = new Vector2(W, height);
+    }
+}
