@@ -3,13 +3,15 @@ namespace Quellor.Content;
 /// <summary>A burning barrel: flames, sparks, smoke, and the light they throw.</summary>
 internal static class BarrelFire
 {
+    private static Texture? _puff;
+
     /// <param name="at">The foot of the barrel. Returns the light of the flames.</param>
     /// <param name="soot">Shade of the smoke, 0 to 1: by night the fire itself lights it up.</param>
     public static Light Build(Vector3 at, float soot = 1f)
     {
         var dice = new Dice(11);
-        var puff = Texture.Paint(256, 256, (x, y) => Puff(x * 2f % 1f, y * 2f % 1f, (int)(x * 2f) + (int)(y * 2f) * 2), "Puff");
-        var glow = Texture.Paint(32, 32, (x, y) => Color.White.WithAlpha(MathF.Pow(Math.Max(0f, 1f - Vector2.Distance(new(x, y), new(0.5f)) * 2f), 2f)), "Glow");
+        var puff = _puff ??= Texture.Paint(256, 256, static (x, y) => Puff(x * 2f % 1f, y * 2f % 1f, (int)(x * 2f) + (int)(y * 2f) * 2), "Puff");
+        var glow = FxTextures.Glow;
 
         var flames = Particles(at + Vector3.UnitY * 0.85f, "Flames", dice);
         flames.Material = new Material("Flames") { Shading = Shading.Unlit, Blend = Blend.Additive, Texture = puff, Color = new Color(3.6f, 2.2f, 1.1f), Softness = 0.25f };
