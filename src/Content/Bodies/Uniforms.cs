@@ -24,6 +24,9 @@ internal static class Uniforms
     /// <summary>Gear, skin and boots carry their colours in their vertices.</summary>
     public static Material Kit { get; } = new("Kit") { Smoothness = 0.16f };
 
+    /// <summary>The colours of a cloth without its weave, for those who see it from closer than it was made for.</summary>
+    public static Func<float, float, Color> PaintOf(string name) => Array.Find(Cloths, cloth => cloth.Name == name).Paint;
+
     public static Material Find(string name) => Assets.Load<Material>("Uniforms/" + name)!;
 
     [LoadHook(LoadPhase.CodeLoaded)]

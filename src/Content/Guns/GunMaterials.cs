@@ -19,11 +19,11 @@ internal static class GunMaterials
     /// <summary>Moulded, with a fine stipple.</summary>
     public static Material Polymer { get; } = new("Gun_Polymer")
     {
-        Texture = Texture.PaintSurface("Gun polymer", 256, 0.00015f, (x, y) =>
+        Texture = Texture.PaintSurface("Gun polymer", 256, 0.00005f, (x, y) =>
         {
-            var grain = Pattern.Spots(x, y, 70, 211);
+            var grain = Pattern.Spots(x, y, 110, 211);
             var dust = Pattern.Cloud(x, y, 4, 4, 212);
-            var light = 0.86f + 0.12f * (dust - 0.5f) + 0.06f * (grain.Chance - 0.5f);
+            var light = 0.92f + 0.12f * (dust - 0.5f) + 0.05f * (grain.Chance - 0.5f);
             return new Color(light, light, light, Maths.Clamp01(0.9f - grain.Distance));
         }),
         Tiling = new Vector4(9f, 9f, 0f, 0f), Smoothness = 0.27f,

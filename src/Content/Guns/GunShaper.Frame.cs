@@ -10,7 +10,9 @@ internal sealed partial class GunShaper
     {
         InMetal();
         var (half, cut) = (width * 0.5f, width * 0.32f);
-        _mesh.Push(new Vector3(0f, 0f, back)).Extrude([new(-half, 0.010f), new(-half, top - 0.009f), new(-cut, top), new(cut, top), new(half, top - 0.009f), new(half, 0.010f)], front - back, 0.0025f).Pop();
+        _mesh.Push(new Vector3(0f, 0f, back)).Extrude([
+            new(-half, 0.010f), new(-half, 0.0195f), new(-half + 0.0014f, 0.0212f), new(-half + 0.0014f, top - 0.010f), new(-cut, top),
+            new(cut, top), new(half - 0.0014f, top - 0.010f), new(half - 0.0014f, 0.0212f), new(half, 0.0195f), new(half, 0.010f)], front - back, 0.0022f).Pop();
         Side([
             new(back + 0.006f, 0.014f), new(front - 0.003f, 0.014f), new(front - 0.003f, 0.004f), new(well + deep + 0.005f, -0.002f), new(well + deep + 0.005f, bottom - 0.020f),
             new(well - deep - 0.005f, bottom - 0.020f), new(well - deep - 0.009f, bottom), new(-0.040f, bottom), new(-0.052f, -0.002f), new(back + 0.006f, 0.002f),
@@ -18,13 +20,19 @@ internal sealed partial class GunShaper
         // The port with the bolt in it, the flap below, then selector, release and pins.
         var port = well - 0.012f;
         InShadow().Block(port - 0.032f, port + 0.034f, 0.019f, 0.043f, 0.004f, 0.001f, width * 0.5f - 0.0014f);
-        InSteel().Block(port - 0.026f, port + 0.022f, 0.024f, 0.038f, 0.004f, 0.0012f, width * 0.5f - 0.0008f);
+        InSteel().Rod(port - 0.030f, port + 0.024f, 0.031f, 0.0072f, 14, x: width * 0.5f - 0.0050f);
+        InShadow().Block(port + 0.006f, port + 0.010f, 0.026f, 0.036f, 0.002f, 0.0004f, width * 0.5f + 0.0014f);
         InMetal(1.3f).Block(port - 0.034f, port + 0.036f, 0.0110f, 0.0180f, 0.004f, 0.001f, width * 0.5f);
         Side([new(port - 0.036f, 0.020f), new(port - 0.036f, 0.042f), new(port - 0.052f, 0.036f), new(port - 0.052f, 0.020f)], 0.008f, 0.002f, width * 0.5f);
         Pin(-0.034f, -0.004f, width * 0.96f).Pin(front - 0.016f, 0.008f, width * 0.98f, 0.0042f).Pin(0.018f, -0.006f, width * 0.95f, 0.0024f).Pin(back + 0.020f, 0.006f, width * 0.97f, 0.0036f);
         Block(-0.020f, 0.000f, 0.000f, 0.0045f, width + 0.005f, 0.001f).Block(well - deep - 0.014f, well - deep - 0.006f, -0.010f, 0.008f, width + 0.002f, 0.001f);
         // The handle that cocks it.
         InMetal(0.8f).Block(back - 0.009f, back + 0.002f, top - 0.010f, top - 0.001f, width * 0.9f, 0.002f);
+        // A round button behind the port closes a bolt that sticks.
+        InMetal(0.9f);
+        _mesh.Cylinder(new Vector3(width * 0.5f - 0.004f, 0.030f, port - 0.058f), new Vector3(width * 0.5f + 0.007f, 0.030f, port - 0.066f), 0.0062f, 14);
+        InMetal(1.3f);
+        _mesh.Cylinder(new Vector3(width * 0.5f + 0.006f, 0.030f, port - 0.0652f), new Vector3(width * 0.5f + 0.009f, 0.030f, port - 0.0675f), 0.0048f, 14);
         LeftSide(back, front, well, width * -0.5f);
         return Point("Eject", width * 0.5f + 0.004f, 0.031f, port);
     }

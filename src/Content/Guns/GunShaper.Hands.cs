@@ -10,7 +10,7 @@ internal sealed partial class GunShaper
         InFurniture().CarvedDown(
             (top + 0.002f, Back(0f) - 0.009f, Back(0f) + depth, width * 0.94f), (top - 0.016f, Back(0.016f) + 0.001f, Back(0.016f) + depth * 0.95f, width * 0.95f),
             (top - 0.034f, Back(0.034f) + 0.001f, Back(0.034f) + depth * 0.88f, width), (top - 0.060f, Back(0.060f) - 0.002f, Back(0.060f) + depth * 0.94f, width * 1.04f),
-            (top - length + 0.010f, Back(length) - 0.002f, Back(length) + depth * 0.98f, width * 1.05f), (top - length, Back(length) + 0.001f, Back(length) + depth * 0.96f, width * 0.98f));
+            (top - length + 0.012f, Back(length - 0.012f) - 0.002f, Back(length - 0.012f) + depth * 0.97f, width * 1.05f), (top - length, Back(length) - 0.001f, Back(length) + depth * 0.96f, width * 0.99f));
         InFurniture(0.7f);
         for (var down = 0.030f; down < length - 0.012f; down += 0.0095f) Block(Back(down) + depth * 0.22f, Back(down) + depth * 0.70f, top - down - 0.0030f, top - down, width * 1.04f + 0.0004f, 0.0008f);
         if (trigger) Trigger(top);
@@ -20,7 +20,8 @@ internal sealed partial class GunShaper
     public GunShaper Trigger(float top = -0.016f, float from = 0.010f, float to = 0.070f, float drop = 0.034f)
     {
         InMetal();
-        _mesh.Tube([new(0f, top + 0.002f, to), new(0f, top - drop * 0.75f, to - 0.004f), new(0f, top - drop, to - 0.016f), new(0f, top - drop, from + 0.016f), new(0f, top - drop * 0.8f, from + 0.002f), new(0f, top + 0.002f, from - 0.006f)], 0.0032f, 6);
+        Bow(0.0027f, new(to, top + 0.003f), new(to + 0.001f, top - drop * 0.45f), new(to - 0.006f, top - drop * 0.88f), new(to - 0.020f, top - drop),
+            new(from + 0.018f, top - drop), new(from + 0.004f, top - drop * 0.86f), new(from - 0.004f, top - drop * 0.4f), new(from - 0.006f, top + 0.003f));
         InSteel();
         Side([new(from + 0.020f, top + 0.002f), new(from + 0.029f, top + 0.002f), new(from + 0.026f, top - 0.012f), new(from + 0.031f, top - 0.024f), new(from + 0.027f, top - 0.025f), new(from + 0.020f, top - 0.012f)], 0.006f, 0.001f);
         return this;
@@ -30,16 +31,22 @@ internal sealed partial class GunShaper
     public GunShaper Magazine(float z, float top, float length, float depth = 0.062f, float width = 0.026f, float bend = 20f, bool metal = false)
     {
         Piece("Mag", new Vector3(0f, top, z));
-        if (metal) InMetal(1.15f);
-        else InFurniture(0.85f);
-        Curved(z, top, 0f, length, depth, width, bend, 0.003f);
-        if (metal) InMetal(0.9f);
-        else InFurniture(0.65f);
-        // Raised ribs on both sides.
-        for (var rib = 0.34f; rib < 0.90f; rib += 0.19f) Curved(z, top, length * rib, length * (rib + 0.10f), depth * 0.74f, width + 0.0024f, bend, 0.0011f, length);
-        InFurniture(0.6f);
-        Curved(z, top, length * 0.965f, length * 1.03f, depth + 0.006f, width + 0.005f, bend, 0.002f, length);
-        return Body();
+        if (metal) InMetal(1.1f);
+        else InFurniture(0.9f);
+        // Ribs are pressed into its sides from the well downwards.
+        Span<(float Down, float Grow)> rows = stackalloc (float, float)[3 + 5 * 4];
+        (rows[0], rows[1]) = ((0f, 0f), (0.22f, 0f));
+        for (var rib = 0; rib < 5; rib++)
+        {
+            var at = 0.28f + rib * 0.135f;
+            for (var i = 0; i < 4; i++) rows[2 + rib * 4 + i] = (at + (i is 0 ? 0f : i is 1 ? 0.014f : i is 2 ? 0.072f : 0.086f), i is 1 or 2 ? 0.0024f : 0f);
+        }
+
+        rows[^1] = (1f, 0f);
+        Bent(z, top, length, depth, width, bend, 0.70f, rows);
+        if (metal) InMetal(0.85f);
+        else InFurniture(0.7f);
+        return Bent(z, top, length, depth + 0.007f, width + 0.006f, bend, 0.80f, [(0.965f, -0.001f), (0.972f, 0f), (1.022f, 0f), (1.03f, -0.002f)]).Body();
     }
 
     /// <summary>A round one under the gun.</summary>
@@ -137,23 +144,29 @@ internal sealed partial class GunShaper
             .Carved((back + 0.002f, top, bottom, width * 1.03f, 0.5f), (back - 0.010f, top, bottom, width * 1.03f, 0.5f), (back - 0.016f, top - 0.004f, bottom + 0.004f, width * 0.86f, 0.5f));
     }
 
-    /// <summary>A slice of a magazine between two distances from its top.</summary>
-    private void Curved(float z, float top, float from, float to, float depth, float width, float bend, float bevel, float whole = 0f)
+    /// <summary>A skin along an arc that begins at the top and bends forward. Rows are shares of the length, and metres to grow.</summary>
+    private GunShaper Bent(float z, float top, float length, float depth, float width, float bend, float square, ReadOnlySpan<(float Down, float Grow)> rows)
     {
-        const int steps = 5;
-        if (whole <= 0f) whole = to;
-        var turn = Math.Max(bend, 0.5f) * Maths.DegreesToRadians / whole;
-        Span<Vector2> outline = stackalloc Vector2[(steps + 1) * 2];
-        for (var i = 0; i <= steps; i++)
+        var turn = Math.Max(bend, 0.5f) * Maths.DegreesToRadians / length;
+        Span<MeshBuilder.Section> sections = stackalloc MeshBuilder.Section[rows.Length];
+        for (var i = 0; i < rows.Length; i++)
         {
-            var angle = turn * Maths.Lerp(from, to, i / (float)steps);
-            var (sine, cosine) = MathF.SinCos(angle);
-            var middle = new Vector2(z + (1f - cosine) / turn, top - sine / turn);
-            var across = new Vector2(cosine, sine) * (depth * 0.5f);
-            outline[i] = middle + across;
-            outline[^(i + 1)] = middle - across;
+            var (sine, cosine) = MathF.SinCos(turn * rows[i].Down * length);
+            var middle = new Vector3(0f, top - sine / turn, z + (1f - cosine) / turn);
+            sections[i] = new(middle, new Vector3((width + rows[i].Grow) * 0.5f, 0f, 0f), new Vector3(0f, sine, cosine) * ((depth + rows[i].Grow * 0.4f) * 0.5f), square);
         }
 
-        Side(outline, width, bevel);
+        _mesh.Skin(sections, 16);
+        return this;
+    }
+
+    /// <summary>A wire stock folded forward along the left side, for a gun that is held like a pistol.</summary>
+    public GunShaper FoldedStock(float back, float front, float y)
+    {
+        InMetal(1.1f);
+        foreach (var height in (ReadOnlySpan<float>)[y, y - 0.022f])
+            _mesh.Tube([new(-0.012f, height, back - 0.004f), new(-0.022f, height, back - 0.006f), new(-0.0245f, height, back + 0.006f), new(-0.0245f, height, front)], 0.0030f, 8);
+        Painted(Color.Hex("#1a1a1b"), 1f, Furniture, 1.5f).Block(front - 0.002f, front + 0.010f, y - 0.040f, y + 0.010f, 0.010f, 0.003f, -0.0250f);
+        return this;
     }
 }

@@ -6,9 +6,11 @@ internal sealed partial class GunShaper
     /// <summary>A smooth receiver with its port and loading gate.</summary>
     public GunShaper ShotgunBody(float back, float front, float top = 0.050f)
     {
-        InMetal().Side([new(back, top - 0.018f), new(back + 0.030f, top), new(front, top), new(front, -0.022f), new(back + 0.02f, -0.022f), new(back, -0.010f)], 0.040f, 0.0035f);
-        InShadow().Block(0.040f, 0.108f, 0.016f, 0.040f, 0.004f, 0.001f, 0.0186f).Block(0.030f, 0.105f, -0.0226f, -0.0200f, 0.020f, 0.0004f);
-        InSteel().Block(0.046f, 0.096f, 0.020f, 0.036f, 0.004f, 0.001f, 0.0192f).Rod(0.052f, 0.062f, 0.028f, 0.0035f, 8, x: 0.0225f);
+        InMetal().Carved(
+            (back - 0.016f, top - 0.037f, 0.001f, 0.010f, 0f), (back - 0.012f, top - 0.030f, -0.002f, 0.020f, 0.1f), (back, top - 0.021f, -0.006f, 0.030f, 0.3f), (back + 0.012f, top - 0.013f, -0.010f, 0.035f, 0.42f), (back + 0.034f, top - 0.003f, -0.018f, 0.0400f, 0.55f),
+            (back + 0.060f, top, -0.022f, 0.0410f, 0.62f), (front - 0.008f, top, -0.022f, 0.0410f, 0.62f), (front, top - 0.002f, -0.020f, 0.0385f, 0.6f));
+        InShadow().Block(0.040f, 0.108f, 0.014f, 0.036f, 0.004f, 0.001f, 0.0190f).Block(0.030f, 0.105f, -0.0226f, -0.0200f, 0.020f, 0.0004f);
+        InSteel().Rod(0.044f, 0.100f, 0.025f, 0.0085f, 14, x: 0.0134f).Rod(0.052f, 0.062f, 0.025f, 0.0032f, 8, x: 0.0235f);
         InMetal(1.3f).Pin(0.016f, -0.010f, 0.0408f).Pin(0.135f, -0.012f, 0.0408f);
         return Point("Eject", 0.024f, 0.028f, 0.075f).Point("Rail", 0f, top, 0.03f);
     }
@@ -60,8 +62,8 @@ internal sealed partial class GunShaper
     {
         InMetal().Rod(back, front, Bore, radius, 18);
         InShadow().Block(0.030f, 0.115f, Bore - 0.004f, Bore + 0.009f, 0.006f, 0.001f, radius - 0.003f);
-        Piece("Bolt", new Vector3(0f, Bore, 0.0f)).InSteel().Rod(back - 0.030f, 0.11f, Bore, radius * 0.62f, 14);
-        Rod(back - 0.038f, back - 0.010f, Bore, radius * 0.80f, 14);
+        Piece("Bolt", new Vector3(0f, Bore, 0.0f)).InSteel().Rod(back - 0.020f, 0.11f, Bore, radius * 0.62f, 14);
+        _mesh.Loft([(new(0f, Bore, back - 0.010f), radius * 0.80f), (new(0f, Bore, back - 0.026f), radius * 0.78f), (new(0f, Bore, back - 0.036f), radius * 0.62f), (new(0f, Bore, back - 0.041f), radius * 0.34f), (new(0f, Bore, back - 0.0415f), 0.001f)], 16, caps: false);
         _mesh.Cylinder(new Vector3(0.008f, Bore - 0.002f, -0.010f), new Vector3(0.050f, Bore - 0.030f, -0.018f), 0.0042f, 10).Sphere(new Vector3(0.054f, Bore - 0.033f, -0.019f), 0.0092f, 12);
         return Body().Point("Eject", radius + 0.006f, Bore + 0.004f, 0.07f);
     }
@@ -76,7 +78,8 @@ internal sealed partial class GunShaper
     /// <summary>A plain long box that everything else is fixed to.</summary>
     public GunShaper Chassis(float back, float front, float bottom = -0.010f, float top = 0.050f, float? belly = null)
     {
-        InMetal().Block(back, front, belly is null ? 0.004f : bottom - 0.008f, belly is null ? top : Bore - 0.006f, 0.034f, 0.005f);
+        if (belly is null) InMetal().Carved((back, top - 0.004f, 0.006f, 0.030f, 0.7f), (back + 0.008f, top, 0.004f, 0.0345f, 0.78f), (front - 0.010f, top, 0.004f, 0.0345f, 0.78f), (front, top - 0.006f, 0.010f, 0.027f, 0.7f));
+        else InMetal().Block(back, front, bottom - 0.008f, Bore - 0.006f, 0.034f, 0.005f);
         if (belly is { } low)
         {
             InFurniture().Side([new(back + 0.01f, 0.008f), new(front, 0.014f), new(front, -0.004f), new(0.17f, low), new(-0.05f, low), new(back + 0.01f, -0.006f)], 0.040f, 0.006f);
@@ -87,7 +90,7 @@ internal sealed partial class GunShaper
 
         InFurniture().Side([new(back + 0.008f, 0.008f), new(front - 0.004f, 0.008f), new(front - 0.008f, -0.012f), new(0.066f, -0.016f), new(-0.044f, -0.016f), new(back + 0.008f, -0.002f)], 0.031f, 0.003f);
         InShadow().Block(0.030f, 0.075f, 0.020f, 0.040f, 0.003f, 0.0008f, 0.0160f);
-        InSteel().Block(0.034f, 0.064f, 0.024f, 0.036f, 0.003f, 0.0008f, 0.0166f);
+        InSteel().Rod(0.032f, 0.070f, 0.030f, 0.0060f, 12, x: 0.0118f);
         InMetal(0.7f);
         for (var i = 0; i < 5; i++) Block(back + 0.012f + i * 0.007f, back + 0.0155f + i * 0.007f, 0.018f, 0.042f, 0.0348f, 0.0004f);
         return TopRail(back + 0.02f, front - 0.01f, top).Point("Eject", 0.02f, 0.03f, 0.05f).Point("GripL", -0.022f, -0.062f, 0.0f).Point("Under", 0f, -0.012f, front - 0.04f);

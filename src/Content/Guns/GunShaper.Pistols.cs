@@ -13,7 +13,7 @@ internal sealed partial class GunShaper
         const float back = -0.052f;
         var low = PistolBore - height * 0.52f;
         var top = low + height;
-        InFurniture().Side([new(back + 0.012f, low + 0.004f), new(front - 0.012f, low + 0.004f), new(front - 0.014f, low - 0.014f), new(0.062f, low - 0.017f), new(0.016f, low - 0.012f), new(-0.030f, low - 0.018f), new(back - 0.006f, low - 0.010f), new(back - 0.012f, low)], width * 0.92f, 0.003f);
+        InFurniture().Side([new(back + 0.012f, low + 0.004f), new(front - 0.012f, low + 0.004f), new(front - 0.014f, low - 0.014f), new(0.062f, low - 0.017f), new(0.016f, low - 0.012f), new(-0.032f, low - 0.017f), new(back - 0.002f, low - 0.010f), new(back - 0.008f, low - 0.005f), new(back - 0.006f, low + 0.001f)], width * 0.92f, 0.0035f);
         if (rail)
             for (var i = 0; i < 3; i++) InFurniture(0.7f).Block(front - 0.046f + i * 0.011f, front - 0.041f + i * 0.011f, low - 0.0155f, low - 0.010f, width, 0.0006f);
         Grip(low - 0.006f, grip, 0.049f, width * 1.12f, 0.24f, trigger: false).Trigger(low - 0.012f, 0.012f, 0.062f, 0.030f);
@@ -33,9 +33,15 @@ internal sealed partial class GunShaper
 
         // Grooves to pull by, and the port.
         InMetal(0.55f);
-        for (var i = 0; i < 6; i++) Block(back + 0.005f + i * 0.0052f, back + 0.0072f + i * 0.0052f, low + 0.004f, low + height * 0.72f, width + 0.0008f, 0.0003f);
-        for (var i = 0; i < 3; i++) Block(front - 0.026f + i * 0.0052f, front - 0.0238f + i * 0.0052f, low + 0.004f, low + height * 0.66f, width + 0.0008f, 0.0003f);
-        if (!cut) InSteel().Block(0.012f, 0.042f, low + height * 0.56f, top + 0.0004f, width * 0.62f, 0.001f, width * 0.10f);
+        for (var i = 0; i < 9; i++) Block(back + 0.005f + i * 0.0036f, back + 0.0066f + i * 0.0036f, low + 0.004f, low + height * 0.70f, width + 0.0005f, 0.0003f);
+        for (var i = 0; i < 5; i++) Block(front - 0.028f + i * 0.0036f, front - 0.0264f + i * 0.0036f, low + 0.004f, low + height * 0.64f, width + 0.0005f, 0.0003f);
+        if (!cut)
+        {
+            // The port reaches over the right edge, with the barrel's end in it.
+            InShadow().Block(0.010f, 0.044f, low + height * 0.50f, top + 0.0003f, width * 0.56f, 0.0006f, width * 0.235f);
+            InSteel().Block(0.012f, 0.042f, low + height * 0.54f, top + 0.0006f, width * 0.50f, 0.0014f, width * 0.275f);
+        }
+
         OpenSights(back + 0.010f, front - 0.010f, top, top, top + 0.0068f);
 
         Body().InSteel().Rod(0f, front + 0.003f, PistolBore + 0.001f, 0.0064f);
@@ -61,8 +67,9 @@ internal sealed partial class GunShaper
     {
         const float bore = 0.022f;
         InMetal().Side([
-            new(-0.040f, 0.036f), new(0.066f, 0.038f), new(0.072f, 0.034f), new(0.072f, -0.008f), new(0.052f, -0.016f), new(0.010f, -0.016f), new(-0.022f, -0.030f), new(-0.046f, -0.012f), new(-0.050f, 0.012f),
-        ], 0.020f, 0.003f);
+            new(-0.043f, 0.030f), new(-0.035f, 0.037f), new(0.064f, 0.038f), new(0.072f, 0.033f), new(0.072f, -0.004f), new(0.065f, -0.013f), new(0.050f, -0.017f),
+            new(0.010f, -0.017f), new(-0.006f, -0.021f), new(-0.020f, -0.030f), new(-0.036f, -0.023f), new(-0.046f, -0.009f), new(-0.050f, 0.012f),
+        ], 0.020f, 0.0035f);
         InShadow().Block(0.004f, 0.058f, -0.010f, 0.034f, 0.0206f, 0.0005f);
         InMetal().Rod(0.070f, barrel, bore, heavy, 16);
         Side([new(0.068f, bore + heavy * 0.6f), new(barrel - 0.002f, bore + heavy * 0.6f), new(barrel - 0.002f, bore + heavy + 0.005f), new(0.068f, bore + heavy + 0.005f)], 0.010f, 0.0015f);
@@ -76,12 +83,10 @@ internal sealed partial class GunShaper
 
         Piece("Cylinder", new Vector3(0f, bore - drum * 0.62f + 0.004f, 0.031f)).InMetal(1.2f);
         var axis = bore - drum * 0.62f + 0.004f;
-        Rod(0.006f, 0.056f, axis, drum, 20);
+        Rod(0.006f, 0.030f, axis, drum, 24);
+        Fluted(0.030f, 0.056f, axis, drum, chambers);
         for (var i = 0; i < chambers; i++)
         {
-            // A shallow groove between two chambers.
-            InMetal(0.45f);
-            _mesh.Push(new Vector3(0f, axis, 0.040f), Look.Euler(0f, 0f, (i + 0.5f) * 360f / chambers)).BevelBox(new Vector3(0f, drum - 0.0003f, 0f), new Vector3(drum * 0.42f, 0.0014f, 0.030f), 0.0006f).Pop();
             Painted(Color.Hex("#b08a44"), 1f, Metal, 1.3f);
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / chambers + MathF.PI * 0.5f);
             var round = new Vector3(cosine * drum * 0.62f, axis + sine * drum * 0.62f, 0f);
@@ -91,5 +96,20 @@ internal sealed partial class GunShaper
         Body().OpenSights(-0.030f, barrel - 0.010f, 0.037f, bore + heavy + 0.005f, bore + heavy + 0.016f);
         return Point("Muzzle", 0f, bore, barrel).Point("GripR", 0f, -0.066f, -0.042f).Point("GripL", -0.022f, -0.070f, -0.030f)
             .Point("Rail", 0f, 0.038f, 0.010f).Point("Under", 0f, bore - heavy - 0.008f, barrel - 0.045f).Point("Eject", 0.02f, 0.02f, 0.02f);
+    }
+
+    /// <summary>A drum with a groove between every two chambers.</summary>
+    private void Fluted(float back, float front, float axis, float radius, int chambers)
+    {
+        Span<Vector2> rim = stackalloc Vector2[chambers * 10];
+        for (var i = 0; i < rim.Length; i++)
+        {
+            var angle = i * MathF.Tau / rim.Length;
+            var groove = Math.Max(0f, MathF.Cos(angle * chambers + MathF.PI * (1f - chambers * 0.5f)));
+            var (sine, cosine) = MathF.SinCos(angle);
+            rim[i] = new Vector2(cosine, sine) * (radius * (1f - 0.13f * groove * groove));
+        }
+
+        _mesh.Push(new Vector3(0f, axis, back)).Extrude(rim, front - back, 0.0012f).Pop();
     }
 }

@@ -27,7 +27,7 @@ internal sealed partial class GunShaper
 
     public GunShaper(string name, string metal, string furniture, bool wood = false)
     {
-        (_name, _metal, _furniture, _wooden) = (name, Color.Hex(metal), Color.Hex(furniture), wood);
+        (_name, _metal, _furniture, _wooden) = (name, Lifted(Color.Hex(metal), 0.012f), Lifted(Color.Hex(furniture), wood ? 0f : 0.03f), wood);
         _mesh = _body;
     }
 
@@ -150,6 +150,23 @@ internal sealed partial class GunShaper
         return this;
     }
 
+    /// <summary>A bent wire through these places, (z, y), rounded at its bends.</summary>
+    private GunShaper Bow(float radius, params ReadOnlySpan<Vector2> places)
+    {
+        const int steps = 4;
+        Span<Vector3> path = stackalloc Vector3[(places.Length - 1) * steps + 1];
+        for (var i = 0; i < path.Length; i++)
+        {
+            var (from, part) = (Math.Min(i / steps, places.Length - 2), i / (float)steps - Math.Min(i / steps, places.Length - 2));
+            var (a, b, c, d) = (places[Math.Max(0, from - 1)], places[from], places[from + 1], places[Math.Min(places.Length - 1, from + 2)]);
+            var at = 0.5f * (2f * b + (c - a) * part + (2f * a - 5f * b + 4f * c - d) * (part * part) + (3f * b - a - 3f * c + d) * (part * part * part));
+            path[i] = new Vector3(0f, at.Y, at.X);
+        }
+
+        _mesh.Tube(path, radius, 8);
+        return this;
+    }
+
     /// <summary>A pin from side to side.</summary>
     private GunShaper Pin(float z, float y, float width, float radius = 0.0035f)
     {
@@ -160,7 +177,7 @@ internal sealed partial class GunShaper
     private GunShaper InMetal(float light = 1f) => Painted(_metal, light * 1.22f, Metal, 1.45f);
 
     /// <summary>Bare steel: bolts, barrels' ends.</summary>
-    private GunShaper InSteel() => Painted(Color.Hex("#8d9094"), 1f, Metal, 1.35f);
+    private GunShaper InSteel() => Painted(Color.Hex("#6b6f73"), 1f, Metal, 1.4f);
 
     private GunShaper InFurniture(float light = 1f) => Painted(_furniture, light, Furniture, _wooden ? 1.2f : 1.4f);
 
@@ -171,6 +188,9 @@ internal sealed partial class GunShaper
         _mesh.InPart(Furniture).Painted(Color.Hex("#08090a"));
         return this;
     }
+
+    /// <summary>Black things reflect a little too, or their shape would be lost.</summary>
+    private static Color Lifted(Color paint, float by) => new(paint.R + by, paint.G + by, paint.B + by);
 
     private GunShaper Painted(Color paint, float light, int part, float worn)
     {

@@ -16,9 +16,9 @@ internal static partial class GunShapes
     private static GunModel Gnat() => new GunShaper("Gnat", "#3b3d41", "#3b3f37").Pistol(0.125f, height: 0.030f, width: 0.027f).GripMagazine(beyond: 0.045f).Brake(0.128f, 0.032f, 0.0095f, 2, 0.015f).Finish();
 
     private static GunModel Gadfly() => new GunShaper("Gadfly", "#35383c", "#22252a")
-        .Chassis(-0.070f, 0.120f).Grip(-0.012f, 0.100f, 0.046f, 0.030f, 0.16f).GripMagazine(0.094f, 0.16f, 0.060f).Barrel(0.12f, 0.175f, 0.0070f).OpenSights(-0.055f, 0.110f, 0.058f, 0.058f, 0.071f).Finish();
+        .Chassis(-0.070f, 0.120f).Grip(-0.012f, 0.100f, 0.046f, 0.030f, 0.16f).GripMagazine(0.094f, 0.16f, 0.060f).Barrel(0.12f, 0.175f, 0.0070f).OpenSights(-0.055f, 0.110f, 0.050f, 0.050f, 0.071f).Finish();
 
     private static GunModel Skeeter() => new GunShaper("Skeeter", "#383a3e", "#7a6a4a")
         .Chassis(-0.085f, 0.135f).Grip(-0.012f, 0.100f, 0.046f, 0.030f, 0.12f).GripMagazine(0.094f, 0.12f, 0.095f).Barrel(0.135f, 0.160f, 0.0070f).Brake(0.160f, 0.055f, 0.0130f, 4)
-        .WireStock(-0.085f, -0.235f).OpenSights(-0.070f, 0.125f, 0.058f, 0.058f, 0.071f).Finish();
+        .FoldedStock(-0.085f, 0.045f, 0.034f).OpenSights(-0.070f, 0.125f, 0.050f, 0.050f, 0.071f).Finish();
 }

@@ -31,13 +31,20 @@ internal static class Gloves
         });
     }
 
-    /// <summary>The uniform's own cloth; its weave is made for bodies further away.</summary>
+    /// <summary>The uniform's own colours on a cloth that bears being looked at from close by.</summary>
     private static Material SleeveCloth()
     {
-        var cloth = Uniforms.Find("Desert").Copy("Sleeve");
-        cloth.Tiling = new Vector4(4.2f, 4.2f, 0f, 0f);
-        cloth.Color = new Color(0.80f, 0.78f, 0.74f);
-        return cloth;
+        var colours = Uniforms.PaintOf("Desert");
+        return new Material("Sleeve")
+        {
+            Tiling = new Vector4(3f, 3f, 0f, 0f), Smoothness = 0.06f,
+            Texture = Texture.PaintSurface("Sleeve", 1024, 0.0009f, (x, y) =>
+            {
+                var wrinkle = Pattern.Cloud(x, y, 9, 4, 321);
+                var thread = 0.5f + 0.5f * MathF.Sin((x + y) * MathF.Tau * 210f);
+                return colours(x, y).Times(0.74f + 0.16f * (wrinkle - 0.5f) + 0.07f * (thread - 0.5f)).WithAlpha(0.08f * thread + 0.9f * wrinkle);
+            }),
+        };
     }
 
     /// <summary>From the wrist (the origin) back to the elbow at +z, with folds and a cuff.</summary>

@@ -6,31 +6,31 @@ namespace Quellor.Content;
 /// </summary>
 internal static class HandHolds
 {
-    private static readonly HandShape.Hold RightGrip = new(Mm(35, -15, -82),
+    private static readonly HandShape.Hold RightGrip = new(Mm(15, -20, -84),
     [
-        new(Mm(34, 38, 3), Mm(28, 51, 41), Mm(13, 53, 56), Mm(-4, 53, 57), 0.0098f),
-        new(Mm(36, 16, 7), Mm(18, 15, 41), Mm(-11, 13, 39), Mm(-27, 12, 22), 0.0102f),
-        new(Mm(35, -5, 5), Mm(17, -6, 39), Mm(-11, -8, 37), Mm(-26, -9, 20), 0.0099f),
-        new(Mm(32, -25, 0), Mm(15, -27, 32), Mm(-9, -28, 31), Mm(-23, -29, 18), 0.0090f),
-    ], new(Mm(24, 0, -62), Mm(4, 28, -40), Mm(-21, 37, -16), Mm(-27, 38, 14), 0.0116f));
+        new(Mm(33, 38, 2), Mm(28, 51, 41), Mm(13, 53, 56), Mm(-4, 53, 57), 0.0098f),
+        new(Mm(35, 16, 6), Mm(18, 15, 41), Mm(-11, 13, 39), Mm(-27, 12, 22), 0.0102f),
+        new(Mm(34, -5, 4), Mm(17, -6, 39), Mm(-11, -8, 37), Mm(-26, -9, 20), 0.0099f),
+        new(Mm(31, -25, -1), Mm(15, -27, 32), Mm(-9, -28, 31), Mm(-23, -29, 18), 0.0090f),
+    ], new(Mm(2, -4, -62), Mm(-6, 27, -42), Mm(-24, 37, -16), Mm(-27, 38, 14), 0.0116f));
 
     /// <summary>All fingers closed, around a magazine or an upright grip.</summary>
-    private static readonly HandShape.Hold Fist = new(Mm(35, -15, -80),
+    private static readonly HandShape.Hold Fist = new(Mm(17, -20, -82),
     [
-        new(Mm(34, 36, 3), Mm(18, 35, 37), Mm(-9, 33, 37), Mm(-25, 32, 21), 0.0100f),
-        new(Mm(36, 15, 6), Mm(18, 14, 41), Mm(-11, 12, 39), Mm(-27, 11, 22), 0.0102f),
-        new(Mm(35, -6, 5), Mm(17, -7, 39), Mm(-11, -9, 37), Mm(-26, -10, 20), 0.0099f),
-        new(Mm(32, -26, 0), Mm(15, -28, 32), Mm(-9, -29, 31), Mm(-23, -30, 18), 0.0090f),
-    ], new(Mm(24, 0, -60), Mm(4, 26, -38), Mm(-21, 32, -18), Mm(-30, 28, 8), 0.0116f));
+        new(Mm(33, 36, 2), Mm(18, 35, 37), Mm(-9, 33, 37), Mm(-25, 32, 21), 0.0100f),
+        new(Mm(35, 15, 5), Mm(18, 14, 41), Mm(-11, 12, 39), Mm(-27, 11, 22), 0.0102f),
+        new(Mm(34, -6, 4), Mm(17, -7, 39), Mm(-11, -9, 37), Mm(-26, -10, 20), 0.0099f),
+        new(Mm(31, -26, -1), Mm(15, -28, 32), Mm(-9, -29, 31), Mm(-23, -30, 18), 0.0090f),
+    ], new(Mm(4, -4, -60), Mm(-4, 25, -40), Mm(-23, 32, -18), Mm(-31, 28, 8), 0.0116f));
 
     /// <summary>The left hand over the right one, as a pistol is held; both thumbs point forward.</summary>
-    private static readonly HandShape.Hold LeftWrap = new(Mm(-52, -48, -70),
+    private static readonly HandShape.Hold LeftWrap = new(Mm(-42, -50, -72),
     [
-        new(Mm(-48, 5, 18), Mm(-27, 2, 55), Mm(1, 0, 61), Mm(24, -2, 55), 0.0100f),
-        new(Mm(-48, -15, 17), Mm(-26, -18, 54), Mm(3, -20, 58), Mm(25, -21, 51), 0.0102f),
-        new(Mm(-45, -35, 12), Mm(-24, -38, 47), Mm(3, -39, 50), Mm(23, -39, 43), 0.0099f),
-        new(Mm(-41, -53, 4), Mm(-22, -56, 36), Mm(1, -56, 40), Mm(17, -55, 35), 0.0090f),
-    ], new(Mm(-42, -22, -48), Mm(-38, 3, -20), Mm(-37, 15, 14), Mm(-33, 19, 43), 0.0116f));
+        new(Mm(-47, 5, 16), Mm(-27, 2, 54), Mm(1, 0, 61), Mm(24, -2, 55), 0.0100f),
+        new(Mm(-47, -15, 15), Mm(-26, -18, 53), Mm(3, -20, 58), Mm(25, -21, 51), 0.0102f),
+        new(Mm(-44, -35, 10), Mm(-24, -38, 46), Mm(3, -39, 50), Mm(23, -39, 43), 0.0099f),
+        new(Mm(-40, -53, 2), Mm(-22, -56, 35), Mm(1, -56, 40), Mm(17, -55, 35), 0.0090f),
+    ], new(Mm(-26, -28, -48), Mm(-33, 2, -24), Mm(-38, 15, 12), Mm(-34, 19, 42), 0.0116f));
 
     /// <summary>Under a fore-end, the fingers up its right side, the thumb up its left.</summary>
     private static readonly HandShape.Hold LeftCup = new(Mm(-42, -46, -64),

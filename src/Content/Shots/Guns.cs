@@ -3,9 +3,6 @@ namespace Quellor.Content;
 /// <summary>Every gun: on a rack by class, then as its owner sees it, held and aimed.</summary>
 public sealed class Guns : Shot
 {
-    /// <summary>Where a gun's grip is while it is held at the hip, seen from the eyes.</summary>
-    private static readonly Vector3 Hip = new(0.125f, -0.135f, 0.30f);
-
     private readonly List<SceneObject> _shown = [];
     private Camera _eyes = null!;
 
@@ -33,7 +30,9 @@ public sealed class Guns : Shot
         yield return Rack("marksman", 2, 1.25f, 0.36f, WeaponClass.Marksman);
         yield return Gunsmith();
         yield return Soldiers();
-        foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W("Kestrel")!, aimed: true, sight);
+        foreach (var name in (string[])["Kestrel", "Osprey", "Warthog"])
+            foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W(name)!, aimed: true, sight);
+        yield return Hold(EnemyLoadout.W("Pike9")!, aimed: true, Attachment.RedDot);
         foreach (var gun in GameAssets.I!.weapons)
         {
             yield return Near(gun);
@@ -132,16 +131,20 @@ public sealed class Guns : Shot
         art.root.SetPose(at - new Vector3(middle.Z, middle.Y, 0f), Look.Yaw(90f));
     }
 
-    private string Hold(WeaponData gun, bool aimed, Attachment optic = Attachment.None)
+    /// <summary>As in a match, with the real hands.</summary>
+    private string Hold(WeaponData gun, bool aimed, Attachment part = Attachment.None)
     {
         Clear();
         _eyes.Transform.SetPose(Vector3.Zero, Quaternion.Identity);
-        _eyes.FieldOfView = aimed ? 42f : 52f;
-        var art = Make(gun);
-        if (optic != Attachment.None) art.ApplyAttachments(1 << (int)optic);
-        art.root.Position = aimed ? new Vector3(0f, 0f, gun.weaponClass == WeaponClass.Sidearm ? 0.42f : 0.20f) - art.SightPoint : Hip;
+        var hands = new SceneObject("Hands", _eyes.Transform).Add<WeaponViewModel>();
+        _shown.Add(hands.Object);
+        var held = new WeaponInstance(gun);
+        if (part != Attachment.None) held.Mount(part, 0);
+        hands.Show(held, 0.01f);
+        for (var i = 0; i < 90; i++) hands.Pose(1f / 60f, aimed ? 1f : 0f, Vector2.Zero, -1f);
+        _eyes.FieldOfView = aimed ? hands.AimedFieldOfView : 52f;
         Run(0.05f);
-        return (aimed ? "aimed-" : "held-") + gun.Name + (optic == Attachment.None ? "" : $"-{optic}");
+        return (aimed ? "aimed-" : "held-") + gun.Name + (part == Attachment.None ? "" : $"-{part}");
     }
 
     private void Clear()

@@ -17,6 +17,9 @@ public sealed partial class WeaponViewModel
 
     private float _eye = LongGunEye;
 
+    /// <summary>Degrees that the camera of the gun should see while the player aims.</summary>
+    public float AimedFieldOfView { get; private set; } = AimedView;
+
     private void Fit(int mask)
     {
         if (_art is null || _gun is null) return;
@@ -28,6 +31,7 @@ public sealed partial class WeaponViewModel
         if (Attachments.IsMagnified(_art.Optic)) _eye = Math.Max(0.05f, usual + (0.1f - sight - usual) * 0.7f);
         else if (_art.OpticWindow > 0f) _eye = BehindWindow(usual, out view);
         else _eye += AdsEyeRelief.IronsEyeBack(_gun.data.weaponClass, usual + sight);
+        AimedFieldOfView = view;
         if (_rig.Exists()) _rig.aimedViewModelFov = view;
     }
 

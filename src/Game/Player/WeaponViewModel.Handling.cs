@@ -3,10 +3,10 @@ namespace Quellor;
 // What the hands do with the gun: reloads, pumps, bolts and blows. The left hand travels, the right one mostly keeps the grip.
 public sealed partial class WeaponViewModel
 {
-    /// <summary>Below the view, where pouches are, as the gun sees it.</summary>
-    private static readonly Vector3 Pouch = new(-0.14f, -0.36f, -0.02f);
+    /// <summary>Below the view, where pouches are, as the eyes have it.</summary>
+    private static readonly Vector3 PouchBelow = new(-0.20f, -0.44f, 0.30f);
 
-    private static readonly Vector3 ReloadShift = new(-0.040f, 0.045f, 0.02f), ReloadTurn = new(-11f, 10f, -26f);
+    private static readonly Vector3 ReloadShift = new(-0.050f, 0.050f, 0.06f), ReloadTurn = new(-6f, 12f, -38f);
     private static readonly Vector3 BlowShift = new(-0.10f, 0.05f, 0.13f), BlowTurn = new(-8f, -42f, 28f);
 
     private ViewArms.Work _work;
@@ -15,6 +15,9 @@ public sealed partial class WeaponViewModel
 
     /// <summary>The old magazine or the cases are out in this reload.</summary>
     private bool _emptied;
+
+    /// <summary>The same place as the gun has it.</summary>
+    private Vector3 Pouch => _gunRoot.InverseTransformPoint(Transform.TransformPoint(PouchBelow));
 
     private void Handle(ref Vector3 place, ref Quaternion turn, float blow, float delta)
     {
@@ -41,6 +44,7 @@ public sealed partial class WeaponViewModel
         var (grab, gone, back) = (seated * 0.20f, seated * 0.44f, seated * 0.56f);
         var rest = _art!.magRest;
         var hold = rest + new Vector3(0f, -0.075f, 0.01f);
+        var pouch = Pouch;
         if (progress >= grab && !_emptied)
         {
             _emptied = true;
@@ -50,11 +54,11 @@ public sealed partial class WeaponViewModel
         var down = progress < grab ? 0f : progress < gone ? Part(progress, grab, gone) : progress < back ? 1f : 1f - Part(progress, back, seated);
         if (_art.magazine.Exists())
         {
-            _art.magazine.LocalPosition = rest + (Pouch - hold) * down;
+            _art.magazine.LocalPosition = rest + (pouch - hold) * down;
             SetShown(_art.magazine, !(wasEmpty && _emptied && progress < back));
         }
 
-        _work.Left = Vector3.Lerp(hold, Pouch, down);
+        _work.Left = Vector3.Lerp(hold, pouch, down);
         _work.LeftAway = Part(progress, 0f, grab);
         if (progress < seated) return;
 

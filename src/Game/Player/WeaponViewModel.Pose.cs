@@ -11,7 +11,7 @@ public sealed partial class WeaponViewModel
 
     private static readonly Vector3 LongGunHip = new(0.128f, -0.150f, 0.415f), SidearmHip = new(0.115f, -0.118f, 0.46f);
     private static readonly Vector3 LongGunTurn = new(-1.5f, -3f, -4f), SidearmTurn = new(-1f, -3.5f, -3f);
-    private static readonly Vector3 SprintShift = new(-0.055f, -0.045f, -0.06f), SprintTurn = new(10f, -36f, 16f);
+    private static readonly Vector3 SprintShift = new(0.020f, -0.075f, -0.02f), SprintTurn = new(-10f, -44f, 20f);
     private static readonly Vector3 BusyShift = new(-0.015f, -0.085f, -0.04f), BusyTurn = new(18f, -14f, 16f);
     private static readonly Vector3 CrawlShift = new(0.03f, -0.075f, -0.04f), CrawlTurn = new(14f, -28f, 26f);
 
