@@ -133,6 +133,32 @@ public sealed class CombatTests : GameTest
         }
     }
 
+    [Fact]
+    public void An_empty_magazine_stays_on_the_ground_unless_the_player_wants_none_there()
+    {
+        Enter();
+        WaveDirector.I!.Object.DestroyNow();
+        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        Loop.StepFor(1f);
+        Gun.SetAmmo(0, 90);
+        InputDevices.Tap("key/r");
+        Loop.StepFor(Gun.CurrentReloadDuration + 1f);
+        var dropped = Assert.Single(MagDrops.I.Transform.Children.ToArray(), magazine => magazine.Object.ActiveSelf);
+        Assert.InRange(dropped.Position.Y - Player.Transform.Position.Y, -0.05f, 0.25f);
+        Assert.True(Vector3.Distance(dropped.Position, Player.Transform.Position) < 2f);
+
+        // One with rounds left is put away.
+        Gun.SetAmmo(5, 90);
+        InputDevices.Tap("key/r");
+        Loop.StepFor(Gun.CurrentReloadDuration + 1f);
+        Assert.Single(MagDrops.I.Transform.Children.ToArray(), magazine => magazine.Object.ActiveSelf);
+
+        GameSettings.SetDroppedMags(false);
+        Loop.StepFor(0.1f);
+        Assert.False(dropped.Object.ActiveSelf);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Stocks and sleeves have ends that were never meant to be seen, on no screen.</summary>
     [Fact]
     public void Neither_gun_nor_arm_ends_within_the_picture()

@@ -46,6 +46,7 @@ internal sealed partial class GunShaper
         Painted(Color.Hex("#c23a2a"), 1f, Furniture, 1f).Block(0.010f, 0.0135f, 0.0045f, 0.0080f, 0.0010f, 0.0002f, side * 0.92f);
         // Letters that are too small to read.
         Painted(Color.Hex("#9a9fa3"), 1f, Furniture, 1f);
+        _mesh.EdgePaint = null;
         var at = well - 0.018f;
         foreach (var width in (ReadOnlySpan<float>)[0.0042f, 0.0020f, 0.0034f, 0.0042f, 0f, 0.0028f, 0.0036f, 0.0018f, 0.0034f])
         {

@@ -64,6 +64,7 @@ internal sealed partial class GunShaper
     {
         Piece("Mag", new Vector3(0f, top, z)).InCanister(1f).Block(z - length * 0.5f, z + length * 0.5f, top - height, top - 0.012f, width, 0.007f, -0.012f);
         InCanister(0.75f);
+        _mesh.EdgePaint = null;
         for (var i = 0; i < 4; i++) Block(z - length * 0.42f + i * length * 0.24f, z - length * 0.34f + i * length * 0.24f, top - height * 0.9f, top - 0.03f, width + 0.004f, 0.0015f, -0.012f);
         InMetal().Block(z - length * 0.30f, z + length * 0.30f, top - 0.014f, top, width * 0.6f, 0.002f, -0.012f);
         // The first rounds of the belt, on their way in.

@@ -51,8 +51,8 @@ internal sealed partial class GunShaper
         Rod(from, from + 0.018f, Bore, radius + 0.004f, 18).Rod(to - 0.012f, to, Bore, radius + 0.002f, 18);
         InShadow();
         for (var at = from + 0.035f; at + 0.03f < to; at += 0.036f)
-            for (var around = 0; around < 8; around++)
-                _mesh.Push(new Vector3(0f, Bore, at), Look.Euler(0f, 0f, around * 45f + 22f)).BevelBox(new Vector3(0f, radius - 0.0008f, 0f), new Vector3(0.008f, 0.0024f, 0.020f), 0.0006f).Pop();
+            for (var around = 0; around < 6; around++)
+                _mesh.Push(new Vector3(0f, Bore, at), Look.Euler(0f, 0f, around * 60f + 30f)).BevelBox(new Vector3(0f, radius - 0.0008f, 0f), new Vector3(0.010f, 0.0024f, 0.020f), 0.0006f).Pop();
         return Held(Maths.Lerp(from, to, 0.6f), from, radius);
     }
 

@@ -14,6 +14,7 @@ public sealed class ViewModels : Shot
     public override IEnumerable<string> Play()
     {
         Run(1f);
+        WaveDirector.I!.Object.DestroyNow();
         var player = PlayerCombat.Local!;
         player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
         player.AddWeapon(Array.Find(GameAssets.I!.weapons, gun => gun.Name == "Kestrel"), equip: true);
@@ -44,14 +45,36 @@ public sealed class ViewModels : Shot
         for (var frame = 0; frame < 30 && player.Current.Mag == rounds; frame++) Run(1f / 60f);
         yield return "firing";
         InputDevices.ReleaseAll();
-        InputDevices.Tap("key/r");
-        Run(0.55f);
-        yield return "reload-1";
-        Run(0.55f);
-        yield return "reload-2";
+        foreach (var (name, empty) in ((string, bool)[])[("Kestrel", false), ("Kestrel", true), ("Poleaxe44", true), ("Pike9", true), ("Bison", true)])
+        {
+            Take(player, name);
+            player.Current!.SetAmmo(empty ? 0 : 5, 90);
+            player.Current.StartReload();
+            var step = player.Current.CurrentReloadDuration / 5f;
+            for (var i = 1; i < 5; i++)
+            {
+                Run(step);
+                yield return $"reload-{name}{(empty ? "-empty" : "")}-{i}";
+            }
+
+            Run(step * 2f);
+        }
+
+        foreach (var name in (string[])["Mauler", "Homestead"])
+        {
+            Take(player, name);
+            InputDevices.Tap("mouse/leftButton");
+            for (var i = 1; i < 5; i++)
+            {
+                Run(0.2f);
+                yield return $"working-{name}-{i}";
+            }
+
+            Run(0.5f);
+        }
+
+        Take(player, "Kestrel");
         Run(0.5f);
-        yield return "reload-3";
-        Run(1.5f);
         InputDevices.Tap("key/2");
         Run(1f);
         yield return "sidearm";
@@ -69,5 +92,11 @@ public sealed class ViewModels : Shot
         InputDevices.Tap("key/v");
         Run(0.16f);
         yield return "blow";
+    }
+
+    private void Take(PlayerCombat player, string gun)
+    {
+        player.AddWeapon(Array.Find(GameAssets.I!.weapons, one => one.Name == gun), equip: true);
+        Run(1.5f);
     }
 }

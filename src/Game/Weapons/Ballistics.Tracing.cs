@@ -5,6 +5,7 @@ public static partial class Ballistics
 {
     private static readonly RayHit[] Crossed = new RayHit[24];
     private static readonly RayHit[] ManyCrossed = new RayHit[256];
+    private static bool _overflowWarned;
 
     /// <summary>All layers that stop bullets.</summary>
     public static int ShotMask { get; } =
@@ -34,6 +35,8 @@ public static partial class Ballistics
         var count = Physics.RayAll(origin, direction, range, ShotMask, Crossed);
         if (FirstThatStops(Crossed, count, owner, team, out hit)) return true;
         if (count < Crossed.Length) return false;
+        if (!_overflowWarned) Log.Warn($"[Ballistics] shot trace crossed {count}+ colliders (range {range:0} m); re-traced with a {ManyCrossed.Length}-slot buffer.");
+        _overflowWarned = true;
         count = Physics.RayAll(origin, direction, range, ShotMask, ManyCrossed);
         return FirstThatStops(ManyCrossed, count, owner, team, out hit);
     }

@@ -130,6 +130,7 @@ public static partial class Ballistics
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
+        _overflowWarned = false;
         ServerShotResolved = null;
         SendShotToServer = null;
         BroadcastFx = null;
