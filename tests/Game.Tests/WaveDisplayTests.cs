@@ -17,6 +17,19 @@ public sealed class WaveDisplayTests : GameTest
     }
 
     [Fact]
+    public void A_station_that_opens_is_told_with_the_cleared_wave()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
+        Scenes.FindAll<Armory>().Find(station => station.kind == ArmoryKind.Support)!.opensAfterWave = 3;
+        WaveDirector.I!.BeginIntermission(3, 1f);
+        Loop.StepFor(6f, 1f / 30f);
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(0.5f, 1f / 30f);
+        var banner = Scenes.FindAll<LocText>().Find(text => text.Object.Name == "Sub" && text.Rect.Parent!.Object.Name == "Banner")!;
+        Assert.EndsWith("SUPPORT ARMORY ENABLED!", banner.Text, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void The_report_lists_what_a_wave_paid()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);

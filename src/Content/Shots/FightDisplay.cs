@@ -5,6 +5,8 @@ public sealed class FightDisplay : Shot
 {
     private static readonly (int Width, int Height)[] Screens = [(1280, 720), (1920, 1080), (3440, 1440)];
 
+    private static readonly List<(string Name, Vector3 Place, float Yaw)> Places = [];
+
     public override string Name => "fight-display";
 
     public override int Width => 1920;
@@ -27,6 +29,8 @@ public sealed class FightDisplay : Shot
         yield return "countdown";
         Run(3.2f);
         foreach (var picture in OnEachScreen("title")) yield return picture;
+
+        foreach (var picture in Shooting(player)) yield return picture;
 
         // Two are left: one ahead, one behind.
         Until(() => EnemyAI.Alive.Count >= 2);
@@ -59,6 +63,45 @@ public sealed class FightDisplay : Shot
         Until(() => PlayerHud.Local!.Report.Visible);
         Run(1.1f);
         foreach (var picture in OnEachScreen("report")) yield return picture;
+    }
+
+    /// <summary>The player's own shots, at a wall and across the yard, and a grenade.</summary>
+    private static IEnumerable<string> Shooting(PlayerCombat player)
+    {
+        var motor = player.Object.Get<PlayerMotor>()!;
+        foreach (var (name, place, yaw) in (ReadOnlySpan<(string, Vector3, float)>)[("wall", new Vector3(-1f, 0.1f, 9f), 10f), ("yard", new Vector3(-1f, 0.1f, 9f), 80f)]) Places.Add((name, place, yaw));
+        foreach (var (name, place, yaw) in Places)
+        {
+            motor.Teleport(place, yaw);
+            motor.SetLook(yaw, 2f);
+            player.health!.Heal(1000f);
+            Run(0.4f);
+            InputDevices.Feed("mouse/leftButton", 1);
+            Run(0.62f);
+            yield return "shots-" + name;
+            InputDevices.Feed("mouse/leftButton", 0);
+            Run(1f);
+        }
+
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + player.Transform.Forward * 4f, Quaternion.Identity,
+            ScalingTuning.ForWave(3, WaveModifier.None, false, EnemyRole.Standard), EnemyVariant.None)!;
+        enemy.Health!.max = 1e5f;
+        enemy.Health.ServerSetCurrent(1e5f);
+        motor.SetLook(Look.YawOf(enemy.Transform.Position - player.Transform.Position), 3f);
+        InputDevices.Feed("mouse/leftButton", 1);
+        Run(0.3f);
+        yield return "hit";
+        InputDevices.Feed("mouse/leftButton", 0);
+        enemy.Health.Kill(new DamageInfo { amount = 1e6f, attacker = player.Object, kind = DamageKind.Bullet });
+        Run(5f);
+        yield return "pool";
+        Fx.Explosion(player.Transform.Position + player.Transform.Forward * 8f, 1f);
+        Run(0.12f);
+        yield return "grenade-1";
+        Run(0.5f);
+        yield return "grenade-2";
+        Run(1.5f);
+        yield return "grenade-3";
     }
 
     private static void Until(Func<bool> done)

@@ -38,10 +38,10 @@ public static partial class FxTextures
     {
         var seed = 3.7f * tile + 9.2f;
         var r = Length(u, v);
-        var wisps = Noise.Layered(2.6f * u + seed + 20f, 2.6f * v + 0.5f * seed + 20f, 5);
+        var wisps = Noise.Layered(1.8f * u + seed + 20f, 1.8f * v + 0.5f * seed + 20f, 4);
         var reach = 0.66f + 0.34f * Around(u, v, 1.4f, seed);
         var light = Maths.Clamp01(0.82f + 0.06f * v + 0.36f * (wisps - 0.5f));
-        var body = MathF.Pow(Step(reach, 0f, r), 0.9f);
-        return new Color(light, light, light, Step(1f, 0.85f, r) * body * Step(0.22f, 0.75f, wisps + 0.25f * body) * 1.1f);
+        var body = Step(reach, 0f, r);
+        return new Color(light, light, light, Step(1f, 0.85f, r) * body * Step(0.15f, 0.9f, wisps + 0.3f * body));
     });
 }

@@ -49,6 +49,7 @@ public static partial class Ballistics
             RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
         DrawFx(data, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
+        RemoteShotSeen?.Invoke(fx.muzzle);
     }
 
     private static void ReportToWorld(WeaponData data, Vector3 muzzle, Vector3 forward)

@@ -26,6 +26,9 @@ public static partial class Ballistics
     /// <summary>On the host, after each shot: who fired, for which side, and whether it hit a fighter.</summary>
     public static event Action<SceneObject?, Team, bool>? ServerShotResolved;
 
+    /// <summary>On clients: a shot that the host has resolved, and the muzzle that it left.</summary>
+    public static event Action<Vector3>? RemoteShotSeen;
+
     /// <summary>Carries a client's shot to the host.</summary>
     public static Action<ShotRequest>? SendShotToServer { get; set; }
 
@@ -132,6 +135,7 @@ public static partial class Ballistics
     {
         _overflowWarned = false;
         ServerShotResolved = null;
+        RemoteShotSeen = null;
         SendShotToServer = null;
         BroadcastFx = null;
         Pending.Clear();

@@ -33,6 +33,16 @@ public static class HudEdges
     /// <summary>The same in units of the display.</summary>
     public static float ColumnLeft => ColumnLeftPx * HudScale.PerPixel;
 
+    /// <summary>What the upper edge keeps free, in units of the display.</summary>
+    public static float Top
+    {
+        get
+        {
+            Refresh();
+            return (_screen.h - _screen.safeY - _screen.safeH) * HudScale.PerPixel;
+        }
+    }
+
     /// <summary>This screen, without buttons on it.</summary>
     public static HudCoreLayout.Screen Now
     {

@@ -44,7 +44,7 @@ public sealed class KillJuice
     {
         if (amount <= 0 || reason is not ("KILL" or "HEADSHOT" or "MELEE" or "ASSIST")) return;
         var colour = reason switch { "HEADSHOT" => GameSettings.HitMarkerColor(false, true), "ASSIST" => UiKit.Dim, _ => UiKit.Ink };
-        Push(reason == "KILL" ? "" : reason, amount, colour);
+        if (HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active)) Push(reason == "KILL" ? "" : reason, amount, colour);
         if (reason != "ASSIST") OnOwnKill();
     }
 

@@ -81,6 +81,7 @@ public sealed partial class PlayerHud
             var (sin, cos) = MathF.SinCos(angle * Maths.DegreesToRadians);
             var line = UiKit.Image(name + Numbers.Of(index), parent, Middle, new(0.5f, 0f), new(-sin * away, cos * away), new(3f, length), UiKit.Ink, UiKit.White);
             line.Rect.Rotation = angle;
+            line.Object.Add<UiOutline>().Color = GameSettings.HitMarkerOutline;
             return line;
         }
     }
@@ -122,7 +123,12 @@ public sealed partial class PlayerHud
         var kill = report.kills > 0;
         var glancing = report.reduced && !kill && !report.headshot;
         var ring = kill && report.headshot;
-        if (kill) _juice.OnKillConfirmed(report.headshot);
+        if (kill)
+        {
+            _juice.OnKillConfirmed(report.headshot);
+            FeelV4Punch.PlayKillThunk(report.headshot);
+        }
+
         _hitTimer = kill ? 0.4f : 0.24f;
         _hitColor = glancing ? Steel : kill || report.headshot ? GameSettings.HitMarkerColor(kill, report.headshot)
             : RoundsLook.Marker(combat!.Current?.Rounds ?? RoundsKind.None, UiKit.Ink);

@@ -13,7 +13,7 @@ public sealed partial class PlayerHud
     private (int ticket, int version) _bannerShown;
     private float _bannerAge;
 
-    private sealed record ToastMsg(string Text, int Font);
+    private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null);
 
     private sealed record BannerMsg(string Title, string Sub, Color Tint);
 
@@ -49,6 +49,7 @@ public sealed partial class PlayerHud
     {
         _toastText = UiKit.Text("Toast", Root, Middle, new(0.5f, 1f), new(0f, -190f), new(800f, 30f), HudRules.ToastFont, TextAlign.Top, UiKit.Accent, bold: true);
         _toastText.Wrap = true;
+        BuildToastIcon();
         var top = new Vector2(0.5f, 1f);
         var banner = UiKit.Rect("Banner", Root, top, top, new(0f, -150f), new(900f, 140f));
         _bannerGroup = banner.Object.Add<CanvasGroup>();
@@ -77,16 +78,18 @@ public sealed partial class PlayerHud
 
     private void TickMessages(float delta)
     {
-        var toast = HudCentre.ActiveOf(CentreChannel.Toast);
+        TellOpened();
+        var toast = HudCentre.ActiveOf(CentreChannel.Toast) is > 0 and var said ? said : HudCentre.ActiveOf(CentreChannel.Notice);
         if (toast != _toastShown)
         {
             _toastShown = toast;
-            var said = HudCentre.DataOf(toast) as ToastMsg;
-            if (said is not null) UiTheme.Style(_toastText, said.Font, bold: true);
-            _toastText.Text = said?.Text ?? "";
+            var message = HudCentre.DataOf(toast) as ToastMsg;
+            if (message is not null) UiTheme.Style(_toastText, message.Font, bold: true);
+            _toastText.Text = message?.Text ?? "";
+            PlaceToastIcon(message?.Icon);
         }
 
-        if (toast != 0) _toastText.Color = UiKit.Accent.WithAlpha(HudCentre.Alpha(toast));
+        if (toast != 0) _toastText.Color = _toastIcon.Color = UiKit.Accent.WithAlpha(HudCentre.Alpha(toast));
         TickBanner(delta);
     }
 

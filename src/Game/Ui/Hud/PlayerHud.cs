@@ -63,6 +63,7 @@ public sealed partial class PlayerHud : Component
             combat.Toast += ShowToast;
         }
 
+        WaveDirector.WavesClearedChanged += OnWavesCleared;
         if (vitals.Exists()) vitals.HurtFrom += OnHurt;
         if (wallet.Exists())
         {
@@ -82,6 +83,7 @@ public sealed partial class PlayerHud : Component
             combat.Toast -= ShowToast;
         }
 
+        WaveDirector.WavesClearedChanged -= OnWavesCleared;
         if (vitals.Exists()) vitals.HurtFrom -= OnHurt;
         if (!wallet.Exists()) return;
         wallet.Earned -= OnEarned;

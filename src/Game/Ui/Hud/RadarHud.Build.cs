@@ -5,7 +5,6 @@ public sealed partial class RadarHud
 {
     private const float Size = 2f * RadarRules.Half;
     private const float Strip = 20f;
-    private const float Place = 40f, PlaceY = -34f;
 
     private static readonly Vector2 Middle = new(0.5f);
     private static readonly Vector2 TopLeft = Vector2.UnitY;
@@ -24,7 +23,7 @@ public sealed partial class RadarHud
 
     private void Build(UiRect hud)
     {
-        _root = UiKit.Rect("Radar", hud, TopLeft, TopLeft, new(Place, PlaceY), new(Size));
+        _root = UiKit.Rect("Radar", hud, TopLeft, TopLeft, Vector2.Zero, new(Size));
         _group = _root.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         UiKit.Image("Back", _root, Middle, Middle, Vector2.Zero, new(Size), new Color(0.02f, 0.035f, 0.04f, 0.78f), UiKit.White);

@@ -11,7 +11,7 @@ public sealed partial class RadarHud : Component
     private const int TailMax = 4;
     private const float MapMargin = 30f;
     private const float ContactEvery = 1f / 15f, StationEvery = 0.5f, ForgetEvery = 2f, ForgetAfter = 5f;
-    private const float HeardWithin = 4f;
+    private const float HeardWithin = 4f, FlashWithin = 2f;
 
     private readonly Dictionary<EnemyAI, float> _fireTimes = new(64);
     private readonly List<EnemyAI> _forgotten = new(16);
@@ -26,11 +26,16 @@ public sealed partial class RadarHud : Component
     private float _cos = 1f, _sin;
     private PlayerVitals? _boundVitals;
 
-    protected override void OnEnabled() => Ballistics.ServerShotResolved += OnServerShot;
+    protected override void OnEnabled()
+    {
+        Ballistics.ServerShotResolved += OnServerShot;
+        Ballistics.RemoteShotSeen += OnShotSeen;
+    }
 
     protected override void OnDisabled()
     {
         Ballistics.ServerShotResolved -= OnServerShot;
+        Ballistics.RemoteShotSeen -= OnShotSeen;
         Bind(null);
     }
 
@@ -48,6 +53,7 @@ public sealed partial class RadarHud : Component
             Build(hud.Root);
         }
 
+        _root!.Position = new Vector2(HudCoreLayout.RadarHudX + HudEdges.ColumnLeft, HudCoreLayout.RadarHudY - HudEdges.Top);
         _age += Clock.UnscaledDelta;
         var player = PlayerCombat.Local.Live();
         Bind(player?.Object.Get<PlayerVitals>());
@@ -83,11 +89,16 @@ public sealed partial class RadarHud : Component
         if (team == Team.Enemies && shooter.Live()?.Get<EnemyAI>() is { } enemy) _fireTimes[enemy] = Clock.Time;
     }
 
-    /// <summary>Whoever stands where the pain came from has given himself away, on clients too.</summary>
-    private void OnHurt(Vector3 source, float amount)
+    /// <summary>Clients only see the flash.</summary>
+    private void OnShotSeen(Vector3 muzzle) => Reveal(muzzle, FlashWithin);
+
+    private void OnHurt(Vector3 source, float amount) => Reveal(source, HeardWithin);
+
+    /// <summary>Whoever stands there has given himself away.</summary>
+    private void Reveal(Vector3 source, float within)
     {
         EnemyAI? nearest = null;
-        var least = HeardWithin * HeardWithin;
+        var least = within * within;
         foreach (var enemy in EnemyAI.Alive)
         {
             var distance = Vector3.DistanceSquared(enemy.Transform.Position, source);
@@ -119,7 +130,7 @@ public sealed partial class RadarHud : Component
             if (enemy.HeavyFiring || enemy.LaserOn) _fireTimes[enemy] = Clock.Time;
             var place = enemy.Transform.Position;
             var since = _fireTimes.TryGetValue(enemy, out var at) ? Clock.Time - at : float.MaxValue;
-            var alpha = isTail ? 1f : RadarRules.Alpha((place - player.Transform.Position).Flat().Length(), since);
+            var alpha = isTail || enemy.Archetype?.role == EnemyRole.Kite ? 1f : RadarRules.Alpha((place - player.Transform.Position).Flat().Length(), since);
             if (alpha > 0.01f) _enemyAt[_enemyCount++] = (place, alpha);
         }
 

@@ -8,7 +8,7 @@ public sealed partial class WaveHud
         _panel = UiKit.Rect("WavePanel", root, TopLeft, TopLeft, new(PanelX, PanelY), new(200f, 160f));
         _group = _panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
-        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(220f, 90f), Color.Black.WithAlpha(0.5f), HudArt.FadeRight);
+        _backing = UiKit.Image("Backing", _panel, TopLeft, TopLeft, new(-BackPadX, BackPadTop), new(220f, 90f), Color.Black.WithAlpha(0.6f), HudArt.FadeRight);
         var edge = _backing.Rect.AddChild("Edge").Object.Add<UiImage>();
         (edge.Sprite, edge.Color, edge.IsTarget) = (UiKit.White, UiKit.Accent.WithAlpha(0.9f), false);
         (edge.Rect.AnchorMin, edge.Rect.AnchorMax, edge.Rect.Pivot, edge.Rect.SizeDelta) = (Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(3f, 0f));
@@ -17,7 +17,8 @@ public sealed partial class WaveHud
         _countText = Text("Count", 30, UiKit.Ink, 120f);
         _subText = Text("Sub", 20, UiKit.Dim, 110f);
         _readyText = Text("Ready", 24, UiKit.Dim, 200f);
-        _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 16, TextAlign.TopLeft, UiKit.Dim);
+        _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 17, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.8f), bold: true);
+        _hintKey = new HudKeyPlate(_panel, "HintKey", TopLeft, TopLeft, 24f, 14);
         _tailText = Text("Tail", 20, UiKit.Accent, 200f);
         _pip = UiKit.Image("Pip", _panel, TopLeft, new(0f, 0.5f), Vector2.Zero, new(14f), UiKit.Danger, RadarBaker.Disc);
         for (var i = 0; i < TailCount; i++)
@@ -51,7 +52,7 @@ public sealed partial class WaveHud
         _subText.Color = pause ? UiKit.Dim : UiKit.Ok;
         _readyText.Text = humans < 2 ? "READY" : $"READY {ready}/{humans}";
         _readyText.Color = voted ? UiKit.Ok : UiKit.Dim;
-        _hintText.Text = ReadyHint(voted);
+        var keyWidth = SayHow(voted) + (_hintKey.Width > 0f ? 7f : 0f);
         Show(_pip, active && !tail);
         Show(_countText, active || counting);
         Show(_subText, counting || phase == WavePhase.WaveComplete);
@@ -91,9 +92,10 @@ public sealed partial class WaveHud
             _readyBox.Rect.Position = new Vector2(0f, y - 4f);
             _readyText.Rect.Position = new Vector2(32f, y - 1f);
             y -= 34f;
-            _hintText.Rect.Position = new Vector2(0f, y);
-            widest = Math.Max(widest, _hintText.PreferredWidth + 6f);
-            y -= 26f;
+            _hintKey.Position = new Vector2(0f, y - 1f);
+            _hintText.Rect.Position = new Vector2(keyWidth, y - 2f);
+            widest = Math.Max(widest, keyWidth + _hintText.PreferredWidth + 6f);
+            y -= 28f;
         }
         else if (phase == WavePhase.WaveComplete)
         {
@@ -122,10 +124,13 @@ public sealed partial class WaveHud
         return x + 72f;
     }
 
-    private static string ReadyHint(bool voted) => GameSettings.Prompts switch
+    /// <summary>Which key votes. Returns the width of its plate.</summary>
+    private float SayHow(bool voted)
     {
-        GameSettings.PromptScheme.Touch => voted ? "" : "TAP READY",
-        GameSettings.PromptScheme.Gamepad => GameSettings.KeyText("Restart", "pad/select") + (voted ? " TO CANCEL" : " TO READY"),
-        _ => GameSettings.KeyText("Restart", "key/enter") + (voted ? " TO CANCEL" : " TO READY"),
-    };
+        var scheme = GameSettings.Prompts;
+        var touch = scheme == GameSettings.PromptScheme.Touch;
+        var pad = scheme == GameSettings.PromptScheme.Gamepad;
+        _hintText.Text = touch ? voted ? "" : "TAP READY" : voted ? "TO CANCEL" : "TO READY";
+        return _hintKey.Set(touch || _shown.phase != WavePhase.Intermission ? null : GameSettings.KeyText("Restart", pad ? "pad/select" : "key/enter"), pad);
+    }
 }

@@ -28,6 +28,7 @@ public sealed partial class WaveHud : Component
     private UiText _subText = null!;
     private UiText _readyText = null!;
     private UiText _hintText = null!;
+    private HudKeyPlate _hintKey = null!;
     private UiText _tailText = null!;
     private UiText _centreText = null!;
     private UiImage _pip = null!;
@@ -64,6 +65,7 @@ public sealed partial class WaveHud : Component
             return;
         }
 
+        _panel!.Position = new Vector2(PanelX + HudEdges.ColumnLeft, PanelY - HudEdges.Top);
         var delta = Clock.Delta;
         var visible = director.Phase is WavePhase.Intermission or WavePhase.Active or WavePhase.WaveComplete;
         _group.Alpha = Maths.MoveTowards(_group.Alpha, visible ? 1f : 0f, 4f * delta);

@@ -2,14 +2,17 @@ namespace Quellor;
 
 /// <summary>
 /// Diamonds over places of the world, each with a word. Whoever wants one adds it anew each frame, between <see cref="Begin"/> and
-/// <see cref="End"/>. What lies beyond the picture stands at its rim, with an arc towards it.
+/// <see cref="End"/>. What lies beyond the picture stands at its rim, with an arrow towards it.
 /// </summary>
 public sealed class WorldMarkers
 {
     /// <summary>Share of the shorter side of the picture that markers keep away from its rim.</summary>
     private const float Margin = 0.07f;
 
-    private const float ArcAway = 26f;
+    private const float ArrowAway = 24f;
+
+    /// <summary>Markers that would share a place at the rim stand above one another.</summary>
+    private const float RimStep = 52f;
 
     private static readonly Vector2 Middle = new(0.5f);
 
@@ -18,11 +21,11 @@ public sealed class WorldMarkers
     private Camera? _eye;
     private int _used;
 
-    private sealed class Marker(UiRect root, UiImage diamond, UiImage arc, LocText label)
+    private sealed class Marker(UiRect root, UiImage diamond, UiImage arrow, LocText label)
     {
         public readonly UiRect Root = root;
         public readonly UiImage Diamond = diamond;
-        public readonly UiImage Arc = arc;
+        public readonly UiImage Arrow = arrow;
         public readonly LocText Label = label;
         public UiImage? Icon;
     }
@@ -54,15 +57,16 @@ public sealed class WorldMarkers
         if (colour == UiKit.Danger && GameSettings.CurrentPalette != 0) colour = GameSettings.EnemyColor;
         marker.Root.Object.SetActive(true);
         marker.Root.Position = _layer.FromScreen(at) - _layer.Size * 0.5f;
+        if (!isInside) KeepApart(marker.Root);
         marker.Root.Scale = new Vector2(scale);
-        marker.Diamond.Color = marker.Arc.Color = colour;
+        marker.Diamond.Color = marker.Arrow.Color = colour;
         marker.Label.Color = Color.Lerp(colour, Color.White, 0.7f);
         marker.Label.Text = label;
-        marker.Arc.Enabled = !isInside;
+        marker.Arrow.Enabled = !isInside;
         if (!isInside)
         {
             var (sin, cos) = MathF.SinCos(angle * Maths.DegreesToRadians);
-            (marker.Arc.Rect.Rotation, marker.Arc.Rect.Position) = (angle, new Vector2(-sin, cos) * ArcAway);
+            (marker.Arrow.Rect.Rotation, marker.Arrow.Rect.Position) = (angle, new Vector2(-sin, cos) * ArrowAway);
         }
 
         SetIcon(marker, icon, colour);
@@ -90,6 +94,13 @@ public sealed class WorldMarkers
         at = middle + way * Math.Min(room.X / Math.Max(Math.Abs(way.X), 0.001f), room.Y / Math.Max(Math.Abs(way.Y), 0.001f));
         angle = MathF.Atan2(way.Y, way.X) * Maths.RadiansToDegrees - 90f;
         return false;
+    }
+
+    private void KeepApart(UiRect marker)
+    {
+        for (var i = 0; i < _used - 1; i++)
+            if (_pool[i].Arrow.Enabled && Vector2.Distance(_pool[i].Root.Position, marker.Position) < RimStep - 1f)
+                marker.Position = _pool[i].Root.Position + new Vector2(0f, marker.Position.Y > 0f ? -RimStep : RimStep);
     }
 
     /// <summary>As seen by eyes that nothing shakes: at the rim a marker would tremble with every shot.</summary>
@@ -121,7 +132,7 @@ public sealed class WorldMarkers
         var diamond = UiKit.Image("Diamond", root, Middle, Middle, Vector2.Zero, new(16f), GameSettings.EnemyColor, UiKit.White);
         diamond.Rect.Rotation = 45f;
         diamond.Object.Add<UiOutline>().Color = Color.Black.WithAlpha(0.6f);
-        var arc = UiKit.Image("Arrow", root, Middle, Middle, Vector2.Zero, new(18f, 10f), GameSettings.EnemyColor, UiKit.Arc);
-        return new Marker(root, diamond, arc, UiKit.Text("Label", root, Middle, new(0.5f, 0f), new(0f, 14f), new(200f, 24f), 18, TextAlign.Bottom, UiKit.Ink, bold: true));
+        var arrow = UiKit.Image("Arrow", root, Middle, Middle, Vector2.Zero, new(18f), GameSettings.EnemyColor, RadarBaker.Arrow);
+        return new Marker(root, diamond, arrow, UiKit.Text("Label", root, Middle, new(0.5f, 0f), new(0f, 14f), new(200f, 24f), 18, TextAlign.Bottom, UiKit.Ink, bold: true));
     }
 }

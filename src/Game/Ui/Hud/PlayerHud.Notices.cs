@@ -1,0 +1,60 @@
+namespace Quellor;
+
+// Good news: rewards, and stations that have opened.
+public sealed partial class PlayerHud
+{
+    private const float RewardSeconds = 3.5f;
+
+    /// <summary>So long a station that has opened waits for the words that the wave is cleared, to be told with them.</summary>
+    private const float JoinWithin = 1f;
+
+    private readonly List<(StationKind Kind, float Since)> _opened = [];
+    private UiImage _toastIcon = null!;
+
+    /// <param name="icon">Stands before the words.</param>
+    public int ShowReward(string message, Sprite? icon) =>
+        string.IsNullOrEmpty(message) ? 0 : HudCentre.Push(CentreChannel.Notice, CentrePrio.Reward, RewardSeconds, message, new ToastMsg(message, HudRules.ToastFont, icon));
+
+    private void BuildToastIcon()
+    {
+        _toastIcon = UiKit.Image("ToastIcon", Root, Middle, new(1f, 0.5f), new(0f, -205f), new(40f), UiKit.Accent);
+        (_toastIcon.KeepAspect, _toastIcon.Enabled) = (true, false);
+    }
+
+    /// <summary>Left of the first letter, level with the first line.</summary>
+    private void PlaceToastIcon(Sprite? icon)
+    {
+        (_toastIcon.Sprite, _toastIcon.Enabled) = (icon, icon is not null);
+        if (icon is null) return;
+        var size = _toastText.FontSize;
+        _toastIcon.Rect.SizeDelta = new Vector2(Maths.Round(1.5f * size));
+        _toastIcon.Rect.Position = _toastText.Rect.Position - new Vector2(Math.Min(_toastText.Rect.Width, _toastText.PreferredWidth) * 0.5f + 0.35f * size, 0.62f * size);
+    }
+
+    /// <summary>Each kind once. A run that begins in a later wave says nothing of what was open before.</summary>
+    private void OnWavesCleared(int before, int now)
+    {
+        if (before == 0 && now > 1) return;
+        foreach (var station in Interactable.All)
+        {
+            var kind = StationKinds.Of(station);
+            if (kind != StationKind.None && station.opensAfterWave > before && station.opensAfterWave <= now && !_opened.Exists(one => one.Kind == kind)) _opened.Add((kind, HudCentre.Now));
+        }
+    }
+
+    private void TellOpened()
+    {
+        for (var i = _opened.Count - 1; i >= 0; i--)
+        {
+            var (kind, since) = _opened[i];
+            var news = StationKinds.Name(kind) + " ENABLED!";
+            if (!HudCentre.MergeIntoCleared(news))
+            {
+                if (HudCentre.Now - since < JoinWithin) continue;
+                ShowReward(news, StationKinds.MarkerIcon(kind));
+            }
+
+            _opened.RemoveAt(i);
+        }
+    }
+}
