@@ -93,6 +93,9 @@ public sealed class Camera : Component
         (Shadows, Post, SmoothEdges, Fog, Ambient) = (other.Shadows, other.Post, other.SmoothEdges, other.Fog, other.Ambient);
     }
 
+    /// <summary>Whether any of it lies inside the picture, hidden by others or not.</summary>
+    public bool Sees(Bounds place) => new Frustum(View * Projection).Sees(place.Center, place.Extents);
+
     /// <summary>x and y from 0 to 1 over the picture, bottom left first; z is metres ahead of the camera, negative behind it.</summary>
     public Vector3 WorldToViewport(Vector3 world)
     {

@@ -22,7 +22,8 @@ public abstract class Ribbon : Renderer
     /// <summary>Metres of a repeat of the texture; 0 stretches it once over the whole length.</summary>
     public float TextureLength { get; set; }
 
-    private protected void Draw(DrawList list, in DrawView view, ReadOnlySpan<Vector3> points)
+    /// <param name="looks">Width and colour of each point, in place of what the ribbon says for all; or empty.</param>
+    private protected void Draw(DrawList list, in DrawView view, ReadOnlySpan<Vector3> points, ReadOnlySpan<(float Width, Color Color)> looks = default)
     {
         if (points.Length < 2 || !Material.Exists()) return;
         var bounds = Bounds.Empty;
@@ -47,9 +48,9 @@ public abstract class Ribbon : Renderer
             var along = points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)];
             var toEye = view.Eye - points[i];
             var side = Vector3.Cross(along, toEye).Direction();
-            var wide = Width * (WidthCurve?.At(part) ?? 1f);
+            var wide = looks.Length > 0 ? looks[i].Width : Width * (WidthCurve?.At(part) ?? 1f);
             var thinnest = toEye.Length() * view.Pixel * ThinnestPixels;
-            var color = Colors?.At(part) ?? Color.Lerp(StartColor, EndColor, part);
+            var color = looks.Length > 0 ? looks[i].Color : Colors?.At(part) ?? Color.Lerp(StartColor, EndColor, part);
             var ink = new Vector4(color.ToLinear(), color.A) * linearTint;
             if (wide < thinnest)
             {

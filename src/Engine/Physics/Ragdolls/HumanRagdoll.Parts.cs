@@ -81,11 +81,16 @@ public sealed partial class HumanRagdoll
         return _bodies[(int)part] = bone.Object.Add<RigidBody>(body =>
         {
             body.Mass = row.Kilograms * Math.Max(_massScale, 0.2f);
-            body.Drag = 0.08f;
-            body.SpinDrag = row.SpinDrag;
+            SetDrag(body, part);
             body.Continuous = row.Continuous;
             body.Friction = 0.8f;
         });
+    }
+
+    private void SetDrag(RigidBody body, RagdollPart part)
+    {
+        body.Drag = Calm ? 2f : 0.08f;
+        body.SpinDrag = Weights[(int)part].SpinDrag + (Calm ? 7f : 0f);
     }
 
     /// <summary>A box in the bone's own axes that is as long along each given one.</summary>

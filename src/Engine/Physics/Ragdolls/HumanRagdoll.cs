@@ -75,6 +75,30 @@ public sealed partial class HumanRagdoll
         return ragdoll;
     }
 
+    /// <summary>Makes it heavier to move, so that somebody who only rocks or slips on comes to rest.</summary>
+    public bool Calm
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            for (var part = 0; part < PartCount; part++)
+                if (_bodies[part].Live() is { } body) SetDrag(body, (RagdollPart)part);
+        }
+    }
+
+    /// <summary>Ends its movement for good. It stays as it lies, and others still bump into it.</summary>
+    public void Freeze()
+    {
+        foreach (var body in _bodies)
+        {
+            if (!body.Exists()) continue;
+            if (body.Object.Get<Joint>() is { } joint) joint.Enabled = false;
+            body.Enabled = false;
+        }
+    }
+
     private void Start(Vector3 velocity)
     {
         for (var i = 0; i < _colliders.Count; i++)
