@@ -92,6 +92,9 @@ public static class Look
         return angle <= degrees || angle < 0.001f ? to : Quaternion.Slerp(from, to, degrees / angle);
     }
 
+    /// <summary>The same turn, only this part of it.</summary>
+    public static Quaternion Share(this Quaternion turn, float part) => part >= 0.999f ? turn : Quaternion.Slerp(Quaternion.Identity, turn, part);
+
     /// <summary>The yaw in degrees of a direction: 0 is +z, 90 is +x.</summary>
     public static float YawOf(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * Maths.RadiansToDegrees;
 

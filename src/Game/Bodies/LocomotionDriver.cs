@@ -9,6 +9,31 @@ public enum LocomotionStyle { Rifle, Heavy, Shield }
 /// </summary>
 public sealed partial class LocomotionDriver
 {
+    /// <summary>Faster than this, in metres a second, nobody walks: the body was put elsewhere.</summary>
+    private const float Teleported = 15f;
+
+    private const float Smoothing = 10f;
+
+    /// <summary>Below this a body stands, in metres a second.</summary>
+    private const float StandingSpeed = 0.35f;
+
+    private static readonly int
+        VelX = Animator.Hash("VelX"), VelZ = Animator.Hash("VelZ"), Aim = Animator.Hash("Aim"), Rate = Animator.Hash("Rate"), Mirror = Animator.Hash("Mirror"),
+        Phase = Animator.Hash("Phase"), Crouch = Animator.Hash("Crouch"), Prone = Animator.Hash("Prone"), ProneFire = Animator.Hash("ProneFire"),
+        StyleSet = Animator.Hash("Style"), GetUpRate = Animator.Hash("GetUpRate");
+
+    private readonly HumanoidPuppet _puppet;
+    private readonly Animator _anim;
+    private readonly LocomotionConfig _config;
+    private readonly Transform _owner;
+
+    // What makes each body move a little differently, the same on every peer.
+    private readonly float _cadence, _posture, _aimBias;
+    private readonly bool _mirror, _heavyWalk;
+
+    private Vector3 _velocity;
+    private float _accelLean;
+
     /// <summary>What the body is about to do.</summary>
     public struct Intent
     {
@@ -31,128 +56,95 @@ public sealed partial class LocomotionDriver
         public float fire;
     }
 
+    /// <param name="puppet">Must be animated already.</param>
+    /// <param name="owner">The body's root, which faces where the body does.</param>
+    /// <param name="seed">See <see cref="Hash"/>.</param>
+    /// <param name="heaviness">From 0 to 1: slower steps, feet further apart.</param>
+    public LocomotionDriver(HumanoidPuppet puppet, Transform owner, uint seed, float heaviness, LocomotionStyle style)
+    {
+        (_puppet, _anim, _owner) = (puppet, puppet.anim, owner);
+        _config = puppet.Config ?? throw new ArgumentException("The puppet isn't animated.", nameof(puppet));
+        _cadence = (1f - 0.16f * Maths.Clamp01(heaviness)) * (1f + 0.16f * (Rnd(seed, 0) - 0.5f));
+        _posture = 3f * heaviness + 8f * (Rnd(seed, 1) - 0.5f);
+        stance = 0.07f * heaviness + 0.03f * Rnd(seed, 2);
+        _aimBias = 0.5f * Rnd(seed, 5);
+        _heavyWalk = heaviness >= 0.9f;
+        Style = Available(style);
+        _mirror = heaviness < 0.5f && Style == LocomotionStyle.Rifle && Rnd(seed, 3) < 0.3f;
+        _anim.Set(Mirror, _mirror);
+        _anim.Set(Phase, Rnd(seed, 4));
+        _anim.Set(Rate, _cadence);
+        _anim.Set(StyleSet, (float)Style);
+        _height = owner.Position.Y;
+        _modelAt = puppet.model.LocalPosition;
+    }
+
     /// <summary>Metres by which this body's feet stand further out.</summary>
     public readonly float stance;
 
-    /// <summary>Share of the upper body's clip that shows during a reload.</summary>
-    public float ReloadClipWeight = 1f;
-
-    public LocomotionDriver(HumanoidPuppet puppet, Transform owner, uint seed, float heaviness, LocomotionStyle style) => Style = style;
-
-    /// <summary>It lies down (true) or gets up.</summary>
-    public event Action<bool>? ProneStarted;
-
     public LocomotionStyle Style { get; private set; }
 
-    /// <summary>Degrees by which the model is turned against the body.</summary>
-    public float Lag { get; private set; }
+    /// <summary>Degrees by which the upper body leans forward.</summary>
+    public float Lean => _accelLean + _posture;
 
-    /// <summary>Degrees forward.</summary>
-    public float Lean { get; private set; }
-
-    /// <summary>Metres by which the hips bob.</summary>
-    public float HipDrop { get; private set; }
-
-    /// <summary>Metres per second over the ground.</summary>
+    /// <summary>Metres per second over the ground, smoothed.</summary>
     public float Speed { get; private set; }
 
-    public bool Turning { get; private set; }
-
-    public bool Kneeling { get; private set; }
-
-    public bool CanKneel => false;
-
-    public bool Airborne { get; private set; }
-
-    /// <summary>Seconds that it has been ticked.</summary>
+    /// <summary>Seconds that this body has been animated.</summary>
     public float Clock { get; private set; }
 
-    public float ProneWeight => 0f;
-
-    public bool ProneSettled => false;
-
-    /// <summary>How far a reload is, from 0 to 1, or -1.</summary>
-    public float Reload01 => -1f;
-
-    public bool UpperIsReload { get; private set; }
-
-    /// <summary>Weight of a clip on the upper body, and what is left of it during a reload.</summary>
-    public float UpperWeight { get; private set; }
-
-    public float UpperLayerW => UpperWeight;
-
-    public float HoldWeight { get; private set; }
-
-    public bool BaseClipOwned => false;
-
-    public int BaseHold { get; private set; }
-
-    public int UpperHold { get; private set; }
-
-    public int UpperOneShot => 0;
-
-    public float UpperOneShotTime => -1f;
-
-    public float CyclePhase => 0f;
-
-    public static uint Hash(ulong id) => (uint)id;
-
-    public static float Rnd(uint seed, int index) => 0f;
+    /// <summary>Something else than steps has the whole body.</summary>
+    private bool Busy => Kneeling || Clock < _getUpUntil || BaseClipOwned;
 
     /// <param name="velocity">Of the body, in the world.</param>
-    public void Tick(float dt, Vector3 velocity, in Intent intent) => ProneStarted?.Invoke(false);
+    public void Tick(float dt, Vector3 velocity, in Intent intent)
+    {
+        if (dt <= 0f || !_puppet.Animated) return;
+        Clock += dt;
+        var speedUp = FeelMovement(dt, velocity);
+        var climb = FeelHeight(dt, speedUp);
+        SequenceProne(intent);
+        if (_proneOn || _lying > 0f)
+        {
+            Kneeling = false;
+            TickProne(dt, intent);
+            TickUpperClip(dt);
+            _anim.SetLayerWeight(LocomotionConfig.UpperLayer, UpperLayerW);
+            return;
+        }
 
-    public void SetStyle(LocomotionStyle style) => Style = style;
+        if (!Busy) TickJump(dt, climb, intent);
+        ChangeStance(intent);
+        TurnModel(dt, intent);
+        Step(dt, intent);
+        TickUpperClip(dt);
+        TickHolds(dt);
+    }
 
-    public void SetKneel(bool on) { }
+    public void SetStyle(LocomotionStyle style)
+    {
+        Style = Available(style);
+        _anim.Set(StyleSet, (float)Style);
+    }
 
-    /// <summary>From lying on the back to the feet.</summary>
-    public bool PlayGetUp(float seconds) => false;
+    private LocomotionStyle Available(LocomotionStyle style) => style switch
+    {
+        LocomotionStyle.Heavy when _config.HasHeavy => style,
+        LocomotionStyle.Shield when _config.HasShield => style,
+        _ => LocomotionStyle.Rifle,
+    };
 
-    /// <param name="travelLocal">The way the shot travels, seen from the body.</param>
-    public void PlayHitReaction(Vector3 travelLocal, float weight) { }
-
-    public void PlayHitReaction(Vector3 travelLocal, float weight, bool big) { }
-
-    public void PlayShieldBlock(float weight) { }
-
-    public void PlayShieldHitFlinch(float weight) { }
-
-    public bool PlayStagger() => false;
-
-    public bool PlayFullBody(int state, float seconds, float fade) => false;
-
-    public bool PlayRevive(float elapsed) => false;
-
-    public bool PlayDownedLoop(float loopTime, float fade) => false;
-
-    public void PlayHelpUp(float elapsed) { }
-
-    public void PlayDownedGetUp(float elapsed) { }
-
-    public bool PlayRepair(float elapsed) => false;
-
-    public void PlayRepairExit() { }
-
-    public void StopBaseHold(float fade) { }
-
-    public void SetUpperHold(int state, int enterVia, float enterSeconds, float fade) { }
-
-    public void PlayUpperOneShot(int state, float seconds, float startAt, float fade) { }
-
-    public void SetHands(int state, float weight) { }
-
-    public void PlayReload(float seconds) { }
-
-    public void PlayUpper(int state, float seconds, float clipOffset) { }
-
-    public void StopReload() { }
-
-    public static float Smooth(float x) => Maths.SmoothStep(0f, 1f, x);
-
-    /// <summary>The left hand's way through a reload.</summary>
-    public static Vector3 ReloadHand(float t, Vector3 grip, Vector3 mag, Vector3 pouch, Vector3 gunUp) => grip;
-
-    /// <summary>A step is heard.</summary>
-    public static void StepSound(Vector3 foot, float volume, bool running) { }
+    /// <summary>Returns how much faster the body gets along its way, in metres a second squared.</summary>
+    private float FeelMovement(float dt, Vector3 velocity)
+    {
+        var flat = velocity.Flat();
+        if (flat.Length() > Teleported) flat = Vector3.Zero;
+        var before = _velocity;
+        var share = Maths.Approach(Smoothing, dt);
+        _velocity += (flat - _velocity) * share;
+        Speed = _velocity.Length();
+        var speedUp = Speed > 0.2f ? Vector3.Dot(_velocity / Speed, _velocity - before) / dt : 0f;
+        _accelLean += (Math.Clamp(0.7f * speedUp, -5f, 7f) - _accelLean) * share;
+        return speedUp;
+    }
 }

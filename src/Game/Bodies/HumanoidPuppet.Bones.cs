@@ -1,0 +1,108 @@
+namespace Quellor;
+
+/// <summary>The bones that a puppet poses, and what is remembered of each limb.</summary>
+public sealed partial class HumanoidPuppet
+{
+    /// <summary>Parents before children. Fingers and toes are left to the movement.</summary>
+    private static readonly HumanBone[] Managed =
+    [
+        HumanBone.Hips, HumanBone.Spine, HumanBone.Chest, HumanBone.UpperChest, HumanBone.LeftShoulder, HumanBone.RightShoulder, HumanBone.Neck, HumanBone.Head,
+        HumanBone.LeftUpperArm, HumanBone.LeftLowerArm, HumanBone.LeftHand, HumanBone.RightUpperArm, HumanBone.RightLowerArm, HumanBone.RightHand,
+        HumanBone.LeftUpperLeg, HumanBone.LeftLowerLeg, HumanBone.LeftFoot, HumanBone.RightUpperLeg, HumanBone.RightLowerLeg, HumanBone.RightFoot,
+    ];
+
+    private readonly Transform?[] _bones = new Transform?[Managed.Length];
+    private Transform? _hips, _chest, _neck, _head;
+
+    /// <summary>The rig's forward as chest and head see it.</summary>
+    private Vector3 _chestForward, _headForward;
+
+    private Arm? _leftArm, _rightArm;
+    private Leg? _leftLeg, _rightLeg;
+
+    private sealed class Arm
+    {
+        public required Transform Upper, Lower, Hand;
+
+        /// <summary>-1 on the left, 1 on the right.</summary>
+        public required float Side;
+
+        public required float UpperLength, LowerLength;
+        public Quaternion UpperRest, LowerRest, HandRest;
+
+        /// <summary>As the hand sees them: out of the palm, and from the elbow on.</summary>
+        public Vector3 Palm, Along;
+
+        public (Transform Bone, Quaternion Closed)[] Fist = [];
+
+        /// <summary>The shoulder as the chest's pivot sees it, and how far movements carry it from there.</summary>
+        public Vector3 Seat, Drift;
+    }
+
+    private sealed class Leg
+    {
+        public required Transform Upper, Lower, Foot;
+        public required float Side;
+        public Quaternion LowerRest;
+
+        /// <summary>Of the movement in this frame.</summary>
+        public Vector3 Ankle, Knee;
+        public Quaternion Sole;
+
+        /// <summary>Height of the ground under the foot against the body's own, smoothed.</summary>
+        public float Ground;
+
+        public bool Lifted;
+    }
+
+    /// <summary>Size against the human that movements are made for.</summary>
+    public float HumanScale => _skeleton.Layout.Scale;
+
+    public bool HasLimbs => _leftLeg is not null && _rightLeg is not null && _leftArm is not null;
+
+    public Transform? Bone(HumanBone role) => _skeleton.Exists() ? _skeleton.Bone(role) : null;
+
+    public Vector3 FootPosition(bool left) => ((left ? _leftLeg : _rightLeg)?.Foot.Live() ?? model).Position;
+
+    /// <summary>The turn of something as the rig sees it.</summary>
+    private Quaternion Local(Transform of) => Quaternion.Conjugate(space.Rotation) * of.Rotation;
+
+    private void FindBones()
+    {
+        for (var i = 0; i < Managed.Length; i++) _bones[i] = Bone(Managed[i]);
+        _hips = Bone(HumanBone.Hips);
+        _neck = Bone(HumanBone.Neck);
+        _head = Bone(HumanBone.Head);
+        _chest = Bone(HumanBone.UpperChest) ?? Bone(HumanBone.Chest);
+        if (_head.Exists()) _headForward = _head.InverseTransformDirection(space.Forward);
+        if (_chest.Exists()) _chestForward = _chest.InverseTransformDirection(space.Forward);
+    }
+
+    private void FindLimbs()
+    {
+        _leftArm = FindArm(HumanBone.LeftUpperArm, -1f);
+        _rightArm = FindArm(HumanBone.RightUpperArm, 1f);
+        _leftLeg = FindLeg(HumanBone.LeftUpperLeg, -1f);
+        _rightLeg = FindLeg(HumanBone.RightUpperLeg, 1f);
+    }
+
+    private Arm? FindArm(HumanBone from, float side)
+    {
+        if (Bone(from) is not { } upper || Bone(from + 1) is not { } lower || Bone(from + 2) is not { } hand) return null;
+        var arm = new Arm
+        {
+            Upper = upper, Lower = lower, Hand = hand, Side = side,
+            UpperLength = Vector3.Distance(upper.Position, lower.Position), LowerLength = Vector3.Distance(lower.Position, hand.Position),
+            UpperRest = upper.LocalRotation, LowerRest = lower.LocalRotation, HandRest = hand.LocalRotation,
+            Along = hand.InverseTransformDirection((hand.Position - lower.Position).Direction()),
+        };
+        arm.Palm = PalmOf(hand, left: side < 0f);
+        arm.Fist = FistOf(hand, left: side < 0f, hand.TransformDirection(arm.Palm));
+        return arm;
+    }
+
+    private Leg? FindLeg(HumanBone from, float side) =>
+        Bone(from) is { } upper && Bone(from + 1) is { } lower && Bone(from + 2) is { } foot
+            ? new Leg { Upper = upper, Lower = lower, Foot = foot, Side = side, LowerRest = lower.LocalRotation }
+            : null;
+}

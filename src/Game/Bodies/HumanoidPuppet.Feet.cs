@@ -1,0 +1,79 @@
+namespace Quellor;
+
+/// <summary>Feet that stand on the ground as it is, whatever ground the movement was made for.</summary>
+public sealed partial class HumanoidPuppet
+{
+    /// <summary>A foot follows steps and slopes up to this many metres above or below the body.</summary>
+    private const float MostGround = 0.4f;
+
+    private const float ProbeAbove = 0.6f, ProbeReach = 1.2f;
+
+    /// <summary>How fast legs give way to a new height, as a rate a second.</summary>
+    private const float GroundRate = 14f;
+
+    /// <summary>Share of a slope by which soles tilt.</summary>
+    private const float SoleTilt = 0.6f;
+
+    private float _groundDrop;
+
+    private void FitFeet(in Frame frame, float weight)
+    {
+        if (_leftLeg is null || _rightLeg is null || !_hips.Exists()) return;
+        if (weight <= 0.01f)
+        {
+            _groundDrop = _leftLeg.Ground = _rightLeg.Ground = 0f;
+            return;
+        }
+
+        var up = space.Up;
+        var share = Maths.Approach(GroundRate, Math.Max(Clock.Delta, 1e-4f));
+        var leftNormal = FeelGround(_leftLeg, frame.stanceWidth, share);
+        var rightNormal = FeelGround(_rightLeg, frame.stanceWidth, share);
+        // The lower foot pulls the hips down; the higher one bends its knee.
+        _groundDrop += share * (Math.Min(0f, Math.Min(_leftLeg.Ground, _rightLeg.Ground)) - _groundDrop);
+        var drop = up * (_groundDrop * weight);
+        _hips.Position += drop;
+        Stand(_leftLeg, drop, leftNormal, weight, frame.stiffKneeL);
+        Stand(_rightLeg, drop, rightNormal, weight, frame.stiffKneeR);
+    }
+
+    /// <summary>Moves the foot to its line and finds the ground there. Returns which way the ground faces.</summary>
+    private Vector3 FeelGround(Leg leg, float width, float share)
+    {
+        leg.Ankle += model.Right * (leg.Side * width);
+        var own = space.Position.Y;
+        var normal = space.Up;
+        var height = 0f;
+        if (Physics.Ray(leg.Ankle with { Y = own + ProbeAbove }, -Vector3.UnitY, ProbeReach, Combatant.EnvMask, out var hit))
+        {
+            normal = hit.Normal;
+            height = Math.Clamp(hit.Point.Y - own, -MostGround, MostGround);
+        }
+
+        leg.Ground += share * (height - leg.Ground);
+        return normal;
+    }
+
+    private void Stand(Leg leg, Vector3 drop, Vector3 normal, float weight, float stiff)
+    {
+        var target = Vector3.Lerp(leg.Foot.Position, leg.Ankle + space.Up * leg.Ground, Maths.Clamp01(weight));
+        LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, target, leg.Knee + drop + model.Forward * 0.25f);
+        if (stiff > 0.01f) leg.Lower.LocalRotation = Quaternion.Slerp(leg.Lower.LocalRotation, leg.LowerRest, 0.55f * stiff);
+        leg.Foot.Rotation = Quaternion.Slerp(leg.Foot.Rotation, Look.FromTo(space.Up, normal).Share(SoleTilt) * leg.Sole, weight);
+    }
+
+    /// <summary>Puts the feet where the body wants them, as when it pushes itself along the ground.</summary>
+    private void PutHeels(in Frame frame)
+    {
+        if (_leftLeg is not null) (PreIKHipL, PreIKFootL) = (_leftLeg.Upper.Position, _leftLeg.Foot.Position);
+        if (_rightLeg is not null) (PreIKHipR, PreIKFootR) = (_rightLeg.Upper.Position, _rightLeg.Foot.Position);
+        var weight = Maths.Clamp01(frame.legIK);
+        if (weight <= 0.001f) return;
+        Put(_leftLeg, frame.heelL, frame.poleHeelL, weight);
+        Put(_rightLeg, frame.heelR, frame.poleHeelR, weight);
+        static void Put(Leg? leg, Vector3? heel, Vector3 pole, float weight)
+        {
+            if (leg is not null && heel is { } at) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, Vector3.Lerp(leg.Foot.Position, at, weight), pole);
+        }
+    }
+}

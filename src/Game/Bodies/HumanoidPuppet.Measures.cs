@@ -1,0 +1,95 @@
+namespace Quellor;
+
+/// <summary>Takes over what the animator plays, and measures it for the rest of the body.</summary>
+public sealed partial class HumanoidPuppet
+{
+    /// <summary>Metres above the body's own height at which a foot counts as lifted, and below which it has come down.</summary>
+    private const float LiftedFrom = 0.11f, DownFrom = 0.075f;
+
+    private readonly Quaternion[] _animLocal = new Quaternion[Managed.Length];
+    private readonly Quaternion[] _animWorld = new Quaternion[Managed.Length];
+    private Vector3 _animHips, _shoulderMoved;
+    private int _poseStamp;
+    private bool _captured, _hasPose;
+
+    /// <summary>Metres that the hips are higher than in standing.</summary>
+    public float AnimHipsDy { get; private set; }
+
+    /// <summary>Degrees by which the movement turns the chest against the model.</summary>
+    public float AnimChestYaw { get; private set; }
+
+    /// <summary>Heights of the ankles above the body's own.</summary>
+    public float AnimFootLY { get; private set; }
+
+    public float AnimFootRY { get; private set; }
+
+    /// <summary>How far the movement carries the right shoulder from its place, besides up and down with the hips.</summary>
+    public Vector3 AnimShoulderOffset
+    {
+        get
+        {
+            var most = 0.3f + 1.3f * Maths.Clamp01(proneWeight);
+            return _shoulderMoved.LengthSquared() <= most * most ? _shoulderMoved : _shoulderMoved.Direction() * most;
+        }
+    }
+
+    /// <summary>Takes over the animator's pose of this frame; <see cref="ApplyAnimated"/> does it if nobody has.</summary>
+    public void BeginFrame()
+    {
+        if (!Animated || !_hips.Exists()) return;
+        if (_hasPose && _poseStamp == _skeleton.PoseStamp) Restore(_hips);
+        else Capture(_hips);
+        _captured = true;
+
+        AnimHipsDy = space.InverseTransformPoint(_hips.Position).Y - _hipsBind.Y;
+        if (_rightArm is not null && _gunPivot.Exists())
+            _shoulderMoved = space.InverseTransformPoint(_rightArm.Upper.Position) - _shoulderBind - new Vector3(0f, AnimHipsDy, 0f);
+        if (_chest.Exists()) AnimChestYaw = ChestYaw(_chest) * (1f - proneWeight);
+        if (_leftLeg is not null) AnimFootLY = _leftLeg.Foot.Position.Y - space.Position.Y;
+        if (_rightLeg is not null) AnimFootRY = _rightLeg.Foot.Position.Y - space.Position.Y;
+    }
+
+    /// <summary>1 when the left foot comes down in this frame, 2 for the right one, else 0.</summary>
+    public int FootPlant()
+    {
+        if (!Animated || _leftLeg is null || _rightLeg is null) return 0;
+        var size = Math.Abs(space.Scale.Y);
+        bool left = ComesDown(_leftLeg, AnimFootLY / size), right = ComesDown(_rightLeg, AnimFootRY / size);
+        return left ? 1 : right ? 2 : 0;
+    }
+
+    private void Capture(Transform hips)
+    {
+        _animHips = hips.LocalPosition;
+        for (var i = 0; i < _bones.Length; i++)
+            if (_bones[i].Live() is { } bone) _animLocal[i] = bone.LocalRotation;
+        _poseStamp = _skeleton.PoseStamp;
+        _hasPose = true;
+    }
+
+    /// <summary>The bones still hold what was made of them last time: nothing may be corrected twice.</summary>
+    private void Restore(Transform hips)
+    {
+        hips.LocalPosition = _animHips;
+        for (var i = 0; i < _bones.Length; i++)
+            if (_bones[i].Live() is { } bone) bone.LocalRotation = _animLocal[i];
+    }
+
+    private float ChestYaw(Transform chest)
+    {
+        var up = space.Up;
+        var facing = chest.TransformDirection(_chestForward).OnPlane(up);
+        return facing.LengthSquared() > 1e-6f ? SignedAngle(model.Forward.OnPlane(up), facing, up) : 0f;
+    }
+
+    private static bool ComesDown(Leg leg, float height)
+    {
+        if (height > LiftedFrom) leg.Lifted = true;
+        if (!leg.Lifted || height >= DownFrom) return false;
+        leg.Lifted = false;
+        return true;
+    }
+
+    private static float SignedAngle(Vector3 from, Vector3 to, Vector3 axis) =>
+        MathF.Atan2(Vector3.Dot(Vector3.Cross(from, to), axis), Vector3.Dot(from, to)) * Maths.RadiansToDegrees;
+}

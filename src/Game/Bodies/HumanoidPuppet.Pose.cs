@@ -1,0 +1,59 @@
+namespace Quellor;
+
+/// <summary>The order in which a body gets its pose.</summary>
+public sealed partial class HumanoidPuppet
+{
+    /// <summary>Where hips and feet are before the heels are put in their places.</summary>
+    public Vector3 PreIKHipL { get; private set; }
+
+    public Vector3 PreIKHipR { get; private set; }
+
+    public Vector3 PreIKFootL { get; private set; }
+
+    public Vector3 PreIKFootR { get; private set; }
+
+    /// <summary>Poses the body: the movement, and what this frame wants of the limbs.</summary>
+    public void ApplyAnimated(in Frame frame)
+    {
+        if (!model.Exists() || Limp) return;
+        if (!Animated)
+        {
+            Apply(frame.rightHand, frame.leftHand, frame.kneeL, frame.kneeR);
+            return;
+        }
+
+        if (!_captured) BeginFrame();
+        RememberMovement();
+        var own = Maths.Clamp01(frame.overrideW);
+        if (own < 0.999f) LayPivots(frame);
+        if (own > 0.001f) BlendToPivots(own, frame.kneeL, frame.kneeR);
+        FitFeet(frame, (1f - own) * Maths.Clamp01(frame.footIK) * (1f - Maths.Clamp01(proneWeight)));
+        PutHeels(frame);
+        PutHands(frame);
+        if (_head.Exists()) LookAlong(_head, frame.aimDir, (1f - own) * Maths.Clamp01(frame.headW));
+        LearnShoulders();
+        _captured = false;
+    }
+
+    /// <summary>Poses a body without movements from its pivots.</summary>
+    public void Apply(Vector3? rightHand, Vector3? leftHand, float kneeL, float kneeR)
+    {
+        if (!model.Exists() || Limp) return;
+        PoseProcedural(kneeL, kneeR);
+        if (_rightArm is not null && rightHand is { } right) Reach(_rightArm, right, HangingElbow(_rightArm));
+        if (_leftArm is not null && leftHand is { } left) Reach(_leftArm, left, HangingElbow(_leftArm));
+    }
+
+    private void RememberMovement()
+    {
+        for (var i = 0; i < _bones.Length; i++)
+            if (_bones[i].Live() is { } bone) _animWorld[i] = bone.Rotation;
+        Remember(_leftLeg);
+        Remember(_rightLeg);
+        static void Remember(Leg? leg)
+        {
+            if (leg is null) return;
+            (leg.Ankle, leg.Sole, leg.Knee) = (leg.Foot.Position, leg.Foot.Rotation, leg.Lower.Position);
+        }
+    }
+}

@@ -1,0 +1,116 @@
+namespace Quellor;
+
+/// <summary>
+/// Movements of the whole body that are asked for by name. Whoever asks gets false, or nothing happens, when the body can't do it
+/// now; it then shows what it can by itself.
+/// </summary>
+public sealed partial class LocomotionDriver
+{
+    private float _getUpUntil, _staggerUntil, _fullUntil;
+
+    public bool Kneeling { get; private set; }
+
+    public bool CanKneel => _config.HasKneel;
+
+    /// <summary>A movement that lasts until it is ended, or 0.</summary>
+    public int BaseHold { get; private set; }
+
+    /// <summary>A stagger, a gesture or a lasting movement has the whole body.</summary>
+    public bool BaseClipOwned => Clock < _staggerUntil || Clock < _fullUntil || BaseHold != 0;
+
+    /// <summary>Where in its round the present movement is, from 0 to 1.</summary>
+    public float CyclePhase => _anim.Exists() && _anim.Enabled ? Maths.Repeat(_anim.StateTime(), 1f) : 0f;
+
+    private bool IsProne => _proneOn || _lying > 0f;
+
+    public void SetKneel(bool on)
+    {
+        if (!_config.HasKneel || !_puppet.Animated || on == Kneeling || (on && (IsProne || Airborne))) return;
+        Kneeling = on;
+        Turning = false;
+        _anim.CrossFade(on ? BodyStates.KneelDown : BodyStates.KneelUp, 0.15f);
+    }
+
+    /// <summary>From lying on the back to the feet, within so many seconds.</summary>
+    public bool PlayGetUp(float seconds)
+    {
+        if (!_config.HasGetUp || !_puppet.Animated) return false;
+        _anim.Set(GetUpRate, Math.Clamp(_config.GetUpLength * (LocomotionConfig.GetUpExit - LocomotionConfig.GetUpFrom) / Math.Max(seconds, 0.3f), 0.8f, 3f));
+        _anim.CrossFade(BodyStates.GetUp, 0.2f, start: _config.GetUpLength * LocomotionConfig.GetUpFrom);
+        _getUpUntil = Clock + seconds;
+        Kneeling = Turning = false;
+        return true;
+    }
+
+    public bool PlayStagger()
+    {
+        if (!_config.HasStagger || !_puppet.Animated || IsProne || Airborne || Busy || Speed > AnimHookup.StaggerMaxSpeed) return false;
+        _anim.CrossFade(BodyStates.StaggerHeavy, 0.06f);
+        _staggerUntil = Clock + AnimHookup.StaggerLength - 0.04f;
+        Turning = false;
+        return true;
+    }
+
+    /// <param name="state">One of the whole body's.</param>
+    public bool PlayFullBody(int state, float seconds, float fade)
+    {
+        if (!_puppet.Animated || IsProne || Kneeling || Airborne || BaseHold != 0) return false;
+        _anim.CrossFade(state, fade);
+        _fullUntil = Clock + seconds;
+        Turning = false;
+        return true;
+    }
+
+    /// <summary>Kneels beside somebody and tends them, until <see cref="PlayHelpUp"/> or <see cref="StopBaseHold"/>.</summary>
+    /// <param name="elapsed">Seconds since it began.</param>
+    public bool PlayRevive(float elapsed) => _config.HasRevivePair && !IsProne && Work(
+        elapsed, BodyStates.ReviveEnter, AnimHookup.ReviveEnterLength, BodyStates.ReviveLoop, AnimHookup.ReviveLoopLength);
+
+    public bool PlayRepair(float elapsed) => _config.HasRepairClips && !IsProne && Work(
+        elapsed, BodyStates.RepairEnter, AnimHookup.RepairEnterLength, BodyStates.RepairLoop, AnimHookup.RepairLoopLength);
+
+    /// <summary>Lies wounded and is tended.</summary>
+    public bool PlayDownedLoop(float loopTime, float fade) => _config.HasRevivePair && Hold(BodyStates.DownedLoop, BodyStates.DownedLoop, fade, Math.Max(loopTime, 0f));
+
+    /// <summary>Pulls the other one up.</summary>
+    public void PlayHelpUp(float elapsed) => Release(BodyStates.HelpUp, _config.HasRevivePair, 0.1f, elapsed, AnimHookup.HelpUpLength - 0.075f);
+
+    /// <summary>Is pulled up.</summary>
+    public void PlayDownedGetUp(float elapsed) => Release(BodyStates.DownedGetUp, _config.HasRevivePair, 0.12f, elapsed, AnimHookup.GetUpOnFeet);
+
+    public void PlayRepairExit()
+    {
+        if (BaseHold == BodyStates.RepairLoop) Release(BodyStates.RepairExit, _config.HasRepairClips, 0.1f, 0f, AnimHookup.RepairExitLength - 0.04f);
+    }
+
+    public void StopBaseHold(float fade)
+    {
+        if (BaseHold == 0) return;
+        BaseHold = 0;
+        if (_puppet.Animated) _anim.CrossFade(BodyStates.Stand, fade);
+    }
+
+    /// <summary>Begins a lasting movement, or joins it where it would be by now.</summary>
+    private bool Work(float elapsed, int enter, float enterLength, int loop, float loopLength) => elapsed < enterLength - 0.05f
+        ? Hold(enter, loop, 0.15f, Math.Max(elapsed, 0f))
+        : Hold(loop, loop, 0.2f, Maths.Repeat(elapsed - enterLength, loopLength));
+
+    private bool Hold(int state, int lasting, float fade, float start)
+    {
+        if (!_puppet.Animated) return false;
+        _anim.CrossFade(state, fade, start: start);
+        _staggerUntil = _fullUntil = 0f;
+        Kneeling = Turning = false;
+        BaseHold = lasting;
+        return true;
+    }
+
+    /// <summary>Ends what was held with a last movement, which may have begun some time ago.</summary>
+    private void Release(int state, bool has, float fade, float elapsed, float length)
+    {
+        BaseHold = 0;
+        if (!has || !_puppet.Animated) return;
+        _anim.CrossFade(state, fade, start: Math.Clamp(elapsed, 0f, 1.5f));
+        _fullUntil = Clock + Math.Max(length - elapsed, 0.1f);
+    }
+}
