@@ -23,13 +23,13 @@ internal static partial class Gear
         coat.Skin(
         [
             new(new(0f, 1.115f, -0.004f), new(0.176f, 0f, 0f), new(0f, 0f, 0.130f), coat.On(HumanBone.Spine), 0.25f), new(new(0f, 0.980f, -0.010f), new(0.198f, 0f, 0f), new(0f, 0f, 0.150f), hips, 0.2f),
-            new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), -0.016f), new(0.228f, 0f, 0f), new(0f, 0f, 0.188f), hips, 0.15f), new(new(0f, hem, -0.024f), new(0.262f, 0f, 0f), new(0f, 0.02f, 0.232f), hips, 0.1f),
+            new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), 0.010f), new(0.238f, 0f, 0f), new(0f, 0f, 0.206f), hips, 0.15f), new(new(0f, hem, 0f), new(0.270f, 0f, 0f), new(0f, 0.02f, 0.245f), hips, 0.1f),
         ], sides, closeFirst: false, closeLast: false, pull: Sides);
         // The lining, seen from below.
         coat.Paint = Color.Hex(colors.Dark).Times(0.5f);
         coat.Skin(
         [
-            new(new(0f, hem + 0.002f, -0.024f), new(0.256f, 0f, 0f), new(0f, 0.02f, 0.226f), hips, 0.1f), new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), -0.016f), new(0.216f, 0f, 0f), new(0f, 0f, 0.176f), hips, 0.15f),
+            new(new(0f, hem + 0.002f, 0f), new(0.264f, 0f, 0f), new(0f, 0.02f, 0.239f), hips, 0.1f), new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), 0.010f), new(0.226f, 0f, 0f), new(0f, 0f, 0.194f), hips, 0.15f),
             new(new(0f, 0.980f, -0.010f), new(0.180f, 0f, 0f), new(0f, 0f, 0.132f), hips, 0.2f),
         ], sides, closeFirst: false, closeLast: false, pull: (row, side) => Sides(3 - row, side));
         coat.Paint = Color.Hex(colors.Dark);

@@ -13,7 +13,7 @@ internal static class SoldierModels
     private static readonly GearColors Steel = new(Cloth: "#4b5156", Hard: "#565e65", Dark: "#24282c", Accent: "#d0662e");
     private static readonly GearColors Bomb = new(Cloth: "#4b4f46", Hard: "#4a4f49", Dark: "#1f2225", Accent: "#d8632b");
     private static readonly GearColors Signal = new(Cloth: "#8b7850", Hard: "#b8923a", Dark: "#3a3a3a", Accent: "#c9552a");
-    private static readonly GearColors Rubber = new(Cloth: "#7d805f", Hard: "#8f9070", Dark: "#3b3d38", Accent: "#98a446");
+    private static readonly GearColors Rubber = new(Cloth: "#7d805f", Hard: "#8f9070", Dark: "#3b3d38", Accent: "#b3b294");
     private static readonly GearColors Police = new(Cloth: "#3d4a5c", Hard: "#53647c", Dark: "#22262d", Accent: "#d9dde2");
     private static readonly GearColors Khaki = new(Cloth: "#7c7358", Hard: "#5d5a49", Dark: "#2b2c2d", Accent: "#7a2f2c");
     private static readonly GearColors Ash = new(Cloth: "#5b5f68", Hard: "#50545d", Dark: "#3c3e44", Accent: "#c6ccd6");

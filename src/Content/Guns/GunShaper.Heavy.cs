@@ -30,6 +30,29 @@ internal sealed partial class GunShaper
         return Body();
     }
 
+    /// <summary>Barrels in a ring that turns; a motor behind them.</summary>
+    public GunShaper RotaryBarrels(float from, float to, int count, float ring, float radius)
+    {
+        InMetal(1.1f).Rod(from - 0.10f, from, Bore, ring + radius + 0.016f, 16).Rod(from - 0.15f, from - 0.10f, Bore, ring + 0.004f, 16);
+        Piece("Barrels", new Vector3(0f, Bore, from)).InMetal(0.9f);
+        for (var i = 0; i < count; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / count);
+            Vector3 at = new(cosine * ring, Bore + sine * ring, from), end = at with { Z = to };
+            InMetal(0.9f)._mesh.Cylinder(at, end, radius, 9);
+            InShadow()._mesh.Cylinder(end, end + Vector3.UnitZ * 0.0008f, radius * 0.6f, 7);
+        }
+
+        InMetal(1.25f);
+        foreach (var part in (ReadOnlySpan<float>)[0.10f, 0.55f, 0.93f])
+        {
+            var z = Maths.Lerp(from, to, part);
+            Rod(z, z + 0.024f, Bore, ring + radius + 0.007f, 16);
+        }
+
+        return Body().Point("Muzzle", 0f, Bore, to + 0.01f);
+    }
+
     /// <summary>The handle by which a hot gun is carried. It stands beside the sights, and lies down for an optic.</summary>
     public GunShaper TopHandle(float z, float height)
     {

@@ -47,4 +47,10 @@ internal static partial class GunShapes
         .BeltBox(0.140f, -0.042f, 0.19f, 0.165f, 0.112f).CoolingJacket(0.27f, 0.61f, 0.030f).Barrel(0.60f, 0.73f, 0.0130f).Brake(0.73f, 0.075f, 0.0200f, 3)
         .Bipod(0.58f).TopHandle(0.29f, 0.118f).Notch(-0.045f, 0.090f, 0.112f).FrontTower(0.700f, 0.112f, -0.045f).TopRail(-0.02f, 0.18f, 0.090f)
         .SolidStock(-0.16f, -0.40f, top: 0.046f, bottom: -0.014f, height: 0.135f, width: 0.044f).Finish();
+
+    /// <summary>Too heavy for a player: it hangs from a strap, and its belt comes out of a pack.</summary>
+    private static GunModel Rotary() => new GunShaper("Rotary", "#3a3d40", "#2a2c2e")
+        .Receiver(-0.16f, 0.20f, top: 0.090f, bottom: -0.030f, width: 0.105f, well: 0.10f, deep: 0.06f).Grip(top: -0.026f)
+        .BeltBox(0.09f, -0.045f, 0.20f, 0.19f, 0.150f).RotaryBarrels(0.30f, 0.92f, 6, 0.040f, 0.0135f).TopHandle(0.20f, 0.190f)
+        .Point("GripL", -0.030f, 0.186f, 0.155f).Finish();
 }

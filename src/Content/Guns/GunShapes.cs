@@ -13,6 +13,7 @@ internal static partial class GunShapes
         ["Kestrel"] = Kestrel, ["Harrier"] = Harrier, ["Osprey"] = Osprey, ["Goshawk"] = Goshawk, ["Shrike"] = Shrike,
         ["Bison"] = Bison, ["Warthog"] = Warthog, ["Mammoth"] = Mammoth,
         ["Mauler"] = Mauler, ["Thresher"] = Thresher, ["Ravager"] = Ravager, ["Winnower"] = Winnower,
+        ["E_Rotary"] = Rotary,
         ["Homestead"] = Homestead, ["Longreach"] = Longreach, ["Keeneye"] = Keeneye, ["Farwatch"] = Farwatch, ["Crosswind"] = Crosswind,
     };
 
@@ -34,6 +35,7 @@ internal static partial class GunShapes
         {
             weapons = [.. Recipes.Keys.Select(gun => new ArtRegistry.WeaponArt(gun, Templates.Find(TemplateOf(gun))!))],
             roles = SoldierModels.ByRole(),
+            riotShield = Templates.Find(RiotShield.Name),
         });
         Scenes.Loaded += _ =>
         {

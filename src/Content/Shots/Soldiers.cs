@@ -5,7 +5,7 @@ public sealed class Soldiers : Shot
 {
     private const float Step = 1.9f;
 
-    private static readonly EnemyRole[] Roles =
+    internal static readonly EnemyRole[] Roles =
     [
         EnemyRole.Standard, EnemyRole.Rusher, EnemyRole.Flanker, EnemyRole.Marksman, EnemyRole.Armored, EnemyRole.Heavy, EnemyRole.Bastion, EnemyRole.Sapper,
         EnemyRole.Censer, EnemyRole.Observer, EnemyRole.Shroud, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.Leader, EnemyRole.MortarCrew, EnemyRole.GunCrew,

@@ -15,6 +15,8 @@ internal static class EnemyTable
         FillHabits();
         FillMelee();
         FillGuns(EnemyGunTable.Build());
+        // His pack is his weak spot, the plate before his chest his best protection.
+        (Types[EnemyRole.Heavy].frontPlateMultiplier, Types[EnemyRole.Heavy].backPackMultiplier) = (0.8f, 2f);
         return [.. Types.Values];
     }
 
@@ -88,9 +90,9 @@ internal static class EnemyTable
         Gun(EnemyRole.Flanker,    "E_SmgLight", "E_Smg",         "E_Smg",          "E_RaiderSmg",      "E_RaiderSmg");
         Gun(EnemyRole.Marksman,   "E_Marksman");
         Gun(EnemyRole.Armored,    "E_Rifle",   "E_Rifle",        "E_RifleHeavy",   "E_RifleHeavy",     "E_Lmg");
-        Gun(EnemyRole.Heavy,      "E_Lmg");
+        Gun(EnemyRole.Heavy,      "E_Rotary");
         Gun(EnemyRole.Sapper,     "E_Pistol",  "E_SmgLight");
-        Gun(EnemyRole.Censer,     "E_Pistol",  "E_SmgLight");
+        Gun(EnemyRole.Censer,     "E_Pistol");
         Gun(EnemyRole.Bastion,    "E_Pistol");
         Gun(EnemyRole.Observer,   "E_Pistol");
         Gun(EnemyRole.Shroud,     "E_Scatter", "E_Scatter",      "E_RaiderScatter", "E_RaiderScatter", "E_AutoScatter");

@@ -25,6 +25,9 @@ public abstract class Collider : Component, ITransformWatcher
         }
     }
 
+    /// <summary>Only there to be shot at: characters walk through it.</summary>
+    public bool LetsWalkersThrough { get; set; }
+
     /// <summary>The upright box around it where it is now, enabled or not.</summary>
     public Bounds Bounds => Posed().Bounds();
 
@@ -109,7 +112,8 @@ public abstract class Collider : Component, ITransformWatcher
     }
 
     /// <summary>Whether it goes through another collider, or is the same one.</summary>
-    internal bool PassesThrough(Collider? other) => ReferenceEquals(this, other) || (other is not null && _passed is not null && _passed.Contains(other));
+    internal bool PassesThrough(Collider? other) =>
+        ReferenceEquals(this, other) || (other is not null && ((other.LetsWalkersThrough && this is CharacterController) || (_passed is not null && _passed.Contains(other))));
 
     internal QueryShape Posed()
     {

@@ -13,7 +13,7 @@ public sealed partial class Ragdoll
         var box = thing.Object.Add<BoxCollider>(made => (made.Center, made.Size) = (bounds.Center, Vector3.Max(bounds.Size, new Vector3(0.03f))));
         foreach (var limb in limbs.Colliders) Physics.IgnorePair(limb, box);
         foreach (var other in _props)
-            if (other.Box is not null) Physics.IgnorePair(other.Box, box);
+            if (other.Box.Exists()) Physics.IgnorePair(other.Box, box);
         var body = thing.Object.Add<RigidBody>(made =>
         {
             (made.Mass, made.Drag, made.SpinDrag, made.Friction) = (mass, 0.05f, 1f, 0.8f);

@@ -6,7 +6,7 @@ public sealed partial class EnemyAI
     private const float MarksmanWindup = 0.85f;
     private const float HeavySpin = 1.2f;
     private const float HeavyFireTime = 3f;
-    private const float HeavyCool = 2.5f;
+    private const float HeavyCool = HeavyVentSeconds;
     private const float HeavyLongRange = 25f;
     private const float HeavyLongRangeAccuracy = 0.7f;
     private const float HeavyReSpinAfter = 1f;

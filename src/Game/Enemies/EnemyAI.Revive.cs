@@ -129,7 +129,7 @@ public sealed partial class EnemyAI
         if (!IsWounded || IsDead) return;
         _reviver = null;
         Health!.Heal(Math.Max(0f, ReviveHealth * Health.max - Health.Current));
-        _getUpLeft = WoundGetUpTime;
+        _getUpLeft = WoundGetUpSeconds;
         _woundFlags.Value = WfGettingUp;
         Halt();
     }

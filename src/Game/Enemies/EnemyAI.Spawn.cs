@@ -53,6 +53,7 @@ public sealed partial class EnemyAI
     protected override void OnDespawned()
     {
         Alive.Remove(this);
+        Body.Live()?.OnEnemyDespawn();
         _archetypeIndex.Changed -= OnArchetypeChanged;
         _telegraph.Changed -= OnTelegraphChanged;
         _woundFlags.Changed -= OnWoundFlagsChanged;

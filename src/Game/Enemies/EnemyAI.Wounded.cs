@@ -3,13 +3,16 @@ namespace Quellor;
 // A killing bullet may leave a rifleman on the ground: he crawls away, shoots with his pistol, calls for help and bleeds out.
 public sealed partial class EnemyAI
 {
+    /// <summary>How long it takes to get back to one's feet.</summary>
+    public const float WoundGetUpSeconds = 0.9f;
+
     private const byte WfDown = 1, WfTended = 2, WfTending = 4, WfGettingUp = 8;
 
     private const float WoundChance = 0.2f, WoundMaxHitFraction = 0.6f, WoundGlobalGap = 4f, BleedMin = 15f, BleedMax = 19f;
     private const int WoundMinRemaining = 4, WoundMaxConcurrent = 2;
     private const float CrawlSpeed = 0.35f, CrawlDistance = 2f, CrawlMaxTime = 6f, CrawlHeadClearance = 1f, WoundTurnRate = 110f;
     private const float WoundFirstShot = 1.4f, WoundShotMin = 1.1f, WoundShotMax = 1.7f, WoundSidearmRange = 22f, WoundAimErrorScale = 2.5f, WoundDamageScale = 0.6f;
-    private const float WoundFireCone = 25f, WoundEyeHeight = 0.8f, WoundChestHeight = 0.55f, WoundGetUpTime = 0.9f, TendedExtra = 4f;
+    private const float WoundFireCone = 25f, WoundEyeHeight = 0.8f, WoundChestHeight = 0.55f, TendedExtra = 4f;
 
     private static float _nextWoundAllowed;
 

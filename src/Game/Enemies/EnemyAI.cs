@@ -18,6 +18,9 @@ public sealed partial class EnemyAI : NetworkComponent
     private const byte TeleDive = 64;
     private const byte TeleVent = 128;
 
+    /// <summary>Seconds that a heavy's gun cools.</summary>
+    public const float HeavyVentSeconds = 2.5f;
+
     private const float StandingEye = 1.6f;
     private const float HoundEye = 0.62f;
     private const float DefaultPause = 1f;
@@ -90,6 +93,10 @@ public sealed partial class EnemyAI : NetworkComponent
 
     /// <summary>How pinned down it is, 0 to 1; known on the host.</summary>
     public float Suppression => _suppression;
+
+    /// <summary>A blast has made it lower its shield.</summary>
+    [Pending("Riot shield tactics")]
+    public bool ShieldDown => false;
 
     /// <summary>Another member of its boss team still stands.</summary>
     [Pending("Boss teams")]

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// What a body is made of: pivots that carry gear and poses, a model that wears the role's clothes, a gun.
+// What a body is made of: pivots that carry poses, a model that wears the role's clothes and follows them, a gun.
 public sealed partial class EnemyBody
 {
     /// <summary>Height of the hips above the ground, before the body's own size.</summary>
@@ -10,19 +10,23 @@ public sealed partial class EnemyBody
     private EnemyRole _role;
     private bool _isHeavy, _isArmored, _isBastion;
 
-    /// <summary>All that can be seen hangs below this; its scale is the size of the body. A corpse takes it along.</summary>
+    /// <summary>Its gun is held in one hand.</summary>
+    private bool _isPistol;
+
+    /// <summary>All that can be seen hangs below this; its scale is the size of the body.</summary>
     private Transform? _root;
 
-    private Transform? _hips, _torso, _head, _armL, _armR, _legL, _legR, _gunPivot, _muzzle;
-    private SceneObject? _model;
-    private Animator? _animator;
+    /// <summary>The poses turn these, and the model's bones follow.</summary>
+    private Transform? _hips, _torso, _head, _armL, _armR, _legL, _legR, _gunPivot;
 
-    /// <summary>Dresses the body. Called again when a late number tells that it is another type.</summary>
+    /// <summary>Builds the body anew, unless it is of this type already. Called again when a late number tells that it is another one.</summary>
     public void Build(EnemyArchetype? type)
     {
         if (type is null || type == _built) return;
         _built = type;
         if (_root.Exists()) _root.Object.DestroyNow();
+        ResetHitZones();
+        ResetRoleParts();
         ResetStep();
         ResetGun();
         ResetPoses();
@@ -31,9 +35,18 @@ public sealed partial class EnemyBody
 
         _role = type.role;
         (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role == EnemyRole.Bastion);
+        _isPistol = HoldsPistol(type);
         BuildPivots(EnemySize.Visual(type));
         Dress(type);
+        if (_puppet is null) return;
+        GiveGun(type);
+        BuildHitZones(type);
+        BuildRoleParts(type);
+        EnableLocomotion(type);
     }
+
+    private bool HoldsPistol(EnemyArchetype type) => type.role is EnemyRole.Censer or EnemyRole.Bastion or EnemyRole.Observer
+        || EnemyLoadout.Looks(FireWeaponFor(type)) is { weaponClass: WeaponClass.Sidearm };
 
     private void BuildPivots(float size)
     {
@@ -47,26 +60,12 @@ public sealed partial class EnemyBody
         _armL = Pivot("ArmL", _torso, new(-0.3f, 0.55f, 0f));
         _armR = Pivot("ArmR", _torso, new(0.3f, 0.55f, 0f));
         _gunPivot = Pivot("Gun", _torso, new(0.12f, 0.42f, 0.2f));
-
-        static Transform Pivot(string name, Transform parent, Vector3 at)
-        {
-            var made = new SceneObject(name, parent).Transform;
-            made.SetLocalPose(at, Quaternion.Identity);
-            return made;
-        }
     }
 
-    private void Dress(EnemyArchetype type)
+    private static Transform Pivot(string name, Transform parent, Vector3 at)
     {
-        if (ArtRegistry.I?.Character(type.role, Object.Id) is not { } template) return;
-        _model = template.Spawn(_root!.Position, _root.Rotation, _root);
-        _model.Transform.LocalScale = Vector3.One;
-        _animator = _model.Get<Animator>()!;
-        _animator.Controller = LocomotionConfig.I?.Controller;
-        if (_health.Exists()) HitVolumes.Add(_animator.Skeleton!, _health);
-        if (EnemyLooks.GiveGun?.Invoke(_animator.Skeleton!, FireWeaponFor(type)) is { } gun) _muzzle = gun.FindDeep("Muzzle") ?? gun;
+        var made = new SceneObject(name, parent).Transform;
+        made.SetLocalPose(at, Quaternion.Identity);
+        return made;
     }
-
-    private WeaponData? FireWeaponFor(EnemyArchetype type) =>
-        _ai.Exists() && _ai.Archetype == type ? _ai.FireWeapon : EnemyLoadout.FireWeapon(type, PreviewWeaponTier);
 }

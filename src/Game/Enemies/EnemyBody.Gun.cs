@@ -1,16 +1,97 @@
 namespace Quellor;
 
-// How the gun is held, and how the dressed model follows the pivots.
+// How the gun is carried: up while there is something to shoot at, low while not, across the chest at a run.
 public sealed partial class EnemyBody
 {
-    private void ResetGun() { }
+    private const float EngagedFor = 1.5f;
+
+    /// <summary>Metres a second from which a rifle is carried across the chest.</summary>
+    private const float CarryFrom = 3.9f;
+
+    /// <summary>Going aside or backwards, as one does who watches an enemy.</summary>
+    private const float SidestepSpeed = 0.8f, SidestepAngle = 50f;
+
+    private const float CoverCheckEvery = 0.3f;
+
+    /// <summary>Where the stock ends when the gun is in its usual place, seen from the grip.</summary>
+    private const float StockEnd = -0.29f;
+
+    private static readonly Quaternion Ready = Look.Euler(24f, -16f), Carry = Look.Euler(38f, -40f, 10f), PistolLow = Look.Euler(30f, 0f);
+
+    private float _engagedUntil;
+    private float _coverCheckAt;
+    private bool _nearLowCover;
+
+    /// <summary>Shares of the carry at a run, of the low ready, and of a pistol held before the eyes.</summary>
+    private float _carryW, _readyW, _pistolUpW;
+
+    private GunArt? _gunFitFor;
+    private Vector3 _gunFit, _gunFitCarry;
+
+    private bool HoldsPistolNow => _isPistol && !_sidearmShown;
+
+    private void ResetGun() => (_engagedUntil, _coverCheckAt, _carryW, _readyW, _pistolUpW, _gunFitFor) = (0f, 0f, 0f, 0f, 0f, null);
 
     /// <summary>Whether the gun is up: while it aims, fires or moves sideways, and for a moment after.</summary>
-    private bool UpdateEngaged(float pitch) => false;
+    private bool UpdateEngaged(float pitch)
+    {
+        LookForCover();
+        if (Preview is { } shown) return shown.engaged;
+        var busy = _ai.Live() is { LaserOn: true } or { SpinningUp: true } or { HeavyFiring: true } or { MeleeWindingUp: true } or { SpecialWindingUp: true };
+        var way = _velSmoothed.Flat();
+        var aside = way.LengthSquared() > SidestepSpeed * SidestepSpeed && Look.Angle(way, Transform.Forward) > SidestepAngle;
+        if (busy || aside || Math.Abs(pitch) > 0.05f || _kick > 0.01f) _engagedUntil = Clock.Time + EngagedFor;
+        return Clock.Time < _engagedUntil;
+    }
 
-    /// <summary>Turns the gun pivot towards the low ready or the carry at a run.</summary>
-    private void PoseCarry(bool engaged, float pitch, float delta) { }
+    private void LookForCover()
+    {
+        if (Clock.Time < _coverCheckAt && Preview is null) return;
+        _coverCheckAt = Clock.Time + CoverCheckEvery;
+        _nearLowCover = false;
+        if (_isHeavy || _isBastion || _role == EnemyRole.Rusher) return;
+        var at = Transform.Position;
+        foreach (var cover in CoverPoint.All)
+        {
+            if (!cover.low) continue;
+            var way = cover.Transform.Position - at;
+            if (way.Flat().LengthSquared() >= 1.7f || Math.Abs(way.Y) >= 1f) continue;
+            _nearLowCover = true;
+            return;
+        }
+    }
 
-    /// <summary>Asks the clips for what the body does, then puts hands, knees, feet and head where the pivots want them.</summary>
-    private void PosePuppet(in BodyPose pose, float delta) { }
+    private void PoseCarry(bool engaged, float delta)
+    {
+        var free = !_isHeavy && !_isBastion && !engaged;
+        _carryW = Maths.MoveTowards(_carryW, free && _loco!.Speed > CarryFrom ? 1f : 0f, 4f * delta);
+        _readyW = Maths.MoveTowards(_readyW, free ? 1f : 0f, 3f * delta);
+        _pistolUpW = Maths.MoveTowards(_pistolUpW, engaged && _isPistol ? 1f : 0f, 5f * delta);
+        var low = Quaternion.Slerp(_gunPivot!.LocalRotation, _isPistol ? PistolLow : Ready, _readyW);
+        _gunPivot.LocalRotation = Quaternion.Slerp(low, _isPistol ? PistolLow : Carry, _carryW);
+    }
+
+    /// <summary>Metres by which the gun is moved from its pivot's usual place, as that sees it.</summary>
+    private Vector3 GunExtra()
+    {
+        if (_isBastion) return new Vector3(0.08f, 0f, 0.1f);
+        if (HoldsPistolNow) return Vector3.Zero;
+        FitGun();
+        var (run, low) = (_carryW, _readyW * (1f - _carryW));
+        return _gunFit + new Vector3(0.04f * low - 0.02f * run, -0.08f * run - 0.04f * low, 0.02f * run + 0.05f * low) + _gunFitCarry * run + WoundPistolReach();
+    }
+
+    /// <summary>Measured once for each gun, so that every stock ends at the shoulder.</summary>
+    private void FitGun()
+    {
+        if (ReferenceEquals(_gunFitFor, _gunArt)) return;
+        _gunFitFor = _gunArt;
+        (_gunFit, _gunFitCarry) = (Vector3.Zero, Vector3.Zero);
+        if (_gunArt is null) return;
+        var size = GunArt.LocalBounds(_gunArt.root);
+        var back = Math.Min(size.Min.Z, 0f);
+        _gunFit.Z = Math.Clamp(StockEnd - back, -0.06f, 0.12f);
+        if (back < -0.38f) _gunFitCarry = new Vector3(0f, -0.07f, 0.03f);
+        if (_isHeavy) _gunFit = new Vector3(0.02f, -0.05f, 0f);
+    }
 }

@@ -67,6 +67,12 @@ public sealed partial class EnemyBody
     private void OnDamaged(DamageInfo hit)
     {
         if (!_root.Exists()) return;
+        if (_deathT < 0f && _shield.Exists() && _shield.Deflects(hit))
+        {
+            _loco?.PlayShieldBlock(0.8f);
+            return;
+        }
+
         var health = Math.Max(_health!.max, 1f);
         var blast = hit.kind == DamageKind.Explosion;
         _flash = blast && hit.amount < FaintShare * health ? Math.Max(_flash, 0.15f) : 1f;
@@ -103,6 +109,17 @@ public sealed partial class EnemyBody
         if (zone == EnemyAI.HitZone.Leg) _limpSide = point.X < 0f ? -1f : 1f;
         if (zone == EnemyAI.HitZone.ArmLeft) _armHit.Kick(Vector3.UnitY, ArmHitW, 1.2f);
         if (zone == EnemyAI.HitZone.ArmRight) _armHit.Kick(new Vector3((14f + 10f * severity) * scale, 0f, 0f), ArmHitW, 30f);
+        if (_loco is not null && _divePose < 0.1f && _woundBlend <= 0f) Flinch(_loco, hit, travel, severity, big, singed, zone == EnemyAI.HitZone.Leg, scale);
+    }
+
+    /// <summary>A movement for the hit, over which the body gives way as well.</summary>
+    private void Flinch(LocomotionDriver loco, in DamageInfo hit, Vector3 travel, float severity, bool big, bool singed, bool leg, float scale)
+    {
+        var bullet = hit.kind == DamageKind.Bullet;
+        var away = hit.origin == Vector3.Zero ? 99f : Vector3.Distance(hit.origin, Transform.Position);
+        if (AnimHookup.ShouldStagger(DeathRules.IsBlast(hit), bullet, big, away, heavy: false, loco.Speed) && loco.PlayStagger()) return;
+        if (big && !singed && !hit.headshot && !leg) loco.PlayHitReaction(travel, (0.55f + 0.45f * severity) * scale);
+        else if (AnimHookup.SmallFlinch(bullet, big, hit.headshot, leg, singed)) loco.PlayHitReaction(travel, scale * AnimHookup.FlinchWeight(severity), big: false);
     }
 
     private Vector3 HitDirection(in DamageInfo hit) => DeathRules.Direction(hit) is var way && way != Vector3.Zero ? way : AwayFromPlayers();

@@ -1,24 +1,130 @@
 namespace Quellor;
 
-// Poses over the walk: wounded on the ground, blinded, ducking, diving, a hand on a hurt arm; and the ring that warns of a blow.
+// Poses over the walk: blinded, ducking, diving, a hand on a hurt arm; and the sound that warns of a blow.
 public sealed partial class EnemyBody
 {
-    /// <summary>0 on its feet, 1 on its back.</summary>
-    private float _woundBlend;
+    /// <summary>Shares of the poses, 0 to 1.</summary>
+    private float _flashW, _duckW, _divePose;
+
+    private float _flashStart, _diveStart;
+    private bool _wasFlashed, _wasDiving, _wasWindingUp;
+
+    /// <summary>A dive has laid the whole body down.</summary>
+    private bool _rootDived;
 
     private void ResetPoses()
     {
-        if (_woundBlend > 0f) _woundBlend = 0f;
+        (_flashW, _duckW, _divePose) = (0f, 0f, 0f);
+        (_wasFlashed, _wasDiving, _wasWindingUp, _rootDived) = (false, false, false, false);
+        ResetWounded();
     }
-
-    private void UpdateWoundedPose(float delta, ref Vector3? leftHand) { }
 
     /// <summary>Degrees by which the head turns.</summary>
     private Vector3 UpdateReactionPoses(float delta, ref Vector3? leftHand, out float kneeBend)
     {
         kneeBend = 0f;
-        return Vector3.Zero;
+        var headTurn = Vector3.Zero;
+        var size = _root!.LocalScale.Y;
+        HoldWound(ref leftHand);
+        Blinded(delta, size, ref leftHand, ref kneeBend, ref headTurn);
+        Duck(delta, ref kneeBend, ref headTurn);
+        Dive(delta, size, ref kneeBend, ref headTurn);
+        return headTurn;
     }
 
-    private void UpdateMeleeTelegraph() { }
+    /// <summary>A shot into the left arm: it goes to the hip for a moment.</summary>
+    private void HoldWound(ref Vector3? leftHand)
+    {
+        var hurt = Maths.Clamp01(_armHit.x.Y);
+        if (hurt <= 0.3f || leftHand is not null) return;
+        leftHand = _hips!.TransformPoint(new Vector3(-0.24f, -0.06f, 0.06f));
+        _armL!.LocalRotation = Quaternion.Slerp(_armL.LocalRotation, Look.Euler(70f, 0f, -8f), hurt);
+    }
+
+    /// <summary>Bent back and swaying, the gun down, a hand over the eyes.</summary>
+    private void Blinded(float delta, float size, ref Vector3? leftHand, ref float kneeBend, ref Vector3 headTurn)
+    {
+        var flashed = _ai.Live() is { IsFlashed: true };
+        if (flashed && !_wasFlashed) _flashStart = Clock.Time;
+        _wasFlashed = flashed;
+        _flashW = Maths.MoveTowards(_flashW, flashed ? 1f : 0f, (flashed ? 8f : 2.5f) * delta);
+        if (_flashW <= 0.001f) return;
+        var part = Maths.SmoothStep(0f, 1f, _flashW);
+        var sway = 5f * part * MathF.Sin(6.5f * (Clock.Time - _flashStart));
+        _hips!.LocalPosition -= Vector3.UnitY * (0.07f * part);
+        _torso!.LocalRotation *= Look.Euler(-10f * part, 14f * part + 0.5f * sway, sway);
+        _gunPivot!.LocalRotation = Quaternion.Slerp(_gunPivot.LocalRotation, Look.Euler(50f, 0f), part);
+        _armR!.LocalRotation = _gunPivot.LocalRotation;
+        _armL!.LocalRotation = Quaternion.Slerp(_armL.LocalRotation, Look.Euler(-135f, 25f), part);
+        if (part > 0.3f) leftHand = _head!.Position + Transform.Forward * (0.16f * size) + Transform.Right * (0.03f * size) - Transform.Up * (0.02f * size);
+        kneeBend += 25f * part;
+        headTurn += new Vector3(24f * part, -16f * part, 0f);
+    }
+
+    private void Duck(float delta, ref float kneeBend, ref Vector3 headTurn)
+    {
+        var ducks = _ai.Live() is { IsDucking: true };
+        _duckW = Maths.MoveTowards(_duckW, ducks ? 1f : 0f, (ducks ? 12f : 3f) * delta);
+        if (_duckW <= 0.001f) return;
+        var part = Maths.SmoothStep(0f, 1f, _duckW);
+        _hips!.LocalPosition -= Vector3.UnitY * ((_animated ? 0.04f : 0.22f) * part);
+        _torso!.LocalRotation *= Look.Euler((_animated ? 12f : 24f) * part, 0f);
+        _gunPivot!.LocalRotation *= Look.Euler(-10f * part, 0f);
+        _armL!.LocalRotation *= Look.Euler(-10f * part, 0f);
+        _armR!.LocalRotation = _gunPivot.LocalRotation;
+        kneeBend += 55f * part;
+        headTurn.X += 16f * part;
+    }
+
+    /// <summary>Away from a grenade: a leap, then flat on the belly.</summary>
+    private void Dive(float delta, float size, ref float kneeBend, ref Vector3 headTurn)
+    {
+        var dives = _ai.Live() is { IsDiving: true };
+        if (dives && !_wasDiving) _diveStart = Clock.Time;
+        _wasDiving = dives;
+        var hop = 0f;
+        if (dives)
+        {
+            var time = Clock.Time - _diveStart;
+            _divePose = Math.Max(_divePose, Maths.SmoothStep(0f, 1f, (time - 0.05f) / 0.32f));
+            if (time is > 0.1f and < 0.5f) hop = 0.35f * MathF.Sin((time - 0.1f) / 0.4f * MathF.PI);
+        }
+        else _divePose = Maths.MoveTowards(_divePose, 0f, 2f * delta);
+
+        if (_woundBlend > 0f) return;
+        if (_divePose <= 0.001f)
+        {
+            if (_rootDived) _root!.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+            _rootDived = false;
+            return;
+        }
+
+        var part = _divePose;
+        _rootDived = true;
+        _root!.SetLocalPose(Vector3.UnitY * (size * hop), Look.Euler(84f * part, 0f));
+        _hips!.LocalPosition = Vector3.Lerp(_hips.LocalPosition, new Vector3(0f, HipsHeight, 0f), part);
+        TurnTo(_legL!, Look.Euler(-12f, 0f, -6f), part);
+        TurnTo(_legR!, Look.Euler(-4f, 0f, 6f), part);
+        TurnTo(_torso!, Look.Euler(-8f, 0f), part);
+        TurnTo(_gunPivot!, Look.Euler(-95f, 0f), part);
+        ArmsFollowGun();
+        kneeBend += 20f * part;
+        headTurn.X -= 35f * part;
+    }
+
+    private static void TurnTo(Transform pivot, Quaternion turn, float part) => pivot.LocalRotation = Quaternion.Slerp(pivot.LocalRotation, turn, part);
+
+    /// <summary>A blow is heard coming.</summary>
+    private void UpdateMeleeTelegraph()
+    {
+        var winding = _ai.Live() is { MeleeWindingUp: true };
+        if (winding && !_wasWindingUp)
+        {
+            var at = Transform.Position + Vector3.UnitY;
+            if (_ai!.StompWindingUp) AudioPlayer.Cue3D("Body/windup__stomp", Sfx.Deny, at, 1f, 0.45f, 50f);
+            else AudioPlayer.Cue3D("Body/windup__melee", Sfx.Hurt, at, 0.6f, 1.25f, 40f);
+        }
+
+        _wasWindingUp = winding;
+    }
 }

@@ -7,6 +7,8 @@ public sealed partial class ArtRegistry
 
     public RoleArt[] roles = [];
 
+    public Template? riotShield;
+
     public static ArtRegistry? I => Assets.Load<ArtRegistry>("ArtRegistry");
 
     /// <summary>A gun's own model, or that of the gun that stands in for it.</summary>

@@ -50,6 +50,7 @@ public static partial class Ballistics
         DrawFx(data, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
         RemoteShotSeen?.Invoke(fx.muzzle);
+        if (!ReferenceEquals(EnemyLoadout.Looks(data) ?? data, data)) EnemyBody.RemoteShotAt(fx.muzzle);
     }
 
     private static void ReportToWorld(WeaponData data, Vector3 muzzle, Vector3 forward)

@@ -1,0 +1,54 @@
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>What it costs to show eighteen soldiers who walk, aim and shoot: movements, poses, feet on the ground, hands on guns, volumes to hit.</summary>
+public sealed class SoldiersBench : Bench
+{
+    private const int Soldiers = 18;
+
+    private static readonly EnemyRole[] Mix = [EnemyRole.Standard, EnemyRole.Rusher, EnemyRole.Flanker, EnemyRole.Marksman, EnemyRole.Armored, EnemyRole.Heavy, EnemyRole.Bastion, EnemyRole.Medic];
+
+    public override string Name => "soldiers";
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+        var ground = Primitives.Make("Ground", Primitives.Cube, new Material(), collider: true);
+        ground.Transform.LocalScale = new Vector3(200f, 1f, 200f);
+        ground.Transform.Position = new Vector3(0f, -0.5f, 0f);
+        var empty = Measure.Of(() => Loop.Step(1f / 60f), 200);
+
+        var bodies = new EnemyBody[Soldiers];
+        for (var i = 0; i < Soldiers; i++)
+        {
+            var soldier = new SceneObject("Soldier") { Layer = GameLayers.Enemy };
+            soldier.Transform.Position = new Vector3(i % 6 * 3f, 0f, i / 6 * 3f);
+            soldier.Add<Health>(health => health.team = Team.Enemies);
+            soldier.Add<Combatant>();
+            bodies[i] = soldier.Add<EnemyBody>();
+            bodies[i].Preview = new EnemyBody.PreviewSignals { engaged = i % 3 != 0, aimPitch = i - 9f };
+            bodies[i].Build(GameAssets.I!.Enemy(Mix[i % Mix.Length]));
+        }
+
+        var frame = 0;
+        var full = Measure.Of(() =>
+        {
+            frame++;
+            for (var i = 0; i < Soldiers; i++)
+            {
+                // In circles, at the pace of a patrol up to that of a run; some fire.
+                var at = bodies[i].Transform;
+                at.Rotation = Look.Yaw(frame * 0.5f + i * 20f);
+                at.Position += at.Forward * (i % 5 / 60f);
+                if ((frame + i) % 12 == 0) bodies[i].Kick();
+            }
+
+            Loop.Step(1f / 60f);
+        }, 200);
+        report.AtMost($"{Soldiers} soldiers, a frame", full.Microseconds - empty.Microseconds, "us", 1000);
+        report.AtMost("allocated a frame", full.Bytes - empty.Bytes, "bytes", 0);
+    }
+}

@@ -1,0 +1,52 @@
+namespace Quellor.Content;
+
+/// <summary>A riot shield as tall as a crouching man, worn and scratched. Its middle is the origin, its face looks along +z.</summary>
+internal static class RiotShield
+{
+    public const string Name = "RiotShield";
+
+    private static readonly Color Paint = Color.Hex("#3b464b"), Steel = Color.Hex("#2b2e31"), Rubber = Color.Hex("#121315"), Mark = Color.Hex("#c9bd92");
+    private static Mesh? _made;
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => Templates.Define(Name, shield =>
+    {
+        var look = shield.Add<MeshRenderer>();
+        look.Mesh = _made.Exists() ? _made : _made = Shape();
+        look.Materials = [new Material("Shield") { Smoothness = 0.42f, Metal = 0.25f }];
+        new SceneObject("Grip", shield.Transform).Transform.LocalPosition = new Vector3(0.02f, 0.04f, -0.0975f);
+    });
+
+    private static Mesh Shape()
+    {
+        var shield = new MeshBuilder().Painted(Paint, Color.Hex("#7b8588"));
+        Vector2[] slab = [new(-0.275f, -0.71f), new(0.275f, -0.71f), new(0.32f, -0.665f), new(0.32f, 0.625f), new(0.235f, 0.71f), new(-0.235f, 0.71f), new(-0.32f, 0.625f), new(-0.32f, -0.665f)];
+        shield.Push(new Vector3(0f, 0f, -0.0225f)).Extrude(slab, 0.045f, 0.012f).Pop();
+        shield.BevelBox(new(0f, -0.10f, 0.028f), new(0.05f, 0.54f, 0.012f), 0.004f).BevelBox(new(-0.17f, -0.10f, 0.025f), new(0.035f, 0.50f, 0.008f), 0.003f).BevelBox(new(0.17f, -0.10f, 0.025f), new(0.035f, 0.50f, 0.008f), 0.003f);
+
+        shield.Painted(Rubber);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shield.Box(new(0.326f * side, -0.02f, 0f), new(0.022f, 1.16f, 0.062f));
+        shield.Box(new(0f, 0.714f, 0f), new(0.45f, 0.022f, 0.062f));
+        // The slit he looks through.
+        shield.Painted(Color.Hex("#05090d"), Color.Hex("#2b4656")).BevelBox(new(0f, 0.36f, 0.0245f), new(0.30f, 0.085f, 0.014f), 0.004f);
+        shield.Painted(Steel, Steel.Times(2.4f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            shield.BevelBox(new(0f, 0.36f + 0.053f * side, 0.031f), new(0.35f, 0.022f, 0.026f), 0.005f).BevelBox(new(0.165f * side, 0.36f, 0.031f), new(0.024f, 0.13f, 0.026f), 0.005f);
+            for (var i = 0; i < 5; i++) shield.Cylinder(new(0.275f * side, -0.55f + i * 0.265f, 0.02f), new(0.275f * side, -0.55f + i * 0.265f, 0.031f), 0.013f, 6);
+            shield.BevelBox(new(0.1f * side, 0.04f, -0.0425f), new(0.035f, 0.36f, 0.04f), 0.006f);
+        }
+
+        shield.Push(new(0f, 0.445f, 0.05f), Look.Euler(18f, 0f)).BevelBox(default, new(0.40f, 0.018f, 0.07f), 0.005f).Pop();
+        shield.BevelBox(new(0f, -0.665f, 0.0285f), new(0.51f, 0.07f, 0.014f), 0.004f);
+        shield.Cylinder(new(0.22f, 0.61f, 0.03f), new(0.22f, 0.61f, 0.098f), 0.030f, 10).Painted(Color.Hex("#f2e6b0")).Cylinder(new(0.22f, 0.61f, 0.098f), new(0.22f, 0.61f, 0.104f), 0.024f, 10);
+
+        // Warning stripes at the foot, and a ring with a chevron below the slit.
+        shield.Painted(Mark);
+        for (var i = 0; i < 6; i++) shield.Push(new(-0.25f + i * 0.1f, -0.585f, 0.0235f), Look.Euler(0f, 0f, -32f)).Box(default, new(0.034f, 0.105f, 0.003f)).Pop();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shield.Push(new(0.055f * side, 0.195f, 0.036f), Look.Euler(0f, 0f, -45f * side)).Box(default, new(0.022f, 0.15f, 0.004f)).Pop();
+
+        shield.Painted(Rubber).Cylinder(new(0.02f, -0.05f, -0.0975f), new(0.02f, 0.13f, -0.0975f), 0.018f, 8).BevelBox(new(-0.03f, 0.30f, -0.06f), new(0.16f, 0.07f, 0.035f), 0.01f);
+        return shield.Occlude(0.05f, 0.6f).Build("Riot shield");
+    }
+}

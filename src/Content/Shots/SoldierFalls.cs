@@ -1,0 +1,162 @@
+namespace Quellor.Content;
+
+/// <summary>How soldiers take hits, one zone a row and one moment a column, and how they lie after ten different deaths.</summary>
+public sealed class SoldierFalls : Shot
+{
+    private const float Step = 1.15f, Shelf = 2.35f;
+    private const int Moments = 9;
+
+    /// <summary>Metres from the camera, so far that all stand alike.</summary>
+    private const float Away = 40f;
+
+    /// <summary>Where each row is struck, on a body of normal size that faces +z, and how hard.</summary>
+    private static readonly (string Name, Vector3 At, float Damage, bool Head)[] Hits =
+    [
+        ("head",      new(0f, 1.68f, 0.1f),      18f, true),
+        ("chest",     new(0.05f, 1.3f, 0.15f),   18f, false),
+        ("big, side", new(0.1f, 1.25f, 0.15f),   45f, false),
+        ("left leg",  new(-0.1f, 0.5f, 0.1f),    18f, false),
+        ("gun arm",   new(0.26f, 1.25f, 0.1f),   18f, false),
+        ("left arm",  new(-0.26f, 1.25f, 0.1f),  18f, false),
+    ];
+
+    private static readonly (string Name, EnemyRole Role, float Damage, DamageKind Kind, Vector3 From, bool Head)[] Deaths =
+    [
+        ("front",     EnemyRole.Standard, 200f, DamageKind.Bullet,    new(0f, 1.3f, 9f),     false),
+        ("back",      EnemyRole.Standard, 45f,  DamageKind.Bullet,    new(0f, 1.3f, -3f),    false),
+        ("left",      EnemyRole.Rusher,   200f, DamageKind.Bullet,    new(-4f, 1.3f, 0f),    false),
+        ("head",      EnemyRole.Standard, 60f,  DamageKind.Bullet,    new(0f, 1.7f, 9f),     true),
+        ("head, side", EnemyRole.Marksman, 60f, DamageKind.Bullet,    new(6f, 1.7f, 1f),     true),
+        ("blade",     EnemyRole.Standard, 90f,  DamageKind.Melee,     new(0.3f, 1.3f, 1f),   false),
+        ("blast",     EnemyRole.Standard, 90f,  DamageKind.Explosion, new(1.2f, 0.1f, 1.5f), false),
+        ("blast, back", EnemyRole.Armored, 90f, DamageKind.Explosion, new(0f, 0.1f, -1.5f),  false),
+        ("heavy",     EnemyRole.Heavy,    60f,  DamageKind.Bullet,    new(0f, 1.3f, 9f),     false),
+        ("shield",    EnemyRole.Bastion,  60f,  DamageKind.Bullet,    new(5f, 1.3f, 5f),     false),
+    ];
+
+    private readonly List<SceneObject> _shown = [];
+    private Camera _eyes = null!;
+    private Canvas _labels = null!;
+
+    public override string Name => "falls";
+
+    public override int Width => 1800;
+
+    public override int Height => 1100;
+
+    public override void Build()
+    {
+        _shown.Clear();
+        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
+        (_eyes.DrawsSky, _eyes.Background, _eyes.Fog) = (false, Color.Hex("#b9c0c4"), false);
+        var sun = new SceneObject("Sun").Add<Light>();
+        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.3f);
+        sun.Transform.Angles = new Vector3(42f, -40f, 0f);
+        _labels = Canvas.Create("Labels", 0);
+    }
+
+    public override IEnumerable<string> Play()
+    {
+        foreach (var (yaw, name) in (ReadOnlySpan<(float, string)>)[(200f, "front"), (100f, "side")]) _views.Add((yaw, name));
+        foreach (var (yaw, name) in _views)
+        {
+            ShowHits(yaw);
+            yield return "hits-" + name;
+        }
+
+        Clear();
+        _eyes.FieldOfView = 46f;
+        _eyes.Transform.Position = new Vector3(-1.5f, 6.2f, -8.5f);
+        _eyes.Transform.LookAt(new Vector3(0f, 0f, 0.6f));
+        Floor(new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f));
+        for (var i = 0; i < Deaths.Length; i++)
+        {
+            var death = Deaths[i];
+            var body = Soldier(death.Role, new Vector3((i % 5 - 2) * 2.7f, 0f, 2.6f - i / 5 * 4.2f), 180f);
+            _dying.Add((body, death.Name));
+        }
+
+        Run(0.5f);
+        for (var i = 0; i < Deaths.Length; i++) Strike(_dying[i].Body, Deaths[i].Head ? new(0f, 1.68f, 0f) : new(0f, 1.3f, 0f), Deaths[i].From, Deaths[i].Damage, Deaths[i].Kind, Deaths[i].Head, kill: true);
+        var time = 0f;
+        foreach (var moment in (float[])[0.3f, 0.7f, 1.1f, 4f])
+        {
+            Run(moment - time);
+            time = moment;
+            yield return FormattableString.Invariant($"dead-{moment:0.0}");
+        }
+    }
+
+    private readonly List<(float Yaw, string Name)> _views = [];
+    private readonly List<(EnemyBody Body, string Name)> _dying = [];
+
+    /// <summary>Everybody in a row is struck the same way, each a little earlier than the one before.</summary>
+    private void ShowHits(float yaw)
+    {
+        Clear();
+        _eyes.FieldOfView = 2f * MathF.Atan(Shelf * Hits.Length * 0.5f / Away) * Maths.RadiansToDegrees;
+        _eyes.Transform.SetPose(new Vector3(Step * (Moments - 1) * 0.5f, Shelf * Hits.Length * 0.5f - 0.2f, -Away), Quaternion.Identity);
+        var rows = new EnemyBody[Hits.Length, Moments];
+        for (var row = 0; row < Hits.Length; row++)
+        {
+            var height = Shelf * (Hits.Length - 1 - row);
+            Floor(new Vector3(Step * Moments * 0.5f, height - 0.05f, 0f), new Vector3(Step * Moments + 3f, 0.1f, 1.4f));
+            Label(row, Hits[row].Name);
+            for (var i = 0; i < Moments; i++) rows[row, i] = Soldier(EnemyRole.Standard, new Vector3(i * Step, height, 0f), yaw);
+        }
+
+        Run(0.6f);
+        // The last column is struck first; the first one not at all.
+        for (var i = Moments - 1; i >= 0; i--)
+        {
+            for (var row = 0; row < Hits.Length && i > 0; row++)
+                Strike(rows[row, i], Hits[row].At, Hits[row].At + Vector3.UnitZ * 9f, Hits[row].Damage, DamageKind.Bullet, Hits[row].Head, kill: false);
+            if (i > 0) Run(0.05f);
+        }
+    }
+
+    private EnemyBody Soldier(EnemyRole role, Vector3 at, float yaw)
+    {
+        var made = new SceneObject($"{role}");
+        made.Transform.SetPose(at, Look.Yaw(yaw));
+        made.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 100f));
+        var body = made.Add<EnemyBody>();
+        body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        body.Build(GameAssets.I!.Enemy(role));
+        _shown.Add(made);
+        return body;
+    }
+
+    /// <param name="at">Where it is hit, and below from where, both as the body stands.</param>
+    private static void Strike(EnemyBody body, Vector3 at, Vector3 from, float damage, DamageKind kind, bool head, bool kill)
+    {
+        var health = body.Object.Get<Health>()!;
+        var (point, origin) = (body.Transform.TransformPoint(at), body.Transform.TransformPoint(from));
+        if (kill) health.ServerSetCurrent(1f);
+        health.ApplyDamage(new DamageInfo { amount = damage, point = point, origin = origin, direction = (point - origin).Direction(), headshot = head, kind = kind, attackerTeam = Team.Players });
+    }
+
+    private void Floor(Vector3 center, Vector3 size)
+    {
+        var floor = Primitives.Make("Floor", Primitives.Cube, Surfaces.Plain("#8d8478", 0.05f), collider: true);
+        floor.Transform.Position = center;
+        floor.Transform.LocalScale = size;
+        _shown.Add(floor);
+    }
+
+    private void Label(int row, string text)
+    {
+        var label = new SceneObject("Label", _labels.Transform).Add<UiText>();
+        label.Rect.Place(Vector2.Zero, new Vector2(0f, 1f), new Vector2(12f, 1080f * (Hits.Length - row - 0.03f) / Hits.Length), new Vector2(300f, 22f));
+        (label.FontSize, label.Color, label.Text) = (17f, Color.Black, text);
+        _shown.Add(label.Object);
+    }
+
+    private void Clear()
+    {
+        foreach (var shown in _shown)
+            if (shown.Exists()) shown.DestroyNow();
+        _shown.Clear();
+        _dying.Clear();
+    }
+}

@@ -1,0 +1,107 @@
+namespace Quellor;
+
+// The volumes that shots hit. They hang on the bones, so what is hit is what is seen.
+public sealed partial class EnemyBody
+{
+    /// <summary>Middle of the head, seen from its bone.</summary>
+    private static readonly Vector3 HeadCentre = new(0f, 0.105f, 0.005f);
+
+    private const float HeadRadius = 0.14f, HeavyHeadRadius = 0.18f;
+
+    /// <summary>A hit on a leg is worth less.</summary>
+    private const float LegWorth = 0.75f;
+
+    /// <summary>Padding makes the limbs of a heavy this much thicker.</summary>
+    private const float PaddedLimbs = 1.25f;
+
+    /// <summary>How far hands and heels reach beyond wrist and ankle.</summary>
+    private const float HandReach = 0.09f, HeelReach = 0.05f;
+
+    /// <summary>The room in which the legs move; near misses of a moving leg are tested against it.</summary>
+    private static readonly Vector3 LegRoom = new(0.21f, 0.45f, 0.12f);
+
+    private static readonly Limb[] Limbs =
+    [
+        //   name            from                         to                           radius reach      worth
+        new("UpperArmHitL", HumanBone.LeftUpperArm,  HumanBone.LeftLowerArm,  0.08f, 0f,        1f),
+        new("UpperArmHitR", HumanBone.RightUpperArm, HumanBone.RightLowerArm, 0.08f, 0f,        1f),
+        new("ForearmHitL",  HumanBone.LeftLowerArm,  HumanBone.LeftHand,      0.06f, HandReach, 1f),
+        new("ForearmHitR",  HumanBone.RightLowerArm, HumanBone.RightHand,     0.06f, HandReach, 1f),
+        new("ThighHitL",    HumanBone.LeftUpperLeg,  HumanBone.LeftLowerLeg,  0.10f, 0f,        LegWorth),
+        new("ThighHitR",    HumanBone.RightUpperLeg, HumanBone.RightLowerLeg, 0.10f, 0f,        LegWorth),
+        new("ShinHitL",     HumanBone.LeftLowerLeg,  HumanBone.LeftFoot,      0.08f, HeelReach, LegWorth),
+        new("ShinHitR",     HumanBone.RightLowerLeg, HumanBone.RightFoot,     0.08f, HeelReach, LegWorth),
+    ];
+
+    private const int FirstLeg = 4;
+
+    /// <summary>Every volume that belongs to the body.</summary>
+    private readonly List<Collider> _colliders = [];
+
+    /// <summary>Arms, then legs.</summary>
+    private readonly CapsuleCollider?[] _limbHits = new CapsuleCollider?[Limbs.Length];
+
+    private BoxCollider? _hitChest;
+    private SphereCollider? _hitHead;
+    private Transform? _legRoom;
+
+    private readonly record struct Limb(string Name, HumanBone From, HumanBone To, float Radius, float Reach, float Worth);
+
+    private void ResetHitZones()
+    {
+        _colliders.Clear();
+        Array.Clear(_limbHits);
+        (_hitChest, _hitHead, _legRoom) = (null, null, null);
+        ResetProne();
+    }
+
+    /// <summary>Only bodies that can be hurt have them.</summary>
+    private void BuildHitZones(EnemyArchetype type)
+    {
+        if (!_health.Exists() || _puppet!.Bone(HumanBone.Head) is not { } head || _puppet.Bone(HumanBone.Neck) is not { } neck) return;
+        var chest = ChestBone!;
+        var top = _torso!.InverseTransformPoint(neck.Position).Y + 0.03f;
+        const float bottom = 0.02f;
+        _hitChest = AddHit<BoxCollider>("ChestHit", chest, _torso.TransformPoint(new Vector3(0f, (top + bottom) * 0.5f, 0f)), 1f, box =>
+            box.Size = new Vector3(_isHeavy ? 0.7f : 0.48f, top - bottom, _isHeavy ? 0.42f : 0.3f));
+        _hitHead = AddHit<SphereCollider>("HeadHit", head, head.TransformPoint(_isHeavy ? HeadCentre with { Y = 0.13f } : HeadCentre), 1f, ball => ball.Radius = _isHeavy ? HeavyHeadRadius : HeadRadius, isHead: true);
+        for (var i = 0; i < Limbs.Length; i++) _limbHits[i] = AddLimb(Limbs[i], _isHeavy ? PaddedLimbs : 1f);
+        _legRoom = Pivot("LegRoom", _hips!, new(0f, -0.45f, 0f));
+    }
+
+    /// <summary>What hangs on the chest moves with its bone.</summary>
+    private Transform? ChestBone => _puppet?.Bone(HumanBone.UpperChest) ?? _puppet?.Bone(HumanBone.Chest) ?? _torso;
+
+    private CapsuleCollider? AddLimb(in Limb limb, float girth)
+    {
+        if (_puppet!.Bone(limb.From) is not { } from || _puppet.Bone(limb.To) is not { } to) return null;
+        var way = to.Position - from.Position;
+        var size = from.Scale.Y;
+        var length = way.Length() / size + limb.Reach;
+        var radius = limb.Radius * girth;
+        var made = AddHit<CapsuleCollider>(limb.Name, from, from.Position + way.Direction() * (length * size * 0.5f), limb.Worth, capsule => (capsule.Radius, capsule.Height) = (radius, length + 2f * radius));
+        made.Transform.Rotation = Look.FromTo(Vector3.UnitY, way);
+        // Whoever squeezes past a soldier isn't stopped by his elbow.
+        made.LetsWalkersThrough = true;
+        return made;
+    }
+
+    /// <param name="at">In the world.</param>
+    private T AddHit<T>(string name, Transform parent, Vector3 at, float worth, Action<T> shape, bool isHead = false) where T : Collider, new()
+    {
+        var holder = new SceneObject(name, parent) { Layer = GameLayers.Enemy };
+        holder.Transform.SetPose(at, _root!.Rotation);
+        holder.Add<Hitbox>(box => (box.owner, box.multiplier, box.isHead) = (_health, worth, isHead));
+        var made = holder.Add(shape);
+        _colliders.Add(made);
+        return made;
+    }
+
+    /// <summary>The dead are no target.</summary>
+    private void DropHitZones()
+    {
+        foreach (var volume in _colliders)
+            if (volume.Exists()) volume.Object.DestroyNow();
+        ResetHitZones();
+    }
+}

@@ -1,0 +1,66 @@
+namespace Quellor;
+
+// The gun in its hands, and the pistol that a wounded soldier draws.
+public sealed partial class EnemyBody
+{
+    /// <summary>A heavy's gun is as oversized as he is.</summary>
+    private const float HeavyGunSize = 1.15f;
+
+    /// <summary>The wrist of a hand on the pistol grip, seen from the gun.</summary>
+    private static readonly Vector3 RightWrist = new(0.038f, -0.037f, -0.047f);
+
+    /// <summary>The left wrist, seen from the point that its hand holds.</summary>
+    private static readonly Vector3 LeftWrist = new(-0.045f, -0.055f, -0.07f);
+
+    /// <summary>The left wrist beside a pistol, seen from the right one.</summary>
+    private static readonly Vector3 SupportWrist = new(-0.045f, -0.035f, 0.03f);
+
+    /// <summary>The gun that it holds now, the one it came with, and its pistol.</summary>
+    private GunArt? _gunArt, _primaryArt, _sidearmArt;
+
+    private Transform? _muzzle;
+
+    /// <summary>The pistol is out in place of the gun.</summary>
+    private bool _sidearmShown;
+
+    /// <summary>What it fires; its looks and its reload follow it.</summary>
+    private WeaponData? ReloadWeapon => _built is null ? null : FireWeaponFor(_built);
+
+    /// <summary>The gun's grip, as the right wrist sees it.</summary>
+    private Vector3? RightGrip => _gunArt?.root.TransformPoint(RightWrist);
+
+    private Vector3? LeftGrip => _gunArt is not { } gun ? null
+        : gun.root.TransformPoint(gun.TwoHanded ? gun.gripL.LocalPosition + LeftWrist : RightWrist + SupportWrist);
+
+    private WeaponData? FireWeaponFor(EnemyArchetype type) =>
+        _ai.Exists() && _ai.Archetype == type ? _ai.FireWeapon : EnemyLoadout.FireWeapon(type, PreviewWeaponTier);
+
+    private void GiveGun(EnemyArchetype type)
+    {
+        (_gunArt, _sidearmArt, _muzzle, _sidearmShown) = (null, null, null, false);
+        _primaryArt = MakeGun(EnemyLoadout.Looks(FireWeaponFor(type)), !_isPistol);
+        if (_isHeavy && _primaryArt is not null) _primaryArt.root.LocalScale = new Vector3(HeavyGunSize);
+        Hold(_primaryArt);
+    }
+
+    private GunArt? MakeGun(WeaponData? looks, bool twoHanded) =>
+        ArtRegistry.I?.Weapon(looks) is { } model ? GunArt.Build(model, _gunPivot, Layers.Default, castShadows: true, twoHanded, looks) : null;
+
+    private void Hold(GunArt? gun)
+    {
+        _gunArt = gun;
+        _muzzle = gun?.muzzle;
+    }
+
+    /// <summary>Swaps the gun for the pistol, or back.</summary>
+    private void ShowSidearm(bool shown)
+    {
+        if (shown == _sidearmShown) return;
+        if (shown && _sidearmArt is null) _sidearmArt = MakeGun(EnemyLoadout.WoundSidearm, twoHanded: false);
+        if (_sidearmArt is null || _primaryArt is null) return;
+        _sidearmShown = shown;
+        _primaryArt.root.Object.SetActive(!shown);
+        _sidearmArt.root.Object.SetActive(shown);
+        Hold(shown ? _sidearmArt : _primaryArt);
+    }
+}

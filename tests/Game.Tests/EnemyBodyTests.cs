@@ -1,0 +1,137 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What an enemy's body is made of, and what a shot at it hits.</summary>
+public sealed class EnemyBodyTests : GameTest
+{
+    private const float Delta = 1f / 60f;
+
+    private static EnemyBody Soldier(EnemyRole role)
+    {
+        var soldier = new SceneObject(role.ToString()) { Layer = GameLayers.Enemy };
+        soldier.Add<Health>(health => health.team = Team.Enemies);
+        soldier.Add<Combatant>();
+        var body = soldier.Add<EnemyBody>();
+        body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        body.Build(GameAssets.I!.Enemy(role));
+        Loop.StepFor(0.5f, Delta);
+        return body;
+    }
+
+    private static Vector3 Bone(EnemyBody body, HumanBone role) => body.Object.GetInChildren<Skeleton>()!.Bone(role)!.Position;
+
+    /// <summary>What a shot from 10 m at a point is worth, and whether it hits the head.</summary>
+    private static (float Worth, bool Head) Shoot(Vector3 at, Vector3 way)
+    {
+        if (!Physics.Ray(at - way * 10f, way, 20f, 1 << GameLayers.Enemy, out var hit)) return (0f, false);
+        Hitbox.Resolve(hit.Collider, out var worth, out var head);
+        return (worth, head);
+    }
+
+    [Fact]
+    public void Shots_hit_what_is_seen()
+    {
+        var body = Soldier(EnemyRole.Standard);
+        var front = -body.Transform.Forward;
+        Assert.Equal((1f, true), Shoot(Bone(body, HumanBone.Head) + Vector3.UnitY * 0.1f, front));
+        Assert.Equal((1f, false), Shoot(Bone(body, HumanBone.Chest), front));
+        Assert.Equal((0.75f, false), Shoot((Bone(body, HumanBone.LeftLowerLeg) + Bone(body, HumanBone.LeftFoot)) * 0.5f, front));
+        Assert.Equal((1f, false), Shoot(Bone(body, HumanBone.LeftLowerArm), body.Transform.Right));
+        // Between the legs and beside the head there is nothing.
+        Assert.Equal((0f, false), Shoot(Bone(body, HumanBone.Head) + new Vector3(0.3f, 0.15f, 0f), front));
+    }
+
+    [Fact]
+    public void Shields_plates_and_weak_spots_change_what_a_shot_is_worth()
+    {
+        var shield = Soldier(EnemyRole.Bastion);
+        Assert.Equal((0.01f, false), Shoot(Bone(shield, HumanBone.Chest), -shield.Transform.Forward));
+        Assert.Equal((1f, false), Shoot(Bone(shield, HumanBone.Chest), shield.Transform.Forward));
+        shield.Object.DestroyNow();
+
+        var heavy = Soldier(EnemyRole.Heavy);
+        var type = GameAssets.I!.Enemy(EnemyRole.Heavy)!;
+        Assert.Equal((type.frontPlateMultiplier, false), Shoot(Bone(heavy, HumanBone.Chest), -heavy.Transform.Forward));
+        Assert.Equal((type.backPackMultiplier, false), Shoot(Bone(heavy, HumanBone.Chest), heavy.Transform.Forward));
+        Assert.True(type.backPackMultiplier > 1.5f && type.frontPlateMultiplier < 1f);
+    }
+
+    [Fact]
+    public void Near_misses_count_only_near_the_posed_limbs()
+    {
+        var body = Soldier(EnemyRole.Standard);
+        var way = -body.Transform.Forward;
+        var head = Array.Find([.. Hitboxes(body)], box => box.isHead)!.Object.Get<SphereCollider>()!;
+        var edge = head.Transform.Position + Vector3.UnitY * (head.Radius * head.Transform.Scale.X);
+        Assert.True(body.PoseSlackHit(edge + Vector3.UnitY * 0.03f - way * 10f, way, 50f, out var hit));
+        Assert.Same(head, hit.Collider);
+        Assert.InRange(hit.Distance, 9.5f, 10.5f);
+        Assert.False(body.PoseSlackHit(edge + Vector3.UnitY * 0.05f - way * 10f, way, 50f, out _));
+        Assert.False(body.PoseSlackHit(edge + Vector3.UnitY * 0.03f - way * 10f, way, 5f, out _));
+    }
+
+    [Fact]
+    public void Whoever_lies_down_is_hit_low_and_gets_up_whole()
+    {
+        var body = Soldier(EnemyRole.Standard);
+        var target = body.Object.Get<Combatant>()!;
+        var chest = target.chestHeight;
+        var standing = Bone(body, HumanBone.Head);
+        body.Preview = new EnemyBody.PreviewSignals { engaged = true, prone = true };
+        Loop.StepFor(3f, Delta);
+        Assert.Equal((0f, false), Shoot(standing, -body.Transform.Forward));
+        Assert.Equal((1f, true), Shoot(Bone(body, HumanBone.Head), -body.Transform.Forward));
+        Assert.Equal(0.24f, target.chestHeight);
+
+        body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        Loop.StepFor(3f, Delta);
+        Assert.Equal((1f, true), Shoot(Bone(body, HumanBone.Head) + Vector3.UnitY * 0.1f, -body.Transform.Forward));
+        Assert.Equal(chest, target.chestHeight);
+    }
+
+    [Fact]
+    public void A_body_is_built_once_for_each_type()
+    {
+        var body = Soldier(EnemyRole.Heavy);
+        var rig = body.Transform.Find("Rig");
+        body.Build(GameAssets.I!.Enemy(EnemyRole.Heavy));
+        Assert.Same(rig, body.Transform.Find("Rig"));
+
+        body.Build(GameAssets.I.Enemy(EnemyRole.Marksman));
+        Assert.False(rig.Exists());
+        Assert.Single(body.Transform.Children.ToArray(), child => child.Object.Name == "Rig");
+        Assert.DoesNotContain(Hitboxes(body), box => box.Object.Name == "PowerPackHit");
+    }
+
+    [Fact]
+    public void A_thermal_sight_gives_everybody_his_own_colours_back()
+    {
+        var body = Soldier(EnemyRole.Armored);
+        var parts = new List<SkinnedRenderer>();
+        body.Object.GetInChildren(parts);
+        var before = parts.Select(part => (part.Material, part.Override)).ToArray();
+        body.ThermalHot = true;
+        body.ThermalHot = true;
+        Assert.All(parts, part => Assert.Equal("ThermalWhiteHot", part.Material!.Name));
+        EnemyBody.ThermalAllCold();
+        Assert.Equal(before, parts.Select(part => (part.Material, part.Override)));
+    }
+
+    [Theory]
+    //          ray from            towards  gap  along
+    [InlineData(0f, 1f, -5f, 0f, 0f, 1f, 0.5f, 5f)]
+    [InlineData(0f, 0.5f, -5f, 0f, 0f, 1f, 0f, 5f)]
+    [InlineData(3f, 0f, 4f, 0f, 0f, 1f, 5f, 0f)]
+    [InlineData(2f, 0f, 0f, 0f, 1f, 0f, 2f, 0f)]
+    public void The_gap_between_a_shot_and_a_limb(float x, float y, float z, float wayX, float wayY, float wayZ, float gap, float along)
+    {
+        var found = CoopGuardRules.RaySegmentGap(new Vector3(x, y, z), new Vector3(wayX, wayY, wayZ), new Vector3(0f, -0.5f, 0f), new Vector3(0f, 0.5f, 0f), out var at);
+        Assert.Equal((gap, along), (found, at));
+    }
+
+    private static List<Hitbox> Hitboxes(EnemyBody body)
+    {
+        var found = new List<Hitbox>();
+        body.Object.GetInChildren(found);
+        return found;
+    }
+}
