@@ -76,6 +76,9 @@ public sealed record LocomotionConfig
     /// <summary>How far the eyes of the lying model are ahead of its own place.</summary>
     public float ProneEyeZ { get; init; } = 0.68f;
 
+    /// <summary>The clips look right the other way round too. Those of people who aim right-handed don't.</summary>
+    public bool CanMirror { get; init; }
+
     public bool HasJump { get; init; }
 
     public bool HasHeavy { get; init; }

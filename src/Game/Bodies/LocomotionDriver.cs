@@ -70,7 +70,7 @@ public sealed partial class LocomotionDriver
         _aimBias = 0.5f * Rnd(seed, 5);
         _heavyWalk = heaviness >= 0.9f;
         Style = Available(style);
-        _mirror = heaviness < 0.5f && Style == LocomotionStyle.Rifle && Rnd(seed, 3) < 0.3f;
+        _mirror = _config.CanMirror && heaviness < 0.5f && Style == LocomotionStyle.Rifle && Rnd(seed, 3) < 0.3f;
         _anim.Set(Mirror, _mirror);
         _anim.Set(Phase, Rnd(seed, 4));
         _anim.Set(Rate, _cadence);
