@@ -21,7 +21,11 @@ public sealed class HudBoard : Shot
         var player = PlayerCombat.Local!;
         var motor = player.Object.Get<PlayerMotor>()!;
         player.AddWeapon(GameAssets.I!.weapons.First(gun => gun.Name == "Kestrel"), equip: true);
-        WaveDirector.I!.StartWave(3);
+        WaveDirector.I!.BeginIntermission(3, 24f);
+        motor.Teleport(Yard, 90f);
+        Run(2f);
+        yield return "break";
+        WaveDirector.I.StartWave(3);
         motor.Teleport(Yard, 90f);
         Run(9f);
         player.health!.Heal(1000f);
@@ -39,7 +43,7 @@ public sealed class HudBoard : Shot
             foreach (var screen in Screens)
             {
                 Screen.Resize(screen.Width, screen.Height);
-                Pay();
+                Pay(screen == Screens[1] ? "REVIVE" : "HEADSHOT");
                 yield return $"{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}-{screen.Width}";
             }
         }
@@ -49,7 +53,7 @@ public sealed class HudBoard : Shot
         {
             HudPrefs.SetMode(mode);
             Screen.Resize(1280, 720);
-            Pay();
+            Pay("REVIVE");
             yield return $"largest-{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}";
         }
 
@@ -63,10 +67,12 @@ public sealed class HudBoard : Shot
         Run(0.3f);
         yield return "hall";
 
-        void Pay()
+        void Pay(string reason)
         {
-            player.wallet!.Add(60, "HEADSHOT");
-            player.wallet.Add(150, "REVIVE");
+            Run(4f);
+            player.health.Heal(1000f);
+            player.health.ApplyDamage(new DamageInfo { amount = 28f, kind = DamageKind.Fall });
+            player.wallet!.Add(60, reason);
             Run(0.5f);
         }
     }
@@ -112,11 +118,11 @@ public sealed class HudBoard : Shot
         InputDevices.Tap(GameSettings.KeyFor("Claymore", "key/h"));
         Run(0.6f);
         yield return "claymore";
-        player.Equip(0, force: true);
+        InputDevices.Tap(GameSettings.KeyFor("Claymore", "key/h"));
+        Run(0.5f);
         PlayerHud.Local.ShowBanner("WAVE 3 CLEARED", "+$450", 3f);
         Run(1f);
         yield return "banner";
-        player.Equip(player.slots.Count - 1, force: true);
         Run(3f);
     }
 }

@@ -6,7 +6,8 @@ public static partial class HudArt
     private static readonly Dictionary<string, Sprite> Made = [];
 
     /// <summary>White, fading out to the right.</summary>
-    public static Sprite FadeRight => UiKit.Paint("HudFadeRight", 128, 1, static (x, _) => 1f - UiKit.Edge(0.35f, 1f, x));
+    public static Sprite FadeRight => UiKit.Paint("HudFadeRight", 128, 32, static (x, y) =>
+        (1f - UiKit.Edge(0.3f, 1f, x)) * (1f - UiKit.Edge(0.84f, 1f, Math.Abs(2f * y - 1f))));
 
     public static Sprite FadeLeft => UiKit.Paint("HudFadeLeft", 128, 32, static (x, y) =>
         (1f - UiKit.Edge(0.3f, 1f, 1f - x)) * (1f - UiKit.Edge(0.64f, 1f, Math.Abs(2f * y - 1f))));

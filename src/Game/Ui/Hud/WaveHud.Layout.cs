@@ -20,7 +20,7 @@ public sealed partial class WaveHud
         _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 17, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.8f), bold: true);
         _hintKey = new HudKeyPlate(_panel, "HintKey", TopLeft, TopLeft, 24f, 14);
         _tailText = Text("Tail", 20, UiKit.Accent, 200f);
-        _pip = UiKit.Image("Pip", _panel, TopLeft, new(0f, 0.5f), Vector2.Zero, new(14f), UiKit.Danger, RadarBaker.Disc);
+        _pip = UiKit.Image("Pip", _panel, TopLeft, new(0f, 0.5f), Vector2.Zero, new(24f), UiKit.Danger, HudIcons.Get(HudIcons.KillerSoldier));
         for (var i = 0; i < TailCount; i++)
             _tailPips[i] = UiKit.Image("TailPip" + Numbers.Of(i), _panel, TopLeft, new(0.5f), Vector2.Zero, new(12f), UiKit.Danger, RadarBaker.Disc);
         _readyBox = UiKit.Image("ReadyBox", _panel, TopLeft, TopLeft, Vector2.Zero, new(22f), Color.Clear, UiKit.White);
@@ -76,8 +76,8 @@ public sealed partial class WaveHud
         y -= 40f;
         if (active && !tail)
         {
-            _pip.Rect.Position = new Vector2(6f, y - 17f);
-            _countText.Rect.Position = new Vector2(22f, y + 2f);
+            _pip.Rect.Position = new Vector2(0f, y - 16f);
+            _countText.Rect.Position = new Vector2(32f, y + 2f);
             y -= 38f;
         }
         else if (pause)

@@ -27,6 +27,7 @@ public sealed partial class WaveHud : Component
     private UiText _countText = null!;
     private UiText _subText = null!;
     private UiText _readyText = null!;
+    private HudKeyPlate _hintKey = null!;
     private UiText _hintText = null!;
     private HudKeyPlate _hintKey = null!;
     private UiText _tailText = null!;
