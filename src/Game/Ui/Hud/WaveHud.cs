@@ -29,7 +29,6 @@ public sealed partial class WaveHud : Component
     private UiText _readyText = null!;
     private HudKeyPlate _hintKey = null!;
     private UiText _hintText = null!;
-    private HudKeyPlate _hintKey = null!;
     private UiText _tailText = null!;
     private UiText _centreText = null!;
     private UiImage _pip = null!;
