@@ -15,7 +15,7 @@ public sealed class EffectsBench : Bench
         LoadHooks.AddAssembly(typeof(Fx).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        Scenes.LoadNow("Zirodidez");
+        Loop.Start("Zirodidez");
         Scenes.FindFirst<GameSession>(includeInactive: true)!.Object.SetActive(false);
         Scenes.FindFirst<WaveDirector>(includeInactive: true)!.Object.SetActive(false);
         new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(eyes => eyes.Priority = 100).Transform.Position = new Vector3(0f, 1.7f, 0f);
@@ -25,6 +25,20 @@ public sealed class EffectsBench : Bench
         for (var i = 0; i < Guns; i++) shots[i] = (new Vector3(dice.Range(-14f, 14f), 1.5f, dice.Range(-14f, 14f)), (dice.OnSphere() * new Vector3(1f, 0.1f, 1f)).Direction());
         var due = 0f;
 
+        for (var i = 0; i < 10; i++)
+        {
+            Step(0);
+            foreach (var (from, way) in shots)
+                if (Physics.Ray(from, way, 90f, Ballistics.ShotMask, out var hit)) SurfaceLookup.Classify(hit.Collider);
+        }
+
+        var first = System.Diagnostics.Stopwatch.GetTimestamp();
+        Step(Guns * 6);
+        report.Row("the first shots", System.Diagnostics.Stopwatch.GetElapsedTime(first).TotalMilliseconds, "ms");
+        first = System.Diagnostics.Stopwatch.GetTimestamp();
+        Fx.Explosion(new Vector3(0f, 0.2f, 6f), 1f);
+        Loop.Step(Frame);
+        report.Row("the first blast", System.Diagnostics.Stopwatch.GetElapsedTime(first).TotalMilliseconds, "ms");
         var quiet = Measure.Of(() => Step(0), 120);
         var fight = Measure.Of(() => Step(Guns), 120);
         report.AtMost("12 guns firing, more than a quiet frame", (fight.Microseconds - quiet.Microseconds) / 1000, "ms", 1);

@@ -30,6 +30,20 @@ public sealed class WaveDisplayTests : GameTest
     }
 
     [Fact]
+    public void A_guest_reads_a_report_too()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(2);
+        Partner.Play(0.5f);
+        var wallet = GameSession.I!.players[1].wallet!;
+        var before = wallet.LifetimeEarned;
+        WaveDirector.I.CompleteWave();
+        Partner.Play(6f);
+        Assert.Equal($"+${wallet.LifetimeEarned - before}", partner.Get(static () => Scenes.FindAll<LocText>().Find(text => text.Object.Name == "Total")!.Text));
+    }
+
+    [Fact]
     public void The_report_lists_what_a_wave_paid()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);

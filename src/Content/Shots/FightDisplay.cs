@@ -63,6 +63,10 @@ public sealed class FightDisplay : Shot
         Until(() => PlayerHud.Local!.Report.Visible);
         Run(1.1f);
         foreach (var picture in OnEachScreen("report")) yield return picture;
+        Until(() => !WaveReportPanel.AnyOpen);
+        PlayerHud.Local!.ShowPromotion(12, "CORPORAL  ·  RANK 12\nCOMPENSATOR, FLASHBANG", 3.5f);
+        Run(1f);
+        yield return "promoted";
     }
 
     /// <summary>The player's own shots, at a wall and across the yard, and a grenade.</summary>

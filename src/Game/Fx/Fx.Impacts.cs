@@ -5,6 +5,7 @@ public sealed partial class Fx
 {
     private const float ImpactSoundPause = 0.04f;
     private const float ImpactHeard = 35f;
+    private const float ImpactSeen = 110f;
 
     private static float _lastImpactSound = -1f;
 
@@ -19,24 +20,25 @@ public sealed partial class Fx
         var amount = distance > 45f ? size * 0.5f : size;
         var grow = Math.Clamp(distance / 30f, 1f, 2f);
         var fx = I;
-        if (distance < 110f)
-        {
-            switch (surface)
-            {
-                case SurfaceType.Metal: fx.HitMetal(point, n, d, amount); break;
-                case SurfaceType.Wood: fx.HitWood(point, n, amount, grow); break;
-                case SurfaceType.Dirt: fx.HitDirt(point, n, amount, grow); break;
-                case SurfaceType.Salt: fx.HitSalt(point, n, amount, grow); break;
-                case SurfaceType.Water: fx.HitWater(point, n, amount); break;
-                case SurfaceType.Glass: fx.HitGlass(point, n, d, amount); break;
-                case SurfaceType.Flesh when GoreRules.BloodEnabled: fx.Blood(point, n, d, amount, distance); break;
-                case SurfaceType.Flesh: fx.HitBody(point, n, d, amount, distance, grow); break;
-                default: fx.HitConcrete(point, n, amount, grow); break;
-            }
-        }
-
+        if (distance < ImpactSeen) fx.Strike(point, n, d, surface, amount, distance, grow);
         if (decal) fx.Hole(point, n, surface);
         if (!silent) ImpactSound(point, surface, distance);
+    }
+
+    private void Strike(Vector3 point, Vector3 n, Vector3 d, SurfaceType surface, float amount, float distance, float grow)
+    {
+        switch (surface)
+        {
+            case SurfaceType.Metal: HitMetal(point, n, d, amount); break;
+            case SurfaceType.Wood: HitWood(point, n, amount, grow); break;
+            case SurfaceType.Dirt: HitDirt(point, n, amount, grow); break;
+            case SurfaceType.Salt: HitSalt(point, n, amount, grow); break;
+            case SurfaceType.Water: HitWater(point, n, amount); break;
+            case SurfaceType.Glass: HitGlass(point, n, d, amount); break;
+            case SurfaceType.Flesh when GoreRules.BloodEnabled: Blood(point, n, d, amount, distance); break;
+            case SurfaceType.Flesh: HitBody(point, n, d, amount, distance, grow); break;
+            default: HitConcrete(point, n, amount, grow); break;
+        }
     }
 
     private static void ImpactSound(Vector3 point, SurfaceType surface, float distance)

@@ -174,7 +174,7 @@ public sealed partial class ProgressionTracker : Component
     private void ShowPromotion()
     {
         var rank = $"{Profile.RankTitleUpper(_pendingRank)}  ·  {Profile.RankNumberText(_pendingRank)}";
-        if (PlayerHud.Local.Live() is { } hud) hud.ShowBanner("PROMOTED", _pendingLines.Count > 0 ? $"{rank}\n{string.Join(", ", _pendingLines)}" : rank, 3.5f);
+        if (PlayerHud.Local.Live() is { } hud) hud.ShowPromotion(_pendingRank, _pendingLines.Count > 0 ? $"{rank}\n{string.Join(", ", _pendingLines)}" : rank, 3.5f);
         else _combat.Live()?.ShowToast($"PROMOTED - {rank}");
         _pendingRank = 0;
         _pendingLines.Clear();

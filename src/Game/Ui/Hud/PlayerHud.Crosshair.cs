@@ -133,6 +133,7 @@ public sealed partial class PlayerHud
         _hitColor = glancing ? Steel : kill || report.headshot ? GameSettings.HitMarkerColor(kill, report.headshot)
             : RoundsLook.Marker(combat!.Current?.Rounds ?? RoundsKind.None, UiKit.Ink);
         _hitHot = kill ? 1f : 0f;
+        foreach (var line in (ReadOnlySpan<UiImage>)[.. _hitLines, .. _ringLines]) line.Object.Get<UiOutline>()!.Color = GameSettings.HitMarkerOutline;
         _hitSettle = FeelV4Punch.HitSettle(kill, true);
         _hitRoot.Object.SetActive(true);
         _hitRoot.Scale = new Vector2(FeelV4Punch.HitPop(kill, report.headshot, glancing, true));

@@ -9,13 +9,16 @@ public sealed partial class PlayerHud
     private UiText _bannerSub = null!;
     private UiImage _bannerRule = null!;
     private UiImage _bannerBand = null!;
+    private UiImage _bannerEmblem = null!;
+    private UiImage _bannerInsignia = null!;
     private int _toastShown;
     private (int ticket, int version) _bannerShown;
     private float _bannerAge;
 
     private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null);
 
-    private sealed record BannerMsg(string Title, string Sub, Color Tint);
+    /// <param name="Rank">Above 0 the emblem and the insignia of this rank stand beside the words.</param>
+    private sealed record BannerMsg(string Title, string Sub, Color Tint, int Rank = 0);
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
     public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyLive(CentreChannel.Banner, CentreChannel.WaveCard, CentreChannel.Report);
@@ -31,6 +34,9 @@ public sealed partial class PlayerHud
         if (title.Length > 0)
             HudCentre.Push(CentreChannel.Banner, HudRules.ToastPrio(title), seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint));
     }
+
+    public void ShowPromotion(int rank, string sub, float seconds) =>
+        HudCentre.Push(CentreChannel.Banner, CentrePrio.Reward, seconds, "PROMOTED!", new BannerMsg("PROMOTED!", sub, Color.Clear, rank));
 
     /// <summary>Advice for new players; short where the player likes it quiet.</summary>
     public void ShowHint(HudHint hint, string full)
@@ -58,6 +64,9 @@ public sealed partial class PlayerHud
         _bannerTitle = UiKit.Text("Title", banner, top, top, Vector2.Zero, new(900f, 80f), 72, TextAlign.Top, UiKit.Ink, bold: true);
         _bannerRule = UiKit.Image("Rule", banner, top, Middle, new(0f, -90f), new(360f, 2f), UiKit.Accent.WithAlpha(0.8f), HudArt.Rule);
         _bannerSub = UiKit.Text("Sub", banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
+        _bannerEmblem = UiKit.Image("Emblem", banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, Color.White);
+        _bannerInsignia = UiKit.Image("Insignia", banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, UiKit.Accent);
+        _bannerEmblem.KeepAspect = _bannerInsignia.KeepAspect = true;
     }
 
     /// <summary>Words in the middle stand before anything, also the sun.</summary>
@@ -113,10 +122,30 @@ public sealed partial class PlayerHud
     {
         _bannerSub.Text = extra is null ? said.Sub : said.Sub.Length == 0 ? extra : $"{said.Sub}  ·  {extra}";
         Show(_bannerRule, _bannerSub.Text.Length > 0);
-        if (!fresh) return;
+        if (!fresh)
+        {
+            FitBand();
+            return;
+        }
+
         _bannerAge = 0f;
         _bannerTitle.Text = said.Title;
         _bannerTitle.Color = said.Tint.A > 0f ? said.Tint : UiKit.Ink;
-        _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(1100f, _bannerTitle.PreferredWidth + 420f), _bannerBand.Rect.SizeDelta.Y);
+        FitBand();
+        SetBeside(_bannerEmblem, said.Rank > 0 ? UiTheme.Emblem : null, _bannerTitle, 1.25f);
+        SetBeside(_bannerInsignia, said.Rank > 0 ? MenuKit.RankInsignia(said.Rank) : null, _bannerSub, 1.3f);
+    }
+
+    /// <summary>As large as its words.</summary>
+    private void FitBand() => _bannerBand.Rect.SizeDelta = new Vector2(
+        Math.Min(1100f, Math.Max(_bannerTitle.PreferredWidth, _bannerSub.PreferredWidth) + 420f), (IsFull ? 170f : 120f) + Math.Max(0f, _bannerSub.PreferredHeight - 1.5f * _bannerSub.FontSize));
+
+    /// <summary>Left of a text's first line.</summary>
+    /// <param name="size">In heights of its letters.</param>
+    private static void SetBeside(UiImage image, Sprite? sprite, UiText text, float size)
+    {
+        (image.Sprite, image.Enabled) = (sprite, sprite is not null);
+        image.Rect.SizeDelta = new Vector2(size * text.FontSize);
+        image.Rect.Position = new Vector2(-text.PreferredWidth * 0.5f - 0.3f * text.FontSize, text.Rect.Position.Y - 0.62f * text.FontSize);
     }
 }
