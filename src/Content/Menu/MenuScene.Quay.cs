@@ -21,7 +21,7 @@ public sealed partial class MenuScene
         kit.Container(-11.5f, 7.5f, 'x', 2);
         kit.Container(-16f, 3f, 'z', 3);
         kit.CoverBlock(6.3f, 5.2f, 'x');
-        kit.SackStack((-2.2f, 0.4f), (7.6f, 8.4f), 0.7f);
+        kit.SackStack((-0.9f, 1.1f), (7.9f, 8.7f), 0.7f);
         kit.Drum(5.2f, 2.6f);
         kit.Drum(5.9f, 2.2f);
         kit.LampPole(-5.2f, 10.6f, 7f, 150f);

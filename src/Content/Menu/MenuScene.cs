@@ -13,7 +13,15 @@ public sealed partial class MenuScene : SceneDefinition
     internal static void Register()
     {
         Scenes.Define<MenuScene>();
-        Loop.FirstScene = "MainMenu";
+        Scenes.Define(BootSplash.FirstScene, static () => new EmptyScene());
+        Loop.FirstScene = BootSplash.FirstScene;
+    }
+
+    private sealed class EmptyScene : SceneDefinition
+    {
+        public override string Name => BootSplash.FirstScene;
+
+        public override void Build() { }
     }
 
     public override void Build()

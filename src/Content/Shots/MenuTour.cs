@@ -14,8 +14,8 @@ public sealed class MenuTour : Shot
 
     public override IEnumerable<string> Play()
     {
-        Loop.Start("MainMenu");
-        Run(1.2f);
+        Loop.Start();
+        Run(0.9f);
         foreach (var picture in Step("01-splash")) yield return picture;
         Run(2f);
         foreach (var picture in Step("02-menu")) yield return picture;

@@ -1,10 +1,19 @@
 namespace Quellor;
 
-/// <summary>The name of the game over the first scene, for a moment; any press ends it.</summary>
+/// <summary>
+/// The name of the game while it starts. Over an empty first scene it stands from the first picture on, loads the menu behind itself, and
+/// goes as soon as that is there and everybody could read it.
+/// </summary>
 public sealed class BootSplash : Component
 {
+    /// <summary>An empty scene to begin with, so that nobody waits for the first picture.</summary>
+    public const string FirstScene = "Start";
+
     private const int CanvasOrder = 32_760;
-    private const float In = 0.45f, Hold = 1.7f, Out = 0.45f, SkipAfter = 0.35f;
+    private const float In = 0.15f, Hold = 1.2f, Out = 0.35f, SkipAfter = 0.35f;
+
+    /// <summary>Pictures of the menu that are drawn unseen: they prepare the later ones.</summary>
+    private const int Rehearsals = 3;
 
     private static BootSplash? _inst;
     private static bool _played;
@@ -13,17 +22,21 @@ public sealed class BootSplash : Component
     private CanvasGroup _mark = null!;
     private UiRect _rule = null!;
     private UiText _name = null!;
+    private UiImage _glow = null!;
     private Camera? _behind;
+    private double _began = -1;
     private float _time;
+    private double _leftAt = -1;
     private int _frames;
+    private int _rehearsed;
 
     public static bool Showing => _inst.Exists();
 
-    /// <summary>Once a program run, and only over the menu.</summary>
+    /// <summary>Once a program run, and only on the way to the menu.</summary>
     [LoadHook(LoadPhase.AfterFirstScene)]
     internal static void Boot()
     {
-        if (_played || Scenes.FindFirst<MainMenu>() is null) return;
+        if (_played || (Scenes.Active.Name != FirstScene && Scenes.FindFirst<MainMenu>() is null)) return;
         _played = true;
         _inst = Services.Create<BootSplash>();
     }
@@ -36,33 +49,45 @@ public sealed class BootSplash : Component
         var mark = UiKit.Stretch("Game", root);
         _mark = mark.Object.Add<CanvasGroup>();
         var middle = new Vector2(0.5f);
+        _glow = UiKit.Image("Glow", mark, middle, middle, new Vector2(0f, 60f), new Vector2(1500f, 900f), Color.Clear, UiKit.SoftDot);
         UiTheme.EmblemImage(mark, "Emblem", middle, middle, new Vector2(0f, 120f), 240f);
         _name = UiKit.Text("Name", mark, middle, middle, new Vector2(0f, -90f), new Vector2(1400f, 170f), 150, TextAlign.Center, UiKit.Ink, bold: true);
         ((LocText)_name).Raw = true;
         _name.Text = "QUELLOR";
         _rule = MenuKit.Rule_(mark, "Rule", middle, middle, new Vector2(0f, -190f), new Vector2(0f, 3f), UiTheme.Accent).Rect;
         Pose();
-        _behind = Scenes.FindFirst<Camera>();
     }
 
     protected override void OnUpdate()
     {
-        // The first frames of a program are long; none of them may eat the picture.
+        if (_began < 0) _began = Clock.RealTime;
+        var stood = Clock.RealTime - _began;
+        // The first frames of a program are long; none of them may eat the movement.
         _time += Math.Min(Clock.UnscaledDelta, 0.05f);
-        if (_time is > SkipAfter and < Hold && InputDevices.AnyPressedThisFrame) _time = Hold;
-        // Nobody sees the scene behind the black, but its first pictures prepare the later ones.
-        if (_behind.Exists()) _behind.Enabled = ++_frames < 3 || _time > Hold - 0.1f;
+        // The name has to be on the screen before work begins that stops everything for a while.
+        if (++_frames == 3 && Scenes.Active.Name == FirstScene) Scenes.Load("MainMenu");
+        var ready = Rehearse();
+        if (ready && _leftAt < 0 && (stood > Hold || (stood > SkipAfter && InputDevices.AnyPressedThisFrame))) _leftAt = Clock.RealTime;
+        if (_behind.Exists()) _behind.Enabled = !ready || _leftAt >= 0;
         Pose();
-        if (_time >= Hold + Out) Object.Destroy();
+        if (_leftAt >= 0 && Clock.RealTime - _leftAt >= Out) Object.Destroy();
+    }
+
+    /// <summary>Whether the menu is there and has been drawn.</summary>
+    private bool Rehearse()
+    {
+        if (!_behind.Exists() && Scenes.FindFirst<MainMenu>() is not null) _behind = Camera.Main;
+        return _behind.Exists() && ++_rehearsed > Rehearsals;
     }
 
     private void Pose()
     {
         _mark.Alpha = UiKit.Edge(0f, In, _time);
-        _all.Alpha = 1f - UiKit.Edge(Hold, Hold + Out, _time);
+        _all.Alpha = _leftAt < 0 ? 1f : 1f - UiKit.Edge(0f, Out, (float)(Clock.RealTime - _leftAt));
         var spread = UiKit.Edge(0f, Hold, _time);
         _name.Tracking = 0.04f + 0.05f * spread;
-        _rule.SizeDelta = new Vector2(620f * UiKit.Edge(0.15f, 1.1f, _time), 3f);
+        _rule.SizeDelta = new Vector2(620f * UiKit.Edge(0f, Hold * 0.7f, _time), 3f);
+        _glow.Color = UiTheme.AccentA(0.05f + 0.06f * spread);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
