@@ -3,6 +3,9 @@ namespace Quellor;
 /// <summary>Remembers what brought the local player down, for the report's advice.</summary>
 public sealed class KillerTracker : Component
 {
+    /// <summary>Metres around a hit's origin in which a guest looks for who it was.</summary>
+    private const float HitReach = 2.5f, BlastReach = 1.6f, AirReach = 7f;
+
     private Health? _health;
     private KillerRecord _last;
     private KillerRecord _downedBy;
@@ -17,7 +20,7 @@ public sealed class KillerTracker : Component
     public static KillerRecord Classify(in DamageInfo hit)
     {
         if (hit.kind == DamageKind.Fall) return new KillerRecord(DeathCause.Fall, null, "", false);
-        if (hit.attacker.Live()?.Get<EnemyAI>()?.Archetype is not { } type)
+        if ((hit.attacker.Live()?.Get<EnemyAI>() ?? Nearest(hit))?.Archetype is not { } type)
             return new KillerRecord(hit.kind switch { DamageKind.Explosion => DeathCause.Blast, DamageKind.Melee => DeathCause.Melee, _ => DeathCause.Gunfire }, null, "", false);
         var cause = (hit.kind, type.role) switch
         {
@@ -34,6 +37,22 @@ public sealed class KillerTracker : Component
             _ => DeathCause.Gunfire,
         };
         return new KillerRecord(cause, type.role, type.displayName, false);
+    }
+
+    /// <summary>A guest hears where a hit came from, but not from whom.</summary>
+    private static EnemyAI? Nearest(in DamageInfo hit)
+    {
+        if (Net.IsServer || hit.attacker.Exists()) return null;
+        EnemyAI? nearest = null;
+        var least = float.MaxValue;
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            var distance = Vector3.Distance(enemy.Transform.Position, hit.origin);
+            var reach = enemy.Archetype?.role == EnemyRole.Kite ? AirReach : hit.kind == DamageKind.Explosion ? BlastReach : HitReach;
+            if (distance < Math.Min(least, reach)) (nearest, least) = (enemy, distance);
+        }
+
+        return nearest;
     }
 
     protected override void OnEnabled()

@@ -69,7 +69,8 @@ public sealed partial class ProgressionTracker : Component
             headshots = Headshots,
             shots = Shots,
             hits = Hits,
-            moneyEarned = _combat.Live()?.wallet.Live()?.LifetimeEarned ?? 0,
+            // A guest's wallet may have missed what the host has booked.
+            moneyEarned = Math.Max(_combat.Live()?.wallet.Live()?.LifetimeEarned ?? 0, Object.Get<PlayerNet>()?.ServerStats.earned ?? 0),
             seconds = Elapsed,
             killer = Object.Get<KillerTracker>()?.Killer ?? default,
         };
@@ -98,6 +99,11 @@ public sealed partial class ProgressionTracker : Component
         Profile.RankedUp -= OnRankedUp;
         if (I == this) I = null;
         if (!Finished) Profile.Save();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) Profile.Save();
     }
 
     protected override void OnUpdate()

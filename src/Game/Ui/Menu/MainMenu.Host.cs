@@ -92,7 +92,7 @@ public sealed partial class MainMenu
         // The last room may still have been closing when this page came.
         if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: "CLOSING LAST SESSION" }) session.HostLan(NetSession.DefaultPort);
         _address.Text = session?.HostRoomCode ?? "";
-        _addressHint.Text = !Hosting ? session?.Status ?? "" : Clock.RealTime < _copiedUntil ? "COPIED" : "CLICK TO COPY";
+        _addressHint.Text = !Hosting ? session?.Status ?? "" : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
         var here = Net.HasRemotePeers;
         _partnerSeat.Plate.Color = here ? UiTheme.AccentA(0.12f) : UiKit.Ink.WithAlpha(0.03f);
         _partnerSeat.Insignia.Color = here ? UiTheme.Accent : UiKit.Ink.WithAlpha(0.12f + 0.08f * MathF.Sin(Clock.UnscaledTime * 3f));
