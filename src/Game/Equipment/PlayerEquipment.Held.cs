@@ -11,9 +11,9 @@ public sealed partial class PlayerEquipment
     /// <summary>Metres that the player may walk off between planting and letting go.</summary>
     private const float PlantLeash = 2.5f;
 
-    private static readonly Color Fits = new(1f, 0.76f, 0.22f, 0.5f), DoesNotFit = new(1f, 0.16f, 0.12f, 0.5f);
+    private static readonly Color Fits = new(1f, 0.76f, 0.22f), DoesNotFit = new(1f, 0.16f, 0.12f);
 
-    private readonly Material _ghostLook = new("ClaymoreGhost") { Shading = Shading.Unlit, Blend = Blend.Alpha, Effect = SurfaceEffects.Ghost, Queue = 12 };
+    private readonly Material _ghostLook = new("ClaymoreGhost") { Shading = Shading.Unlit, Blend = Blend.Alpha, Queue = 12 };
     private HeldInput? _heldInput;
     private float _raisedAt;
     private bool _firePressed, _putAwayPressed, _keyUsed;
@@ -166,7 +166,7 @@ public sealed partial class PlayerEquipment
         if (_ghostFits == ClaymoreSpotValid) return;
         _ghostFits = ClaymoreSpotValid;
         var tint = ClaymoreSpotValid ? Fits : DoesNotFit;
-        _ghostLook.Color = tint;
+        _ghostLook.Color = tint with { A = 0.6f };
         _ghostLights.Paint(tint with { A = 0.8f });
     }
 }

@@ -11,11 +11,11 @@ public sealed class ThrowPreview
     /// <summary>Metres by which the arc starts beside and below the eye, and over which it joins the true path.</summary>
     private const float HandSide = 0.2f, HandDrop = 0.22f, HandBlend = 3.5f;
 
-    private const float StartWidth = 0.014f, DashLength = 0.3f, SpotRadius = 0.9f, SpotEdge = 0.35f;
+    private const float StartWidth = 0.018f, DashLength = 0.3f, SpotRadius = 0.9f, SpotEdge = 0.35f;
     private const float FirstSeen = 0.07f, AfterTouch = 0.45f;
 
-    private static readonly Colours Frag = new(new Color(1f, 0.62f, 0.56f, 0.9f), new Color(1f, 0.16f, 0.1f, 0.95f), PlayerEquipment.FragRadius);
-    private static readonly Colours Flash = new(new Color(0.95f, 0.97f, 1f, 0.9f), new Color(1f, 1f, 1f, 0.95f), 0f);
+    private static readonly Colours Frag = new(new Color(1f, 0.32f, 0.22f, 0.95f), new Color(1f, 0.16f, 0.1f, 0.95f), PlayerEquipment.FragRadius);
+    private static readonly Colours Flash = new(new Color(0.95f, 0.97f, 1f, 0.95f), new Color(1f, 1f, 1f, 0.95f), 0f);
     private static readonly Color BlastTint = new(1f, 0.14f, 0.08f);
     private static Material? _dashes, _dot;
 
@@ -44,7 +44,7 @@ public sealed class ThrowPreview
         var part = DrawArc(velocity, count, touch);
         if (_shown.Kind != kind || Math.Abs(_shown.Touch - part) > 0.01f) Paint(kind, look, part);
         var distance = Vector3.Distance(path.End, origin);
-        Widen(0.016f + 0.0065f * distance);
+        Widen(0.022f + 0.0085f * distance);
         Mark(path, distance, look);
     }
 
