@@ -19,6 +19,7 @@ public sealed partial class PlayerHud
         (_ammoRoot.Position, _ammoRoot.Scale) = (new Vector2(places.ammoX, places.ammoY), new Vector2(places.ammoScale));
         _vitRoot.Position = new Vector2(places.vitX, places.vitY);
         LayOutAmmo();
+        LayOutEquipment();
         LayOutVitals();
         LayOutMoney();
         LayOutMessages();

@@ -99,6 +99,7 @@ public sealed partial class PlayerHud : Component
         TickCrosshair(delta);
         TickHitMarker(delta);
         TickAmmo(delta);
+        TickEquipment();
         TickHealth();
         TickArmor(delta);
         TickDanger(delta);
@@ -118,6 +119,7 @@ public sealed partial class PlayerHud : Component
         BuildHitMarker();
         Root = UiKit.Rect("Phys", CanvasRoot, Middle, Middle, Vector2.Zero, CanvasRoot.Size);
         BuildAmmo();
+        BuildEquipment();
         BuildLowHealthHint();
         BuildVitals();
         BuildMoney();

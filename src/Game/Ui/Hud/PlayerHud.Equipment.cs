@@ -1,0 +1,60 @@
+namespace Quellor;
+
+// A row over the ammunition: what can be thrown or planted, how many, with which key; and the perks.
+public sealed partial class PlayerHud
+{
+    private const float TrayGap = 20f, TagsAbove = 32f;
+
+    private static readonly Color PerkTint = Color.Hex("#8fd6c4");
+
+    private UiRect _tray = null!;
+    private HudIconStack _claymoreStack = null!;
+    private HudIconStack _fragStack = null!;
+    private HudIconStack _flashStack = null!;
+    private HudIconStack _perkStack = null!;
+    private UiText _equipText = null!;
+    private PlayerEquipment? _gear;
+    private (float Claymores, float Frags, float Flashbangs, int Perks, bool Kit) _trayShown = (-1f, 0f, 0f, 0, false);
+
+    private void BuildEquipment()
+    {
+        _tray = UiKit.Rect("Tray", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(460f, 90f));
+        _equipText = UiKit.Text("Equipment", _tray, LowerRight, LowerRight, Vector2.Zero, new(460f, 54f), 19, TextAlign.BottomRight, UiKit.Dim, bold: true);
+        _claymoreStack = new HudIconStack("Claymores", _tray, HudIcons.Get(HudIcons.HudClaymore), UiKit.Ink);
+        _fragStack = new HudIconStack("Frags", _tray, HudIcons.Get(HudIcons.HudFrag), UiKit.Ink);
+        _flashStack = new HudIconStack("Flashbangs", _tray, HudIcons.Get(HudIcons.HudFlash), UiKit.Ink);
+        _perkStack = new HudIconStack("Perk", _tray, HudIcons.Get(HudIcons.Perks), PerkTint);
+    }
+
+    /// <summary>The clean display makes everything here smaller; icons stay as they are.</summary>
+    private void LayOutEquipment() => (_tray.Position, _tray.Scale) = (new Vector2(0f, IsFull ? 104f : 132f), new Vector2(IsFull ? 1f : 0.85f / HudCoreLayout.CleanAmmoScale));
+
+    private void TickEquipment()
+    {
+        if (!_gear.Exists()) _gear = Object.Get<PlayerEquipment>();
+        if (!_gear.Exists()) return;
+        var perks = combat!.perks.Live()?.Mask ?? 0;
+        _claymoreStack.Set(_gear.Claymores, GearKey("Claymore", "key/h"));
+        _fragStack.Set(_gear.Frags, GearKey("Grenade", "key/g"));
+        _flashStack.Set(_gear.Flashbangs, GearKey("Flashbang", "key/q"));
+        var now = (_claymoreStack.Width, _fragStack.Width, _flashStack.Width, perks, _gear.HasSelfRevive);
+        if (_trayShown == now) return;
+        _trayShown = now;
+        var first = Array.Find(Perks.All, perk => (perks & Perks.Bit(perk)) != 0);
+        if (first != Perk.None) _perkStack.SetGlyph(HudIcons.Get(Perks.Icon(first)) ?? HudIcons.Get(HudIcons.Perks));
+        _perkStack.Set(first == Perk.None ? 0 : 1, null);
+
+        var x = 0f;
+        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _fragStack, _flashStack, _perkStack])
+        {
+            stack.Place(new Vector2(x, 0f));
+            if (stack.Visible) x -= stack.Width + TrayGap;
+        }
+
+        _equipText.Rect.Position = new Vector2(0f, x < 0f ? TagsAbove : 0f);
+        var kit = _gear.HasSelfRevive ? "+ SECOND WIND" : "";
+        _equipText.Text = perks == 0 ? kit : $"<color=#8FD6C4>{Perks.HudTags(perks)}</color>{(kit.Length > 0 ? "\n" : "")}{kit}";
+    }
+
+    private static string? GearKey(string action, string path) => GameSettings.Prompts == GameSettings.PromptScheme.Touch ? null : GameSettings.KeyText(action, path);
+}
