@@ -92,6 +92,32 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Gear_is_sold_by_the_pair_and_never_beyond_what_fits()
+    {
+        Enter(30f);
+        var frags = Interactable.All.OfType<EquipmentStation>().Single(station => station.kind == EquipmentKind.Frags);
+        var armor = Interactable.All.OfType<EquipmentStation>().Single(station => station.kind == EquipmentKind.Armor);
+        var (net, wallet) = (Player.Object.Get<PlayerNet>()!, Player.wallet!);
+        wallet.SetMoney(1_000);
+        Gear.SetStartKit(1, 0, 0);
+        Assert.Equal("Buy 2 Frag Grenades  $300", frags.Prompt(Player));
+        net.RequestInteract(frags);
+        Assert.Equal((3, 700), (Gear.Frags, wallet.money));
+        Assert.Equal(("Buy 2 Frag Grenades  $150", 150), (frags.Prompt(Player), frags.GetMenuQuote(Player).price));
+        net.RequestInteract(frags);
+        Assert.Equal((4, 550), (Gear.Frags, wallet.money));
+        Assert.Equal(("Grenades full", false), (frags.Prompt(Player), frags.CanInteract(Player)));
+        net.RequestInteract(frags);
+        Assert.Equal((4, 550), (Gear.Frags, wallet.money));
+
+        wallet.SetMoney(2_000);
+        net.RequestInteract(armor);
+        Assert.Equal((250f, 1_100), (Player.health!.Armor, wallet.money));
+        net.RequestInteract(armor);
+        Assert.Equal(1_100, wallet.money);
+    }
+
     [Theory]
     [InlineData(0f, 2.9f, 0f, true)]
     [InlineData(0f, 3.1f, 0f, false)]

@@ -51,6 +51,11 @@ public sealed partial class PlayerEquipment : NetworkComponent
         return true;
     }
 
+    public void ServerGrantSelfRevive()
+    {
+        if (IsServer) _selfRevive.Value = true;
+    }
+
     public void ServerSecondWindUsed() => SecondWind.Send(this, true);
 
     /// <summary>Host: the player comes back from the dead with next to nothing.</summary>

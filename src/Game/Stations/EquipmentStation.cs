@@ -1,10 +1,147 @@
 namespace Quellor;
 
-/// <summary>Sells armour and gadgets.</summary>
-[Pending("Equipment station")]
-public sealed partial class EquipmentStation : Component
-{
-    private const float ArmorCap = 250f;
+public enum EquipmentKind { Frags = 0, Claymores = 1, Armor = 2, SelfRevive = 3, Flashbang = 4 }
 
+/// <summary>Sells one kind of gear: grenades and mines two at a time, armour, or a kit that gets its owner up once.</summary>
+public sealed class EquipmentStation : Interactable, IMenuOffer
+{
+    private const int PerPurchase = 2;
+    private const float ArmorAmount = 150f, ArmorCap = 250f;
+
+    public EquipmentKind kind;
+
+    public string Label => kind switch
+    {
+        EquipmentKind.Frags => "2 Frag Grenades",
+        EquipmentKind.Claymores => "2 Claymores",
+        EquipmentKind.Armor => "Body Armor",
+        EquipmentKind.Flashbang => "2 Flashbangs",
+        _ => "Second Wind (self-revive)",
+    };
+
+    public string UnlockId => $"equip.{kind}";
+
+    /// <summary>Sold two at a time; a player with room for one pays half.</summary>
+    public bool IsPair => kind is EquipmentKind.Frags or EquipmentKind.Claymores or EquipmentKind.Flashbang;
+
+    public int Price => PriceOf(kind);
+
+    public string MenuLabel => kind switch
+    {
+        EquipmentKind.Frags => $"FRAG GRENADES x2  ({PlayerEquipment.MaxFrags} MAX)",
+        EquipmentKind.Claymores => $"CLAYMORES x2  ({PlayerEquipment.MaxClaymores} MAX)",
+        EquipmentKind.Armor => $"BODY ARMOR +{ArmorAmount:0}  ({ArmorCap:0} MAX)",
+        EquipmentKind.Flashbang => $"FLASHBANGS x2  ({PlayerEquipment.MaxFlashbangs} MAX)",
+        _ => "SECOND WIND (SELF-REVIVE)",
+    };
+
+    public string? MenuSection => null;
+
+    public string MenuDescription => kind switch
+    {
+        EquipmentKind.Frags => $"Two frag grenades per purchase, up to 4 (6 with Bandolier). Throw with {GameSettings.ControlText("Grenade", "key/g")}.",
+        EquipmentKind.Claymores => "Directional mine that trips on enemies only (you and your team can walk past it, but its blast still hurts you up close). "
+            + $"{GameSettings.ControlText("Claymore", "key/h")} raises it and shows where it goes; FIRE or {GameSettings.ControlText("Claymore", "key/h")} again plants it, "
+            + "swapping puts it back. Two per purchase, up to 4 (6 with Bandolier).",
+        EquipmentKind.Armor => $"Adds {ArmorAmount:0} armor, up to {ArmorCap:0}. Armor absorbs damage until it's used up.",
+        EquipmentKind.Flashbang => "Blinds and staggers every enemy that sees it for 2-4 s (no damage). Two per purchase, up to 4 (6 with Bandolier). "
+            + $"Throw with {GameSettings.ControlText("Flashbang", "key/q")}; don't look at it yourself.",
+        _ => "Get back up on your own once when downed, with full health and a 10 s shield. Waits up to 6 s while a teammate close by can revive you, "
+            + "and is only used up if it's what gets you up. One carried at a time.",
+    };
+
+    public string MenuIcon => kind switch
+    {
+        EquipmentKind.Frags => HudIcons.ItemFrag,
+        EquipmentKind.Claymores => HudIcons.ItemClaymore,
+        EquipmentKind.Armor => HudIcons.ItemArmor,
+        EquipmentKind.Flashbang => HudIcons.ItemFlash,
+        _ => HudIcons.ItemRevive,
+    };
+
+    public WeaponData? MenuWeapon => null;
+
+    public bool MenuClosesOnBuy => false;
+
+    public override string ClosedLabel => "Equipment cache";
+
+    public override bool OneAtATime => kind == EquipmentKind.SelfRevive;
+
+    public override bool ServerDelivers => !IsPair;
+
+    /// <summary>The most armour that anybody can wear.</summary>
     public static float ArmorCapFor(Health health) => ArmorCap;
+
+    public static int PriceOf(EquipmentKind kind) => kind switch
+    {
+        EquipmentKind.Frags or EquipmentKind.Claymores => 300,
+        EquipmentKind.Flashbang => 400,
+        EquipmentKind.Armor => EconomyTuning.LateArmorPrice(900),
+        _ => 2400,
+    };
+
+    public override int Cost(PlayerCombat? user) => IsPair && Fits(user) == 1 ? Price / 2 : Price;
+
+    public override int MinCost(PlayerCombat? user) => IsPair ? Price / 2 : Price;
+
+    public override string Prompt(PlayerCombat? user) =>
+        !Profile.IsUnlocked(UnlockId) ? $"{Label}  - unlocks at rank {Profile.UnlockRank(UnlockId)}" : Blocked(user) ?? $"Buy {Label}  {MenuText.Money(Cost(user))}";
+
+    public override bool CanInteract(PlayerCombat? user) => Profile.IsUnlocked(UnlockId) && Blocked(user) is null;
+
+    public MenuQuote GetMenuQuote(PlayerCombat? user)
+    {
+        if (!Profile.IsUnlocked(UnlockId)) return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
+        if (Blocked(user) is not null) return MenuQuote.Of(kind == EquipmentKind.SelfRevive ? MenuRowState.Owned : MenuRowState.Full);
+        return MenuQuote.Buy(Cost(user)) with { note = IsPair && Fits(user) == 1 ? "1 MORE FITS · HALF PRICE" : null };
+    }
+
+    public override bool ServerRefuses(PlayerCombat? user) => !user.Exists() || (!IsPair && Blocked(user) is not null);
+
+    public override void ServerApply(PlayerCombat user)
+    {
+        if (kind == EquipmentKind.Armor && user.health.Live() is { } health) health.AddArmor(ArmorAmount, ArmorCapFor(health));
+        else if (kind == EquipmentKind.SelfRevive) Gear(user)?.ServerGrantSelfRevive();
+    }
+
+    public override void Apply(PlayerCombat user)
+    {
+        if (IsPair && Fits(user) == 0)
+        {
+            user.RefundPurchase(this);
+            return;
+        }
+
+        switch (kind)
+        {
+            case EquipmentKind.Frags: Gear(user)?.AddFrags(PerPurchase); break;
+            case EquipmentKind.Claymores: Gear(user)?.AddClaymores(PerPurchase); break;
+            case EquipmentKind.Flashbang: Gear(user)?.AddFlashbangs(PerPurchase); break;
+        }
+
+        user.OwnerSound(Sfx.Buy, 0.7f);
+        user.ShowToast($"{Label} acquired");
+    }
+
+    private static PlayerEquipment? Gear(PlayerCombat? user) => user.Live()?.Object.Get<PlayerEquipment>();
+
+    /// <summary>How many of a purchase the player has room for.</summary>
+    private int Fits(PlayerCombat? user) => Gear(user) is not { } gear ? PerPurchase : Math.Clamp(kind switch
+    {
+        EquipmentKind.Frags => gear.FragCap - gear.Frags,
+        EquipmentKind.Claymores => gear.ClaymoreCap - gear.Claymores,
+        EquipmentKind.Flashbang => gear.FlashCap - gear.Flashbangs,
+        _ => PerPurchase,
+    }, 0, PerPurchase);
+
+    /// <summary>Why this player can't buy now; null when nothing is in the way.</summary>
+    private string? Blocked(PlayerCombat? user) => kind switch
+    {
+        EquipmentKind.Armor => user.Live()?.health.Live() is { } health && health.Armor >= ArmorCapFor(health) - 1f ? "Armor full" : null,
+        EquipmentKind.SelfRevive => Gear(user) is { HasSelfRevive: true } ? "Second Wind already carried" : null,
+        _ when Fits(user) > 0 => null,
+        EquipmentKind.Frags => "Grenades full",
+        EquipmentKind.Claymores => "Claymores full",
+        _ => "Flashbangs full",
+    };
 }
