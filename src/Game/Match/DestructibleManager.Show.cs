@@ -50,6 +50,7 @@ public sealed partial class DestructibleManager
         }
 
         if (fx) DestructibleFx.PlayBreak(item);
+        GroundRing.GroundChanged(item.Transform.Position, 2.5f);
     }
 
     private void ApplyRestored(Destructible item)
