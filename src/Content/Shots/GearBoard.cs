@@ -38,14 +38,6 @@ public sealed class GearBoard : Shot
         Press("mouse/leftButton");
         Run(0.8f);
         yield return "claymore-planted";
-        player.motor.Teleport(new Vector3(7.9f, 0f, -5.2f), 180f);
-        player.motor.AddLook(0f, 12f);
-        Run(0.4f);
-        yield return "table";
-        player.motor.Teleport(new Vector3(12.3f, 0f, -10.2f), 180f);
-        player.motor.AddLook(0f, 38f);
-        Run(0.4f);
-        yield return "offer";
     }
 
     private void Press(string key)

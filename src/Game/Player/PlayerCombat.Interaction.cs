@@ -72,7 +72,8 @@ public sealed partial class PlayerCombat
         _holdTimer += delta;
         InteractProgress = Maths.Clamp01(_holdTimer / Math.Max(focus.holdTime, 0.01f));
         if (_holdTimer < focus.holdTime) return;
-        Pay(focus);
+        if (focus is Armory shelf) ArmoryMenu.For(this).Open(shelf);
+        else Pay(focus);
         (_holdTimer, InteractProgress) = (0f, 0f);
         _mustRelease = true;
     }
@@ -150,6 +151,11 @@ public sealed partial class PlayerCombat
     }
 
     /// <summary>Beside a bench, the reload key turns to its next offer.</summary>
-    [Pending("Gunsmith bench")]
-    private bool CycleOffer() => false;
+    private bool CycleOffer()
+    {
+        if (FocusedInteractable.Live() is AttachmentStation { fixedAttachment: Attachment.None } bench) bench.Cycle(this);
+        else if (FocusedInteractable.Live() is PerkStation { fixedPerk: Perk.None } rack) rack.Cycle(this);
+        else return false;
+        return true;
+    }
 }

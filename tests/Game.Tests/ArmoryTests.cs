@@ -1,0 +1,94 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The buy menu, by keys alone, and the rules of what its shelves sell.</summary>
+public sealed class ArmoryTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static ArmoryMenu Menu => Player.Object.Get<ArmoryMenu>()!;
+
+    private static void Open(ArmoryKind kind, int money)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        Player.wallet!.SetMoney(money);
+        var shelf = Interactable.All.OfType<Armory>().Single(shelf => shelf.kind == kind);
+        Player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
+        Loop.StepFor(0.3f);
+        Press("key/f", 0.6f);
+        Loop.StepFor(0.2f);
+        Assert.True(Menu.IsOpen);
+    }
+
+    private static void Press(string key, float seconds = 0.04f)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(seconds, 1f / 60f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.05f, 1f / 60f);
+    }
+
+    [Fact]
+    public void A_gun_is_found_bought_and_fitted_by_keys_alone()
+    {
+        Open(ArmoryKind.Weapons, 5_000);
+        var from = Player.Transform.Position;
+        for (var i = 0; i < 5; i++) Press("key/s");
+        Press("key/enter");
+        Press("key/enter");
+        var gun = Player.Current!;
+        Assert.Equal(WeaponCategory.SMG, gun.data.Category);
+        Assert.Equal(5_000 - gun.data.price, Player.wallet!.money);
+        Assert.True(Vector3.Distance(from, Player.Transform.Position) < 0.01f, "the keys chose and did not walk");
+
+        // Its row now leads to the gunsmith, and the way back is the way in.
+        Press("key/enter");
+        Press("key/escape");
+        Press("key/escape");
+        Assert.True(Menu.IsOpen);
+        Press("key/escape");
+        Assert.False(Menu.IsOpen);
+        Assert.False(GameSession.I!.IsPaused);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_purchase_that_cannot_be_paid_costs_nothing_and_leaving_closes_the_menu()
+    {
+        Open(ArmoryKind.Equipment, 310);
+        Player.Object.Get<PlayerEquipment>()!.SetStartKit(0, 0, 0);
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        Assert.Equal((2, 10), (Player.Object.Get<PlayerEquipment>()!.Frags, Player.wallet!.money));
+        Press("key/enter");
+        Assert.Equal((2, 10), (Player.Object.Get<PlayerEquipment>()!.Frags, Player.wallet.money));
+        Player.motor!.Teleport(Player.Transform.Position + Vector3.UnitY * 3.5f, 0f);
+        Loop.StepFor(0.05f, 1f / 60f);
+        Assert.False(Menu.IsOpen);
+    }
+
+    [Fact]
+    public void A_third_perk_takes_the_place_of_the_oldest()
+    {
+        Open(ArmoryKind.Support, 9_000);
+        Profile.AddXP(2_000_000);
+        var net = Player.Object.Get<PlayerNet>()!;
+        foreach (var perk in (ReadOnlySpan<Perk>)[Perk.SnapSight, Perk.FleetFoot, Perk.Bandolier])
+        {
+            var rack = Interactable.All.OfType<PerkStation>().Single(rack => rack.fixedPerk == perk);
+            Assert.True(rack.CanInteract(Player));
+            net.RequestInteract(rack);
+        }
+
+        Assert.Equal([Perk.FleetFoot, Perk.Bandolier], Player.perks!.Held);
+        Assert.Equal(9_000 - 1_750 - 2_250 - 2_000, Player.wallet!.money);
+        Assert.Equal(6, Player.Object.Get<PlayerEquipment>()!.FragCap);
+    }
+
+    [Theory]
+    [InlineData("Two of them. Throw.", "Two of them.")]
+    [InlineData("  From 2. 5 on  ", "From 2. 5 on")]
+    [InlineData("A.", "A.")]
+    public void The_first_sentence_says_what_it_does(string text, string first) => Assert.Equal(first, BuyRules.FirstSentence(text));
+}
