@@ -13,7 +13,6 @@ public sealed partial class PlayerHud
     private HudIconStack _flashStack = null!;
     private HudIconStack _perkStack = null!;
     private UiText _equipText = null!;
-    private PlayerEquipment? _gear;
     private (float Claymores, float Frags, float Flashbangs, int Perks, bool Kit) _trayShown = (-1f, 0f, 0f, 0, false);
 
     private void BuildEquipment()
@@ -31,13 +30,13 @@ public sealed partial class PlayerHud
 
     private void TickEquipment()
     {
-        if (!_gear.Exists()) _gear = Object.Get<PlayerEquipment>();
-        if (!_gear.Exists()) return;
+        if (!_equipment.Exists()) _equipment = Object.Get<PlayerEquipment>();
+        if (!_equipment.Exists()) return;
         var perks = combat!.perks.Live()?.Mask ?? 0;
-        _claymoreStack.Set(_gear.Claymores, GearKey("Claymore", "key/h"));
-        _fragStack.Set(_gear.Frags, GearKey("Grenade", "key/g"));
-        _flashStack.Set(_gear.Flashbangs, GearKey("Flashbang", "key/q"));
-        var now = (_claymoreStack.Width, _fragStack.Width, _flashStack.Width, perks, _gear.HasSelfRevive);
+        _claymoreStack.Set(_equipment.Claymores, GearKey("Claymore", "key/h"));
+        _fragStack.Set(_equipment.Frags, GearKey("Grenade", "key/g"));
+        _flashStack.Set(_equipment.Flashbangs, GearKey("Flashbang", "key/q"));
+        var now = (_claymoreStack.Width, _fragStack.Width, _flashStack.Width, perks, _equipment.HasSelfRevive);
         if (_trayShown == now) return;
         _trayShown = now;
         var first = Array.Find(Perks.All, perk => (perks & Perks.Bit(perk)) != 0);
@@ -52,7 +51,7 @@ public sealed partial class PlayerHud
         }
 
         _equipText.Rect.Position = new Vector2(0f, x < 0f ? TagsAbove : 0f);
-        var kit = _gear.HasSelfRevive ? "+ SECOND WIND" : "";
+        var kit = _equipment.HasSelfRevive ? "+ SECOND WIND" : "";
         _equipText.Text = perks == 0 ? kit : $"<color=#8FD6C4>{Perks.HudTags(perks)}</color>{(kit.Length > 0 ? "\n" : "")}{kit}";
     }
 
