@@ -30,8 +30,8 @@ internal static partial class Gear
         for (var i = 0; i < 4; i++) load.BevelBox(new Vector3(0f, 1.20f + i * 0.085f, -0.455f), new Vector3(0.34f, 0.035f, 0.024f), 0.006f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            load.Cylinder(new Vector3(0.205f * side, 1.50f, -0.33f), new Vector3(0.225f * side, 1.90f, -0.36f), 0.046f, 9, 0.052f);
-            load.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0.222f * side, 1.835f, -0.355f), new Vector3(0.224f * side, 1.862f, -0.357f), 0.056f, 9).Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f));
+            load.Cylinder(new Vector3(0.165f * side, 1.50f, -0.33f), new Vector3(0.200f * side, 1.90f, -0.36f), 0.046f, 9, 0.052f);
+            load.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0.194f * side, 1.835f, -0.355f), new Vector3(0.197f * side, 1.862f, -0.357f), 0.056f, 9).Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f));
         }
 
         return OnBack(name, load);

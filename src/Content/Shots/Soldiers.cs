@@ -11,6 +11,9 @@ public sealed class Soldiers : Shot
         EnemyRole.Censer, EnemyRole.Observer, EnemyRole.Shroud, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.Leader, EnemyRole.MortarCrew, EnemyRole.GunCrew,
     ];
 
+    /// <summary>Those whose hands are looked at: on a rifle, a shotgun, a rotary gun and a pistol.</summary>
+    private static readonly int[] Close = [0, 1, 5, 9];
+
     private readonly List<EnemyBody> _bodies = [];
     private readonly List<UiText> _names = [];
     private Camera _camera = null!;
@@ -54,6 +57,14 @@ public sealed class Soldiers : Shot
         {
             Watch(new Vector3((row * 4 + 1.5f - 7.5f) * Step, 1.5f, -5f), 0f, 50f);
             yield return $"5m-{row + 1}";
+        }
+
+        for (var i = 0; i < 4; i++)
+        {
+            var one = _bodies[Close[i]];
+            one.Transform.Rotation = Look.Yaw(180f + 50f);
+            Watch(one.Transform.Position + new Vector3(-0.1f, 1.62f, -1.9f), 0f, 40f);
+            yield return $"close-{i + 1}";
         }
 
         foreach (var body in _bodies) body.Transform.Rotation = Look.Yaw(20f);

@@ -78,7 +78,7 @@ public sealed partial class EnemyBody
         if (HoldsPistolNow) return Vector3.Zero;
         FitGun();
         var (run, low) = (_carryW, _readyW * (1f - _carryW));
-        return _gunFit + new Vector3(0.04f * low - 0.02f * run, -0.08f * run - 0.04f * low, 0.02f * run + 0.05f * low) + _gunFitCarry * run + WoundPistolReach();
+        return _gunFit + new Vector3(0.04f * low - 0.02f * run, -0.24f * run - 0.18f * low, 0.02f * run + 0.05f * low) + _gunFitCarry * run + WoundPistolReach();
     }
 
     /// <summary>Measured once for each gun, so that every stock ends at the shoulder.</summary>

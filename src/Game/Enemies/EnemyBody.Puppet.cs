@@ -9,7 +9,10 @@ public sealed partial class EnemyBody
 
     private const float CrouchBelow = 2.3f;
 
-    private bool _wasTossing, _wasReloading;
+    /// <summary>Share of a reload at which the empty magazine falls.</summary>
+    private const float MagazineOut = 0.22f;
+
+    private bool _wasTossing, _wasReloading, _magazineDropped;
 
     /// <summary>Puts the model where the pivots want it.</summary>
     private void PosePuppet(in BodyPose pose, float delta)
@@ -40,7 +43,7 @@ public sealed partial class EnemyBody
         var right = pose.Walk * (least + most * Math.Max(0f, MathF.Sin(_walkPhase + MathF.PI - 1.2f)));
         var left = pose.Walk * (least + most * Math.Max(0f, MathF.Sin(_walkPhase - 1.2f)));
         (right, left) = (Maths.Lerp(right, 105f, _kneelBlend), Maths.Lerp(left, 95f, _kneelBlend));
-        (right, left) = (Maths.Lerp(right, 50f - 25f * _woundPaddle, _woundPoseW), Maths.Lerp(left, 50f + 25f * _woundPaddle, _woundPoseW));
+        (right, left) = (Maths.Lerp(right, 60f + 25f * _woundPaddle, _woundPoseW), Maths.Lerp(left, 60f - 25f * _woundPaddle, _woundPoseW));
         var stiff = 1f - 0.6f * _limpW;
         frame.kneeL = (_limpSide < 0f ? stiff : 1f) * left + _react.KneeL + pose.KneeBend;
         frame.kneeR = (_limpSide < 0f ? 1f : stiff) * right + _react.KneeR + pose.KneeBend;
@@ -78,6 +81,7 @@ public sealed partial class EnemyBody
         if (_isHeavy || _isBastion || _gunArt is null) return;
         var weapon = ReloadWeapon;
         loco.PlayReload(weapon.Live()?.reloadTime ?? 2.2f);
+        _magazineDropped = weapon is { reloadPerShell: true };
         AudioPlayer.Play3D(weapon is { reloadPerShell: true } ? Sfx.BoltRack : Sfx.MagOut, Transform.Position + Vector3.UnitY * 1.2f, 0.4f, 1f, 22f);
     }
 
@@ -95,6 +99,12 @@ public sealed partial class EnemyBody
     private Vector3? ReloadHand()
     {
         if (!_animated || _gunArt is not { } gun || LeftGrip is not { } grip || _loco!.Reload01 is not (>= 0f and var part)) return null;
+        if (part >= MagazineOut && !_magazineDropped)
+        {
+            _magazineDropped = true;
+            if (gun.magazine.Exists()) MagDrops.Drop(gun.magazine, gun.magazine.Position, gun.magazine.Rotation, _velSmoothed * 0.5f);
+        }
+
         var magazine = gun.magazine.Exists() ? gun.magazine.Position : gun.gripR.TransformPoint(new Vector3(0f, -0.08f, 0.12f));
         var pouch = Vector3.Lerp(_hips!.TransformPoint(new Vector3(-0.16f, 0.04f, 0.13f)), Transform.TransformPoint(new Vector3(-0.18f, 0.12f, -0.1f)), _loco.ProneWeight);
         return LocomotionDriver.ReloadHand(part, grip, magazine, pouch, gun.root.Up);

@@ -58,8 +58,9 @@ public sealed partial class EnemyBody
         var (sine, cosine) = MathF.SinCos(LyingAngle * w * Maths.DegreesToRadians);
         _root.SetLocalPose(new Vector3(0f, (HipsHeight - 0.75f * w - cosine * HipsHeight) * size, sine * HipsHeight * size), Look.Euler(-LyingAngle * w, 0f, w * (3f * push + 8f)));
         _hips!.LocalPosition = Vector3.Lerp(_hips.LocalPosition, new Vector3(0f, HipsHeight, 0f), w);
-        TurnTo(_legL!, Look.Euler(16f * push - 24f, 0f, -8f), w);
-        TurnTo(_legR!, Look.Euler(-24f - 16f * push, 0f, 8f), w);
+        // Thighs and knees go together, so that the heels stay on the ground.
+        TurnTo(_legL!, Look.Euler(12f * push - 38f, 0f, -8f), w);
+        TurnTo(_legR!, Look.Euler(-38f - 12f * push, 0f, 8f), w);
         TurnTo(_torso!, Look.Euler(42f - 3f * push, 0f, 4f * push), w);
         _woundHeadTilt = 20f * w;
         var pitch = Math.Clamp(_ai.Live()?.AimPitch ?? 0f, -45f, 45f) + 30f;

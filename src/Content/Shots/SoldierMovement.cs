@@ -1,0 +1,159 @@
+namespace Quellor.Content;
+
+/// <summary>How soldiers move: each row is one soldier at ten successive moments, on level ground, on a slope, on stairs, and on the ground.</summary>
+public sealed class SoldierMovement : Shot
+{
+    private const int Moments = 10;
+    private const float Apart = 1.5f, Shelf = 2.5f, Between = 0.09f;
+
+    /// <summary>Seconds until all have found their pace.</summary>
+    private const float Lead = 2.4f;
+
+    private static readonly Act[] Level =
+    [
+        new("walks",                1.5f, new() { engaged = true }),
+        new("runs, gun across",     5.2f, new()),
+        new("aims and backs away", -1.6f, new() { engaged = true }),
+        new("ducks",                1.2f, new() { engaged = true, duck = true }),
+        new("limps",                1.4f, new() { engaged = true, limp = true, limpSide = 1f }),
+    ];
+
+    private static readonly Act[] Rough =
+    [
+        new("up a slope",           1.6f, new() { engaged = true }, Ground.Slope),
+        new("up the stairs",        1.6f, new() { engaged = true }, Ground.Stairs),
+        new("stands across a slope", 0f,  new() { engaged = true }, Ground.Slope),
+    ];
+
+    private static readonly Act[] Low =
+    [
+        new("crawls",               0.3f, new() { engaged = true, prone = true }),
+        new("wounded, crawls away", -0.3f, new() { wounded = true }),
+        new("kneels",               0f,   new() { kneel = true }),
+        new("reloads",              0f,   new() { engaged = true, reload = true }),
+        new("throws",               0f,   new() { engaged = true, toss = true }),
+    ];
+
+    private static readonly (string, Act[])[] Pages = [("level", Level), ("rough", Rough), ("low", Low)];
+
+    private readonly List<SceneObject> _shown = [];
+    private readonly List<(EnemyBody Body, Act Act, float Delay, float X, float Height)> _soldiers = [];
+    private Camera _eyes = null!;
+    private Canvas _labels = null!;
+
+    private enum Ground { Level, Slope, Stairs }
+
+    private readonly record struct Act(string Name, float Speed, EnemyBody.PreviewSignals Signals, Ground Ground = Ground.Level);
+
+    public override string Name => "soldiers-moving";
+
+    public override int Width => 1800;
+
+    public override int Height => 1300;
+
+    public override void Build()
+    {
+        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
+        (_eyes.DrawsSky, _eyes.Background, _eyes.Fog) = (false, Color.Hex("#b9c0c4"), false);
+        var sun = new SceneObject("Sun").Add<Light>();
+        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.3f);
+        sun.Transform.Angles = new Vector3(42f, -40f, 0f);
+        _labels = Canvas.Create("Labels", 0);
+    }
+
+    public override IEnumerable<string> Play()
+    {
+        foreach (var (name, acts) in Pages)
+        {
+            Show(acts);
+            yield return name;
+        }
+    }
+
+    private void Show(Act[] acts)
+    {
+        foreach (var shown in _shown) shown.DestroyNow();
+        _shown.Clear();
+        _soldiers.Clear();
+        var high = Shelf * acts.Length + (acts == Rough ? 4f : 0f);
+        const float away = 40f;
+        _eyes.FieldOfView = 2f * MathF.Atan(Math.Max(high, Apart * (Moments + 1) / _eyes.Aspect) * 0.5f / away) * Maths.RadiansToDegrees;
+        _eyes.Transform.SetPose(new Vector3(Apart * (Moments - 1) * 0.5f, high * 0.5f - 0.2f, -away), Quaternion.Identity);
+        for (var row = 0; row < acts.Length; row++)
+        {
+            var height = (acts.Length - 1 - row) * (high / acts.Length);
+            Pave(acts[row].Ground, height);
+            Label(acts[row].Name, height + 2.15f);
+            for (var i = 0; i < Moments; i++) Add(acts[row], i, height);
+        }
+
+        for (var time = 0f; time < Lead; time += 1f / 60f) Step(time);
+    }
+
+    private void Add(Act act, int column, float height)
+    {
+        var body = new SceneObject(act.Name).Add<EnemyBody>();
+        body.Preview = act.Signals with { reload = false, toss = false };
+        body.Transform.Rotation = Look.Yaw(act is { Speed: 0f, Ground: Ground.Slope } ? 180f : 90f);
+        _shown.Add(body.Object);
+        _soldiers.Add((body, act, (Moments - 1 - column) * Between * (act.Signals.reload || act.Signals.toss ? 2.4f : 1f), column * Apart, height));
+        Place(_soldiers[^1], 0f);
+        body.PreviewInit();
+        body.Build(GameAssets.I!.Enemy(EnemyRole.Standard));
+        body.ReseedLocomotion(7);
+    }
+
+    /// <summary>Each does the same, a little later than the one to his right, and stands in his column at the end.</summary>
+    private void Step(float time)
+    {
+        foreach (var one in _soldiers)
+        {
+            Place(one, time);
+            if (time >= one.Delay && time < one.Delay + 0.1f) one.Body.Preview = one.Act.Signals;
+        }
+
+        Run(1f / 60f);
+    }
+
+    private static void Place((EnemyBody Body, Act Act, float Delay, float X, float Height) one, float time)
+    {
+        var x = one.X + one.Act.Speed * (Math.Max(0f, time - one.Delay) - (Lead - one.Delay));
+        var at = new Vector3(x, one.Height + (one.Act.Ground == Ground.Level ? 0.6f : 1.2f + 0.144f * x), 0f);
+        one.Body.Transform.Position = Physics.Ray(at, -Vector3.UnitY, 6f, Combatant.EnvMask, out var ground) ? ground.Point : at with { Y = one.Height };
+    }
+
+    private void Pave(Ground ground, float height)
+    {
+        var length = Apart * Moments;
+        var stone = Surfaces.Plain("#8d8478", 0.1f);
+        switch (ground)
+        {
+            case Ground.Level:
+                Block(stone, new Vector3(length * 0.5f, height - 0.05f, 0f), new Vector3(length + 40f, 0.1f, 0.9f), 0f);
+                break;
+            case Ground.Slope:
+                Block(stone, new Vector3(length * 0.5f, height + 0.9f, 0f), new Vector3(length + 12f, 0.1f, 1.4f), 8f);
+                break;
+            case Ground.Stairs:
+                for (var i = -12; i < 48; i++) Block(stone, new Vector3(i * 0.34f, height + i * 0.05f - 0.4f, 0f), new Vector3(0.34f, 1f, 1.2f), 0f);
+                break;
+        }
+    }
+
+    private void Block(Material material, Vector3 center, Vector3 size, float rise)
+    {
+        var block = Primitives.Make("Ground", Primitives.Cube, material, collider: true);
+        block.Transform.SetPose(center, Look.Euler(0f, 0f, rise));
+        block.Transform.LocalScale = size;
+        _shown.Add(block);
+    }
+
+    private void Label(string text, float height)
+    {
+        var label = new SceneObject("Label", _labels.Transform).Add<UiText>();
+        var at = _eyes.WorldToScreen(new Vector3(-0.9f, height, 0f));
+        label.Rect.Place(Vector2.Zero, new Vector2(0f, 1f), new Vector2(12f, at.Y * 1080f / Height), new Vector2(600f, 22f));
+        (label.FontSize, label.Color, label.Text) = (17f, Color.Black, text);
+        _shown.Add(label.Object);
+    }
+}
