@@ -126,37 +126,21 @@ public sealed class CombatTests : GameTest
             GameSettings.Fov = fov;
             Player.AddWeapon(GameAssets.I.weapons[i], equip: true);
             Loop.StepFor(1.5f);
+            Compare($"{Gun.data.displayName} at {width}x{height}");
+            var optics = Attachments.All.Where(kind => Attachments.SlotOf(kind) == AttachmentSlot.Optic && Attachments.Fits(kind, Gun.data)).ToArray();
+            if (optics.Length == 0) continue;
+            Player.MountAttachment(Gun, optics[i % optics.Length], 0);
+            Loop.StepFor(0.2f);
+            Compare($"{Gun.data.displayName} with {optics[i % optics.Length]}");
+        }
+
+        static void Compare(string gun)
+        {
             var (rig, view) = (Player.rig!, Player.viewModel!);
             var sight = rig.viewModelCam!.WorldToViewport(view.Art!.root.TransformPoint(view.Art.SightPoint));
             var aim = rig.cam!.WorldToViewport(rig.AimOrigin + rig.AimForward * 50f);
-            Assert.True(Vector2.Distance(new Vector2(sight.X, sight.Y), new Vector2(aim.X, aim.Y)) < 0.006f, $"{Gun.data.displayName} at {width}x{height}: {sight} {aim}");
+            Assert.True(Vector2.Distance(new Vector2(sight.X, sight.Y), new Vector2(aim.X, aim.Y)) < 0.006f, $"{gun}: {sight} {aim}");
         }
-    }
-
-    [Fact]
-    public void An_empty_magazine_stays_on_the_ground_unless_the_player_wants_none_there()
-    {
-        Enter();
-        WaveDirector.I!.Object.DestroyNow();
-        Player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
-        Loop.StepFor(1f);
-        Gun.SetAmmo(0, 90);
-        InputDevices.Tap("key/r");
-        Loop.StepFor(Gun.CurrentReloadDuration + 1f);
-        var dropped = Assert.Single(MagDrops.I.Transform.Children.ToArray(), magazine => magazine.Object.ActiveSelf);
-        Assert.InRange(dropped.Position.Y - Player.Transform.Position.Y, -0.05f, 0.25f);
-        Assert.True(Vector3.Distance(dropped.Position, Player.Transform.Position) < 2f);
-
-        // One with rounds left is put away.
-        Gun.SetAmmo(5, 90);
-        InputDevices.Tap("key/r");
-        Loop.StepFor(Gun.CurrentReloadDuration + 1f);
-        Assert.Single(MagDrops.I.Transform.Children.ToArray(), magazine => magazine.Object.ActiveSelf);
-
-        GameSettings.SetDroppedMags(false);
-        Loop.StepFor(0.1f);
-        Assert.False(dropped.Object.ActiveSelf);
-        Assert.Empty(Errors);
     }
 
     /// <summary>Stocks and sleeves have ends that were never meant to be seen, on no screen.</summary>

@@ -59,10 +59,13 @@ internal static class AttachmentModels
 
     private static MeshBuilder Holo()
     {
-        var made = Foot(0.072f, 0.030f).BevelBox(new Vector3(0f, 0.014f, -0.004f), new Vector3(0.034f, 0.014f, 0.078f), 0.004f);
-        Frame(made, 0.042f, 0.031f, 0.034f, 0.018f, 0.0040f, 0.024f);
+        var made = Foot(0.056f, 0.030f);
+        made.Skin([
+            new(new Vector3(0f, 0.011f, -0.026f), new Vector3(0.0125f, 0f, 0f), new Vector3(0f, 0.0050f, 0f), 0.6f), new(new Vector3(0f, 0.012f, -0.020f), new Vector3(0.0150f, 0f, 0f), new Vector3(0f, 0.0058f, 0f), 0.7f),
+            new(new Vector3(0f, 0.013f, 0.034f), new Vector3(0.0165f, 0f, 0f), new Vector3(0f, 0.0066f, 0f), 0.7f), new(new Vector3(0f, 0.012f, 0.038f), new Vector3(0.0145f, 0f, 0f), new Vector3(0f, 0.0050f, 0f), 0.6f)], 16);
+        Frame(made, 0.042f, 0.031f, 0.034f, 0.018f, 0.0036f, 0.024f);
         made.Painted(Rubber);
-        foreach (var side in (ReadOnlySpan<float>)[-0.006f, 0.006f]) made.Cylinder(new Vector3(side, 0.014f, -0.043f), new Vector3(side, 0.014f, -0.0455f), 0.0038f, 8);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) made.Cylinder(new Vector3(side * 0.012f, 0.013f, -0.006f), new Vector3(side * 0.0175f, 0.013f, -0.006f), 0.0034f, 14);
         return made;
     }
 

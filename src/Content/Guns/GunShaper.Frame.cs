@@ -158,7 +158,7 @@ internal sealed partial class GunShaper
         InMetal();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(rear - 0.004f, rear + 0.004f, rearTop - 0.002f, line + 0.0003f, 0.0042f, 0.0006f, side * 0.0054f);
         Block(rear - 0.004f, rear + 0.004f, rearTop - 0.002f, line - 0.0032f, 0.012f, 0.0006f);
-        Block(front - 0.004f, front + 0.004f, frontTop - 0.002f, line, 0.0028f, 0.0005f);
+        Block(front - 0.004f, front + 0.004f, frontTop - 0.007f, line, 0.0028f, 0.0005f);
         Painted(Color.Hex("#e8e2c0"), 1f, Furniture, 1f).Block(front - 0.0044f, front - 0.0038f, line - 0.0030f, line - 0.0006f, 0.0018f, 0.0001f);
         return SightLine(line, rear, front);
     }

@@ -63,7 +63,7 @@ internal sealed partial class GunShaper
         InMetal().Rod(back, front, Bore, radius, 18);
         InShadow().Block(0.030f, 0.115f, Bore - 0.004f, Bore + 0.009f, 0.006f, 0.001f, radius - 0.003f);
         Piece("Bolt", new Vector3(0f, Bore, 0.0f)).InSteel().Rod(back - 0.020f, 0.11f, Bore, radius * 0.62f, 14);
-        _mesh.Loft([(new(0f, Bore, back - 0.010f), radius * 0.80f), (new(0f, Bore, back - 0.026f), radius * 0.78f), (new(0f, Bore, back - 0.036f), radius * 0.62f), (new(0f, Bore, back - 0.041f), radius * 0.34f), (new(0f, Bore, back - 0.0415f), 0.001f)], 16, caps: false);
+        _mesh.Loft([(new(0f, Bore, back - 0.004f), radius * 0.74f), (new(0f, Bore, back - 0.014f), radius * 0.72f), (new(0f, Bore, back - 0.017f), radius * 0.46f), (new(0f, Bore, back - 0.028f), radius * 0.42f), (new(0f, Bore, back - 0.031f), radius * 0.30f), (new(0f, Bore, back - 0.0315f), 0.001f)], 16, caps: false);
         _mesh.Cylinder(new Vector3(0.008f, Bore - 0.002f, -0.010f), new Vector3(0.050f, Bore - 0.030f, -0.018f), 0.0042f, 10).Sphere(new Vector3(0.054f, Bore - 0.033f, -0.019f), 0.0092f, 12);
         return Body().Point("Eject", radius + 0.006f, Bore + 0.004f, 0.07f);
     }
@@ -100,19 +100,22 @@ internal sealed partial class GunShaper
     public GunShaper Bullpup(float back, float front)
     {
         InFurniture().Side([
-            new(back, 0.050f), new(front - 0.06f, 0.054f), new(front, 0.040f), new(front, 0.014f), new(front - 0.035f, -0.004f), new(0.120f, -0.012f), new(0.100f, -0.062f), new(0.070f, -0.070f), new(0.060f, -0.034f),
-            new(0.020f, -0.030f), new(0.010f, -0.060f), new(-0.020f, -0.104f), new(-0.058f, -0.100f), new(-0.062f, -0.060f), new(-0.100f, -0.044f), new(back, -0.070f),
-        ], 0.044f, 0.008f);
+            new(back, 0.050f), new(front - 0.06f, 0.054f), new(front, 0.040f), new(front, 0.014f), new(front - 0.035f, -0.006f), new(0.120f, -0.014f),
+            new(0.056f, -0.020f), new(-0.030f, -0.021f), new(-0.068f, -0.036f), new(-0.110f, -0.046f), new(back, -0.070f),
+        ], 0.044f, 0.009f);
+        // Both hands hold upright grips.
+        CarvedDown((-0.010f, -0.046f, 0.012f, 0.034f), (-0.034f, -0.050f, 0.000f, 0.0345f), (-0.062f, -0.056f, -0.008f, 0.036f), (-0.092f, -0.062f, -0.014f, 0.037f), (-0.104f, -0.060f, -0.020f, 0.033f));
+        CarvedDown((-0.004f, 0.078f, 0.134f, 0.034f), (-0.026f, 0.077f, 0.120f, 0.034f), (-0.052f, 0.073f, 0.112f, 0.035f), (-0.068f, 0.072f, 0.108f, 0.034f), (-0.074f, 0.076f, 0.104f, 0.029f));
         InMetal().Block(back + 0.03f, front - 0.02f, 0.048f, 0.066f, 0.034f, 0.004f);
         InFurniture(0.65f);
-        for (var i = 0; i < 5; i++) Block(-0.048f + i * 0.001f, -0.012f - i * 0.004f, -0.046f - i * 0.010f, -0.042f - i * 0.010f, 0.0452f, 0.0008f);
+        for (var i = 0; i < 5; i++) Block(-0.042f - i * 0.0016f, -0.014f - i * 0.0022f, -0.046f - i * 0.010f, -0.043f - i * 0.010f, 0.0366f, 0.0008f);
         ButtPad(back, 0.050f, -0.071f, 0.046f).Trigger(-0.028f, 0.018f, 0.066f, 0.026f);
         // Panels that break the large sides, and the screws that hold them.
         InFurniture(0.78f).Side([new(-0.200f, 0.040f), new(-0.085f, 0.042f), new(-0.070f, 0.004f), new(-0.110f, -0.026f), new(-0.200f, -0.044f)], 0.0464f, 0.0012f);
         Side([new(0.030f, 0.040f), new(0.130f, 0.040f), new(0.160f, 0.024f), new(0.120f, 0.004f), new(0.020f, 0.004f)], 0.0464f, 0.0012f);
         InShadow().Block(-0.155f, -0.100f, 0.012f, 0.034f, 0.0470f, 0.0006f);
         InMetal(1.3f).Pin(-0.190f, 0.030f, 0.0474f).Pin(-0.190f, -0.034f, 0.0474f).Pin(0.118f, 0.030f, 0.0474f).Pin(-0.045f, 0.020f, 0.0474f, 0.005f);
-        return TopRail(-0.045f, front - 0.015f, 0.066f).Point("GripR", 0f, -0.070f, -0.024f).Point("GripL", 0f, -0.050f, 0.088f).Point("Under", 0f, 0.004f, 0.150f).Point("Eject", 0.026f, 0.022f, -0.125f);
+        return TopRail(-0.045f, front - 0.015f, 0.066f).Point("GripR", 0f, -0.070f, -0.024f).Point("GripL", 0f, -0.046f, 0.092f).Point("Foregrip", 0f, -0.046f, 0.092f).Point("Under", 0f, 0.004f, 0.150f).Point("Eject", 0.026f, 0.022f, -0.125f);
     }
 
     /// <summary>A clear magazine that lies along the top.</summary>

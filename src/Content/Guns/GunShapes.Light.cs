@@ -32,10 +32,10 @@ internal static partial class GunShapes
 
     private static GunModel Ravager() => new GunShaper("Ravager", "#323537", "#3a3d33")
         .ShotgunBody(-0.090f, 0.170f, 0.060f).Grip(lean: 0.30f).Tubes(0.170f, 0.500f, 0.500f, 0.0135f).HeatShield(0.190f, 0.480f).RibbedForeEnd(0.175f, 0.330f, 0.060f)
-        .TopRail(-0.060f, 0.140f, 0.060f).SolidStock(-0.090f, -0.320f, top: 0.040f, bottom: -0.008f).OpenSights(-0.075f, 0.470f, 0.060f, 0.056f, 0.078f).Finish();
+        .TopRail(-0.010f, 0.160f, 0.060f).SolidStock(-0.090f, -0.320f, top: 0.040f, bottom: -0.008f).OpenSights(-0.024f, 0.470f, 0.060f, 0.056f, 0.078f).Finish();
 
     private static GunModel Winnower() => new GunShaper("Winnower", "#8b8578", "#4a2f1e", wood: true)
         .ShotgunBody(-0.085f, 0.175f).Magazine(0.105f, -0.020f, 0.075f, depth: 0.074f, width: 0.034f, bend: 4f, metal: true).Tubes(0.175f, 0.690f, 0.360f, 0.0110f)
-        .WoodForeEnd(0.175f, 0.400f, 0.050f, 0.046f).Brake(0.690f, 0.050f, 0.0135f, 2).OpenSights(0.060f, 0.675f, 0.050f, 0.046f, 0.060f).TopRail(-0.06f, 0.04f, 0.050f)
+        .WoodForeEnd(0.175f, 0.400f, 0.050f, 0.046f).Brake(0.690f, 0.050f, 0.0135f, 2).OpenSights(0.060f, 0.675f, 0.050f, 0.046f, 0.060f).TopRail(-0.020f, 0.048f, 0.050f)
         .RifleStock(-0.075f, -0.370f, 0.026f, 0.0375f).Finish();
 }

@@ -5,7 +5,7 @@ internal static class IronSights
 {
     private const float Hinge = 0.006f;
 
-    private static readonly Color Dark = Color.Hex("#3c4043"), Worn = Color.Hex("#686d70"), Bead = Color.Hex("#d8dcc0");
+    private static readonly Color Dark = Color.Hex("#3c4043"), Worn = Color.Hex("#686d70"), Bead = Color.Hex("#dcffb0");
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
@@ -62,9 +62,9 @@ internal static class IronSights
         const float tip = IronSeats.FrontTip - Hinge;
         var made = new MeshBuilder().Painted(Dark, Worn)
             .BevelBox(new Vector3(0f, 0.006f, 0f), new Vector3(0.019f, 0.012f, 0.0065f), 0.0015f)
-            .BevelBox(new Vector3(0f, tip * 0.5f + 0.004f, 0f), new Vector3(0.0025f, tip - 0.008f, 0.0040f), 0.0004f);
+            .BevelBox(new Vector3(0f, tip * 0.5f + 0.004f, 0f), new Vector3(0.0028f, tip - 0.008f, 0.0040f), 0.0004f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             made.Push(new Vector3(side * 0.0086f, 0.010f, 0f), Look.Euler(0f, 0f, side * -7f)).BevelBox(new Vector3(0f, tip * 0.33f, 0f), new Vector3(0.0024f, tip * 0.70f, 0.0060f), 0.0007f).Pop();
-        return made.Painted(Bead).BevelBox(new Vector3(0f, tip - 0.0016f, -0.0022f), new Vector3(0.0019f, 0.0028f, 0.0006f), 0.0001f);
+        return made.Painted(Bead).BevelBox(new Vector3(0f, tip - 0.0021f, -0.0022f), new Vector3(0.0024f, 0.0040f, 0.0008f), 0.0001f);
     }
 }

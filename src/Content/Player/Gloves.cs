@@ -37,12 +37,14 @@ internal static class Gloves
         var colours = Uniforms.PaintOf("Desert");
         return new Material("Sleeve")
         {
-            Tiling = new Vector4(3f, 3f, 0f, 0f), Smoothness = 0.06f,
-            Texture = Texture.PaintSurface("Sleeve", 1024, 0.0009f, (x, y) =>
+            Tiling = new Vector4(5f, 5f, 0f, 0f), Smoothness = 0.05f,
+            Texture = Texture.PaintSurface("Sleeve", 1024, 0.0022f, (x, y) =>
             {
-                var wrinkle = Pattern.Cloud(x, y, 9, 4, 321);
-                var thread = 0.5f + 0.5f * MathF.Sin((x + y) * MathF.Tau * 210f);
-                return colours(x, y).Times(0.74f + 0.16f * (wrinkle - 0.5f) + 0.07f * (thread - 0.5f)).WithAlpha(0.08f * thread + 0.9f * wrinkle);
+                var wrinkle = Pattern.Cloud(x, y, 6, 4, 321);
+                var thread = 0.5f + 0.5f * MathF.Sin((x + y) * MathF.Tau * 150f);
+                // Washed out: less brown than the bodies wear it, or the arm looks bare.
+                var dye = colours(x, y) * new Color(0.74f, 0.80f, 0.82f);
+                return dye.Times(0.80f + 0.34f * (wrinkle - 0.5f) + 0.10f * (thread - 0.5f)).WithAlpha(0.06f * thread + 0.9f * wrinkle);
             }),
         };
     }
@@ -55,7 +57,7 @@ internal static class Gloves
         {
             var along = i / (rings.Length - 1f);
             // Folds run around the arm a little askew, and get fewer towards the elbow.
-            var fold = MathF.Sin(along * 40f) * 0.0030f * (1f - along * 0.7f) + MathF.Sin(along * 17f + 1f) * 0.0022f;
+            var fold = MathF.Sin(along * 44f) * 0.0042f * (1f - along * 0.6f) + MathF.Sin(along * 17f + 1f) * 0.0030f;
             var wide = 0.0350f + along * 0.022f + fold;
             rings[i] = new(new Vector3(fold * 0.6f, -fold * 0.5f, 0.016f + along * 0.36f), new Vector3(wide, 0f, fold * 1.5f), new Vector3(0f, wide * 0.90f, fold * 2f));
         }

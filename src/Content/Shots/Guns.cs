@@ -30,6 +30,7 @@ public sealed class Guns : Shot
         yield return Rack("marksman", 2, 1.25f, 0.36f, WeaponClass.Marksman);
         yield return Gunsmith();
         yield return Soldiers();
+        yield return Bench();
         foreach (var name in (string[])["Kestrel", "Osprey", "Warthog"])
             foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W(name)!, aimed: true, sight);
         yield return Hold(EnemyLoadout.W("Pike9")!, aimed: true, Attachment.RedDot);
@@ -77,6 +78,24 @@ public sealed class Guns : Shot
         _eyes.FieldOfView = 34f;
         Run(0.6f);
         return "soldiers";
+    }
+
+    /// <summary>As they are sold.</summary>
+    private string Bench()
+    {
+        Clear();
+        var ground = Primitives.Make("Ground", Primitives.Quad, new Material("Ground") { Color = Color.Hex("#77736a") }, null);
+        ground.Transform.SetPose(Vector3.Zero, Look.Euler(90f, 0f));
+        ground.Transform.LocalScale = new Vector3(12f);
+        _shown.Add(ground);
+        var place = new SceneObject("Place");
+        _shown.Add(place);
+        GunBench.Place(place.Transform, new Vector3(0f, 0f, 0f), 180f, "Kestrel", "Mauler", "Wasp");
+        _eyes.Transform.Position = new Vector3(-0.5f, 1.62f, -1.7f);
+        _eyes.Transform.LookAt(new Vector3(0.1f, 0.95f, 0f));
+        _eyes.FieldOfView = 62f;
+        Run(0.1f);
+        return "bench";
     }
 
     /// <summary>From as close as one gets at a rack.</summary>

@@ -73,10 +73,18 @@ public sealed class ViewModels : Shot
             Run(0.5f);
         }
 
+        foreach (var (name, optic) in ((string, Attachment)[])[("Farwatch", Attachment.None), ("Goshawk", Attachment.Scope), ("Osprey", Attachment.RedDot), ("Mantis", Attachment.Holo)])
+        {
+            Take(player, name);
+            if (optic != Attachment.None) player.MountAttachment(player.Current!, optic, 0);
+            InputDevices.Feed("mouse/rightButton", 1f);
+            Run(0.8f);
+            yield return $"optic-{name}";
+            InputDevices.ReleaseAll();
+        }
+
         Take(player, "Kestrel");
-        Run(0.5f);
-        InputDevices.Tap("key/2");
-        Run(1f);
+        Take(player, "Pike9");
         yield return "sidearm";
         InputDevices.Feed("mouse/rightButton", 1f);
         Run(0.5f);

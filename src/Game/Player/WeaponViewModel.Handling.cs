@@ -6,7 +6,7 @@ public sealed partial class WeaponViewModel
     /// <summary>Below the view, where pouches are, as the eyes have it.</summary>
     private static readonly Vector3 PouchBelow = new(-0.20f, -0.44f, 0.30f);
 
-    private static readonly Vector3 ReloadShift = new(-0.050f, 0.050f, 0.06f), ReloadTurn = new(-6f, 12f, -38f);
+    private static readonly Vector3 ReloadShift = new(-0.035f, 0.020f, 0.05f), ReloadTurn = new(-15f, 9f, -32f);
     private static readonly Vector3 BlowShift = new(-0.10f, 0.05f, 0.13f), BlowTurn = new(-8f, -42f, 28f);
 
     private ViewArms.Work _work;

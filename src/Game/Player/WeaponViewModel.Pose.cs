@@ -14,6 +14,10 @@ public sealed partial class WeaponViewModel
     private static readonly Vector3 SprintShift = new(0.020f, -0.075f, -0.02f), SprintTurn = new(-10f, -44f, 20f);
     private static readonly Vector3 BusyShift = new(-0.015f, -0.085f, -0.04f), BusyTurn = new(18f, -14f, 16f);
     private static readonly Vector3 CrawlShift = new(0.03f, -0.075f, -0.04f), CrawlTurn = new(14f, -28f, 26f);
+    private static readonly Vector3 LyingShift = new(-0.012f, -0.014f, 0.012f);
+
+    /// <summary>How far a crawling elbow swings the gun, in metres and degrees; and how a gun leans that lies still.</summary>
+    private const float CrawlSwing = 0.03f, CrawlSwingTurn = 7f, LyingRoll = -2.5f;
 
     private Vector2 _lag, _lagVelocity;
     private Vector3 _moveLag;
@@ -37,9 +41,11 @@ public sealed partial class WeaponViewModel
         var breath = Breath(ads);
         var landing = 1f - 0.65f * ads;
 
-        place += SprintShift * sprint + BusyShift * _busy + CrawlShift * _crawl + steps + _moveLag + _kickPlace;
+        var (lying, lyingTurn) = Lying(ads);
+
+        place += SprintShift * sprint + lying + steps + _moveLag + _kickPlace;
         place += new Vector3(_lag.X * 0.004f, _lag.Y * 0.004f + _land * landing - 0.26f * low + breath * 0.0035f, 0f);
-        turn = Look.Euler(SprintTurn * sprint + BusyTurn * _busy + CrawlTurn * _crawl)
+        turn = Look.Euler(SprintTurn * sprint + lyingTurn)
             * Look.Euler(_kickTurn)
             * Look.Euler(landing * _land * -55f - _lag.Y - breath * 0.5f, _lag.X, 0.7f * _lag.X + _moveRoll + roll)
             * Look.Euler(38f * low, 0f, 0f) * turn;
@@ -92,6 +98,18 @@ public sealed partial class WeaponViewModel
         var stride = MathF.Sin(_motor.StrideProgress * MathF.PI);
         var side = _motor.StepSide * stride;
         return (new Vector3(side * Maths.Lerp(0.004f, 0.009f, sprint), (0.5f - stride) * Maths.Lerp(0.009f, 0.018f, sprint), 0f) * strength, side * 1.1f * (1f + 0.6f * sprint) * strength);
+    }
+
+    /// <summary>On the way down, on the ground, and crawling there.</summary>
+    private (Vector3 Shift, Vector3 Turn) Lying(float ads)
+    {
+        if (!_motor.Exists() || (_motor.ProneBlend <= 0f && _busy <= 0f)) return default;
+        var settled = (1f - _crawl) * (1f - ads) * (1f - _busy) * Maths.SmoothStep(0f, 1f, _motor.ProneBlend);
+        var swing = MathF.Sin(MathF.PI * Maths.Clamp01(_motor.StrideProgress)) * _crawl;
+        var side = _motor.StepSide * swing;
+        return (
+            BusyShift * _busy + LyingShift * settled + CrawlShift * _crawl + new Vector3(side, -0.6f * swing, 0.4f * swing) * CrawlSwing,
+            BusyTurn * _busy + CrawlTurn * _crawl + new Vector3(-0.4f * swing, 0.8f * side, side) * CrawlSwingTurn + new Vector3(0f, 0f, LyingRoll * settled));
     }
 
     private float Breath(float ads)

@@ -11,6 +11,7 @@ public sealed partial class GunArt
 
     private readonly Dictionary<Attachment, Transform?> _mounts = [];
     private readonly Transform? _bipod;
+    private readonly bool _ownGrip;
 
     /// <summary>What is shown, as <see cref="WeaponInstance.AttachmentMask"/> tells it.</summary>
     public int AttachmentMask { get; private set; }
@@ -25,7 +26,7 @@ public sealed partial class GunArt
     public bool HasLauncher => LauncherMuzzle.Exists();
 
     /// <summary>The left hand closes around an upright grip instead of lying under the gun.</summary>
-    public bool HasGrip => (AttachmentMask & 1 << (int)Attachment.Foregrip) != 0;
+    public bool HasGrip => _ownGrip || (AttachmentMask & 1 << (int)Attachment.Foregrip) != 0;
 
     public void ApplyAttachments(int mask)
     {

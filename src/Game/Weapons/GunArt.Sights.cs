@@ -9,6 +9,9 @@ public sealed partial class GunArt
     /// <summary>Room that the cheek needs below the line of sight.</summary>
     private const float EyeClearance = 0.015f;
 
+    /// <summary>Pixels that the marks of reflex sights fill on a screen of 1080 lines, their soft rims included.</summary>
+    private const float DotMarkPx = 52f, HoloMarkPx = 84f;
+
     private static readonly HashSet<string> VariantWarned = [];
 
     /// <summary>A telescope that belongs to the gun.</summary>
@@ -53,6 +56,16 @@ public sealed partial class GunArt
                 if (IsClear(top, eye)) return eye;
             return farthest;
         }
+    }
+
+    /// <summary>Gives the mark in a reflex sight its size on the screen, which is the same on every gun.</summary>
+    /// <param name="eye">Metres from the eye to the gun's origin.</param>
+    /// <param name="fov">Degrees that the gun is seen under.</param>
+    public void SizeReticle(float eye, float fov)
+    {
+        if (OpticWindow <= 0f || _mounts[Optic].Live()?.FindDeep("Reticle") is not { } mark) return;
+        var size = (Optic == Attachment.Holo ? HoloMarkPx : DotMarkPx) * SightVariantMath.PixelAngle(fov) * (eye + SightPoint.Z) / _mounts[Optic]!.LocalScale.X;
+        mark.LocalScale = new Vector3(size, size, 1f);
     }
 
     private void FindSights(WeaponData? data)

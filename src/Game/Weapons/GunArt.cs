@@ -33,6 +33,7 @@ public sealed partial class GunArt
         cylinder = root.Find("Cylinder");
         _scope = root.Find("Scope");
         _bipod = root.Find("Bipod");
+        _ownGrip = root.Find("Foregrip").Exists();
 
         _railPoint = _sockets?.rail ?? new Vector3(0f, size.Max.Y - 0.004f, Math.Clamp(frontZ * 0.18f, 0.03f, 0.15f));
         _underPoint = _sockets?.under ?? gripL.LocalPosition;

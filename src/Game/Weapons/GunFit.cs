@@ -14,6 +14,9 @@ public static class GunFit
         ["Gun_Farwatch"] = new(bipodOff: true),
         // Its front sight stays up, and would hide the dot.
         ["Gun_Wasp"] = new(dotDrop: 0.015f),
+        // The gas tube lies as high as the rail.
+        ["Gun_Osprey"] = new(scopeDrop: 0.004f, dotDrop: 0.012f),
+        ["Gun_Crosswind"] = new(scopeDrop: 0.004f, dotDrop: 0.010f),
     };
 
     /// <summary>By model and attachment: up for what hangs, the height of a block for what stands on the rail. With "|z" it is forward.</summary>

@@ -15,6 +15,9 @@ public sealed partial class GunsmithArt
     /// <summary>A block that lifts an optic; one metre in every direction, its top at the origin.</summary>
     public Template? riser;
 
+    /// <summary>Marks of optics, white on nothing: they take their colour when they are drawn.</summary>
+    public Texture? reticleDot, reticleHolo, reticleChevron, reticleMil;
+
     /// <summary>Measured when somebody asks for the first time, so that no gun is shaped before it is needed.</summary>
     public Func<string, Sockets?> sockets = static _ => null;
 
@@ -33,6 +36,15 @@ public sealed partial class GunsmithArt
         else if (heavy) scale = set.heavyScale;
         return heavy && !sidearm ? set.heavy ?? set.longGun : set.longGun;
     }
+
+    /// <summary>What one sees in the middle of an optic.</summary>
+    public Texture? Reticle(Attachment optic) => optic switch
+    {
+        Attachment.Scope => reticleChevron,
+        Attachment.LongScope => reticleMil,
+        Attachment.Holo => reticleHolo,
+        _ => reticleDot,
+    };
 
     public Sockets? SocketsFor(string art) => art.Length == 0 ? null : sockets(art);
 

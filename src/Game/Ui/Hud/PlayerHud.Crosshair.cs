@@ -18,6 +18,7 @@ public sealed partial class PlayerHud
     private CrosshairGraphic _crosshair = null!;
     private CanvasGroup _crossGroup = null!;
     private CanvasGroup _scopeGroup = null!;
+    private UiRawImage _scopeMark = null!;
     private UiRect _hitRoot = null!;
     private UiRect _hitRing = null!;
     private float _gapShown = -1f;
@@ -52,7 +53,8 @@ public sealed partial class PlayerHud
         UiKit.Image("BarR", scope, Middle, new(0f, 0.5f), new(539f, 0f), new(2000f, 1100f), Color.Black, UiKit.White);
         UiKit.Image("RetH", scope, Middle, Middle, Vector2.Zero, new(980f, 2f), Color.Black.WithAlpha(0.9f), UiKit.White);
         UiKit.Image("RetV", scope, Middle, Middle, Vector2.Zero, new(2f, 980f), Color.Black.WithAlpha(0.9f), UiKit.White);
-        UiKit.Image("RetDot", scope, Middle, Middle, Vector2.Zero, new(6f), new Color(1f, 0.2f, 0.1f), UiKit.SoftDot);
+        _scopeMark = UiKit.Rect("Reticle", scope, Middle, Middle, Vector2.Zero, new(256f)).Object.Add<UiRawImage>();
+        _scopeMark.Color = new Color(1f, 0.2f, 0.1f);
     }
 
     private void BuildCrosshair()
@@ -97,6 +99,8 @@ public sealed partial class PlayerHud
         var hidden = combat.AdsBlend > 0.5f || combat.motor.Live() is { IsSprinting: true } || health!.IsDead;
         _crossGroup.Alpha = Maths.MoveTowards(_crossGroup.Alpha, hidden ? 0f : 1f, 10f * Math.Max(delta, Clock.UnscaledDelta));
         _scopeGroup.Alpha = combat.IsScoped ? 1f : 0f;
+        // Scopes that a gun was built with have the marks of the long ones.
+        if (combat.IsScoped) _scopeMark.Texture = GunsmithArt.I?.Reticle(gun!.Optic == Attachment.None ? Attachment.LongScope : gun.Optic);
 
         _aimCheck -= delta;
         if (_aimCheck <= 0f)
