@@ -46,13 +46,13 @@ public static class DestructibleFx
                 _fire.Emit(from + Jitter(0.03f), (way + Jitter(0.12f)).Direction() * Dice.Range(5f, 9f), Dice.Range(0.14f, 0.3f), Dice.Range(0.16f, 0.3f), new Color(1f, Dice.Range(0.6f, 0.85f), 0.3f));
             else
                 _fire.Emit(
-                    from + Jitter(0.06f), (way * 0.5f + Vector3.UnitY + Jitter(0.25f)) * Dice.Range(1.1f, 2.4f), Dice.Range(0.22f, 0.5f), Dice.Range(0.28f, 0.5f), new Color(1f, Dice.Range(0.42f, 0.7f), 0.15f));
+                    from + Jitter(0.07f), (way * 0.5f + Vector3.UnitY + Jitter(0.2f)) * Dice.Range(1.3f, 2.3f), Dice.Range(0.34f, 0.6f), Dice.Range(0.3f, 0.6f), new Color(1f, Dice.Range(0.62f, 0.8f), 0.36f));
         }
 
-        if (Dice.Chance((jet ? 6f : 9f) * delta))
+        if (Dice.Chance((jet ? 8f : 16f) * delta))
         {
             var grey = Dice.Range(0.1f, 0.18f);
-            _smoke.Emit(from + Vector3.UnitY * 0.4f + Jitter(0.1f), Vector3.UnitY * 0.9f + Jitter(0.2f), Dice.Range(0.6f, 1f), Dice.Range(1.1f, 1.7f), new Color(grey, grey, grey, 0.7f));
+            _smoke.Emit(from + Vector3.UnitY * 1.1f + Jitter(0.12f), Vector3.UnitY * 1.4f + Jitter(0.25f), Dice.Range(0.5f, 0.9f), Dice.Range(2f, 3.2f), new Color(grey, 0.94f * grey, 0.86f * grey, 0.5f));
         }
 
         if (!item.burnLight.Exists()) return;
@@ -149,6 +149,10 @@ public static class DestructibleFx
         _shards = Make("GlassShards", FxMaterials.Chip, 260, 1.4f, tumbles: true);
         _splinters = Make("Splinters", FxMaterials.Chip, 200, 1.5f, tumbles: true);
         _sparks = Make("ElecSparks", FxMaterials.Spark, 200, 1.1f);
+        // Flames lick upwards to a point and redden as they cool.
+        (_fire.SizeOverLife, _fire.Spin) = (Curve.Linear((0f, 0.7f), (0.25f, 1f), (1f, 0.25f)), (-90f, 90f));
+        _fire.ColorOverLife = new Gradient([(0f, Color.White), (0.5f, new Color(1f, 0.8f, 0.6f)), (1f, new Color(1f, 0.45f, 0.25f))], [(0f, 0f), (0.15f, 0.8f), (0.6f, 0.6f), (1f, 0f)]);
+        (_smoke.SizeOverLife, _smoke.Force) = (Curve.Linear((0f, 0.5f), (1f, 2.4f)), new Vector3(0.3f, 0f, 0.1f));
         (_sparks.Shape, _sparks.Stretch) = (ParticleShape.Stretched, new Vector2(0.04f, 1.5f));
         FlamePool.Clear();
         for (var i = 0; i < FlameLights; i++)

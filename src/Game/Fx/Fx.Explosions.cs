@@ -15,7 +15,7 @@ public sealed partial class Fx
     {
         //                          size   flash light range shake fire smoke rocks grit sparks embers skirt  fire  lasts  rise lasts grey   ring  scorch
         BlastKind.Small     => new(0.45f, 1.4f,  4f,  8f, 0.4f,    4,   4,    4,   10,  10,    0,     6,   0.3f,  0.25f, 1f,   3f,  0.55f, 2.5f, 1.2f),
-        BlastKind.Mortar    => new(1.3f,  3f,   11f, 18f, 1.4f,    5,  12,   18,   50,  12,    0,    22,   0.6f,  0.22f, 3.5f, 7f,  0.5f,  11f,  4.2f),
+        BlastKind.Mortar    => new(1.3f,  3f,   11f, 18f, 1.4f,    5,  12,   18,   50,  12,    0,    22,   0.6f,  0.22f, 3.5f, 7f,  0.4f,  11f,  4.2f),
         BlastKind.AirStrike => new(2.4f,  7f,   22f, 30f, 2.1f,   26,  42,   28,   60,  30,   30,    28,   2.6f,  0.9f,  9f,  11f,  0.42f, 18f,  6.5f),
         BlastKind.Barrel    => new(1.4f,  3.6f, 14f, 18f, 1.3f,   18,  16,   12,   24,  26,   24,    14,   1.3f,  0.75f, 5f,   9f,  0.28f, 8f,   3.6f),
         BlastKind.Vehicle   => new(2.4f,  6f,   20f, 26f, 2.3f,   28,  36,   30,   40,  36,   36,    22,   2.4f,  0.95f, 8f,  12f,  0.28f, 16f,  6f),

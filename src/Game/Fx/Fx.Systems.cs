@@ -9,7 +9,7 @@ public sealed partial class Fx
 
     /// <summary>Fire that becomes soot.</summary>
     private static Gradient Burning => new(
-        [(0f, new Color(1f, 0.92f, 0.74f)), (0.2f, new Color(1f, 0.78f, 0.5f)), (0.45f, new Color(0.6f, 0.38f, 0.24f)), (0.7f, new Color(0.2f, 0.16f, 0.13f)), (1f, new Color(0.1f, 0.09f, 0.08f))],
+        [(0f, new Color(0.97f, 0.95f, 0.88f)), (0.2f, new Color(0.84f, 0.69f, 0.47f)), (0.4f, new Color(0.62f, 0.47f, 0.3f)), (0.6f, new Color(0.21f, 0.18f, 0.17f)), (1f, new Color(0.12f, 0.12f, 0.14f))],
         [(0f, 0.6f), (0.06f, 1f), (0.45f, 0.95f), (0.75f, 0.5f), (1f, 0f)]);
 
     private static Gradient Dying => new([(0f, new Color(1f, 0.9f, 0.6f)), (0.4f, new Color(1f, 0.55f, 0.2f)), (1f, new Color(0.6f, 0.15f, 0.05f))], [(0f, 1f), (0.7f, 0.9f), (1f, 0f)]);
@@ -26,7 +26,7 @@ public sealed partial class Fx
         _flashCore = Make("FlashCore",  FxMaterials.FlashCore,    64, 0f,     size: EaseOut(0.8f, 1.25f));
         _blastGlow = Make("BlastGlow",  FxMaterials.BlastGlow,    16, 0f,     size: EaseOut(0.7f, 1.2f));
         _fire      = Make("Fireball",   FxMaterials.Fireball,    200, -0.25f, drag: 2.4f, size: EaseOut(0.45f, 1.35f), sheet: true, spin: 45f);
-        _smoke     = Make("HeavySmoke", FxMaterials.LitSmoke,    320, -0.035f, drag: 0.9f, size: EaseOut(0.45f, 1.9f), fade: (0.05f, 0.4f), sheet: true, spin: 11f, wind: new(0.22f, 0f, 0.08f));
+        _smoke     = Make("HeavySmoke", FxMaterials.LitSmoke,    320, -0.035f, drag: 0.9f, size: EaseOut(0.45f, 1.9f), fade: (0.09f, 0.4f), sheet: true, spin: 11f, wind: new(0.22f, 0f, 0.08f));
         _dust      = Make("Dust",       FxMaterials.LitDust,     480, 0.03f,  drag: 2.6f, size: EaseOut(0.3f, 1.7f), fade: (0.03f, 0.3f), sheet: true, spin: 23f, wind: new(0.12f, 0f, 0.05f));
         _hitPuff   = Make("HitPuff",    FxMaterials.LitDust,     160, 0.12f,  drag: 3.5f, size: EaseOut(0.4f, 1.9f), fade: (0.02f, 0.2f), sheet: true);
         _mist      = Make("MistFine",   FxMaterials.LitDust,     120, 0.02f,  drag: 5f,   size: EaseOut(0.35f, 2.2f), fade: (0f, 0.1f), sheet: true);

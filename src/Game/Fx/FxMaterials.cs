@@ -13,7 +13,7 @@ public static class FxMaterials
     public static Material BlastGlow => Glowing("FX_BlastGlow", FxTextures.Glow, new Color(2.2f, 1.7f, 1.15f), 1.6f);
     public static Material MuzzleCore => Glowing("FX_MuzzleCore", FxTextures.MuzzleStar, new Color(2.6f, 2.2f, 1.75f), 0.1f);
     public static Material MuzzleFlame => Glowing("FX_MuzzleFlame", FxTextures.MuzzleJet, new Color(2.3f, 1.9f, 1.5f), 0.1f);
-    public static Material FireSoft => Glowing("FX_FireSoft", FxTextures.Puff, new Color(1.6f, 1.3f, 1.05f), 0.4f);
+    public static Material FireSoft => Glowing("FX_FireSoft", FxTextures.Fire, new Color(1.9f, 1.5f, 1.1f), 0.3f);
     public static Material GlowSoft => Glowing("FX_GlowSoft", FxTextures.Glow, new Color(2.2f, 1.9f, 1.5f), 0.2f);
     public static Material Tracer => Glowing("FX_Tracer", FxTextures.Beam, new Color(3.6f, 3f, 2.3f), 0f);
 

@@ -29,9 +29,9 @@ public static partial class FxTextures
     {
         var r = Length(u, v);
         var ragged = (Around(u, v, 3f, 5.5f) - 0.5f) * 0.05f;
-        if (r < 0.15f + ragged) return Mark(0.02f, 1f);
-        if (r < 0.25f + 2f * ragged) return Mark(0.78f, 0.9f);
-        var out_ = Maths.Clamp01((r - 0.24f) / 0.5f);
+        if (r < 0.22f + ragged) return Mark(0.02f, 1f);
+        if (r < 0.34f + 2f * ragged) return Mark(0.8f, 0.9f);
+        var out_ = Maths.Clamp01((r - 0.33f) / 0.5f);
         return Mark(Maths.Lerp(0.26f, 0.5f, out_), MathF.Pow(1f - out_, 1.4f));
     });
 
@@ -48,13 +48,14 @@ public static partial class FxTextures
     });
 
     /// <summary>A dent in earth or sacks.</summary>
-    public static Texture HoleSoft => Paint("HoleSoft", 64, static (u, v) =>
+    public static Texture HoleSoft => Paint("HoleSoft", 128, static (u, v) =>
     {
         var r = Length(u, v);
         var end = 0.62f + 0.3f * Around(u, v, 2f, 6.6f);
         var rim = Step(0.5f * end, 0.8f * end, r) * Step(end, 0.8f * end, r);
         var alpha = Math.Max(MathF.Pow(Maths.Clamp01(1f - r / end), 0.9f), 0.25f * rim);
-        return Mark(r < 0.12f ? 0.1f : Maths.Lerp(0.3f + 0.12f * Noise.Layered(4f * u + 9f, 4f * v + 9f, 3), 0.55f, rim), r < 0.12f ? 1f : alpha);
+        var bottom = Step(0.2f, 0.06f, r);
+        return Mark(Maths.Lerp(Maths.Lerp(0.3f + 0.12f * Noise.Layered(4f * u + 9f, 4f * v + 9f, 3), 0.55f, rim), 0.08f, bottom), Math.Max(alpha, bottom));
     });
 
     /// <summary>A small hole, cracks that run outwards, and rings of finer ones.</summary>
