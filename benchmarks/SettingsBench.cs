@@ -38,7 +38,7 @@ public sealed class SettingsBench : Bench
             settings.Show(SettingsMenu.Tab.Controls);
             Canvas.UpdateAll();
         }, 20);
-        report.Row("rows of the longest tab", Scenes.FindObject("Content")!.Transform.Children.Count, "");
+        report.Row("rows of the longest tab", Scenes.FindObject("SettingsRows")!.Transform.Children.Count, "");
         report.AtMost("opening it", open.Microseconds / 1000, "ms", 10);
         Loop.Begin();
     }

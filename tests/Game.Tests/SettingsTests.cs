@@ -140,7 +140,7 @@ public sealed class SettingsTests : GameTest
             foreach (var tab in Enum.GetValues<SettingsMenu.Tab>())
             {
                 Scenes.FindFirst<SettingsMenu>()!.Show(tab);
-                string[] names = [.. Scenes.FindObject("Content")!.Transform.Children.ToArray().Select(child => child.Object.Name)];
+                string[] names = [.. Scenes.FindObject("SettingsRows")!.Transform.Children.ToArray().Select(child => child.Object.Name)];
                 // A change of language makes them anew.
                 foreach (var name in names.Where(static name => name.StartsWith("Row_", StringComparison.Ordinal))) yield return Scenes.FindObject(name)!.Transform;
             }

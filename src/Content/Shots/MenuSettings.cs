@@ -23,8 +23,16 @@ public sealed class MenuSettings : Shot
             foreach (var tab in Enum.GetValues<SettingsMenu.Tab>())
             {
                 settings.Show(tab);
-                Run(0.2f);
-                yield return $"{language}-{tab.ToString().ToLowerInvariant()}";
+                var list = settings.Object.GetInChildren<UiScroll>()!;
+                var (page, shown) = (1, 0f);
+                do
+                {
+                    Run(0.3f);
+                    shown = list.Offset;
+                    yield return $"{language}-{tab.ToString().ToLowerInvariant()}-{page++}";
+                    list.Offset += list.View.Height * 0.9f;
+                }
+                while (list.Offset > shown + 1f);
             }
 
             SettingsMenu.CloseIfOpen();

@@ -68,7 +68,7 @@ public static class KeyBindRules
     /// <summary>The default is stored as nothing, no key at all as "none".</summary>
     private static string Stored(string path, string missing) => path == missing ? "" : path.Length == 0 ? "none" : path;
 
-    private static string UsedBy(string control, string action) => $"{Loc.T(control.ToUpperInvariant())} {Loc.T("USED BY")} {Loc.T(action)}";
+    private static string UsedBy(string control, string action) => $"{control.ToUpperInvariant()} USED BY {action}";
 
     private static string LabelOf(string action) => Array.Find(GameSettings.PadRebindable, row => row.action == action).label;
 }

@@ -67,6 +67,9 @@ public static partial class Loc
         return Cache[en] = result;
     }
 
+    /// <summary>Whether the table of the language in force has something for a text, be it the same words.</summary>
+    internal static bool Knows(string en) => IsEnglish || !HasLetter(en) || Lookup(en) is not null;
+
     /// <summary>Fills a translated template.</summary>
     public static string F(string enTemplate, params object[] args)
     {

@@ -15,7 +15,7 @@ public sealed partial class SettingsMenu
     {
         Section(title);
         foreach (var row in rows) KeyRow(row, pad);
-        Press(reset, note, static () => "", () =>
+        Press(reset, note, static () => "RESET", () =>
         {
             MenuSound.Confirm();
             toDefaults();

@@ -26,7 +26,7 @@ public sealed partial class SettingsMenu
         var view = UiKit.Image("List", safe, top, top, new Vector2(Left, -ListTop), new Vector2(ListWidth, ListHeight), Color.Clear);
         view.IsTarget = true;
         view.Object.Add<UiMask>();
-        _content = UiKit.Rect("Content", view.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, 0f));
+        _content = UiKit.Rect("SettingsRows", view.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, 0f));
         _scroll = view.Object.Add<UiScroll>();
         (_scroll.Content, _scroll.Sensitivity) = (_content, RowHeight * 1.5f);
         _fadeTop = Fade("FadeTop", 1f, MenuSkin.FadeDown);
@@ -67,6 +67,7 @@ public sealed partial class SettingsMenu
         _rows[0].Up = _tabs[(int)tab];
         foreach (var button in _tabs) button.Down = _rows[0];
         ShowSide(tab);
+        Hint(press: false);
         Refresh();
     }
 

@@ -176,6 +176,7 @@ public sealed partial class SettingsMenu
                 body.Color = focused ? SettingsSkin.RowFocus : SettingsSkin.RowFill;
                 if (!focused) return;
                 Describe(label, note);
+                Hint(press: control is UiButton);
                 if (MenuInput.Last != MenuDevice.Touch) _scroll.Show(row, FadeHeight);
             };
         });

@@ -18,6 +18,8 @@ public sealed partial class SettingsMenu : Component
     private static Tab _lastTab;
 
     private readonly List<UiButton> _tabs = [];
+    private KeyHintBar _hints = null!;
+    private bool? _hintsPress;
     private Action? _closed;
     private bool _rebuild;
 
@@ -90,7 +92,8 @@ public sealed partial class SettingsMenu : Component
         if (Gamepad.All.Count > 0) ControllerSettings.NoteConnected();
         InputDevices.DevicesChanged += NoteDevices;
         var root = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform).Rect;
-        MenuKit.FillImage("Dim", root, new Color(0.012f, 0.014f, 0.017f, 0.88f)).IsTarget = true;
+        var blur = BlurBackdrop.Create(root);
+        MenuKit.FillImage("Dim", root, new Color(0.012f, 0.014f, 0.017f, BlurBackdrop.Supported ? 0.8f : 0.9f)).IsTarget = true;
         UiTheme.MenuShade(root, 0.6f);
         var safe = MenuKit.Safe(root);
         var top = new Vector2(0f, 1f);
@@ -99,9 +102,9 @@ public sealed partial class SettingsMenu : Component
         BuildTabs(safe);
         BuildList(safe);
         BuildSide(safe);
-        KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24)
-            .Set(new KeyHintBar.Hint("TAB", "Q / E", "LB / RB"), new KeyHintBar.Hint("CHANGE", "← →", "← →"), KeyHintBar.Back(Close));
+        _hints = KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24);
         Show(_lastTab);
+        blur.Capture(live: true);
     }
 
     protected override void OnUpdate()
@@ -148,6 +151,15 @@ public sealed partial class SettingsMenu : Component
 
         for (var i = 0; i < _tabs.Count; i++)
             (_tabs[i].Left, _tabs[i].Right) = (_tabs[(i + _tabs.Count - 1) % _tabs.Count], _tabs[(i + 1) % _tabs.Count]);
+    }
+
+    /// <param name="press">The chosen row is pressed, not stepped through.</param>
+    private void Hint(bool press)
+    {
+        if (_hintsPress == press) return;
+        _hintsPress = press;
+        var change = press ? new KeyHintBar.Hint("CHANGE", "ENTER", "A") : new KeyHintBar.Hint("CHANGE", "← →", "← →");
+        _hints.Set(new KeyHintBar.Hint("TAB", "Q / E", "LB / RB"), change, KeyHintBar.Back(Close));
     }
 
     private void Turn(Tab tab)

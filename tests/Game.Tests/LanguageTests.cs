@@ -1,0 +1,60 @@
+namespace Quellor.Game.Tests;
+
+public sealed class LanguageTests : GameTest
+{
+    /// <summary>Read aloud alike everywhere: names of things, keys and languages, and what a player called a map or a gun.</summary>
+    private static readonly string[] Names =
+        ["QUELLOR", "XBOX", "PLAYSTATION", "ESC", "ENTER", "Q / E", "LB / RB", "MAINMENU", "ZIRODIDEZ", .. Loc.Names];
+
+    [Fact]
+    public void EveryTextOfTheMenusHasSpanish()
+    {
+        Loop.Start("MainMenu");
+        Gamepad.Connect("Pad");
+        Loop.StepFor(3f);
+        var texts = new SortedSet<string>(StringComparer.Ordinal);
+        var menu = Scenes.FindFirst<MainMenu>()!;
+        foreach (var page in Enum.GetValues<MainMenu.Page>())
+        {
+            // That page is a list of guns.
+            if (page == MainMenu.Page.Profile) continue;
+            menu.ShowPage(page);
+            Loop.StepFor(1f);
+            Collect();
+        }
+
+        SettingsMenu.Open();
+        foreach (var tab in Enum.GetValues<SettingsMenu.Tab>())
+        {
+            Scenes.FindFirst<SettingsMenu>()!.Show(tab);
+            foreach (var row in Scenes.FindObject("SettingsRows")!.Transform.Children.ToArray())
+            {
+                if (row.Object.GetInChildren<UiSelectable>() is not { } control) continue;
+                UiEvents.Select(control.Object);
+                if (control is MenuChoice choice) texts.UnionWith(choice.options);
+                Collect();
+            }
+        }
+
+        SettingsMenu.CloseIfOpen();
+        var pause = PauseMenu.Create(new SceneObject("Session").Transform);
+        foreach (var role in Enum.GetValues<PauseMenu.Role>())
+        {
+            pause.Show(role, "", frozen: role == PauseMenu.Role.Solo);
+            Collect();
+        }
+
+        pause.Hide();
+        foreach (var tip in new[] { "PRESS A KEY", "PRESS A BUTTON", "NOT CHANGED", "REBIND SWAP WEAPON", "X USED BY Flashbang", "MOVING", "SCOREBOARD" }) texts.Add(tip);
+        Loc.Choice = "es";
+        // Figures and ranks in short, such as "CPL I  ·  10", are alike everywhere.
+        string[] missing = [.. texts.Where(text => !Loc.Knows(text) && !Names.Contains(text) && !text.Contains("I  ·  ") && !char.IsAsciiDigit(text[0]))];
+        Assert.True(missing.Length == 0, $"Without Spanish:\n{string.Join('\n', missing)}");
+
+        void Collect()
+        {
+            foreach (var text in Scenes.FindAll<LocText>(includeInactive: false))
+                if (!text.Raw) texts.Add(text.Text);
+        }
+    }
+}
