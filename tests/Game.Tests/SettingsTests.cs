@@ -186,8 +186,9 @@ public sealed class SettingsTests : GameTest
     [InlineData("Nobody wrote this", "Nobody wrote this")]
     public void TextsThatWerePutTogetherAreTranslatedInParts(string english, string spanish)
     {
-        Assets.Define("Loc/es", () => "RELOAD\tRECARGAR\nWave\tOleada\nWAVE CLEAR\tOLEADA LIMPIA\r\nKills:\tBajas:\nHold {0} more\tAguanta {0} más\n# comment\nno tab");
-        Loc.Choice = "es";
+        // A language without a table of its own.
+        Assets.Define("Loc/fr", () => "RELOAD\tRECARGAR\nWave\tOleada\nWAVE CLEAR\tOLEADA LIMPIA\r\nKills:\tBajas:\nHold {0} more\tAguanta {0} más\n# comment\nno tab");
+        Loc.Choice = "fr";
         Assert.Equal(spanish, Loc.T(english));
     }
 }
