@@ -86,6 +86,27 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal(6, Player.Object.Get<PlayerEquipment>()!.FragCap);
     }
 
+    [Fact]
+    public void A_guest_buys_from_the_same_shelf_and_the_host_charges()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        guest.wallet!.SetMoney(5_000);
+        Partner.Play(0.3f);
+        partner.Do(() =>
+        {
+            var shelf = Interactable.All.OfType<Armory>().Single(shelf => shelf.kind == ArmoryKind.Weapons);
+            var rack = shelf.Offers.OfType<WeaponRack>().Single(rack => rack is { mode: RackMode.Gun, weapon.Name: "Wasp" });
+            Assert.Equal(PlayerCombat.PurchaseResult.Sent, PlayerCombat.Local!.TryPurchase(rack));
+        });
+        Partner.Play(0.4f);
+        Assert.Equal("Wasp", partner.Get(() => PlayerCombat.Local!.Current!.data.Name));
+        Assert.Equal(5_000 - GameAssets.I!.weapons.Single(gun => gun.Name == "Wasp").price, guest.wallet.money);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("Two of them. Throw.", "Two of them.")]
     [InlineData("  From 2. 5 on  ", "From 2. 5 on")]
