@@ -40,6 +40,12 @@ public sealed partial class PlayerEquipment
 
     public string ThrowHoldPrompt => Cooking ? CookTexts[Math.Clamp((int)MathF.Ceiling(FragFuseLeft * 10f), 0, CookTexts.Length - 1)] : "Release to throw";
 
+    /// <summary>What the left hand holds up.</summary>
+    public EquipmentUse? InHand => IsHoldingThrow ? _heldUse : IsHoldingClaymore ? EquipmentUse.Claymore : null;
+
+    /// <summary>When the hand last let something fly.</summary>
+    public float LastThrow { get; private set; } = -99f;
+
     private float Cooked => _pinAt < 0f ? 0f : Math.Max(0f, Clock.Time - _pinAt - CookBaseline);
 
     /// <summary>The hands are full while a throw is held.</summary>
@@ -156,5 +162,9 @@ public sealed partial class PlayerEquipment
         return (eye + way, forward * ThrowSpeed + Vector3.UnitY * ThrowLift);
     }
 
-    private void Whoosh() => AudioPlayer.PlayOwner(_combat, SoundBank.Named("Grenade/throw__whoosh"), 0.45f, Dice.Effects.Range(0.92f, 1.08f));
+    private void Whoosh()
+    {
+        LastThrow = Clock.Time;
+        AudioPlayer.PlayOwner(_combat, SoundBank.Named("Grenade/throw__whoosh"), 0.45f, Dice.Effects.Range(0.92f, 1.08f));
+    }
 }

@@ -50,6 +50,7 @@ public sealed partial class WeaponViewModel
             * Look.Euler(landing * _land * -55f - _lag.Y - breath * 0.5f, _lag.X, 0.7f * _lag.X + _moveRoll + roll)
             * Look.Euler(38f * low, 0f, 0f) * turn;
         Handle(ref place, ref turn, blow, delta);
+        HoldGear(ref place, ref turn, delta);
         _gunRoot.SetLocalPose(place, turn);
         _arms?.Pose(_art, _gunRoot, _work);
         TickFire(delta);
