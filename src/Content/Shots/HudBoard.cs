@@ -25,56 +25,45 @@ public sealed class HudBoard : Shot
         motor.Teleport(Yard, 90f);
         Run(2f);
         yield return "break";
-        WaveDirector.I.StartWave(3);
-        motor.Teleport(Yard, 90f);
-        Run(9f);
-        player.health!.Heal(1000f);
-        player.health.ApplyDamage(new DamageInfo { amount = 28f, kind = DamageKind.Fall });
-        Run(4f);
 
+        // It takes a while until somebody comes near enough to disturb.
+        WaveDirector.I.StartWave(3);
+        Run(4f);
+        player.health!.ApplyDamage(new DamageInfo { amount = 28f, kind = DamageKind.Fall });
         var (width, height) = (Screen.Width, Screen.Height);
-        foreach (var picture in Moments(player, motor)) yield return picture;
-        motor.Teleport(Yard, 90f);
-        motor.SetLook(90f, 0f);
-        Run(2f);
         foreach (var mode in Enum.GetValues<HudMode>())
         {
             HudPrefs.SetMode(mode);
+            player.wallet!.Add(60, "REVIVE");
             foreach (var screen in Screens)
             {
                 Screen.Resize(screen.Width, screen.Height);
-                Pay(screen == Screens[1] ? "REVIVE" : "HEADSHOT");
+                Run(0.2f);
                 yield return $"{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}-{screen.Width}";
             }
         }
 
         HudPrefs.SetSize(HudPrefs.SizeNames.Length - 1);
+        Screen.Resize(1280, 720);
         foreach (var mode in (HudMode[])[HudMode.Full, HudMode.Clean])
         {
             HudPrefs.SetMode(mode);
-            Screen.Resize(1280, 720);
-            Pay("REVIVE");
+            Run(0.2f);
             yield return $"largest-{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}";
         }
 
         HudPrefs.SetSize(1);
         Screen.Resize(width, height);
         motor.SetLook(140f, -28f);
-        Run(0.3f);
+        Run(0.2f);
         yield return "sky";
         motor.Teleport(new Vector3(-21f, 0.1f, 20f), 64f);
         motor.SetLook(64f, 0f);
-        Run(0.3f);
+        Run(0.2f);
         yield return "hall";
-
-        void Pay(string reason)
-        {
-            Run(4f);
-            player.health.Heal(1000f);
-            player.health.ApplyDamage(new DamageInfo { amount = 28f, kind = DamageKind.Fall });
-            player.wallet!.Add(60, reason);
-            Run(0.5f);
-        }
+        motor.Teleport(Yard, 90f);
+        motor.SetLook(90f, 0f);
+        foreach (var picture in Moments(player, motor)) yield return picture;
     }
 
     /// <summary>What comes and goes: the last rounds, the last blood, something to use, a message.</summary>
@@ -83,7 +72,8 @@ public sealed class HudBoard : Shot
         var gun = player.Current!;
         InputDevices.Feed("mouse/leftButton", 1);
         while (gun.Mag > 5) Run(0.02f);
-        player.health!.ApplyDamage(new DamageInfo { amount = 54f, kind = DamageKind.Fall });
+        player.health!.Heal(1000f);
+        player.health.ApplyDamage(new DamageInfo { amount = 82f, kind = DamageKind.Fall });
         Run(0.1f);
         yield return "low";
         while (gun.Mag > 0) Run(0.02f);
@@ -91,7 +81,7 @@ public sealed class HudBoard : Shot
         PlayerHud.Local!.ShowToast("Mortar barrage inbound");
         Run(0.4f);
         yield return "empty";
-        player.health.Heal(54f);
+        player.health.Heal(1000f);
         var station = Interactable.All.Find(one => one.IsOpen && one.CanInteract(player));
         if (station.Exists())
         {
@@ -123,6 +113,5 @@ public sealed class HudBoard : Shot
         PlayerHud.Local.ShowBanner("WAVE 3 CLEARED", "+$450", 3f);
         Run(1f);
         yield return "banner";
-        Run(3f);
     }
 }

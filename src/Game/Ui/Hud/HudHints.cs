@@ -22,7 +22,6 @@ public static class HudHints
         var before = HudPrefs.HintMatches;
         if (before <= HudRules.HintMatchLimit) HudPrefs.HintMatches = before + 1;
         _matchIndex = before + 1;
-        HudCentre.Clear();
     }
 
     public static bool CanShow(HudHint hint) =>

@@ -39,7 +39,7 @@ public static partial class HudRules
 
     /// <summary>Place and size of the darkness behind health and money.</summary>
     public static (Vector2 position, Vector2 size) VitalsScrim(bool clean) =>
-        clean ? (new Vector2(-100f, -56f), new Vector2(860f, 150f)) : (new Vector2(-100f, -56f), new Vector2(660f, 210f));
+        clean ? (new Vector2(-100f, -56f), new Vector2(960f, 150f)) : (new Vector2(-100f, -56f), new Vector2(660f, 210f));
 
     public static bool MoneyPopups(HudMode m, bool waveActive) => m != HudMode.Minimal || !waveActive;
 

@@ -17,6 +17,8 @@ public sealed partial class PlayerHud
     private bool _isSilent;
     private float _rescan;
 
+    public static bool IsSilenced => Shops.Count > 0;
+
     /// <summary>A menu over the running fight keeps everything quiet that isn't needed for buying, until it lets go.</summary>
     public static void HoldSilence(object menu) => Shops.Add(menu);
 
@@ -29,8 +31,8 @@ public sealed partial class PlayerHud
 
         // Layers may come while a shop is open.
         _rescan -= Clock.UnscaledDelta;
-        if (_isSilent == Shops.Count > 0 && (!_isSilent || _rescan > 0f)) return;
-        (_isSilent, _rescan) = (Shops.Count > 0, RescanEvery);
+        if (_isSilent == IsSilenced && (!_isSilent || _rescan > 0f)) return;
+        (_isSilent, _rescan) = (IsSilenced, RescanEvery);
         Silence(Root);
         Silence(CanvasRoot);
     }

@@ -9,7 +9,7 @@ public sealed partial class PlayerHud
     private const float HpTextX = 314f, ArmorIconX = 402f, ArmorTextX = 419f;
     private const float LowHealth = 0.35f;
     private const float ArmorRestDelay = 3f;
-    private const float ArmorRestAlpha = 0.6f;
+    private const float ArmorRestAlpha = 0.8f;
     private const float ArmorLowFrac = 0.25f;
 
     private static readonly Color ArmorBlue = new(0.5f, 0.74f, 1f);
