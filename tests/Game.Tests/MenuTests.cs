@@ -3,34 +3,44 @@ namespace Quellor.Game.Tests;
 /// <summary>A player with nothing but a keyboard.</summary>
 public sealed class MenuTests : GameTest
 {
-    [Fact]
-    public void The_way_from_the_menu_into_a_match_and_back_again()
+    [Theory]
+    [InlineData("key/enter", "key/escape", "key/upArrow", "key/leftArrow")]
+    [InlineData("pad/south", "pad/start", "pad/dpad/up", "pad/dpad/left")]
+    public void The_way_into_a_match_and_through_its_report_into_the_next_and_back(string submit, string pause, string up, string left)
     {
+        if (submit.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
         Loop.Start("MainMenu");
         Loop.StepFor(3f);
         for (var round = 0; round < 2; round++)
         {
             Assert.Equal("MainMenu", Scenes.Active.Name);
-            Press("key/enter");
+            Press(submit);
             Assert.Equal(MainMenu.Page.Maps, Scenes.FindFirst<MainMenu>()!.Shown);
-            Press("key/enter");
+            Press(submit);
             Loop.StepFor(3f);
             Assert.Equal("Zirodidez", Scenes.Active.Name);
             Assert.False(LoadingScreen.Visible);
 
-            GameSession.I!.SetPaused(true);
+            var first = GameSession.I!;
+            first.ServerEndRun();
+            Loop.StepFor(5f);
+            Press(submit);
+            Loop.StepFor(3f);
+            Assert.NotSame(first, GameSession.I);
+
+            Press(pause);
             Loop.StepFor(0.5f);
-            Press("key/upArrow");
-            Press("key/enter");
+            Assert.True(GameSession.I!.IsPaused);
+            Press(up);
+            Press(submit);
             Assert.True(ConfirmDialog.IsOpen);
             Loop.StepFor(0.5f);
-            Press("key/leftArrow");
-            Press("key/enter");
+            Press(left);
+            Press(submit);
             Loop.StepFor(1f);
         }
 
-        // Maps are there before the players who will walk them.
-        Assert.DoesNotContain(Errors, line => !line.Contains("No player template", StringComparison.Ordinal));
+        Assert.Empty(Errors);
     }
 
     [Fact]

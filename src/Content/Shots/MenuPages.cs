@@ -21,6 +21,7 @@ public sealed class MenuPages : Shot
     public override IEnumerable<string> Play()
     {
         Profile.AddXP(3_900);
+        (Profile.D.runs, Profile.D.kills, Profile.D.wavesCleared) = (23, 1_874, 161);
         Preferences.Set("zorvik.best.Zirodidez", 17);
         var menu = Scenes.FindFirst<MainMenu>()!;
         Run(1f);

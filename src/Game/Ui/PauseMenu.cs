@@ -92,7 +92,7 @@ public sealed partial class PauseMenu : Component
         copy.Clicked += CopyRoom;
         _roomHint = UiKit.Text("RoomHint", _column, Vector2.Zero, Vector2.Zero, new Vector2(Left + 2f, 248f), new Vector2(640f, 26f), 18, TextAlign.BottomLeft, UiTheme.InkDim, bold: true);
         BuildCard(_column);
-        KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24).Set(KeyHintBar.Select, new KeyHintBar.Hint("RESUME", "ESC", "B", () => Choose(Choice.Resume)));
+        KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24).Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y"), new KeyHintBar.Hint("RESUME", "ESC", "B", () => Choose(Choice.Resume)));
         _canvas.Object.SetActive(false);
     }
 

@@ -2,60 +2,93 @@ using System.Globalization;
 
 namespace Quellor;
 
-/// <summary>What every rank opens, as far as the ladder goes.</summary>
+/// <summary>How far the player has come, and what every rank opens.</summary>
 public sealed partial class MainMenu
 {
-    private const float LadderRow = 46f;
+    private const float LadderRow = 54f, ListWidth = 1040f, ListHeight = 12f * LadderRow;
 
-    private readonly List<(int Rank, UiText Name, UiText Label, UiImage Mark)> _ladder = [];
+    private readonly List<LadderLine> _ladder = [];
+    private readonly LocText[] _lifetime = new LocText[3];
     private UiScroll _ladderScroll = null!;
-    private LocText _totals = null!;
+    private UiImage _ownInsignia = null!;
+    private LocText _ownRank = null!;
+    private LocText _ownXp = null!;
+    private UiRect _ownBar = null!;
+
+    private sealed record LadderLine(int Rank, UiImage Band, UiImage Icon, UiText Name, UiText Type, UiText Label);
 
     private void BuildProfile()
     {
         var page = NewPage(Page.Profile);
         PageTitle(page, "RANK & UNLOCKS");
         var top = new Vector2(0f, 1f);
-        _totals = UiKit.Text("Totals", page, top, top, new Vector2(Left, -184f), new Vector2(900f, 30f), 24, TextAlign.Left, UiTheme.InkDim);
-        var list = UiKit.Image("List", page, top, top, new Vector2(Left, -240f), new Vector2(1040f, 730f), UiTheme.PanelFill);
+        _ownInsignia = UiKit.Image("Insignia", page, top, new Vector2(0.5f), new Vector2(Left + 42f, -222f), new Vector2(84f), UiTheme.Accent);
+        _ownRank = UiKit.Text("Rank", page, top, top, new Vector2(Left + 104f, -184f), new Vector2(560f, 44f), 36, TextAlign.Left, UiKit.Ink, bold: true);
+        MenuSkin.OneLine(_ownRank);
+        var bar = UiKit.Image("BarBg", page, top, top, new Vector2(Left + 104f, -236f), new Vector2(420f, 6f), Color.White.WithAlpha(0.14f)).Rect;
+        _ownBar = UiKit.Image("Bar", bar, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.Accent).Rect;
+        _ownXp = UiKit.Text("Xp", page, top, top, new Vector2(Left + 104f, -246f), new Vector2(560f, 28f), 20, TextAlign.Left, UiTheme.InkDim, bold: true);
+        ReadOnlySpan<string> captions = ["RUNS", "KILLS", "WAVES"];
+        for (var i = 0; i < captions.Length; i++) _lifetime[i] = Fact(page, captions[i], Left + ListWidth - 390f + i * 140f, -192f, 130f, 34, UiTheme.Accent);
+
+        var list = UiKit.Image("List", page, top, top, new Vector2(Left, -300f), new Vector2(ListWidth, ListHeight), UiTheme.PanelFill);
         list.IsTarget = true;
         list.Object.Add<UiMask>();
         UiTheme.FramePanel(list.Rect, bracket: 0f);
-        var content = UiKit.Rect("Content", list.Rect, top, top, Vector2.Zero, new Vector2(1040f, 0f));
-        var y = -10f;
+        var content = UiKit.Rect("Content", list.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, 0f));
         for (var rank = 1; rank <= Profile.MaxRank; rank++)
-            foreach (var line in Profile.UnlocksAt(rank).Where(line => line != PrestigeRanks.PointUnlockName))
-            {
-                var row = UiKit.Rect("Row", content, top, top, new Vector2(0f, y), new Vector2(1040f, LadderRow));
-                var mark = UiKit.Image("Mark", row, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(36f, 0f), new Vector2(10f), UiTheme.Accent);
-                mark.Rect.Rotation = 45f;
-                var name = UiKit.Text("Name", row, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(64f, 0f), new Vector2(640f, LadderRow), 24, TextAlign.Left, UiKit.Ink);
-                name.Text = line;
-                var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-40f, 0f), new Vector2(300f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
-                label.Text = $"RANK {rank}";
-                _ladder.Add((rank, name, label, mark));
-                y -= LadderRow;
-            }
+            foreach (var item in UnlockKinds.InfoAt(rank))
+                if (item.id != "prestige") _ladder.Add(BuildLadderLine(content, item, -_ladder.Count * LadderRow));
 
-        content.SizeDelta = new Vector2(1040f, 10f - y);
+        content.SizeDelta = new Vector2(ListWidth, _ladder.Count * LadderRow);
         _ladderScroll = list.Object.Add<UiScroll>();
         _ladderScroll.Content = content;
         _first[Page.Profile] = list.Object.Add<ListScroller>();
     }
 
+    private static LadderLine BuildLadderLine(UiRect content, UnlockKinds.Info item, float y)
+    {
+        var (top, left) = (new Vector2(0f, 1f), new Vector2(0f, 0.5f));
+        var row = UiKit.Rect("Row", content, top, top, new Vector2(0f, y), new Vector2(ListWidth, LadderRow));
+        var band = UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, MenuSkin.SweepSprite(right: false));
+        band.Rect.Stretch();
+        MenuKit.Rule_(row, "Rule", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(ListWidth, 1f), UiKit.Ink.WithAlpha(0.06f));
+        var icon = UiKit.Image("Icon", row, left, new Vector2(0.5f), new Vector2(44f, 0f), new Vector2(34f), Color.White, HudIcons.Get(item.icon));
+        (icon.KeepAspect, icon.Enabled) = (true, icon.Sprite is not null);
+        var name = UiKit.Text("Name", row, left, left, new Vector2(84f, 0f), new Vector2(400f, LadderRow), 25, TextAlign.Left, UiKit.Ink, bold: true);
+        MenuSkin.OneLine(name);
+        name.Text = item.name;
+        var type = UiKit.Text("Type", row, left, left, new Vector2(500f, 0f), new Vector2(380f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
+        MenuSkin.OneLine(type);
+        type.Text = item.where.Length > 0 ? $"{item.type}  ·  {item.where}" : item.type;
+        var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(200f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
+        label.Text = $"RANK {item.rank}";
+        return new LadderLine(item.rank, band, icon, name, type, label);
+    }
+
     private void RefreshProfile()
     {
-        var data = Profile.D;
-        _totals.Text = string.Create(CultureInfo.InvariantCulture,
-            $"{Profile.RankTitleUpper(Profile.Level)}  ·  {XpText(Profile.Level)}  ·  {data.runs:N0} RUNS  ·  {data.kills:N0} KILLS  ·  {data.wavesCleared:N0} WAVES");
-        foreach (var (rank, name, label, mark) in _ladder)
+        var (data, level) = (Profile.D, Profile.Level);
+        _ownInsignia.Sprite = MenuKit.RankInsignia(level);
+        _ownRank.Text = Profile.RankTitleUpper(level);
+        _ownXp.Text = $"{Profile.RankNumberText(level)}  ·  {XpText(level)}";
+        _ownBar.AnchorMax = new Vector2(Profile.RankProgress, 1f);
+        ReadOnlySpan<int> counts = [data.runs, data.kills, data.wavesCleared];
+        for (var i = 0; i < counts.Length; i++) _lifetime[i].Text = counts[i].ToString("N0", CultureInfo.InvariantCulture);
+
+        var next = _ladder.Find(line => line.Rank > Profile.Rank)?.Rank;
+        foreach (var line in _ladder)
         {
-            var open = Profile.Rank >= rank;
-            (name.Color, label.Color, mark.Color) = open ? (UiKit.Ink, UiTheme.AccentA(0.8f), UiTheme.Accent) : (UiTheme.LockedInk, UiTheme.InkFaint, UiKit.Ink.WithAlpha(0.2f));
+            var open = Profile.Rank >= line.Rank;
+            line.Band.Color = line.Rank == next ? UiTheme.AccentA(0.2f) : Color.Clear;
+            line.Icon.Color = open ? new Color(1f, 0.62f, 0.3f) : UiKit.Ink.WithAlpha(line.Rank == next ? 0.8f : 0.3f);
+            line.Name.Color = open || line.Rank == next ? UiKit.Ink : UiTheme.LockedInk;
+            line.Type.Color = open ? UiTheme.InkDim : UiTheme.InkFaint;
+            line.Label.Color = open ? UiTheme.AccentA(0.85f) : UiTheme.InkFaint;
         }
 
         // The next thing to earn stands near the top.
-        _ladderScroll.Offset = Math.Max(0f, (_ladder.FindIndex(row => row.Rank > Profile.Rank) - 3) * LadderRow);
+        _ladderScroll.Offset = Math.Max(0f, (_ladder.FindIndex(line => line.Rank == next) - 3) * LadderRow);
     }
 
     /// <summary>Keys and pads move the list up and down.</summary>

@@ -56,7 +56,8 @@ public sealed partial class MainMenu : Component
         MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : _page.ToString());
         if (Busy) return;
         MenuInput.KeepFocus(_first[_page]);
-        if (_page != Page.Hub && MenuInput.BackPressed()) Back();
+        if (MenuInput.BackPressed()) Back();
+        if (_page == Page.Hub && MenuInput.SettingsPressed()) OpenSettings();
         if (_page == Page.Maps) TickMaps();
         if (_page == Page.Host) RefreshLobby();
         if (_page == Page.Join) RefreshJoin();
@@ -80,12 +81,13 @@ public sealed partial class MainMenu : Component
         LeaveLobby(page);
         _page = page;
         foreach (var (key, root) in _pages) root.Object.SetActive(key == page);
-        _dim.Enabled = page != Page.Hub;
+        // Where somebody stands beside the panels, there is more light.
+        _dim.Color = Color.Black.WithAlpha(page switch { Page.Hub => 0f, Page.Maps => 0.5f, _ => 0.28f });
         switch (page)
         {
             case Page.Hub:
                 RefreshRankPlate();
-                _hints.Set(KeyHintBar.Select);
+                _hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", Device.IsMobile ? null : OpenSettings));
                 break;
             case Page.Maps:
                 RefreshMapList();
@@ -111,7 +113,14 @@ public sealed partial class MainMenu : Component
 
     public void Back()
     {
-        if (Busy || _page == Page.Hub) return;
+        if (Busy) return;
+        if (_page == Page.Hub)
+        {
+            // A phone's own back leads out of the game.
+            if (Device.IsMobile) AskQuit();
+            return;
+        }
+
         MenuSound.Back();
         var from = _page;
         var toLobby = from == Page.Maps && _mapForCoop;
