@@ -7,6 +7,7 @@ public sealed partial class MainMenu
 {
     private const float LadderRow = 54f, ListWidth = 1040f, ListHeight = 12f * LadderRow;
 
+    private readonly List<UnlockKinds.Info> _unlocks = [];
     private readonly List<LadderLine> _ladder = [];
     private readonly LocText[] _lifetime = new LocText[3];
     private UiScroll _ladderScroll = null!;
@@ -35,15 +36,18 @@ public sealed partial class MainMenu
         list.IsTarget = true;
         list.Object.Add<UiMask>();
         UiTheme.FramePanel(list.Rect, bracket: 0f);
-        var content = UiKit.Rect("Content", list.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, 0f));
-        for (var rank = 1; rank <= Profile.MaxRank; rank++)
-            foreach (var item in UnlockKinds.InfoAt(rank))
-                if (item.id != "prestige") _ladder.Add(BuildLadderLine(content, item, -_ladder.Count * LadderRow));
-
-        content.SizeDelta = new Vector2(ListWidth, _ladder.Count * LadderRow);
+        for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => item.id != "prestige"));
+        var content = UiKit.Rect("Content", list.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, _unlocks.Count * LadderRow));
         _ladderScroll = list.Object.Add<UiScroll>();
         _ladderScroll.Content = content;
         _first[Page.Profile] = list.Object.Add<ListScroller>();
+    }
+
+    /// <summary>Icons are drawn when they are first wanted, which takes a while for all: the list grows while nobody looks.</summary>
+    private void GrowLadder(int lines)
+    {
+        for (; lines > 0 && _ladder.Count < _unlocks.Count; lines--)
+            _ladder.Add(BuildLadderLine(_ladderScroll.Content!, _unlocks[_ladder.Count], -_ladder.Count * LadderRow));
     }
 
     private static LadderLine BuildLadderLine(UiRect content, UnlockKinds.Info item, float y)
@@ -68,6 +72,7 @@ public sealed partial class MainMenu
 
     private void RefreshProfile()
     {
+        GrowLadder(_unlocks.Count);
         var (data, level) = (Profile.D, Profile.Level);
         _ownInsignia.Sprite = MenuKit.RankInsignia(level);
         _ownRank.Text = Profile.RankTitleUpper(level);

@@ -55,6 +55,7 @@ public sealed partial class MainMenu : Component
         _all.Alpha = SettingsMenu.IsOpen ? 0f : 1f;
         MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : _page.ToString());
         if (Busy) return;
+        GrowLadder(1);
         MenuInput.KeepFocus(_first[_page]);
         if (MenuInput.BackPressed()) Back();
         if (_page == Page.Hub && MenuInput.SettingsPressed()) OpenSettings();
