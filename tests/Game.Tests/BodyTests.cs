@@ -115,7 +115,7 @@ public sealed class BodyTests
         foreach (var name in BodyModels.Names)
         {
             var mesh = Assets.Load<Mesh>(name)!;
-            Assert.InRange(mesh.Positions.Length, 300, 800);
+            Assert.InRange(mesh.Positions.Length, 300, 850);
             Assert.Equal(1.8f, mesh.Bounds.Size.Y, 0.01f);
         }
     }

@@ -49,6 +49,39 @@ internal static class BodyModels
         });
     }
 
+    /// <summary>A body with its gear sewn on: two pictures drawn instead of many, for those who come in crowds.</summary>
+    public static void DefineWhole(string name, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
+    {
+        Assets.Define(name, () => Once(name, () => Sew(name, HumanSkin.Make(name, build), [.. gear.Select(piece => piece.Make(piece.Name))])));
+        Templates.Define(name, model =>
+        {
+            var skeleton = Skeleton.Build(model, HumanLayout.Human);
+            model.Add<Animator>();
+            Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), Uniforms.Kit);
+        });
+    }
+
+    /// <summary>All gear joins the part of the body that carries its colours in its vertices.</summary>
+    private static Mesh Sew(string name, Mesh body, Mesh[] gear)
+    {
+        Mesh[] all = [body, .. gear];
+        var indices = new List<int>(body.Indices);
+        var first = body.Positions.Length;
+        foreach (var piece in gear)
+        {
+            indices.AddRange(piece.Indices.Select(index => index + first));
+            first += piece.Positions.Length;
+        }
+
+        var cloth = body.Parts[0];
+        return new Mesh
+        {
+            Name = name, Positions = [.. all.SelectMany(piece => piece.Positions)], Normals = [.. all.SelectMany(piece => piece.Normals)], Coordinates = [.. all.SelectMany(piece => piece.Coordinates)],
+            Colors = [.. all.SelectMany(piece => piece.Colors)], Weights = [.. all.SelectMany(piece => piece.Weights)], BindPoses = body.BindPoses,
+            Indices = [.. indices], Parts = [cloth, new SubMesh(cloth.Count, indices.Count - cloth.Count)],
+        }.Changed();
+    }
+
     /// <summary>Meshes never change, so one process makes each only once, however many runs it plays.</summary>
     private static Mesh Once(string name, Func<Mesh> make) => Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = make();
 

@@ -29,7 +29,7 @@ internal static partial class Gear
         worn.Skin(
         [
             new(new(0f, 1.455f, -0.010f), new(0.118f, 0f, 0f), new(0f, -0.026f, 0.102f), worn.On(HumanBone.UpperChest)), new(new(0f, 1.500f, -0.012f), new(0.112f, 0f, 0f), new(0f, -0.014f, 0.106f), neck),
-            new(new(0f, 1.555f, -0.004f), new(0.090f, 0f, 0f), new(0f, -0.004f, 0.098f), neck), new(new(0f, 1.640f, 0.004f), new(0.080f, 0f, 0f), new(0f, 0.006f, 0.102f), worn.On(HumanBone.Head)),
+            new(new(0f, 1.555f, -0.004f), new(0.090f, 0f, 0f), new(0f, -0.004f, 0.098f), neck), new(new(0f, 1.635f, 0.008f), new(0.083f, 0f, 0f), new(0f, 0.004f, 0.121f), worn.On(HumanBone.Head)), new(new(0f, 1.686f, 0.008f), new(0.081f, 0f, 0f), new(0f, 0.004f, 0.121f), worn.On(HumanBone.Head)),
         ], 10, closeFirst: false, closeLast: false);
     }
 

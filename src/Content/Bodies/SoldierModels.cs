@@ -7,7 +7,8 @@ namespace Quellor.Content;
 internal static class SoldierModels
 {
     private static readonly GearColors Green = new(Cloth: "#4d5340", Hard: "#4f5645", Dark: "#24262a", Accent: "#b4472c");
-    private static readonly GearColors Red = new(Cloth: "#57503c", Hard: "#3b342c", Dark: "#2a2622", Accent: "#8e2f22");
+    private static readonly GearColors Sand = new(Cloth: "#5c5541", Hard: "#5f5a45", Dark: "#2b2925", Accent: "#b4472c");
+    private static readonly GearColors Red = new(Cloth: "#57503c", Hard: "#3b342c", Dark: "#2a2622", Accent: "#6e2a20");
     private static readonly GearColors Moss = new(Cloth: "#4a4f33", Hard: "#5c5e3c", Dark: "#2b2d22", Accent: "#8b8a4a");
     private static readonly GearColors Shade = new(Cloth: "#3a4240", Hard: "#38403f", Dark: "#1d2022", Accent: "#5d7f86");
     private static readonly GearColors Steel = new(Cloth: "#4b5156", Hard: "#565e65", Dark: "#24282c", Accent: "#d0662e");
@@ -23,6 +24,7 @@ internal static class SoldierModels
     private static readonly GearColors Crew = new(Cloth: "#5a5a48", Hard: "#5b6149", Dark: "#2a2c2c", Accent: "#d0a23a");
 
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
+    private static readonly Physique Bare = new(Arms: 0.97f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
     private static readonly Physique Slim = new(Trunk: 0.90f, Arms: 0.92f, Legs: 0.88f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
     private static readonly Physique Quiet = new(Trunk: 0.93f, Arms: 0.95f, Legs: 0.92f, Mask: "#1c1e1f", Face: "#1c1e1f", Hands: "#26282a", Boots: "#2b2c2d");
     private static readonly Physique Broad = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
@@ -35,7 +37,11 @@ internal static class SoldierModels
     internal static void Register()
     {
         Worn.Clear();
-        Worn.AddRange([(EnemyRole.Standard, "Body_Soldier_01"), (EnemyRole.Standard, "Body_Soldier_02")]);
+        // Riflemen are the most, so no two should look quite the same.
+        Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green)), ("Helmet", name => Gear.Helmet(name, Green, headset: false)), ("Goggles", name => Gear.Goggles(name, Green)), ("Pads", name => Gear.Pads(name, Green)));
+        Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green, magazines: 2, radio: false)), ("Helmet", name => Gear.Helmet(name, Green)), ("Goggles", name => Gear.Goggles(name, Green)),
+            ("Pads", name => Gear.Pads(name, Green, holster: false)), ("Pack", name => Gear.Backpack(name, Green, large: false)));
+        Dress(EnemyRole.Standard, Bare, "Dust", ("Vest", name => Gear.Vest(name, Sand)), ("Helmet", name => Gear.Helmet(name, Sand)), ("Glasses", name => Gear.Glasses(name, Sand)), ("Pads", name => Gear.Pads(name, Sand)));
         Dress(EnemyRole.Rusher, Slim, "Dust", ("Rig", name => Gear.ChestRig(name, Red)), ("Cap", name => Gear.CapAndScarf(name, Red)), ("Sledge", name => Gear.Sledge(name, Red)));
         Dress(EnemyRole.Flanker, Quiet, "Urban", ("Hood", name => Gear.HoodAndCape(name, Shade)), ("Pads", name => Gear.Pads(name, Shade)), ("Rig", name => Gear.ChestRig(name, Shade)));
         Dress(EnemyRole.Marksman, Soldier, "Woodland", ("Hat", name => Gear.WideHat(name, Moss)), ("Grass", name => Gear.Camouflage(name, Moss)), ("Glasses", name => Gear.Glasses(name, Moss)));
@@ -59,8 +65,8 @@ internal static class SoldierModels
 
     private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
-        var name = $"Body_{role}_01";
-        BodyModels.Define(name, build, uniform, gear);
+        var name = $"Body_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
+        BodyModels.DefineWhole(name, build, uniform, gear);
         Worn.Add((role, name));
     }
 }

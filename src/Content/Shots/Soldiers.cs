@@ -62,7 +62,7 @@ public sealed class Soldiers : Shot
         for (var i = 0; i < 4; i++)
         {
             var one = _bodies[Close[i]];
-            one.Transform.Rotation = Look.Yaw(180f + 50f);
+            one.Transform.Rotation = Look.Yaw(180f + (i % 2 == 0 ? 50f : 10f));
             Watch(one.Transform.Position + new Vector3(-0.1f, 1.62f, -1.9f), 0f, 40f);
             yield return $"close-{i + 1}";
         }
