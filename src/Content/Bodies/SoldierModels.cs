@@ -65,7 +65,7 @@ internal static class SoldierModels
 
     private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
-        var name = $"Body_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
+        var name = $"Enemy_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
         BodyModels.DefineWhole(name, build, uniform, gear);
         Worn.Add((role, name));
     }
