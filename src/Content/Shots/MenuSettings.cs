@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Every tab of the settings, in each language that has a table.</summary>
+/// <summary>Every tab of the settings, in each language that has a table, and how they lie over a match.</summary>
 public sealed class MenuSettings : Shot
 {
     public override string Name => "settings";
@@ -38,5 +38,14 @@ public sealed class MenuSettings : Shot
             SettingsMenu.CloseIfOpen();
             Run(0.1f);
         }
+
+        Loc.Choice = "en";
+        Scenes.LoadNow("Zirodidez");
+        Run(8f);
+        GameSession.I!.SetPaused(true);
+        Run(0.3f);
+        SettingsMenu.Open(section: "GRAPHICS");
+        Run(0.5f);
+        yield return "match";
     }
 }

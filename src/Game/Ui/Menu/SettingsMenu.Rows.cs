@@ -182,6 +182,8 @@ public sealed partial class SettingsMenu
         });
         row.Object.Add<RowHover>().control = control;
         control.Walk = UiWalk.Explicit;
+        // Where fingers rule, nothing is chosen at first.
+        if (_rows.Count == 0) Describe(label, note);
         _rows.Add(control);
         _refreshers.Add(refresh);
     }

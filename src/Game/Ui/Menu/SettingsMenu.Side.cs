@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What stands beside the rows: what the chosen one is about and, where options change the picture, that picture.</summary>
 public sealed partial class SettingsMenu
 {
-    private const float SideWidth = 540f, PictureHeight = 304f, NoteHeight = 176f;
+    private const float SideLeft = Left + ListWidth + 52f, SideWidth = 540f, PictureHeight = 304f, NoteHeight = 176f;
 
     private LocText _noteTitle = null!;
     private LocText _note = null!;
@@ -16,11 +16,11 @@ public sealed partial class SettingsMenu
 
     private void BuildSide(UiRect safe)
     {
-        var corner = Vector2.One;
-        var at = new Vector2(-72f, -ListTop);
+        var corner = new Vector2(0f, 1f);
+        var at = new Vector2(SideLeft, -ListTop);
         _preview = SettingsPreview.Create(safe, corner, at, new Vector2(SideWidth, PictureHeight));
         _noteCard = MenuKit.Panel("Note", safe, corner, corner, at, new Vector2(SideWidth, NoteHeight));
-        var top = new Vector2(0f, 1f);
+        var top = corner;
         _noteTitle = UiKit.Text("Title", _noteCard, top, top, new Vector2(28f, -22f), new Vector2(SideWidth - 56f, 40f), 28, TextAlign.TopLeft, UiTheme.Accent, bold: true);
         MenuSkin.OneLine(_noteTitle);
         _note = UiKit.Text("Text", _noteCard, top, top, new Vector2(28f, -72f), new Vector2(SideWidth - 56f, NoteHeight - 92f), 23, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.86f));
@@ -31,7 +31,7 @@ public sealed partial class SettingsMenu
 
     private void BuildSummary(UiRect safe)
     {
-        _summaryCard = UiKit.Rect("Summary", safe, Vector2.One, Vector2.One, new Vector2(-72f, -ListTop - PictureHeight - NoteHeight - 40f), new Vector2(SideWidth, 132f));
+        _summaryCard = UiKit.Rect("Summary", safe, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(SideLeft, -ListTop - PictureHeight - NoteHeight - 40f), new Vector2(SideWidth, 132f));
         for (var i = 0; i < _summary.Length; i++)
         {
             var y = -i * 44f;
@@ -46,7 +46,7 @@ public sealed partial class SettingsMenu
     /// <summary>The palette's colours, on the marks that wear them.</summary>
     private void BuildMarks(UiRect safe)
     {
-        _marksCard = UiKit.Rect("Marks", safe, Vector2.One, Vector2.One, _summaryCard.Position, new Vector2(SideWidth, 100f));
+        _marksCard = UiKit.Rect("Marks", safe, new Vector2(0f, 1f), new Vector2(0f, 1f), _summaryCard.Position, new Vector2(SideWidth, 100f));
         var left = new Vector2(0f, 1f);
         for (var i = 0; i < _marks.Length; i++)
         {
@@ -62,7 +62,7 @@ public sealed partial class SettingsMenu
     {
         var picture = tab is Tab.Graphics or Tab.View && SettingsPreview.Possible;
         _preview.Object.SetActive(picture);
-        _noteCard.Position = new Vector2(-72f, -ListTop - (picture ? PictureHeight + 20f : 0f));
+        _noteCard.Position = new Vector2(SideLeft, -ListTop - (picture ? PictureHeight + 20f : 0f));
         _summaryCard.Object.SetActive(tab == Tab.Graphics);
         _marksCard.Object.SetActive(tab == Tab.View);
     }

@@ -34,7 +34,7 @@ public sealed partial class SettingsMenu
 
     private void GraphicsRows()
     {
-        if (!Device.IsMobile) DisplayRows();
+        DisplayRows();
         Section("PICTURE");
         Choice("Graphics quality", "Sets how much work goes into every picture. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
         Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
@@ -69,14 +69,19 @@ public sealed partial class SettingsMenu
     private void DisplayRows()
     {
         Section("SCREEN");
+        if (!Device.IsMobile) WindowRows();
+        Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
+            index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
+        Toggle("Pause when you leave the app", "A match stops while another window is in front.", () => GameSettings.PauseOnFocusLoss, GameSettings.SetPauseOnFocusLoss);
+    }
+
+    private void WindowRows()
+    {
         Choice("Window mode", "BORDERLESS covers the screen and lets you switch quickly.", GameSettings.WindowModeNames, () => GameSettings.WindowMode, GameSettings.SetWindowMode);
         var sizes = GameSettings.Resolutions;
         Choice("Resolution", "Of the full screen, or the size of the window.", [.. sizes.Select(GameSettings.ResolutionLabel)],
             () => Math.Max(0, Array.IndexOf(sizes, GameSettings.Resolution)), index => GameSettings.SetResolution(sizes[index]));
         Toggle("V-Sync", "No torn pictures, a little slower hand.", () => GameSettings.VSync, GameSettings.SetVSync);
-        Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
-            index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
-        Toggle("Pause when you leave the app", "A match stops while another window is in front.", () => GameSettings.PauseOnFocusLoss, GameSettings.SetPauseOnFocusLoss);
     }
 
     private void ViewRows()
