@@ -162,6 +162,38 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void A_finger_moves_a_slider_along_its_track_and_the_list_across_it()
+    {
+        var scroll = List(out var buttons);
+        var track = buttons[0].Object.Get<UiRect>()!.AddChild<UiImage>("Track");
+        track.Rect.Stretch();
+        var slider = track.Object.Add<UiSlider>();
+        var at = track.Rect.ToScreen(track.Rect.Size * 0.5f);
+        Swipe(new Vector2(4f, 12f));
+        Assert.Equal((0f, true), (slider.Value, scroll.Offset > 30f));
+        (scroll.Offset, scroll.Speed) = (0f, 0f);
+        Swipe(new Vector2(12f, 4f));
+        Assert.Equal((true, 0f), (slider.Value > 0.5f, scroll.Offset));
+        slider.Value = 0f;
+        Swipe(Vector2.Zero);
+        Assert.Equal(0.5f, slider.Value, 0.02f);
+
+        void Swipe(Vector2 step)
+        {
+            var finger = TouchScreen.Land(at);
+            Loop.Step(0.01f);
+            for (var i = 1; i <= 4; i++)
+            {
+                TouchScreen.Move(finger, at + step * i);
+                Loop.Step(0.01f);
+            }
+
+            TouchScreen.Lift(finger);
+            Loop.Step(0.01f);
+        }
+    }
+
+    [Fact]
     public void Typing_edits_a_line_until_enter_or_escape()
     {
         var label = _page.AddChild<UiText>("Label");

@@ -174,6 +174,30 @@ public sealed class SettingsTests : GameTest
         }
     }
 
+    [Fact]
+    public void APadThatComesBringsItsRowsAndOneThatGoesEndsItsCapture()
+    {
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.1f);
+        Assert.Equal("Row_Reload", UiEvents.Selected?.Name);
+        Assert.Null(Scenes.FindObject("Row_Pad Fire"));
+        var pad = Gamepad.Connect("Pad");
+        Loop.StepFor(0.1f);
+        Assert.Equal("Row_Reload", UiEvents.Selected?.Name);
+        UiEvents.Select(Scenes.FindObject("Row_Pad Fire"));
+        InputDevices.Tap("key/enter");
+        Loop.StepFor(0.1f);
+        Assert.Equal("PRESS A BUTTON", Shown());
+        pad.Disconnect();
+        Loop.StepFor(0.1f);
+        Assert.Equal("[ RT ]", Shown());
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.1f);
+        Assert.False(SettingsMenu.IsOpen);
+
+        static string Shown() => Scenes.FindObject("Row_Pad Fire")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
+    }
+
     [Theory]
     [InlineData("RELOAD", "RECARGAR")]
     [InlineData("  RELOAD ", "  RECARGAR ")]

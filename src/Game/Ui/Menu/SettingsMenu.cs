@@ -18,6 +18,7 @@ public sealed partial class SettingsMenu : Component
     private static Tab _lastTab;
 
     private readonly List<UiButton> _tabs = [];
+    private BlurBackdrop _blur = null!;
     private KeyHintBar _hints = null!;
     private bool? _hintsPress;
     private Action? _closed;
@@ -92,7 +93,7 @@ public sealed partial class SettingsMenu : Component
         if (Gamepad.All.Count > 0) ControllerSettings.NoteConnected();
         InputDevices.DevicesChanged += NoteDevices;
         var root = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform).Rect;
-        var blur = BlurBackdrop.Create(root);
+        _blur = BlurBackdrop.Create(root);
         MenuKit.FillImage("Dim", root, new Color(0.012f, 0.014f, 0.017f, BlurBackdrop.Supported ? 0.72f : 0.9f)).IsTarget = true;
         UiTheme.MenuShade(root, 0.6f);
         var safe = MenuKit.Safe(root);
@@ -104,11 +105,12 @@ public sealed partial class SettingsMenu : Component
         BuildSide(safe);
         _hints = KeyHintBar.Create(safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24);
         Show(_lastTab);
-        blur.Capture(live: true);
     }
 
     protected override void OnUpdate()
     {
+        // By now the menu below has made itself invisible.
+        if (!_blur.HasImage) _blur.Capture();
         if (Listening || Clock.Frame - _captureEnded < 2) return;
         // Only now, so that the key which was captured doesn't press the row once more. A notice over the rows wants keys, too.
         UiEvents.SendNavigation = true;
