@@ -5,77 +5,145 @@ namespace Quellor.Game.Tests;
 /// <summary>How the dead fall, lie and go.</summary>
 public sealed class CorpseTests : GameTest
 {
-    private readonly Dice _dice = new(7);
+    private const float Rise = 0.16f, Tread = 0.3f;
 
+    private static readonly string[] Poses = ["idle aiming", "run forward", "crouch idle", "walk forward"];
+
+    private static readonly HumanBone[] Ends =
+        [HumanBone.Hips, HumanBone.UpperChest, HumanBone.Head, HumanBone.LeftHand, HumanBone.RightHand, HumanBone.LeftFoot, HumanBone.RightFoot];
+
+    /// <summary>Shots and blasts from all around, on level ground and on a stair.</summary>
     [Fact]
-    public void Measure()
+    public void Whoever_falls_lies_still_within_four_seconds_close_by_and_above_the_ground()
     {
-        Ground();
-        var lines = new List<string>();
-        for (var round = 0; round < 5; round++)
+        Block(new Vector3(30f, -0.5f, 0f), new Vector3(140f, 1f, 80f));
+        for (var step = 0; step < 24; step++) Block(new Vector3(30f, (step + 1) * Rise * 0.5f, 20f + (step + 0.5f) * Tread), new Vector3(140f, (step + 1) * Rise, Tread));
+        var faults = new List<string>();
+        for (var round = 0; round < Poses.Length; round++)
         {
-            var falls = new List<(string Name, Ragdoll Body, Vector3 From, float Rested, float High, float Low, float Fast)>();
+            var falls = new List<(string Name, Ragdoll Body, Vector3 From)>();
             for (var i = 0; i < 8; i++)
             {
-                var at = new Vector3(i % 4 * 14f, 0f, i / 4 * 14f);
+                var place = new Vector3(i / 2 * 15f, 0f, i % 2 == 0 ? 0f : 24f);
+                place.Y = GroundAt(place.Z);
                 var way = Look.Yaw(i * 45f + round * 11f).Forward();
-                var clip = (string[])["idle aiming", "run forward", "crouch idle", "walk forward", "idle"];
-                var body = Stand(at, clip[round]);
-                var ragdoll = Ragdoll.Create(body, new Ragdoll.Setup(body.Transform, clip[round] == "run forward" ? body.Transform.Forward * 3.6f : default))!;
-                if (i % 3 == 2) { ragdoll.Buckle(0.5f); ragdoll.Blast(at - way * 2f + Vector3.UnitY * 0.6f, 1f); }
-                else
-                {
-                    ragdoll.Buckle(1f);
-                    ragdoll.Hit(at + Vector3.UnitY * (i % 3 == 0 ? 1.3f : 1.65f), way, i % 2 == 0 ? 60f : 120f, i % 3 == 1);
-                    if (i % 3 == 1) ragdoll.Crumple(-way, 1f);
-                }
-                falls.Add(($"{clip[round]} {(i % 3 == 2 ? "blast" : i % 3 == 1 ? "head" : "shot")} {i * 45}", ragdoll, at, 0f, 0f, 9f, 0f));
+                falls.Add(($"{Poses[round]}, {(i % 2 == 0 ? "level" : "stair")}, {(Manner)(i % 3)} towards {i * 45 + round * 11}", Fell(Stand(place, Poses[round]), way, (Manner)(i % 3), Poses[round] == "run forward"), place));
             }
 
-            var list = new List<HumanBone> { HumanBone.Hips, HumanBone.Head, HumanBone.LeftHand, HumanBone.RightHand, HumanBone.LeftFoot, HumanBone.RightFoot, HumanBone.UpperChest };
-            for (var f = 0; f < 600; f++)
+            for (var frame = 0; frame < 330; frame++)
             {
                 Loop.Step(1f / 60f);
-                for (var k = 0; k < falls.Count; k++)
-                {
-                    var fall = falls[k];
-                    var sk = fall.Body.Object.Get<Skeleton>()!;
-                    if (!fall.Body.AtRest) fall.Rested = f / 60f;
-                    foreach (var b in list)
+                foreach (var (name, body, from) in falls)
+                    foreach (var bone in Ends)
                     {
-                        var p = sk.Bone(b)!.Position.Y;
-                        fall.High = Math.Max(fall.High, p);
-                        if (f > 60) fall.Low = Math.Min(fall.Low, p);
+                        var at = Bone(body, bone);
+                        if (at.Y > from.Y + 2.3f) faults.Add($"{name}: {bone} flies at {at.Y - from.Y:0.0} m");
+                        if (frame > 60 && at.Y < GroundAt(at.Z - 0.08f) - 0.08f) faults.Add($"{name}: {bone} is {GroundAt(at.Z) - at.Y:0.00} m in the ground");
+                        if (frame > 240 && !body.AtRest) faults.Add($"{name}: moves after {frame / 60f:0.0} s");
                     }
-                    falls[k] = fall;
-                }
             }
-            foreach (var fall in falls)
+
+            foreach (var (name, body, from) in falls)
             {
-                var hips = fall.Body.Object.Get<Skeleton>()!.Bone(HumanBone.Hips)!.Position;
-                lines.Add($"{fall.Name,-28} rest {fall.Rested:0.00} high {fall.High:0.00} low {fall.Low:0.00} away {Vector3.Distance(hips.Flat(), fall.From.Flat()):0.00} hips {hips.Y:0.00} head {fall.Body.Object.Get<Skeleton>()!.Bone(HumanBone.Head)!.Position.Y:0.00} frozen {fall.Body.Frozen}");
-                fall.Body.Object.DestroyNow();
+                var hips = Bone(body, HumanBone.Hips);
+                if (Vector3.Distance(hips, from) > 5f) faults.Add($"{name}: lies {Vector3.Distance(hips, from):0.0} m away");
+                if (Bone(body, HumanBone.Head).Y > GroundAt(hips.Z) + 0.9f) faults.Add($"{name}: sits");
+                body.Object.DestroyNow();
             }
         }
-        File.WriteAllLines("/tmp/c_falls.txt", lines);
+
+        Assert.True(faults.Count == 0, string.Join("\n", faults.DistinctBy(fault => fault[..fault.IndexOf(':')])));
         Assert.Empty(Errors);
     }
 
-    private static void Ground()
+    [Fact]
+    public void The_oldest_that_nobody_sees_go_first_and_players_bodies_stay()
     {
-        var floor = new SceneObject("Floor");
-        floor.Transform.Position = new Vector3(20f, -0.5f, 10f);
-        floor.Add<BoxCollider>(box => box.Size = new Vector3(120f, 1f, 120f));
+        GameSettings.Bodies = 8;
+        var eyes = new SceneObject("Eyes") { Tag = "Main" };
+        eyes.Add<Camera>();
+        var seen = Enumerable.Range(0, 3).Select(i => Lay(new Vector3(i, 0f, 10f))).ToList();
+        var player = Lay(new Vector3(0f, 0f, -9f));
+        player.Pinned = true;
+        var unseen = Enumerable.Range(0, 12).Select(i => Lay(new Vector3(i, 0f, -12f))).ToList();
+        Loop.StepFor(0.5f);
+        Assert.All(seen, one => Assert.False(one.Retiring));
+        Assert.False(player.Retiring);
+        Assert.Equal(7, unseen.TakeWhile(one => one.Retiring).Count());
+        Assert.Equal(7, unseen.Count(one => one.Retiring));
+        Assert.True(unseen[0].Transform.Position.Y < 0f);
+        Loop.StepFor(1.5f);
+        Assert.Equal(9, Ragdoll.CorpseCount);
+
+        // Of those in view, eight more than wanted may stay.
+        for (var i = 0; i < 20; i++) Lay(new Vector3(i * 0.2f, 0f, 12f));
+        Loop.StepFor(2.5f);
+        Assert.Equal(8 + 8 + 1, Ragdoll.CorpseCount);
     }
 
-    private static Skeleton Stand(Vector3 at, string clip)
+    [Fact]
+    public void A_killed_soldier_drops_his_gun_beside_him_and_stays_when_the_enemy_is_gone()
     {
-        var person = Templates.Find("Body_Soldier_01")!.Spawn(at);
-        person.Get<Animator>()!.Enabled = false;
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var enemy = new SceneObject("Enemy");
+        var health = enemy.Add<Health>(made => made.team = Team.Enemies);
+        var body = enemy.Add<EnemyBody>();
+        body.Build(GameAssets.I!.Enemy(EnemyRole.Standard));
+        Loop.StepFor(0.3f);
+        var muzzle = body.MuzzlePosition;
+        Assert.True(muzzle.Y > 1.1f);
+        health.ApplyDamage(new DamageInfo
+        {
+            amount = 500f, kind = DamageKind.Bullet, direction = -Vector3.UnitZ, point = new Vector3(0f, 1.3f, 0.1f), origin = new Vector3(0f, 1.4f, 3f), attackerTeam = Team.Players,
+        });
+        Loop.StepFor(4f);
+        Assert.InRange(body.MuzzlePosition.Y, 0f, 0.25f);
+        enemy.DestroyNow();
+        Loop.StepFor(0.1f);
+        var corpse = Scenes.FindFirst<Ragdoll>()!;
+        Assert.True(Bone(corpse, HumanBone.Hips).Z < -0.3f, "he fell against the shot");
+        Assert.InRange(Bone(corpse, HumanBone.Head).Y, 0f, 0.5f);
+        Assert.Empty(Errors);
+    }
+
+    private enum Manner { Shot, Headshot, Blast }
+
+    private static Ragdoll Fell(Skeleton body, Vector3 way, Manner manner, bool runs)
+    {
+        var place = body.Transform.Position;
+        var ragdoll = Ragdoll.Create(body, new Ragdoll.Setup(body.Transform, runs ? body.Transform.Forward * 3.6f : Vector3.Zero))!;
+        ragdoll.Buckle(1f);
+        if (manner == Manner.Blast) ragdoll.Blast(place - way * 1.5f + Vector3.UnitY * 0.3f, 1f);
+        else ragdoll.Hit(place + Vector3.UnitY * (manner == Manner.Shot ? 1.3f : 1.65f), way, 120f, manner == Manner.Headshot);
+        if (manner == Manner.Headshot) ragdoll.Crumple(-way, 1f);
+        return ragdoll;
+    }
+
+    private static Skeleton Stand(Vector3 place, string clip)
+    {
+        var person = Templates.Find("Body_Soldier_01")!.Spawn(place);
         var body = person.Get<Skeleton>()!;
         var pose = new Pose(body.Layout);
         ClipBook.Find(clip).Show(0f, pose);
         body.Take(pose);
         return body;
+    }
+
+    private static Ragdoll Lay(Vector3 place)
+    {
+        var body = new SceneObject("Corpse");
+        body.Transform.Position = place;
+        return Ragdoll.AdoptStatic(body.Transform, null, 0.6f)!;
+    }
+
+    private static Vector3 Bone(Ragdoll body, HumanBone bone) => body.Object.Get<Skeleton>()!.Bone(bone)!.Position;
+
+    private static float GroundAt(float z) => Math.Clamp(MathF.Floor((z - 20f) / Tread) + 1f, 0f, 24f) * Rise;
+
+    private static void Block(Vector3 center, Vector3 size)
+    {
+        var block = new SceneObject("Block");
+        block.Transform.Position = center;
+        block.Add<BoxCollider>(box => box.Size = size);
     }
 }

@@ -4,7 +4,7 @@ namespace Quellor.Content;
 public sealed class SoldierFalls : Shot
 {
     private const float Step = 1.15f, Shelf = 2.35f;
-    private const int Moments = 9;
+    private const int Moments = 10, Rows = 3;
 
     /// <summary>Metres from the camera, so far that all stand alike.</summary>
     private const float Away = 40f;
@@ -34,7 +34,10 @@ public sealed class SoldierFalls : Shot
         ("shield",    EnemyRole.Bastion,  60f,  DamageKind.Bullet,    new(5f, 1.3f, 5f),     false),
     ];
 
+    private static readonly (float Yaw, string Name)[] Views = [(205f, "front"), (105f, "side")];
+
     private readonly List<SceneObject> _shown = [];
+    private readonly List<EnemyBody> _dying = [];
     private Camera _eyes = null!;
     private Canvas _labels = null!;
 
@@ -57,27 +60,27 @@ public sealed class SoldierFalls : Shot
 
     public override IEnumerable<string> Play()
     {
-        foreach (var (yaw, name) in (ReadOnlySpan<(float, string)>)[(200f, "front"), (100f, "side")]) _views.Add((yaw, name));
-        foreach (var (yaw, name) in _views)
-        {
-            ShowHits(yaw);
-            yield return "hits-" + name;
-        }
+        for (var first = 0; first < Hits.Length; first += Rows)
+            foreach (var (yaw, name) in Views)
+            {
+                ShowHits(first, yaw);
+                yield return $"hits-{first / Rows + 1}-{name}";
+            }
 
         Clear();
         _eyes.FieldOfView = 46f;
-        _eyes.Transform.Position = new Vector3(-1.5f, 6.2f, -8.5f);
-        _eyes.Transform.LookAt(new Vector3(0f, 0f, 0.6f));
+        _eyes.Transform.Position = new Vector3(0f, 6.4f, -9.2f);
+        _eyes.Transform.LookAt(new Vector3(0f, 0f, 0f));
         Floor(new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f));
         for (var i = 0; i < Deaths.Length; i++)
         {
             var death = Deaths[i];
             var body = Soldier(death.Role, new Vector3((i % 5 - 2) * 2.7f, 0f, 2.6f - i / 5 * 4.2f), 180f);
-            _dying.Add((body, death.Name));
+            _dying.Add(body);
         }
 
         Run(0.5f);
-        for (var i = 0; i < Deaths.Length; i++) Strike(_dying[i].Body, Deaths[i].Head ? new(0f, 1.68f, 0f) : new(0f, 1.3f, 0f), Deaths[i].From, Deaths[i].Damage, Deaths[i].Kind, Deaths[i].Head, kill: true);
+        for (var i = 0; i < Deaths.Length; i++) Strike(_dying[i], Deaths[i].Head ? new(0f, 1.68f, 0f) : new(0f, 1.3f, 0f), Deaths[i].From, Deaths[i].Damage, Deaths[i].Kind, Deaths[i].Head, kill: true);
         var time = 0f;
         foreach (var moment in (float[])[0.3f, 0.7f, 1.1f, 4f])
         {
@@ -87,31 +90,33 @@ public sealed class SoldierFalls : Shot
         }
     }
 
-    private readonly List<(float Yaw, string Name)> _views = [];
-    private readonly List<(EnemyBody Body, string Name)> _dying = [];
 
     /// <summary>Everybody in a row is struck the same way, each a little earlier than the one before.</summary>
-    private void ShowHits(float yaw)
+    private void ShowHits(int first, float yaw)
     {
         Clear();
-        _eyes.FieldOfView = 2f * MathF.Atan(Shelf * Hits.Length * 0.5f / Away) * Maths.RadiansToDegrees;
-        _eyes.Transform.SetPose(new Vector3(Step * (Moments - 1) * 0.5f, Shelf * Hits.Length * 0.5f - 0.2f, -Away), Quaternion.Identity);
-        var rows = new EnemyBody[Hits.Length, Moments];
-        for (var row = 0; row < Hits.Length; row++)
+        _eyes.FieldOfView = 2f * MathF.Atan(Shelf * Rows * 0.5f / Away) * Maths.RadiansToDegrees;
+        _eyes.Transform.SetPose(new Vector3(Step * (Moments - 1) * 0.5f, Shelf * Rows * 0.5f - 0.2f, -Away), Quaternion.Identity);
+        var bodies = new EnemyBody[Rows, Moments];
+        for (var row = 0; row < Rows; row++)
         {
-            var height = Shelf * (Hits.Length - 1 - row);
-            Floor(new Vector3(Step * Moments * 0.5f, height - 0.05f, 0f), new Vector3(Step * Moments + 3f, 0.1f, 1.4f));
-            Label(row, Hits[row].Name);
-            for (var i = 0; i < Moments; i++) rows[row, i] = Soldier(EnemyRole.Standard, new Vector3(i * Step, height, 0f), yaw);
+            var height = Shelf * (Rows - 1 - row);
+            Floor(new Vector3(Step * (Moments - 1) * 0.5f, height - 0.05f, 0f), new Vector3(Step * Moments + 3f, 0.1f, 1.4f));
+            Label(row, Hits[first + row].Name);
+            for (var i = 0; i < Moments; i++) bodies[row, i] = Soldier(EnemyRole.Standard, new Vector3(i * Step, height, 0f), yaw);
         }
 
         Run(0.6f);
         // The last column is struck first; the first one not at all.
-        for (var i = Moments - 1; i >= 0; i--)
+        for (var i = Moments - 1; i > 0; i--)
         {
-            for (var row = 0; row < Hits.Length && i > 0; row++)
-                Strike(rows[row, i], Hits[row].At, Hits[row].At + Vector3.UnitZ * 9f, Hits[row].Damage, DamageKind.Bullet, Hits[row].Head, kill: false);
-            if (i > 0) Run(0.05f);
+            for (var row = 0; row < Rows; row++)
+            {
+                var hit = Hits[first + row];
+                Strike(bodies[row, i], hit.At, hit.At + Vector3.UnitZ * 9f, hit.Damage, DamageKind.Bullet, hit.Head, kill: false);
+            }
+
+            Run(0.05f);
         }
     }
 
@@ -147,7 +152,7 @@ public sealed class SoldierFalls : Shot
     private void Label(int row, string text)
     {
         var label = new SceneObject("Label", _labels.Transform).Add<UiText>();
-        label.Rect.Place(Vector2.Zero, new Vector2(0f, 1f), new Vector2(12f, 1080f * (Hits.Length - row - 0.03f) / Hits.Length), new Vector2(300f, 22f));
+        label.Rect.Place(Vector2.Zero, new Vector2(0f, 1f), new Vector2(12f, 1080f * (Rows - row - 0.03f) / Rows), new Vector2(300f, 22f));
         (label.FontSize, label.Color, label.Text) = (17f, Color.Black, text);
         _shown.Add(label.Object);
     }

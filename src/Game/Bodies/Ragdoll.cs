@@ -17,6 +17,9 @@ public sealed partial class Ragdoll : Component
     /// <summary>Somebody who has been down for so long and only moves so fast is calmed.</summary>
     private const float CalmAfter = 1.5f, CalmSpeed = 0.8f;
 
+    /// <summary>Who leans on something so long may stay so.</summary>
+    private const float SitAtMost = 3f;
+
     /// <summary>Seconds: before the body may rest at all, how long it rests until it is still for good, and when it is in any case.</summary>
     private const float Grace = 0.6f, RestTime = 3f, MostTime = 10f, PhoneRestTime = 1.5f, PhoneMostTime = 6f;
 
@@ -108,7 +111,8 @@ public sealed partial class Ragdoll : Component
     {
         foreach (var prop in _props) prop.Watch(delta);
         var age = Clock.Time - _born;
-        if (age > CalmAfter && _limbs is { Calm: false } limbs && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed) limbs.Calm = true;
+        if (_limbs is { Calm: false } limbs && age > Grace && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed && (LieDown() || age > SitAtMost))
+            limbs.Calm = age > CalmAfter;
         if (age > Grace) _rested = AtRest ? _rested + delta : 0f;
         if (_rested >= (Device.IsMobile ? PhoneRestTime : RestTime) || age >= (Device.IsMobile ? PhoneMostTime : MostTime)) Freeze();
     }
