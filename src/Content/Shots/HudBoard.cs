@@ -108,7 +108,8 @@ public sealed class HudBoard : Shot
         InputDevices.Tap(GameSettings.KeyFor("Claymore", "key/h"));
         Run(0.6f);
         yield return "claymore";
-        InputDevices.Tap(GameSettings.KeyFor("Claymore", "key/h"));
+        InputDevices.Tap(GameSettings.KeyFor("Slot1", "key/1"));
+        player.health.Heal(1000f);
         Run(0.5f);
         PlayerHud.Local.ShowBanner("WAVE 3 CLEARED", "+$450", 3f);
         Run(1f);

@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed class HudIconStack
 {
     private const int MaxIcons = 5;
-    private const float IconSize = 26f, Pitch = 25f, Gap = 6f;
+    private const float IconSize = 30f, Pitch = 28f, Gap = 6f;
 
     private readonly UiRect _root;
     private readonly UiImage[] _icons = new UiImage[MaxIcons];

@@ -26,7 +26,7 @@ public sealed partial class PlayerHud
     }
 
     /// <summary>The clean display makes everything here smaller; icons stay as they are.</summary>
-    private void LayOutEquipment() => (_tray.Position, _tray.Scale) = (new Vector2(0f, IsFull ? 104f : 132f), new Vector2(IsFull ? 1f : 0.85f / HudCoreLayout.CleanAmmoScale));
+    private void LayOutEquipment() => (_tray.Position, _tray.Scale) = (new Vector2(0f, IsFull ? 112f : 134f), new Vector2(IsFull ? 1f : 0.95f / HudCoreLayout.CleanAmmoScale));
 
     private void TickEquipment()
     {

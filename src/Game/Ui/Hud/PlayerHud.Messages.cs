@@ -46,9 +46,9 @@ public sealed partial class PlayerHud
         else Toast(HudRules.HintText(hint), HudRules.HintSeconds, CentrePrio.Hint, HudRules.HintFont);
     }
 
-    /// <summary>What the ammunition already says isn't said twice.</summary>
+    /// <summary>What the ammunition or the line below the crosshair already says isn't said twice.</summary>
     private int Toast(string message, float seconds, CentrePrio prio, int font = HudRules.ToastFont) =>
-        string.IsNullOrEmpty(message) || (HudRules.CentreArbiter(HudPrefs.Mode) && message.Equals(_shownHint, StringComparison.OrdinalIgnoreCase))
+        string.IsNullOrEmpty(message) || message == _prompt.line || (HudRules.CentreArbiter(HudPrefs.Mode) && message.Equals(_shownHint, StringComparison.OrdinalIgnoreCase))
             ? 0 : HudCentre.Push(CentreChannel.Toast, prio, seconds, message, new ToastMsg(message, font));
 
     private void BuildMessages()
