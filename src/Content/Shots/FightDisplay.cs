@@ -32,6 +32,8 @@ public sealed class FightDisplay : Shot
 
         foreach (var picture in Shooting(player)) yield return picture;
 
+        foreach (var picture in UnderFire(player)) yield return picture;
+
         // Two are left: one ahead, one behind.
         Until(() => EnemyAI.Alive.Count >= 2);
         player.health!.max = 1e6f;
@@ -67,6 +69,30 @@ public sealed class FightDisplay : Shot
         PlayerHud.Local!.ShowPromotion(12, "CORPORAL  ·  RANK 12\nCOMPENSATOR, FLASHBANG", 3.5f);
         Run(1f);
         yield return "promoted";
+    }
+
+    /// <summary>Whoever fires is looked at, in the moment of the shot.</summary>
+    private static IEnumerable<string> UnderFire(PlayerCombat player)
+    {
+        var motor = player.Object.Get<PlayerMotor>()!;
+        var shooter = (SceneObject?)null;
+        Ballistics.ServerShotResolved += Note;
+        Until(() => EnemyAI.Alive.Count >= 4);
+        for (var picture = 1; picture <= 3; picture++)
+        {
+            player.health!.Heal(1000f);
+            Until(() => shooter.Exists());
+            motor.SetLook(Look.YawOf(shooter!.Transform.Position - player.Transform.Position) + 8f, 1f);
+            shooter = null;
+            for (var frames = 0; frames < 200 && !shooter.Exists(); frames++) Loop.Step(1f / 60f);
+            yield return "under-fire-" + picture;
+            Run(1.5f);
+            shooter = null;
+        }
+
+        Ballistics.ServerShotResolved -= Note;
+
+        void Note(SceneObject? who, Team team, bool hit) => shooter = team == Team.Enemies ? who : shooter;
     }
 
     /// <summary>The player's own shots, at a wall and across the yard, and a grenade.</summary>

@@ -139,7 +139,7 @@ public sealed partial class Fx
         {
             var part = i / Math.Max(count - 1f, 1f);
             var grey = look.Grey * Rand(0.85f, 1.15f);
-            var colour = mortar ? new Color(1.35f * grey, 1.2f * grey, grey, 0.75f) : new Color(grey, 0.94f * grey, 0.86f * grey, 0.75f - 0.25f * part);
+            var colour = mortar ? new Color(1.35f * grey, 1.2f * grey, grey, 0.75f) : new Color(grey, 0.94f * grey, 0.86f * grey, (look.Grey > 0.45f ? 0.5f : 0.75f) - 0.25f * part);
             var way = new Vector3(Rand(-1f, 1f), 0f, Rand(-1f, 1f)) * (1.1f * part * part + 0.3f) + Vector3.UnitY * ((0.95f * look.Rise - 1.2f) * part * part + 1.2f);
             _smoke.Emit(at + Vector3.UnitY * (0.5f * MathF.Sqrt(s) + 0.25f * part * look.Rise) + Dice.Effects.InsideSphere() * 0.6f * s, way * Rand(0.85f, 1.15f), (0.9f + 0.7f * part) * s * Rand(1.6f, 2.6f), look.SmokeLife * Rand(0.75f, 1.25f), colour);
         }

@@ -39,7 +39,8 @@ public sealed partial class Fx
         var f = forward.LengthSquared() > 0.0001f ? Vector3.Normalize(forward) : Vector3.UnitZ;
         var look = LookFor(gun);
         var distance = ViewerDistance(muzzle);
-        var grow = Math.Clamp(distance / 15f, 1f, 3f);
+        // Seen from far away a true flash would be a few pixels, and whoever fires should be found.
+        var grow = Math.Clamp(distance / 7f, 1f, 3.5f);
         var side = Vector3.Cross(Vector3.UnitY, f) is var across && across.LengthSquared() > 0.001f ? Vector3.Normalize(across) : Vector3.UnitX;
         fx.NoteBurst(muzzle, f, look.Smoke, own: false);
         if (suppressed)
@@ -77,7 +78,7 @@ public sealed partial class Fx
 
         var m = (1f + 0.8f * Maths.Clamp01((distance - 15f) / 45f)) * (1f + 0.25f * _darkness);
         _flashStar.Emit(at + f * look.Star * 0.35f, default, 2f * (0.5f + 0.6f * facing) * grow * look.Star * Rand(0.8f, 1.2f), Rand(0.035f, 0.05f), new Color(m, m, m));
-        _flashCore.Emit(at + f * look.Star * 0.25f, default, look.Star * grow * 1.1f, 0.03f, new Color(1f, 0.85f, 0.6f, Math.Min(1f, 0.8f * m)));
+        _flashCore.Emit(at + f * look.Star * 0.25f, default, look.Star * grow * 1.8f, 0.04f, new Color(1f, 0.85f, 0.6f, Math.Min(1f, 0.8f * m)));
         var k = (1.35f - 0.55f * facing) * Math.Min(grow, 1.8f);
         for (var i = Dice.Effects.Range(look.Least, look.Most + 1); i > 0; i--)
         {
