@@ -72,7 +72,7 @@ public sealed partial class Fx
         var across = Vector3.Cross(normal, Math.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY).Direction() * reach;
         var along = Vector3.Cross(normal, across);
         var above = at + normal * 0.04f;
-        return Lies(across) && Lies(-across) && Lies(along) && Lies(-along);
+        return Lies(across) && Lies(-0.5f * across + 0.87f * along) && Lies(-0.5f * across - 0.87f * along);
 
         bool Lies(Vector3 off) => Physics.Ray(above + off, -normal, 0.08f, Ballistics.ShotMask, out _);
     }
