@@ -6,7 +6,7 @@ public sealed partial class HumanoidPuppet
     /// <summary>Bends the left arm towards a point, after the pose is done.</summary>
     public void ReachLeft(Vector3 target, float weight)
     {
-        if (!Animated || _leftArm is null || weight <= 0.001f) return;
+        if (!Animated || weight <= 0.001f) return;
         Reach(_leftArm, Vector3.Lerp(_leftArm.Hand.Position, target, Maths.Clamp01(weight)), HangingElbow(_leftArm));
     }
 
@@ -14,28 +14,21 @@ public sealed partial class HumanoidPuppet
     {
         // How far the right hand is held in its place rather than left to the movement.
         var held = 1f - Maths.Clamp01(frame.rightHandOff);
-        if (_rightArm is not null)
+        if (frame.rightHand is { } right && held > 0.01f)
+            Reach(_rightArm, Vector3.Lerp(_rightArm.Hand.Position, right, held), IsGiven(frame.poleR) ? frame.poleR : RightElbow(frame.elbowOutR));
+        if (frame.leftHand is { } left)
         {
-            if (frame.rightHand is { } right && held > 0.01f)
-                Reach(_rightArm, Vector3.Lerp(_rightArm.Hand.Position, right, held), IsGiven(frame.poleR) ? frame.poleR : RightElbow(_rightArm, frame.elbowOutR));
-            if (held > 0.5f)
-            {
-                RollWrist(_rightArm, frame.palmR);
-                if (IsGiven(frame.handDirR)) _rightArm.Hand.Rotation = Look.FromTo(_rightArm.Hand.TransformDirection(_rightArm.Along), frame.handDirR) * _rightArm.Hand.Rotation;
-            }
+            Reach(_leftArm, left, IsGiven(frame.poleL) ? frame.poleL : HangingElbow(_leftArm));
+            RollWrist(_leftArm, frame.palmL);
         }
 
-        if (_leftArm is not null)
+        if (held > 0.5f)
         {
-            if (frame.leftHand is { } left)
-            {
-                Reach(_leftArm, left, IsGiven(frame.poleL) ? frame.poleL : HangingElbow(_leftArm));
-                RollWrist(_leftArm, frame.palmL);
-            }
-
-            if (frame.handRotL is { } turn) _leftArm.Hand.Rotation = turn;
+            RollWrist(_rightArm, frame.palmR);
+            if (IsGiven(frame.handDirR)) _rightArm.Hand.Rotation = Look.FromTo(_rightArm.Hand.TransformDirection(_rightArm.Along), frame.handDirR) * _rightArm.Hand.Rotation;
         }
 
+        if (frame.handRotL is { } turn) _leftArm.Hand.Rotation = turn;
         if (frame.fistL && frame.leftHand is not null) Close(_leftArm);
         if (frame.fistR) Close(_rightArm);
         HoldGrip(frame.holdGripR && held > 0.5f);
@@ -47,12 +40,12 @@ public sealed partial class HumanoidPuppet
 
     private Vector3 HangingElbow(Arm arm) => ElbowAt(arm, arm.Side < 0f ? new Vector3(0.3f, -0.6f, -0.05f) : new Vector3(0.25f, -0.6f, -0.15f));
 
-    private Vector3 RightElbow(Arm arm, bool wide) => wide
-        ? ElbowAt(arm, new Vector3(0.7f, -0.4f, -0.05f))
-        : Vector3.Lerp(HangingElbow(arm), ElbowAt(arm, new Vector3(0.6f, -0.2f, -0.1f)), Maths.Clamp01(proneWeight));
+    private Vector3 RightElbow(bool wide) => wide
+        ? ElbowAt(_rightArm, new Vector3(0.7f, -0.4f, -0.05f))
+        : Vector3.Lerp(HangingElbow(_rightArm), ElbowAt(_rightArm, new Vector3(0.6f, -0.2f, -0.1f)), Maths.Clamp01(proneWeight));
 
-    /// <param name="offset">From the shoulder: outwards, up, forward.</param>
-    private Vector3 ElbowAt(Arm arm, Vector3 offset) => arm.Upper.Position + space.TransformDirection(offset with { X = offset.X * arm.Side });
+    /// <param name="off">From the shoulder: outwards, up, forward.</param>
+    private Vector3 ElbowAt(Arm arm, Vector3 off) => arm.Upper.Position + space.TransformDirection(off with { X = off.X * arm.Side });
 
     /// <summary>Turns the palm towards a direction around the forearm, which takes half of the roll.</summary>
     private static void RollWrist(Arm arm, Vector3 palm)

@@ -11,14 +11,17 @@ public sealed partial class HumanoidPuppet
         HumanBone.LeftUpperLeg, HumanBone.LeftLowerLeg, HumanBone.LeftFoot, HumanBone.RightUpperLeg, HumanBone.RightLowerLeg, HumanBone.RightFoot,
     ];
 
-    private readonly Transform?[] _bones = new Transform?[Managed.Length];
-    private Transform? _hips, _chest, _neck, _head;
+    private readonly Transform[] _bones;
+    private readonly Transform _hips, _chest, _neck, _head;
+
+    /// <summary>Where the hips were in the rig when the model was made.</summary>
+    private readonly Vector3 _hipsBind;
 
     /// <summary>The rig's forward as chest and head see it.</summary>
-    private Vector3 _chestForward, _headForward;
+    private readonly Vector3 _chestForward, _headForward;
 
-    private Arm? _leftArm, _rightArm;
-    private Leg? _leftLeg, _rightLeg;
+    private readonly Arm _leftArm, _rightArm;
+    private readonly Leg _leftLeg, _rightLeg;
 
     private sealed class Arm
     {
@@ -58,37 +61,16 @@ public sealed partial class HumanoidPuppet
     /// <summary>Size against the human that movements are made for.</summary>
     public float HumanScale => _skeleton.Layout.Scale;
 
-    public bool HasLimbs => _leftLeg is not null && _rightLeg is not null && _leftArm is not null;
-
     public Transform? Bone(HumanBone role) => _skeleton.Exists() ? _skeleton.Bone(role) : null;
 
-    public Vector3 FootPosition(bool left) => ((left ? _leftLeg : _rightLeg)?.Foot.Live() ?? model).Position;
+    public Vector3 FootPosition(bool left) => (left ? _leftLeg : _rightLeg).Foot.Position;
 
     /// <summary>The turn of something as the rig sees it.</summary>
     private Quaternion Local(Transform of) => Quaternion.Conjugate(space.Rotation) * of.Rotation;
 
-    private void FindBones()
+    private Arm FindArm(HumanBone from, float side)
     {
-        for (var i = 0; i < Managed.Length; i++) _bones[i] = Bone(Managed[i]);
-        _hips = Bone(HumanBone.Hips);
-        _neck = Bone(HumanBone.Neck);
-        _head = Bone(HumanBone.Head);
-        _chest = Bone(HumanBone.UpperChest) ?? Bone(HumanBone.Chest);
-        if (_head.Exists()) _headForward = _head.InverseTransformDirection(space.Forward);
-        if (_chest.Exists()) _chestForward = _chest.InverseTransformDirection(space.Forward);
-    }
-
-    private void FindLimbs()
-    {
-        _leftArm = FindArm(HumanBone.LeftUpperArm, -1f);
-        _rightArm = FindArm(HumanBone.RightUpperArm, 1f);
-        _leftLeg = FindLeg(HumanBone.LeftUpperLeg, -1f);
-        _rightLeg = FindLeg(HumanBone.RightUpperLeg, 1f);
-    }
-
-    private Arm? FindArm(HumanBone from, float side)
-    {
-        if (Bone(from) is not { } upper || Bone(from + 1) is not { } lower || Bone(from + 2) is not { } hand) return null;
+        Transform upper = Bone(from)!, lower = Bone(from + 1)!, hand = Bone(from + 2)!;
         var arm = new Arm
         {
             Upper = upper, Lower = lower, Hand = hand, Side = side,
@@ -101,8 +83,9 @@ public sealed partial class HumanoidPuppet
         return arm;
     }
 
-    private Leg? FindLeg(HumanBone from, float side) =>
-        Bone(from) is { } upper && Bone(from + 1) is { } lower && Bone(from + 2) is { } foot
-            ? new Leg { Upper = upper, Lower = lower, Foot = foot, Side = side, LowerRest = lower.LocalRotation }
-            : null;
+    private Leg FindLeg(HumanBone from, float side)
+    {
+        var lower = Bone(from + 1)!;
+        return new Leg { Upper = Bone(from)!, Lower = lower, Foot = Bone(from + 2)!, Side = side, LowerRest = lower.LocalRotation };
+    }
 }

@@ -18,7 +18,6 @@ public sealed partial class HumanoidPuppet
 
     private void FitFeet(in Frame frame, float weight)
     {
-        if (_leftLeg is null || _rightLeg is null || !_hips.Exists()) return;
         if (weight <= 0.01f)
         {
             _groundDrop = _leftLeg.Ground = _rightLeg.Ground = 0f;
@@ -65,15 +64,15 @@ public sealed partial class HumanoidPuppet
     /// <summary>Puts the feet where the body wants them, as when it pushes itself along the ground.</summary>
     private void PutHeels(in Frame frame)
     {
-        if (_leftLeg is not null) (PreIKHipL, PreIKFootL) = (_leftLeg.Upper.Position, _leftLeg.Foot.Position);
-        if (_rightLeg is not null) (PreIKHipR, PreIKFootR) = (_rightLeg.Upper.Position, _rightLeg.Foot.Position);
+        (PreIKHipL, PreIKFootL) = (_leftLeg.Upper.Position, _leftLeg.Foot.Position);
+        (PreIKHipR, PreIKFootR) = (_rightLeg.Upper.Position, _rightLeg.Foot.Position);
         var weight = Maths.Clamp01(frame.legIK);
         if (weight <= 0.001f) return;
         Put(_leftLeg, frame.heelL, frame.poleHeelL, weight);
         Put(_rightLeg, frame.heelR, frame.poleHeelR, weight);
-        static void Put(Leg? leg, Vector3? heel, Vector3 pole, float weight)
+        static void Put(Leg leg, Vector3? heel, Vector3 pole, float weight)
         {
-            if (leg is not null && heel is { } at) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, Vector3.Lerp(leg.Foot.Position, at, weight), pole);
+            if (heel is { } at) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, Vector3.Lerp(leg.Foot.Position, at, weight), pole);
         }
     }
 }

@@ -20,15 +20,15 @@ public sealed partial class HumanoidPuppet
 
     /// <summary>Where a gun's pivot belongs below the chest's: this far from the right shoulder.</summary>
     public Vector3 GunPivotFor(Transform chest, Vector3 offset) =>
-        Bone(HumanBone.RightUpperArm) is { } shoulder ? chest.InverseTransformPoint(shoulder.Position) + offset : Vector3.Zero;
+        chest.InverseTransformPoint(_rightArm.Upper.Position) + offset;
 
     public void RegisterGun(Transform? pivot)
     {
         _gunPivot = pivot.Live();
         if (!_gunPivot.Exists()) return;
         _gunBase = _gunPivot.LocalPosition;
-        if (_rightArm is not null) _shoulderBind = space.InverseTransformPoint(_rightArm.Upper.Position);
-        if (_gunPivot.Parent is not { } chest || _leftArm is null || _rightArm is null) return;
+        _shoulderBind = space.InverseTransformPoint(_rightArm.Upper.Position);
+        if (_gunPivot.Parent is not { } chest) return;
         _leftArm.Seat = chest.InverseTransformPoint(_leftArm.Upper.Position);
         _rightArm.Seat = chest.InverseTransformPoint(_rightArm.Upper.Position);
     }
@@ -45,7 +45,7 @@ public sealed partial class HumanoidPuppet
     /// <summary>Brings a pistol in both hands before the eyes, or low before the body while <paramref name="aimW"/> is 0.</summary>
     public void PlacePistol(Transform? grip, Vector3 aimDir, float aimW, float follow)
     {
-        if (!_gunPivot.Exists() || !grip.Exists() || _leftArm is null || _rightArm is null || follow <= 0f) return;
+        if (!_gunPivot.Exists() || !grip.Exists() || follow <= 0f) return;
         var up = space.Up;
         var size = Math.Abs(space.Scale.Y);
         var aim = IsGiven(aimDir) ? Vector3.Normalize(aimDir) : space.Forward;
@@ -72,7 +72,7 @@ public sealed partial class HumanoidPuppet
     /// <summary>How far along the aim the right arm reaches with its elbow bent as behind a pistol.</summary>
     private float ReachAlong(Vector3 aim, Vector3 fromShoulder)
     {
-        var (upper, lower) = (_rightArm!.UpperLength, _rightArm.LowerLength);
+        var (upper, lower) = (_rightArm.UpperLength, _rightArm.LowerLength);
         var elbow = (PistolElbowDeg > 0f ? PistolElbowDeg : PistolElbow) * Maths.DegreesToRadians;
         var reach = MathF.Sqrt(upper * upper + lower * lower - 2f * upper * lower * MathF.Cos(elbow));
         var along = Vector3.Dot(aim, fromShoulder);
@@ -93,8 +93,8 @@ public sealed partial class HumanoidPuppet
     {
         if (_pistolPlaced && _gunPivot.Exists() && _gunPivot.Parent is { } chest)
         {
-            Learn(_leftArm!, chest);
-            Learn(_rightArm!, chest);
+            Learn(_leftArm, chest);
+            Learn(_rightArm, chest);
         }
 
         _pistolPlaced = false;

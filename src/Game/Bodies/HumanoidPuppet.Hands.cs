@@ -16,8 +16,8 @@ public sealed partial class HumanoidPuppet
         var index = Bone(HumanBones.Finger(left, 1, 0));
         var little = Bone(HumanBones.Finger(left, 4, 0)) ?? Bone(HumanBones.Finger(left, 3, 0));
         if (index is null || little is null) return hand.InverseTransformDirection(-space.Up);
-        var out_ = Vector3.Cross(index.Position - hand.Position, little.Position - hand.Position) * (left ? 1f : -1f);
-        return hand.InverseTransformDirection(out_.LengthSquared() > 1e-8f ? Vector3.Normalize(out_) : -space.Up);
+        var way = Vector3.Cross(index.Position - hand.Position, little.Position - hand.Position) * (left ? 1f : -1f);
+        return hand.InverseTransformDirection(way.LengthSquared() > 1e-8f ? Vector3.Normalize(way) : -space.Up);
     }
 
     private (Transform, Quaternion)[] FistOf(Transform hand, bool left, Vector3 palm)
@@ -39,16 +39,15 @@ public sealed partial class HumanoidPuppet
         return [.. fist];
     }
 
-    private static void Close(Arm? arm)
+    private static void Close(Arm arm)
     {
-        if (arm is null) return;
         foreach (var (bone, closed) in arm.Fist) bone.LocalRotation = closed;
     }
 
     /// <summary>Keeps the right hand's fingers as they were when the grip began, whatever the movement does.</summary>
     private void HoldGrip(bool held)
     {
-        if (!held || _rightArm is null)
+        if (!held)
         {
             _gripHeld = false;
             return;

@@ -8,9 +8,9 @@ public sealed partial class HumanoidPuppet
     /// <summary>Turns head and neck further, by pitch, yaw and roll of the rig.</summary>
     public void AddHeadRotation(Vector3 euler)
     {
-        if (!model.Exists() || Limp || !_head.Exists() || euler.LengthSquared() < 1e-4f) return;
-        if (_neck.Exists()) Turn(_neck, euler * 0.4f);
-        Turn(_head, _neck.Exists() ? euler * 0.6f : euler);
+        if (!model.Exists() || Limp || euler.LengthSquared() < 1e-4f) return;
+        Turn(_neck, euler * 0.4f);
+        Turn(_head, euler * 0.6f);
     }
 
     private void Turn(Transform bone, Vector3 euler)
@@ -20,15 +20,15 @@ public sealed partial class HumanoidPuppet
     }
 
     /// <summary>The neck takes a third of the way.</summary>
-    private void LookAlong(Transform head, Vector3 direction, float weight)
+    private void LookAlong(Vector3 direction, float weight)
     {
         if (weight <= 0.01f || !IsGiven(direction)) return;
-        var facing = head.TransformDirection(_headForward);
+        var facing = _head.TransformDirection(_headForward);
         var axis = Vector3.Cross(facing, direction);
         if (axis.LengthSquared() < 1e-6f) return;
         var angle = Math.Min(Look.Angle(facing, direction), MostLook) * weight;
         if (angle < 0.05f) return;
-        if (_neck.Exists()) _neck.Rotation = Look.Around(axis, angle * 0.35f) * _neck.Rotation;
-        head.Rotation = Look.Around(axis, _neck.Exists() ? angle * 0.65f : angle) * head.Rotation;
+        _neck.Rotation = Look.Around(axis, angle * 0.35f) * _neck.Rotation;
+        _head.Rotation = Look.Around(axis, angle * 0.65f) * _head.Rotation;
     }
 }

@@ -36,49 +36,47 @@ public sealed partial class HumanoidPuppet
     /// <summary>Takes over the animator's pose of this frame; <see cref="ApplyAnimated"/> does it if nobody has.</summary>
     public void BeginFrame()
     {
-        if (!Animated || !_hips.Exists()) return;
-        if (_hasPose && _poseStamp == _skeleton.PoseStamp) Restore(_hips);
-        else Capture(_hips);
+        if (!Animated) return;
+        if (_hasPose && _poseStamp == _skeleton.PoseStamp) Restore();
+        else Capture();
         _captured = true;
 
         AnimHipsDy = space.InverseTransformPoint(_hips.Position).Y - _hipsBind.Y;
-        if (_rightArm is not null && _gunPivot.Exists())
+        if (_gunPivot.Exists())
             _shoulderMoved = space.InverseTransformPoint(_rightArm.Upper.Position) - _shoulderBind - new Vector3(0f, AnimHipsDy, 0f);
-        if (_chest.Exists()) AnimChestYaw = ChestYaw(_chest) * (1f - proneWeight);
-        if (_leftLeg is not null) AnimFootLY = _leftLeg.Foot.Position.Y - space.Position.Y;
-        if (_rightLeg is not null) AnimFootRY = _rightLeg.Foot.Position.Y - space.Position.Y;
+        AnimChestYaw = ChestYaw() * (1f - proneWeight);
+        AnimFootLY = _leftLeg.Foot.Position.Y - space.Position.Y;
+        AnimFootRY = _rightLeg.Foot.Position.Y - space.Position.Y;
     }
 
     /// <summary>1 when the left foot comes down in this frame, 2 for the right one, else 0.</summary>
     public int FootPlant()
     {
-        if (!Animated || _leftLeg is null || _rightLeg is null) return 0;
+        if (!Animated) return 0;
         var size = Math.Abs(space.Scale.Y);
         bool left = ComesDown(_leftLeg, AnimFootLY / size), right = ComesDown(_rightLeg, AnimFootRY / size);
         return left ? 1 : right ? 2 : 0;
     }
 
-    private void Capture(Transform hips)
+    private void Capture()
     {
-        _animHips = hips.LocalPosition;
-        for (var i = 0; i < _bones.Length; i++)
-            if (_bones[i].Live() is { } bone) _animLocal[i] = bone.LocalRotation;
+        _animHips = _hips.LocalPosition;
+        for (var i = 0; i < _bones.Length; i++) _animLocal[i] = _bones[i].LocalRotation;
         _poseStamp = _skeleton.PoseStamp;
         _hasPose = true;
     }
 
     /// <summary>The bones still hold what was made of them last time: nothing may be corrected twice.</summary>
-    private void Restore(Transform hips)
+    private void Restore()
     {
-        hips.LocalPosition = _animHips;
-        for (var i = 0; i < _bones.Length; i++)
-            if (_bones[i].Live() is { } bone) bone.LocalRotation = _animLocal[i];
+        _hips.LocalPosition = _animHips;
+        for (var i = 0; i < _bones.Length; i++) _bones[i].LocalRotation = _animLocal[i];
     }
 
-    private float ChestYaw(Transform chest)
+    private float ChestYaw()
     {
         var up = space.Up;
-        var facing = chest.TransformDirection(_chestForward).OnPlane(up);
+        var facing = _chest.TransformDirection(_chestForward).OnPlane(up);
         return facing.LengthSquared() > 1e-6f ? SignedAngle(model.Forward.OnPlane(up), facing, up) : 0f;
     }
 

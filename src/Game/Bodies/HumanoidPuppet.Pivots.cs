@@ -10,7 +10,7 @@ public sealed partial class HumanoidPuppet
     private readonly List<Link> _links = [];
     private readonly Quaternion[] _kept = new Quaternion[Managed.Length];
     private Transform? _pelvis;
-    private Vector3 _hipsInPelvis, _hipsBind, _pelvisBind;
+    private Vector3 _hipsInPelvis, _pelvisBind;
     private Quaternion _hipsRest, _pelvisRest;
 
     /// <summary>Lets a bone turn with a pivot.</summary>
@@ -23,10 +23,9 @@ public sealed partial class HumanoidPuppet
     /// <summary>Lets the hips go along with a pivot, place and turn.</summary>
     public void BindHips(Transform? pelvis)
     {
-        _pelvis = _hips.Exists() ? pelvis.Live() : null;
-        if (!_pelvis.Exists() || !_hips.Exists()) return;
+        _pelvis = pelvis.Live();
+        if (!_pelvis.Exists()) return;
         _hipsInPelvis = _pelvis.InverseTransformPoint(_hips.Position);
-        _hipsBind = space.InverseTransformPoint(_hips.Position);
         _pelvisBind = space.InverseTransformPoint(_pelvis.Position);
         _hipsRest = Local(_hips);
         _pelvisRest = Local(_pelvis);
@@ -37,7 +36,7 @@ public sealed partial class HumanoidPuppet
     {
         var rig = space.Rotation;
         var back = Quaternion.Conjugate(rig);
-        if (_pelvis.Exists() && _hips.Exists())
+        if (_pelvis.Exists())
         {
             var moved = space.InverseTransformPoint(_pelvis.Position) - _pelvisBind - new Vector3(0f, AnimHipsDy, 0f);
             var turned = rig * (Local(_pelvis) * Quaternion.Conjugate(_pelvisRest)) * back;
@@ -56,24 +55,22 @@ public sealed partial class HumanoidPuppet
     /// <summary>Fades from the movement into the pose of the pivots.</summary>
     private void BlendToPivots(float weight, float kneeL, float kneeR)
     {
-        var hips = _hips.Live()?.LocalPosition ?? default;
-        for (var i = 0; i < _bones.Length; i++)
-            if (_bones[i].Live() is { } bone) _kept[i] = bone.LocalRotation;
+        var hips = _hips.LocalPosition;
+        for (var i = 0; i < _bones.Length; i++) _kept[i] = _bones[i].LocalRotation;
         PoseProcedural(kneeL, kneeR);
         if (weight >= 0.999f) return;
-        for (var i = 0; i < _bones.Length; i++)
-            if (_bones[i].Live() is { } bone) bone.LocalRotation = Quaternion.Slerp(_kept[i], bone.LocalRotation, weight);
-        if (_hips.Exists()) _hips.LocalPosition = Vector3.Lerp(hips, _hips.LocalPosition, weight);
+        for (var i = 0; i < _bones.Length; i++) _bones[i].LocalRotation = Quaternion.Slerp(_kept[i], _bones[i].LocalRotation, weight);
+        _hips.LocalPosition = Vector3.Lerp(hips, _hips.LocalPosition, weight);
     }
 
     private void PoseProcedural(float kneeL, float kneeR)
     {
         Straighten(_leftArm);
         Straighten(_rightArm);
-        if (_leftLeg is not null) _leftLeg.Lower.LocalRotation = _leftLeg.LowerRest;
-        if (_rightLeg is not null) _rightLeg.Lower.LocalRotation = _rightLeg.LowerRest;
+        _leftLeg.Lower.LocalRotation = _leftLeg.LowerRest;
+        _rightLeg.Lower.LocalRotation = _rightLeg.LowerRest;
         var rig = space.Rotation;
-        if (_pelvis.Exists()) _hips!.SetPose(_pelvis.TransformPoint(_hipsInPelvis), rig * (Local(_pelvis) * Quaternion.Conjugate(_pelvisRest)) * _hipsRest);
+        if (_pelvis.Exists()) _hips.SetPose(_pelvis.TransformPoint(_hipsInPelvis), rig * (Local(_pelvis) * Quaternion.Conjugate(_pelvisRest)) * _hipsRest);
         foreach (var link in _links) link.Bone.Rotation = rig * TurnOf(link).Share(link.Weight) * link.BoneRest;
         BendKnee(_leftLeg, kneeL);
         BendKnee(_rightLeg, kneeR);
@@ -81,16 +78,15 @@ public sealed partial class HumanoidPuppet
 
     private Quaternion TurnOf(in Link link) => Local(link.Pivot) * Quaternion.Conjugate(link.PivotRest);
 
-    private static void Straighten(Arm? arm)
+    private static void Straighten(Arm arm)
     {
-        if (arm is null) return;
         arm.Upper.LocalRotation = arm.UpperRest;
         arm.Lower.LocalRotation = arm.LowerRest;
         arm.Hand.LocalRotation = arm.HandRest;
     }
 
-    private void BendKnee(Leg? leg, float degrees)
+    private void BendKnee(Leg leg, float degrees)
     {
-        if (leg is not null && degrees > 0.01f) leg.Lower.Rotation = Look.Around(space.Right, degrees) * leg.Lower.Rotation;
+        if (degrees > 0.01f) leg.Lower.Rotation = Look.Around(space.Right, degrees) * leg.Lower.Rotation;
     }
 }

@@ -30,7 +30,7 @@ public sealed partial class HumanoidPuppet
         FitFeet(frame, (1f - own) * Maths.Clamp01(frame.footIK) * (1f - Maths.Clamp01(proneWeight)));
         PutHeels(frame);
         PutHands(frame);
-        if (_head.Exists()) LookAlong(_head, frame.aimDir, (1f - own) * Maths.Clamp01(frame.headW));
+        LookAlong(frame.aimDir, (1f - own) * Maths.Clamp01(frame.headW));
         LearnShoulders();
         _captured = false;
     }
@@ -40,20 +40,15 @@ public sealed partial class HumanoidPuppet
     {
         if (!model.Exists() || Limp) return;
         PoseProcedural(kneeL, kneeR);
-        if (_rightArm is not null && rightHand is { } right) Reach(_rightArm, right, HangingElbow(_rightArm));
-        if (_leftArm is not null && leftHand is { } left) Reach(_leftArm, left, HangingElbow(_leftArm));
+        if (rightHand is { } right) Reach(_rightArm, right, HangingElbow(_rightArm));
+        if (leftHand is { } left) Reach(_leftArm, left, HangingElbow(_leftArm));
     }
 
     private void RememberMovement()
     {
-        for (var i = 0; i < _bones.Length; i++)
-            if (_bones[i].Live() is { } bone) _animWorld[i] = bone.Rotation;
+        for (var i = 0; i < _bones.Length; i++) _animWorld[i] = _bones[i].Rotation;
         Remember(_leftLeg);
         Remember(_rightLeg);
-        static void Remember(Leg? leg)
-        {
-            if (leg is null) return;
-            (leg.Ankle, leg.Sole, leg.Knee) = (leg.Foot.Position, leg.Foot.Rotation, leg.Lower.Position);
-        }
+        static void Remember(Leg leg) => (leg.Ankle, leg.Sole, leg.Knee) = (leg.Foot.Position, leg.Foot.Rotation, leg.Lower.Position);
     }
 }

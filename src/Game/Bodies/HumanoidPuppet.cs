@@ -27,18 +27,28 @@ public sealed partial class HumanoidPuppet
         (this.model, this.space, this.anim, _skeleton) = (model, space, anim, skeleton);
         anim.Enabled = false;
         model.Object.GetInChildren(renderers);
-        FindBones();
-        FindLimbs();
+        _bones = Array.ConvertAll(Managed, role => skeleton.Bone(role)!);
+        _hips = skeleton.Bone(HumanBone.Hips)!;
+        _chest = skeleton.Bone(HumanBone.UpperChest)!;
+        _neck = skeleton.Bone(HumanBone.Neck)!;
+        _head = skeleton.Bone(HumanBone.Head)!;
+        _headForward = _head.InverseTransformDirection(space.Forward);
+        _chestForward = _chest.InverseTransformDirection(space.Forward);
+        _leftArm = FindArm(HumanBone.LeftUpperArm, -1f);
+        _rightArm = FindArm(HumanBone.RightUpperArm, 1f);
+        _leftLeg = FindLeg(HumanBone.LeftUpperLeg, -1f);
+        _rightLeg = FindLeg(HumanBone.RightUpperLeg, 1f);
+        _hipsBind = space.InverseTransformPoint(_hips.Position);
     }
 
-    /// <summary>Null when there is no such model or it isn't a human one.</summary>
+    /// <summary>Null when there is no such model or it lacks bones of a human.</summary>
     public static HumanoidPuppet? Create(Template? asset, Transform parent, int layer)
     {
         if (asset is null) return null;
         var made = asset.Spawn(parent.Position, parent.Rotation, parent);
         made.Name = "Art_" + asset.Name;
         made.SetLayer(layer);
-        if (made.GetInChildren<Animator>(includeInactive: true) is { Skeleton: { Layout.Human: true } skeleton } anim)
+        if (made.GetInChildren<Animator>(includeInactive: true) is { Skeleton: { } skeleton } anim && Array.TrueForAll(Managed, role => skeleton.Bone(role) is not null))
             return new HumanoidPuppet(made.Transform, parent, anim, skeleton);
         made.DestroyNow();
         return null;
