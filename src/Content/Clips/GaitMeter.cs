@@ -12,12 +12,13 @@ internal static class GaitMeter
     ];
 
     /// <summary>From ground speed to the input that gives it.</summary>
-    public static Curve Measure(AnimationController controller, string state, float most, float step)
+    public static Curve Measure(AnimationController controller, string state, float most, float step, LocomotionStyle style = LocomotionStyle.Rifle)
     {
         var made = new SceneObject("Gait meter");
         Skeleton.Build(made, HumanLayout.Human);
         var body = made.Add<Animator>();
         (body.ByHand, body.Controller) = (true, controller);
+        body.Set(Animator.Hash("Style"), (float)style);
         body.Set(Animator.Hash(state), true);
         body.CrossFade(Animator.Hash(state), 0f);
         var points = new List<(float, float)> { (0f, 0f) };

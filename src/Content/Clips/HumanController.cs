@@ -25,8 +25,10 @@ internal static class HumanController
         Ring Ways(string gait, float speed) => new(speed, [.. WalkingClips.Ways.Select(way => (way.Way == 180f ? -180f : way.Way, (Motion)clip($"{gait} {way.Name}")))]);
         RingBlend Go(Motion standing, params Ring[] rings) => new("VelX", "VelZ", standing, rings);
         var standing = new LineBlend("Aim", (0f, clip("idle")), (1f, clip("idle aiming")));
-        var rifle = Go(standing, Ways("stroll", WalkingClips.Stroll.Speed), Ways("walk", WalkingClips.Walk.Speed), Ways("run", WalkingClips.Run.Speed), Ways("sprint", WalkingClips.Sprint.Speed));
-        var styles = new LineBlend("Style", (0f, rifle), (1f, Go(standing, Ways("walk heavy", WalkingClips.Heavy.Speed))), (2f, Go(clip("idle shield"), Ways("walk shield", WalkingClips.Shield.Speed))));
+        var rifle = Go(standing, Ways("stroll", WalkingClips.Stroll.Speed), Ways("walk", WalkingClips.Walk.Speed), Ways("jog", WalkingClips.Jog.Speed), Ways("run", WalkingClips.Run.Speed), Ways("sprint", WalkingClips.Sprint.Speed));
+        var heavy = Go(standing, Ways("stroll heavy", WalkingClips.HeavySlow.Speed), Ways("walk heavy", WalkingClips.Heavy.Speed));
+        var shield = Go(clip("idle shield"), Ways("stroll shield", WalkingClips.ShieldSlow.Speed), Ways("walk shield", WalkingClips.Shield.Speed), Ways("trot shield", WalkingClips.ShieldTrot.Speed));
+        var styles = new LineBlend("Style", (0f, rifle), (1f, heavy), (2f, shield));
         AnimationState Cycle(string state, Motion motion) => layer.State(state, motion).Follow(rate: "Rate", mirror: "Mirror", shift: "Phase");
         AnimationState Once(string state, string name, string next, float fade, float after) => layer.State(state, clip(name)).Then(next, fade, after);
 
@@ -39,10 +41,10 @@ internal static class HumanController
         Once("CrouchToProne", "crouch to prone", "Prone", 0.08f, 0.95f).When(body => !body.Is(Lying), "ProneToCrouch", 0.2f);
         Once("ProneToCrouch", "prone to crouch", "Crouch", 0.12f, 0.9f).When(body => body.Is(Lying), "CrouchToProne", 0.2f);
 
-        Once("TurnL", "turn left", "Stand", 0.2f, 0.9f);
-        Once("TurnR", "turn right", "Stand", 0.2f, 0.9f);
-        Once("CrouchTurnL", "crouch turn left", "Crouch", 0.2f, 0.9f);
-        Once("CrouchTurnR", "crouch turn right", "Crouch", 0.2f, 0.9f);
+        Once("TurnL", "turn left", "Stand", 0.2f, 0.9f).Follow(rate: "Rate");
+        Once("TurnR", "turn right", "Stand", 0.2f, 0.9f).Follow(rate: "Rate");
+        Once("CrouchTurnL", "crouch turn left", "Crouch", 0.2f, 0.9f).Follow(rate: "Rate");
+        Once("CrouchTurnR", "crouch turn right", "Crouch", 0.2f, 0.9f).Follow(rate: "Rate");
         Once("StandToCrouch", "stand to crouch", "Crouch", 0.12f, 0.85f).When(Moving, "Crouch", 0.2f);
         Once("CrouchToStand", "crouch to stand", "Stand", 0.12f, 0.85f).When(Moving, "Stand", 0.2f);
         Once("JumpUp", "jump up", "JumpLoop", 0.12f, 0.85f);

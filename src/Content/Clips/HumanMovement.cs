@@ -16,12 +16,14 @@ internal static class HumanMovement
         float Length(string clip) => ClipBook.Find(clip).Length;
         var stand = GaitMeter.Measure(ClipBook.Controller, "Stand", WalkingClips.Sprint.Speed, 0.25f);
         var crouch = GaitMeter.Measure(ClipBook.Controller, "Crouch", WalkingClips.Crouch.Speed, 0.13f);
+        var heavy = GaitMeter.Measure(ClipBook.Controller, "Stand", WalkingClips.Heavy.Speed, 0.15f, LocomotionStyle.Heavy);
+        var shield = GaitMeter.Measure(ClipBook.Controller, "Stand", WalkingClips.ShieldTrot.Speed, 0.2f, LocomotionStyle.Shield);
         return new LocomotionConfig
         {
             Controller = ClipBook.Controller,
             WalkSpeed = WalkingClips.Walk.Speed, RunSpeed = WalkingClips.Run.Speed, SprintSpeed = WalkingClips.Sprint.Speed, CrouchSpeed = WalkingClips.Crouch.Speed,
-            HeavyWalkSpeed = WalkingClips.Heavy.Speed, ShieldWalkSpeed = WalkingClips.Shield.Speed, ProneCrawlSpeed = LyingClips.CrawlSpeed,
-            StandInput = stand, CrouchInput = crouch,
+            ProneCrawlSpeed = LyingClips.CrawlSpeed,
+            StandInput = stand, CrouchInput = crouch, HeavyInput = heavy, ShieldInput = shield,
             StandMaxGround = stand.Keys[^1].Time, CrouchMaxGround = crouch.Keys[^1].Time, RunMaxGround = WalkingClips.Run.Speed,
             TurnLength = Length("turn right"), CrouchTurnLength = Length("crouch turn right"), TossLength = Length("toss"),
             ReloadLength = Length("reload"), ProneReloadLength = Length("prone reload"), GetUpLength = Length("get up"),

@@ -44,13 +44,25 @@ public sealed partial class HumanoidPuppet
 
     private sealed class Leg
     {
-        public required Transform Upper, Lower, Foot;
+        public required Transform Upper, Lower, Foot, Toes;
         public required float Side;
         public Quaternion LowerRest;
 
         /// <summary>Of the movement in this frame.</summary>
-        public Vector3 Ankle, Knee;
+        public Vector3 Ankle, Knee, Ball;
         public Quaternion Sole;
+
+        /// <summary>Seconds for which the foot has stood, where, and which way it points.</summary>
+        public float Stood, StandsYaw;
+        public Vector3 StandsAt;
+
+        /// <summary>How far the foot is from where the movement wants it.</summary>
+        public Vector3 Away;
+        public float Twist;
+
+        /// <summary>What is left of a step back to there, from 1 to 0, and how far it was away before.</summary>
+        public float Step, StepTwist;
+        public Vector3 StepAway;
 
         /// <summary>Height of the ground under the foot against the body's own, smoothed.</summary>
         public float Ground;
@@ -86,6 +98,6 @@ public sealed partial class HumanoidPuppet
     private Leg FindLeg(HumanBone from, float side)
     {
         var lower = Bone(from + 1)!;
-        return new Leg { Upper = Bone(from)!, Lower = lower, Foot = Bone(from + 2)!, Side = side, LowerRest = lower.LocalRotation };
+        return new Leg { Upper = Bone(from)!, Lower = lower, Foot = Bone(from + 2)!, Toes = Bone(from + 3)!, Side = side, LowerRest = lower.LocalRotation };
     }
 }

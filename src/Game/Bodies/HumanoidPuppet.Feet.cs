@@ -20,14 +20,21 @@ public sealed partial class HumanoidPuppet
     {
         if (weight <= 0.01f)
         {
-            _groundDrop = _leftLeg.Ground = _rightLeg.Ground = 0f;
+            _groundDrop = 0f;
+            LetGo(_leftLeg);
+            LetGo(_rightLeg);
             return;
         }
 
         var up = space.Up;
         var share = Maths.Approach(GroundRate, Math.Max(Clock.Delta, 1e-4f));
-        var leftNormal = FeelGround(_leftLeg, frame.stanceWidth, share);
-        var rightNormal = FeelGround(_rightLeg, frame.stanceWidth, share);
+        Widen(_leftLeg, frame.stanceWidth);
+        Widen(_rightLeg, frame.stanceWidth);
+        FeelStill(Clock.Delta);
+        Hold(_leftLeg, _rightLeg, Clock.Delta);
+        Hold(_rightLeg, _leftLeg, Clock.Delta);
+        var leftNormal = FeelGround(_leftLeg, share);
+        var rightNormal = FeelGround(_rightLeg, share);
         // The lower foot pulls the hips down; the higher one bends its knee.
         _groundDrop += share * (Math.Min(0f, Math.Min(_leftLeg.Ground, _rightLeg.Ground)) - _groundDrop);
         var drop = up * (_groundDrop * weight);
@@ -36,10 +43,16 @@ public sealed partial class HumanoidPuppet
         Stand(_rightLeg, drop, rightNormal, weight, frame.stiffKneeR);
     }
 
-    /// <summary>Moves the foot to its line and finds the ground there. Returns which way the ground faces.</summary>
-    private Vector3 FeelGround(Leg leg, float width, float share)
+    private void Widen(Leg leg, float width)
     {
-        leg.Ankle += model.Right * (leg.Side * width);
+        var aside = model.Right * (leg.Side * width);
+        leg.Ankle += aside;
+        leg.Ball += aside;
+    }
+
+    /// <summary>Finds the ground under a foot. Returns which way it faces.</summary>
+    private Vector3 FeelGround(Leg leg, float share)
+    {
         var own = space.Position.Y;
         var normal = space.Up;
         var height = 0f;
@@ -57,8 +70,16 @@ public sealed partial class HumanoidPuppet
     {
         var target = Vector3.Lerp(leg.Foot.Position, leg.Ankle + space.Up * leg.Ground, Maths.Clamp01(weight));
         LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, target, leg.Knee + drop + model.Forward * 0.25f);
-        if (stiff > 0.01f) leg.Lower.LocalRotation = Quaternion.Slerp(leg.Lower.LocalRotation, leg.LowerRest, 0.55f * stiff);
+        if (stiff > 0.01f) Stiffen(leg, target.Y, stiff);
         leg.Foot.Rotation = Quaternion.Slerp(leg.Foot.Rotation, Look.FromTo(space.Up, normal).Share(SoleTilt) * leg.Sole, weight);
+    }
+
+    /// <summary>Keeps a hurt knee straighter, as far as the ground lets it.</summary>
+    private static void Stiffen(Leg leg, float lowest, float stiff)
+    {
+        leg.Lower.LocalRotation = Quaternion.Slerp(leg.Lower.LocalRotation, leg.LowerRest, 0.55f * stiff);
+        var foot = leg.Foot.Position;
+        if (foot.Y < lowest) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, foot with { Y = lowest }, leg.Lower.Position);
     }
 
     /// <summary>Puts the feet where the body wants them, as when it pushes itself along the ground.</summary>

@@ -49,6 +49,6 @@ public sealed partial class HumanoidPuppet
         for (var i = 0; i < _bones.Length; i++) _animWorld[i] = _bones[i].Rotation;
         Remember(_leftLeg);
         Remember(_rightLeg);
-        static void Remember(Leg leg) => (leg.Ankle, leg.Sole, leg.Knee) = (leg.Foot.Position, leg.Foot.Rotation, leg.Lower.Position);
+        static void Remember(Leg leg) => (leg.Ankle, leg.Sole, leg.Knee, leg.Ball) = (leg.Foot.Position, leg.Foot.Rotation, leg.Lower.Position, leg.Toes.Position);
     }
 }

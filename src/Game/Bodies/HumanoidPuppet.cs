@@ -48,7 +48,7 @@ public sealed partial class HumanoidPuppet
         var made = asset.Spawn(parent.Position, parent.Rotation, parent);
         made.Name = "Art_" + asset.Name;
         made.SetLayer(layer);
-        if (made.GetInChildren<Animator>(includeInactive: true) is { Skeleton: { } skeleton } anim && Array.TrueForAll(Managed, role => skeleton.Bone(role) is not null))
+        if (made.GetInChildren<Animator>(includeInactive: true) is { Skeleton: { } skeleton } anim && skeleton.Bone(HumanBone.LeftToes) is not null && Array.TrueForAll(Managed, role => skeleton.Bone(role) is not null))
             return new HumanoidPuppet(made.Transform, parent, anim, skeleton);
         made.DestroyNow();
         return null;

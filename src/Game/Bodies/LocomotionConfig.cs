@@ -28,10 +28,6 @@ public sealed record LocomotionConfig
 
     public float CrouchSpeed { get; init; } = 1.3f;
 
-    public float HeavyWalkSpeed { get; init; } = 1.2f;
-
-    public float ShieldWalkSpeed { get; init; } = 1.2f;
-
     public float ProneCrawlSpeed { get; init; } = 0.28f;
 
     /// <summary>
@@ -41,6 +37,11 @@ public sealed record LocomotionConfig
     public Curve StandInput { get; init; } = Curve.Linear((0f, 0f), (6f, 6f));
 
     public Curve CrouchInput { get; init; } = Curve.Linear((0f, 0f), (2f, 2f));
+
+    /// <summary>The same for those in heavy armour, and for those behind a shield.</summary>
+    public Curve HeavyInput { get; init; } = Curve.Linear((0f, 0f), (1.2f, 1.2f));
+
+    public Curve ShieldInput { get; init; } = Curve.Linear((0f, 0f), (1.2f, 1.2f));
 
     /// <summary>The fastest that feet can follow: sprinting, running, crouching.</summary>
     public float StandMaxGround { get; init; } = 6.2f;

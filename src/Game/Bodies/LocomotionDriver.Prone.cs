@@ -58,7 +58,7 @@ public sealed partial class LocomotionDriver
         _bodyYaw = Maths.MoveTowardsAngle(_bodyYaw, yaw, (intent.lockYaw ? LockedTurn : ProneTurn) * dt);
         FaceModel(yaw, ProneMostLag);
         ShiftModel();
-        Crawl(dt, share);
+        Crawl(dt);
 
         _anim.Set(Crouch, _showCrouch);
         _anim.Set(Prone, _showProne);
@@ -75,16 +75,15 @@ public sealed partial class LocomotionDriver
         _puppet.model.LocalPosition = _modelAt + ProneWeight * Vector3.Transform(shift, Look.Yaw(Lag));
     }
 
-    private void Crawl(float dt, float share)
+    private void Crawl(float dt)
     {
         var way = Vector3.Transform(_velocity, Look.Yaw(-_bodyYaw)) / Math.Max(_puppet.HumanScale, 0.3f);
         var speed = way.Length();
         var crawls = speed > 0.05f && _lying >= 1f;
         var rate = crawls ? _cadence * Math.Clamp(speed / (Math.Max(_config.ProneCrawlSpeed, 0.05f) * _cadence), 0.6f, 2.6f) : _cadence;
-        _rate += (rate - _rate) * share;
         var steps = crawls ? way / speed : Vector3.Zero;
         _anim.Set(VelX, _mirror ? -steps.X : steps.X, 0.12f, dt);
         _anim.Set(VelZ, steps.Z, 0.12f, dt);
-        _anim.Set(Rate, _rate);
+        _anim.Set(Rate, rate, 0.1f, dt);
     }
 }

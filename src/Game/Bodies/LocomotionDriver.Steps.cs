@@ -12,9 +12,9 @@ public sealed partial class LocomotionDriver
     /// <summary>Share of the turning clip in which the body turns.</summary>
     private const float TurnShare = 0.8f;
 
-    private const float SlowestRate = 0.45f, FastestRate = 1.8f;
+    private const float SlowestRate = 0.15f, FastestRate = 1.8f;
 
-    private float _bodyYaw = float.NaN, _rate = 1f;
+    private float _bodyYaw = float.NaN;
     private float _turnTime, _turnLength, _turnFrom;
     private bool _wasCrouch;
 
@@ -73,41 +73,34 @@ public sealed partial class LocomotionDriver
         _puppet.model.LocalRotation = Look.Yaw(Lag);
     }
 
-    /// <summary>Finds the mix of gaits and the pace at which the feet keep up with the ground.</summary>
+    /// <summary>Finds the mix of gaits for this speed, and the pace at which the feet of that mix keep up with the ground.</summary>
     private void Step(float dt, in Intent intent)
     {
         var size = Math.Max(_puppet.HumanScale * Math.Abs(_anim.Transform.Scale.Y), 0.3f);
-        var way = Vector3.Transform(_velocity, Look.Yaw(-_bodyYaw)) / size;
+        var way = Vector3.Transform(_ground, Look.Yaw(-_bodyYaw)) / size;
         var speed = way.Length();
-        var rate = _cadence * (intent.rateScale <= 0f ? 1f : Math.Clamp(intent.rateScale, 0.4f, 1.5f));
-        var input = speed / rate;
-        var (most, curve) = Gaits(intent);
-        if (input > most)
-        {
-            // Faster than any gait: quicker steps rather than sliding ones.
-            input = most;
-            rate = speed / most;
-        }
-
-        if (curve is not null) input = curve.At(input);
-        rate = Math.Clamp(rate, SlowestRate, FastestRate);
+        var cadence = _cadence * (intent.rateScale <= 0f ? 1f : Math.Clamp(intent.rateScale, 0.4f, 1.5f));
+        var (most, inputs) = Gaits(intent);
+        var input = inputs.At(Math.Min(speed / cadence, most));
         var steps = speed > 0.05f && input >= 0.08f && !Busy ? way / speed * input : Vector3.Zero;
-        _rate += (rate - _rate) * Maths.Approach(Smoothing, dt);
-
         _anim.Set(VelX, _mirror ? -steps.X : steps.X, 0.1f, dt);
         _anim.Set(VelZ, steps.Z, 0.1f, dt);
-        _anim.Set(Rate, Turning ? _cadence : _rate);
+
+        // The mix needs a moment to follow, and there is none beyond the fastest gait: the pace makes up for both.
+        var mix = GroundAt(inputs, new Vector2(_anim.Get(VelX), _anim.Get(VelZ)).Length());
+        var pace = mix > 0.1f ? Math.Clamp(speed / mix, SlowestRate, FastestRate) : cadence;
+        _anim.Set(Rate, Turning ? _cadence : pace);
         _anim.Set(Crouch, intent.crouch && !Kneeling);
         _anim.Set(Prone, false);
         _anim.Set(Aim, Maths.Clamp01(Math.Max(intent.aim, _aimBias)), 0.2f, dt);
     }
 
     /// <summary>The fastest that the feet of the present gaits go, and the input that each speed needs.</summary>
-    private (float Most, Curve? Input) Gaits(in Intent intent)
+    private (float Most, Curve Input) Gaits(in Intent intent)
     {
         if (intent.crouch) return (_config.CrouchMaxGround, _config.CrouchInput);
-        if (Style == LocomotionStyle.Heavy) return (_config.HeavyWalkSpeed, null);
-        if (Style == LocomotionStyle.Shield) return (_config.ShieldWalkSpeed, null);
+        if (Style == LocomotionStyle.Heavy) return (_config.HeavyInput.Keys[^1].Time, _config.HeavyInput);
+        if (Style == LocomotionStyle.Shield) return (_config.ShieldInput.Keys[^1].Time, _config.ShieldInput);
         var most = intent.allowSprint ? _config.StandMaxGround : _config.RunMaxGround;
         return (_heavyWalk ? Math.Min(most, 1.05f * GroundAt(_config.StandInput, _config.WalkSpeed)) : most, _config.StandInput);
     }

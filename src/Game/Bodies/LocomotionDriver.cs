@@ -31,7 +31,9 @@ public sealed partial class LocomotionDriver
     private readonly float _cadence, _posture, _aimBias;
     private readonly bool _mirror, _heavyWalk;
 
-    private Vector3 _velocity;
+    /// <summary>Over the ground: in this moment, and smoothed.</summary>
+    private Vector3 _ground, _velocity;
+
     private float _accelLean;
 
     /// <summary>What the body is about to do.</summary>
@@ -139,6 +141,7 @@ public sealed partial class LocomotionDriver
     {
         var flat = velocity.Flat();
         if (flat.Length() > Teleported) flat = Vector3.Zero;
+        _ground = flat;
         var before = _velocity;
         var share = Maths.Approach(Smoothing, dt);
         _velocity += (flat - _velocity) * share;
