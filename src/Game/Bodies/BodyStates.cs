@@ -4,7 +4,7 @@ namespace Quellor;
 public static class BodyStates
 {
     public static readonly int
-        Stand = Animator.Hash("Stand"), Crouch = Animator.Hash("Crouch"),
+        Stand = Animator.Hash("Stand"), Crouch = Animator.Hash("Crouch"), Prone = Animator.Hash("Prone"),
         TurnL = Animator.Hash("TurnL"), TurnR = Animator.Hash("TurnR"), CrouchTurnL = Animator.Hash("CrouchTurnL"), CrouchTurnR = Animator.Hash("CrouchTurnR"),
         StandToCrouch = Animator.Hash("StandToCrouch"), CrouchToStand = Animator.Hash("CrouchToStand"),
         JumpUp = Animator.Hash("JumpUp"), JumpLoop = Animator.Hash("JumpLoop"), JumpDown = Animator.Hash("JumpDown"),

@@ -54,22 +54,28 @@ public sealed partial class HumanoidPuppet
     private Vector3 FeelGround(Leg leg, float share)
     {
         var own = space.Position.Y;
-        var normal = space.Up;
-        var height = 0f;
-        if (Physics.Ray(leg.Ankle with { Y = own + ProbeAbove }, -Vector3.UnitY, ProbeReach, Combatant.EnvMask, out var hit))
-        {
-            normal = hit.Normal;
-            height = Math.Clamp(hit.Point.Y - own, -MostGround, MostGround);
-        }
-
+        var along = (leg.Ball - leg.Ankle).Flat();
+        var (heel, normal) = Probe(leg.Ankle - along * 0.65f, leg.Ankle);
+        var (ball, other) = Probe(leg.Ball + along * 0.25f, leg.Ankle);
+        // Half over the edge of a step, a foot stands on the higher one.
+        if (ball > heel + 0.01f || float.IsNaN(heel)) (heel, normal) = (ball, other);
+        var height = float.IsNaN(heel) ? 0f : Math.Clamp(heel - own, -MostGround, MostGround);
         leg.Ground += share * (height - leg.Ground);
         return normal;
+
+        // The height, at one place, of the ground that is found under another one.
+        (float Height, Vector3 Normal) Probe(Vector3 below, Vector3 at) =>
+            Physics.Ray(below with { Y = own + ProbeAbove }, -Vector3.UnitY, ProbeReach, Combatant.EnvMask, out var hit)
+                ? (hit.Point.Y - Vector3.Dot(hit.Normal, (at - hit.Point).Flat()) / Math.Max(hit.Normal.Y, 0.3f), hit.Normal)
+                : (float.NaN, space.Up);
     }
 
     private void Stand(Leg leg, Vector3 drop, Vector3 normal, float weight, float stiff)
     {
         var target = Vector3.Lerp(leg.Foot.Position, leg.Ankle + space.Up * leg.Ground, Maths.Clamp01(weight));
         LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, target, leg.Knee + drop + model.Forward * 0.25f);
+        // Only in the air: on the ground the foot tells the knee how far to bend.
+        stiff *= Maths.Clamp01((leg.Ball.Y - space.Position.Y - BallDown) * 20f);
         if (stiff > 0.01f) Stiffen(leg, target.Y, stiff);
         leg.Foot.Rotation = Quaternion.Slerp(leg.Foot.Rotation, Look.FromTo(space.Up, normal).Share(SoleTilt) * leg.Sole, weight);
     }

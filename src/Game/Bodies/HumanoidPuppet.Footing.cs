@@ -63,7 +63,7 @@ public sealed partial class HumanoidPuppet
 
         leg.Stood += delta;
         (leg.StandsAt, leg.StandsYaw) = (leg.Ball + leg.Away, yaw + leg.Twist);
-        if (Math.Min(_still, Math.Min(leg.Stood, other.Stood)) < StepAfter || (leg.Away.LengthSquared() < StepFrom * StepFrom && Math.Abs(leg.Twist) < StepFromTwist)) return;
+        if (other.Step > 0f || Math.Min(_still, leg.Stood) < StepAfter || (leg.Away.LengthSquared() < StepFrom * StepFrom && Math.Abs(leg.Twist) < StepFromTwist)) return;
         (leg.Step, leg.StepAway, leg.StepTwist) = (1f, leg.Away, leg.Twist);
     }
 

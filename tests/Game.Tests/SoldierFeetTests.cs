@@ -1,0 +1,118 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Feet of enemies as they are seen in a match: movements, pivots and ground together.</summary>
+public sealed class SoldierFeetTests : GameTest
+{
+    private const float Delta = 1f / 60f;
+
+    private static readonly (HumanBone Foot, Vector3 Point)[] Soles =
+    [
+        (HumanBone.LeftFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Heel)), (HumanBone.LeftFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Ball)),
+        (HumanBone.RightFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Heel)), (HumanBone.RightFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Ball)),
+    ];
+
+    private EnemyBody _soldier = null!;
+
+    [Theory]
+    //                              m/s  degrees  limps
+    [InlineData(EnemyRole.Standard, 0.6f, 0f)]
+    [InlineData(EnemyRole.Standard, 2.2f, 0f)]
+    [InlineData(EnemyRole.Standard, 2.2f, 90f)]
+    [InlineData(EnemyRole.Standard, 1.4f, 0f, true)]
+    [InlineData(EnemyRole.Standard, 4.4f, 0f)]
+    [InlineData(EnemyRole.Marksman, 2f, 180f)]
+    [InlineData(EnemyRole.Rusher, 5.6f, 0f)]
+    [InlineData(EnemyRole.Heavy, 0.5f, 0f)]
+    [InlineData(EnemyRole.Heavy, 2.1f, 0f)]
+    [InlineData(EnemyRole.Bastion, 3f, 0f)]
+    public void Feet_stand_still_while_the_body_goes_on(EnemyRole role, float speed, float way, bool limps = false)
+    {
+        Soldier(role, new EnemyBody.PreviewSignals { engaged = way != 0f, limp = limps });
+        Go(1.5f, speed, way);
+        var (slide, sunk) = Go(3f, speed, way);
+        Assert.True(slide < 0.05f + 0.04f * speed, $"feet slide at {slide:0.00} m/s while the body goes at {speed} m/s");
+        Assert.True(sunk < 0.03f, $"feet are {sunk * 100f:0} cm in the ground");
+    }
+
+    [Fact]
+    public void Who_stops_aims_and_turns_steps_and_never_slides()
+    {
+        Soldier(EnemyRole.Standard, default);
+        Go(2f, 2.2f, 0f);
+        Go(0.6f, 0f, 0f);
+        var slide = Go(1f, 0f, 0f).Slide;
+        _soldier.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        slide += Go(1f, 0f, 0f).Slide;
+        _soldier.Transform.Rotation = Look.Yaw(50f);
+        slide += Go(1f, 0f, 0f).Slide;
+        _soldier.Transform.Rotation = Look.Yaw(130f);
+        slide += Go(1.5f, 0f, 0f).Slide;
+        Assert.InRange(slide / 4f, 0f, 0.06f);
+        // In the end he stands as he aims.
+        var (left, right) = (Bone(HumanBone.LeftFoot), Bone(HumanBone.RightFoot));
+        Assert.InRange(Vector3.Dot(left - right, _soldier.Transform.Forward), 0.1f, 0.45f);
+    }
+
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(90f)]
+    [InlineData(180f)]
+    public void On_stairs_each_foot_stands_on_a_step(float yaw)
+    {
+        Soldier(EnemyRole.Standard, new EnemyBody.PreviewSignals { engaged = true });
+        for (var step = -4; step <= 4; step++) Block(new Vector3(0f, step * 0.17f - 1f, step * 0.3f + 1000f), new Vector3(4f, 2f, 0.3f));
+        _soldier.Transform.SetPose(new Vector3(0f, 0f, 1000f), Look.Yaw(yaw));
+        Loop.StepFor(1.5f, Delta);
+        // Heel or toes may hang over an edge, but neither is in a step.
+        float Gap((HumanBone Foot, Vector3 Point) sole) =>
+            _soldier.Object.GetInChildren<Skeleton>()!.Bone(sole.Foot)!.TransformPoint(sole.Point) is var at ? at.Y - Ground(at) : 0f;
+        Assert.InRange(Math.Min(Gap(Soles[0]), Gap(Soles[1])), -0.03f, 0.03f);
+        Assert.InRange(Math.Min(Gap(Soles[2]), Gap(Soles[3])), -0.03f, 0.03f);
+    }
+
+    private static float Ground(Vector3 at) => Physics.Ray(at + Vector3.UnitY * 0.3f, -Vector3.UnitY, 2f, Combatant.EnvMask, out var hit) ? hit.Point.Y : float.NaN;
+
+    private void Soldier(EnemyRole role, EnemyBody.PreviewSignals signals)
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(200f, 1f, 200f));
+        var soldier = new SceneObject("Soldier") { Layer = GameLayers.Enemy };
+        soldier.Add<Health>(health => health.team = Team.Enemies);
+        soldier.Add<Combatant>();
+        _soldier = soldier.Add<EnemyBody>();
+        _soldier.Preview = signals;
+        _soldier.Build(GameAssets.I!.Enemy(role));
+    }
+
+    private static void Block(Vector3 at, Vector3 size)
+    {
+        var block = Primitives.Make("Ground", Primitives.Cube, new Material(), collider: true);
+        (block.Transform.Position, block.Transform.LocalScale) = (at, size);
+    }
+
+    private Vector3 Bone(HumanBone role) => _soldier.Object.GetInChildren<Skeleton>()!.Bone(role)!.Position;
+
+    /// <summary>Lets the soldier go on for a while. Returns how fast standing soles slid on average, and how deep they sank.</summary>
+    private (float Slide, float Sunk) Go(float seconds, float speed, float way)
+    {
+        var bones = _soldier.Object.GetInChildren<Skeleton>()!;
+        var (slides, sunk) = (new List<float>(), 0f);
+        Span<Vector3> before = stackalloc Vector3[Soles.Length];
+        before.Fill(new Vector3(0f, 9f, 0f));
+        for (var time = 0f; time < seconds; time += Delta)
+        {
+            _soldier.Transform.Position += Vector3.Transform(_soldier.Transform.Forward, Look.Yaw(way)) * (speed * Delta);
+            Loop.Step(Delta);
+            for (var i = 0; i < Soles.Length; i++)
+            {
+                var at = bones.Bone(Soles[i].Foot)!.TransformPoint(Soles[i].Point);
+                if (at.Y < 0.006f && before[i].Y < 0.006f) slides.Add((at - before[i]).Flat().Length() / Delta);
+                sunk = Math.Max(sunk, -at.Y);
+                before[i] = at;
+            }
+        }
+
+        return (slides.Count == 0 ? 0f : slides.Average(), sunk);
+    }
+}
