@@ -103,13 +103,22 @@ internal sealed partial class GunShaper
     }
 
     /// <summary>The old way: stock and grip in one sweep of wood.</summary>
+    /// <param name="front">Where the wood begins: before the trigger on rifles, behind it on shotguns.</param>
     public GunShaper RifleStock(float front, float back, float top = 0.020f, float width = 0.040f)
     {
-        InFurniture().Carved(
-            (front, top, -0.023f, width * 0.96f, 0.55f), (0.080f, top, -0.026f, width, 0.5f), (0.020f, top - 0.002f, -0.031f, width * 0.96f, 0.36f),
+        ReadOnlySpan<(float Z, float Top, float Bottom, float Width, float Square)> sweep =
+        [
+            (0.200f, top, -0.023f, width * 0.96f, 0.55f), (0.080f, top, -0.026f, width, 0.5f), (0.020f, top - 0.002f, -0.031f, width * 0.96f, 0.36f),
             (-0.012f, top - 0.006f, -0.046f, width * 0.90f, 0.2f), (-0.042f, 0.006f, -0.066f, width * 0.86f, 0.1f), (-0.070f, -0.005f, -0.070f, width * 0.84f, 0.08f),
             (-0.098f, 0f, -0.063f, width * 0.86f, 0.12f), (-0.135f, 0.006f, -0.068f, width * 0.92f, 0.2f), (Maths.Lerp(-0.135f, back, 0.55f), 0.007f, -0.090f, width * 0.98f, 0.28f),
-            (back + 0.010f, 0.004f, -0.112f, width * 1.02f, 0.36f), (back, 0.004f, -0.112f, width * 1.02f, 0.36f));
+            (back + 0.010f, 0.004f, -0.112f, width * 1.02f, 0.36f), (back, 0.004f, -0.112f, width * 1.02f, 0.36f),
+        ];
+        var first = 1;
+        while (sweep[first].Z > front - 0.004f) first++;
+        var rows = sweep[(first - 1)..].ToArray();
+        var part = Maths.InverseLerp(rows[0].Z, rows[1].Z, front);
+        rows[0] = (front, Maths.Lerp(rows[0].Top, rows[1].Top, part), Maths.Lerp(rows[0].Bottom, rows[1].Bottom, part), Maths.Lerp(rows[0].Width, rows[1].Width, part), Maths.Lerp(rows[0].Square, rows[1].Square, part));
+        InFurniture().Carved(rows);
         return ButtPad(back, 0.005f, -0.113f, width).Trigger(-0.024f, 0.002f, 0.070f).Point("GripR", 0f, -0.046f, -0.050f);
     }
 

@@ -4,11 +4,12 @@ namespace Quellor.Content;
 internal sealed partial class GunShaper
 {
     /// <summary>A smooth receiver with its port and loading gate.</summary>
-    public GunShaper ShotgunBody(float back, float front, float top = 0.050f)
+    /// <param name="tail">Height at which it runs out into the stock.</param>
+    public GunShaper ShotgunBody(float back, float front, float top = 0.050f, float tail = 0.002f)
     {
         InMetal().Carved(
-            (back - 0.016f, top - 0.037f, 0.001f, 0.010f, 0f), (back - 0.012f, top - 0.030f, -0.002f, 0.020f, 0.1f), (back, top - 0.021f, -0.006f, 0.030f, 0.3f), (back + 0.012f, top - 0.013f, -0.010f, 0.035f, 0.42f), (back + 0.034f, top - 0.003f, -0.018f, 0.0400f, 0.55f),
-            (back + 0.060f, top, -0.022f, 0.0410f, 0.62f), (front - 0.008f, top, -0.022f, 0.0410f, 0.62f), (front, top - 0.002f, -0.020f, 0.0385f, 0.6f));
+            (back - 0.006f, tail, tail - 0.024f, 0.024f, 0.2f), (back + 0.006f, Maths.Lerp(tail, top, 0.34f), tail - 0.030f, 0.031f, 0.36f), (back + 0.022f, Maths.Lerp(tail, top, 0.72f), Math.Min(-0.016f, tail - 0.026f), 0.037f, 0.46f),
+            (back + 0.044f, Maths.Lerp(tail, top, 0.95f), -0.020f, 0.0405f, 0.56f), (back + 0.066f, top, -0.022f, 0.0410f, 0.62f), (front - 0.008f, top, -0.022f, 0.0410f, 0.62f), (front, top - 0.002f, -0.020f, 0.0385f, 0.6f));
         InShadow().Block(0.040f, 0.108f, 0.014f, 0.036f, 0.004f, 0.001f, 0.0190f).Block(0.030f, 0.105f, -0.0226f, -0.0200f, 0.020f, 0.0004f);
         InSteel().Rod(0.044f, 0.100f, 0.025f, 0.0085f, 14, x: 0.0134f).Rod(0.052f, 0.062f, 0.025f, 0.0032f, 8, x: 0.0235f);
         InMetal(1.3f).Pin(0.016f, -0.010f, 0.0408f).Pin(0.135f, -0.012f, 0.0408f);

@@ -12,7 +12,7 @@ internal static partial class GunShapes
         .VentedForeEnd(0.205f, 0.500f, 0.045f).Barrel(0.495f, 0.590f, 0.0090f).Brake(0.590f, 0.130f, 0.0165f, 0).TopRail(-0.09f, 0.495f, 0.058f).PrecisionStock(-0.105f, -0.335f)
         .BuiltInScope(-0.055f, 0.175f, 0.066f, 0.0175f).Finish();
 
-    private static GunModel Keeneye() => new GunShaper("Keeneye", "#3a3c40", "#282b2f")
+    private static GunModel Keeneye() => new GunShaper("Keeneye", "#3f4a40", "#282b2f")
         .Receiver(-0.110f, 0.205f, top: 0.058f, width: 0.041f, well: 0.108f, deep: 0.039f).Grip(lean: 0.28f).Magazine(0.108f, -0.026f, 0.120f, depth: 0.076f, width: 0.029f, bend: 6f)
         .RibbedForeEnd(0.205f, 0.450f, 0.050f).Barrel(0.445f, 0.665f, 0.0092f).Brake(0.665f, 0.060f, 0.0125f, 4).TopRail(-0.095f, 0.300f, 0.058f)
         .SolidStock(-0.110f, -0.345f, top: 0.044f, bottom: -0.004f, drop: 0.002f, height: 0.130f).Finish();

@@ -20,12 +20,12 @@ internal static partial class GunShapes
         .Notch(0.140f, 0.056f, 0.080f).FrontTower(0.490f, 0.080f, 0.140f).TopRail(-0.085f, 0.060f, 0.050f, lean: 1.5f)
         .SolidStock(-0.11f, -0.34f, top: 0.030f, bottom: -0.014f, drop: 0.020f, height: 0.112f).Finish();
 
-    private static GunModel Goshawk() => new GunShaper("Goshawk", "#3b3e41", "#7a6c50")
+    private static GunModel Goshawk() => new GunShaper("Goshawk", "#6a604c", "#33363a")
         .Receiver(-0.115f, 0.210f, top: 0.060f, width: 0.043f, well: 0.112f, deep: 0.041f).Grip().Magazine(0.112f, -0.026f, 0.130f, depth: 0.080f, width: 0.030f, bend: 7f)
         .VentedForeEnd(0.210f, 0.480f, 0.050f, bare: true).Barrel(0.475f, 0.61f, 0.0100f).Brake(0.61f, 0.060f, 0.0150f, 4).TopRail(-0.10f, 0.475f, 0.060f)
         .PrecisionStock(-0.115f, -0.340f).Finish();
 
-    private static GunModel Shrike() => new GunShaper("Shrike", "#3a3d42", "#1f2124")
+    private static GunModel Shrike() => new GunShaper("Shrike", "#46535f", "#1f2124")
         .Receiver(-0.085f, 0.175f, top: 0.054f, width: 0.036f, well: 0.096f).Grip(lean: 0.22f).Magazine(0.096f, -0.026f, 0.180f, bend: 26f)
         .VentedForeEnd(0.175f, 0.415f, 0.041f, bare: true).Barrel(0.41f, 0.465f, 0.0078f).Brake(0.465f, 0.070f, 0.0160f, 6).TopRail(-0.07f, 0.41f, 0.054f)
         .WireStock(-0.085f, -0.290f).Finish();
@@ -36,7 +36,7 @@ internal static partial class GunShapes
         .Bipod(0.45f).TopHandle(0.255f, 0.100f).Notch(-0.025f, 0.082f, 0.104f).FrontTower(0.595f, 0.104f, -0.025f).TopRail(0.0f, 0.16f, 0.082f)
         .SolidStock(-0.13f, -0.355f, top: 0.044f, bottom: -0.010f).Finish();
 
-    private static GunModel Warthog() => new GunShaper("Warthog", "#33363a", "#23262a")
+    private static GunModel Warthog() => new GunShaper("Warthog", "#4c4838", "#23262a")
         .Receiver(-0.12f, 0.26f, top: 0.064f, bottom: -0.024f, width: 0.054f, well: 0.130f, deep: 0.060f).FeedCover(-0.04f, 0.21f, 0.064f).Grip(top: -0.020f)
         .BeltBox(0.130f, -0.040f, 0.17f, 0.155f, 0.100f).VentedForeEnd(0.26f, 0.46f, 0.060f, bare: true).Barrel(0.455f, 0.60f, 0.0125f).Brake(0.60f, 0.075f, 0.0180f, 5)
         .Bipod(0.475f).TopHandle(0.27f, 0.104f).Notch(-0.015f, 0.084f, 0.106f).FrontTower(0.570f, 0.106f, -0.015f).TopRail(0.01f, 0.17f, 0.084f)

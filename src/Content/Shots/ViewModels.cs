@@ -92,8 +92,10 @@ public sealed class ViewModels : Shot
         InputDevices.ReleaseAll();
         InputDevices.Feed("key/w", 1f);
         InputDevices.Feed("key/leftShift", 1f);
-        InputDevices.Tap("key/1");
         Run(0.9f);
+        yield return "sprint-sidearm";
+        InputDevices.Tap("key/1");
+        Run(1.4f);
         yield return "sprint";
         InputDevices.ReleaseAll();
         Run(0.5f);

@@ -12,6 +12,7 @@ public sealed partial class WeaponViewModel
     private static readonly Vector3 LongGunHip = new(0.128f, -0.150f, 0.415f), SidearmHip = new(0.115f, -0.118f, 0.46f);
     private static readonly Vector3 LongGunTurn = new(-1.5f, -3f, -4f), SidearmTurn = new(-1f, -3.5f, -3f);
     private static readonly Vector3 SprintShift = new(0.020f, -0.075f, -0.02f), SprintTurn = new(-10f, -44f, 20f);
+    private static readonly Vector3 SidearmSprintShift = new(-0.015f, -0.010f, -0.03f), SidearmSprintTurn = new(-20f, -14f, 12f);
     private static readonly Vector3 BusyShift = new(-0.015f, -0.085f, -0.04f), BusyTurn = new(18f, -14f, 16f);
     private static readonly Vector3 CrawlShift = new(0.03f, -0.075f, -0.04f), CrawlTurn = new(14f, -28f, 26f);
     private static readonly Vector3 LyingShift = new(-0.012f, -0.014f, 0.012f);
@@ -43,9 +44,11 @@ public sealed partial class WeaponViewModel
 
         var (lying, lyingTurn) = Lying(ads);
 
-        place += SprintShift * sprint + lying + steps + _moveLag + _kickPlace;
+        var (running, runningTurn) = _art.TwoHanded ? (SprintShift, SprintTurn) : (SidearmSprintShift, SidearmSprintTurn);
+
+        place += running * sprint + lying + steps + _moveLag + _kickPlace;
         place += new Vector3(_lag.X * 0.004f, _lag.Y * 0.004f + _land * landing - 0.26f * low + breath * 0.0035f, 0f);
-        turn = Look.Euler(SprintTurn * sprint + lyingTurn)
+        turn = Look.Euler(runningTurn * sprint + lyingTurn)
             * Look.Euler(_kickTurn)
             * Look.Euler(landing * _land * -55f - _lag.Y - breath * 0.5f, _lag.X, 0.7f * _lag.X + _moveRoll + roll)
             * Look.Euler(38f * low, 0f, 0f) * turn;
