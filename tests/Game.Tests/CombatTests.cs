@@ -143,55 +143,6 @@ public sealed class CombatTests : GameTest
         }
     }
 
-    /// <summary>Stocks and sleeves have ends that were never meant to be seen, on no screen.</summary>
-    [Fact]
-    public void Neither_gun_nor_arm_ends_within_the_picture()
-    {
-        Enter();
-        WaveDirector.I!.Object.DestroyNow();
-        var seen = new List<string>();
-        foreach (var gun in GameAssets.I!.weapons)
-        {
-            Player.AddWeapon(gun, equip: true);
-            foreach (var (button, pose) in ((float, string)[])[(0f, "hip"), (1f, "aimed")])
-            {
-                InputDevices.Feed("mouse/rightButton", button);
-                Loop.StepFor(1.2f);
-                foreach (var (screen, aspect) in FPEdgeRules.Aspects)
-                {
-                    Screen.Resize((int)(720 * aspect), 720);
-                    Loop.StepFor(1f / 30f);
-                    Look($"{gun.Name} {pose} {screen}");
-                }
-            }
-        }
-
-        Assert.True(seen.Count == 0, $"{seen.Count}: {string.Join(", ", seen.Take(40))}");
-
-        void Look(string where)
-        {
-            var (eye, view) = (Player.rig!.viewModelCam!, Player.viewModel!);
-            if (Player.IsScoped) return;
-            var (right, left) = view.Arms!.Ends;
-            if (Outside(eye, right, FPEdgeRules.ArmEndRadius) < FPEdgeRules.ArmEdgeMargin) seen.Add($"{where} right arm");
-            if (Outside(eye, left, FPEdgeRules.ArmEndRadius) < FPEdgeRules.ArmEdgeMargin) seen.Add($"{where} left arm");
-            var body = view.Art!.root.Object.Get<MeshRenderer>()!.LocalBounds;
-            if (body.Min.Z > -FPEdgeRules.StockMinRear) return;
-            var butt = view.Art.root.TransformPoint(new Vector3(0f, 0.02f, body.Min.Z));
-            if (Outside(eye, butt, 0.02f) < 0f) seen.Add($"{where} stock");
-        }
-
-        // How far a ball lies outside the picture.
-        static float Outside(Camera eye, Vector3 point, float radius)
-        {
-            var at = eye.Transform.InverseTransformPoint(point);
-            var least = float.PositiveInfinity;
-            foreach (var (x, y) in ((float, float)[])[(-radius, 0f), (radius, 0f), (0f, -radius), (0f, radius)])
-                least = Math.Min(least, FPEdgeRules.OutsideMargin(FPEdgeRules.ViewportX(at.X + x, at.Z, eye.Aspect, eye.FieldOfView), FPEdgeRules.ViewportY(at.Y + y, at.Z, eye.FieldOfView)));
-            return least;
-        }
-    }
-
     /// <summary>Two minutes of a player who can't decide, in the middle of the first waves.</summary>
     [Fact]
     public void The_same_input_played_twice_gives_the_same_match()

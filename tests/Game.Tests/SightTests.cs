@@ -87,6 +87,52 @@ public sealed class SightTests : GameTest
         Assert.True(wrong.Count == 0, string.Join(", ", wrong));
     }
 
+    /// <summary>Stocks and sleeves have ends that were never meant to be seen, on no screen.</summary>
+    [Fact]
+    public void Neither_gun_nor_arm_ends_within_the_picture()
+    {
+        var hands = new SceneObject("Hands camera");
+        var eye = hands.Add<Camera>();
+        var rig = new SceneObject("Rig").Add<CameraRig>(rig => rig.viewModelCam = eye);
+        hands.Transform.SetParent(rig.Transform);
+        var view = hands.Add<WeaponViewModel>();
+        var seen = new List<string>();
+        foreach (var gun in GameAssets.I!.weapons)
+        {
+            view.Show(new WeaponInstance(gun), 0.01f);
+            foreach (var (pose, ads) in ((string, float)[])[("hip", 0f), ("aimed", 1f)])
+                foreach (var (screen, aspect) in FPEdgeRules.Aspects)
+                {
+                    Screen.Resize((int)(720 * aspect), 720);
+                    for (var i = 0; i < 40; i++) view.Pose(1f / 60f, ads, Vector2.Zero, -1f);
+                    eye.FieldOfView = ads > 0f ? view.AimedFieldOfView : rig.viewModelFov;
+                    Check($"{gun.Name} {pose} {screen}", gun.hasScope && ads > 0f);
+                }
+        }
+
+        Assert.True(seen.Count == 0, string.Join(", ", seen));
+
+        void Check(string where, bool hidden)
+        {
+            if (hidden) return;
+            var (right, left) = view.Arms!.Ends;
+            if (Outside(right, FPEdgeRules.ArmEndRadius) < FPEdgeRules.ArmEdgeMargin) seen.Add($"{where} right arm");
+            if (Outside(left, FPEdgeRules.ArmEndRadius) < FPEdgeRules.ArmEdgeMargin) seen.Add($"{where} left arm");
+            var back = view.Art!.root.Object.Get<MeshRenderer>()!.LocalBounds.Min.Z;
+            if (back < -FPEdgeRules.StockMinRear && Outside(view.Art.root.TransformPoint(new Vector3(0f, 0.02f, back)), 0.02f) < 0f) seen.Add($"{where} stock");
+        }
+
+        // How far a ball lies outside the picture.
+        float Outside(Vector3 point, float radius)
+        {
+            var at = eye.Transform.InverseTransformPoint(point);
+            var least = float.PositiveInfinity;
+            foreach (var (x, y) in ((float, float)[])[(-radius, 0f), (radius, 0f), (0f, -radius), (0f, radius)])
+                least = Math.Min(least, FPEdgeRules.OutsideMargin(FPEdgeRules.ViewportX(at.X + x, at.Z, eye.Aspect, eye.FieldOfView), FPEdgeRules.ViewportY(at.Y + y, at.Z, eye.FieldOfView)));
+            return least;
+        }
+    }
+
     private static List<(Vector3 A, Vector3 B, Vector3 C)> Triangles(GunArt art, Attachment except)
     {
         var found = new List<(Vector3, Vector3, Vector3)>();
