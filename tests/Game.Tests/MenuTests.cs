@@ -95,7 +95,6 @@ public sealed class MenuTests : GameTest
         {
             Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
             InputDevices.Type("a host at 10.0.0.7\b8");
-            UiEvents.Select(Scenes.FindObject("JoinGo"));
             InputDevices.Tap("key/enter");
         });
         Partner.Play(1f);

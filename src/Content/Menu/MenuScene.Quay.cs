@@ -24,7 +24,7 @@ public sealed partial class MenuScene
         kit.SackStack((-0.9f, 1.1f), (7.9f, 8.7f), 0.7f);
         kit.Drum(5.2f, 2.6f);
         kit.Drum(5.9f, 2.2f);
-        kit.LampPole(-5.2f, 10.6f, 7f, 150f);
+        kit.LampPole(-13.5f, 11f, 7f, 150f);
         kit.Backdrop("Fire barrel", new MeshBuilder().Painted(Color.Hex("#3a2a22"), Color.Hex("#7a4a30"))
             .Lathe([new(0.29f, 0f), new(0.3f, 0.02f), new(0.28f, 0.28f), new(0.3f, 0.3f), new(0.28f, 0.58f), new(0.3f, 0.6f), new(0.29f, 0.88f), new(0.25f, 0.88f), new(0.24f, 0.6f), new(0f, 0.6f)], 18).Build("Fire barrel"),
             kit.Palette.Painted, Fire, shadows: true);

@@ -22,6 +22,9 @@ public static class Screen
         Event.Raise(Resized, nameof(Resized));
     }
 
+    /// <summary>Something opaque lies over the whole picture, so cameras needn't draw into the window. They still do for a wanted copy.</summary>
+    public static bool WorldHidden { get; set; }
+
     /// <summary>
     /// Copies the picture of this frame into a texture of any size, before the canvases of <paramref name="below"/> and higher are drawn:
     /// those may show it at once. Does nothing when headless.
@@ -39,6 +42,7 @@ public static class Screen
     internal static void ResetStatics()
     {
         Wanted.Clear();
+        WorldHidden = false;
         Resized = null;
         Width = 1280;
         Height = 720;

@@ -158,9 +158,10 @@ public sealed unsafe class GlRenderer : IDisposable
         Camera? first = null;
         var overlays = 0;
         var least = Camera.Main.Live()?.Priority ?? int.MinValue;
+        var hidden = Screen.WorldHidden && Screen.Wanted.Count == 0;
         foreach (var camera in Camera.All)
         {
-            if (!camera.Running || camera.Target.Exists() || camera.Mask == 0 || camera.Priority < least) continue;
+            if (hidden || !camera.Running || camera.Target.Exists() || camera.Mask == 0 || camera.Priority < least) continue;
             DrawCamera(camera, scene, first is null || camera.Background is not null ? 0 : ++overlays);
             first ??= camera;
         }

@@ -47,7 +47,7 @@ public sealed class BlurBackdrop : Component
     }
 
     /// <summary>The still that hides the whole screen, so that nobody needs to draw the world behind it; or null.</summary>
-    public static BlurBackdrop? CoveringStill() => Showing.FindLast(static still => !still._live && ScreenCover.Covers(still._image, 0.999f));
+    private static BlurBackdrop? CoveringStill() => Showing.FindLast(static still => !still._live && ScreenCover.Covers(still._image, 0.999f));
 
     public void Capture(bool live = false)
     {
@@ -66,12 +66,15 @@ public sealed class BlurBackdrop : Component
         _image.Texture = _picture = null;
         _image.Enabled = false;
         Showing.Remove(this);
+        Screen.WorldHidden = CoveringStill() is not null;
         Event.Raise(Changed, nameof(Changed));
     }
 
     protected override void OnLateUpdate()
     {
-        if (HasImage && (_live || _screen != (Screen.Width, Screen.Height))) Take();
+        if (!HasImage) return;
+        if (_live || _screen != (Screen.Width, Screen.Height)) Take();
+        else Screen.WorldHidden = CoveringStill() is not null;
     }
 
     protected override void OnDestroyed() => Clear();

@@ -122,7 +122,7 @@ public sealed partial class MainMenu
     /// <summary>Whoever turns away from the lobby closes it. Choosing a map is no turning away.</summary>
     private void LeaveLobby(Page to)
     {
-        if (_page == Page.Join && to != Page.Join) InputDevices.Typed -= TypeAddress;
+        if (_page == Page.Join && to != Page.Join) InputDevices.Typed -= TypeByKey;
         var leaves = _page switch { Page.Host => to is not (Page.Host or Page.Maps), Page.Join => to != Page.Join, Page.Maps => _mapForCoop && to is not (Page.Host or Page.Maps), _ => false };
         if (leaves) NetSession.I.Live()?.EndLobby();
     }

@@ -6,9 +6,14 @@ public sealed partial class MainMenu
     private const string Digits = "123456789.0";
     private const int LongestAddress = 15;
 
+    /// <summary>Of the panel, before and after a host is known.</summary>
+    private const float ConnectionHeight = 226f, ConnectedHeight = 640f;
+
     private UiButton _joinGo = null!;
     private LocText _typed = null!;
+    private UiRect _connection = null!;
     private LocText _joinStatus = null!;
+    private LocText _joinHelp = null!;
     private UiRect _hostBlock = null!;
     private UiRawImage _hostShot = null!;
     private LocText _hostName = null!;
@@ -36,12 +41,14 @@ public sealed partial class MainMenu
             var at = new Vector2(Left + i % 3 * (width + gap), -294f - i / 3 * (height + gap));
             var key = MenuKit.Button(page, $"Key{i}", letter == '\b' ? "←" : letter.ToString(), top, top, at, width, primary: false, () => TypeAddress(letter), height);
             key.Object.Get<UiRect>()!.SizeDelta = new Vector2(width, height);
+            if (i == 0) _first[Page.Join] = key;
         }
 
         _joinGo = MenuKit.Button(page, "JoinGo", "JOIN", top, top, new Vector2(Left, -622f), ColumnWidth, primary: true, JoinHost, height: 96f);
-        _first[Page.Join] = _joinGo;
 
-        var card = MenuKit.Panel("Connection", page, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 640f), "CONNECTION");
+        var card = _connection = MenuKit.Panel("Connection", page, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, ConnectionHeight), "CONNECTION");
+        _joinHelp = UiKit.Text("Help", card, top, top, new Vector2(28f, -146f), new Vector2(LobbyWidth - 56f, 60f), 23, TextAlign.TopLeft, UiTheme.InkDim);
+        (_joinHelp.Wrap, _joinHelp.Text) = (true, "Your partner opens HOST CO-OP and reads it out to you. Both of you have to be on the same network.");
         _joinStatus = UiKit.Text("Status", card, top, top, new Vector2(28f, -92f), new Vector2(LobbyWidth - 56f, 60f), 34, TextAlign.TopLeft, UiKit.Ink, bold: true);
         _hostBlock = UiKit.Rect("HostBlock", card, top, top, new Vector2(28f, -162f), new Vector2(LobbyWidth - 56f, 450f));
         var shot = UiKit.Image("ShotBg", _hostBlock, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.05f, 0.055f, 0.06f)).Rect.Stretch();
@@ -56,10 +63,17 @@ public sealed partial class MainMenu
 
     private void OpenJoin()
     {
-        InputDevices.Typed -= TypeAddress;
-        InputDevices.Typed += TypeAddress;
+        InputDevices.Typed -= TypeByKey;
+        InputDevices.Typed += TypeByKey;
         _hostMapShown = null;
         RefreshJoin();
+    }
+
+    /// <summary>Whoever types on a keyboard ends with enter.</summary>
+    private void TypeByKey(char letter)
+    {
+        TypeAddress(letter);
+        if (_joinGo.Usable) UiEvents.Select(_joinGo.Object);
     }
 
     private void TypeAddress(char letter)
@@ -81,6 +95,8 @@ public sealed partial class MainMenu
         var knowsHost = connected && session is { HostMapId.Length: > 0 };
         _joinStatus.Text = connected ? "WAITING FOR HOST" : session is { Status.Length: > 0 } ? session.Status : "ENTER THE HOST'S ADDRESS";
         _hostBlock.Object.SetActive(knowsHost);
+        _joinHelp.Enabled = !Joined;
+        _connection.SizeDelta = new Vector2(LobbyWidth, knowsHost ? ConnectedHeight : ConnectionHeight);
         if (!knowsHost || _hostMapShown == session!.HostMapId) return;
         _hostMapShown = session.HostMapId;
         var map = MapCatalog.Get(_hostMapShown);

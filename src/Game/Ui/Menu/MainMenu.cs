@@ -66,7 +66,7 @@ public sealed partial class MainMenu : Component
 
     protected override void OnDestroyed()
     {
-        InputDevices.Typed -= TypeAddress;
+        InputDevices.Typed -= TypeByKey;
         UiEvents.Close(this);
     }
 
