@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
@@ -19,11 +20,17 @@ public sealed class SoldiersBench : Bench
         var ground = Primitives.Make("Ground", Primitives.Cube, new Material(), collider: true);
         ground.Transform.LocalScale = new Vector3(200f, 1f, 200f);
         ground.Transform.Position = new Vector3(0f, -0.5f, 0f);
+        var loading = Stopwatch.GetTimestamp();
+        SoldierModels.Prepare();
+        GunShapes.Prepare();
+        report.Row("made while a map loads", Stopwatch.GetElapsedTime(loading).TotalMilliseconds, "ms");
         var empty = Measure.Of(() => Loop.Step(1f / 60f), 200);
 
         var bodies = new EnemyBody[Soldiers];
+        var longest = 0d;
         for (var i = 0; i < Soldiers; i++)
         {
+            var start = Stopwatch.GetTimestamp();
             var soldier = new SceneObject("Soldier") { Layer = GameLayers.Enemy };
             soldier.Transform.Position = new Vector3(i % 6 * 3f, 0f, i / 6 * 3f);
             soldier.Add<Health>(health => health.team = Team.Enemies);
@@ -31,8 +38,11 @@ public sealed class SoldiersBench : Bench
             bodies[i] = soldier.Add<EnemyBody>();
             bodies[i].Preview = new EnemyBody.PreviewSignals { engaged = i % 3 != 0, aimPitch = i - 9f };
             bodies[i].Build(GameAssets.I!.Enemy(Mix[i % Mix.Length]));
+            var took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            if (i >= Mix.Length) longest = Math.Max(longest, took);
         }
 
+        report.AtMost("one more of a kind", longest, "ms", 2);
         var frame = 0;
         var full = Measure.Of(() =>
         {

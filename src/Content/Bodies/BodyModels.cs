@@ -18,6 +18,9 @@ internal static class BodyModels
 
     private static readonly Dictionary<string, Mesh> Made = [];
 
+    /// <summary>How the bodies of whole soldiers are made, by their names.</summary>
+    private static readonly Dictionary<string, Func<Mesh>> Recipes = [];
+
     /// <summary>In the order in which pictures show them.</summary>
     public static readonly string[] Names = ["Body_Soldier_01", "Body_Soldier_02", "Body_Light_01", "Body_Heavy_01", "Body_Player_01"];
 
@@ -52,13 +55,23 @@ internal static class BodyModels
     /// <summary>A body with its gear sewn on: two pictures drawn instead of many, for those who come in crowds.</summary>
     public static void DefineWhole(string name, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
-        Assets.Define(name, () => Once(name, () => Sew(name, HumanSkin.Make(name, build), [.. gear.Select(piece => piece.Make(piece.Name))])));
+        Recipes[name] = () => Sew(name, HumanSkin.Make(name, build), [.. gear.Select(piece => piece.Make(piece.Name))]);
+        Assets.Define(name, () => Once(name, Recipes[name]));
         Templates.Define(name, model =>
         {
             var skeleton = Skeleton.Build(model, HumanLayout.Human);
             model.Add<Animator>();
             Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), Uniforms.Kit);
         });
+    }
+
+    /// <summary>Makes the bodies of all soldiers, on all cores.</summary>
+    public static void Prepare()
+    {
+        var missing = Recipes.Keys.Where(name => !Made.ContainsKey(name)).ToArray();
+        var meshes = new Mesh[missing.Length];
+        Parallel.For(0, missing.Length, i => meshes[i] = Recipes[missing[i]]());
+        for (var i = 0; i < missing.Length; i++) Made[missing[i]] = meshes[i];
     }
 
     /// <summary>All gear joins the part of the body that carries its colours in its vertices.</summary>

@@ -36,6 +36,11 @@ internal static class SoldierModels
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
+        Scenes.Loaded += _ =>
+        {
+            if (Scenes.FindFirst<WaveDirector>() is null) return;
+            Prepare();
+        };
         Worn.Clear();
         // Riflemen are the most, so no two should look quite the same.
         Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green)), ("Helmet", name => Gear.Helmet(name, Green, headset: false)), ("Goggles", name => Gear.Goggles(name, Green)), ("Pads", name => Gear.Pads(name, Green)));
@@ -58,6 +63,14 @@ internal static class SoldierModels
         Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
         Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
         Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Tripod", name => Gear.TripodLoad(name, Crew)));
+    }
+
+    /// <summary>Bodies, cloth and movements, made while a map loads: none holds up a fight by being the first of his kind.</summary>
+    public static void Prepare()
+    {
+        BodyModels.Prepare();
+        Uniforms.Prepare();
+        _ = LocomotionConfig.I;
     }
 
     public static ArtRegistry.RoleArt[] ByRole() =>

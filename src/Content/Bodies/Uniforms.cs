@@ -29,6 +29,12 @@ internal static class Uniforms
 
     public static Material Find(string name) => Assets.Load<Material>("Uniforms/" + name)!;
 
+    /// <summary>Paints all cloth that hasn't been worn yet.</summary>
+    public static void Prepare()
+    {
+        foreach (var cloth in Cloths) Find(cloth.Name);
+    }
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
