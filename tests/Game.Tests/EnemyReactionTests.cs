@@ -41,6 +41,20 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     [Fact]
+    public void A_strong_blast_lowers_a_shield_for_a_moment()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
+        var bearer = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Bastion), PlayerCombat.Local!.Transform.Position + Vector3.UnitX * 4f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Loop.StepFor(1f, 1f / 30f);
+        bearer.Health!.ApplyDamage(new DamageInfo { kind = DamageKind.Explosion, amount = 11f });
+        Assert.False(bearer.ShieldDown);
+        bearer.Health.ApplyDamage(new DamageInfo { kind = DamageKind.Explosion, amount = 60f });
+        Assert.True(bearer.ShieldDown);
+        Loop.StepFor(1.4f, 1f / 30f);
+        Assert.False(bearer.ShieldDown);
+    }
+
+    [Fact]
     public void Some_get_away_from_a_grenade()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);

@@ -3,6 +3,7 @@ namespace Quellor;
 // What happens to a soldier between two thoughts: staggering, limping, ducking, being blinded, diving away from a grenade.
 public sealed partial class EnemyAI
 {
+    private const byte RsShieldDown = 1;
     private const byte RsProne = 4;
     private const byte RsReload = 8;
     private const byte RsFlashed = 16;
@@ -37,6 +38,9 @@ public sealed partial class EnemyAI
 
     public bool IsLimping => HasRole(RsLimp);
 
+    /// <summary>A blast has made it lower its shield.</summary>
+    public bool ShieldDown => HasRole(RsShieldDown);
+
     private bool Reacts => Archetype is { } type && _state != State.Dead && !WoundedActive
         && type.role is not (EnemyRole.Hornet or EnemyRole.Hound or EnemyRole.Kite);
 
@@ -64,6 +68,12 @@ public sealed partial class EnemyAI
         SetRole(RsDuck, false);
         CancelMelee();
         if (_grenadeWindupLeft > 0f) GrenadeCancel();
+    }
+
+    internal void LowerShield(bool lowered)
+    {
+        if (lowered) CancelMelee();
+        SetRole(RsShieldDown, lowered);
     }
 
     private bool HasRole(byte bit) => Archetype is not { role: EnemyRole.Kite } && (_roleState.Value & bit) != 0;

@@ -94,10 +94,6 @@ public sealed partial class EnemyAI : NetworkComponent
     /// <summary>How pinned down it is, 0 to 1; known on the host.</summary>
     public float Suppression => _suppression;
 
-    /// <summary>A blast has made it lower its shield.</summary>
-    [Pending("Riot shield tactics")]
-    public bool ShieldDown => false;
-
     /// <summary>Another member of its boss team still stands.</summary>
     [Pending("Boss teams")]
     public bool BossTeamPartialKill => false;

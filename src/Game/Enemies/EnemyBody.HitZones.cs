@@ -102,6 +102,7 @@ public sealed partial class EnemyBody
     {
         foreach (var volume in _colliders)
             if (volume.Exists()) volume.Object.DestroyNow();
+        if (_proneHits.Exists()) _proneHits.Object.DestroyNow();
         ResetHitZones();
     }
 }

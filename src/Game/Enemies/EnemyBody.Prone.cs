@@ -17,10 +17,7 @@ public sealed partial class EnemyBody
     /// <summary>Whether it is posed in this frame. Whoever hosts a partner poses all, as his shots are tested against them; else phones leave out what nobody sees.</summary>
     private bool DrawnHere => Preview is not null || !Device.IsMobile || Net.HasRemotePeers || _puppet!.Visible;
 
-    private void ResetProne()
-    {
-        (_proneHits, _proneHitsOn, _proneFire) = (null, false, 0f);
-    }
+    private void ResetProne() => (_proneHits, _proneHitsOn, _proneFire) = (null, false, 0f);
 
     private void ApplyProneIntent(ref LocomotionDriver.Intent intent, float delta)
     {

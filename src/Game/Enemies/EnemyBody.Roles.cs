@@ -16,9 +16,6 @@ public sealed partial class EnemyBody
     private static readonly Color LaserRed = new(1f, 0.1f, 0.05f);
     private static readonly Color SpinGlow = new(1f, 0.5f, 0.15f), HotGlow = new(1f, 0.22f, 0.06f);
 
-    /// <summary>The heavy's weak spot.</summary>
-    private Transform? _packTf;
-
     private Transform? _barrels;
     private Light? _glow;
     private Light? _censerLight;
@@ -32,7 +29,7 @@ public sealed partial class EnemyBody
 
     private void ResetRoleParts()
     {
-        (_packTf, _barrels, _glow, _censerLight, _barrelSpin) = (null, null, null, null, 0f);
+        (_barrels, _glow, _censerLight, _barrelSpin) = (null, null, null, 0f);
         (_wasVenting, _wasThrowing, _nextPing) = (false, false, 0f);
         _laser?.Destroy();
         (_laser, _shield) = (null, null);
@@ -49,7 +46,7 @@ public sealed partial class EnemyBody
                 _barrels = _gunArt?.root.Find("Barrels");
                 if (_muzzle.Exists()) _glow = Lamp("SpinGlow", _muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
                 AddPlate("FrontPlateHit", new Vector3(0f, 0.33f, 0.24f), new Vector3(0.78f, 0.7f, 0.06f), type.frontPlateMultiplier);
-                _packTf = AddPlate("PowerPackHit", new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f), type.backPackMultiplier);
+                AddPlate("PowerPackHit", new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f), type.backPackMultiplier);
                 break;
             case EnemyRole.Censer:
                 AddPlate("TankHit", new Vector3(0f, 0.42f, -0.25f), new Vector3(0.42f, 0.66f, 0.2f), TankWorth);
@@ -63,8 +60,10 @@ public sealed partial class EnemyBody
     }
 
     /// <summary>A box on the chest, placed as the upright torso sees it.</summary>
-    private Transform? AddPlate(string name, Vector3 at, Vector3 size, float worth) =>
-        _health.Exists() ? AddHit<BoxCollider>(name, ChestBone!, _torso!.TransformPoint(at), worth, box => box.Size = size).Transform : null;
+    private void AddPlate(string name, Vector3 at, Vector3 size, float worth)
+    {
+        if (_health.Exists()) AddHit<BoxCollider>(name, ChestBone!, _torso!.TransformPoint(at), worth, box => box.Size = size);
+    }
 
     private static Light Lamp(string name, Transform parent, Vector3 at, float range, float intensity, Color color)
     {

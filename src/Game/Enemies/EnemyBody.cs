@@ -28,10 +28,19 @@ public sealed partial class EnemyBody : Component
         if (!Live.Contains(this)) Live.Add(this);
     }
 
-    protected override void OnDisabled() => Live.Remove(this);
+    protected override void OnDisabled()
+    {
+        Live.Remove(this);
+        ThermalBodies.Remove(this);
+    }
 
     protected override void OnLateUpdate() => Step(Clock.Delta);
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Live.Clear();
+    internal static void ResetStatics()
+    {
+        Live.Clear();
+        ThermalBodies.Clear();
+        _thermalLook = null;
+    }
 }

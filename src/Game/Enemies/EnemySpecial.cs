@@ -10,8 +10,12 @@ public abstract class EnemySpecial(EnemyAI enemy)
 
     /// <summary>Those of later roles come with them; until then they fight as plain soldiers.</summary>
     [Pending("Special roles")]
-    public static EnemySpecial? For(EnemyAI enemy) =>
-        enemy is { Archetype.role: EnemyRole.Heavy, Variant: EnemyVariant.Explosive } ? new LauncherHeavy(enemy) : null;
+    public static EnemySpecial? For(EnemyAI enemy) => enemy.Archetype?.role switch
+    {
+        EnemyRole.Heavy when enemy.Variant == EnemyVariant.Explosive => new LauncherHeavy(enemy),
+        EnemyRole.Bastion => new ShieldBearer(enemy),
+        _ => null,
+    };
 
     /// <summary>After the soldier's own thought, while there is a target.</summary>
     /// <param name="distance">To the target, in metres.</param>
