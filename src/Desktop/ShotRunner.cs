@@ -3,11 +3,12 @@ namespace Quellor.Desktop;
 /// <summary>Renders named views into pictures, without a screen and the same every time; or opens one in a window.</summary>
 internal static class ShotRunner
 {
-    /// <param name="arguments">[name [moment...]] [--size=1920x1080] [--quality=software] [--phone] [--live]; without a moment it takes all pictures of a view.</param>
+    /// <param name="arguments">[name [moment...]] [--size=1920x1080] [--quality=software] [--phone] [--language=ru] [--live]; without a moment it takes all pictures of a view.</param>
     public static int Run(string[] arguments)
     {
         var size = arguments.FirstOrDefault(argument => argument.StartsWith("--size=", StringComparison.Ordinal))?[7..].Split('x').Select(int.Parse).ToArray();
         var quality = arguments.FirstOrDefault(argument => argument.StartsWith("--quality=", StringComparison.Ordinal))?[10..];
+        var language = arguments.FirstOrDefault(argument => argument.StartsWith("--language=", StringComparison.Ordinal))?[11..];
         var names = arguments.Where(argument => !argument.StartsWith('-')).ToArray();
         var onPhone = arguments.Contains("--phone");
         var shots = FindAll();
@@ -26,7 +27,8 @@ internal static class ShotRunner
             Screen.Resize(size?[0] ?? shot.Width, size?[1] ?? shot.Height);
             if (onPhone) Device.Profile = DeviceProfile.SimulatedPhone;
             if (Enum.TryParse<QualityLevel>(quality, ignoreCase: true, out var level)) RenderQuality.Use(level);
-            Take(shot, names.Length > 1 ? names[1..] : [""], window, onPhone ? $"{shot.Name}-phone" : shot.Name);
+            if (language is not null) Loc.Choice = language;
+            Take(shot, names.Length > 1 ? names[1..] : [""], window, onPhone ? $"{shot.Name}-phone" : language is not null ? $"{shot.Name}-{language}" : shot.Name);
         }
 
         return 0;

@@ -207,11 +207,12 @@ public sealed class SettingsTests : GameTest
     [InlineData("<color=#FFFFFF>Wave</color> 12", "<color=#FFFFFF>Oleada</color> 12")]
     [InlineData("Wave 12  ·  Unknown", "Oleada 12  ·  Unknown")]
     [InlineData("Hold 3 more", "Aguanta 3 más")]
+    [InlineData("Grip, all guns  ·  Wave, Unknown", "Mango, toda arma  ·  Oleada, Unknown")]
     [InlineData("Nobody wrote this", "Nobody wrote this")]
     public void TextsThatWerePutTogetherAreTranslatedInParts(string english, string spanish)
     {
         // A language without a table of its own.
-        Assets.Define("Loc/fr", () => "RELOAD\tRECARGAR\nWave\tOleada\nWAVE CLEAR\tOLEADA LIMPIA\r\nKills:\tBajas:\nHold {0} more\tAguanta {0} más\n# comment\nno tab");
+        Assets.Define("Loc/fr", () => "RELOAD\tRECARGAR\nWave\tOleada\nWAVE CLEAR\tOLEADA LIMPIA\r\nKills:\tBajas:\nHold {0} more\tAguanta {0} más\nGrip, all guns\tMango, toda arma\n# comment\nno tab");
         Loc.Choice = "fr";
         Assert.Equal(spanish, Loc.T(english));
     }

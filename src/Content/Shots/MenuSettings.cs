@@ -40,6 +40,17 @@ public sealed class MenuSettings : Shot
         }
 
         Loc.Choice = "en";
+        SettingsMenu.Open(section: "GAMEPAD");
+        Run(0.2f);
+        KeyBindRules.RebindPad("Jump", "pad/leftTrigger");
+        UiEvents.Select(Scenes.FindObject("Row_Pad Grenade"));
+        Press("key/enter");
+        yield return "capture";
+        Press("pad/leftShoulder");
+        Run(0.3f);
+        yield return "refused";
+        ConfirmDialog.CloseAll();
+        SettingsMenu.CloseIfOpen();
         Scenes.LoadNow("Zirodidez");
         Run(8f);
         GameSession.I!.SetPaused(true);
@@ -47,5 +58,11 @@ public sealed class MenuSettings : Shot
         SettingsMenu.Open(section: "GRAPHICS");
         Run(0.5f);
         yield return "match";
+    }
+
+    private static void Press(string path)
+    {
+        InputDevices.Tap(path);
+        Run(0.1f);
     }
 }

@@ -66,8 +66,10 @@ public static partial class Loc
     private static string? ByRichTextRuns(string en) =>
         en.Contains('<', StringComparison.Ordinal) ? Deeper(en, static text => RichTag().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null) : null;
 
+    /// <summary>Commas come last: what stands between two dots may have one.</summary>
     private static string? BySeparators(string en) =>
-        Deeper(en, static text => Separator().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null);
+        Deeper(en, static text => Separator().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null)
+        ?? Deeper(en, static text => Comma().Split(text) is { Length: >= 3 } pieces ? ByPieces(pieces, 2, "") : null);
 
     /// <summary>Translates every piece that can be; null when none can.</summary>
     /// <param name="step">2 where every second piece only separates.</param>
@@ -155,8 +157,11 @@ public static partial class Loc
         return any;
     }
 
-    [GeneratedRegex(@"(\s+[·|•/]\s+|,\s+)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"(\s+[·|•/]\s+)", RegexOptions.CultureInvariant)]
     private static partial Regex Separator();
+
+    [GeneratedRegex(@"(,\s+)", RegexOptions.CultureInvariant)]
+    private static partial Regex Comma();
 
     [GeneratedRegex("(<[^<>]{1,40}>)", RegexOptions.CultureInvariant)]
     private static partial Regex RichTag();

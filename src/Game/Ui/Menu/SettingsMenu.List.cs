@@ -88,7 +88,7 @@ public sealed partial class SettingsMenu
     private void ShowSection(string section)
     {
         if (!_sections.TryGetValue(section.ToUpperInvariant(), out var heading)) return;
-        _scroll.Offset = -heading.Position.Y;
+        _scroll.Offset = -heading.Position.Y - FadeHeight;
         var first = _rows.Find(row => _content.From(row.Object.Get<UiRect>()!, Vector2.Zero).Y < _content.From(heading, Vector2.Zero).Y);
         if (first.Exists()) UiEvents.Select(first.Object);
     }

@@ -94,7 +94,7 @@ public sealed partial class SettingsMenu : Component
         InputDevices.DevicesChanged += NoteDevices;
         var root = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform).Rect;
         _blur = BlurBackdrop.Create(root);
-        MenuKit.FillImage("Dim", root, new Color(0.012f, 0.014f, 0.017f, BlurBackdrop.Supported ? 0.72f : 0.9f)).IsTarget = true;
+        MenuKit.FillImage("Dim", root, new Color(0.012f, 0.014f, 0.017f, BlurBackdrop.Supported ? 0.8f : 0.9f)).IsTarget = true;
         UiTheme.MenuShade(root, 0.6f);
         var safe = MenuKit.Safe(root);
         var top = new Vector2(0f, 1f);
