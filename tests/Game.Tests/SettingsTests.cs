@@ -198,6 +198,30 @@ public sealed class SettingsTests : GameTest
         static string Shown() => Scenes.FindObject("Row_Pad Fire")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
     }
 
+    [Fact]
+    public void AMouseTakesOptionsWhereTheyStand()
+    {
+        SettingsMenu.Open(section: "PICTURE");
+        Loop.StepFor(0.1f);
+        Click(Scenes.FindObject("Row_Shadows")!.Transform.Find("Chips/Chip_OFF")!.Object);
+        Assert.Equal(0, RenderQuality.ShadowSize);
+        var effects = Scenes.FindObject("Row_Post-effects")!;
+        Click(effects);
+        Assert.False(RenderQuality.Bloom);
+        Click(Scenes.FindObject("Row_Render resolution")!.Transform.Find("Track/Metre")!.Object);
+        Assert.Equal(75, GameSettings.RenderPct);
+
+        static void Click(SceneObject element)
+        {
+            var rect = element.Get<UiRect>()!;
+            var at = rect.ToScreen(rect.Size * 0.5f);
+            Mouse.FeedMove(at, at - Mouse.Position);
+            Loop.StepFor(0.05f);
+            InputDevices.Tap("mouse/leftButton");
+            Loop.StepFor(0.05f);
+        }
+    }
+
     [Theory]
     [InlineData("RELOAD", "RECARGAR")]
     [InlineData("  RELOAD ", "  RECARGAR ")]

@@ -3,9 +3,6 @@ namespace Quellor;
 /// <summary>Which control each action is on now.</summary>
 public static partial class GameSettings
 {
-    /// <summary>What is stored for an action without a key.</summary>
-    private const string Unbound = "none";
-
     private const string KeyPrefix = P + "bind.";
     private const string PadPrefix = P + "padbind.";
 
@@ -17,9 +14,8 @@ public static partial class GameSettings
     /// <summary>The path of the key; empty when the action has none.</summary>
     public static string KeyFor(string action, string fallback)
     {
-        if (string.IsNullOrEmpty(action) || (fallback.Length > 0 && !fallback.StartsWith("key/", StringComparison.Ordinal))) return fallback;
-        var stored = Preferences.GetString(KeyPrefix + action);
-        return stored switch { "" => Row(Rebindable, action)?.path ?? fallback, Unbound => "", _ => stored };
+        if (string.IsNullOrEmpty(action) || !KeyBindRules.Handles(fallback)) return fallback;
+        return KeyBindRules.Resolve(Row(Rebindable, action)?.path ?? fallback, Preferences.GetString(KeyPrefix + action));
     }
 
     public static string PadFor(string action, string fallback)

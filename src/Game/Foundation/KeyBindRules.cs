@@ -3,9 +3,21 @@ namespace Quellor;
 /// <summary>Whoever loses a key to another action gets that action's old one, so nothing ends up without a control by accident.</summary>
 public static class KeyBindRules
 {
+    /// <summary>What is stored for an action without a key; nothing stored means its default.</summary>
+    public const string NoKey = "none";
+
     /// <summary>Keys that always mean the same: with anything else on them, a step forward would reload.</summary>
     private static readonly (string Path, string Use)[] Fixed =
         [("key/w", "MOVING"), ("key/a", "MOVING"), ("key/s", "MOVING"), ("key/d", "MOVING"), ("key/tab", "SCOREBOARD")];
+
+    /// <summary>Whether a control can be exchanged at all: mouse buttons and the like stay where they are.</summary>
+    public static bool Handles(string? path) => path is "" || (path?.StartsWith("key/", StringComparison.Ordinal) ?? false);
+
+    /// <summary>The key in force; empty for none.</summary>
+    public static string Resolve(string? missing, string? stored) => string.IsNullOrEmpty(stored) ? missing ?? "" : stored == NoKey ? "" : stored;
+
+    /// <summary>What to store so that an action is on a key from now on.</summary>
+    public static string Stored(string path, string missing) => path == missing ? "" : path.Length == 0 ? NoKey : path;
 
     /// <summary>Puts an action on a key. Returns why it can't be, or null.</summary>
     public static string? Rebind(Binding row, string path)
@@ -64,9 +76,6 @@ public static class KeyBindRules
     private static string Now(string action) => GameSettings.PadFor(action, GameSettings.PadDefault(action)!);
 
     private static void Put(string action, string path) => GameSettings.SetPad(action, path == GameSettings.PadDefault(action) ? "" : path);
-
-    /// <summary>The default is stored as nothing, no key at all as "none".</summary>
-    private static string Stored(string path, string missing) => path == missing ? "" : path.Length == 0 ? "none" : path;
 
     private static string UsedBy(string control, string action) => $"{control.ToUpperInvariant()} USED BY {action}";
 

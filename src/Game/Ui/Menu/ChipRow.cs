@@ -10,6 +10,7 @@ public sealed class ChipRow : Component
     private LocText[] _labels = [];
     private int _lit = -1;
     private int _held = -1;
+    private int _hovered = -1;
 
     /// <summary>Units from the first chip to the last.</summary>
     public float Width { get; private set; }
@@ -40,6 +41,12 @@ public sealed class ChipRow : Component
         Paint();
     }
 
+    private void Hover(int index)
+    {
+        _hovered = index;
+        Paint();
+    }
+
     private void Fill(UiRect strip, float height, int fontSize)
     {
         var count = _choice.options.Length;
@@ -65,14 +72,24 @@ public sealed class ChipRow : Component
 
     private void Paint()
     {
-        for (var i = 0; i < _plates.Length; i++) SettingsSkin.PaintOption(_plates[i], _labels[i], i == _lit, _choice.IsSelected, i == _held);
+        for (var i = 0; i < _plates.Length; i++)
+        {
+            SettingsSkin.PaintOption(_plates[i], _labels[i], i == _lit, _choice.IsSelected, i == _held);
+            if (i != _hovered || i == _lit) continue;
+            (_plates[i].Color, _labels[i].Color) = (_plates[i].Color.Times(1.5f), UiKit.Ink);
+        }
     }
 
     /// <summary>One chip under the pointer.</summary>
-    private sealed class ChipTap : Component, IPointerDown, IPointerUp, IPointerExit, IPointerClick
+    private sealed class ChipTap : Component, IPointerEnter, IPointerDown, IPointerUp, IPointerExit, IPointerClick
     {
         public ChipRow row = null!;
         public int index;
+
+        public void PointerEnter(PointerEvent pointer)
+        {
+            if (pointer.Device == InputKind.Mouse) row.Hover(index);
+        }
 
         public void PointerDown(PointerEvent pointer)
         {
@@ -86,7 +103,11 @@ public sealed class ChipRow : Component
             row.Hold(-1);
         }
 
-        public void PointerExit(PointerEvent pointer) => row.Hold(-1);
+        public void PointerExit(PointerEvent pointer)
+        {
+            row.Hold(-1);
+            row.Hover(-1);
+        }
 
         public void PointerClick(PointerEvent pointer)
         {
