@@ -80,7 +80,7 @@ public sealed class SightTests : GameTest
                 foreach (var z in (ReadOnlySpan<float>)[-0.006f, 0f, 0.006f])
                     if (Hit(Triangles(art, kind), at + new Vector3(0.004f, up * -0.2f, z), new Vector3(0f, up * 0.4f, 0f)) is { } part) gap = Math.Min(gap, part * 0.4f - 0.2f);
                 if (mount.FindDeep("Optic_Riser") is { } riser) gap -= riser.LocalScale.Y * mount.LocalScale.Y;
-                if (gap is > 0.002f or < -0.009f) wrong.Add($"{gun.Name} {kind} {gap * 1000f:0.0} mm");
+                if (gap is > 0.0015f or < -0.004f) wrong.Add($"{gun.Name} {kind} {gap * 1000f:0.0} mm");
             }
         }
 

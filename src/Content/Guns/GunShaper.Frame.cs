@@ -55,9 +55,6 @@ internal sealed partial class GunShaper
         }
     }
 
-    /// <summary>Degrees by which the seat of an optic leans.</summary>
-    private float _railLean;
-
     public GunShaper Barrel(float from, float to, float radius = 0.0085f, float y = Bore)
     {
         InMetal(0.85f).Rod(from, to, y, radius, 14);

@@ -25,6 +25,9 @@ internal sealed partial class GunShaper
     private bool _hasMetal;
     private bool _hasFurniture;
 
+    /// <summary>Degrees by which the seat of an optic leans.</summary>
+    private float _railLean;
+
     public GunShaper(string name, string metal, string furniture, bool wood = false)
     {
         (_name, _metal, _furniture, _wooden) = (name, Lifted(Color.Hex(metal), 0.012f), Lifted(Color.Hex(furniture), wood ? 0f : 0.03f), wood);

@@ -38,13 +38,21 @@ public sealed class ViewModels : Shot
         Screen.Resize(1280, 720);
         GameSettings.Fov = GameSettings.FovDefault;
         Run(0.5f);
-        InputDevices.Feed("mouse/leftButton", 1f);
-        Run(0.15f);
-        // To the moment of a shot, when the flame stands.
-        var rounds = player.Current!.Mag;
-        for (var frame = 0; frame < 30 && player.Current.Mag == rounds; frame++) Run(1f / 60f);
-        yield return "firing";
-        InputDevices.ReleaseAll();
+        foreach (var name in (string[])["Kestrel", "Mauler", "Poleaxe44", "Bison"])
+        {
+            Take(player, name);
+            InputDevices.Feed("mouse/leftButton", 1f);
+            if (name is "Kestrel" or "Bison") Run(0.4f);
+            // To the moment of a shot, when the flame stands.
+            var rounds = player.Current!.Mag;
+            for (var frame = 0; frame < 30 && player.Current.Mag == rounds; frame++) Run(1f / 60f);
+            yield return $"firing-{name}";
+            InputDevices.ReleaseAll();
+            Run(name == "Mauler" ? 0.46f : 0.11f);
+            yield return $"brass-{name}";
+            Run(0.6f);
+        }
+
         foreach (var (name, empty) in ((string, bool)[])[("Kestrel", false), ("Kestrel", true), ("Poleaxe44", true), ("Pike9", true), ("Bison", true)])
         {
             Take(player, name);
@@ -60,6 +68,10 @@ public sealed class ViewModels : Shot
             Run(step * 2f);
         }
 
+        player.motor.SetLook(player.motor.Yaw, 55f);
+        Run(0.4f);
+        yield return "ground";
+        player.motor.SetLook(player.motor.Yaw, 0f);
         foreach (var name in (string[])["Mauler", "Homestead"])
         {
             Take(player, name);

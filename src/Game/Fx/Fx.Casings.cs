@@ -10,6 +10,9 @@ public sealed partial class Fx
 
     private const float ClinkReach = 14f, Gravity = 9.81f;
 
+    /// <summary>Cases of others are a little too large, to be seen at all; one's own fly past the eye.</summary>
+    private const float OwnSize = 0.7f;
+
     private readonly List<Clink> _clinks = new(MostClinks);
     private float _lastClink = -1f;
 
@@ -18,7 +21,7 @@ public sealed partial class Fx
     /// <summary>The player's own gun throws out a case.</summary>
     public static void EjectShell(WeaponData gun, Vector3 at, Vector3 velocity, Vector3 barrel)
     {
-        if (FxQuality.ShellCasings) I.ThrowShell(gun, 0.22f, at, velocity, barrel);
+        if (FxQuality.ShellCasings) I.ThrowShell(gun, 0.22f, at, velocity, barrel, OwnSize);
     }
 
     /// <summary>A thread of smoke from a hot barrel.</summary>
@@ -31,7 +34,7 @@ public sealed partial class Fx
     }
 
     /// <param name="clink">How loud it lands; 0 for a case that nobody hears.</param>
-    private void ThrowShell(WeaponData gun, float clink, Vector3 at, Vector3 velocity, Vector3 barrel)
+    private void ThrowShell(WeaponData gun, float clink, Vector3 at, Vector3 velocity, Vector3 barrel, float scale = 1f)
     {
         var (system, size, pitch) = gun.weaponClass switch
         {
@@ -42,7 +45,7 @@ public sealed partial class Fx
         };
         system.Emit(new ParticleStart(at, velocity)
         {
-            Size = size, Life = Rand(2.4f, 3.2f), Angles = Look.Angles(Look.Along(barrel) * Look.Euler(90f, 0f, Rand(-15f, 15f))),
+            Size = size * scale, Life = Rand(2.4f, 3.2f), Angles = Look.Angles(Look.Along(barrel) * Look.Euler(90f, 0f, Rand(-15f, 15f))),
             Spin = new Vector3(Rand(-1400f, -700f), Rand(-300f, 300f), Rand(-500f, 500f)),
         });
         if (clink <= 0f || !Physics.Ray(at, -Vector3.UnitY, 3f, Combatant.EnvMask, out var floor)) return;

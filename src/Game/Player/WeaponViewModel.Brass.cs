@@ -19,7 +19,8 @@ public sealed partial class WeaponViewModel
         return seen.Z > 0.02f ? _rig.cam.ViewportToWorld(seen) : point;
     }
 
-    private Vector3 Moving => _motor.Live()?.Velocity ?? Vector3.Zero;
+    /// <summary>What falls keeps the player's speed. On the ground that is level, though the motor presses downwards.</summary>
+    private Vector3 Moving => !_motor.Exists() ? Vector3.Zero : _motor.IsGrounded ? _motor.Velocity.Flat() : _motor.Velocity;
 
     private void CountShot(WeaponInstance gun)
     {

@@ -15,14 +15,19 @@ public static class GunFit
         // Its front sight stays up, and would hide the dot.
         ["Gun_Wasp"] = new(dotDrop: 0.015f),
         // The gas tube lies as high as the rail.
-        ["Gun_Osprey"] = new(scopeDrop: 0.004f, dotDrop: 0.012f),
+        ["Gun_Osprey"] = new(scopeDrop: 0.004f, dotDrop: 0.012f, underRaise: -0.003f),
         ["Gun_Crosswind"] = new(scopeDrop: 0.004f, dotDrop: 0.010f),
+        // Fore-ends that are rounder, or fuller, than the usual one.
+        ["Gun_Harrier"] = new(underRaise: 0.001f),
+        ["Gun_Winnower"] = new(underRaise: -0.004f),
+        ["Gun_Homestead"] = new(underRaise: -0.003f),
     };
 
     /// <summary>By model and attachment: up for what hangs, the height of a block for what stands on the rail. With "|z" it is forward.</summary>
     public static IReadOnlyDictionary<string, float> SeatTable { get; } = new Dictionary<string, float>
     {
-        ["Gun_Locust|Laser"] = -0.008f,
+        ["Gun_Glaive10|Laser"] = 0.0012f,
+        ["Gun_Locust|Laser"] = -0.011f,
         ["Gun_Mauler|Laser"] = 0.004f,
     };
 
