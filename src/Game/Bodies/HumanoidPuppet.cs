@@ -98,13 +98,4 @@ public sealed partial class HumanoidPuppet
         if (Config is not null && anim.Exists()) anim.Enabled = false;
         Config = null;
     }
-
-    /// <summary>Lights the whole body up, as for a hit; 0 gives it its own colours.</summary>
-    public void Flash(float amount)
-    {
-        var light = 1f + 1.8f * amount;
-        Color? color = amount > 0f ? new Color(light, light, light) : null;
-        foreach (var renderer in renderers)
-            if (renderer.Exists()) renderer.Override = renderer.Override with { Color = color };
-    }
 }

@@ -6,8 +6,8 @@ public sealed partial class EnemyBody
     /// <summary>Colours of ordinary soldiers are a little darker than their clothes, so that they stand out less than players.</summary>
     public static readonly Color EnemyGrade = new(0.82f, 0.82f, 0.86f);
 
-    /// <summary>Where the gun is, seen from the right shoulder: up at the cheek, or for a heavy at the hip.</summary>
-    private static readonly Vector3 GunAtCheek = new(-0.09f, 0.04f, 0.22f), GunAtHip = new(0.02f, -0.34f, 0.16f);
+    /// <summary>Where a heavy has his gun, seen from the right shoulder.</summary>
+    private static readonly Vector3 GunAtHip = new(0.02f, -0.34f, 0.16f);
 
     /// <summary>How much brighter than usual a body is that has just been hit.</summary>
     private const float FlashLight = 1.8f;
@@ -38,7 +38,7 @@ public sealed partial class EnemyBody
         foreach (var role in (ReadOnlySpan<HumanBone>)[HumanBone.UpperChest, HumanBone.LeftShoulder, HumanBone.RightShoulder, HumanBone.Neck, HumanBone.Head]) _puppet.Bind(role, _torso, 1f);
         _puppet.Bind(HumanBone.LeftUpperLeg, _legL, 1f);
         _puppet.Bind(HumanBone.RightUpperLeg, _legR, 1f);
-        _gunPivot!.LocalPosition = _puppet.GunPivotFor(_torso!, _isHeavy ? GunAtHip : GunAtCheek);
+        _gunPivot!.LocalPosition = _puppet.GunPivotFor(_torso!, _isHeavy ? GunAtHip : GunHold.AtCheek);
         _puppetTint = TintOf(type.role);
         ApplyTint();
     }

@@ -13,11 +13,6 @@ public sealed partial class EnemyBody
 
     private const float CoverCheckEvery = 0.3f;
 
-    /// <summary>Where the stock ends when the gun is in its usual place, seen from the grip.</summary>
-    private const float StockEnd = -0.29f;
-
-    private static readonly Quaternion Ready = Look.Euler(24f, -16f), Carry = Look.Euler(38f, -40f, 10f), PistolLow = Look.Euler(30f, 0f);
-
     private float _engagedUntil;
     private float _coverCheckAt;
     private bool _nearLowCover;
@@ -67,8 +62,8 @@ public sealed partial class EnemyBody
         _carryW = Maths.MoveTowards(_carryW, free && _loco!.Speed > CarryFrom ? 1f : 0f, 4f * delta);
         _readyW = Maths.MoveTowards(_readyW, free ? 1f : 0f, 3f * delta);
         _pistolUpW = Maths.MoveTowards(_pistolUpW, engaged && _isPistol ? 1f : 0f, 5f * delta);
-        var low = Quaternion.Slerp(_gunPivot!.LocalRotation, _isPistol ? PistolLow : Ready, _readyW);
-        _gunPivot.LocalRotation = Quaternion.Slerp(low, _isPistol ? PistolLow : Carry, _carryW);
+        var low = Quaternion.Slerp(_gunPivot!.LocalRotation, _isPistol ? GunHold.PistolLow : GunHold.Ready, _readyW);
+        _gunPivot.LocalRotation = Quaternion.Slerp(low, _isPistol ? GunHold.PistolLow : GunHold.Carry, _carryW);
     }
 
     /// <summary>Metres by which the gun is moved from its pivot's usual place, as that sees it.</summary>
@@ -78,7 +73,7 @@ public sealed partial class EnemyBody
         if (HoldsPistolNow) return Vector3.Zero;
         FitGun();
         var (run, low) = (_carryW, _readyW * (1f - _carryW));
-        return _gunFit + new Vector3(0.04f * low - 0.02f * run, -0.24f * run - 0.18f * low, 0.02f * run + 0.05f * low) + _gunFitCarry * run + WoundPistolReach();
+        return _gunFit + new Vector3(0.04f, -0.18f, 0.05f) * low + (GunHold.CarryDrop + _gunFitCarry) * run + WoundPistolReach();
     }
 
     /// <summary>Measured once for each gun, so that every stock ends at the shoulder.</summary>
@@ -88,10 +83,7 @@ public sealed partial class EnemyBody
         _gunFitFor = _gunArt;
         (_gunFit, _gunFitCarry) = (Vector3.Zero, Vector3.Zero);
         if (_gunArt is null) return;
-        var size = GunArt.LocalBounds(_gunArt.root);
-        var back = Math.Min(size.Min.Z, 0f);
-        _gunFit.Z = Math.Clamp(StockEnd - back, -0.06f, 0.12f);
-        if (back < -0.38f) _gunFitCarry = new Vector3(0f, -0.07f, 0.03f);
+        _gunFit = GunHold.Fit(_gunArt, out _gunFitCarry);
         if (_isHeavy) _gunFit = new Vector3(0.02f, -0.05f, 0f);
     }
 }

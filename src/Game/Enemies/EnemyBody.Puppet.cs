@@ -105,9 +105,8 @@ public sealed partial class EnemyBody
             if (gun.magazine.Exists()) MagDrops.Drop(gun.magazine, gun.magazine.Position, gun.magazine.Rotation, _velSmoothed * 0.5f);
         }
 
-        var magazine = gun.magazine.Exists() ? gun.magazine.Position : gun.gripR.TransformPoint(new Vector3(0f, -0.08f, 0.12f));
         var pouch = Vector3.Lerp(_hips!.TransformPoint(new Vector3(-0.16f, 0.04f, 0.13f)), Transform.TransformPoint(new Vector3(-0.18f, 0.12f, -0.1f)), _loco.ProneWeight);
-        return LocomotionDriver.ReloadHand(part, grip, magazine, pouch, gun.root.Up);
+        return LocomotionDriver.ReloadHand(part, grip, GunHold.Magazine(gun), pouch, gun.root.Up);
     }
 
     /// <summary>What the upper body does: it faces the target, and the hands close around the gun.</summary>

@@ -6,15 +6,6 @@ public sealed partial class EnemyBody
     /// <summary>A heavy's gun is as oversized as he is.</summary>
     private const float HeavyGunSize = 1.15f;
 
-    /// <summary>The wrist of a hand on the pistol grip, seen from the gun.</summary>
-    private static readonly Vector3 RightWrist = new(0.038f, -0.037f, -0.047f);
-
-    /// <summary>The left wrist, seen from the point that its hand holds.</summary>
-    private static readonly Vector3 LeftWrist = new(-0.045f, -0.055f, -0.07f);
-
-    /// <summary>The left wrist beside a pistol, seen from the right one.</summary>
-    private static readonly Vector3 SupportWrist = new(-0.045f, -0.035f, 0.03f);
-
     /// <summary>The gun that it holds now, the one it came with, and its pistol.</summary>
     private GunArt? _gunArt, _primaryArt, _sidearmArt;
 
@@ -27,10 +18,9 @@ public sealed partial class EnemyBody
     private WeaponData? ReloadWeapon => _built is null ? null : FireWeaponFor(_built);
 
     /// <summary>The gun's grip, as the right wrist sees it.</summary>
-    private Vector3? RightGrip => _gunArt?.root.TransformPoint(RightWrist);
+    private Vector3? RightGrip => _gunArt is { } gun ? GunHold.RightWrist(gun) : null;
 
-    private Vector3? LeftGrip => _gunArt is not { } gun ? null
-        : gun.root.TransformPoint(gun.TwoHanded ? gun.gripL.LocalPosition + LeftWrist : RightWrist + SupportWrist);
+    private Vector3? LeftGrip => _gunArt is { } gun ? GunHold.LeftWrist(gun) : null;
 
     private WeaponData? FireWeaponFor(EnemyArchetype type) =>
         _ai.Exists() && _ai.Archetype == type ? _ai.FireWeapon : EnemyLoadout.FireWeapon(type, PreviewWeaponTier);

@@ -1,90 +1,102 @@
 namespace Quellor;
 
-/// <summary>What others see of a player, and what bullets hit: a dressed body that walks, aims, crouches and lies as its owner tells.</summary>
+/// <summary>
+/// What others see of a player, and what bullets hit: a dressed body that walks, aims, crouches, lies, reloads and goes down as its
+/// owner tells. Like an enemy's it is a model that follows a few pivots.
+/// </summary>
 [Order(late: 10)]
-public sealed class PlayerBody : Component
+public sealed partial class PlayerBody : Component
 {
     private const string Model = "Body_Player_01";
-    private const float SpeedDamping = 0.12f;
 
-    private static readonly int VelX = Animator.Hash("VelX"), VelZ = Animator.Hash("VelZ"), Aim = Animator.Hash("Aim");
-    private static readonly int Crouch = Animator.Hash("Crouch"), Prone = Animator.Hash("Prone");
-    private static readonly int Stand = Animator.Hash("Stand"), Downed = Animator.Hash("DownedLoop"), GetUp = Animator.Hash("DownedGetUp"), Reload = Animator.Hash("Reload");
+    /// <summary>Metres above the ground at which the hips are in standing.</summary>
+    private const float HipsHeight = 0.95f;
 
     private PlayerNet? _net;
     private Health? _health;
-    private Animator? _animator;
-    private SceneObject? _gun;
+    private HumanoidPuppet? _puppet;
+    private LocomotionDriver? _loco;
+    private Transform? _pelvis, _torso, _gunPivot;
     private Vector3 _lastPlace, _velocity;
-    private int _heldWeapon = -1;
-    private bool _down, _reloading;
 
-    /// <summary>Where shots of this player are seen to begin.</summary>
-    public Transform? Muzzle { get; private set; }
+    /// <summary>What a body does at a moment.</summary>
+    /// <param name="Stance">Bits of <see cref="PlayerNet"/>.</param>
+    /// <param name="Pitch">Degrees that it looks down.</param>
+    /// <param name="Weapon">See <see cref="Ballistics.WeaponByIndex"/>.</param>
+    /// <param name="Attachments">See <see cref="GunArt.ApplyAttachments"/>.</param>
+    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false)
+    {
+        public bool Is(int stance) => (Stance & stance) != 0;
+    }
+
+    /// <summary>For bodies without a player, on stages and in pictures.</summary>
+    public State? Preview { get; set; }
+
+    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true });
 
     protected override void OnStarted()
     {
         _net = Object.Get<PlayerNet>();
         _health = Object.Get<Health>();
-        if (Templates.Find(Model) is not { } template) return;
-        var model = template.Spawn(Transform.Position, Transform.Rotation, Transform);
-        _animator = model.Get<Animator>()!;
-        _animator.Controller = LocomotionConfig.I?.Controller;
-        HitVolumes.Add(_animator.Skeleton!, _health!, GameLayers.Player);
+        var rig = Pivot("AvatarRig", Transform, Vector3.Zero);
+        _pelvis = Pivot("Pelvis", rig, new Vector3(0f, HipsHeight, 0f));
+        _torso = Pivot("Torso", _pelvis, new Vector3(0f, 0.08f, 0f));
+        _gunPivot = Pivot("GunPivot", _torso, Vector3.Zero);
+        _puppet = HumanoidPuppet.Create(Templates.Find(Model), rig, Layers.Default);
+        if (_puppet is null) return;
+        _puppet.BindHips(_pelvis);
+        _puppet.Bind(HumanBone.Spine, _torso, 0.35f);
+        _puppet.Bind(HumanBone.Chest, _torso, 0.7f);
+        foreach (var role in (ReadOnlySpan<HumanBone>)[HumanBone.UpperChest, HumanBone.LeftShoulder, HumanBone.RightShoulder, HumanBone.Neck, HumanBone.Head]) _puppet.Bind(role, _torso, 1f);
+        _gunPivot.LocalPosition = _puppet.GunPivotFor(_torso, GunHold.AtCheek);
+        if (_puppet.EnableAnimation(LocomotionConfig.I))
+        {
+            _puppet.RegisterGun(_gunPivot);
+            _loco = new LocomotionDriver(_puppet, Transform, LocomotionDriver.Hash(_net.Live()?.ObjectId ?? 0), 0f, LocomotionStyle.Rifle) { ReloadClipWeight = 0.2f };
+        }
+
+        if (_health.Exists())
+        {
+            HitVolumes.Add(_puppet.anim.Skeleton!, _health, GameLayers.Player);
+            _health.Damaged += Flinch;
+        }
+
         _lastPlace = Transform.Position;
     }
 
-    protected override void OnUpdate()
+    protected override void OnDestroyed()
     {
-        var delta = Clock.Delta;
-        if (!_animator.Exists() || !_net.Exists() || delta <= 0f) return;
-        var dead = _health.Live() is { IsDead: true };
-        if (_animator.Object.ActiveSelf == dead) _animator.Object.SetActive(!dead);
-        if (dead) return;
-
-        var speed = Transform.InverseTransformDirection((Transform.Position - _lastPlace) / delta);
-        _lastPlace = Transform.Position;
-        _velocity = Vector3.Lerp(_velocity, speed with { Y = 0f }, Maths.Approach(1f / SpeedDamping, delta));
-        var stance = _net.Stance;
-        _animator.Set(VelX, _velocity.X);
-        _animator.Set(VelZ, _velocity.Z);
-        _animator.Set(Aim, (stance & PlayerNet.StanceSprint) != 0 ? 0f : 1f, 0.15f, delta);
-        _animator.Set(Crouch, (stance & PlayerNet.StanceCrouch) != 0);
-        _animator.Set(Prone, (stance & PlayerNet.StanceProne) != 0);
-        ShowDowned(_health.Live() is { IsDowned: true });
-        ShowReload((stance & PlayerNet.StanceReload) != 0);
-        if (_heldWeapon != _net.HeldWeaponIndex) TakeGun(_net.HeldWeaponIndex);
+        if (_health.Exists()) _health.Damaged -= Flinch;
     }
 
-    /// <summary>The back bends to where the player looks.</summary>
     protected override void OnLateUpdate()
     {
-        if (_down || !_animator.Exists() || !_net.Exists() || _animator.Skeleton.Live()?.Bone(HumanBone.Spine) is not { } spine) return;
-        spine.Rotation = Look.Around(Transform.Right, Math.Clamp(_net.AimPitch, -55f, 55f) * 0.8f) * spine.Rotation;
+        var delta = Clock.Delta;
+        if (_loco is null || delta <= 0f || (Preview is null && !_net.Exists())) return;
+        var dead = _health.Live() is { IsDead: true };
+        if (_torso!.Object.ActiveSelf == dead) ShowAll(!dead);
+        if (dead) return;
+
+        var moved = Transform.Position - _lastPlace;
+        _lastPlace = Transform.Position;
+        _velocity += (moved / delta - _velocity) * Maths.Approach(14f, delta);
+        var now = Now;
+        TakeGun(now.Weapon, now.Attachments);
+        Pose(now, delta);
+        if (!now.Downed && _loco.Speed > 0.6f && _puppet!.FootPlant() is > 0 and var foot)
+            LocomotionDriver.StepSound(_puppet.FootPosition(left: foot == 1), now.Is(PlayerNet.StanceCrouch) ? 0.1f : now.Is(PlayerNet.StanceSprint) ? 0.34f : 0.22f, _loco.Speed > 4.5f);
     }
 
-    private void ShowDowned(bool down)
+    private static Transform Pivot(string name, Transform below, Vector3 at)
     {
-        if (_down == down) return;
-        _down = down;
-        _animator!.CrossFade(down ? Downed : _animator.HasState(GetUp) ? GetUp : Stand, 0.25f);
+        var pivot = new SceneObject(name, below).Transform;
+        pivot.SetLocalPose(at, Quaternion.Identity);
+        return pivot;
     }
 
-    private void ShowReload(bool reloading)
+    private void ShowAll(bool shown)
     {
-        if (reloading && !_reloading) _animator!.CrossFade(Reload, 0.15f, LocomotionConfig.UpperLayer);
-        _reloading = reloading;
-    }
-
-    private void TakeGun(int weapon)
-    {
-        _heldWeapon = weapon;
-        if (_gun.Exists()) _gun.DestroyNow();
-        _gun = null;
-        Muzzle = EnemyLooks.GiveGun?.Invoke(_animator!.Skeleton!, Ballistics.WeaponByIndex(weapon));
-        // The muzzle hangs somewhere in the gun, which hangs in the hand.
-        if (Muzzle.Live() is not { } part || _animator!.Skeleton!.Bone(HumanBone.RightHand) is not { } hand) return;
-        while (part.Parent is { } above && above != hand) part = above;
-        _gun = part.Object;
+        _puppet!.model.Object.SetActive(shown);
+        _torso!.Object.SetActive(shown);
     }
 }

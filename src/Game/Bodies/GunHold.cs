@@ -1,0 +1,51 @@
+namespace Quellor;
+
+/// <summary>How people hold guns of every shape: where they hang from the shoulder, and where the wrists go.</summary>
+public static class GunHold
+{
+    /// <summary>A gun's pivot with its sights before the eye, seen from the right shoulder.</summary>
+    public static readonly Vector3 AtCheek = new(-0.09f, 0.04f, 0.22f);
+
+    /// <summary>Held low but ready, across the chest at a run, and a pistol held low.</summary>
+    public static readonly Quaternion Ready = Look.Euler(24f, -16f), Carry = Look.Euler(38f, -40f, 10f), PistolLow = Look.Euler(30f, 0f);
+
+    /// <summary>Metres by which a gun hangs lower across the chest.</summary>
+    public static readonly Vector3 CarryDrop = new(-0.02f, -0.24f, 0.02f);
+
+    /// <summary>Where the stock ends when the gun is in its usual place, seen from the grip.</summary>
+    private const float StockEnd = -0.29f;
+
+    /// <summary>The wrist of a hand on the pistol grip, seen from the gun.</summary>
+    private static readonly Vector3 GripWrist = new(0.038f, -0.037f, -0.047f);
+
+    /// <summary>The left wrist, seen from the point that its hand holds.</summary>
+    private static readonly Vector3 ForeEndWrist = new(-0.045f, -0.055f, -0.07f);
+
+    /// <summary>The left wrist beside a pistol, seen from the right one.</summary>
+    private static readonly Vector3 SupportWrist = new(-0.045f, -0.035f, 0.03f);
+
+    public static Vector3 RightWrist(GunArt gun) => gun.root.TransformPoint(GripWrist);
+
+    public static Vector3 LeftWrist(GunArt gun) => gun.root.TransformPoint(gun.TwoHanded ? gun.gripL.LocalPosition + ForeEndWrist : GripWrist + SupportWrist);
+
+    /// <summary>Where the empty magazine is taken from.</summary>
+    public static Vector3 Magazine(GunArt gun) => gun.magazine.Exists() ? gun.magazine.Position : gun.gripR.TransformPoint(new Vector3(0f, -0.08f, 0.12f));
+
+    /// <summary>How far forward a gun is moved on its pivot so that its stock ends at the shoulder.</summary>
+    /// <param name="carry">And where it goes from there across the chest: long stocks hang lower.</param>
+    public static Vector3 Fit(GunArt gun, out Vector3 carry)
+    {
+        var back = Math.Min(GunArt.LocalBounds(gun.root).Min.Z, 0f);
+        carry = back < -0.38f ? new Vector3(0f, -0.07f, 0.03f) : Vector3.Zero;
+        return new Vector3(0f, 0f, Math.Clamp(StockEnd - back, -0.06f, 0.12f));
+    }
+
+    /// <summary>Turns both palms to the gun and closes the hands around it.</summary>
+    public static void Close(ref HumanoidPuppet.Frame frame, Transform pivot, bool pistol)
+    {
+        frame.fistL = frame.fistR = frame.elbowOutR = true;
+        frame.palmR = -pivot.Right;
+        frame.handDirR = (pivot.Forward - (pistol ? 0.35f : 0.45f) * pivot.Up).Direction();
+        frame.palmL = ((pistol ? 0.45f : 0.35f) * pivot.Right + 0.9f * pivot.Up).Direction();
+    }
+}
