@@ -1,0 +1,27 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+public sealed class KillPopupTests : GameTest
+{
+    [Fact]
+    public void Kills_in_quick_succession_add_up_and_are_counted()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
+        var wallet = PlayerCombat.Local!.wallet!;
+        wallet.Add(40, "KILL");
+        Loop.StepFor(0.2f, 1f / 30f);
+        wallet.Add(40, "KILL");
+        Loop.StepFor(0.1f, 1f / 30f);
+        Assert.Equal(["+$80", "DOUBLE KILL"], Shown());
+        wallet.Add(60, "HEADSHOT");
+        wallet.Add(12, "ASSIST");
+        Loop.StepFor(0.1f, 1f / 30f);
+        Assert.Equal(["+$80", "HEADSHOT  +$60", "ASSIST  +$12", "TRIPLE KILL"], Shown());
+        Loop.StepFor(2f, 1f / 30f);
+        Assert.Empty(Shown());
+
+        static List<string> Shown() =>
+            [.. Scenes.FindAll<LocText>().Where(text => text.Enabled && text.Object.Name is ['P', 'o', 'p', ..] or "Multi" && text.Rect.Parent!.Object.Name == "KillPopups").Select(text => text.Text)];
+    }
+}
