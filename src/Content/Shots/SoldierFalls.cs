@@ -34,6 +34,9 @@ public sealed class SoldierFalls : Shot
         ("shield",    EnemyRole.Bastion,  60f,  DamageKind.Bullet,    new(5f, 1.3f, 5f),     false),
     ];
 
+    /// <summary>Seconds after the deaths.</summary>
+    private static readonly float[] Moment = [0.2f, 0.5f, 0.9f, 1.4f, 5f];
+
     private static readonly (float Yaw, string Name)[] Views = [(205f, "front"), (105f, "side")];
 
     private readonly List<SceneObject> _shown = [];
@@ -41,7 +44,7 @@ public sealed class SoldierFalls : Shot
     private Camera _eyes = null!;
     private Canvas _labels = null!;
 
-    public override string Name => "falls";
+    public override string Name => "soldiers-falling";
 
     public override int Width => 1800;
 
@@ -67,29 +70,36 @@ public sealed class SoldierFalls : Shot
                 yield return $"hits-{first / Rows + 1}-{name}";
             }
 
-        Clear();
-        _eyes.FieldOfView = 46f;
-        _eyes.Transform.Position = new Vector3(0f, 6.4f, -9.2f);
-        _eyes.Transform.LookAt(new Vector3(0f, 0f, 0f));
-        Floor(new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f));
-        for (var i = 0; i < Deaths.Length; i++)
+        for (var first = 0; first < Deaths.Length; first += Deaths.Length / 2)
         {
-            var death = Deaths[i];
-            var body = Soldier(death.Role, new Vector3((i % 5 - 2) * 2.7f, 0f, 2.6f - i / 5 * 4.2f), 180f);
-            _dying.Add(body);
-        }
-
-        Run(0.5f);
-        for (var i = 0; i < Deaths.Length; i++) Strike(_dying[i], Deaths[i].Head ? new(0f, 1.68f, 0f) : new(0f, 1.3f, 0f), Deaths[i].From, Deaths[i].Damage, Deaths[i].Kind, Deaths[i].Head, kill: true);
-        var time = 0f;
-        foreach (var moment in (float[])[0.3f, 0.7f, 1.1f, 4f])
-        {
-            Run(moment - time);
-            time = moment;
-            yield return FormattableString.Invariant($"dead-{moment:0.0}");
+            LineUp(first);
+            var time = 0f;
+            foreach (var moment in Moment)
+            {
+                Run(moment - time);
+                time = moment;
+                yield return FormattableString.Invariant($"dead-{first / (Deaths.Length / 2) + 1}-{moment:0.0}");
+            }
         }
     }
 
+    /// <summary>Half of the deaths side by side; more at once would have to wait for one another.</summary>
+    private void LineUp(int first)
+    {
+        Clear();
+        _eyes.FieldOfView = 32f;
+        _eyes.Transform.Position = new Vector3(0f, 3.4f, -12f);
+        _eyes.Transform.LookAt(new Vector3(0f, 0.4f, 0f));
+        Floor(new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f));
+        var count = Deaths.Length / 2;
+        for (var i = 0; i < count; i++) _dying.Add(Soldier(Deaths[first + i].Role, new Vector3((i - (count - 1) * 0.5f) * 2.3f, 0f, 0f), 180f));
+        Run(0.5f);
+        for (var i = 0; i < count; i++)
+        {
+            var death = Deaths[first + i];
+            Strike(_dying[i], new Vector3(0f, death.Head ? 1.68f : 1.3f, 0f), death.From, death.Damage, death.Kind, death.Head, kill: true);
+        }
+    }
 
     /// <summary>Everybody in a row is struck the same way, each a little earlier than the one before.</summary>
     private void ShowHits(int first, float yaw)
@@ -161,6 +171,7 @@ public sealed class SoldierFalls : Shot
     {
         foreach (var shown in _shown)
             if (shown.Exists()) shown.DestroyNow();
+        foreach (var body in Scenes.FindAll<Ragdoll>()) body.Object.DestroyNow();
         _shown.Clear();
         _dying.Clear();
     }

@@ -6,9 +6,10 @@ public sealed partial class Ragdoll
     private const float BlastRadius = 9f;
 
     /// <summary>How high chest, hips and head of somebody who lies are at most, and how hard and often others are tipped over.</summary>
-    private const float LyingHeight = 0.34f, LyingHead = 0.42f, TipSpeed = 1.5f, TipEvery = 0.3f;
+    private const float LyingHeight = 0.34f, LyingHead = 0.42f, TipSpeed = 1.5f, TipSpeedMore = 0.3f, TipEvery = 0.3f;
 
     private float _nextTip;
+    private int _tips;
 
     /// <summary>A bullet or a blow. It pushes where it strikes, and the chest goes along; after a headshot the chest falls against the shot.</summary>
     /// <param name="impulse">Newton seconds.</param>
@@ -28,7 +29,7 @@ public sealed partial class Ragdoll
     public void Blast(Vector3 center, float strength)
     {
         if (Frozen || _limbs is null) return;
-        _limbs.Calm = false;
+        _limbs.Calm = 0;
         var push = 3f + 2.5f * Maths.Clamp01(strength);
         for (var part = 0; part < HumanRagdoll.PartCount; part++) Limb((RagdollPart)part)?.AddExplosion(push, center, BlastRadius, 0.5f);
         foreach (var prop in _props) prop.Blast(1.2f * push, center, BlastRadius);
@@ -85,12 +86,19 @@ public sealed partial class Ragdoll
         if (IsLow(upper, LyingHeight) && (Limb(RagdollPart.Head) is not { } head || IsLow(head, LyingHead))) return true;
         if (Clock.Time < _nextTip) return false;
         _nextTip = Clock.Time + TipEvery;
-        var along = (chest.CenterOfMass - pelvis.CenterOfMass).Flat();
-        if (along.Length() < 0.15f * _scale && Limb(RagdollPart.LeftLowerLeg) is { } shin) along = (shin.CenterOfMass - pelvis.CenterOfMass).Flat();
-        var side = Vector3.Cross(Vector3.UnitY, along).Direction();
-        if (Vector3.Dot(upper.CenterOfMass - lower.CenterOfMass, side) < 0f) side = -side;
-        upper.Add(side * TipSpeed, Engine.Push.Velocity);
-        lower.Add(side * (0.3f * TipSpeed), Engine.Push.Velocity);
+        // Who sits goes over backwards, who kneels to the side.
+        var legs = Limb(RagdollPart.LeftLowerLeg) is { } left && Limb(RagdollPart.RightLowerLeg) is { } right ? (left.CenterOfMass + right.CenterOfMass) * 0.5f : lower.CenterOfMass;
+        var way = (pelvis.CenterOfMass - legs).Flat().Direction();
+        if (ReferenceEquals(upper, pelvis) || way == Vector3.Zero)
+        {
+            way = Vector3.Cross(Vector3.UnitY, (chest.CenterOfMass - pelvis.CenterOfMass).Flat()).Direction();
+            if (Vector3.Dot(upper.CenterOfMass - lower.CenterOfMass, way) < 0f) way = -way;
+        }
+
+        var speed = TipSpeed + TipSpeedMore * _tips++;
+        upper.Add(way * speed, Engine.Push.Velocity);
+        if (Limb(RagdollPart.Head) is { } top && ReferenceEquals(upper, chest)) top.Add(way * speed, Engine.Push.Velocity);
+        lower.Add(way * (0.3f * speed), Engine.Push.Velocity);
         return false;
     }
 

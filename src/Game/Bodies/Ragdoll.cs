@@ -111,8 +111,12 @@ public sealed partial class Ragdoll : Component
     {
         foreach (var prop in _props) prop.Watch(delta);
         var age = Clock.Time - _born;
-        if (_limbs is { Calm: false } limbs && age > Grace && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed && (LieDown() || age > SitAtMost))
-            limbs.Calm = age > CalmAfter;
+        if (age > Grace && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed)
+        {
+            if (age > SitAtMost) _limbs!.Calm = 3;
+            else if (_limbs!.Calm == 0 && LieDown() && age > CalmAfter) _limbs.Calm = 1;
+        }
+
         if (age > Grace) _rested = AtRest ? _rested + delta : 0f;
         if (_rested >= (Device.IsMobile ? PhoneRestTime : RestTime) || age >= (Device.IsMobile ? PhoneMostTime : MostTime)) Freeze();
     }

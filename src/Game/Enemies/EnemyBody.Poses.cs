@@ -35,7 +35,7 @@ public sealed partial class EnemyBody
     /// <summary>A shot into the left arm: it goes to the hip for a moment.</summary>
     private void HoldWound(ref Vector3? leftHand)
     {
-        var hurt = Maths.SmoothStep(0f, 1f, _armHit.x.Y * 1.4f);
+        var hurt = Maths.SmoothStep(0f, 1f, _armHit.x.Y);
         if (hurt <= 0f || leftHand is not null) return;
         var wound = _hips!.TransformPoint(new Vector3(-0.24f, -0.06f, 0.06f));
         leftHand = Vector3.Lerp(LeftGrip ?? wound, wound, hurt);

@@ -89,8 +89,8 @@ public sealed partial class HumanRagdoll
 
     private void SetDrag(RigidBody body, RagdollPart part)
     {
-        body.Drag = Calm ? 2f : 0.08f;
-        body.SpinDrag = Weights[(int)part].SpinDrag + (Calm ? 7f : 0f);
+        body.Drag = 0.08f + 2f * Calm;
+        body.SpinDrag = Weights[(int)part].SpinDrag + 7f * Calm;
     }
 
     /// <summary>A box in the bone's own axes that is as long along each given one.</summary>

@@ -75,8 +75,8 @@ public sealed partial class HumanRagdoll
         return ragdoll;
     }
 
-    /// <summary>Makes it heavier to move, so that somebody who only rocks or slips on comes to rest.</summary>
-    public bool Calm
+    /// <summary>Makes it harder to move, so that somebody who only rocks or slips on comes to rest: 0 is free, 1 heavy, 3 like in mud.</summary>
+    public int Calm
     {
         get;
         set
