@@ -46,7 +46,7 @@ internal static class Reticles
     }
 
     private static Material Lit(Texture mark) =>
-        new(mark.Name) { Shading = Shading.Unlit, Blend = Blend.Alpha, TwoSided = true, Queue = 1, Color = new Color(3.2f, 0.07f, 0.04f), Texture = mark };
+        new(mark.Name) { Shading = Shading.Unlit, Blend = Blend.Alpha, TwoSided = true, Queue = 1, Texture = mark };
 
     /// <param name="light">Brightness at a distance from the middle, 1 at the rim.</param>
     private static Texture Round(string name, Func<float, float> light) =>

@@ -53,7 +53,7 @@ public sealed class ViewModels : Shot
             Run(0.6f);
         }
 
-        foreach (var (name, empty) in ((string, bool)[])[("Kestrel", false), ("Kestrel", true), ("Poleaxe44", true), ("Pike9", true), ("Bison", true)])
+        foreach (var (name, empty) in ((string, bool)[])[("Kestrel", false), ("Kestrel", true), ("Poleaxe44", true), ("Pike9", true), ("Bison", true), ("Mauler", true)])
         {
             Take(player, name);
             player.Current!.SetAmmo(empty ? 0 : 5, 90);

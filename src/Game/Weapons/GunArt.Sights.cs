@@ -10,7 +10,10 @@ public sealed partial class GunArt
     private const float EyeClearance = 0.015f;
 
     /// <summary>Pixels that the marks of reflex sights fill on a screen of 1080 lines, their soft rims included.</summary>
-    private const float DotMarkPx = 52f, HoloMarkPx = 84f;
+    private const float DotMarkPx = 60f, HoloMarkPx = 84f;
+
+    /// <summary>How much brighter than white paper they are.</summary>
+    private const float ReticleGlow = 1.4f;
 
     private static readonly HashSet<string> VariantWarned = [];
 
@@ -37,6 +40,9 @@ public sealed partial class GunArt
     /// <summary>The tip of the front sight; null for guns that are aimed without one.</summary>
     public Vector3? IronFront => _ironFront;
 
+    /// <summary>Of the marks in all optics: red, or what the player's eyes tell better from the world.</summary>
+    public static Color ReticleColor => GameSettings.CurrentPalette == 0 ? new Color(1f, 0.07f, 0.045f) : GameSettings.CrosshairColor;
+
     public bool HasSightVariant => _variants is not null;
 
     /// <summary>The sights are out of an optic's way.</summary>
@@ -58,14 +64,15 @@ public sealed partial class GunArt
         }
     }
 
-    /// <summary>Gives the mark in a reflex sight its size on the screen, which is the same on every gun.</summary>
+    /// <summary>Gives the mark in a reflex sight its colour, and its size on the screen, which is the same on every gun.</summary>
     /// <param name="eye">Metres from the eye to the gun's origin.</param>
     /// <param name="fov">Degrees that the gun is seen under.</param>
-    public void SizeReticle(float eye, float fov)
+    public void ShowReticle(float eye, float fov)
     {
         if (OpticWindow <= 0f || _mounts[Optic].Live()?.FindDeep("Reticle") is not { } mark) return;
         var size = (Optic == Attachment.Holo ? HoloMarkPx : DotMarkPx) * SightVariantMath.PixelAngle(fov) * (eye + SightPoint.Z) / _mounts[Optic]!.LocalScale.X;
         mark.LocalScale = new Vector3(size, size, 1f);
+        if (mark.Object.TryGet<MeshRenderer>(out var lit)) lit.Override = new MaterialOverride(Color: ReticleColor.Times(ReticleGlow));
     }
 
     private void FindSights(WeaponData? data)

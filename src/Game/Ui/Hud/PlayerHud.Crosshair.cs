@@ -54,7 +54,6 @@ public sealed partial class PlayerHud
         UiKit.Image("RetH", scope, Middle, Middle, Vector2.Zero, new(980f, 2f), Color.Black.WithAlpha(0.9f), UiKit.White);
         UiKit.Image("RetV", scope, Middle, Middle, Vector2.Zero, new(2f, 980f), Color.Black.WithAlpha(0.9f), UiKit.White);
         _scopeMark = UiKit.Rect("Reticle", scope, Middle, Middle, Vector2.Zero, new(256f)).Object.Add<UiRawImage>();
-        _scopeMark.Color = new Color(1f, 0.2f, 0.1f);
     }
 
     private void BuildCrosshair()
@@ -100,7 +99,7 @@ public sealed partial class PlayerHud
         _crossGroup.Alpha = Maths.MoveTowards(_crossGroup.Alpha, hidden ? 0f : 1f, 10f * Math.Max(delta, Clock.UnscaledDelta));
         _scopeGroup.Alpha = combat.IsScoped ? 1f : 0f;
         // Scopes that a gun was built with have the marks of the long ones.
-        if (combat.IsScoped) _scopeMark.Texture = GunsmithArt.I?.Reticle(gun!.Optic == Attachment.None ? Attachment.LongScope : gun.Optic);
+        if (combat.IsScoped) (_scopeMark.Texture, _scopeMark.Color) = (GunsmithArt.I?.Reticle(gun!.Optic == Attachment.None ? Attachment.LongScope : gun.Optic), GunArt.ReticleColor);
 
         _aimCheck -= delta;
         if (_aimCheck <= 0f)
