@@ -12,9 +12,9 @@ internal static class BodyModels
     private static readonly GearColors Tan = new(Cloth: "#9b8461", Hard: "#2c2d2f", Dark: "#33322f", Accent: "#3f7fb8");
 
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
-    private static readonly Physique Light = new(Trunk: 0.95f, Arms: 0.95f, Legs: 0.93f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#5a4836", Sleeves: false);
+    private static readonly Physique Light = new(Trunk: 0.95f, Arms: 0.95f, Legs: 0.93f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#41362c", Sleeves: false);
     private static readonly Physique Heavy = new(Trunk: 1.24f, Arms: 1.55f, Legs: 1.4f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
-    private static readonly Physique Player = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#6b543b");
+    private static readonly Physique Player = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#41352a");
 
     private static readonly Dictionary<string, Mesh> Made = [];
 

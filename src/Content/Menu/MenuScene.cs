@@ -83,8 +83,8 @@ public sealed partial class MenuScene : SceneDefinition
         var moon = new SceneObject("Moon").Add<Light>();
         (moon.Kind, moon.Shadows, moon.Intensity, moon.Color) = (LightKind.Sun, true, 0.8f, Color.Kelvin(9500f));
         moon.Transform.Angles = new Vector3(29f, 184f, 0f);
-        _lamps.Add(BarrelFire.Build(Fire, soot: 0.16f));
-        Lamp("Fire on the ground", Fire + new Vector3(-0.5f, 1.5f, -0.7f), 1900f, 7f, 6f, burns: true);
+        _lamps.Add(BarrelFire.Build(Fire, soot: 0.3f, thick: 0.45f));
+        Lamp("Fire on the ground", Fire + new Vector3(0.3f, 1.5f, -1.1f), 1900f, 6f, 6f, burns: true);
         Lamp("Work light", new(0.4f, 3.1f, -3.4f), 3400f, 11f, 8f);
         (Atmosphere.SkyTop, Atmosphere.SkyHorizon, Atmosphere.SkyGround) = (Color.Hex("#0b1526"), Color.Hex("#33475f"), Color.Hex("#10151f"));
         (Atmosphere.Clouds, Atmosphere.Stars, Atmosphere.Wetness, Atmosphere.SunDisc) = (0.5f, 0f, 0f, 0f);

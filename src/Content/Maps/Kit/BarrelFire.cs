@@ -7,7 +7,8 @@ internal static class BarrelFire
 
     /// <param name="at">The foot of the barrel. Returns the light of the flames.</param>
     /// <param name="soot">Shade of the smoke, 0 to 1: by night the fire itself lights it up.</param>
-    public static Light Build(Vector3 at, float soot = 1f)
+    /// <param name="thick">How much the smoke hides.</param>
+    public static Light Build(Vector3 at, float soot = 1f, float thick = 1f)
     {
         var dice = new Dice(11);
         var puff = _puff ??= Texture.Paint(256, 256, static (x, y) => Puff(x * 2f % 1f, y * 2f % 1f, (int)(x * 2f) + (int)(y * 2f) * 2), "Puff");
@@ -35,7 +36,7 @@ internal static class BarrelFire
         (smoke.Rate, smoke.Max, smoke.Life, smoke.Size, smoke.Gravity, smoke.Drag) = (11f, 90, (4.5f, 6.5f), (0.5f, 0.8f), -0.09f, 0.35f);
         (smoke.RandomTurn, smoke.Spin, smoke.SheetSide, smoke.Force, smoke.Noise) = (true, (-14f, 14f), 2, new Vector3(0.16f, 0f, 0.05f), 0.25f);
         smoke.SizeOverLife = Curve.Linear((0f, 0.6f), (1f, 4.2f));
-        smoke.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 0f), (0.08f, 0.62f), (0.5f, 0.34f), (1f, 0f)]);
+        smoke.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 0f), (0.08f, 0.62f * thick), (0.5f, 0.34f * thick), (1f, 0f)]);
 
         var light = new SceneObject("Fire light").Add<Light>();
         light.Transform.Position = at + new Vector3(0f, 1.35f, 0f);

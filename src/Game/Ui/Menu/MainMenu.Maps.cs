@@ -103,7 +103,7 @@ public sealed partial class MainMenu
             row.Look.idleText = open ? UiKit.Ink : UiTheme.LockedInk;
             row.Look.focusText = open ? UiTheme.Accent : UiTheme.LockedFocusInk;
             row.Look.Apply();
-            row.Tag.Text = !open ? MapSlots.RankLabel(row.Map.unlockRank) : row.Map.InBuild ? MapSlots.TierTag(row.Map.tier) : "NOT BUILT";
+            row.Tag.Text = !open ? MapSlots.RankLabel(row.Map.unlockRank) : row.Map.InBuild ? MapSlots.TierTag(row.Map.tier) : "COMING SOON";
             row.Lock.Enabled = !open && row.Lock.Sprite is not null;
             row.Chosen.Enabled = open && row.Map.id == MatchConfig.mapId;
             if (row.Map.id != MatchConfig.mapId) continue;
@@ -132,7 +132,7 @@ public sealed partial class MainMenu
         _cardBest.Text = open && best > 0 ? best.ToString(CultureInfo.InvariantCulture) : "-";
         _cardLock.Text = !open
             ? string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>")
-            : map.InBuild ? "" : "NOT IN THIS BUILD";
+            : map.InBuild ? "" : "COMING SOON";
         _start.Interactable = open && map.InBuild;
         MenuKit.LabelOf(_start).Text = !_start.Interactable ? "LOCKED" : _mapForCoop ? "DONE" : "START";
     }

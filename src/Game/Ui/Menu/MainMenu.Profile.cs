@@ -88,8 +88,8 @@ public sealed partial class MainMenu
             line.Band.Color = line.Rank == next ? UiTheme.AccentA(0.2f) : Color.Clear;
             line.Icon.Color = open ? new Color(1f, 0.62f, 0.3f) : UiKit.Ink.WithAlpha(line.Rank == next ? 0.8f : 0.3f);
             line.Name.Color = open || line.Rank == next ? UiKit.Ink : UiTheme.LockedInk;
-            line.Type.Color = open ? UiTheme.InkDim : UiTheme.InkFaint;
-            line.Label.Color = open ? UiTheme.AccentA(0.85f) : UiTheme.InkFaint;
+            line.Type.Color = open || line.Rank == next ? UiTheme.InkDim : UiTheme.InkFaint;
+            line.Label.Color = open ? UiTheme.AccentA(0.85f) : line.Rank == next ? UiKit.Ink : UiTheme.InkFaint;
         }
 
         // The next thing to earn stands near the top.
