@@ -64,18 +64,6 @@ public sealed class MenuPages : Shot
         Run(0.1f);
         yield return "report-coop";
         report.Object.Destroy();
-        Loc.Choice = "es";
-        LocText.TranslateAll();
-        menu.Object.SetActive(true);
-        foreach (var page in Enum.GetValues<MainMenu.Page>())
-        {
-            menu.ShowPage(page);
-            Run(1.4f);
-            yield return $"es-{page.ToString().ToLowerInvariant()}";
-        }
-
-        Loc.Choice = "en";
-        LocText.TranslateAll();
         LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
         Run(0.8f);
         yield return "loading";

@@ -48,8 +48,9 @@ public sealed partial class GameOverPanel
         }
 
         var name = DeathTips.EnemyName(_data.killer);
-        (_cardTitle.Text, _cardTip.Text) = DeathTips.For(_data.killer);
+        var (title, tip) = DeathTips.For(_data.killer);
+        (_cardTitle.Text, _cardTip.Text) = (title, tip);
         var how = _data.killer.downed ? "DOWNED BY" : "KILLED BY";
-        _cardKicker.Text = !_data.killer.Valid ? "THE LINE BROKE" : name.Length == 0 || name == _cardTitle.Text ? how : $"{how}  ·  {name}";
+        _cardKicker.Text = !_data.killer.Valid ? "THE LINE BROKE" : name.Length == 0 || name.Equals(title, StringComparison.OrdinalIgnoreCase) ? how : $"{how}  ·  {name}";
     }
 }

@@ -10,6 +10,7 @@ public sealed partial class GameOverPanel
     private LocText _headYou = null!;
     private LocText _headPartner = null!;
     private LocText _shareLine = null!;
+    private string _share = "";
     private double _refreshAt;
 
     private void BuildPartner()
@@ -34,8 +35,8 @@ public sealed partial class GameOverPanel
 
     public void SetDamageShare(string line)
     {
-        if (_shareLine.Text == line) return;
-        _shareLine.Text = line;
+        if (_share == line) return;
+        _shareLine.Text = _share = line;
         Relayout();
     }
 

@@ -122,12 +122,13 @@ public sealed partial class GameOverPanel : Component
         UiKit.Image("Header", _panel, top, top, Vector2.Zero, new Vector2(W, 124f), new Color(0.008f, 0.010f, 0.012f, 0.94f));
         UiKit.Image("Rule", _panel, top, top, Vector2.Zero, new Vector2(W, 4f), UiTheme.Accent);
         UiTheme.EmblemImage(_panel, "Emblem", top, top, new Vector2(24f, -18f), 90f);
-        _title = UiKit.Text("Title", _panel, top, top, new Vector2(130f, -18f), new Vector2(W - 300f, 60f), 50, TextAlign.Left, UiKit.Ink, bold: true);
+        _title = UiKit.Text("Title", _panel, top, top, new Vector2(130f, -18f), new Vector2(W - 318f, 60f), 50, TextAlign.Left, UiKit.Ink, bold: true);
         MenuSkin.OneLine(_title);
         _sub = UiKit.Text("Sub", _panel, top, top, new Vector2(132f, -80f), new Vector2(W - 160f, 28f), 22, TextAlign.Left, UiKit.Dim, bold: true);
         _newBest = UiKit.Image("NewBest", _panel, Vector2.One, new Vector2(0.5f), new Vector2(-Pad - 66f, -48f), new Vector2(132f, 36f), UiTheme.Accent);
         _newBest.Object.Add<CanvasGroup>();
-        var label = UiKit.Text("Label", _newBest.Rect, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(132f, 36f), 21, TextAlign.Center, ButtonSkin.DarkInk, bold: true);
+        var label = UiKit.Text("Label", _newBest.Rect, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(116f, 36f), 21, TextAlign.Center, ButtonSkin.DarkInk, bold: true);
+        MenuSkin.OneLine(label);
         label.Text = "NEW BEST";
         label.Object.Get<UiShadow>()!.Enabled = false;
     }
