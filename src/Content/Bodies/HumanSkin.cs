@@ -266,7 +266,7 @@ internal static class HumanSkin
         body.Skin(rings, HeadSides, closeFirst: false);
         // Nose and brow give the face its profile, also under a mask.
         var nose = new MeshBuilder().Painted(build.Masked ? mask : skin.Times(0.96f));
-        nose.Push(new Vector3(0f, 1.664f, 0.101f), Look.Euler(-14f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.024f, 0.052f, 0.026f), 0.010f).Pop();
+        nose.Push(new Vector3(0f, build.Masked ? 1.656f : 1.664f, 0.101f), Look.Euler(-14f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.024f, build.Masked ? 0.040f : 0.052f, 0.026f), 0.010f).Pop();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Eye(nose, side, hair);
         body.Append(nose, _ => body.On(HumanBone.Head));
     }
@@ -274,9 +274,9 @@ internal static class HumanSkin
     /// <summary>White, iris and brow, flat on the curve of the face: seen only from near, but then missed at once.</summary>
     private static void Eye(MeshBuilder face, float side, Color hair)
     {
-        Patch(0.018f, 0.044f, 1.690f, 0.009f, 0f, 0.0030f, Color.Hex("#a79f95"));
-        Patch(0.026f, 0.036f, 1.690f, 0.010f, 0f, 0.0036f, Color.Hex("#1d1713"));
-        Patch(0.012f, 0.051f, 1.701f, 0.009f, 0.008f, 0.0042f, hair.Times(0.6f));
+        Patch(0.019f, 0.043f, 1.6905f, 0.0070f, 0.0015f, 0.0030f, Color.Hex("#8f867c"));
+        Patch(0.027f, 0.035f, 1.6905f, 0.0080f, 0.0015f, 0.0036f, Color.Hex("#1d1713"));
+        Patch(0.013f, 0.049f, 1.7015f, 0.0050f, 0.0055f, 0.0042f, hair.Times(0.75f));
 
         // The outer end may lie higher than the inner one: a frown.
         void Patch(float inner, float outer, float low, float height, float rise, float lift, Color paint)
