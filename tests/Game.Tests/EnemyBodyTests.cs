@@ -56,6 +56,33 @@ public sealed class EnemyBodyTests : GameTest
     }
 
     [Fact]
+    public void Everybody_keeps_his_hands_on_his_gun()
+    {
+        var faults = new List<string>();
+        foreach (var role in Content.Soldiers.Roles)
+        {
+            var body = Soldier(role);
+            foreach (var (name, speed, engaged) in ((string, float, bool)[])[("aims", 0f, true), ("walks", 1.5f, true), ("is at ease", 0f, false), ("runs", 4.5f, false)])
+            {
+                body.Preview = new EnemyBody.PreviewSignals { engaged = engaged };
+                for (var i = 0; i < 90; i++)
+                {
+                    body.Transform.Position += body.Transform.Forward * (speed * Delta);
+                    Loop.Step(Delta);
+                }
+
+                // Whoever carries a shield has his left hand there.
+                var (left, right) = body.GripGaps;
+                if (right is < 0f or > 0.03f || (role != EnemyRole.Bastion && left is < 0f or > 0.03f)) faults.Add($"{role} {name}: left {left:0.00}, right {right:0.00}");
+            }
+
+            body.Object.DestroyNow();
+        }
+
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    [Fact]
     public void Near_misses_count_only_near_the_posed_limbs()
     {
         var body = Soldier(EnemyRole.Standard);

@@ -15,6 +15,9 @@ public static class GunHold
     /// <summary>Where the stock ends when the gun is in its usual place, seen from the grip.</summary>
     private const float StockEnd = -0.29f;
 
+    /// <summary>Share of an arm's length that a hand reaches at ease, and metres by which it holds a gun further back for that.</summary>
+    private const float ArmReach = 0.88f, MostBack = 0.2f;
+
     /// <summary>The wrist of a hand on the pistol grip, seen from the gun.</summary>
     private static readonly Vector3 GripWrist = new(0.038f, -0.037f, -0.047f);
 
@@ -26,7 +29,30 @@ public static class GunHold
 
     public static Vector3 RightWrist(GunArt gun) => gun.root.TransformPoint(GripWrist);
 
-    public static Vector3 LeftWrist(GunArt gun) => gun.root.TransformPoint(gun.TwoHanded ? gun.gripL.LocalPosition + ForeEndWrist : GripWrist + SupportWrist);
+    /// <summary>On a long gun the left hand holds further back, as far as the arm wants.</summary>
+    public static Vector3 LeftWrist(GunArt gun, HumanoidPuppet body)
+    {
+        var grip = Front(gun);
+        if (!gun.TwoHanded) return grip;
+        Vector3 shoulder = body.Bone(HumanBone.LeftUpperArm)!.Position, elbow = body.Bone(HumanBone.LeftLowerArm)!.Position, wrist = body.Bone(HumanBone.LeftHand)!.Position;
+        var arm = (Vector3.Distance(shoulder, elbow) + Vector3.Distance(elbow, wrist)) * ArmReach;
+        var way = grip - shoulder;
+        var beyond = way.LengthSquared() - arm * arm;
+        if (beyond <= 0f) return grip;
+        var barrel = gun.root.Forward;
+        var along = Vector3.Dot(way, barrel);
+        return grip - barrel * Math.Clamp(along - MathF.Sqrt(Math.Max(0f, along * along - beyond)), 0f, MostBack);
+    }
+
+    /// <summary>Metres between each wrist and the places at which it may hold the gun.</summary>
+    public static (float Left, float Right) Gaps(GunArt gun, HumanoidPuppet body)
+    {
+        Vector3 left = body.Bone(HumanBone.LeftHand)!.Position, front = Front(gun), barrel = gun.root.Forward;
+        var nearest = gun.TwoHanded ? front + barrel * Math.Clamp(Vector3.Dot(left - front, barrel), -MostBack, 0f) : front;
+        return (Vector3.Distance(left, nearest), Vector3.Distance(body.Bone(HumanBone.RightHand)!.Position, RightWrist(gun)));
+    }
+
+    private static Vector3 Front(GunArt gun) => gun.root.TransformPoint(gun.TwoHanded ? gun.gripL.LocalPosition + ForeEndWrist : GripWrist + SupportWrist);
 
     /// <summary>Where the empty magazine is taken from.</summary>
     public static Vector3 Magazine(GunArt gun) => gun.magazine.Exists() ? gun.magazine.Position : gun.gripR.TransformPoint(new Vector3(0f, -0.08f, 0.12f));

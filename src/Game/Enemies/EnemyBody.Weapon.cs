@@ -20,7 +20,10 @@ public sealed partial class EnemyBody
     /// <summary>The gun's grip, as the right wrist sees it.</summary>
     private Vector3? RightGrip => _gunArt is { } gun ? GunHold.RightWrist(gun) : null;
 
-    private Vector3? LeftGrip => _gunArt is { } gun ? GunHold.LeftWrist(gun) : null;
+    private Vector3? LeftGrip => _gunArt is { } gun ? GunHold.LeftWrist(gun, _puppet!) : null;
+
+    /// <summary>Metres between each wrist and the places at which it may hold the gun, or -1 without one.</summary>
+    public (float Left, float Right) GripGaps => _gunArt is { } gun && _puppet is not null ? GunHold.Gaps(gun, _puppet) : (-1f, -1f);
 
     private WeaponData? FireWeaponFor(EnemyArchetype type) =>
         _ai.Exists() && _ai.Archetype == type ? _ai.FireWeapon : EnemyLoadout.FireWeapon(type, PreviewWeaponTier);
