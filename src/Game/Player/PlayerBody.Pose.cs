@@ -44,7 +44,7 @@ public sealed partial class PlayerBody
         if (_gun is not { } gun) return;
         GunHold.Close(ref frame, _gunPivot!, _isPistol);
         frame.rightHand = GunHold.RightWrist(gun);
-        frame.leftHand = GunHold.LeftWrist(gun, puppet);
+        frame.leftHand = GunHold.LeftWrist(gun, _puppet!);
         if (_loco!.Reload01 is not (>= 0f and var part)) return;
         var pouch = Vector3.Lerp(_pelvis!.TransformPoint(new Vector3(-0.16f, 0.04f, 0.13f)), Transform.TransformPoint(new Vector3(-0.18f, 0.12f, -0.1f)), _loco.ProneWeight);
         frame.leftHand = LocomotionDriver.ReloadHand(part, frame.leftHand.Value, GunHold.Magazine(gun), pouch, gun.root.Up);
