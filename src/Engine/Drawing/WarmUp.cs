@@ -26,6 +26,7 @@ public static class WarmUp
         if (!_begun) Waiting.InsertRange(0, CommonLooks());
         _begun = true;
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        if (_done == 0) renderer.DrawFinishSamples();
         while (_done < Waiting.Count && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
             renderer.DrawSample(Waiting[_done++]);
         return Waiting.Count == 0 ? 1f : _done / (float)Waiting.Count;

@@ -14,6 +14,7 @@ public sealed partial class Fx
     {
         if (MapCatalog.ForScene(scene.Name) is null) return;
         I.Rehearse();
+        GroundRing.Prewarm();
         _ = BlastConcussion.I;
     }
 

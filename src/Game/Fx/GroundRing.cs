@@ -79,6 +79,12 @@ public sealed class GroundRing : Component
     /// <summary>Strength, and beats a second.</summary>
     public (float Strength, float Beats) Pulse { get; set => Repaint(ref field, value); }
 
+    private static Material Look => _look ??= WarmUp.Add(
+        new Material("GroundRing") { Shading = Shading.Unlit, Blend = Blend.Alpha, TwoSided = true, Queue = 10, Effect = SurfaceEffects.GroundRing });
+
+    /// <summary>It has a shader of its own, which the first grenade in a hand must not wait for.</summary>
+    public static void Prewarm() => _ = Look;
+
     public static GroundRing Create(string name, Transform? parent = null) => new SceneObject(name, parent).Add<GroundRing>();
 
     public GroundRing SetDisc(float radius, float feather = 0f) => Shape(GroundRingShape.Kind.Disc, radius, feather, 0f, _wanted.Length, _wanted.HalfWidth);
@@ -125,8 +131,7 @@ public sealed class GroundRing : Component
 
     protected override void OnCreated()
     {
-        _look ??= new Material("GroundRing") { Shading = Shading.Unlit, Blend = Blend.Alpha, TwoSided = true, Queue = 10, Effect = SurfaceEffects.GroundRing };
-        _material = _look.Copy("GroundRing (own)");
+        _material = Look.Copy("GroundRing (own)");
         _renderer = Object.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Enabled) = (_mesh, _material, ShadowMode.Off, false));
         Rings.Add(this);
     }

@@ -43,6 +43,20 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         gpu.DrawFull();
     }
 
+    /// <summary>Uses the last shader in each way that can come up in the middle of a game, such as colour fringes under fire.</summary>
+    public void DrawSamples()
+    {
+        gpu.Surfaces.Get(SurfaceUse.Graded, 16, 16, InternalFormat.Rgba8).Bind();
+        gpu.Gl.Disable(EnableCap.DepthTest);
+        gpu.Gl.Disable(EnableCap.Blend);
+        var always = RenderQuality.Bloom ? Parts.Glow : Parts.None;
+        foreach (var parts in (ReadOnlySpan<Parts>)[Parts.None, Parts.Fringes, Parts.Grain, Parts.Fringes | Parts.Grain])
+        {
+            Shader(always | parts).Use();
+            gpu.DrawFull();
+        }
+    }
+
     /// <summary>Copies a finished picture, blurred by making it smaller and larger again with a soft brush.</summary>
     /// <param name="blur">Steps down, up to 4.</param>
     public void Copy(Surface picture, uint target, int width, int height, int blur)
@@ -84,7 +98,7 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         if (settings.FocusRadius > 0.01f) parts |= Parts.Focus;
         if (settings.Grain > 0.001f) parts |= Parts.Grain;
         if (keepOpacity) parts |= Parts.SeeThrough;
-        var shader = gpu.Shaders.Full("post.frag", (int)parts, "GLOW", "FRINGES", "FOCUS", "GRAIN", "SEE_THROUGH");
+        var shader = Shader(parts);
         shader.Use();
         gpu.Bind(Units.Surface, scene.Color);
         gpu.Bind(Units.Detail, glow?.Color ?? scene.Color);
@@ -96,6 +110,8 @@ internal sealed class FinishPass(Gpu gpu) : IDisposable
         shader.Set("film", new Vector4(settings.Grain, Clock.Frame % 64, settings.VignetteSmoothness, settings.FocusRadius));
         gpu.DrawFull();
     }
+
+    private ShaderProgram Shader(Parts parts) => gpu.Shaders.Full("post.frag", (int)parts, "GLOW", "FRINGES", "FOCUS", "GRAIN", "SEE_THROUGH");
 
     /// <summary>Quarters the picture, halves it again and again, then adds the small ones back onto the larger ones.</summary>
     private Surface Glow(Surface scene, in PostSettings settings)

@@ -91,6 +91,9 @@ public sealed unsafe class GlRenderer : IDisposable
         if (!look.SeeThrough) _world.DrawShadows(_list);
     }
 
+    /// <summary>The same for what happens to the finished picture.</summary>
+    internal void DrawFinishSamples() => _finish.DrawSamples();
+
     /// <summary>Draws a texture over the whole of a target.</summary>
     public void Copy(Texture source, RenderTarget target)
     {
