@@ -1,13 +1,13 @@
 namespace Quellor;
 
-// Poses over the walk: blinded, ducking, diving, a hand on a hurt arm; and the sound that warns of a blow.
+// Poses over the walk: blinded, ducking, diving, a hand on a hurt arm.
 public sealed partial class EnemyBody
 {
     /// <summary>Shares of the poses, 0 to 1.</summary>
     private float _flashW, _duckW, _divePose;
 
     private float _flashStart, _diveStart;
-    private bool _wasFlashed, _wasDiving, _wasWindingUp;
+    private bool _wasFlashed, _wasDiving;
 
     /// <summary>A dive has laid the whole body down.</summary>
     private bool _rootDived;
@@ -15,7 +15,8 @@ public sealed partial class EnemyBody
     private void ResetPoses()
     {
         (_flashW, _duckW, _divePose) = (0f, 0f, 0f);
-        (_wasFlashed, _wasDiving, _wasWindingUp, _rootDived) = (false, false, false, false);
+        (_wasFlashed, _wasDiving, _rootDived) = (false, false, false);
+        _wasWindingUp = false;
         ResetWounded();
     }
 
@@ -114,18 +115,4 @@ public sealed partial class EnemyBody
     }
 
     private static void TurnTo(Transform pivot, Quaternion turn, float part) => pivot.LocalRotation = Quaternion.Slerp(pivot.LocalRotation, turn, part);
-
-    /// <summary>A blow is heard coming.</summary>
-    private void UpdateMeleeTelegraph()
-    {
-        var winding = _ai.Live() is { MeleeWindingUp: true };
-        if (winding && !_wasWindingUp)
-        {
-            var at = Transform.Position + Vector3.UnitY;
-            if (_ai!.StompWindingUp) AudioPlayer.Cue3D("Body/windup__stomp", Sfx.Deny, at, 1f, 0.45f, 50f);
-            else AudioPlayer.Cue3D("Body/windup__melee", Sfx.Hurt, at, 0.6f, 1.25f, 40f);
-        }
-
-        _wasWindingUp = winding;
-    }
 }

@@ -60,6 +60,7 @@ public sealed partial class EnemyBody
         Measure(delta);
         if (_deathT >= 0f)
         {
+            HideBlow();
             StepDeath(delta);
             return;
         }

@@ -1,0 +1,51 @@
+namespace Quellor;
+
+// Who is about to strike is heard, and a ring on the ground shows how far the blow reaches and when it comes.
+public sealed partial class EnemyBody
+{
+    private GroundRing? _meleeRing;
+    private bool _wasWindingUp;
+
+    private void UpdateMeleeTelegraph()
+    {
+        if (_ai.Live() is not { MeleeWindingUp: true } striker)
+        {
+            HideBlow();
+            return;
+        }
+
+        if (!_wasWindingUp) WarnOfBlow(striker.StompWindingUp);
+        _wasWindingUp = true;
+        ShowBlow(striker.StompWindingUp, Math.Max(striker.MeleeRadius, 0.3f), striker.MeleeWindup01);
+    }
+
+    private void HideBlow()
+    {
+        if (_wasWindingUp && _meleeRing.Exists()) _meleeRing.Visible = false;
+        _wasWindingUp = false;
+    }
+
+    private void WarnOfBlow(bool stomp)
+    {
+        var at = Transform.Position + Vector3.UnitY;
+        if (stomp) AudioPlayer.Cue3D("Body/windup__stomp", Sfx.Deny, at, 1f, 0.45f, 50f);
+        else AudioPlayer.Cue3D("Body/windup__melee", Sfx.Hurt, at, 0.6f, 1.25f, 40f);
+    }
+
+    /// <param name="part">How near the blow is, 0 to 1: a second line runs out to the edge.</param>
+    private void ShowBlow(bool stomp, float radius, float part)
+    {
+        if (!_meleeRing.Exists())
+        {
+            _meleeRing = GroundRing.Create("MeleeRing", _root);
+            (_meleeRing.Glow, _meleeRing.Blanket, _meleeRing.Detail, _meleeRing.Pulse) = (0.5f, false, 0.75f, (0.25f, 4f));
+            (_meleeRing.RefitInterval, _meleeRing.MoveTolerance, _meleeRing.EdgeGlow) = (0.1f, 0.3f, 0.5f);
+        }
+
+        _meleeRing.Visible = true;
+        _meleeRing.Tint = new Color(1f, stomp ? 0.4f : 0.15f, 0.1f);
+        _meleeRing.Fill = 0.05f + 0.15f * part;
+        _meleeRing.SecondRing = (0.2f + (radius - 0.2f) * part, 0.6f + 0.6f * part, 0, 0f);
+        _meleeRing.SetDisc(radius).Place(_root!.Position);
+    }
+}
