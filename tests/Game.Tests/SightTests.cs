@@ -33,6 +33,22 @@ public sealed class SightTests : GameTest
         Assert.Equal(5f, tilt, 3);
     }
 
+    /// <summary>Whoever looks through the rear sight finds the front sight in the middle of it.</summary>
+    [Fact]
+    public void The_front_sight_stands_in_the_rear_sight()
+    {
+        foreach (var gun in GameAssets.I!.weapons)
+        {
+            var art = Art(gun);
+            if (art.IronFront is not { } front) continue;
+            var away = SightVariantMath.AdsOffsetPx(front, art.SightPoint.Y, art.SightPoint.Z, art.SightTurn, 0.25f, 47f);
+            Assert.True(away.Length() < 1.5f, $"{gun.Name}: {away} pixels");
+        }
+
+        var behind = SightVariantMath.AdsOffsetPx(new Vector3(0f, 0.1f, -0.5f), 0.1f, 0f, Quaternion.Identity, 0.25f, 47f);
+        Assert.True(float.IsNaN(behind.X) && float.IsNaN(behind.Y));
+    }
+
     /// <summary>Folded away, an iron sight may not stand in the window that one looks through.</summary>
     [Fact]
     public void An_optic_is_looked_through_and_not_at_the_sights_behind_it()

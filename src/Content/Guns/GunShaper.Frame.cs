@@ -27,7 +27,7 @@ internal sealed partial class GunShaper
         Pin(-0.034f, -0.004f, width * 0.96f).Pin(front - 0.016f, 0.008f, width * 0.98f, 0.0042f).Pin(0.018f, -0.006f, width * 0.95f, 0.0024f).Pin(back + 0.020f, 0.006f, width * 0.97f, 0.0036f);
         Block(-0.020f, 0.000f, 0.000f, 0.0045f, width + 0.005f, 0.001f).Block(well - deep - 0.014f, well - deep - 0.006f, -0.010f, 0.008f, width + 0.002f, 0.001f);
         // The handle that cocks it.
-        InMetal(0.8f).Block(back - 0.009f, back + 0.002f, top - 0.010f, top - 0.001f, width * 0.9f, 0.002f);
+        InMetal(0.8f).Carved((back - 0.010f, top - 0.0035f, top - 0.0095f, width * 0.60f, 0.4f), (back - 0.006f, top - 0.0020f, top - 0.0110f, width * 0.74f, 0.55f), (back + 0.003f, top - 0.0025f, top - 0.0105f, width * 0.66f, 0.5f));
         // A round button behind the port closes a bolt that sticks.
         InMetal(0.9f);
         _mesh.Cylinder(new Vector3(width * 0.5f - 0.004f, 0.030f, port - 0.058f), new Vector3(width * 0.5f + 0.007f, 0.030f, port - 0.066f), 0.0062f, 14);

@@ -111,7 +111,7 @@ public sealed partial class GunArt
     /// <summary>Sights up for the naked eye, out of the way for an optic.</summary>
     private void ShowSights()
     {
-        var optic = Optic != Attachment.None;
+        var optic = SightVariantMath.MaskHasOptic(AttachmentMask);
         if (_variants is not null) _body!.Mesh = SightVariantMath.BodyFor(optic) == SightVariantMath.Body.Irons ? _variants.irons : _variants.opticReady;
         foreach (var leaf in _leaves) leaf.LocalRotation = Look.Euler(optic ? -90f : 0f, 0f);
         if (_scope.Exists()) _scope.Object.SetActive(!optic);

@@ -60,7 +60,5 @@ public sealed partial class GunsmithArt
 
         /// <summary>Of the body without its sights.</summary>
         public required TopProfile top;
-
-        public bool Usable => irons.Exists() && opticReady.Exists();
     }
 }
