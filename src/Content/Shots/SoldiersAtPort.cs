@@ -1,14 +1,14 @@
 namespace Quellor.Content;
 
-/// <summary>All roles spread over the port, where light, rust and containers make it harder to tell them apart.</summary>
+/// <summary>All roles spread over the port, where light, rust and containers make it harder to tell them apart; the farthest as seen through a scope.</summary>
 public sealed class SoldiersAtPort : Shot
 {
-    //                                                                                            name   from                      degrees metres spread
-    private static readonly (string Name, Vector3 From, float Towards, float Away, float Apart)[] Views =
+    //                                                                                            name   from                      degrees metres spread view
+    private static readonly (string Name, Vector3 From, float Towards, float Away, float Apart, float Field)[] Views =
     [
-        ("10m", new Vector3(-25f, 1.65f, -9f),    62f, 9f,  4.6f),
-        ("20m", new Vector3(-25f, 1.65f, -9f),    62f, 18f, 4.2f),
-        ("40m", new Vector3(-22.5f, 1.8f, 45.4f), 98f, 38f, 2.2f),
+        ("10m", new Vector3(-25f, 1.65f, -9f),    62f, 9f,  4.6f, 50f),
+        ("20m", new Vector3(-25f, 1.65f, -9f),    62f, 18f, 4.2f, 50f),
+        ("40m", new Vector3(-22.5f, 1.8f, 45.4f), 98f, 38f, 0.95f, 19f),
     ];
 
     private readonly List<EnemyBody> _bodies = [];
@@ -43,6 +43,7 @@ public sealed class SoldiersAtPort : Shot
         foreach (var view in Views)
         {
             _eyes.Transform.SetPose(view.From, Look.Yaw(view.Towards));
+            _eyes.FieldOfView = view.Field;
             for (var i = 0; i < _bodies.Count; i++) Place(_bodies[i], view.From, view.Towards + (i - (_bodies.Count - 1) * 0.5f) * view.Apart, view.Away);
             Run(1.5f);
             yield return view.Name;

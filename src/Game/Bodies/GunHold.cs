@@ -16,7 +16,7 @@ public static class GunHold
     private const float StockEnd = -0.29f;
 
     /// <summary>Share of an arm's length that a hand reaches at ease, and metres by which it holds a gun further back for that.</summary>
-    private const float ArmReach = 0.88f, MostBack = 0.2f;
+    private const float ArmReach = 0.94f, MostBack = 0.2f;
 
     /// <summary>The wrist of a hand on the pistol grip, seen from the gun.</summary>
     private static readonly Vector3 GripWrist = new(0.038f, -0.037f, -0.047f);
