@@ -98,6 +98,7 @@ public sealed partial class Zirodidez
         var pole = new MeshBuilder { Paint = Color.Hex("#5c5148") };
         pole.Cylinder(Vector3.Zero, new Vector3(0f, 17f, 0f), 0.28f, 6, 0.18f).Box(new Vector3(0f, 15.5f, 0f), new Vector3(5f, 0.25f, 0.25f)).Box(new Vector3(0f, 13.6f, 0f), new Vector3(3.4f, 0.22f, 0.22f));
         var mesh = pole.Build("Power pole");
+        var cables = new List<(Vector3, Vector3, float)>();
         for (var i = 0; i < feet.Length; i++)
         {
             _kit.Backdrop("Power pole", mesh, _kit.Palette.Painted, feet[i], 30f);
@@ -105,8 +106,10 @@ public sealed partial class Zirodidez
             foreach (var side in (ReadOnlySpan<float>)[-2.3f, 2.3f])
             {
                 var out1 = Vector3.Transform(new Vector3(side, 15.7f, 0f), Look.Yaw(30f));
-                _kit.Wire(feet[i - 1] + out1, feet[i] + out1, 2.2f);
+                cables.Add((feet[i - 1] + out1, feet[i] + out1, 2.2f));
             }
         }
+
+        _kit.Wires(0.05f, [.. cables]);
     }
 }

@@ -64,7 +64,7 @@ public sealed class ZirodidezViews : Shot
         yield return View("drum-bursts", from, drum.Center + Vector3.UnitY * 0.9f, 60f);
     }
 
-    private string View(string name, Vector3 from, Vector3 to, float field)
+    internal string View(string name, Vector3 from, Vector3 to, float field)
     {
         _eyes.Transform.Position = from;
         _eyes.Transform.LookAt(to);

@@ -47,6 +47,24 @@ public static class SurfaceEffects
             """,
     };
 
+    /// <summary>
+    /// Wires and cables, as wide as own says in metres. They turn their flat side to the eye, and far away they stay as wide as a pixel and turn fainter
+    /// instead, so that they don't break into dots. The mesh has two vertices at each point; their normals run along the wire, one forwards and one
+    /// backwards. Use a see-through material.
+    /// </summary>
+    public static SurfaceEffect Wire { get; } = new("wire", """
+        float pixel = 2.0 * (view * vec4(at, 1.0)).z / (projection[1][1] * screen.y);
+        s.alpha *= clamp(own / (1.3 * pixel), 0.0, 1.0);
+        """)
+    {
+        Move = """
+            vec3 toEye = eye.xyz - point;
+            float pixel = 2.0 * max((view * vec4(point, 1.0)).z, 0.0) / (projection[1][1] * screen.y);
+            point += normalize(cross(normal, toEye)) * 0.5 * max(own, 1.3 * pixel);
+            normal = normalize(toEye);
+            """,
+    };
+
     /// <summary>A body of light that shows where something would stand: bright edges, lines that climb.</summary>
     public static SurfaceEffect Ghost { get; } = new("ghost", """
         float edge = 1.0 - abs(dot(s.normal, normalize(eye.xyz - at)));

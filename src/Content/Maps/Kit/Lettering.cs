@@ -1,40 +1,143 @@
 namespace Quellor.Content;
 
-/// <summary>Letters of straight strokes, as sign painters cut them from sheet metal.</summary>
+/// <summary>Capitals of even strokes with cut corners, as they are sawn from sheet metal for walls and signs.</summary>
 internal static class Lettering
 {
-    private const float Aspect = 0.5f;
-    private const float Gap = 0.28f;
+    private const float Tall = 12f;
+    private const float Half = 1.15f;
+    private const float Gap = 3.4f;
+    private const float Space = 4.5f;
 
-    /// <summary>Strokes from point to point on a grid three wide and five high: "0004" runs up the left side.</summary>
+    /// <summary>Middles of the strokes on a grid 8 wide and 12 high, written in hex: "000c" runs up the left side. What ends where it began is closed.</summary>
     private static readonly Dictionary<char, string> Strokes = new()
     {
-        ['A'] = "0003 0314 1423 2320 0222", ['B'] = "0004 0414 1423 2312 0212 1221 2110 1000", ['C'] = "2414 1403 0301 0110 1020", ['D'] = "0004 0414 1423 2321 2110 1000",
-        ['E'] = "2404 0400 0020 0212", ['F'] = "2404 0400 0212", ['G'] = "2414 1403 0301 0110 1020 2022 2212", ['H'] = "0004 2024 0222", ['I'] = "1014", ['J'] = "2421 2110 1001",
-        ['K'] = "0004 0224 0220", ['L'] = "0400 0020", ['M'] = "0004 0412 1224 2420", ['N'] = "0004 0420 2024", ['O'] = "0103 0314 1423 2321 2110 1001", ['P'] = "0004 0414 1423 2312 1202",
-        ['Q'] = "0103 0314 1423 2321 2110 1001 1120", ['R'] = "0004 0414 1423 2312 1202 1220", ['S'] = "2414 1403 0312 1221 2110 1000", ['T'] = "0424 1014", ['U'] = "0401 0110 1021 2124",
-        ['V'] = "0410 1024", ['W'] = "0400 0012 1220 2024", ['X'] = "0420 0024", ['Y'] = "0412 1224 1210", ['Z'] = "0424 2400 0020",
-        ['0'] = "0103 0314 1423 2321 2110 1001", ['1'] = "0314 1410", ['2'] = "0314 1423 2300 0020", ['3'] = "0424 2412 1221 2110 1000", ['4'] = "0401 0121 2420",
-        ['5'] = "2404 0402 0212 1221 2110 1000", ['6'] = "2403 0301 0110 1021 2112 1202", ['7'] = "0424 2410", ['8'] = "0222 0004 0424 2420 2000", ['9'] = "2202 0204 0424 2420",
+        ['A'] = "000a2c6c8a80 0484", ['B'] = "000c6c8a886606 066684826000", ['C'] = "8a6c2c0a02206082", ['D'] = "000c6c8a826000", ['E'] = "8c0c0080 0666", ['F'] = "8c0c00 0666",
+        ['G'] = "8a6c2c0a022060828656", ['H'] = "000c 808c 0686", ['I'] = "000c", ['J'] = "8c82602002", ['K'] = "000c 056c 2770", ['L'] = "0c0080", ['M'] = "000c 808c 1c457c",
+        ['N'] = "000c 808c 1c70", ['O'] = "2c6c8a826020020a2c", ['P'] = "000c6c8a886606", ['Q'] = "2c6c8a826020020a2c 5381", ['R'] = "000c6c8a886606 4670", ['S'] = "8a6c2c0a0826668482602002",
+        ['T'] = "0c8c 404c", ['U'] = "0c022060828c", ['V'] = "0c40 8c40", ['W'] = "0c20 204c 4c60 608c", ['X'] = "0c80 008c", ['Y'] = "0c468c 4640", ['Z'] = "0c8c 7c10 0080",
+        ['0'] = "2c6c8a826020020a2c", ['1'] = "3c30 092b", ['2'] = "0a2c6c8a8820 0080", ['3'] = "0a2c6c8a886636 36668482602002", ['4'] = "0c0585 6c60", ['5'] = "8c0c07678582602002",
+        ['6'] = "8a6c2c0a02206082846606", ['7'] = "0c8c 7c30", ['8'] = "26080a2c6c8a886626 266684826020020426", ['9'] = "022060828a6c2c0a082686",
     };
 
     /// <summary>A flat word, its middle at the origin, read by whoever looks along z.</summary>
     public static Mesh Word(string text, float height, float depth = 0.03f)
     {
-        var shape = new MeshBuilder();
-        float cell = height / 4f, wide = height * Aspect, step = wide + height * Gap, from = -(text.Length * step - height * Gap) * 0.5f;
-        for (var i = 0; i < text.Length; i++)
-            if (Strokes.TryGetValue(text[i], out var strokes))
-                foreach (var stroke in strokes.Split(' ')) Stroke(new Vector2(from + i * step, -height * 0.5f), stroke);
-        return shape.Build(text);
+        var unit = height / (Tall + Half * 2f);
+        var letters = Set(text, out var length);
+        var shape = new MeshBuilder().Push(new Vector3(-length * 0.5f * unit, -Tall * 0.5f * unit, 0f), scale: new Vector3(unit, unit, 1f));
+        foreach (var (x, lines) in letters)
+            foreach (var line in lines) Band(shape, line, x, depth);
+        return shape.Pop().Build(text);
+    }
 
-        void Stroke(Vector2 origin, string stroke)
+    /// <summary>Where each letter stands. Gaps look equal: open sides, as those of L and T, move closer to their neighbours.</summary>
+    private static List<(float X, Vector2[][] Lines)> Set(string text, out float length)
+    {
+        var letters = new List<(float, Vector2[][])>();
+        var (pen, open) = (0f, 0f);
+        foreach (var letter in text)
         {
-            Vector2 a = At(stroke[0], stroke[1]), b = At(stroke[2], stroke[3]), way = b - a;
-            shape.Push(new Vector3(origin + (a + b) * 0.5f, 0f), Look.Around(Vector3.UnitZ, MathF.Atan2(way.Y, way.X) * Maths.RadiansToDegrees));
-            shape.Box(Vector3.Zero, new Vector3(way.Length() + cell * 0.55f, cell * 0.62f, depth)).Pop();
+            if (!Strokes.TryGetValue(letter, out var strokes))
+            {
+                (pen, open) = (pen + Space, 0f);
+                continue;
+            }
+
+            Vector2[][] lines = [.. strokes.Split(' ').Select(Points)];
+            var width = lines.Max(line => line.Max(point => point.X));
+            if (letters.Count > 0) pen += Gap + Half * 2f - 0.5f * (open + Openness(lines, 0f));
+            letters.Add((pen, lines));
+            pen += width;
+            open = Openness(lines, width);
         }
 
-        Vector2 At(char x, char y) => new((x - '0') * wide * 0.5f, (y - '0') * cell);
+        length = pen;
+        return letters;
+    }
+
+    /// <summary>How far a letter stays back from one of its sides, on the mean of its height.</summary>
+    private static float Openness(Vector2[][] lines, float side)
+    {
+        const int Rows = 7;
+        const float Deepest = 3.4f;
+        var sum = 0f;
+        for (var row = 0; row < Rows; row++)
+        {
+            var y = Tall * row / (Rows - 1f);
+            var nearest = Deepest;
+            foreach (var line in lines)
+                for (var i = 1; i < line.Length; i++)
+                {
+                    Vector2 a = line[i - 1], b = line[i];
+                    if (y < Math.Min(a.Y, b.Y) - Half || y > Math.Max(a.Y, b.Y) + Half) continue;
+                    var at = a.Y == b.Y ? 0f : Maths.Clamp01((y - a.Y) / (b.Y - a.Y));
+                    nearest = Math.Min(nearest, a.Y == b.Y ? Math.Min(Math.Abs(a.X - side), Math.Abs(b.X - side)) : Math.Abs(Maths.Lerp(a.X, b.X, at) - side));
+                }
+
+            sum += nearest;
+        }
+
+        return sum / Rows;
+    }
+
+    private static Vector2[] Points(string line)
+    {
+        var points = new Vector2[line.Length / 2];
+        for (var i = 0; i < points.Length; i++) points[i] = new Vector2(Convert.ToInt32(line[i * 2].ToString(), 16), Convert.ToInt32(line[i * 2 + 1].ToString(), 16));
+        return points;
+    }
+
+    /// <summary>One stroke with mitred corners: its front and its edges.</summary>
+    private static void Band(MeshBuilder shape, Vector2[] line, float x, float depth)
+    {
+        var closed = line.Length > 3 && line[0] == line[^1];
+        Span<Vector2> left = stackalloc Vector2[line.Length], right = stackalloc Vector2[line.Length];
+        for (var i = 0; i < line.Length; i++)
+        {
+            var before = i > 0 ? i - 1 : closed ? line.Length - 2 : -1;
+            var after = i < line.Length - 1 ? i + 1 : closed ? 1 : -1;
+            if (before >= 0 && after >= 0)
+            {
+                Vector2 a = Aside(line[before], line[i]), b = Aside(line[i], line[after]);
+                var corner = (a + b) * (Half / (1f + Vector2.Dot(a, b)));
+                (left[i], right[i]) = (line[i] + corner, line[i] - corner);
+            }
+            else
+            {
+                var aside = before >= 0 ? Aside(line[before], line[i]) : Aside(line[i], line[after]);
+                var outwards = Vector2.Normalize(line[i] - line[before >= 0 ? before : after]);
+                (left[i], right[i]) = (End(line[i], aside * Half, outwards), End(line[i], aside * -Half, outwards));
+            }
+        }
+
+        var near = depth * -0.5f;
+        for (var i = 1; i < line.Length; i++)
+        {
+            var aside = new Vector3(Aside(line[i - 1], line[i]), 0f);
+            shape.Quad(At(left[i - 1], near), At(left[i], near), At(right[i], near), At(right[i - 1], near), -Vector3.UnitZ);
+            shape.Quad(At(left[i - 1], near), At(left[i], near), At(left[i], -near), At(left[i - 1], -near), aside);
+            shape.Quad(At(right[i - 1], near), At(right[i], near), At(right[i], -near), At(right[i - 1], -near), -aside);
+        }
+
+        if (closed) return;
+        foreach (var (end, next) in (ReadOnlySpan<(int, int)>)[(0, 1), (line.Length - 1, line.Length - 2)])
+            shape.Quad(At(left[end], near), At(right[end], near), At(right[end], -near), At(left[end], -near), new Vector3(Vector2.Normalize(line[end] - line[next]), 0f));
+
+        Vector3 At(Vector2 point, float z) => new(point.X + x, point.Y, z);
+    }
+
+    /// <summary>Strokes that end on the upper or lower line are cut along it, or make a square corner with it.</summary>
+    private static Vector2 End(Vector2 point, Vector2 aside, Vector2 outwards)
+    {
+        if (point.Y is > 0f and < Tall) return point + aside;
+        if (Math.Abs(outwards.Y) < 0.01f) return point + aside + outwards * Half;
+        var edge = point.Y > 0f ? Tall + Half : -Half;
+        return point + aside + outwards * ((edge - point.Y - aside.Y) / outwards.Y);
+    }
+
+    private static Vector2 Aside(Vector2 from, Vector2 to)
+    {
+        var along = Vector2.Normalize(to - from);
+        return new Vector2(-along.Y, along.X);
     }
 }

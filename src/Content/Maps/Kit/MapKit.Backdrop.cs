@@ -76,19 +76,6 @@ internal sealed partial class MapKit
         Backdrop("Salt drift", shape.Build("Salt drift"), Palette.Salt);
     }
 
-    /// <summary>A cable that hangs between two points.</summary>
-    public void Wire(Vector3 from, Vector3 to, float sag = 1.1f)
-    {
-        Span<Vector3> path = stackalloc Vector3[9];
-        for (var i = 0; i < path.Length; i++)
-        {
-            var t = i / (path.Length - 1f);
-            path[i] = Vector3.Lerp(from, to, t) - Vector3.UnitY * (sag * 4f * t * (1f - t));
-        }
-
-        Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Tube(path, 0.028f, 3, caps: false).Build("Wire"), Palette.Painted, shadows: true);
-    }
-
     /// <summary>A word on a wall. It is read by whoever looks along the yaw.</summary>
     public void Sign(string text, Vector3 at, float yaw, float height, Color paint)
     {

@@ -3,6 +3,11 @@ namespace Quellor.Content;
 /// <summary>Walls with openings, and houses of them.</summary>
 internal sealed partial class MapKit
 {
+    private const float FrameWide = 0.09f;
+
+    /// <summary>Higher walls carry barbed wire.</summary>
+    private const float Barbed = 3.5f;
+
     /// <summary>A free-standing wall; it runs along its longer side. Gaps are ranges on that axis.</summary>
     public SceneObject Wall(string name, (float From, float To) x, (float From, float To) z, float height, params ReadOnlySpan<(float From, float To)> gaps)
     {
@@ -12,12 +17,18 @@ internal sealed partial class MapKit
         var openings = Opening.Gaps(gaps, height);
         Run(piece, alongX, run, alongX ? z : x, 0f, height, openings);
         piece.Shape.Painted(new Color(0.88f, 0.87f, 0.85f), Color.White);
+        var wires = new List<(Vector3, Vector3, float)>();
         foreach (var (from, to) in Between(run, openings))
         {
             Coping(piece, alongX, (from, to), alongX ? z : x, height);
             Posts(piece.Shape, alongX, (from, to), alongX ? z : x, height);
+            if (height > Barbed)
+                foreach (var up in (ReadOnlySpan<float>)[0.3f, 0.5f, 0.7f])
+                    wires.Add(alongX ? (new(from, height + up, (z.From + z.To) * 0.5f), new(to, height + up, (z.From + z.To) * 0.5f), 0f)
+                        : (new((x.From + x.To) * 0.5f, height + up, from), new((x.From + x.To) * 0.5f, height + up, to), 0f));
         }
 
+        if (wires.Count > 0) Wires(0.014f, [.. wires]);
         Weather(piece.Shape, 0f, height);
         return piece.Stand(_group, Palette.Concrete);
     }
@@ -61,7 +72,7 @@ internal sealed partial class MapKit
                      ('S', true, x, z.From + WallThick + Thick * 0.5f), ('N', true, x, z.To - WallThick - Thick * 0.5f),
                      ('W', false, z, x.From + WallThick + Thick * 0.5f), ('E', false, z, x.To - WallThick - Thick * 0.5f),
                  ])
-            foreach (var (from, to) in Between((run.From + WallThick, run.To - WallThick), [.. holes.Where(hole => hole.Side == side && !hole.IsWindow)]))
+            foreach (var (from, to) in Between((run.From + WallThick, run.To - WallThick), [.. holes.Where(hole => hole.Side == side && !hole.IsWindow).Select(hole => hole with { Width = hole.Width + FrameWide * 2f })]))
             {
                 float middle = (from + to) * 0.5f, length = to - from;
                 Board(height * 0.5f, height, Thick);
@@ -105,21 +116,18 @@ internal sealed partial class MapKit
         return parts;
     }
 
-    /// <summary>Posts between the fields of a wall, a little proud of it; on high walls they carry barbed wire.</summary>
+    /// <summary>Posts between the fields of a wall, a little proud of it.</summary>
     private static void Posts(MeshBuilder shape, bool alongX, (float From, float To) run, (float From, float To) across, float height)
     {
-        const float Step = 5.6f, Barbs = 3.5f;
+        const float Step = 5.6f;
         var aside = (across.From + across.To) * 0.5f;
         var count = Math.Max(1, (int)MathF.Round((run.To - run.From) / Step));
         for (var i = 0; i <= count; i++)
         {
             var at = Maths.Lerp(run.From + 0.18f, run.To - 0.18f, (float)i / count);
             shape.BevelBox(Place(at, height * 0.5f), Size(0.36f, height, across.To - across.From + 0.13f), 0.025f);
-            if (height > Barbs) shape.Box(Place(at, height + 0.38f), Size(0.05f, 0.7f, 0.05f));
+            if (height > Barbed) shape.Box(Place(at, height + 0.38f), Size(0.05f, 0.7f, 0.05f));
         }
-
-        if (height > Barbs)
-            foreach (var up in (ReadOnlySpan<float>)[0.3f, 0.5f, 0.7f]) shape.Box(Place((run.From + run.To) * 0.5f, height + up), Size(run.To - run.From, 0.018f, 0.018f));
 
         Vector3 Place(float along, float y) => alongX ? new Vector3(along, y, aside) : new Vector3(aside, y, along);
 
@@ -137,17 +145,18 @@ internal sealed partial class MapKit
             alongX ? new Vector3(length, 0.12f, width) : new Vector3(width, 0.12f, length), 0.025f);
     }
 
-    /// <summary>Posts, lintel and sill, a hand's breadth proud of the wall.</summary>
+    /// <summary>Posts, lintel and sill. They stand proud of the wall and reach a little into the opening, so that no two faces share a plane.</summary>
     private static void Frame(MeshBuilder shape, bool alongX, (float From, float To) across, Opening hole)
     {
-        const float Wide = 0.09f;
+        const float Lap = 0.025f;
         var aside = (across.From + across.To) * 0.5f;
         var depth = across.To - across.From + 0.08f;
+        float low = hole.IsWindow ? hole.Sill + Lap : 0f, high = hole.Head - Lap;
         shape.Push(alongX ? new Vector3(hole.At, 0f, aside) : new Vector3(aside, 0f, hole.At), Look.Yaw(alongX ? 0f : 90f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-            shape.BevelBox(new Vector3(side * (hole.Width + Wide) * 0.5f, (hole.Sill + hole.Head) * 0.5f, 0f), new Vector3(Wide, hole.Head - hole.Sill, depth), 0.012f);
-        shape.BevelBox(new Vector3(0f, hole.Head + Wide * 0.5f, 0f), new Vector3(hole.Width + Wide * 2f, Wide, depth), 0.012f);
-        if (hole.IsWindow) shape.BevelBox(new Vector3(0f, hole.Sill - Wide * 0.5f, 0f), new Vector3(hole.Width + 0.3f, Wide, depth + 0.14f), 0.012f);
+            shape.BevelBox(new Vector3(side * (hole.Width + FrameWide - Lap) * 0.5f, (low + high) * 0.5f, 0f), new Vector3(FrameWide + Lap, high - low, depth), 0.012f);
+        shape.BevelBox(new Vector3(0f, (high + hole.Head + FrameWide) * 0.5f, 0f), new Vector3(hole.Width + FrameWide * 2f, FrameWide + Lap, depth), 0.012f);
+        if (hole.IsWindow) shape.BevelBox(new Vector3(0f, (low + hole.Sill - FrameWide) * 0.5f, 0f), new Vector3(hole.Width + 0.3f, FrameWide + Lap, depth + 0.14f), 0.012f);
         shape.Pop();
     }
 
