@@ -65,4 +65,23 @@ public sealed class ProfileTests : GameTest
         Assert.Equal(["FLAK LINER", "+3 PRESTIGE POINTS"], cards.ConvertAll(card => card.name));
         Assert.Equal("RANK 110-111", cards[1].type);
     }
+
+    [Fact]
+    public void Kills_with_a_gun_open_attachments_for_that_gun_and_last()
+    {
+        Scenes.LoadNow("Zirodidez");
+        var gun = GameAssets.I!.weapons.First(static gun => Attachments.Fits(Attachment.Holo, gun));
+        var opened = new List<string>();
+        GunProgress.Unlocked += (_, what) => opened.Add(what);
+        GunProgress.AddKills(gun, 59);
+        Assert.False(Attachments.IsUnlocked(Attachment.Holo, gun));
+        opened.Clear();
+        GunProgress.AddKills(gun, 1);
+        Assert.Equal(["Holo Sight"], opened);
+        GunProgress.Save();
+        GunProgress.ResetStatics();
+        Assert.Equal(60, GunProgress.Kills(gun));
+        Assert.True(Attachments.IsUnlocked(Attachment.Holo, gun));
+        Assert.False(Attachments.IsUnlocked(Attachment.Holo, GameAssets.I.weapons.First(other => other != gun)));
+    }
 }

@@ -89,6 +89,7 @@ public sealed partial class ProgressionTracker : Component
         PlayerCombat.GunshotHeard += OnGunshot;
         WaveDirector.PhaseChanged += OnPhase;
         Profile.RankedUp += OnRankedUp;
+        GunProgress.Unlocked += OnGunUnlock;
     }
 
     protected override void OnDisabled()
@@ -97,13 +98,17 @@ public sealed partial class ProgressionTracker : Component
         PlayerCombat.GunshotHeard -= OnGunshot;
         WaveDirector.PhaseChanged -= OnPhase;
         Profile.RankedUp -= OnRankedUp;
+        GunProgress.Unlocked -= OnGunUnlock;
+        GunProgress.Save();
         if (I == this) I = null;
         if (!Finished) Profile.Save();
     }
 
     protected override void OnPause(bool paused)
     {
-        if (paused) Profile.Save();
+        if (!paused) return;
+        Profile.Save();
+        GunProgress.Save();
     }
 
     protected override void OnUpdate()
@@ -133,6 +138,7 @@ public sealed partial class ProgressionTracker : Component
         if (report.kills < 1) return;
         Kills += report.kills;
         if (report.headshot) Headshots++;
+        if (report.damageDealt > 0f && _combat.Live() is { IsMeleeing: false, Current: { } gun }) GunProgress.AddKills(gun.data, report.kills);
         Pay(XpKill * report.kills + (report.headshot ? XpHeadshot : 0));
     }
 
@@ -154,6 +160,13 @@ public sealed partial class ProgressionTracker : Component
         var wave = Math.Max(1, WaveDirector.I.Live()?.CurveWave ?? 1);
         Pay(Maths.RoundToInt(MapDifficulty.WaveXp * (wave * XpPerWave)));
         Profile.Save();
+        GunProgress.Save();
+    }
+
+    private void OnGunUnlock(WeaponData gun, string what)
+    {
+        _combat.Live()?.ShowToast($"{what.ToUpperInvariant()} UNLOCKED FOR THE {gun.displayName.ToUpperInvariant()}");
+        AudioPlayer.Play2D(Sfx.Buy, 0.35f, 1.3f);
     }
 
     private void HoldBanner(float seconds) => _bannerBusyUntil = Math.Max(_bannerBusyUntil, Clock.Time + seconds);

@@ -41,7 +41,7 @@ public static class WeaponThumbs
         var camera = eye.Add<Camera>();
         (camera.Orthographic, camera.HalfHeight, camera.Near, camera.Far) = (true, Math.Max(size.Extents.Y, size.Extents.Z / aspect) * Margin, 0.1f, 10f);
         (camera.Target, camera.Mask, camera.Background, camera.DrawsSky) = (picture, 1 << GameLayers.NoQuery, Color.Clear, false);
-        (camera.Shadows, camera.Post, camera.Fog, camera.Ambient) = (false, false, false, new Color(0.85f, 0.87f, 0.9f));
+        (camera.Shadows, camera.Post, camera.Fog, camera.Ambient) = (false, false, false, new Color(0.42f, 0.44f, 0.47f));
         camera.Enabled = false;
         camera.RenderNow();
         stage.DestroyNow();
