@@ -5,11 +5,14 @@ public sealed partial class WeaponViewModel
 {
     private const float ThrowTime = 0.34f;
 
+    /// <summary>What is held this close to the eye looks larger than it is.</summary>
+    private const float CloseUp = 0.84f;
+
     /// <summary>Where the hand is, as the eyes have it: ready to throw, letting go, and with a mine before the chest.</summary>
     private static readonly Vector3 Ready = new(-0.180f, -0.125f, 0.47f), LetGo = new(-0.04f, 0.015f, 0.68f), BeforeChest = new(-0.270f, -0.225f, 0.52f);
 
     /// <summary>From the hand's place to the middle of what it holds.</summary>
-    private static readonly Vector3 InPalm = new(0.012f, 0.035f, 0.012f), ByItsEdge = new(0.115f, -0.130f, 0.030f);
+    private static readonly Vector3 InPalm = new(0.010f, 0.024f, 0.010f), ByItsEdge = new(0.100f, -0.118f, 0.030f);
 
     private static readonly Vector3 AsideShift = new(0.045f, -0.055f, -0.03f), AsideTurn = new(8f, 10f, 14f);
     private static readonly Vector3 AwayShift = new(0.06f, -0.27f, -0.04f);
@@ -52,6 +55,7 @@ public sealed partial class WeaponViewModel
         {
             model = Templates.Find(use switch { EquipmentUse.Frag => "FragGrenade", EquipmentUse.Flashbang => "StunGrenade", _ => "Claymore" })?.Spawn(parent: Transform);
             model?.SetLayer(GameLayers.ViewModel);
+            if (model.Exists()) model.Transform.LocalScale = new Vector3(CloseUp);
             _gearModels[use] = model;
         }
 

@@ -31,11 +31,11 @@ public sealed partial class ArmoryMenu
         _note = UiKit.Text("Note", _info, Corner, Corner, new(22f, 14f), new(530f, 52f), 19, TextAlign.BottomLeft, NoteInk);
         _main.Wrap = _note.Wrap = true;
         _picture = UiKit.Rect("Thumb", _info, Right, Right, new(-12f, 0f), new(294.4f, 138f)).Object.Add<UiRawImage>();
-        _picture.IsTarget = false;
+        (_picture.IsTarget, _picture.Color) = (false, new Color(0.62f, 0.68f, 0.78f));
         _icon = UiKit.Image("Icon", _info, Right, Centre, new(-159.2f, 0f), new(104f), new Color(1f, 0.62f, 0.3f));
         _icon.KeepAspect = true;
         _card = UiKit.Rect("Stats", _info, Corner, Corner, new(22f, 12f), new(Width - 44f, 135f));
-        const float ColumnGap = 28f, NameWidth = 140f, ValueWidth = 96f, StatRow = 27f;
+        const float ColumnGap = 28f, NameWidth = 168f, ValueWidth = 84f, StatRow = 27f;
         var column = (Width - 44f - ColumnGap) * 0.5f;
         var track = column - NameWidth - ValueWidth - 12f;
         for (var i = 0; i < GunStats.Count; i++)

@@ -40,7 +40,7 @@ public sealed class CrosshairGraphic : UiGraphic
         if (_layout.tickLen <= 0f) return;
         var pixel = 1f / painter.PixelsPerUnit;
         var outline = OutlineColor.WithAlpha(OutlineColor.A * Color.A);
-        Parts(painter, size * 0.5f, pixel, pixel, outline);
+        Parts(painter, size * 0.5f, pixel, Math.Max(pixel, MathF.Round(_layout.tickThick * 0.6f / pixel) * pixel), outline);
         Parts(painter, size * 0.5f, pixel, 0f, Color);
     }
 
