@@ -63,7 +63,7 @@ public sealed class FightDisplay : Shot
         Run(1f);
         yield return "cleared";
         Until(() => PlayerHud.Local!.Report.Visible);
-        Run(1.1f);
+        Run(2.8f);
         foreach (var picture in OnEachScreen("report")) yield return picture;
         Until(() => !WaveReportPanel.AnyOpen);
         PlayerHud.Local!.ShowPromotion(12, "CORPORAL  ·  RANK 12\nCOMPENSATOR, FLASHBANG", 3.5f);
