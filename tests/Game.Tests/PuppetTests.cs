@@ -99,6 +99,26 @@ public sealed class PuppetTests : GameTest
     }
 
     [Fact]
+    public void Who_jumps_takes_his_feet_along_and_lands_on_them()
+    {
+        var ground = Primitives.Make("Ground", Primitives.Cube, new Material(), collider: true);
+        (ground.Transform.Position, ground.Transform.LocalScale) = (new Vector3(0f, -0.5f, 0f), new Vector3(20f, 1f, 20f));
+        var hips = _puppet.Bone(HumanBone.Hips)!;
+        Run(0.5f, default, new HumanoidPuppet.Frame { footIK = 1f });
+        for (var time = 0f; time < 0.9f; time += Delta)
+        {
+            _root.Position = new Vector3(0f, Math.Max(0f, 4.4f * time - 4.9f * time * time), 0f);
+            Run(Delta, default, new HumanoidPuppet.Frame { footIK = _driver.Footing });
+            // Only landing bends the knees.
+            if (time < 0.8f) Assert.InRange(hips.Position.Y - _root.Position.Y, 0.8f, 1.1f);
+            if (time is > 0.3f and < 0.6f) Assert.True(_driver.Airborne && _puppet.Bone(HumanBone.LeftFoot)!.Position.Y > 0.7f);
+        }
+
+        Run(1f, default, new HumanoidPuppet.Frame { footIK = 1f });
+        Assert.True(!_driver.Airborne && In(BodyStates.Stand) && _puppet.Bone(HumanBone.LeftFoot)!.Position.Y < 0.09f);
+    }
+
+    [Fact]
     public void What_the_arms_hold_comes_back_after_a_reload()
     {
         const int arms = LocomotionConfig.UpperLayer;

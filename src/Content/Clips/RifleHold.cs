@@ -4,9 +4,9 @@ namespace Quellor.Content;
 internal static class RifleHold
 {
     /// <summary>The rifle as the right hand's bone sees it.</summary>
-    public static readonly Vector3 FromRightHand = new(0.0355f, 0.0383f, -0.0475f);
+    public static readonly Vector3 FromRightHand = AnimHookup.RifleInHandPos;
 
-    public static readonly Quaternion InRightHand = Quaternion.Normalize(new Quaternion(-0.5577f, 0.5719f, -0.4239f, 0.427f));
+    public static readonly Quaternion InRightHand = Quaternion.Normalize(AnimHookup.RifleInHandRot);
 
     /// <summary>The left wrist as the rifle sees it: behind and below the fore-end.</summary>
     public static readonly Vector3 LeftWrist = new(-0.045f, -0.055f, 0.235f);

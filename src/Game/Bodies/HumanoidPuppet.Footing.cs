@@ -57,6 +57,8 @@ public sealed partial class HumanoidPuppet
         if (leg.Stood > 0f)
         {
             leg.Away = (leg.StandsAt - leg.Ball).Flat();
+            // Put elsewhere: nobody steps so far.
+            if (leg.Away.LengthSquared() > 1f) leg.Away = Vector3.Zero;
             if (leg.Away.LengthSquared() > MostAway * MostAway) leg.Away = leg.Away.Direction() * MostAway;
             leg.Twist = Math.Clamp(Maths.DeltaAngle(yaw, leg.StandsYaw), -MostTwist, MostTwist);
         }

@@ -12,6 +12,9 @@ public sealed partial class LocomotionDriver
 
     public bool Airborne { get; private set; }
 
+    /// <summary>How far the feet keep to the ground under them: 0 in the air, 1 on stairs as on a floor.</summary>
+    public float Footing { get; private set; } = 1f;
+
     /// <summary>Returns how fast the body rises, in metres a second.</summary>
     private float FeelHeight(float dt, float speedUp)
     {
@@ -20,6 +23,9 @@ public sealed partial class LocomotionDriver
         // Landed: the faster it fell, the deeper the knees go.
         if (_climb < -2.5f && climb > _climb + 2f) _hipSpeed -= 0.12f * Math.Min(-_climb, 8f);
         _climb = climb;
+        // No stairs are so steep.
+        var leaps = Airborne || Math.Abs(climb) > 1.5f + 0.6f * Speed;
+        Footing = Maths.MoveTowards(Footing, leaps ? 0f : 1f, (leaps ? 15f : 8f) * dt);
 
         // In short steps, so that the spring behaves the same at every frame rate.
         var steps = Math.Clamp((int)MathF.Ceiling(dt / 0.01f), 1, 10);

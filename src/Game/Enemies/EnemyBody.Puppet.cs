@@ -116,7 +116,7 @@ public sealed partial class EnemyBody
         var reloads = loco.UpperIsReload;
         frame.twist = -loco.Lag;
         frame.lean = loco.Lean;
-        frame.footIK = 1f;
+        frame.footIK = loco.Footing;
         frame.stanceWidth = loco.stance;
         if (_limpSide < 0f) frame.stiffKneeL = _limpW * (1f - _limpStance);
         else frame.stiffKneeR = _limpW * (1f - _limpStance);

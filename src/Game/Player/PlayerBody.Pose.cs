@@ -33,7 +33,7 @@ public sealed partial class PlayerBody
         var aim = Vector3.Transform(Transform.Forward, Look.Around(Transform.Right, pitch));
         if (_isPistol && _gun is not null) puppet.PlacePistol(_gun.gripR, aim, 1f - _carry, 1f);
 
-        var frame = new HumanoidPuppet.Frame { twist = -loco.Lag, lean = loco.Lean, stanceWidth = loco.stance, footIK = now.Downed ? 0f : 1f };
+        var frame = new HumanoidPuppet.Frame { twist = -loco.Lag, lean = loco.Lean, stanceWidth = loco.stance, footIK = now.Downed ? 0f : loco.Footing };
         if (!now.Downed && !_wasReviving) HoldGun(ref frame, aim);
         puppet.ApplyAnimated(frame);
     }
