@@ -46,12 +46,22 @@ public sealed class MenuTour : Shot
         Press("key/escape");
         Run(1f);
         foreach (var picture in Step("10-back-in-the-match")) yield return picture;
-        GameSession.I!.ServerEndRun();
-        Run(6f);
-        foreach (var picture in Step("11-report")) yield return picture;
+        Fall();
+        Run(1.3f);
+        foreach (var picture in Step("11-game-over")) yield return picture;
+        Run(7f);
+        foreach (var picture in Step("12-report")) yield return picture;
         Press("key/enter");
         Run(5f);
-        foreach (var picture in Step("12-again")) yield return picture;
+        foreach (var picture in Step("13-again")) yield return picture;
+    }
+
+    /// <summary>The first enemy of the wave is the better shot.</summary>
+    private static void Fall()
+    {
+        for (var i = 0; i < 60 && EnemyAI.Alive.Count == 0; i++) Run(0.25f);
+        var enemy = EnemyAI.Alive[0];
+        PlayerCombat.Local!.health!.ApplyDamage(new DamageInfo { amount = 999f, attacker = enemy.Object, attackerTeam = Team.Enemies, origin = enemy.Transform.Position });
     }
 
     private static IEnumerable<string> Step(string name)

@@ -7,7 +7,7 @@ namespace Quellor;
 public sealed partial class WeaponViewModel : Component
 {
     /// <summary>Shares of the time to take a gun in hand: the old one goes down, the new one comes up.</summary>
-    private const float LowerShare = 0.45f, RaiseShare = 0.55f;
+    private const float LowerShare = 0.45f, RaiseShare = 0.55f, SlipTime = 0.35f;
 
     private readonly Dictionary<WeaponData, GunArt> _models = [];
     private Transform _gunRoot = null!;
@@ -80,6 +80,13 @@ public sealed partial class WeaponViewModel : Component
 
     private void TickSwap(float delta)
     {
+        if (GameSession.I.Live() is { IsGameOver: true })
+        {
+            // It slips out of the hands.
+            _raise = Math.Max(0f, _raise - delta / SlipTime);
+            return;
+        }
+
         if (_next is null)
         {
             _raise = Math.Min(1f, _raise + delta / (_swapTime * RaiseShare));

@@ -153,6 +153,7 @@ public sealed partial class GameOverPanel : Component
         var time = (float)(Clock.RealTime - _t0);
         var since = time - Beat;
         var beat = UiKit.Edge(0f, Beat, time);
+        TiltView(time);
         _dim.Color = Color.Black.WithAlpha(since < 0f ? 0.45f * beat : 0.45f + 0.1f * Maths.Clamp01(since / 1.2f));
         _vignette.Color = Color.Black.WithAlpha(0.9f * beat);
         var shown = UiKit.Edge(0f, PanelFade, since);
