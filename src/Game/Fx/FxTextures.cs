@@ -12,6 +12,9 @@ public static partial class FxTextures
     public static Texture Glow => Paint("Glow", 64, static (u, v) =>
         Length(u, v) is var r ? Color.White.WithAlpha((MathF.Exp(-9f * r * r) + 0.6f * Step(0.28f, 0.1f, r)) * Step(1f, 0.85f, r)) : default);
 
+    /// <summary>Soft across and equal all along.</summary>
+    public static Texture LaserLine => Paint("LaserLine", 16, static (_, v) => Color.White.WithAlpha(MathF.Exp(-3f * v * v)));
+
     /// <summary>A hard core in a faint halo: where a laser lands.</summary>
     public static Texture LaserDot => Paint("LaserDot", 48, static (u, v) =>
         Math.Max(0f, 1f - Length(u, v)) is var near ? Color.White.WithAlpha(Math.Max(Maths.Clamp01((near - 0.66f) * 14f), 0.35f * near * near)) : default);

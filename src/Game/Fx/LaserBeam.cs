@@ -17,7 +17,7 @@ public sealed class LaserBeam
     private const float HotMetres = 10f, HotLeft = 0.75f, FarLeft = 0.4f;
 
     /// <summary>How much larger the glare is for somebody who looks straight into it; from this many degrees beside it grows.</summary>
-    private const float Blinding = 4f, BlindingFrom = 14f;
+    private const float Blinding = 8f, BlindingFrom = 14f;
 
     private const int Points = 9;
 
@@ -40,7 +40,7 @@ public sealed class LaserBeam
         var root = new SceneObject(name, carrier);
         _line = root.Add<LineRenderer>();
         _color = color;
-        _glare = Spot("Emitter", _glareLook ??= Shine("LaserBeam_Spot", Blend.Additive, FxTextures.Glow));
+        _glare = Spot("Emitter", _glareLook ??= Shine("LaserBeam_Spot", Blend.Alpha, FxTextures.Glow));
         _dot = Spot("Dot", _dotLook ??= Shine("LaserBeam_Dot", Blend.Alpha, FxTextures.LaserDot));
         Dress();
 
@@ -152,7 +152,7 @@ public sealed class LaserBeam
 
     private void Dress()
     {
-        _line.Material = _lineLook ??= Shine("LaserBeam_Line", Blend.Alpha, FxTextures.Beam);
+        _line.Material = _lineLook ??= Shine("LaserBeam_Line", Blend.Alpha, FxTextures.LaserLine);
         (_line.Shadows, _line.Enabled) = (ShadowMode.Off, false);
     }
 
