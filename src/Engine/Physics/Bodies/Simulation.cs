@@ -27,7 +27,7 @@ internal static class Simulation
 
     internal static World World => _world ??= new World
     {
-        SolveMode = SolveMode.Deterministic, SubstepCount = SubSteps, SolverIterations = (6, 2), BroadPhaseFilter = new PairFilter(),
+        SolveMode = SolveMode.Deterministic, SubstepCount = SubSteps, SolverIterations = (4, 1), BroadPhaseFilter = new PairFilter(),
     };
 
     public static Body Add(RigidBody owner)
