@@ -3,6 +3,9 @@ namespace Quellor;
 // Five times a second: whom to fight, whether he is in sight, where to go. Each role has its own answer to the last.
 public sealed partial class EnemyAI
 {
+    /// <summary>Metres between somebody who strikes and somebody who is struck.</summary>
+    private const float ArmsLength = 1.2f;
+
     private const float ThinkInterval = 0.2f;
     private const float TakeCoverWithin = 10f;
     private const float ApproachDone = 3f;
@@ -148,7 +151,7 @@ public sealed partial class EnemyAI
         else Halt();
     }
 
-    /// <summary>Comes running, on a line that weaves until it is close.</summary>
+    /// <summary>Comes running, on a line that weaves until it is close, and stops where a blow reaches.</summary>
     private void ThinkRusher(float distance)
     {
         _state = State.Charge;
@@ -160,8 +163,9 @@ public sealed partial class EnemyAI
         }
 
         var at = _target!.Transform.Position;
+        var way = (at - Transform.Position).Direction();
         var weave = distance <= 8f ? 0f : Math.Min(0.25f * distance, 4f) * MathF.Sin(2.3f * Clock.Time + ObjectId);
-        Go(at + Vector3.Cross(Vector3.UnitY, (at - Transform.Position).Direction()) * weave, run: true);
+        Go(at - way * ArmsLength + Vector3.Cross(Vector3.UnitY, way) * weave, run: true);
     }
 
     private void ThinkFlanker(EnemyArchetype type, float distance)
