@@ -82,30 +82,6 @@ public sealed partial class Zirodidez
         _kit.Beacon(foot + new Vector3(0f, height + 1.1f, 0f));
     }
 
-    private void Crane(Vector3 foot, float yaw)
-    {
-        var portal = new Piece("Crane base steel");
-        portal.Shape.Painted(Color.Hex("#d29a35"), Color.Hex("#f0cf86"));
-        foreach (var x in (ReadOnlySpan<float>)[-1.45f, 1.45f])
-            foreach (var z in (ReadOnlySpan<float>)[-1.45f, 1.45f]) portal.Bevelled(foot + new Vector3(x - 0.28f, 0f, z - 0.28f), foot + new Vector3(x + 0.28f, 4.6f, z + 0.28f), 0.05f);
-        portal.Bevelled(foot + new Vector3(-1.75f, 4.6f, -1.75f), foot + new Vector3(1.75f, 5.2f, 1.75f), 0.06f);
-        portal.Bevelled(foot + new Vector3(-1.1f, 0f, -1.1f), foot + new Vector3(1.1f, 1.5f, 1.1f), 0.06f);
-        portal.Stand(_kit.Root, _kit.Palette.Painted);
-
-        var arm = new MeshBuilder();
-        arm.Painted(Color.Hex("#6c7376")).Cylinder(new Vector3(0f, -0.6f, 0f), Vector3.Zero, 1.1f, 16);
-        arm.Painted(Color.Hex("#d29a35"), Color.Hex("#f0cf86")).BevelBox(new Vector3(0f, 1.2f, -1.2f), new Vector3(2.6f, 2.4f, 4.2f), 0.08f);
-        arm.Painted(Color.Hex("#5b5f61")).BevelBox(new Vector3(0f, 1f, -3.9f), new Vector3(2.8f, 1.6f, 1.4f), 0.06f);
-        arm.Painted(Color.Hex("#d8cfb8")).BevelBox(new Vector3(1.75f, 1.4f, 1.1f), new Vector3(1.1f, 1.8f, 1.6f), 0.05f);
-        arm.Painted(Color.Hex("#24353a")).Box(new Vector3(1.75f, 1.6f, 1.93f), new Vector3(0.9f, 1f, 0.04f)).Box(new Vector3(2.32f, 1.6f, 1.1f), new Vector3(0.04f, 1f, 1.3f));
-        Truss(arm, new Vector3(0f, 1.6f, 1f), new Vector3(0f, 8.6f, 17.2f), 1.2f, Color.Hex("#d29a35"));
-        arm.Painted(Color.Hex("#2b2d2e"));
-        arm.Cylinder(new Vector3(0f, 4.4f, -2.6f), new Vector3(0f, 9f, 17f), 0.035f, 4, caps: false).Cylinder(new Vector3(0f, 2.3f, -2.6f), new Vector3(0f, 4.4f, -2.6f), 0.08f, 5);
-        arm.Cylinder(new Vector3(0f, 8.6f, 17.2f), new Vector3(0f, 2.2f, 17.2f), 0.03f, 4, caps: false);
-        arm.Painted(Color.Hex("#b5402e")).BevelBox(new Vector3(0f, 2f, 17.2f), new Vector3(0.5f, 0.7f, 0.4f), 0.06f);
-        _kit.Backdrop("Crane arm", arm.Build("Crane arm"), _kit.Palette.Painted, foot + new Vector3(0f, 5.8f, 0f), yaw, shadows: true);
-    }
-
     /// <summary>The container crane behind the east wall, over stacks that nobody fetches.</summary>
     private void Gantry()
     {

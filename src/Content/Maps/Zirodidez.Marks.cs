@@ -36,19 +36,23 @@ public sealed partial class Zirodidez
                  ]) _kit.Puddle(x, z, radius);
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-10f, -39.5f, 1.6f), (19.5f, -43f, 1.3f), (-34f, -36f, 1.2f)]) _kit.Puddle(x, z, radius, Quay);
         PileSalt();
-        _kit.Stains((-46f, 46f), (-33f, 48f), 90);
-        _kit.Stains((-36f, 28f), (-44f, -35f), 14, Quay);
+        _kit.Drips((-46f, 46f), (-33f, 48f), 90, IsOpenGround);
+        _kit.Drips((-36f, 28f), (-44f, -35f), 14, static (_, _) => true, Quay);
+        foreach (var (x, z) in Drums) _kit.Oil(x + 0.5f, z - 0.35f, 0.42f);
+        foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-16.6f, -30.6f, 0.6f), (-13f, -29.9f, 0.4f), (-20.2f, 29.2f, 0.5f), (9.4f, 29.4f, 0.7f)]) _kit.Oil(x, z, radius);
+        _kit.Oil(-18f, -38.4f, 0.6f, Quay);
         _kit.Litter((-46.5f, 46.5f), (-33f, 48.5f), 420, IsLitterGround);
     }
 
     /// <summary>Things gather along walls and blow off the open ground; none lie in a house, in a puddle or on a plinth.</summary>
     private static bool IsLitterGround(float x, float z)
     {
-        if (x is > -9f and < 5f && z is > -10f and < 3f) return false;
-        if (x is > -15.2f and < -10.6f && z is > 6.4f and < 10.2f) return false;
+        if (!IsOpenGround(x, z)) return false;
         var wall = Math.Min(Math.Min(47.5f - MathF.Abs(x), 49.2f - z), Math.Min(MathF.Abs(x + 26.2f), Math.Min(MathF.Abs(z + 22.2f), MathF.Abs(z - 14.2f))));
         return wall > 0.5f && Noise.At(x * 0.4f + 31f, z * 0.4f + 17f) > (wall < 3f ? 0.3f : 0.56f);
     }
+
+    private static bool IsOpenGround(float x, float z) => !(x is > -9f and < 5f && z is > -10f and < 3f) && !(x is > -15.2f and < -10.6f && z is > 6.4f and < 10.2f);
 
     /// <summary>Keep clear: stripes in front of a gate.</summary>
     private void Hatch(Vector2 gate, Vector2 inwards, Color paint)
@@ -67,17 +71,15 @@ public sealed partial class Zirodidez
     private void PileSalt()
     {
         Vector2 north = new(0f, 1f), south = new(0f, -1f), east = new(1f, 0f), west = new(-1f, 0f);
-        //                                                                             from                         to                           away
-        foreach (var (from, to, away) in (ReadOnlySpan<(Vector2, Vector2, Vector2)>)
-                 [
-                     (new(-47.5f, -40f), new(-47.5f, -9f), east), (new(-47.5f, -3f), new(-47.5f, 28f), east), (new(-47.5f, 34f), new(-47.5f, 49f), east),
-                     (new(-0.7f, 49.2f), new(-8f, 49.2f), south), (new(-1f, 49.2f), new(47f, 49.2f), south),
-                     (new(47.5f, 5f), new(47.5f, 31f), west), (new(47.5f, -25f), new(47.5f, -1f), west), (new(47.5f, -45f), new(47.5f, -31f), west),
-                     (new(-26f, -22f), new(-26f, -13f), east), (new(-26f, -7f), new(-26f, 5f), east), (new(-26.3f, -22f), new(-26.3f, -13f), west), (new(-26.3f, -7f), new(-26.3f, 5f), west),
-                     (new(-19f, -22f), new(6.5f, -22f), north), (new(-19f, -22.3f), new(6.5f, -22.3f), south), (new(20f, -1.5f), new(20f, 6f), west), (new(20.3f, -22f), new(20.3f, -8f), east),
-                     (new(-20f, 14f), new(-9f, 14f), south), (new(-4f, 14f), new(8f, 14f), south), (new(-20f, 14.3f), new(-9f, 14.3f), north), (new(-4f, 14.3f), new(8f, 14.3f), north),
-                     (new(-24f, 18f), new(-16.6f, 18f), south), (new(-1f, 18f), new(6f, 18f), south), (new(-24f, 36f), new(-12f, 36f), north), (new(-8f, 36f), new(6f, 36f), north),
-                     (new(-8f, -9.5f), new(-3.3f, -9.5f), south), (new(-0.7f, -9.5f), new(4f, -9.5f), south), (new(-8f, -4f), new(-8f, 1.5f), west), (new(4f, -5.5f), new(4f, 1.5f), east),
-                 ]) _kit.Drift(from, to, away);
+        //   from                         to                           away
+        _kit.Drifts(
+            (new(-47.5f, -40f), new(-47.5f, -9f), east), (new(-47.5f, -3f), new(-47.5f, 28f), east), (new(-47.5f, 34f), new(-47.5f, 49f), east),
+            (new(-0.7f, 49.2f), new(-8f, 49.2f), south), (new(-1f, 49.2f), new(47f, 49.2f), south),
+            (new(47.5f, 5f), new(47.5f, 31f), west), (new(47.5f, -25f), new(47.5f, -1f), west), (new(47.5f, -45f), new(47.5f, -31f), west),
+            (new(-26f, -22f), new(-26f, -13f), east), (new(-26f, -7f), new(-26f, 5f), east), (new(-26.3f, -22f), new(-26.3f, -13f), west), (new(-26.3f, -7f), new(-26.3f, 5f), west),
+            (new(-19f, -22f), new(6.5f, -22f), north), (new(-19f, -22.3f), new(6.5f, -22.3f), south), (new(20f, -1.5f), new(20f, 6f), west), (new(20.3f, -22f), new(20.3f, -8f), east),
+            (new(-20f, 14f), new(-9f, 14f), south), (new(-4f, 14f), new(8f, 14f), south), (new(-20f, 14.3f), new(-9f, 14.3f), north), (new(-4f, 14.3f), new(8f, 14.3f), north),
+            (new(-24f, 18f), new(-16.6f, 18f), south), (new(-1f, 18f), new(6f, 18f), south), (new(-24f, 36f), new(-12f, 36f), north), (new(-8f, 36f), new(6f, 36f), north),
+            (new(-8f, -9.5f), new(-3.3f, -9.5f), south), (new(-0.7f, -9.5f), new(4f, -9.5f), south), (new(-8f, -4f), new(-8f, 1.5f), west), (new(4f, -5.5f), new(4f, 1.5f), east));
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class Zirodidez : SceneDefinition
     /// <summary>Painting the surfaces takes longest; it happens before the old scene goes.</summary>
     public override IEnumerable<float> Prepare()
     {
-        Func<string, Material>[] surfaces = [Surfaces.Concrete, Surfaces.Plaster, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Snow, Surfaces.Ribs];
+        Func<string, Material>[] surfaces = [Surfaces.Concrete, Surfaces.Plaster, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Snow, Surfaces.Ribs, Surfaces.Sack];
         for (var i = 0; i < surfaces.Length; i++)
         {
             surfaces[i]("#ffffff");

@@ -30,6 +30,27 @@ internal static class Lettering
         return shape.Pop().Build(text);
     }
 
+    /// <summary>For painting a word of height 1 around the origin: how far a point lies outside its strokes.</summary>
+    public static Func<Vector2, float> Ink(string text)
+    {
+        var letters = Set(text, out var length);
+        return point =>
+        {
+            var at = point * (Tall + Half * 2f) + new Vector2(length, Tall) * 0.5f;
+            var nearest = Tall;
+            foreach (var (x, lines) in letters)
+                foreach (var line in lines)
+                    for (var i = 1; i < line.Length; i++)
+                    {
+                        Vector2 from = line[i - 1] + new Vector2(x, 0f), along = line[i] - line[i - 1];
+                        var part = Maths.Clamp01(Vector2.Dot(at - from, along) / along.LengthSquared());
+                        nearest = Math.Min(nearest, Vector2.Distance(at, from + along * part));
+                    }
+
+            return (nearest - Half) / (Tall + Half * 2f);
+        };
+    }
+
     /// <summary>Where each letter stands. Gaps look equal: open sides, as those of L and T, move closer to their neighbours.</summary>
     private static List<(float X, Vector2[][] Lines)> Set(string text, out float length)
     {

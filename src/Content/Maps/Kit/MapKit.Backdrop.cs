@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>What is only looked at: the world beyond the edges, marks on the ground, wires.</summary>
+/// <summary>What is only looked at: the world beyond the edges, marks on the ground, letters on walls.</summary>
 internal sealed partial class MapKit
 {
     /// <summary>Something far away, or something that nothing should ever bump into.</summary>
@@ -38,44 +38,6 @@ internal sealed partial class MapKit
         Vector3 Flat(Vector2 point) => new(point.X, y + 0.007f, point.Y);
     }
 
-    /// <summary>Standing water with a ragged edge.</summary>
-    public void Puddle(float x, float z, float radius, float y = 0f)
-    {
-        const int Sides = 18;
-        var rim = new Vector3[Sides];
-        for (var i = 0; i < Sides; i++)
-        {
-            var angle = i * MathF.Tau / Sides;
-            var reach = radius * (0.55f + 0.8f * Noise.At(x + MathF.Cos(angle) * 1.3f + 90f, z + MathF.Sin(angle) * 1.3f + 90f));
-            rim[i] = new Vector3(MathF.Cos(angle) * reach * 1.35f, 0f, MathF.Sin(angle) * reach);
-        }
-
-        var shape = new MeshBuilder();
-        for (var i = 0; i < Sides; i++) shape.Triangle(Vector3.Zero, rim[i], rim[(i + 1) % Sides], Vector3.UnitY);
-        Backdrop("Puddle", shape.Build("Puddle"), _puddle, new Vector3(x, y + 0.005f, z), _dice.Range(0f, 180f));
-    }
-
-    /// <summary>Salt that the wind has piled up along the foot of a wall.</summary>
-    /// <param name="away">The side on which the wall stands not.</param>
-    public void Drift(Vector2 from, Vector2 to, Vector2 away)
-    {
-        var shape = new MeshBuilder();
-        var length = Vector2.Distance(from, to);
-        var count = Math.Max(2, (int)(length / 1.1f));
-        Vector3 lastFoot = default, lastTop = default;
-        for (var i = 0; i <= count; i++)
-        {
-            var at = Vector2.Lerp(from, to, (float)i / count);
-            var heap = i == 0 || i == count ? 0f : Math.Max(0f, Noise.Layered(at.X * 0.3f + 11f, at.Y * 0.3f + 70f, 2) - 0.3f) * 1.6f;
-            var foot = at + away * (0.05f + heap * 1.1f);
-            Vector3 low = new(foot.X, 0.004f, foot.Y), top = new(at.X, 0.004f + heap * 0.34f, at.Y);
-            if (i > 0) shape.Quad(lastFoot, lastTop, top, low, new Vector3(away.X * 0.3f, 1f, away.Y * 0.3f).Direction());
-            (lastFoot, lastTop) = (low, top);
-        }
-
-        Backdrop("Salt drift", shape.Build("Salt drift"), Palette.Salt);
-    }
-
     /// <summary>A word on a wall. It is read by whoever looks along the yaw.</summary>
     public void Sign(string text, Vector3 at, float yaw, float height, Color paint)
     {
@@ -83,6 +45,4 @@ internal sealed partial class MapKit
         shape.Append(Lettering.Word(text, height));
         Backdrop("Lettering", shape.Build(text), Palette.Painted, at, yaw);
     }
-
-    private readonly Material _puddle = new("Puddle") { Color = Color.Hex("#3a4044"), Smoothness = 0.97f };
 }

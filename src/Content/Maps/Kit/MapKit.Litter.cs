@@ -3,15 +3,6 @@ namespace Quellor.Content;
 /// <summary>Small things that nobody picks up. They lie flat enough to be walked over.</summary>
 internal sealed partial class MapKit
 {
-    private static readonly Texture Blot = Texture.Paint(64, 64, (x, y) =>
-    {
-        var away = new Vector2(x - 0.5f, y - 0.5f).Length() * 2f + (Pattern.Cloud(x, y, 4, 3, 5) - 0.5f) * 0.9f;
-        var dark = 0.24f * (1f - Maths.SmoothStep(0f, 1f, (away - 0.25f) / 0.6f)) * Maths.Clamp01((1f - new Vector2(x - 0.5f, y - 0.5f).Length() * 2f) * 5f);
-        return new Color(0.5f - dark, 0.5f - dark * 1.03f, 0.5f - dark * 1.06f);
-    }, "Blot");
-
-    private readonly Material _stain = new("Stain") { Texture = Blot, Blend = Blend.Multiply, Shading = Shading.Unlit };
-
     /// <summary>Planks, stones, papers, weeds and rope, more of them along walls.</summary>
     /// <param name="isFree">Where something may lie.</param>
     public void Litter((float From, float To) x, (float From, float To) z, int count, Func<float, float, bool> isFree)
@@ -35,27 +26,6 @@ internal sealed partial class MapKit
 
         foreach (var mesh in meshes)
             if (mesh.VertexCount > 0) Backdrop("Litter", mesh.Build("Litter"), Palette.Painted);
-    }
-
-    /// <summary>Oil, rust water, old tyres' marks.</summary>
-    public void Stains((float From, float To) x, (float From, float To) z, int count, float y = 0f)
-    {
-        var shape = new MeshBuilder();
-        for (var i = 0; i < count; i++)
-        {
-            float wide = _dice.Range(0.5f, 2.4f), deep = wide * _dice.Range(0.5f, 1f);
-            shape.Push(new Vector3(_dice.Range(x.From, x.To), y + 0.009f, _dice.Range(z.From, z.To)), Look.Yaw(_dice.Range(0f, 360f)));
-            shape.Append(Square(wide, deep)).Pop();
-        }
-
-        Backdrop("Stains", shape.Build("Stains"), _stain);
-
-        static Mesh Square(float wide, float deep)
-        {
-            var mesh = new MeshBuilder().Quad(new(-wide, 0f, -deep), new(-wide, 0f, deep), new(wide, 0f, deep), new(wide, 0f, -deep), Vector3.UnitY).Build("Stain");
-            for (var i = 0; i < 4; i++) mesh.Coordinates[i] = new Vector2(mesh.Positions[i].X > 0f ? 1f : 0f, mesh.Positions[i].Z > 0f ? 1f : 0f);
-            return mesh;
-        }
     }
 
     private void Thing(MeshBuilder shape, int kind)

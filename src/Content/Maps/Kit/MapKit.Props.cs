@@ -7,6 +7,7 @@ internal sealed partial class MapKit
 
     private readonly Mesh[] _containers = [ContainerModel(false), ContainerModel(true)];
     private readonly Dictionary<string, Mesh> _models = [];
+    private readonly Material _sack = Surfaces.Sack();
 
     /// <param name="along">Its long axis, 'x' or 'z'.</param>
     /// <param name="high">How many stand on one another.</param>
@@ -45,7 +46,7 @@ internal sealed partial class MapKit
         var (name, model, material) = _dice.Range(0, 5) switch
         {
             0 => ("Barrier", Model("Barrier", Props.Barrier), Palette.Concrete),
-            1 => ("Salt sacks", Model("Salt sacks", Props.Sacks), Palette.Painted),
+            1 => ("Salt sacks", Model("Salt sacks", Props.Sacks), _sack),
             2 => ("Crate row", Model("Crate row", Props.Crates), Palette.Wood),
             3 => ("Pipe stack", Model("Pipe stack", Props.Pipes), Palette.Steel),
             _ => ("Concrete blocks", Model("Concrete blocks", Props.Blocks), Palette.Concrete),

@@ -22,19 +22,22 @@ internal sealed partial class MapKit
         var piece = new Piece("Salt sack stack");
         piece.Solid(new Vector3(x.From, 0f, z.From), new Vector3(x.To, height, z.To));
         var shape = piece.Shape;
+        shape.TextureScale = 0f;
         shape.Painted(Color.Hex("#8a8272")).Box(new Vector3((x.From + x.To) * 0.5f, height * 0.45f, (z.From + z.To) * 0.5f), new Vector3(x.To - x.From - 0.3f, height * 0.9f, z.To - z.From - 0.3f));
+        shape.TextureScale = 1f;
         const float Long = 0.75f, Tall = 0.22f;
+        var sack = Props.Sack(Long + 0.02f, 0.52f, Tall + 0.02f);
         for (var y = Tall * 0.5f; y < height; y += Tall)
             for (var px = x.From + Long * 0.5f; px < x.To; px += Long)
                 for (var pz = z.From + 0.25f; pz < z.To; pz += 0.5f)
                 {
                     if (px > x.From + Long && px < x.To - Long && pz > z.From + 0.5f && pz < z.To - 0.5f && y < height - Tall) continue;
                     var light = _dice.Range(0.72f, 0.92f);
-                    shape.Paint = new Color(light, light * 0.95f, light * 0.84f);
-                    shape.Push(new Vector3(px, y, pz), Look.Yaw(_dice.Range(-6f, 6f))).BevelBox(Vector3.Zero, new Vector3(Long, Tall, 0.51f), 0.07f).Pop();
+                    shape.Paint = new Color(light, light * 0.97f, light * 0.9f);
+                    shape.Push(new Vector3(px, y, pz), Look.Yaw(_dice.Range(-6f, 6f))).Append(sack).Pop();
                 }
 
-        piece.Stand(_group, Palette.Painted);
+        piece.Stand(_group, _sack);
     }
 
     /// <summary>A steel basin in which brine has dried to a crust.</summary>

@@ -26,21 +26,46 @@ internal static class Props
         return shape.Occlude(0.4f, 0.5f, floor: 0f).Build("Concrete blocks");
     }
 
+    /// <summary>Fifteen or more on a pallet. Wear <see cref="Surfaces.Sack"/>; what isn't cloth takes the colour of one plain point of it.</summary>
     public static Mesh Sacks()
     {
-        var shape = new MeshBuilder();
+        var shape = new MeshBuilder { TextureScale = 0f };
         var dice = new Dice(11);
-        shape.Painted(Color.Hex("#8a6a48"), Color.Hex("#a98a62")).BevelBox(new Vector3(0f, 0.07f, 0f), new Vector3(2.4f, 0.13f, 0.8f), 0.012f);
+        shape.Painted(Color.Hex("#8a6a48"), Color.Hex("#a98a62")).BevelBox(new Vector3(0f, 0.115f, 0f), new Vector3(2.4f, 0.04f, 0.8f), 0.01f);
+        foreach (var x in (ReadOnlySpan<float>)[-1.1f, 0f, 1.1f]) shape.Box(new Vector3(x, 0.05f, 0f), new Vector3(0.14f, 0.1f, 0.78f));
+        shape.TextureScale = 1f;
+        var sack = Sack(0.8f, 0.61f, 0.215f);
         for (var row = 0; row < 5; row++)
             for (var i = 0; i < (row % 2 == 0 ? 4 : 3); i++)
             {
                 var light = dice.Range(0.78f, 0.98f);
-                shape.Painted(new Color(light, light * 0.94f, light * 0.82f));
-                shape.Push(new Vector3((i - (row % 2 == 0 ? 1.5f : 1f)) * 0.59f, 0.24f + row * 0.19f, 0f), Look.Yaw(dice.Range(-5f, 5f)));
-                shape.BevelBox(Vector3.Zero, new Vector3(0.6f, 0.205f, 0.8f), 0.075f).Pop();
+                shape.Painted(new Color(light, light * 0.97f, light * 0.9f));
+                shape.Push(new Vector3((i - (row % 2 == 0 ? 1.5f : 1f)) * 0.59f, 0.24f + row * 0.19f, 0f), Look.Yaw((i + row) % 2 * 180f + 90f + dice.Range(-5f, 5f)));
+                shape.Append(sack).Pop();
             }
 
         return shape.Occlude(0.35f, 0.6f, floor: 0f).Build("Salt sacks");
+    }
+
+    /// <summary>A filled sack along x: it sags towards its ends, which are sewn flat.</summary>
+    public static Mesh Sack(float length, float wide, float high)
+    {
+        const int Sides = 8;
+        //                                                                  along  width  height  sinks
+        ReadOnlySpan<(float Along, float Wide, float High, float Sink)> rings = [(-0.5f, 0.9f, 0.06f, 0.22f), (-0.4f, 1f, 0.78f, 0.08f), (0f, 0.97f, 1f, 0f), (0.4f, 1f, 0.78f, 0.08f), (0.5f, 0.9f, 0.06f, 0.22f)];
+        Span<MeshBuilder.Section> sections = stackalloc MeshBuilder.Section[5];
+        for (var i = 0; i < rings.Length; i++)
+            sections[i] = new(new Vector3(rings[i].Along * length, -rings[i].Sink * high, 0f), new Vector3(0f, 0f, rings[i].Wide * wide * 0.5f), new Vector3(0f, rings[i].High * high * 0.5f, 0f), 0.62f);
+        var mesh = new MeshBuilder().Skin(sections, Sides, caps: false).Build("Sack");
+        // The cloth goes around once, whatever the size of the sack.
+        for (var ring = 0; ring < rings.Length; ring++)
+            for (var side = 0; side <= Sides; side++)
+            {
+                ref var place = ref mesh.Coordinates[ring * (Sides + 1) + side];
+                place = new Vector2(rings[ring].Along + 0.5f, place.Y / mesh.Coordinates[ring * (Sides + 1) + Sides].Y);
+            }
+
+        return mesh;
     }
 
     public static Mesh Crates()

@@ -1,0 +1,46 @@
+namespace Quellor.Content;
+
+/// <summary>What has run out on the ground: rain and oil.</summary>
+internal sealed partial class MapKit
+{
+    /// <summary>
+    /// A pool with a ragged shore on a mesh from -1 to 1: a damp rim, then a surface that mirrors the sky. The numbers are how often its shore bends
+    /// in a metre, how dark rim and pool are, and how strongly it mirrors.
+    /// </summary>
+    private static readonly SurfaceEffect Pool = new("pool", """
+        float shore = length(uv) + 0.42 * (noise(at.xz * pool.x) - 0.5) + 0.14 * (noise(at.xz * pool.x * 3.1) - 0.5);
+        float deep = 1.0 - smoothstep(0.48, 0.52, shore), damp = 1.0 - smoothstep(0.53, 0.71, shore);
+        s.alpha = mix(pool.y * damp, pool.z, deep);
+        s.smoothness *= mix(0.3 * damp, 1.0, deep);
+        vec3 way = reflect(normalize(at - eye.xyz), vec3(0.0, 1.0, 0.0));
+        vec2 over = way.xz / (way.y + 0.12);
+        float clouds = smoothstep(0.42, 0.72, noise(over * 1.3) * 0.65 + noise(over * 3.7) * 0.35), low = 1.0 - way.y;
+        s.glow = skyColor(way) * deep * pool.w * (0.25 + clouds) * low * low;
+        """, ("pool", new Vector4(0.8f, 0.66f, 0.88f, 0.24f)));
+
+    private readonly Material _water = new("Puddle") { Color = Color.Hex("#14191b"), Smoothness = 0.9f, Blend = Blend.Alpha, Effect = Pool, Queue = -2 };
+    private readonly Material _oil = new("Oil") { Color = Color.Hex("#0d0b0a"), Smoothness = 0.15f, Blend = Blend.Alpha, Effect = Pool, Queue = -3, ["pool"] = new Vector4(3.2f, 0.5f, 0.94f, 0.035f) };
+
+    public void Puddle(float x, float z, float radius, float y = 0f) => Spill("Puddle", _water, new Vector3(x, y + 0.012f, z), new Vector2(1.95f, 1.5f) * radius, _dice.Range(0f, 180f));
+
+    /// <summary>What machines and drums have lost.</summary>
+    public void Oil(float x, float z, float radius, float y = 0f) => Spill("Oil", _oil, new Vector3(x, y + 0.014f, z), new Vector2(2.1f, 1.6f) * radius, x * 77f);
+
+    /// <summary>Drops of oil all over the place, most of them small.</summary>
+    /// <param name="isFree">Where something may lie.</param>
+    public void Drips((float From, float To) x, (float From, float To) z, int count, Func<float, float, bool> isFree, float y = 0f)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            float size = _dice.Range(0f, 1f), narrow = _dice.Range(0.5f, 1f);
+            float atX = _dice.Range(x.From, x.To), atZ = _dice.Range(z.From, z.To), yaw = _dice.Range(0f, 360f);
+            if (isFree(atX, atZ)) Spill("Oil", _oil, new Vector3(atX, y + 0.014f, atZ), new Vector2(1f, narrow) * (0.16f + 0.75f * size * size * size), yaw);
+        }
+    }
+
+    private void Spill(string name, Material material, Vector3 at, Vector2 reach, float yaw)
+    {
+        var flat = Model("Pool", static () => new MeshBuilder().Quad(new(-1f, 0f, -1f), new(-1f, 0f, 1f), new(1f, 0f, 1f), new(1f, 0f, -1f), Vector3.UnitY).Build("Pool"));
+        Backdrop(name, flat, material, at, yaw).Transform.LocalScale = new Vector3(reach.X, 1f, reach.Y);
+    }
+}
