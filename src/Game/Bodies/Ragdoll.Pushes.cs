@@ -5,12 +5,6 @@ public sealed partial class Ragdoll
 {
     private const float BlastRadius = 9f;
 
-    /// <summary>How high chest, hips and head of somebody who lies are at most, and how hard and often others are tipped over.</summary>
-    private const float LyingHeight = 0.34f, LyingHead = 0.42f, TipSpeed = 1.5f, TipSpeedMore = 0.3f, TipEvery = 0.3f;
-
-    private float _nextTip;
-    private int _tips;
-
     /// <summary>A bullet or a blow. It pushes where it strikes, and the chest goes along; after a headshot the chest falls against the shot.</summary>
     /// <param name="impulse">Newton seconds.</param>
     public void Hit(Vector3 point, Vector3 direction, float impulse, bool headshot)
@@ -76,33 +70,6 @@ public sealed partial class Ragdoll
         Turn(RagdollPart.LeftUpperArm, limbs.Up * -1.5f);
         Turn(RagdollPart.RightUpperArm, limbs.Up * 1.5f);
     }
-
-    /// <summary>Tips over whoever would stay sitting or on his knees.</summary>
-    /// <returns>Whether he lies.</returns>
-    private bool LieDown()
-    {
-        if (Limb(RagdollPart.Chest) is not { } chest || Limb(RagdollPart.Pelvis) is not { } pelvis) return true;
-        var (upper, lower) = chest.CenterOfMass.Y > pelvis.CenterOfMass.Y ? (chest, pelvis) : (pelvis, chest);
-        if (IsLow(upper, LyingHeight) && (Limb(RagdollPart.Head) is not { } head || IsLow(head, LyingHead))) return true;
-        if (Clock.Time < _nextTip) return false;
-        _nextTip = Clock.Time + TipEvery;
-        // Who sits goes over backwards, who kneels to the side.
-        var legs = Limb(RagdollPart.LeftLowerLeg) is { } left && Limb(RagdollPart.RightLowerLeg) is { } right ? (left.CenterOfMass + right.CenterOfMass) * 0.5f : lower.CenterOfMass;
-        var way = (pelvis.CenterOfMass - legs).Flat().Direction();
-        if (ReferenceEquals(upper, pelvis) || way == Vector3.Zero)
-        {
-            way = Vector3.Cross(Vector3.UnitY, (chest.CenterOfMass - pelvis.CenterOfMass).Flat()).Direction();
-            if (Vector3.Dot(upper.CenterOfMass - lower.CenterOfMass, way) < 0f) way = -way;
-        }
-
-        var speed = TipSpeed + TipSpeedMore * _tips++;
-        upper.Add(way * speed, Engine.Push.Velocity);
-        if (Limb(RagdollPart.Head) is { } top && ReferenceEquals(upper, chest)) top.Add(way * speed, Engine.Push.Velocity);
-        lower.Add(way * (0.3f * speed), Engine.Push.Velocity);
-        return false;
-    }
-
-    private bool IsLow(RigidBody body, float height) => Physics.Ray(body.CenterOfMass, -Vector3.UnitY, height * _scale, Combatant.EnvMask, out _);
 
     private RigidBody? Limb(RagdollPart part) => _limbs?[part].Live();
 

@@ -17,8 +17,8 @@ public sealed partial class Ragdoll : Component
     /// <summary>Somebody who has been down for so long and only moves so fast is calmed.</summary>
     private const float CalmAfter = 1.5f, CalmSpeed = 0.8f;
 
-    /// <summary>Who leans on something so long may stay so.</summary>
-    private const float SitAtMost = 3f;
+    /// <summary>Who leans on something so long may stay so; who slips on so slowly even then, as on a stair, is stopped.</summary>
+    private const float SitAtMost = 2.5f, SlipAtMost = 3.7f;
 
     /// <summary>Seconds: before the body may rest at all, how long it rests until it is still for good, and when it is in any case.</summary>
     private const float Grace = 0.6f, RestTime = 3f, MostTime = 10f, PhoneRestTime = 1.5f, PhoneMostTime = 6f;
@@ -113,7 +113,8 @@ public sealed partial class Ragdoll : Component
         var age = Clock.Time - _born;
         if (age > Grace && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed)
         {
-            if (age > SitAtMost) _limbs!.Calm = 3;
+            if (age > SlipAtMost && !AtRest) Freeze();
+            else if (age > SitAtMost) _limbs!.Calm = 3;
             else if (_limbs!.Calm == 0 && LieDown() && age > CalmAfter) _limbs.Calm = 1;
         }
 

@@ -1,0 +1,44 @@
+namespace Quellor;
+
+// Nobody dies sitting or on his knees.
+public sealed partial class Ragdoll
+{
+    /// <summary>How high chest, hips and head of somebody who lies are at most.</summary>
+    private const float LyingHeight = 0.34f, LyingHead = 0.42f;
+
+    /// <summary>Metres a second of the first push, how much harder each further one is, and the seconds between them.</summary>
+    private const float TipSpeed = 1.5f, TipSpeedMore = 0.3f, TipEvery = 0.3f;
+
+    private float _nextTip;
+    private int _tips;
+
+    /// <summary>Tips over whoever is still up.</summary>
+    /// <returns>Whether he lies.</returns>
+    private bool LieDown()
+    {
+        if (Limb(RagdollPart.Chest) is not { } chest || Limb(RagdollPart.Pelvis) is not { } pelvis || Limb(RagdollPart.Head) is not { } head) return true;
+        var sits = chest.CenterOfMass.Y > pelvis.CenterOfMass.Y;
+        if (IsLow(sits ? chest : pelvis, LyingHeight) && IsLow(head, LyingHead)) return true;
+        if (Clock.Time < _nextTip) return false;
+        _nextTip = Clock.Time + TipEvery;
+        var push = (sits ? Backwards(pelvis) ?? Sideways(chest, pelvis) : Sideways(pelvis, chest)) * (TipSpeed + TipSpeedMore * _tips++);
+        (sits ? chest : pelvis).Add(push, Engine.Push.Velocity);
+        (sits ? pelvis : chest).Add(push * 0.3f, Engine.Push.Velocity);
+        if (sits) head.Add(push, Engine.Push.Velocity);
+        return false;
+    }
+
+    private bool IsLow(RigidBody body, float height) => Physics.Ray(body.CenterOfMass, -Vector3.UnitY, height * _scale, Combatant.EnvMask, out _);
+
+    /// <summary>Away from the feet; null when they are right below.</summary>
+    private Vector3? Backwards(RigidBody pelvis)
+    {
+        if (Limb(RagdollPart.LeftLowerLeg) is not { } left || Limb(RagdollPart.RightLowerLeg) is not { } right) return null;
+        var way = (pelvis.CenterOfMass - (left.CenterOfMass + right.CenterOfMass) * 0.5f).Flat().Direction();
+        return way == Vector3.Zero ? null : way;
+    }
+
+    /// <summary>Always to the same side, so that one push helps the other.</summary>
+    private static Vector3 Sideways(RigidBody upper, RigidBody lower) =>
+        Vector3.Cross(Vector3.UnitY, (upper.CenterOfMass - lower.CenterOfMass).Flat()).Direction();
+}
