@@ -75,4 +75,36 @@ public sealed class WaveTests : GameTest
         Assert.True(came > 20);
         Assert.Empty(seen);
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_who_gets_lost_holds_up_the_wave(bool canWalk)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable = true;
+        var director = WaveDirector.I!;
+        director.StartWave(1);
+        while (director.EnemiesRemaining > 1)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
+        }
+
+        var last = Assert.Single(EnemyAI.Alive);
+        var agent = last.Object.Get<NavigationAgent>()!;
+        var far = new Vector3(90f, 0f, 90f);
+        agent.Enabled = false;
+        last.Transform.Position = far;
+        Loop.StepFor(6f, 1f / 30f);
+        agent.Enabled = canWalk;
+        Loop.StepFor(1.5f, 1f / 30f);
+        Assert.True(Vector3.Distance(far, last.Transform.Position) < 8f, "it doesn't find back by itself");
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.Equal(canWalk, last.Exists());
+        if (canWalk) Assert.True(Vector3.Distance(far, last.Transform.Position) > 30f);
+        else Assert.NotEqual(WavePhase.Active, director.Phase);
+        Assert.Empty(Errors);
+    }
 }

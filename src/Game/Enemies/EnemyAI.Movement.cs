@@ -11,6 +11,9 @@ public sealed partial class EnemyAI
 
     private bool OnMesh => _agent.Live() is { IsOnMesh: true };
 
+    /// <summary>Host: puts it down somewhere else; false when it can't stand there.</summary>
+    internal bool ServerPutAt(Vector3 point) => _agent.Live()?.Warp(point) == true;
+
     internal void Halt()
     {
         if (OnMesh) _agent!.Stopped = true;

@@ -26,12 +26,15 @@ public static class EnemyPool
     public static void DespawnAll()
     {
         if (!Net.IsServer) return;
-        foreach (var enemy in EnemyAI.Alive.ToArray())
-        {
-            if (enemy.IsSpawned) enemy.NetworkObject!.Despawn();
-            else enemy.Object.Destroy();
-        }
-
+        foreach (var enemy in EnemyAI.Alive.ToArray()) Despawn(enemy);
         EnemyAI.Alive.Clear();
+    }
+
+    /// <summary>Takes an enemy off the field: nobody has killed it, nobody is paid.</summary>
+    public static void Despawn(EnemyAI enemy)
+    {
+        EnemyAI.Alive.Remove(enemy);
+        if (enemy.IsSpawned) enemy.NetworkObject!.Despawn();
+        else enemy.Object.Destroy();
     }
 }

@@ -48,6 +48,7 @@ public sealed partial class WaveDirector
         ClearQueues();
         _usedBearings.Clear();
         _elites.Clear();
+        _astray.Clear();
         var now = Clock.Time;
         (_pushIndex, _pushArmed, _nextPushAt, _lastPushTime) = (0, true, now + _def!.firstPushDelay, now);
         (_waveDowns, _hpSum, _hpSamples, _spawnedThisWave) = (0, 0f, 0, 0);
@@ -188,6 +189,7 @@ public sealed partial class WaveDirector
         }
 
         StragglerStep();
+        LookAfterTheLost();
         if (WaveClearDue) CompleteWave();
     }
 
