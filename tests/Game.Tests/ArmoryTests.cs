@@ -7,7 +7,7 @@ public sealed class ArmoryTests : GameTest
 
     private static ArmoryMenu Menu => Player.Object.Get<ArmoryMenu>()!;
 
-    private static void Open(ArmoryKind kind, int money)
+    private static void Open(ArmoryKind kind, int money, string use = "key/f")
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
@@ -16,7 +16,7 @@ public sealed class ArmoryTests : GameTest
         var shelf = Interactable.All.OfType<Armory>().Single(shelf => shelf.kind == kind);
         Player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
         Loop.StepFor(0.3f);
-        Press("key/f", 0.6f);
+        Press(use, 0.9f);
         Loop.StepFor(0.2f);
         Assert.True(Menu.IsOpen);
     }
@@ -29,27 +29,32 @@ public sealed class ArmoryTests : GameTest
         Loop.StepFor(0.05f, 1f / 60f);
     }
 
-    [Fact]
-    public void A_gun_is_found_bought_and_fitted_by_keys_alone()
+    [Theory]
+    [InlineData("key/f", "key/s", "key/enter", "key/escape")]
+    [InlineData("pad/west", "pad/dpad/down", "pad/south", "pad/east")]
+    public void A_gun_is_found_bought_and_fitted_by_keys_or_a_pad_alone(string use, string down, string choose, string back)
     {
-        Open(ArmoryKind.Weapons, 5_000);
+        if (use.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        Open(ArmoryKind.Weapons, 5_000, use);
         var from = Player.Transform.Position;
-        for (var i = 0; i < 5; i++) Press("key/s");
-        Press("key/enter");
-        Press("key/enter");
+        for (var i = 0; i < 5; i++) Press(down);
+        Press(choose);
+        Press(choose);
         var gun = Player.Current!;
         Assert.Equal(WeaponCategory.SMG, gun.data.Category);
         Assert.Equal(5_000 - gun.data.price, Player.wallet!.money);
         Assert.True(Vector3.Distance(from, Player.Transform.Position) < 0.01f, "the keys chose and did not walk");
 
         // Its row now leads to the gunsmith, and the way back is the way in.
-        Press("key/enter");
-        Press("key/escape");
-        Press("key/escape");
+        Press(choose);
+        Press(back);
+        Press(back);
         Assert.True(Menu.IsOpen);
-        Press("key/escape");
+        Press(back);
         Assert.False(Menu.IsOpen);
         Assert.False(GameSession.I!.IsPaused);
+        Loop.StepFor(0.3f, 1f / 60f);
+        Assert.False(Player.motor!.IsCrouching, "the button that goes back is no more than that");
         Assert.Empty(Errors);
     }
 
