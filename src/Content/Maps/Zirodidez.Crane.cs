@@ -33,9 +33,9 @@ public sealed partial class Zirodidez
             _kit.Sign("3", at + Vector3.Transform(new Vector3(side * 1.075f, 1.55f, -2.85f), turn), yaw - side * 90f, 0.8f, Color.Hex("#2b3436"));
 
         Vector3 Place(float x, float y, float z) => at + Vector3.Transform(new Vector3(x, y, z), turn);
-        _kit.Wires(0.045f,
-            (Place(0f, 1.15f, -0.3f), Place(0f, 9f, 17.3f), 0.2f), (Place(-0.1f, 8.7f, 17.45f), Place(-0.1f, 2.3f, 17.2f), 0f), (Place(0.1f, 8.7f, 17.45f), Place(0.1f, 2.3f, 17.2f), 0f),
-            (Place(-0.3f, 4.2f, -1f), Place(0f, 9.68f, 16.7f), 0f), (Place(0.3f, 4.2f, -1f), Place(0f, 9.68f, 16.7f), 0f), (Place(0f, 4.2f, -1f), Place(0f, 5.75f, 8.5f), 0f));
+        _kit.Wires(0.05f,
+            (Place(0f, 1.15f, -0.3f), Place(0f, 9f, 17.3f), 0.2f), (Place(0f, 8.72f, 17.5f), Place(0f, 2.3f, 17.2f), 0f),
+            (Place(0f, 4.25f, -1f), Place(0f, 9.68f, 16.7f), 0f), (Place(0f, 4.15f, -1f), Place(0f, 5.75f, 8.5f), 0f));
     }
 
     /// <summary>Four legs on wheels with ties between them, and the switch room below.</summary>

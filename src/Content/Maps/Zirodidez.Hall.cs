@@ -46,7 +46,7 @@ public sealed partial class Zirodidez
         var field = 0;
         for (var z = HallSouth + 0.3f; z < HallNorth - 0.4f; z += 1.45f)
         {
-            bars.Box(new Vector3(west, HallEaves + ToothHeight * 0.5f, z), new Vector3(0.1f, ToothHeight, 0.09f));
+            bars.Box(new Vector3(west, HallEaves + ToothHeight * 0.5f, z), new Vector3(0.1f, ToothHeight - 0.02f, 0.09f));
             // A third of the panes lie on the floor.
             if (field++ * 7 % 10 < 6) panes.Box(new Vector3(west, HallEaves + ToothHeight * 0.5f, z + 0.72f), new Vector3(0.02f, ToothHeight - 0.1f, 1.34f));
         }

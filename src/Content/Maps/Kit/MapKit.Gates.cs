@@ -77,7 +77,8 @@ internal sealed partial class MapKit
     /// <summary>Posts in warning colours and a rolled-up door.</summary>
     private static Mesh GateModel()
     {
-        var shape = new MeshBuilder();
+        // Sunk a little into the floor.
+        var shape = new MeshBuilder().Push(new Vector3(0f, -0.01f, 0f));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             for (var i = 0; i < 8; i++)
             {

@@ -48,7 +48,7 @@ internal sealed partial class MapKit
                 new Vector3(0f, size.Y * (i + 1f) / steps - 0.03f - size.Y * 0.5f, size.Z * ((i + 0.5f) / steps - 0.5f)), new Vector3(size.X, 0.06f, size.Z / steps + 0.03f), 0.01f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            shape.Push(new Vector3(side * (size.X * 0.5f + 0.03f), -0.12f, 0f), Look.Euler(-MathF.Atan2(size.Y, size.Z) * Maths.RadiansToDegrees, 0f));
+            shape.Push(new Vector3(side * (size.X * 0.5f + 0.02f), -0.12f, 0f), Look.Euler(-MathF.Atan2(size.Y, size.Z) * Maths.RadiansToDegrees, 0f));
             shape.Box(Vector3.Zero, new Vector3(0.06f, 0.3f, MathF.Sqrt(size.Y * size.Y + size.Z * size.Z))).Pop();
         }
 
