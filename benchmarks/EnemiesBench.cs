@@ -18,11 +18,17 @@ public sealed class EnemiesBench : Bench
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        var watch = new IdleWatch();
-        var trial = Trial.Play("Zirodidez", 3, 10, prepare: Tough, eachSecond: watch.Look);
-        report.Row("waves watched", trial.Wave, "");
-        foreach (var finding in watch.Findings) Console.WriteLine($"idle: {finding}");
-        report.AtMost("soldiers who did nothing for 5 s", watch.Findings.Count, "", 0);
+        var (waves, idle) = (0, 0);
+        for (var seed = 3; seed <= 6; seed++)
+        {
+            var watch = new IdleWatch();
+            waves += Trial.Play("Zirodidez", seed, 10, prepare: Tough, eachSecond: watch.Look).Wave;
+            foreach (var finding in watch.Findings) Console.WriteLine($"idle: {finding}");
+            idle += watch.Findings.Count;
+        }
+
+        report.Row("waves watched", waves, "");
+        report.AtMost("soldiers who did nothing for 5 s", idle, "", 0);
 
         Trial.Play("Zirodidez", 4, 1, longest: 1f, prepare: Tough);
         WaveDirector.I!.Enabled = false;

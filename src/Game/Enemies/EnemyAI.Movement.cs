@@ -8,6 +8,7 @@ public sealed partial class EnemyAI
     private const float SeekCoverWithin = 14f;
 
     private CoverPoint? _cover;
+    private float _coverBy;
 
     private bool OnMesh => _agent.Live() is { IsOnMesh: true };
 
@@ -87,7 +88,9 @@ public sealed partial class EnemyAI
             _cover = point;
         }
 
-        if (_cover.Exists()) _cover.occupant = this;
+        if (!_cover.Exists()) return;
+        _cover.occupant = this;
+        _coverBy = Clock.Time + CoverGrace + 2f * MathF.Sqrt(nearest) / type.walkSpeed;
     }
 
     private void ReleaseCover()

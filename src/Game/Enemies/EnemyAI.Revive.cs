@@ -72,8 +72,14 @@ public sealed partial class EnemyAI
         var place = _reviveTarget.Transform;
         var side = Vector3.Dot(Transform.Position - place.Position, place.Right) >= 0f ? 0.75f : -0.75f;
         var spot = place.Position - place.Forward * 0.6f + place.Right * side;
-        if ((spot - Transform.Position).Flat().LengthSquared() > 0.36f)
+        if ((spot - Transform.Position).Flat().LengthSquared() > 0.36f && !BesideWounded(place.Position))
         {
+            if (FindsNoWay)
+            {
+                ReviveCancel(done: false);
+                return false;
+            }
+
             Go(Navigation.Sample(spot, 1f, out var onGround) ? onGround : spot, run: true);
             _state = State.Advance;
             return true;
@@ -85,6 +91,13 @@ public sealed partial class EnemyAI
         _reviveTarget.SetWound(WfTended, true);
         return true;
     }
+
+    /// <summary>Somebody who fell against a wall may leave no room at his side: an arm's length away will do.</summary>
+    private bool BesideWounded(Vector3 wounded) => GoneAsNearAsPossible && Vector3.DistanceSquared(wounded, Transform.Position) < ArmsLength * ArmsLength;
+
+    private bool FindsNoWay => GoneAsNearAsPossible && Clock.Time > _reviveDeadline - ReviveApproachTimeout + 1f;
+
+    private bool GoneAsNearAsPossible => OnMesh && !_agent!.PathPending && (!_agent.HasPath || _agent.RemainingDistance <= _agent.StoppingDistance);
 
     private void ReviveAct(EnemyArchetype type, float delta)
     {

@@ -10,12 +10,16 @@ public sealed partial class EnemyAI
     private const float TakeCoverWithin = 10f;
     private const float ApproachDone = 3f;
     private const float StandFirst = 1.2f;
+    private const float StandAtMost = 3f;
+    private const float ForgetsSight = 1f;
+    private const float CoverGrace = 1f;
     private const float RunDistance = 25f;
     private const float HeavyPlantsWithin = 14f;
     private const float FlankerTurnsWithin = 9f;
 
     private Vector3? _approachPoint;
     private float _strafeTimer;
+    private float _foundAt;
 
     /// <summary>A point to walk to first.</summary>
     public void SetApproachPoint(Vector3? point) => _approachPoint = point;
@@ -68,11 +72,14 @@ public sealed partial class EnemyAI
         _hasLos = Combatant.CanSee(eye, _target!.ChestPoint) || Combatant.CanSee(eye, _target.EyePoint);
         if (_hasLos)
         {
+            if (Clock.Time - _lastSeenTime > ForgetsSight) _foundAt = Clock.Time;
             SetLastKnown(_target.Transform.Position);
             (_lastSeenTime, _lastSeenPos) = (Clock.Time, _lastKnownPos);
             return;
         }
 
+        // A post that passes between the two makes nobody start anew.
+        if (Clock.Time - _lastSeenTime < ForgetsSight) return;
         _losTime = 0f;
         _reactionLeft = ReactionDelay();
     }
@@ -108,7 +115,7 @@ public sealed partial class EnemyAI
 
         _state = State.Engage;
         // Whoever has just found the enemy shoots before going anywhere. Two people at a corner would else lose and find one another for ever.
-        if (_reactionLeft > 0f || _losTime < StandFirst)
+        if ((_reactionLeft > 0f || _losTime < StandFirst) && Clock.Time - _foundAt < StandAtMost)
         {
             Halt();
             return;
@@ -118,7 +125,9 @@ public sealed partial class EnemyAI
         if (!_cover.Exists() || !_cover.Protects(threat)) TryTakeCover(type, TakeCoverWithin, threat, anyRange: false);
         if (_cover.Exists())
         {
-            Go(_cover.Transform.Position, run: false);
+            // Comrades may stand in the way for good: then here is as good as there.
+            if (Clock.Time < _coverBy) Go(_cover.Transform.Position, run: false);
+            else Halt();
             return;
         }
 
@@ -144,10 +153,12 @@ public sealed partial class EnemyAI
         }
     }
 
-    /// <summary>Only to where the enemy stays in sight; else two people lose and find one another at a corner for ever.</summary>
+    /// <summary>As far as the ground goes, and only to where the enemy stays in sight; else two people lose and find one another at a corner for ever.</summary>
     private void StepTo(Vector3 point)
     {
-        if (Combatant.CanSee(point + Vector3.UnitY * StandingEye, _target!.ChestPoint)) Go(point, run: false);
+        var from = Transform.Position;
+        if (Navigation.Ray(from, point, out var edge)) point = edge.Position;
+        if (Vector3.DistanceSquared(from, point) > 1f && Combatant.CanSee(point + Vector3.UnitY * StandingEye, _target!.ChestPoint)) Go(point, run: false);
         else Halt();
     }
 
