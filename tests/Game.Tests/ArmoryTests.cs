@@ -58,6 +58,25 @@ public sealed class ArmoryTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("key/f", "key/escape")]
+    [InlineData("pad/west", "pad/east")]
+    public void Keys_that_are_held_while_the_menu_closes_do_nothing_more(string use, string back)
+    {
+        if (use.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        Open(ArmoryKind.Weapons, 500, use);
+        var rounds = Player.Current!.Mag;
+        foreach (var key in (ReadOnlySpan<string>)[use, "mouse/leftButton", back])
+        {
+            InputDevices.Feed(key, 1f);
+            Loop.StepFor(0.3f, 1f / 60f);
+        }
+
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.False(Menu.IsOpen);
+        Assert.Equal((rounds, false, false), (Player.Current.Mag, Player.motor!.IsCrouching, Player.motor.IsProne));
+    }
+
     [Fact]
     public void A_purchase_that_cannot_be_paid_costs_nothing_and_leaving_closes_the_menu()
     {

@@ -74,7 +74,7 @@ public sealed class PartnerTests : GameTest
     }
 
     [Fact]
-    public void A_guest_buys_a_gun_once_and_can_not_have_the_money_back_too()
+    public void A_guest_pays_for_what_it_gets_and_for_nothing_else()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(0.5f);
@@ -84,13 +84,73 @@ public sealed class PartnerTests : GameTest
         guest.Object.Get<PlayerNet>()!.ServerTeleport(rack.Transform.Position + rack.Transform.Forward, 0f);
         guest.wallet!.SetMoney(9000);
         Partner.Play(0.5f);
-        partner.Do(() => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(ARack()));
+
+        // Over a slow line the second press leaves before the first gun is there.
+        partner.Do(() =>
+        {
+            var net = PlayerCombat.Local!.Object.Get<PlayerNet>()!;
+            Assert.True(ARack().CanInteract(PlayerCombat.Local));
+            net.RequestInteract(ARack());
+            net.RequestInteract(ARack());
+        });
         Partner.Play(1f);
         var left = 9000 - rack.weapon!.price;
         Assert.Equal((true, left), partner.Get(() => (PlayerCombat.Local!.Owns(ARack().weapon!, out _), PlayerCombat.Local.wallet!.Money)));
-        partner.Do(() => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestRefund(ARack()));
+
+        // What has been delivered is never paid back.
+        partner.Do(() => PlayerCombat.Local!.RefundPurchase());
         Partner.Play(0.3f);
         Assert.Equal(left, guest.wallet.Money);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_guest_who_runs_up_with_the_key_down_gets_its_comrade_up()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Partner.Play(0.5f);
+        host.Object.Get<PlayerNet>()!.ServerTeleport(guest.Transform.Position + guest.Transform.Forward * 5f, 0f);
+        Partner.Play(0.3f);
+        host.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        Assert.True(host.health.IsDowned);
+        partner.Do(() =>
+        {
+            InputDevices.Feed("key/w", 1f);
+            InputDevices.Feed("key/f", 1f);
+        });
+        Partner.Play(0.75f);
+        partner.Do(() => InputDevices.Feed("key/w", 0f));
+        Partner.Play(1.5f);
+        Assert.StartsWith("Revive", partner.Get(() => PlayerCombat.Local!.FocusedInteractable!.Prompt(PlayerCombat.Local)));
+        Partner.Play(2.5f);
+        Assert.True(host.health.IsAlive);
+        partner.Do(() => InputDevices.ReleaseAll());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_guest_sees_its_blow_land()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
+        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 1.4f;
+        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(1f, 2f, 1f)));
+        var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 500f));
+        partner.Do(() =>
+        {
+            GuestSaw.Hits = 0;
+            PlayerCombat.Local!.ShotLanded += report => GuestSaw.Hits += report.hits;
+            InputDevices.Tap("key/v");
+        });
+        Partner.Play(0.5f);
+        Assert.Equal((true, 1), (health.Current < 500f, partner.Get(() => GuestSaw.Hits)));
         Assert.Empty(Errors);
     }
 

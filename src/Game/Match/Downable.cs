@@ -15,7 +15,9 @@ public sealed partial class Downable : NetworkComponent
     private readonly Replicated<bool> _beingRevived = new();
     private readonly Replicated<byte> _strikes = new();
     private float _lastTickTime;
-    private bool _humanHolding;
+
+    /// <summary>Host: the player who holds the key. Help begins as soon as it can, however long ago the key went down.</summary>
+    private PlayerCombat? _helper;
 
     public static List<Downable> All { get; } = [];
 
@@ -152,8 +154,10 @@ public sealed partial class Downable : NetworkComponent
     /// <summary>Host: a player presses or releases the button that helps.</summary>
     public void ServerHumanHold(PlayerCombat user, bool holding)
     {
-        if (!holding) CancelRevive(user);
-        else if (TryBeginRevive(user)) _humanHolding = true;
+        if (holding && IsDowned && !_helper.Exists()) _helper = user;
+        if (holding || _helper != user) return;
+        _helper = null;
+        CancelRevive(user);
     }
 
     private void TickReviver(float delta)
@@ -161,11 +165,12 @@ public sealed partial class Downable : NetworkComponent
         if (!Reviver.Exists())
         {
             if (IsBeingRevived) StopRevive();
+            if (_helper.Live() is { health: { IsAlive: true } } helper) TryBeginRevive(helper);
             return;
         }
 
         if (!IsValid(Reviver)) StopRevive();
-        else if (_humanHolding) Advance(delta);
+        else if (Reviver == _helper) Advance(delta);
         // A companion has to go on by itself.
         else if (Clock.Time - _lastTickTime > Math.Max(0.25f, 1.5f * delta)) StopRevive();
     }
@@ -197,7 +202,6 @@ public sealed partial class Downable : NetworkComponent
     {
         EndSelfRevive();
         Reviver = null;
-        _humanHolding = false;
         _beingRevived.Value = false;
         _progress.Value = 0f;
     }

@@ -9,8 +9,9 @@ public sealed partial class PlayerCombat
 
     private Interactable? _holdTarget;
     private float _holdTimer;
-    private bool _mustRelease;
-    private (Interactable? For, int Amount) _soloCharge;
+    private bool _mustRelease, _wasChoosing;
+    private bool _refunded;
+    private ArmoryMenu? _menu;
 
     public enum PurchaseResult { Sent, Closed, Unavailable, CantAfford }
 
@@ -22,6 +23,8 @@ public sealed partial class PlayerCombat
 
     public bool HoldingInteract => _holdTarget.Live() is { IsContinuous: false };
 
+    public bool Holds(Interactable station) => _holdTarget == station;
+
     /// <summary>Buys from a menu.</summary>
     public PurchaseResult TryPurchase(Interactable? station)
     {
@@ -31,25 +34,27 @@ public sealed partial class PlayerCombat
     }
 
     /// <summary>The player's own machine gets what was paid for.</summary>
-    public void OwnerApply(Interactable? station)
+    /// <returns>False when it could not be delivered, and whoever charged for it gives the money back.</returns>
+    public bool OwnerApply(Interactable? station)
     {
-        if (station.Exists()) station.Apply(this);
+        if (!station.Exists()) return false;
+        _refunded = false;
+        station.Apply(this);
+        return !_refunded;
     }
 
-    /// <summary>For a station that can't deliver what was paid.</summary>
-    public void RefundPurchase(Interactable? station)
-    {
-        if (!station.Exists()) return;
-        if (Networked) _net!.RequestRefund(station);
-        else if (_soloCharge.For == station && wallet.Exists()) wallet.SetMoney(wallet.money + _soloCharge.Amount);
-        _soloCharge = default;
-    }
+    /// <summary>For a station that can't deliver what it is just being asked to.</summary>
+    public void RefundPurchase() => _refunded = true;
 
     private void UpdateInteraction(in InputFrame frame, float delta, bool incapacitated)
     {
-        FocusedInteractable = incapacitated ? null : FindInteractable();
-        if (input.Exists()) input.interactAvailable = FocusedInteractable.Exists();
-        if (!frame.interactHeld) _mustRelease = false;
+        var choosing = _menu.Live() is { IsOpen: true };
+        FocusedInteractable = incapacitated || choosing ? null : FindInteractable();
+        if (input.Exists()) input.interactAvailable = choosing || FocusedInteractable.Exists();
+        // A menu that has just closed still has this frame's keys.
+        if (choosing || _wasChoosing) _mustRelease = true;
+        else if (!frame.interactHeld) _mustRelease = false;
+        _wasChoosing = choosing;
         if (FocusedInteractable.Live() is not { } focus || !frame.interactHeld || _mustRelease || !focus.IsOpen || !focus.CanInteract(this))
         {
             ReleaseHold();
@@ -72,7 +77,7 @@ public sealed partial class PlayerCombat
         _holdTimer += delta;
         InteractProgress = Maths.Clamp01(_holdTimer / Math.Max(focus.holdTime, 0.01f));
         if (_holdTimer < focus.holdTime) return;
-        if (focus is Armory shelf) ArmoryMenu.For(this).Open(shelf);
+        if (focus is Armory shelf) (_menu = ArmoryMenu.For(this)).Open(shelf);
         else Pay(focus);
         (_holdTimer, InteractProgress) = (0f, 0f);
         _mustRelease = true;
@@ -107,9 +112,7 @@ public sealed partial class PlayerCombat
         }
 
         if (!purse.TrySpend(cost)) return false;
-        _soloCharge = (station, cost);
-        OwnerApply(station);
-        _soloCharge = default;
+        if (!OwnerApply(station)) purse.SetMoney(purse.money + cost);
         return true;
     }
 

@@ -33,7 +33,14 @@ public sealed partial class PlayerCombat
         Current!.CancelReload();
         OwnerSound(Sfx.WeaponSwap, 0.8f, 1.3f);
         if (Networked) _net!.RequestMelee(rig.AimOrigin, rig.AimForward);
-        else if (ServerMelee(rig.AimOrigin, rig.AimForward) is { hits: > 0 } report) RaiseShotLanded(report, confirmed: true);
+        else if (ServerMelee(rig.AimOrigin, rig.AimForward) is { hits: > 0 } report) FeelBlow(report);
+    }
+
+    /// <summary>The host says that a blow has landed.</summary>
+    public void FeelBlow(ShotReport report)
+    {
+        rig.Live()?.AddTrauma(0.35f);
+        RaiseShotLanded(report, confirmed: true);
     }
 
     /// <summary>On the host, for whoever struck.</summary>
@@ -62,7 +69,6 @@ public sealed partial class PlayerCombat
         {
             amount = damage, point = point, normal = -direction, direction = direction, attacker = Object, origin = origin, attackerTeam = team, kind = DamageKind.Melee,
         });
-        if (Running && rig.Exists()) rig.AddTrauma(0.35f);
         AudioPlayer.Play3D(armoured ? Sfx.ArmorHit : Sfx.FleshHit, point, 0.9f, 0.8f);
         return new ShotReport { hits = 1, kills = wasAlive && !target.IsAlive ? 1 : 0, damageDealt = damage };
     }

@@ -3,7 +3,7 @@ namespace Quellor;
 // What a client asks of the host: shots, blows, stations. The host's own player takes the same way without the wire.
 public sealed partial class PlayerNet
 {
-    /// <summary>Seconds in which a second use of a one-at-a-time station counts as the same, and in which a charge can be taken back.</summary>
+    /// <summary>Seconds in which a second use of a one-at-a-time station counts as the same, and in which a charge can be given back.</summary>
     private const float DuplicateWindow = 1.5f, RefundWindow = 10f;
 
     private const int MostRefusalsLogged = 6;
@@ -15,15 +15,18 @@ public sealed partial class PlayerNet
         player.Confirmed(new ShotReport { hits = told.hits, kills = told.kills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
 
     private static readonly RemoteCall<PlayerNet, (Vector3 origin, Vector3 direction)> Melee = new(SendTo.Host, (player, blow) => player.ServerBlow(blow.origin, blow.direction));
+    private static readonly RemoteCall<PlayerNet, int> BlowLanded = new(SendTo.Owner, (player, kills) => player._combat.Live()?.FeelBlow(new ShotReport { hits = 1, kills = kills }));
     private static readonly RemoteCall<PlayerNet, (int key, int cost)> Interact = new(SendTo.Host, (player, use) => player.ServerUse(use.key, use.cost));
     private static readonly RemoteCall<PlayerNet, (int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(use.key, use.holding));
-    private static readonly RemoteCall<PlayerNet, int> ApplyHere = new(SendTo.Owner, (player, key) => player._combat.Live()?.OwnerApply(Interactable.FindByKey(key)));
-    private static readonly RemoteCall<PlayerNet, int> Refund = new(SendTo.Host, (player, key) => player.ServerRefund(key));
+    private static readonly RemoteCall<PlayerNet, bool> Applied = new(SendTo.Host, (player, delivered) => player.ServerApplied(delivered));
+    private static readonly RemoteCall<PlayerNet, int> ApplyHere = new(SendTo.Owner, (player, key) => Applied.Send(player, player._combat!.OwnerApply(Interactable.FindByKey(key))));
     private static readonly RemoteCall<PlayerNet, (int amount, string reason)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, pay.reason));
     private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
 
     private readonly Dictionary<int, float> _lastOneAtATime = [];
-    private readonly Dictionary<int, (int Amount, float Time, int Held)> _lastCharge = [];
+
+    /// <summary>What the client has paid for and not yet taken. It answers each purchase once, in order, and then nothing can be given back.</summary>
+    private readonly Queue<(int Amount, float Time)> _onTheWay = [];
     private CoopGuardRules.Credit _shotCredit, _meleeCredit;
     private int _refusals;
 
@@ -33,7 +36,7 @@ public sealed partial class PlayerNet
     public void RequestMelee(Vector3 origin, Vector3 direction)
     {
         if (!IsServer) Melee.Send(this, (origin, direction));
-        else if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) _combat.RaiseShotLanded(report, confirmed: true);
+        else if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) _combat.FeelBlow(report);
     }
 
     public void RequestInteract(Interactable station)
@@ -49,12 +52,6 @@ public sealed partial class PlayerNet
         else Hold.Send(this, (station.Key, holding));
     }
 
-    public void RequestRefund(Interactable station)
-    {
-        if (IsServer) ServerRefund(station.Key);
-        else Refund.Send(this, station.Key);
-    }
-
     private void SendShot(ShotRequest shot) =>
         Shot.Send(this, (shot.weapon, shot.origin, shot.forward, shot.up, shot.muzzle, shot.spread, shot.seed, shot.tier));
 
@@ -64,14 +61,15 @@ public sealed partial class PlayerNet
         RoundsRules.Unpack(tier, out var mark, out var rounds, out var suppressed);
         ShotReport report;
         using (WeaponInstance.ResolveAs(mark, suppressed, rounds))
-            report = Ballistics.FireShot(gun, origin, forward, up, spread > 0f ? spread : 0f, Object, Team.Players, muzzle, seed, WeaponInstance.TierDamage(mark));
+            report = Ballistics.FireShot(gun, origin, forward.Direction(), up, spread > 0f ? spread : 0f, Object, Team.Players, muzzle, seed, WeaponInstance.TierDamage(mark));
         NoiseBus.Emit(origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
         if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headshot, report.damageDealt, report.reduced));
     }
 
     private void Confirmed(ShotReport report)
     {
-        if (report.kills > 0 && _combat.Exists()) _combat.RaiseShotLanded(report, confirmed: true);
+        if (report.kills > 0) _combat.Live()?.RaiseShotLanded(report, confirmed: true);
+        else if (report is { reduced: true, headshot: false }) Object.Get<PlayerHud>()?.ConfirmReduced();
     }
 
     private void ServerBlow(Vector3 origin, Vector3 direction)
@@ -84,7 +82,7 @@ public sealed partial class PlayerNet
             return;
         }
 
-        if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) Confirm.Send(this, (1, report.kills, false, 0f, false));
+        if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) BlowLanded.Send(this, report.kills);
     }
 
     private void ServerUse(int key, int claimed)
@@ -105,8 +103,6 @@ public sealed partial class PlayerNet
         if (guarded && _lastOneAtATime.TryGetValue(key, out var last) && Clock.Time - last < DuplicateWindow) return;
         var cost = IsOwner ? station.Cost(_combat) : Math.Max(station.MinCost(_combat), claimed);
         if (!_wallet!.TrySpend(cost)) return;
-        _lastCharge.Remove(key);
-        if (cost > 0 && (IsOwner || !station.ServerDelivers)) _lastCharge[key] = (cost, Clock.Time, HeldWeaponIndex);
         if (guarded) _lastOneAtATime[key] = Clock.Time;
         ServerChargedNow = cost;
         try
@@ -118,22 +114,23 @@ public sealed partial class PlayerNet
             ServerChargedNow = -1;
         }
 
-        if (IsOwner) _combat.OwnerApply(station);
-        else ApplyHere.Send(this, key);
-    }
-
-    private void ServerRefund(int key)
-    {
-        if (!_lastCharge.Remove(key, out var charge) || charge.Amount <= 0 || Clock.Time - charge.Time > RefundWindow) return;
-        // Whoever came without the gun and holds it now has got what was paid for.
-        if (!IsOwner && Interactable.FindByKey(key)?.Hands.Live() is { } gun && Ballistics.WeaponIndex(gun) is var index && HeldWeaponIndex == index && charge.Held != index)
+        if (!IsOwner)
         {
-            Refuse("refund of a gun in hand");
-            return;
+            _onTheWay.Enqueue((station.ServerDelivers ? 0 : cost, Clock.Time));
+            ApplyHere.Send(this, key);
         }
-
-        _wallet!.SetMoney(_wallet.money + charge.Amount);
+        else if (!_combat.OwnerApply(station))
+        {
+            GiveBack(cost);
+        }
     }
+
+    private void ServerApplied(bool delivered)
+    {
+        if (_onTheWay.TryDequeue(out var charge) && !delivered && Clock.Time - charge.Time <= RefundWindow) GiveBack(charge.Amount);
+    }
+
+    private void GiveBack(int amount) => _wallet!.SetMoney(_wallet.money + amount);
 
     private bool IsDead => _combat.Live()?.health.Live() is not { IsDead: false };
 

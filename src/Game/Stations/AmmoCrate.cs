@@ -38,7 +38,7 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
     {
         if (!NeedsAmmo(user))
         {
-            user.RefundPurchase(this);
+            user.RefundPurchase();
             return;
         }
 

@@ -111,7 +111,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
         _latch = (null, default, -1f);
         if (quote.Offer != Offer.Buy || quote.Gun is not { } gun || user.IsLoan(gun) || !user.MountAttachment(gun, quote.Attachment, quote.Price))
         {
-            user.RefundPurchase(this);
+            user.RefundPurchase();
             return;
         }
 

@@ -108,7 +108,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     {
         if (IsPair && Fits(user) == 0)
         {
-            user.RefundPurchase(this);
+            user.RefundPurchase();
             return;
         }
 

@@ -94,9 +94,6 @@ public abstract class Interactable : Component
     /// <summary>The host itself hands over what was paid for, so no client can ask the money back.</summary>
     public virtual bool ServerDelivers => false;
 
-    /// <summary>The gun that a buyer ends up with in hand; the host can see that one.</summary>
-    public virtual WeaponData? Hands => null;
-
     /// <summary>On the buyer's own machine. Gives the money back when the purchase no longer makes sense.</summary>
     public abstract void Apply(PlayerCombat user);
 

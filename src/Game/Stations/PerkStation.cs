@@ -100,7 +100,7 @@ public sealed class PerkStation : Interactable, IMenuOffer
         _latch = (null, default, -1f);
         if (quote.Offer is not (Offer.Buy or Offer.Swap) || user.perks.Live() is not { } perks || !perks.Grant(quote.Perk, quote.Replaces, out var replaced, exact: true))
         {
-            user.RefundPurchase(this);
+            user.RefundPurchase();
             return;
         }
 

@@ -19,7 +19,8 @@ public sealed class ReviveInteractable : Interactable
     public override string Prompt(PlayerCombat? user)
     {
         if (_body.Live() is not { IsDowned: true } body) return "";
-        return body.IsBeingRevived && body.Reviver != user ? $"{body.DisplayName} is being revived" : $"Revive {body.DisplayName}";
+        var helps = Net.IsServer ? body.Reviver == user : user.Live()?.Holds(this) == true;
+        return body.IsBeingRevived && !helps ? $"{body.DisplayName} is being revived" : $"Revive {body.DisplayName}";
     }
 
     public override bool CanInteract(PlayerCombat? user) =>

@@ -73,7 +73,7 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
         (_latchUser, _latchTime) = (null, -1f);
         if (loaded == 0)
         {
-            user.RefundPurchase(this);
+            user.RefundPurchase();
             return;
         }
 

@@ -25,8 +25,6 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     public WeaponData? weapon;
     public RackMode mode;
 
-    public override WeaponData? Hands => weapon;
-
     public string UnlockId => weapon.Exists() ? $"weapon.{weapon.Name}" : "";
 
     public int AmmoPrice => weapon.Exists() ? EconomyTuning.ScaledAmmoPrice(weapon.ammoPrice) : 0;
@@ -87,7 +85,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         var decided = _latchUser.Exists() && _latchUser == user && Clock.UnscaledTime - _latchTime < LatchLifetime;
         if (Deliver(user, decided ? _latch : Decide(user)) is not { } said)
         {
-            user.RefundPurchase(this);
+            user.RefundPurchase();
             return;
         }
 

@@ -10,6 +10,10 @@ public sealed partial class RadarHud : Component
     private const int MaxEnemies = 48, MaxTail = 8, MaxAllies = 6;
     private const int TailMax = 4;
     private const float MapMargin = 30f;
+
+    /// <summary>Of the signs of stations: from the rim, and from one middle to the next.</summary>
+    private const float StationInset = 10f, StationGap = 27f;
+
     private const float ContactEvery = 1f / 15f, StationEvery = 0.5f, ForgetEvery = 2f, ForgetAfter = 5f;
     private const float HeardWithin = 4f, FlashWithin = 2f;
 
@@ -197,10 +201,27 @@ public sealed partial class RadarHud : Component
         }
 
         for (var i = 0; i < _stationAt.Length; i++)
-            if (_stationAt[i].Live() is { } station) Put(_stations[i], station.Transform.Position, 10f);
+            if (_stationAt[i].Live() is { } station) Put(_stations[i], station.Transform.Position, StationInset);
+        SpreadStations();
         for (var i = 0; i < _allyCount; i++)
             if (_allyAt[i].Live() is { } body) DrawAlly(_allies[i], body, heading);
         for (var i = 0; i < _enemyCount; i++) _enemies[i].Rect.Scale = new Vector2(Put(_enemies[i], _enemyAt[i].Place, 5f) ? 0.8f : 1f);
+    }
+
+    /// <summary>Stations that stand side by side make room for each other's signs.</summary>
+    private void SpreadStations()
+    {
+        for (var i = 0; i < _stations.Length; i++)
+            for (var j = i + 1; j < _stations.Length; j++)
+            {
+                if (!_stationAt[i].Exists() || !_stationAt[j].Exists()) continue;
+                var (a, b) = (_stations[i].Rect, _stations[j].Rect);
+                var gap = b.Position - a.Position;
+                var missing = StationGap - gap.Length();
+                if (missing <= 0f) continue;
+                var push = (gap.Length() > 0.1f ? Vector2.Normalize(gap) : Vector2.UnitX) * (missing * 0.5f);
+                (a.Position, b.Position) = (RadarRules.Clamped(a.Position - push, StationInset), RadarRules.Clamped(b.Position + push, StationInset));
+            }
     }
 
     private void DrawAlly(UiImage arrow, Combatant body, float heading)

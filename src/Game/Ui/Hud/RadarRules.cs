@@ -30,4 +30,10 @@ public static class RadarRules
         point *= keep;
         return keep < 1f;
     }
+
+    public static Vector2 Clamped(Vector2 point, float inset)
+    {
+        Clamp(ref point, inset);
+        return point;
+    }
 }
