@@ -33,7 +33,7 @@ public sealed class SightTests : GameTest
         Assert.Equal(5f, tilt, 3);
     }
 
-    /// <summary>Whoever looks through the rear sight finds the front sight in the middle of it.</summary>
+    /// <summary>Whoever looks through the rear sight finds the front sight in the middle of it, with nothing in the way.</summary>
     [Fact]
     public void The_front_sight_stands_in_the_rear_sight()
     {
@@ -43,6 +43,10 @@ public sealed class SightTests : GameTest
             if (art.IronFront is not { } front) continue;
             var away = SightVariantMath.AdsOffsetPx(front, art.SightPoint.Y, art.SightPoint.Z, art.SightTurn, 0.25f, 47f);
             Assert.True(away.Length() < 1.5f, $"{gun.Name}: {away} pixels");
+            if (gun.hasScope) continue;
+            var line = front - art.SightPoint;
+            var above = new Vector3(0f, 0.0006f, 0f);
+            Assert.True(Hit(Triangles(art, Attachment.None), art.SightPoint + above - line.Direction() * 0.25f, line.Direction() * 3f) is null, $"{gun.Name}: something hides the target");
         }
 
         var behind = SightVariantMath.AdsOffsetPx(new Vector3(0f, 0.1f, -0.5f), 0.1f, 0f, Quaternion.Identity, 0.25f, 47f);

@@ -137,7 +137,7 @@ internal sealed partial class GunShaper
     {
         InFurniture();
         Block(back + 0.02f, front, 0.002f, 0.028f, 0.032f, 0.005f);
-        Side([new(back + 0.06f, 0.004f), new(back + 0.01f, 0.030f), new(back + 0.01f, -0.098f), new(back + 0.04f, -0.098f), new(back + 0.05f, -0.060f), new(front - 0.05f, -0.020f), new(front - 0.01f, 0.004f)], 0.034f, 0.006f);
+        Side([new(back + 0.06f, 0.004f), new(back + 0.001f, 0.030f), new(back + 0.001f, -0.098f), new(back + 0.04f, -0.098f), new(back + 0.05f, -0.060f), new(front - 0.05f, -0.020f), new(front - 0.01f, 0.004f)], 0.034f, 0.006f);
         InFurniture(1.15f).Block(back + 0.05f, front - 0.04f, 0.036f, 0.058f, 0.036f, 0.008f);
         InMetal(1.4f);
         foreach (var at in (ReadOnlySpan<float>)[back + 0.08f, front - 0.07f]) _mesh.Cylinder(new Vector3(0f, 0.02f, at), new Vector3(0f, 0.04f, at), 0.005f, 8);

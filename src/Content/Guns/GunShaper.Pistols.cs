@@ -75,7 +75,8 @@ internal sealed partial class GunShaper
         Side([new(0.068f, bore + heavy * 0.6f), new(barrel - 0.002f, bore + heavy * 0.6f), new(barrel - 0.002f, bore + heavy + 0.005f), new(0.068f, bore + heavy + 0.005f)], 0.010f, 0.0015f);
         Side([new(0.070f, bore - heavy * 0.5f), new(barrel - 0.004f, bore - heavy * 0.5f), new(barrel - 0.014f, bore - heavy - 0.008f), new(0.070f, bore - heavy - 0.008f)], 0.013f, 0.003f);
         InShadow().Rod(barrel, barrel + 0.0005f, bore, heavy * 0.55f, 12);
-        InSteel().Side([new(-0.044f, 0.024f), new(-0.036f, 0.042f), new(-0.054f, 0.052f), new(-0.060f, 0.048f), new(-0.052f, 0.030f)], 0.008f, 0.0015f);
+        // Its hammer stays below the notch, or it would be all that one sees while aiming.
+        InSteel().Side([new(-0.046f, 0.016f), new(-0.036f, 0.034f), new(-0.046f, 0.0385f), new(-0.060f, 0.0415f), new(-0.062f, 0.0380f), new(-0.054f, 0.032f), new(-0.052f, 0.020f)], 0.008f, 0.0012f);
         InFurniture().CarvedDown(
             (-0.004f, -0.050f, -0.020f, 0.022f), (-0.020f, -0.056f, -0.017f, 0.027f), (-0.040f, -0.058f, -0.014f, 0.029f), (-0.062f, -0.068f, -0.022f, 0.030f),
             (-0.088f, -0.079f, -0.029f, 0.033f), (-0.106f, -0.086f, -0.034f, 0.034f), (-0.114f, -0.082f, -0.040f, 0.028f));

@@ -24,10 +24,10 @@ public sealed class Guns : Shot
 
     public override IEnumerable<string> Play()
     {
-        yield return Rack("sidearms", 3, 0.44f, 0.245f, WeaponClass.Sidearm);
+        yield return Rack("sidearms", 3, 0.50f, 0.26f, WeaponClass.Sidearm);
         yield return Rack("close", 3, 1.08f, 0.36f, WeaponClass.SMG, WeaponClass.Shotgun);
-        yield return Rack("rifles", 3, 1.12f, 0.36f, WeaponClass.Rifle, WeaponClass.LMG);
-        yield return Rack("marksman", 2, 1.25f, 0.36f, WeaponClass.Marksman);
+        yield return Rack("rifles", 3, 1.26f, 0.40f, WeaponClass.Rifle, WeaponClass.LMG);
+        yield return Rack("marksman", 2, 1.62f, 0.42f, WeaponClass.Marksman);
         yield return Gunsmith();
         yield return Soldiers();
         yield return Bench();
@@ -46,7 +46,7 @@ public sealed class Guns : Shot
     {
         Clear();
         _eyes.Transform.SetPose(new Vector3(0f, 0f, -5f), Quaternion.Identity);
-        _eyes.FieldOfView = 2f * MathF.Atan(Math.Max(down * 3f, across * columns * 9f / 16f) * 0.5f / 5f) * Maths.RadiansToDegrees;
+        _eyes.FieldOfView = 2f * MathF.Atan(Math.Max(down * 3.5f, across * columns * 9f / 16f) * 0.5f / 5f) * Maths.RadiansToDegrees;
         var place = 0;
         foreach (var gun in GameAssets.I!.weapons)
         {

@@ -1,16 +1,19 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// What each gun does to the aim of somebody who just holds the trigger: one target a gun, seen under the same angle.
+/// What each gun does to the aim of a player who just holds the trigger: one target a gun, seen under the same angle.
 /// Pale dots are where the barrel points for each shot of a magazine, orange ones where the bullets go.
 /// </summary>
 public sealed class GunsRange : Shot
 {
-    private const int Columns = 8;
+    private const int Columns = 8, MostShots = 40;
     private const float TileWidth = 238f, TileHeight = 264f;
 
     /// <summary>Pixels of one degree.</summary>
-    private const float Scale = 13f;
+    private const float Scale = 17f;
+
+    /// <summary>Along an empty street.</summary>
+    private const float Yaw = 117.4f;
 
     private static readonly Color Paper = Color.Hex("#20262b"), Line = Color.Hex("#39434b"), Barrel = Color.Hex("#aebcc6"), Bullet = Color.Hex("#f0893a");
 
@@ -22,58 +25,60 @@ public sealed class GunsRange : Shot
 
     public override int Height => 1080;
 
-    public override void Build()
+    public override void Build() => new Zirodidez().Build();
+
+    public override IEnumerable<string> Play()
     {
-        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
-        (eyes.Background, eyes.DrawsSky) = (Color.Hex("#14181b"), false);
-        _page = Canvas.Create("Page", 0);
+        Run(1f);
+        WaveDirector.I!.Object.DestroyNow();
+        _page = Canvas.Create("Page", 30_000);
+        Box(Vector2.Zero, new Vector2(Width, Height), Color.Hex("#14181b"));
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), Yaw);
         var guns = GameAssets.I!.weapons;
         for (var i = 0; i < guns.Length; i++)
-            Plot(guns[i], new Vector2(8f + i % Columns * (TileWidth + 1f), 8f + i / Columns * (TileHeight + 2f)));
+            Plot(player, guns[i], new Vector2(8f + i % Columns * (TileWidth + 1f), 8f + i / Columns * (TileHeight + 2f)));
+        yield return "";
     }
 
-    private void Plot(WeaponData gun, Vector2 corner)
+    private void Plot(PlayerCombat player, WeaponData gun, Vector2 corner)
     {
         Box(corner, new Vector2(TileWidth - 4f, TileHeight - 4f), Paper);
         var origin = corner + new Vector2(TileWidth * 0.5f, 46f);
-        for (var degrees = 0; degrees <= 15; degrees += 5) Box(new Vector2(corner.X, origin.Y + degrees * Scale), new Vector2(TileWidth - 4f, 1f), Line);
+        for (var degrees = 0; degrees <= 10; degrees += 5) Box(new Vector2(corner.X, origin.Y + degrees * Scale), new Vector2(TileWidth - 4f, 1f), Line);
         Box(new Vector2(origin.X, corner.Y), new Vector2(1f, TileHeight - 4f), Line);
+        Label($"{gun.displayName}   {gun.FireModeName.ToLowerInvariant()} {gun.SustainedRpm:0}", corner + new Vector2(8f, TileHeight - 26f));
 
-        var aim = Vector2.Zero;
-        var returning = Vector2.Zero;
-        var bloom = 0f;
-        var interval = 60f / gun.SustainedRpm;
-        for (var shot = 1; shot <= Math.Min(gun.magSize, 40); shot++)
+        player.AddWeapon(gun, equip: true);
+        player.motor!.SetLook(Yaw, 0f);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Run(1.5f);
+        var shots = 0;
+        Ballistics.ServerShotResolved += Mark;
+        // Who has to pull for each shot does so as soon as the gun is ready.
+        for (var frame = 0; frame < 900 && !player.Current!.IsEmpty && shots < MostShots; frame++)
         {
-            var chance = new Dice(shot);
-            var spread = FeelV4Accuracy.AdsSpread(gun.Category, gun.adsSpread, feel: true) + bloom * FeelV4Accuracy.AdsBloomFactorNow;
-            for (var pellet = 0; pellet < gun.pellets; pellet++) Dot(origin, aim + chance.InsideCircle() * spread, 3f, Bullet);
-            Dot(origin, aim, 2f, Barrel);
-
-            bloom = Math.Min(gun.maxBloom, bloom + gun.bloomPerShot);
-            var number = interval < 0.25f ? shot : 1;
-            var (up, aside, share) = FeelV4Recoil.Kick(gun, number, gun.recoilVertical, gun.recoilHorizontal);
-            aim += new Vector2(aside, up);
-            returning += new Vector2(aside, up) * share;
-            for (var time = 0f; time < interval; time += 1f / 60f) Return(ref aim, ref returning, 1f / 60f, time);
-            bloom = Math.Max(0f, bloom - FeelV4Accuracy.BloomRecovery(gun) * interval);
+            InputDevices.Feed("mouse/leftButton", gun.automatic || frame % 2 == 0 ? 1f : 0f);
+            Run(1f / 60f);
         }
 
-        Label($"{gun.displayName}   {gun.FireModeName.ToLowerInvariant()} {gun.SustainedRpm:0}", corner + new Vector2(8f, TileHeight - 26f));
+        Ballistics.ServerShotResolved -= Mark;
+        InputDevices.ReleaseAll();
+        Run(0.1f);
+
+        void Mark(SceneObject? shooter, Team team, bool hit)
+        {
+            Span<Vector3> pellets = stackalloc Vector3[Ballistics.MaxPellets];
+            var count = Ballistics.Scatter(gun, player.rig!.AimForward, player.rig.AimUp, player.CurrentSpread, ++shots, pellets);
+            foreach (var pellet in pellets[..count]) Dot(origin, pellet, 3f, Bullet);
+            Dot(origin, player.rig.AimForward, 2f, Barrel);
+        }
     }
 
-    private static void Return(ref Vector2 aim, ref Vector2 returning, float delta, float sinceShot)
+    private void Dot(Vector2 origin, Vector3 direction, float size, Color color)
     {
-        var length = returning.Length();
-        if (length < 0.01f) return;
-        var back = returning * (1f - FeelV4Recoil.RecoverStep(length, delta, sinceShot) / length);
-        returning -= back;
-        aim -= back;
-    }
-
-    private void Dot(Vector2 origin, Vector2 degrees, float size, Color color)
-    {
-        var at = degrees * Scale;
+        var seen = Vector3.Transform(direction, Look.Yaw(-Yaw));
+        var at = new Vector2(MathF.Atan2(seen.X, seen.Z), MathF.Asin(seen.Y)) * (Maths.RadiansToDegrees * Scale);
         if (Math.Abs(at.X) < TileWidth * 0.48f && at.Y is > -44f and < TileHeight - 80f) Box(origin + at - new Vector2(size * 0.5f), new Vector2(size), color);
     }
 

@@ -98,6 +98,10 @@ public sealed partial class EnemyAI : NetworkComponent
     [Pending("Boss teams")]
     public bool BossTeamPartialKill => false;
 
+    /// <summary>Whether a boss that nothing can hurt just now stands this near to a point.</summary>
+    [Pending("Boss framework")]
+    public static bool BossShieldAt(Vector3 point) => false;
+
     public Vector3 EyePoint => IsProne && !ProneBusy ? ProneEye()
         : Transform.Position + Vector3.UnitY * (Archetype?.role == EnemyRole.Hound ? HoundEye : IsWounded ? WoundEyeHeight : StandingEye) * EnemySize.Visual(Archetype);
 

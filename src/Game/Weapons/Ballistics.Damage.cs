@@ -7,18 +7,14 @@ public static partial class Ballistics
 
     private static void HitBody(in Shot shot, Health target, in RayHit hit, Vector3 direction, float multiplier, bool head, float travelled, float kept)
     {
-        var data = shot.Data;
-        var zone = head ? data.headMultiplier * target.HeadScale : multiplier;
-        var damage = kept * data.DamageAt(travelled + hit.Distance) * zone * shot.DamageScale * (head ? shot.HeadScale : shot.BodyScale);
-
+        var damage = kept * DamageTo(shot, target, multiplier, head, travelled + hit.Distance);
         var airframe = target.BulletScale < 1f;
-        if (airframe) damage *= target.BulletScale;
         if (shot.Rounds != RoundsKind.None)
         {
             damage *= RoundsRules.DamageScale(shot.Rounds, airframe || ShotTargets.IsArmored(target));
             Fx.RoundsHit(target, shot.Rounds, hit.Point, hit.Normal, direction);
         }
-        else if (RewardGunRules.IncendiaryRounds(data.rewardMech))
+        else if (RewardGunRules.IncendiaryRounds(shot.Data.rewardMech))
         {
             Fx.RoundsHit(target, RoundsKind.Incendiary, hit.Point, hit.Normal, direction);
         }
@@ -32,6 +28,13 @@ public static partial class Ballistics
         }
 
         Pending.Add(new PendingHit(target, damage, head, unplated, hit.Point, hit.Normal, direction));
+    }
+
+    /// <summary>What ordinary rounds do at this distance.</summary>
+    private static float DamageTo(in Shot shot, Health target, float multiplier, bool head, float distance)
+    {
+        var zone = head ? shot.Data.headMultiplier * target.HeadScale * shot.HeadScale : multiplier * shot.BodyScale;
+        return shot.Data.DamageAt(distance) * zone * shot.DamageScale * Math.Min(target.BulletScale, 1f);
     }
 
     /// <summary>On the host: what the shot did.</summary>

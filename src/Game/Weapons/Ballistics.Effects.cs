@@ -28,7 +28,7 @@ public static partial class Ballistics
             {
                 Fx.Impact(ends[i], normals[i], surfaces[i], kind == PelletKind.Scenery, ends[i] - muzzle, PelletSize(count), silent: false);
                 if (kind == PelletKind.Fighter && SentryView.AnyLive) Fx.SentryShieldHit(ends[i], normals[i], ends[i] - muzzle);
-                if (surfaces[i] == SurfaceType.Metal && !rang) rang = Ricochet(ends[i]);
+                if (surfaces[i] == SurfaceType.Metal && !rang) rang = Ricochet(ends[i], kind);
                 if (kind != PelletKind.Fighter && RewardGunRules.IncendiaryRounds(data.rewardMech)) Fx.IncendiarySpit(ends[i], normals[i]);
             }
 
@@ -60,11 +60,12 @@ public static partial class Ballistics
         AudioPlayer.Play3D(SoundBank.Gun(looks), muzzle, looks.soundVolume * WorldReportVolume, Dice.Effects.Range(0.96f, 1.04f), 90f);
     }
 
-    /// <summary>Metal rings now and then, at most once a shot.</summary>
-    private static bool Ricochet(Vector3 at)
+    /// <summary>Metal rings now and then, at most once a shot; the shield of a boss always does, and louder.</summary>
+    private static bool Ricochet(Vector3 at, PelletKind kind)
     {
-        if (!Dice.Effects.Chance(RicochetChance)) return false;
-        AudioPlayer.Play3D(Sfx.Ricochet, at, 0.3f, Dice.Effects.Range(0.8f, 1.2f), 35f);
+        var shield = kind == PelletKind.Fighter && EnemyAI.BossShieldAt(at);
+        if (!shield && !Dice.Effects.Chance(RicochetChance)) return false;
+        AudioPlayer.Play3D(Sfx.Ricochet, at, shield ? 0.55f : 0.3f, Dice.Effects.Range(0.8f, 1.2f), shield ? 60f : 35f);
         return true;
     }
 

@@ -25,7 +25,8 @@ public static partial class Ballistics
             if (Hitbox.Resolve(hit.Collider, out var multiplier, out var head) is not { } target) break;
             if (target.IsDead || target.team == shot.Team || target.team == Team.Neutral || Pierced.Contains(target)) continue;
             Pierced.Add(target);
-            HitBody(shot, target, hit, direction, multiplier, head, travelled, RewardGunRules.PierceDamage(1f, Pierced.Count - 1, shot.Data.rewardPierceKeep));
+            var damage = RewardGunRules.PierceDamage(DamageTo(shot, target, multiplier, head, travelled + hit.Distance), Pierced.Count - 1, shot.Data.rewardPierceKeep);
+            Pending.Add(new PendingHit(target, damage, head, Unplated: true, hit.Point, hit.Normal, direction));
             last = hit.Point;
         }
 

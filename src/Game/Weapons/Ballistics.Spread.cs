@@ -13,8 +13,21 @@ public static partial class Ballistics
         new(0.612f, 0.612f), new(-0.612f, 0.612f), new(0.612f, -0.612f), new(-0.612f, -0.612f),
     ];
 
+    /// <summary>Where the pellets of one shot fly. Equal seeds give equal pellets, here and on the host.</summary>
+    /// <param name="directions">Room for <see cref="MaxPellets"/>.</param>
+    /// <returns>How many there are.</returns>
+    public static int Scatter(WeaponData data, Vector3 forward, Vector3 up, float spread, int seed, Span<Vector3> directions)
+    {
+        var chance = ShotRandom.For(seed);
+        var turn = (float)chance.NextDouble() * MathF.Tau;
+        var pellets = Math.Clamp(data.pellets, 1, MaxPellets);
+        for (var i = 0; i < pellets; i++)
+            directions[i] = pellets == 1 ? SpreadDirection(forward, up, spread, chance) : PatternDirection(forward, up, spread, i, turn, chance);
+        return pellets;
+    }
+
     /// <summary>One bullet inside its cone, seldom in the exact middle.</summary>
-    internal static Vector3 SpreadDirection(Vector3 forward, Vector3 up, float spread, ShotRandom chance)
+    private static Vector3 SpreadDirection(Vector3 forward, Vector3 up, float spread, ShotRandom chance)
     {
         if (spread <= 0.001f) return forward;
         var place = InsideUnitCircle(chance);
@@ -22,7 +35,7 @@ public static partial class Ballistics
     }
 
     /// <summary>One pellet of several: a pattern that is turned anew for each shot, so that shotguns are fair, but never regular.</summary>
-    internal static Vector3 PatternDirection(Vector3 forward, Vector3 up, float spread, int pellet, float turn, ShotRandom chance)
+    private static Vector3 PatternDirection(Vector3 forward, Vector3 up, float spread, int pellet, float turn, ShotRandom chance)
     {
         var (sine, cosine) = MathF.SinCos(turn);
         var place = Pattern[pellet % Pattern.Length];
@@ -30,7 +43,7 @@ public static partial class Ballistics
         return Offset(forward, up, place + PatternStray * InsideUnitCircle(chance), spread);
     }
 
-    internal static Vector2 InsideUnitCircle(ShotRandom chance)
+    private static Vector2 InsideUnitCircle(ShotRandom chance)
     {
         var angle = chance.NextDouble() * Math.Tau;
         var radius = Math.Sqrt(chance.NextDouble());

@@ -49,14 +49,9 @@ public static partial class Ballistics
         var shot = new Shot(data, origin, owner, team, rounds, damageScale, bodyScale, headScale);
 
         Pending.Clear();
-        var chance = ShotRandom.For(seed);
-        var turn = (float)chance.NextDouble() * MathF.Tau;
-        var pellets = Math.Clamp(data.pellets, 1, MaxPellets);
-        for (var i = 0; i < pellets; i++)
-        {
-            var direction = pellets == 1 ? SpreadDirection(forward, up, spread, chance) : PatternDirection(forward, up, spread, i, turn, chance);
-            FirePellet(shot, i, pellets, direction);
-        }
+        Span<Vector3> directions = stackalloc Vector3[MaxPellets];
+        var pellets = Scatter(data, forward, up, spread, seed, directions);
+        for (var i = 0; i < pellets; i++) FirePellet(shot, i, pellets, directions[i]);
 
         var byLocalPlayer = owner.Exists() && PlayerCombat.Local.Live() is { } local && ReferenceEquals(local.Object, owner);
         DrawFx(data, muzzle, forward, Ends, Normals, Kinds, Surfaces, pellets, worldReport: !byLocalPlayer);

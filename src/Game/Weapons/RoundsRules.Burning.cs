@@ -38,7 +38,7 @@ public static partial class RoundsRules
         for (var i = Burning.Count - 1; i >= 0; i--)
         {
             var burn = Burning[i];
-            if (!burn.Health.Exists() || burn.Health.IsDead || !burn.Health.Running || Clock.Time >= burn.Until) Burning.RemoveAt(i);
+            if (!burn.Health.Exists() || burn.Health.IsDead || !burn.Health.Running || Clock.Time > burn.Until) Burning.RemoveAt(i);
             else if (Clock.Time >= burn.Next) Hurt(i, burn);
         }
     }
