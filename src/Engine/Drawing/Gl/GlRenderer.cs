@@ -297,7 +297,9 @@ public sealed unsafe class GlRenderer : IDisposable
         _gpu.BindTarget(surface.WithoutDepth, surface.Width, surface.Height);
         _gl.Enable(EnableCap.Blend);
         _gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.Zero);
-        _gpu.Shaders.Full("shade.frag").Use();
+        shader = _gpu.Shaders.Full("shade.frag");
+        shader.Use();
+        shader.Set("halfPicture", HalfPicture(camera));
         _gpu.Bind(Units.Surface, corners.Color);
         _gpu.DrawFull();
         _gl.Disable(EnableCap.Blend);
