@@ -22,4 +22,13 @@ public sealed class RadarTests
         Assert.True(RadarRules.Clamp(ref point, 5f));
         Assert.Equal((shownX, shownY), (MathF.Round(point.X, 2), MathF.Round(point.Y, 2)));
     }
+
+    [Fact]
+    public void Icons_of_stations_side_by_side_are_moved_apart()
+    {
+        Vector2[] icons = [new(10f, 0f), new(10f, 0f), new(80f, 0f)];
+        RadarRules.Spread(icons);
+        Assert.True(Vector2.Distance(icons[0], icons[1]) > 24f);
+        Assert.Equal(new Vector2(80f, 0f), icons[2]);
+    }
 }

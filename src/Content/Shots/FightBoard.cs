@@ -13,11 +13,14 @@ public sealed class FightBoard : Shot
         (SurfaceType.Dirt, () => Surfaces.Earth()),
         (SurfaceType.Salt, () => Surfaces.Plaster("#e9e4d8")),
         (SurfaceType.Glass, () => Surfaces.Plain("#39464c", 0.9f, 0.1f)),
-        (SurfaceType.Water, () => Surfaces.Plain("#2c3f42", 0.95f, 0f)),
+        (SurfaceType.Concrete, () => Surfaces.Brick()),
         (SurfaceType.Flesh, () => Surfaces.Cloth()),
     ];
 
     private static readonly (string Name, float Wait)[] Moments = [("a", 0.03f), ("b", 0.1f), ("c", 0.35f), ("d", 1.6f)];
+
+    private static readonly (string Name, Fx.BlastKind Kind, float Away)[] Blasts =
+        [("blast", Fx.BlastKind.Grenade, 6.5f), ("barrel", Fx.BlastKind.Barrel, 9f), ("mortar", Fx.BlastKind.Mortar, 10f)];
 
     private Camera _eyes = null!;
 
@@ -37,6 +40,7 @@ public sealed class FightBoard : Shot
         Block("Ground", Surfaces.Earth(), new Vector3(0f, -0.5f, 0f), new Vector3(120f, 1f, 120f));
         Block("Yard Concrete", Surfaces.Concrete("#8f8a80"), new Vector3(0f, -0.45f, -30f), new Vector3(40f, 1f, 30f));
         for (var i = 0; i < Panels.Length; i++) Block($"{Panels[i].Surface} panel", Panels[i].Look(), Middle(i) + Vector3.UnitZ * 0.15f, new Vector3(1.38f, 1.08f, 0.3f));
+        Block("Water", Surfaces.Plain("#2c3f42", 0.95f, 0f), new Vector3(6f, -0.02f, 0f), new Vector3(4f, 0.06f, 3f));
         for (var i = 0; i < 5; i++) Block("Wall Brick", Surfaces.Brick(), new Vector3(-16f + i * 8f, 1.5f, -21f), new Vector3(5f, 3f, 0.4f));
     }
 
@@ -55,9 +59,23 @@ public sealed class FightBoard : Shot
         Run(4f);
         yield return "holes";
 
-        foreach (var (name, blast, away) in (ReadOnlySpan<(string, Fx.BlastKind, float)>)[("blast", Fx.BlastKind.Grenade, 6.5f), ("barrel", Fx.BlastKind.Barrel, 9f), ("mortar", Fx.BlastKind.Mortar, 10f)])
-            _blasts.Add((name, blast, away));
-        foreach (var (name, blast, away) in _blasts)
+        Look(new Vector3(6f, 1.7f, -3.5f), new Vector3(6f, 0.3f, 0f), 58f);
+        for (var shot = 0; shot < 4; shot++)
+        {
+            Fx.Impact(new Vector3(5.2f + shot * 0.5f, 0.02f, -0.3f + shot % 2 * 0.5f), Vector3.UnitY, SurfaceType.Water, true, new Vector3(0f, -0.4f, 1f), 1f, true);
+            Run(0.09f);
+        }
+
+        yield return "water";
+
+        // Behind the wall nothing of it should be seen.
+        Look(new Vector3(2f, 1.7f, -15f), new Vector3(0f, 1.5f, -21f), 65f);
+        Fx.Explosion(new Vector3(0f, 0.2f, -22.2f), 1f);
+        Run(2.5f);
+        yield return "behind";
+        Run(9f);
+
+        foreach (var (name, blast, away) in Blasts)
         {
             Look(new Vector3(1f, 1.7f, -32f - away), new Vector3(0f, 1.7f, -32f), 65f);
             Fx.Explosion(new Vector3(0f, 0.2f, -32f), blast, 1f);
@@ -80,8 +98,6 @@ public sealed class FightBoard : Shot
             yield return "tracers-" + mood.ToLowerInvariant();
         }
     }
-
-    private readonly List<(string, Fx.BlastKind, float)> _blasts = [];
 
     /// <summary>Four guns fire across the yard, each a little later than the last.</summary>
     private static void Shooting()

@@ -6,6 +6,12 @@ public sealed partial class Fx
     private const float TooNear = 1.2f;
     private const float PoolDelay = 0.9f;
 
+    /// <summary>Seconds after a hit within which whoever dies leaves a pool.</summary>
+    private const float BleedsFor = 1.5f;
+
+    /// <summary>Metres to the eyes.</summary>
+    private const float PoolsWithin = 60f;
+
     private readonly List<(Health body, Vector3 way, float last)> _bleeders = new(24);
     private readonly List<(Vector3 at, float due, float size)> _pendingPools = new(8);
     private float _nextBleederCheck;
@@ -55,24 +61,31 @@ public sealed partial class Fx
     private void HitBody(Vector3 p, Vector3 n, Vector3 d, float amount, float distance, float grow)
     {
         if (distance < TooNear) return;
-        var head = distance < 80f && Struck(p, d).head;
+        var (victim, head) = distance < 80f ? Struck(p, d) : (null, false);
+        var armoured = victim.Exists() && ShotTargets.IsArmored(victim);
         var axis = (n - 0.5f * d).Direction();
         var k = Math.Min(grow, 1.5f) * (head ? 1.4f : 1f);
-        for (var i = Count(2, 3, amount); i > 0; i--)
+        var more = head ? 1 : 0;
+        for (var i = Count(2 + more, 3 + more, amount); i > 0; i--)
         {
             var q = Rand(0.52f, 0.64f);
             _hitPuff.Emit(p + axis * 0.06f, Cone(axis, 0.6f) * Rand(0.5f, 1.4f) + Vector3.UnitY * 0.15f, k * Rand(0.22f, 0.34f), Rand(0.35f, 0.55f), new Color(q, 0.95f * q, 0.86f * q, 0.8f));
         }
 
-        _mist.Emit(p + axis * 0.08f, axis * Rand(0.3f, 0.7f) + Vector3.UnitY * 0.1f, head ? 0.75f : 0.4f, 0.5f, new Color(0.74f, 0.71f, 0.66f, head ? 0.5f : 0.28f));
+        for (var i = Count(1, 2, amount); i > 0; i--)
+            _hitPuff.Emit(p + d * 0.1f, Cone(d, 0.5f) * Rand(1.2f, 2.6f), k * Rand(0.12f, 0.2f), Rand(0.3f, 0.45f), new Color(0.42f, 0.4f, 0.36f, 0.55f));
+        _mist.Emit(p + axis * 0.08f, axis * Rand(0.3f, 0.7f) + Vector3.UnitY * 0.1f, head ? 0.75f : 0.4f, head ? 0.7f : 0.45f, new Color(0.74f, 0.71f, 0.66f, head ? 0.5f : 0.28f));
         Crumbs(p, axis, Count(3, 5, amount), new Color(0.3f, 0.28f, 0.23f));
-        if (head) Sparkle(p, axis, Count(2, 4, amount), 0.7f, 3f, 9f, new Color(1f, 0.75f, 0.4f));
+        if (!armoured && !head) return;
+        _flashCore.Emit(p + axis * 0.03f, default, Rand(0.1f, 0.16f), 0.035f, new Color(1f, 0.88f, 0.68f, 0.9f));
+        Sparkle(p, Bounced(n, d), armoured ? Count(5, 8, amount) : Count(2, 4, amount), 0.7f, 3f, 9f, new Color(1f, 0.75f, 0.4f));
     }
 
     private void NoteBleeder(Health body, Vector3 way)
     {
-        if (body.IsDead) return;
-        _bleeders.RemoveAll(one => one.body == body);
+        if (body.IsDead || body.team == Team.Neutral) return;
+        for (var i = _bleeders.Count - 1; i >= 0; i--)
+            if (_bleeders[i].body == body) _bleeders.RemoveAt(i);
         if (_bleeders.Count == 24) _bleeders.RemoveAt(0);
         _bleeders.Add((body, way, Now));
     }
@@ -84,9 +97,11 @@ public sealed partial class Fx
         for (var i = _bleeders.Count - 1; i >= 0; i--)
         {
             var (body, way, last) = _bleeders[i];
-            if (body.Exists() && !body.IsDead && Now - last <= 1.5f) continue;
+            var isFresh = body.Exists() && Now - last <= BleedsFor;
+            if (isFresh && !body.IsDead) continue;
             _bleeders.RemoveAt(i);
-            if (body.Exists() && body.IsDead && _pendingPools.Count < 8) _pendingPools.Add((body.Transform.Position + way.Flat().Direction() * 0.7f, Now + PoolDelay, Rand(0.9f, 1.3f)));
+            if (isFresh && _pendingPools.Count < 8 && ViewerDistance(body.Transform.Position) < PoolsWithin)
+                _pendingPools.Add((body.Transform.Position + way.Flat().Direction() * 0.7f, Now + PoolDelay, Rand(0.9f, 1.3f)));
         }
 
         for (var i = _pendingPools.Count - 1; i >= 0; i--)
@@ -95,7 +110,7 @@ public sealed partial class Fx
             if (due > Now) continue;
             _pendingPools.RemoveAt(i);
             if (Physics.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2.5f, Combatant.EnvMask, out var floor) && floor.Normal.Y >= 0.7f && SurfaceLookup.Classify(floor.Collider) != SurfaceType.Water)
-                _pools.Place(floor.Point, floor.Normal, size, PoolLife, 0.008f);
+                _pools.Place(floor.Point, floor.Normal, size, PoolLife, 0.008f, limit: Ragdoll.CorpseCap);
         }
     }
 }

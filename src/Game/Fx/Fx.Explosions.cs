@@ -14,12 +14,12 @@ public sealed partial class Fx
     private static BlastLook LookFor(BlastKind kind) => kind switch
     {
         //                          size   flash light range shake fire smoke rocks grit sparks embers skirt  fire  lasts  rise lasts grey   ring  scorch
-        BlastKind.Small     => new(0.45f, 1.4f,  4f,  8f, 0.4f,    4,   4,    4,   10,  10,    0,     6,   0.3f,  0.25f, 1f,   3f,  0.55f, 2.5f, 1.2f),
+        BlastKind.Small     => new(0.45f, 1.4f,  4f,  8f, 0.4f,    4,   4,    4,   10,  10,    0,     6,   0.3f,  0.25f, 1f,   3f,  0.4f,  2.5f, 1.2f),
         BlastKind.Mortar    => new(1.3f,  3f,   11f, 18f, 1.4f,    5,  12,   18,   50,  12,    0,    22,   0.6f,  0.22f, 3.5f, 7f,  0.4f,  11f,  4.2f),
-        BlastKind.AirStrike => new(2.4f,  7f,   22f, 30f, 2.1f,   26,  42,   28,   60,  30,   30,    28,   2.6f,  0.9f,  9f,  11f,  0.42f, 18f,  6.5f),
-        BlastKind.Barrel    => new(1.4f,  3.6f, 14f, 18f, 1.3f,   18,  16,   12,   24,  26,   24,    14,   1.3f,  0.75f, 5f,   9f,  0.28f, 8f,   3.6f),
-        BlastKind.Vehicle   => new(2.4f,  6f,   20f, 26f, 2.3f,   28,  36,   30,   40,  36,   36,    22,   2.4f,  0.95f, 8f,  12f,  0.28f, 16f,  6f),
-        _                   => new(1f,    3.2f, 10f, 16f, 1f,     10,  12,   12,   26,  16,    0,    16,   0.95f, 0.26f, 2.2f, 5.5f, 0.5f, 7.5f, 3f),
+        BlastKind.AirStrike => new(2.4f,  7f,   22f, 30f, 2.1f,   26,  42,   28,   60,  30,   30,    28,   2.6f,  0.9f,  9f,  11f,  0.3f,  18f,  6.5f),
+        BlastKind.Barrel    => new(1.4f,  3.6f, 14f, 18f, 1.3f,   18,  16,   12,   24,  26,   24,    14,   1.3f,  0.75f, 5f,   9f,  0.2f,  8f,   3.6f),
+        BlastKind.Vehicle   => new(2.4f,  6f,   20f, 26f, 2.3f,   28,  36,   30,   40,  36,   36,    22,   2.4f,  0.95f, 8f,  12f,  0.2f,  16f,  6f),
+        _                   => new(1f,    3.2f, 10f, 16f, 1f,     10,  12,   12,   26,  16,    0,    16,   0.95f, 0.34f, 2.2f, 5.5f, 0.36f, 7.5f, 3f),
     };
 
     /// <param name="scale">1 for a grenade.</param>
@@ -62,8 +62,8 @@ public sealed partial class Fx
         _blastCursor = (_blastCursor + 1) % _blasts.Length;
         _ringShock.Emit(at + up * 0.5f * s, default, look.Ring * 0.8f, 0.14f, new Color(1f, 0.97f, 0.92f, 0.12f));
 
-        var dust = DustOf(surface);
-        if (grounded) Skirt(gp, gn, look, s, dust);
+        var (dust, room) = (DustOf(surface), RoomAround(at));
+        if (grounded) Skirt(gp, gn, look, s, dust, room);
         for (var i = surface == SurfaceType.Water ? look.Fire / 3 : FxQuality.Scaled(look.Fire, 3); i > 0; i--)
         {
             var u = Dice.Effects.InsideSphere();
@@ -77,8 +77,8 @@ public sealed partial class Fx
         for (var i = FxQuality.Scaled(look.Embers, 0); i > 0; i--)
             _embers.Emit(at + Dice.Effects.InsideSphere() * 0.5f * look.FireRadius + up * 0.5f * look.FireRadius, (Dice.Effects.InsideSphere() + up * 1.2f) * Rand(2f, 7f) * root, Rand(0.04f, 0.08f), Rand(1.2f, 2.8f), Color.White);
         ThrowDirt(at, gn, look, s, surface == SurfaceType.Salt, kind == BlastKind.Mortar);
-        if (kind == BlastKind.Mortar && grounded && surface != SurfaceType.Water) Geyser(gp, gn, s, surface == SurfaceType.Salt);
-        Column(at, gp, gn, look, s, kind == BlastKind.Mortar, dust);
+        if (kind == BlastKind.Mortar && grounded && surface != SurfaceType.Water) Geyser(gp, gn, s, surface == SurfaceType.Salt, room);
+        Column(at, gp, gn, look, s, kind == BlastKind.Mortar, dust, room);
     }
 
     private static Color DustOf(SurfaceType surface) => surface switch
@@ -90,7 +90,7 @@ public sealed partial class Fx
     };
 
     /// <summary>Dust that runs outwards along the ground.</summary>
-    private void Skirt(Vector3 gp, Vector3 gn, in BlastLook look, float s, Color dust)
+    private void Skirt(Vector3 gp, Vector3 gn, in BlastLook look, float s, Color dust, in Room room)
     {
         Ring(gp + gn * 0.05f, gn, look.Ring, 0.55f, dust.WithAlpha(0.3f));
         var across = Vector3.Normalize(Vector3.Cross(gn, Math.Abs(gn.Z) > 0.9f ? Vector3.UnitX : Vector3.UnitZ));
@@ -100,7 +100,7 @@ public sealed partial class Fx
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (i + Rand(-0.3f, 0.3f)) / count);
             var way = across * cos + along * sin;
-            _dust.Emit(gp + gn * 0.3f * s + way * 0.4f * s, way * Rand(6f, 10f) * MathF.Sqrt(look.Ring / 7.5f) + gn * Rand(0.3f, 1f), s * Rand(0.8f, 1.3f), Rand(1.4f, 2.4f), dust);
+            Billow(_dust, room, gp + gn * 0.3f * s + way * 0.4f * s, way * Rand(6f, 10f) * MathF.Sqrt(look.Ring / 7.5f) + gn * Rand(0.3f, 1f), s * Rand(0.8f, 1.3f), Rand(1.4f, 2.4f), dust);
         }
     }
 
@@ -118,7 +118,7 @@ public sealed partial class Fx
     }
 
     /// <summary>Earth that a shell throws up from below.</summary>
-    private void Geyser(Vector3 gp, Vector3 gn, float s, bool salt)
+    private void Geyser(Vector3 gp, Vector3 gn, float s, bool salt, in Room room)
     {
         var (root, from) = (MathF.Sqrt(s), gp + gn * 0.3f);
         var earth = salt ? new Color(0.88f, 0.87f, 0.84f, 0.85f) : new Color(0.42f, 0.35f, 0.27f, 0.9f);
@@ -126,26 +126,26 @@ public sealed partial class Fx
         {
             var v = Dice.Effects.Value;
             var way = gn * (3f + 13f * v) + new Vector3(Rand(-1f, 1f), 0f, Rand(-1f, 1f)) * (0.8f + 3.2f * v);
-            _dust.Emit(from + Dice.Effects.InsideSphere() * 0.5f * s, way * root, (0.9f + 0.7f * v) * s * Rand(1f, 1.6f), Rand(3.5f, 5.5f), earth);
+            Billow(_dust, room, from + Dice.Effects.InsideSphere() * 0.5f * s, way * root, (0.9f + 0.7f * v) * s * Rand(1f, 1.6f), Rand(3.5f, 5.5f), earth);
         }
 
         for (var i = FxQuality.Scaled(24, 8); i > 0; i--) _chips.Emit(from, Cone(gn, 0.25f) * Rand(8f, 16f), Rand(0.05f, 0.1f), Rand(1.6f, 2.6f), new Color(0.2f, 0.16f, 0.12f));
     }
 
-    private void Column(Vector3 at, Vector3 gp, Vector3 gn, in BlastLook look, float s, bool mortar, Color dust)
+    private void Column(Vector3 at, Vector3 gp, Vector3 gn, in BlastLook look, float s, bool mortar, Color dust, in Room room)
     {
         var count = FxQuality.Scaled(look.Smoke, 4);
         for (var i = 0; i < count; i++)
         {
             var part = i / Math.Max(count - 1f, 1f);
             var grey = look.Grey * Rand(0.85f, 1.15f);
-            var colour = mortar ? new Color(1.35f * grey, 1.2f * grey, grey, 0.75f) : new Color(grey, 0.94f * grey, 0.86f * grey, (look.Grey > 0.45f ? 0.5f : 0.75f) - 0.25f * part);
+            var colour = mortar ? new Color(1.35f * grey, 1.2f * grey, grey, 0.75f) : new Color(grey, 0.97f * grey, 0.93f * grey, 0.85f - 0.25f * part);
             var way = new Vector3(Rand(-1f, 1f), 0f, Rand(-1f, 1f)) * (1.1f * part * part + 0.3f) + Vector3.UnitY * ((0.95f * look.Rise - 1.2f) * part * part + 1.2f);
-            _smoke.Emit(at + Vector3.UnitY * (0.5f * MathF.Sqrt(s) + 0.25f * part * look.Rise) + Dice.Effects.InsideSphere() * 0.6f * s, way * Rand(0.85f, 1.15f), (0.9f + 0.7f * part) * s * Rand(1.6f, 2.6f), look.SmokeLife * Rand(0.75f, 1.25f), colour);
+            Billow(_smoke, room, at + Vector3.UnitY * (0.5f * MathF.Sqrt(s) + 0.25f * part * look.Rise) + Dice.Effects.InsideSphere() * 0.6f * s, way * Rand(0.85f, 1.15f), (0.9f + 0.7f * part) * s * Rand(1.6f, 2.6f), look.SmokeLife * Rand(0.75f, 1.25f), colour);
         }
 
         for (var i = FxQuality.Scaled(look.Size > 2f ? 10 : 6, 2); i > 0; i--)
-            _smoke.Emit(gp + gn * 0.5f * s + Dice.Effects.InsideSphere() * 1.2f * s, (Dice.Effects.InsideSphere() * 0.8f + Vector3.UnitY * 0.3f) * s, s * Rand(1.8f, 2.8f), Rand(3f, 5f), new Color(0.85f * dust.R, 0.85f * dust.G, 0.85f * dust.B, 0.55f));
+            Billow(_smoke, room, gp + gn * 0.5f * s + Dice.Effects.InsideSphere() * 1.2f * s, (Dice.Effects.InsideSphere() * 0.8f + Vector3.UnitY * 0.3f) * s, s * Rand(1.8f, 2.8f), Rand(3f, 5f), new Color(0.85f * dust.R, 0.85f * dust.G, 0.85f * dust.B, 0.55f));
     }
 
     /// <summary>What still burns goes up a moment later.</summary>

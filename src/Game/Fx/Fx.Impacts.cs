@@ -43,9 +43,11 @@ public sealed partial class Fx
 
     private static void ImpactSound(Vector3 point, SurfaceType surface, float distance)
     {
-        if (distance >= ImpactHeard || Clock.UnscaledTime - _lastImpactSound < ImpactSoundPause || SoundBank.Impact(surface) is not { } clip) return;
+        if (distance >= ImpactHeard || Clock.UnscaledTime - _lastImpactSound < ImpactSoundPause) return;
+        var glass = surface == SurfaceType.Glass;
+        if ((glass ? SoundBank.Named("Debris/glass__break") : SoundBank.Impact(surface)) is not { } clip) return;
         _lastImpactSound = Clock.UnscaledTime;
-        AudioPlayer.Play3D(clip, point, surface == SurfaceType.Flesh ? 0.35f : surface == SurfaceType.Glass ? 0.22f : 0.5f, Rand(0.92f, 1.08f), ImpactHeard);
+        AudioPlayer.Play3D(clip, point, glass ? 0.22f : surface == SurfaceType.Flesh ? 0.35f : 0.5f, glass ? Rand(1.3f, 1.5f) : Rand(0.92f, 1.08f), ImpactHeard);
     }
 
     private void HitConcrete(Vector3 p, Vector3 n, float amount, float grow)
@@ -53,11 +55,11 @@ public sealed partial class Fx
         _flashCore.Emit(p + n * 0.03f, default, Rand(0.08f, 0.13f) * grow, 0.03f, new Color(1f, 0.86f, 0.62f, 0.8f));
         for (var i = Count(3, 4, amount); i > 0; i--)
         {
-            var (s, b) = (Rand(0.26f, 0.5f), Rand(0.74f, 0.84f));
-            _dust.Emit(p + n * (s * grow * 0.25f + 0.05f), Cone(n, 0.6f) * Rand(0.8f, 2.2f), s * grow, Rand(1.1f, 2f), new Color(b, 0.95f * b, 0.87f * b, 0.6f));
+            var (s, b) = (Rand(0.3f, 0.55f), Rand(0.8f, 0.9f));
+            _dust.Emit(p + n * (s * grow * 0.25f + 0.05f), Cone(n, 0.6f) * Rand(0.8f, 2.2f), s * grow, Rand(1.1f, 2f), new Color(b, 0.97f * b, 0.92f * b, 0.6f));
         }
 
-        _dust.Emit(p + n * 0.05f, Cone(n, 0.15f) * Rand(4f, 6f), Rand(0.16f, 0.22f) * grow, 0.5f, new Color(0.88f, 0.84f, 0.77f, 0.75f));
+        _dust.Emit(p + n * 0.05f, Cone(n, 0.15f) * Rand(4f, 6f), Rand(0.16f, 0.22f) * grow, 0.5f, new Color(0.9f, 0.87f, 0.82f, 0.7f));
         for (var i = Count(4, 7, amount); i > 0; i--)
         {
             var g = Rand(0.35f, 0.6f);
@@ -69,12 +71,11 @@ public sealed partial class Fx
 
     private void HitMetal(Vector3 p, Vector3 n, Vector3 d, float amount)
     {
-        var bounced = d - 2f * Vector3.Dot(d, n) * n;
-        var axis = (bounced + 0.6f * n).Direction();
+        var axis = Bounced(n, d);
         _flashCore.Emit(p + n * 0.03f, default, Rand(0.16f, 0.24f), 0.04f, new Color(1f, 0.9f, 0.72f));
         for (var i = Count(8, 14, amount); i > 0; i--)
             _sparks.Emit(p + n * 0.02f, Cone(axis, 0.7f) * Rand(3f, 11f), Rand(0.012f, 0.024f), Rand(0.08f, 0.28f), new Color(1f, Rand(0.62f, 0.85f), Rand(0.3f, 0.45f)));
-        _sparks.Emit(p + n * 0.02f, Cone(bounced, 0.15f) * Rand(28f, 40f), 0.018f, 0.05f, new Color(1f, 0.9f, 0.7f));
+        _sparks.Emit(p + n * 0.02f, Cone(Vector3.Reflect(d, n), 0.15f) * Rand(28f, 40f), 0.018f, 0.05f, new Color(1f, 0.9f, 0.7f));
         _dust.Emit(p + n * 0.06f, Cone(n, 0.4f) * 0.6f, Rand(0.12f, 0.2f), 0.6f, new Color(0.42f, 0.41f, 0.4f, 0.35f));
         for (var i = 0; i < 2; i++) _chips.Emit(p + n * 0.02f, Cone(n, 0.8f) * Rand(2f, 4f), Rand(0.008f, 0.015f), 0.5f, new Color(0.25f, 0.25f, 0.26f));
     }
@@ -113,16 +114,17 @@ public sealed partial class Fx
         }
 
         Crumbs(p, n, Count(5, 7, amount), new Color(0.9f, 0.9f, 0.88f));
+        Sparkle(p, n, 2, 0.7f, 1.5f, 3.5f, new Color(0.55f, 0.55f, 0.55f));
     }
 
     private void HitWater(Vector3 p, Vector3 n, float amount)
     {
         for (var i = Count(10, 14, amount); i > 0; i--)
-            _drops.Emit(p, Cone(Vector3.UnitY, 0.25f) * Rand(2.5f, 6.5f), Rand(0.014f, 0.03f), Rand(0.5f, 0.9f), new Color(0.72f, 0.8f, 0.84f, 0.5f));
+            _drops.Emit(p, Cone(Vector3.UnitY, 0.25f) * Rand(2.5f, 6.5f), Rand(0.025f, 0.05f), Rand(0.6f, 1.1f), new Color(0.82f, 0.9f, 0.94f, 0.75f));
         for (var i = 0; i < 2; i++)
-            _dust.Emit(p + Vector3.UnitY * 0.1f, Vector3.UnitY * Rand(1.5f, 3f), Rand(0.2f, 0.35f), Rand(0.5f, 0.8f), new Color(0.9f, 0.94f, 0.98f, 0.4f));
-        Ring(p + n * 0.02f, n, Rand(0.8f, 1.1f), 0.9f, new Color(0.85f, 0.9f, 0.95f, 0.3f));
-        Ring(p + n * 0.02f, n, Rand(0.4f, 0.55f), 0.6f, new Color(0.85f, 0.9f, 0.95f, 0.3f));
+            _dust.Emit(p + Vector3.UnitY * 0.1f, Vector3.UnitY * Rand(1.5f, 3f), Rand(0.2f, 0.35f), Rand(0.5f, 0.8f), new Color(0.9f, 0.94f, 0.98f, 0.25f));
+        Ring(p + n * 0.02f, n, Rand(1f, 1.4f), 0.9f, new Color(0.75f, 0.85f, 0.92f, 0.15f));
+        Ring(p + n * 0.02f, n, Rand(0.5f, 0.7f), 0.6f, new Color(0.75f, 0.85f, 0.92f, 0.15f));
     }
 
     private void HitGlass(Vector3 p, Vector3 n, Vector3 d, float amount)
@@ -138,6 +140,9 @@ public sealed partial class Fx
         Sparkle(p, n, 3, 0.8f, 1f, 3f, new Color(0.7f, 0.75f, 0.8f));
         _dust.Emit(p + n * 0.05f, Cone(n, 0.4f) * 0.8f, 0.18f, 0.6f, new Color(0.85f, 0.88f, 0.9f, 0.3f));
     }
+
+    /// <summary>Where sparks fly to: the way a bullet would bounce, and off the surface.</summary>
+    private static Vector3 Bounced(Vector3 n, Vector3 d) => (Vector3.Reflect(d, n) + 0.6f * n).Direction();
 
     private void Crumbs(Vector3 p, Vector3 n, int count, Color colour)
     {

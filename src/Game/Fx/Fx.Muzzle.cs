@@ -40,7 +40,7 @@ public sealed partial class Fx
         var look = LookFor(gun);
         var distance = ViewerDistance(muzzle);
         // Seen from far away a true flash would be a few pixels, and whoever fires should be found.
-        var grow = Math.Clamp(distance / 7f, 1f, 3.5f);
+        var grow = Math.Clamp(distance / 10f, 1f, 3f);
         var side = Vector3.Cross(Vector3.UnitY, f) is var across && across.LengthSquared() > 0.001f ? Vector3.Normalize(across) : Vector3.UnitX;
         fx.NoteBurst(muzzle, f, look.Smoke, own: false);
         if (suppressed)

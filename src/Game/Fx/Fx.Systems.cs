@@ -9,8 +9,8 @@ public sealed partial class Fx
 
     /// <summary>Fire that becomes soot.</summary>
     private static Gradient Burning => new(
-        [(0f, new Color(0.97f, 0.95f, 0.88f)), (0.2f, new Color(0.84f, 0.69f, 0.47f)), (0.4f, new Color(0.62f, 0.47f, 0.3f)), (0.6f, new Color(0.21f, 0.18f, 0.17f)), (1f, new Color(0.12f, 0.12f, 0.14f))],
-        [(0f, 0.6f), (0.06f, 1f), (0.45f, 0.95f), (0.75f, 0.5f), (1f, 0f)]);
+        [(0f, new Color(1f, 0.9f, 0.7f)), (0.35f, new Color(1f, 0.8f, 0.45f)), (0.65f, new Color(0.38f, 0.22f, 0.13f)), (1f, new Color(0.09f, 0.08f, 0.08f))],
+        [(0f, 1f), (0.45f, 0.95f), (0.75f, 0.6f), (1f, 0f)]);
 
     private static Gradient Dying => new([(0f, new Color(1f, 0.9f, 0.6f)), (0.4f, new Color(1f, 0.55f, 0.2f)), (1f, new Color(0.6f, 0.15f, 0.05f))], [(0f, 1f), (0.7f, 0.9f), (1f, 0f)]);
 
@@ -19,13 +19,13 @@ public sealed partial class Fx
     private void Build()
     {
         //                                                             most  gravity       drag        size over life          fade in, out from    breeze
-        _sparks    = Make("Sparks",     FxMaterials.Spark,       400, 1.1f);
+        _sparks    = Make("Sparks",     FxMaterials.Spark,       400, 1.1f,   size: Curve.Linear((0f, 1f), (1f, 0.2f)));
         _embers    = Make("Embers",     FxMaterials.Spark,       160, 0.35f,  drag: 1.2f, size: Curve.Linear((0f, 1f), (1f, 0.2f)), wind: new(0.3f, 0.4f, 0.1f));
         _flashStar = Make("MuzzleStar", FxMaterials.MuzzleCore,   64, 0f,     size: Curve.Linear((0f, 0.7f), (0.3f, 1f), (1f, 1.1f)), fade: (0f, 0.35f), sheet: true);
         _flashSide = Make("MuzzleSide", FxMaterials.MuzzleFlame,  96, 0f,     size: Curve.Linear((0f, 0.8f), (0.3f, 1f), (1f, 0.9f)), fade: (0f, 0.4f), sheet: true);
         _flashCore = Make("FlashCore",  FxMaterials.FlashCore,    64, 0f,     size: EaseOut(0.8f, 1.25f));
         _blastGlow = Make("BlastGlow",  FxMaterials.BlastGlow,    16, 0f,     size: EaseOut(0.7f, 1.2f));
-        _fire      = Make("Fireball",   FxMaterials.Fireball,    200, -0.25f, drag: 2.4f, size: EaseOut(0.45f, 1.35f), sheet: true, spin: 45f);
+        _fire      = Make("Fireball",   FxMaterials.Fireball,    200, -0.25f, drag: 1.5f, size: EaseOut(0.55f, 1.35f), sheet: true, spin: 45f);
         _smoke     = Make("HeavySmoke", FxMaterials.LitSmoke,    320, -0.035f, drag: 0.9f, size: EaseOut(0.45f, 1.9f), fade: (0.09f, 0.4f), sheet: true, spin: 11f, wind: new(0.22f, 0f, 0.08f));
         _dust      = Make("Dust",       FxMaterials.LitDust,     480, 0.03f,  drag: 2.6f, size: EaseOut(0.3f, 1.7f), fade: (0.03f, 0.3f), sheet: true, spin: 23f, wind: new(0.12f, 0f, 0.05f));
         _hitPuff   = Make("HitPuff",    FxMaterials.LitDust,     160, 0.12f,  drag: 3.5f, size: EaseOut(0.4f, 1.9f), fade: (0.02f, 0.2f), sheet: true);
@@ -73,14 +73,14 @@ public sealed partial class Fx
         (made.SizeOverLife, made.SheetSide, made.Spin, made.Force) = (size, sheet ? 2 : 1, (-spin, spin), wind);
         var (inBy, outFrom) = fade ?? (0f, 0.01f);
         made.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, inBy > 0f ? 0f : 1f), (inBy, 1f), (Math.Max(outFrom, inBy + 0.01f), 1f), (1f, 0f)]);
-        if (bounce > 0f) made.Collision = new ParticleCollision(Combatant.EnvMask, bounce, 0.4f);
+        if (bounce > 0f && !FxQuality.Low) made.Collision = new ParticleCollision(Combatant.EnvMask, bounce, 0.4f);
         return made;
     }
 
     private Particles Solid(string name, Material material, int most, float gravity, params Mesh[] meshes)
     {
-        var made = Make(name, WarmUp.Add(material), most, gravity, size: Curve.Linear((0f, 1f), (0.85f, 1f), (1f, 0f)), bounce: 0.33f);
-        (made.Shape, made.Meshes, made.ColorOverLife) = (ParticleShape.Mesh, meshes, null);
+        var made = Make(name, WarmUp.Add(material), most, gravity, size: Curve.Linear((0f, 1f), (0.85f, 1f), (1f, 0f)));
+        (made.Shape, made.Meshes, made.ColorOverLife, made.Collision) = (ParticleShape.Mesh, meshes, null, new ParticleCollision(Combatant.EnvMask, 0.33f, 0.4f));
         return made;
     }
 

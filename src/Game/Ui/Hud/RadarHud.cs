@@ -10,10 +10,6 @@ public sealed partial class RadarHud : Component
     private const int MaxEnemies = 48, MaxTail = 8, MaxAllies = 6;
     private const int TailMax = 4;
     private const float MapMargin = 30f;
-
-    /// <summary>Of the signs of stations: from the rim, and from one middle to the next.</summary>
-    private const float StationInset = 10f, StationGap = 27f;
-
     private const float ContactEvery = 1f / 15f, StationEvery = 0.5f, ForgetEvery = 2f, ForgetAfter = 5f;
     private const float HeardWithin = 4f, FlashWithin = 2f;
 
@@ -23,8 +19,7 @@ public sealed partial class RadarHud : Component
     private readonly Combatant?[] _allyAt = new Combatant?[MaxAllies];
     private readonly Interactable?[] _stationAt = new Interactable?[3];
     private int _enemyCount, _allyCount;
-    private float _contactTimer, _stationTimer, _forgetTimer, _age;
-    private bool _isBaked;
+    private float _contactTimer, _stationTimer, _forgetTimer;
     private Texture? _picture;
     private Vector3 _mapCentre, _me;
     private float _cos = 1f, _sin;
@@ -55,17 +50,16 @@ public sealed partial class RadarHud : Component
         {
             if (PlayerHud.Local.Live() is not { } hud || !hud.Root.Exists()) return;
             Build(hud.Root);
+            Photograph();
         }
 
         _root!.Position = new Vector2(HudCoreLayout.RadarHudX + HudEdges.ColumnLeft, HudCoreLayout.RadarHudY - HudEdges.Top);
-        _age += Clock.UnscaledDelta;
         var player = PlayerCombat.Local.Live();
         Bind(player?.Object.Get<PlayerVitals>());
         var director = WaveDirector.I.Live();
         var wanted = player?.health.Live() is { IsDead: false } && director is { IsSpawned: true, Phase: WavePhase.Intermission or WavePhase.Active or WavePhase.WaveComplete };
         _group.Alpha = Maths.MoveTowards(_group.Alpha, wanted ? 1f : 0f, 2.5f * Clock.UnscaledDelta);
         if (player is null || director is null || (!wanted && _group.Alpha <= 0f)) return;
-        if (!_isBaked && _age > 1f) Photograph();
         if (IsDue(ref _contactTimer, ContactEvery)) FindPeople(player, director);
         if (IsDue(ref _stationTimer, StationEvery)) FindStations(player);
         if (IsDue(ref _forgetTimer, ForgetEvery)) Forget();
@@ -112,9 +106,9 @@ public sealed partial class RadarHud : Component
         if (nearest.Exists()) _fireTimes[nearest] = Clock.Time;
     }
 
+    /// <summary>Takes long enough to be felt, so it is done in the first frame, which the loading screen still covers.</summary>
     private void Photograph()
     {
-        _isBaked = true;
         _mapCentre = PlayArea.Centre;
         var (halfX, halfZ) = (PlayArea.HalfX + MapMargin, PlayArea.HalfZ + MapMargin);
         _picture = RadarBaker.Bake(_mapCentre, halfX, halfZ, PlayArea.HalfX, PlayArea.HalfZ, PlayArea.GroundY);
@@ -162,7 +156,7 @@ public sealed partial class RadarHud : Component
             var least = float.MaxValue;
             foreach (var station in Interactable.All)
             {
-                if (!station.Exists() || StationKinds.Of(station) != StationOrder[i]) continue;
+                if (!station.Running || StationKinds.Of(station) != StationOrder[i]) continue;
                 var score = Vector3.DistanceSquared(station.Transform.Position, player.Transform.Position) + (station.IsOpen ? 0f : 1e6f);
                 if (score < least) (best, least) = (station, score);
             }
@@ -200,28 +194,22 @@ public sealed partial class RadarHud : Component
             _compass[i].Rect.Position = new Vector2(off * 1.225f, 0f);
         }
 
-        for (var i = 0; i < _stationAt.Length; i++)
-            if (_stationAt[i].Live() is { } station) Put(_stations[i], station.Transform.Position, StationInset);
-        SpreadStations();
+        DrawStations();
         for (var i = 0; i < _allyCount; i++)
             if (_allyAt[i].Live() is { } body) DrawAlly(_allies[i], body, heading);
         for (var i = 0; i < _enemyCount; i++) _enemies[i].Rect.Scale = new Vector2(Put(_enemies[i], _enemyAt[i].Place, 5f) ? 0.8f : 1f);
     }
 
-    /// <summary>Stations that stand side by side make room for each other's signs.</summary>
-    private void SpreadStations()
+    private void DrawStations()
     {
+        Span<Vector2> at = stackalloc Vector2[_stations.Length];
+        var count = 0;
+        foreach (var station in _stationAt)
+            if (station.Exists()) at[count++] = OnRadar(station.Transform.Position, RadarRules.IconInset, out _);
+        RadarRules.Spread(at[..count]);
+        count = 0;
         for (var i = 0; i < _stations.Length; i++)
-            for (var j = i + 1; j < _stations.Length; j++)
-            {
-                if (!_stationAt[i].Exists() || !_stationAt[j].Exists()) continue;
-                var (a, b) = (_stations[i].Rect, _stations[j].Rect);
-                var gap = b.Position - a.Position;
-                var missing = StationGap - gap.Length();
-                if (missing <= 0f) continue;
-                var push = (gap.Length() > 0.1f ? Vector2.Normalize(gap) : Vector2.UnitX) * (missing * 0.5f);
-                (a.Position, b.Position) = (RadarRules.Clamped(a.Position - push, StationInset), RadarRules.Clamped(b.Position + push, StationInset));
-            }
+            if (_stationAt[i].Exists()) _stations[i].Rect.Position = at[count++];
     }
 
     private void DrawAlly(UiImage arrow, Combatant body, float heading)
@@ -235,10 +223,15 @@ public sealed partial class RadarHud : Component
     /// <summary>True when it lies beyond the rim.</summary>
     private bool Put(UiImage mark, Vector3 place, float inset)
     {
+        mark.Rect.Position = OnRadar(place, inset, out var isBeyond);
+        return isBeyond;
+    }
+
+    private Vector2 OnRadar(Vector3 place, float inset, out bool isBeyond)
+    {
         var (x, z) = (place.X - _me.X, place.Z - _me.Z);
         var point = new Vector2(x * _cos - z * _sin, z * _cos + x * _sin) * RadarRules.Scale;
-        var isBeyond = RadarRules.Clamp(ref point, inset);
-        mark.Rect.Position = point;
-        return isBeyond;
+        isBeyond = RadarRules.Clamp(ref point, inset);
+        return point;
     }
 }

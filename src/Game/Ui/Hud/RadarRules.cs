@@ -11,6 +11,10 @@ public static class RadarRules
 
     private const float Strip = 20f;
 
+    /// <summary>Of the icons of stations: from the rim, and from one middle to the next.</summary>
+    public const float IconInset = 10f;
+    private const float IconGap = 27f;
+
     /// <summary>How clearly an enemy is seen: near ones always, others for a while after they gave themselves away.</summary>
     /// <param name="sinceFire">Seconds.</param>
     public static float Alpha(float distance, float sinceFire)
@@ -31,9 +35,20 @@ public static class RadarRules
         return keep < 1f;
     }
 
-    public static Vector2 Clamped(Vector2 point, float inset)
+    /// <summary>Stations that stand side by side are moved apart, so that each icon can be read.</summary>
+    public static void Spread(Span<Vector2> icons)
     {
-        Clamp(ref point, inset);
-        return point;
+        for (var i = 0; i < icons.Length; i++)
+            for (var j = i + 1; j < icons.Length; j++)
+            {
+                var way = icons[j] - icons[i];
+                var distance = way.Length();
+                if (distance >= IconGap) continue;
+                var push = (distance > 0.01f ? way / distance : Vector2.UnitX) * (0.5f * (IconGap - distance));
+                icons[i] -= push;
+                icons[j] += push;
+                Clamp(ref icons[i], IconInset);
+                Clamp(ref icons[j], IconInset);
+            }
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class WaveHud
         _readyBox = UiKit.Image("ReadyBox", _panel, TopLeft, TopLeft, Vector2.Zero, new(22f), Color.Clear, UiKit.White);
         MenuSkin.Outline(_readyBox.Rect, UiKit.Dim, 2.5f);
         _readyFill = UiKit.Image("Fill", _readyBox.Rect, new(0.5f), new(0.5f), Vector2.Zero, new(12f), UiKit.Ok, UiKit.White);
-        _centreText = UiKit.Text("CentreCountdown", root, new(0.5f), new(0.5f), new(0f, 150f), new(120f, 70f), 42, TextAlign.Center, UiKit.Ink, bold: true);
+        _centreText = UiKit.Text("CentreCountdown", root, new(0.5f), new(0.5f), Vector2.Zero, new(120f, 70f), 42, TextAlign.Center, UiKit.Ink, bold: true);
         Show(_centreText, false);
 
         UiText Text(string name, int size, Color colour, float width) =>
@@ -92,10 +92,13 @@ public sealed partial class WaveHud
             _readyBox.Rect.Position = new Vector2(0f, y - 4f);
             _readyText.Rect.Position = new Vector2(32f, y - 1f);
             y -= 34f;
-            _hintKey.Position = new Vector2(0f, y - 1f);
-            _hintText.Rect.Position = new Vector2(keyWidth, y - 2f);
-            widest = Math.Max(widest, keyWidth + _hintText.PreferredWidth + 6f);
-            y -= 28f;
+            if (_hintText.Text.Length > 0)
+            {
+                _hintKey.Position = new Vector2(0f, y - 1f);
+                _hintText.Rect.Position = new Vector2(keyWidth, y - 2f);
+                widest = Math.Max(widest, keyWidth + _hintText.PreferredWidth + 6f);
+                y -= 28f;
+            }
         }
         else if (phase == WavePhase.WaveComplete)
         {

@@ -62,6 +62,7 @@ public sealed partial class WaveHud : Component
         if (WaveDirector.I.Live() is not { IsSpawned: true } director)
         {
             _group.Alpha = 0f;
+            Show(_centreText, false);
             return;
         }
 
@@ -76,7 +77,9 @@ public sealed partial class WaveHud : Component
     protected override void OnDestroyed()
     {
         if (_instance == this) _instance = null;
-        if (_panel.Exists()) _panel.Object.Destroy();
+        if (!_panel.Exists()) return;
+        _panel.Object.Destroy();
+        _centreText.Object.Destroy();
     }
 
     private static int SecondsLeft(WaveDirector director) =>

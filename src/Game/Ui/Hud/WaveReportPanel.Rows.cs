@@ -18,7 +18,15 @@ public sealed partial class WaveReportPanel
     private readonly Money _total;
     private float _nextTick;
 
-    private sealed record Row(UiText Label, UiText Value, Money Pay);
+    private sealed record Row(UiText Label, UiText Value, Money Pay)
+    {
+        public float Step(float delta)
+        {
+            var part = Pay.Step(delta);
+            Label.Rect.Scale = Value.Rect.Scale = Pay.Text.Rect.Scale;
+            return part;
+        }
+    }
 
     public WaveReportPanel(UiRect hud)
     {
@@ -80,7 +88,16 @@ public sealed partial class WaveReportPanel
         AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, earns ? 0.16f : 0.09f, 0.95f + 0.05f * _revealed, 0.9f + 0.1f * _revealed);
         (_nextReveal, _lastReveal) = (RevealGap, _age);
         Arrange(++_revealed);
-        if (AllRevealed) CountTotal(TotalPause + RowSeconds);
+        if (AllRevealed) CountTotal(TotalPause + SecondsLeft());
+    }
+
+    /// <summary>Until every line has counted.</summary>
+    private float SecondsLeft()
+    {
+        var longest = 0f;
+        for (var i = 0; i < _revealed; i++)
+            if (_lines[i].Amount > 0) longest = Math.Max(longest, _rows[i].Pay.SecondsLeft);
+        return longest;
     }
 
     private void CountTotal(float wait)
@@ -94,7 +111,11 @@ public sealed partial class WaveReportPanel
     {
         var slowest = 1f;
         for (var i = 0; i < _revealed; i++)
-            if (_lines[i].Amount > 0) slowest = Math.Min(slowest, _rows[i].Pay.Step(delta));
+        {
+            var part = _rows[i].Step(delta);
+            if (_lines[i].Amount > 0) slowest = Math.Min(slowest, part);
+        }
+
         var wasCounting = _total.Part < 1f;
         slowest = Math.Min(slowest, _total.Step(delta));
         if (wasCounting && _total.Part >= 1f) _total.Pop = 1f;
@@ -125,6 +146,8 @@ public sealed partial class WaveReportPanel
 
         /// <summary>0 at the beginning, 1 when it has counted.</summary>
         public float Part => Maths.Clamp01(_age / seconds);
+
+        public float SecondsLeft => Math.Max(0f, seconds - _age);
 
         public void Set(int amount)
         {

@@ -59,8 +59,7 @@ public sealed class WorldMarkers
         marker.Root.Position = _layer.FromScreen(at) - _layer.Size * 0.5f;
         if (!isInside) KeepApart(marker.Root);
         marker.Root.Scale = new Vector2(scale);
-        marker.Diamond.Color = marker.Arrow.Color = colour;
-        marker.Label.Color = Color.Lerp(colour, Color.White, 0.7f);
+        marker.Diamond.Color = marker.Arrow.Color = marker.Label.Color = colour;
         marker.Label.Text = label;
         marker.Arrow.Enabled = !isInside;
         if (!isInside)
