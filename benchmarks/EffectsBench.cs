@@ -39,6 +39,9 @@ public sealed class EffectsBench : Bench
         Fx.Explosion(new Vector3(0f, 0.2f, 6f), 1f);
         Loop.Step(Frame);
         report.Row("the first blast", System.Diagnostics.Stopwatch.GetElapsedTime(first).TotalMilliseconds, "ms");
+
+        // Until every mark has been used once.
+        for (var i = 0; i < 6000; i++) Step(Guns);
         var quiet = Measure.Of(() => Step(0), 120);
         var fight = Measure.Of(() => Step(Guns), 120);
         report.AtMost("12 guns firing, more than a quiet frame", (fight.Microseconds - quiet.Microseconds) / 1000, "ms", 1);
@@ -55,7 +58,8 @@ public sealed class EffectsBench : Bench
         {
             Fx.WorldMuzzleFlash(shot.From, shot.Way, rifle, suppressed: false);
             if (!Physics.Ray(shot.From, shot.Way, 90f, Ballistics.ShotMask, out var hit)) return;
-            Fx.Impact(hit.Point, hit.Normal, SurfaceLookup.Classify(hit.Collider), true, shot.Way, 1f, silent: true);
+            var surface = dice.Chance(0.25f) ? SurfaceType.Flesh : SurfaceLookup.Classify(hit.Collider);
+            Fx.Impact(hit.Point, hit.Normal, surface, true, shot.Way, 1f, silent: true);
             if (Fx.ShouldTrace(rifle, 0, 1)) Fx.Tracer(shot.From, hit.Point, rifle.tracerColor);
         }
     }

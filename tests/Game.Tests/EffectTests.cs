@@ -21,6 +21,19 @@ public sealed class EffectTests : GameTest
     }
 
     [Fact]
+    public void Bullet_holes_go_with_the_thing_they_were_in()
+    {
+        var pane = new SceneObject("Pane");
+        pane.Add<BoxCollider>(glass => glass.Size = new Vector3(2f, 2f, 0.05f));
+        Fx.Impact(new Vector3(0f, 0f, -0.025f), -Vector3.UnitZ, SurfaceType.Glass, decal: true, Vector3.UnitZ, 1f, silent: true);
+        Loop.StepFor(2f, 1f / 30f);
+        Assert.Contains(Scenes.FindAll<MeshRenderer>(), mark => mark.Object.Name == "BulletHoles");
+        pane.Destroy();
+        Loop.StepFor(2f, 1f / 30f);
+        Assert.DoesNotContain(Scenes.FindAll<MeshRenderer>(), mark => mark.Object.Name == "BulletHoles");
+    }
+
+    [Fact]
     public void Guns_show_some_of_their_shots()
     {
         var rifle = new WeaponData("Rifle") { automatic = true };

@@ -110,7 +110,7 @@ public sealed partial class Fx
             if (due > Now) continue;
             _pendingPools.RemoveAt(i);
             if (Physics.Ray(at + Vector3.UnitY, -Vector3.UnitY, 2.5f, Combatant.EnvMask, out var floor) && floor.Normal.Y >= 0.7f && SurfaceLookup.Classify(floor.Collider) != SurfaceType.Water)
-                _pools.Place(floor.Point, floor.Normal, size, PoolLife, 0.008f, limit: Ragdoll.CorpseCap);
+                Spread(_pools, floor, size, PoolLife, 0.008f, Ragdoll.CorpseCap);
         }
     }
 }

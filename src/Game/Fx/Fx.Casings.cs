@@ -21,7 +21,10 @@ public sealed partial class Fx
     /// <summary>The player's own gun throws out a case.</summary>
     public static void EjectShell(WeaponData gun, Vector3 at, Vector3 velocity, Vector3 barrel)
     {
-        if (FxQuality.ShellCasings) I.ThrowShell(gun, 0.22f, at, velocity, barrel, OwnSize);
+        if (!FxQuality.ShellCasings) return;
+        I.ThrowShell(gun, 0.22f, at, velocity, barrel, OwnSize);
+        if (FxQuality.BarrelSmoke && Dice.Effects.Chance(0.5f))
+            I._gunSmoke.Emit(at, velocity * 0.08f + Vector3.UnitY * 0.05f, Rand(0.02f, 0.035f), Rand(0.4f, 0.7f), new Color(0.82f, 0.82f, 0.8f, 0.1f));
     }
 
     /// <summary>A thread of smoke from a hot barrel.</summary>

@@ -6,7 +6,7 @@ public sealed partial class Fx
     /// <summary>Above low cover, which smoke flows over.</summary>
     private const float OverCover = 1.3f;
 
-    private const float FarthestWall = 12f;
+    private const float FarthestWall = 12f, OpenAir = 1000f;
 
     /// <summary>How far it is free around a blast, up to walls and roof.</summary>
     private readonly record struct Room(Vector3 Low, Vector3 High)
@@ -23,11 +23,11 @@ public sealed partial class Fx
     {
         var from = at + Vector3.UnitY * Math.Min(OverCover, 0.5f * Free(at, Vector3.UnitY));
         return new Room(
-            from - new Vector3(Free(from, -Vector3.UnitX), 1000f, Free(from, -Vector3.UnitZ)),
+            from - new Vector3(Free(from, -Vector3.UnitX), OpenAir, Free(from, -Vector3.UnitZ)),
             from + new Vector3(Free(from, Vector3.UnitX), Free(from, Vector3.UnitY), Free(from, Vector3.UnitZ)));
     }
 
-    private static float Free(Vector3 from, Vector3 way) => Physics.Ray(from, way, FarthestWall, Combatant.EnvMask, out var wall) ? wall.Distance : FarthestWall;
+    private static float Free(Vector3 from, Vector3 way) => Physics.Ray(from, way, FarthestWall, Combatant.EnvMask, out var wall) ? wall.Distance : OpenAir;
 
     /// <summary>One puff that neither starts behind a wall nor gets there in its life.</summary>
     private static void Billow(Particles cloud, in Room room, Vector3 at, Vector3 way, float size, float life, Color colour)

@@ -48,7 +48,7 @@ public sealed partial class Fx
         I.Blast(at, gp, gn, look, Math.Clamp(scale, 0.6f, 1.6f) * look.Size, surface, grounded, kind);
         if (!grounded) return;
         if (surface == SurfaceType.Water) I.HitWater(gp, Vector3.UnitY, 3f);
-        else I._scorches.Place(gp, gn, Math.Clamp(scale, 0.7f, 1.4f) * look.Scorch, ScorchLife, 0.012f);
+        else Spread(I._scorches, ground, Math.Clamp(scale, 0.7f, 1.4f) * look.Scorch, ScorchLife, 0.012f);
     }
 
     private void Blast(Vector3 at, Vector3 gp, Vector3 gn, in BlastLook look, float s, SurfaceType surface, bool grounded, BlastKind kind)

@@ -66,6 +66,13 @@ public sealed partial class Fx
         if (LiesOnSurface(at, normal, 0.35f * size)) _holes.Place(at, normal, size, FxQuality.BulletHoleLife, 0.003f, look, FxQuality.MaxBulletHoles);
     }
 
+    /// <summary>Places a large mark, smaller where there is no room for it.</summary>
+    private static void Spread(MarkRing ring, in RayHit floor, float size, float life, float lift, int limit = int.MaxValue)
+    {
+        while (size > 0.5f && !LiesOnSurface(floor.Point, floor.Normal, 0.35f * size)) size *= 0.7f;
+        ring.Place(floor.Point, floor.Normal, size, life, lift, limit: limit);
+    }
+
     /// <summary>A mark that reaches beyond an edge would hang in the air.</summary>
     private static bool LiesOnSurface(Vector3 at, Vector3 normal, float reach)
     {
@@ -80,12 +87,14 @@ public sealed partial class Fx
     /// <summary>Marks of one kind.</summary>
     private sealed class MarkRing
     {
+        private const int LooksEachFrame = 3;
+
         private readonly MeshRenderer[] _quads;
         private readonly float[] _born;
         private readonly float[] _life;
         private readonly float[] _size;
         private readonly float _fade;
-        private int _cursor;
+        private int _cursor, _looked;
 
         public MarkRing(Transform parent, string name, int count, Material[] look, float fade)
         {
@@ -122,14 +131,14 @@ public sealed partial class Fx
 
         public void Age()
         {
+            for (var i = 0; i < LooksEachFrame; i++) DropIfLoose(_looked = (_looked + 1) % _quads.Length);
             for (var i = 0; i < _quads.Length; i++)
             {
                 if (_born[i] < 0f) continue;
                 var age = Now - _born[i];
                 if (age >= _life[i])
                 {
-                    _born[i] = -1f;
-                    _quads[i].Object.SetActive(false);
+                    Drop(i);
                     continue;
                 }
 
@@ -141,6 +150,19 @@ public sealed partial class Fx
 
                 if (age > _life[i] - _fade) _quads[i].Override = new MaterialOverride(Color: Color.White.WithAlpha((_life[i] - age) / _fade));
             }
+        }
+
+        /// <summary>What it was on may have been broken or carried away.</summary>
+        private void DropIfLoose(int i)
+        {
+            var at = _quads[i].Transform;
+            if (_born[i] >= 0f && !Physics.Ray(at.Position - at.Forward * 0.05f, at.Forward, 0.1f, Ballistics.ShotMask, out _)) Drop(i);
+        }
+
+        private void Drop(int i)
+        {
+            _born[i] = -1f;
+            _quads[i].Object.SetActive(false);
         }
     }
 }
