@@ -120,7 +120,18 @@ public sealed class CanvasEventTests : EngineTest
         UiEvents.SendNavigation = false;
         Walk("key/leftArrow", aside);
         UiEvents.SendNavigation = true;
-        UiEvents.Select(top.Object);
+        // Down and up again between two frames, twice.
+        (low.Up, aside.Left) = (middle, null);
+        UiEvents.Select(low.Object);
+        middle.Interactable = true;
+        for (var i = 0; i < 2; i++)
+        {
+            InputDevices.Tap("key/upArrow");
+            Loop.Step(0.01f);
+        }
+
+        Assert.True(top.IsSelected);
+        middle.Interactable = false;
         InputDevices.Feed("pad/leftStick", -Vector2.UnitY);
         Loop.Step(0.01f);
         Assert.True(low.IsSelected);

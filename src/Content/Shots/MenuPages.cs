@@ -42,7 +42,7 @@ public sealed class MenuPages : Shot
         yield return "join";
         menu.ShowPage(MainMenu.Page.Hub);
         Run(1.5f);
-        ConfirmDialog.Ask("QUIT THE GAME?", "Everything is saved.", "QUIT", "CANCEL", null, null, danger: true);
+        ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
         Run(0.6f);
         yield return "dialog";
         ConfirmDialog.CloseAll();

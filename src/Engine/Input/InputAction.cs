@@ -83,6 +83,18 @@ public sealed class InputAction
         }
     }
 
+    /// <summary>The direction whose keys went down since the last frame, even if they are up again.</summary>
+    public Vector2 Tapped
+    {
+        get
+        {
+            var way = Vector2.Zero;
+            if (!Enabled) return way;
+            foreach (var direction in _directions) way += direction.Tapped;
+            return way;
+        }
+    }
+
     /// <summary>Held on one kind of device.</summary>
     public bool HeldOn(InputKind? device)
     {
@@ -142,11 +154,15 @@ public sealed class InputAction
 
     private abstract class Direction
     {
+        public virtual Vector2 Tapped => Vector2.Zero;
+
         public abstract Vector2 Read();
     }
 
     private sealed class Cross(InputControl up, InputControl down, InputControl left, InputControl right) : Direction
     {
+        public override Vector2 Tapped => new((right.Pressed ? 1f : 0f) - (left.Pressed ? 1f : 0f), (up.Pressed ? 1f : 0f) - (down.Pressed ? 1f : 0f));
+
         public override Vector2 Read()
         {
             var way = new Vector2(right.Value - left.Value, up.Value - down.Value);

@@ -44,7 +44,7 @@ public static partial class MapCatalog
 
     /// <summary>The maps that a promotion opened.</summary>
     public static List<MapInfo> UnlockedBetween(int fromRank, int toRank) =>
-        [.. All.Where(map => map.unlockRank >= 2 && map.unlockRank > fromRank && map.unlockRank <= toRank)];
+        [.. Available().Where(map => map.unlockRank >= 2 && map.unlockRank > fromRank && map.unlockRank <= toRank)];
 
     public static string TierName(int tier) => tier switch
     {

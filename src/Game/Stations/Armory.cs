@@ -13,6 +13,9 @@ public sealed class Armory : Interactable
 
     private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.Armor, EquipmentKind.SelfRevive];
 
+    /// <summary>Unlocks of all that stands on shelves beside guns.</summary>
+    private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId)];
+
     private readonly List<Interactable> _offers = [];
     private string? _prompt;
 
@@ -36,6 +39,9 @@ public sealed class Armory : Interactable
     public override string Prompt(PlayerCombat? user) => _prompt ??= $"Open {Title.ToLowerInvariant()}";
 
     public override void Apply(PlayerCombat user) { }
+
+    /// <param name="unlockId">Of gear, a perk or support.</param>
+    public static bool Sells(string unlockId) => Goods.Contains(unlockId);
 
     protected override void OnStarted()
     {

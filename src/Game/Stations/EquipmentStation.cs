@@ -19,7 +19,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         _ => "Second Wind (self-revive)",
     };
 
-    public string UnlockId => $"equip.{kind}";
+    public string UnlockId => UnlockIdOf(kind);
 
     /// <summary>Sold two at a time; a player with room for one pays half.</summary>
     public bool IsPair => kind is EquipmentKind.Frags or EquipmentKind.Claymores or EquipmentKind.Flashbang;
@@ -71,6 +71,8 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     /// <summary>The most armour that anybody can wear.</summary>
     public static float ArmorCapFor(Health health) => ArmorCap;
+
+    public static string UnlockIdOf(EquipmentKind kind) => $"equip.{kind}";
 
     public static int PriceOf(EquipmentKind kind) => kind switch
     {

@@ -29,8 +29,9 @@ public sealed partial class GameOverPanel
     {
         MenuKit.LabelOf(_again).Text = _host ? "PLAY AGAIN" : "WAITING FOR HOST…";
         _again.Interactable = _host;
-        _map.Object.SetActive(_host);
-        UiButton[] shown = _host ? [_again, _map, _leave] : [_again, _leave];
+        var choosesMap = _host && MapSlots.AnyChoice;
+        _map.Object.SetActive(choosesMap);
+        UiButton[] shown = choosesMap ? [_again, _map, _leave] : [_again, _leave];
         var width = (W - 2f * Pad - Gap * (shown.Length - 1)) / shown.Length;
         for (var i = 0; i < shown.Length; i++)
         {
@@ -45,7 +46,7 @@ public sealed partial class GameOverPanel
 
     private void Take(Choice choice)
     {
-        if (_exitAt >= 0 || Clock.RealTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host)) return;
+        if (_exitAt >= 0 || Clock.RealTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host) || (choice == Choice.ChangeMap && !MapSlots.AnyChoice)) return;
         MenuSound.Confirm();
         (_pending, _exitAt) = (choice, Clock.RealTime);
     }

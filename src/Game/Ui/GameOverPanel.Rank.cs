@@ -88,11 +88,11 @@ public sealed partial class GameOverPanel
         if (time <= 0f)
         {
             _barFill.AnchorMax = new Vector2(_segs[0].From, 1f);
-            AnimateUnlocks(-1f);
+            AnimateUnlocks(time, done: false);
             return;
         }
 
-        var (fill, counts, done) = Walk(time, out var rest);
+        var (fill, counts, done) = Walk(time);
         _barFill.AnchorMax = new Vector2(fill, 1f);
         _barHead.Color = new Color(1f, 0.95f, 0.8f, counts ? 0.95f : 0.3f * fill);
         if (counts && time >= _nextTick)
@@ -103,19 +103,19 @@ public sealed partial class GameOverPanel
 
         ShowXp(fill, holds: !counts && !done);
         _nextLine.Color = UiKit.Ink.WithAlpha(done ? 1f : 0.35f);
-        AnimateUnlocks(done ? rest : -1f);
+        AnimateUnlocks(time, done);
     }
 
     /// <summary>Where the bar stands after this many seconds; announces each promotion on the way once.</summary>
-    private (float Fill, bool Counts, bool Done) Walk(float time, out float rest)
+    private (float Fill, bool Counts, bool Done) Walk(float time)
     {
-        rest = time;
+        var rest = time;
         foreach (var seg in _segs)
         {
             if (rest < seg.Seconds) return (Maths.Lerp(seg.From, seg.To, UiKit.Edge(0f, seg.Seconds, rest)), true, false);
             rest -= seg.Seconds;
             if (!seg.Crosses) return (seg.To, false, true);
-            if (_announced <= seg.Rank - _segs[0].Rank) Promote(seg.Rank + 1);
+            if (_announced <= seg.Rank - _segs[0].Rank) Promote(seg.Rank + 1, time);
             if (rest < _hold) return (Maths.Clamp01((_hold - rest) / (_hold * 0.2f)), false, false);
             rest -= _hold;
         }
@@ -123,9 +123,10 @@ public sealed partial class GameOverPanel
         return (0f, false, true);
     }
 
-    private void Promote(int rank)
+    private void Promote(int rank, float time)
     {
         _announced++;
+        ScheduleUnlocks(time, rank);
         (_flash, _pop) = (1f, 1f);
         SetRank(rank);
         AudioPlayer.Cue2D("UI/sting__levelup", Sfx.WaveEnd, 0.85f, 1.2f);

@@ -9,9 +9,14 @@ public sealed partial class GameOverPanel
     private readonly UnlockRow[] _unlocks = new UnlockRow[UnlockRowsMax];
     private LocText _moreLine = null!;
     private int _unlockCount;
-    private int _ticked;
 
-    private sealed record UnlockRow(CanvasGroup Group, UiRect Inner, UiImage Icon, LocText Text);
+    private sealed record UnlockRow(CanvasGroup Group, UiRect Inner, UiImage Icon, LocText Text)
+    {
+        public int Rank { get; set; }
+
+        /// <summary>When it slides in, on the clock of the rank bar.</summary>
+        public float ShowsAt { get; set; }
+    }
 
     /// <summary>Several levels that each brought prestige points become one row, where the first of them stood.</summary>
     internal static void MergePrestigeRows(List<UnlockKinds.Info> rows)
@@ -51,11 +56,11 @@ public sealed partial class GameOverPanel
         var items = new List<UnlockKinds.Info>();
         for (var rank = first + 1; rank <= last; rank++) items.AddRange(UnlockKinds.InfoAt(rank));
         MergePrestigeRows(items);
-        (_unlockCount, _ticked) = (Math.Min(items.Count, UnlockRowsMax), 0);
+        _unlockCount = Math.Min(items.Count, UnlockRowsMax);
         for (var i = 0; i < UnlockRowsMax; i++)
         {
             _unlocks[i].Group.Object.SetActive(i < _unlockCount);
-            _unlocks[i].Group.Alpha = 0f;
+            (_unlocks[i].Group.Alpha, _unlocks[i].ShowsAt) = (0f, float.MaxValue);
             if (i < _unlockCount) Show(_unlocks[i], items[i]);
         }
 
@@ -66,6 +71,7 @@ public sealed partial class GameOverPanel
 
     private static void Show(UnlockRow row, UnlockKinds.Info item)
     {
+        row.Rank = item.rank;
         row.Icon.Sprite = HudIcons.Get(item.icon);
         row.Icon.Enabled = row.Icon.Sprite is not null;
         var where = item.where.Length > 0 ? $"  ·  {item.where}" : "";
@@ -74,20 +80,30 @@ public sealed partial class GameOverPanel
             : $"<color=#FFB840>RANK {item.rank}</color>   {item.name}   <color=#EDEBE08C>{item.type}{where}</color>";
     }
 
-    /// <param name="since">Seconds since the bar came to rest; below 0 while it still moves.</param>
-    private void AnimateUnlocks(float since)
+    /// <summary>A promotion brings its own rows along; the rest comes when the bar has come to rest.</summary>
+    private void ScheduleUnlocks(float time, int? rank)
     {
+        var (wait, gap) = rank is null ? (0.1f, 0.12f) : (0.35f, 0.14f);
+        foreach (var row in _unlocks.AsSpan(0, _unlockCount))
+        {
+            if (row.ShowsAt < float.MaxValue || (rank is not null && rank != row.Rank)) continue;
+            row.ShowsAt = time + wait;
+            wait += gap;
+        }
+    }
+
+    private void AnimateUnlocks(float time, bool done)
+    {
+        if (done) ScheduleUnlocks(time, null);
         for (var i = 0; i < _unlockCount; i++)
         {
-            var part = Maths.Clamp01((since - 0.1f - 0.12f * i) / 0.2f);
-            _unlocks[i].Group.Alpha = part;
-            _unlocks[i].Inner.Position = new Vector2(-24f * (1f - UiKit.Edge(0f, 1f, part)), 0f);
-            if (part <= 0f || i < _ticked) continue;
-            _ticked = i + 1;
-            AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.35f, 1.4f + 0.06f * i, 1f + 0.05f * i);
+            var (row, part) = (_unlocks[i], Maths.Clamp01((time - _unlocks[i].ShowsAt) / 0.2f));
+            if (part > 0f && row.Group.Alpha <= 0f) AudioPlayer.Cue2D("UI/tick__row", Sfx.Beep, 0.35f, 1.4f + 0.06f * i, 1f + 0.05f * i);
+            row.Group.Alpha = part;
+            row.Inner.Position = new Vector2(-24f * (1f - UiKit.Edge(0f, 1f, part)), 0f);
         }
 
-        _moreLine.Color = UiKit.Dim.WithAlpha(since > 0f ? 0.55f : 0f);
+        _moreLine.Color = UiKit.Dim.WithAlpha(done ? 0.55f : 0f);
     }
 
     /// <summary>Everything below the rows moves with what there is to say.</summary>

@@ -48,6 +48,7 @@ public sealed partial class GameOverPanel : Component
         IsShown = true;
         _canvas.Object.SetActive(true);
         UiEvents.Open(this);
+        BeginMusic();
         Fill();
         Animate();
     }
@@ -67,7 +68,8 @@ public sealed partial class GameOverPanel : Component
         var time = Clock.RealTime - _t0;
         if (time < Beat)
         {
-            if (time > 0.8 && (confirm || cancel || InputDevices.AnyPressedThisFrame)) _t0 = Clock.RealTime - Beat;
+            // Whoever still fires and runs in the last fight shall see how it ends.
+            if (time > 0.8 && (confirm || cancel || Gamepad.Pressed("south") || MenuInput.BackPressed())) _t0 = Clock.RealTime - Beat;
         }
         else if (time > Beat + InputGrace)
         {
@@ -106,7 +108,7 @@ public sealed partial class GameOverPanel : Component
         if (!IsShown) return;
         RefreshPartner();
         Animate();
-        TickSound();
+        AudioFocusPause.ReportUp = Clock.RealTime - _t0 >= Beat;
     }
 
     protected override void OnDestroyed()

@@ -12,8 +12,9 @@ public sealed partial class PauseMenu : Component
     private const int CanvasOrder = 100;
     private const float Left = 96f, ColumnWidth = 480f;
 
-    private readonly List<UiButton> _rows = [];
+    private readonly List<(UiButton Button, Choice Choice)> _rows = [];
     private readonly List<SceneObject> _rules = [];
+    private Role? _builtFor;
     private float _rowY;
     private LocText _room = null!;
     private LocText _roomHint = null!;
@@ -34,13 +35,18 @@ public sealed partial class PauseMenu : Component
 
     public bool Shown { get; private set; }
 
+    /// <summary>Of the row that keys and pads are on.</summary>
+    public Choice CurrentChoice => _rows.Find(static row => row.Button.IsSelected) is { Button: not null } row ? row.Choice : Choice.Resume;
+
     public static PauseMenu Create(Transform parent) => new SceneObject("PauseMenu", parent).Add<PauseMenu>();
 
     /// <param name="kicker">Mode, map and wave.</param>
     /// <param name="frozen">Time stands still; otherwise the match goes on behind the menu.</param>
     public void Show(Role role, string kicker, bool frozen)
     {
-        BuildRows(role);
+        // A partner who comes or goes takes nobody's place in the menu.
+        var chosen = Shown ? CurrentChoice : Choice.Resume;
+        if (role != _builtFor) BuildRows(role);
         _kicker.Text = kicker;
         _status.Text = frozen ? "" : "MATCH STILL LIVE";
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
@@ -50,12 +56,23 @@ public sealed partial class PauseMenu : Component
         if (!frozen) _blur.Clear();
         else if (!Shown || !_blur.HasImage) _blur.Capture();
         _dim.Color = Color.Black.WithAlpha(_blur.HasImage ? 0.3f : 0.62f);
-        if (!Shown) UiEvents.Open(this);
-        Shown = true;
         _canvas.Object.SetActive(true);
-        _column.Object.GetOrAdd<PageFade>().Play();
+        if (!Shown)
+        {
+            UiEvents.Open(this);
+            _column.Object.GetOrAdd<PageFade>().Play();
+        }
+
+        Shown = true;
+        Select(chosen);
+    }
+
+    /// <summary>Raises the row's events anew.</summary>
+    public void Select(Choice choice)
+    {
+        if (!_rows.Exists(row => row.Choice == choice)) choice = Choice.Resume;
         UiEvents.Select(null);
-        UiEvents.Select(_rows[0].Object);
+        UiEvents.Select(_rows.Find(row => row.Choice == choice).Button.Object);
     }
 
     public void Hide()
@@ -102,12 +119,12 @@ public sealed partial class PauseMenu : Component
         _all.Alpha = SettingsMenu.IsOpen ? 0f : 1f;
         _roomHint.Text = _room.Text.Length == 0 ? "" : Clock.RealTime < _copiedUntil ? "COPIED" : "YOUR PARTNER JOINS AT THIS ADDRESS";
         if (SettingsMenu.Blocking || ConfirmDialog.Blocking) return;
-        MenuInput.KeepFocus(_rows[0]);
+        MenuInput.KeepFocus(_rows[0].Button);
         // A frame later, so that the click which chose it can't reach what the choice opens.
         if (_pending == Choice.None || Clock.Frame <= _pendingFrame) return;
         var choice = _pending;
         _pending = Choice.None;
-        if (choice == Choice.Settings) SettingsMenu.Open(() => UiEvents.Select(_rows[1].Object));
+        if (choice == Choice.Settings) SettingsMenu.Open(() => Select(Choice.Settings));
         else Chosen?.Invoke(choice);
     }
 
@@ -130,7 +147,8 @@ public sealed partial class PauseMenu : Component
 
     private void BuildRows(Role role)
     {
-        foreach (var row in _rows) row.Object.DestroyNow();
+        _builtFor = role;
+        foreach (var row in _rows) row.Button.Object.DestroyNow();
         foreach (var rule in _rules) rule.DestroyNow();
         _rows.Clear();
         _rules.Clear();
@@ -140,7 +158,7 @@ public sealed partial class PauseMenu : Component
         Rule("MATCH");
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
         Row(role switch { Role.Solo => "QUIT", Role.Host => "END MATCH", _ => "LEAVE MATCH" }, Choice.Quit, role == Role.Host ? "BOTH PLAYERS" : "");
-        MenuKit.Chain([.. _rows]);
+        MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
     }
 
     private void Row(string label, Choice choice, string note)
@@ -148,7 +166,7 @@ public sealed partial class PauseMenu : Component
         var top = new Vector2(0f, 1f);
         var row = MenuKit.Item(_column, label, label, top, top, new Vector2(Left, _rowY), new Vector2(ColumnWidth, 66f), 38, TextAlign.Left, () => Choose(choice));
         row.Object.Get<FocusVisual>()!.onFocus = focused => _note.Text = focused ? note : "";
-        _rows.Add(row);
+        _rows.Add((row, choice));
         _rowY -= 70f;
     }
 

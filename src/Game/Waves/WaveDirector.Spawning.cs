@@ -44,6 +44,10 @@ public sealed partial class WaveDirector
         _ => role,
     });
 
+    /// <summary>Whether waves bring this role by now, and it does what it is known for. Menus speak of nobody else.</summary>
+    [Pending("Special roles")]
+    public static bool Brings(EnemyRole role) => role != EnemyRole.Censer && Archetype(role)?.role == role;
+
     /// <summary>Sends some of a role at once, ahead of whatever waits. For whoever tries out an enemy.</summary>
     public void ForceSpawn(EnemyRole role, int count, EnemyVariant variant = EnemyVariant.None)
     {

@@ -16,10 +16,13 @@ internal static class UiKeys
     {
         if (_submit.Pressed && UiEvents.Selected is { } used) UiEvents.Send<ISubmit>(used, static (element, _) => element.Submit());
         if (_cancel.Pressed && UiEvents.Selected is { } left) UiEvents.Send<ICancel>(left, static (element, _) => element.Cancel());
-        var way = Straight(_walk.Vector);
-        if (way != Vector2.Zero && (way != _held || Clock.RealTime >= _repeatAt))
+        // A quick finger is up again before a slow frame looks.
+        var tapped = Straight(_walk.Tapped);
+        var way = tapped != Vector2.Zero ? tapped : Straight(_walk.Vector);
+        var isNew = tapped != Vector2.Zero || way != _held;
+        if (way != Vector2.Zero && (isNew || Clock.RealTime >= _repeatAt))
         {
-            _repeatAt = Clock.RealTime + (way == _held ? Repeat : FirstRepeat);
+            _repeatAt = Clock.RealTime + (isNew ? FirstRepeat : Repeat);
             Walk(way);
         }
 

@@ -58,7 +58,7 @@ public static class ButtonSkin
     };
 
     /// <summary>Units by which the label stands higher than in the middle of the plate.</summary>
-    public static float Lift(ButtonLook look, bool down) => Flush(look, down) ? -0.8f : 1.2f;
+    public static float Lift(ButtonLook look, bool down) => Flush(look, down) ? -0.8f : 1.6f;
 
     public static void Paint(UiImage image, ButtonLook look, bool down, float alpha)
     {

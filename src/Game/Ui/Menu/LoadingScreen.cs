@@ -117,7 +117,8 @@ public sealed class LoadingScreen : Component
         _title.Text = map.displayName.ToUpperInvariant();
         _mix.Text = MapSlots.EnemyMix(map.id);
         _squad.Text = Net.HasRemotePeers || Net.IsClientOnly ? "CO-OP  ·  TWO PLAYERS" : "";
-        _tip.Text = Tips[Dice.Effects.Range(0, Tips.Length)];
+        var tips = Array.FindAll(Tips, MapSlots.Holds);
+        _tip.Text = tips[Dice.Effects.Range(0, tips.Length)];
     }
 
     private void Close()

@@ -36,6 +36,7 @@ public sealed partial class MainMenu
             _mapForCoop = true;
             ShowPage(Page.Maps);
         });
+        _hostMap.Object.SetActive(MapSlots.AnyChoice);
         MenuKit.Chain(_hostStart, _hostMap);
         _first[Page.Host] = _hostStart;
 

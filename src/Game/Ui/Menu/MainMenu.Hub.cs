@@ -71,7 +71,7 @@ public sealed partial class MainMenu
     private static void AskQuit()
     {
         if (Busy) return;
-        ConfirmDialog.Ask("QUIT THE GAME?", "", "QUIT", "CANCEL", Device.Quit, null, danger: true);
+        ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", Device.Quit, null, danger: true);
     }
 
     private void BuildRankPlate(UiRect page)

@@ -10,7 +10,7 @@ public sealed partial class MainMenu
     private const float ShotHeight = 440f;
 
     private readonly List<MapRow> _mapRows = [];
-    private MapInfo _focused = MapSlots.All[0];
+    private MapInfo _focused = MapCatalog.Get(MapCatalog.DefaultId)!;
     private float _lockFlashUntil;
 
     private LocText _cardTitle = null!;
@@ -24,16 +24,20 @@ public sealed partial class MainMenu
     private LocText _cardBest = null!;
     private LocText _cardLock = null!;
     private UiButton _start = null!;
+    private UiImage _yourInsignia = null!;
+    private LocText _yourRank = null!;
 
     private sealed record MapRow(MapInfo Map, UiButton Button, FocusVisual Look, UiText Name, UiText Tag, UiImage Chosen, UiImage Lock);
 
     private void BuildMaps()
     {
         var page = NewPage(Page.Maps);
-        PageTitle(page, "CHOOSE A MAP");
-        for (var i = 0; i < MapSlots.All.Count; i++) _mapRows.Add(BuildMapRow(page, MapSlots.All[i], -190f - i * RowHeight));
+        PageTitle(page, "SELECT MAP");
+        foreach (var map in MapSlots.All) _mapRows.Add(BuildMapRow(page, map, -190f - _mapRows.Count * RowHeight));
+        _yourInsignia = UiKit.Image("YourRankIcon", page, Vector2.Zero, new Vector2(0.5f), new Vector2(Left + 22f, 122f), new Vector2(44f), UiTheme.Accent);
+        _yourRank = UiKit.Text("YourRank", page, Vector2.Zero, new Vector2(0f, 0.5f), new Vector2(Left + 60f, 122f), new Vector2(600f, 40f), 25, TextAlign.Left, UiKit.Ink, bold: true);
         BuildCard(page);
-        MenuKit.Chain([.. _mapRows.Select(row => row.Button)]);
+        MenuKit.Chain([.. _mapRows.Select(row => row.Button), _start]);
         foreach (var row in _mapRows) (row.Button.Walk, row.Button.Right) = (UiWalk.Explicit, _start);
         _first[Page.Maps] = _mapRows[0].Button;
     }
@@ -96,6 +100,9 @@ public sealed partial class MainMenu
 
     private void RefreshMapList()
     {
+        var level = Profile.Level;
+        _yourInsignia.Sprite = MenuKit.RankInsignia(level);
+        _yourRank.Text = $"{Profile.RankTitleUpper(level)}  ·  {Profile.RankNumberText(level)}";
         foreach (var row in _mapRows)
         {
             var open = row.Map.Unlocked;
@@ -103,7 +110,7 @@ public sealed partial class MainMenu
             row.Look.idleText = open ? UiKit.Ink : UiTheme.LockedInk;
             row.Look.focusText = open ? UiTheme.Accent : UiTheme.LockedFocusInk;
             row.Look.Apply();
-            row.Tag.Text = !open ? MapSlots.RankLabel(row.Map.unlockRank) : row.Map.InBuild ? MapSlots.TierTag(row.Map.tier) : "COMING SOON";
+            row.Tag.Text = open ? MapSlots.TierTag(row.Map.tier) : MapSlots.RankLabel(row.Map.unlockRank);
             row.Lock.Enabled = !open && row.Lock.Sprite is not null;
             row.Chosen.Enabled = open && row.Map.id == MatchConfig.mapId;
             if (row.Map.id != MatchConfig.mapId) continue;
@@ -130,11 +137,10 @@ public sealed partial class MainMenu
         _cardMix.Text = open ? MapSlots.EnemyTags(map.id) : "-";
         _cardDifficulty.Text = MapSlots.Difficulty(map.tier).ToUpperInvariant();
         _cardBest.Text = open && best > 0 ? best.ToString(CultureInfo.InvariantCulture) : "-";
-        _cardLock.Text = !open
-            ? string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>")
-            : map.InBuild ? "" : "COMING SOON";
-        _start.Interactable = open && map.InBuild;
-        MenuKit.LabelOf(_start).Text = !_start.Interactable ? "LOCKED" : _mapForCoop ? "DONE" : "START";
+        _cardLock.Text = open ? ""
+            : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
+        _start.Interactable = open || _mapForCoop;
+        MenuKit.LabelOf(_start).Text = _mapForCoop ? "DONE" : open ? "START" : "LOCKED";
     }
 
     private void TickMaps()
@@ -147,7 +153,7 @@ public sealed partial class MainMenu
     private void SubmitMap(MapInfo map)
     {
         if (Busy) return;
-        if (!map.Unlocked || !map.InBuild)
+        if (!map.Unlocked)
         {
             _lockFlashUntil = Clock.UnscaledTime + 0.6f;
             MenuSound.Refuse();
@@ -163,7 +169,7 @@ public sealed partial class MainMenu
     private void ConfirmMap()
     {
         if (Busy) return;
-        if (_focused is { Unlocked: true, InBuild: true }) MatchConfig.mapId = _focused.id;
+        if (_focused.Unlocked) MatchConfig.mapId = _focused.id;
         if (_mapForCoop)
         {
             Back();

@@ -21,7 +21,7 @@ public sealed partial class MainMenu
     private void BuildProfile()
     {
         var page = NewPage(Page.Profile);
-        PageTitle(page, "RANK & UNLOCKS");
+        PageTitle(page, "RANK");
         var top = new Vector2(0f, 1f);
         _ownInsignia = UiKit.Image("Insignia", page, top, new Vector2(0.5f), new Vector2(Left + 42f, -222f), new Vector2(84f), UiTheme.Accent);
         _ownRank = UiKit.Text("Rank", page, top, top, new Vector2(Left + 104f, -184f), new Vector2(560f, 44f), 36, TextAlign.Left, UiKit.Ink, bold: true);

@@ -82,8 +82,7 @@ public sealed partial class MainMenu : Component
         LeaveLobby(page);
         _page = page;
         foreach (var (key, root) in _pages) root.Object.SetActive(key == page);
-        // Where somebody stands beside the panels, there is more light.
-        _dim.Color = Color.Black.WithAlpha(page switch { Page.Hub => 0f, Page.Maps => 0.5f, _ => 0.28f });
+        _dim.Color = Color.Black.WithAlpha(page == Page.Hub ? 0f : 0.28f);
         switch (page)
         {
             case Page.Hub:
@@ -92,7 +91,7 @@ public sealed partial class MainMenu : Component
                 break;
             case Page.Maps:
                 RefreshMapList();
-                _hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
+                _hints.Set(new KeyHintBar.Hint(_mapForCoop ? "CHOOSE" : "PLAY", "ENTER", "A"), KeyHintBar.Back(Back));
                 break;
             case Page.Host:
                 OpenLobby();

@@ -1,10 +1,21 @@
 namespace Quellor;
 
-/// <summary>What the map page says of each map.</summary>
+/// <summary>What menus say of maps, and of whom one meets there: nothing that isn't to be had yet.</summary>
 public static class MapSlots
 {
-    /// <summary>All maps, by the rank that opens them.</summary>
-    public static IReadOnlyList<MapInfo> All { get; } = [.. MapCatalog.All.OrderBy(map => map.unlockRank)];
+    private const string Between = "  ·  ";
+
+    /// <summary>Words that speak of a kind of enemy.</summary>
+    private static readonly (string Word, EnemyRole Role)[] Names =
+    [
+        ("drone", EnemyRole.Hornet), ("gunship", EnemyRole.Kite), ("heli", EnemyRole.Kite), ("dog", EnemyRole.Hound), ("gas", EnemyRole.Censer),
+    ];
+
+    /// <summary>All maps of this build, by the rank that opens them.</summary>
+    public static IReadOnlyList<MapInfo> All => [.. MapCatalog.Available().OrderBy(map => map.unlockRank)];
+
+    /// <summary>Whether there is another map to go to.</summary>
+    public static bool AnyChoice => MapCatalog.Available().Count > 1;
 
     public static string Difficulty(int tier) => tier switch { 1 => "Standard", 2 => "Hardened", 3 => "Veteran", 5 => "Veteran Elite", _ => "Elite" };
 
@@ -12,9 +23,19 @@ public static class MapSlots
 
     public static string RankLabel(int rank) => $"{Profile.RankShort(rank)}  ·  {rank}";
 
-    public static string EnemyMix(string mapId) => Mix(mapId).Line;
+    /// <summary>In a sentence.</summary>
+    public static string EnemyMix(string mapId)
+    {
+        var line = Mix(mapId).Line;
+        if (Holds(line)) return line;
+        var parts = line.Split([", ", " & "], StringSplitOptions.None).Where(Holds).ToArray();
+        return parts.Length < 2 ? parts.FirstOrDefault("") : $"{string.Join(", ", parts[..^1])} & {parts[^1]}";
+    }
 
-    public static string EnemyTags(string mapId) => Mix(mapId).Tags;
+    public static string EnemyTags(string mapId) => string.Join(Between, Mix(mapId).Tags.Split(Between).Where(Holds));
+
+    /// <summary>Whether everybody whom a text speaks of comes by now.</summary>
+    public static bool Holds(string text) => !Array.Exists(Names, name => text.Contains(name.Word, StringComparison.OrdinalIgnoreCase) && !WaveDirector.Brings(name.Role));
 
     private static (string Line, string Tags) Mix(string mapId) => mapId switch
     {

@@ -3,8 +3,8 @@ namespace Quellor;
 /// <summary>Lets a page come in from the left while it appears.</summary>
 public sealed class PageFade : Component
 {
-    private const float Seconds = 0.32f;
-    private const float Slide = 40f;
+    private const float Seconds = 0.42f;
+    private const float Slide = 44f;
 
     private CanvasGroup _group = null!;
     private float _t = 1f;
