@@ -36,10 +36,11 @@ public sealed partial class MainMenu
         MenuKit.GroupRule(page, new Vector2(Left, -456f), ColumnWidth, "CO-OP");
         _hostRow = Row(page, "Host", CoopUnlock.HostRowLabel, -478f, () => Go(Page.Host));
         _joinRow = Row(page, "Join", "JOIN CO-OP", -536f, () => Go(Page.Join));
-        MenuKit.GroupRule(page, new Vector2(Left, -610f), ColumnWidth);
-        _profileRow = Row(page, "Profile", "RANK & UNLOCKS", -626f, () => Go(Page.Profile));
-        var settings = Row(page, "Settings", "SETTINGS", -684f, OpenSettings);
-        var quit = Device.IsMobile ? null : Row(page, "Quit", "QUIT", -742f, AskQuit);
+        MenuKit.GroupRule(page, new Vector2(Left, -616f), ColumnWidth, "PROFILE");
+        _profileRow = Row(page, "Profile", "RANK & UNLOCKS", -638f, () => Go(Page.Profile));
+        MenuKit.GroupRule(page, new Vector2(Left, -712f), ColumnWidth);
+        var settings = Row(page, "Settings", "SETTINGS", -728f, OpenSettings);
+        var quit = Device.IsMobile ? null : Row(page, "Quit", "QUIT", -786f, AskQuit);
         MenuKit.Chain(quit is null ? [_play, _hostRow, _joinRow, _profileRow, settings] : [_play, _hostRow, _joinRow, _profileRow, settings, quit]);
         _first[Page.Hub] = _play;
         BuildRankPlate(page);

@@ -39,7 +39,7 @@ public sealed partial class MainMenu
         for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => item.id != "prestige"));
         var content = UiKit.Rect("Content", list.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, _unlocks.Count * LadderRow));
         _ladderScroll = list.Object.Add<UiScroll>();
-        _ladderScroll.Content = content;
+        (_ladderScroll.Content, _ladderScroll.Bar) = (content, MenuKit.ScrollBar(page, new Vector2(Left + ListWidth + 10f, -300f), ListHeight));
         _first[Page.Profile] = list.Object.Add<ListScroller>();
     }
 

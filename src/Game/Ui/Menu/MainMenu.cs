@@ -103,7 +103,7 @@ public sealed partial class MainMenu : Component
                 break;
             case Page.Profile:
                 RefreshProfile();
-                _hints.Set(KeyHintBar.Back(Back));
+                _hints.Set(new KeyHintBar.Hint("SCROLL", "↑ ↓", "↑ ↓"), KeyHintBar.Back(Back));
                 break;
         }
 

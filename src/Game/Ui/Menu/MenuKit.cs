@@ -74,6 +74,18 @@ public static partial class MenuKit
         return panel.Rect;
     }
 
+    /// <summary>Stands beside a list.</summary>
+    /// <param name="at">Its upper left corner.</param>
+    public static UiScrollBar ScrollBar(UiRect parent, Vector2 at, float height)
+    {
+        var top = new Vector2(0f, 1f);
+        var track = UiKit.Image("Bar", parent, top, top, at, new Vector2(6f, height), UiKit.Ink.WithAlpha(0.06f));
+        track.IsTarget = true;
+        var handle = UiKit.Image("Handle", track.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiKit.Ink.WithAlpha(0.35f));
+        (handle.Rect.AnchorMax, handle.Rect.SizeDelta) = (Vector2.One, Vector2.Zero);
+        return track.Object.Add<UiScrollBar>(bar => bar.Handle = handle.Rect);
+    }
+
     /// <summary>A thin line across a column, with a word before it if there is one. Returns what it is made of.</summary>
     public static SceneObject[] GroupRule(UiRect parent, Vector2 at, float width, string label = "")
     {

@@ -31,11 +31,7 @@ public sealed partial class SettingsMenu
         (_scroll.Content, _scroll.Sensitivity) = (_content, RowHeight * 1.5f);
         _fadeTop = Fade("FadeTop", 1f, MenuSkin.FadeDown);
         _fadeBottom = Fade("FadeBottom", 0f, MenuKit.GradientUp);
-        var track = UiKit.Image("Bar", safe, top, top, new Vector2(Left + ListWidth + 10f, -ListTop), new Vector2(6f, ListHeight), UiKit.Ink.WithAlpha(0.06f));
-        track.IsTarget = true;
-        var handle = UiKit.Image("Handle", track.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiKit.Ink.WithAlpha(0.35f));
-        (handle.Rect.AnchorMax, handle.Rect.SizeDelta) = (Vector2.One, Vector2.Zero);
-        _scroll.Bar = track.Object.Add<UiScrollBar>(bar => bar.Handle = handle.Rect);
+        _scroll.Bar = MenuKit.ScrollBar(safe, new Vector2(Left + ListWidth + 10f, -ListTop), ListHeight);
 
         UiImage Fade(string name, float edge, Sprite sprite)
         {
