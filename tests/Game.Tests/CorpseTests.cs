@@ -106,6 +106,35 @@ public sealed class CorpseTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nobody stays on his knees, with his seat up or his knees drawn up.</summary>
+    [Fact]
+    public void Who_has_been_shot_lies_flat()
+    {
+        Block(new Vector3(20f, -0.5f, 0f), new Vector3(80f, 1f, 40f));
+        EnemyRole[] roles = [EnemyRole.Standard, EnemyRole.Heavy, EnemyRole.Bastion];
+        var healths = new List<Health>();
+        for (var i = 0; i < 6; i++)
+        {
+            var enemy = new SceneObject("Enemy");
+            enemy.Transform.Position = new Vector3(i * 6f, 0f, 0f);
+            healths.Add(enemy.Add<Health>(made => (made.team, made.max) = (Team.Enemies, 100f)));
+            enemy.Add<EnemyBody>().Build(GameAssets.I!.Enemy(roles[i % 3]));
+        }
+
+        Loop.StepFor(0.3f);
+        for (var i = 0; i < 6; i++)
+        {
+            var (at, way) = (healths[i].Transform.Position + Vector3.UnitY * 1.3f, Look.Yaw(160f + i * 70f).Forward());
+            healths[i].ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Bullet, direction = way, point = at, origin = at - way * 3f, attackerTeam = Team.Players });
+        }
+
+        Loop.StepFor(5f);
+        foreach (var corpse in Scenes.FindAll<Ragdoll>())
+            foreach (var bone in (ReadOnlySpan<HumanBone>)[HumanBone.Hips, HumanBone.Head, HumanBone.LeftLowerLeg, HumanBone.RightLowerLeg])
+                Assert.True(Bone(corpse, bone).Y < 0.4f, $"{corpse.Object.Name}: {bone} at {Bone(corpse, bone).Y:0.00} m");
+        Assert.Equal(6, Ragdoll.CorpseCount);
+    }
+
     private enum Manner { Shot, Headshot, Blast }
 
     private static Ragdoll Fell(Skeleton body, Vector3 way, Manner manner, bool runs)

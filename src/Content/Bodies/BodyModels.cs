@@ -53,7 +53,8 @@ internal static class BodyModels
     }
 
     /// <summary>A body with its gear sewn on: two pictures drawn instead of many, for those who come in crowds.</summary>
-    public static void DefineWhole(string name, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
+    /// <param name="add">What can't be sewn on, or null.</param>
+    public static void DefineWhole(string name, Physique build, string uniform, Action<Skeleton>? add, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         Recipes[name] = () => Sew(name, HumanSkin.Make(name, build), [.. gear.Select(piece => piece.Make(piece.Name))]);
         Assets.Define(name, () => Once(name, Recipes[name]));
@@ -62,6 +63,7 @@ internal static class BodyModels
             var skeleton = Skeleton.Build(model, HumanLayout.Human);
             model.Add<Animator>();
             Wear(skeleton, "Body", Assets.Load<Mesh>(name)!, Uniforms.Find(uniform), Uniforms.Kit);
+            add?.Invoke(skeleton);
         });
     }
 
@@ -96,7 +98,7 @@ internal static class BodyModels
     }
 
     /// <summary>Meshes never change, so one process makes each only once, however many runs it plays.</summary>
-    private static Mesh Once(string name, Func<Mesh> make) => Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = make();
+    public static Mesh Once(string name, Func<Mesh> make) => Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = make();
 
     /// <summary>Dresses a body in a mesh that was modelled for it.</summary>
     public static SkinnedRenderer Wear(Skeleton body, string name, Mesh mesh, params Material[] materials)

@@ -72,15 +72,30 @@ internal static partial class Gear
         return OnBack(name, load);
     }
 
-    /// <summary>A radio with one long, slender aerial.</summary>
+    /// <summary>A radio. Its aerial is a wire, see <see cref="Aerial"/>.</summary>
     public static Mesh Radio(string name, GearColors colors)
     {
         var load = colors.Moulded();
         load.BevelBox(new Vector3(0f, 1.26f, -0.225f), new Vector3(0.32f, 0.38f, 0.16f), 0.02f);
         load.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f)).BevelBox(new Vector3(0f, 1.465f, -0.225f), new Vector3(0.27f, 0.05f, 0.13f), 0.01f);
-        load.Cylinder(new Vector3(-0.13f, 1.47f, -0.25f), new Vector3(-0.13f, 1.60f, -0.25f), 0.018f, 7).Tube([new(-0.13f, 1.58f, -0.25f), new(-0.135f, 2.05f, -0.27f), new(-0.155f, 2.62f, -0.33f)], 0.0085f, 5);
+        load.Cylinder(new Vector3(-0.13f, 1.47f, -0.25f), new Vector3(-0.13f, 1.60f, -0.25f), 0.018f, 7);
         load.Painted(Color.Hex(colors.Accent)).Sphere(new Vector3(-0.155f, 2.63f, -0.33f), 0.022f, 6);
         return OnBack(name, load);
+    }
+
+    /// <summary>The long, slender aerial of the radio.</summary>
+    public static void Aerial(Skeleton body) => Rod(body, "Aerial", 0.017f, new(-0.13f, 1.58f, -0.25f), new(-0.155f, 2.62f, -0.33f), 0.02f);
+
+    /// <summary>What the pennant flies from.</summary>
+    public static void Pole(Skeleton body) => Rod(body, "Pole", 0.024f, new(0.12f, 1.22f, -0.235f), new(0.15f, 2.42f, -0.26f), 0f);
+
+    /// <summary>Something on the back that is so thin that a mesh would break into dots far away.</summary>
+    private static void Rod(Skeleton body, string name, float width, Vector3 from, Vector3 to, float bend)
+    {
+        var mesh = BodyModels.Once(name, () => Wire.Mesh(name, (from, to, bend)));
+        var rod = new SceneObject(name, body.Transform);
+        rod.Add<MeshRenderer>(wire => (wire.Mesh, wire.Material, wire.Override) = (mesh, Wire.Look, new MaterialOverride(Own: width)));
+        rod.Transform.SetParent(body.Bone(HumanBone.UpperChest));
     }
 
     /// <summary>A jammer: a fan of thick aerials over a box, and a round dish at the right shoulder.</summary>
@@ -117,12 +132,11 @@ internal static partial class Gear
         return OnBack(name, load);
     }
 
-    /// <summary>A small flag on a pole: who follows it must see it.</summary>
+    /// <summary>A small flag on a <see cref="Pole"/>: who follows it must see it.</summary>
     public static Mesh Pennant(string name, GearColors colors)
     {
         var load = colors.Moulded();
         load.BevelBox(new Vector3(0.03f, 1.27f, -0.205f), new Vector3(0.24f, 0.26f, 0.11f), 0.018f);
-        load.Painted(Color.Hex(colors.Dark)).Cylinder(new Vector3(0.12f, 1.22f, -0.235f), new Vector3(0.15f, 2.42f, -0.26f), 0.012f, 6);
         load.Painted(Color.Hex(colors.Accent)).Push(new Vector3(0.147f, 2.24f, -0.262f), Look.Yaw(180f)).Extrude([new(0f, 0.15f), new(0.40f, 0.06f), new(0.32f, 0f), new(0.40f, -0.06f), new(0f, -0.15f)], 0.012f).Pop();
         return OnBack(name, load);
     }

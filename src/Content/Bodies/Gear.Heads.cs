@@ -22,15 +22,18 @@ internal static partial class Gear
         return worn.Build(name);
     }
 
+    /// <summary>A cloth over nose and mouth, drawn tight around the neck, with a corner on the chest.</summary>
     private static void Scarf(Sculptor worn, Color paint)
     {
         worn.Paint = paint;
-        var neck = worn.Between(HumanBone.UpperChest, HumanBone.Neck, 0.5f);
+        var (neck, head) = (worn.Between(HumanBone.UpperChest, HumanBone.Neck, 0.5f), worn.On(HumanBone.Head));
         worn.Skin(
         [
-            new(new(0f, 1.455f, -0.010f), new(0.118f, 0f, 0f), new(0f, -0.026f, 0.102f), worn.On(HumanBone.UpperChest)), new(new(0f, 1.500f, -0.012f), new(0.112f, 0f, 0f), new(0f, -0.014f, 0.106f), neck),
-            new(new(0f, 1.555f, -0.004f), new(0.090f, 0f, 0f), new(0f, -0.004f, 0.098f), neck), new(new(0f, 1.635f, 0.008f), new(0.083f, 0f, 0f), new(0f, 0.004f, 0.121f), worn.On(HumanBone.Head)), new(new(0f, 1.686f, 0.008f), new(0.081f, 0f, 0f), new(0f, 0.004f, 0.121f), worn.On(HumanBone.Head)),
+            Fold(1.430f, -0.002f, 0.100f, -0.052f, 0.104f, worn.On(HumanBone.UpperChest)), Fold(1.492f, -0.022f, 0.112f, -0.018f, 0.108f, neck), Fold(1.545f, -0.018f, 0.086f, -0.006f, 0.096f, neck),
+            Fold(1.582f, 0.002f, 0.072f, 0f, 0.092f, worn.Between(HumanBone.Neck, HumanBone.Head, 0.6f)), Fold(1.630f, 0.014f, 0.078f, 0.002f, 0.113f, head), Fold(1.688f, 0.014f, 0.082f, 0.004f, 0.115f, head),
         ], 10, closeFirst: false, closeLast: false);
+
+        static Sculptor.Ring Fold(float y, float z, float width, float rise, float depth, BoneWeights pull) => new(new(0f, y, z), new(width, 0f, 0f), new(0f, rise, depth), pull);
     }
 
     /// <summary>A deep hood that ends in a point behind, and the short cape it belongs to.</summary>

@@ -49,11 +49,21 @@ internal static partial class Gear
         return vest.Build(name);
     }
 
-    private static void Belt(Sculptor onto, GearColors colors)
+    /// <summary>A strap around the trunk, close enough to it to bend with it.</summary>
+    private static void Band(Sculptor onto, float low, float lowWidth, float lowDepth, float high, float highWidth, float highDepth)
+    {
+        onto.Skin(
+        [
+            new(new(0f, low, -0.006f), new(lowWidth, 0f, 0f), new(0f, 0f, lowDepth), HumanSkin.TrunkPull(onto, low), 0.25f),
+            new(new(0f, high, -0.005f), new(highWidth, 0f, 0f), new(0f, 0f, highDepth), HumanSkin.TrunkPull(onto, high), 0.25f),
+        ], 10, closeFirst: false, closeLast: false);
+    }
+
+    private static void Belt(Sculptor onto, GearColors colors, float girth = 1f)
     {
         onto.Paint = Color.Hex(colors.Dark);
         var hips = onto.Between(HumanBone.Hips, HumanBone.Spine, 0.35f);
-        onto.Skin([new(new(0f, 0.992f, -0.008f), new(0.176f, 0f, 0f), new(0f, 0f, 0.126f), hips, 0.25f), new(new(0f, 1.038f, -0.006f), new(0.170f, 0f, 0f), new(0f, 0f, 0.122f), hips, 0.25f)], 10, closeFirst: false, closeLast: false);
+        Band(onto, 0.992f, 0.174f * girth, 0.123f * girth, 1.038f, 0.165f * girth, 0.117f * girth);
         var pouches = colors.Sewn();
         pouches.BevelBox(new Vector3(-0.155f, 1.0f, -0.075f), new Vector3(0.07f, 0.10f, 0.09f), 0.015f).BevelBox(new Vector3(0.16f, 1.005f, -0.06f), new Vector3(0.06f, 0.09f, 0.10f), 0.015f);
         pouches.BevelBox(new Vector3(0.02f, 1.0f, -0.142f), new Vector3(0.14f, 0.085f, 0.05f), 0.015f);
@@ -61,7 +71,8 @@ internal static partial class Gear
     }
 
     /// <summary>A band of pouches and two straps: all that a light man carries.</summary>
-    public static Mesh ChestRig(string name, GearColors colors)
+    /// <param name="girth">Of the man who wears it.</param>
+    public static Mesh ChestRig(string name, GearColors colors, float girth = 1f)
     {
         var rig = new Sculptor(HumanLayout.Human);
         var kit = colors.Sewn();
@@ -79,8 +90,8 @@ internal static partial class Gear
 
         rig.Append(kit, at => HumanSkin.TrunkPull(rig, Math.Clamp(at.Y, 1.13f, 1.40f)));
         rig.Paint = Color.Hex(colors.Dark);
-        rig.Skin([new(new(0f, 1.125f, -0.004f), new(0.168f, 0f, 0f), new(0f, 0f, 0.120f), rig.On(HumanBone.Chest), 0.25f), new(new(0f, 1.165f, -0.004f), new(0.170f, 0f, 0f), new(0f, 0f, 0.122f), rig.On(HumanBone.Chest), 0.25f)], 10, closeFirst: false, closeLast: false);
-        Belt(rig, colors);
+        Band(rig, 1.125f, 0.164f * girth, 0.116f * girth, 1.165f, 0.168f * girth, 0.119f * girth);
+        Belt(rig, colors, girth);
         return rig.Build(name);
     }
 

@@ -47,8 +47,8 @@ internal static class SoldierModels
         Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green, magazines: 2, radio: false)), ("Helmet", name => Gear.Helmet(name, Green)), ("Goggles", name => Gear.Goggles(name, Green)),
             ("Pads", name => Gear.Pads(name, Green, holster: false)), ("Pack", name => Gear.Backpack(name, Green, large: false)));
         Dress(EnemyRole.Standard, Bare, "Dust", ("Vest", name => Gear.Vest(name, Sand)), ("Helmet", name => Gear.Helmet(name, Sand)), ("Glasses", name => Gear.Glasses(name, Sand)), ("Pads", name => Gear.Pads(name, Sand)));
-        Dress(EnemyRole.Rusher, Slim, "Dust", ("Rig", name => Gear.ChestRig(name, Red)), ("Cap", name => Gear.CapAndScarf(name, Red)), ("Sledge", name => Gear.Sledge(name, Red)));
-        Dress(EnemyRole.Flanker, Quiet, "Urban", ("Hood", name => Gear.HoodAndCape(name, Shade)), ("Pads", name => Gear.Pads(name, Shade)), ("Rig", name => Gear.ChestRig(name, Shade)));
+        Dress(EnemyRole.Rusher, Slim, "Dust", ("Rig", name => Gear.ChestRig(name, Red, Slim.Trunk)), ("Cap", name => Gear.CapAndScarf(name, Red)), ("Sledge", name => Gear.Sledge(name, Red)));
+        Dress(EnemyRole.Flanker, Quiet, "Urban", ("Hood", name => Gear.HoodAndCape(name, Shade)), ("Pads", name => Gear.Pads(name, Shade)), ("Rig", name => Gear.ChestRig(name, Shade, Quiet.Trunk)));
         Dress(EnemyRole.Marksman, Soldier, "Woodland", ("Hat", name => Gear.WideHat(name, Moss)), ("Grass", name => Gear.Camouflage(name, Moss)), ("Glasses", name => Gear.Glasses(name, Moss)));
         Dress(EnemyRole.Armored, Broad, "Urban", ("Helmet", name => Gear.MaskHelmet(name, Steel)), ("Plates", name => Gear.AssaultPlates(name, Steel)));
         Dress(EnemyRole.Heavy, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Bomb)), ("Power", name => Gear.PowerPack(name, Bomb)));
@@ -79,7 +79,7 @@ internal static class SoldierModels
     private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         var name = $"Enemy_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
-        BodyModels.DefineWhole(name, build, uniform, gear);
+        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, _ => null }, gear);
         Worn.Add((role, name));
     }
 }

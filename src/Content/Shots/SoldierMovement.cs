@@ -96,7 +96,7 @@ public sealed class SoldierMovement : Shot
         body.Preview = act.Signals with { reload = false, toss = false };
         body.Transform.Rotation = Look.Yaw(act is { Speed: 0f, Ground: Ground.Slope } ? 180f : 90f);
         _shown.Add(body.Object);
-        _soldiers.Add((body, act, (Moments - 1 - column) * Between * (act.Signals.reload || act.Signals.toss ? 2.4f : 1f), column * Apart, height));
+        _soldiers.Add((body, act, (Moments - 1 - column) * Between * (act.Signals.reload || act.Signals.toss ? 2.9f : 1f), column * Apart, height));
         Place(_soldiers[^1], 0f);
         body.PreviewInit();
         body.Build(GameAssets.I!.Enemy(EnemyRole.Standard));

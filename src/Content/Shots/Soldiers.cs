@@ -68,11 +68,13 @@ public sealed class Soldiers : Shot
         }
 
         foreach (var body in _bodies) body.Transform.Rotation = Look.Yaw(20f);
+        Run(1.5f);
         Watch(new Vector3(-4f * Step, 1.6f, -8.2f), 0f, 50f);
         yield return "behind-1";
         Watch(new Vector3(4f * Step, 1.6f, -8.2f), 0f, 50f);
         yield return "behind-2";
         foreach (var body in _bodies) body.Transform.Rotation = Look.Yaw(204f);
+        Run(1.5f);
         Watch(new Vector3(0f, 1.6f, -20f), 0f, 50f);
         yield return "20m";
         Watch(new Vector3(0f, 1.6f, -40f), 0f, 50f);

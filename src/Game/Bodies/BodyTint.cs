@@ -13,6 +13,6 @@ public static class BodyTint
 
     public static void Rest(Renderer? part, Color color)
     {
-        if (part.Exists()) part.Override = color == Color.White ? default : new MaterialOverride(Color: color);
+        if (part.Exists()) part.Override = part.Override with { Color = color == Color.White ? null : color };
     }
 }

@@ -24,6 +24,9 @@ public static class GunHold
     /// <summary>The left wrist, seen from the point that its hand holds.</summary>
     private static readonly Vector3 ForeEndWrist = new(-0.045f, -0.055f, -0.07f);
 
+    /// <summary>The same on a handle above the gun.</summary>
+    private static readonly Vector3 HandleWrist = new(-0.045f, 0.002f, -0.045f);
+
     /// <summary>The left wrist beside a pistol, seen from the right one.</summary>
     private static readonly Vector3 SupportWrist = new(-0.045f, -0.035f, 0.03f);
 
@@ -52,7 +55,13 @@ public static class GunHold
         return (Vector3.Distance(left, nearest), Vector3.Distance(body.Bone(HumanBone.RightHand)!.Position, RightWrist(gun)));
     }
 
-    private static Vector3 Front(GunArt gun) => gun.root.TransformPoint(gun.TwoHanded ? gun.gripL.LocalPosition + ForeEndWrist : GripWrist + SupportWrist);
+    private static Vector3 Front(GunArt gun) =>
+        gun.root.TransformPoint(!gun.TwoHanded ? GripWrist + SupportWrist : gun.gripL.LocalPosition + (HasHandle(gun) ? HandleWrist : ForeEndWrist));
+
+    private static bool HasHandle(GunArt gun) => gun.gripL.LocalPosition.Y > 0.1f;
+
+    /// <summary>Where the left palm faces: a fore-end lies on it, a handle below it.</summary>
+    public static Vector3 LeftPalm(GunArt gun) => (0.35f * gun.root.Right + (HasHandle(gun) ? -0.9f : 0.9f) * gun.root.Up).Direction();
 
     /// <summary>Where the empty magazine is taken from.</summary>
     public static Vector3 Magazine(GunArt gun) => gun.magazine.Exists() ? gun.magazine.Position : gun.gripR.TransformPoint(new Vector3(0f, -0.08f, 0.12f));

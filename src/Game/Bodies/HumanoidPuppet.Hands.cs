@@ -3,9 +3,9 @@ namespace Quellor;
 /// <summary>Palms, fists and grips.</summary>
 public sealed partial class HumanoidPuppet
 {
-    /// <summary>Degrees by which the joints of a finger close, from the knuckle on; a thumb lies over them.</summary>
+    /// <summary>Degrees by which the joints of a finger close, from the knuckle on; the thumb lies down beside them.</summary>
     private static readonly float[] Closed = [62f, 72f, 45f];
-    private const float ThumbClosed = -30f;
+    private const float ThumbClosed = 22f;
 
     private (Transform Bone, Quaternion Held)[]? _grip;
     private bool _gripHeld;
@@ -23,6 +23,7 @@ public sealed partial class HumanoidPuppet
     private (Transform, Quaternion)[] FistOf(Transform hand, bool left, Vector3 palm)
     {
         var fist = new List<(Transform, Quaternion)>();
+        var ahead = Bone(HumanBones.Finger(left, 2, 0)) is { } knuckle ? (knuckle.Position - hand.Position).Direction() : Vector3.Zero;
         for (var finger = 0; finger < HumanBones.Fingers; finger++)
         {
             var along = Vector3.Zero;
@@ -30,7 +31,7 @@ public sealed partial class HumanoidPuppet
             {
                 if (Bone(HumanBones.Finger(left, finger, joint)) is not { } bone) break;
                 if (joint + 1 < HumanBones.FingerBones && Bone(HumanBones.Finger(left, finger, joint + 1)) is { } next) along = (next.Position - bone.Position).Direction();
-                var axis = Vector3.Cross(along, palm);
+                var axis = Vector3.Cross(along, finger == 0 ? ahead + 0.5f * palm : palm);
                 if (axis.LengthSquared() < 1e-5f) break;
                 fist.Add((bone, bone.LocalRotation * Look.Around(bone.InverseTransformDirection(axis), finger == 0 ? ThumbClosed : Closed[joint])));
             }

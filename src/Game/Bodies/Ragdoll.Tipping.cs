@@ -6,8 +6,13 @@ public sealed partial class Ragdoll
     /// <summary>How high chest, hips and head of somebody who lies are at most.</summary>
     private const float LyingHeight = 0.34f, LyingHead = 0.42f;
 
+    /// <summary>How high a knee is at most, and metres a second with which its foot slides away.</summary>
+    private const float LyingKnee = 0.28f, SlideSpeed = 2f;
+
     /// <summary>Metres a second of the first push, how much harder each further one is, and the seconds between them.</summary>
     private const float TipSpeed = 1.5f, TipSpeedMore = 0.3f, TipEvery = 0.3f;
+
+    private static readonly RagdollPart[] Shins = [RagdollPart.LeftLowerLeg, RagdollPart.RightLowerLeg];
 
     private float _nextTip;
     private int _tips;
@@ -18,17 +23,40 @@ public sealed partial class Ragdoll
     {
         if (Limb(RagdollPart.Chest) is not { } chest || Limb(RagdollPart.Pelvis) is not { } pelvis || Limb(RagdollPart.Head) is not { } head) return true;
         var sits = chest.CenterOfMass.Y > pelvis.CenterOfMass.Y;
-        if (IsLow(sits ? chest : pelvis, LyingHeight) && IsLow(head, LyingHead)) return true;
+        if (IsLow((sits ? chest : pelvis).CenterOfMass, LyingHeight) && IsLow(head.CenterOfMass, LyingHead)) return StretchLegs(pelvis);
         if (Clock.Time < _nextTip) return false;
         _nextTip = Clock.Time + TipEvery;
         var push = (sits ? Backwards(pelvis) ?? Sideways(chest, pelvis) : Sideways(pelvis, chest)) * (TipSpeed + TipSpeedMore * _tips++);
         (sits ? chest : pelvis).Add(push, Engine.Push.Velocity);
         (sits ? pelvis : chest).Add(push * 0.3f, Engine.Push.Velocity);
         if (sits) head.Add(push, Engine.Push.Velocity);
+        else
+            // Off his knees: they slide back from under him.
+            foreach (var part in Shins)
+                if (Limb(part) is { } shin) Slide(shin, pelvis.CenterOfMass - chest.CenterOfMass);
         return false;
     }
 
-    private bool IsLow(RigidBody body, float height) => Physics.Ray(body.CenterOfMass, -Vector3.UnitY, height * _scale, Combatant.EnvMask, out _);
+    private bool IsLow(Vector3 at, float height) => Physics.Ray(at, -Vector3.UnitY, height * _scale, Combatant.EnvMask, out _);
+
+    /// <summary>Nobody holds his knees up any more: the feet slide away from under them.</summary>
+    /// <returns>Whether both legs lie.</returns>
+    private bool StretchLegs(RigidBody pelvis)
+    {
+        var lie = true;
+        var now = Clock.Time >= _nextTip;
+        foreach (var part in Shins)
+        {
+            if (Limb(part) is not { } shin || IsLow(shin.Transform.Position, LyingKnee)) continue;
+            lie = false;
+            if (now) Slide(shin, shin.CenterOfMass - pelvis.CenterOfMass);
+        }
+
+        if (now && !lie) _nextTip = Clock.Time + TipEvery;
+        return lie;
+    }
+
+    private static void Slide(RigidBody shin, Vector3 way) => shin.Add(way.Flat().Direction() * SlideSpeed + Vector3.UnitY * 0.5f, Engine.Push.Velocity);
 
     /// <summary>Away from the feet; null when they are right below.</summary>
     private Vector3? Backwards(RigidBody pelvis)

@@ -54,9 +54,10 @@ public sealed partial class EnemyBody
         _deathHeadshot = _deathReliable && hit.headshot;
         DeathVoice();
         var blast = _deathReliable && DeathRules.IsBlast(hit);
-        if (_woundBlend > 0.3f) FallFromGround(0.4f, _deathReliable ? 25f : 12f);
-        else if (_loco is { ProneWeight: > 0.3f }) FallFromGround(0.25f, _deathReliable ? 22f : 10f);
-        else if (_deathReliable && DeathRules.Stumbles(hit, _role, _ai.Live()?.ObjectId ?? 0, Transform.Position, _speedSmoothed)) BeginStumble();
+        var lying = Math.Max(_divePose, _loco?.ProneWeight ?? 0f);
+        if (_woundBlend > 0.3f) FallFromGround(0.4f, _deathReliable ? 25f : 12f, headshot: false);
+        else if (lying > 0.3f) FallFromGround(0.25f, _deathReliable ? 22f : 10f, _deathHeadshot);
+        else if (_deathReliable && lying <= 0.05f && DeathRules.Stumbles(hit, _role, _ai.Live()?.ObjectId ?? 0, Transform.Position, _speedSmoothed)) BeginStumble();
         else if (_isHeavy && !blast)
         {
             BurstPack();

@@ -105,11 +105,12 @@ public sealed partial class EnemyBody
 
         var scale = singed ? 0.35f : _isArmored ? 0.8f : _isBastion ? 0.85f : 1f;
         _react.Hit(travel, point, severity, hit.headshot, big, scale);
-        var zone = hit.kind is DamageKind.Bullet or DamageKind.Melee ? EnemyAI.ClassifyHit(point, hit.headshot) : EnemyAI.HitZone.Body;
+        var stands = _divePose < 0.1f;
+        var zone = stands && hit.kind is DamageKind.Bullet or DamageKind.Melee ? EnemyAI.ClassifyHit(point, hit.headshot) : EnemyAI.HitZone.Body;
         if (zone == EnemyAI.HitZone.Leg) _limpSide = point.X < 0f ? -1f : 1f;
         if (zone == EnemyAI.HitZone.ArmLeft) _armHit.Kick(Vector3.UnitY, ArmHitW, 1.2f);
         if (zone == EnemyAI.HitZone.ArmRight) _armHit.Kick(new Vector3((14f + 10f * severity) * scale, 0f, 0f), ArmHitW, 30f);
-        if (_loco is not null && _divePose < 0.1f && _woundBlend <= 0f) Flinch(_loco, hit, travel, severity, big, singed, zone == EnemyAI.HitZone.Leg, scale);
+        if (_loco is not null && stands && _woundBlend <= 0f) Flinch(_loco, hit, travel, severity, big, singed, zone == EnemyAI.HitZone.Leg, scale);
     }
 
     /// <summary>A movement for the hit, over which the body gives way as well.</summary>

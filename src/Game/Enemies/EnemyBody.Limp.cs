@@ -13,6 +13,9 @@ public sealed partial class EnemyBody
         if (!_root.Exists() || _animator.Live()?.Skeleton.Live() is not { } body) return false;
         var weight = _isHeavy ? 1.8f : _isArmored ? 1.2f : _isBastion ? 1.25f : 1f;
         var gun = HeldGun(body);
+        // Or the neck would stay bent as the last hit left it.
+        _puppet!.AddHeadRotation(-_lastHeadAdd);
+        _lastHeadAdd = Vector3.Zero;
         _ragdoll = Ragdoll.Create(body, new Ragdoll.Setup(_root, _velSmoothed, weight, 0.6f * _root.Scale.Y), priority);
         if (!_ragdoll.Exists()) return false;
         _deathMode = DeathMode.Limp;
@@ -51,9 +54,9 @@ public sealed partial class EnemyBody
     }
 
     /// <summary>Somebody who lies already only slumps.</summary>
-    private void FallFromGround(float height, float impulse)
+    private void FallFromGround(float height, float impulse, bool headshot)
     {
-        if (GoLimp(priority: true)) _ragdoll!.Hit(_root!.Position + Vector3.UnitY * height, _deathDir, impulse, headshot: false);
+        if (GoLimp(priority: true)) _ragdoll!.Hit(_root!.Position + Vector3.UnitY * height, _deathDir, impulse, headshot);
     }
 
     /// <summary>The hit that killed throws the body: along the shot, or folded up against it after one in the head.</summary>

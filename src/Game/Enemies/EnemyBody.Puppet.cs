@@ -6,7 +6,6 @@ public sealed partial class EnemyBody
     /// <summary>Seconds of a throw that are shown, and where in the movement they begin.</summary>
     private const float TossSeconds = 1.05f, TossFrom = 1.23f;
 
-
     private const float CrouchBelow = 2.3f;
 
     /// <summary>Share of a reload at which the empty magazine falls.</summary>
@@ -147,6 +146,6 @@ public sealed partial class EnemyBody
             frame.handDirR = (gun.Forward - 0.45f * gun.Up).Direction();
         }
 
-        if (loco.Reload01 < 0f && pose.LeftHand is null && _gunArt.TwoHanded) frame.palmL = (0.35f * gun.Right + 0.9f * gun.Up).Direction();
+        if (loco.Reload01 < 0f && pose.LeftHand is null && _gunArt.TwoHanded) frame.palmL = GunHold.LeftPalm(_gunArt);
     }
 }
