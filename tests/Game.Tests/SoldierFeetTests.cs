@@ -72,6 +72,31 @@ public sealed class SoldierFeetTests : GameTest
         Assert.InRange(Math.Min(Gap(Soles[2]), Gap(Soles[3])), -0.03f, 0.05f);
     }
 
+    [Fact]
+    public void Climbing_a_stair_a_standing_foot_stays_on_its_step()
+    {
+        Soldier(EnemyRole.Standard, new EnemyBody.PreviewSignals { engaged = true });
+        for (var step = 0; step < 40; step++) Block(new Vector3(0f, step * 0.17f - 1f, step * 0.3f + 1000f), new Vector3(4f, 2f, 0.3f));
+        var gaps = new List<float>();
+        Span<Vector3> before = stackalloc Vector3[Soles.Length];
+        for (var time = 0f; time < 6f; time += Delta)
+        {
+            // As agents glide over steps.
+            _soldier.Transform.Position = new Vector3(0f, time * 1.6f * 0.17f / 0.3f, 1000f + time * 1.6f);
+            Loop.Step(Delta);
+            for (var i = 0; i < Soles.Length; i++)
+            {
+                var at = _soldier.Object.GetInChildren<Skeleton>()!.Bone(Soles[i].Foot)!.TransformPoint(Soles[i].Point);
+                if (time > 1f && Vector3.Distance(at, before[i]) < 0.05f * Delta) gaps.Add(Math.Abs(at.Y - Ground(at)));
+                before[i] = at;
+            }
+        }
+
+        Assert.InRange(gaps.Count, 50, 2000);
+        gaps.Sort();
+        Assert.True(gaps[gaps.Count / 2] < 0.02f, $"half of the time more than {gaps[gaps.Count / 2] * 100f:0} cm off the step");
+    }
+
     private static float Ground(Vector3 at) => Physics.Ray(at + Vector3.UnitY * 0.3f, -Vector3.UnitY, 2f, Combatant.EnvMask, out var hit) ? hit.Point.Y : float.NaN;
 
     private void Soldier(EnemyRole role, EnemyBody.PreviewSignals signals)

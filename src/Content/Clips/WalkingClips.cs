@@ -9,7 +9,7 @@ internal static class WalkingClips
     public static readonly Gait Jog = new(2.4f, 0.76f, 0.50f, 0.15f, 0.09f, 0.055f, 0.010f, 9f, 0.07f, 46f, 12f, 7f);
     public static readonly Gait Run = new(3.6f, 0.68f, 0.37f, 0.13f, 0.11f, 0.060f, 0.030f, 14f, 0.16f, 58f, 6f, 9f);
     public static readonly Gait Sprint = new(5.5f, 0.60f, 0.28f, 0.11f, 0.12f, 0.065f, 0.035f, 20f, 0.26f, 66f, 2f, 13f);
-    public static readonly Gait Crouch = new(1.3f, 0.86f, 0.62f, 0.22f, 0.02f, 0.300f, 0.004f, 10f, 0.05f, 40f, 10f, 5f);
+    public static readonly Gait Crouch = new(1.3f, 0.70f, 0.62f, 0.22f, 0.00f, 0.270f, 0.004f, 10f, 0.05f, 34f, 10f, 5f);
 
     public static readonly Gait HeavySlow = new(0.5f, 1.40f, 0.72f, 0.25f, 0.03f, 0.050f, 0.004f, 4f, 0.035f, 16f, 6f, 6f);
     public static readonly Gait Heavy = new(1.2f, 1.12f, 0.66f, 0.25f, 0.04f, 0.060f, 0.006f, 5f, 0.045f, 24f, 10f, 9f);

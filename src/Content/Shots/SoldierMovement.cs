@@ -6,6 +6,9 @@ public sealed class SoldierMovement : Shot
     private const int Moments = 10;
     private const float Apart = 1.5f, Shelf = 2.5f, Between = 0.09f;
 
+    /// <summary>Of a step, in metres. On stairs each soldier has a flight of his own, the next one nearer to the camera.</summary>
+    private const float Rise = 0.17f, Tread = 0.3f, Lane = 1.1f;
+
     /// <summary>Seconds until all have found their pace.</summary>
     private const float Lead = 2.4f;
 
@@ -76,7 +79,7 @@ public sealed class SoldierMovement : Shot
         _shown.Clear();
         _soldiers.Clear();
         var high = Shelf * acts.Length + (acts == Rough ? 4f : 0f);
-        const float away = 40f;
+        const float away = 120f;
         _eyes.FieldOfView = 2f * MathF.Atan(Math.Max(high, Apart * (Moments + 1) / _eyes.Aspect) * 0.5f / away) * Maths.RadiansToDegrees;
         _eyes.Transform.SetPose(new Vector3(Apart * (Moments - 1) * 0.5f, high * 0.5f - 0.2f, -away), Quaternion.Identity);
         for (var row = 0; row < acts.Length; row++)
@@ -84,7 +87,11 @@ public sealed class SoldierMovement : Shot
             var height = (acts.Length - 1 - row) * (high / acts.Length);
             Pave(acts[row].Ground, height);
             Label(acts[row].Name, height + 2.15f);
-            for (var i = 0; i < Moments; i++) Add(acts[row], i, height);
+            for (var i = 0; i < Moments; i++)
+            {
+                if (acts[row].Ground == Ground.Stairs) Flight(i, height);
+                Add(acts[row], i, height);
+            }
         }
 
         for (var time = 0f; time < Lead; time += 1f / 60f) Step(time);
@@ -118,6 +125,13 @@ public sealed class SoldierMovement : Shot
     private static void Place((EnemyBody Body, Act Act, float Delay, float X, float Height) one, float time)
     {
         var x = one.X + one.Act.Speed * (Math.Max(0f, time - one.Delay) - (Lead - one.Delay));
+        if (one.Act.Ground == Ground.Stairs)
+        {
+            // As agents glide over steps.
+            one.Body.Transform.Position = new Vector3(x, one.Height + (x - one.X) * Rise / Tread, -one.X / Apart * Lane);
+            return;
+        }
+
         var at = new Vector3(x, one.Height + (one.Act.Ground == Ground.Level ? 0.6f : 1.2f + 0.144f * x), 0f);
         one.Body.Transform.Position = Physics.Ray(at, -Vector3.UnitY, 6f, Combatant.EnvMask, out var ground) ? ground.Point : at with { Y = one.Height };
     }
@@ -134,18 +148,24 @@ public sealed class SoldierMovement : Shot
             case Ground.Slope:
                 Block(stone, new Vector3(length * 0.5f, height + 0.9f, 0f), new Vector3(length + 12f, 0.1f, 1.4f), 8f);
                 break;
-            case Ground.Stairs:
-                for (var i = -12; i < 48; i++) Block(stone, new Vector3(i * 0.34f, height + i * 0.05f - 0.4f, 0f), new Vector3(0.34f, 1f, 1.2f), 0f);
-                break;
         }
     }
 
-    private void Block(Material material, Vector3 center, Vector3 size, float rise)
+    /// <summary>Only the steps near his place are seen.</summary>
+    private void Flight(int column, float height)
+    {
+        var stone = Surfaces.Plain("#8d8478", 0.1f);
+        for (var step = -14; step <= 2; step++)
+            Block(stone, new Vector3(column * Apart + step * Tread, height + step * Rise - 0.1f, -column * Lane), new Vector3(Tread, 0.2f, 1f), 0f).Enabled = step is > -3 and < 3;
+    }
+
+    private MeshRenderer Block(Material material, Vector3 center, Vector3 size, float rise)
     {
         var block = Primitives.Make("Ground", Primitives.Cube, material, collider: true);
         block.Transform.SetPose(center, Look.Euler(0f, 0f, rise));
         block.Transform.LocalScale = size;
         _shown.Add(block);
+        return block.Get<MeshRenderer>()!;
     }
 
     private void Label(string text, float height)

@@ -30,11 +30,12 @@ public sealed partial class HumanoidPuppet
         var share = Maths.Approach(GroundRate, Math.Max(Clock.Delta, 1e-4f));
         Widen(_leftLeg, frame.stanceWidth);
         Widen(_rightLeg, frame.stanceWidth);
+        var rise = space.Position.Y - _wasAt.Y;
         FeelStill(Clock.Delta);
         Hold(_leftLeg, _rightLeg, Clock.Delta);
         Hold(_rightLeg, _leftLeg, Clock.Delta);
-        var leftNormal = FeelGround(_leftLeg, share);
-        var rightNormal = FeelGround(_rightLeg, share);
+        var leftNormal = FeelGround(_leftLeg, share, rise);
+        var rightNormal = FeelGround(_rightLeg, share, rise);
         // The lower foot pulls the hips down; the higher one bends its knee.
         _groundDrop += share * (Math.Min(0f, Math.Min(_leftLeg.Ground, _rightLeg.Ground)) - _groundDrop);
         var drop = up * (_groundDrop * weight);
@@ -51,7 +52,8 @@ public sealed partial class HumanoidPuppet
     }
 
     /// <summary>Finds the ground under a foot. Returns which way it faces.</summary>
-    private Vector3 FeelGround(Leg leg, float share)
+    /// <param name="rise">Metres that the body has risen in this frame.</param>
+    private Vector3 FeelGround(Leg leg, float share, float rise)
     {
         var own = space.Position.Y;
         var along = (leg.Ball - leg.Ankle).Flat();
@@ -60,6 +62,8 @@ public sealed partial class HumanoidPuppet
         // Half over the edge of a step, a foot stands on the higher one.
         if (ball > heel + 0.01f || float.IsNaN(heel)) (heel, normal) = (ball, other);
         var height = float.IsNaN(heel) ? 0f : Math.Clamp(heel - own, -MostGround, MostGround);
+        // A foot that stands stays on its step while the body goes on up.
+        if (leg.Stood > 0f && Math.Abs(rise) < MostGround) leg.Ground -= rise;
         leg.Ground += share * (height - leg.Ground);
         return normal;
 

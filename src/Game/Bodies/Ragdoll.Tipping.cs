@@ -10,7 +10,7 @@ public sealed partial class Ragdoll
     private const float LyingKnee = 0.28f, SlideSpeed = 2f;
 
     /// <summary>Metres a second of the first push, how much harder each further one is, and the seconds between them.</summary>
-    private const float TipSpeed = 1.5f, TipSpeedMore = 0.3f, TipEvery = 0.3f;
+    private const float TipSpeed = 2.2f, TipSpeedMore = 0.3f, TipEvery = 0.3f;
 
     private static readonly RagdollPart[] Shins = [RagdollPart.LeftLowerLeg, RagdollPart.RightLowerLeg];
 
@@ -26,7 +26,7 @@ public sealed partial class Ragdoll
         if (IsLow((sits ? chest : pelvis).CenterOfMass, LyingHeight) && IsLow(head.CenterOfMass, LyingHead)) return StretchLegs(pelvis);
         if (Clock.Time < _nextTip) return false;
         _nextTip = Clock.Time + TipEvery;
-        var push = (sits ? Backwards(pelvis) ?? Sideways(chest, pelvis) : Sideways(pelvis, chest)) * (TipSpeed + TipSpeedMore * _tips++);
+        var push = (sits ? LeansTo(chest) ?? Sideways(chest, pelvis) : Sideways(pelvis, chest)) * (TipSpeed + TipSpeedMore * _tips++);
         (sits ? chest : pelvis).Add(push, Engine.Push.Velocity);
         (sits ? pelvis : chest).Add(push * 0.3f, Engine.Push.Velocity);
         if (sits) head.Add(push, Engine.Push.Velocity);
@@ -58,11 +58,11 @@ public sealed partial class Ragdoll
 
     private static void Slide(RigidBody shin, Vector3 way) => shin.Add(way.Flat().Direction() * SlideSpeed + Vector3.UnitY * 0.5f, Engine.Push.Velocity);
 
-    /// <summary>Away from the feet; null when they are right below.</summary>
-    private Vector3? Backwards(RigidBody pelvis)
+    /// <summary>The way he would fall by himself: off his feet. Null when they are right below.</summary>
+    private Vector3? LeansTo(RigidBody chest)
     {
         if (Limb(RagdollPart.LeftLowerLeg) is not { } left || Limb(RagdollPart.RightLowerLeg) is not { } right) return null;
-        var way = (pelvis.CenterOfMass - (left.CenterOfMass + right.CenterOfMass) * 0.5f).Flat().Direction();
+        var way = (chest.CenterOfMass - (left.CenterOfMass + right.CenterOfMass) * 0.5f).Flat().Direction();
         return way == Vector3.Zero ? null : way;
     }
 

@@ -14,8 +14,8 @@ public sealed partial class Ragdoll : Component
 
     private const float RestSpeed = 0.25f, RestSpin = 0.4f;
 
-    /// <summary>Somebody who has been down for so long and only moves so fast is calmed.</summary>
-    private const float CalmAfter = 1.5f, CalmSpeed = 0.8f;
+    /// <summary>Whoever moves no faster than this is tipped over after so long, and calmed when he has been down for a while.</summary>
+    private const float TipAfter = 0.35f, CalmAfter = 1.5f, CalmSpeed = 1.3f;
 
     /// <summary>Who leans on something so long may stay so; who slips on so slowly even then, as on a stair, is stopped.</summary>
     private const float SitAtMost = 2.5f, SlipAtMost = 3.7f;
@@ -111,7 +111,7 @@ public sealed partial class Ragdoll : Component
     {
         foreach (var prop in _props) prop.Watch(delta);
         var age = Clock.Time - _born;
-        if (age > Grace && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed)
+        if (age > TipAfter && Limb(RagdollPart.Chest) is { } chest && chest.Velocity.Length() < CalmSpeed)
         {
             if (age > SlipAtMost && !AtRest) Freeze();
             else if (age > SitAtMost) _limbs!.Calm = 3;
