@@ -37,7 +37,16 @@ public sealed class SoldierMovement : Shot
         new("throws",               0f,   new() { engaged = true, toss = true }),
     ];
 
-    private static readonly (string, Act[])[] Pages = [("level", Level), ("rough", Rough), ("low", Low)];
+    private static readonly Act[] Others =
+    [
+        new("a breacher storms",    5.6f, new(), Role: EnemyRole.Rusher),
+        new("a bulwark walks and fires", 1.3f, new() { engaged = true }, Role: EnemyRole.Heavy),
+        new("behind a shield",      1.6f, new() { engaged = true }, Role: EnemyRole.Bastion),
+        new("a pistol held low",    1.5f, new(), Role: EnemyRole.Observer),
+        new("in a long coat",       3.2f, new(), Role: EnemyRole.Shroud),
+    ];
+
+    private static readonly (string, Act[])[] Pages = [("level", Level), ("rough", Rough), ("roles", Others), ("low", Low)];
 
     private readonly List<SceneObject> _shown = [];
     private readonly List<(EnemyBody Body, Act Act, float Delay, float X, float Height)> _soldiers = [];
@@ -46,7 +55,7 @@ public sealed class SoldierMovement : Shot
 
     private enum Ground { Level, Slope, Stairs }
 
-    private readonly record struct Act(string Name, float Speed, EnemyBody.PreviewSignals Signals, Ground Ground = Ground.Level);
+    private readonly record struct Act(string Name, float Speed, EnemyBody.PreviewSignals Signals, Ground Ground = Ground.Level, EnemyRole Role = EnemyRole.Standard);
 
     public override string Name => "soldiers-moving";
 
@@ -80,6 +89,7 @@ public sealed class SoldierMovement : Shot
         _soldiers.Clear();
         var high = Shelf * acts.Length + (acts == Rough ? 4f : 0f);
         const float away = 120f;
+        _eyes.Near = away * 0.5f;
         _eyes.FieldOfView = 2f * MathF.Atan(Math.Max(high, Apart * (Moments + 1) / _eyes.Aspect) * 0.5f / away) * Maths.RadiansToDegrees;
         _eyes.Transform.SetPose(new Vector3(Apart * (Moments - 1) * 0.5f, high * 0.5f - 0.2f, -away), Quaternion.Identity);
         for (var row = 0; row < acts.Length; row++)
@@ -106,7 +116,7 @@ public sealed class SoldierMovement : Shot
         _soldiers.Add((body, act, (Moments - 1 - column) * Between * (act.Signals.reload || act.Signals.toss ? 2.9f : 1f), column * Apart, height));
         Place(_soldiers[^1], 0f);
         body.PreviewInit();
-        body.Build(GameAssets.I!.Enemy(EnemyRole.Standard));
+        body.Build(GameAssets.I!.Enemy(act.Role));
         body.ReseedLocomotion(7);
     }
 

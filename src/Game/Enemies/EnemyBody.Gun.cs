@@ -58,7 +58,9 @@ public sealed partial class EnemyBody
 
     private void PoseCarry(bool engaged, float delta)
     {
-        var free = !_isHeavy && !_isBastion && !engaged;
+        // One hand alone doesn't hold a rifle up while the other throws.
+        var throws = _loco is { UpperIsReload: false, UpperWeight: > 0f };
+        var free = !_isHeavy && !_isBastion && (!engaged || throws);
         _carryW = Maths.MoveTowards(_carryW, free && _loco!.Speed > CarryFrom ? 1f : 0f, 4f * delta);
         _readyW = Maths.MoveTowards(_readyW, free ? 1f : 0f, 3f * delta);
         _pistolUpW = Maths.MoveTowards(_pistolUpW, engaged && _isPistol ? 1f : 0f, 5f * delta);
