@@ -20,6 +20,14 @@ public sealed class HudTests : GameTest
         Assert.True(money.Position.Y > above);
         Assert.Equal(hud.CanvasRoot.Size.Y, hud.Root.Size.Y * hud.Root.Scale.Y, 2);
         Assert.Equal(HudPrefs.Size, hud.Root.Scale.X);
+
+        _player.health!.ServerSetCurrent(10f);
+        Loop.StepFor(0.1f);
+        var glass = Element("Grit").Object.Get<UiImage>()!;
+        var blood = glass.Sprite;
+        GoreRules.Saved = false;
+        Loop.StepFor(1f / 60f);
+        Assert.NotSame(blood, glass.Sprite);
     }
 
     [Fact]

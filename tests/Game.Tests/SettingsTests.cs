@@ -208,6 +208,10 @@ public sealed class SettingsTests : GameTest
         var effects = Scenes.FindObject("Row_Post-effects")!;
         Click(effects);
         Assert.False(RenderQuality.Bloom);
+        SettingsMenu.CloseIfOpen();
+        Loop.StepFor(0.1f);
+        SettingsMenu.Open(section: "PERFORMANCE");
+        Loop.StepFor(0.1f);
         Click(Scenes.FindObject("Row_Render resolution")!.Transform.Find("Track/Metre")!.Object);
         Assert.Equal(75, GameSettings.RenderPct);
 
@@ -228,6 +232,8 @@ public sealed class SettingsTests : GameTest
     [InlineData("WAVE", "OLEADA")]
     [InlineData("W A V E  C L E A R", "O L E A D A    L I M P I A")]
     [InlineData("Kills: 30", "Bajas: 30")]
+    [InlineData("RELOAD  +$60", "RECARGAR  +$60")]
+    [InlineData("+$60  RELOAD", "+$60  RECARGAR")]
     [InlineData("<color=#FFFFFF>Wave</color> 12", "<color=#FFFFFF>Oleada</color> 12")]
     [InlineData("Wave 12  ·  Unknown", "Oleada 12  ·  Unknown")]
     [InlineData("Hold 3 more", "Aguanta 3 más")]

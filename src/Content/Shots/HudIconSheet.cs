@@ -37,7 +37,7 @@ public sealed class HudIconSheet : Shot
         Stack(140f, HudIcons.HudFrag, 3, "[G]");
         Stack(380f, HudIcons.HudClaymore, 12, "[H]");
         Stack(560f, HudIcons.HudFlash, 2, "HOLD");
-        Stack(800f, HudIcons.HudRocket, 5, "[LEFT SHIFT]");
+        Stack(900f, HudIcons.HudRocket, 5, "[LEFT SHIFT]");
 
         void Stack(float x, string icon, int count, string key)
         {

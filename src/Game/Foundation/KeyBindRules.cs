@@ -16,8 +16,8 @@ public static class KeyBindRules
     /// <summary>The key in force; empty for none.</summary>
     public static string Resolve(string? missing, string? stored) => string.IsNullOrEmpty(stored) ? missing ?? "" : stored == NoKey ? "" : stored;
 
-    /// <summary>What to store so that an action is on a key from now on.</summary>
-    public static string Stored(string path, string missing) => path == missing ? "" : path.Length == 0 ? NoKey : path;
+    /// <summary>What to store for an action whose key was taken: it gets the taker's old one. Nothing when that is its default.</summary>
+    public static string GiveBack(string mine, string otherDefault) => mine == otherDefault ? "" : mine.Length == 0 ? NoKey : mine;
 
     /// <summary>Puts an action on a key. Returns why it can't be, or null.</summary>
     public static string? Rebind(Binding row, string path)
@@ -27,8 +27,8 @@ public static class KeyBindRules
         if (Array.Find(Fixed, key => key.Path == path) is { Use: { } use }) return UsedBy(GameSettings.KeyLabel(path), use);
         foreach (var other in GameSettings.Rebindable)
             if (other.action != row.action && GameSettings.KeyFor(other.action, other.path) == path)
-                GameSettings.SetKey(other.action, Stored(mine, other.path));
-        GameSettings.SetKey(row.action, Stored(path, row.path));
+                GameSettings.SetKey(other.action, GiveBack(mine, other.path));
+        GameSettings.SetKey(row.action, path == row.path ? "" : path);
         return null;
     }
 

@@ -172,10 +172,10 @@ public static partial class Loc
     [GeneratedRegex(" {2,}", RegexOptions.CultureInvariant)]
     private static partial Regex WideGap();
 
-    [GeneratedRegex(@"^(.*?[^\d\s.,:/%+x$-])(\s+[-+$]?[\d][\d.,:/%x]*%?)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    [GeneratedRegex(@"^(.*?[^\d\s.,:/%+x$-])(\s+[-+]?\$?[\d][\d.,:/%x]*%?)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex TrailingNumber();
 
-    [GeneratedRegex(@"^([-+$]?[\d][\d.,:/%x]*%?\s+)(\D.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
+    [GeneratedRegex(@"^([-+]?\$?[\d][\d.,:/%x]*%?\s+)(\D.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingNumber();
 
     [GeneratedRegex(@"^(.*[A-Za-z].*?)(\s+(?:I|II|III|IV|V))$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]

@@ -42,7 +42,7 @@ public sealed class CentreQueue
         Tick(now);
         want = Math.Max(want, 0.05f);
         if (_live.Find(entry => entry.channel == channel && entry.key == key && !entry.closing) is { } same) return Refresh(same, prio, want, now, data);
-        if (key is not null && _live.Find(entry => entry.key == key) is { closing: false } other) return Merge(other, channel, spec, prio, want, data);
+        if (key is not null && _live.Find(entry => entry.channel != channel && entry.key == key) is { closing: false } other) return Merge(other, channel, spec, prio, want, data);
         var added = new Entry
         {
             ticket = _nextTicket++, channel = channel, rank = spec.rank, prio = prio, want = want, min = Math.Min(want, spec.min), maxWait = spec.maxWait,

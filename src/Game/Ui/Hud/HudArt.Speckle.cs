@@ -7,14 +7,15 @@ public static partial class HudArt
     private const int SpeckleSeed = 52731;
     private const int MostTries = 20_000;
 
-    /// <summary>Whether blood is shown counts at the moment when it is first wanted.</summary>
+    /// <summary>As the player wants it now.</summary>
     public static Sprite Speckle
     {
         get
         {
-            if (Made.TryGetValue("HudSpeckle", out var known) && known.Exists()) return known;
+            var name = GoreRules.BloodEnabled ? "HudSpeckle" : "HudSpeckleDirt";
+            if (Made.TryGetValue(name, out var known) && known.Exists()) return known;
             var pixels = new SpecklePainter(GoreRules.BloodEnabled).Paint();
-            return Made["HudSpeckle"] = Sprite.Paint(SW, SH, (x, y) => pixels[(int)(y * SH) * SW + (int)(x * SW)], default, "HudSpeckle");
+            return Made[name] = Sprite.Paint(SW, SH, (x, y) => pixels[(int)(y * SH) * SW + (int)(x * SW)], default, name);
         }
     }
 

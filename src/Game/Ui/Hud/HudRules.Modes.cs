@@ -6,8 +6,9 @@ public enum MarkerText : byte { None, Distance, Revive, Name, NameDistance }
 // What each mode shows, and how large. FULL says everything, CLEAN what counts now, MINIMAL keeps quiet during a wave.
 public static partial class HudRules
 {
-    /// <summary>What is counted in a fight is large, what is counted between fights less so.</summary>
-    public const int HpFont = 34, MoneyFont = 30, ArmorFont = 26, ChipFont = 22, FeedFont = 19;
+    public const int HpFont = 34, ArmorFont = 26, FeedFont = 19;
+    public const int MoneyFontFull = 44, MoneyFontClean = 30;
+    public const int ChipFontFull = 26, ChipFontClean = 22;
 
     /// <summary>The whole block is drawn smaller outside of FULL, so its small letters are larger there.</summary>
     public const int MagFontFull = 64, MagFontClean = 82;

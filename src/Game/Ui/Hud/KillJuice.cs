@@ -3,10 +3,8 @@ namespace Quellor;
 /// <summary>Beside the crosshair: what each kill paid, kills in quick succession, and a faint flash.</summary>
 public sealed class KillJuice
 {
-    private const float ChainWindow = 4f, MergeWindow = 0.45f;
+    private const float ChainWindow = 4f, PopRise = 8f;
     private const int Rows = 4;
-    private const float PopX = 92f, PopY = -66f, RowPitch = 19f, PopLife = 0.85f, PopRise = 8f;
-    private const float MultiY = -50f, MultiLife = 1.15f;
 
     private static readonly Vector2 Middle = new(0.5f);
     private static readonly Color FlashTint = new(1f, 0.93f, 0.8f, 0f);
@@ -35,8 +33,8 @@ public sealed class KillJuice
         _flash.Enabled = false;
         var root = UiKit.Rect("KillPopups", hud, Middle, Middle, Vector2.Zero, Vector2.Zero);
         for (var i = 0; i < Rows; i++)
-            _pops[i] = new Pop(UiKit.Text("Pop" + Numbers.Of(i), root, Middle, new(0f, 1f), new(PopX, PopY), new(320f, 28f), 16, TextAlign.TopLeft, UiKit.Ink, bold: true)) { Text = { Enabled = false } };
-        _multi = UiKit.Text("Multi", root, Middle, Vector2.Zero, new(PopX, MultiY), new(360f, 32f), 20, TextAlign.BottomLeft, UiKit.Ink, bold: true);
+            _pops[i] = new Pop(UiKit.Text("Pop" + Numbers.Of(i), root, Middle, new(0f, 1f), new(HudRules.PopX, HudRules.PopY), new(320f, 28f), HudRules.PopSize, TextAlign.TopLeft, UiKit.Ink, bold: true)) { Text = { Enabled = false } };
+        _multi = UiKit.Text("Multi", root, Middle, Vector2.Zero, new(HudRules.MultiX, HudRules.MultiY), new(360f, 32f), HudRules.MultiSize, TextAlign.BottomLeft, UiKit.Ink, bold: true);
         _multi.Enabled = false;
     }
 
@@ -63,7 +61,7 @@ public sealed class KillJuice
     /// <summary>Equal pay in quick succession adds up in one row; anything else takes the first row and moves the others down.</summary>
     private void Push(string reason, int amount, Color colour)
     {
-        var pop = Array.Find(_pops, one => one is { Age: >= 0f and <= MergeWindow, Slot: 0 } && one.Reason == reason);
+        var pop = Array.Find(_pops, one => one is { Age: >= 0f and <= HudRules.PopGroupWindow, Slot: 0 } && one.Reason == reason);
         if (pop is null)
         {
             pop = _pops[0];
@@ -75,7 +73,7 @@ public sealed class KillJuice
                 if (++other.Slot >= Rows) other.Age = Math.Max(other.Age, 0.7f);
             }
 
-            (pop.Slot, pop.Amount, pop.Y, pop.Reason, pop.Color) = (0, 0, PopY + 6f, reason, colour);
+            (pop.Slot, pop.Amount, pop.Y, pop.Reason, pop.Color) = (0, 0, HudRules.PopY + 6f, reason, colour);
         }
 
         pop.Amount += amount;
@@ -87,7 +85,7 @@ public sealed class KillJuice
     {
         _chain = Clock.Time - _lastKill <= ChainWindow ? _chain + 1 : 1;
         _lastKill = Clock.Time;
-        if (_chain < 2 || !HudCentre.Claim(CentreChannel.MultiKill, CentrePrio.Streak, MultiLife)) return;
+        if (_chain < 2 || !HudCentre.Claim(CentreChannel.MultiKill, CentrePrio.Streak, HudRules.MultiLife)) return;
         _multi.Text = _chain switch { 2 => "DOUBLE KILL", 3 => "TRIPLE KILL", 4 => "MULTI KILL", _ => "MULTI KILL  x" + Numbers.Of(_chain) };
         (_multi.Enabled, _multiAge, _multiPop) = (true, 0f, 1f);
         var step = Math.Min(_chain - 2, 5);
@@ -98,23 +96,23 @@ public sealed class KillJuice
     {
         if (pop.Age < 0f) return;
         pop.Age += delta;
-        if (pop.Age >= PopLife)
+        if (pop.Age >= HudRules.PopLife)
         {
             (pop.Age, pop.Text.Enabled) = (-1f, false);
             return;
         }
 
-        pop.Y += Maths.Approach(22f, delta) * (PopY - RowPitch * pop.Slot + PopRise * pop.Age / PopLife - pop.Y);
+        pop.Y += Maths.Approach(22f, delta) * (HudRules.PopY - HudRules.RowPitch * pop.Slot + PopRise * pop.Age / HudRules.PopLife - pop.Y);
         pop.Bounce = Maths.MoveTowards(pop.Bounce, 0f, 8f * delta);
-        (pop.Text.Rect.Position, pop.Text.Rect.Scale) = (new Vector2(PopX, pop.Y), new Vector2(1f + 0.35f * pop.Bounce * pop.Bounce));
-        pop.Text.Color = pop.Color.WithAlpha(pop.Color.A * Math.Min(Maths.Clamp01(pop.Age / 0.06f), Maths.Clamp01((PopLife - pop.Age) * 4f)));
+        (pop.Text.Rect.Position, pop.Text.Rect.Scale) = (new Vector2(HudRules.PopX, pop.Y), new Vector2(1f + 0.35f * pop.Bounce * pop.Bounce));
+        pop.Text.Color = pop.Color.WithAlpha(pop.Color.A * Math.Min(Maths.Clamp01(pop.Age / 0.06f), Maths.Clamp01((HudRules.PopLife - pop.Age) / HudRules.PopFade)));
     }
 
     private void TickMulti(float delta)
     {
         if (_multiAge < 0f) return;
         _multiAge += delta;
-        if (_multiAge >= MultiLife)
+        if (_multiAge >= HudRules.MultiLife)
         {
             (_multiAge, _multi.Enabled) = (-1f, false);
             return;
@@ -122,7 +120,7 @@ public sealed class KillJuice
 
         _multiPop = Maths.MoveTowards(_multiPop, 0f, 6f * delta);
         _multi.Rect.Scale = new Vector2(1f + 0.45f * _multiPop * _multiPop);
-        var alpha = HudCentre.Holds(CentreChannel.MultiKill) ? Maths.Clamp01((MultiLife - _multiAge) / 0.3f) : 0f;
+        var alpha = HudCentre.Holds(CentreChannel.MultiKill) ? Maths.Clamp01((HudRules.MultiLife - _multiAge) / 0.3f) : 0f;
         _multi.Color = Color.Lerp(UiKit.Ink, UiKit.Accent, 0.35f * _multiPop).WithAlpha(alpha);
     }
 }

@@ -107,6 +107,11 @@ public sealed partial class PlayerHud
         var filled = each ? mag : (int)MathF.Ceiling(mag * 10f / size);
         var (width, pitch) = !each ? (12f, 15f) : shells ? (6f, 9f) : IsFull ? (3f, 5f) : (5f, 8f);
 
+        // Whole pixels, or some gaps would look wider than others.
+        var pixel = 1f / (_canvas!.ScaleFactor * Root.Scale.X * _ammoRoot.Scale.X);
+        width = Snap(width);
+        pitch = Math.Max(Snap(pitch), width + pixel);
+
         // The name stands at the edge; where it fades, the ticks do.
         _tickLength = width + pitch * (count - 1);
         _tickRow.Position = new Vector2(IsFull ? -14f - _weaponText.PreferredWidth : 0f, 5f);
@@ -120,6 +125,8 @@ public sealed partial class PlayerHud
             _ticks[i].Rect.SizeDelta = new Vector2(width, TickHeight);
             _ticks[i].Color = i >= filled ? UiKit.Ink.WithAlpha(0.22f) : mag <= size * LowShare ? UiKit.Danger : UiKit.Ink;
         }
+
+        float Snap(float units) => Math.Max(1f, Maths.Round(units / pixel)) * pixel;
     }
 
     private void AmmoHint(string hint, float delta)

@@ -30,6 +30,7 @@ public sealed partial class PlayerHud
     private float _hitSettle = 18f;
     private Color _hitColor;
     private float _lastClink = -9f;
+    private int _palette = -1;
 
     /// <summary>A dot in the middle of the crosshair, for those who want it.</summary>
     public static bool CrosshairDot
@@ -82,7 +83,7 @@ public sealed partial class PlayerHud
             var (sin, cos) = MathF.SinCos(angle * Maths.DegreesToRadians);
             var line = UiKit.Image(name + Numbers.Of(index), parent, Middle, new(0.5f, 0f), new(-sin * away, cos * away), new(3f, length), UiKit.Ink, UiKit.White);
             line.Rect.Rotation = angle;
-            line.Object.Add<UiOutline>().Color = GameSettings.HitMarkerOutline;
+            line.Object.Add<UiOutline>();
             return line;
         }
     }
@@ -109,8 +110,16 @@ public sealed partial class PlayerHud
         }
 
         _crossRed = Maths.MoveTowards(_crossRed, _aimOnEnemy ? 1f : 0f, 14f * delta);
-        _crosshair.OutlineColor = Color.Black.WithAlpha(Math.Max(GameSettings.CrosshairOutline.A, LeastOutline));
+        if (_palette != GameSettings.CurrentPalette) TakePalette();
         _crosshair.Color = Color.Lerp(UiKit.Ink, GameSettings.CrosshairColor, _crossRed);
+    }
+
+    private void TakePalette()
+    {
+        _palette = GameSettings.CurrentPalette;
+        _crosshair.OutlineColor = Color.Black.WithAlpha(Math.Max(GameSettings.CrosshairOutline.A, LeastOutline));
+        foreach (var lines in (ReadOnlySpan<UiImage[]>)[_hitLines, _ringLines])
+            foreach (var line in lines) line.Object.Get<UiOutline>()!.Color = GameSettings.HitMarkerOutline;
     }
 
     private bool AimOnEnemy(WeaponInstance gun)
@@ -136,7 +145,6 @@ public sealed partial class PlayerHud
         _hitColor = glancing ? Steel : kill || report.headshot ? GameSettings.HitMarkerColor(kill, report.headshot)
             : RoundsLook.Marker(combat!.Current?.Rounds ?? RoundsKind.None, UiKit.Ink);
         _hitHot = kill ? 1f : 0f;
-        foreach (var line in (ReadOnlySpan<UiImage>)[.. _hitLines, .. _ringLines]) line.Object.Get<UiOutline>()!.Color = GameSettings.HitMarkerOutline;
         _hitSettle = FeelV4Punch.HitSettle(kill, true);
         _hitRoot.Object.SetActive(true);
         _hitRoot.Scale = new Vector2(FeelV4Punch.HitPop(kill, report.headshot, glancing, true));

@@ -81,7 +81,7 @@ public sealed partial class PlayerHud
             if (HudHints.CanShow(HudHint.LowHealth) && HudCentre.Claim(CentreChannel.LowHealth, CentrePrio.Danger, LowHpShow))
             {
                 HudHints.MarkShown(HudHint.LowHealth);
-                UiTheme.Style(_lowHpText, IsFull ? 26 : HudRules.HintFont, bold: true);
+                UiTheme.Style(_lowHpText, CentreRules.Font(IsFull ? 26 : HudRules.HintFont, HudScale.K), bold: true);
                 _lowHpText.Text = IsFull ? LowHpHint : HudRules.HintText(HudHint.LowHealth);
                 (_lowHpTimer, _lowHpAge) = (LowHpShow, 0f);
             }
@@ -93,13 +93,15 @@ public sealed partial class PlayerHud
         _lowHpAge += delta;
         var alpha = Maths.Clamp01(_lowHpTimer / LowHpFade) * Maths.Clamp01(_lowHpAge * 4f);
         Show(_lowHpText, alpha > 0.002f && HudCentre.Holds(CentreChannel.LowHealth));
-        _lowHpText.Color = UiKit.Ink.WithAlpha(Math.Min(alpha, HudCentre.AlphaOf(CentreChannel.LowHealth)));
+        Fade(_lowHpText, UiKit.Ink, Math.Min(alpha, HudCentre.AlphaOf(CentreChannel.LowHealth)));
     }
 
     private void Grit(float share, bool alive, float delta)
     {
-        var target = !alive && !health!.IsDowned ? 0f : health!.IsDowned ? 0.8f : Maths.Clamp01((LowHpOver - share) / 0.35f) * 0.9f;
+        var target = health!.IsDowned && GameSession.I.Live() is not { IsGameOver: true } ? 0.8f : alive ? Maths.Clamp01((LowHpOver - share) / 0.35f) * 0.9f : 0f;
         _speckleAlpha = Maths.MoveTowards(_speckleAlpha, target, (target > _speckleAlpha ? 2.5f : 0.35f) * delta);
+        // Blood or dirt: the player may have changed his mind.
+        _speckle.Sprite = HudArt.Speckle;
         Show(_speckle, _speckleAlpha > 0.004f);
         _speckle.Color = Color.White.WithAlpha(_speckleAlpha);
     }

@@ -3,6 +3,8 @@ namespace Quellor;
 // Toasts below the crosshair, banners near the top. Each raise is a message in the queue; what it puts on screen is drawn here.
 public sealed partial class PlayerHud
 {
+    private const float OutlineAlpha = 0.7f;
+
     private UiText _toastText = null!;
     private CanvasGroup _bannerGroup = null!;
     private UiText _bannerTitle = null!;
@@ -73,13 +75,20 @@ public sealed partial class PlayerHud
     private static void Outline(UiText text)
     {
         var outline = text.Object.Get<UiOutline>()!;
-        (outline.Width, outline.Color) = (2f, Color.Black.WithAlpha(0.7f));
+        (outline.Width, outline.Color) = (2f, Color.Black.WithAlpha(OutlineAlpha));
+    }
+
+    /// <summary>The outline goes first, or dark letters would be left for a moment.</summary>
+    private static void Fade(UiText text, Color colour, float alpha)
+    {
+        text.Color = colour.WithAlpha(alpha);
+        text.Object.Get<UiOutline>()!.Color = Color.Black.WithAlpha(OutlineAlpha * alpha);
     }
 
     private void LayOutMessages()
     {
         UiTheme.Style(_bannerTitle, IsFull ? HudRules.BannerFontFull : HudRules.BannerFontClean, bold: true);
-        UiTheme.Style(_bannerSub, IsFull ? HudRules.BannerSubFontFull : HudRules.BannerSubFontClean, bold: true);
+        UiTheme.Style(_bannerSub, CentreRules.Font(IsFull ? HudRules.BannerSubFontFull : HudRules.BannerSubFontClean, HudScale.K), bold: true);
         _bannerRule.Rect.Position = new Vector2(0f, IsFull ? -90f : -57f);
         _bannerSub.Rect.Position = new Vector2(0f, IsFull ? -100f : -64f);
         _bannerBand.Rect.SizeDelta = new Vector2(_bannerBand.Rect.SizeDelta.X, IsFull ? 170f : 120f);
@@ -93,12 +102,17 @@ public sealed partial class PlayerHud
         {
             _toastShown = toast;
             var message = HudCentre.DataOf(toast) as ToastMsg;
-            if (message is not null) UiTheme.Style(_toastText, message.Font, bold: true);
+            if (message is not null) UiTheme.Style(_toastText, CentreRules.Font(message.Font, HudScale.K), bold: true);
             _toastText.Text = message?.Text ?? "";
             PlaceToastIcon(message?.Icon);
         }
 
-        if (toast != 0) _toastText.Color = _toastIcon.Color = UiKit.Accent.WithAlpha(HudCentre.Alpha(toast));
+        if (toast != 0)
+        {
+            Fade(_toastText, UiKit.Accent, HudCentre.Alpha(toast));
+            _toastIcon.Color = _toastText.Color;
+        }
+
         TickBanner(delta);
     }
 

@@ -30,14 +30,16 @@ public sealed partial class PlayerHud
 
     private void BuildMoney()
     {
-        _moneyText = UiKit.Text("Money", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(220f, 40f), HudRules.MoneyFont, TextAlign.BottomLeft, UiKit.Ink, bold: true);
-        _moneyChip = UiKit.Text("MoneyChip", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(220f, 34f), HudRules.ChipFont, TextAlign.BottomLeft, UiKit.Ok, bold: true);
+        _moneyText = UiKit.Text("Money", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 50f), HudRules.MoneyFontFull, TextAlign.BottomLeft, UiKit.Ink, bold: true);
+        _moneyChip = UiKit.Text("MoneyChip", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(220f, 34f), HudRules.ChipFontFull, TextAlign.BottomLeft, UiKit.Ok, bold: true);
     }
 
     /// <summary>Above health, or in one line with it.</summary>
     private void LayOutMoney()
     {
-        _moneyAt = IsFull ? new Vector2(0f, 44f) : new Vector2(HudCoreLayout.CleanMoneyX + 30f, 0f);
+        _moneyAt = IsFull ? new Vector2(0f, 38f) : new Vector2(HudCoreLayout.CleanMoneyX + 30f, 0f);
+        UiTheme.Style(_moneyText, IsFull ? HudRules.MoneyFontFull : HudRules.MoneyFontClean, bold: true);
+        UiTheme.Style(_moneyChip, IsFull ? HudRules.ChipFontFull : HudRules.ChipFontClean, bold: true);
         _moneyText.Rect.Position = _moneyAt;
     }
 
@@ -99,14 +101,14 @@ public sealed partial class PlayerHud
         if (!visible) return;
         _chipPop = Maths.MoveTowards(_chipPop, 0f, 5f * delta);
         _moneyChip.Rect.Scale = new Vector2(1f + 0.25f * _chipPop);
-        _moneyChip.Rect.Position = _moneyAt + new Vector2(_moneyText.PreferredWidth * scale + 14f, 2f);
+        _moneyChip.Rect.Position = _moneyAt + new Vector2(_moneyText.PreferredWidth * scale + 14f, IsFull ? 4f : 2f);
         _moneyChip.Color = UiKit.Ok.WithAlpha(Maths.Clamp01((ChipHold + ChipFade - age) / ChipFade));
     }
 
     /// <summary>The newest stands lowest and moves the older ones up.</summary>
     private void TickFeed(float delta)
     {
-        var lowest = IsFull ? 88f : 44f;
+        var lowest = IsFull ? 100f : 44f;
         foreach (var line in _feed)
         {
             if (line.Left <= 0f) continue;

@@ -5,6 +5,8 @@ namespace Quellor;
 /// <summary>What can be set, tab by tab.</summary>
 public sealed partial class SettingsMenu
 {
+    private const int RenderSteps = (GameSettings.RenderPctMax - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1;
+
     private void SoundRows()
     {
         Percent("Master volume", "Everything you hear.", () => MatchConfig.masterVolume, GameSettings.SetVolume);
@@ -34,23 +36,14 @@ public sealed partial class SettingsMenu
 
     private void GraphicsRows()
     {
-        DisplayRows();
         Section("PICTURE");
         Choice("Graphics quality", "Sets how much work goes into every picture. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
-        Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
-            () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
-            static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
         Choice("Shadows", "ON draws fine ones nearby; LOW only coarse ones.", GfxSettings.ShadowNames, () => GfxSettings.Shadows, GfxSettings.SetShadows);
         Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
         Toggle("Anti-aliasing", "Smooth edges.", () => GfxSettings.AntiAliasing, GfxSettings.SetAntiAliasing);
-        Toggle("Film grain", "Fine noise, as on film.", static () => FilmGrainSwitch.On, static on => FilmGrainSwitch.On = on);
-        Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, () => GameSettings.MapDetail, GameSettings.SetMapDetail);
         EffectRows();
+        PerformanceRows();
     }
-
-    private const int RenderSteps = (GameSettings.RenderPctMax - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1;
-
-    private static int RenderPctOf(float step) => step < 1f ? 0 : GameSettings.RenderPctMin + ((int)step - 1) * GameSettings.RenderPctStep;
 
     private void EffectRows()
     {
@@ -66,14 +59,19 @@ public sealed partial class SettingsMenu
         Toggle("Ear ringing", "Near blasts ring in your ears.", static () => FxQuality.EarRinging, GameSettings.SetEarRinging);
     }
 
-    private void DisplayRows()
+    private void PerformanceRows()
     {
-        Section("SCREEN");
-        if (!Device.IsMobile) WindowRows();
+        Section("PERFORMANCE");
         Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
             index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
+        Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
+            () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
+            static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
+        Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, () => GameSettings.MapDetail, GameSettings.SetMapDetail);
         Toggle("Pause when you leave the app", "A match stops while another window is in front.", () => GameSettings.PauseOnFocusLoss, GameSettings.SetPauseOnFocusLoss);
     }
+
+    private static int RenderPctOf(float step) => step < 1f ? 0 : GameSettings.RenderPctMin + ((int)step - 1) * GameSettings.RenderPctStep;
 
     private void WindowRows()
     {
@@ -82,6 +80,7 @@ public sealed partial class SettingsMenu
         Choice("Resolution", "Of the full screen, or the size of the window.", [.. sizes.Select(GameSettings.ResolutionLabel)],
             () => Math.Max(0, Array.IndexOf(sizes, GameSettings.Resolution)), index => GameSettings.SetResolution(sizes[index]));
         Toggle("V-Sync", "No torn pictures, a little slower hand.", () => GameSettings.VSync, GameSettings.SetVSync);
+        Toggle("Film grain", "Fine noise, as on film.", static () => FilmGrainSwitch.On, static on => FilmGrainSwitch.On = on);
     }
 
     private void ViewRows()
@@ -96,6 +95,7 @@ public sealed partial class SettingsMenu
                 _rebuild = true;
             });
         Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
+        if (!Device.IsMobile) WindowRows();
         HudRows();
         Section("COMFORT & ACCESSIBILITY");
         Toggle("Blood", "Marks on walls and in the air when somebody is hit.", static () => GoreRules.Saved, static on => GoreRules.Saved = on);

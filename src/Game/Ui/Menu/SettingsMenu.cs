@@ -55,8 +55,8 @@ public sealed partial class SettingsMenu : Component
     public static Tab TabOf(string section) => section.ToUpperInvariant() switch
     {
         "CONTROLS" or "AIM & LOOK" or "CONTROLLER" or "KEYBOARD" or "GAMEPAD" => Tab.Controls,
-        "GRAPHICS" or "SCREEN" or "PICTURE" or "EFFECTS" => Tab.Graphics,
-        "VIEW" or "COMFORT & ACCESSIBILITY" => Tab.View,
+        "GRAPHICS" or "PICTURE" or "EFFECTS" or "PERFORMANCE" => Tab.Graphics,
+        "VIEW" or "ON SCREEN" or "COMFORT & ACCESSIBILITY" => Tab.View,
         _ => Tab.Sound,
     };
 
