@@ -53,6 +53,8 @@ public sealed class CanvasTests : EngineTest
         Assert.Equal(new Vector2(1100f, 1100f), child.Size);
         Assert.Equal(2, resized);
         Assert.Equal(new Vector2(10f, 20f), Rounded(child.From(parent, parent.From(child, new Vector2(10f, 20f)))));
+        _canvas.LeastWidth = 1920f;
+        Assert.Equal(new Vector2(1920f), Rounded(_canvas.Size));
     }
 
     [Fact]

@@ -114,5 +114,33 @@ public sealed class HudBoard : Shot
         PlayerHud.Local.ShowBanner("WAVE 3 CLEARED", "+$450", 3f);
         Run(1f);
         yield return "banner";
+        foreach (var picture in FullHands(player, motor, gear)) yield return picture;
+    }
+
+    /// <summary>Everything that one can have at once, while the gun is being reloaded.</summary>
+    private static IEnumerable<string> FullHands(PlayerCombat player, PlayerMotor motor, PlayerEquipment gear)
+    {
+        motor.Teleport(Yard, 90f);
+        motor.SetLook(90f, 0f);
+        gear.SetStartKit(6, 3, 2);
+        gear.ServerGrantSelfRevive();
+        player.perks!.Grant(Perk.FlakLiner, Perk.None, out _);
+        player.perks.Grant(Perk.Quickhands, Perk.None, out _);
+        player.health!.max = 125f;
+        player.health.Heal(1000f);
+        player.health.LoseArmor();
+        player.health.AddArmor(50f, 250f);
+        player.wallet!.Add(12345, "REVIVE");
+        player.Current!.LoadRounds(RoundsKind.ArmorPiercing);
+        foreach (var mode in (HudMode[])[HudMode.Full, HudMode.Clean])
+        {
+            HudPrefs.SetMode(mode);
+            InputDevices.Feed("mouse/leftButton", 1);
+            Run(0.8f);
+            InputDevices.Feed("mouse/leftButton", 0);
+            InputDevices.Tap(GameSettings.KeyFor("Reload", "key/r"));
+            Run(1f);
+            yield return $"hands-{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}";
+        }
     }
 }

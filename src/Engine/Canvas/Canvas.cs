@@ -35,6 +35,18 @@ public sealed partial class Canvas : Component
         }
     } = 1080f;
 
+    /// <summary>Units from left to right at least: on narrower screens all units are smaller, so that nothing is cut off.</summary>
+    public float LeastWidth
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            NoteShape();
+        }
+    }
+
     /// <summary>Draws into this texture instead of the window.</summary>
     public RenderTarget? Target
     {
@@ -65,7 +77,7 @@ public sealed partial class Canvas : Component
     /// <summary>Pixels a unit.</summary>
     public float ScaleFactor =>
         Root is not { InWorld: false } root ? Root._worldSharpness
-        : root.ReferenceHeight > 0f ? root.PixelSize.Y / root.ReferenceHeight
+        : root.ReferenceHeight > 0f ? Math.Min(root.PixelSize.Y / root.ReferenceHeight, root.PixelSize.X / Math.Max(root.LeastWidth, 0.001f))
         : 1f;
 
     /// <summary>In units.</summary>

@@ -18,7 +18,7 @@ public sealed partial class PlayerHud
     private void BuildEquipment()
     {
         _tray = UiKit.Rect("Tray", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(460f, 90f));
-        _equipText = UiKit.Text("Equipment", _tray, LowerRight, LowerRight, Vector2.Zero, new(460f, 54f), 19, TextAlign.BottomRight, UiKit.Dim, bold: true);
+        _equipText = UiKit.Text("Equipment", _tray, LowerRight, LowerRight, Vector2.Zero, new(460f, 54f), 19, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.85f), bold: true);
         _claymoreStack = new HudIconStack("Claymores", _tray, HudIcons.Get(HudIcons.HudClaymore), UiKit.Ink);
         _fragStack = new HudIconStack("Frags", _tray, HudIcons.Get(HudIcons.HudFrag), UiKit.Ink);
         _flashStack = new HudIconStack("Flashbangs", _tray, HudIcons.Get(HudIcons.HudFlash), UiKit.Ink);

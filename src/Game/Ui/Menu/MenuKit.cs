@@ -20,10 +20,10 @@ public static partial class MenuKit
     public static bool Compact => Device.IsMobile && Math.Min(Screen.Width, Screen.Height) / (Dpi > 1f ? Dpi : UsualDpi) < CompactInches;
 
     /// <summary>Of glass, for a canvas unit; 0 when the screen doesn't tell its size.</summary>
-    public static float MmPerUnit => Dpi > 1f ? Screen.Height / Dpi * 25.4f / ReferenceHeight : 0f;
+    public static float MmPerUnit => Dpi > 1f ? Math.Min(Screen.Height / ReferenceHeight, Screen.Width / LeastWidth) / Dpi * 25.4f : 0f;
 
     /// <summary>The same on every screen: small phones get larger type, not another layout.</summary>
-    private const float ReferenceHeight = 1080f;
+    private const float ReferenceHeight = 1080f, LeastWidth = 1920f;
 
     private static float Dpi => Device.Profile.Dpi;
 
@@ -31,7 +31,12 @@ public static partial class MenuKit
     public static float TouchUnits(float units, float leastMm) => Device.IsMobile && MmPerUnit > 0f ? Math.Max(units, MathF.Ceiling(leastMm / MmPerUnit)) : units;
 
     /// <summary>An overlay canvas of a screen, in menu units.</summary>
-    public static Canvas Canvas(string name, int order, Transform? parent = null) => Engine.Canvas.Create(name, order, ReferenceHeight, parent);
+    public static Canvas Canvas(string name, int order, Transform? parent = null)
+    {
+        var made = Engine.Canvas.Create(name, order, ReferenceHeight, parent);
+        made.LeastWidth = LeastWidth;
+        return made;
+    }
 
     /// <summary>A full-screen rectangle that holes and round corners leave alone. All content goes here.</summary>
     public static UiRect Safe(UiRect root)

@@ -23,7 +23,8 @@ public sealed partial class SettingsMenu
     private void BuildList(UiRect safe)
     {
         var top = new Vector2(0f, 1f);
-        var view = UiKit.Image("List", safe, top, top, new Vector2(Left, -ListTop), new Vector2(ListWidth, ListHeight), Color.Clear);
+        var view = UiKit.Image("List", safe, top, top, new Vector2(Left, -ListTop), Vector2.Zero, Color.Clear);
+        Reach(view.Rect, ListWidth);
         view.IsTarget = true;
         view.Object.Add<UiMask>();
         _content = UiKit.Rect("SettingsRows", view.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, 0f));
@@ -31,7 +32,12 @@ public sealed partial class SettingsMenu
         (_scroll.Content, _scroll.Sensitivity) = (_content, RowHeight * 1.5f);
         _fadeTop = Fade("FadeTop", 1f, MenuSkin.FadeDown);
         _fadeBottom = Fade("FadeBottom", 0f, MenuKit.GradientUp);
-        _scroll.Bar = MenuKit.ScrollBar(safe, new Vector2(Left + ListWidth + 10f, -ListTop), ListHeight);
+        _scroll.Bar = MenuKit.ScrollBar(safe, new Vector2(Left + ListWidth + 10f, -ListTop), 0f);
+        var bar = _scroll.Bar.Object.Get<UiRect>()!;
+        Reach(bar, bar.SizeDelta.X);
+
+        // As far down as the hints, however high the screen is.
+        static void Reach(UiRect rect, float width) => (rect.AnchorMin, rect.SizeDelta) = (Vector2.Zero, new Vector2(width, -ListTop - ListBottom));
 
         UiImage Fade(string name, float edge, Sprite sprite)
         {

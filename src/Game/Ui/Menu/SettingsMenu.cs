@@ -9,7 +9,7 @@ public sealed partial class SettingsMenu : Component
     public enum Tab { Sound, Controls, Graphics, View }
 
     private const int CanvasOrder = 300;
-    private const float Left = 96f, ListWidth = 1160f, ListTop = 262f, ListHeight = 720f;
+    private const float Left = 96f, ListWidth = 1160f, ListTop = 262f, ListBottom = 98f;
 
     private static readonly string[] TabNames = ["SOUND", "CONTROLS", "GRAPHICS", "VIEW"];
 
