@@ -65,6 +65,27 @@ public sealed class CombatTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The click is over before the gun is up.</summary>
+    [Theory]
+    [InlineData("key/1")]
+    [InlineData("key/2")]
+    public void A_click_in_a_sprint_ends_it_and_fires_once(string slot)
+    {
+        Enter();
+        InputDevices.Tap(slot);
+        Loop.StepFor(1f);
+        var full = Gun.Mag;
+        InputDevices.Feed("key/w", 1f);
+        InputDevices.Feed("key/leftShift", 1f);
+        Loop.StepFor(0.5f);
+        Assert.True(Player.motor!.IsSprinting);
+        InputDevices.Tap("mouse/leftButton");
+        Loop.StepFor(0.25f);
+        Assert.Equal(full - 1, Gun.Mag);
+        Loop.StepFor(0.25f);
+        Assert.Equal((full - 1, true), (Gun.Mag, Player.motor.IsSprinting));
+    }
+
     [Fact]
     public void Fire_that_was_held_in_a_menu_does_not_shoot_when_it_closes()
     {
@@ -155,7 +176,7 @@ public sealed class CombatTests : GameTest
 
     private static string PlayTrack()
     {
-        string[] keys = ["key/w", "key/a", "key/s", "key/d", "key/leftShift", "key/space", "key/c", "key/r", "key/1", "key/2", "key/v", "mouse/leftButton", "mouse/rightButton"];
+        string[] keys = ["key/w", "key/a", "key/s", "key/d", "key/leftShift", "key/space", "key/c", "key/leftCtrl", "key/r", "key/e", "key/1", "key/2", "key/v", "mouse/leftButton", "mouse/rightButton"];
         Scenes.LoadNow("Zirodidez");
         var track = new Random(11);
         var turn = Vector2.Zero;
@@ -170,9 +191,12 @@ public sealed class CombatTests : GameTest
 
             Mouse.FeedMove(Vector2.Zero, turn);
             Loop.Step(1f / 30f);
-            if (frame == 30) Player.ShotLanded += report => hits += report.hits;
+            if (frame != 30) continue;
+            Player.ShotLanded += report => hits += report.hits;
+            Player.health!.IncomingScale = 0.05f;
         }
 
+        Assert.True(Player.health!.IsAlive);
         return $"{Place(Player.Transform)} {Player.motor!.Yaw} {Player.motor.Pitch} {Gun.data.Name} {Gun.Mag}/{Gun.Reserve} hits {hits} money {Player.wallet!.Money} health {Player.health!.Current} "
             + string.Join(' ', EnemyAI.Alive.Select(enemy => Place(enemy.Transform)));
     }

@@ -70,6 +70,11 @@ public sealed class PartnerTests : GameTest
         guest.health.ApplyDamage(new DamageInfo { amount = 200f, attackerTeam = Team.Enemies });
         Partner.Play(0.2f);
         Assert.True(partner.Get(() => PlayerCombat.Local!.health!.IsDowned));
+
+        PlayerCombat.Local!.motor!.Teleport(guest.Transform.Position + Vector3.UnitZ, 180f);
+        InputDevices.Feed("key/f", 1f);
+        Partner.Play(0.5f);
+        Assert.True(partner.Get(() => Scenes.FindAll<PlayerNet>().Exists(player => !player.IsOwner && (player.Stance & PlayerNet.StanceReviving) != 0)));
         Assert.Empty(Errors);
     }
 

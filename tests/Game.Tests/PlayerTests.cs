@@ -130,6 +130,54 @@ public sealed class PlayerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Walls are as thin as a hand is wide, and a window is lower than a man.</summary>
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(0.12f)]
+    public void A_vault_through_a_window_takes_the_head_along(float thickness)
+    {
+        Enter();
+        var forward = Look.Yaw(LaneYaw).Forward();
+        Obstacle(Lane + forward * 2f, new Vector3(3f, 1f, thickness));
+        Obstacle(Lane + forward * 2f, new Vector3(3f, 1.4f, thickness), 2.2f);
+        InputDevices.Feed("key/w", 1f);
+        Loop.StepFor(0.3f);
+        InputDevices.Tap("key/space");
+        var highest = 0f;
+        for (var i = 0; i < 60; i++)
+        {
+            Loop.Step(Frame);
+            var eyes = Player.rig!.Transform.Position;
+            if (MathF.Abs(Vector3.Dot(eyes - Lane, forward) - 2f) < 0.25f) highest = Math.Max(highest, eyes.Y - Lane.Y);
+        }
+
+        Assert.InRange(highest, 1.5f, 2.12f);
+        Assert.True(Vector3.Dot(Place - Lane, forward) > 2.4f && !Motor.IsCrouching, $"{Place}");
+    }
+
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(144f)]
+    public void Eyes_glide_over_a_step_and_the_feet_stay_on_the_ground(float rate)
+    {
+        Enter();
+        Obstacle(Lane + Look.Yaw(LaneYaw).Forward() * 2.5f, new Vector3(3f, 0.33f, 1.5f));
+        InputDevices.Feed("key/w", 1f);
+        InputDevices.Feed("key/leftShift", 1f);
+        var (fastest, top, eyes) = (0f, 0f, Player.rig!.AimOrigin.Y);
+        for (var i = 0; i < rate; i++)
+        {
+            Loop.Step(1f / rate);
+            var now = Player.rig.AimOrigin.Y;
+            (fastest, top, eyes) = (Math.Max(fastest, MathF.Abs(now - eyes) * rate), Math.Max(top, Place.Y - Lane.Y), now);
+            Assert.True(Motor.IsGrounded && Motor.IsSprinting);
+        }
+
+        Assert.Equal(0.33f, top, 0.02f);
+        Assert.Equal(Lane.Y, Place.Y, 0.02f);
+        Assert.InRange(fastest, 1f, 7f);
+    }
+
     private static void Tap(Gamepad pad, string button)
     {
         pad.Feed(button, 1f);

@@ -68,7 +68,7 @@ public sealed partial class PlayerCombat
     {
         if (!motor.Exists() || !rig.Exists()) return;
         var gun = Current!;
-        motor.sprintBlocked = WantsToAim || (frame.fireHeld && !gun.IsEmpty) || IsMeleeing;
+        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && !gun.IsEmpty) || IsMeleeing;
         _sprintExitTimer = motor.IsSprinting ? SprintExit * (perks.Live()?.SprintExitScale ?? 1f) : _sprintExitTimer - delta;
         motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend);
 

@@ -21,6 +21,9 @@ public sealed partial class PlayerCombat
     /// <summary>Half-angle in degrees of the cone that the next shot goes into.</summary>
     public float CurrentSpread { get; private set; }
 
+    /// <summary>The trigger was pulled before the gun was ready, and may be up again by now.</summary>
+    private bool TapWaits => _tapTime > 0f && Clock.Time - _tapTime < TapWait + (Current is { data: { IsBurst: true } data } ? data.BurstCycle : 0f);
+
     private float Lying => motor.Exists() ? motor.ProneBlend : 0f;
 
     public void RaiseShotLanded(ShotReport report, bool confirmed)
@@ -50,15 +53,14 @@ public sealed partial class PlayerCombat
         _shotLayers.Tick(this, Current);
         var gun = Current!;
         var now = Clock.Time;
-        if (frame.firePressed) _tapTime = now;
+        // A click out of a sprint waits until the gun is up.
+        if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f)) _tapTime = now;
         if (!frame.fireHeld) gun.ReleaseTrigger();
         var ready = !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
         if (gun.BurstActive && (!ready || idle || HideViewModel)) gun.CancelBurst();
         if (!ready || idle || HideViewModel || !rig.Exists()) return;
 
-        var wait = gun.data.IsBurst ? gun.data.BurstCycle + TapWait : TapWait;
-        var tapped = !gun.data.automatic && _tapTime > 0f && now - _tapTime < wait;
-        if (!tapped && !frame.fireHeld && !frame.firePressed && !gun.BurstActive) return;
+        if (!TapWaits && !frame.fireHeld && !gun.BurstActive) return;
         for (var shots = 0; shots < MostShotsAFrame; shots++)
         {
             var team = health.Exists() ? health.team : Team.Players;

@@ -36,6 +36,9 @@ public sealed partial class PlayerCombat : Component
     /// <summary>Combat input is ignored while this is set.</summary>
     public bool Disabled { get; set; }
 
+    /// <summary>Helps a comrade up.</summary>
+    public bool IsReviving => _holdTarget.Live() is ReviveInteractable;
+
     private bool Networked => _net.Live() is { IsSpawned: true };
 
     protected override void OnCreated()

@@ -22,7 +22,7 @@ public sealed partial class PlayerMotor
 
     private Vector3 _mantleStart, _mantleLip, _mantleEnd, _mantleDirection;
     private float _mantleProgress, _mantleTime, _mantleExitSpeed;
-    private bool _vaulting;
+    private bool _vaulting, _ducking;
 
     /// <summary>True for a vault.</summary>
     public event Action<bool>? MantleStarted;
@@ -30,6 +30,9 @@ public sealed partial class PlayerMotor
     public bool IsMantling { get; private set; }
 
     public bool IsVaulting => IsMantling && _vaulting;
+
+    /// <summary>The way leads through a window, or under something else that is too low for a standing body.</summary>
+    private bool IsDucking => IsMantling && _ducking;
 
     public float MantleProgress => IsMantling ? Maths.Clamp01(_mantleProgress) : 0f;
 
@@ -73,11 +76,17 @@ public sealed partial class PlayerMotor
     private bool FindTop(Vector3 wall, Vector3 into, float ground, out float height)
     {
         height = 0f;
-        var above = (wall + into * 0.3f) with { Y = ground + mantleMaxHeight + 0.35f };
-        if (Physics.CheckSphere(above, 0.08f, ClimbMask)) return false;
-        if (!Physics.Ray(above, -Vector3.UnitY, mantleMaxHeight + 0.37f - mantleMinHeight, ClimbMask, out var top) || top.Normal.Y < Walkable) return false;
-        height = top.Point.Y;
-        return true;
+        // Many walls are thinner than a hand reaches.
+        foreach (var reach in (ReadOnlySpan<float>)[0.3f, 0.1f])
+        {
+            var above = (wall + into * reach) with { Y = ground + mantleMaxHeight + 0.35f };
+            if (Physics.CheckSphere(above, 0.08f, ClimbMask)) return false;
+            if (!Physics.Ray(above, -Vector3.UnitY, mantleMaxHeight + 0.37f - mantleMinHeight, ClimbMask, out var top) || top.Normal.Y < Walkable) continue;
+            height = top.Point.Y;
+            return true;
+        }
+
+        return false;
     }
 
     private bool TryVault(Vector3 wall, Vector3 lip, Vector3 into, float top, float radius)
@@ -87,7 +96,9 @@ public sealed partial class PlayerMotor
         var thickness = Vector3.Dot(far.Point - wall, into);
         if (thickness <= 0.05f || thickness > vaultMaxThickness) return false;
         var end = (far.Point + into * (radius + 0.15f)) with { Y = top + 0.05f };
-        if (!CapsuleFree(end, crouchHeight, radius) || !CapsuleFree(lip + into * (radius + 0.03f + thickness * 0.5f), crouchHeight, radius)) return false;
+        var over = lip + into * (radius + 0.03f + thickness * 0.5f);
+        if (!CapsuleFree(end, crouchHeight, radius) || !CapsuleFree(over, crouchHeight, radius)) return false;
+        _ducking = !CapsuleFree(over, standHeight, radius);
         BeginMantle(vault: true, IsCrouching || !CapsuleFree(end, standHeight, radius), lip, end, into);
         return true;
     }
@@ -99,6 +110,7 @@ public sealed partial class PlayerMotor
         var end = floor.Point + Vector3.UnitY * 0.02f;
         var stands = CapsuleFree(end, standHeight, radius);
         if ((!stands && !CapsuleFree(end, crouchHeight, radius)) || !CapsuleFree(lip, crouchHeight, radius)) return false;
+        _ducking = false;
         BeginMantle(vault: false, !stands, lip, end, into);
         return true;
     }

@@ -37,7 +37,7 @@ public sealed partial class PlayerMotor
         if (MathF.Abs(target) > 0.01f)
         {
             var eye = Transform.Position + Vector3.UnitY * _eyeHeight;
-            if (Physics.SphereCast(eye, 0.14f, Transform.Right * MathF.Sign(target), MathF.Abs(target) * leanDistance + 0.05f, ClimbMask, out var wall))
+            if (Physics.SphereCast(eye, HeadRadius, Transform.Right * MathF.Sign(target), MathF.Abs(target) * leanDistance + 0.05f, ClimbMask, out var wall))
                 target = MathF.Sign(target) * Maths.Clamp01((wall.Distance - 0.05f) / Math.Max(leanDistance, 0.01f));
         }
 

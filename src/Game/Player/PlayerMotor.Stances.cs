@@ -18,8 +18,6 @@ public sealed partial class PlayerMotor
     /// <summary>Metres that the eyes of a lying body are ahead of its place, and that its legs trail behind.</summary>
     public float proneHeadAhead = 0.3f, proneLegLength = 1.35f;
 
-    private float _eyeHeight;
-    private float _headAhead;
     private bool _crouchHoldArmed;
     private bool _crouchPressFromStand;
     private float _crouchHeldTime;
@@ -36,9 +34,6 @@ public sealed partial class PlayerMotor
     /// <summary>0 on the feet, 1 flat on the ground.</summary>
     public float ProneBlend { get; private set; }
 
-    /// <summary>Metres that the eyes are ahead of the body's place.</summary>
-    public float ProneHeadOffset => _headAhead;
-
     /// <summary>On the way down or up: no steps until it is over.</summary>
     public bool StanceBusy => IsProne ? ProneBlend < 1f : ProneBlend > 0f;
 
@@ -53,8 +48,6 @@ public sealed partial class PlayerMotor
         blend = Maths.Clamp01(blend);
         return blend * blend * (0.65f + 0.35f * (3f - 2f * blend));
     }
-
-    private float CurrentEye => _eyeHeight + ProneEase(ProneBlend) * (proneEye - _eyeHeight);
 
     /// <summary>Whether the legs of a body lying here would have room.</summary>
     private bool ProneRoom(Vector3 feet, float yaw)
@@ -172,46 +165,8 @@ public sealed partial class PlayerMotor
     private void StandAtOnce()
     {
         IsCrouching = IsProne = _crouchHoldArmed = false;
-        ProneBlend = _headAhead = 0f;
+        ProneBlend = _headAhead = _stepLag = 0f;
         _eyeHeight = standEye;
-    }
-
-    /// <summary>Capsule, eyes and camera follow the stance.</summary>
-    private void PoseEyes(bool downed, float delta)
-    {
-        var before = ProneBlend;
-        ProneBlend = Maths.MoveTowards(ProneBlend, IsProne ? 1f : 0f, delta / Math.Max(IsProne ? proneDownTime : proneUpTime, 0.05f));
-        if (IsProne && before < 1f && ProneBlend >= 1f)
-        {
-            Event.Raise(ProneLanded, nameof(ProneLanded));
-            Cue("Foley/prone__land", 0.45f, 0.72f);
-        }
-
-        var lying = ProneEase(ProneBlend);
-        if (_controller.Exists())
-        {
-            var height = IsProne ? proneHeight : Maths.Lerp(IsCrouching ? crouchHeight : standHeight, proneHeight, lying);
-            _controller.Height = Maths.MoveTowards(_controller.Height, height, 6f * delta);
-            _controller.Center = new Vector3(0f, _controller.Height * 0.5f, 0f);
-        }
-
-        _eyeHeight = downed
-            ? Maths.MoveTowards(_eyeHeight, downedEye, 3f * delta)
-            : Maths.MoveTowards(_eyeHeight, IsCrouching ? crouchEye : standEye, 5f * delta);
-
-        var ahead = HeadAhead(lying);
-        _headAhead = ahead < _headAhead ? ahead : Maths.MoveTowards(_headAhead, ahead, 1.5f * delta);
-        if (cameraPivot.Exists()) cameraPivot.LocalPosition = new Vector3(LeanOffset, CurrentEye - 0.04f * MathF.Abs(Lean), _headAhead);
-    }
-
-    /// <summary>The head of a lying player stays out of the wall.</summary>
-    private float HeadAhead(float lying)
-    {
-        var ahead = proneHeadAhead * lying;
-        if (ahead <= 0.001f) return 0f;
-        return Physics.SphereCast(Transform.Position + Vector3.UnitY * proneEye, 0.12f, Transform.Forward, proneHeadAhead + 0.12f, ClimbMask, out var wall)
-            ? Math.Min(ahead, Math.Max(0f, wall.Distance - 0.1f))
-            : ahead;
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -9,9 +9,6 @@ public sealed partial class PlayerMotor
     /// <summary>Seconds for which a jump waits for a ledge to come into reach.</summary>
     private const float JumpWait = 0.25f;
 
-    /// <summary>Metres a second that press the body onto slopes and stairs.</summary>
-    private const float Press = -7f;
-
     /// <summary>Falls slower than the first aren't felt; faster than the second they hurt.</summary>
     private const float SoftLanding = 2.5f, HardLanding = 8f;
 
@@ -75,12 +72,10 @@ public sealed partial class PlayerMotor
             IsGrounded = true;
             _groundedTimer = EdgeGrace;
             _lastGroundY = Transform.Position.Y;
-            if (_verticalVelocity < 0f) _verticalVelocity = Press;
+            _verticalVelocity = Math.Max(0f, _verticalVelocity);
             return;
         }
 
-        // Off an edge the body falls from rest, not with the force that held it on the stairs.
-        if (_wasTouching && _verticalVelocity <= Press) _verticalVelocity = 0f;
         _groundedTimer -= Clock.Delta;
         IsGrounded = _verticalVelocity <= 0f && _groundedTimer > 0f;
     }
@@ -111,7 +106,8 @@ public sealed partial class PlayerMotor
             }
         }
 
-        _verticalVelocity += gravity * delta;
+        // Who stands doesn't fall: the controller follows slopes and steps down.
+        if (!Touching || _verticalVelocity > 0f) _verticalVelocity += gravity * delta;
         return false;
     }
 
@@ -144,6 +140,7 @@ public sealed partial class PlayerMotor
         var before = Transform.Position;
         var touched = _controller.Exists() ? _controller.Move((horizontal + Vector3.UnitY * _verticalVelocity) * delta) : Touch.None;
         if ((touched & Touch.Above) != 0 && _verticalVelocity > 0f) _verticalVelocity = 0f;
+        if (_wasTouching && Touching) SoftenStep(Transform.Position - before);
 
         var velocity = horizontal;
         if (delta > 0.0001f)

@@ -1,0 +1,73 @@
+namespace Quellor;
+
+// The eyes follow the stance and the ground, and carry the camera.
+public sealed partial class PlayerMotor
+{
+    /// <summary>Room that the eyes need to all sides, so that no corner of a wide picture shows the inside of a wall.</summary>
+    private const float HeadRadius = 0.21f;
+
+    /// <summary>Metres up for each metre ahead; what rises faster is a step.</summary>
+    private const float SteepestStride = 0.6f;
+
+    /// <summary>A second at which the eyes catch up with a step.</summary>
+    private const float StepCatchUp = 12f;
+
+    private float _eyeHeight;
+    private float _headAhead;
+    private float _stepLag;
+
+    /// <summary>Metres that the eyes are ahead of the body's place.</summary>
+    public float ProneHeadOffset => _headAhead;
+
+    private float CurrentEye => _eyeHeight + ProneEase(ProneBlend) * (proneEye - _eyeHeight);
+
+    /// <summary>Capsule, eyes and camera follow the stance.</summary>
+    private void PoseEyes(bool downed, float delta)
+    {
+        var before = ProneBlend;
+        ProneBlend = Maths.MoveTowards(ProneBlend, IsProne ? 1f : 0f, delta / Math.Max(IsProne ? proneDownTime : proneUpTime, 0.05f));
+        if (IsProne && before < 1f && ProneBlend >= 1f)
+        {
+            Event.Raise(ProneLanded, nameof(ProneLanded));
+            Cue("Foley/prone__land", 0.45f, 0.72f);
+        }
+
+        var lying = ProneEase(ProneBlend);
+        var low = IsCrouching || IsDucking;
+        if (_controller.Exists())
+        {
+            var height = IsProne ? proneHeight : Maths.Lerp(low ? crouchHeight : standHeight, proneHeight, lying);
+            _controller.Height = Maths.MoveTowards(_controller.Height, height, 6f * delta);
+            _controller.Center = new Vector3(0f, _controller.Height * 0.5f, 0f);
+        }
+
+        _eyeHeight = downed
+            ? Maths.MoveTowards(_eyeHeight, downedEye, 3f * delta)
+            : Maths.MoveTowards(_eyeHeight, low ? crouchEye : standEye, 5f * delta);
+
+        var ahead = HeadAhead(lying);
+        _headAhead = ahead < _headAhead ? ahead : Maths.MoveTowards(_headAhead, ahead, 1.5f * delta);
+        _stepLag -= _stepLag * Maths.Approach(StepCatchUp, delta);
+        if (cameraPivot.Exists()) cameraPivot.LocalPosition = new Vector3(LeanOffset, CurrentEye - 0.04f * MathF.Abs(Lean) - _stepLag, _headAhead);
+    }
+
+    /// <summary>The head of a lying player stays out of the wall.</summary>
+    private float HeadAhead(float lying)
+    {
+        var ahead = proneHeadAhead * lying;
+        if (ahead <= 0.001f) return 0f;
+        return Physics.SphereCast(Transform.Position + Vector3.UnitY * proneEye, HeadRadius, Transform.Forward, proneHeadAhead, ClimbMask, out var wall)
+            ? Math.Min(ahead, wall.Distance)
+            : ahead;
+    }
+
+    /// <summary>The feet take a step in one frame, the eyes glide after them. Slopes lift both alike.</summary>
+    /// <param name="moved">Of the body, in this frame.</param>
+    private void SoftenStep(Vector3 moved)
+    {
+        var slope = SteepestStride * moved.Flat().Length();
+        var step = moved.Y - Math.Clamp(moved.Y, -slope, slope);
+        _stepLag += step;
+        if (cameraPivot.Exists()) cameraPivot.LocalPosition -= Vector3.UnitY * step;
+    }
+}
