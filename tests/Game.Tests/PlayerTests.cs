@@ -35,10 +35,18 @@ public sealed class PlayerTests : GameTest
         InputDevices.Feed("key/leftShift", 1f);
         Loop.StepFor(0.5f);
         Assert.Equal(7f, Motor.HorizontalSpeed, 0.1f);
+        InputDevices.Tap("key/c");
+        Loop.StepFor(0.3f);
+        Assert.True(Motor.IsCrouching && !Motor.IsSprinting);
+        InputDevices.Feed("key/leftShift", 0f);
+        Loop.Step(Frame);
+        InputDevices.Feed("key/leftShift", 1f);
+        Loop.StepFor(0.3f);
+        Assert.True(Motor.IsSprinting);
         InputDevices.ReleaseAll();
         Loop.StepFor(0.3f);
         Assert.Equal(0f, Motor.HorizontalSpeed, 0.1f);
-        Assert.InRange(Vector3.Distance(start, Place), 3f, 8f);
+        Assert.InRange(Vector3.Distance(start, Place), 3f, 11f);
 
         InputDevices.Tap("key/c");
         Loop.StepFor(0.3f);
@@ -118,9 +126,16 @@ public sealed class PlayerTests : GameTest
         Loop.StepFor(1f);
         Assert.True(Motor.IsCrouching && !Motor.IsProne);
 
+        Motor.Teleport(Lane, LaneYaw);
+        pad.Feed("leftShoulder", 1f);
+        pad.Feed("leftStick", -Vector2.UnitX);
+        Loop.StepFor(0.4f);
+        Assert.Equal(-1f, Motor.Lean);
+        pad.Feed("leftShoulder", 0f);
+        pad.Feed("leftStick", Vector2.Zero);
         InputDevices.Feed("key/leftAlt", 1f);
         InputDevices.Feed("key/d", 1f);
-        Loop.StepFor(0.4f);
+        Loop.StepFor(0.5f);
         Assert.Equal(1f, Motor.Lean);
 
         // The window loses the focus: nothing stays pressed.

@@ -54,6 +54,7 @@ public sealed partial class PlayerInputReader
         _orders       = Array.ConvertAll(OrderNames, name => Action(name, GameSettings.KeyFor(name, ""), name == "CmdFocus" ? "" : GameSettings.PadDefault(name) ?? ""));
 
         if (deviceSet != DeviceSet.Gamepad && IsFree("key/g")) _grenade.Bind("key/g");
+        _leanModifier.Bind(Pad(GameSettings.PadShiftPath));
         BuildShiftLayer();
     }
 

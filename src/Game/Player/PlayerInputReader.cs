@@ -134,6 +134,7 @@ public sealed partial class PlayerInputReader : Component
         {
             frame.lean = frame.move.X >= 0f ? 1f : -1f;
             frame.move.X = 0f;
+            _shiftUsed |= _padShift.Held;
         }
 
         if (_leanLeft.Held) frame.lean = -1f;

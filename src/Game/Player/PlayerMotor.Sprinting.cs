@@ -9,6 +9,10 @@ public sealed partial class PlayerMotor
     private const float SprintWindedResume = 0.33f;
 
     private bool _sprintLatched;
+
+    /// <summary>Ducking ends a sprint: the key that is still held means nothing until it is pressed anew.</summary>
+    private bool _sprintSpent;
+
     private float _sprintRecoverWait;
 
     /// <summary>Out of breath.</summary>
@@ -25,9 +29,10 @@ public sealed partial class PlayerMotor
 
     private void Sprint(in InputFrame frame, float delta)
     {
+        if (frame.sprintPressed || !frame.sprintHeld) _sprintSpent = false;
         if (frame.sprintPressed && !frame.sprintHeld) _sprintLatched = !_sprintLatched;
         if (sprintBlocked) _sprintLatched = false;
-        var wants = !SprintWinded && !sprintBlocked && frame.move.Y > 0.4f && (frame.sprintHeld || _sprintLatched);
+        var wants = !SprintWinded && !sprintBlocked && frame.move.Y > 0.4f && ((frame.sprintHeld && !_sprintSpent) || _sprintLatched);
         if (frame.move.LengthSquared() < 0.05f || frame.move.Y < 0.2f) _sprintLatched = false;
         if (wants)
         {

@@ -84,7 +84,7 @@ public sealed partial class PlayerMotor
                 _crouchHeldTime = 0f;
                 _crouchHoldArmed = true;
                 _crouchPressFromStand = !IsCrouching;
-                IsCrouching = true;
+                IsCrouching = _sprintSpent = true;
             }
         }
         else if (_crouchHoldArmed)
@@ -107,7 +107,9 @@ public sealed partial class PlayerMotor
         if (!held)
         {
             _crouchHoldArmed = false;
-            if (!_crouchPressFromStand) TryStand();
+            if (_crouchPressFromStand) return;
+            TryStand();
+            _sprintSpent = false;
             return;
         }
 
@@ -127,7 +129,7 @@ public sealed partial class PlayerMotor
         }
 
         IsCrouching = _sprintLatched = false;
-        IsProne = true;
+        IsProne = _sprintSpent = true;
         Cue("Foley/prone__down", 0.3f, 1.15f);
         Event.Raise(ProneStarted, true, nameof(ProneStarted));
         return true;

@@ -26,7 +26,10 @@ public sealed partial class SettingsMenu
     private void KeyRow(Binding row, bool pad)
     {
         LocText value = null!;
-        value = Press(row.label, pad ? "Press it, then the new button. START keeps the old one." : "Press it, then the new key. ESC keeps the old one.", Read, () => Listen(row, pad, value));
+        var note = pad && row.action == GameSettings.PadShiftRow ? "In a match, hold this button and push the left stick sideways to lean."
+            : pad ? "Press it, then the new button. START keeps the old one."
+            : "Press it, then the new key. ESC keeps the old one.";
+        value = Press(row.label, note, Read, () => Listen(row, pad, value));
         value.Raw = true;
         // Some are called alike on both devices.
         if (pad) value.Rect.Parent!.Object.Name = $"Row_Pad {row.label}";
