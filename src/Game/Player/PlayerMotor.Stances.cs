@@ -52,7 +52,9 @@ public sealed partial class PlayerMotor
     /// <summary>Whether the legs of a body lying here would have room.</summary>
     private bool ProneRoom(Vector3 feet, float yaw)
     {
+        var ground = _controller.Exists() ? _controller.GroundNormal : Vector3.UnitY;
         var back = -Look.Yaw(yaw).Forward();
+        back.Y = -Vector3.Dot(back, ground) / ground.Y;
         var hips = feet + Vector3.UnitY * LegHeight;
         return Physics.OverlapCapsule(hips + back * 0.35f, hips + back * (proneLegLength - 0.15f), LegRadius, ClimbMask, InTheWay) == 0;
     }
