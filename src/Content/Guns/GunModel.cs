@@ -17,6 +17,7 @@ internal sealed class GunModel(List<GunModel.Part> parts, Dictionary<string, Vec
         {
             var made = part.Name.Length == 0 ? onto : new SceneObject(part.Name, onto.Transform);
             if (part.Name.Length > 0) made.Transform.LocalPosition = part.Pivot;
+            if (part.On.Length > 0) made.Transform.SetParent(onto.Transform.FindDeep(part.On));
             var renderer = made.Add<MeshRenderer>();
             renderer.Mesh = part.Mesh;
             renderer.Materials = part.Materials;
@@ -48,5 +49,6 @@ internal sealed class GunModel(List<GunModel.Part> parts, Dictionary<string, Vec
     }
 
     /// <param name="Name">Empty for the gun itself.</param>
-    internal readonly record struct Part(string Name, Vector3 Pivot, Mesh Mesh, Material[] Materials);
+    /// <param name="On">The part that it moves with; empty for the gun.</param>
+    internal readonly record struct Part(string Name, string On, Vector3 Pivot, Mesh Mesh, Material[] Materials);
 }

@@ -34,7 +34,7 @@ internal sealed partial class GunShaper
         InMetal(1.3f);
         _mesh.Cylinder(new Vector3(width * 0.5f + 0.006f, 0.030f, port - 0.0652f), new Vector3(width * 0.5f + 0.009f, 0.030f, port - 0.0675f), 0.0048f, 14);
         LeftSide(back, front, well, width * -0.5f);
-        return Point("Eject", width * 0.5f + 0.004f, 0.031f, port);
+        return Point("Socket_Eject", width * 0.5f + 0.004f, 0.031f, port);
     }
 
     /// <summary>What the owner sees all the time: a recess, the selector, the bolt catch, and what the maker has stamped in.</summary>
@@ -59,7 +59,7 @@ internal sealed partial class GunShaper
     {
         InMetal(0.85f).Rod(from, to, y, radius, 14);
         InShadow().Rod(to, to + 0.0006f, y, radius * 0.62f, 10);
-        return Point("Muzzle", 0f, y, to);
+        return Point("Socket_Muzzle", 0f, y, to);
     }
 
     /// <summary>A brake with slots at the end of the barrel.</summary>
@@ -74,7 +74,7 @@ internal sealed partial class GunShaper
         }
 
         Rod(from + length, from + length + 0.0006f, y, radius * 0.55f, 10);
-        return Point("Muzzle", 0f, y, from + length);
+        return Point("Socket_Muzzle", 0f, y, from + length);
     }
 
     /// <summary>A slim eight-sided fore-end with long openings.</summary>
@@ -164,7 +164,7 @@ internal sealed partial class GunShaper
 
     /// <summary>Notes where the left hand holds and where things hang from.</summary>
     private GunShaper Held(float to, float from, float half) =>
-        Point("GripL", 0f, Bore - half - 0.004f, Maths.Lerp(from, to, 0.55f)).Point("Under", 0f, Bore - half, Maths.Lerp(from, to, 0.62f));
+        Point("Socket_GripL", 0f, Bore - half - 0.004f, Maths.Lerp(from, to, 0.55f)).Point("Under", 0f, Bore - half, Maths.Lerp(from, to, 0.62f));
 
     private GunShaper Ring(float z, float y, float radius, float thickness)
     {

@@ -14,7 +14,7 @@ internal sealed partial class GunShaper
         InFurniture(0.7f);
         for (var down = 0.030f; down < length - 0.012f; down += 0.0095f) Block(Back(down) + depth * 0.22f, Back(down) + depth * 0.70f, top - down - 0.0030f, top - down, width * 1.04f + 0.0004f, 0.0008f);
         if (trigger) Trigger(top);
-        return Point("GripR", 0f, top - 0.055f, Back(0.055f) + depth * 0.5f);
+        return Point("Socket_GripR", 0f, top - 0.055f, Back(0.055f) + depth * 0.5f);
     }
 
     public GunShaper Trigger(float top = -0.016f, float from = 0.010f, float to = 0.070f, float drop = 0.034f)
@@ -119,7 +119,7 @@ internal sealed partial class GunShaper
         var part = Maths.InverseLerp(rows[0].Z, rows[1].Z, front);
         rows[0] = (front, Maths.Lerp(rows[0].Top, rows[1].Top, part), Maths.Lerp(rows[0].Bottom, rows[1].Bottom, part), Maths.Lerp(rows[0].Width, rows[1].Width, part), Maths.Lerp(rows[0].Square, rows[1].Square, part));
         InFurniture().Carved(rows);
-        return ButtPad(back, 0.005f, -0.113f, width).Trigger(-0.024f, 0.002f, 0.070f).Point("GripR", 0f, -0.046f, -0.050f);
+        return ButtPad(back, 0.005f, -0.113f, width).Trigger(-0.024f, 0.002f, 0.070f).Point("Socket_GripR", 0f, -0.046f, -0.050f);
     }
 
     /// <summary>Two bent rods and a plate.</summary>

@@ -50,7 +50,7 @@ internal sealed partial class GunShaper
             Rod(z, z + 0.024f, Bore, ring + radius + 0.007f, 16);
         }
 
-        return Body().Point("Muzzle", 0f, Bore, to + 0.01f);
+        return Body().Point("Socket_Muzzle", 0f, Bore, to + 0.01f);
     }
 
     /// <summary>The handle by which a hot gun is carried. It stands beside the sights, and lies down for an optic.</summary>

@@ -13,7 +13,7 @@ internal sealed partial class GunShaper
         InShadow().Block(0.040f, 0.108f, 0.014f, 0.036f, 0.004f, 0.001f, 0.0190f).Block(0.030f, 0.105f, -0.0226f, -0.0200f, 0.020f, 0.0004f);
         InSteel().Rod(0.044f, 0.100f, 0.025f, 0.0085f, 14, x: 0.0134f).Rod(0.052f, 0.062f, 0.025f, 0.0032f, 8, x: 0.0235f);
         InMetal(1.3f).Pin(0.016f, -0.010f, 0.0408f).Pin(0.135f, -0.012f, 0.0408f);
-        return Point("Eject", 0.024f, 0.028f, 0.075f).Point("Rail", 0f, top, 0.03f);
+        return Point("Socket_Eject", 0.024f, 0.028f, 0.075f).Point("Rail", 0f, top, 0.03f);
     }
 
     /// <summary>The barrel with the magazine below it.</summary>
@@ -40,7 +40,7 @@ internal sealed partial class GunShaper
 
         InMetal();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Block(from - 0.10f, from + 0.01f, y + 0.001f, y + 0.007f, 0.003f, 0.0005f, side * 0.0150f);
-        return Body().Point("GripL", 0f, y - 0.024f, Maths.Lerp(from, to, 0.5f)).Point("Under", 0f, y - 0.014f, to + 0.03f);
+        return Body().Point("Socket_GripL", 0f, y - 0.024f, Maths.Lerp(from, to, 0.5f)).Point("Under", 0f, y - 0.014f, to + 0.03f);
     }
 
     /// <summary>A pierced cover over a barrel that gets hot.</summary>
@@ -66,7 +66,7 @@ internal sealed partial class GunShaper
         Piece("Bolt", new Vector3(0f, Bore, 0.0f)).InSteel().Rod(back - 0.020f, 0.11f, Bore, radius * 0.62f, 14);
         _mesh.Loft([(new(0f, Bore, back - 0.004f), radius * 0.74f), (new(0f, Bore, back - 0.014f), radius * 0.72f), (new(0f, Bore, back - 0.017f), radius * 0.46f), (new(0f, Bore, back - 0.028f), radius * 0.42f), (new(0f, Bore, back - 0.031f), radius * 0.30f), (new(0f, Bore, back - 0.0315f), 0.001f)], 16, caps: false);
         _mesh.Cylinder(new Vector3(0.008f, Bore - 0.002f, -0.010f), new Vector3(0.050f, Bore - 0.030f, -0.018f), 0.0042f, 10).Sphere(new Vector3(0.054f, Bore - 0.033f, -0.019f), 0.0092f, 12);
-        return Body().Point("Eject", radius + 0.006f, Bore + 0.004f, 0.07f);
+        return Body().Point("Socket_Eject", radius + 0.006f, Bore + 0.004f, 0.07f);
     }
 
     public GunShaper BoxMagazine(float z, float top, float length)
@@ -94,7 +94,7 @@ internal sealed partial class GunShaper
         InSteel().Rod(0.032f, 0.070f, 0.030f, 0.0060f, 12, x: 0.0118f);
         InMetal(0.7f);
         for (var i = 0; i < 5; i++) Block(back + 0.012f + i * 0.007f, back + 0.0155f + i * 0.007f, 0.018f, 0.042f, 0.0348f, 0.0004f);
-        return TopRail(back + 0.02f, front - 0.01f, top).Point("Eject", 0.02f, 0.03f, 0.05f).Point("GripL", -0.022f, -0.062f, 0.0f).Point("Under", 0f, -0.012f, front - 0.04f);
+        return TopRail(back + 0.02f, front - 0.01f, top).Point("Socket_Eject", 0.02f, 0.03f, 0.05f).Point("Socket_GripL", -0.022f, -0.062f, 0.0f).Point("Under", 0f, -0.012f, front - 0.04f);
     }
 
     /// <summary>Everything behind the grip: a short gun with a long barrel.</summary>
@@ -116,7 +116,7 @@ internal sealed partial class GunShaper
         Side([new(0.030f, 0.040f), new(0.130f, 0.040f), new(0.160f, 0.024f), new(0.120f, 0.004f), new(0.020f, 0.004f)], 0.0464f, 0.0012f);
         InShadow().Block(-0.155f, -0.100f, 0.012f, 0.034f, 0.0470f, 0.0006f);
         InMetal(1.3f).Pin(-0.190f, 0.030f, 0.0474f).Pin(-0.190f, -0.034f, 0.0474f).Pin(0.118f, 0.030f, 0.0474f).Pin(-0.045f, 0.020f, 0.0474f, 0.005f);
-        return TopRail(-0.045f, front - 0.015f, 0.066f).Point("GripR", 0f, -0.070f, -0.024f).Point("GripL", 0f, -0.046f, 0.092f).Point("Foregrip", 0f, -0.046f, 0.092f).Point("Under", 0f, 0.004f, 0.150f).Point("Eject", 0.026f, 0.022f, -0.125f);
+        return TopRail(-0.045f, front - 0.015f, 0.066f).Point("Socket_GripR", 0f, -0.070f, -0.024f).Point("Socket_GripL", 0f, -0.046f, 0.092f).Point("Foregrip", 0f, -0.046f, 0.092f).Point("Under", 0f, 0.004f, 0.150f).Point("Socket_Eject", 0.026f, 0.022f, -0.125f);
     }
 
     /// <summary>A clear magazine that lies along the top.</summary>
@@ -141,7 +141,7 @@ internal sealed partial class GunShaper
             Rod(at - 0.009f, at + 0.009f, y, 0.0185f, 14);
         }
 
-        return Body().Point("ScopeEye", 0f, y, back).SightLine(y, back, front);
+        return Body().SightLine(y, back, front);
     }
 
     private void ScopeTube(float back, float front, float y, float radius)

@@ -46,8 +46,8 @@ internal sealed partial class GunShaper
 
         Body().InSteel().Rod(0f, front + 0.003f, PistolBore + 0.001f, 0.0064f);
         InShadow().Rod(front + 0.003f, front + 0.0036f, PistolBore + 0.001f, 0.0044f, 10);
-        return Point("Muzzle", 0f, PistolBore + 0.001f, front + 0.003f).Point("Eject", width * 0.5f, top - 0.004f, 0.026f).Point("Rail", 0f, top, -0.020f)
-            .Point("Under", 0f, low - 0.016f, front - 0.034f).Point("GripL", -0.022f, low - 0.062f, -0.012f);
+        return Point("Socket_Muzzle", 0f, PistolBore + 0.001f, front + 0.003f).Point("Socket_Eject", width * 0.5f, top - 0.004f, 0.026f).Point("Rail", 0f, top, -0.020f)
+            .Point("Under", 0f, low - 0.016f, front - 0.034f).Point("Socket_GripL", -0.022f, low - 0.062f, -0.012f);
     }
 
     /// <summary>The magazine inside the grip; only its foot is seen until it comes out.</summary>
@@ -82,25 +82,22 @@ internal sealed partial class GunShaper
             (-0.088f, -0.079f, -0.029f, 0.033f), (-0.106f, -0.086f, -0.034f, 0.034f), (-0.114f, -0.082f, -0.040f, 0.028f));
         Trigger(-0.012f, 0.004f, 0.058f, 0.034f);
 
-        Piece("Cylinder", new Vector3(0f, bore - drum * 0.62f + 0.004f, 0.031f)).InMetal(1.2f);
+        // The drum swings out with all that is in it; a loader brings the next rounds.
         var axis = bore - drum * 0.62f + 0.004f;
-        Rod(0.006f, 0.030f, axis, drum, 24);
-        Fluted(0.030f, 0.056f, axis, drum, chambers);
-        for (var i = 0; i < chambers; i++)
-        {
-            Painted(Color.Hex("#b08a44"), 1f, Metal, 1.3f);
-            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / chambers + MathF.PI * 0.5f);
-            var round = new Vector3(cosine * drum * 0.62f, axis + sine * drum * 0.62f, 0f);
-            _mesh.Cylinder(round + new Vector3(0f, 0f, 0.0045f), round + new Vector3(0f, 0f, 0.007f), drum * 0.24f, 10);
-        }
+        Piece("Cylinder", new Vector3(0f, axis, 0.031f)).InMetal(1.2f).Rod(0.006f, 0.030f, axis, drum, 24).Fluted(0.030f, 0.056f, axis, drum, chambers);
+        InShadow().InChambers(0.0058f, 0.0064f, axis, drum, chambers);
+        Piece("Ejector", new Vector3(0f, axis, 0f), on: "Cylinder").InSteel().Rod(0.0052f, 0.0070f, axis, drum * 0.42f, chambers).Rod(0.050f, 0.084f, axis, 0.0028f, 10);
+        Piece("Rounds", new Vector3(0f, axis, 0f), on: "Cylinder").InBrass().InChambers(0.0045f, 0.0070f, axis, drum, chambers);
+        Piece("Loader", new Vector3(0f, axis, 0f)).InShadow().Rod(-0.006f, 0.002f, axis, drum * 0.86f, 20).Rod(-0.020f, -0.006f, axis, 0.0055f, 12);
+        Piece("LoaderRounds", new Vector3(0f, axis, 0f), on: "Loader").InBrass().InChambers(0.002f, 0.026f, axis, drum, chambers);
 
         Body().OpenSights(-0.030f, barrel - 0.010f, 0.037f, bore + heavy + 0.005f, bore + heavy + 0.016f);
-        return Point("Muzzle", 0f, bore, barrel).Point("GripR", 0f, -0.066f, -0.042f).Point("GripL", -0.022f, -0.070f, -0.030f)
-            .Point("Rail", 0f, 0.038f, 0.010f).Point("Under", 0f, bore - heavy - 0.008f, barrel - 0.045f).Point("Eject", 0.02f, 0.02f, 0.02f);
+        return Point("Socket_Muzzle", 0f, bore, barrel).Point("Socket_GripR", 0f, -0.066f, -0.042f).Point("Socket_GripL", -0.022f, -0.070f, -0.030f)
+            .Point("Rail", 0f, 0.038f, 0.010f).Point("Under", 0f, bore - heavy - 0.008f, barrel - 0.045f).Point("Socket_Eject", 0.02f, 0.02f, 0.02f);
     }
 
     /// <summary>A drum with a groove between every two chambers.</summary>
-    private void Fluted(float back, float front, float axis, float radius, int chambers)
+    private GunShaper Fluted(float back, float front, float axis, float radius, int chambers)
     {
         Span<Vector2> rim = stackalloc Vector2[chambers * 10];
         for (var i = 0; i < rim.Length; i++)
@@ -112,5 +109,18 @@ internal sealed partial class GunShaper
         }
 
         _mesh.Push(new Vector3(0f, axis, back)).Extrude(rim, front - back, 0.0012f).Pop();
+        return this;
+    }
+
+    /// <summary>One rod for every chamber.</summary>
+    private GunShaper InChambers(float back, float front, float axis, float drum, int chambers)
+    {
+        for (var i = 0; i < chambers; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / chambers + MathF.PI * 0.5f);
+            Rod(back, front, axis + sine * drum * 0.62f, drum * 0.24f, 10, x: cosine * drum * 0.62f);
+        }
+
+        return this;
     }
 }

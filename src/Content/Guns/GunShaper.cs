@@ -20,7 +20,7 @@ internal sealed partial class GunShaper
     private readonly MeshBuilder _body = new();
     private MeshBuilder? _standing, _folded;
     private MeshBuilder _mesh;
-    private string _piece = "";
+    private string _piece = "", _carrier = "";
     private Vector3 _pivot;
     private bool _hasMetal;
     private bool _hasFurniture;
@@ -55,7 +55,7 @@ internal sealed partial class GunShaper
             bare = irons;
         }
 
-        _parts.Insert(0, new GunModel.Part("", Vector3.Zero, bare, [GunMaterials.Metal, FurnitureMaterial]));
+        _parts.Insert(0, new GunModel.Part("", "", Vector3.Zero, bare, [GunMaterials.Metal, FurnitureMaterial]));
         var sockets = new GunsmithArt.Sockets
         {
             rail = rail, under = under, top = top, irons = variants is null && _points.ContainsKey("SightRear"),
@@ -65,10 +65,11 @@ internal sealed partial class GunShaper
     }
 
     /// <summary>What follows is a part of its own that turns and moves around this point.</summary>
-    public GunShaper Piece(string piece, Vector3 pivot)
+    /// <param name="on">The part that takes it along; the gun itself when left out.</param>
+    public GunShaper Piece(string piece, Vector3 pivot, string on = "")
     {
         Body();
-        (_piece, _pivot, _mesh) = (piece, pivot, new MeshBuilder());
+        (_piece, _carrier, _pivot, _mesh) = (piece, on, pivot, new MeshBuilder());
         (_hasMetal, _hasFurniture) = (false, false);
         _mesh.Push(-pivot);
         return this;
@@ -80,12 +81,14 @@ internal sealed partial class GunShaper
         if (_piece.Length > 0)
         {
             Material[] materials = _hasMetal && _hasFurniture ? [GunMaterials.Metal, FurnitureMaterial] : [_hasMetal ? GunMaterials.Metal : FurnitureMaterial];
-            _parts.Add(new GunModel.Part(_piece, _pivot, _mesh.Occlude(0.05f, 0.6f).Build($"{_name} {_piece}"), materials));
+            _parts.Add(new GunModel.Part(PartName(_piece), _carrier.Length > 0 ? PartName(_carrier) : "", _pivot, _mesh.Occlude(0.05f, 0.6f).Build($"{_name} {_piece}"), materials));
         }
 
         (_piece, _mesh) = ("", _body);
         return this;
     }
+
+    private string PartName(string piece) => $"{_name}_{piece}";
 
     /// <summary>Something that would stand in an optic's way: first as one aims over it, then folded or taken off.</summary>
     private GunShaper Sight(Action standing, Action? folded = null)
@@ -181,6 +184,8 @@ internal sealed partial class GunShaper
 
     /// <summary>Bare steel: bolts, barrels' ends.</summary>
     private GunShaper InSteel() => Painted(Color.Hex("#6b6f73"), 1f, Metal, 1.4f);
+
+    private GunShaper InBrass() => Painted(Color.Hex("#b08a44"), 1f, Metal, 1.3f);
 
     private GunShaper InFurniture(float light = 1f) => Painted(_furniture, light, Furniture, _wooden ? 1.2f : 1.4f);
 

@@ -6,7 +6,7 @@ internal static partial class GunShapes
     private static GunModel Wasp() => new GunShaper("Wasp", "#3a3c40", "#1f2123")
         .Receiver(-0.085f, 0.165f, top: 0.050f, width: 0.034f, well: 0.105f, deep: 0.019f).Grip(lean: 0.22f).Magazine(0.105f, -0.026f, 0.200f, depth: 0.036f, width: 0.022f, bend: 16f, metal: true)
         .RibbedForeEnd(0.165f, 0.290f, 0.046f).Barrel(0.285f, 0.345f, 0.0075f).TopRail(-0.06f, 0.10f, 0.050f).WireStock(-0.085f, -0.270f)
-        .FixedTower(0.300f, 0.096f).Finish();
+        .FixedTower(0.300f, 0.102f).Finish();
 
     private static GunModel Mantis() => new GunShaper("Mantis", "#34373b", "#565b46")
         .Receiver(-0.090f, 0.175f, top: 0.052f, width: 0.036f, well: 0.105f, deep: 0.021f).Grip(lean: 0.24f).Magazine(0.105f, -0.026f, 0.190f, depth: 0.040f, width: 0.024f, bend: 20f)

@@ -52,5 +52,5 @@ internal static partial class GunShapes
     private static GunModel Rotary() => new GunShaper("Rotary", "#3a3d40", "#2a2c2e")
         .Receiver(-0.16f, 0.20f, top: 0.090f, bottom: -0.030f, width: 0.105f, well: 0.10f, deep: 0.06f).Grip(top: -0.026f)
         .BeltBox(0.09f, -0.045f, 0.20f, 0.19f, 0.150f).RotaryBarrels(0.30f, 0.92f, 6, 0.040f, 0.0135f).TopHandle(0.20f, 0.190f)
-        .Point("GripL", -0.030f, 0.186f, 0.155f).Point("SightRear", 0f, 0.120f, -0.10f).Point("SightFront", 0f, 0.120f, 0.18f).Finish();
+        .Point("Socket_GripL", -0.030f, 0.186f, 0.155f).Point("SightRear", 0f, 0.120f, -0.10f).Point("SightFront", 0f, 0.120f, 0.18f).Finish();
 }

@@ -86,12 +86,12 @@ public sealed partial class WeaponViewModel
     /// <summary>All cases of a revolver at once.</summary>
     private void DropCases()
     {
-        if (_hidden || _art?.cylinder.Live() is not { } cylinder) return;
-        var size = GunArt.LocalBounds(cylinder).Extents;
+        if (_hidden || _art?.rounds.Live() is not { } rounds) return;
+        var size = GunArt.LocalBounds(rounds).Extents * 0.72f;
         for (var i = 0; i < 6; i++)
         {
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 6f);
-            var chamber = cylinder.TransformPoint(new Vector3(cosine * size.X * 0.62f, sine * size.Y * 0.62f, -size.Z));
+            var chamber = rounds.TransformPoint(new Vector3(cosine * size.X, sine * size.Y, 0f));
             Fx.EjectShell(_gun!.data, InWorld(chamber), Moving - _gunRoot.Forward * Dice.Effects.Range(0.6f, 1f) + Dice.Effects.InsideSphere() * 0.25f, _gunRoot.Forward);
         }
     }

@@ -9,8 +9,11 @@ public sealed partial class WeaponViewModel
     private static readonly Vector3 ReloadShift = new(-0.035f, 0.020f, 0.05f), ReloadTurn = new(-15f, 9f, -32f);
     private static readonly Vector3 BlowShift = new(-0.10f, 0.05f, 0.13f), BlowTurn = new(-8f, -42f, 28f);
 
+    /// <summary>From the hand beside an open drum to the loader behind it.</summary>
+    private static readonly Vector3 LoaderInHand = new(0.026f, 0.018f, -0.001f);
+
     private ViewArms.Work _work;
-    private Vector3 _cylinderRest;
+    private Vector3 _cylinderRest, _ejectorRest;
     private float _tilt;
 
     /// <summary>The old magazine or the cases are out in this reload.</summary>
@@ -90,6 +93,7 @@ public sealed partial class WeaponViewModel
         var cylinder = _art!.cylinder!;
         var open = Part(progress, 0.06f, 0.18f) * (1f - Part(progress, 0.78f, 0.88f));
         cylinder.LocalPosition = _cylinderRest + new Vector3(-0.034f, -0.012f, 0f) * open;
+        if (_art.ejector.Exists()) _art.ejector.LocalPosition = _ejectorRest - Vector3.UnitZ * 0.016f * MathF.Sin(Part(progress, 0.20f, 0.32f) * MathF.PI);
         if (progress > 0.26f && !_emptied)
         {
             _emptied = true;
@@ -99,6 +103,17 @@ public sealed partial class WeaponViewModel
         var beside = _cylinderRest + new Vector3(-0.060f, -0.030f, -0.030f);
         _work.Left = Vector3.Lerp(Pouch, beside, progress < 0.4f ? 1f - Part(progress, 0.28f, 0.4f) : Part(progress, 0.42f, 0.56f));
         _work.LeftAway = Part(progress, 0f, 0.12f) * (1f - Part(progress, 0.88f, 1f));
+        ShowRounds(inDrum: progress is < 0.26f or >= 0.58f, inHand: progress is >= 0.40f and < 0.62f);
+    }
+
+    /// <summary>Of a revolver: what is in its drum, and the loader that brings more.</summary>
+    private void ShowRounds(bool inDrum, bool inHand)
+    {
+        if (_art!.rounds.Exists()) SetShown(_art.rounds, inDrum);
+        if (!_art.loader.Exists()) return;
+        SetShown(_art.loader, inHand);
+        _art.loader.LocalPosition = _work.Left + LoaderInHand;
+        if (_art.loaderRounds.Exists()) SetShown(_art.loaderRounds, !inDrum);
     }
 
     private void RestParts(float delta)
@@ -112,7 +127,12 @@ public sealed partial class WeaponViewModel
             SetShown(_art.magazine, true);
         }
 
-        if (_art.cylinder.Exists()) _art.cylinder.LocalPosition = _cylinderRest;
+        if (_art.cylinder.Exists())
+        {
+            _art.cylinder.LocalPosition = _cylinderRest;
+            ShowRounds(inDrum: true, inHand: false);
+        }
+
         if (!_art.slide.Exists()) return;
         if (_gun!.data.IsPump) WorkPump(_art.slide);
         else if (_gun.data.IsBolt) WorkBolt(_art.slide);
@@ -141,6 +161,7 @@ public sealed partial class WeaponViewModel
     {
         (_work, _tilt, _emptied) = (default, 0f, false);
         _cylinderRest = _art?.cylinder.Live()?.LocalPosition ?? Vector3.Zero;
+        _ejectorRest = _art?.ejector.Live()?.LocalPosition ?? Vector3.Zero;
     }
 
     private static void SetShown(Transform part, bool shown)

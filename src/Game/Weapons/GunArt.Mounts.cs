@@ -23,7 +23,7 @@ public sealed partial class GunArt
                 Stand(made, kind, scale);
                 break;
             case AttachmentSlot.Muzzle:
-                made.LocalPosition = _bareMuzzle;
+                made.LocalPosition = _bareMuzzle - new Vector3(0f, 0f, BeforeBarrel);
                 break;
             default:
                 made.LocalPosition = Hang(made, kind);

@@ -75,7 +75,8 @@ public sealed partial class GunArt
         if (mark.Object.TryGet<MeshRenderer>(out var lit)) lit.Override = new MaterialOverride(Color: ReticleColor.Times(ReticleGlow));
     }
 
-    private void FindSights(WeaponData? data)
+    /// <param name="top">Of the whole model.</param>
+    private void FindSights(WeaponData? data, float top)
     {
         _body = root.Object.Get<MeshRenderer>();
         var gunsmith = GunsmithArt.I;
@@ -86,15 +87,16 @@ public sealed partial class GunArt
         if (path == SightVariantMath.Path.Refused) WarnVariantOnce(_name, reason);
         if (path == SightVariantMath.Path.Variant) (_variants, _ironRear, _ironFront) = (variants, variants!.rearAperture, variants.frontPostTip);
         else if (_sockets is { irons: true } own) (_ironRear, _ironFront) = (own.ironRear, own.ironFront);
-        else if (!_scope.Exists()) PlaceIrons(gunsmith);
+        else if (_scope.Exists()) _ironRear = LocalBounds(_scope, root).Center;
+        else PlaceIrons(gunsmith, top);
         AimOverIrons();
     }
 
     /// <summary>Puts the folding sights on a bare rail.</summary>
-    private void PlaceIrons(GunsmithArt? gunsmith)
+    private void PlaceIrons(GunsmithArt? gunsmith, float top)
     {
-        _ironRear = _railPoint + new Vector3(0f, 0.03f, 0f);
-        if (gunsmith?.ironRear is not { } rear || _sockets is null) return;
+        _ironRear = new Vector3(0f, top - 0.004f, _railPoint.Z);
+        if (!TwoHanded || gunsmith?.ironRear is not { } rear || _sockets is null) return;
         var seats = IronSeats.On(_sockets, frontZ);
         (_ironRear, _ironFront) = (seats.Peep, seats.Tip);
         Place(rear, seats.Rear);
@@ -120,12 +122,6 @@ public sealed partial class GunArt
     private void AimOverIrons()
     {
         OpticWindow = 0f;
-        if (_scope.Exists() && root.Find("ScopeEye") is { } eye)
-        {
-            (SightPoint, SightTurn) = (eye.LocalPosition, Quaternion.Identity);
-            return;
-        }
-
         var cap = _variants is { maxTurn: > 0f } own ? own.maxTurn : MaxSightTurn;
         SightPoint = _ironRear;
         SightTurn = _ironFront is { } front ? SightVariantMath.LevelTurn(_ironRear, front, cap, out _) : Quaternion.Identity;

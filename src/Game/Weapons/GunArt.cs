@@ -6,6 +6,9 @@ namespace Quellor;
 /// </summary>
 public sealed partial class GunArt
 {
+    /// <summary>From the barrel's end to the point where flashes start.</summary>
+    private const float BeforeBarrel = 0.01f;
+
     private readonly string _name;
     private readonly GunsmithArt.Sockets? _sockets;
     private readonly GunFit.Fix _fit;
@@ -21,27 +24,35 @@ public sealed partial class GunArt
         _heavy = data.Live()?.weaponClass is WeaponClass.Marksman or WeaponClass.LMG;
         _fit = GunFit.For(name);
         _sockets = GunsmithArt.I?.SocketsFor(name);
+        foreach (var part in root.Children)
+        {
+            if (!magazine.Exists() && IsMagazine(part.Object.Name)) magazine = part;
+            else if (!_scope.Exists() && IsCalled(part, "_Sight", "Scope", "Reddot")) _scope = part;
+            else if (!slide.Exists() && IsCalled(part, "Slide", "Bolt", "Charge")) slide = part;
+            else if (IsCalled(part, "Bipod")) _bipod = part;
+        }
+
+        (cylinder, ejector, rounds) = (Ending(root, "_Cylinder"), Ending(root, "_Ejector"), Ending(root, "_Rounds"));
+        (loader, loaderRounds) = (Ending(root, "_Loader"), Ending(root, "_LoaderRounds"));
+        loader.Live()?.Object.SetActive(false);
+
         var size = LocalBounds(root);
         frontZ = size.Max.Z;
-
-        muzzle = PointAt("Muzzle", new Vector3(0f, size.Center.Y, frontZ));
-        gripR = PointAt("GripR", new Vector3(0f, -0.075f, -0.015f));
-        gripL = PointAt("GripL", twoHanded ? new Vector3(0f, -0.01f, Math.Clamp(frontZ * 0.5f, 0.18f, 0.42f)) : new Vector3(-0.025f, -0.075f, 0f));
-        eject = PointAt("Eject", new Vector3(0.02f, size.Center.Y, 0.05f));
-        magazine = root.Find("Mag");
-        slide = root.Find("Slide") ?? root.Find("Bolt");
-        cylinder = root.Find("Cylinder");
-        _scope = root.Find("Scope");
-        _bipod = root.Find("Bipod");
+        var bore = Socket("Muzzle")?.Y ?? (slide.Exists() ? LocalBounds(slide, root).Center.Y - 0.012f : size.Center.Y + 0.24f * size.Extents.Y);
+        var half = Math.Clamp(frontZ * 0.5f, 0.18f, 0.42f);
+        muzzle = Point("Muzzle", new Vector3(_fit.bore.X, bore + _fit.bore.Y, frontZ + BeforeBarrel));
+        gripR = Point("GripR", Socket("GripR") ?? new Vector3(0f, -0.04f, -0.01f));
+        gripL = Point("GripL", Socket("GripL") ?? (twoHanded ? new Vector3(0f, bore - 0.05f, half) : new Vector3(-0.025f, -0.06f, 0f)));
+        eject = Point("Eject", Socket("Eject") ?? new Vector3(0.02f, size.Center.Y, 0.05f));
         _ownGrip = root.Find("Foregrip").Exists();
 
         _railPoint = _sockets?.rail ?? new Vector3(0f, size.Max.Y - 0.004f, Math.Clamp(frontZ * 0.18f, 0.03f, 0.15f));
-        _underPoint = _sockets?.under ?? gripL.LocalPosition;
+        _underPoint = _sockets?.under ?? (twoHanded ? new Vector3(0f, bore - 0.03f, half) : new Vector3(0f, bore - 0.028f, Math.Max(frontZ - 0.06f, 0.02f)));
         _bareMuzzle = muzzle.LocalPosition;
         _bareGripL = gripL.LocalPosition;
         _bareMagazine = magRest = magazine.Live()?.LocalPosition ?? Vector3.Zero;
         slideRest = slide.Live()?.LocalPosition ?? Vector3.Zero;
-        FindSights(data);
+        FindSights(data, size.Max.Y);
         SetUp(root.Object);
         var found = new List<Renderer>();
         root.Object.GetInChildren(found, includeInactive: true);
@@ -61,7 +72,10 @@ public sealed partial class GunArt
     /// <summary>Where empty cases fly from, to the right.</summary>
     public readonly Transform eject;
 
-    public readonly Transform? magazine, slide, cylinder;
+    public readonly Transform? magazine, slide;
+
+    /// <summary>Of revolvers: the drum with its ejector and its rounds, and what brings the next rounds, which is hidden until then.</summary>
+    public readonly Transform? cylinder, ejector, rounds, loader, loaderRounds;
 
     public readonly Vector3 slideRest;
 
@@ -100,12 +114,32 @@ public sealed partial class GunArt
         return meshes.Count == 0 ? new Bounds() : box;
     }
 
-    /// <summary>A point that the model brings along, or a new one at a likely place.</summary>
-    private Transform PointAt(string name, Vector3 likely)
+    /// <summary>Guns that have several number them.</summary>
+    private static bool IsMagazine(string name) =>
+        name.EndsWith("_Mag", StringComparison.Ordinal) || (char.IsAsciiDigit(name[^1]) && name.AsSpan().TrimEnd("0123456789").EndsWith("_Mag_"));
+
+    private static bool IsCalled(Transform part, params ReadOnlySpan<string> words)
     {
-        if (root.Find(name) is { } authored) return authored;
+        foreach (var word in words)
+            if (part.Object.Name.Contains(word, StringComparison.Ordinal)) return true;
+        return false;
+    }
+
+    private static Transform? Ending(Transform at, string end)
+    {
+        if (at.Object.Name.EndsWith(end, StringComparison.Ordinal)) return at;
+        foreach (var child in at.Children)
+            if (Ending(child, end) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>A place that the model names.</summary>
+    private Vector3? Socket(string name) => root.Find($"Socket_{name}") is { } socket ? socket.LocalPosition : null;
+
+    private Transform Point(string name, Vector3 at)
+    {
         var made = new SceneObject(name, root).Transform;
-        made.SetLocalPose(likely, Quaternion.Identity);
+        made.SetLocalPose(at, Quaternion.Identity);
         return made;
     }
 

@@ -32,11 +32,12 @@ public static class GunFit
     };
 
     /// <summary>What is different about one model.</summary>
+    /// <param name="bore">How far the barrel lies to the right of and above the place that was worked out.</param>
     /// <param name="scopeDrop">Height of a block under magnifying optics.</param>
     /// <param name="dotDrop">The same under reflex sights.</param>
     /// <param name="underRaise">How much higher grips and lasers hang.</param>
     /// <param name="bipodOff">Its bipod comes off for whatever is mounted under the barrel.</param>
-    public readonly record struct Fix(float scopeDrop = 0f, float dotDrop = 0f, float underRaise = 0f, bool bipodOff = false);
+    public readonly record struct Fix(Vector2 bore = default, float scopeDrop = 0f, float dotDrop = 0f, float underRaise = 0f, bool bipodOff = false);
 
     public static Fix For(string art) => Table.TryGetValue(art, out var fix) || Table.TryGetValue(WithoutNumber(art), out fix) ? fix : default;
 
