@@ -66,24 +66,31 @@ internal sealed partial class GunShaper
     public GunShaper Revolver(float barrel, float drum, int chambers, float heavy = 0.011f)
     {
         const float bore = 0.022f;
+        var axis = bore - drum * 0.62f + 0.004f;
+        var line = bore + heavy + 0.0125f;
         InMetal().Side([
-            new(-0.043f, 0.030f), new(-0.035f, 0.037f), new(0.064f, 0.038f), new(0.072f, 0.033f), new(0.072f, -0.004f), new(0.065f, -0.013f), new(0.050f, -0.017f),
-            new(0.010f, -0.017f), new(-0.006f, -0.021f), new(-0.020f, -0.030f), new(-0.036f, -0.023f), new(-0.046f, -0.009f), new(-0.050f, 0.012f),
-        ], 0.020f, 0.0035f);
-        InShadow().Block(0.004f, 0.058f, -0.010f, 0.034f, 0.0206f, 0.0005f);
-        InMetal().Rod(0.070f, barrel, bore, heavy, 16);
+            new(-0.040f, 0.030f), new(-0.031f, 0.0362f), new(0.064f, 0.0375f), new(0.071f, 0.0340f), new(0.071f, 0.0020f), new(0.066f, -0.0080f), new(0.054f, -0.0155f),
+            new(0.012f, -0.0165f), new(-0.004f, -0.0205f), new(-0.017f, -0.0300f), new(-0.034f, -0.0260f), new(-0.046f, -0.0100f), new(-0.050f, 0.0060f), new(-0.047f, 0.0200f),
+        ], 0.019f, 0.004f);
+        InShadow().Block(0.004f, 0.058f, -0.010f, 0.0335f, 0.0196f, 0.0005f);
+        // A round plate behind the drum, the latch that frees it, and the arm that it swings on.
+        InMetal().Carved((-0.014f, axis + drum * 0.60f, axis - drum * 0.60f, 0.022f, 0.2f), (-0.004f, axis + drum * 0.96f, axis - drum * 0.96f, drum * 1.84f, 0f), (0.0040f, axis + drum * 0.98f, axis - drum * 0.98f, drum * 1.92f, 0f));
+        Block(0.057f, 0.071f, -0.008f, 0.014f, 0.0215f, 0.003f);
+        InMetal(1.4f).Block(-0.030f, -0.016f, 0.004f, 0.012f, 0.004f, 0.0015f, -0.0105f).Pin(-0.030f, -0.012f, 0.0202f).Pin(0.040f, -0.0135f, 0.0200f, 0.0026f);
+        InMetal().Rod(0.070f, barrel, bore, heavy, 20);
         Side([new(0.068f, bore + heavy * 0.6f), new(barrel - 0.002f, bore + heavy * 0.6f), new(barrel - 0.002f, bore + heavy + 0.005f), new(0.068f, bore + heavy + 0.005f)], 0.010f, 0.0015f);
         Side([new(0.070f, bore - heavy * 0.5f), new(barrel - 0.004f, bore - heavy * 0.5f), new(barrel - 0.014f, bore - heavy - 0.008f), new(0.070f, bore - heavy - 0.008f)], 0.013f, 0.003f);
         InShadow().Rod(barrel, barrel + 0.0005f, bore, heavy * 0.55f, 12);
         // Its hammer stays below the notch, or it would be all that one sees while aiming.
-        InSteel().Side([new(-0.046f, 0.016f), new(-0.036f, 0.034f), new(-0.046f, 0.0385f), new(-0.060f, 0.0415f), new(-0.062f, 0.0380f), new(-0.054f, 0.032f), new(-0.052f, 0.020f)], 0.008f, 0.0012f);
+        InSteel().Side([new(-0.046f, 0.016f), new(-0.035f, 0.031f), new(-0.044f, 0.0355f), new(-0.057f, 0.0395f), new(-0.060f, 0.0365f), new(-0.052f, 0.030f), new(-0.051f, 0.018f)], 0.007f, 0.0012f);
         InFurniture().CarvedDown(
-            (-0.004f, -0.050f, -0.020f, 0.022f), (-0.020f, -0.056f, -0.017f, 0.027f), (-0.040f, -0.058f, -0.014f, 0.029f), (-0.062f, -0.068f, -0.022f, 0.030f),
-            (-0.088f, -0.079f, -0.029f, 0.033f), (-0.106f, -0.086f, -0.034f, 0.034f), (-0.114f, -0.082f, -0.040f, 0.028f));
+            (0.004f, -0.0470f, -0.0250f, 0.0200f), (-0.008f, -0.0520f, -0.0200f, 0.0245f), (-0.020f, -0.0550f, -0.0165f, 0.0272f), (-0.032f, -0.0570f, -0.0155f, 0.0285f),
+            (-0.044f, -0.0595f, -0.0175f, 0.0288f), (-0.056f, -0.0635f, -0.0225f, 0.0285f), (-0.068f, -0.0690f, -0.0285f, 0.0292f), (-0.080f, -0.0750f, -0.0325f, 0.0312f),
+            (-0.092f, -0.0805f, -0.0345f, 0.0335f), (-0.102f, -0.0835f, -0.0360f, 0.0342f), (-0.109f, -0.0825f, -0.0400f, 0.0310f), (-0.113f, -0.0780f, -0.0465f, 0.0230f));
+        InSteel().Pin(-0.055f, -0.066f, 0.0300f, 0.0030f);
         Trigger(-0.012f, 0.004f, 0.058f, 0.034f);
 
         // The drum swings out with all that is in it; a loader brings the next rounds.
-        var axis = bore - drum * 0.62f + 0.004f;
         Piece("Cylinder", new Vector3(0f, axis, 0.031f)).InMetal(1.2f).Rod(0.006f, 0.030f, axis, drum, 24).Fluted(0.030f, 0.056f, axis, drum, chambers);
         InShadow().InChambers(0.0058f, 0.0064f, axis, drum, chambers);
         Piece("Ejector", new Vector3(0f, axis, 0f), on: "Cylinder").InSteel().Rod(0.0052f, 0.0070f, axis, drum * 0.42f, chambers).Rod(0.050f, 0.084f, axis, 0.0028f, 10);
@@ -91,8 +98,8 @@ internal sealed partial class GunShaper
         Piece("Loader", new Vector3(0f, axis, 0f)).InShadow().Rod(-0.006f, 0.002f, axis, drum * 0.86f, 20).Rod(-0.020f, -0.006f, axis, 0.0055f, 12);
         Piece("LoaderRounds", new Vector3(0f, axis, 0f), on: "Loader").InBrass().InChambers(0.002f, 0.026f, axis, drum, chambers);
 
-        Body().OpenSights(-0.030f, barrel - 0.010f, 0.037f, bore + heavy + 0.005f, bore + heavy + 0.016f);
-        return Point("Socket_Muzzle", 0f, bore, barrel).Point("Socket_GripR", 0f, -0.066f, -0.042f).Point("Socket_GripL", -0.022f, -0.070f, -0.030f)
+        Body().OpenSights(-0.024f, barrel - 0.010f, 0.0365f, bore + heavy + 0.005f, line);
+        return Point("Socket_Muzzle", 0f, bore, barrel).Point("Socket_GripR", 0f, -0.053f, -0.038f).Point("Socket_GripL", -0.022f, -0.070f, -0.030f)
             .Point("Rail", 0f, 0.038f, 0.010f).Point("Under", 0f, bore - heavy - 0.008f, barrel - 0.045f).Point("Socket_Eject", 0.02f, 0.02f, 0.02f);
     }
 
