@@ -139,6 +139,20 @@ public sealed class WeaponTests : GameTest
         ];
     }
 
+    [Fact]
+    public void What_a_model_does_not_name_is_guessed_from_its_size()
+    {
+        Templates.Define("Gun_Unknown", made =>
+        {
+            made.Add<MeshRenderer>().Mesh = new MeshBuilder().Box(new Vector3(0f, 0f, 0.4f), new Vector3(0.04f, 0.1f, 1.6f)).Build("Unknown");
+            foreach (var part in (string[])["Unknown_Magnum", "Unknown_Mag_02", "Unknown_Mag", "Unknown_Charge", "Unknown_Loader"]) _ = new SceneObject(part, made.Transform);
+        });
+        var art = GunArt.Build(Templates.Find("Gun_Unknown")!, null, Layers.Default, castShadows: false, twoHanded: true, null);
+        Assert.Equal(("Unknown_Mag_02", "Unknown_Charge", false), (art.magazine!.Object.Name, art.slide!.Object.Name, art.loader!.Object.ActiveSelf));
+        Assert.Equal((1.21f, 0.42f), (art.muzzle.LocalPosition.Z, art.gripL.LocalPosition.Z));
+        Assert.Equal(0.046f, art.SightPoint.Y, 4);
+    }
+
     /// <summary>Hands, flashes and sights rely on where these points are.</summary>
     [Fact]
     public void Every_gun_has_a_model_that_can_be_held_and_aimed()

@@ -106,7 +106,7 @@ public sealed class Guns : Shot
         var size = GunArt.LocalBounds(art.root);
         art.root.SetPose(new Vector3(-size.Center.Z, -size.Center.Y, 0f), Look.Yaw(90f));
         _eyes.FieldOfView = 30f;
-        _eyes.Transform.Position = new Vector3(0.35f, 0.25f, -0.9f).Direction() * (size.Size.Z * 1.25f + 0.12f);
+        _eyes.Transform.Position = new Vector3(0.35f, 0.25f, -0.9f).Direction() * (Math.Max(size.Size.Z, size.Size.Y * 1.6f) * 1.25f + 0.12f);
         _eyes.Transform.LookAt(Vector3.Zero);
         Run(0.1f);
         return $"near-{gun.Name}";
