@@ -31,7 +31,7 @@ public sealed class Guns : Shot
         yield return Gunsmith();
         yield return Soldiers();
         yield return Bench();
-        foreach (var name in (string[])["Kestrel", "Osprey", "Warthog"])
+        foreach (var name in (string[])["Kestrel", "Osprey", "Warthog", "Wasp"])
             foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W(name)!, aimed: true, sight);
         yield return Hold(EnemyLoadout.W("Pike9")!, aimed: true, Attachment.RedDot);
         foreach (var gun in GameAssets.I!.weapons)

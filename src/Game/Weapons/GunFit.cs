@@ -13,7 +13,7 @@ public static class GunFit
         ["Gun_Mammoth"] = new(scopeDrop: 0.008f, dotDrop: 0.008f, bipodOff: true),
         ["Gun_Farwatch"] = new(bipodOff: true),
         // Its front sight stays up, and would hide the dot.
-        ["Gun_Wasp"] = new(dotDrop: 0.015f),
+        ["Gun_Wasp"] = new(dotDrop: 0.021f),
         // The gas tube lies as high as the rail.
         ["Gun_Osprey"] = new(scopeDrop: 0.004f, dotDrop: 0.012f, underRaise: -0.003f),
         ["Gun_Crosswind"] = new(scopeDrop: 0.004f, dotDrop: 0.010f),
