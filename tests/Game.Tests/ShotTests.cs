@@ -105,6 +105,29 @@ public sealed class ShotTests : GameTest
     }
 
     [Fact]
+    public void Soldiers_burn_for_three_seconds_from_the_last_hit_and_the_heaviest_not_at_all()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        var ticks = new int[2];
+        EnemyRole[] roles = [EnemyRole.Standard, EnemyRole.Heavy];
+        var bodies = roles.Select((role, i) =>
+        {
+            var place = player.Transform.Position + new Vector3(5f + i, 0f, 0f);
+            var health = EnemyPool.Spawn(GameAssets.I!.Enemy(role), place, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!;
+            health.Damaged += hit => ticks[i] += hit.attacker == player.Object ? 1 : 0;
+            return health;
+        }).ToArray();
+        foreach (var body in bodies) RoundsRules.Ignite(body, player.Object);
+        Loop.StepFor(1f);
+        foreach (var body in bodies) RoundsRules.Ignite(body, player.Object);
+        Loop.StepFor(5f);
+        Assert.InRange(ticks[0], 15, 16);
+        Assert.Equal(0, ticks[1]);
+    }
+
+    [Fact]
     public void A_hostile_record_of_a_shot_is_drawn_only_as_far_as_it_makes_sense()
     {
         Ballistics.PlayRemoteFx(new ShotFx { weapon = 9_999, ends = [], normals = [], kinds = [] });
