@@ -35,5 +35,5 @@ public sealed class IdleWatch
     }
 
     private static bool IsBusy(EnemyAI enemy) => Clock.Time - enemy.LastShotTime < Patience || enemy.ReloadingRep || enemy.MeleeWindingUp
-        || enemy.IsFlashed || enemy.WoundedActive || enemy.IsTending;
+        || enemy.IsFlashed || enemy.WoundedActive || enemy.IsTending || enemy.IsProne;
 }

@@ -4,22 +4,22 @@ namespace Quellor.Content;
 /// Plays a match with the player's own hands: looks, walks, fires and reloads through the input that everybody uses. It sees no more than
 /// a player would and aims like one. Trials, benchmarks and pictures put it on the local player.
 /// </summary>
-public sealed class ScriptedPlayer : Component, IInputSource
+public class ScriptedPlayer : Component, IInputSource
 {
     private const float Reach = 60f;
     private const float FireWithin = 1.6f;
+    private const float BodyAtOneMetre = 15f;
     private const float LookAgain = 0.25f;
     private const float KnifeReach = 1.4f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
-    private PlayerCombat _hands = null!;
     private EnemyAI? _target;
-    private Vector3 _post;
     private Vector2 _miss;
     private float _nextLook;
     private float _noticedAt;
     private float _nextPull;
+    private bool _pressesCrouch;
 
     /// <summary>Degrees a second that the view turns at most.</summary>
     public float TurnRate { get; set; } = 260f;
@@ -33,25 +33,39 @@ public sealed class ScriptedPlayer : Component, IInputSource
     /// <summary>Shots that the player has fired.</summary>
     public int Shots { get; private set; }
 
-    /// <summary>Takes over the local player, who holds the place where they stand.</summary>
-    public static ScriptedPlayer TakeOver(PlayerCombat player) => player.Object.Add<ScriptedPlayer>();
+    protected PlayerCombat Hands { get; private set; } = null!;
+
+    /// <summary>Whom the player shoots at.</summary>
+    [Live]
+    protected EnemyAI? Target => _target;
+
+    /// <summary>Where the player wants to stand: at first where they were taken over.</summary>
+    protected Vector3 Post { get; set; }
+
+    protected bool Crouches { get; set; }
+
+    protected bool UsesSights { get; set; }
 
     protected override void OnCreated()
     {
-        _hands = Object.Get<PlayerCombat>()!;
-        _post = Transform.Position;
-        _hands.input!.extraSources.Add(this);
+        Hands = Object.Get<PlayerCombat>()!;
+        Post = Transform.Position;
+        Hands.input!.extraSources.Add(this);
     }
 
-    protected override void OnDestroyed() => _hands.input.Live()?.extraSources.Remove(this);
+    protected override void OnDestroyed() => Hands.input.Live()?.extraSources.Remove(this);
+
+    /// <summary>A few times a second: where to stand, and how.</summary>
+    protected virtual void Decide() { }
 
     public void Fill(ref InputFrame frame)
     {
-        if (_hands.health.Live() is not { IsAlive: true } || _hands.Current is not { } gun) return;
+        if (Hands.health.Live() is not { IsAlive: true } || Hands.Current is not { } gun) return;
         if (Clock.Time >= _nextLook)
         {
             _nextLook = Clock.Time + LookAgain;
             Notice();
+            Decide();
         }
 
         // Nothing left to shoot: the knife.
@@ -62,11 +76,13 @@ public sealed class ScriptedPlayer : Component, IInputSource
             return;
         }
 
-        Walk(ref frame, _post, 1.2f);
+        Walk(ref frame, Post, 1.2f);
+        frame.crouchPressed = _pressesCrouch = !_pressesCrouch && Crouches != Hands.motor!.IsCrouching;
         if (gun.IsEmpty || (!_target.Exists() && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
         if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
         var off = Aim(ref frame, enemy);
-        if (off > FireWithin || Clock.Time < _nextPull) return;
+        frame.aimHeld = UsesSights;
+        if (off > Math.Max(FireWithin, BodyAtOneMetre / Vector3.Distance(enemy.Transform.Position, Transform.Position)) || Clock.Time < _nextPull) return;
         frame.fireHeld = frame.firePressed = true;
         Shots++;
         if (!gun.data.automatic) _nextPull = Clock.Time + Math.Max(0.18f, 60f / gun.data.rpm);
@@ -81,7 +97,7 @@ public sealed class ScriptedPlayer : Component, IInputSource
         foreach (var enemy in EnemyAI.Alive)
         {
             var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position);
-            if (distance >= least || enemy.Combatant.Live() is not { } body || !Combatant.CanSee(eye, body.ChestPoint)) continue;
+            if (distance >= least || ShownBy(enemy, eye) is null) continue;
             (nearest, least) = (enemy, distance);
         }
 
@@ -90,11 +106,19 @@ public sealed class ScriptedPlayer : Component, IInputSource
         _miss = _dice.InsideCircle() * Error;
     }
 
+    /// <summary>What can be seen of somebody from here: the chest, the head, or nothing.</summary>
+    private static Vector3? ShownBy(EnemyAI enemy, Vector3 eye)
+    {
+        var body = enemy.Combatant!;
+        return Combatant.CanSee(eye, body.ChestPoint) ? body.ChestPoint : Combatant.CanSee(eye, enemy.EyePoint) ? enemy.EyePoint : null;
+    }
+
     /// <summary>Turns towards an enemy and returns the degrees that are left.</summary>
     private float Aim(ref InputFrame frame, EnemyAI enemy)
     {
-        var motor = _hands.motor!;
-        var way = enemy.Combatant!.ChestPoint - _hands.rig!.AimOrigin;
+        var motor = Hands.motor!;
+        var eye = Hands.rig!.AimOrigin;
+        var way = (ShownBy(enemy, eye) ?? enemy.Combatant!.ChestPoint) - eye;
         var yaw = Maths.DeltaAngle(motor.Yaw, Look.YawOf(way) + _miss.X);
         var pitch = -MathF.Asin(Math.Clamp(way.Direction().Y, -1f, 1f)) * Maths.RadiansToDegrees + _miss.Y - motor.Pitch;
         var most = TurnRate * Clock.Delta;
@@ -112,7 +136,7 @@ public sealed class ScriptedPlayer : Component, IInputSource
     private void Walk(ref InputFrame frame, Vector3 goal, float near)
     {
         if ((goal - Transform.Position).Flat().Length() < near || !Navigation.FindPath(Transform.Position, goal, _way) || _way.Corners.Count < 2) return;
-        var way = Vector3.Transform((_way.Corners[1] - Transform.Position).Flat().Direction(), Look.Yaw(-_hands.motor!.Yaw));
+        var way = Vector3.Transform((_way.Corners[1] - Transform.Position).Flat().Direction(), Look.Yaw(-Hands.motor!.Yaw));
         frame.move = new Vector2(way.X, way.Z);
     }
 }

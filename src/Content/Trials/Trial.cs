@@ -5,14 +5,19 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
 {
     /// <param name="seed">The same seed plays the same match.</param>
     /// <param name="lastWave">The match counts as won once this wave is cleared.</param>
-    public static Trial Play(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null)
+    public static Trial Play(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null) =>
+        Play<ScriptedPlayer>(map, seed, lastWave, longest, prepare, eachSecond);
+
+    /// <typeparam name="TPlayer">Who plays.</typeparam>
+    public static Trial Play<TPlayer>(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null)
+        where TPlayer : ScriptedPlayer, new()
     {
         Dice.Rules.Seed(seed);
         Dice.Effects.Seed(seed + 1);
         Scenes.LoadNow(map);
         Loop.StepFor(0.3f, 1f / 30f);
         var player = PlayerCombat.Local!;
-        var hand = ScriptedPlayer.TakeOver(player);
+        var hand = player.Object.Add<TPlayer>();
         prepare?.Invoke(hand);
         var (kills, taken) = (0, 0f);
         EnemyAI.AnyKilled += Count;

@@ -18,10 +18,14 @@ public sealed partial class EnemyAI
         }
 
         _losTime *= 0.5f;
+        if (!IsSteady && hit.amount > HeavyHitShare * Health!.max) Disturb();
         _special?.Damaged(hit);
         GrenadeDamaged(hit);
         ReactDamaged(hit);
-        if (Archetype is not { } type || type.role == EnemyRole.Heavy || BossDefs.IsBoss(type.role) || hit.amount <= HeavyHitShare * Health!.max) return;
+    }
+
+    private void Disturb()
+    {
         _burstPause = Math.Max(_burstPause, 0.35f);
         if (_meleeWindupLeft <= 0f) return;
         CancelMelee();

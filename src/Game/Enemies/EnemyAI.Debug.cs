@@ -6,5 +6,5 @@ public sealed partial class EnemyAI
 {
     /// <summary>One line for whoever looks into a running match.</summary>
     public string DebugState => string.Create(CultureInfo.InvariantCulture,
-        $"{_state} at {Transform.Position:0.0} hp {Health.Live()?.Current:0} sees {_hasLos} known {_hasLastKnown && !_lastKnownReached} agent {(OnMesh ? _agent!.Stopped ? "stopped" : _agent.PathStatus.ToString() : "off")} left {(OnMesh && _agent!.HasPath ? _agent.RemainingDistance : -1f):0.0} speed {MathF.Sqrt(AgentSpeedSquared):0.0}");
+        $"{Archetype?.displayName ?? "-"} {_state} tgt={_target.Live()?.callsign ?? "-"} los={_hasLos} ammo={_weapon?.Mag ?? 0} sup={_suppression:0.00} lk={(!_hasLastKnown ? "no" : _lastKnownReached ? "searched" : "yes")}");
 }

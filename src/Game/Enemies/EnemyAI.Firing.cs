@@ -38,43 +38,53 @@ public sealed partial class EnemyAI
     private bool TryShoot(float distance, bool moving, int burstIndex)
     {
         _weapon!.ReleaseTrigger();
-        if (!_weapon.CanFireNow(Clock.Time)) return false;
-        var eye = EyePoint;
-        Vector3 aim;
-        if (Combatant.CanSee(eye, _target!.ChestPoint)) aim = _target.ChestPoint;
-        else if (Combatant.CanSee(eye, _target.EyePoint)) aim = _target.EyePoint - Vector3.UnitY * 0.1f;
-        else
-        {
-            _hasLos = false;
-            return false;
-        }
+        return _weapon.CanFireNow(Clock.Time) && AimPoint() is { } aim && Fire(_weapon, aim, Spread(distance, moving, burstIndex));
+    }
 
+    /// <summary>The chest, else the head. Whoever has just ducked away is out of sight from now on.</summary>
+    private Vector3? AimPoint()
+    {
+        var eye = EyePoint;
+        if (Combatant.CanSee(eye, _target!.ChestPoint)) return _target.ChestPoint;
+        if (Combatant.CanSee(eye, _target.EyePoint)) return _target.EyePoint - Vector3.UnitY * 0.1f;
+        _hasLos = false;
+        return null;
+    }
+
+    private bool Fire(WeaponInstance gun, Vector3 aim, float spread)
+    {
+        var eye = EyePoint;
         var direction = (aim + Dice.Rules.InsideSphere() * AimScatter - eye).Direction();
         var muzzle = Body.Live()?.MuzzlePosition ?? eye + direction * 0.6f;
-        if (!_weapon.TryFire(Clock.Time, eye, direction, Vector3.UnitY, Spread(distance, moving, burstIndex), Object, Team.Enemies, muzzle, out _)) return false;
+        if (!gun.TryFire(Clock.Time, eye, direction, Vector3.UnitY, spread, Object, Team.Enemies, muzzle, out _)) return false;
         Body.Live()?.Kick();
         LastShotTime = Clock.Time;
         return true;
     }
 
-    /// <summary>Degrees. The aim settles while the target stays in sight, and suffers from distance, speed and fire.</summary>
-    private float Spread(float distance, bool moving, int burstIndex)
+    /// <summary>Degrees. The aim settles while the target stays in sight, and suffers from distance and speed.</summary>
+    private float AimError(float distance)
     {
-        var type = Archetype!;
         var start = _scaling.settleStart > 0f ? _scaling.settleStart : 2f;
         var time = _scaling.settleTime > 0f ? _scaling.settleTime : 1.6f;
-        var spread = start + (1f - start) * Maths.Clamp01(_losTime / Math.Max(time, 0.1f));
-        spread *= MathF.Sqrt(Math.Max(distance / 20f, 0.4f));
-        spread *= type.aimError / Math.Max(_scaling.accuracy, 0.2f);
-        spread *= 1f + 0.12f * _target!.Velocity.Length();
+        var error = start + (1f - start) * Maths.Clamp01(_losTime / Math.Max(time, 0.1f));
+        error *= MathF.Sqrt(Math.Max(distance / 20f, 0.4f));
+        error *= Archetype!.aimError / Math.Max(_scaling.accuracy, 0.2f);
+        error *= 1f + 0.12f * _target!.Velocity.Length();
+        return _target.IsDowned ? error * 1.15f : error;
+    }
+
+    private float Spread(float distance, bool moving, int burstIndex)
+    {
+        var role = Archetype!.role;
+        var spread = AimError(distance);
         if (moving) spread *= 1.5f;
         spread *= 1f + 2f * _suppression;
         spread *= 1f + Math.Max(_scaling.burstClimb, 0f) * Math.Min(burstIndex, ThreatTuning.BurstClimbCap);
-        if (_target.IsDowned) spread *= 1.15f;
-        if (_target.isHuman && _target.Object.Get<PlayerNet>() is { HoldsSuppressor: true }) spread *= 1.25f;
+        if (_target!.isHuman && _target.Object.Get<PlayerNet>() is { HoldsSuppressor: true }) spread *= 1.25f;
         if (ProneSettled) spread *= ProneAimScale;
-        if (type.role == EnemyRole.Marksman) spread *= 1.06f;
-        if (type.role == EnemyRole.Heavy && distance > HeavyLongRange) spread /= HeavyLongRangeAccuracy;
+        if (role == EnemyRole.Marksman) spread *= 1.06f;
+        if (role == EnemyRole.Heavy && distance > HeavyLongRange) spread /= HeavyLongRangeAccuracy;
         return spread;
     }
 

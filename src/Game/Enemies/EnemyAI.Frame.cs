@@ -27,6 +27,7 @@ public sealed partial class EnemyAI
     private float _stuckTimer;
     private Vector3 _lastPos;
     private float _despawnTimer = -1f;
+    private bool _standingDown;
     private float _specialStartTime = -99f;
 
     protected override void OnUpdate()
@@ -41,12 +42,13 @@ public sealed partial class EnemyAI
             return;
         }
 
-        if (GameSession.I.Live() is { IsGameOver: true })
+        if (MatchOver)
         {
-            StandDown(delta);
+            StandDown();
             return;
         }
 
+        _standingDown = false;
         if (WoundedActive)
         {
             WoundedServerUpdate(type, delta);
@@ -70,13 +72,19 @@ public sealed partial class EnemyAI
     }
 
     /// <summary>The match is over: whoever still stands lowers the gun.</summary>
-    private void StandDown(float delta)
+    private void StandDown()
     {
+        if (_standingDown) return;
+        _standingDown = true;
+        EndWindups();
+        ReviveCancel(done: false);
         ReactClear();
         ProneSet(false);
-        EndWindups();
-        StopRanged(delta);
+        Telegraph(0);
+        ReleaseCover();
+        (_shotsInBurst, _telegraphTimer, _target, _hasLos) = (0, 0f, null, false);
         Halt();
+        if (OnMesh) _agent!.ResetPath();
     }
 
     /// <summary>Whatever was about to be done isn't.</summary>

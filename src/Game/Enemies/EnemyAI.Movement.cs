@@ -6,6 +6,7 @@ public sealed partial class EnemyAI
     private const float LastKnownReach = 2.5f;
     private const float LastKnownLifetime = 25f;
     private const float SeekCoverWithin = 14f;
+    private const float SearchFrom = 3f, SearchTo = 7f;
 
     private CoverPoint? _cover;
     private float _coverBy;
@@ -49,7 +50,7 @@ public sealed partial class EnemyAI
         {
             if (Clock.Time < _nextHintTime)
             {
-                Halt();
+                Search();
                 return;
             }
 
@@ -57,6 +58,14 @@ public sealed partial class EnemyAI
         }
 
         Go(_lastKnownPos, run);
+    }
+
+    /// <summary>He must be near. Look behind the next corners.</summary>
+    private void Search()
+    {
+        if (!GoneAsNearAsPossible) return;
+        var guess = Around(_hasLastKnown ? _lastKnownPos : Transform.Position, Dice.Rules.Range(SearchFrom, SearchTo));
+        if (Navigation.Sample(guess, 1f, out var onGround)) Go(onGround, run: false);
     }
 
     private bool SeekCover(EnemyArchetype type)

@@ -96,9 +96,16 @@ public sealed partial class EnemyAI
     private void ProneTick()
     {
         if (!ProneHeld) return;
-        if (WoundedActive) ProneClear();
-        else Halt();
+        if (WoundedActive)
+        {
+            ProneClear();
+            return;
+        }
+
+        if (_isHelping) ProneSet(false);
+        _wantRun = false;
+        Halt();
     }
 
-    private void ReloadBitTick() => SetRole(RsReload, !IsDead && !WoundedActive && _weapon is { IsReloading: true } && GameSession.I.Live() is not { IsGameOver: true });
+    private void ReloadBitTick() => SetRole(RsReload, !IsDead && !WoundedActive && _weapon is { IsReloading: true } && !MatchOver);
 }

@@ -19,7 +19,6 @@ public sealed partial class EnemyAI
     private const float DuckSeconds = 0.5f, DuckGap = 1.6f, DuckChance = 0.7f;
     private const float LegTop = 0.85f, ArmBottom = 1.05f, ArmTop = 1.62f, ArmSide = 0.17f;
 
-    private readonly Replicated<byte> _roleState = new();
     private float _limpUntil;
     private float _staggerUntil;
     private float _flashUntil;

@@ -6,6 +6,10 @@ public sealed partial class EnemyAI
     private const float ReviveChance = 0.6f, ReviveCallDelay = 1.5f, ReviveCallRetry = 1.5f, ReviveRadius = 12f, ReviveMaxRise = 2.5f, ReviveKneel = 3f;
     private const float ReviveApproachTimeout = 7f, ReviveSquadCooldown = 10f, ReviveAgainAfter = 5f, ReviveHumanClearance = 4f, ReviveHealth = 0.4f, ReviveMinHealth = 0.5f;
 
+
+    /// <summary>Degrees that he looks down at his hands.</summary>
+    private const float TendingPitch = 35f;
+
     private static float _nextReviveAllowed;
 
     private bool _reviveWanted;
@@ -56,6 +60,7 @@ public sealed partial class EnemyAI
     private bool ReviveThink()
     {
         if (!_isHelping) return false;
+        if (!_target.Exists()) _hasLos = false;
         if (!_reviveTarget.Exists() || !_reviveTarget.IsWounded || (_reviveKneelLeft < 0f && Clock.Time > _reviveDeadline))
         {
             ReviveCancel(done: false);
@@ -71,7 +76,7 @@ public sealed partial class EnemyAI
 
         var place = _reviveTarget.Transform;
         var side = Vector3.Dot(Transform.Position - place.Position, place.Right) >= 0f ? 0.75f : -0.75f;
-        var spot = place.Position - place.Forward * 0.6f + place.Right * side;
+        var spot = BehindWounded(_reviveTarget) + place.Right * side;
         if ((spot - Transform.Position).Flat().LengthSquared() > 0.36f && !BesideWounded(place.Position))
         {
             if (FindsNoWay)
@@ -99,6 +104,8 @@ public sealed partial class EnemyAI
 
     private bool GoneAsNearAsPossible => OnMesh && !_agent!.PathPending && (!_agent.HasPath || _agent.RemainingDistance <= _agent.StoppingDistance);
 
+    private static Vector3 BehindWounded(EnemyAI wounded) => wounded.Transform.Position - wounded.Transform.Forward * 0.6f;
+
     private void ReviveAct(EnemyArchetype type, float delta)
     {
         StopRanged(delta);
@@ -110,8 +117,9 @@ public sealed partial class EnemyAI
 
         if (_agent.Exists()) _agent.TurnsBody = _reviveKneelLeft < 0f;
         if (_reviveKneelLeft < 0f) return;
-        var flat = (_reviveTarget.Transform.Position - Transform.Position).Flat();
+        var flat = (BehindWounded(_reviveTarget) - Transform.Position).Flat();
         if (flat.LengthSquared() > 0.01f) Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(flat), type.turnRate * delta);
+        _aimPitch.Value = TendingPitch;
         _reviveKneelLeft -= delta;
         if (_reviveKneelLeft > 0f) return;
         _reviveTarget.WoundRevived();

@@ -32,7 +32,7 @@ public sealed partial class EnemyAI
     {
         if (IsServer && Archetype is not null)
         {
-            _archetypeIndex.Value = (byte)GameAssets.I!.EnemyIndex(Archetype);
+            _archetypeIndex.Value = GameAssets.I!.EnemyIndex(Archetype);
             _variantNet.Value = (byte)_pendingVariant;
             _weaponTier.Value = (byte)EnemyLoadout.SpawnTier();
         }
@@ -67,7 +67,7 @@ public sealed partial class EnemyAI
         ReleaseCover();
     }
 
-    private void OnArchetypeChanged(byte before, byte now)
+    private void OnArchetypeChanged(int before, int now)
     {
         Archetype = null;
         TakeArchetype();

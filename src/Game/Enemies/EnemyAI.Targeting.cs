@@ -98,7 +98,7 @@ public sealed partial class EnemyAI
     /// <summary>The lowest score wins: near, in sight, the one who hurt me, the one I'm already fighting.</summary>
     private Combatant? PickTarget(EnemyArchetype type)
     {
-        var sparesStructures = SparesStructures(type);
+        var sparesStructures = BulwarkSparesSentries;
         if (_pressureTarget.Live() is { IsTargetable: true } pressed && !(pressed.isStructure && sparesStructures)) return pressed;
         var eye = EyePoint;
         Combatant? best = null;
@@ -117,7 +117,7 @@ public sealed partial class EnemyAI
             least = score;
         }
 
-        if (sparesStructures || !TargetsStructures(type.role)) return best;
+        if (sparesStructures || !CanTargetStructures) return best;
         foreach (var built in Combatant.Structures)
         {
             if (!built.IsTargetable) continue;
@@ -141,15 +141,18 @@ public sealed partial class EnemyAI
     private bool IsBehind(Combatant body) => Vector3.Dot(Transform.Forward, body.Transform.Position - Transform.Position) < 0f;
 
     /// <summary>A heavy has better things to do than to shoot at sentries while people are near.</summary>
-    private bool SparesStructures(EnemyArchetype type)
+    public bool BulwarkSparesSentries
     {
-        if (type.role != EnemyRole.Heavy) return false;
-        foreach (var body in Combatant.PlayerSide)
-            if (body.IsActive && !body.IsDowned
-                && Vector3.DistanceSquared(body.Transform.Position, Transform.Position) <= BulwarkPeopleRange * BulwarkPeopleRange) return true;
-        return false;
+        get
+        {
+            if (Archetype?.role != EnemyRole.Heavy) return false;
+            foreach (var body in Combatant.PlayerSide)
+                if (body.IsActive && !body.IsDowned
+                    && Vector3.DistanceSquared(body.Transform.Position, Transform.Position) <= BulwarkPeopleRange * BulwarkPeopleRange) return true;
+            return false;
+        }
     }
 
-    private static bool TargetsStructures(EnemyRole role) => role is not (EnemyRole.Hornet or EnemyRole.Sapper or EnemyRole.Censer or EnemyRole.Kite
+    public bool CanTargetStructures => Archetype is { } type && type.role is not (EnemyRole.Hornet or EnemyRole.Sapper or EnemyRole.Censer or EnemyRole.Kite
         or EnemyRole.Observer or EnemyRole.FlameJuggernaut or EnemyRole.PlagueDoctor or EnemyRole.Hound);
 }

@@ -8,10 +8,9 @@ public sealed partial class EnemyAI
 
     private const float ThinkInterval = 0.2f;
     private const float TakeCoverWithin = 10f;
-    private const float ApproachDone = 3f;
+    private const float ApproachDone = 3f, WayEndsNear = 4f;
     private const float StandFirst = 1.2f;
     private const float StandAtMost = 3f;
-    private const float ForgetsSight = 1f;
     private const float CoverGrace = 1f;
     private const float RunDistance = 25f;
     private const float HeavyPlantsWithin = 14f;
@@ -69,17 +68,15 @@ public sealed partial class EnemyAI
     private void LookForTarget()
     {
         var eye = EyePoint;
+        if (!_hasLos) _foundAt = Clock.Time;
         _hasLos = Combatant.CanSee(eye, _target!.ChestPoint) || Combatant.CanSee(eye, _target.EyePoint);
         if (_hasLos)
         {
-            if (Clock.Time - _lastSeenTime > ForgetsSight) _foundAt = Clock.Time;
             SetLastKnown(_target.Transform.Position);
             (_lastSeenTime, _lastSeenPos) = (Clock.Time, _lastKnownPos);
             return;
         }
 
-        // A post that passes between the two makes nobody start anew.
-        if (Clock.Time - _lastSeenTime < ForgetsSight) return;
         _losTime = 0f;
         _reactionLeft = ReactionDelay();
     }
@@ -94,7 +91,7 @@ public sealed partial class EnemyAI
 
         if (_approachPoint is { } point)
         {
-            if (Vector3.DistanceSquared(point, Transform.Position) > ApproachDone * ApproachDone)
+            if (!ApproachReached(point))
             {
                 Go(point, distance > RunDistance || !_hasLos);
                 _state = State.Advance;
@@ -108,6 +105,7 @@ public sealed partial class EnemyAI
         if (!_hasLos || distance > type.preferredRangeMax * narrowing || distance > type.engageRange)
         {
             _state = State.Advance;
+            if (RunsToCover()) return;
             ReleaseCover();
             Pursue(distance, mayRun: true);
             return;
@@ -133,6 +131,18 @@ public sealed partial class EnemyAI
 
         Strafe(type, distance);
     }
+
+    /// <summary>Whoever loses sight of the enemy on the way to cover goes on to it; else he would turn back at every corner.</summary>
+    private bool RunsToCover()
+    {
+        if (_hasLos || !_cover.Exists() || Clock.Time >= _coverBy || Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) < 0.5f) return false;
+        Go(_cover.Transform.Position, run: true);
+        return true;
+    }
+
+    /// <summary>There, or as near as the way leads.</summary>
+    private bool ApproachReached(Vector3 point) => Vector3.DistanceSquared(point, Transform.Position) < ApproachDone * ApproachDone
+        || (OnMesh && !_agent!.PathPending && (_agent.Destination - point).Flat().LengthSquared() <= WayEndsNear * WayEndsNear && (!_agent.HasPath || _agent.RemainingDistance <= 1f));
 
     private void Strafe(EnemyArchetype type, float distance)
     {
@@ -181,7 +191,7 @@ public sealed partial class EnemyAI
 
     private void ThinkFlanker(EnemyArchetype type, float distance)
     {
-        if (_approachPoint is { } point && distance >= FlankerTurnsWithin && Vector3.DistanceSquared(point, Transform.Position) > ApproachDone * ApproachDone)
+        if (_approachPoint is { } point && distance >= FlankerTurnsWithin && !ApproachReached(point))
         {
             _state = State.Flank;
             ReleaseCover();

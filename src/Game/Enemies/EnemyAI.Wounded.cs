@@ -16,7 +16,6 @@ public sealed partial class EnemyAI
 
     private static float _nextWoundAllowed;
 
-    private readonly Replicated<byte> _woundFlags = new();
     private bool _woundedOnce;
     private DamageInfo _woundInfo;
     private float _woundTimer;
@@ -38,6 +37,9 @@ public sealed partial class EnemyAI
     public bool IsTending => (_woundFlags.Value & WfTending) != 0;
 
     public bool WoundGettingUp => (_woundFlags.Value & WfGettingUp) != 0;
+
+    /// <summary>The pistol that the wounded carry on with.</summary>
+    public static WeaponData? WoundSidearmData => GameAssets.I?.Enemy(EnemyRole.Censer)?.weapon.Live() ?? GameAssets.I?.startingSidearm.Live();
 
     public bool WoundedActive => (_woundFlags.Value & (WfDown | WfGettingUp)) != 0;
 
@@ -64,7 +66,7 @@ public sealed partial class EnemyAI
     }
 
     private bool WoundEligible(DamageInfo hit) =>
-        !_woundedOnce && GameSession.I.Live() is not { IsGameOver: true }
+        !_woundedOnce && !MatchOver
         && Archetype is { role: EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker or EnemyRole.Marksman }
         && hit is { kind: DamageKind.Bullet, headshot: false } && hit.amount < WoundMaxHitFraction * Health!.max && Clock.Time >= _nextWoundAllowed
         && (WaveDirector.I.Live() is not { } director || director.EnemiesRemaining >= WoundMinRemaining)
@@ -86,6 +88,7 @@ public sealed partial class EnemyAI
         Telegraph(0);
         ReleaseCover();
         (_shotsInBurst, _telegraphTimer, _losTime, _approachPoint, _state) = (0, 0f, 0f, null, State.Engage);
+        _weapon?.CancelReload();
         if (OnMesh) _agent!.ResetPath();
         Halt();
         _woundFlags.Value = WfDown;
@@ -117,7 +120,7 @@ public sealed partial class EnemyAI
             WoundedThink(type, tended);
         }
 
-        WoundedAct(type, delta, tended);
+        WoundedAct(delta, tended);
     }
 
     private void WoundedThink(EnemyArchetype type, bool tended)
@@ -144,35 +147,33 @@ public sealed partial class EnemyAI
         else Halt();
     }
 
-    private void WoundedAct(EnemyArchetype type, float delta, bool tended)
+    private void WoundedAct(float delta, bool tended)
     {
         if (_agent.Exists()) _agent.TurnsBody = false;
-        var goal = _hasLos && _target.Exists() ? _target.Transform.Position : ThreatPos();
-        var flat = (goal - Transform.Position).Flat();
+        var flat = (ThreatPos() - Transform.Position).Flat();
         if (flat.LengthSquared() > 0.01f) Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(flat), WoundTurnRate * delta);
-        if (tended || !_hasLos || !_target.Exists() || Clock.Time < _nextWoundShot || flat.Length() > WoundSidearmRange) return;
-        PitchGun(_target.ChestPoint - EyePoint, Vector3.Distance(_target.ChestPoint, EyePoint));
-        if (Look.Angle(Transform.Forward.Flat(), flat) > WoundFireCone) return;
+        if (!_target.Exists()) return;
+        var way = _target.ChestPoint - EyePoint;
+        PitchGun(way, way.Length());
+        var distance = flat.Length();
+        if (tended || !_hasLos || Clock.Time < _nextWoundShot || distance > WoundSidearmRange) return;
+        if (distance > 0.1f && Look.Angle(Transform.Forward.Flat(), flat) > WoundFireCone) return;
         _losTime += delta;
-        WoundShoot(type, flat.Length());
+        WoundShoot(distance);
     }
 
-    private void WoundShoot(EnemyArchetype type, float distance)
+    private void WoundShoot(float distance)
     {
         if (_woundSidearm is null)
         {
-            if ((GameAssets.I?.Enemy(EnemyRole.Censer)?.weapon.Live() ?? GameAssets.I?.startingSidearm.Live()) is not { } pistol) return;
+            if (WoundSidearmData.Live() is not { } pistol) return;
             _woundSidearm = new WeaponInstance(pistol) { damageScale = _scaling.damage * WoundDamageScale };
         }
 
         if (_woundSidearm.Mag == 0 && !_woundSidearm.IsReloading) _woundSidearm.StartReload();
         _woundSidearm.ReleaseTrigger();
-        if (_woundSidearm.IsReloading || !_woundSidearm.CanFireNow(Clock.Time)) return;
-        var eye = EyePoint;
-        var direction = (_target!.ChestPoint + Dice.Rules.InsideSphere() * AimScatter - eye).Direction();
-        var muzzle = Body.Live()?.MuzzlePosition ?? eye + direction * 0.4f;
-        if (!_woundSidearm.TryFire(Clock.Time, eye, direction, Vector3.UnitY, Spread(distance, false, 0) * WoundAimErrorScale, Object, Team.Enemies, muzzle, out _)) return;
-        Body.Live()?.Kick();
+        if (_woundSidearm.IsReloading || !_woundSidearm.CanFireNow(Clock.Time) || AimPoint() is not { } aim) return;
+        if (!Fire(_woundSidearm, aim, AimError(distance) * WoundAimErrorScale)) return;
         _nextWoundShot = Clock.Time + Dice.Rules.Range(WoundShotMin, WoundShotMax) * (_scaling.burstPause > 0f ? _scaling.burstPause : 1f);
     }
 
@@ -182,5 +183,6 @@ public sealed partial class EnemyAI
         if (_agent.Exists()) _agent.TurnsBody = true;
         (_losTime, _thinkTimer, _state, _reactionLeft) = (0f, 0f, State.Advance, ReactionDelay());
         _burstPause = Math.Max(_burstPause, 0.3f);
+        _grenadeReadyTime = Math.Max(_grenadeReadyTime, Clock.Time + 4f);
     }
 }

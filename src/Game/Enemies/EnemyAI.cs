@@ -6,7 +6,7 @@ namespace Quellor;
 /// </summary>
 public sealed partial class EnemyAI : NetworkComponent
 {
-    public enum State : byte { Advance, Engage, Flank, Charge, Vantage, Dead }
+    public enum State { Advance, Engage, Flank, Vantage, Charge, Dead }
 
     // What peers are warned of, as one byte.
     private const byte TeleLaser = 1;
@@ -25,9 +25,11 @@ public sealed partial class EnemyAI : NetworkComponent
     private const float HoundEye = 0.62f;
     private const float DefaultPause = 1f;
 
-    private readonly Replicated<byte> _archetypeIndex = new(255);
-    private readonly Replicated<byte> _telegraph = new();
+    private readonly Replicated<byte> _roleState = new();
+    private readonly Replicated<byte> _woundFlags = new();
+    private readonly Replicated<int> _archetypeIndex = new(-1);
     private readonly Replicated<float> _aimPitch = new();
+    private readonly Replicated<byte> _telegraph = new();
     private readonly Replicated<Vector3> _laserPoint = new();
     private readonly Replicated<byte> _variantNet = new();
     private readonly Replicated<byte> _weaponTier = new();

@@ -35,12 +35,11 @@ public sealed partial class WaveDirector
         return count;
     }
 
-    /// <summary>Whoever can't fly yet comes on foot with a rifle, and in place of hounds their masters run.</summary>
+    /// <summary>In place of those who fly and of hounds, plain riflemen come.</summary>
     [Pending("Aircraft and hounds")]
     private static EnemyArchetype? Archetype(EnemyRole role) => GameAssets.I?.Enemy(role switch
     {
-        EnemyRole.Kite or EnemyRole.Hornet => EnemyRole.Standard,
-        EnemyRole.Hound => EnemyRole.Rusher,
+        EnemyRole.Kite or EnemyRole.Hornet or EnemyRole.Hound => EnemyRole.Standard,
         _ => role,
     });
 

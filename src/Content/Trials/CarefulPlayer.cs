@@ -1,0 +1,67 @@
+namespace Quellor.Content;
+
+/// <summary>Plays with its head: fights from behind cover, hides to recover and to load, and goes after the last of a wave.</summary>
+public sealed class CarefulPlayer : ScriptedPlayer
+{
+    private const float HidesBelow = 0.6f, ComesOutAbove = 0.95f;
+    private const float Roams = 14f;
+    private const float SightsFrom = 8f;
+    private const float Bored = 6f;
+    private const int FewLeft = 4;
+
+    private static readonly float[] Steps = [2f, 3.5f, 5f, 7f, 10f];
+
+    private Vector3 _home;
+    private bool _hides;
+    private float _lastFight;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _home = Post;
+    }
+
+    protected override void Decide()
+    {
+        var gun = Hands.Current!;
+        var health = Hands.health!.Fraction;
+        if (Target is not null || _hides) _lastFight = Clock.Time;
+        UsesSights = Target is { } far && Vector3.Distance(far.Transform.Position, Transform.Position) > SightsFrom;
+        if (health < HidesBelow || gun.IsEmpty) _hides = true;
+        else if (health > ComesOutAbove && !gun.IsReloading) _hides = false;
+        Crouches = _hides && !IsSeen(Transform.Position, 0.9f);
+        if (_hides) Post = IsSeen(Post, 0.9f) ? Shelter() ?? _home : Post;
+        else if (Target is { } enemy) Post = CoverFrom(enemy.Transform.Position);
+        else if (Clock.Time - _lastFight > Bored) Post = EnemyAI.Alive.Count > 0 && WaveDirector.I!.EnemiesRemaining <= FewLeft ? EnemyAI.Alive[0].Transform.Position : _home;
+    }
+
+    private static bool IsSeen(Vector3 feet, float height)
+    {
+        foreach (var enemy in EnemyAI.Alive)
+            if (Combatant.CanSee(enemy.EyePoint, feet + Vector3.UnitY * height)) return true;
+        return false;
+    }
+
+    /// <summary>The nearest ground that nobody looks at.</summary>
+    private Vector3? Shelter()
+    {
+        foreach (var step in Steps)
+            for (var angle = 0f; angle < 360f; angle += 30f)
+                if (Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * step, 1f, out var spot) && !IsSeen(spot, 0.9f)) return spot;
+        return null;
+    }
+
+    private Vector3 CoverFrom(Vector3 threat)
+    {
+        var (best, least) = (Post, Roams);
+        foreach (var point in CoverPoint.All)
+        {
+            var at = point.Transform.Position;
+            var distance = Vector3.Distance(at, Transform.Position);
+            if (distance >= least || !point.low || Vector3.Distance(at, _home) > Roams || !point.Protects(threat)) continue;
+            (best, least) = (at, distance);
+        }
+
+        return best;
+    }
+}
