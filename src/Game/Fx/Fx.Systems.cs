@@ -9,7 +9,7 @@ public sealed partial class Fx
 
     /// <summary>Fire that becomes soot.</summary>
     private static Gradient Burning => new(
-        [(0f, new Color(1f, 0.9f, 0.7f)), (0.35f, new Color(1f, 0.8f, 0.45f)), (0.65f, new Color(0.38f, 0.22f, 0.13f)), (1f, new Color(0.09f, 0.08f, 0.08f))],
+        [(0f, new Color(1f, 0.9f, 0.7f)), (0.35f, new Color(1f, 0.8f, 0.45f)), (0.62f, new Color(0.2f, 0.17f, 0.16f)), (1f, new Color(0.1f, 0.11f, 0.13f))],
         [(0f, 1f), (0.45f, 0.95f), (0.75f, 0.6f), (1f, 0f)]);
 
     private static Gradient Dying => new([(0f, new Color(1f, 0.9f, 0.6f)), (0.4f, new Color(1f, 0.55f, 0.2f)), (1f, new Color(0.6f, 0.15f, 0.05f))], [(0f, 1f), (0.7f, 0.9f), (1f, 0f)]);

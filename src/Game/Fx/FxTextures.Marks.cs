@@ -82,8 +82,8 @@ public static partial class FxTextures
         var (r, soot, rays) = (Length(u, v), Noise.Layered(2.2f * u + 14f, 2.2f * v + 12f, 4), Around(u, v, 3.5f, 9.1f));
         var out_ = r / (0.3f * soot + 0.42f + 0.5f * rays * rays);
         // What was right below it was blown clean.
-        var shade = Maths.Lerp(0.3f, 0.12f + 0.12f * soot + 0.22f * Maths.Clamp01(out_), Step(0f, 0.14f, r));
-        return new Color(1.05f * shade, shade, 0.92f * shade, 0.9f * Step(1f, 0.9f, r) * Step(0f, 0.6f, 1f - out_) * (0.7f + 0.5f * soot));
+        var shade = Maths.Lerp(0.34f, 0.17f + 0.14f * soot + 0.2f * Maths.Clamp01(out_), Step(0f, 0.14f, r));
+        return new Color(1.05f * shade, shade, 0.92f * shade, 0.85f * Step(1f, 0.9f, r) * Step(0f, 0.6f, 1f - out_) * (0.7f + 0.5f * soot));
     });
 
     /// <summary>Blood, or a scuff for those who prefer it.</summary>
