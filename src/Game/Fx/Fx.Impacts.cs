@@ -55,7 +55,7 @@ public sealed partial class Fx
         _flashCore.Emit(p + n * 0.03f, default, Rand(0.08f, 0.13f) * grow, 0.03f, new Color(1f, 0.86f, 0.62f, 0.8f));
         for (var i = Count(3, 4, amount); i > 0; i--)
         {
-            var (s, b) = (Rand(0.3f, 0.55f), Rand(0.8f, 0.9f));
+            var (s, b) = (Rand(0.3f, 0.55f), Rand(0.74f, 0.84f));
             _dust.Emit(p + n * (s * grow * 0.25f + 0.05f), Cone(n, 0.6f) * Rand(0.8f, 2.2f), s * grow, Rand(1.1f, 2f), new Color(b, 0.97f * b, 0.92f * b, 0.6f));
         }
 

@@ -65,7 +65,7 @@ public sealed partial class Fx
         I._gunSmoke.Emit(muzzle + forward * 0.12f, forward * Rand(0.5f, 1f) + Vector3.UnitY * 0.35f + Dice.Effects.InsideSphere() * 0.12f, look.Smoke * Rand(0.12f, 0.2f), Rand(0.9f, 1.5f), SmokeColour(Math.Min(look.Smoke, 1.5f) * Rand(0.05f, 0.08f)));
     }
 
-    private static Color SmokeColour(float alpha) => Rand(0.74f, 0.82f) is var grey ? new Color(grey, grey, 0.98f * grey, alpha) : default;
+    private static Color SmokeColour(float alpha) => Rand(0.56f, 0.64f) is var grey ? new Color(grey, grey, 0.98f * grey, alpha) : default;
 
     private void Flash(Vector3 at, Vector3 f, Vector3 side, in MuzzleLook look, float distance, float grow)
     {

@@ -15,7 +15,7 @@ public sealed partial class WaveHud
 
         _waveText = Text("Wave", 34, UiKit.Ink, 200f);
         _countText = Text("Count", 30, UiKit.Ink, 120f);
-        _subText = Text("Sub", 20, UiKit.Dim, 110f);
+        _subText = Text("Sub", 20, UiKit.Dim, 200f);
         _readyText = Text("Ready", 24, UiKit.Dim, 200f);
         _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 17, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.8f), bold: true);
         _hintKey = new HudKeyPlate(_panel, "HintKey", TopLeft, TopLeft, 24f, 14);
