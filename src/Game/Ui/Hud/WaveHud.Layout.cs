@@ -86,6 +86,7 @@ public sealed partial class WaveHud
             {
                 _subText.Rect.Position = new Vector2(0f, y - 6f);
                 _countText.Rect.Position = new Vector2(_subText.PreferredWidth + 10f, y + 2f);
+                widest = Math.Max(widest, _subText.PreferredWidth + 10f + _countText.PreferredWidth);
                 y -= 38f;
             }
 
