@@ -26,7 +26,9 @@ public sealed partial class Fx
         Hole(at, up, SurfaceType.Concrete);
         Tracer(at, at + up * 5f, Color.White);
         WorldMuzzleFlash(at, up, null, suppressed: false);
-        Blast(at, at, up, LookFor(BlastKind.Barrel), 1f, SurfaceType.Concrete, grounded: true, BlastKind.Barrel);
+        var site = new BlastSite(at, at, up, SurfaceType.Concrete, Grounded: true, RoomAround(at), 1f);
+        Blast(site, LookFor(BlastKind.Barrel), BlastKind.Barrel);
+        ThrowUp(site, LookFor(BlastKind.Mortar), mortar: true);
         StepTracers(0.01f);
         var systems = new List<Particles>();
         Object.GetInChildren(systems);
