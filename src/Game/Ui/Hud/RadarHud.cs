@@ -111,7 +111,7 @@ public sealed partial class RadarHud : Component
     {
         _mapCentre = PlayArea.Centre;
         var (halfX, halfZ) = (PlayArea.HalfX + MapMargin, PlayArea.HalfZ + MapMargin);
-        _picture = RadarBaker.Bake(_mapCentre, halfX, halfZ, PlayArea.HalfX, PlayArea.HalfZ, PlayArea.GroundY);
+        if (!_picture.Exists()) _picture = RadarBaker.Bake(_mapCentre, halfX, halfZ, PlayArea.HalfX, PlayArea.HalfZ, PlayArea.GroundY);
         (_map.Texture, _map.Enabled) = (_picture, _picture.Exists());
         _map.Rect.SizeDelta = new Vector2(halfX, halfZ) * 2f * RadarRules.Scale;
     }
