@@ -42,6 +42,8 @@ public sealed partial class Fx
         Stretch(_splinters, 0.006f, 5f);
         Stretch(_drops, 0.018f, 1.3f);
         (_ringFlat.Shape, _ringFlat.RandomTurn) = (ParticleShape.Flat, false);
+        // Whoever stands in smoke still sees something: enemies aim through it.
+        _smoke.MaxOnScreen = _dust.MaxOnScreen = 1f;
         _fire.ColorOverLife = Burning;
         _embers.ColorOverLife = Dying;
         (_embers.Noise, _embers.NoiseScale) = (0.8f, 1.5f);
