@@ -56,6 +56,25 @@ public sealed class EnemyBodyTests : GameTest
     }
 
     [Fact]
+    public void A_shot_in_the_face_is_a_headshot_whoever_it_hits()
+    {
+        var faults = new List<string>();
+        foreach (var role in Content.Soldiers.Roles)
+        {
+            if (role == EnemyRole.Bastion) continue;
+            var body = Soldier(role);
+            // Gun and hands are held before the face.
+            body.Preview = new EnemyBody.PreviewSignals();
+            Loop.StepFor(1f, Delta);
+            foreach (var height in (ReadOnlySpan<float>)[0.04f, 0.1f, 0.16f])
+                if (Shoot(Bone(body, HumanBone.Head) + Vector3.UnitY * height, -body.Transform.Forward) != (1f, true)) faults.Add($"{role} at {height:0.00} m over the neck");
+            body.Object.DestroyNow();
+        }
+
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    [Fact]
     public void Everybody_keeps_his_hands_on_his_gun()
     {
         var faults = new List<string>();

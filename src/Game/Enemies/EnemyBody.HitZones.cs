@@ -58,16 +58,19 @@ public sealed partial class EnemyBody
     /// <summary>Only bodies that can be hurt have them.</summary>
     private void BuildHitZones(EnemyArchetype type)
     {
-        if (!_health.Exists() || _puppet!.Bone(HumanBone.Head) is not { } head || _puppet.Bone(HumanBone.Neck) is not { } neck) return;
+        if (!_health.Exists() || _puppet!.Bone(HumanBone.Head) is not { } head) return;
         var chest = ChestBone!;
-        var top = _torso!.InverseTransformPoint(neck.Position).Y + 0.03f;
+        var top = ChestTop;
         const float bottom = 0.02f;
-        _hitChest = AddHit<BoxCollider>("ChestHit", chest, _torso.TransformPoint(new Vector3(0f, (top + bottom) * 0.5f, 0f)), 1f, box =>
+        _hitChest = AddHit<BoxCollider>("ChestHit", chest, _torso!.TransformPoint(new Vector3(0f, (top + bottom) * 0.5f, 0f)), 1f, box =>
             box.Size = new Vector3(_isHeavy ? 0.7f : 0.48f, top - bottom, _isHeavy ? 0.42f : 0.3f));
         _hitHead = AddHit<SphereCollider>("HeadHit", head, head.TransformPoint(_isHeavy ? HeadCentre with { Y = 0.13f } : HeadCentre), 1f, ball => ball.Radius = _isHeavy ? HeavyHeadRadius : HeadRadius, isHead: true);
         for (var i = 0; i < Limbs.Length; i++) _limbHits[i] = AddLimb(Limbs[i], _isHeavy ? PaddedLimbs : 1f);
         _legRoom = Pivot("LegRoom", _hips!, new(0f, -0.45f, 0f));
     }
+
+    /// <summary>Where the neck begins, as the upright torso sees it: above, nothing may be in the way of a headshot.</summary>
+    private float ChestTop => _torso!.InverseTransformPoint(_puppet!.Bone(HumanBone.Neck)!.Position).Y + 0.03f;
 
     /// <summary>What hangs on the chest moves with its bone.</summary>
     private Transform? ChestBone => _puppet?.Bone(HumanBone.UpperChest) ?? _puppet?.Bone(HumanBone.Chest) ?? _torso;

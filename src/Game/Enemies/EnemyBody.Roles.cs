@@ -45,7 +45,8 @@ public sealed partial class EnemyBody
             case EnemyRole.Heavy:
                 _barrels = _gunArt?.root.Find("Rotary_Barrels");
                 if (_muzzle.Exists()) _glow = Lamp("SpinGlow", _muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
-                AddPlate("FrontPlateHit", new Vector3(0f, 0.33f, 0.24f), new Vector3(0.78f, 0.7f, 0.06f), type.frontPlateMultiplier);
+                var plate = ChestTop + 0.02f;
+                AddPlate("FrontPlateHit", new Vector3(0f, plate * 0.5f - 0.02f, 0.24f), new Vector3(0.78f, plate, 0.06f), type.frontPlateMultiplier);
                 AddPlate("PowerPackHit", new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f), type.backPackMultiplier);
                 break;
             case EnemyRole.Censer:
