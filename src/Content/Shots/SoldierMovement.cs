@@ -44,6 +44,7 @@ public sealed class SoldierMovement : Shot
         new("behind a shield",      1.6f, new() { engaged = true }, Role: EnemyRole.Bastion),
         new("a pistol held low",    1.5f, new(), Role: EnemyRole.Observer),
         new("in a long coat",       3.2f, new(), Role: EnemyRole.Shroud),
+        new("a breacher strikes",   0f,   new() { engaged = true, strike = true }, Role: EnemyRole.Rusher),
     ];
 
     private static readonly (string, Act[])[] Pages = [("level", Level), ("rough", Rough), ("roles", Others), ("low", Low)];
@@ -126,7 +127,9 @@ public sealed class SoldierMovement : Shot
         foreach (var one in _soldiers)
         {
             Place(one, time);
-            if (time >= one.Delay && time < one.Delay + 0.1f) one.Body.Preview = one.Act.Signals;
+            var passed = time - one.Delay;
+            if (one.Act.Signals.strike) one.Body.Preview = one.Act.Signals with { strike = passed is > 1.5f and < 1.95f };
+            else if (passed is >= 0f and < 0.1f) one.Body.Preview = one.Act.Signals;
         }
 
         Run(1f / 60f);

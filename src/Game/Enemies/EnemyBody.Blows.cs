@@ -6,6 +6,25 @@ public sealed partial class EnemyBody
     private GroundRing? _meleeRing;
     private bool _wasWindingUp;
 
+    /// <summary>How far the gun is drawn back for a blow, and how far it has shot out, 0 to 1.</summary>
+    private float _drawn, _thrust;
+
+    /// <summary>The shoulder goes back with the gun, then both shoot forward. Shields strike by themselves, and heavies stamp.</summary>
+    private void Strike(float delta)
+    {
+        var draws = !_isHeavy && !_isBastion && (Preview?.strike ?? _ai.Live() is { MeleeWindingUp: true });
+        var thrusts = !draws && _drawn > 0f;
+        _thrust = Maths.MoveTowards(_thrust, thrusts ? 1f : 0f, (thrusts ? 16f : 4f) * delta);
+        _drawn = Maths.MoveTowards(_drawn, draws ? 1f : 0f, (draws ? 5f : 12f) * delta);
+        if (_drawn <= 0f && _thrust <= 0f) return;
+        var twist = 26f * _drawn - 30f * _thrust;
+        _torso!.LocalRotation *= Look.Euler(12f * _thrust - 6f * _drawn, twist);
+        _gunPivot!.LocalRotation = Look.Euler(-10f * _drawn, -twist) * _gunPivot.LocalRotation;
+    }
+
+    /// <summary>Metres by which a blow moves the gun.</summary>
+    private Vector3 BlowReach => new(0f, 0.05f * _drawn, 0.3f * _thrust - 0.12f * _drawn);
+
     private void UpdateMeleeTelegraph()
     {
         if (_ai.Live() is not { MeleeWindingUp: true } striker)

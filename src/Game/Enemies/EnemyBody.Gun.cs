@@ -75,7 +75,7 @@ public sealed partial class EnemyBody
         if (HoldsPistolNow) return Vector3.Zero;
         FitGun();
         var (run, low) = (_carryW, _readyW * (1f - _carryW));
-        return _gunFit + new Vector3(0.04f, -0.18f, 0.05f) * low + (GunHold.CarryDrop + _gunFitCarry) * run + WoundPistolReach();
+        return _gunFit + new Vector3(0.04f, -0.18f, 0.05f) * low + (GunHold.CarryDrop + _gunFitCarry) * run + WoundPistolReach() + BlowReach;
     }
 
     /// <summary>Measured once for each gun, so that every stock ends at the shoulder.</summary>

@@ -16,7 +16,7 @@ public sealed partial class EnemyBody
     {
         (_flashW, _duckW, _divePose) = (0f, 0f, 0f);
         (_wasFlashed, _wasDiving, _rootDived) = (false, false, false);
-        _wasWindingUp = false;
+        (_wasWindingUp, _drawn, _thrust) = (false, 0f, 0f);
         ResetWounded();
     }
 

@@ -86,6 +86,7 @@ public sealed partial class EnemyBody
         UpdateRoleGear(delta, ref leftHand);
         UpdateWoundedPose(delta, ref leftHand);
         var headTurn = UpdateReactionPoses(delta, ref leftHand, out var kneeBend);
+        Strike(delta);
         GiveWay(headTurn);
         HoldShield(delta, ref leftHand);
         StepRoleParts(delta);
