@@ -68,7 +68,7 @@ internal static class Uniforms
         {
             var fold = Pattern.Cloud(x, y, 5, 4, 3);
             var weave = 0.5f + 0.5f * MathF.Sin(x * MathF.Tau * 96f) * MathF.Sin(y * MathF.Tau * 96f);
-            return paint(x, y).Times(0.9f + 0.22f * (fold - 0.5f) + 0.10f * (weave - 0.5f)).WithAlpha(0.25f * weave + 0.7f * fold);
+            return paint(x, y).Times(0.9f + 0.22f * (fold - 0.5f) + 0.05f * (weave - 0.5f)).WithAlpha(0.08f * weave + 0.7f * fold);
         }),
     };
 }
