@@ -123,8 +123,10 @@ internal static class HumanSkin
             (new(0.150f * side, 1.424f, -0.033f), 0.062f, 0.072f, body.Between(shoulder, upper, 0.25f)),
             (start + along * 0.040f, 0.064f, 0.071f, body.Between(shoulder, upper, 0.7f)),
             (start + along * 0.200f, 0.050f, 0.056f, body.Between(upper, lower, 0.06f)),
-            (start + along * 0.288f, 0.046f, 0.051f, body.Between(upper, lower, 0.55f)),
-            (start + along * 0.340f, 0.047f, 0.051f, body.Between(upper, lower, 0.9f)),
+            // Wider than the arm, as bending flattens it.
+            (start + along * 0.252f, 0.051f, 0.057f, body.Between(upper, lower, 0.28f)),
+            (start + along * 0.300f, 0.053f, 0.060f, body.Between(upper, lower, 0.62f)),
+            (start + along * 0.350f, 0.049f, 0.053f, body.Between(upper, lower, 0.92f)),
             (start + along * 0.430f, 0.041f, 0.044f, body.On(lower)),
             (start + along * 0.522f, 0.034f, 0.037f, body.On(lower)),
         ];
@@ -144,11 +146,11 @@ internal static class HumanSkin
         }
 
         // Rolled up over the elbow: the forearm is skin.
-        body.Skin(rings.AsSpan(0, 6), ArmSides, closeFirst: false);
+        body.Skin(rings.AsSpan(0, 7), ArmSides, closeFirst: false);
         body.Part = 1;
         body.Paint = Color.Hex(build.Face);
-        for (var i = 5; i < rings.Length; i++) rings[i] = rings[i] with { Right = rings[i].Right * 0.84f, Up = rings[i].Up * 0.84f };
-        body.Skin(rings.AsSpan(5), ArmSides, closeFirst: false, closeLast: false);
+        for (var i = 6; i < rings.Length; i++) rings[i] = rings[i] with { Right = rings[i].Right * 0.84f, Up = rings[i].Up * 0.84f };
+        body.Skin(rings.AsSpan(6), ArmSides, closeFirst: false, closeLast: false);
         (body.Part, body.Paint) = (0, Color.White);
     }
 
