@@ -115,6 +115,17 @@ public sealed class HudBoard : Shot
         Run(1f);
         yield return "banner";
         foreach (var picture in FullHands(player, motor, gear)) yield return picture;
+        player.wallet!.Add(40, "KILL");
+        player.wallet.Add(60, "HEADSHOT");
+        player.wallet.Add(12, "ASSIST");
+        Run(0.15f);
+        yield return "kills";
+        player.AddWeapon(GameAssets.I!.weapons.First(gun => gun.Name == "Farwatch"), equip: true);
+        Run(1.5f);
+        InputDevices.Feed("mouse/rightButton", 1);
+        Run(1f);
+        yield return "scope";
+        InputDevices.Feed("mouse/rightButton", 0);
     }
 
     /// <summary>Everything that one can have at once, while the gun is being reloaded.</summary>

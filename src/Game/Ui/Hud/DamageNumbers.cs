@@ -111,7 +111,9 @@ public sealed class DamageNumbers : Component
         var scale = Math.Max(_canvas!.ScaleFactor, 0.01f);
         shown.Text.Rect.Position = new Vector2(at.X / scale + shown.Aside * HudScale.K, at.Y / scale + (FeelV4Extras.NumberRiseAt(age) + Above) * HudScale.K);
         shown.Text.Rect.Scale = new Vector2(FeelV4Extras.NumberScaleAt(age));
-        shown.Text.Color = shown.Color.WithAlpha(FeelV4Extras.NumberAlpha(age));
+        var alpha = FeelV4Extras.NumberAlpha(age);
+        shown.Text.Color = shown.Color.WithAlpha(alpha);
+        shown.Text.Object.Get<UiOutline>()!.Color = Color.Black.WithAlpha(0.8f * alpha);
     }
 
     private void Build()
@@ -120,6 +122,8 @@ public sealed class DamageNumbers : Component
         for (var i = 0; i < _shown.Length; i++)
         {
             var text = UiKit.Text("Num" + Numbers.Of(i), _canvas.Rect, Vector2.Zero, new(0.5f, 0f), Vector2.Zero, new(160f, 60f), 30, TextAlign.Bottom, Color.White, bold: true);
+            text.Object.Get<UiShadow>()!.Enabled = false;
+            text.Object.Add<UiOutline>().Width = 2f;
             text.Object.SetActive(false);
             _shown[i] = new Shown(text, default, 0f, Color.White);
         }

@@ -38,6 +38,8 @@ public sealed class KillJuice
         _multi.Enabled = false;
     }
 
+    public IEnumerable<UiText> Texts => _pops.Select(pop => pop.Text).Append(_multi);
+
     public void OnEarned(int amount, string reason)
     {
         if (amount <= 0 || reason is not ("KILL" or "HEADSHOT" or "MELEE" or "ASSIST")) return;

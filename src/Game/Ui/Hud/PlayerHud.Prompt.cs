@@ -16,7 +16,7 @@ public sealed partial class PlayerHud
     private UiImage _promptBar = null!;
     private UiImage _promptBarBack = null!;
     private PlayerEquipment? _equipment;
-    private (string line, string? key, string lead) _prompt = ("", null, "");
+    private (string line, string? key, string lead, string language) _prompt = ("", null, "", "");
     private (string Said, string Upper) _closed = ("", "");
 
     /// <param name="Line">What happens.</param>
@@ -84,8 +84,9 @@ public sealed partial class PlayerHud
     /// <summary>One centred row: lead, key, line.</summary>
     private void SetPrompt(string line, string? keyText, string lead)
     {
-        if (_prompt == (line, keyText, lead)) return;
-        _prompt = (line, keyText, lead);
+        var now = (line, keyText, lead, Loc.Lang);
+        if (_prompt == now) return;
+        _prompt = now;
         _promptText.Text = line;
         var withKey = line.Length > 0 && HudKeyPlate.Strip(keyText) is not null;
         var plate = _promptKey.Set(withKey ? keyText : null, GameSettings.Prompts == GameSettings.PromptScheme.Gamepad);

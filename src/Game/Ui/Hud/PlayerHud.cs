@@ -129,6 +129,7 @@ public sealed partial class PlayerHud : Component
         Report = new WaveReportPanel(Root);
         UiTheme.Apply(CanvasRoot, hud: true);
         foreach (var text in (ReadOnlySpan<UiText>)[_reloadHint, _lowHpText, _toastText, _promptText, _promptLead, _bannerSub]) Outline(text);
+        foreach (var text in _juice.Texts) Outline(text);
         ApplyLayout();
     }
 
