@@ -32,6 +32,7 @@ public sealed partial class MenuScene : SceneDefinition
         PlaceLight();
         PlaceStage();
         new SceneObject("MainMenu").Add<MainMenu>();
+        new SceneObject("Work ahead").Add<WorkAhead>();
     }
 
     private void PlaceStage()

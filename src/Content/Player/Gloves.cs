@@ -8,17 +8,27 @@ internal static class Gloves
 {
     private static readonly Color Leather = Color.Hex("#3a352d"), Pad = Color.Hex("#232427");
 
+    // Made once, by whoever needs them first: a match, or the thread that works ahead of it.
+    private static readonly Dictionary<string, Lazy<Mesh>> Hands = HandHolds.All.ToDictionary(hand => hand.Name, hand => new Lazy<Mesh>(() => HandShape.Sculpt(hand.Name, hand.Hold)));
+    private static readonly Lazy<Mesh> SleeveShape = new(Sleeve);
+    private static readonly Lazy<Material> Cloth = new(SleeveCloth);
+
+    /// <summary>Sculpting takes its time. Any thread may do it.</summary>
+    public static void Prepare()
+    {
+        foreach (var hand in Hands.Values) _ = hand.Value;
+        _ = (SleeveShape.Value, Cloth.Value);
+    }
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
         foreach (var (name, hold) in HandHolds.All)
         {
-            Mesh? mesh = null;
             Templates.Define(name, hand =>
             {
-                if (!mesh.Exists()) mesh = HandShape.Sculpt(name, hold);
                 var renderer = hand.Add<MeshRenderer>();
-                (renderer.Mesh, renderer.Material) = (mesh, HandShape.Glove);
+                (renderer.Mesh, renderer.Material) = (Hands[name].Value, HandShape.Glove);
                 new SceneObject("Wrist", hand.Transform).Transform.LocalPosition = hold.Cuff;
             });
         }
@@ -26,8 +36,8 @@ internal static class Gloves
         Templates.Define("Hand_Sleeve", sleeve =>
         {
             var renderer = sleeve.Add<MeshRenderer>();
-            renderer.Mesh = Sleeve();
-            renderer.Materials = [SleeveCloth(), Uniforms.Kit];
+            renderer.Mesh = SleeveShape.Value;
+            renderer.Materials = [Cloth.Value, Uniforms.Kit];
         });
     }
 
