@@ -11,7 +11,10 @@ public sealed class ConfirmDialog : Component
     /// <summary>Seconds in which a press meant for something else answers nothing.</summary>
     private const float ArmSeconds = 0.22f;
 
-    private const float BodyTop = 104f, UnderBody = 60f, Inset = 34f, LeastHeight = 260f;
+    private const float BodyTop = 104f, UnderBody = 60f, Inset = 34f;
+
+    /// <summary>Of the panel without its buttons, when the title says it all.</summary>
+    private const float Bare = 146f;
 
     private static ConfirmDialog? _inst;
 
@@ -70,7 +73,7 @@ public sealed class ConfirmDialog : Component
         _canvas = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform);
         _blur = BlurBackdrop.Create(_canvas.Rect);
         MenuKit.FillImage("Dim", _canvas.Rect, Color.Black.WithAlpha(BlurBackdrop.Supported ? 0.6f : 0.86f)).IsTarget = true;
-        var panel = UiKit.Image("Panel", MenuKit.Safe(_canvas.Rect), new Vector2(0.5f), new Vector2(0.5f), new Vector2(0f, 24f), new Vector2(Width, LeastHeight), new Color(0.03f, 0.034f, 0.04f));
+        var panel = UiKit.Image("Panel", MenuKit.Safe(_canvas.Rect), new Vector2(0.5f), new Vector2(0.5f), new Vector2(0f, 24f), new Vector2(Width, Bare), new Color(0.03f, 0.034f, 0.04f));
         panel.IsTarget = true;
         _panel = panel.Rect;
         var header = UiKit.Image("Header", _panel, new Vector2(0f, 1f), new Vector2(0f, 1f), Vector2.Zero, new Vector2(Width, 78f), UiTheme.HeaderFill).Rect;
@@ -124,9 +127,10 @@ public sealed class ConfirmDialog : Component
         var half = (Width - 2f * Inset - 20f) / 2f;
         foreach (var button in (ReadOnlySpan<UiButton>)[_yes, _no])
             button.Object.Get<UiRect>()!.SizeDelta = new Vector2(_notice ? Width - 2f * Inset : half, ButtonHeight);
-        var height = _body.Text.Length == 0 ? 0f : _body.HeightFor(Width - 2f * Inset);
+        var empty = _body.Text.Length == 0;
+        var height = empty ? 0f : MathF.Ceiling(_body.HeightFor(Width - 2f * Inset)) + 4f;
         _body.Rect.SizeDelta = new Vector2(Width - 2f * Inset, height);
-        _panel.SizeDelta = new Vector2(Width, Math.Max(LeastHeight, BodyTop + height + ButtonHeight + UnderBody));
+        _panel.SizeDelta = new Vector2(Width, ButtonHeight + (empty ? Bare : BodyTop + height + UnderBody));
         _canvas.Object.SetActive(true);
         _blur.Capture(live: true);
         _armAt = Clock.RealTime + ArmSeconds;
