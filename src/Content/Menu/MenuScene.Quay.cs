@@ -73,12 +73,13 @@ public sealed partial class MenuScene
         }
     }
 
+    /// <summary>Nobody has built a house here: what isn't to be seen need not be painted before the menu comes.</summary>
     private static Palette Materials() => new()
     {
         Ground = Surfaces.Concrete("#8f8b84"),
         Concrete = Surfaces.Concrete("#a39c90"),
-        Plaster = Surfaces.Plaster("#b3a78f"),
-        Brick = Surfaces.Brick("#b5a093"),
+        Plaster = Surfaces.Plain(),
+        Brick = Surfaces.Plain(),
         Sheet = Surfaces.Corrugated("#7e959b"),
         Roof = Surfaces.Corrugated("#8d7f74"),
         Steel = Surfaces.PaintedMetal("#8a9499"),
