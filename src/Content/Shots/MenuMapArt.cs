@@ -3,12 +3,14 @@ namespace Quellor.Content;
 /// <summary>The pictures of the maps that menus and loading screens show. Put what it makes into the folder MenuArt, as a JPEG.</summary>
 public sealed class MenuMapArt : Shot
 {
+    /// <param name="Name">After the map's id: one picture is for its card, and "_grade" for the way there.</param>
     /// <param name="Raiders">Where they come from, and which way they look.</param>
-    private sealed record View(string Map, Vector3 From, Vector3 To, float Field, params (Vector3 At, float Yaw)[] Raiders);
+    private sealed record View(string Map, string Name, Vector3 From, Vector3 To, float Field, params (Vector3 At, float Yaw)[] Raiders);
 
     private static readonly View[] Views =
     [
-        new("Zirodidez", new(-4f, 2.2f, -31f), new(-17.4f, 5.0f, -43.4f), 55f, (new(-9f, 1.2f, -36.9f), 58f), (new(-11.8f, 1.2f, -35.2f), 66f), (new(-13f, 1.2f, -38.9f), 50f)),
+        new("Zirodidez", "", new(-4f, 2.2f, -31f), new(-17.4f, 5.0f, -43.4f), 55f, (new(-9f, 1.2f, -36.9f), 58f), (new(-11.8f, 1.2f, -35.2f), 66f), (new(-13f, 1.2f, -38.9f), 50f)),
+        new("Zirodidez", "_grade", new(12.4f, 1.7f, -17.6f), new(-4f, 2.9f, -7.2f), 56f, (new(7.6f, 0f, -15.6f), 318f), (new(3.4f, 0f, -13.2f), 322f), (new(9.2f, 0f, -10.8f), 300f)),
     ];
 
     public override string Name => "map-art";
@@ -32,7 +34,7 @@ public sealed class MenuMapArt : Shot
             eyes.Transform.Position = view.From;
             eyes.Transform.LookAt(view.To);
             Run(0.7f);
-            yield return view.Map.ToLowerInvariant();
+            yield return view.Map.ToLowerInvariant() + view.Name;
         }
     }
 

@@ -7,8 +7,9 @@ internal static class MenuPictures
     internal static void Register()
     {
         foreach (var map in MapCatalog.All)
+        foreach (var kind in (ReadOnlySpan<string>)["", "_grade"])
         {
-            var name = $"MenuArt/map_{map.id}";
+            var name = $"MenuArt/map_{map.id}{kind}";
             Assets.Define(name, () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", $"{name}.jpg")));
         }
     }

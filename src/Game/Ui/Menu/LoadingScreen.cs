@@ -113,7 +113,7 @@ public sealed class LoadingScreen : Component
         (_map, _load, _loaded, _hideAt) = (map, null, false, -1);
         _canvas.Object.SetActive(true);
         _group.Alpha = Maths.Clamp01((float)(Clock.RealTime - _shownAt) / FadeIn);
-        MenuArt.Show(_shot, MenuArt.Card(map.id), new Color(0.08f, 0.09f, 0.1f));
+        MenuArt.Show(_shot, MenuArt.Graded(map.id) ?? MenuArt.Card(map.id), new Color(0.08f, 0.09f, 0.1f));
         _title.Text = map.displayName.ToUpperInvariant();
         _mix.Text = MapSlots.EnemyMix(map.id);
         _squad.Text = Net.HasRemotePeers || Net.IsClientOnly ? "CO-OP  ·  TWO PLAYERS" : "";

@@ -5,6 +5,9 @@ public static class MenuArt
 {
     public static Texture? Card(string mapId) => Assets.Load<Texture>($"MenuArt/map_{mapId}");
 
+    /// <summary>For the way to the map: large, with words on its left side.</summary>
+    public static Texture? Graded(string mapId) => Assets.Load<Texture>($"MenuArt/map_{mapId}_grade");
+
     /// <summary>A picture that covers its parent, whatever shape that has, without being distorted.</summary>
     public static UiRawImage Cover(string name, UiRect parent)
     {
