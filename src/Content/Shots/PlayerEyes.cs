@@ -17,5 +17,8 @@ public sealed class PlayerEyes : Shot
         Run(0.6f);
         yield return "walking";
         InputDevices.ReleaseAll();
+        motor.Teleport(new Vector3(-29.3f, 0f, 10.2f), 60f);
+        Run(0.5f);
+        yield return "shadow";
     }
 }

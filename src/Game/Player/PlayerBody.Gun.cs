@@ -22,6 +22,7 @@ public sealed partial class PlayerBody
         _isPistol = weapon is { weaponClass: WeaponClass.Sidearm };
         _gun = GunArt.Build(art, _gunPivot, Layers.Default, castShadows: true, !_isPistol, weapon);
         _gun.ApplyAttachments(attachments);
+        if (IsOwn) LeaveShadow(_gun.root);
         if (!_isPistol) _gunFit = GunHold.Fit(_gun, out _gunFitCarry);
     }
 }

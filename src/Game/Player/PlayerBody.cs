@@ -32,6 +32,9 @@ public sealed partial class PlayerBody : Component
     /// <summary>For bodies without a player, on stages and in pictures.</summary>
     public State? Preview { get; set; }
 
+    /// <summary>The player behind the eyes sees no more of it than its shadow.</summary>
+    private bool IsOwn => _net.Live() is { IsOwner: true };
+
     private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true });
 
     protected override void OnStarted()
@@ -55,7 +58,8 @@ public sealed partial class PlayerBody : Component
             _loco = new LocomotionDriver(_puppet, Transform, LocomotionDriver.Hash(_net.Live()?.ObjectId ?? 0), 0f, LocomotionStyle.Rifle) { ReloadClipWeight = 0.2f };
         }
 
-        if (_health.Exists())
+        if (IsOwn) LeaveShadow(_puppet.model);
+        else if (_health.Exists())
         {
             HitVolumes.Add(_puppet.anim.Skeleton!, _health, GameLayers.Player);
             _health.Damaged += Flinch;
@@ -83,7 +87,7 @@ public sealed partial class PlayerBody : Component
         var now = Now;
         TakeGun(now.Weapon, now.Attachments);
         Pose(now, delta);
-        if (!now.Downed && _loco.Speed > 0.6f && _puppet!.FootPlant() is > 0 and var foot)
+        if (!IsOwn && !now.Downed && _loco.Speed > 0.6f && _puppet!.FootPlant() is > 0 and var foot)
             LocomotionDriver.StepSound(_puppet.FootPosition(left: foot == 1), now.Is(PlayerNet.StanceCrouch) ? 0.1f : now.Is(PlayerNet.StanceSprint) ? 0.34f : 0.22f, _loco.Speed > 4.5f);
     }
 
@@ -92,6 +96,13 @@ public sealed partial class PlayerBody : Component
         var pivot = new SceneObject(name, below).Transform;
         pivot.SetLocalPose(at, Quaternion.Identity);
         return pivot;
+    }
+
+    private static void LeaveShadow(Transform model)
+    {
+        var parts = new List<Renderer>();
+        model.Object.GetInChildren(parts, includeInactive: true);
+        foreach (var part in parts) part.Shadows = ShadowMode.Only;
     }
 
     private void ShowAll(bool shown)

@@ -148,6 +148,8 @@ public sealed partial class PlayerInputReader
         if (_launcher.HeldOn(InputKind.Gamepad))
         {
             var first = _launcherHeldFor == 0f;
+            // This press has already brought up another gun, which may have a launcher.
+            if (first) _launcherFired = _launcherShared && !launcherHoldArmed;
             _launcherHeldFor += Clock.UnscaledDelta;
             if (_launcherShared ? _launcherHeldFor < LauncherHoldTime || !launcherHoldArmed || _launcherFired : !first) return;
             frame.launcherPressed = _launcherFired = true;

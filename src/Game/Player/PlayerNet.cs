@@ -100,11 +100,8 @@ public sealed partial class PlayerNet : NetworkComponent
         if (Object.Get<PlayerVitals>() is { } vitals) vitals.localFeedback = local;
         Enable<CharacterController>(local);
         if (ownerOnlyRoot.Exists()) ownerOnlyRoot.SetActive(local);
-        if (!local)
-        {
-            Object.GetOrAdd<PlayerBody>();
-            return;
-        }
+        Object.GetOrAdd<PlayerBody>();
+        if (!local) return;
 
         Object.GetOrAdd<ProgressionTracker>();
         PlayerCombat.Local = _combat;
