@@ -54,7 +54,7 @@ public sealed partial class PlayerCombat
         var gun = Current!;
         var now = Clock.Time;
         // A click out of a sprint waits until the gun is up.
-        if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f)) _tapTime = now;
+        if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f && motor is not { IsMantling: true })) _tapTime = now;
         if (!frame.fireHeld) gun.ReleaseTrigger();
         var ready = !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
         if (gun.BurstActive && (!ready || idle || HideViewModel)) gun.CancelBurst();

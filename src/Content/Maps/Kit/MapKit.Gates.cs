@@ -48,6 +48,10 @@ internal sealed partial class MapKit
         Part(top, -Gap, Gap, RoomHeight, RoomHeight + 0.25f, 0f, 0.31f);
         Part(top, -Half, Half, RoomHeight, RoomHeight + 0.25f, 0.31f, RoomDepth + 0.3f);
         top.Stand(_group, Palette.Roof);
+        // No player waits in there for those who come.
+        var bar = new Piece("Gate bar");
+        Box(-Door, Door, 0f, GateHeight, 0f, 0.3f, bar.Solid);
+        bar.Stand(_group).Layer = GameLayers.PlayerClip;
         Put("Gate frame", Model("Gate frame", GateModel), Palette.Painted, at, @out);
         if (landmark.Length > 0)
         {
@@ -67,10 +71,12 @@ internal sealed partial class MapKit
             return point.Transform;
         }
 
-        void Part(Piece piece, float left, float right, float low, float high, float near, float far)
+        void Part(Piece piece, float left, float right, float low, float high, float near, float far) => Box(left, right, low, high, near, far, piece.Block);
+
+        void Box(float left, float right, float low, float high, float near, float far, Func<Vector3, Vector3, Piece> build)
         {
             Vector3 a = at + Vector3.Transform(new Vector3(left, low, near), turn), b = at + Vector3.Transform(new Vector3(right, high, far), turn);
-            piece.Block(Vector3.Min(a, b), Vector3.Max(a, b));
+            build(Vector3.Min(a, b), Vector3.Max(a, b));
         }
     }
 
