@@ -19,6 +19,10 @@ public sealed class PartnerTests : GameTest
         partner.Do(() => InputDevices.Feed("key/w", 1f));
         Partner.Play(0.7f);
         partner.Do(() => InputDevices.ReleaseAll());
+        partner.Do(() => InputDevices.Feed("mouse/backButton", 1f));
+        Partner.Play(0.5f);
+        Assert.Equal(-0.35f, guest.Transform.InverseTransformPoint(guest.Object.Get<Combatant>()!.eye!.Position).X, 0.01f);
+        partner.Do(() => InputDevices.ReleaseAll());
         Partner.Play(0.5f);
         Assert.InRange(Vector3.Distance(start, guest.Transform.Position), 2f, 4.5f);
         Assert.True(guest.Object.Get<PlayerBody>() is { Muzzle: not null });

@@ -17,6 +17,7 @@ public sealed class PartnerBody : Shot
         ("pistol",      0f,   new(0, 0f, 0)),
         ("revives",     0f,   new(PlayerNet.StanceReviving, 0f, 0)),
         ("is down",     0f,   new(0, 0f, 0, Downed: true)),
+        ("leans",       0f,   new(0, 0f, Gun("Kestrel"), Lean: 1f)),
         ("lies",        0f,   new(PlayerNet.StanceProne, 0f, Gun("Kestrel"))),
     ];
 

@@ -6,8 +6,13 @@ public sealed partial class PlayerBody
     /// <summary>The back takes this share of a look up or down, the gun the rest; beyond this many degrees neither follows.</summary>
     private const float BackShare = 0.35f, MostPitch = 60f;
 
+    /// <summary>Metres that the hips and degrees that the back go to the side, so that the head is where its owner looks from.</summary>
+    private const float LeanHips = 0.1f, LeanBack = 24f;
+
     /// <summary>0 aims, 1 carries the gun across the chest.</summary>
     private float _carry;
+
+    private float _lean;
 
     private bool _wasDown, _wasReloading, _wasReviving;
 
@@ -20,8 +25,9 @@ public sealed partial class PlayerBody
         puppet.BeginFrame();
         _carry = Maths.MoveTowards(_carry, now.Is(PlayerNet.StanceSprint) ? 1f : 0f, 5f * delta);
         var pitch = now.Downed ? 0f : Math.Clamp(now.Pitch, -MostPitch, MostPitch);
-        _pelvis!.LocalPosition = new Vector3(0f, HipsHeight + loco.HipDrop + puppet.AnimHipsDy, 0f);
-        _torso!.LocalRotation = Look.Euler(BackShare * pitch, 0f);
+        _lean = Maths.MoveTowards(_lean, now.Lean, 8f * delta);
+        _pelvis!.LocalPosition = new Vector3(LeanHips * _lean, HipsHeight + loco.HipDrop + puppet.AnimHipsDy, 0f);
+        _torso!.LocalRotation = Look.Euler(BackShare * pitch, 0f, -LeanBack * _lean);
         gun.LocalRotation = Quaternion.Slerp(Look.Euler((1f - BackShare) * pitch, 0f), _isPistol ? GunHold.PistolLow : GunHold.Carry, _carry);
 
         var prone = now.Is(PlayerNet.StanceProne);

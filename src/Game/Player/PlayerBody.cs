@@ -24,7 +24,8 @@ public sealed partial class PlayerBody : Component
     /// <param name="Pitch">Degrees that it looks down.</param>
     /// <param name="Weapon">See <see cref="Ballistics.WeaponByIndex"/>.</param>
     /// <param name="Attachments">See <see cref="GunArt.ApplyAttachments"/>.</param>
-    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false)
+    /// <param name="Lean">-1 fully left, 1 fully right.</param>
+    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f)
     {
         public bool Is(int stance) => (Stance & stance) != 0;
     }
@@ -35,7 +36,7 @@ public sealed partial class PlayerBody : Component
     /// <summary>The player behind the eyes sees no more of it than its shadow.</summary>
     private bool IsOwn => _net.Live() is { IsOwner: true };
 
-    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true });
+    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true }, _net.Lean);
 
     protected override void OnStarted()
     {

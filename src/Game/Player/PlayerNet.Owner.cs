@@ -12,6 +12,7 @@ public sealed partial class PlayerNet
     private readonly Replicated<int> _heldWeapon = new(-1, WrittenBy.Owner);
     private readonly Replicated<int> _heldAttachments = new(0, WrittenBy.Owner);
     private readonly Replicated<byte> _stance = new(0, WrittenBy.Owner);
+    private readonly Replicated<sbyte> _lean = new(0, WrittenBy.Owner);
     private readonly ReplicatedText _callsign = new(32, WrittenBy.Owner);
     private readonly Replicated<bool> _away = new(false, WrittenBy.Owner);
 
@@ -21,6 +22,9 @@ public sealed partial class PlayerNet
 
     /// <summary>Degrees; positive looks down.</summary>
     public float AimPitch => _aimPitch.Value;
+
+    /// <summary>-1 fully left, 1 fully right.</summary>
+    public float Lean => Math.Max(-1f, _lean.Value * 0.01f);
 
     /// <summary>The gun in hand, as <see cref="Ballistics.WeaponIndex"/> numbers it; -1 for none.</summary>
     public int HeldWeaponIndex => _heldWeapon.Value;
@@ -78,6 +82,7 @@ public sealed partial class PlayerNet
         _heldAttachments.Value = gun?.AttachmentMask ?? 0;
         if (!_motor.Exists()) return;
         _aimPitch.Value = Maths.Round(_motor.Pitch * 2f) / 2f;
+        _lean.Value = (sbyte)Maths.RoundToInt(_motor.Lean * 100f);
         _stance.Value = (byte)((_motor.IsCrouching ? StanceCrouch : 0) | (_motor.IsSprinting ? StanceSprint : 0) | (_motor.IsProne ? StanceProne : 0)
             | (Device.IsMobile ? StanceTouch : 0) | HandsStance());
     }

@@ -87,7 +87,8 @@ public sealed partial class PlayerNet : NetworkComponent
         var prone = (Stance & StanceProne) != 0;
         var crouched = (Stance & StanceCrouch) != 0;
         _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, prone ? ProneChest : crouched ? CrouchedChest : StandingChest, 4f * Clock.Delta);
-        if (!IsOwner && _combatant.eye.Exists()) _combatant.eye.LocalPosition = Vector3.UnitY * (_combatant.chestHeight + (prone ? 0.12f : 0.37f));
+        if (IsOwner || !_combatant.eye.Exists()) return;
+        _combatant.eye.LocalPosition = new Vector3(Lean * (_motor.Live()?.leanDistance ?? 0f), _combatant.chestHeight + (prone ? 0.12f : 0.37f), 0f);
     }
 
     /// <summary>What runs where: only the owner walks, looks and shoots.</summary>
