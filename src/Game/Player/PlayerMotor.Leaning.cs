@@ -34,14 +34,12 @@ public sealed partial class PlayerMotor
     {
         var target = MathF.Abs(_touchLean) > 0.01f ? _touchLean : Math.Clamp(asked, -1f, 1f);
         if (IsSprinting || downed || !IsGrounded || Frozen || IsProne || ProneBlend > 0f) target = 0f;
-        if (MathF.Abs(target) > 0.01f)
-        {
-            var eye = Transform.Position + Vector3.UnitY * _eyeHeight;
-            if (Physics.SphereCast(eye, HeadRadius, Transform.Right * MathF.Sign(target), MathF.Abs(target) * leanDistance + 0.05f, ClimbMask, out var wall))
-                target = MathF.Sign(target) * Maths.Clamp01((wall.Distance - 0.05f) / Math.Max(leanDistance, 0.01f));
-        }
-
-        var pushedBack = MathF.Abs(target) > 0.01f && MathF.Sign(target) == MathF.Sign(Lean) && MathF.Abs(target) < MathF.Abs(Lean);
-        Lean = pushedBack ? target : Maths.MoveTowards(Lean, target, delta / Math.Max(leanTime, 0.02f));
+        Lean = Maths.MoveTowards(Lean, target, delta / Math.Max(leanTime, 0.02f));
+        if (Lean == 0f) return;
+        // However fast the player turns, a wall pushes the head back at once.
+        var (side, far) = (MathF.Sign(Lean), MathF.Abs(Lean));
+        var eye = Transform.Position + Vector3.UnitY * _eyeHeight;
+        if (Physics.SphereCast(eye, HeadRadius, Transform.Right * side, far * leanDistance + 0.05f, ClimbMask, out var wall))
+            Lean = side * Math.Min(far, Maths.Clamp01((wall.Distance - 0.05f) / Math.Max(leanDistance, 0.01f)));
     }
 }
