@@ -134,6 +134,20 @@ public sealed class CombatTests : GameTest
     }
 
     [Fact]
+    public void What_is_looked_at_is_used_before_what_is_nearer()
+    {
+        Enter();
+        var wanted = Station<AmmoCrate>();
+        var beside = Station<AmmoCrate>();
+        beside.Transform.Position -= Player.Transform.Forward * 0.4f - Player.Transform.Right * 0.6f;
+        Loop.StepFor(0.1f);
+        Assert.Same(wanted, Player.FocusedInteractable);
+        wanted.Object.DestroyNow();
+        Loop.StepFor(0.1f);
+        Assert.Same(beside, Player.FocusedInteractable);
+    }
+
+    [Fact]
     public void The_sight_of_every_gun_stands_on_the_point_that_bullets_go_to()
     {
         Enter();

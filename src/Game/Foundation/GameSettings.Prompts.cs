@@ -171,6 +171,7 @@ public static partial class GameSettings
         {
             case "Prone": return $"HOLD [{PadLabel(PadFor("Crouch", "pad/east"))}]";
             case "Slot2": return $"HOLD [{PadLabel(PadFor("Swap", "pad/north"))}]";
+            case "Restart": return $"[{PadLabel("pad/select")}]";
             case "LeanModifier" or "LeanLeft" or "LeanRight": return null;
         }
 

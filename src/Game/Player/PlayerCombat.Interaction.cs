@@ -116,20 +116,18 @@ public sealed partial class PlayerCombat
         return true;
     }
 
-    /// <summary>The nearest thing in sight, or a downed comrade at the player's feet.</summary>
+    /// <summary>What the player looks at, else the nearest thing around it, else a downed comrade at the player's feet.</summary>
     private Interactable? FindInteractable()
     {
         if (!rig.Exists()) return null;
         var eye = rig.AimOrigin;
+        if (Physics.Ray(eye, rig.AimForward, UseReach, Physics.Everything, out var seen, Triggers.Include) && StationOf(seen.Collider) is { } looked) return looked;
         Interactable? best = null;
         var nearest = float.MaxValue;
         var count = Physics.SphereCastAll(eye, UseRadius, rig.AimForward, UseReach, Physics.Everything, UseHits, StartOverlap.Report, Triggers.Include);
         for (var i = 0; i < count; i++)
         {
-            var collider = UseHits[i].Collider;
-            if (!collider.Exists() || collider.Transform == Transform || collider.Transform.IsBelow(Transform)) continue;
-            if (collider.Object.GetInParents<Interactable>() is not { Running: true, menuOnly: false } station) continue;
-            if (station.IsContinuous && !station.CanInteract(this)) continue;
+            if (UseHits[i].Collider.Live() is not { } collider || StationOf(collider) is not { } station) continue;
             var point = UseHits[i].Distance > 0f ? UseHits[i].Point : collider.Bounds.Center;
             var distance = Vector3.Distance(eye, point);
             if (distance >= nearest || IsHidden(station, eye, point, distance)) continue;
@@ -137,6 +135,13 @@ public sealed partial class PlayerCombat
         }
 
         return best ?? FindDowned();
+    }
+
+    private Interactable? StationOf(Collider collider)
+    {
+        if (collider.Transform == Transform || collider.Transform.IsBelow(Transform)) return null;
+        if (collider.Object.GetInParents<Interactable>() is not { Running: true, menuOnly: false } station) return null;
+        return station.IsContinuous && !station.CanInteract(this) ? null : station;
     }
 
     private static bool IsHidden(Interactable station, Vector3 eye, Vector3 point, float distance) =>

@@ -97,6 +97,8 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
         };
     }
 
+    public override bool HasOffer(PlayerCombat? user) => Decide(user).Offer == Offer.Buy;
+
     public override bool CanInteract(PlayerCombat? user)
     {
         var quote = Decide(user);

@@ -77,6 +77,9 @@ public abstract class Interactable : Component
     /// <summary>What holding the key will do; may be empty.</summary>
     public abstract string Prompt(PlayerCombat? user);
 
+    /// <summary>There is something to hold the key for; otherwise the prompt just tells how things stand.</summary>
+    public virtual bool HasOffer(PlayerCombat? user) => CanInteract(user);
+
     /// <summary>Asked in every frame of a hold; several stations remember here what they offered.</summary>
     public virtual bool CanInteract(PlayerCombat? user) => true;
 

@@ -86,6 +86,8 @@ public sealed class PerkStation : Interactable, IMenuOffer
         };
     }
 
+    public override bool HasOffer(PlayerCombat? user) => Decide(user).Offer is Offer.Buy or Offer.Swap;
+
     public override bool CanInteract(PlayerCombat? user)
     {
         var quote = Decide(user);

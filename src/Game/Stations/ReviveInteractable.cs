@@ -19,9 +19,12 @@ public sealed class ReviveInteractable : Interactable
     public override string Prompt(PlayerCombat? user)
     {
         if (_body.Live() is not { IsDowned: true } body) return "";
-        var helps = Net.IsServer ? body.Reviver == user : user.Live()?.Holds(this) == true;
-        return body.IsBeingRevived && !helps ? $"{body.DisplayName} is being revived" : $"Revive {body.DisplayName}";
+        return HasOffer(user) ? $"Revive {body.DisplayName}" : $"{body.DisplayName} is being revived";
     }
+
+    /// <summary>Only the host knows who helps; elsewhere a player knows of itself.</summary>
+    public override bool HasOffer(PlayerCombat? user) =>
+        _body.Live() is { IsDowned: true } body && (!body.IsBeingRevived || (Net.IsServer ? body.Reviver == user : user.Live()?.Holds(this) == true));
 
     public override bool CanInteract(PlayerCombat? user) =>
         _body.Live() is { IsDowned: true } && user.Exists() && user.Object != Object && user.health.Live() is { IsAlive: true };

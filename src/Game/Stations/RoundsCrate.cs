@@ -47,9 +47,11 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
     public override string Prompt(PlayerCombat? user) =>
         Cost(user) is > 0 and var cost ? $"Load {RoundsRules.Name(kind).ToLowerInvariant()} into both guns  {MenuText.Money(cost)}" : "Full";
 
+    public override bool HasOffer(PlayerCombat? user) => Cost(user) > 0;
+
     public override bool CanInteract(PlayerCombat? user)
     {
-        if (!user.Exists() || Cost(user) <= 0) return false;
+        if (!user.Exists() || !HasOffer(user)) return false;
         (_latchUser, _latchTime) = (user, Clock.UnscaledTime);
         for (var slot = 0; slot < _latch.Length; slot++) _latch[slot] = Wants(user, user.InLoadout(slot)) ? user.InLoadout(slot) : null;
         return true;

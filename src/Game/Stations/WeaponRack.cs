@@ -71,10 +71,12 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         return Math.Min(AmmoPrice, Math.Min(weapon.price, WeaponInstance.TierPrice(2)));
     }
 
+    public override bool HasOffer(PlayerCombat? user) => Sells(Decide(user));
+
     public override bool CanInteract(PlayerCombat? user)
     {
         var quote = Decide(user);
-        if (quote.Offer is not (Offer.Buy or Offer.Swap or Offer.Ammo or Offer.Upgrade or Offer.Rounds)) return false;
+        if (!Sells(quote)) return false;
         (_latchUser, _latch, _latchTime) = (user, quote, Clock.UnscaledTime);
         return true;
     }
@@ -92,6 +94,8 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         user.OwnerSound(Sfx.Buy, 0.7f);
         user.ShowToast(said);
     }
+
+    private static bool Sells(in Quote quote) => quote.Offer is Offer.Buy or Offer.Swap or Offer.Ammo or Offer.Upgrade or Offer.Rounds;
 
     /// <returns>What to tell the player; null when the purchase makes no sense any more.</returns>
     private string? Deliver(PlayerCombat user, in Quote quote)

@@ -70,7 +70,7 @@ public sealed partial class PlayerHud
     {
         if (combat!.FocusedInteractable.Live() is not { } station) return null;
         if (!station.IsOpen) return new Prompt(ClosedUpper(station.ClosedPrompt), null, "", UiKit.Dim, 0f);
-        return new Prompt(station.Prompt(combat), GameSettings.KeyText("Interact", "key/e"), "Hold",
+        return new Prompt(station.Prompt(combat), station.HasOffer(combat) ? GameSettings.KeyText("Interact", "key/e") : null, "Hold",
             wallet!.CanAfford(station.Cost(combat)) ? UiKit.Ink : UiKit.Dim, combat.InteractProgress);
     }
 

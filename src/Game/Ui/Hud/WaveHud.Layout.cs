@@ -135,6 +135,6 @@ public sealed partial class WaveHud
         var touch = scheme == GameSettings.PromptScheme.Touch;
         var pad = scheme == GameSettings.PromptScheme.Gamepad;
         _hintText.Text = touch ? voted ? "" : "TAP READY" : voted ? "TO CANCEL" : "TO READY";
-        return _hintKey.Set(touch || _shown.phase != WavePhase.Intermission ? null : GameSettings.KeyText("Restart", pad ? "pad/select" : "key/enter"), pad);
+        return _hintKey.Set(touch || _shown.phase != WavePhase.Intermission ? null : GameSettings.KeyText("Restart", "key/enter"), pad);
     }
 }
