@@ -135,6 +135,7 @@ public sealed class PartnerTests : GameTest
         partner.Do(() => InputDevices.Feed("key/w", 0f));
         Partner.Play(1.5f);
         Assert.StartsWith("Revive", partner.Get(() => PlayerCombat.Local!.FocusedInteractable!.Prompt(PlayerCombat.Local)));
+        Assert.True((guest.Object.Get<PlayerNet>()!.Stance & PlayerNet.StanceReviving) != 0);
         Partner.Play(2.5f);
         Assert.True(host.health.IsAlive);
         partner.Do(() => InputDevices.ReleaseAll());
@@ -142,16 +143,33 @@ public sealed class PartnerTests : GameTest
     }
 
     [Fact]
-    public void A_guest_sees_its_blow_land()
+    public void The_host_believes_no_more_shots_than_it_must_and_says_which_blows_landed()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(0.5f);
         WaveDirector.I!.Enabled = false;
         var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Partner.Play(CoopGuardRules.TeleportGrace + 0.5f);
         var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
-        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 1.4f;
-        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(1f, 2f, 1f)));
-        var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 500f));
+        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;
+        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(2f, 2f, 2f)));
+        var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 100_000f));
+
+        partner.Do(() => Claim(shots: 1, ahead: 0f));
+        Partner.Play(0.2f);
+        var one = 100_000f - health.Current;
+        Assert.True(one > 0f);
+
+        partner.Do(() => Claim(shots: 5, ahead: -8f));
+        Partner.Play(0.2f);
+        Assert.Equal(100_000f - one, health.Current);
+
+        partner.Do(() => Claim(shots: 300, ahead: 0f));
+        Partner.Play(0.2f);
+        Assert.InRange((100_000f - health.Current) / one, 10f, 30f);
+
+        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 1.6f;
         partner.Do(() =>
         {
             GuestSaw.Hits = 0;
@@ -159,8 +177,18 @@ public sealed class PartnerTests : GameTest
             InputDevices.Tap("key/v");
         });
         Partner.Play(0.5f);
-        Assert.Equal((true, 1), (health.Current < 500f, partner.Get(() => GuestSaw.Hits)));
+        Assert.Equal(1, partner.Get(() => GuestSaw.Hits));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>What a changed game could send.</summary>
+    private static void Claim(int shots, float ahead)
+    {
+        var player = PlayerCombat.Local!;
+        var forward = player.Transform.Forward;
+        var eye = player.rig!.AimOrigin + forward * ahead;
+        for (var i = 0; i < shots; i++)
+            Ballistics.SendShotToServer!(new ShotRequest { weapon = Ballistics.WeaponIndex(player.Current!.data), origin = eye, forward = forward, up = Vector3.UnitY, muzzle = eye, seed = i, tier = 1 });
     }
 
     private static WeaponRack ARack() => Scenes.FindAll<WeaponRack>().First(rack => rack.weapon is { price: > 0 } && Profile.IsUnlocked(rack.UnlockId));

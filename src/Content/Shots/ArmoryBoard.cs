@@ -27,11 +27,13 @@ public sealed class ArmoryBoard : Shot
             {
                 Press("key/downArrow", 3);
                 yield return "categories";
-                Press("key/enter", 1);
+                Press("key/downArrow", 2);
                 Press("key/enter", 1);
                 yield return "guns";
                 Press("key/enter", 1);
-                Press("key/downArrow", 3);
+                yield return "bought";
+                Press("key/enter", 1);
+                Press("key/downArrow", 2);
                 yield return "gunsmith";
                 Press("key/escape", 2);
             }

@@ -36,7 +36,8 @@ public sealed partial class PlayerNet
 
     public byte Stance => _stance.Value;
 
-    public string SyncedCallsign => _callsign.Value;
+    /// <summary>What another game says of its player goes into rich texts, so it is never taken as it is.</summary>
+    public string SyncedCallsign => GameSettings.SanitizeCallsign(_callsign.Value);
 
     public bool IsAway => IsSpawned && _away.Value;
 
@@ -96,6 +97,6 @@ public sealed partial class PlayerNet
 
     private void ShowCallsign(string before, string now)
     {
-        if (now.Length > 0 && Object.Get<Combatant>() is { } combatant) combatant.callsign = now;
+        if (SyncedCallsign is { Length: > 0 } name && Object.Get<Combatant>() is { } combatant) combatant.callsign = name;
     }
 }
