@@ -126,6 +126,8 @@ public sealed class PartnerTests : GameTest
         Partner.Play(0.3f);
         host.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
         Assert.True(host.health.IsDowned);
+        // While it crawls, the two games don't agree where it is.
+        InputDevices.Feed("key/a", 1f);
         partner.Do(() =>
         {
             InputDevices.Feed("key/w", 1f);
@@ -133,7 +135,9 @@ public sealed class PartnerTests : GameTest
         });
         Partner.Play(0.75f);
         partner.Do(() => InputDevices.Feed("key/w", 0f));
-        Partner.Play(1.5f);
+        Partner.Play(0.4f);
+        InputDevices.ReleaseAll();
+        Partner.Play(1.1f);
         Assert.StartsWith("Revive", partner.Get(() => PlayerCombat.Local!.FocusedInteractable!.Prompt(PlayerCombat.Local)));
         Assert.True((guest.Object.Get<PlayerNet>()!.Stance & PlayerNet.StanceReviving) != 0);
         Partner.Play(2.5f);

@@ -16,10 +16,10 @@ public sealed partial class PlayerNet
 
     private static readonly RemoteCall<PlayerNet, (Vector3 origin, Vector3 direction)> Melee = new(SendTo.Host, (player, blow) => player.ServerBlow(blow.origin, blow.direction));
     private static readonly RemoteCall<PlayerNet, int> BlowLanded = new(SendTo.Owner, (player, kills) => player._combat.Live()?.FeelBlow(new ShotReport { hits = 1, kills = kills }));
-    private static readonly RemoteCall<PlayerNet, (int key, int cost)> Interact = new(SendTo.Host, (player, use) => player.ServerUse(use.key, use.cost));
-    private static readonly RemoteCall<PlayerNet, (int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(use.key, use.holding));
+    private static readonly RemoteCall<PlayerNet, (ulong body, int key, int cost)> Interact = new(SendTo.Host, (player, use) => player.ServerUse(Find(use.body, use.key), use.cost));
+    private static readonly RemoteCall<PlayerNet, (ulong body, int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(Find(use.body, use.key), use.holding));
     private static readonly RemoteCall<PlayerNet, bool> Applied = new(SendTo.Host, (player, delivered) => player.ServerApplied(delivered));
-    private static readonly RemoteCall<PlayerNet, int> ApplyHere = new(SendTo.Owner, (player, key) => Applied.Send(player, player._combat!.OwnerApply(Interactable.FindByKey(key))));
+    private static readonly RemoteCall<PlayerNet, (ulong body, int key)> ApplyHere = new(SendTo.Owner, (player, use) => Applied.Send(player, player._combat!.OwnerApply(Find(use.body, use.key))));
     private static readonly RemoteCall<PlayerNet, (int amount, string reason)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, pay.reason));
     private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
 
@@ -43,13 +43,13 @@ public sealed partial class PlayerNet
     {
         var cost = station.Cost(_combat);
         if (IsServer) ServerInteract(station, cost);
-        else Interact.Send(this, (station.Key, cost));
+        else Interact.Send(this, (BodyOf(station), station.Key, cost));
     }
 
     public void RequestHold(Interactable station, bool holding)
     {
         if (IsServer) station.ServerHold(_combat!, holding);
-        else Hold.Send(this, (station.Key, holding));
+        else Hold.Send(this, (BodyOf(station), station.Key, holding));
     }
 
     private void SendShot(ShotRequest shot) =>
@@ -85,14 +85,19 @@ public sealed partial class PlayerNet
         if (_combat!.ServerMelee(origin, direction) is { hits: > 0 } report) BlowLanded.Send(this, report.kills);
     }
 
-    private void ServerUse(int key, int claimed)
+    /// <summary>What moves is known by its body, as its place differs between peers; 0 for the rest.</summary>
+    private static ulong BodyOf(Interactable station) => station.Object.Get<NetworkObject>() is { IsSpawned: true } body ? body.ObjectId : 0;
+
+    private static Interactable? Find(ulong body, int key) => body == 0 ? Interactable.FindByKey(key) : NetworkObject.Find(body).Live()?.Object.Get<Interactable>();
+
+    private void ServerUse(Interactable? station, int claimed)
     {
-        if (Interactable.FindByKey(key) is { } station && InReach(station)) ServerInteract(station, claimed);
+        if (station.Exists() && InReach(station)) ServerInteract(station, claimed);
     }
 
-    private void ServerHold(int key, bool holding)
+    private void ServerHold(Interactable? station, bool holding)
     {
-        if (Interactable.FindByKey(key) is { } station && (!holding || InReach(station))) station.ServerHold(_combat!, holding);
+        if (station.Exists() && (!holding || InReach(station))) station.ServerHold(_combat!, holding);
     }
 
     private void ServerInteract(Interactable station, int claimed)
@@ -117,7 +122,7 @@ public sealed partial class PlayerNet
         if (!IsOwner)
         {
             _onTheWay.Enqueue((station.ServerDelivers ? 0 : cost, Clock.Time));
-            ApplyHere.Send(this, key);
+            ApplyHere.Send(this, (BodyOf(station), key));
         }
         else if (!_combat.OwnerApply(station))
         {

@@ -180,6 +180,7 @@ public sealed partial class ArmoryMenu
 
     private void TickFeedback(float delta)
     {
+        SayWayBack();
         TickSweep(delta);
         var money = Money;
         _moneyRuns = _shownMoney < 0 ? money : Maths.MoveTowards(_moneyRuns, money, Math.Max(Math.Abs(money - _moneyRuns) * 10f, 400f) * delta);

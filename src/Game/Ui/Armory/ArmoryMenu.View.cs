@@ -19,7 +19,8 @@ public sealed partial class ArmoryMenu
     private Canvas _canvas = null!;
     private UiRect _panel = null!, _info = null!, _list = null!, _back = null!;
     private UiImage _track = null!, _thumbBar = null!;
-    private LocText _title = null!, _rank = null!, _money = null!, _status = null!;
+    private LocText _title = null!, _rank = null!, _money = null!, _status = null!, _backText = null!;
+    private GameSettings.PromptScheme? _backSaidFor;
     private int _visibleRows = MinRows;
     private int _shownRank = -1;
 
@@ -61,7 +62,7 @@ public sealed partial class ArmoryMenu
         _status = UiKit.Text("Status", footer, Centre, Centre, Vector2.Zero, new(360f, 40f), 20, TextAlign.Center, Red, bold: true);
         var back = UiKit.Image("Back", footer, Right, Right, new(-12f, 0f), new(190f, 44f), White.WithAlpha(0.07f), UiKit.White);
         _back = back.Rect;
-        UiKit.Text("BackText", _back, Centre, Centre, Vector2.Zero, new(180f, 40f), 20, TextAlign.Center, White, bold: true).Text = "BACK  <color=#76E27F>ESC</color>";
+        _backText = UiKit.Text("BackText", _back, Centre, Centre, Vector2.Zero, new(180f, 40f), 20, TextAlign.Center, White, bold: true);
         UiTheme.FramePanel(_panel, 24f, -6f);
         UiTheme.Apply(root, hud: false);
     }
@@ -156,6 +157,14 @@ public sealed partial class ArmoryMenu
     }
 
     private static Color Ink(BuyRules.Tone tone) => tone switch { BuyRules.Tone.Green => Green, BuyRules.Tone.Grey => Grey, BuyRules.Tone.Amber => Yellow, _ => White };
+
+    private void SayWayBack()
+    {
+        var device = GameSettings.Prompts;
+        if (_backSaidFor == device) return;
+        _backSaidFor = device;
+        _backText.Text = $"BACK  <color=#76E27F>{(device == GameSettings.PromptScheme.Gamepad ? GameSettings.PadLabel("pad/east") : "ESC")}</color>";
+    }
 
     private void TickSweep(float delta)
     {
