@@ -23,8 +23,6 @@ public sealed partial class PlayerCombat
 
     public bool HoldingInteract => _holdTarget.Live() is { IsContinuous: false };
 
-    public bool IsReviving => InteractProgress > 0f && _holdTarget.Live() is ReviveInteractable;
-
     public bool Holds(Interactable station) => _holdTarget == station;
 
     /// <summary>Buys from a menu.</summary>
