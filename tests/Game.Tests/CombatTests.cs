@@ -134,6 +134,24 @@ public sealed class CombatTests : GameTest
     }
 
     [Fact]
+    public void A_bullet_that_passes_close_shakes_the_aim_and_one_that_hits_does_not()
+    {
+        Enter();
+        var nerves = Player.Object.Get<PlayerSuppression>()!;
+        var rifle = GameAssets.I!.Find("Longreach DMR")!;
+        foreach (var (beside, beyond, expected) in (ReadOnlySpan<(float, float, float)>)[(0.5f, 9f, 0.274f), (1.8f, 9f, 0f), (0.5f, -4f, 0f), (0.5f, 0f, 0f)])
+        {
+            var line = Player.rig!.AimOrigin + Player.Transform.Right * beside;
+            PlayerSuppression.EnemyShot(line + Player.Transform.Forward * 10f, [line - Player.Transform.Forward * beyond], rifle);
+            Assert.Equal(expected, nerves.Suppression01, 0.005f);
+            Loop.StepFor(0.4f);
+            Assert.Equal(expected, nerves.Suppression01, 0.005f);
+            Loop.StepFor(1f);
+            Assert.Equal(0f, nerves.Suppression01);
+        }
+    }
+
+    [Fact]
     public void What_is_looked_at_is_used_before_what_is_nearer()
     {
         Enter();

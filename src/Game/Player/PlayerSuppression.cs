@@ -32,6 +32,9 @@ public sealed partial class PlayerSuppression : Component
     private float _lastBump = -99f;
     private float _lastWhiz = -99f;
 
+    /// <summary>The flash of the last bullet, and how far the edges have followed; 0 to 1.</summary>
+    private float _pulse, _shown;
+
     /// <summary>0 to 1.</summary>
     public float Suppression01 { get; private set; }
 
@@ -66,6 +69,7 @@ public sealed partial class PlayerSuppression : Component
         if (amount <= 0f) return;
         amount *= _perks.Live()?.SuppressionScale ?? 1f;
         Suppression01 = Maths.Clamp01(Suppression01 + amount * (1f - 0.5f * Suppression01));
+        _pulse = Maths.Clamp01(_pulse + 2f * amount);
         _lastBump = Clock.Time;
     }
 
@@ -95,10 +99,12 @@ public sealed partial class PlayerSuppression : Component
 
     protected override void OnUpdate()
     {
-        if (!Feels) Suppression01 = 0f;
+        if (!Feels) Suppression01 = _pulse = 0f;
         else if (Clock.Time - _lastBump > holdTime) Suppression01 = Maths.MoveTowards(Suppression01, 0f, decayPerSecond * Clock.Delta);
         if (_combat.Live()?.rig.Live() is { } rig) rig.SetSuppression(Suppression01);
-        _edges!.Weight = Suppression01;
+        _pulse = Maths.MoveTowards(_pulse, 0f, 3f * Clock.Delta);
+        _shown = Maths.MoveTowards(_shown, Suppression01, (Suppression01 > _shown ? 4f : 1.5f) * Clock.Delta);
+        _edges!.Weight = Math.Max(Maths.SmoothStep(0f, 1f, _shown), 0.6f * _pulse);
     }
 
     private void Hear(Vector3 origin, ReadOnlySpan<Vector3> ends, WeaponData gun)
