@@ -21,6 +21,9 @@ public sealed partial class ArmoryMenu
     private UiImage _track = null!, _thumbBar = null!;
     private LocText _title = null!, _rank = null!, _money = null!, _status = null!, _backText = null!;
     private GameSettings.PromptScheme? _backSaidFor;
+
+    /// <summary>The language that it was built in.</summary>
+    private string? _spoken;
     private int _visibleRows = MinRows;
     private int _shownRank = -1;
 
@@ -37,7 +40,9 @@ public sealed partial class ArmoryMenu
 
     private void Build()
     {
-        if (_canvas.Exists()) return;
+        if (_canvas.Exists() && _spoken == Loc.Lang) return;
+        if (_canvas.Exists()) _canvas.Object.Destroy();
+        (_spoken, _backSaidFor) = (Loc.Lang, null);
         _canvas = Canvas.Create("ArmoryMenu", CanvasOrder);
         var root = _canvas.Rect;
         MenuKit.FillImage("Dim", root, Color.Black.WithAlpha(0.5f));
