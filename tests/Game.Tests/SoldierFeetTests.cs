@@ -97,6 +97,15 @@ public sealed class SoldierFeetTests : GameTest
         Assert.True(gaps[gaps.Count / 2] < 0.02f, $"half of the time more than {gaps[gaps.Count / 2] * 100f:0} cm off the step");
     }
 
+    [Fact]
+    public void Who_is_helped_up_keeps_his_feet_above_the_ground()
+    {
+        Soldier(EnemyRole.Standard, new EnemyBody.PreviewSignals { wounded = true });
+        Loop.StepFor(2f, Delta);
+        _soldier.Preview = default(EnemyBody.PreviewSignals);
+        Assert.InRange(Go(1.5f, 0f, 0f).Sunk, 0f, 0.05f);
+    }
+
     private static float Ground(Vector3 at) => Physics.Ray(at + Vector3.UnitY * 0.3f, -Vector3.UnitY, 2f, Combatant.EnvMask, out var hit) ? hit.Point.Y : float.NaN;
 
     private void Soldier(EnemyRole role, EnemyBody.PreviewSignals signals)

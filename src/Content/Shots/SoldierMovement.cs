@@ -32,9 +32,10 @@ public sealed class SoldierMovement : Shot
     [
         new("crawls",               0.3f, new() { engaged = true, prone = true }),
         new("wounded, crawls away", -0.3f, new() { wounded = true }),
+        new("is helped up",         0f,   new() { wounded = true }, From: -9f, Until: 1f, Spread: 1.7f),
         new("kneels",               0f,   new() { kneel = true }),
-        new("reloads",              0f,   new() { engaged = true, reload = true }),
-        new("throws",               0f,   new() { engaged = true, toss = true }),
+        new("reloads",              0f,   new() { engaged = true, reload = true }, Spread: 2.9f),
+        new("throws",               0f,   new() { engaged = true, toss = true }, Spread: 2.9f),
     ];
 
     private static readonly Act[] Others =
@@ -44,7 +45,7 @@ public sealed class SoldierMovement : Shot
         new("behind a shield",      1.6f, new() { engaged = true }, Role: EnemyRole.Bastion),
         new("a pistol held low",    1.5f, new(), Role: EnemyRole.Observer),
         new("in a long coat",       3.2f, new(), Role: EnemyRole.Shroud),
-        new("a breacher strikes",   0f,   new() { engaged = true, strike = true }, Role: EnemyRole.Rusher),
+        new("a breacher strikes",   0f,   new() { engaged = true, strike = true }, Role: EnemyRole.Rusher, From: 1.5f, Until: 1.95f),
     ];
 
     private static readonly (string, Act[])[] Pages = [("level", Level), ("rough", Rough), ("roles", Others), ("low", Low)];
@@ -56,7 +57,9 @@ public sealed class SoldierMovement : Shot
 
     private enum Ground { Level, Slope, Stairs }
 
-    private readonly record struct Act(string Name, float Speed, EnemyBody.PreviewSignals Signals, Ground Ground = Ground.Level, EnemyRole Role = EnemyRole.Standard);
+    /// <param name="From">Seconds after the start from which he does it, until when, and how much more time than usual passes from one column to the next.</param>
+    private readonly record struct Act(
+        string Name, float Speed, EnemyBody.PreviewSignals Signals, Ground Ground = Ground.Level, EnemyRole Role = EnemyRole.Standard, float From = 0f, float Until = 9f, float Spread = 1f);
 
     public override string Name => "soldiers-moving";
 
@@ -111,10 +114,10 @@ public sealed class SoldierMovement : Shot
     private void Add(Act act, int column, float height)
     {
         var body = new SceneObject(act.Name).Add<EnemyBody>();
-        body.Preview = act.Signals with { reload = false, toss = false };
+        body.Preview = default(EnemyBody.PreviewSignals);
         body.Transform.Rotation = Look.Yaw(act is { Speed: 0f, Ground: Ground.Slope } ? 180f : 90f);
         _shown.Add(body.Object);
-        _soldiers.Add((body, act, (Moments - 1 - column) * Between * (act.Signals.reload || act.Signals.toss ? 2.9f : 1f), column * Apart, height));
+        _soldiers.Add((body, act, (Moments - 1 - column) * Between * act.Spread, column * Apart, height));
         Place(_soldiers[^1], 0f);
         body.PreviewInit();
         body.Build(GameAssets.I!.Enemy(act.Role));
@@ -128,8 +131,7 @@ public sealed class SoldierMovement : Shot
         {
             Place(one, time);
             var passed = time - one.Delay;
-            if (one.Act.Signals.strike) one.Body.Preview = one.Act.Signals with { strike = passed is > 1.5f and < 1.95f };
-            else if (passed is >= 0f and < 0.1f) one.Body.Preview = one.Act.Signals;
+            one.Body.Preview = passed >= one.Act.From && passed < one.Act.Until ? one.Act.Signals : new EnemyBody.PreviewSignals { engaged = one.Act.Signals.engaged };
         }
 
         Run(1f / 60f);

@@ -14,6 +14,9 @@ public sealed partial class HumanoidPuppet
     /// <summary>Share of a slope by which soles tilt.</summary>
     private const float SoleTilt = 0.6f;
 
+    /// <summary>Heights of these joints in a foot that stands, in metres.</summary>
+    private const float AnkleUp = 0.07f, BallUp = 0.02f;
+
     private float _groundDrop;
 
     private void FitFeet(in Frame frame, float weight)
@@ -90,6 +93,19 @@ public sealed partial class HumanoidPuppet
         leg.Lower.LocalRotation = Quaternion.Slerp(leg.Lower.LocalRotation, leg.LowerRest, 0.55f * stiff);
         var foot = leg.Foot.Position;
         if (foot.Y < lowest) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, foot with { Y = lowest }, leg.Lower.Position);
+    }
+
+    /// <summary>Draws up legs that reach into the ground, as while somebody gets up from it.</summary>
+    public void KeepFeetAbove(float ground)
+    {
+        Draw(_leftLeg);
+        Draw(_rightLeg);
+
+        void Draw(Leg leg)
+        {
+            var lowest = Math.Min(leg.Foot.Position.Y - AnkleUp * HumanScale, leg.Toes.Position.Y - BallUp * HumanScale);
+            if (lowest < ground) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, leg.Foot.Position + Vector3.UnitY * (ground - lowest), leg.Lower.Position + model.Forward * 0.25f);
+        }
     }
 
     /// <summary>Puts the feet where the body wants them, as when it pushes itself along the ground.</summary>

@@ -32,6 +32,7 @@ public sealed partial class EnemyBody
         _lastHeadAdd = pose.HeadTurn + _react.Head;
         if (!drawn) return;
         _puppet!.ApplyAnimated(frame);
+        if (_woundPoseW is > 0f and < 1f) _puppet.KeepFeetAbove(Transform.Position.Y);
         _puppet.AddHeadRotation(_lastHeadAdd);
     }
 
