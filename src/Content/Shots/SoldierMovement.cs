@@ -32,7 +32,6 @@ public sealed class SoldierMovement : Shot
     [
         new("crawls",               0.3f, new() { engaged = true, prone = true }),
         new("wounded, crawls away", -0.3f, new() { wounded = true }),
-        new("is helped up",         0f,   new() { wounded = true }, From: -9f, Until: 1f, Spread: 1.7f),
         new("kneels",               0f,   new() { kneel = true }),
         new("reloads",              0f,   new() { engaged = true, reload = true }, Spread: 2.9f),
         new("throws",               0f,   new() { engaged = true, toss = true }, Spread: 2.9f),
@@ -45,10 +44,17 @@ public sealed class SoldierMovement : Shot
         new("behind a shield",      1.6f, new() { engaged = true }, Role: EnemyRole.Bastion),
         new("a pistol held low",    1.5f, new(), Role: EnemyRole.Observer),
         new("in a long coat",       3.2f, new(), Role: EnemyRole.Shroud),
-        new("a breacher strikes",   0f,   new() { engaged = true, strike = true }, Role: EnemyRole.Rusher, From: 1.5f, Until: 1.95f),
     ];
 
-    private static readonly (string, Act[])[] Pages = [("level", Level), ("rough", Rough), ("roles", Others), ("low", Low)];
+    private static readonly Act[] Sudden =
+    [
+        new("a breacher strikes",   0f,   new() { engaged = true, strike = true }, Role: EnemyRole.Rusher, From: 1.5f, Until: 1.95f),
+        new("is helped up",         0f,   new() { wounded = true }, From: -9f, Until: 1f, Spread: 1.7f),
+        new("dives from a grenade", 1.5f, new() { dive = true }, From: 1.4f, Until: 2.2f),
+        new("is blinded",           0f,   new() { engaged = true, blinded = true }, From: 1.5f),
+    ];
+
+    private static readonly (string, Act[])[] Pages = [("level", Level), ("rough", Rough), ("roles", Others), ("low", Low), ("sudden", Sudden)];
 
     private readonly List<SceneObject> _shown = [];
     private readonly List<(EnemyBody Body, Act Act, float Delay, float X, float Height)> _soldiers = [];
@@ -115,7 +121,7 @@ public sealed class SoldierMovement : Shot
     {
         var body = new SceneObject(act.Name).Add<EnemyBody>();
         body.Preview = default(EnemyBody.PreviewSignals);
-        body.Transform.Rotation = Look.Yaw(act is { Speed: 0f, Ground: Ground.Slope } ? 180f : 90f);
+        body.Transform.Rotation = Look.Yaw(act is { Speed: 0f, Ground: Ground.Slope } ? 180f : act.Signals.blinded ? 210f : 90f);
         _shown.Add(body.Object);
         _soldiers.Add((body, act, (Moments - 1 - column) * Between * act.Spread, column * Apart, height));
         Place(_soldiers[^1], 0f);

@@ -20,6 +20,9 @@ public sealed partial class EnemyBody
     /// <summary>Shares of the carry at a run, of the low ready, and of a pistol held before the eyes.</summary>
     private float _carryW, _readyW, _pistolUpW;
 
+    /// <summary>Metres by which somebody on his belly stretches the gun out before him.</summary>
+    private static readonly Vector3 BeforeTheHead = new(0f, 0.22f, -0.22f);
+
     private GunArt? _gunFitFor;
     private Vector3 _gunFit, _gunFitCarry;
 
@@ -75,7 +78,7 @@ public sealed partial class EnemyBody
         if (HoldsPistolNow) return Vector3.Zero;
         FitGun();
         var (run, low) = (_carryW, _readyW * (1f - _carryW));
-        return _gunFit + new Vector3(0.04f, -0.18f, 0.05f) * low + (GunHold.CarryDrop + _gunFitCarry) * run + WoundPistolReach() + BlowReach;
+        return _gunFit + new Vector3(0.04f, -0.18f, 0.05f) * low + (GunHold.CarryDrop + _gunFitCarry) * Math.Max(run, _flashW) + WoundPistolReach() + BlowReach + BeforeTheHead * _divePose;
     }
 
     /// <summary>Measured once for each gun, so that every stock ends at the shoulder.</summary>

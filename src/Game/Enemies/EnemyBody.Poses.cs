@@ -46,7 +46,7 @@ public sealed partial class EnemyBody
     /// <summary>Bent back and swaying, the gun down, a hand over the eyes.</summary>
     private void Blinded(float delta, float size, ref Vector3? leftHand, ref float kneeBend, ref Vector3 headTurn)
     {
-        var flashed = _ai.Live() is { IsFlashed: true };
+        var flashed = Preview?.blinded ?? _ai.Live() is { IsFlashed: true };
         if (flashed && !_wasFlashed) _flashStart = Clock.Time;
         _wasFlashed = flashed;
         _flashW = Maths.MoveTowards(_flashW, flashed ? 1f : 0f, (flashed ? 8f : 2.5f) * delta);
@@ -58,7 +58,8 @@ public sealed partial class EnemyBody
         _gunPivot!.LocalRotation = Quaternion.Slerp(_gunPivot.LocalRotation, Look.Euler(50f, 0f), part);
         _armR!.LocalRotation = _gunPivot.LocalRotation;
         _armL!.LocalRotation = Quaternion.Slerp(_armL.LocalRotation, Look.Euler(-135f, 25f), part);
-        if (part > 0.3f) leftHand = _head!.Position + Transform.Forward * (0.16f * size) + Transform.Right * (0.03f * size) - Transform.Up * (0.02f * size);
+        if (part > 0.3f && _puppet!.Bone(HumanBone.Head) is { } head)
+            leftHand = head.Position + (Transform.Forward * 0.19f - Transform.Right * 0.09f - Transform.Up * 0.01f) * size;
         kneeBend += 25f * part;
         headTurn += new Vector3(24f * part, -16f * part, 0f);
     }
@@ -81,7 +82,7 @@ public sealed partial class EnemyBody
     /// <summary>Away from a grenade: a leap, then flat on the belly.</summary>
     private void Dive(float delta, float size, ref float kneeBend, ref Vector3 headTurn)
     {
-        var dives = _ai.Live() is { IsDiving: true };
+        var dives = Preview?.dive ?? _ai.Live() is { IsDiving: true };
         if (dives && !_wasDiving) _diveStart = Clock.Time;
         _wasDiving = dives;
         var hop = 0f;
@@ -102,15 +103,17 @@ public sealed partial class EnemyBody
         }
 
         var part = _divePose;
+        // He gets up by way of a crouch.
+        var crouch = dives ? 0f : 4f * part * (1f - part);
         _rootDived = true;
-        _root!.SetLocalPose(Vector3.UnitY * (size * hop), Look.Euler(84f * part, 0f));
-        _hips!.LocalPosition = Vector3.Lerp(_hips.LocalPosition, new Vector3(0f, HipsHeight, 0f), part);
-        TurnTo(_legL!, Look.Euler(-12f, 0f, -6f), part);
-        TurnTo(_legR!, Look.Euler(-4f, 0f, 6f), part);
+        _root!.SetLocalPose(Vector3.UnitY * (size * (hop + 0.06f * part)), Look.Euler(84f * part, 0f));
+        _hips!.LocalPosition = Vector3.Lerp(_hips.LocalPosition, new Vector3(0f, HipsHeight, 0f), part) - Vector3.UnitY * (0.3f * crouch);
+        TurnTo(_legL!, Look.Euler(-12f - 90f * crouch, 0f, -6f), part);
+        TurnTo(_legR!, Look.Euler(-4f - 60f * crouch, 0f, 6f), part);
         TurnTo(_torso!, Look.Euler(-8f, 0f), part);
         TurnTo(_gunPivot!, Look.Euler(-95f, 0f), part);
         ArmsFollowGun();
-        kneeBend += 20f * part;
+        kneeBend += 20f * part + 100f * crouch;
         headTurn.X -= 35f * part;
     }
 

@@ -15,7 +15,7 @@ public sealed partial class EnemyBody
         /// <summary>The gun is up.</summary>
         public bool engaged;
 
-        public bool limp, kneel, duck, toss, prone, reload, wounded, strike;
+        public bool limp, kneel, duck, toss, prone, reload, wounded, strike, dive, blinded;
 
         /// <summary>How hard it fires lying down, 0 to 1.</summary>
         public float fire;

@@ -32,7 +32,7 @@ public sealed partial class EnemyBody
         _lastHeadAdd = pose.HeadTurn + _react.Head;
         if (!drawn) return;
         _puppet!.ApplyAnimated(frame);
-        if (_woundPoseW is > 0f and < 1f) _puppet.KeepFeetAbove(Transform.Position.Y);
+        if (frame.overrideW > 0f) _puppet.KeepFeetAbove(Transform.Position.Y);
         _puppet.AddHeadRotation(_lastHeadAdd);
     }
 
@@ -130,6 +130,8 @@ public sealed partial class EnemyBody
         frame.fistR = true;
         frame.fistL = pose.LeftHand is null;
         frame.elbowOutR = !_isBastion && !_isHeavy;
+        // A hand before the eyes.
+        if (_flashW > 0.3f) frame.palmL = -Transform.Forward;
         if (HoldsPistolNow)
         {
             frame.palmR = -gun.Right;
