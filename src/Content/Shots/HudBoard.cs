@@ -115,11 +115,15 @@ public sealed class HudBoard : Shot
         Run(1f);
         yield return "banner";
         foreach (var picture in FullHands(player, motor, gear)) yield return picture;
+        DamageNumbers.SetOn(true);
+        foreach (var (enemy, i) in EnemyAI.Alive.Take(3).Select((enemy, i) => (enemy, i)))
+            enemy.Health!.ApplyDamage(new DamageInfo { amount = 24f + i, headshot = i == 1, kind = DamageKind.Melee, attacker = player.Object, point = Yard + new Vector3(9f, 1.4f, 1.5f - i) });
         player.wallet!.Add(40, "KILL");
         player.wallet.Add(60, "HEADSHOT");
         player.wallet.Add(12, "ASSIST");
         Run(0.15f);
         yield return "kills";
+        DamageNumbers.SetOn(false);
         player.AddWeapon(GameAssets.I!.weapons.First(gun => gun.Name == "Farwatch"), equip: true);
         Run(1.5f);
         InputDevices.Feed("mouse/rightButton", 1);
