@@ -12,6 +12,9 @@ public sealed class LoadingScreen : Component
     private const float LineWidth = 560f;
     private const float WarmUpMilliseconds = 20f;
 
+    /// <summary>Pictures of the new world that are drawn unseen: the first ones take long.</summary>
+    private const int Rehearsals = 2;
+
     public static readonly string[] Tips =
     [
         "Visit the armories after waves 1, 2 and 3",
@@ -42,6 +45,7 @@ public sealed class LoadingScreen : Component
     private double _shownAt;
     private double _hideAt = -1;
     private bool _loaded;
+    private int _rehearsed;
     private float _progress;
 
     public static bool Visible => _inst.Live() is { _map: not null };
@@ -102,15 +106,18 @@ public sealed class LoadingScreen : Component
         var step = Math.Min(Clock.UnscaledDelta, 0.1f) * (_loaded ? 2.6f : 1.4f);
         _progress = Math.Max(_progress, Math.Min(goal, _progress + step));
         _line.AnchorMax = new Vector2(_progress, 1f);
-        if (_loaded && _progress > 0.999f && up > MinShow && _hideAt < 0) _hideAt = Clock.RealTime;
+        if (_loaded && isWarm) _rehearsed++;
+        if (_rehearsed > Rehearsals && _progress > 0.999f && up > MinShow && _hideAt < 0) _hideAt = Clock.RealTime;
         _group.Alpha = _hideAt < 0 ? Maths.Clamp01((float)up / FadeIn) : 1f - Maths.Clamp01((float)(Clock.RealTime - _hideAt) / FadeOut);
+        // Behind the cover, pictures of the world only take time from its making.
+        Screen.WorldHidden = _group.Alpha >= 1f && _rehearsed == 0;
         if (_hideAt >= 0 && _group.Alpha <= 0f) Close();
     }
 
     private void Open(MapInfo map)
     {
         if (_map is null) (_progress, _shownAt) = (0f, Clock.RealTime);
-        (_map, _load, _loaded, _hideAt) = (map, null, false, -1);
+        (_map, _load, _loaded, _rehearsed, _hideAt) = (map, null, false, 0, -1);
         _canvas.Object.SetActive(true);
         _group.Alpha = Maths.Clamp01((float)(Clock.RealTime - _shownAt) / FadeIn);
         MenuArt.Show(_shot, MenuArt.Graded(map.id) ?? MenuArt.Card(map.id), new Color(0.08f, 0.09f, 0.1f));
@@ -126,6 +133,7 @@ public sealed class LoadingScreen : Component
         _map = null;
         _load = null;
         _hideAt = -1;
+        Screen.WorldHidden = false;
         _canvas.Object.SetActive(false);
     }
 
