@@ -18,17 +18,18 @@ public sealed class EnemiesBench : Bench
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        var (waves, idle) = (0, 0);
+        var watch = new IdleWatch();
+        var waves = 0;
         for (var seed = 3; seed <= 6; seed++)
         {
-            var watch = new IdleWatch();
             waves += Trial.Play("Zirodidez", seed, 10, prepare: Tough, eachSecond: watch.Look).Wave;
-            foreach (var finding in watch.Findings) Console.WriteLine($"idle: {finding}");
-            idle += watch.Findings.Count;
+            // Somebody who hides finds others who don't know what to do.
+            waves += Trial.Play<CarefulPlayer>("Zirodidez", seed, 10, eachSecond: watch.Look).Wave;
         }
 
+        foreach (var finding in watch.Findings) Console.WriteLine($"idle: {finding}");
         report.Row("waves watched", waves, "");
-        report.AtMost("soldiers who did nothing for 5 s", idle, "", 0);
+        report.AtMost("soldiers who did nothing for 5 s", watch.Findings.Count, "", 0);
 
         Trial.Play("Zirodidez", 4, 1, longest: 1f, prepare: Tough);
         WaveDirector.I!.Enabled = false;

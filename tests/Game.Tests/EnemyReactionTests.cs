@@ -41,6 +41,29 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     [Fact]
+    public void Whoever_comes_out_of_cover_has_a_moment_before_the_next_shot()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
+        var player = PlayerCombat.Local!;
+        player.Object.Get<ScriptedPlayer>()!.Destroy();
+        var soldier = Soldiers(1)[0];
+        Assert.True(soldier.Object.Get<NavigationAgent>()!.Warp(player.Transform.Position + new Vector3(-4f, 0f, 0f)));
+        for (var i = 0; i < 60 && Clock.Time - soldier.LastShotTime > 0.1f; i++) Loop.StepFor(0.1f, 1f / 30f);
+        Assert.True(Clock.Time - soldier.LastShotTime <= 0.1f, "it fires at somebody who stands before it");
+
+        var wall = new SceneObject("Wall");
+        wall.Transform.Position = (player.Transform.Position + soldier.Transform.Position) / 2f;
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(0.1f, 6f, 8f));
+        Loop.StepFor(0.4f, 1f / 30f);
+        wall.DestroyNow();
+        var seen = Clock.Time;
+        Loop.StepFor(0.5f, 1f / 30f);
+        Assert.True(soldier.LastShotTime < seen);
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.True(soldier.LastShotTime > seen);
+    }
+
+    [Fact]
     public void A_strong_blast_lowers_a_shield_for_a_moment()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);

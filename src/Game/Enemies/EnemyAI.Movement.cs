@@ -6,6 +6,7 @@ public sealed partial class EnemyAI
     private const float LastKnownReach = 2.5f;
     private const float LastKnownLifetime = 25f;
     private const float SeekCoverWithin = 14f;
+    private const float FallsBackAtMost = 2f;
     private const float SearchFrom = 3f, SearchTo = 7f;
 
     private CoverPoint? _cover;
@@ -87,12 +88,7 @@ public sealed partial class EnemyAI
         {
             var at = point.Transform.Position;
             var distance = Vector3.DistanceSquared(at, Transform.Position);
-            if (distance >= nearest || !point.IsFree) continue;
-            var range = Vector3.Distance(at, threat);
-            if (!anyRange && (range < 0.7f * type.preferredRangeMin || range > 1.2f * type.preferredRangeMax)) continue;
-            if (!point.Protects(threat)) continue;
-            // A place to fight from has to show the enemy; only whoever is pinned down hides altogether.
-            if (!anyRange && !Combatant.CanSee(at + Vector3.UnitY * StandingEye, _target!.ChestPoint)) continue;
+            if (distance >= nearest || !point.IsFree || !point.Protects(threat) || (!anyRange && !FightsFrom(type, at, threat))) continue;
             nearest = distance;
             _cover = point;
         }
@@ -101,6 +97,16 @@ public sealed partial class EnemyAI
         _cover.occupant = this;
         _coverBy = Clock.Time + CoverGrace + 2f * MathF.Sqrt(nearest) / type.walkSpeed;
     }
+
+    /// <summary>Whoever isn't pinned down wants to see the enemy from his cover, and doesn't run back for it.</summary>
+    private bool FightsFrom(EnemyArchetype type, Vector3 place, Vector3 threat)
+    {
+        var range = Vector3.Distance(place, threat);
+        return range >= 0.7f * type.preferredRangeMin && range <= 1.2f * type.preferredRangeMax && range <= Vector3.Distance(Transform.Position, threat) + FallsBackAtMost
+            && ShowsTarget(place) && (!HasJustFound || ShowsTarget((place + Transform.Position) / 2f));
+    }
+
+    private bool ShowsTarget(Vector3 feet) => Combatant.CanSee(feet + Vector3.UnitY * StandingEye, _target!.ChestPoint);
 
     private void ReleaseCover()
     {

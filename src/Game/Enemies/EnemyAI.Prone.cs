@@ -3,7 +3,7 @@ namespace Quellor;
 // Marksmen lie down to shoot, riflemen when fire pins them. Getting down and up takes time in which they are helpless.
 public sealed partial class EnemyAI
 {
-    private const float ProneDownTime = 0.63f, ProneUpTime = 0.7f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f, ProneAimScale = 0.8f, ProneTurnScale = 0.4f;
+    private const float ProneDownTime = 0.63f, ProneUpTime = 0.7f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f, ProneAimScale = 0.8f, ProneTurnScale = 0.4f, ProneDoorWidth = 2.4f;
     private const float MarksmanProneClear = 15f, MarksmanProneRise = 12f, RaiderProneClear = 10f, RaiderProneRise = 8f;
 
     private bool _proneOn;
@@ -75,7 +75,7 @@ public sealed partial class EnemyAI
         _nextProneCheck = Clock.Time + 0.6f;
         if (!_target.Exists() || _meleeWindupLeft > 0f || _specialTele != 0 || IsFlashed || !OnMesh || AgentSpeedSquared > 0.25f || !Pinned(marksman, distance)) return;
         _proneRetryAt = Clock.Time + 2f;
-        if (!ProneRoomAt(Transform.Position, Transform.Forward)) return;
+        if (!ProneRoomAt(Transform.Position, Transform.Forward) || MineSpots.Door(Transform.Position) < ProneDoorWidth) return;
         if (marksman && !Combatant.CanSee(ProneEye(), _target.ChestPoint))
         {
             _proneRetryAt = Clock.Time + 3f;

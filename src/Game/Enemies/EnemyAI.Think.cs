@@ -9,8 +9,7 @@ public sealed partial class EnemyAI
     private const float ThinkInterval = 0.2f;
     private const float TakeCoverWithin = 10f;
     private const float ApproachDone = 3f, WayEndsNear = 4f;
-    private const float StandFirst = 1.2f;
-    private const float StandAtMost = 3f;
+    private const float FirstShots = 1.2f, FirstShotsAtMost = 3f;
     private const float CoverGrace = 1f;
     private const float RunDistance = 25f;
     private const float HeavyPlantsWithin = 14f;
@@ -19,6 +18,11 @@ public sealed partial class EnemyAI
     private Vector3? _approachPoint;
     private float _strafeTimer;
     private float _foundAt;
+
+    /// <summary>
+    /// Whoever has just found the enemy fires first, and goes only where he keeps him in sight. Two people at a corner would else lose and find one another for ever.
+    /// </summary>
+    private bool HasJustFound => (_reactionLeft > 0f || _losTime < FirstShots) && Clock.Time - _foundAt < FirstShotsAtMost;
 
     /// <summary>A point to walk to first.</summary>
     public void SetApproachPoint(Vector3? point) => _approachPoint = point;
@@ -112,13 +116,6 @@ public sealed partial class EnemyAI
         }
 
         _state = State.Engage;
-        // Whoever has just found the enemy shoots before going anywhere. Two people at a corner would else lose and find one another for ever.
-        if ((_reactionLeft > 0f || _losTime < StandFirst) && Clock.Time - _foundAt < StandAtMost)
-        {
-            Halt();
-            return;
-        }
-
         var threat = _target!.Transform.Position;
         if (!_cover.Exists() || !_cover.Protects(threat)) TryTakeCover(type, TakeCoverWithin, threat, anyRange: false);
         if (_cover.Exists())
@@ -129,7 +126,8 @@ public sealed partial class EnemyAI
             return;
         }
 
-        Strafe(type, distance);
+        if (HasJustFound) Halt();
+        else Strafe(type, distance);
     }
 
     /// <summary>Whoever loses sight of the enemy on the way to cover goes on to it; else he would turn back at every corner.</summary>
@@ -168,7 +166,7 @@ public sealed partial class EnemyAI
     {
         var from = Transform.Position;
         if (Navigation.Ray(from, point, out var edge)) point = edge.Position;
-        if (Vector3.DistanceSquared(from, point) > 1f && Combatant.CanSee(point + Vector3.UnitY * StandingEye, _target!.ChestPoint)) Go(point, run: false);
+        if (Vector3.DistanceSquared(from, point) > 1f && ShowsTarget(point)) Go(point, run: false);
         else Halt();
     }
 
@@ -205,7 +203,12 @@ public sealed partial class EnemyAI
 
     /// <summary>Looks for a far place with a clear line, and shoots from there.</summary>
     [Pending("Overwatch snipers")]
-    private void ThinkMarksman(EnemyArchetype type, float distance) => ThinkStandard(type, distance);
+    private void ThinkMarksman(EnemyArchetype type, float distance)
+    {
+        // Whoever lies and sees the enemy lies well.
+        if (_proneOn && _hasLos) _state = State.Engage;
+        else ThinkStandard(type, distance);
+    }
 
     private void ThinkHeavy(float distance)
     {
