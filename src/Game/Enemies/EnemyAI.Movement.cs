@@ -64,8 +64,8 @@ public sealed partial class EnemyAI
     /// <summary>He must be near. Look behind the next corners.</summary>
     private void Search()
     {
-        if (!GoneAsNearAsPossible) return;
-        var guess = Around(_hasLastKnown ? _lastKnownPos : Transform.Position, Dice.Rules.Range(SearchFrom, SearchTo));
+        if (!_hasLastKnown || !GoneAsNearAsPossible) return;
+        var guess = Around(_lastKnownPos, Dice.Rules.Range(SearchFrom, SearchTo));
         if (Navigation.Sample(guess, 1f, out var onGround)) Go(onGround, run: false);
     }
 

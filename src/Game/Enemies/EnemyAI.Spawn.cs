@@ -41,6 +41,7 @@ public sealed partial class EnemyAI
         _telegraph.Changed += OnTelegraphChanged;
         _woundFlags.Changed += OnWoundFlagsChanged;
         TakeArchetype();
+        if (IsWounded) OnWoundFlagsChanged(0, _woundFlags.Value);
         if (!IsServer)
         {
             if (_agent.Exists()) _agent.Enabled = false;
