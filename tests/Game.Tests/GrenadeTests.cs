@@ -17,6 +17,7 @@ public sealed class GrenadeTests : GameTest
         var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + Player.Transform.Forward * ahead, Quaternion.Identity, EnemyScaling.Default, variant)!;
         Loop.StepFor(0.1f);
         enemy.Enabled = false;
+        enemy.Object.Get<NavigationAgent>()!.Stopped = true;
         return enemy;
     }
 
