@@ -193,6 +193,25 @@ public sealed class PlayerTests : GameTest
         Assert.InRange(fastest, 1f, 7f);
     }
 
+    [Fact]
+    public void Neither_gates_nor_the_shore_let_a_player_out()
+    {
+        Enter();
+        WaveDirector.I!.Enabled = false;
+        var ways = Scenes.FindAll<SpawnRegion>().ConvertAll(region => (region.gate!.Position, region.Transform.Forward));
+        foreach (var x in (ReadOnlySpan<float>)[-42f, -25f, 10f, 40f]) ways.Add((new Vector3(x, x is > -37f and < 29f ? 1.2f : 0f, -45.4f), -Vector3.UnitZ));
+        foreach (var (edge, outwards) in ways)
+        {
+            Motor.Teleport(edge - outwards * 1.5f + Vector3.UnitY * 0.02f, Look.YawOf(outwards));
+            Loop.StepFor(0.1f);
+            InputDevices.Feed("key/w", 1f);
+            InputDevices.Tap("key/space");
+            Loop.StepFor(1f);
+            InputDevices.ReleaseAll();
+            Assert.InRange(Vector3.Dot(Place - edge, outwards), -1f, 0f);
+        }
+    }
+
     private static void Tap(Gamepad pad, string button)
     {
         pad.Feed(button, 1f);

@@ -51,6 +51,23 @@ public sealed partial class Zirodidez
         _kit.Costly(new Vector3(-14f, 0.8f, -57f), new Vector3(-2f, 2f, -45.6f));
     }
 
+    /// <summary>Nobody falls into the sea, or climbs out over the walls.</summary>
+    private void KeepPlayersIn()
+    {
+        const float Side = 47.5f, Shore = -45.4f, Pier = -47.5f, North = 49.2f, Wall = 4f, Thick = 0.3f;
+        _kit.Group("Bars");
+        Bar((-Side - Thick, -Side), (Shore, North), Wall);
+        Bar((Side, Side + Thick), (Shore, North), Wall);
+        Bar((-Side, Side), (North, North + Thick), Wall);
+        Bar((-Side, -14f), (Shore - Thick, Shore));
+        Bar((-2f, Side), (Shore - Thick, Shore));
+        Bar((-14f - Thick, -14f), (Pier, Shore));
+        Bar((-2f, -2f + Thick), (Pier, Shore));
+        Bar((-14f, -2f), (Pier - Thick, Pier));
+
+        void Bar((float From, float To) x, (float From, float To) z, float low = -1f) => _kit.Bar(new Vector3(x.From, low, z.From), new Vector3(x.To, 14f, z.To));
+    }
+
     private void PlaceGates()
     {
         _kit.Group("Gates");

@@ -34,6 +34,7 @@ public sealed partial class Zirodidez : SceneDefinition
         PaintMarks();
         PlaceCover();
         PlaceGates();
+        KeepPlayersIn();
         PlaceStations();
         PlaceLight();
         PlaceSounds();

@@ -49,9 +49,8 @@ internal sealed partial class MapKit
         Part(top, -Half, Half, RoomHeight, RoomHeight + 0.25f, 0.31f, RoomDepth + 0.3f);
         top.Stand(_group, Palette.Roof);
         // No player waits in there for those who come.
-        var bar = new Piece("Gate bar");
-        Box(-Door, Door, 0f, GateHeight, 0f, 0.3f, bar.Solid);
-        bar.Stand(_group).Layer = GameLayers.PlayerClip;
+        var (a, b) = Corners(-Door, Door, 0f, GateHeight, 0f, 0.3f);
+        Bar(a, b);
         Put("Gate frame", Model("Gate frame", GateModel), Palette.Painted, at, @out);
         if (landmark.Length > 0)
         {
@@ -71,12 +70,16 @@ internal sealed partial class MapKit
             return point.Transform;
         }
 
-        void Part(Piece piece, float left, float right, float low, float high, float near, float far) => Box(left, right, low, high, near, far, piece.Block);
-
-        void Box(float left, float right, float low, float high, float near, float far, Func<Vector3, Vector3, Piece> build)
+        void Part(Piece piece, float left, float right, float low, float high, float near, float far)
         {
-            Vector3 a = at + Vector3.Transform(new Vector3(left, low, near), turn), b = at + Vector3.Transform(new Vector3(right, high, far), turn);
-            build(Vector3.Min(a, b), Vector3.Max(a, b));
+            var (from, to) = Corners(left, right, low, high, near, far);
+            piece.Block(from, to);
+        }
+
+        (Vector3 From, Vector3 To) Corners(float left, float right, float low, float high, float near, float far)
+        {
+            Vector3 one = at + Vector3.Transform(new Vector3(left, low, near), turn), other = at + Vector3.Transform(new Vector3(right, high, far), turn);
+            return (Vector3.Min(one, other), Vector3.Max(one, other));
         }
     }
 

@@ -33,6 +33,9 @@ internal sealed partial class MapKit
         return piece.Stand(_group, Palette.Concrete);
     }
 
+    /// <summary>Nothing to see, and only players feel it: shots, soldiers and what is thrown pass.</summary>
+    public void Bar(Vector3 from, Vector3 to) => new Piece("Bar").Solid(from, to).Stand(_group).Layer = GameLayers.PlayerClip;
+
     /// <summary>Four walls and a flat roof. Openings as <see cref="Opening.Read"/> knows them.</summary>
     /// <param name="roof">Null leaves it open.</param>
     public void House(string name, (float From, float To) x, (float From, float To) z, float height, string openings, Material walls, Material? roof)
