@@ -107,6 +107,42 @@ public sealed class ObjectTests : EngineTest
     }
 
     [Fact]
+    public void A_condition_that_fails_ends_its_own_sequence_and_no_other()
+    {
+        var faulty = new SceneObject("Faulty").Add<Waiter>();
+        var sound = new SceneObject("Sound").Add<Waiter>();
+        faulty.Begin(() => throw new InvalidOperationException("no answer"));
+        sound.Begin(() => Clock.Frame >= 3);
+        Loop.StepFor(0.1f);
+        Assert.Equal("left", faulty.State);
+        Assert.Equal("done", sound.State);
+        Assert.Contains("no answer", Assert.Single(Errors));
+    }
+
+    [Fact]
+    public void Who_is_destroyed_by_another_sequence_of_the_frame_does_not_go_on()
+    {
+        var victim = new SceneObject("Victim").Add<Waiter>();
+        new SceneObject("Killer").Add<Waiter>().Begin(() => Clock.Frame >= 2, victim.Object.DestroyNow);
+        victim.Begin(() => Clock.Frame >= 2);
+        Loop.StepFor(0.1f);
+        Assert.Equal("left", victim.State);
+    }
+
+    [Fact]
+    public void Something_may_destroy_its_object_and_those_above_while_it_is_being_destroyed()
+    {
+        var parent = new SceneObject("Parent");
+        var child = new SceneObject("Child", parent.Transform).Add<Stubborn>();
+        child.DestroyNow();
+        Assert.Equal(1, child.Ends);
+        Assert.False(parent.Exists());
+        Assert.Null(Scenes.FindObject("Child"));
+        Loop.StepFor(0.1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_template_spawns_awake_objects_and_keeps_a_readable_prototype()
     {
         var template = Templates.Define("Lamp", made => made.Add<Light>().Range = 7f);
@@ -197,6 +233,39 @@ public sealed class ObjectTests : EngineTest
             {
                 Seen.Add("finally");
             }
+        }
+    }
+
+    private sealed class Waiter : Component
+    {
+        public string State { get; private set; } = "";
+
+        public async void Begin(Func<bool> condition, Action? then = null)
+        {
+            try
+            {
+                await Wait.Until(this, condition);
+                then?.Invoke();
+                State = "done";
+            }
+            finally
+            {
+                if (State.Length == 0) State = "left";
+            }
+        }
+    }
+
+    private sealed class Stubborn : Component
+    {
+        public int Ends { get; private set; }
+
+        protected override void OnDisabled() => Enabled = true;
+
+        protected override void OnDestroyed()
+        {
+            Ends++;
+            Transform.Parent!.Object.DestroyNow();
+            Object.DestroyNow();
         }
     }
 }

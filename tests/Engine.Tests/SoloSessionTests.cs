@@ -29,6 +29,18 @@ public sealed class SoloSessionTests : EngineTest
         protected override void OnDespawned() => Heard.Add("despawned");
     }
 
+    private sealed class Careless : NetworkComponent
+    {
+        protected override void OnOwnerChanged(ulong before) => throw new InvalidOperationException("lost the keys");
+    }
+
+    private sealed class Careful : NetworkComponent
+    {
+        public ulong? OwnerBefore { get; private set; }
+
+        protected override void OnOwnerChanged(ulong before) => OwnerBefore = before;
+    }
+
     private sealed class Yard : SceneDefinition
     {
         public override string Name => "Yard";
@@ -39,6 +51,20 @@ public sealed class SoloSessionTests : EngineTest
             crate.Add<NetworkObject>();
             crate.Add<Crate>();
         }
+    }
+
+    [Fact]
+    public void One_component_that_fails_does_not_keep_the_rest_from_hearing_of_a_new_owner()
+    {
+        Assert.True(new NetworkManager(new LocalTransport()).StartHost());
+        var root = new SceneObject("Cart");
+        var cart = root.Add<NetworkObject>();
+        root.Add<Careless>();
+        var careful = root.Add<Careful>();
+        cart.Spawn();
+        cart.GiveTo(7);
+        Assert.Equal(0ul, careful.OwnerBefore);
+        Assert.Contains("lost the keys", Assert.Single(Errors));
     }
 
     [Fact]

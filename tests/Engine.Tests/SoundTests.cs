@@ -63,6 +63,21 @@ public sealed class SoundTests : EngineTest
         Assert.Equal(0, Mixer.Playing);
     }
 
+    [Fact]
+    public void A_source_without_a_place_or_a_reach_silences_nobody_else()
+    {
+        var (lost, tiny, sound) = (Source(), Source(), Source());
+        lost.SpatialBlend = tiny.SpatialBlend = 1f;
+        lost.Transform.Position = new Vector3(float.NaN);
+        tiny.MinDistance = tiny.MaxDistance = 0f;
+        using var recording = Mixer.Record();
+        foreach (var source in new[] { lost, tiny, sound }) source.Play();
+        Loop.StepFor(0.2f);
+        Assert.True(recording.Side(0).All(float.IsFinite));
+        Assert.Contains(recording.Side(0)[^100..], sample => sample != 0f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A tone that is looped, moved, made louder, cut off and paused must not jump from one sample to the next.</summary>
     [Fact]
     public void Nothing_clicks()

@@ -67,8 +67,6 @@ public sealed class Animator : Component
         _values[index] += (value - _values[index]) * (damping <= 0f ? 1f : Maths.Approach(1f / damping, delta));
     }
 
-    public bool HasState(int state, int layer = 0) => layer < _layers.Length && _layers[layer].Layer.Find(state) is not null;
-
     /// <summary>Goes over to a state within some seconds, starting some seconds into it. False when there is no such state.</summary>
     public bool CrossFade(int state, float seconds, int layer = 0, float start = 0f)
     {

@@ -12,9 +12,6 @@ public sealed partial class Canvas
     /// <summary>Just before canvases are put together and drawn: the last moment for changes that this picture is to show.</summary>
     public static event Action? WillRender;
 
-    /// <summary>True while canvases are put together; put changes off until it is over.</summary>
-    public static bool Rebuilding { get; private set; }
-
     /// <summary>The canvases that have pictures of their own and are switched on, from bottom to top.</summary>
     internal static List<Canvas> Layered
     {
@@ -30,7 +27,6 @@ public sealed partial class Canvas
     /// <summary>Puts every canvas that has changed together. Happens by itself before each picture.</summary>
     public static void UpdateAll()
     {
-        Rebuilding = true;
         PictureStore.Refresh();
         foreach (var canvas in Layered)
         {
@@ -39,8 +35,6 @@ public sealed partial class Canvas
             if (canvas._batch.Size != canvas.Size) canvas.Rect.NoteShape();
             canvas.Compose();
         }
-
-        Rebuilding = false;
     }
 
     private static void Add(Canvas canvas) => All.Add(canvas);
@@ -85,6 +79,5 @@ public sealed partial class Canvas
         All.Clear();
         Moving.Clear();
         WillRender = null;
-        Rebuilding = false;
     }
 }

@@ -106,12 +106,6 @@ public abstract class Renderer : Component
         Changed();
     }
 
-    public void ClearOverrides()
-    {
-        Override = default;
-        for (var slot = 0; slot < _slots.Length; slot++) SetSlotOverride(slot, default);
-    }
-
     /// <summary>Adds what a view sees of it.</summary>
     internal abstract void Collect(DrawList list, in DrawView view);
 

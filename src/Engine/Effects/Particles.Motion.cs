@@ -29,7 +29,6 @@ public sealed partial class Particles
             {
                 particle.Velocity = (particle.Velocity + push) * keep;
                 var way = particle.Velocity;
-                if (_speed is not null) way *= _speed.At(particle.Age / particle.Life).X;
                 if (drifts) way += Vector3.Lerp(driftLow, driftHigh, particle.Chance);
                 if (Noise > 0f) way += Stir(particle) * Noise;
                 way *= delta;

@@ -3,7 +3,7 @@ namespace Quellor.Engine;
 /// <summary>The settings of a system. All can be changed while it runs; over-life curves run from 0 at birth to 1 at death.</summary>
 public sealed partial class Particles
 {
-    private Ramp? _size, _speed, _color;
+    private Ramp? _size, _color;
 
     /// <summary>Most particles alive at once. Whatever comes when it is full is dropped.</summary>
     public int Max { get; set; } = 100;
@@ -85,9 +85,6 @@ public sealed partial class Particles
     public float NoiseSpeed { get; set; } = 0.2f;
 
     public ParticleCollision? Collision { get; set; }
-
-    /// <summary>Factor on the way covered.</summary>
-    public Curve? SpeedOverLife { get; set { field = value; _speed = value is null ? null : new Ramp(value); } }
 
     // ---- Looks.
 

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
 
 namespace Quellor.Engine;
 
@@ -82,8 +83,10 @@ public static class Wait
         private double _due;
         private Func<bool>? _predicate;
         private Action? _continuation;
+        private Exception? _fault;
         private int _activation;
-        private bool _ended;
+
+        private bool OwnerStopped => _owner.Destroyed || !_owner.Object.Active || _owner.Object.ActivationStamp != _activation;
 
         public void Set(Component owner, Condition condition, double due, Func<bool>? predicate)
         {
@@ -92,7 +95,6 @@ public static class Wait
             _due = due;
             _predicate = predicate;
             _activation = owner.Object.ActivationStamp;
-            _ended = false;
         }
 
         public void Start(Action continuation)
@@ -101,17 +103,13 @@ public static class Wait
             Waiting.Add(this);
         }
 
-        public bool IsOver()
+        public bool IsOver() => OwnerStopped || _condition switch
         {
-            _ended = _owner.Destroyed || !_owner.Object.Active || _owner.Object.ActivationStamp != _activation;
-            return _ended || _condition switch
-            {
-                Condition.Frame => Clock.Frame >= _due,
-                Condition.GameTime => Clock.PreciseTime >= _due,
-                Condition.UnscaledTime => Clock.RealTime >= _due,
-                _ => _predicate!(),
-            };
-        }
+            Condition.Frame => Clock.Frame >= _due,
+            Condition.GameTime => Clock.PreciseTime >= _due,
+            Condition.UnscaledTime => Clock.RealTime >= _due,
+            _ => IsFulfilled(),
+        };
 
         public void Resume()
         {
@@ -129,13 +127,30 @@ public static class Wait
         /// <summary>Back into the awaiting method, which goes on or unwinds.</summary>
         public void Finish()
         {
-            var ended = _ended;
+            // Asked again, as another sequence may have ended the owner in this very frame.
+            var (ended, fault) = (OwnerStopped, _fault);
             _continuation = null;
             _predicate = null;
+            _fault = null;
             // Waiting here for its next use, it would keep a whole scene alive.
             _owner = null!;
             Spare.Push(this);
             if (ended) throw new SequenceEndedException();
+            if (fault is not null) ExceptionDispatchInfo.Throw(fault);
+        }
+
+        /// <summary>A condition that fails does so in the sequence that waits for it, not in the frame of everybody.</summary>
+        private bool IsFulfilled()
+        {
+            try
+            {
+                return _predicate!();
+            }
+            catch (Exception fault)
+            {
+                _fault = fault;
+                return true;
+            }
         }
     }
 }

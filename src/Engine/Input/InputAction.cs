@@ -24,7 +24,7 @@ public sealed class InputAction
     /// <summary>The single controls it is bound to, without those that only make a direction.</summary>
     public Items<InputControl> Controls => new(_controls);
 
-    /// <summary>The control that is held, or has moved since the last frame; null while none acts.</summary>
+    /// <summary>The control that is held, or went down since the last frame; null while none acts.</summary>
     public InputControl? Acting
     {
         get

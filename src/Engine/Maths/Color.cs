@@ -76,8 +76,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1f)
         return most <= 1f ? new Vector3(Linear(R), Linear(G), Linear(B)) : new Vector3(Linear(R / most), Linear(G / most), Linear(B / most)) * most;
     }
 
-    public string ToHex() => string.Create(CultureInfo.InvariantCulture, $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}");
-
     private static uint Byte(float part) => (uint)MathF.Round(Maths.Clamp01(part) * 255f);
 
     private static float Linear(float part) => part <= 0.04045f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);

@@ -43,8 +43,6 @@ public sealed class Curve
         return new Curve(keys);
     }
 
-    public static Curve Constant(float value) => new(new Key(0f, value));
-
     /// <summary>Starts and ends level.</summary>
     public static Curve EaseInOut(float fromTime, float fromValue, float toTime, float toValue) =>
         new(new Key(fromTime, fromValue), new Key(toTime, toValue));

@@ -15,10 +15,6 @@ public static class Maths
     /// <summary>Where a value lies between two ends, from 0 to 1; 0 when the ends are equal.</summary>
     public static float InverseLerp(float from, float to, float value) => from == to ? 0f : Clamp01((value - from) / (to - from));
 
-    /// <summary>Carries a value from one range to another, held inside both.</summary>
-    public static float Remap(float value, float fromLow, float fromHigh, float toLow, float toHigh) =>
-        Lerp(toLow, toHigh, InverseLerp(fromLow, fromHigh, value));
-
     public static float SmoothStep(float from, float to, float part)
     {
         part = Clamp01(part);
@@ -46,8 +42,6 @@ public static class Maths
         var delta = Repeat(to - from, 360f);
         return delta > 180f ? delta - 360f : delta;
     }
-
-    public static float LerpAngle(float from, float to, float part) => from + DeltaAngle(from, to) * Clamp01(part);
 
     public static float MoveTowardsAngle(float from, float to, float step)
     {
@@ -88,9 +82,6 @@ public static class Maths
         SmoothDamp(current.X, target.X, ref velocity.X, smoothTime, delta),
         SmoothDamp(current.Y, target.Y, ref velocity.Y, smoothTime, delta),
         SmoothDamp(current.Z, target.Z, ref velocity.Z, smoothTime, delta));
-
-    public static float SmoothDampAngle(float current, float target, ref float velocity, float smoothTime, float delta) =>
-        SmoothDamp(current, current + DeltaAngle(current, target), ref velocity, smoothTime, delta);
 
     public static bool IsFinite(Vector3 value) => float.IsFinite(value.X) && float.IsFinite(value.Y) && float.IsFinite(value.Z);
 

@@ -133,7 +133,7 @@ public sealed class NetworkObject : Component
         var before = OwnerId;
         (OwnerId, FormerOwner) = (client, before);
         Pose.Live()?.Forget();
-        foreach (var part in _parts) part.TakeOwnerChanged(before);
+        foreach (var part in _parts) Guard(part, one => one.TakeOwnerChanged(before), "OnOwnerChanged");
     }
 
     internal void Touch(int index)

@@ -102,7 +102,7 @@ public abstract class Component : EngineObject
     /// <summary>Brings the steps in line with the switches: creates, enables or disables as needed.</summary>
     internal void Refresh()
     {
-        if (Destroyed) return;
+        if (Destroyed || Ending) return;
         var active = Object.Active;
         if (active && !Created)
         {
@@ -128,7 +128,8 @@ public abstract class Component : EngineObject
 
     internal void Finish()
     {
-        if (Destroyed) return;
+        if (Destroyed || Ending) return;
+        Ending = true;
         if (_running)
         {
             _running = false;

@@ -39,7 +39,8 @@ public static class Destruction
 
     private static void End(SceneObject target)
     {
-        if (target.Destroyed) return;
+        if (target.Destroyed || target.Ending) return;
+        target.Ending = true;
         target.BeforeEnd?.Invoke();
         for (var i = target.Transform.Children.Count - 1; i >= 0; i--)
             if (i < target.Transform.Children.Count) End(target.Transform.Children[i].Object);

@@ -18,6 +18,9 @@ public abstract class EngineObject
     /// <summary>True from the moment of destruction on. Prefer <see cref="Existence.Exists"/>.</summary>
     public bool Destroyed { get; internal set; }
 
+    /// <summary>Its last steps run. Whoever destroys it once more from there changes nothing.</summary>
+    internal bool Ending { get; set; }
+
     public override string ToString() => $"{GetType().Name} \"{Name}\"{(Destroyed ? " (destroyed)" : "")}";
 }
 

@@ -153,8 +153,6 @@ public sealed class Transform : EngineObject
     /// <summary>Turned and scaled.</summary>
     public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
 
-    public Vector3 InverseTransformVector(Vector3 world) => Vector3.TransformNormal(world, WorldToLocal);
-
     public void SetPose(Vector3 position, Quaternion rotation)
     {
         Position = position;

@@ -84,7 +84,7 @@ internal sealed class StepList(Step step, Func<ComponentSteps, int> order)
     {
         if (!_members.Remove(component)) return;
         if (_incoming.Remove(component)) return;
-        var at = IndexOf(component);
+        var at = _running.IndexOf(component);
         if (at < 0) return;
         _running[at] = null;
         _gaps = true;
@@ -119,8 +119,6 @@ internal sealed class StepList(Step step, Func<ComponentSteps, int> order)
         _incoming.Clear();
         _running.Sort((a, b) => Compare(a!, b!, order(a!.Steps), order(b!.Steps)));
     }
-
-    private int IndexOf(Component component) => _running.IndexOf(component);
 
     private static int Compare(Component a, Component b, int orderA, int orderB) =>
         orderA != orderB ? orderA.CompareTo(orderB) : a.Id.CompareTo(b.Id);

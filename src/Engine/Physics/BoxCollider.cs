@@ -2,26 +2,10 @@ namespace Quellor.Engine;
 
 public sealed class BoxCollider : Collider
 {
-    public Vector3 Center
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    }
+    public Vector3 Center { get; set => Refit(ref field, value); }
 
     /// <summary>Full edge lengths.</summary>
-    public Vector3 Size
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    } = Vector3.One;
+    public Vector3 Size { get; set => Refit(ref field, value); } = Vector3.One;
 
     private protected override void Pose(ref QueryShape shape)
     {

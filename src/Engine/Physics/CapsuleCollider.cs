@@ -4,46 +4,14 @@ public enum CapsuleAxis { X, Y, Z }
 
 public class CapsuleCollider : Collider
 {
-    public Vector3 Center
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    }
+    public Vector3 Center { get; set => Refit(ref field, value); }
 
-    public float Radius
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    } = 0.5f;
+    public float Radius { get; set => Refit(ref field, value); } = 0.5f;
 
     /// <summary>From end to end, both round caps included; never less than two radii.</summary>
-    public float Height
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    } = 2f;
+    public float Height { get; set => Refit(ref field, value); } = 2f;
 
-    public CapsuleAxis Axis
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    } = CapsuleAxis.Y;
+    public CapsuleAxis Axis { get; set => Refit(ref field, value); } = CapsuleAxis.Y;
 
     private protected override void Pose(ref QueryShape shape)
     {

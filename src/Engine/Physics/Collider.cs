@@ -15,15 +15,7 @@ public abstract class Collider : Component, ITransformWatcher
     private HashSet<Collider>? _passed;
 
     /// <summary>Met only by queries that ask for triggers, and never bumped into.</summary>
-    public bool IsTrigger
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    }
+    public bool IsTrigger { get; set => Refit(ref field, value); }
 
     /// <summary>Only there to be shot at: characters walk through it.</summary>
     public bool LetsWalkersThrough { get; set; }
@@ -103,6 +95,13 @@ public abstract class Collider : Component, ITransformWatcher
         Physics.World.Changed(_shape);
         StandIn?.Moved();
         MovedBefore = Simulation.StepCount;
+    }
+
+    /// <summary>For properties that shape it.</summary>
+    private protected void Refit<T>(ref T field, T value)
+    {
+        field = value;
+        Refit();
     }
 
     internal void Pass(Collider other, bool pass)

@@ -2,25 +2,9 @@ namespace Quellor.Engine;
 
 public sealed class SphereCollider : Collider
 {
-    public Vector3 Center
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    }
+    public Vector3 Center { get; set => Refit(ref field, value); }
 
-    public float Radius
-    {
-        get;
-        set
-        {
-            field = value;
-            Refit();
-        }
-    } = 0.5f;
+    public float Radius { get; set => Refit(ref field, value); } = 0.5f;
 
     private protected override void Pose(ref QueryShape shape)
     {

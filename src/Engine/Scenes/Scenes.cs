@@ -25,8 +25,6 @@ public static class Scenes
 
     public static IReadOnlyCollection<string> Names => Definitions.Keys;
 
-    public static int ObjectCount => Objects.Count;
-
     public static void Define(string name, Func<SceneDefinition> create) => Definitions[name] = create;
 
     public static void Define<T>() where T : SceneDefinition, new() => Define(new T().Name, () => new T());
@@ -68,21 +66,6 @@ public static class Scenes
         foreach (var candidate in Objects)
             if (candidate.Name == name && !candidate.Destroyed && (includeInactive || candidate.Active)) return candidate;
         return null;
-    }
-
-    public static SceneObject? FindTagged(string tag)
-    {
-        foreach (var candidate in Objects)
-            if (candidate.Tag == tag && candidate.Active && !candidate.Destroyed) return candidate;
-        return null;
-    }
-
-    /// <summary>Fills the caller's list with the objects that have no parent.</summary>
-    public static void Roots(List<SceneObject> results)
-    {
-        results.Clear();
-        foreach (var candidate in Objects)
-            if (candidate.Transform.Parent is null) results.Add(candidate);
     }
 
     /// <summary>Carries a pending load on. Called between frames.</summary>

@@ -149,7 +149,7 @@ public sealed class SoundSource : Component
     {
         RollOff.Linear => 1f - Maths.InverseLerp(MinDistance, MaxDistance, distance),
         RollOff.Curve when RollOffCurve is { } curve => Math.Max(0f, curve.At(distance / Math.Max(MaxDistance, 0.01f))),
-        _ => MinDistance / Math.Clamp(distance, Math.Max(MinDistance, 0.01f), Math.Max(MaxDistance, MinDistance)),
+        _ => MinDistance / Math.Max(0.01f, Math.Clamp(distance, MinDistance, Math.Max(MaxDistance, MinDistance))),
     };
 
     protected override void OnStarted()

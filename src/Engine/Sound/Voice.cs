@@ -92,6 +92,13 @@ internal sealed class Voice
     {
         if (Source is not null) Ask(Source, Source.Hear(ear, delta));
         var (left, right) = (_now.Hearing.Left * Volume, _now.Hearing.Right * Volume);
+        // A source that stands nowhere: what it adds would stay in the filters and silence everybody for good.
+        if (!float.IsFinite(left + right) || !double.IsFinite(_now.Step))
+        {
+            End();
+            return;
+        }
+
         var offset = 0;
         if (_fading || _now.Silent)
         {
