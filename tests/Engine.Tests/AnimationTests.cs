@@ -48,6 +48,20 @@ public sealed class AnimationTests : EngineTest
     }
 
     [Fact]
+    public void A_body_that_can_not_be_posed_does_not_freeze_the_others()
+    {
+        var broken = new AnimationController("Broken");
+        broken.Layer("Base").State("Stand", Turned("stand", 0f)).When(_ => throw new InvalidOperationException("no knees"), "Stand", 0f);
+        var sound = new AnimationController("Sound");
+        sound.Layer("Base").State("Stand", Turned("stand", 20f));
+        Body(broken);
+        var body = Body(sound);
+        Loop.StepFor(0.1f);
+        Assert.Equal(20f, HeadYaw(body), 0.1f);
+        Assert.Contains("no knees", Assert.Single(Errors));
+    }
+
+    [Fact]
     public void Every_frame_writes_every_bone_anew_and_says_so()
     {
         var controller = new AnimationController("Test");

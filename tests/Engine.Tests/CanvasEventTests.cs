@@ -36,6 +36,17 @@ public sealed class CanvasEventTests : EngineTest
     }
 
     [Fact]
+    public void A_handler_that_fails_keeps_nobody_else_from_hearing_a_click()
+    {
+        var button = Image(_page, "Fire", new Rect(100f, 100f, 100f, 50f)).Object;
+        button.Add<Clumsy>();
+        button.Add<UiButton>().Clicked += () => _heard.Add("Fire");
+        Click(150f, 120f);
+        Assert.Equal(["Fire"], _heard);
+        Assert.Contains("slipped", Assert.Single(Errors));
+    }
+
+    [Fact]
     public void Whoever_lies_under_a_pointer_hears_it_come_and_go_with_all_above()
     {
         var row = Listener(_page, "Row", new Rect(0f, 0f, 400f, 100f));
@@ -296,6 +307,11 @@ public sealed class CanvasEventTests : EngineTest
         scroll.Content = content;
         buttons = [.. Enumerable.Range(0, 5).Select(i => Button(content, $"{i}", new Rect(0f, 400f - i * 100f, 200f, 100f)))];
         return scroll;
+    }
+
+    private sealed class Clumsy : Component, IPointerClick
+    {
+        public void PointerClick(PointerEvent pointer) => throw new InvalidOperationException("slipped");
     }
 
     private sealed class Ear : Component, IPointerEnter, IPointerExit

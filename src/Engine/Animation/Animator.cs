@@ -129,7 +129,21 @@ public sealed class Animator : Component
     private static void StepAll()
     {
         for (var i = 0; i < All.Count; i++)
-            if (!All[i].ByHand) All[i].Advance(Clock.Delta);
+        {
+            var body = All[i];
+            if (body.ByHand) continue;
+            try
+            {
+                body.Advance(Clock.Delta);
+            }
+            catch (Exception fault)
+            {
+                // One broken body doesn't freeze those behind it.
+                Log.Error($"[Animator] \"{body.Object.Name}\" can't be posed and stands still from now on: {fault}");
+                body.Enabled = false;
+                i--;
+            }
+        }
     }
 
     private static void Lay(BoneLayout layout)

@@ -9,16 +9,7 @@ public sealed partial class Canvas
     /// Stands in the world, upright before whoever looks the way its object does. Its size is that of its rectangle, and a unit is a metre
     /// times the object's scale. The main camera sees it; pointers don't find it.
     /// </summary>
-    public bool InWorld
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            NoteShape();
-        }
-    }
+    public bool InWorld { get; set => Set(ref field, value); }
 
     /// <summary>One in the world is seen through everything that stands before it.</summary>
     public bool ThroughWalls { get; set; }

@@ -12,67 +12,22 @@ public sealed partial class Canvas : Component
     private int _aboveRebuilds;
 
     /// <summary>Higher ones lie on top, also as far as the pointer is concerned. Null on a canvas below another one draws it with that.</summary>
-    public int? Order
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            NoteShape();
-        }
-    }
+    public int? Order { get; set => Set(ref field, value); }
 
     /// <summary>Units from bottom to top of the screen; 0 makes every pixel a unit.</summary>
-    public float ReferenceHeight
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            NoteShape();
-        }
-    } = 1080f;
+    public float ReferenceHeight { get; set => Set(ref field, value); } = 1080f;
 
     /// <summary>Units from left to right at least: on narrower screens all units are smaller, so that nothing is cut off.</summary>
-    public float LeastWidth
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            NoteShape();
-        }
-    }
+    public float LeastWidth { get; set => Set(ref field, value); }
 
     /// <summary>Draws into this texture instead of the window.</summary>
-    public RenderTarget? Target
-    {
-        get;
-        set
-        {
-            if (ReferenceEquals(field, value)) return;
-            field = value;
-            NoteShape();
-        }
-    }
+    public RenderTarget? Target { get; set => Set(ref field, value); }
 
     /// <summary>Behind everything when drawn into a texture.</summary>
     public Color Background { get; set; } = Color.Clear;
 
     /// <summary>Draws into the picture of this camera, as soon as that is finished and below all canvases without a camera.</summary>
-    public Camera? Camera
-    {
-        get;
-        set
-        {
-            if (ReferenceEquals(field, value)) return;
-            field = value;
-            NoteShape();
-        }
-    }
+    public Camera? Camera { get; set => Set(ref field, value); }
 
     /// <summary>Pixels a unit.</summary>
     public float ScaleFactor =>
@@ -170,6 +125,13 @@ public sealed partial class Canvas : Component
     {
         Rect = Object.GetOrAdd<UiRect>();
         Rect.SetCanvas(this);
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        NoteShape();
     }
 
     /// <summary>Its size, or its place among the others, may have changed.</summary>

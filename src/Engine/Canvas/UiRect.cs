@@ -223,7 +223,7 @@ public sealed class UiRect : Component, IHierarchyMirror
         if (parent is null) (_size, _matrix) = (OwnCanvas?.Size ?? _sizeDelta, Matrix3x2.Identity);
         else Measure(parent._size, parent._matrix);
         if (Stack is { Running: true } stack) stack.Arrange(_size);
-        if (_size != before) Resized?.Invoke();
+        if (_size != before) Event.Raise(Resized, nameof(Resized));
     }
 
     /// <summary>Takes the place that a stack gives it, from the stack's upper left corner.</summary>

@@ -3,16 +3,7 @@ namespace Quellor.Engine;
 /// <summary>Draws a rigid mesh at its object's pose.</summary>
 public sealed class MeshRenderer : Renderer, ITransformWatcher
 {
-    public Mesh? Mesh
-    {
-        get;
-        set
-        {
-            if (ReferenceEquals(field, value)) return;
-            field = value;
-            Changed();
-        }
-    }
+    public Mesh? Mesh { get; set => Set(ref field, value); }
 
     public override Bounds LocalBounds => Mesh.Exists() ? Mesh.Bounds : new Bounds();
 

@@ -28,51 +28,15 @@ public abstract class Renderer : Component
     }
 
     /// <summary>Applies to all slots, below each slot's own override.</summary>
-    public MaterialOverride Override
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            Changed();
-        }
-    }
+    public MaterialOverride Override { get; set => Set(ref field, value); }
 
-    public ShadowMode Shadows
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            Changed();
-        }
-    }
+    public ShadowMode Shadows { get; set => Set(ref field, value); }
 
     /// <summary>Takes it out of the picture without touching <see cref="Component.Enabled"/>, which others may own.</summary>
-    public bool Hidden
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            Changed();
-        }
-    }
+    public bool Hidden { get; set => Set(ref field, value); }
 
     /// <summary>Says that it will hardly ever move or change, so that it may be drawn together with its neighbours.</summary>
-    public bool Static
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            Changed();
-        }
-    }
+    public bool Static { get; set => Set(ref field, value); }
 
     /// <summary>True when any camera saw it in the last drawn frame. Headless always true.</summary>
     public bool Seen => DrawnFrames == 0 || SeenIn >= DrawnFrames - 1;
@@ -108,6 +72,13 @@ public abstract class Renderer : Component
 
     /// <summary>Adds what a view sees of it.</summary>
     internal abstract void Collect(DrawList list, in DrawView view);
+
+    private protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Changed();
+    }
 
     private protected void Changed()
     {

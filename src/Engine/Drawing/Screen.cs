@@ -32,6 +32,7 @@ public static class Screen
     /// <param name="blur">0 keeps it sharp; each step doubles how far it is blurred.</param>
     public static void Capture(RenderTarget target, int blur = 0, int below = int.MaxValue)
     {
+        if (GlRenderer.Current is null) return;
         Wanted.RemoveAll(other => ReferenceEquals(other.Target, target));
         Wanted.Add((target, blur, below));
     }

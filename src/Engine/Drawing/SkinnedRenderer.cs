@@ -6,16 +6,7 @@ public sealed class SkinnedRenderer : Renderer
     /// <summary>How far the mesh reaches beyond its bones, as a share of its size.</summary>
     private const float FleshAroundBones = 0.15f;
 
-    public Mesh? Mesh
-    {
-        get;
-        set
-        {
-            if (ReferenceEquals(field, value)) return;
-            field = value;
-            Changed();
-        }
-    }
+    public Mesh? Mesh { get; set => Set(ref field, value); }
 
     /// <summary>In the order of the mesh's bind poses.</summary>
     public Transform[] Bones { get; set; } = [];

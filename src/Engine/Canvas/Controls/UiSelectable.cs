@@ -129,7 +129,7 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
         Hovered = Held = false;
     }
 
-    protected void NoteState() => StateChanged?.Invoke();
+    protected void NoteState() => Event.Raise(StateChanged, nameof(StateChanged));
 
     private Vector2 Place => Object.Get<UiRect>() is { } rect ? rect.ToScreen(rect.Size * 0.5f) : Vector2.Zero;
 

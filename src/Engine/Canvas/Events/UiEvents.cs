@@ -48,7 +48,7 @@ public static class UiEvents
         if (before is not null) Send<IDeselect>(before, static (element, _) => element.Deselect());
         // A handler may have selected something else in the meantime.
         if (target is not null && ReferenceEquals(target, _selected)) Send<ISelect>(target, static (element, _) => element.Select());
-        SelectionChanged?.Invoke(Selected);
+        Event.Raise(SelectionChanged, Selected, nameof(SelectionChanged));
     }
 
     /// <summary>The topmost element at a point of the window that stops the pointer, or null.</summary>
@@ -64,7 +64,18 @@ public static class UiEvents
     internal static void Send<T>(SceneObject to, Action<T, PointerEvent> call, PointerEvent? pointer = null) where T : class
     {
         for (var i = 0; i < to.Components.Count; i++)
-            if (to.Components[i] is T element && to.Components[i].Running) call(element, pointer!);
+        {
+            var component = to.Components[i];
+            if (component is not T element || !component.Running) continue;
+            try
+            {
+                call(element, pointer!);
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"[{component.GetType().Name}] {typeof(T).Name} failed on \"{to.Name}\": {fault}");
+            }
+        }
     }
 
     /// <summary>The element itself or the nearest one above it that can hear something, or null.</summary>

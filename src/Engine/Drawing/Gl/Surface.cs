@@ -6,6 +6,7 @@ namespace Quellor.Engine;
 internal sealed unsafe class Surface : IDisposable
 {
     private readonly GL _gl;
+    private uint _withoutDepth;
 
     public Surface(GL gl, int width, int height, InternalFormat format, bool depth)
     {
@@ -41,11 +42,11 @@ internal sealed unsafe class Surface : IDisposable
     {
         get
         {
-            if (field != 0) return field;
-            field = _gl.GenFramebuffer();
-            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, field);
+            if (_withoutDepth != 0) return _withoutDepth;
+            _withoutDepth = _gl.GenFramebuffer();
+            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _withoutDepth);
             _gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Color, 0);
-            return field;
+            return _withoutDepth;
         }
     }
 
@@ -61,7 +62,7 @@ internal sealed unsafe class Surface : IDisposable
     public void Dispose()
     {
         _gl.DeleteFramebuffer(Framebuffer);
-        _gl.DeleteFramebuffer(WithoutDepth);
+        if (_withoutDepth != 0) _gl.DeleteFramebuffer(_withoutDepth);
         _gl.DeleteTexture(Color);
         if (Depth != 0) _gl.DeleteTexture(Depth);
     }

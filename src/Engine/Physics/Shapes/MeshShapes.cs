@@ -21,8 +21,10 @@ internal static class MeshShapes
         public T Of(Mesh mesh, Vector3 scale)
         {
             var sizes = _known.GetOrCreateValue(mesh);
-            if (!sizes.TryGetValue((mesh.Version, scale), out var shape)) sizes[(mesh.Version, scale)] = shape = make(mesh, scale);
-            return shape;
+            if (sizes.TryGetValue((mesh.Version, scale), out var shape)) return shape;
+            foreach (var size in sizes.Keys)
+                if (size.Version != mesh.Version) sizes.Remove(size);
+            return sizes[(mesh.Version, scale)] = make(mesh, scale);
         }
     }
 }
