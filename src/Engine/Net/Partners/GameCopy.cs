@@ -47,8 +47,14 @@ internal sealed class GameCopy(string name) : AssemblyLoadContext(name)
     public void Run(Action<float> code, float argument)
     {
         var before = Enter();
-        code(argument);
-        Leave(before);
+        try
+        {
+            code(argument);
+        }
+        finally
+        {
+            Leave(before);
+        }
     }
 
     protected override Assembly? Load(AssemblyName assemblyName)
