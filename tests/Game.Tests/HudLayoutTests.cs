@@ -66,15 +66,14 @@ public sealed class HudLayoutTests : GameTest
     [Fact]
     public void Choices_are_kept_and_broken_ones_mended()
     {
-        Assert.Equal((HudMode.Clean, true, 1f), (HudPrefs.Mode, HudPrefs.Hints, HudPrefs.Size));
+        Assert.Equal((HudMode.Clean, true), (HudPrefs.Mode, HudPrefs.Hints));
         HudPrefs.SetMode(HudMode.Full);
         HudPrefs.SetHints(false);
         HudPrefs.ResetStatics();
         Assert.Equal((HudMode.Full, false), (HudPrefs.Mode, HudPrefs.Hints));
         Preferences.Set(HudPrefs.KeyMode, 7);
-        Preferences.Set(HudPrefs.KeySize, -3);
         HudPrefs.ResetStatics();
-        Assert.Equal((HudMode.Minimal, HudPrefs.SizeNames[0]), (HudPrefs.Mode, HudPrefs.SizeNames[HudPrefs.SizeRow]));
+        Assert.Equal(HudMode.Minimal, HudPrefs.Mode);
     }
 
     [Fact]

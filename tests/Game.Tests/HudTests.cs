@@ -15,11 +15,9 @@ public sealed class HudTests : GameTest
         var money = Element("Money").Object.Get<UiRect>()!;
         var above = money.Position.Y;
         HudPrefs.SetMode(HudMode.Full);
-        HudPrefs.SetSize(3);
         Loop.StepFor(1f / 60f);
         Assert.True(money.Position.Y > above);
         Assert.Equal(hud.CanvasRoot.Size.Y, hud.Root.Size.Y * hud.Root.Scale.Y, 2);
-        Assert.Equal(HudPrefs.Size, hud.Root.Scale.X);
 
         _player.health!.ServerSetCurrent(10f);
         Loop.StepFor(0.1f);

@@ -43,16 +43,6 @@ public sealed class HudBoard : Shot
             }
         }
 
-        HudPrefs.SetSize(HudPrefs.SizeNames.Length - 1);
-        Screen.Resize(1280, 720);
-        foreach (var mode in (HudMode[])[HudMode.Full, HudMode.Clean])
-        {
-            HudPrefs.SetMode(mode);
-            Run(0.2f);
-            yield return $"largest-{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}";
-        }
-
-        HudPrefs.SetSize(1);
         Screen.Resize(width, height);
         motor.SetLook(140f, -28f);
         Run(0.2f);

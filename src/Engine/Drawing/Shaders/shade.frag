@@ -19,5 +19,5 @@ void main() {
         }
     // What stands upright gets light from the ground before it.
     float level = max(dot(facingOf(here, uv), (view * vec4(0.0, 1.0, 0.0, 0.0)).xyz), 0.0);
-    result = vec4(vec3(1.0 / (1.0 + sum / whole * mix(0.5, 2.2, level))), 1.0);
+    result = vec4(vec3(mix(0.3, 1.0, 1.0 / (1.0 + sum / whole * mix(0.6, 3.0, level)))), 1.0);
 }

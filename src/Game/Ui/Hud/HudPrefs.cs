@@ -9,18 +9,11 @@ public static class HudPrefs
     public const string KeyMode = "zorvik.hud.mode";
     public const string KeyHints = "zorvik.hud.hints";
     public const string KeyHintMatches = "zorvik.hud.hintMatches";
-    public const string KeySize = "zorvik.hud.size";
 
     public static readonly string[] ModeNames = ["FULL", "CLEAN", "MINIMAL"];
-    public static readonly string[] SizeNames = ["SMALL", "NORMAL", "LARGE", "VERY LARGE"];
-
-    private const int NormalSize = 1;
-
-    private static readonly float[] Sizes = [0.85f, 1f, 1.2f, 1.4f];
 
     private static HudMode? _mode;
     private static bool? _hints;
-    private static int? _size;
 
     public static HudMode Mode => _mode ??= (HudMode)Math.Clamp(Preferences.GetInt(KeyMode, (int)HudMode.Clean), 0, (int)HudMode.Minimal);
 
@@ -32,12 +25,6 @@ public static class HudPrefs
         get => Preferences.GetInt(KeyHintMatches, 0);
         set => Preferences.Set(KeyHintMatches, value);
     }
-
-    /// <summary>Index into <see cref="SizeNames"/>.</summary>
-    public static int SizeRow => _size ??= Math.Clamp(Preferences.GetInt(KeySize, NormalSize), 0, Sizes.Length - 1);
-
-    /// <summary>How large everything is drawn, 1 being normal.</summary>
-    public static float Size => Sizes[SizeRow];
 
     /// <summary>Counts the changes, for those who keep what follows from them.</summary>
     public static int Version { get; private set; }
@@ -54,12 +41,6 @@ public static class HudPrefs
         Save(KeyHints, on ? 1 : 0);
     }
 
-    public static void SetSize(int row)
-    {
-        _size = Math.Clamp(row, 0, Sizes.Length - 1);
-        Save(KeySize, SizeRow);
-    }
-
     private static void Save(string key, int value)
     {
         Preferences.Set(key, value);
@@ -68,5 +49,5 @@ public static class HudPrefs
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_mode, _hints, _size, Version) = (null, null, null, 0);
+    internal static void ResetStatics() => (_mode, _hints, Version) = (null, null, 0);
 }

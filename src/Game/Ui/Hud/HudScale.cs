@@ -7,8 +7,8 @@ public static class HudScale
 
     public static bool TouchDevice => Device.IsMobile;
 
-    /// <summary>The player's wish; on phones and tablets also what keeps the display's size on the glass.</summary>
-    public static float K => HudRules.PhysicalK(Screen.Height, Device.Profile.Dpi, TouchDevice) * HudPrefs.Size;
+    /// <summary>Keeps the size of the display on the glass of phones and tablets; 1 elsewhere.</summary>
+    public static float K => HudRules.PhysicalK(Screen.Height, Device.Profile.Dpi, TouchDevice);
 
     /// <summary>Units for each pixel of the screen.</summary>
     public static float PerPixel => Screen.Height < 1 ? 1f : HudRules.ReferenceHeight / (K * Screen.Height);
