@@ -159,6 +159,24 @@ public sealed class PartnerTests : EngineTest
     }
 
     [Fact]
+    public void A_confirmation_of_the_last_scene_does_not_count_for_the_next()
+    {
+        Define();
+        Scenes.LoadNow("Yard");
+        using var partner = Partner.Join(Define, delay: 0.1f);
+        Partner.Play(0.5f);
+        var heard = new List<string>();
+        var scenes = NetworkManager.Current!.Scenes;
+        scenes.ClientLoaded += (_, _) => heard.Add("loaded");
+        scenes.ClientSynchronised += _ => heard.Add("there");
+        scenes.Load("Yard");
+        for (var frames = 0; heard.Count == 0 && frames < 100; frames++) Partner.Step(1f / 60f);
+        scenes.Load("Yard");
+        Partner.Play(1f);
+        Assert.Equal(["loaded", "loaded", "there"], heard);
+    }
+
+    [Fact]
     public void Everyone_goes_where_the_host_goes_until_it_says_good_bye()
     {
         Define();

@@ -81,7 +81,11 @@ public sealed class NetworkScenes
         ShowIfReady(remote);
     }
 
-    internal void Synchronised(Remote remote) => Event.Raise(ClientSynchronised, remote.ClientId, nameof(ClientSynchronised));
+    /// <summary>Host: a client confirms what it was told. If the host has moved on meanwhile, that was about the last scene.</summary>
+    internal void Synchronised(Remote remote)
+    {
+        if (remote.Watches) Event.Raise(ClientSynchronised, remote.ClientId, nameof(ClientSynchronised));
+    }
 
     private SceneLoad Begin(string name)
     {
