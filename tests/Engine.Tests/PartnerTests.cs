@@ -129,6 +129,22 @@ public sealed class PartnerTests : EngineTest
     }
 
     [Fact]
+    public void Whoever_speaks_for_what_was_taken_from_it_meanwhile_is_no_cheat()
+    {
+        Define();
+        Scenes.LoadNow("Yard");
+        using var partner = Partner.Join(Define, delay: 0.1f);
+        var drum = Spawn(owner: 1);
+        Partner.Play(0.5f);
+        partner.Do(() => Find("Drum").SteerRpc());
+        drum.NetworkObject!.GiveTo(0);
+        drum.NetworkObject.GiveTo(9);
+        Partner.Play(0.5f);
+        Assert.Equal(2, NetworkManager.Current!.ConnectedClients.Count);
+        Assert.DoesNotContain("steered", drum.Heard);
+    }
+
+    [Fact]
     public void Moving_things_are_shown_smoothly_a_tenth_of_a_second_late()
     {
         Define();

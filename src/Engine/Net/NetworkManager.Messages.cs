@@ -127,6 +127,6 @@ public sealed partial class NetworkManager
         if (Objects.Find(id) is not { } target)
             return Objects.WasKnown(id) ? null : throw new BadMessageException($"{what} for object {id}, which never was");
         if (target.OwnerId == remote.ClientId) return target;
-        return target.FormerOwner == remote.ClientId ? null : throw new BadMessageException($"{what} for \"{target.Name}\", which it doesn't own");
+        return target.WasOwnedBy(remote.ClientId) ? null : throw new BadMessageException($"{what} for \"{target.Name}\", which it doesn't own");
     }
 }

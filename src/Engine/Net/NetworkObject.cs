@@ -13,6 +13,7 @@ public sealed class NetworkObject : Component
     private NetworkComponent[] _parts = [];
     private ReplicatedField[] _values = [];
     private ulong _ownerWritten;
+    private HashSet<ulong>? _formerOwners;
 
     /// <summary>Equal on every peer and never reused in a session; 0 before the spawn.</summary>
     public ulong ObjectId { get; private set; }
@@ -38,8 +39,6 @@ public sealed class NetworkObject : Component
 
     /// <summary>This process is the host of the session that the object is in.</summary>
     internal bool DecidedHere { get; private set; }
-
-    internal ulong FormerOwner { get; private set; }
 
     internal ReadOnlySpan<NetworkComponent> Parts => _parts;
 
@@ -82,7 +81,8 @@ public sealed class NetworkObject : Component
     {
         _session = session;
         DecidedHere = NetworkManager.Decides;
-        (ObjectId, OwnerId, FormerOwner, IsPlayer) = (id, owner, owner, player);
+        (ObjectId, OwnerId, IsPlayer) = (id, owner, player);
+        _formerOwners = null;
         var parts = new List<NetworkComponent>();
         var values = new List<ReplicatedField>();
         Object.GetInChildren(parts, includeInactive: true);
@@ -131,10 +131,14 @@ public sealed class NetworkObject : Component
     internal void ChangeOwner(ulong client)
     {
         var before = OwnerId;
-        (OwnerId, FormerOwner) = (client, before);
+        OwnerId = client;
+        (_formerOwners ??= []).Add(before);
         Pose.Live()?.Forget();
         foreach (var part in _parts) Guard(part, one => one.TakeOwnerChanged(before), "OnOwnerChanged");
     }
+
+    /// <summary>What such a client still says of the object may have crossed the news.</summary>
+    internal bool WasOwnedBy(ulong client) => _formerOwners is not null && _formerOwners.Contains(client);
 
     internal void Touch(int index)
     {
