@@ -10,6 +10,10 @@ public sealed partial class EnemyAI
     private const float SearchFrom = 3f, SearchTo = 7f;
 
     private CoverPoint? _cover;
+
+    /// <summary>The enemy was out of sight there, so it isn't taken again next.</summary>
+    private CoverPoint? _blindCover;
+
     private float _coverBy;
 
     private bool OnMesh => _agent.Live() is { IsOnMesh: true };
@@ -88,7 +92,7 @@ public sealed partial class EnemyAI
         {
             var at = point.Transform.Position;
             var distance = Vector3.DistanceSquared(at, Transform.Position);
-            if (distance >= nearest || !point.IsFree || !point.Protects(threat) || (!anyRange && !FightsFrom(type, at, threat))) continue;
+            if (distance >= nearest || !point.IsFree || !point.Protects(threat) || (!anyRange && (point == _blindCover || !FightsFrom(type, at, threat)))) continue;
             nearest = distance;
             _cover = point;
         }

@@ -110,6 +110,7 @@ public sealed partial class EnemyAI
         {
             _state = State.Advance;
             if (RunsToCover()) return;
+            if (!_hasLos && _cover.Exists()) _blindCover = _cover;
             ReleaseCover();
             Pursue(distance, mayRun: true);
             return;
