@@ -15,7 +15,19 @@ public sealed class UdpTests : EngineTest
         Assert.True(host.StartHost());
         host.Messages!.Register("kit", (sender, kit) => heard.Add($"{sender} {kit.Block().Length}"));
         using var partner = new Partner();
-        partner.Do(() => new NetworkManager(new UdpTransport { Port = port }).StartClient());
+        // It has played alone before, with the same transport.
+        partner.Do(() =>
+        {
+            var alone = new NetworkManager(new UdpTransport { ListenAddress = "127.0.0.1", Port = 0, MostLinks = 0 });
+            alone.StartHost();
+            alone.Shutdown();
+        });
+        PlayUntil(() => partner.Get(() => !NetworkManager.Current!.IsListening && !NetworkManager.Current.ShuttingDown));
+        partner.Do(() =>
+        {
+            ((UdpTransport)NetworkManager.Current!.Transport).Port = port;
+            NetworkManager.Current.StartClient();
+        });
         PlayUntil(() => partner.IsSynchronised);
 
         partner.Do(() =>

@@ -22,6 +22,7 @@ public class UdpTransport : ITransport
 
     private readonly LiteNetManager _net;
     private ITransportEvents? _events;
+    private bool _hosts;
     private long _updatedAt;
     private long _closedAt;
 
@@ -65,13 +66,13 @@ public class UdpTransport : ITransport
 
     public virtual bool Host(ITransportEvents events)
     {
-        _events = events;
+        (_events, _hosts) = (events, true);
         return _net.StartInManualMode(IPAddress.Parse(ListenAddress), IPAddress.IPv6Any, Port);
     }
 
     public virtual bool Connect(ITransportEvents events)
     {
-        _events = events;
+        (_events, _hosts) = (events, false);
         if (!_net.StartInManualMode(0)) return false;
         try
         {
@@ -89,7 +90,7 @@ public class UdpTransport : ITransport
     public virtual void Receive()
     {
         // A match played alone: nobody can be there, so the system needn't be asked.
-        if (MostLinks == 0 && _events is not null) return;
+        if (_hosts && MostLinks == 0 && _events is not null) return;
         Update();
         _net.PollEvents();
         if (_events is null && (_net.GetPeersCount(ConnectionState.Any) == 0 || Stopwatch.GetElapsedTime(_closedAt) > LongestFarewell)) _net.Stop();
