@@ -66,10 +66,16 @@ public sealed class PartnerTests : GameTest
         var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), guest.Transform.Position + guest.Transform.Forward * 8f, Quaternion.Identity,
             EnemyScaling.Default, EnemyVariant.None)!;
         Partner.Play(0.3f);
-        Assert.Equal(1, partner.Get(() => Combatant.EnemySide.Count(body => body.IsActive)));
+        Assert.Equal((1, 1), partner.Get(() => (Combatant.EnemySide.Count(body => body.IsActive), EnemyAI.Alive.Count)));
         enemy.Health!.Kill(new DamageInfo { attackerTeam = Team.Players });
         Partner.Play(0.2f);
-        Assert.Equal(0, partner.Get(() => Combatant.EnemySide.Count(body => body.IsActive)));
+        Assert.Equal((0, 0), partner.Get(() => (Combatant.EnemySide.Count(body => body.IsActive), EnemyAI.Alive.Count)));
+
+        // One that is dead when the guest first hears of it doesn't stand there.
+        var fallen = partner.Get(() => Ragdoll.CorpseCount);
+        EnemyPool.Spawn(GameAssets.I.Enemy(EnemyRole.Standard), enemy.Transform.Position, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!.Kill(default);
+        Partner.Play(0.3f);
+        Assert.Equal((fallen + 1, 0), partner.Get(() => (Ragdoll.CorpseCount, EnemyAI.Alive.Count)));
 
         guest.health.ApplyDamage(new DamageInfo { amount = 200f, attackerTeam = Team.Enemies });
         Partner.Play(0.2f);

@@ -97,7 +97,7 @@ public sealed partial class EnemyAI
         Halt();
         ReleaseCover();
         CancelMelee();
-        if (_grenadeWindupLeft > 0f) GrenadeCancel();
+        GrenadeCancel();
         SetRole(RsDuck, false);
         SetRole(RsDive, true);
         _fleeUntil = 0f;

@@ -66,7 +66,7 @@ public sealed partial class EnemyAI
         SetRole(RsFlashed, true);
         SetRole(RsDuck, false);
         CancelMelee();
-        if (_grenadeWindupLeft > 0f) GrenadeCancel();
+        GrenadeCancel();
     }
 
     internal void LowerShield(bool lowered)

@@ -25,6 +25,7 @@ public sealed partial class EnemyAI
         _agent = Object.Get<NavigationAgent>();
         Health = Object.Get<Health>();
         Combatant = Object.Get<Combatant>();
+        if (Combatant.Exists()) _standingChestHeight = Combatant.chestHeight;
         Body = Object.Get<EnemyBody>();
     }
 
@@ -45,6 +46,9 @@ public sealed partial class EnemyAI
         if (!IsServer)
         {
             if (_agent.Exists()) _agent.Enabled = false;
+            if (Health.Live() is not { IsDead: false } shown) return;
+            Alive.Add(this);
+            shown.Died += OnSeenDying;
             return;
         }
 
@@ -61,12 +65,16 @@ public sealed partial class EnemyAI
         if (IsServer) WoundDied();
         if (Health.Exists())
         {
+            Health.Died -= OnSeenDying;
             Health.Died -= OnServerDied;
             Health.Damaged -= OnServerDamaged;
         }
 
         ReleaseCover();
     }
+
+    /// <summary>A guest learns that it is dead.</summary>
+    private void OnSeenDying(DamageInfo hit) => Alive.Remove(this);
 
     private void OnArchetypeChanged(int before, int now)
     {
@@ -79,7 +87,7 @@ public sealed partial class EnemyAI
         Archetype ??= GameAssets.I?.EnemyAt(_archetypeIndex.Value);
         if (Archetype is not { } type) return;
         if (Health.Exists()) Health.HeadScale = type.HeadScale;
-        if (Combatant.Exists() && type.role == EnemyRole.Hound) Combatant.chestHeight = HoundChest;
+        if (Combatant.Exists() && type.role == EnemyRole.Hound) Combatant.chestHeight = _standingChestHeight = HoundChest;
         Body.Live()?.Build(type);
     }
 

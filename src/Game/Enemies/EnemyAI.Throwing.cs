@@ -158,8 +158,12 @@ public sealed partial class EnemyAI
     {
         if (_grenadeWindupLeft <= 0f) return false;
         Halt();
-        _grenadeWindupLeft -= delta;
-        if (_grenadeWindupLeft > 0f) return true;
+        if (_grenadeWindupLeft > delta)
+        {
+            _grenadeWindupLeft -= delta;
+            return true;
+        }
+
         GrenadeCancel();
         if (_windupKind == EnemyGrenadeKind.Frag) _fragsLeft = Math.Max(0, _fragsLeft - 1);
         else _stunsLeft = Math.Max(0, _stunsLeft - 1);
@@ -172,8 +176,9 @@ public sealed partial class EnemyAI
 
     private void GrenadeCancel()
     {
-        if (_grenadeWindupLeft > 0f || _specialTele != 0) SetSpecialTele(0);
+        if (_grenadeWindupLeft <= 0f) return;
         _grenadeWindupLeft = 0f;
+        SetSpecialTele(0);
     }
 
     private void GrenadeDamaged(DamageInfo hit)
@@ -189,7 +194,7 @@ public sealed partial class EnemyAI
         if (_grenadeWindupLeft > 0f && GrenadeWindup - _grenadeWindupLeft >= GrenadeDropAfter && IsSpawned)
             LaunchGrenade(_windupKind, HandPoint(), Transform.Forward * 1.2f + Vector3.UnitY + Dice.Rules.InsideSphere() * 0.4f,
                 _windupKind == EnemyGrenadeKind.Stun ? EnemyGrenade.StunFuse : EnemyGrenade.DropFuse);
-        _grenadeWindupLeft = 0f;
+        GrenadeCancel();
     }
 
     /// <summary>Host: a grenade of this enemy flies, for everybody.</summary>

@@ -24,7 +24,7 @@ public sealed partial class EnemyAI
     private float _crawlUntil;
     private bool _crawlPicked;
     private float _getUpLeft;
-    private float _defaultChestHeight = -1f;
+    private float _standingChestHeight;
     private WeaponInstance? _woundSidearm;
 
     /// <summary>Down and crawling.</summary>
@@ -49,9 +49,7 @@ public sealed partial class EnemyAI
     private void OnWoundFlagsChanged(byte before, byte now)
     {
         WoundChangedTime = Clock.Time;
-        if (!Combatant.Exists()) return;
-        if (_defaultChestHeight < 0f) _defaultChestHeight = Combatant.chestHeight;
-        Combatant.chestHeight = (now & WfDown) != 0 ? WoundChestHeight : _defaultChestHeight;
+        if (Combatant.Exists()) Combatant.chestHeight = (now & WfDown) != 0 ? WoundChestHeight : _standingChestHeight;
     }
 
     private void SetWound(byte bit, bool on) => _woundFlags.Value = (byte)(on ? _woundFlags.Value | bit : _woundFlags.Value & ~bit);

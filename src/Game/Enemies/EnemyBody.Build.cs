@@ -24,6 +24,7 @@ public sealed partial class EnemyBody
     {
         if (type is null || type == _built) return;
         _built = type;
+        ThermalHot = false;
         if (_root.Exists()) _root.Object.DestroyNow();
         ResetHitZones();
         ResetRoleParts();
@@ -43,6 +44,8 @@ public sealed partial class EnemyBody
         BuildHitZones(type);
         BuildRoleParts(type);
         EnableLocomotion(type);
+        // Whoever joins late may first see it when it is dead already.
+        if (_health.Live() is { IsDead: true }) Die(default);
     }
 
     private bool HoldsPistol(EnemyArchetype type) => type.role is EnemyRole.Censer or EnemyRole.Bastion or EnemyRole.Observer

@@ -31,7 +31,8 @@ public sealed partial class EnemyBody : Component
     protected override void OnDisabled()
     {
         Live.Remove(this);
-        ThermalBodies.Remove(this);
+        // The model may stay, as a corpse.
+        ThermalHot = false;
     }
 
     protected override void OnLateUpdate() => Step(Clock.Delta);

@@ -28,6 +28,6 @@ public abstract class EnemySpecial(EnemyAI enemy)
 
     public virtual void Died(DamageInfo hit) { }
 
-    /// <summary>The match is over, the enemy is wounded, or it is taken off the field: whatever runs ends.</summary>
+    /// <summary>The match is over, the enemy is down, or there is nobody left to fight: whatever runs ends.</summary>
     public virtual void Cancel() { }
 }
