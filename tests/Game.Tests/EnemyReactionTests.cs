@@ -24,6 +24,26 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     [Fact]
+    public void Soldiers_from_one_gate_do_not_walk_in_single_file()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
+        PlayerCombat.Local!.Object.Get<ScriptedPlayer>()!.Destroy();
+        Soldiers(0);
+        var gate = Scenes.FindAll<SpawnRegion>()[1].points[0].Position;
+        var trails = new List<(EnemyAI Who, List<Vector3> Places)>();
+        for (var i = 0; i < 120; i++)
+        {
+            if (i % 15 == 0) trails.Add((EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), gate, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!, []));
+            Loop.StepFor(0.1f, 1f / 30f);
+            foreach (var (who, places) in trails) places.Add(who.Transform.Position);
+        }
+
+        var first = trails[0].Places;
+        var beside = trails.Skip(1).SelectMany(trail => trail.Places).Average(place => first.Min(step => Vector3.Distance(step, place)));
+        Assert.True(beside > 0.6f, $"they keep {beside:0.0} m from the first one's steps");
+    }
+
+    [Fact]
     public void A_flash_stops_the_shooting_for_a_while()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);

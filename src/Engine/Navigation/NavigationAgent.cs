@@ -44,6 +44,9 @@ public sealed partial class NavigationAgent : Component
     /// <summary>Off: code turns the object.</summary>
     public bool TurnsBody { get; set; } = true;
 
+    /// <summary>Metres that it keeps to the right of its path, below 0 to the left, where there is room: several on one way don't go in single file.</summary>
+    public float Aside { get; set => Take(ref field, value, anySign: true); }
+
     /// <summary>Metres that the object stands above the mesh.</summary>
     public float BaseOffset { get; set => Take(ref field, value, anySign: true); }
 

@@ -6,6 +6,9 @@ public sealed partial class EnemyAI
     private const float HeavyStart = -HeavySpin;
     private const float HoundChest = 0.55f;
 
+    /// <summary>Metres to either side of the shortest way.</summary>
+    private const float FansOut = 1.8f;
+
     private EnemyVariant _pendingVariant;
     private EnemyScaling _scaling = EnemyScaling.Default;
     private NavigationAgent? _agent;
@@ -133,6 +136,8 @@ public sealed partial class EnemyAI
         _agent.Radius = size * 0.38f;
         _agent.Height = size * 1.8f;
         _agent.Priority = Dice.Rules.Range(30, 70);
+        // Whoever comes through a gate one after the other fans out.
+        _agent.Aside = FansOut * (2f * Maths.Repeat(ObjectId * 0.618034f, 1f) - 1f);
         _agent.AutoBrake = true;
         _agent.BaseOffset = 0f;
         _agent.MovesBody = true;

@@ -113,6 +113,13 @@ public sealed partial class NavigationAgent
     /// </summary>
     private void Aim(WalkableCells cells)
     {
+        if (Aside != 0f && _follower.Beside(Aside) is { } beside && IsLevel(cells, beside))
+        {
+            SteeringTarget = beside;
+            _hidden = 0f;
+            return;
+        }
+
         SteeringTarget = _follower.Corner(0.5f);
         for (var ahead = 0.5f; !CanSee(cells, SteeringTarget); ahead *= 0.5f)
         {
@@ -131,6 +138,10 @@ public sealed partial class NavigationAgent
     }
 
     private bool CanSee(WalkableCells cells, Vector3 point) => !GroundQueries.Ray(cells, _place, point, out _, out _);
+
+    /// <summary>A straight walk leads there, and no step or ramp lies between that place and the path.</summary>
+    private bool IsLevel(WalkableCells cells, Vector3 beside) =>
+        !GroundQueries.Ray(cells, _place, beside, out var end, out _) && MathF.Abs(end.Position.Y - beside.Y) < 0.25f;
 
     private void Turn()
     {

@@ -82,6 +82,15 @@ internal sealed class PathFollower
         return Corners[end];
     }
 
+    /// <summary>A point ahead and so many metres to the right of the path; null shortly before the next corner, which all have to pass.</summary>
+    public Vector3? Beside(float right)
+    {
+        const float ahead = 4f;
+        if (_segment >= SectionEnd || Length(_segment) is var length && length - _along < ahead) return null;
+        var way = Corners[_segment + 1] - Corners[_segment];
+        return Corners[_segment] + way * ((_along + ahead) / length) + Vector3.Cross(Vector3.UnitY, way.Flat() / length) * right;
+    }
+
     /// <summary>Metres left from here to the end of the path.</summary>
     public float Remaining(Vector3 position)
     {
