@@ -37,7 +37,13 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     /// </summary>
     public static void Share(string name, Vector4 value) => Shared[name] = value;
 
-    internal int IndexOf(string name) => Array.FindIndex(Values, value => value.Name == name);
+    /// <summary>-1 for an unknown name. Asked for in every frame, so it allocates nothing.</summary>
+    internal int IndexOf(string name)
+    {
+        for (var i = 0; i < Values.Length; i++)
+            if (Values[i].Name == name) return i;
+        return -1;
+    }
 
     /// <summary>Numbers of a material that has set none yet.</summary>
     internal Vector4[] Unset() => Array.ConvertAll(Values, _ => new Vector4(float.NaN));

@@ -6,7 +6,6 @@ public sealed partial class EnemyAI
     private const float ReviveChance = 0.6f, ReviveCallDelay = 1.5f, ReviveCallRetry = 1.5f, ReviveRadius = 12f, ReviveMaxRise = 2.5f, ReviveKneel = 3f;
     private const float ReviveApproachTimeout = 7f, ReviveSquadCooldown = 10f, ReviveAgainAfter = 5f, ReviveHumanClearance = 4f, ReviveHealth = 0.4f, ReviveMinHealth = 0.5f;
 
-
     /// <summary>Degrees that he looks down at his hands.</summary>
     private const float TendingPitch = 35f;
 

@@ -40,6 +40,9 @@ public sealed class MagDrops : Component
         if (_instance == this) _instance = null;
     }
 
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _instance = null;
+
     /// <summary>One that has vanished, a new one, or the oldest.</summary>
     private Dropped Free()
     {

@@ -39,7 +39,7 @@ public sealed partial class PlayerHud
         var now = (_claymoreStack.Width, _fragStack.Width, _flashStack.Width, perks, _equipment.HasSelfRevive);
         if (_trayShown == now) return;
         _trayShown = now;
-        var first = Array.Find(Perks.All, perk => (perks & Perks.Bit(perk)) != 0);
+        var first = FirstOf(perks);
         if (first != Perk.None) _perkStack.SetGlyph(HudIcons.Get(Perks.Icon(first)) ?? HudIcons.Get(HudIcons.Perks));
         _perkStack.Set(first == Perk.None ? 0 : 1, null);
 
@@ -54,6 +54,8 @@ public sealed partial class PlayerHud
         var kit = _equipment.HasSelfRevive ? "+ SECOND WIND" : "";
         _equipText.Text = perks == 0 ? kit : $"<color=#8FD6C4>{Perks.HudTags(perks)}</color>{(kit.Length > 0 ? "\n" : "")}{kit}";
     }
+
+    private static Perk FirstOf(int perks) => Array.Find(Perks.All, perk => (perks & Perks.Bit(perk)) != 0);
 
     private static string? GearKey(string action, string path) => GameSettings.Prompts == GameSettings.PromptScheme.Touch ? null : GameSettings.KeyText(action, path);
 }
