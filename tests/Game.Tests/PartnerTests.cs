@@ -191,6 +191,32 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_partner_whose_game_broke_down_comes_back_in_place_of_the_old_body_and_sees_the_mines()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var lost = GameSession.I!.players[1];
+        PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.SetStartKit(0, 0, 1);
+        InputDevices.Tap("key/h");
+        Partner.Play(0.3f);
+        InputDevices.Tap("key/h");
+        Partner.Play(1f);
+        Assert.Equal(1, partner.Get(Mines));
+
+        partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var again = Coop.Guest(Ada);
+        Partner.Play(3f);
+        Assert.False(lost.Exists());
+        Assert.Equal(2, GameSession.I.players.Count);
+        Assert.Equal((2, 1), (again.Get(() => Scenes.FindAll<PlayerCombat>().Count), again.Get(Mines)));
+        Assert.Empty(Errors);
+
+        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
+        static int Mines() => Scenes.FindAll<LineRenderer>().Count(line => line.Name == "SensorDot");
+    }
+
     /// <summary>What a changed game could send.</summary>
     private static void Claim(int shots, float ahead)
     {

@@ -94,6 +94,13 @@ public sealed partial class PlayerEquipment
         Removed.Send(this, (mine.Id, true));
     }
 
+    /// <summary>Host: who joins late was not there when they were planted.</summary>
+    private static void ShowMinesTo(ulong newcomer)
+    {
+        foreach (var gear in Everybody)
+            foreach (var mine in gear._placed) Placed.Send(gear, (mine.Id, mine.At, mine.Forward), only: newcomer);
+    }
+
     private void ShowClaymore(int id, Vector3 at, Vector3 forward)
     {
         _claymores[id] = ClaymoreVisual.Build($"Claymore_{id}", at, forward, out _);

@@ -90,6 +90,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     protected override void OnSpawned()
     {
         Everybody.Add(this);
+        if (IsServer && !IsOwner) ShowMinesTo(OwnerId);
         _selfRevive.Changed += OnKit;
         if (IsOwner && MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
     }

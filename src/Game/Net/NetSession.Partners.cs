@@ -39,10 +39,9 @@ public sealed partial class NetSession
         return null;
     }
 
-    /// <summary>A player who rejoins an online room has a new number, while the old connection may linger.</summary>
+    /// <summary>A player who rejoins has a new number, while the old connection may linger for a minute, and with it a body that nobody drives.</summary>
     private void NoteNewcomer(ulong newcomer)
     {
-        if (Kind != SessionKind.OnlineHost) return;
         foreach (var other in NetworkManager.Current!.ConnectedClients)
         {
             if (other == 0 || other == newcomer || _players.GetValueOrDefault(other) != _players.GetValueOrDefault(newcomer)) continue;
