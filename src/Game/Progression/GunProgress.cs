@@ -47,7 +47,7 @@ public static class GunProgress
         entry.kills += kills;
         _dirty = true;
         if (Unlocked is null || gun.IsRewardGun) return;
-        foreach (var attachment in Attachments.All)
+        foreach (var attachment in Attachments.Sold)
         {
             var needs = Attachments.UnlockKills(attachment);
             if (before < needs && entry.kills >= needs && Attachments.Fits(attachment, gun) && !Attachments.RankUnlocked(attachment)) Unlocked(gun, Attachments.Name(attachment));

@@ -13,8 +13,8 @@ public sealed class Armory : Interactable
 
     private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.Armor, EquipmentKind.SelfRevive];
 
-    /// <summary>Unlocks of all that stands on shelves beside guns.</summary>
-    private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId)];
+    /// <summary>Unlocks of all that the shelves hold beside guns.</summary>
+    private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.Sold.Select(Attachments.UnlockId)];
 
     private readonly List<Interactable> _offers = [];
     private string? _prompt;
@@ -40,7 +40,7 @@ public sealed class Armory : Interactable
 
     public override void Apply(PlayerCombat user) { }
 
-    /// <param name="unlockId">Of gear, a perk or support.</param>
+    /// <param name="unlockId">Of gear, a perk, an attachment or support.</param>
     public static bool Sells(string unlockId) => Goods.Contains(unlockId);
 
     protected override void OnStarted()
@@ -68,7 +68,7 @@ public sealed class Armory : Interactable
         foreach (var gun in GameAssets.I?.weapons ?? [])
             foreach (var mode in (ReadOnlySpan<RackMode>)[RackMode.Gun, RackMode.Tier, RackMode.Ammo])
                 Add<WeaponRack>($"{gun.Name}_{mode}", offer => (offer.weapon, offer.mode) = (gun, mode));
-        foreach (var attachment in Attachments.All) Add<AttachmentStation>($"Attach_{attachment}", offer => offer.fixedAttachment = attachment);
+        foreach (var attachment in Attachments.Sold) Add<AttachmentStation>($"Attach_{attachment}", offer => offer.fixedAttachment = attachment);
     }
 
     private void Add<T>(string name, Action<T> fill) where T : Interactable, new()

@@ -55,7 +55,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
         if (!user.Exists()) return default;
         if (GunFor(user) is not { } gun) return new Quote { Offer = Offer.NoGun };
         _options.Clear();
-        foreach (var attachment in Attachments.All)
+        foreach (var attachment in Attachments.Sold)
             if ((fixedAttachment == Attachment.None || fixedAttachment == attachment) && Attachments.Fits(attachment, gun.data)) _options.Add(attachment);
         if (_options.Count == 0) return new Quote { Offer = Offer.NothingFits, Gun = gun };
         var index = _steps.GetValueOrDefault(user) % _options.Count;

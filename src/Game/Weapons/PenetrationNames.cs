@@ -35,8 +35,6 @@ internal static class PenetrationNames
         return collider.Object.Get<MeshRenderer>()?.Material.Live() is { } material ? Find(Materials, material.Name) ?? Stops : Stops;
     }
 
-    internal static float? OfObject(string name) => Find(Objects, name);
-
     private static float? Find((float Metres, string[] Begins, string[] Contains)[] lines, string name)
     {
         foreach (var (metres, begins, contains) in lines)
