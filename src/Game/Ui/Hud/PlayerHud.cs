@@ -25,14 +25,12 @@ public sealed partial class PlayerHud : Component
     public Health? health;
     public Wallet? wallet;
 
-    /// <summary>
-    /// Where other parts of the game hang their own pieces. It covers the screen; its units grow with the size that the player has chosen.
-    /// </summary>
+    /// <summary>Where other parts of the game hang their own pieces. It covers the screen; <see cref="HudScale"/> says how large its units are.</summary>
     public UiRect Root { get; private set; } = null!;
 
     public WaveReportPanel Report { get; private set; } = null!;
 
-    /// <summary>For what covers the view itself, at the same size for everybody.</summary>
+    /// <summary>For what covers the view itself, at the same size on every device.</summary>
     public UiRect CanvasRoot => _canvas!.Rect;
 
     protected override void OnCreated()
