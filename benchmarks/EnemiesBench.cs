@@ -57,5 +57,5 @@ public sealed class EnemiesBench : Bench
 
     private static List<Vector3> SpawnSpots() => [.. Scenes.FindAll<SpawnRegion>().SelectMany(region => region.points).Select(point => point.Position)];
 
-    private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable.Hold(hand);
+    private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object);
 }

@@ -71,7 +71,7 @@ public sealed class WaveTests : GameTest
         }
 
         EnemyAI.AnySpawned += Check;
-        Content.Trial.Play("Zirodidez", 4, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.Invulnerable.Hold(hand));
+        Content.Trial.Play("Zirodidez", 4, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object));
         Assert.True(came > 20);
         Assert.Empty(seen);
     }
