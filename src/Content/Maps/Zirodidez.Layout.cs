@@ -37,7 +37,7 @@ public sealed partial class Zirodidez
 
     private void BuildQuay()
     {
-        _kit.Group("Waterfront");
+        _kit.Group("Harbour side");
         _kit.Block("Concrete quay", (-37f, 29f), (-45.4f, -34f), (-4f, Quay), _kit.Palette.Concrete);
         _kit.Block("Concrete pier", (-14f, -2f), (-55.3f, -45.4f), (0.6f, Quay), _kit.Palette.Concrete);
         _kit.Ramp("Concrete ramp W", (-42f, -37f), (-38.6f, -34.4f), Quay, towards: 90f);
@@ -70,7 +70,7 @@ public sealed partial class Zirodidez
 
     private void PlaceGates()
     {
-        _kit.Group("Gates");
+        _kit.Group("Entrances");
         const float Gap = 5f;
         //        zone         landmark   where                              out    from wave  looks like
         _kit.Gate("North",     "Hall",   new Vector3(-4.5f, 0f, 49.5f),      0f,   1, GateFace.Shed,      Gap);

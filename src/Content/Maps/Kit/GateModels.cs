@@ -13,8 +13,7 @@ internal static class GateModels
     /// <summary>Posts in warning colours and a roller door that got stuck.</summary>
     public static Mesh Shed()
     {
-        // Sunk a little into the floor.
-        var shape = new MeshBuilder().Push(new Vector3(0f, -0.01f, 0f));
+        var shape = new MeshBuilder();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             for (var i = 0; i < 8; i++) shape.Painted(i % 2 == 0 ? Yellow : Black).Box(new Vector3(side * (Wide * 0.5f + 0.02f), (i + 0.5f) * High / 8f, 0.1f), new Vector3(0.16f, High / 8f, 0.56f));
         shape.Painted(Steel, Bright).BevelBox(new Vector3(0f, High + 0.03f, 0.1f), new Vector3(Wide + 0.5f, 0.2f, 0.6f), 0.02f);
@@ -137,7 +136,7 @@ internal static class GateModels
     {
         var shape = new MeshBuilder().Painted(Color.Hex("#8b8a82"), Color.Hex("#b9b7ad"));
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(side * (Wide * 0.5f + 0.28f), 1.6f, 0f), new Vector3(0.62f, 3.2f, 0.8f), 0.06f);
-        shape.BevelBox(new Vector3(0f, High + 0.38f, 0f), new Vector3(Wide + 1.2f, 0.76f, 0.8f), 0.06f);
+        shape.BevelBox(new Vector3(0f, High + 0.36f, 0f), new Vector3(Wide + 1.2f, 0.76f, 0.8f), 0.06f);
         shape.Painted(Color.Hex("#6a4a39"), Color.Hex("#96705a"));
         for (var i = 0; i < 11; i++) shape.Cylinder(new Vector3(-1.5f + i * 0.3f, Clear, 0.06f), new Vector3(-1.5f + i * 0.3f, High + 0.05f, 0.06f), 0.028f, 5);
         foreach (var y in (ReadOnlySpan<float>)[Clear + 0.12f, Clear + 0.45f]) shape.Box(new Vector3(0f, y, 0.06f), new Vector3(Wide, 0.06f, 0.03f));

@@ -51,7 +51,8 @@ internal sealed partial class MapKit
         // No player waits in there for those who come. Red light says so.
         var (a, b) = Corners(-Door, Door, 0f, GateHeight, 0f, 0.3f);
         Bar(a, b);
-        Backdrop(face.Name, Model(face.Name, face.Model), Palette.Painted, at, @out, shadows: true);
+        // Sunk a little, or its feet would share the floor's plane.
+        Backdrop(face.Name, Model(face.Name, face.Model), Palette.Painted, at - new Vector3(0f, 0.01f, 0f), @out, shadows: true);
         Backdrop("Stop light", Model("Stop light", StopLight), _stop, at, @out);
         if (landmark.Length > 0 && face.SignAt > 0f)
         {
