@@ -107,6 +107,21 @@ public sealed partial class NetworkManager : ITransportEvents
             if (IsMeant(remote, call, on, to)) Tell(remote, _message, delivery);
     }
 
+    /// <summary>The message to write what is said into, or null when nobody else is to hear it.</summary>
+    internal NetWriter? OpenAnnouncement(Announcement said)
+    {
+        if (IsServer ? !HasWatchers : _remotes.Count == 0) return null;
+        var message = Open(Message.Announcement);
+        message.UInt(said.Hash);
+        return message;
+    }
+
+    internal void CloseAnnouncement(Delivery delivery)
+    {
+        foreach (var remote in _remotes)
+            if (!IsServer || remote.Watches) Tell(remote, _message, delivery);
+    }
+
     /// <summary>Ends the link to somebody who doesn't play by the rules.</summary>
     internal void Drop(Remote remote, string why)
     {

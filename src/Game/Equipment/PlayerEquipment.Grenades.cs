@@ -72,7 +72,7 @@ public sealed partial class PlayerEquipment
     private void FlyFrag(int id, Vector3 origin, Vector3 velocity, float cooked)
     {
         var frag = _thrown[id] = ThrownGrenade.Spawn(id, origin, velocity, IsServer, IsServer ? ServerDetonateFrag : null, cooked);
-        if (IsServer) EnemyAI.TrackPlayerGrenade(frag.Transform, frag.FuseLeft, FragRadius);
+        if (IsServer) Reactions.Track(frag.Transform, frag.FuseLeft, FragRadius);
     }
 
     private void ServerDetonateFrag(ThrownGrenade grenade, Vector3 at)

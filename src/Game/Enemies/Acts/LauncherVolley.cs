@@ -1,7 +1,7 @@
 namespace Quellor;
 
-/// <summary>A heavy that lobs two grenades at a time, also to where it saw somebody last.</summary>
-public sealed class LauncherHeavy(EnemyAI enemy) : EnemySpecial(enemy)
+/// <summary>A heavy with a launcher lobs two grenades at a time, also to where it saw somebody last. It is packed with explosives, and fears them.</summary>
+public sealed class LauncherVolley : EnemyAct
 {
     private const float Windup = 0.8f;
 
@@ -11,17 +11,24 @@ public sealed class LauncherHeavy(EnemyAI enemy) : EnemySpecial(enemy)
     private const float FirstDelay = 5f, CooldownMin = 8f, CooldownMax = 11f;
     private const int Volley = 2;
     private const float ShotGap = 0.45f, Scatter = 2.2f, Fuse = 2f, FastestShot = 24f, RemembersFor = 3f;
+    private const float BlastWorth = 2f;
 
-    private float _nextVolley = Clock.Time + FirstDelay;
+    private float _nextVolley;
     private float _windupLeft;
     private int _shotsLeft;
     private float _nextShot;
     private Vector3 _aim;
 
+    private bool HasLauncher => Enemy.Variant == EnemyVariant.Explosive;
+
+    public override bool IsBusy => _windupLeft > 0f || _shotsLeft > 0;
+
+    public override void Begin(EnemyArchetype type) => _nextVolley = Clock.Time + FirstDelay;
+
     public override void Think(float distance)
     {
-        if (_windupLeft > 0f || _shotsLeft > 0 || Clock.Time < _nextVolley || Enemy.MeleeWindingUp || Enemy.HeavyFiring) return;
-        if (Enemy.RecentlySeen(RemembersFor) is not { } at || Vector3.Distance(at, Enemy.Transform.Position) is < Nearest or > Farthest) return;
+        if (!HasLauncher || IsBusy || Clock.Time < _nextVolley || Enemy.MeleeWindingUp || Enemy.HeavyFiring) return;
+        if (Enemy.RecentlySeen(RemembersFor) is not { } at || Vector3.Distance(at, Transform.Position) is < Nearest or > Farthest) return;
         (_aim, _windupLeft) = (at, Windup);
         Enemy.TelegraphSpecial(true);
     }
@@ -30,7 +37,7 @@ public sealed class LauncherHeavy(EnemyAI enemy) : EnemySpecial(enemy)
     {
         if (_windupLeft > 0f)
         {
-            Enemy.Halt();
+            Enemy.Walk.Halt();
             _windupLeft -= delta;
             if (_windupLeft > 0f) return true;
             Enemy.TelegraphSpecial(false);
@@ -40,7 +47,7 @@ public sealed class LauncherHeavy(EnemyAI enemy) : EnemySpecial(enemy)
 
         if (_shotsLeft == 0) return false;
         if (Clock.Time < _nextShot) return true;
-        var from = Enemy.HandPoint();
+        var from = Muzzle;
         var aside = Dice.Rules.InsideCircle() * Scatter;
         EnemyAI.PlanThrow(from, _aim + new Vector3(aside.X, 0f, aside.Y), out var velocity);
         Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, from, velocity, Fuse, FastestShot);
@@ -50,9 +57,16 @@ public sealed class LauncherHeavy(EnemyAI enemy) : EnemySpecial(enemy)
         return true;
     }
 
-    public override void Cancel()
+    public override float HitScale(in DamageInfo hit) => HasLauncher && hit.kind == DamageKind.Explosion ? BlastWorth : 1f;
+
+    /// <summary>A flash only delays the volley.</summary>
+    public override void Interrupted(Interruption why)
     {
+        if (why == Interruption.Blinded) return;
         if (_windupLeft > 0f) Enemy.TelegraphSpecial(false);
         (_windupLeft, _shotsLeft) = (0f, 0);
     }
+
+    /// <summary>The gun's, unless it pokes into a wall.</summary>
+    private Vector3 Muzzle => Enemy.Body.Live() is { } body ? EnemyGrenade.ClearOf(Enemy.EyePoint, body.MuzzlePosition) : Enemy.HandPoint();
 }
