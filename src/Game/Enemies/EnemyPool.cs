@@ -8,7 +8,7 @@ public static class EnemyPool
     public static EnemyAI? Spawn(EnemyArchetype? type, Vector3 position, Quaternion rotation, EnemyScaling scaling, EnemyVariant variant)
     {
         if (!Net.IsServer || type is null) return null;
-        if (GameAssets.I?.enemyTemplate is not { } template)
+        if (EnemyTemplates.For(type.role) is not { } template)
         {
             Log.Error("[EnemyPool] GameAssets.enemyTemplate is not set");
             return null;
