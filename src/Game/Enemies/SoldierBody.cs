@@ -15,5 +15,5 @@ public sealed partial class SoldierBody : EnemyBody
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => EnemyTemplates.Define<SoldierBody>(EnemyTemplates.People, [], enemy => enemy.Add<NavigationAgent>());
+    internal static void Register() => EnemyTemplates.Define<SoldierBody>(EnemyTemplates.People, enemy => enemy.Add<NavigationAgent>());
 }
