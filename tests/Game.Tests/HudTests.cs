@@ -46,10 +46,11 @@ public sealed class HudTests : GameTest
         Loop.StepFor(0.15f);
         _player.RaiseShotLanded(new ShotReport { hits = 1 }, confirmed: true);
         Loop.StepFor(0.05f);
-        var shown = Element("Hit").Object.GetInChildren<UiImage>()!.Color;
+        var mark = Element("Hit").Object;
+        var shown = mark.GetInChildren<UiImage>()!.Color;
         Assert.Equal(GameSettings.HitMarkerColor(true, false).WithAlpha(shown.A), shown);
         Loop.StepFor(0.25f);
-        Assert.False(Element("Hit").Object.ActiveSelf);
+        Assert.False(mark.ActiveSelf);
     }
 
     /// <summary>While one buys, messages are gone and money stays; what comes meanwhile is gone too.</summary>
