@@ -14,9 +14,12 @@ public sealed partial class EnemyAI
     private const float RunDistance = 25f;
     private const float HeavyPlantsWithin = 14f;
     private const float FlankerTurnsWithin = 9f;
+    private const float StepAtMost = 4f, SidesOnlyFor = 1f;
 
     private Vector3? _approachPoint;
     private float _strafeTimer;
+    private Vector3? _stepsTo;
+    private float _stepBy;
     private float _foundAt;
 
     /// <summary>
@@ -133,7 +136,7 @@ public sealed partial class EnemyAI
         if (!SeesTarget || distance > type.preferredRangeMax * narrowing || distance > type.engageRange)
         {
             Doing = State.Advance;
-            if (RunsToCover()) return;
+            if (RunsToCover() || StepsOn()) return;
             if (!SeesTarget && _cover.Exists()) _blindCover = _cover;
             ReleaseCover();
             Pursue(distance, mayRun: true);
@@ -167,32 +170,52 @@ public sealed partial class EnemyAI
     private bool ApproachReached(Vector3 point) => Vector3.DistanceSquared(point, Transform.Position) < ApproachDone * ApproachDone
         || (Walk.IsNear(1f) && (Walk.Destination - point).Flat().LengthSquared() <= WayEndsNear * WayEndsNear);
 
+    /// <summary>Whoever fights without cover doesn't stand for long: he falls back before somebody who is too near, else he steps aside.</summary>
     private void Strafe(EnemyArchetype type, float distance)
     {
         _strafeTimer -= ThinkInterval;
-        var position = Transform.Position;
-        if (distance < type.preferredRangeMin)
+        if (StepsOn()) return;
+        var (position, side) = (Transform.Position, Side());
+        var back = (position - _target!.Transform.Position).Flat().Direction();
+        if (distance < type.preferredRangeMin && StepTo(AsFarAsGroundGoes(position + back * 4f + side * Dice.Rules.Range(-2f, 2f)))) return;
+        if (_strafeTimer <= 0f)
         {
-            StepTo(position + (position - _target!.Transform.Position).Direction() * 4f + Side() * 2f);
+            // Where both sides lead out of sight, any other place nearby will do.
+            var hasRoom = _strafeTimer > -SidesOnlyFor;
+            var aside = Dice.Rules.Range(1.2f, 3.5f) * (Dice.Rules.Chance(0.5f) ? 1f : -1f);
+            if (StepTo(hasRoom ? AsFarAsGroundGoes(position + side * aside) : Around(position, Dice.Rules.Range(2f, 7f))))
+            {
+                _strafeTimer = type.strafeInterval * Dice.Rules.Range(0.7f, 1.3f);
+                return;
+            }
         }
-        else if (_strafeTimer <= 0f)
-        {
-            _strafeTimer = type.strafeInterval * Dice.Rules.Range(0.7f, 1.3f);
-            StepTo(position + Side() * Dice.Rules.Range(-3.5f, 3.5f));
-        }
-        else if (Walk.IsNear(0.3f))
-        {
-            Walk.Halt();
-        }
+
+        Walk.Halt();
     }
 
-    /// <summary>As far as the ground goes, and only to where the enemy stays in sight; else two people lose and find one another at a corner for ever.</summary>
-    private void StepTo(Vector3 point)
+    private Vector3 AsFarAsGroundGoes(Vector3 point) => Navigation.Ray(Transform.Position, point, out var edge) ? edge.Position : point;
+
+    /// <summary>Only to where the enemy is in sight.</summary>
+    private bool StepTo(Vector3 point)
     {
-        var from = Transform.Position;
-        if (Navigation.Ray(from, point, out var edge)) point = edge.Position;
-        if (Vector3.DistanceSquared(from, point) > 1f && ShowsTarget(point)) Walk.Go(point, run: false);
-        else Walk.Halt();
+        if (!Navigation.Sample(point, 1f, out point) || Vector3.DistanceSquared(Transform.Position, point) <= 1f || !ShowsTarget(point)) return false;
+        (_stepsTo, _stepBy) = (point, Clock.Time + StepAtMost);
+        Walk.Go(point, run: false);
+        return true;
+    }
+
+    /// <summary>A step is finished, also where it leads past something that hides the enemy: two people would else lose and find one another at a corner for ever.</summary>
+    private bool StepsOn()
+    {
+        if (_stepsTo is not { } goal) return false;
+        if (Clock.Time < _stepBy && !Walk.IsNear(0.3f))
+        {
+            Walk.Go(goal, run: false);
+            return true;
+        }
+
+        _stepsTo = null;
+        return false;
     }
 
     /// <summary>Comes running, on a line that weaves until it is close, and stops where a blow reaches.</summary>

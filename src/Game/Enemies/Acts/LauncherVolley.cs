@@ -69,4 +69,7 @@ public sealed class LauncherVolley : EnemyAct
 
     /// <summary>The gun's, unless it pokes into a wall.</summary>
     private Vector3 Muzzle => Enemy.Body.Live() is { } body ? EnemyGrenade.ClearOf(Enemy.EyePoint, body.MuzzlePosition) : Enemy.HandPoint();
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => EnemyTemplates.DefineSoldier<LauncherVolley>(EnemyRole.Heavy);
 }

@@ -45,4 +45,7 @@ public sealed class ShieldBearer : EnemyAct
         if (lowered) Enemy.CancelMelee();
         Enemy.Show(EnemySign.ShieldDown, lowered);
     }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => EnemyTemplates.DefineSoldier<ShieldBearer>(EnemyRole.Bastion);
 }
