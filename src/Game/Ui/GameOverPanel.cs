@@ -102,7 +102,7 @@ public sealed partial class GameOverPanel : MenuScreen
 
     protected override void ReadKeys()
     {
-        if (Keyboard.Pressed("tab")) Focus(Focused?.Right.Live() ?? First);
+        if (Keyboard.Pressed("tab")) Focus(Focused is { } button ? button.Right : First);
         if (Keyboard.Pressed("m") || Gamepad.Pressed("north")) Take(Choice.ChangeMap);
     }
 

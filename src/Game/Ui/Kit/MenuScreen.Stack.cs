@@ -11,7 +11,8 @@ public abstract partial class MenuScreen
     private static long _takenFrame = -10;
 
     /// <summary>The control that was chosen last; the focus comes back to it.</summary>
-    protected UiSelectable? Focused { get; private set; }
+    [Live]
+    protected UiSelectable? Focused { get => field.Live(); private set; }
 
     /// <summary>The screen that the player uses, or null.</summary>
     [Live]
@@ -62,7 +63,7 @@ public abstract partial class MenuScreen
     {
         if (!Root.Exists()) return;
         if (UiEvents.Selected is { Active: true } chosen && chosen.Transform.IsBelow(Root.Transform)) Focused = chosen.Get<UiSelectable>();
-        else if (MenuInput.Last != MenuDevice.Touch) UiEvents.Select((Focused is { Running: true, Interactable: true } ? Focused : First.Live())?.Object);
+        else if (MenuInput.Last != MenuDevice.Touch) UiEvents.Select((Focused is { Running: true, Interactable: true } before ? before : First.Live())?.Object);
     }
 
     private void Enter()

@@ -50,7 +50,7 @@ public sealed class SettingsPreview : Component
         var lens = PlayerCombat.Local.Exists() ? GameSettings.Fov : main.FieldOfView * GameSettings.Fov / GameSettings.FovDefault;
         (_eye.Target, _eye.FieldOfView, _eye.FixedAspect) = (target, lens, 0f);
         // The menu's own eye stands where words have room; this one where there is most to see.
-        var from = MenuStage.I.Live()?.Find("Picture")?.pose ?? main.Transform;
+        var from = MenuStage.I.Live()?.Find("Picture") is { } spot ? spot.pose : main.Transform;
         _eye.Transform.SetPose(from.Position, from.Rotation);
         _eye.RenderOnce();
         _picture.Enabled = true;
