@@ -109,7 +109,7 @@ public sealed partial class MainMenu : MenuScreen
         version.Raw = true;
         version.Text = $"QUELLOR  v{Device.AppVersion}";
         if (DataFolder.Trouble.Length == 0) return;
-        UiKit.Text("Trouble", _safe, Vector2.Zero, Vector2.Zero, new Vector2(96f, 80f), new Vector2(1100f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent).Text = DataFolder.Trouble;
+        UiKit.Text("Trouble", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 80f), new Vector2(1100f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent).Text = DataFolder.Trouble;
     }
 
     protected override void OnStarted()
