@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // Down and wounded: on his back, he crawls away with his heels and shoots with his pistol, until he dies or is helped up.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>Degrees by which the whole body tips over.</summary>
     private const float LyingAngle = 72f;
@@ -24,7 +24,7 @@ public sealed partial class EnemyBody
 
     private void UpdateWoundedPose(float delta, ref Vector3? leftHand)
     {
-        var down = Preview?.wounded ?? _ai.Live() is { IsWounded: true };
+        var down = Preview?.wounded ?? Mind.Live() is { IsWounded: true };
         WoundCues(down);
         _woundBlend = Maths.MoveTowards(_woundBlend, down ? 1f : 0f, (down ? 2.4f : 1f / EnemyAI.WoundGetUpSeconds) * delta);
         if (_woundBlend <= 0f)
@@ -63,20 +63,20 @@ public sealed partial class EnemyBody
         TurnTo(_legR!, Look.Euler(-38f - 12f * push, 0f, 8f), w);
         TurnTo(_torso!, Look.Euler(42f - 3f * push, 0f, 4f * push), w);
         _woundHeadTilt = 20f * w;
-        var pitch = Math.Clamp(_ai.Live()?.AimPitch ?? 0f, -45f, 45f) + 30f;
-        TurnTo(_gunPivot!, Look.Euler(pitch - _kick * (_sidearmShown ? 18f : 8f), 0f), w);
+        var pitch = Math.Clamp(Mind.Live()?.AimPitch ?? 0f, -45f, 45f) + 30f;
+        TurnTo(_gunPivot!, Look.Euler(pitch - Recoil * (_sidearmShown ? 18f : 8f), 0f), w);
         _armR!.LocalRotation = _gunPivot!.LocalRotation;
         TurnTo(_armL!, Look.Euler(155f, 0f, -20f), w);
     }
 
     /// <summary>The pistol is held out on a long arm.</summary>
     private Vector3 WoundPistolReach() =>
-        !_sidearmShown || _woundPoseW <= 0f ? Vector3.Zero : Vector3.Transform(new Vector3(-0.07f, 0.05f, 0.26f - 0.07f * _kick), _gunPivot!.LocalRotation) * _woundPoseW;
+        !_sidearmShown || _woundPoseW <= 0f ? Vector3.Zero : Vector3.Transform(new Vector3(-0.07f, 0.05f, 0.26f - 0.07f * Recoil), _gunPivot!.LocalRotation) * _woundPoseW;
 
     /// <summary>A cry and a thud on going down, and an effort on getting up.</summary>
     private void WoundCues(bool down)
     {
-        var rising = Preview is null ? _ai.Live() is { WoundGettingUp: true } : _wasWounded && !down;
+        var rising = Preview is null ? Mind.Live() is { WoundGettingUp: true } : _wasWounded && !down;
         if (down && !_wasWounded)
         {
             CryDown();

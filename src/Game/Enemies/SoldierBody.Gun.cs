@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // How the gun is carried: up while there is something to shoot at, low while not, across the chest at a run.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     private const float EngagedFor = 1.5f;
 
@@ -35,10 +35,10 @@ public sealed partial class EnemyBody
     {
         LookForCover();
         if (Preview is { } shown) return shown.engaged;
-        var busy = _ai.Live() is { LaserOn: true } or { SpinningUp: true } or { HeavyFiring: true } or { MeleeWindingUp: true } or { SpecialWindingUp: true };
+        var busy = Mind.Live() is { LaserOn: true } or { SpinningUp: true } or { HeavyFiring: true } or { MeleeWindingUp: true } or { SpecialWindingUp: true };
         var way = _velSmoothed.Flat();
         var aside = way.LengthSquared() > SidestepSpeed * SidestepSpeed && Look.Angle(way, Transform.Forward) > SidestepAngle;
-        if (busy || aside || Math.Abs(pitch) > 0.05f || _kick > 0.01f) _engagedUntil = Clock.Time + EngagedFor;
+        if (busy || aside || Math.Abs(pitch) > 0.05f || Recoil > 0.01f) _engagedUntil = Clock.Time + EngagedFor;
         return Clock.Time < _engagedUntil;
     }
 

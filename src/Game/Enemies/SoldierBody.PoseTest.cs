@@ -1,17 +1,12 @@
 namespace Quellor;
 
 // The host asks whether a client's shot passed so close to a moving limb that the client saw a hit.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>Metres by which a shot may miss the posed head or arm.</summary>
     private const float HeadSlack = 0.04f, ArmSlack = 0.08f;
 
-    /// <summary>Names the volume that the shot would have hit first, within <paramref name="limit"/> metres.</summary>
-    /// <param name="origin">Of the shot.</param>
-    /// <param name="direction">Of length 1.</param>
-    /// <param name="limit">Metres.</param>
-    /// <param name="hit">Where it would have hit.</param>
-    public bool PoseSlackHit(Vector3 origin, Vector3 direction, float limit, out RayHit hit)
+    public override bool PoseSlackHit(Vector3 origin, Vector3 direction, float limit, out RayHit hit)
     {
         hit = default;
         if (!_animated || _proneHitsOn) return false;

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // Bodies without a mind, for menus and pictures: whoever shows them says what they do.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>What a preview body shows, in place of an enemy's mind.</summary>
     public record struct PreviewSignals

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // The dead body as a ragdoll: how it starts, what throws it, how it is heard to land.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     private Ragdoll? _ragdoll;
     private float _chestHeight;
@@ -29,7 +29,7 @@ public sealed partial class EnemyBody
     private Transform? HeldGun(Skeleton body)
     {
         var hand = body.Bone(HumanBone.RightHand);
-        for (var at = _muzzle.Live(); at is not null; at = at.Parent)
+        for (var at = Muzzle.Live(); at is not null; at = at.Parent)
             if (ReferenceEquals(at.Parent, hand) || ReferenceEquals(at.Parent, _gunPivot)) return at;
         return null;
     }
@@ -82,23 +82,6 @@ public sealed partial class EnemyBody
 
     private void Blast(in DamageInfo hit) =>
         _ragdoll!.Blast(DeathRules.BlastCenter(hit, Transform.Position, _deathDir), (_isHeavy ? 0.6f : 1f) * Maths.Clamp01(hit.amount / 100f));
-
-    /// <summary>The rest of a burst, or a blast a moment later.</summary>
-    private void HitFallen(in DamageInfo hit)
-    {
-        if (_deathT > LateHits || !_ragdoll.Exists()) return;
-        if (DeathRules.IsBlast(hit))
-        {
-            Blast(hit);
-            return;
-        }
-
-        var way = HitDirection(hit);
-        _ragdoll.Hit(hit.point == Vector3.Zero ? Chest : hit.point, way, DeathRules.Impulse(hit) * (_deathReliable ? 0.5f : 1f), hit.headshot);
-        if (!hit.headshot || _deathHeadshot) return;
-        _deathHeadshot = true;
-        _ragdoll.Crumple(-way, 0.8f);
-    }
 
     /// <summary>A thud when the chest comes down, or when it has stopped on something.</summary>
     private void ListenForFall(float delta)

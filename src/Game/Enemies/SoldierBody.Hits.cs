@@ -1,11 +1,8 @@
 namespace Quellor;
 
 // What shows when it fires and when it is hit.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
-    /// <summary>Metres within which a shot that others saw belongs to the muzzle.</summary>
-    private const float OwnMuzzle = 0.6f;
-
     /// <summary>Share of its health from which a bullet shakes the whole body, and damage from which a hit counts as the hardest.</summary>
     private const float BigShare = 0.34f, HardestShare = 0.4f;
 
@@ -26,27 +23,10 @@ public sealed partial class EnemyBody
     private int _shotsSinceReload;
     private bool _reloadPending;
 
-    /// <summary>The gun jumps. Called once for every shot it fires.</summary>
-    public void Kick()
+    public override void Kick()
     {
-        _kick = 1f;
+        base.Kick();
         CountShot();
-    }
-
-    /// <summary>A shot that another peer has fired: shows on the body that stands there.</summary>
-    public static void RemoteShotAt(Vector3 muzzle)
-    {
-        EnemyBody? nearest = null;
-        var least = OwnMuzzle * OwnMuzzle;
-        foreach (var body in Live)
-        {
-            if (body._deathT >= 0f || !body._muzzle.Exists()) continue;
-            var distance = Vector3.DistanceSquared(body._muzzle.Position, muzzle);
-            if (distance >= least) continue;
-            (nearest, least) = (body, distance);
-        }
-
-        if (nearest is not null) nearest._kick = 1f;
     }
 
     private void ResetHits()
@@ -59,35 +39,28 @@ public sealed partial class EnemyBody
     /// <summary>After a magazine's worth of shots it changes the magazine.</summary>
     private void CountShot()
     {
-        if (_ai.Live() is not { IsWounded: false, Archetype: not null, FireWeapon: { magSize: >= 1 } weapon } || ++_shotsSinceReload < weapon.magSize) return;
+        if (Mind.Live() is not { IsWounded: false, Archetype: not null, FireWeapon: { magSize: >= 1 } weapon } || ++_shotsSinceReload < weapon.magSize) return;
         _shotsSinceReload = 0;
         _reloadPending = true;
     }
 
-    private void OnDamaged(DamageInfo hit)
+    protected override void Flinch(in DamageInfo hit)
     {
-        if (!_root.Exists()) return;
-        if (_deathT < 0f && _shield.Exists() && _shield.Deflects(hit))
+        if (_puppet is null) return;
+        if (_shield.Exists() && _shield.Deflects(hit))
         {
             _loco?.PlayShieldBlock(0.8f);
             return;
         }
 
-        var health = Math.Max(_health!.max, 1f);
+        var health = Math.Max(Health!.max, 1f);
         var blast = hit.kind == DamageKind.Explosion;
         _flash = blast && hit.amount < FaintShare * health ? Math.Max(_flash, 0.15f) : 1f;
-        if (hit.amount <= 0f) return;
-        if (_deathT >= 0f)
-        {
-            HitFallen(hit);
-            return;
-        }
-
-        if (hit.kind == DamageKind.Fall) return;
+        if (hit.amount <= 0f || hit.kind == DamageKind.Fall) return;
         var big = blast ? DeathRules.IsBlast(hit) : hit.kind == DamageKind.Melee || hit.amount >= BigShare * health;
         var singed = blast && !big;
         if (!_isHeavy && !singed) PainVoice();
-        var travel = _root.InverseTransformDirection(HitDirection(hit));
+        var travel = _root!.InverseTransformDirection(HitDirection(hit));
         var point = hit.point == Vector3.Zero ? new Vector3(0f, 1.3f, 0f) : _root.InverseTransformPoint(hit.point);
         React(hit, travel, point, Maths.Clamp01(hit.amount / health / HardestShare), big, singed);
     }
@@ -110,11 +83,11 @@ public sealed partial class EnemyBody
         if (zone == EnemyAI.HitZone.Leg) _limpSide = point.X < 0f ? -1f : 1f;
         if (zone == EnemyAI.HitZone.ArmLeft) _armHit.Kick(Vector3.UnitY, ArmHitW, 1.2f);
         if (zone == EnemyAI.HitZone.ArmRight) _armHit.Kick(new Vector3((14f + 10f * severity) * scale, 0f, 0f), ArmHitW, 30f);
-        if (_loco is not null && stands && _woundBlend <= 0f) Flinch(_loco, hit, travel, severity, big, singed, zone == EnemyAI.HitZone.Leg, scale);
+        if (_loco is not null && stands && _woundBlend <= 0f) PlayFlinch(_loco, hit, travel, severity, big, singed, zone == EnemyAI.HitZone.Leg, scale);
     }
 
     /// <summary>A movement for the hit, over which the body gives way as well.</summary>
-    private void Flinch(LocomotionDriver loco, in DamageInfo hit, Vector3 travel, float severity, bool big, bool singed, bool leg, float scale)
+    private void PlayFlinch(LocomotionDriver loco, in DamageInfo hit, Vector3 travel, float severity, bool big, bool singed, bool leg, float scale)
     {
         var bullet = hit.kind == DamageKind.Bullet;
         var away = hit.origin == Vector3.Zero ? 99f : Vector3.Distance(hit.origin, Transform.Position);

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // What only some roles have: weak spots and plates, the rotary gun, the laser, the shield.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     private const float TankWorth = 2f;
 
@@ -44,7 +44,7 @@ public sealed partial class EnemyBody
                 break;
             case EnemyRole.Heavy:
                 _barrels = _gunArt?.root.Find("Rotary_Barrels");
-                if (_muzzle.Exists()) _glow = Lamp("SpinGlow", _muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
+                if (Muzzle.Exists()) _glow = Lamp("SpinGlow", Muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
                 var plate = ChestTop + 0.02f;
                 AddPlate("FrontPlateHit", new Vector3(0f, plate * 0.5f - 0.02f, 0.24f), new Vector3(0.78f, plate, 0.06f), type.frontPlateMultiplier);
                 AddPlate("PowerPackHit", new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f), type.backPackMultiplier);
@@ -54,7 +54,7 @@ public sealed partial class EnemyBody
                 _censerLight = Lamp("TankLight", ChestBone!, new Vector3(0f, 0.46f, -0.24f), 0.7f, 0.35f, new Color(0.6f, 1f, 0.3f));
                 break;
             case EnemyRole.Bastion:
-                _shield = BastionShield.Create(_ai, _health, _hips!);
+                _shield = BastionShield.Create(Mind, Health, _hips!);
                 _gunPivot!.LocalPosition += PastTheShield;
                 break;
         }
@@ -63,7 +63,7 @@ public sealed partial class EnemyBody
     /// <summary>A box on the chest, placed as the upright torso sees it.</summary>
     private void AddPlate(string name, Vector3 at, Vector3 size, float worth)
     {
-        if (_health.Exists()) AddHit<BoxCollider>(name, ChestBone!, _torso!.TransformPoint(at), worth, box => box.Size = size);
+        if (Health.Exists()) AddHitVolume<BoxCollider>(name, ChestBone!, _torso!.TransformPoint(at), worth, box => box.Size = size);
     }
 
     private static Light Lamp(string name, Transform parent, Vector3 at, float range, float intensity, Color color)
@@ -82,7 +82,7 @@ public sealed partial class EnemyBody
     /// <summary>A sapper who kneels at his charge is heard; a gas grenadier lifts his arm high before he throws.</summary>
     private void StepSpecials(ref Vector3? leftHand)
     {
-        var special = _ai.Live() is { SpecialWindingUp: true };
+        var special = Mind.Live() is { SpecialWindingUp: true };
         if (_role == EnemyRole.Sapper && special && Clock.Time >= _nextPing)
         {
             _nextPing = Clock.Time + 0.5f;
@@ -117,13 +117,13 @@ public sealed partial class EnemyBody
     private void AimLaser()
     {
         if (_laser is null) return;
-        if (_ai.Live() is { LaserOn: true } aiming) _laser.Show(MuzzlePosition, aiming.LaserPoint, 0.9f, 1f, dot: true);
+        if (Mind.Live() is { LaserOn: true } aiming) _laser.Show(MuzzlePosition, aiming.LaserPoint, 0.9f, 1f, dot: true);
         else _laser.Hide();
     }
 
     private void StepHeavyGun(float delta)
     {
-        var mind = _ai.Live();
+        var mind = Mind.Live();
         var (spinning, firing, venting) = (mind is { SpinningUp: true }, mind is { HeavyFiring: true }, mind is { HeavyVenting: true });
         _barrelSpin = Maths.MoveTowards(_barrelSpin, spinning || firing ? 1f : 0f, (spinning || firing ? 1.2f : 0.6f) * delta);
         TurnBarrels(delta);

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // What is heard of a body that is hit and falls. The pauses are common to all, so that a grenade among many doesn't pile up cries.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     private const float PainChance = 0.35f, PainGapMin = 4f, PainGapMax = 6f, PainGapAny = 0.8f;
     private const float GroanChance = 0.5f, GroanGap = 0.6f;
@@ -16,7 +16,7 @@ public sealed partial class EnemyBody
 
     private void PainVoice()
     {
-        if (Clock.Time < Math.Max(_nextPainVoice, _nextPainVoiceAny) || _health is not { Current: > 0f } || !Dice.Effects.Chance(PainChance)) return;
+        if (Clock.Time < Math.Max(_nextPainVoice, _nextPainVoiceAny) || Health is not { Current: > 0f } || !Dice.Effects.Chance(PainChance)) return;
         if (SoundBank.Named("Voice/pain__hit") is not { } cry) return;
         _nextPainVoice = Clock.Time + Dice.Effects.Range(PainGapMin, PainGapMax);
         _nextPainVoiceAny = Clock.Time + PainGapAny;

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // Poses over the walk: blinded, ducking, diving, a hand on a hurt arm.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>Shares of the poses, 0 to 1.</summary>
     private float _flashW, _duckW, _divePose;
@@ -46,7 +46,7 @@ public sealed partial class EnemyBody
     /// <summary>Bent back and swaying, the gun down, a hand over the eyes.</summary>
     private void Blinded(float delta, float size, ref Vector3? leftHand, ref float kneeBend, ref Vector3 headTurn)
     {
-        var flashed = Preview?.blinded ?? _ai.Live() is { IsFlashed: true };
+        var flashed = Preview?.blinded ?? Mind.Live() is { IsFlashed: true };
         if (flashed && !_wasFlashed) _flashStart = Clock.Time;
         _wasFlashed = flashed;
         _flashW = Maths.MoveTowards(_flashW, flashed ? 1f : 0f, (flashed ? 8f : 2.5f) * delta);
@@ -66,7 +66,7 @@ public sealed partial class EnemyBody
 
     private void Duck(float delta, ref float kneeBend, ref Vector3 headTurn)
     {
-        var ducks = _ai.Live() is { IsDucking: true };
+        var ducks = Mind.Live() is { IsDucking: true };
         _duckW = Maths.MoveTowards(_duckW, ducks ? 1f : 0f, (ducks ? 12f : 3f) * delta);
         if (_duckW <= 0.001f) return;
         var part = Maths.SmoothStep(0f, 1f, _duckW);
@@ -82,7 +82,7 @@ public sealed partial class EnemyBody
     /// <summary>Away from a grenade: a leap, then flat on the belly.</summary>
     private void Dive(float delta, float size, ref float kneeBend, ref Vector3 headTurn)
     {
-        var dives = Preview?.dive ?? _ai.Live() is { IsDiving: true };
+        var dives = Preview?.dive ?? Mind.Live() is { IsDiving: true };
         if (dives && !_wasDiving) _diveStart = Clock.Time;
         _wasDiving = dives;
         var hop = 0f;

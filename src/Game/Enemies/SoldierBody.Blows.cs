@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // Who is about to strike is heard, and a ring on the ground shows how far the blow reaches and when it comes.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     private GroundRing? _meleeRing;
     private bool _wasWindingUp;
@@ -12,7 +12,7 @@ public sealed partial class EnemyBody
     /// <summary>The shoulder goes back with the gun, then both shoot forward. Shields strike by themselves, and heavies stamp.</summary>
     private void Strike(float delta)
     {
-        var draws = !_isHeavy && !_isBastion && (Preview?.strike ?? _ai.Live() is { MeleeWindingUp: true });
+        var draws = !_isHeavy && !_isBastion && (Preview?.strike ?? Mind.Live() is { MeleeWindingUp: true });
         var thrusts = !draws && _drawn > 0f;
         _thrust = Maths.MoveTowards(_thrust, thrusts ? 1f : 0f, (thrusts ? 16f : 4f) * delta);
         _drawn = Maths.MoveTowards(_drawn, draws ? 1f : 0f, (draws ? 5f : 12f) * delta);
@@ -27,7 +27,7 @@ public sealed partial class EnemyBody
 
     private void UpdateMeleeTelegraph()
     {
-        if (_ai.Live() is not { MeleeWindingUp: true } striker)
+        if (Mind.Live() is not { MeleeWindingUp: true } striker)
         {
             HideBlow();
             return;

@@ -1,12 +1,11 @@
 namespace Quellor;
 
 // What a body is made of: pivots that carry poses, a model that wears the role's clothes and follows them, a gun.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>Height of the hips above the ground, before the body's own size.</summary>
     private const float HipsHeight = 0.95f;
 
-    private EnemyArchetype? _built;
     private EnemyRole _role;
     private bool _isHeavy, _isArmored, _isBastion;
 
@@ -19,12 +18,8 @@ public sealed partial class EnemyBody
     /// <summary>The poses turn these, and the model's bones follow.</summary>
     private Transform? _hips, _torso, _head, _armL, _armR, _legL, _legR, _gunPivot;
 
-    /// <summary>Builds the body anew, unless it is of this type already. Called again when a late number tells that it is another one.</summary>
-    public void Build(EnemyArchetype? type)
+    protected override void Make(EnemyArchetype type)
     {
-        if (type is null || type == _built) return;
-        _built = type;
-        ThermalHot = false;
         if (_root.Exists()) _root.Object.DestroyNow();
         ResetHitZones();
         ResetRoleParts();
@@ -44,8 +39,6 @@ public sealed partial class EnemyBody
         BuildHitZones(type);
         BuildRoleParts(type);
         EnableLocomotion(type);
-        // Whoever joins late may first see it when it is dead already.
-        if (_health.Live() is { IsDead: true }) Die(default);
     }
 
     private bool HoldsPistol(EnemyArchetype type) => type.role is EnemyRole.Censer or EnemyRole.Bastion or EnemyRole.Observer

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // How the dressed model follows the pivots: movements for the legs, hands on the gun, feet on the ground, eyes on the target.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>Seconds of a throw that are shown, and where in the movement they begin.</summary>
     private const float TossSeconds = 1.05f, TossFrom = 1.23f;
@@ -54,7 +54,7 @@ public sealed partial class EnemyBody
     {
         var loco = _loco!;
         var agile = !_isHeavy && !_isBastion;
-        var ducks = Preview?.duck ?? _ai.Live() is { IsDucking: true };
+        var ducks = Preview?.duck ?? Mind.Live() is { IsDucking: true };
         var intent = new LocomotionDriver.Intent
         {
             crouch = agile && (ducks || (_nearLowCover && loco.Speed < CrouchBelow)),
@@ -64,7 +64,7 @@ public sealed partial class EnemyBody
         loco.Tick(delta, _velSmoothed, intent);
         UpdateProneBody();
 
-        var tossing = Preview?.toss ?? _ai.Live() is { GrenadeWindingUp: true };
+        var tossing = Preview?.toss ?? Mind.Live() is { GrenadeWindingUp: true };
         if (tossing && !_wasTossing) loco.PlayUpper(BodyStates.Toss, TossSeconds, TossFrom);
         _wasTossing = tossing;
         if (!tossing) Reload(loco);
@@ -73,7 +73,7 @@ public sealed partial class EnemyBody
     /// <summary>On the host the count of shots says when; elsewhere, and in previews, a flag does.</summary>
     private void Reload(LocomotionDriver loco)
     {
-        var told = Preview?.reload ?? (!Net.IsServer && _ai.Live() is { IsWounded: false, ReloadingRep: true });
+        var told = Preview?.reload ?? (!Net.IsServer && Mind.Live() is { IsWounded: false, ReloadingRep: true });
         if (told && !_wasReloading) _reloadPending = true;
         _wasReloading = told;
         if (!_reloadPending) return;

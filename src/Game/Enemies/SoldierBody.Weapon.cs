@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // The gun in its hands, and the pistol that a wounded soldier draws.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>A heavy's gun is as oversized as he is.</summary>
     private const float HeavyGunSize = 1.15f;
@@ -9,13 +9,11 @@ public sealed partial class EnemyBody
     /// <summary>The gun that it holds now, the one it came with, and its pistol.</summary>
     private GunArt? _gunArt, _primaryArt, _sidearmArt;
 
-    private Transform? _muzzle;
-
     /// <summary>The pistol is out in place of the gun.</summary>
     private bool _sidearmShown;
 
     /// <summary>What it fires; its looks and its reload follow it.</summary>
-    private WeaponData? ReloadWeapon => _built is null ? null : FireWeaponFor(_built);
+    private WeaponData? ReloadWeapon => Type is null ? null : FireWeaponFor(Type);
 
     /// <summary>The gun's grip, as the right wrist sees it.</summary>
     private Vector3? RightGrip => _gunArt is { } gun ? GunHold.RightWrist(gun) : null;
@@ -26,11 +24,11 @@ public sealed partial class EnemyBody
     public (float Left, float Right) GripGaps => _gunArt is { } gun && _puppet is not null ? GunHold.Gaps(gun, _puppet) : (-1f, -1f);
 
     private WeaponData? FireWeaponFor(EnemyArchetype type) =>
-        _ai.Exists() && _ai.Archetype == type ? _ai.FireWeapon : EnemyLoadout.FireWeapon(type, PreviewWeaponTier);
+        Mind.Exists() && Mind.Archetype == type ? Mind.FireWeapon : EnemyLoadout.FireWeapon(type, PreviewWeaponTier);
 
     private void GiveGun(EnemyArchetype type)
     {
-        (_gunArt, _sidearmArt, _muzzle, _sidearmShown) = (null, null, null, false);
+        (_gunArt, _sidearmArt, _sidearmShown) = (null, null, false);
         _primaryArt = MakeGun(EnemyLoadout.Looks(FireWeaponFor(type)), !_isPistol);
         if (_isHeavy && _primaryArt is not null) _primaryArt.root.LocalScale = new Vector3(HeavyGunSize);
         Hold(_primaryArt);
@@ -42,7 +40,7 @@ public sealed partial class EnemyBody
     private void Hold(GunArt? gun)
     {
         _gunArt = gun;
-        _muzzle = gun?.muzzle;
+        Muzzle = gun?.muzzle;
     }
 
     /// <summary>Swaps the gun for the pistol, or back.</summary>

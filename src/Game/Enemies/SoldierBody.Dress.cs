@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // The model that everybody sees, its colours, and the movements it plays.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>Colours of ordinary soldiers are a little darker than their clothes, so that they stand out less than players.</summary>
     public static readonly Color EnemyGrade = new(0.82f, 0.82f, 0.86f);
@@ -23,7 +23,7 @@ public sealed partial class EnemyBody
     /// <summary>Gives a preview body habits of its own, so that two of a kind don't walk in step.</summary>
     public void ReseedLocomotion(ulong id)
     {
-        if (_loco is not null && _built is not null) _loco = Driver(_built, id);
+        if (_loco is not null && Type is not null) _loco = Driver(Type, id);
     }
 
     private void Dress(EnemyArchetype type)
@@ -68,7 +68,7 @@ public sealed partial class EnemyBody
     {
         if (!_puppet!.EnableAnimation(LocomotionConfig.I)) return;
         _puppet.RegisterGun(_gunPivot);
-        _loco = Driver(type, _ai.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Id);
+        _loco = Driver(type, Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Id);
     }
 
     private LocomotionDriver Driver(EnemyArchetype type, ulong id) => new(_puppet!, Transform, LocomotionDriver.Hash(id), HeavinessOf(type.role), type.role switch

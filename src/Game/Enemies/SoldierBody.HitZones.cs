@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // The volumes that shots hit. They hang on the bones, so what is hit is what is seen.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>Middle of the head, seen from its bone.</summary>
     private static readonly Vector3 HeadCentre = new(0f, 0.105f, 0.005f);
@@ -35,13 +35,12 @@ public sealed partial class EnemyBody
 
     private const int FirstLeg = 4;
 
-    /// <summary>Every volume that belongs to the body.</summary>
-    private readonly List<Collider> _colliders = [];
-
     /// <summary>Arms, then legs.</summary>
     private readonly CapsuleCollider?[] _limbHits = new CapsuleCollider?[Limbs.Length];
 
-    private BoxCollider? _hitChest;
+    /// <summary>Of all volumes, the first so many are those of somebody who is up.</summary>
+    private int _uprightHits;
+
     private SphereCollider? _hitHead;
     private Transform? _legRoom;
 
@@ -49,22 +48,21 @@ public sealed partial class EnemyBody
 
     private void ResetHitZones()
     {
-        _colliders.Clear();
         Array.Clear(_limbHits);
-        (_hitChest, _hitHead, _legRoom) = (null, null, null);
+        (_uprightHits, _hitHead, _legRoom) = (0, null, null);
         ResetProne();
     }
 
     /// <summary>Only bodies that can be hurt have them.</summary>
     private void BuildHitZones(EnemyArchetype type)
     {
-        if (!_health.Exists() || _puppet!.Bone(HumanBone.Head) is not { } head) return;
+        if (!Health.Exists() || _puppet!.Bone(HumanBone.Head) is not { } head) return;
         var chest = ChestBone!;
         var top = ChestTop;
         const float bottom = 0.02f;
-        _hitChest = AddHit<BoxCollider>("ChestHit", chest, _torso!.TransformPoint(new Vector3(0f, (top + bottom) * 0.5f, 0f)), 1f, box =>
+        AddHitVolume<BoxCollider>("ChestHit", chest, _torso!.TransformPoint(new Vector3(0f, (top + bottom) * 0.5f, 0f)), 1f, box =>
             box.Size = new Vector3(_isHeavy ? 0.7f : 0.48f, top - bottom, _isHeavy ? 0.42f : 0.3f));
-        _hitHead = AddHit<SphereCollider>("HeadHit", head, head.TransformPoint(_isHeavy ? HeadCentre with { Y = 0.13f } : HeadCentre), 1f, ball => ball.Radius = _isHeavy ? HeavyHeadRadius : HeadRadius, isHead: true);
+        _hitHead = AddHitVolume<SphereCollider>("HeadHit", head, head.TransformPoint(_isHeavy ? HeadCentre with { Y = 0.13f } : HeadCentre), 1f, ball => ball.Radius = _isHeavy ? HeavyHeadRadius : HeadRadius, isHead: true);
         for (var i = 0; i < Limbs.Length; i++) _limbHits[i] = AddLimb(Limbs[i], _isHeavy ? PaddedLimbs : 1f);
         _legRoom = Pivot("LegRoom", _hips!, new(0f, -0.45f, 0f));
     }
@@ -82,30 +80,10 @@ public sealed partial class EnemyBody
         var size = from.Scale.Y;
         var length = way.Length() / size + limb.Reach;
         var radius = limb.Radius * girth;
-        var made = AddHit<CapsuleCollider>(limb.Name, from, from.Position + way.Direction() * (length * size * 0.5f), limb.Worth, capsule => (capsule.Radius, capsule.Height) = (radius, length + 2f * radius));
+        var made = AddHitVolume<CapsuleCollider>(limb.Name, from, from.Position + way.Direction() * (length * size * 0.5f), limb.Worth, capsule => (capsule.Radius, capsule.Height) = (radius, length + 2f * radius));
         made.Transform.Rotation = Look.FromTo(Vector3.UnitY, way);
         // Whoever squeezes past a soldier isn't stopped by his elbow.
         made.LetsWalkersThrough = true;
         return made;
-    }
-
-    /// <param name="at">In the world.</param>
-    private T AddHit<T>(string name, Transform parent, Vector3 at, float worth, Action<T> shape, bool isHead = false) where T : Collider, new()
-    {
-        var holder = new SceneObject(name, parent) { Layer = GameLayers.Enemy };
-        holder.Transform.SetPose(at, _root!.Rotation);
-        holder.Add<Hitbox>(box => (box.owner, box.multiplier, box.isHead) = (_health, worth, isHead));
-        var made = holder.Add(shape);
-        _colliders.Add(made);
-        return made;
-    }
-
-    /// <summary>The dead are no target.</summary>
-    private void DropHitZones()
-    {
-        foreach (var volume in _colliders)
-            if (volume.Exists()) volume.Object.DestroyNow();
-        if (_proneHits.Exists()) _proneHits.Object.DestroyNow();
-        ResetHitZones();
     }
 }

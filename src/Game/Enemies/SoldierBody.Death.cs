@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // From the last hit to a body that lies still. Some take a few more steps, a heavy goes to his knees; then all go limp.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     private const float StumbleTime = 0.6f, StumbleDistance = 0.7f;
 
@@ -10,11 +10,8 @@ public sealed partial class EnemyBody
 
     private const float SparksEvery = 0.11f;
 
-    /// <summary>Hits so soon after the last one still throw the body.</summary>
-    private const float LateHits = 0.4f;
-
-    /// <summary>Seconds since it died; below 0 while it lives.</summary>
-    private float _deathT = -1f;
+    /// <summary>Seconds since it died.</summary>
+    private float _deathT;
 
     private DeathMode _deathMode;
 
@@ -31,25 +28,23 @@ public sealed partial class EnemyBody
 
     private enum DeathMode : byte { None, Stumble, Kneel, Limp }
 
-    /// <summary>The enemy's object goes; what is left of the body stays.</summary>
-    public void OnEnemyDespawn()
+    public override void OnEnemyDespawn()
     {
-        if (_deathT >= 0f) GoLimp(priority: true);
+        if (IsFallen) GoLimp(priority: true);
     }
 
     private void ResetDeath()
     {
-        (_deathT, _deathMode, _ragdoll, _bodyFallDone) = (-1f, DeathMode.None, null, false);
+        (_deathT, _deathMode, _ragdoll, _bodyFallDone) = (0f, DeathMode.None, null, false);
     }
 
-    private void Die(DamageInfo hit)
+    protected override void Fall(in DamageInfo hit)
     {
-        if (_deathT >= 0f || !_root.Exists() || !_animator.Exists()) return;
+        if (!_animator.Exists()) return;
         (_deathT, _nextDeathFx) = (0f, 0f);
         _react.Clear();
-        DropHitZones();
         PutOutLights();
-        _deathReliable = hit.amount > 0f && Clock.Time - _health!.LastDamageTime < 0.5f;
+        _deathReliable = hit.amount > 0f && Clock.Time - Health!.LastDamageTime < 0.5f;
         _deathDir = _deathReliable ? HitDirection(hit) : AwayFromPlayers();
         _deathHeadshot = _deathReliable && hit.headshot;
         DeathVoice();
@@ -57,7 +52,7 @@ public sealed partial class EnemyBody
         var lying = Math.Max(_divePose, _loco?.ProneWeight ?? 0f);
         if (_woundBlend > 0.3f) FallFromGround(0.4f, _deathReliable ? 25f : 12f, headshot: false);
         else if (lying > 0.3f) FallFromGround(0.25f, _deathReliable ? 22f : 10f, _deathHeadshot);
-        else if (_deathReliable && lying <= 0.05f && DeathRules.Stumbles(hit, _role, _ai.Live()?.ObjectId ?? 0, Transform.Position, _speedSmoothed)) BeginStumble();
+        else if (_deathReliable && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _speedSmoothed)) BeginStumble();
         else if (_isHeavy && !blast)
         {
             BurstPack();

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // One frame of a body: how it moves, then one pose over the other on its pivots, then the model that follows them.
-public sealed partial class EnemyBody
+public sealed partial class SoldierBody
 {
     /// <summary>How fast speeds follow what is measured, per second.</summary>
     private const float SpeedFollow = 13.4f;
@@ -31,9 +31,6 @@ public sealed partial class EnemyBody
     /// <summary>1 while the hurt leg carries the weight.</summary>
     private float _limpStance;
 
-    /// <summary>The gun's jump after a shot, 1 to 0.</summary>
-    private float _kick;
-
     /// <summary>0 standing, 1 on a knee, as far as no movement does that.</summary>
     private float _kneelBlend;
 
@@ -48,17 +45,17 @@ public sealed partial class EnemyBody
 
     private void ResetStep()
     {
-        (_limpW, _limpStance, _kick, _kneelBlend, _runBlend) = (0f, 0f, 0f, 0f, 0f);
+        (_limpW, _limpStance, _kneelBlend, _runBlend) = (0f, 0f, 0f, 0f);
         _animated = false;
         _lastHeadAdd = Vector3.Zero;
         _woundHeadTilt = 0f;
     }
 
-    private void Step(float delta)
+    protected override void Step(float delta)
     {
         if (!_root.Exists() || _puppet is null) return;
         Measure(delta);
-        if (_deathT >= 0f)
+        if (IsFallen)
         {
             HideBlow();
             StepDeath(delta);
@@ -69,13 +66,13 @@ public sealed partial class EnemyBody
         _armHit.Step(delta, ArmHitW);
         _animated = _loco is not null && _puppet.Animated;
         if (_animated) _puppet.BeginFrame();
-        _kick = Maths.MoveTowards(_kick, 0f, 8f * delta);
+        Recoil = Maths.MoveTowards(Recoil, 0f, 8f * delta);
         Limp(delta);
         var walk = StandOnLegs(delta);
-        var pitch = Preview?.aimPitch ?? Math.Clamp(_ai.Live()?.AimPitch ?? 0f, -45f, 45f);
+        var pitch = Preview?.aimPitch ?? Math.Clamp(Mind.Live()?.AimPitch ?? 0f, -45f, 45f);
         var stoop = _role == EnemyRole.Rusher ? RusherStoop : 0f;
-        _torso!.LocalRotation = Look.Euler(stoop + 0.35f * pitch - 4f * _kick, 0f, -_limpSide * (8f * _limpW * _limpStance - 3f * _limpW * (1f - walk)));
-        _gunPivot!.LocalRotation = Look.Euler(0.65f * pitch - stoop - 8f * _kick + Math.Max(0f, _armHit.x.X), 0f);
+        _torso!.LocalRotation = Look.Euler(stoop + 0.35f * pitch - 4f * Recoil, 0f, -_limpSide * (8f * _limpW * _limpStance - 3f * _limpW * (1f - walk)));
+        _gunPivot!.LocalRotation = Look.Euler(0.65f * pitch - stoop - 8f * Recoil + Math.Max(0f, _armHit.x.X), 0f);
         var engaged = UpdateEngaged(pitch);
         if (_animated) PoseCarry(engaged, delta);
         ArmsFollowGun();
@@ -103,13 +100,13 @@ public sealed partial class EnemyBody
         if (delta <= 0f) return;
         var share = Maths.Approach(SpeedFollow, delta);
         _speedSmoothed += (moved.Flat().Length() / delta - _speedSmoothed) * share;
-        if (_deathT < 0f) _velSmoothed += (moved / delta - _velSmoothed) * share;
+        if (!IsFallen) _velSmoothed += (moved / delta - _velSmoothed) * share;
     }
 
     private void Limp(float delta)
     {
         if (Preview is { } shown) _limpSide = shown.limpSide < 0f ? -1f : 1f;
-        var limping = Preview?.limp ?? _ai.Live()?.IsLimping == true;
+        var limping = Preview?.limp ?? Mind.Live()?.IsLimping == true;
         _limpW = Maths.MoveTowards(_limpW, limping ? 1f : 0f, (limping ? 5f : 1.2f) * delta);
         if (!_animated || _limpW <= 0f) return;
         // The sound foot is in the air while the hurt leg carries the body.
@@ -135,7 +132,7 @@ public sealed partial class EnemyBody
     /// <summary>To plant a charge, or beside a wounded comrade.</summary>
     private void Kneel(float delta)
     {
-        var wanted = Preview?.kneel ?? (_ai.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && _ai.Live() is { SpecialWindingUp: true }));
+        var wanted = Preview?.kneel ?? (Mind.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && Mind.Live() is { SpecialWindingUp: true }));
         var byMovement = _animated && _loco!.CanKneel;
         if (byMovement) _loco!.SetKneel(wanted);
         _kneelBlend = Maths.MoveTowards(_kneelBlend, wanted && !byMovement ? 1f : 0f, 5f * delta);
