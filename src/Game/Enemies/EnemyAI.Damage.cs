@@ -49,6 +49,6 @@ public sealed partial class EnemyAI
         Walk.Enabled = false;
         Alive.Remove(this);
         _despawnTimer = DespawnDelay;
-        Event.Raise(AnyKilled, this, hit, nameof(AnyKilled));
+        AnyKilled.Raise(this, hit);
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class EnemyAI
             Walk.Enabled = false;
             if (Health.Live() is not { IsDead: false } shown) return;
             Alive.Add(this);
-            shown.Died += OnSeenDying;
+            shown.Died.Listen(this, OnSeenDying);
             return;
         }
 
@@ -70,9 +70,9 @@ public sealed partial class EnemyAI
         _telegraph.Changed -= OnTelegraphChanged;
         _wounds.Changed -= OnWoundsChanged;
         if (!Health.Exists()) return;
-        Health.Died -= OnSeenDying;
-        Health.Died -= OnServerDied;
-        Health.Damaged -= OnServerDamaged;
+        Health.Died.Forget(OnSeenDying);
+        Health.Died.Forget(OnServerDied);
+        Health.Damaged.Forget(OnServerDamaged);
     }
 
     /// <summary>A guest learns that it is dead.</summary>
@@ -101,8 +101,8 @@ public sealed partial class EnemyAI
         health.ResetFull(type.health * Math.Max(Scaling.health, 0.1f));
         if (type.armor > 0f) health.AddArmor(type.armor, type.armor);
         health.HitScale.Hold(this, hit => hit.kind == DamageKind.Explosion ? 1f : ScaleOf(hit));
-        health.Died += OnServerDied;
-        health.Damaged += OnServerDamaged;
+        health.Died.Listen(this, OnServerDied);
+        health.Damaged.Listen(this, OnServerDamaged);
         if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = Scaling.damage };
         if (Object.Get<NavigationAgent>() is { } legs) SetUp(legs, type);
 
@@ -123,7 +123,7 @@ public sealed partial class EnemyAI
         _prone = Object.Get<LyingDown>();
         foreach (var act in _acts) act.Begin(type);
         Alive.Add(this);
-        Event.Raise(AnySpawned, this, nameof(AnySpawned));
+        AnySpawned.Raise(this);
     }
 
     private void SetUp(NavigationAgent legs, EnemyArchetype type)

@@ -67,10 +67,10 @@ public sealed partial class Health : Component
 
     public DamageInfo LastDamage { get; private set; }
 
-    public event Action<DamageInfo>? Damaged;
-    public event Action<DamageInfo>? Downed;
-    public event Action<DamageInfo>? Died;
-    public event Action? Revived;
+    public Signal<DamageInfo> Damaged { get; } = new();
+    public Signal<DamageInfo> Downed { get; } = new();
+    public Signal<DamageInfo> Died { get; } = new();
+    public Signal Revived { get; } = new();
 
     /// <summary>Armour of the players' side soaks whole hits until it runs out.</summary>
     public float EffectiveArmorAbsorb => team == Team.Players ? 1f : armorAbsorb;
@@ -112,7 +112,7 @@ public sealed partial class Health : Component
         if (team == Team.Enemies) DamageShare.Record(hit, applied);
         LastDamageTime = Clock.Time;
         LastDamage = hit;
-        Damaged?.Invoke(hit);
+        Damaged.Raise(hit);
         GameEvents.RaiseDamaged(this, hit);
         // A listener may have healed the body, or ended it through another hit.
         if (Current > 0f || IsDead) return applied;
@@ -148,7 +148,7 @@ public sealed partial class Health : Component
         IsDowned = false;
         Current = Math.Max(1f, max * fraction);
         LastDamageTime = Clock.Time;
-        Revived?.Invoke();
+        Revived.Raise();
         GameEvents.RaiseRevived(this);
     }
 
@@ -188,9 +188,9 @@ public sealed partial class Health : Component
         Armor = armor;
         IsDowned = downed;
         IsDead = dead;
-        if (!wasDowned && downed && !dead) Downed?.Invoke(LastDamage);
-        else if (!wasDead && dead) Died?.Invoke(LastDamage);
-        if ((wasDowned || wasDead) && !downed && !dead) Revived?.Invoke();
+        if (!wasDowned && downed && !dead) Downed.Raise(LastDamage);
+        else if (!wasDead && dead) Died.Raise(LastDamage);
+        if ((wasDowned || wasDead) && !downed && !dead) Revived.Raise();
     }
 
     /// <summary>A client hears of one hit that the host applied.</summary>
@@ -198,7 +198,7 @@ public sealed partial class Health : Component
     {
         LastDamageTime = Clock.Time;
         LastDamage = hit;
-        Damaged?.Invoke(hit);
+        Damaged.Raise(hit);
     }
 
     private float Scaled(DamageInfo hit)
@@ -246,7 +246,7 @@ public sealed partial class Health : Component
     {
         IsDowned = true;
         Current = downedPool;
-        Downed?.Invoke(hit);
+        Downed.Raise(hit);
         GameEvents.RaiseDowned(this, hit);
     }
 
@@ -255,7 +255,7 @@ public sealed partial class Health : Component
         Current = 0f;
         IsDead = true;
         IsDowned = false;
-        Died?.Invoke(hit);
+        Died.Raise(hit);
         GameEvents.RaiseKilled(this, hit);
     }
 

@@ -91,14 +91,19 @@ public static partial class MenuKit
         return track.Object.Add<UiScrollBar>(bar => bar.Handle = handle.Rect);
     }
 
-    /// <summary>A thin line across a column, with a word before it if there is one. Returns what it is made of.</summary>
-    public static SceneObject[] GroupRule(UiRect parent, Vector2 at, float width, string label = "")
+    /// <summary>Of a whole page.</summary>
+    public static void PageTitle(UiRect page, string title)
     {
-        var (top, left) = (new Vector2(0f, 1f), new Vector2(0f, 0.5f));
-        if (label.Length == 0) return [Rule_(parent, "GroupRule", top, left, at, new Vector2(width, 1f)).Object];
-        var text = UiKit.Text("Group", parent, top, left, at, new Vector2(width, 24f), 17, TextAlign.Left, Muted, bold: true);
-        (text.Tracking, text.Text) = (0.16f, label);
-        var start = text.PreferredWidth + 14f;
-        return [text.Object, Rule_(parent, "GroupRule", top, left, at + new Vector2(start, 0f), new Vector2(width - start, 1f)).Object];
+        var top = new Vector2(0f, 1f);
+        UiKit.Text("Title", page, top, top, new Vector2(MenuScreen.Margin, -64f), new Vector2(900f, 80f), UiTheme.PageSize, TextAlign.Left, UiKit.Ink, bold: true).Text = title;
+        Rule_(page, "TitleRule", top, top, new Vector2(MenuScreen.Margin + 2f, -152f), new Vector2(84f, 4f), UiTheme.Accent);
+    }
+
+    /// <summary>A thin line across a column, with a word before it if there is one.</summary>
+    public static SceneObject GroupRule(UiRect parent, Vector2 at, float width, string label = "")
+    {
+        var rule = MenuParts.Heading(parent, label);
+        rule.Place(new Vector2(0f, 1f), new Vector2(0f, 0.5f), at, new Vector2(width, MenuParts.HeadingHeight));
+        return rule.Object;
     }
 }

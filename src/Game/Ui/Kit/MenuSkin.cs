@@ -13,6 +13,7 @@ public static class MenuSkin
     public static UiRect Outline(UiRect panel, Color color, float thickness)
     {
         var outline = UiKit.Stretch("Outline", panel);
+        outline.Floats = true;
         Line(new Vector2(0f, 1f), Vector2.One, new Vector2(0f, thickness));
         Line(Vector2.Zero, new Vector2(1f, 0f), new Vector2(0f, thickness));
         Line(Vector2.Zero, new Vector2(0f, 1f), new Vector2(thickness, 0f));
@@ -30,6 +31,7 @@ public static class MenuSkin
     public static UiRect Brackets(UiRect panel, Color color, float length, float thickness, float inset)
     {
         var brackets = panel.AddChild("Brackets").Stretch(inset, inset, inset, inset);
+        brackets.Floats = true;
         for (var i = 0; i < 4; i++)
         {
             var corner = new Vector2(i % 2, i / 2);

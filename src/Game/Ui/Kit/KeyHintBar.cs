@@ -8,7 +8,8 @@ public sealed class KeyHintBar : Component
 {
     /// <param name="pad">In the words of an Xbox pad.</param>
     /// <param name="action">What a click does; none for mere information.</param>
-    public readonly record struct Hint(string label, string kb, string pad, Action? action = null);
+    /// <param name="key">Does the same, if given, as does <paramref name="button"/> of a pad.</param>
+    public readonly record struct Hint(string label, string kb, string pad, Action? action = null, string key = "", string button = "");
 
     private Hint[] _hints = [];
     private int _fontSize;
@@ -28,6 +29,19 @@ public sealed class KeyHintBar : Component
     {
         _hints = hints;
         Refresh();
+    }
+
+    /// <summary>Does what a hint promises for the key that was just pressed. Returns whether there was one.</summary>
+    public bool Press()
+    {
+        foreach (var hint in _hints)
+        {
+            if (!(hint.key.Length > 0 && Keyboard.Pressed(hint.key)) && !(hint.button.Length > 0 && Gamepad.Pressed(hint.button))) continue;
+            hint.action?.Invoke();
+            return true;
+        }
+
+        return false;
     }
 
     protected override void OnUpdate()
@@ -75,10 +89,16 @@ public sealed class KeyHintBar : Component
     }
 
     /// <summary>Can be clicked but never chosen, so it takes no focus away.</summary>
-    private sealed class ClickArea : Component, IPointerClick
+    private sealed class ClickArea : Component, IPointerDown, IPointerClick
     {
         public Action? clicked;
+        private bool _meant;
 
-        public void PointerClick(PointerEvent pointer) => clicked?.Invoke();
+        public void PointerDown(PointerEvent pointer) => _meant = MenuScreen.Top is not { Ready: false };
+
+        public void PointerClick(PointerEvent pointer)
+        {
+            if (_meant) clicked?.Invoke();
+        }
     }
 }

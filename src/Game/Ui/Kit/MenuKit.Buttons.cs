@@ -3,6 +3,9 @@ namespace Quellor;
 /// <summary>Buttons, and the small pictures around them.</summary>
 public static partial class MenuKit
 {
+    /// <summary>Words of all rows begin at one edge; what lights up with them begins beside it.</summary>
+    private const float ItemOutside = 22f;
+
     public static Sprite GradientLeft => UiKit.Paint("GradientLeft", 128, 1, static (x, _) => 1f - UiKit.Edge(0f, 1f, x));
 
     public static Sprite GradientUp => UiKit.Paint("GradientUp", 1, 128, static (_, y) => 1f - UiKit.Edge(0f, 1f, y));
@@ -35,10 +38,10 @@ public static partial class MenuKit
         var row = UiKit.Image(name, parent, anchor, pivot, pos, size, Color.White.WithAlpha(0f));
         row.IsTarget = true;
         var band = UiKit.Image("Band", row.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, MenuSkin.SweepSprite(right: false));
-        band.Rect.Stretch();
-        var bar = UiKit.Image("Bar", row.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), Vector2.Zero, new Vector2(5f, size.Y * 0.62f), UiTheme.Accent);
+        band.Rect.Stretch(-ItemOutside, 0f, 0f, 0f);
+        var bar = UiKit.Image("Bar", row.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(-ItemOutside, 0f), new Vector2(5f, size.Y * 0.62f), UiTheme.Accent);
         var label = UiKit.Text("Label", row.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.Readable(fontSize), align, UiKit.Ink, bold: true);
-        label.Rect.Stretch(24f, 0f, 16f, 0f);
+        label.Rect.Stretch(0f, 0f, 16f, 0f);
         label.Text = text;
         MenuSkin.OneLine(label);
         var button = row.Object.Add<UiButton>();
@@ -71,23 +74,27 @@ public static partial class MenuKit
         return (text, plate);
     }
 
-    /// <summary>One to five chevrons, one more every ten ranks.</summary>
+    /// <summary>A shield with one to five chevrons, one more every ten ranks.</summary>
     public static Sprite RankInsignia(int rank)
     {
         var count = Math.Clamp(rank / 10 + 1, 1, 5);
-        var gap = count == 1 ? 0f : Math.Min(34f / (count - 1), 12f);
-        return UiKit.Paint($"Insignia{count}", 64, 64, (x, y) =>
+        var gap = count < 4 ? 13f : 38f / count;
+        return UiKit.Paint($"Insignia{count}", 128, 128, (x, y) =>
         {
-            var side = MathF.Abs(x * 64f - 32f);
-            if (side > 26.88f) return 0f;
-            var stroke = 0f;
+            var (side, high) = (MathF.Abs(x - 0.5f) * 96f, (y - 0.5f) * 96f);
+            var rim = Maths.Clamp01(Shield(side, high, 0f) + 0.5f) * (1f - Maths.Clamp01(Shield(side, high, 3.2f) + 0.5f));
+            var mark = 0f;
             for (var i = 0; i < count; i++)
             {
-                var apex = 40f + gap * ((count - 1) * 0.5f - i);
-                stroke = Math.Max(stroke, Maths.Clamp01(3.2f - 0.85f * MathF.Abs(y * 64f + 0.62f * side - apex)));
+                var apex = 10f + gap * ((count - 1) * 0.5f - i);
+                mark = Math.Max(mark, Maths.Clamp01(3.4f - MathF.Abs(high + 0.55f * side - apex)));
             }
 
-            return stroke;
+            return Math.Max(Math.Max(rim, mark * Maths.Clamp01(Shield(side, high, 9f) + 0.5f)), 0.12f * Maths.Clamp01(Shield(side, high, 0f)));
         });
+
+        // How far inside a place lies: straight sides that run to a point below.
+        static float Shield(float side, float high, float inset) =>
+            Math.Min(Math.Min(36f - inset - side, 42f - inset - high - 0.12f * side), 0.78f * (44f - inset * 1.2f + high - side * 0.95f));
     }
 }

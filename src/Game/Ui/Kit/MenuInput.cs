@@ -13,13 +13,4 @@ public static class MenuInput
     };
 
     public static bool BackPressed() => Keyboard.Pressed("escape") || Gamepad.Pressed("east");
-
-    /// <summary>Settings are one press away from the first page and from a pause.</summary>
-    public static bool SettingsPressed() => Keyboard.Pressed("o") || Gamepad.Pressed("north");
-
-    /// <summary>Keeps something chosen for keys and pads; a finger needs nothing.</summary>
-    public static void KeepFocus(UiSelectable? fallback)
-    {
-        if (Last != MenuDevice.Touch && UiEvents.Selected is not { Active: true } && fallback.Live() is { Usable: true } control) UiEvents.Select(control.Object);
-    }
 }

@@ -13,6 +13,7 @@ public sealed partial class SettingsMenu
         Percent("Music", "The menu's theme and the drums under a fight.", () => GameSettings.MusicVolume, GameSettings.SetMusicVolume);
         Percent("Sound effects", "Guns, steps and blasts.", () => GameSettings.EffectsVolume, GameSettings.SetEffectsVolume);
         Percent("Voices", "Your squad and the radio.", () => GameSettings.RadioVolume, GameSettings.SetRadioVolume);
+        if (GameSettings.HasSubtitles) Toggle("Subtitles", "What is said, in writing.", () => GameSettings.Subtitles, GameSettings.SetSubtitles);
     }
 
     private void ControlRows()
@@ -21,6 +22,9 @@ public sealed partial class SettingsMenu
         Factor("Mouse look speed", "How far the view turns with your hand.", 0.3f, 2.5f, () => MatchConfig.lookSensitivity, GameSettings.SetMouseSens);
         var pad = ControllerSettings.Seen;
         if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", 0.3f, 2.5f, () => GameSettings.PadSensitivity, GameSettings.SetPadSens);
+        Factor("Look speed while aiming", "Over plain sights.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.AdsSens, FeelV4Settings.SetAdsSens);
+        Factor("Look speed in a scope", "Through glass that magnifies.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.ScopeSens, FeelV4Settings.SetScopeSens);
+        Factor("Look speed while firing", "As long as the trigger is down.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.FiringSens, FeelV4Settings.SetFiringSens);
         Toggle("Invert vertical look", "Pull back to look up.", () => GameSettings.InvertY, GameSettings.SetInvertY);
         if (pad) ControllerRows();
         if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
@@ -94,6 +98,7 @@ public sealed partial class SettingsMenu
                 // Rows are as wide as their words.
                 _rebuild = true;
             });
+        Words("Callsign", "The name under which others see you.", PadKeypad.CallsignChars, GameSettings.CallsignMax, () => GameSettings.Callsign, GameSettings.SetCallsign);
         Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
         if (!Device.IsMobile) WindowRows();
         HudRows();
@@ -103,5 +108,6 @@ public sealed partial class SettingsMenu
         Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, GameSettings.SetBlastShake);
         Percent("Head bob", "Camera sway when walking.", () => GameSettings.HeadBob, GameSettings.SetHeadBob);
         Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, () => GameSettings.CurrentPalette, GameSettings.SetPalette);
+        _marksRow = _rows[^1].Object.Get<UiRect>();
     }
 }

@@ -49,7 +49,9 @@ public sealed class SettingsPreview : Component
         // The menu's stage is framed by its own lens.
         var lens = PlayerCombat.Local.Exists() ? GameSettings.Fov : main.FieldOfView * GameSettings.Fov / GameSettings.FovDefault;
         (_eye.Target, _eye.FieldOfView, _eye.FixedAspect) = (target, lens, 0f);
-        (_eye.Transform.Position, _eye.Transform.Rotation) = (main.Transform.Position, main.Transform.Rotation);
+        // The menu's own eye stands where words have room; this one where there is most to see.
+        var from = MenuStage.I.Live()?.Find("Picture") is { } spot ? spot.pose : main.Transform;
+        _eye.Transform.SetPose(from.Position, from.Rotation);
         _eye.RenderOnce();
         _picture.Enabled = true;
     }
