@@ -326,7 +326,7 @@ public sealed unsafe class GlRenderer : IDisposable
         ClearBufferMask needed = 0;
         foreach (ref readonly var thing in _list.SeeThrough)
         {
-            if (thing.Look.Softness > 0f && RenderQuality.SoftParticles) needed |= ClearBufferMask.DepthBufferBit;
+            if ((thing.Look.Softness > 0f && RenderQuality.SoftParticles) || thing.Look.Effect is { SeesDepth: true }) needed |= ClearBufferMask.DepthBufferBit;
             if (thing.Look.Effect is { SeesBehind: true }) needed |= ClearBufferMask.ColorBufferBit;
         }
 
