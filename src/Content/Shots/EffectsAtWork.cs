@@ -10,7 +10,7 @@ public sealed class EffectsAtWork : Shot
     private const int Steps = 8;
 
     private readonly List<Action<float>> _each = [];
-    private readonly List<EnemyBody> _soldiers = [];
+    private readonly List<SoldierBody> _soldiers = [];
     private Camera _eyes = null!;
 
     public override string Name => "effects-work";
@@ -143,10 +143,10 @@ public sealed class EffectsAtWork : Shot
 
     private void Soldier(EnemyRole role, Vector3 at, float yaw)
     {
-        var body = new SceneObject("Soldier").Add<Health>(health => health.team = Team.Enemies).Object.Add<Combatant>().Object.Add<EnemyBody>();
+        var body = new SceneObject("Soldier").Add<Health>(health => health.team = Team.Enemies).Object.Add<Combatant>().Object.Add<SoldierBody>();
         body.Transform.SetPose(at, Look.Yaw(yaw));
         body.PreviewInit();
-        body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true };
         body.Build(GameAssets.I!.Enemy(role));
         _soldiers.Add(body);
     }
