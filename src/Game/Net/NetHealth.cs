@@ -11,12 +11,17 @@ public sealed class NetHealth : NetworkComponent
     private static readonly RemoteCall<NetHealth, (float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind)> Hit = new(
         SendTo.Clients, (body, hit) => body.ShowHit(hit.amount, hit.origin, hit.point, hit.direction, hit.headshot, hit.kind));
 
+    private static readonly RemoteCall<NetHealth> Fire = new(SendTo.Clients, body => Fx.Burn(body._health));
+
     private readonly Replicated<float> _max = new(100f);
     private readonly Replicated<float> _current = new(100f);
     private readonly Replicated<float> _armor = new();
     private readonly Replicated<byte> _flags = new();
 
     private Health? _health;
+
+    /// <summary>Partners see it burn for a while.</summary>
+    public void ShowFire() => Fire.Send(this);
 
     protected override void OnCreated() => _health = Object.Get<Health>();
 
