@@ -214,6 +214,7 @@ public sealed partial class Health : Component
         LastDamageTime = Clock.Time;
         LastDamage = hit;
         Damaged?.Invoke(hit);
+        GameEvents.RaiseDamaged(this, hit);
     }
 
     private static Held<Func<DamageInfo, float>> HitFactor() => new(static _ => 1f, static (one, other) => hit => one(hit) * Math.Max(0f, other(hit)));
