@@ -12,10 +12,10 @@ public sealed class MoneyTests : GameTest
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         WaveDirector.I!.BeginIntermission(wave, 60f);
-        Economy.Paid += (wallet, amount, reason) =>
+        Economy.Paid.ListenAlways((wallet, amount, reason) =>
         {
             if (wallet == Player.wallet) _paid.Add((amount, reason));
-        };
+        });
     }
 
     private static EnemyAI Enemy(EnemyRole role) =>

@@ -56,7 +56,7 @@ public sealed class PartnerTests : GameTest
         partner.Do(() =>
         {
             GuestSaw.Hits = 0;
-            PlayerCombat.Local!.health!.Damaged += _ => GuestSaw.Hits++;
+            PlayerCombat.Local!.health!.Damaged.ListenAlways(_ => GuestSaw.Hits++);
         });
         guest.health!.LoseArmor();
         guest.health.ApplyDamage(new DamageInfo { amount = 30f, attackerTeam = Team.Enemies });
@@ -183,7 +183,7 @@ public sealed class PartnerTests : GameTest
         partner.Do(() =>
         {
             GuestSaw.Hits = 0;
-            PlayerCombat.Local!.ShotLanded += report => GuestSaw.Hits += report.hits;
+            PlayerCombat.Local!.ShotLanded.ListenAlways(report => GuestSaw.Hits += report.hits);
             InputDevices.Tap("key/v");
         });
         Partner.Play(0.5f);

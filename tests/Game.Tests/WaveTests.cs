@@ -70,7 +70,7 @@ public sealed class WaveTests : GameTest
                 if (Vector3.Distance(body.Transform.Position, at) < 15f || Combatant.CanSee(body.EyePoint, at + Vector3.UnitY * 1.7f)) seen.Add($"{at}");
         }
 
-        EnemyAI.AnySpawned += Check;
+        EnemyAI.AnySpawned.ListenAlways(Check);
         Content.Trial.Play("Zirodidez", 4, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object));
         Assert.True(came > 20);
         Assert.Empty(seen);

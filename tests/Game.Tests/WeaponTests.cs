@@ -87,7 +87,7 @@ public sealed class WeaponTests : GameTest
         var gun = Player("Kestrel");
         gun.SetAmmo(0, 0);
         var clicks = 0;
-        gun.DryFire += () => clicks++;
+        gun.DryFire.ListenAlways(() => clicks++);
         Hold(gun, 2f, 60f);
         gun.ReleaseTrigger();
         Hold(gun, 1f, 60f, from: 4f);

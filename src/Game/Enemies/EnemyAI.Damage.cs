@@ -48,6 +48,6 @@ public sealed partial class EnemyAI
         if (_agent.Exists()) _agent.Enabled = false;
         Alive.Remove(this);
         _despawnTimer = DespawnDelay;
-        Event.Raise(AnyKilled, this, hit, nameof(AnyKilled));
+        AnyKilled.Raise(this, hit);
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class EnemyAI
             if (_agent.Exists()) _agent.Enabled = false;
             if (Health.Live() is not { IsDead: false } shown) return;
             Alive.Add(this);
-            shown.Died += OnSeenDying;
+            shown.Died.Listen(this, OnSeenDying);
             return;
         }
 
@@ -66,9 +66,9 @@ public sealed partial class EnemyAI
         if (IsServer) WoundDied();
         if (Health.Exists())
         {
-            Health.Died -= OnSeenDying;
-            Health.Died -= OnServerDied;
-            Health.Damaged -= OnServerDamaged;
+            Health.Died.Forget(OnSeenDying);
+            Health.Died.Forget(OnServerDied);
+            Health.Damaged.Forget(OnServerDamaged);
         }
 
         ReleaseCover();
@@ -98,8 +98,8 @@ public sealed partial class EnemyAI
         health.team = Team.Enemies;
         health.ResetFull(type.health * Math.Max(_scaling.health, 0.1f));
         if (type.armor > 0f) health.AddArmor(type.armor, type.armor);
-        health.Died += OnServerDied;
-        health.Damaged += OnServerDamaged;
+        health.Died.Listen(this, OnServerDied);
+        health.Damaged.Listen(this, OnServerDamaged);
         if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = _scaling.damage };
         SetUpAgent(type);
         _special = EnemySpecial.For(this);
@@ -119,7 +119,7 @@ public sealed partial class EnemyAI
             _ => State.Advance,
         };
         Alive.Add(this);
-        Event.Raise(AnySpawned, this, nameof(AnySpawned));
+        AnySpawned.Raise(this);
     }
 
     private void SetUpAgent(EnemyArchetype type)

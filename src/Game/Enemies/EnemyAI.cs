@@ -37,10 +37,10 @@ public sealed partial class EnemyAI : NetworkComponent
     public static List<EnemyAI> Alive { get; } = [];
 
     /// <summary>On the host, when an enemy is ready to fight.</summary>
-    public static event Action<EnemyAI>? AnySpawned;
+    public static Signal<EnemyAI> AnySpawned { get; } = new();
 
     /// <summary>On the host, with the hit that killed it.</summary>
-    public static event Action<EnemyAI, DamageInfo>? AnyKilled;
+    public static Signal<EnemyAI, DamageInfo> AnyKilled { get; } = new();
 
     public static int AliveBombers => Alive.Count(enemy => enemy is { Variant: EnemyVariant.Bomber, Archetype.role: EnemyRole.Hornet });
 
@@ -124,8 +124,6 @@ public sealed partial class EnemyAI : NetworkComponent
     internal static void ResetStatics()
     {
         Alive.Clear();
-        AnySpawned = null;
-        AnyKilled = null;
         PlayerFrags.Clear();
         _fragTickFrame = -1;
         _nextWoundAllowed = _nextReviveAllowed = 0f;

@@ -19,8 +19,8 @@ public sealed partial class EnemyBody : Component
         _health = Object.Get<Health>();
         _lastPos = Transform.Position;
         if (!_health.Exists()) return;
-        _health.Damaged += OnDamaged;
-        _health.Died += Die;
+        _health.Damaged.Listen(this, OnDamaged);
+        _health.Died.Listen(this, Die);
     }
 
     protected override void OnEnabled()

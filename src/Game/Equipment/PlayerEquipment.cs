@@ -35,7 +35,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     private int _lastId;
 
     /// <summary>The hands begin to throw or plant. Whoever shows them calls <see cref="ReleasePending"/> when they let go.</summary>
-    public event Action<EquipmentUse>? Used;
+    public Signal<EquipmentUse> Used { get; } = new();
 
     public bool HasPendingRelease => _pending is not null;
 
@@ -139,8 +139,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         ReleasePending();
         (_pending, _pendingTimer) = (use, ReleaseFallback);
         StartHold(use);
-        Event.Raise(Used, use, nameof(Used));
-        if (Used is null) ReleasePending();
+        Used.Raise(use);
+        if (!Used.Heard) ReleasePending();
     }
 
     private void TickPending()

@@ -20,7 +20,7 @@ public sealed partial class Economy : Component
     public static Economy? I { get; private set; }
 
     /// <summary>On the host, after each payment: to whom, how much, what for.</summary>
-    public static event Action<Wallet, int, string>? Paid;
+    public static Signal<Wallet, int, string> Paid { get; } = new();
 
     public static bool IsServerNow => Net.IsRunning && Net.IsServer;
 
@@ -107,21 +107,21 @@ public sealed partial class Economy : Component
     private void Subscribe()
     {
         _subscribed = true;
-        EnemyAI.AnyKilled += OnEnemyKilled;
-        EnemyAI.AnySpawned += OnEnemySpawned;
-        GameEvents.Damaged += OnDamaged;
-        GameEvents.Downed += OnAnyDowned;
-        Ballistics.ServerShotResolved += OnShot;
+        EnemyAI.AnyKilled.Listen(this, OnEnemyKilled);
+        EnemyAI.AnySpawned.Listen(this, OnEnemySpawned);
+        GameEvents.Damaged.Listen(this, OnDamaged);
+        GameEvents.Downed.Listen(this, OnAnyDowned);
+        Ballistics.ServerShotResolved.Listen(this, OnShot);
     }
 
     private void Unsubscribe()
     {
         _subscribed = false;
-        EnemyAI.AnyKilled -= OnEnemyKilled;
-        EnemyAI.AnySpawned -= OnEnemySpawned;
-        GameEvents.Damaged -= OnDamaged;
-        GameEvents.Downed -= OnAnyDowned;
-        Ballistics.ServerShotResolved -= OnShot;
+        EnemyAI.AnyKilled.Forget(OnEnemyKilled);
+        EnemyAI.AnySpawned.Forget(OnEnemySpawned);
+        GameEvents.Damaged.Forget(OnDamaged);
+        GameEvents.Downed.Forget(OnAnyDowned);
+        Ballistics.ServerShotResolved.Forget(OnShot);
         ReleaseAllLedgers();
     }
 
@@ -130,7 +130,7 @@ public sealed partial class Economy : Component
         if (amount <= 0 || !wallet.Exists()) return;
         wallet.Add(amount, reason);
         TotalPaid += amount;
-        Paid?.Invoke(wallet, amount, reason);
+        Paid.Raise(wallet, amount, reason);
     }
 
     private void OnEnemySpawned(EnemyAI enemy)
@@ -172,6 +172,5 @@ public sealed partial class Economy : Component
     internal static void ResetStatics()
     {
         I = null;
-        Paid = null;
     }
 }

@@ -27,7 +27,7 @@ public sealed partial class GameSession
             if (!_pauseMenu.Exists())
             {
                 _pauseMenu = PauseMenu.Create(Transform);
-                _pauseMenu.Chosen += OnPauseChoice;
+                _pauseMenu.Chosen.Listen(this, OnPauseChoice);
             }
 
             _pauseMenu.Show(_shownRole, PauseKicker(!CoopRunning), frozen);

@@ -73,10 +73,10 @@ public sealed partial class Health : Component
 
     public DamageInfo LastDamage { get; private set; }
 
-    public event Action<DamageInfo>? Damaged;
-    public event Action<DamageInfo>? Downed;
-    public event Action<DamageInfo>? Died;
-    public event Action? Revived;
+    public Signal<DamageInfo> Damaged { get; } = new();
+    public Signal<DamageInfo> Downed { get; } = new();
+    public Signal<DamageInfo> Died { get; } = new();
+    public Signal Revived { get; } = new();
 
     /// <summary>Armour of the players' side soaks whole hits until it runs out.</summary>
     public float EffectiveArmorAbsorb => team == Team.Players ? 1f : armorAbsorb;
@@ -118,7 +118,7 @@ public sealed partial class Health : Component
         if (team == Team.Enemies) DamageShare.Record(hit, applied);
         LastDamageTime = Clock.Time;
         LastDamage = hit;
-        Damaged?.Invoke(hit);
+        Damaged.Raise(hit);
         GameEvents.RaiseDamaged(this, hit);
         // A listener may have healed the body, or ended it through another hit.
         if (Current > 0f || IsDead) return applied;
@@ -163,7 +163,7 @@ public sealed partial class Health : Component
         IsDowned = false;
         Current = Math.Max(1f, max * fraction);
         LastDamageTime = Clock.Time;
-        Revived?.Invoke();
+        Revived.Raise();
         GameEvents.RaiseRevived(this);
     }
 
@@ -203,9 +203,9 @@ public sealed partial class Health : Component
         Armor = armor;
         IsDowned = downed;
         IsDead = dead;
-        if (!wasDowned && downed && !dead) Downed?.Invoke(LastDamage);
-        else if (!wasDead && dead) Died?.Invoke(LastDamage);
-        if ((wasDowned || wasDead) && !downed && !dead) Revived?.Invoke();
+        if (!wasDowned && downed && !dead) Downed.Raise(LastDamage);
+        else if (!wasDead && dead) Died.Raise(LastDamage);
+        if ((wasDowned || wasDead) && !downed && !dead) Revived.Raise();
     }
 
     /// <summary>A client hears of one hit that the host applied.</summary>
@@ -213,7 +213,7 @@ public sealed partial class Health : Component
     {
         LastDamageTime = Clock.Time;
         LastDamage = hit;
-        Damaged?.Invoke(hit);
+        Damaged.Raise(hit);
         GameEvents.RaiseDamaged(this, hit);
     }
 
@@ -233,7 +233,7 @@ public sealed partial class Health : Component
     {
         IsDowned = true;
         Current = downedPool;
-        Downed?.Invoke(hit);
+        Downed.Raise(hit);
         GameEvents.RaiseDowned(this, hit);
     }
 
@@ -242,7 +242,7 @@ public sealed partial class Health : Component
         Current = 0f;
         IsDead = true;
         IsDowned = false;
-        Died?.Invoke(hit);
+        Died.Raise(hit);
         GameEvents.RaiseKilled(this, hit);
     }
 

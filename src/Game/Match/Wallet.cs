@@ -13,19 +13,19 @@ public sealed class Wallet : Component
     public int Money => money;
 
     /// <summary>Amount and reason. A reason may be a line of the wave's report.</summary>
-    public event Action<int, string>? Earned;
+    public Signal<int, string> Earned { get; } = new();
 
-    public event Action<int>? Spent;
+    public Signal<int> Spent { get; } = new();
 
     /// <summary>Too little money for what was asked.</summary>
-    public event Action? Denied;
+    public Signal Denied { get; } = new();
 
     public void Add(int amount, string reason)
     {
         if (amount < 1 || IsMirror) return;
         money += amount;
         LifetimeEarned += amount;
-        Earned?.Invoke(amount, reason);
+        Earned.Raise(amount, reason);
     }
 
     public bool CanAfford(int cost) => money >= cost;
@@ -36,12 +36,12 @@ public sealed class Wallet : Component
         if (IsMirror) return false;
         if (money < cost)
         {
-            Denied?.Invoke();
+            Denied.Raise();
             return false;
         }
 
         money -= cost;
-        Spent?.Invoke(cost);
+        Spent.Raise(cost);
         return true;
     }
 
@@ -54,11 +54,11 @@ public sealed class Wallet : Component
     public void MirrorEarned(int amount, string reason)
     {
         LifetimeEarned += amount;
-        Earned?.Invoke(amount, reason);
+        Earned.Raise(amount, reason);
     }
 
-    public void MirrorDenied() => Denied?.Invoke();
+    public void MirrorDenied() => Denied.Raise();
 
     /// <summary>For purchases that refuse before they try to spend.</summary>
-    public void RaiseDenied() => Denied?.Invoke();
+    public void RaiseDenied() => Denied.Raise();
 }

@@ -30,7 +30,7 @@ public sealed class NetHealth : NetworkComponent
         _health.IsMirror = !IsServer;
         if (IsServer)
         {
-            _health.Damaged += Tell;
+            _health.Damaged.Listen(this, Tell);
             Push();
             return;
         }
@@ -44,7 +44,7 @@ public sealed class NetHealth : NetworkComponent
 
     protected override void OnDespawned()
     {
-        if (_health.Exists()) _health.Damaged -= Tell;
+        if (_health.Exists()) _health.Damaged.Forget(Tell);
         _max.Changed -= OnNumber;
         _current.Changed -= OnNumber;
         _armor.Changed -= OnNumber;

@@ -30,7 +30,7 @@ public sealed partial class NetSession
         Leaving = true;
         DropSession();
         Status = "";
-        Event.Raise(StatusChanged, "", nameof(StatusChanged));
+        StatusChanged.Raise("");
     }
 
     /// <summary>Ends the session without a word to the player. Older operations that still run find themselves stale.</summary>

@@ -16,7 +16,7 @@ public sealed partial class PlayerCombat
     private float _tapTime = -1f;
 
     /// <summary>After each shot or blow that told, and once more for kills that only the host could know.</summary>
-    public event Action<ShotReport>? ShotLanded;
+    public Signal<ShotReport> ShotLanded { get; } = new();
 
     /// <summary>Half-angle in degrees of the cone that the next shot goes into.</summary>
     public float CurrentSpread { get; private set; }
@@ -29,7 +29,7 @@ public sealed partial class PlayerCombat
     public void RaiseShotLanded(ShotReport report, bool confirmed)
     {
         if (!confirmed && Networked && !Net.IsServer) report.kills = 0;
-        Event.Raise(ShotLanded, report, nameof(ShotLanded));
+        ShotLanded.Raise(report);
     }
 
     private float SpreadNow(bool downed)

@@ -46,12 +46,12 @@ public sealed partial class PlayerInputReader : Component
     protected override void OnEnabled()
     {
         BuildMap();
-        GameSettings.Changed += BuildMap;
+        GameSettings.Changed.Listen(this, BuildMap);
     }
 
     protected override void OnDisabled()
     {
-        GameSettings.Changed -= BuildMap;
+        GameSettings.Changed.Forget(BuildMap);
         Frame = default;
         _gate.Reset();
     }

@@ -20,13 +20,13 @@ public sealed partial class PlayerMotor
     private float _stepDistance;
     private bool _wasTouching = true;
 
-    public event Action? Footstep;
+    public Signal Footstep { get; } = new();
 
     /// <summary>After a hard landing; <see cref="LastImpactSpeed"/> tells how hard.</summary>
-    public event Action? Landed;
+    public Signal Landed { get; } = new();
 
     /// <summary>After any landing that is felt, with its speed in metres a second.</summary>
-    public event Action<float>? LandedAny;
+    public Signal<float> LandedAny { get; } = new();
 
     public float LastImpactSpeed { get; private set; }
 
@@ -161,10 +161,10 @@ public sealed partial class PlayerMotor
         if (falling < -HardLanding)
         {
             LastImpactSpeed = -falling;
-            Event.Raise(Landed, nameof(Landed));
+            Landed.Raise();
         }
 
-        Event.Raise(LandedAny, -falling, nameof(LandedAny));
+        LandedAny.Raise(-falling);
     }
 
     private void Step(float speed)
@@ -179,7 +179,7 @@ public sealed partial class PlayerMotor
                 _stepDistance = 0f;
                 StepSide = -StepSide;
                 if (lying) Cue("Foley/crawl__step", 0.16f, Dice.Effects.Range(0.62f, 0.72f), Dice.Effects.Range(0.95f, 1.05f));
-                else Event.Raise(Footstep, nameof(Footstep));
+                else Footstep.Raise();
             }
         }
 

@@ -45,12 +45,12 @@ public sealed partial class WeaponViewModel : Component
 
     protected override void OnEnabled()
     {
-        if (_motor.Exists()) _motor.LandedAny += OnLanded;
+        if (_motor.Exists()) _motor.LandedAny.Listen(this, OnLanded);
     }
 
     protected override void OnDisabled()
     {
-        if (_motor.Exists()) _motor.LandedAny -= OnLanded;
+        if (_motor.Exists()) _motor.LandedAny.Forget(OnLanded);
     }
 
     /// <summary>Takes a gun in hand.</summary>

@@ -31,7 +31,7 @@ public sealed partial class PauseMenu : Component
     private Choice _pending;
     private long _pendingFrame;
 
-    public event Action<Choice>? Chosen;
+    public Signal<Choice> Chosen { get; } = new();
 
     public bool Shown { get; private set; }
 
@@ -125,7 +125,7 @@ public sealed partial class PauseMenu : Component
         var choice = _pending;
         _pending = Choice.None;
         if (choice == Choice.Settings) SettingsMenu.Open(() => Select(Choice.Settings));
-        else Chosen?.Invoke(choice);
+        else Chosen.Raise(choice);
     }
 
     protected override void OnDestroyed() => UiEvents.Close(this);

@@ -43,12 +43,12 @@ public sealed partial class WaveDirector
     {
         PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave}", WaveThemes.BannerLine(wave, title, modifier), 3f);
         AudioPlayer.Play2D(Sfx.WaveStart, 0.8f, 1f);
-        Event.Raise(ModifierActivated, modifier, nameof(ModifierActivated));
+        ModifierActivated.Raise(modifier);
     }
 
     private void ShowPush(string directions, bool climax, string banner)
     {
-        Event.Raise(PushAnnounced, directions, climax, nameof(PushAnnounced));
+        PushAnnounced.Raise(directions, climax);
         if (banner.Length > 0)
         {
             PlayerHud.Local.Live()?.ShowBanner(banner, directions, 3.5f);
@@ -85,6 +85,6 @@ public sealed partial class WaveDirector
         // As urgent as the report, which comes after it.
         PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${bonus}" : "", 3.5f, Color.Clear, CentrePrio.Reward);
         AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
-        Event.Raise(ModifierActivated, WaveModifier.None, nameof(ModifierActivated));
+        ModifierActivated.Raise(WaveModifier.None);
     }
 }

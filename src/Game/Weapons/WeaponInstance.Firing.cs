@@ -19,15 +19,15 @@ public sealed partial class WeaponInstance
     private bool _triggerReleased = true;
 
     /// <summary>After every shot.</summary>
-    public event Action<ShotReport>? Fired;
+    public Signal<ShotReport> Fired { get; } = new();
 
     /// <summary>The trigger was pulled on an empty magazine.</summary>
-    public event Action? DryFire;
+    public Signal DryFire { get; } = new();
 
     /// <summary>After a shot that leaves the last fifth of the magazine.</summary>
-    public event Action? LowAmmo;
+    public Signal LowAmmo { get; } = new();
 
-    public event Action? Overheated;
+    public Signal Overheated { get; } = new();
 
     /// <summary>Degrees of spread that the last shots have added.</summary>
     public float Bloom { get; private set; }
@@ -82,9 +82,9 @@ public sealed partial class WeaponInstance
         _sinceShot = 0f;
         Bloom = Math.Min(data.maxBloom, Bloom + data.bloomPerShot);
         var overheated = Warm(interval);
-        Fired?.Invoke(report);
-        if (realisticHandling && Mag >= 1 && Mag <= LowAmmoThreshold) LowAmmo?.Invoke();
-        if (overheated) Overheated?.Invoke();
+        Fired.Raise(report);
+        if (realisticHandling && Mag >= 1 && Mag <= LowAmmoThreshold) LowAmmo.Raise();
+        if (overheated) Overheated.Raise();
         return true;
     }
 
@@ -99,7 +99,7 @@ public sealed partial class WeaponInstance
         _lastShotTime = time;
         _sinceShot = 0f;
         LastShotWasTriggerPull = true;
-        Fired?.Invoke(default);
+        Fired.Raise(default);
         return true;
     }
 
@@ -159,7 +159,7 @@ public sealed partial class WeaponInstance
             return false;
         }
 
-        if (_triggerReleased) DryFire?.Invoke();
+        if (_triggerReleased) DryFire.Raise();
         _triggerReleased = false;
         _nextFireTime = time + ClickPause;
         return false;

@@ -13,14 +13,14 @@ public sealed partial class WeaponInstance
     private int _batchLoaded;
     private float _batchScale = 1f;
 
-    public event Action? ReloadStarted;
-    public event Action? ShellLoaded;
+    public Signal ReloadStarted { get; } = new();
+    public Signal ShellLoaded { get; } = new();
 
     /// <summary>The new magazine sits; the bolt is still to be closed.</summary>
-    public event Action? MagInserted;
+    public Signal MagInserted { get; } = new();
 
     /// <summary>Also when a refill ended the reload.</summary>
-    public event Action? ReloadFinished;
+    public Signal ReloadFinished { get; } = new();
 
     public bool IsReloading { get; private set; }
 
@@ -62,7 +62,7 @@ public sealed partial class WeaponInstance
         _reloadDuration = ReloadTime * (data.reloadPerShell ? FirstShellScale : HandlingScale());
         if (BatchReloading) PlanBatch();
         _reloadTimer = _reloadDuration;
-        ReloadStarted?.Invoke();
+        ReloadStarted.Raise();
         return true;
     }
 
@@ -73,7 +73,7 @@ public sealed partial class WeaponInstance
     {
         if (!IsReloading) return;
         IsReloading = false;
-        ReloadFinished?.Invoke();
+        ReloadFinished.Raise();
     }
 
     /// <summary>Lets a player who acts skip the end of a reload whose rounds already count.</summary>
@@ -132,14 +132,14 @@ public sealed partial class WeaponInstance
     {
         Mag++;
         Reserve--;
-        ShellLoaded?.Invoke();
+        ShellLoaded.Raise();
     }
 
     private void SeatMagazine()
     {
         if (_magSeated) return;
         _magSeated = true;
-        MagInserted?.Invoke();
+        MagInserted.Raise();
     }
 
     /// <summary>Changing magazines with a round in the chamber keeps that round.</summary>

@@ -22,7 +22,7 @@ public sealed class BlurBackdrop : Component
     private bool _live;
 
     /// <summary>A backdrop shows something else now, or nothing any more.</summary>
-    public static event Action? Changed;
+    public static Signal Changed { get; } = new();
 
     /// <summary>Weak phones only dim what lies behind a menu.</summary>
     public static bool Supported => !MenuStage.LowTier;
@@ -56,7 +56,7 @@ public sealed class BlurBackdrop : Component
         Take();
         _image.Enabled = true;
         if (!Showing.Contains(this)) Showing.Add(this);
-        Event.Raise(Changed, nameof(Changed));
+        Changed.Raise();
     }
 
     public void Clear()
@@ -67,7 +67,7 @@ public sealed class BlurBackdrop : Component
         _image.Enabled = false;
         Showing.Remove(this);
         Screen.WorldHidden = CoveringStill() is not null;
-        Event.Raise(Changed, nameof(Changed));
+        Changed.Raise();
     }
 
     protected override void OnLateUpdate()
@@ -96,6 +96,5 @@ public sealed class BlurBackdrop : Component
     internal static void ResetStatics()
     {
         Showing.Clear();
-        Changed = null;
     }
 }
