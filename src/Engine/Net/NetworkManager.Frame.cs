@@ -4,7 +4,7 @@ namespace Quellor.Engine;
 public sealed partial class NetworkManager : ITransportEvents
 {
     /// <summary>Whoever connects must say hello within this time.</summary>
-    private const double LongestSilence = 10;
+    private const double LongestSilence = 5;
 
     private const int MostRemotes = 16;
 
@@ -17,6 +17,7 @@ public sealed partial class NetworkManager : ITransportEvents
     void ITransportEvents.Connected(int link)
     {
         var remote = new Remote(_transport, link);
+        if (_remotes.Count >= MostRemotes && _remotes.Find(static remote => !remote.Approved) is { } silent) Dismiss(silent, "silent", tell: true);
         if (_remotes.Count >= MostRemotes)
         {
             _transport.Disconnect(link, "full");

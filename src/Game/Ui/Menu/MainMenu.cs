@@ -148,6 +148,8 @@ public sealed partial class MainMenu : Component
         var version = UiKit.Text("Version", _safe, Vector2.Zero, Vector2.Zero, new Vector2(96f, 48f), new Vector2(400f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
         version.Raw = true;
         version.Text = $"QUELLOR  v{Device.AppVersion}";
+        if (DataFolder.Trouble.Length == 0) return;
+        UiKit.Text("Trouble", _safe, Vector2.Zero, Vector2.Zero, new Vector2(96f, 80f), new Vector2(1100f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent).Text = DataFolder.Trouble;
     }
 
     private UiRect NewPage(Page page)
