@@ -30,6 +30,25 @@ public sealed class WaveDisplayTests : GameTest
     }
 
     [Fact]
+    public void A_cleared_wave_is_told_before_its_report_also_after_a_double_kill()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
+        WaveDirector.I!.StartWave(2);
+        Loop.StepFor(6f, 1f / 30f);
+        for (var kills = 0; kills < 2; kills++) PlayerCombat.Local!.wallet!.Add(40, "KILL");
+        WaveDirector.I.CompleteWave();
+        List<CentreChannel> told = [];
+        for (var step = 0; step < 50; step++)
+        {
+            foreach (var channel in (ReadOnlySpan<CentreChannel>)[CentreChannel.MultiKill, CentreChannel.Banner, CentreChannel.Report])
+                if (HudCentre.ActiveOf(channel) != 0 && !told.Contains(channel)) told.Add(channel);
+            Loop.StepFor(0.1f, 1f / 30f);
+        }
+
+        Assert.Equal([CentreChannel.MultiKill, CentreChannel.Banner, CentreChannel.Report], told);
+    }
+
+    [Fact]
     public void A_guest_reads_a_report_too()
     {
         using var partner = Coop.Match("Zirodidez");

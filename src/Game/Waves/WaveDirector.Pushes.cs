@@ -108,7 +108,8 @@ public sealed partial class WaveDirector
         foreach (var pick in _pickScratch) _usedBearings.Add(_evals[pick].bearing);
         if (_usedBearings.Count > MaxUsedBearings) _usedBearings.RemoveRange(0, _usedBearings.Count - MaxUsedBearings);
         var directions = DirectionText();
-        PushRpc(directions, push.climax, announced ? "" : push.banner);
+        // Nobody believes in a last push while all of the first still stand.
+        PushRpc(directions, push.climax && EnemyAI.Alive.Count < _spawnedThisWave, announced ? "" : push.banner);
         Decide($"Push {index + 1}/{_def!.pushes.Length}{(push.climax ? " CLIMAX" : "")}: +{push.Total} base -> queue {_queue.Count}, dirs [{directions}]");
     }
 
