@@ -3,6 +3,7 @@ namespace Quellor;
 /// <summary>How looking feels: its speed while aiming, and how the view closes in on a sight.</summary>
 public static partial class FeelV4Look
 {
+    /// <summary>For fingers on glass.</summary>
     public const float DefaultAdsSens = 1.15f, DefaultScopeSens = 1.3f, DefaultFiringSens = 1f;
 
     private const float SensMin = 0.5f, SensMax = 2f;

@@ -21,7 +21,8 @@ public sealed partial class PlayerCombat
 
     public WeaponInstance? Current => CurrentSlot < slots.Count ? slots[CurrentSlot] : null;
 
-    /// <summary>The gun that the last purchase pushed out.</summary>
+    /// <summary>The gun that the last purchase pushed out, to be laid at the player's feet.</summary>
+    [Pending("Guns on the ground")]
     public WeaponInstance? LastReplaced { get; private set; }
 
     public static bool IsPrimaryWeapon(WeaponData? gun) => gun.Exists() && gun.weaponClass != WeaponClass.Sidearm && !gun.RewardSecondaryOnly;

@@ -14,7 +14,9 @@ public sealed partial class PlayerMotor
 
     private const float ProneStride = 0.45f;
 
-    private float _verticalVelocity;
+    /// <summary>At the end of the frame, and on the average of it: only that takes a jump equally high at every frame rate.</summary>
+    private float _verticalVelocity, _climbing;
+
     private float _groundedTimer;
     private float _jumpBuffer;
     private float _stepDistance;
@@ -107,7 +109,10 @@ public sealed partial class PlayerMotor
         }
 
         // Who stands doesn't fall: the controller follows slopes and steps down.
-        if (!Touching || _verticalVelocity > 0f) _verticalVelocity += gravity * delta;
+        _climbing = _verticalVelocity;
+        if (Touching && _verticalVelocity <= 0f) return false;
+        _verticalVelocity += gravity * delta;
+        _climbing += gravity * delta * 0.5f;
         return false;
     }
 
@@ -138,7 +143,7 @@ public sealed partial class PlayerMotor
     {
         _wasTouching = Touching;
         var before = Transform.Position;
-        var touched = _controller.Exists() ? _controller.Move((horizontal + Vector3.UnitY * _verticalVelocity) * delta) : Touch.None;
+        var touched = _controller.Exists() ? _controller.Move((horizontal + Vector3.UnitY * _climbing) * delta) : Touch.None;
         if ((touched & Touch.Above) != 0 && _verticalVelocity > 0f) _verticalVelocity = 0f;
         if (_wasTouching && Touching) SoftenStep(Transform.Position - before);
 

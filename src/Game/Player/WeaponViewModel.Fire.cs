@@ -8,11 +8,15 @@ public sealed partial class WeaponViewModel
     /// <summary>Metres that a slide runs back.</summary>
     private const float SlideTravel = 0.036f;
 
+    private const float NeverShot = -99f;
+
     private Vector3 _kickPlace, _kickPlaceSpeed, _kickTurn, _kickTurnSpeed;
     private FeelV4Punch.Kind _kind;
     private MuzzleFlash _flash = null!;
     private float _flashLeft, _lightLeft, _lightPeak, _slideLeft;
-    private float _lastShot = -99f;
+
+    /// <summary>Of the gun in view: another one has nothing to work after it.</summary>
+    private float _lastShot = NeverShot;
 
     public void PlayFire(WeaponInstance gun, float adsBlend)
     {

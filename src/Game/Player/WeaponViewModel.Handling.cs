@@ -13,7 +13,6 @@ public sealed partial class WeaponViewModel
     private static readonly Vector3 LoaderInHand = new(0.026f, 0.018f, -0.001f);
 
     private ViewArms.Work _work;
-    private Vector3 _cylinderRest, _ejectorRest;
     private float _tilt;
 
     /// <summary>The old magazine or the cases are out in this reload.</summary>
@@ -92,15 +91,15 @@ public sealed partial class WeaponViewModel
     {
         var cylinder = _art!.cylinder!;
         var open = Part(progress, 0.06f, 0.18f) * (1f - Part(progress, 0.78f, 0.88f));
-        cylinder.LocalPosition = _cylinderRest + new Vector3(-0.034f, -0.012f, 0f) * open;
-        if (_art.ejector.Exists()) _art.ejector.LocalPosition = _ejectorRest - Vector3.UnitZ * 0.016f * MathF.Sin(Part(progress, 0.20f, 0.32f) * MathF.PI);
+        cylinder.LocalPosition = _art.cylinderRest + new Vector3(-0.034f, -0.012f, 0f) * open;
+        if (_art.ejector.Exists()) _art.ejector.LocalPosition = _art.ejectorRest - Vector3.UnitZ * 0.016f * MathF.Sin(Part(progress, 0.20f, 0.32f) * MathF.PI);
         if (progress > 0.26f && !_emptied)
         {
             _emptied = true;
             DropCases();
         }
 
-        var beside = _cylinderRest + new Vector3(-0.060f, -0.030f, -0.030f);
+        var beside = _art.cylinderRest + new Vector3(-0.060f, -0.030f, -0.030f);
         _work.Left = Vector3.Lerp(Pouch, beside, progress < 0.4f ? 1f - Part(progress, 0.28f, 0.4f) : Part(progress, 0.42f, 0.56f));
         _work.LeftAway = Part(progress, 0f, 0.12f) * (1f - Part(progress, 0.88f, 1f));
         ShowRounds(inDrum: progress is < 0.26f or >= 0.58f, inHand: progress is >= 0.40f and < 0.62f);
@@ -129,7 +128,7 @@ public sealed partial class WeaponViewModel
 
         if (_art.cylinder.Exists())
         {
-            _art.cylinder.LocalPosition = _cylinderRest;
+            _art.cylinder.LocalPosition = _art.cylinderRest;
             ShowRounds(inDrum: true, inHand: false);
         }
 
@@ -157,12 +156,7 @@ public sealed partial class WeaponViewModel
         _work.RightAway = Part(since, 0.16f, 0.32f) * (1f - Part(since, 0.84f, 1.02f));
     }
 
-    private void ResetHands()
-    {
-        (_work, _tilt, _emptied) = (default, 0f, false);
-        _cylinderRest = _art?.cylinder.Live()?.LocalPosition ?? Vector3.Zero;
-        _ejectorRest = _art?.ejector.Live()?.LocalPosition ?? Vector3.Zero;
-    }
+    private void ResetHands() => (_work, _tilt, _emptied) = (default, 0f, false);
 
     private static void SetShown(Transform part, bool shown)
     {

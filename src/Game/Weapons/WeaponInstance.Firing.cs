@@ -15,6 +15,7 @@ public sealed partial class WeaponInstance
     private float _nextFireTime;
     private float _lastShotTime = -10f;
     private float _sinceShot = 10f;
+    private float _frame;
     private float _overheatTimer;
     private bool _triggerReleased = true;
 
@@ -44,6 +45,9 @@ public sealed partial class WeaponInstance
 
     /// <summary>The last shot began a pull of the trigger; false for the rounds of a burst that follow.</summary>
     public bool LastShotWasTriggerPull { get; private set; }
+
+    /// <summary>When the last shot was due by the gun's own rhythm: up to a frame before it was fired.</summary>
+    public float LastShotDue { get; private set; }
 
     public bool CanFireNow(float time)
     {
@@ -130,6 +134,7 @@ public sealed partial class WeaponInstance
     /// <summary>Every frame while the gun is held.</summary>
     public void Tick(float delta)
     {
+        _frame = delta;
         Bloom = Maths.MoveTowards(Bloom, 0f, delta * (realisticHandling ? FeelV4Accuracy.BloomRecovery(data) : data.bloomRecovery));
         Cool(delta);
         if (IsReloading) TickReload(delta);
@@ -166,8 +171,12 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>A held trigger keeps an exact rhythm whatever the frame rate; after a pause the rhythm starts anew.</summary>
-    private void Schedule(float time, float interval) =>
-        _nextFireTime = interval + (time - _nextFireTime > interval ? time : _nextFireTime);
+    private void Schedule(float time, float interval)
+    {
+        var held = !_triggerReleased || BurstActive;
+        LastShotDue = time - _nextFireTime > Math.Max(interval, held ? _frame : 0f) ? time : _nextFireTime;
+        _nextFireTime = LastShotDue + interval;
+    }
 
     private void CountBurst(float time, bool inBurst)
     {

@@ -66,13 +66,17 @@ public sealed partial class WeaponInstance
         return true;
     }
 
-    /// <summary>Stops without a word; the rounds that are in stay in.</summary>
-    public void CancelReload() => IsReloading = false;
+    /// <summary>Stops without a word. What is in stays in: single shells, and a magazine that has clicked.</summary>
+    public void CancelReload()
+    {
+        if (IsReloading && _magSeated) FillFromMagazine();
+        IsReloading = false;
+    }
 
     public void FinishReload()
     {
         if (!IsReloading) return;
-        IsReloading = false;
+        CancelReload();
         ReloadFinished.Raise();
     }
 
@@ -81,7 +85,6 @@ public sealed partial class WeaponInstance
     {
         if (!FeelAmmoIn) return false;
         SeatMagazine();
-        FillFromMagazine();
         FinishReload();
         return true;
     }
@@ -104,9 +107,7 @@ public sealed partial class WeaponInstance
         else if (data.reloadPerShell) LoadShells();
         else if (ReloadProgress >= RewardGunRules.SeatPoint(data.rewardMech, !LastReloadWasEmpty, 0.8f, 0.62f)) SeatMagazine();
 
-        if (_reloadTimer > 0f || !IsReloading) return;
-        if (!data.reloadPerShell && !BatchReloading) FillFromMagazine();
-        FinishReload();
+        if (_reloadTimer <= 0f) FinishReload();
     }
 
     private void LoadBatch()

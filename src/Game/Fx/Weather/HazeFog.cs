@@ -18,7 +18,7 @@ public sealed class HazeFog : Component
     internal static void Hook()
     {
         WaveDirector.ModifierActivated.ListenAlways(OnModifier);
-        WaveDirector.PhaseChanged.ListenAlways(static phase =>
+        WaveDirector.PhaseChanged.ListenAlways(phase =>
         {
             if (phase == WavePhase.Halted) OnModifier(WaveModifier.None);
         });
