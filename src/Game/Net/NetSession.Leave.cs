@@ -10,6 +10,7 @@ public sealed partial class NetSession
     public void LeaveToMenu(string menuScene)
     {
         ForgetRecentRoom();
+        _waitsAt = "";
         Leaving = true;
         if (Net.IsRunning && Net.IsServer)
         {
@@ -27,6 +28,7 @@ public sealed partial class NetSession
     public void EndLobby()
     {
         ForgetRecentRoom();
+        _waitsAt = "";
         Leaving = true;
         DropSession();
         Status = "";

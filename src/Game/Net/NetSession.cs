@@ -95,6 +95,7 @@ public sealed partial class NetSession : Component
         if (I != this) return;
         DropReplacedClients();
         RefuseTick();
+        KnockTick();
         LinkWatchTick();
         LobbyTick();
     }
