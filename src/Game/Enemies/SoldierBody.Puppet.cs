@@ -8,9 +8,6 @@ public sealed partial class SoldierBody
 
     private const float CrouchBelow = 2.3f;
 
-    /// <summary>Share of a reload at which the empty magazine falls.</summary>
-    private const float MagazineOut = 0.22f;
-
     private bool _wasTossing, _wasReloading, _magazineDropped;
 
     /// <summary>Puts the model where the pivots want it.</summary>
@@ -99,10 +96,10 @@ public sealed partial class SoldierBody
     private Vector3? ReloadHand()
     {
         if (!_animated || _gunArt is not { } gun || LeftGrip is not { } grip || _loco!.Reload01 is not (>= 0f and var part)) return null;
-        if (part >= MagazineOut && !_magazineDropped)
+        if (part >= LocomotionDriver.MagazineOut && !_magazineDropped)
         {
             _magazineDropped = true;
-            if (gun.magazine.Exists()) MagDrops.Drop(gun.magazine, gun.magazine.Position, gun.magazine.Rotation, _velSmoothed * 0.5f);
+            MagDrops.Drop(gun.magazine, _velSmoothed * 0.5f);
         }
 
         var pouch = Vector3.Lerp(_hips!.TransformPoint(new Vector3(-0.16f, 0.04f, 0.13f)), Transform.TransformPoint(new Vector3(-0.18f, 0.12f, -0.1f)), _loco.ProneWeight);

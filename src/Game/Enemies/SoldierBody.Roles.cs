@@ -41,6 +41,7 @@ public sealed partial class SoldierBody
         {
             case EnemyRole.Marksman:
                 _laser = new LaserBeam(Transform, "MarksmanLaser", LaserRed);
+                Object.GetOrAdd<SniperGlint>().Bind(Mind);
                 break;
             case EnemyRole.Heavy:
                 _barrels = _gunArt?.root.Find("Rotary_Barrels");

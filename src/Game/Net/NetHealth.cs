@@ -15,12 +15,17 @@ public sealed class NetHealth : NetworkComponent
             attacker = hit.attacker.Live()?.Object, weapon = Ballistics.WeaponByIndex(hit.weapon),
         }));
 
+    private static readonly RemoteCall<NetHealth> Fire = new(SendTo.Clients, body => Fx.Burn(body._health));
+
     private readonly Replicated<float> _max = new(100f);
     private readonly Replicated<float> _current = new(100f);
     private readonly Replicated<float> _armor = new();
     private readonly Replicated<byte> _flags = new();
 
     private Health? _health;
+
+    /// <summary>Partners see it burn for a while.</summary>
+    public void ShowFire() => Fire.Send(this);
 
     protected override void OnCreated() => _health = Object.Get<Health>();
 

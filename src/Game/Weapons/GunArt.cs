@@ -83,6 +83,9 @@ public sealed partial class GunArt
     /// <summary>Place of the magazine when nobody reloads.</summary>
     public Vector3 magRest;
 
+    /// <summary>The magazine lies on the gun instead of hanging below it.</summary>
+    public bool MagazineOnTop => magRest.Y > muzzle.LocalPosition.Y;
+
     /// <summary>How far the model reaches forward.</summary>
     public readonly float frontZ;
 

@@ -169,7 +169,7 @@ public sealed unsafe class GlRenderer : IDisposable
     {
         _screen = _gpu.Surfaces.Get(SurfaceUse.Screen, Screen.Width, Screen.Height, InternalFormat.Rgba8);
         var scene = _gpu.Surfaces.Get(
-            SurfaceUse.Scene, (int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), InternalFormat.Rgba16f, depth: true);
+            SurfaceUse.Scene, (int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), InternalFormat.Rgba16f, depth: true, RenderQuality.Samples);
         Camera? first = null;
         var overlays = 0;
         var least = Camera.Main.Live()?.Priority ?? int.MinValue;
@@ -182,6 +182,7 @@ public sealed unsafe class GlRenderer : IDisposable
         }
 
         Times.Begin();
+        scene.Settle(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
         var target = straight ? 0 : _screen.Framebuffer;
         if (first.Exists()) _finish.Draw(first, _lens, scene, target, _screen.Width, _screen.Height, keepOpacity: false);
         Times.End("finish");
@@ -299,6 +300,7 @@ public sealed unsafe class GlRenderer : IDisposable
     private void ShadeCorners(Camera camera, Surface surface)
     {
         _gl.Disable(EnableCap.DepthTest);
+        surface.Settle(ClearBufferMask.DepthBufferBit);
         var corners = _gpu.Surfaces.Get(SurfaceUse.Corners, surface.Width / 2, surface.Height / 2, InternalFormat.RG16f);
         corners.Bind();
         var shader = _gpu.Shaders.Full("corners.frag");
@@ -326,7 +328,7 @@ public sealed unsafe class GlRenderer : IDisposable
         ClearBufferMask needed = 0;
         foreach (ref readonly var thing in _list.SeeThrough)
         {
-            if (thing.Look.Softness > 0f && RenderQuality.SoftParticles) needed |= ClearBufferMask.DepthBufferBit;
+            if ((thing.Look.Softness > 0f && RenderQuality.SoftParticles) || thing.Look.Effect is { SeesDepth: true }) needed |= ClearBufferMask.DepthBufferBit;
             if (thing.Look.Effect is { SeesBehind: true }) needed |= ClearBufferMask.ColorBufferBit;
         }
 
