@@ -33,7 +33,7 @@ public sealed class HudTests : GameTest
     {
         Begin();
         _player.health!.ApplyDamage(new DamageInfo { amount = 28f, kind = DamageKind.Fall });
-        _player.wallet!.Add(210, "REVIVE");
+        _player.wallet!.Add(210, PayKind.Revive);
         Loop.StepFor(3f, 1f / 30f);
         Assert.Equal(($"{MathF.Ceiling(_player.health.Current)}", $"${_player.wallet.Money}", $"{_player.Current!.Mag}"), (Said("HpText"), Said("Money"), Said("Mag")));
     }

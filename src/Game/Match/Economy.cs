@@ -20,7 +20,7 @@ public sealed partial class Economy : Component
     public static Economy? I { get; private set; }
 
     /// <summary>On the host, after each payment: to whom, how much, what for.</summary>
-    public static Signal<Wallet, int, string> Paid { get; } = new();
+    public static Signal<Wallet, int, PayReason> Paid { get; } = new();
 
     public static bool IsServerNow => Net.IsRunning && Net.IsServer;
 
@@ -72,7 +72,7 @@ public sealed partial class Economy : Component
         if (I == this) I = null;
     }
 
-    public void Award(PlayerCombat player, int amount, string reason)
+    public void Award(PlayerCombat player, int amount, PayReason reason)
     {
         if (IsServerNow && (player.wallet.Live() ?? player.Object.Get<Wallet>()) is { } wallet) Pay(wallet, amount, reason);
     }
@@ -81,7 +81,7 @@ public sealed partial class Economy : Component
     public void AwardRevive(PlayerCombat? reviver, Health? revived)
     {
         if (!IsServerNow || !reviver.Exists() || !revived.Exists() || !_enemyHurt.Contains(revived) || !_revivePaidFor.Add(revived)) return;
-        Award(reviver, EconomyTuning.ReviveBonus, "REVIVE");
+        Award(reviver, EconomyTuning.ReviveBonus, PayKind.Revive);
     }
 
     public void ReleaseAllLedgers()
@@ -125,7 +125,7 @@ public sealed partial class Economy : Component
         ReleaseAllLedgers();
     }
 
-    private void Pay(Wallet? wallet, int amount, string reason)
+    private void Pay(Wallet? wallet, int amount, PayReason reason)
     {
         if (amount <= 0 || !wallet.Exists()) return;
         wallet.Add(amount, reason);

@@ -34,6 +34,7 @@ public sealed partial class GameSession : NetworkComponent
         FriendlyPassThrough.Apply();
         TimeScale.ReleaseAll();
         SquadTally.Reset();
+        SettleMode();
     }
 
     /// <summary>A map that was opened without a lobby is a solo match.</summary>

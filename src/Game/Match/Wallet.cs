@@ -12,20 +12,26 @@ public sealed class Wallet : Component
 
     public int Money => money;
 
-    /// <summary>Amount and reason. A reason may be a line of the wave's report.</summary>
-    public Signal<int, string> Earned { get; } = new();
+    /// <summary>Amount and reason. A line of the wave's report that earned nothing is told with 0.</summary>
+    public Signal<int, PayReason> Earned { get; } = new();
 
     public Signal<int> Spent { get; } = new();
 
     /// <summary>Too little money for what was asked.</summary>
     public Signal Denied { get; } = new();
 
-    public void Add(int amount, string reason)
+    public void Add(int amount, PayReason reason)
     {
         if (amount < 1 || IsMirror) return;
         money += amount;
         LifetimeEarned += amount;
         Earned.Raise(amount, reason);
+    }
+
+    /// <summary>Says what the player hasn't earned anything for.</summary>
+    public void Tell(PayReason reason)
+    {
+        if (!IsMirror) Earned.Raise(0, reason);
     }
 
     public bool CanAfford(int cost) => money >= cost;
@@ -51,7 +57,7 @@ public sealed class Wallet : Component
 
     public void MirrorMoney(int amount) => money = amount;
 
-    public void MirrorEarned(int amount, string reason)
+    public void MirrorEarned(int amount, PayReason reason)
     {
         LifetimeEarned += amount;
         Earned.Raise(amount, reason);

@@ -8,8 +8,12 @@ public sealed class NetHealth : NetworkComponent
 {
     private const byte Downed = 1, Dead = 2;
 
-    private static readonly RemoteCall<NetHealth, (float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind)> Hit = new(
-        SendTo.Clients, (body, hit) => body.ShowHit(hit.amount, hit.origin, hit.point, hit.direction, hit.headshot, hit.kind));
+    private static readonly RemoteCall<NetHealth, (float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind, NetworkObject? attacker, int weapon)> Hit = new(
+        SendTo.Clients, (body, hit) => body.ShowHit(new DamageInfo
+        {
+            amount = hit.amount, origin = hit.origin, point = hit.point, direction = hit.direction, headshot = hit.headshot, kind = hit.kind,
+            attacker = hit.attacker.Live()?.Object, weapon = Ballistics.WeaponByIndex(hit.weapon),
+        }));
 
     private static readonly RemoteCall<NetHealth> Fire = new(SendTo.Clients, body => Fx.Burn(body._health));
 
@@ -77,17 +81,14 @@ public sealed class NetHealth : NetworkComponent
         Push();
         if (!Net.HasRemotePeers) return;
         var origin = hit.attacker.Exists() ? hit.attacker.Transform.Position : hit.origin;
-        Hit.Send(this, (hit.amount, origin, hit.point, hit.direction, hit.headshot, hit.kind));
+        Hit.Send(this, (hit.amount, origin, hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(), Ballistics.WeaponIndex(hit.weapon)));
     }
 
-    private void ShowHit(float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind)
+    private void ShowHit(DamageInfo hit)
     {
         if (!_health.Exists()) return;
         Pull();
-        _health.MirrorDamage(new DamageInfo
-        {
-            amount = amount, origin = origin, point = point, direction = direction, headshot = headshot, kind = kind,
-            attackerTeam = _health.team == Team.Enemies ? Team.Players : Team.Enemies,
-        });
+        hit.attackerTeam = _health.team == Team.Enemies ? Team.Players : Team.Enemies;
+        _health.MirrorDamage(hit);
     }
 }

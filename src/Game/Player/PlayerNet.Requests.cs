@@ -20,7 +20,7 @@ public sealed partial class PlayerNet
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(Find(use.body, use.key), use.holding));
     private static readonly RemoteCall<PlayerNet, bool> Applied = new(SendTo.Host, (player, delivered) => player.ServerApplied(delivered));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key)> ApplyHere = new(SendTo.Owner, (player, use) => Applied.Send(player, player._combat!.OwnerApply(Find(use.body, use.key))));
-    private static readonly RemoteCall<PlayerNet, (int amount, string reason)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, pay.reason));
+    private static readonly RemoteCall<PlayerNet, (int amount, PayKind kind, string value)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, new PayReason(pay.kind, pay.value)));
     private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
 
     private readonly Dictionary<int, float> _lastOneAtATime = [];
@@ -193,9 +193,9 @@ public sealed partial class PlayerNet
         if (_refusals++ < MostRefusalsLogged) Log.Info($"[CoopGuard] refused a request from client {OwnerId}: {reason}");
     }
 
-    private void TellEarned(int amount, string reason)
+    private void TellEarned(int amount, PayReason reason)
     {
-        if (!IsOwner) Earned.Send(this, (amount, reason ?? ""));
+        if (!IsOwner) Earned.Send(this, (amount, reason.Kind, reason.Value));
     }
 
     private void TellDenied()

@@ -64,7 +64,7 @@ public sealed partial class ProgressionTracker : Component
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
             wave = waveReached,
             previousBest = before,
-            newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared),
+            newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             kills = Kills,

@@ -96,6 +96,7 @@ public sealed partial class WaveDirector : NetworkComponent
         }
 
         I = this;
+        HoldHitRules();
     }
 
     protected override void OnSpawned()

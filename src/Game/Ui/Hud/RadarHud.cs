@@ -124,7 +124,7 @@ public sealed partial class RadarHud : Component
         foreach (var enemy in EnemyAI.Alive)
         {
             if (_enemyCount == most) break;
-            if (enemy.Combatant.Live() is not { IsActive: true, Hidden: false }) continue;
+            if (enemy.Combatant.Live() is not { IsActive: true, Hidden.Value: false }) continue;
             if (enemy.HeavyFiring || enemy.LaserOn) _fireTimes[enemy] = Clock.Time;
             var place = enemy.Transform.Position;
             var since = _fireTimes.TryGetValue(enemy, out var at) ? Clock.Time - at : float.MaxValue;
