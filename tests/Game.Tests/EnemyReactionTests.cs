@@ -36,7 +36,7 @@ public sealed class EnemyReactionTests : GameTest
         player.motor!.Teleport(new Vector3(14f, 0f, -27f), 0f);
         var sharedSince = new Dictionary<(EnemyAI, EnemyAI), float>();
         var stands = new Dictionary<EnemyAI, (Vector3 Place, float Since)>();
-        var (shared, stood) = (0f, 0f);
+        var (shared, stood, who) = (0f, 0f, "");
         while (Clock.Time < 120f)
         {
             Loop.StepFor(0.2f, 1f / 30f);
@@ -49,15 +49,16 @@ public sealed class EnemyReactionTests : GameTest
                     else if (!sharedSince.TryAdd((one, other), Clock.Time)) shared = Math.Max(shared, Clock.Time - sharedSince[(one, other)]);
                 }
 
-                var inTheOpen = one.SeesTarget && !one.Cover.Exists() && !one.IsProne && !one.Archetype!.Is(EnemyTraits.Lumbers);
+                // Whoever is near enough to strike stays there.
+                var inTheOpen = Vector3.Distance(one.Transform.Position, player.Transform.Position) > 3f && one.SeesTarget && !one.Cover.Exists() && !one.IsProne && !one.Archetype!.Is(EnemyTraits.Lumbers);
                 if (!inTheOpen || !stands.TryGetValue(one, out var last) || Vector3.Distance(last.Place, one.Transform.Position) > 0.5f) stands[one] = (one.Transform.Position, Clock.Time);
-                else stood = Math.Max(stood, Clock.Time - last.Since);
+                else if (Clock.Time - last.Since > stood) (stood, who) = (Clock.Time - last.Since, $"{one.DebugState} at {last.Place}");
             }
         }
 
         Assert.True(EnemyAI.Alive.Count > 5);
         Assert.True(shared < 3f, $"two shared a place for {shared:0.0} s");
-        Assert.True(stood < 20f, $"somebody stood in the open for {stood:0.0} s");
+        Assert.True(stood < 20f, $"{who} stood in the open for {stood:0.0} s");
     }
 
     [Fact]
