@@ -40,7 +40,6 @@ public sealed class Soldiers : Shot
         {
             var body = new SceneObject(Roles[i].ToString()).Add<SoldierBody>();
             body.Transform.SetPose(new Vector3((i - (Roles.Length - 1) * 0.5f) * Step, 0f, 0f), Look.Yaw(180f + 24f));
-            body.PreviewInit();
             body.Preview = new SoldierBody.PreviewSignals { engaged = true };
             body.Build(GameAssets.I!.Enemy(Roles[i]));
             _bodies.Add(body);

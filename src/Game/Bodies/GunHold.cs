@@ -61,7 +61,7 @@ public static class GunHold
     private static bool HasHandle(GunArt gun) => gun.gripL.LocalPosition.Y > 0.1f;
 
     /// <summary>Where the left palm faces: a fore-end lies on it, a handle below it.</summary>
-    public static Vector3 LeftPalm(GunArt gun) => (0.35f * gun.root.Right + (HasHandle(gun) ? -0.9f : 0.9f) * gun.root.Up).Direction();
+    private static Vector3 LeftPalm(GunArt gun) => (0.35f * gun.root.Right + (HasHandle(gun) ? -0.9f : 0.9f) * gun.root.Up).Direction();
 
     /// <summary>Where the empty magazine is taken from.</summary>
     public static Vector3 Magazine(GunArt gun) => gun.magazine.Exists() ? gun.magazine.Position : gun.gripR.TransformPoint(new Vector3(0f, -0.08f, 0.12f));
@@ -76,11 +76,11 @@ public static class GunHold
     }
 
     /// <summary>Turns both palms to the gun and closes the hands around it.</summary>
-    public static void Close(ref HumanoidPuppet.Frame frame, Transform pivot, bool pistol)
+    public static void Close(ref HumanoidPuppet.Frame frame, GunArt gun, Transform pivot)
     {
         frame.fistL = frame.fistR = frame.elbowOutR = true;
         frame.palmR = -pivot.Right;
-        frame.handDirR = (pivot.Forward - (pistol ? 0.35f : 0.45f) * pivot.Up).Direction();
-        frame.palmL = ((pistol ? 0.45f : 0.35f) * pivot.Right + 0.9f * pivot.Up).Direction();
+        frame.handDirR = (pivot.Forward - (gun.TwoHanded ? 0.45f : 0.35f) * pivot.Up).Direction();
+        frame.palmL = gun.TwoHanded ? LeftPalm(gun) : (0.45f * pivot.Right + 0.9f * pivot.Up).Direction();
     }
 }

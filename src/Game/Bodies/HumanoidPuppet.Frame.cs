@@ -17,6 +17,9 @@ public sealed partial class HumanoidPuppet
         /// <summary>How much the body's own pose, that of its pivots, replaces the movement.</summary>
         public float overrideW;
 
+        /// <summary>Height of the ground that the legs of that pose stay above.</summary>
+        public float ground;
+
         /// <summary>Turn and forward lean of the upper body.</summary>
         public float twist, lean;
 

@@ -26,7 +26,12 @@ public sealed partial class HumanoidPuppet
         RememberMovement();
         var own = Maths.Clamp01(frame.overrideW);
         if (own < 0.999f) LayPivots(frame);
-        if (own > 0.001f) BlendToPivots(own, frame.kneeL, frame.kneeR);
+        if (own > 0.001f)
+        {
+            BlendToPivots(own, frame.kneeL, frame.kneeR);
+            KeepLegsAbove(frame.ground);
+        }
+
         FitFeet(frame, (1f - own) * Maths.Clamp01(frame.footIK) * (1f - Maths.Clamp01(proneWeight)));
         PutHeels(frame);
         PutHands(frame);
