@@ -38,7 +38,7 @@ public sealed class EnemiesBench : Bench
         var spots = SpawnSpots();
         for (var i = 0; i < Soldiers; i++)
             EnemyPool.Spawn(GameAssets.I!.Enemy(Mix[i % Mix.Length]), spots[i % spots.Count], Quaternion.Identity, ScalingTuning.ForWave(5, WaveModifier.None, false, Mix[i % Mix.Length]), EnemyVariant.None);
-        foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable = true;
+        foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable.Hold(enemy);
         Loop.StepFor(10f, 1f / 60f);
         var (full, bytes) = Measure();
         report.Row("soldiers in the fight", EnemyAI.Alive.Count, "");
@@ -57,5 +57,5 @@ public sealed class EnemiesBench : Bench
 
     private static List<Vector3> SpawnSpots() => [.. Scenes.FindAll<SpawnRegion>().SelectMany(region => region.points).Select(point => point.Position)];
 
-    private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable = true;
+    private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object);
 }

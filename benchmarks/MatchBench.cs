@@ -35,7 +35,7 @@ public sealed class MatchBench : Bench
 
     internal static void Tough(ScriptedPlayer hand)
     {
-        hand.Object.Get<Health>()!.Invulnerable = true;
+        hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object);
         hand.Error = 0.4f;
     }
 }

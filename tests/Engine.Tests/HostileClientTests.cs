@@ -36,6 +36,11 @@ public sealed class HostileClientTests : EngineTest
         public void KnockRpc() => Knock.Send(this, (Vector3.Zero, null));
     }
 
+    private sealed class Driven : NetworkTransform
+    {
+        protected override WrittenBy Writer => WrittenBy.Owner;
+    }
+
     public override void Dispose()
     {
         Log.Written -= Warn;
@@ -73,6 +78,17 @@ public sealed class HostileClientTests : EngineTest
         Assert.Equal((1, 1000, 0), (_farewells, _vault.Gold.Value, _vault.Knocks));
         Assert.Single(_warnings);
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(200f, true)]
+    [InlineData(1e6f, false)]
+    public void Whoever_puts_what_it_drives_outside_the_world_is_out(float away, bool stays)
+    {
+        var cart = SpawnCart();
+        Send(to => { to.Byte((byte)Message.Poses); to.UInt(100); to.PackedULong(cart); to.Byte(0); Vector(to, away); to.UShort(0); });
+        Loop.Step(0.1f);
+        Assert.Equal(stays, _network.ConnectedClients.Count == 2);
     }
 
     [Fact]
@@ -141,6 +157,7 @@ public sealed class HostileClientTests : EngineTest
     {
         var cart = new SceneObject("Cart");
         cart.Add<Vault>();
+        cart.Add<Driven>();
         cart.Add<NetworkObject>().Spawn(_network.ConnectedClients[1]);
         return cart.Get<NetworkObject>()!.ObjectId;
     }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Quellor.Engine.Tests;
 
 public sealed class NavigationTests : EngineTest
@@ -228,6 +230,21 @@ public sealed class NavigationTests : EngineTest
         Assert.False(Navigation.Sample(nowhere, 2f, out _));
         Assert.False(Navigation.FindPath(place, nowhere, _path));
         Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void Whoever_stands_far_outside_is_answered_at_once_with_the_ground_nearest_to_him()
+    {
+        BuildHouse();
+        var asked = Stopwatch.GetTimestamp();
+        foreach (var away in (ReadOnlySpan<float>)[50f, 1e6f])
+        {
+            Assert.True(Navigation.Sample(new Vector3(-away, 0f, 4f), 2f * away, out var ground));
+            Assert.InRange(ground.X, -20f, -19f);
+            Assert.False(Navigation.Sample(new Vector3(-away, 0f, 4f), away - 21f, out _));
+        }
+
+        Assert.InRange(Stopwatch.GetElapsedTime(asked).TotalSeconds, 0, 2);
     }
 
     [Fact]

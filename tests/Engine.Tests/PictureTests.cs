@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Quellor.Engine.Tests;
 
 /// <summary>Small pictures, drawn for real: what only the graphics side can get wrong.</summary>
@@ -149,6 +151,21 @@ public sealed class PictureTests : EngineTest
         Assert.Equal((0xFF0000FFu, 0xFF000000u), (picture[34 * 64 + 32], picture[14 * 64 + 32]));
         panel.ThroughWalls = true;
         Assert.Equal(0xFF0000FFu, Draw()[14 * 64 + 32]);
+    }
+
+    [Fact]
+    public void A_plain_texture_is_drawn_at_once_however_its_coordinates_run()
+    {
+        RenderQuality.Use(QualityLevel.High);
+        Eye(new Vector3(0f, 0f, -2f));
+        Put(Vector3.Zero, Vector3.One);
+        Draw();
+        var wall = Primitives.Make("Wall", new MeshBuilder().Box(Vector3.Zero, Vector3.One).Build("Wall"), new Material { Texture = new Texture(1, 1, [0xFFFFFFFF], "Plain") });
+        var coordinates = wall.Get<MeshRenderer>()!.Mesh!.Coordinates;
+        for (var i = 0; i < coordinates.Length; i++) coordinates[i] *= new Vector2(1e6f, 1e3f);
+        var began = Stopwatch.GetTimestamp();
+        Draw();
+        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 0, 2);
     }
 
     [Fact]

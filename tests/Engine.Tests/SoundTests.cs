@@ -27,12 +27,12 @@ public sealed class SoundTests : EngineTest
         held.Play();
         exempt.Play();
         Loop.StepFor(0.3f);
-        SoundListener.Paused = true;
+        SoundListener.Paused.Hold(this);
         Loop.StepFor(0.8f);
         Assert.Equal(0.3f, held.Time, 0.02f);
         Assert.True(held.Playing);
         Assert.False(exempt.Playing);
-        SoundListener.Paused = false;
+        SoundListener.Paused.Release(this);
         held.Pause();
         Loop.StepFor(0.2f);
         Assert.False(held.Playing);
@@ -92,7 +92,7 @@ public sealed class SoundTests : EngineTest
         {
             source.Transform.Position = new Vector3(MathF.Sin(i), 0f, 2f);
             source.Volume = i % 2 == 0 ? 0.5f : 1f;
-            SoundListener.Paused = i is > 20 and < 25;
+            SoundListener.Paused.HoldWhile(this, i is > 20 and < 25);
             if (i == 35) source.Stop();
             Loop.Step(1f / 60f);
         }

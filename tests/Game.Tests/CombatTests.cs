@@ -225,7 +225,7 @@ public sealed class CombatTests : GameTest
             Loop.Step(1f / 30f);
             if (frame != 30) continue;
             Player.ShotLanded += report => hits += report.hits;
-            Player.health!.IncomingScale = 0.05f;
+            Player.health!.IncomingScale.Hold(Player, 0.05f);
         }
 
         Assert.True(Player.health!.IsAlive);

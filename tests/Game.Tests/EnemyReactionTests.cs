@@ -143,5 +143,5 @@ public sealed class EnemyReactionTests : GameTest
         return [.. EnemyAI.Alive];
     }
 
-    private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable = true;
+    private static void Tough(ScriptedPlayer hand) => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object);
 }

@@ -68,7 +68,7 @@ public sealed class GrenadeTests : GameTest
     public void A_launcher_heavy_shells_from_afar_and_fears_blasts()
     {
         var heavy = Enter(20f, EnemyRole.Heavy, EnemyVariant.Explosive);
-        Player.health!.IncomingScale = 0f;
+        Player.health!.IncomingScale.Hold(this, 0f);
         heavy.Enabled = true;
         var shells = 0;
         for (var left = 30f; left > 0f && shells < 2; left -= 0.1f)

@@ -8,7 +8,7 @@ public sealed class MatchTests : GameTest
     [Fact]
     public void A_match_goes_through_its_first_waves_and_pays_for_them()
     {
-        var trial = Trial.Play("Zirodidez", 1, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.IncomingScale = 0.05f);
+        var trial = Trial.Play("Zirodidez", 1, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.IncomingScale.Hold(hand.Object, 0.05f));
         Assert.Equal((3, false), (trial.Wave, trial.Fell));
         Assert.InRange(trial.Kills, 15, 60);
         Assert.True(trial.Earned > 900, $"{trial}");

@@ -54,6 +54,21 @@ public sealed class ProfileTests : GameTest
     }
 
     [Fact]
+    public void A_host_that_invents_deeds_does_not_spoil_the_record_of_its_guest()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        var (kills, level, best) = partner.Get(() =>
+        {
+            for (var i = 0; i < 10; i++) PlayerCombat.Local!.RaiseShotLanded(new ShotReport { hits = 1, kills = int.MaxValue, damageDealt = 1f }, confirmed: true);
+            var summary = ProgressionTracker.I!.FinishRun("Zirodidez", int.MaxValue);
+            return (summary.kills, Profile.Level, Profile.BestWave("Zirodidez"));
+        });
+        Assert.InRange(kills, 30, 60);
+        Assert.InRange(level, 1, 3);
+        Assert.InRange(best, 1, 1000);
+    }
+
+    [Fact]
     public void Every_unlock_has_a_picture_and_says_what_it_is()
     {
         for (var rank = 1; rank <= Profile.MaxRank; rank++)

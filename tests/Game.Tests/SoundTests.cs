@@ -49,7 +49,7 @@ public sealed class SoundTests : GameTest
     [Fact]
     public void Sounds_of_the_menu_are_heard_while_the_match_stands_still()
     {
-        SoundListener.Paused = true;
+        SoundListener.Paused.Hold(this);
         using var recording = Mixer.Record();
         AudioPlayer.Play3D(Sfx.Explosion, new Vector3(0f, 0f, 2f));
         Loop.StepFor(0.2f);
@@ -66,15 +66,15 @@ public sealed class SoundTests : GameTest
         AudioPlayer.Play2D(Sfx.UiClick);
         AudioFocusPause.ReportUp = true;
         Loop.StepFor(0.6f);
-        Assert.Equal(0.316f, SoundListener.Volume, 0.001f);
+        Assert.Equal(0.316f, SoundListener.Loudness, 0.001f);
         Assert.Equal(1f, AudioFocusPause.ExemptGain);
         Loop.Focus(false);
         Loop.Step(0.02f);
-        Assert.Equal(0f, SoundListener.Volume);
+        Assert.Equal(0f, SoundListener.Loudness);
         Loop.Focus(true);
         AudioFocusPause.ReportUp = false;
         Loop.Step(0.02f);
-        Assert.Equal(1f, SoundListener.Volume);
+        Assert.Equal(1f, SoundListener.Loudness);
     }
 
     /// <summary>The bolt is worked a moment after the shot, but not by somebody who has taken another gun.</summary>

@@ -71,7 +71,7 @@ public sealed class WaveTests : GameTest
         }
 
         EnemyAI.AnySpawned += Check;
-        Content.Trial.Play("Zirodidez", 4, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.Invulnerable = true);
+        Content.Trial.Play("Zirodidez", 4, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object));
         Assert.True(came > 20);
         Assert.Empty(seen);
     }
@@ -83,7 +83,7 @@ public sealed class WaveTests : GameTest
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
-        PlayerCombat.Local!.health!.Invulnerable = true;
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
         var director = WaveDirector.I!;
         director.StartWave(1);
         while (director.EnemiesRemaining > 1)

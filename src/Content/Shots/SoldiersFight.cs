@@ -22,7 +22,7 @@ public sealed class SoldiersFight : Shot
         Run(1f);
         WaveDirector.I!.Enabled = false;
         var player = PlayerCombat.Local!;
-        player.health!.Invulnerable = true;
+        player.health!.Invulnerable.Hold(player);
         player.motor!.Teleport(new Vector3(-25f, 0.1f, -9f), 62f);
         for (var i = 0; i < Squad.Length; i++)
         {

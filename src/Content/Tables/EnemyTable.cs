@@ -1,3 +1,8 @@
+using static Quellor.EnemyFire;
+using static Quellor.EnemyPresence;
+using static Quellor.EnemyTactics;
+using static Quellor.EnemyTraits;
+
 namespace Quellor.Content;
 
 /// <summary>
@@ -12,11 +17,14 @@ internal static class EnemyTable
     {
         Types.Clear();
         FillBodies();
+        FillNatures();
         FillHabits();
         FillMelee();
         FillGuns(EnemyGunTable.Build());
         // His pack is his weak spot, the plate before his chest his best protection.
         (Types[EnemyRole.Heavy].frontPlateMultiplier, Types[EnemyRole.Heavy].backPackMultiplier) = (0.8f, 2f);
+        Types[EnemyRole.Heavy].sentryGrudge = Types[EnemyRole.Bastion].sentryGrudge = 22f;
+        (Types[EnemyRole.Hound].eyeHeight, Types[EnemyRole.Hound].chestHeight) = (0.62f, 0.55f);
         return [.. Types.Values];
     }
 
@@ -42,6 +50,39 @@ internal static class EnemyTable
         Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f, 4);
         Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f, 4);
         Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f, 5);
+    }
+
+    /// <summary>A column for each trait, so that one sees who lacks it.</summary>
+    private static void FillNatures()
+    {
+        const EnemyTraits soldier = Reacts;
+        //   role                   in a fight  its gun     comes as    frags stuns traits
+        Nature(EnemyRole.Standard,   HoldsRange, Bursts,     Whole,      1, 0, soldier | LiesDown | Crawls | Helps);
+        Nature(EnemyRole.Rusher,     Storms,     Bursts,     Whole,      0, 0, soldier            | Crawls | Helps);
+        Nature(EnemyRole.Flanker,    Flanks,     Bursts,     Whole,      0, 1, soldier            | Crawls | Helps);
+        Nature(EnemyRole.Marksman,   Snipes,     AimedShots, Whole,      0, 0, soldier | LiesDown | Crawls);
+        Nature(EnemyRole.Armored,    HoldsRange, Bursts,     Whole,      1, 0, soldier                     | Helps | FacesTarget);
+        Nature(EnemyRole.Heavy,      Advances,   Rotary,     Whole,      0, 0, soldier | Lumbers                   | FacesTarget);
+        Nature(EnemyRole.Hornet,     HoldsRange, Bursts,     Replaced,   0, 0, Flies                               | SparesStructures);
+        Nature(EnemyRole.Sapper,     HoldsRange, Bursts,     AsSoldier,  0, 0, soldier                             | SparesStructures);
+        Nature(EnemyRole.Censer,     HoldsRange, Bursts,     AsSoldier,  0, 0, soldier | HoldsPistol               | SparesStructures);
+        Nature(EnemyRole.Bastion,    HoldsRange, Bursts,     Whole,      0, 0, soldier | HoldsPistol               | FacesTarget);
+        Nature(EnemyRole.Kite,       HoldsRange, Bursts,     Replaced,   0, 0, Flies                               | SparesStructures);
+        Nature(EnemyRole.Hound,      Storms,     Bursts,     Replaced,   0, 0, SparesStructures);
+        Nature(EnemyRole.Observer,   HoldsRange, Bursts,     AsSoldier,  0, 0, soldier | HoldsPistol               | SparesStructures);
+        Nature(EnemyRole.Shroud,     Storms,     Bursts,     AsSoldier,  0, 0, soldier);
+        Nature(EnemyRole.Medic,      HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
+        Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
+        Nature(EnemyRole.Leader,     HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
+        Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
+        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
+
+        static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, EnemyTraits traits)
+        {
+            var type = Types[role];
+            (type.tactics, type.fire, type.presence, type.traits) = (tactics, fire, presence, traits);
+            (type.fragGrenades, type.stunGrenades) = (frags, stuns);
+        }
     }
 
     private static void FillHabits()

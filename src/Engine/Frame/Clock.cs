@@ -81,39 +81,16 @@ public static class Clock
 /// </summary>
 public static class TimeScale
 {
-    private static readonly Dictionary<object, float> Wishes = [];
+    private static readonly Held<float> Wishes = Held.Lowest(1f);
 
-    public static float Current { get; private set; } = 1f;
+    public static float Current => Wishes.Value;
 
-    /// <summary>Keeps game time at or below this scale until the same owner releases it.</summary>
-    public static void Hold(object owner, float scale)
-    {
-        Wishes[owner] = Math.Max(0f, scale);
-        Settle();
-    }
+    /// <summary>Keeps game time at or below this scale until the same owner releases it or is destroyed.</summary>
+    public static void Hold(object owner, float scale) => Wishes.Hold(owner, Math.Max(0f, scale));
 
-    public static void Release(object owner)
-    {
-        if (Wishes.Remove(owner)) Settle();
-    }
+    public static void Release(object owner) => Wishes.Release(owner);
 
     /// <summary>A match is over, and with it every reason to slow its time.</summary>
-    public static void ReleaseAll()
-    {
-        Wishes.Clear();
-        Settle();
-    }
-
-    private static void Settle()
-    {
-        Current = 1f;
-        foreach (var wish in Wishes.Values) Current = Math.Min(Current, wish);
-    }
-
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics()
-    {
-        Wishes.Clear();
-        Current = 1f;
-    }
+    public static void ReleaseAll() => Wishes.ReleaseAll();
 }

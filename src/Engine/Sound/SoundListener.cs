@@ -9,8 +9,10 @@ public sealed class SoundListener : Component
     /// <summary>A cut-off this high muffles nothing.</summary>
     public const float OpenCutoff = 20_000f;
 
+    private const float LowestCutoff = 20f;
+
     private static readonly List<SoundListener> Ears = [];
-    private static readonly Dictionary<object, float> Filters = [];
+    private static readonly Held<float> Filter = Held.Lowest(OpenCutoff);
 
     [Live]
     public static SoundListener? Current => Ears.Count > 0 ? Ears[^1] : null;
@@ -19,42 +21,37 @@ public sealed class SoundListener : Component
     [Live]
     public static Transform? Ear => Current?.Transform ?? Camera.Main?.Transform;
 
-    /// <summary>0 to 1; sources that ignore it stay as loud as they are.</summary>
+    /// <summary>How loud the player wants everything, 0 to 1.</summary>
     public static float Volume { get; set; } = 1f;
 
+    /// <summary>Who wants everything quieter for a while holds a part of the volume.</summary>
+    public static Held<float> Duck { get; } = Held.Factor();
+
+    /// <summary>Volume and ducking together; sources that ignore the volume stay as loud as they are.</summary>
+    public static float Loudness => Volume * Duck;
+
     /// <summary>Holds every sound where it is, save those of sources that ignore it.</summary>
-    public static bool Paused { get; set; }
+    public static Held<bool> Paused { get; } = Held.Flag();
 
     /// <summary>In hertz; what lies above it is muffled.</summary>
-    public static float Cutoff { get; private set; } = OpenCutoff;
+    public static float Cutoff => Filter.Value;
 
-    /// <summary>Muffles everything above this frequency until the same owner releases it. The lowest wish wins.</summary>
-    public static void HoldFilter(object owner, float cutoff)
-    {
-        Filters[owner] = cutoff;
-        Settle();
-    }
+    /// <summary>Muffles everything above this frequency until the same owner releases it or is destroyed. The lowest wish wins.</summary>
+    public static void HoldFilter(object owner, float cutoff) => Filter.Hold(owner, Math.Max(LowestCutoff, cutoff));
 
-    public static void ReleaseFilter(object owner)
-    {
-        if (Filters.Remove(owner)) Settle();
-    }
+    public static void ReleaseFilter(object owner) => Filter.Release(owner);
 
     protected override void OnEnabled() => Ears.Add(this);
 
     protected override void OnDisabled() => Ears.Remove(this);
 
-    private static void Settle()
-    {
-        Cutoff = OpenCutoff;
-        foreach (var wish in Filters.Values) Cutoff = Math.Clamp(wish, 20f, Cutoff);
-    }
-
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
         Ears.Clear();
-        Filters.Clear();
-        (Volume, Paused, Cutoff) = (1f, false, OpenCutoff);
+        Filter.ReleaseAll();
+        Paused.ReleaseAll();
+        Duck.ReleaseAll();
+        Volume = 1f;
     }
 }

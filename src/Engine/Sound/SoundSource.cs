@@ -58,7 +58,7 @@ public sealed class SoundSource : Component
     /// <summary>Goes on while <see cref="SoundListener.Paused"/> holds the rest.</summary>
     public bool IgnorePause { get; set; }
 
-    /// <summary>Stays as loud as it is, whatever <see cref="SoundListener.Volume"/> says.</summary>
+    /// <summary>Stays as loud as it is, whatever <see cref="SoundListener.Loudness"/> says.</summary>
     public bool IgnoreVolume { get; set; }
 
     /// <summary>Stays clear when <see cref="SoundListener.HoldFilter"/> muffles the rest.</summary>
@@ -127,7 +127,7 @@ public sealed class SoundSource : Component
     /// <summary>How this source reaches the ears right now.</summary>
     internal Hearing Hear(in Ear ear, float delta)
     {
-        var volume = IgnoreVolume ? Volume : Volume * SoundListener.Volume;
+        var volume = IgnoreVolume ? Volume : Volume * SoundListener.Loudness;
         var flat = Hearing.Flat(volume, Pan, LowPass);
         if (SpatialBlend <= 0f) return flat;
 

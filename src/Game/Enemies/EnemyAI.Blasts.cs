@@ -142,7 +142,7 @@ public sealed partial class EnemyAI
         _burstPause = Math.Max(_burstPause, longer * (1f + 2f * closeness));
         GrenadeCancel();
         ReactFlash(closeness, minSeconds, maxSeconds);
-        var seconds = (minSeconds + (maxSeconds - minSeconds) * closeness) * (Archetype?.role == EnemyRole.Heavy ? 0.5f : 1f);
+        var seconds = (minSeconds + (maxSeconds - minSeconds) * closeness) * (Archetype?.Is(EnemyTraits.Lumbers) == true ? 0.5f : 1f);
         _stunnedUntil = Math.Max(_stunnedUntil, Clock.Time + seconds);
     }
 

@@ -76,15 +76,15 @@ public sealed partial class EnemyAI
 
     private float Spread(float distance, bool moving, int burstIndex)
     {
-        var role = Archetype!.role;
+        var fire = Archetype!.fire;
         var spread = AimError(distance);
         if (moving) spread *= 1.5f;
         spread *= 1f + 2f * _suppression;
         spread *= 1f + Math.Max(_scaling.burstClimb, 0f) * Math.Min(burstIndex, ThreatTuning.BurstClimbCap);
         if (_target!.isHuman && _target.Object.Get<PlayerNet>() is { HoldsSuppressor: true }) spread *= 1.25f;
         if (ProneSettled) spread *= ProneAimScale;
-        if (role == EnemyRole.Marksman) spread *= 1.06f;
-        if (role == EnemyRole.Heavy && distance > HeavyLongRange) spread /= HeavyLongRangeAccuracy;
+        if (fire == EnemyFire.AimedShots) spread *= 1.06f;
+        if (fire == EnemyFire.Rotary && distance > HeavyLongRange) spread /= HeavyLongRangeAccuracy;
         return spread;
     }
 
@@ -172,7 +172,7 @@ public sealed partial class EnemyAI
         _shotsInBurst = 0;
         _rangedBlocked += delta;
         if (_burstPause > 0f) _burstPause -= delta;
-        if (Archetype?.role != EnemyRole.Heavy || _heavyCycle < HeavyFireTime)
+        if (Archetype?.fire != EnemyFire.Rotary || _heavyCycle < HeavyFireTime)
         {
             Telegraph(0);
             return;

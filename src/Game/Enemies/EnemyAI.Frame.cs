@@ -140,16 +140,15 @@ public sealed partial class EnemyAI
 
         var blocked = _rangedBlocked;
         _rangedBlocked = 0f;
-        if (type.role == EnemyRole.Heavy) HeavyFire(delta, distance, blocked);
-        else if (type.role == EnemyRole.Marksman) MarksmanFire(type, delta, distance);
+        if (type.fire == EnemyFire.Rotary) HeavyFire(delta, distance, blocked);
+        else if (type.fire == EnemyFire.AimedShots) MarksmanFire(type, delta, distance);
         else BurstFire(type, delta, distance);
     }
 
     private void Face(EnemyArchetype type, Vector3 way, float distance, float delta)
     {
-        var planted = type.role is EnemyRole.Armored or EnemyRole.Heavy or EnemyRole.Bastion;
         Vector3 direction;
-        if (_meleeWindupLeft > 0f || _grenadeWindupLeft > 0f || (_hasLos && (_state == State.Engage || planted || distance < TurnToTargetWithin))) direction = way;
+        if (_meleeWindupLeft > 0f || _grenadeWindupLeft > 0f || (_hasLos && (_state == State.Engage || type.Is(EnemyTraits.FacesTarget) || distance < TurnToTargetWithin))) direction = way;
         else if (Clock.Time < _lookUntil) direction = _lookPoint - Transform.Position;
         else
         {
@@ -160,7 +159,7 @@ public sealed partial class EnemyAI
         if (_agent.Exists()) _agent.TurnsBody = false;
         direction = direction.Flat();
         if (direction.LengthSquared() <= 0.01f) return;
-        var rate = type.turnRate * (type.role == EnemyRole.Heavy && _heavyCycle is >= 0f and < HeavyFireTime ? HeavyTurnWhileFiring : 1f) * (ProneHeld ? ProneTurnScale : 1f);
+        var rate = type.turnRate * (type.fire == EnemyFire.Rotary && _heavyCycle is >= 0f and < HeavyFireTime ? HeavyTurnWhileFiring : 1f) * (ProneHeld ? ProneTurnScale : 1f);
         Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(direction), rate * delta);
     }
 

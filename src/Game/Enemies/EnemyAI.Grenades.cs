@@ -37,7 +37,7 @@ public sealed partial class EnemyAI
     /// <summary>True when fleeing takes the place of thinking.</summary>
     private bool GrenadeFlee()
     {
-        if (!Reacts || Archetype!.role == EnemyRole.Heavy || ProneHeld || _meleeWindupLeft > 0f) return false;
+        if (!Reacts || Archetype!.Is(EnemyTraits.Lumbers) || ProneHeld || _meleeWindupLeft > 0f) return false;
         if (_diveT >= 0f) return true;
         TickPlayerFrags();
         if (Threat() is not { } threat) return Clock.Time < _fleeUntil;

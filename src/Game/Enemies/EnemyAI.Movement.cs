@@ -75,7 +75,7 @@ public sealed partial class EnemyAI
 
     private bool SeekCover(EnemyArchetype type)
     {
-        if (type.role is EnemyRole.Rusher or EnemyRole.Heavy) return false;
+        if (type.tactics is EnemyTactics.Storms or EnemyTactics.Advances) return false;
         var threat = ThreatPos();
         if (!_cover.Exists() || !_cover.Protects(threat)) TryTakeCover(type, SeekCoverWithin, threat, anyRange: true);
         if (!_cover.Exists()) return false;

@@ -61,8 +61,8 @@ public sealed partial class EnemyAI
 
     private void ProneThink(EnemyArchetype type, float distance)
     {
-        if (type.role is not (EnemyRole.Standard or EnemyRole.Marksman)) return;
-        var marksman = type.role == EnemyRole.Marksman;
+        if (!type.Is(EnemyTraits.LiesDown)) return;
+        var marksman = type.tactics == EnemyTactics.Snipes;
         if (_proneOn)
         {
             if (WantsToStay(marksman)) return;

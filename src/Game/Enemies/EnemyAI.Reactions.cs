@@ -40,10 +40,9 @@ public sealed partial class EnemyAI
     /// <summary>A blast has made it lower its shield.</summary>
     public bool ShieldDown => HasRole(RsShieldDown);
 
-    private bool Reacts => Archetype is { } type && _state != State.Dead && !WoundedActive
-        && type.role is not (EnemyRole.Hornet or EnemyRole.Hound or EnemyRole.Kite);
+    private bool Reacts => Archetype?.Is(EnemyTraits.Reacts) == true && _state != State.Dead && !WoundedActive;
 
-    private bool IsSteady => Archetype is not { } type || type.role == EnemyRole.Heavy || BossDefs.IsBoss(type.role);
+    private bool IsSteady => Archetype is not { } type || type.Is(EnemyTraits.Lumbers) || BossDefs.IsBoss(type.role);
 
     /// <param name="rigLocal">Metres on a body of normal size: x to its right, y up.</param>
     public static HitZone ClassifyHit(Vector3 rigLocal, bool headshot)
@@ -60,7 +59,7 @@ public sealed partial class EnemyAI
     {
         if (!Reacts || IsDiving) return;
         var seconds = minSeconds + (maxSeconds - minSeconds) * Maths.Clamp01(closeness);
-        if (Archetype!.role == EnemyRole.Heavy) seconds *= 0.5f;
+        if (Archetype!.Is(EnemyTraits.Lumbers)) seconds *= 0.5f;
         if (!IsFlashed) _flashStart = Clock.Time;
         _flashUntil = Math.Max(_flashUntil, Clock.Time + seconds);
         SetRole(RsFlashed, true);
@@ -75,7 +74,7 @@ public sealed partial class EnemyAI
         SetRole(RsShieldDown, lowered);
     }
 
-    private bool HasRole(byte bit) => Archetype is not { role: EnemyRole.Kite } && (_roleState.Value & bit) != 0;
+    private bool HasRole(byte bit) => Archetype?.Is(EnemyTraits.Flies) != true && (_roleState.Value & bit) != 0;
 
     private void SetRole(byte bit, bool on) => _roleState.Value = (byte)(on ? _roleState.Value | bit : _roleState.Value & ~bit);
 

@@ -44,7 +44,7 @@ public sealed partial class EnemyAI
     }
 
     private bool CanHelp(EnemyAI other) => other != this && !other.IsDead && other._woundFlags.Value == 0 && !other._reviveTarget.Exists()
-        && other.Archetype is { role: EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker or EnemyRole.Armored }
+        && other.Archetype?.Is(EnemyTraits.Helps) == true
         && other.Health!.Fraction >= ReviveMinHealth && other._meleeWindupLeft <= 0f && other._specialTele == 0;
 
     private void BeginRevive(EnemyAI wounded)

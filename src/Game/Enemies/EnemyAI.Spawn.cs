@@ -4,7 +4,6 @@ namespace Quellor;
 public sealed partial class EnemyAI
 {
     private const float HeavyStart = -HeavySpin;
-    private const float HoundChest = 0.55f;
 
     /// <summary>Metres to either side of the shortest way.</summary>
     private const float FansOut = 1.8f;
@@ -28,7 +27,6 @@ public sealed partial class EnemyAI
         _agent = Object.Get<NavigationAgent>();
         Health = Object.Get<Health>();
         Combatant = Object.Get<Combatant>();
-        if (Combatant.Exists()) _standingChestHeight = Combatant.chestHeight;
         Body = Object.Get<EnemyBody>();
     }
 
@@ -90,7 +88,7 @@ public sealed partial class EnemyAI
         Archetype ??= GameAssets.I?.EnemyAt(_archetypeIndex.Value);
         if (Archetype is not { } type) return;
         if (Health.Exists()) Health.HeadScale = type.HeadScale;
-        if (Combatant.Exists() && type.role == EnemyRole.Hound) Combatant.chestHeight = _standingChestHeight = HoundChest;
+        if (Combatant.Exists()) Combatant.chestHeight = type.chestHeight;
         Body.Live()?.Build(type);
     }
 
@@ -113,11 +111,11 @@ public sealed partial class EnemyAI
         _heavyCycle = HeavyStart;
         _proneRetryAt = Clock.Time + 2f;
         _nextHintTime = Clock.Time + Dice.Rules.Range(0f, 0.6f);
-        _state = type.role switch
+        _state = type.tactics switch
         {
-            EnemyRole.Rusher => State.Charge,
-            EnemyRole.Flanker => State.Flank,
-            EnemyRole.Marksman => State.Vantage,
+            EnemyTactics.Storms => State.Charge,
+            EnemyTactics.Flanks => State.Flank,
+            EnemyTactics.Snipes => State.Vantage,
             _ => State.Advance,
         };
         Alive.Add(this);

@@ -9,8 +9,6 @@ public sealed partial class EnemyAI
     private const float NearMissRadius = 1f;
     private const float SightBonusWithin = 30f;
     private const float BulwarkPeopleRange = 30f;
-    private const float StructureHeavyRetaliate = 22f;
-    private const float StructureRetaliate = 12f;
     private const float RecentDamage = 4f;
     private const float GlanceSeconds = 1.5f;
 
@@ -110,7 +108,7 @@ public sealed partial class EnemyAI
             var score = distance;
             if (body.IsDowned) score += 40f;
             if (body == _target) score -= 6f;
-            if (HurtBy(body) && !(type.role == EnemyRole.Heavy && IsBehind(body))) score -= 12f;
+            if (HurtBy(body) && !(type.Is(EnemyTraits.Lumbers) && IsBehind(body))) score -= 12f;
             if (distance < SightBonusWithin && score - 10f < least && Combatant.CanSee(eye, body.ChestPoint)) score -= 10f;
             if (score >= least) continue;
             best = body;
@@ -124,7 +122,7 @@ public sealed partial class EnemyAI
             var distance = Vector3.Distance(Transform.Position, built.Transform.Position);
             var score = distance;
             if (built == _target) score -= 6f;
-            if (built.engaging == Combatant && HurtLately) score -= type.role is EnemyRole.Bastion or EnemyRole.Heavy ? StructureHeavyRetaliate : StructureRetaliate;
+            if (built.engaging == Combatant && HurtLately) score -= type.sentryGrudge;
             if (distance < SightBonusWithin && score - 10f < least && Combatant.CanSee(eye, built.ChestPoint)) score -= 10f;
             if (score >= least) continue;
             best = built;
@@ -145,7 +143,7 @@ public sealed partial class EnemyAI
     {
         get
         {
-            if (Archetype?.role != EnemyRole.Heavy) return false;
+            if (Archetype?.Is(EnemyTraits.Lumbers) != true) return false;
             foreach (var body in Combatant.PlayerSide)
                 if (body.IsActive && !body.IsDowned
                     && Vector3.DistanceSquared(body.Transform.Position, Transform.Position) <= BulwarkPeopleRange * BulwarkPeopleRange) return true;
@@ -153,6 +151,5 @@ public sealed partial class EnemyAI
         }
     }
 
-    public bool CanTargetStructures => Archetype is { } type && type.role is not (EnemyRole.Hornet or EnemyRole.Sapper or EnemyRole.Censer or EnemyRole.Kite
-        or EnemyRole.Observer or EnemyRole.FlameJuggernaut or EnemyRole.PlagueDoctor or EnemyRole.Hound);
+    public bool CanTargetStructures => Archetype?.Is(EnemyTraits.SparesStructures) == false;
 }

@@ -45,12 +45,12 @@ public sealed partial class EnemyAI
         _wantRun = _moveRequested = false;
         if (GrenadeThinkPre()) return;
         var distance = Vector3.Distance(Transform.Position, _target.Transform.Position);
-        switch (type.role)
+        switch (type.tactics)
         {
-            case EnemyRole.Rusher or EnemyRole.Shroud or EnemyRole.Hound: ThinkRusher(distance); break;
-            case EnemyRole.Flanker: ThinkFlanker(type, distance); break;
-            case EnemyRole.Marksman: ThinkMarksman(type, distance); break;
-            case EnemyRole.Heavy: ThinkHeavy(distance); break;
+            case EnemyTactics.Storms: ThinkRusher(distance); break;
+            case EnemyTactics.Flanks: ThinkFlanker(type, distance); break;
+            case EnemyTactics.Snipes: ThinkMarksman(type, distance); break;
+            case EnemyTactics.Advances: ThinkHeavy(distance); break;
             default: ThinkStandard(type, distance); break;
         }
 
@@ -65,7 +65,7 @@ public sealed partial class EnemyAI
         _telegraphTimer = 0f;
         _losTime = 0f;
         _shotsInBurst = 0;
-        if (type.role == EnemyRole.Heavy) _heavyCycle = HeavyStart;
+        if (type.fire == EnemyFire.Rotary) _heavyCycle = HeavyStart;
         _reactionLeft = ReactionDelay();
     }
 

@@ -33,7 +33,7 @@ public sealed partial class EnemyAI
     private Vector3 _hideAnchor;
 
     /// <summary>The arm goes back, as everybody sees.</summary>
-    public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { } type && !HasOwnSpecial(type.role);
+    public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 };
 
     public float GrenadeWindup01 => GrenadeWindingUp ? Maths.Clamp01(SpecialWindupTime / GrenadeWindup) : 0f;
 
@@ -41,14 +41,10 @@ public sealed partial class EnemyAI
 
     public static int NextGrenadeId() => _nextGrenadeId++;
 
-    private static bool HasOwnSpecial(EnemyRole role) => role is >= EnemyRole.Hornet and <= EnemyRole.Observer;
-
     private void GrenadeInit(EnemyArchetype type)
     {
         _grenadeReadyTime = Clock.Time + GrenadeFirstDelay;
-        if (HasOwnSpecial(type.role)) return;
-        _fragsLeft = type.fragGrenades >= 0 ? type.fragGrenades : type.role is EnemyRole.Standard or EnemyRole.Armored ? 1 : 0;
-        _stunsLeft = type.stunGrenades >= 0 ? type.stunGrenades : type.role == EnemyRole.Flanker ? 1 : 0;
+        (_fragsLeft, _stunsLeft) = (type.fragGrenades, type.stunGrenades);
     }
 
     /// <summary>True when a grenade, one's own or another's, takes the place of thinking.</summary>
@@ -145,7 +141,7 @@ public sealed partial class EnemyAI
     private bool EnemiesNear(Vector3 point, float radius)
     {
         foreach (var enemy in Alive)
-            if (enemy != this && !enemy.IsDead && enemy.Archetype?.role != EnemyRole.Hornet && (enemy.Transform.Position - point).Flat().Length() < radius) return true;
+            if (enemy != this && !enemy.IsDead && enemy.Archetype?.Is(EnemyTraits.Flies) != true && (enemy.Transform.Position - point).Flat().Length() < radius) return true;
         return false;
     }
 

@@ -24,7 +24,6 @@ public sealed partial class EnemyAI
     private float _crawlUntil;
     private bool _crawlPicked;
     private float _getUpLeft;
-    private float _standingChestHeight;
     private WeaponInstance? _woundSidearm;
 
     /// <summary>Down and crawling.</summary>
@@ -49,7 +48,7 @@ public sealed partial class EnemyAI
     private void OnWoundFlagsChanged(byte before, byte now)
     {
         WoundChangedTime = Clock.Time;
-        if (Combatant.Exists()) Combatant.chestHeight = (now & WfDown) != 0 ? WoundChestHeight : _standingChestHeight;
+        if (Combatant.Exists()) Combatant.chestHeight = (now & WfDown) != 0 ? WoundChestHeight : Archetype?.chestHeight ?? Combatant.chestHeight;
     }
 
     private void SetWound(byte bit, bool on) => _woundFlags.Value = (byte)(on ? _woundFlags.Value | bit : _woundFlags.Value & ~bit);
@@ -65,7 +64,7 @@ public sealed partial class EnemyAI
 
     private bool WoundEligible(DamageInfo hit) =>
         !_woundedOnce && !MatchOver
-        && Archetype is { role: EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker or EnemyRole.Marksman }
+        && Archetype?.Is(EnemyTraits.Crawls) == true
         && hit is { kind: DamageKind.Bullet, headshot: false } && hit.amount < WoundMaxHitFraction * Health!.max && Clock.Time >= _nextWoundAllowed
         && (WaveDirector.I.Live() is not { } director || director.EnemiesRemaining >= WoundMinRemaining)
         && Alive.Count(static enemy => enemy.IsWounded) < WoundMaxConcurrent && Dice.Rules.Chance(WoundChance);

@@ -22,7 +22,6 @@ public sealed partial class EnemyAI : NetworkComponent
     public const float HeavyVentSeconds = 2.5f;
 
     private const float StandingEye = 1.6f;
-    private const float HoundEye = 0.62f;
     private const float DefaultPause = 1f;
 
     private readonly Replicated<byte> _roleState = new();
@@ -105,7 +104,7 @@ public sealed partial class EnemyAI : NetworkComponent
     public static bool BossShieldAt(Vector3 point) => false;
 
     public Vector3 EyePoint => IsProne && !ProneBusy ? ProneEye()
-        : Transform.Position + Vector3.UnitY * (Archetype?.role == EnemyRole.Hound ? HoundEye : IsWounded ? WoundEyeHeight : StandingEye) * EnemySize.Visual(Archetype);
+        : Transform.Position + Vector3.UnitY * (IsWounded ? WoundEyeHeight : Archetype?.eyeHeight ?? StandingEye) * EnemySize.Visual(Archetype);
 
     private float PauseScale => (1f + 1.5f * _suppression) * (_scaling.burstPause > 0f ? _scaling.burstPause : DefaultPause);
 

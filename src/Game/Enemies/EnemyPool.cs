@@ -8,13 +8,13 @@ public static class EnemyPool
     public static EnemyAI? Spawn(EnemyArchetype? type, Vector3 position, Quaternion rotation, EnemyScaling scaling, EnemyVariant variant)
     {
         if (!Net.IsServer || type is null) return null;
-        if (EnemyTemplates.For(type.role) is not { } template)
+        if ((type.template ?? GameAssets.I?.enemyTemplate) is not { } template)
         {
             Log.Error("[EnemyPool] GameAssets.enemyTemplate is not set");
             return null;
         }
 
-        if (Navigation.Sample(position, SnapDistance, out var onGround)) position = onGround;
+        if (!type.Is(EnemyTraits.Flies) && Navigation.Sample(position, SnapDistance, out var onGround)) position = onGround;
         var body = template.Spawn(position, rotation);
         body.Name = type.displayName;
         var enemy = body.Get<EnemyAI>()!;

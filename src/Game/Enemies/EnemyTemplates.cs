@@ -1,35 +1,26 @@
 namespace Quellor;
 
-/// <summary>The templates that enemies are spawned from, one for each kind of body. The type of an enemy decides the rest.</summary>
+/// <summary>The templates that enemies are spawned from. A type that isn't a plain soldier names its own.</summary>
 public static class EnemyTemplates
 {
-    private static readonly Dictionary<EnemyRole, Template> ByRole = [];
-
     /// <summary>Name of the template of all who are people.</summary>
     public const string People = "Enemy";
 
-    /// <summary>Roles without a kind of their own are people.</summary>
-    public static Template? For(EnemyRole role) => ByRole.GetValueOrDefault(role) ?? GameAssets.I?.enemyTemplate;
-
-    /// <summary>Gives some roles a body of this kind. Called in a load hook of <see cref="LoadPhase.CodeLoaded"/>, so that all peers know it.</summary>
+    /// <summary>
+    /// What all enemies have in common, with this kind of body. Called in a load hook of <see cref="LoadPhase.CodeLoaded"/>, so that all
+    /// peers know it.
+    /// </summary>
     /// <param name="more">What else such an enemy needs, such as a <see cref="NavigationAgent"/> to walk with.</param>
-    public static void Define<TBody>(string name, ReadOnlySpan<EnemyRole> roles, Action<SceneObject>? more = null) where TBody : EnemyBody, new()
+    public static Template Define<TBody>(string name, Action<SceneObject>? more = null) where TBody : EnemyBody, new() => Templates.Define(name, enemy =>
     {
-        var template = Templates.Define(name, enemy =>
-        {
-            enemy.Layer = GameLayers.Enemy;
-            enemy.Add<NetworkObject>();
-            enemy.Add<NetworkTransform>();
-            enemy.Add<Health>(health => health.team = Team.Enemies);
-            enemy.Add<NetHealth>();
-            enemy.Add<Combatant>();
-            more?.Invoke(enemy);
-            enemy.Add<TBody>();
-            enemy.Add<EnemyAI>();
-        });
-        foreach (var role in roles) ByRole[role] = template;
-    }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => ByRole.Clear();
+        enemy.Layer = GameLayers.Enemy;
+        enemy.Add<NetworkObject>();
+        enemy.Add<NetworkTransform>();
+        enemy.Add<Health>(health => health.team = Team.Enemies);
+        enemy.Add<NetHealth>();
+        enemy.Add<Combatant>();
+        more?.Invoke(enemy);
+        enemy.Add<TBody>();
+        enemy.Add<EnemyAI>();
+    });
 }

@@ -12,5 +12,5 @@ public sealed partial class SoldierBody : EnemyBody
     protected override IReadOnlyList<Renderer> Skin => _body.Puppet.renderers;
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => EnemyTemplates.Define<SoldierBody>(EnemyTemplates.People, [], enemy => enemy.Add<NavigationAgent>());
+    internal static void Register() => EnemyTemplates.Define<SoldierBody>(EnemyTemplates.People, enemy => enemy.Add<NavigationAgent>());
 }

@@ -38,7 +38,7 @@ public sealed partial class PlayerEquipment
         }
     }
 
-    private bool CanHoldGear => _combat.Live() is { Disabled: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
+    private bool CanHoldGear => _combat.Live() is { Disabled.Value: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
 
     private void ClaymoreKey()
     {

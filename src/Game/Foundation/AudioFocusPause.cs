@@ -2,9 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// Silences everything while the player is in another program, and turns the fight down while the report of a run is read.
-/// Comes last in the frame, so that its loudness is the one that counts.
 /// </summary>
-[Order(late: 32_000)]
 public sealed class AudioFocusPause : Component
 {
     private const float ReportGain = 0.316f;
@@ -61,31 +59,20 @@ public sealed class AudioFocusPause : Component
     protected override void OnLateUpdate()
     {
         if (ReportUp) _reportGain = Maths.MoveTowards(_reportGain, ReportGain, ReportRate * Clock.UnscaledDelta);
-        else if (_reportGain < 1f)
-        {
-            _reportGain = 1f;
-            if (!Held) SoundListener.Volume = MatchConfig.masterVolume;
-        }
-
-        if (Held) SoundListener.Volume = 0f;
-        else if (_reportGain < 1f) SoundListener.Volume = Math.Min(SoundListener.Volume, MatchConfig.masterVolume * _reportGain);
+        else _reportGain = 1f;
+        SoundListener.Duck.Hold(this, Held ? 0f : _reportGain);
     }
 
     protected override void OnDestroyed()
     {
         if (_instance != this) return;
-        (_instance, ReportUp, _reportGain) = (null, false, 1f);
-        if (!Held) return;
-        Held = false;
-        SoundListener.Volume = MatchConfig.masterVolume;
+        (_instance, Held, ReportUp, _reportGain) = (null, false, false, 1f);
     }
 
     private void Refresh()
     {
-        var held = _focusLost || _appPaused;
-        if (held == Held) return;
-        Held = held;
-        SoundListener.Volume = held ? 0f : MatchConfig.masterVolume;
+        Held = _focusLost || _appPaused;
+        SoundListener.Duck.Hold(this, Held ? 0f : _reportGain);
     }
 
     private static void ForgetReport(Scene scene) => ReportUp = false;

@@ -107,7 +107,7 @@ public sealed class BlastConcussion : Component
         var now = _ring * Envelope();
         SoundListener.HoldFilter(this, SoundListener.OpenCutoff * MathF.Pow(CutoffMin / SoundListener.OpenCutoff, now));
         var duck = 1f - DuckMax * now;
-        if (!AudioFocusPause.Held) SoundListener.Volume = duck * MatchConfig.masterVolume;
+        SoundListener.Duck.Hold(this, duck);
         var part = _ringAge / _ringLength;
         var fade = part < 0.04f ? part / 0.04f : 1f - Maths.SmoothStep(0f, 1f, (part - 0.04f) / 0.96f);
         _tone.Volume = SoundBank.Trim(ToneKey) * ToneVolume * _ring * fade / Math.Max(duck, 0.3f) * GameSettings.EffectsVolume;
@@ -119,7 +119,7 @@ public sealed class BlastConcussion : Component
         _ring = _ringLength = _ringAge = 0f;
         SoundListener.ReleaseFilter(this);
         _tone.Stop();
-        if (!AudioFocusPause.Held) SoundListener.Volume = MatchConfig.masterVolume;
+        SoundListener.Duck.Release(this);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

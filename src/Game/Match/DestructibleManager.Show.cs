@@ -70,7 +70,7 @@ public sealed partial class DestructibleManager
         foreach (var collider in item.colliders)
             if (collider.Exists()) collider.Enabled = whole;
         if (item.obstacle.Exists()) item.obstacle.Enabled = whole;
-        if (item.health.Exists()) item.health.Invulnerable = !whole;
+        if (item.health.Exists()) item.health.Invulnerable.HoldWhile(item, !whole);
         if (item.kind != DestructibleKind.Light) item.intact.Live()?.SetActive(whole);
         item.broken.Live()?.SetActive(!whole);
     }

@@ -9,9 +9,6 @@ public sealed partial class Downable
     private const float SelfReviveHelperRange = 12f;
     public const float SecondWindShieldSeconds = 10f;
 
-    /// <summary>This component has made the body invulnerable, and undoes it.</summary>
-    private bool _kitShield;
-
     private float _shieldUntil = -1f;
 
     public bool HasPendingSelfRevive => SelfReviving || (IsDowned && Object.Get<PlayerEquipment>() is { HasSelfRevive: true });
@@ -24,7 +21,7 @@ public sealed partial class Downable
     {
         if (_shieldUntil <= 0f || (Clock.Time < _shieldUntil && GameSession.I.Live() is not { IsGameOver: true })) return;
         _shieldUntil = -1f;
-        DropShield();
+        HoldShield();
     }
 
     /// <summary>True when the body has just got up.</summary>
@@ -37,7 +34,7 @@ public sealed partial class Downable
             SelfReviving = true;
             _beingRevived.Value = true;
             _progress.Value = 0f;
-            _kitShield = Shield();
+            HoldShield();
         }
 
         if (!SelfReviving) return false;
@@ -47,30 +44,19 @@ public sealed partial class Downable
         CompleteRevive();
         if (!health!.IsAlive) return true;
         health.Heal(health.max);
-        if (Shield()) _shieldUntil = Clock.Time + SecondWindShieldSeconds;
+        _shieldUntil = Clock.Time + SecondWindShieldSeconds;
+        HoldShield();
         equipment.ServerSecondWindUsed();
         return true;
-    }
-
-    private bool Shield()
-    {
-        if (health!.Invulnerable) return false;
-        return health.Invulnerable = true;
     }
 
     private void EndSelfRevive()
     {
         SelfReviving = false;
-        if (!_kitShield) return;
-        _kitShield = false;
-        DropShield();
+        HoldShield();
     }
 
-    /// <summary>Whoever has got out stays safe.</summary>
-    private void DropShield()
-    {
-        if (health.Exists() && WaveDirector.I.Live() is not { Extracted: true }) health.Invulnerable = false;
-    }
+    private void HoldShield() => health!.Invulnerable.HoldWhile(this, SelfReviving || _shieldUntil > 0f);
 
     private bool HelperNear()
     {

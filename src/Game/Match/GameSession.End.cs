@@ -7,8 +7,6 @@ public sealed partial class GameSession
     private const float OverrunSlowMo = 0.35f;
     private const float OverrunSlowMoSeconds = 0.8f;
 
-    private static readonly object SlowMotion = new();
-
     private GameOverPanel? _gameOverPanel;
     private bool _gameOverShown;
     private float _slowMoUntil = -1f;
@@ -92,7 +90,7 @@ public sealed partial class GameSession
         _gameOverPanel = GameOverPanel.Create(Transform);
         _gameOverPanel.Show(BuildSummary(), Net.IsServer, lateJoin, InputDevices.LastUsed == InputKind.Gamepad);
         if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
-        TimeScale.Hold(SlowMotion, OverrunSlowMo);
+        TimeScale.Hold(this, OverrunSlowMo);
         _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;
     }
 
@@ -109,7 +107,7 @@ public sealed partial class GameSession
     private void EndSlowMotion()
     {
         _slowMoUntil = -1f;
-        TimeScale.Release(SlowMotion);
+        TimeScale.Release(this);
     }
 
     private void GameOverInput()

@@ -3,8 +3,6 @@ namespace Quellor;
 // A pause stops the world only when nobody else is in it. The pointer is free whenever something can be clicked.
 public sealed partial class GameSession
 {
-    private static readonly object Pause = new();
-
     private PauseMenu? _pauseMenu;
     private PauseMenu.Role _shownRole;
 
@@ -20,9 +18,7 @@ public sealed partial class GameSession
         if (paused && IsGameOver) return;
         IsPaused = paused;
         var frozen = paused && !CoopRunning;
-        if (frozen) TimeScale.Hold(Pause, 0f);
-        else TimeScale.Release(Pause);
-        SoundListener.Paused = frozen;
+        StopWorld(frozen);
         LockCursor(!paused);
         FreezeLocal(paused);
         _shownRole = PauseRole;
@@ -73,18 +69,24 @@ public sealed partial class GameSession
         return $"{CoopFix2Rules.PauseMode(CoopFix2Rules.HostRoomPause, solo, room)}  ·  {map.ToUpperInvariant()}  ·  WAVE {WaveDirector.I.Live()?.ShownWave ?? 1}";
     }
 
-    private static void FreezeLocal(bool frozen)
+    private void FreezeLocal(bool frozen)
     {
         if (!PlayerCombat.Local.Exists()) return;
-        PlayerCombat.Local.Disabled = frozen;
-        if (PlayerCombat.Local.Object.Get<PlayerMotor>() is { } motor) motor.Frozen = frozen;
+        PlayerCombat.Local.Disabled.HoldWhile(this, frozen);
+        PlayerCombat.Local.Object.Get<PlayerMotor>()?.Frozen.HoldWhile(this, frozen);
+    }
+
+    private void StopWorld(bool stopped)
+    {
+        if (stopped) TimeScale.Hold(this, 0f);
+        else TimeScale.Release(this);
+        SoundListener.Paused.HoldWhile(this, stopped);
     }
 
     private void EndPause()
     {
         IsPaused = false;
-        TimeScale.Release(Pause);
-        SoundListener.Paused = false;
+        StopWorld(false);
         HidePauseMenu();
     }
 
@@ -96,6 +98,8 @@ public sealed partial class GameSession
 
     private void LocalInput()
     {
+        // A partner may come or go while settings or a question cover the menu.
+        if (IsPaused) StopWorld(!CoopRunning);
         if (ConfirmDialog.Blocking || SettingsMenu.Blocking) return;
         if (IsGameOver)
         {

@@ -29,8 +29,8 @@ public sealed partial class Health : Component
     /// <summary>Factor on hits while down: enemies can finish a downed body, but not at once.</summary>
     public float downedDamageScale = 0.35f;
 
-    /// <summary>A factor on hits on everybody who can be downed; null when none is at work.</summary>
-    public static Func<DamageInfo, float>? PeopleIncoming { get; set; }
+    /// <summary>A factor on hits on everybody who can be downed.</summary>
+    public static Held<Func<DamageInfo, float>> PeopleIncoming { get; } = HitFactor();
 
     /// <summary>Hit points; while downed, what is left of the downed pool.</summary>
     public float Current { get; private set; }
@@ -42,10 +42,10 @@ public sealed partial class Health : Component
     /// <summary>Waiting for a revive, or bleeding out.</summary>
     public bool IsDowned { get; private set; }
 
-    public bool Invulnerable { get; set; }
+    public Held<bool> Invulnerable { get; } = Held.Flag();
 
-    /// <summary>Factor on every hit; perks and spawn protection set it.</summary>
-    public float IncomingScale { get; set; } = 1f;
+    /// <summary>Factor on every hit, for perks, spawn protection and the like.</summary>
+    public Held<float> IncomingScale { get; } = Held.Factor();
 
     /// <summary>Armour points lost per point of damage soaked.</summary>
     public float ArmorWearScale { get; set; } = 1f;
@@ -56,8 +56,8 @@ public sealed partial class Health : Component
     /// <summary>Factor on bullets. The shot resolver reads it.</summary>
     public float BulletScale { get; set; } = 1f;
 
-    /// <summary>A body's own rule for what a hit is worth; below 0 counts as 0.</summary>
-    public Func<DamageInfo, float>? HitScale { get; set; }
+    /// <summary>A body's own rules for what a hit is worth; below 0 counts as 0.</summary>
+    public Held<Func<DamageInfo, float>> HitScale { get; } = HitFactor();
 
     /// <summary>A client's copy of a body that the host decides about.</summary>
     public bool IsMirror { get; set; }
@@ -212,10 +212,12 @@ public sealed partial class Health : Component
             if (WaveDirector.I.Live() is { } director) damage = ScaledByWave(damage, hit, fromEnemy, director);
         }
 
-        if (HitScale is { } own) damage *= Math.Max(0f, own(hit));
-        if (canBeDowned && PeopleIncoming is { } people) damage *= people(hit);
+        damage *= HitScale.Value(hit);
+        if (canBeDowned) damage *= PeopleIncoming.Value(hit);
         return damage;
     }
+
+    private static Held<Func<DamageInfo, float>> HitFactor() => new(static _ => 1f, static (one, other) => hit => one(hit) * Math.Max(0f, other(hit)));
 
     private float ScaledByWave(float damage, DamageInfo hit, bool fromEnemy, WaveDirector director)
     {
@@ -258,5 +260,5 @@ public sealed partial class Health : Component
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => PeopleIncoming = null;
+    internal static void ResetStatics() => PeopleIncoming.ReleaseAll();
 }

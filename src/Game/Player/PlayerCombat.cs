@@ -28,13 +28,13 @@ public sealed partial class PlayerCombat : Component
     public int playerIndex;
 
     /// <summary>Something else has the hands: the gun is out of sight.</summary>
-    public bool HideViewModel;
+    public Held<bool> HideViewModel { get; } = Held.Flag();
 
     /// <summary>A short line for the player's screen.</summary>
     public event Action<string>? Toast;
 
-    /// <summary>Combat input is ignored while this is set.</summary>
-    public bool Disabled { get; set; }
+    /// <summary>Combat input is ignored.</summary>
+    public Held<bool> Disabled { get; } = Held.Flag();
 
     /// <summary>Helps a comrade up.</summary>
     public bool IsReviving => _holdTarget.Live() is ReviveInteractable;

@@ -39,7 +39,7 @@ public sealed partial class PlayerInputReader : Component
     public bool UsingGamepadLast => deviceSet == DeviceSet.Gamepad || (deviceSet == DeviceSet.Any && InputDevices.LastUsed == InputKind.Gamepad);
 
     /// <summary>Something on the screen has the player's hands.</summary>
-    private bool UiOwnsInput => _owner.Live() is { Disabled: true } || GameSession.I.Live() is { IsPaused: true } || ConfirmDialog.IsOpen;
+    private bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || ConfirmDialog.IsOpen;
 
     protected override void OnCreated() => _owner = Object.Get<PlayerCombat>();
 

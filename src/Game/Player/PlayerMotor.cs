@@ -43,7 +43,7 @@ public sealed partial class PlayerMotor : Component
     private float _lastGroundY;
 
     /// <summary>Neither moves nor looks.</summary>
-    public bool Frozen { get; set; }
+    public Held<bool> Frozen { get; } = Held.Flag();
 
     public float Yaw { get; private set; }
 

@@ -44,7 +44,7 @@ public static class GunProgress
         }
 
         var before = entry.kills;
-        entry.kills += kills;
+        entry.kills = Profile.Sum(entry.kills, kills);
         _dirty = true;
         if (Unlocked is null || gun.IsRewardGun) return;
         foreach (var attachment in Attachments.Sold)

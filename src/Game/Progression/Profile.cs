@@ -96,14 +96,17 @@ public static partial class Profile
     public static bool RecordRun(string scene, int waveReached, int kills, int headshots, int wavesCleared)
     {
         D.runs++;
-        D.kills += kills;
-        D.headshots += headshots;
-        D.wavesCleared += wavesCleared;
+        D.kills = Sum(D.kills, kills);
+        D.headshots = Sum(D.headshots, headshots);
+        D.wavesCleared = Sum(D.wavesCleared, wavesCleared);
         var best = waveReached > BestWave(scene);
         if (best) Preferences.Set(BestKey + scene, waveReached);
         Save();
         return best;
     }
+
+    /// <summary>A count that is full stays full.</summary>
+    internal static int Sum(int count, int more) => (int)Math.Clamp((long)count + more, 0, int.MaxValue);
 
     public static void Save()
     {

@@ -14,6 +14,7 @@ public sealed partial class ProgressionTracker : Component
     private const float BatchDelay = 0.2f;
 
     private readonly List<string> _pendingLines = [];
+    private readonly BelievableDeeds _believable = new();
     private PlayerCombat? _combat;
     private RunSummary? _summary;
     private float _startTime;
@@ -56,6 +57,7 @@ public sealed partial class ProgressionTracker : Component
     public RunSummary FinishRun(string scene, int waveReached)
     {
         if (_summary is not null) return _summary;
+        if (Net.IsClientOnly) waveReached = BelievableDeeds.Wave(waveReached);
         var before = Profile.BestWave(scene);
         _summary = new RunSummary
         {
@@ -135,11 +137,12 @@ public sealed partial class ProgressionTracker : Component
             CountHit();
         }
 
-        if (report.kills < 1) return;
-        Kills += report.kills;
+        var kills = Net.IsClientOnly ? _believable.Kills(report.kills, Clock.Time) : report.kills;
+        if (kills < 1) return;
+        Kills += kills;
         if (report.headshot) Headshots++;
-        if (report.damageDealt > 0f && _combat.Live() is { IsMeleeing: false, Current: { } gun }) GunProgress.AddKills(gun.data, report.kills);
-        Pay(XpKill * report.kills + (report.headshot ? XpHeadshot : 0));
+        if (report.damageDealt > 0f && _combat.Live() is { IsMeleeing: false, Current: { } gun }) GunProgress.AddKills(gun.data, kills);
+        Pay(XpKill * kills + (report.headshot ? XpHeadshot : 0));
     }
 
     /// <summary>A shot is heard and lands in the same frame, in either order.</summary>
@@ -155,9 +158,10 @@ public sealed partial class ProgressionTracker : Component
         if (phase == WavePhase.Active) HoldBanner(StartBannerHold);
         if (phase != WavePhase.WaveComplete) return;
         HoldBanner(ClearBannerHold);
-        if (Finished) return;
+        if (Finished || (Net.IsClientOnly && !_believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
         var wave = Math.Max(1, WaveDirector.I.Live()?.CurveWave ?? 1);
+        if (Net.IsClientOnly) wave = BelievableDeeds.Wave(wave);
         Pay(Maths.RoundToInt(MapDifficulty.WaveXp * (wave * XpPerWave)));
         Profile.Save();
         GunProgress.Save();

@@ -7,6 +7,13 @@ public sealed class EnemyArchetype
 
     public string displayName = "Soldier";
     public EnemyRole role = EnemyRole.Standard;
+    public EnemyTraits traits;
+    public EnemyTactics tactics;
+    public EnemyFire fire;
+    public EnemyPresence presence;
+
+    /// <summary>What it is made of: its kind of body, its mind, and what it can do beyond a soldier's trade. Null is a plain soldier.</summary>
+    public Template? template;
 
     /// <summary>Hit points before the wave scales them.</summary>
     public float health = 100f;
@@ -18,6 +25,13 @@ public sealed class EnemyArchetype
     public float frontPlateMultiplier = 1f;
     public float backPackMultiplier = 1f;
     public float scale = 1f;
+
+    /// <summary>Metres above its feet from which a body of normal size sees.</summary>
+    public float eyeHeight = 1.6f;
+
+    /// <summary>Metres above its feet that others aim at.</summary>
+    public float chestHeight = 1.25f;
+
     public Color bodyColor = new(0.45f, 0.42f, 0.36f);
     public Color accentColor = new(0.8f, 0.2f, 0.15f);
 
@@ -71,10 +85,13 @@ public sealed class EnemyArchetype
     /// <summary>Look of the mines it lays.</summary>
     public Template? mineArt;
 
-    /// <summary>Carried frags; negative takes the role's usual number.</summary>
-    public int fragGrenades = -1;
+    /// <summary>How much it prefers a sentry that shoots at it, in metres that the sentry may be farther away than a person.</summary>
+    public float sentryGrudge = 12f;
 
-    public int stunGrenades = -1;
+    /// <summary>Carried at spawn.</summary>
+    public int fragGrenades;
+
+    public int stunGrenades;
     public int smokeGrenades;
     public float voicePitch;
     public int killReward = 60;
@@ -85,4 +102,7 @@ public sealed class EnemyArchetype
 
     /// <summary>What a head hit is worth on this body, relative to the weapon's own factor.</summary>
     public float HeadScale => Math.Max(0.5f * headMultiplier, 0.1f);
+
+    /// <summary>Whether it has all of these traits.</summary>
+    public bool Is(EnemyTraits all) => (traits & all) == all;
 }

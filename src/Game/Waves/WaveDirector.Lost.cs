@@ -31,7 +31,7 @@ public sealed partial class WaveDirector
         _nextLookAfter = now + LookAfterNext;
         _lookAfter = (_lookAfter + 1) % EnemyAI.Alive.Count;
         var enemy = EnemyAI.Alive[_lookAfter];
-        if (enemy.IsDead || enemy.WoundedActive) return;
+        if (enemy.IsDead || enemy.WoundedActive || enemy.Archetype?.Is(EnemyTraits.Flies) == true) return;
 
         var at = enemy.Transform.Position;
         var outside = !OnMapGround(at);

@@ -35,17 +35,11 @@ public sealed partial class WaveDirector
         return count;
     }
 
-    /// <summary>In place of those who fly and of hounds, plain riflemen come.</summary>
-    [Pending("Aircraft and hounds")]
-    private static EnemyArchetype? Archetype(EnemyRole role) => GameAssets.I?.Enemy(role switch
-    {
-        EnemyRole.Kite or EnemyRole.Hornet or EnemyRole.Hound => EnemyRole.Standard,
-        _ => role,
-    });
+    private static EnemyArchetype? Archetype(EnemyRole role) =>
+        GameAssets.I?.Enemy(role) is { presence: EnemyPresence.Replaced } ? GameAssets.I.Enemy(EnemyRole.Standard) : GameAssets.I?.Enemy(role);
 
-    /// <summary>Whether waves bring this role by now, and it does what it is known for. Menus speak of nobody else.</summary>
-    [Pending("Special roles")]
-    public static bool Brings(EnemyRole role) => role != EnemyRole.Censer && Archetype(role)?.role == role;
+    /// <summary>Whether waves bring this role by now, and it does all that it is known for. Menus speak of nobody else.</summary>
+    public static bool Brings(EnemyRole role) => GameAssets.I?.Enemy(role) is { presence: EnemyPresence.Whole };
 
     /// <summary>Sends some of a role at once, ahead of whatever waits. For whoever tries out an enemy.</summary>
     public void ForceSpawn(EnemyRole role, int count, EnemyVariant variant = EnemyVariant.None)

@@ -8,14 +8,16 @@ internal static class GroundQueries
     public static bool Nearest(WalkableCells cells, Vector3 point, float radius, out GroundPoint nearest, ReachableGround? within = null)
     {
         nearest = GroundPoint.None;
-        int centerX = cells.ColumnX(point.X), centerZ = cells.ColumnZ(point.Z);
+        // From a point beside the grid the search begins at the border, wherever the point is.
+        int centerX = Math.Clamp(cells.ColumnX(point.X), 0, cells.Width - 1), centerZ = Math.Clamp(cells.ColumnZ(point.Z), 0, cells.Depth - 1);
+        var outside = SquaredDistance(cells, point);
         var best = radius * radius;
-        var farthest = (int)MathF.Ceiling(radius / cells.Cell);
+        var farthest = Math.Min((int)MathF.Ceiling(radius / cells.Cell), Math.Max(cells.Width, cells.Depth));
         for (var ring = 0; ring <= farthest; ring++)
         {
             // Everything in this ring lies at least this far away.
-            var gap = (ring - 1) * cells.Cell;
-            if (ring > 1 && gap * gap > best) break;
+            var gap = Math.Max(0, ring - 1) * cells.Cell;
+            if (outside + gap * gap > best) break;
             for (var z = Math.Max(0, centerZ - ring); z <= Math.Min(cells.Depth - 1, centerZ + ring); z++)
             {
                 var step = ring == 0 || z == centerZ - ring || z == centerZ + ring ? 1 : 2 * ring;
@@ -71,6 +73,13 @@ internal static class GroundQueries
         var isThere = x == endX && z == endZ;
         end = new GroundPoint(isThere ? goal with { Y = cells.HeightAt(column, floor, goal) } : cells.Closest(column, floor, goal), floor);
         return false;
+    }
+
+    /// <summary>From a point to the grid, seen from above.</summary>
+    private static float SquaredDistance(WalkableCells cells, Vector3 point)
+    {
+        var beside = new Vector2(point.X, point.Z);
+        return Vector2.DistanceSquared(beside, Vector2.Clamp(beside, cells.Origin, cells.Origin + new Vector2(cells.Width, cells.Depth) * cells.Cell));
     }
 
     private static void Consider(WalkableCells cells, int column, Vector3 point, ReachableGround? within, ref float best, ref GroundPoint nearest)

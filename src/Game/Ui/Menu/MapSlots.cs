@@ -9,6 +9,7 @@ public static class MapSlots
     private static readonly (string Word, EnemyRole Role)[] Names =
     [
         ("drone", EnemyRole.Hornet), ("gunship", EnemyRole.Kite), ("heli", EnemyRole.Kite), ("dog", EnemyRole.Hound), ("gas", EnemyRole.Censer),
+        ("sapper", EnemyRole.Sapper), ("mortar", EnemyRole.MortarCrew), ("heavy gun", EnemyRole.GunCrew),
     ];
 
     /// <summary>All maps of this build, by the rank that opens them.</summary>

@@ -1,0 +1,45 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What a pause stops, and that nothing of it stays behind.</summary>
+public sealed class PauseTests : GameTest
+{
+    [Fact]
+    public void A_match_that_is_left_while_it_is_paused_leaves_no_silence_and_no_tied_hands()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        GameSession.I!.SetPaused(true);
+        Loop.Step(0.02f);
+        Assert.True(SoundListener.Paused && Clock.Scale == 0f && PlayerCombat.Local!.Disabled);
+        GameSession.I.Restart();
+        Loop.StepFor(0.5f);
+        Assert.False(SoundListener.Paused || PlayerCombat.Local!.Disabled || PlayerCombat.Local.motor!.Frozen);
+        Assert.Equal(1f, Clock.Scale);
+    }
+
+    [Fact]
+    public void Time_runs_for_a_partner_who_comes_while_the_host_is_in_the_settings_and_stops_when_he_leaves()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Loop.StepFor(1f);
+        GameSession.I!.SetPaused(true);
+        SettingsMenu.Open();
+        Loop.StepFor(0.5f);
+        Assert.Equal(0f, Clock.Scale);
+
+        using (Coop.Guest())
+        {
+            for (var left = 600; left > 0 && GameSession.I.players.Count < 2; left--) Partner.Step(1f / 60f);
+            Partner.Play(0.2f);
+            Assert.True(Clock.Scale == 1f && !SoundListener.Paused && SettingsMenu.IsOpen);
+            NetworkManager.Current!.Disconnect(NetworkManager.Current.ConnectedClients[^1], "");
+            Partner.Play(0.2f);
+        }
+
+        Assert.Equal(0f, Clock.Scale);
+        Assert.Empty(Errors);
+    }
+}
