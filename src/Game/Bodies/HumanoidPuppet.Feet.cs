@@ -98,11 +98,16 @@ public sealed partial class HumanoidPuppet
         if (foot.Y < lowest) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, foot with { Y = lowest }, leg.Lower.Position);
     }
 
-    /// <summary>Lifts whoever has his knees in the ground, and draws up feet that reach into it, as while somebody gets up.</summary>
-    private void KeepLegsAbove(float ground)
+    /// <summary>Whoever gets up doesn't do it with his knees in the ground.</summary>
+    private void LiftKnees(float ground)
     {
         var knees = Math.Min(_leftLeg.Lower.Position.Y, _rightLeg.Lower.Position.Y) - KneeUp * HumanScale;
         if (knees < ground) _hips.Position += Vector3.UnitY * (ground - knees);
+    }
+
+    /// <summary>Draws up legs that still reach into the ground.</summary>
+    private void DrawUpFeet(float ground)
+    {
         Draw(_leftLeg);
         Draw(_rightLeg);
 
