@@ -66,6 +66,17 @@ public sealed class Soldiers : Shot
             yield return $"close-{i + 1}";
         }
 
+        // Both hands from the right and from the left.
+        for (var i = 0; i < 4; i++)
+            foreach (var side in (string[])["right", "left"])
+            {
+                var one = _bodies[Close[i]];
+                one.Transform.Rotation = Look.Yaw(side == "right" ? 90f : 270f);
+                Run(1f);
+                Watch(one.MuzzlePosition - one.MuzzleForward * 0.45f + new Vector3(0f, 0.05f, -0.9f), 0f, 40f);
+                yield return $"hands-{i + 1}-{side}";
+            }
+
         foreach (var body in _bodies) body.Transform.Rotation = Look.Yaw(20f);
         Run(1.5f);
         Watch(new Vector3(-4f * Step, 1.6f, -8.2f), 0f, 50f);

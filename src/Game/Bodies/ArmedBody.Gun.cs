@@ -63,7 +63,7 @@ public sealed partial class ArmedBody
         if (InHands is not { } gun || frame.rightHandOff > 0.5f) return frame;
         GunHold.Close(ref frame, gun, GunPivot);
         if (ReloadHand(gun) is not { } busy) return frame;
-        (frame.leftHand, frame.palmL) = (busy, Vector3.Zero);
+        (frame.leftHand, frame.palmL, frame.handDirL) = (busy, Vector3.Zero, Vector3.Zero);
         return frame;
     }
 

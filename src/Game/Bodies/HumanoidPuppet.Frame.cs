@@ -41,8 +41,8 @@ public sealed partial class HumanoidPuppet
 
         public bool fistL, fistR;
 
-        /// <summary>Where the right hand points, from the wrist on.</summary>
-        public Vector3 handDirR;
+        /// <summary>Where the hands point, from the wrist on.</summary>
+        public Vector3 handDirR, handDirL;
 
         public Quaternion? handRotL;
 

@@ -81,7 +81,7 @@ public sealed partial class SoldierBody
     private void HoldAndLook(in BodyPose pose, ref HumanoidPuppet.Frame frame)
     {
         frame.headW *= (1f - _flashW) * (1f - 0.5f * _duckW);
-        if (pose.LeftHand is { } elsewhere) (frame.leftHand, frame.fistL, frame.palmL) = (elsewhere, false, Vector3.Zero);
+        if (pose.LeftHand is { } elsewhere) (frame.leftHand, frame.fistL, frame.palmL, frame.handDirL) = (elsewhere, false, Vector3.Zero, Vector3.Zero);
         if (_body.Gun is null || frame.rightHandOff > 0.5f) return;
         // A hand before the eyes.
         if (_flashW > 0.3f) frame.palmL = -Transform.Forward;
