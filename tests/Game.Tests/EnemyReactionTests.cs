@@ -84,15 +84,19 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     [Fact]
-    public void A_strong_blast_lowers_a_shield_for_a_moment()
+    public void A_shield_stops_some_of_a_blast_before_it_and_a_strong_one_lowers_it_for_a_moment()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
         var bearer = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Bastion), PlayerCombat.Local!.Transform.Position + Vector3.UnitX * 4f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
         Loop.StepFor(1f, 1f / 30f);
+        var (place, ahead) = (bearer.Transform.Position, bearer.Transform.Forward);
+        Assert.Equal(0.45f, EnemyAI.BlastDamageScale(bearer.Combatant, place + ahead * 2f));
+        Assert.Equal(1f, EnemyAI.BlastDamageScale(bearer.Combatant, place - ahead * 2f));
         bearer.Health!.ApplyDamage(new DamageInfo { kind = DamageKind.Explosion, amount = 11f });
         Assert.False(bearer.ShieldDown);
         bearer.Health.ApplyDamage(new DamageInfo { kind = DamageKind.Explosion, amount = 60f });
         Assert.True(bearer.ShieldDown);
+        Assert.Equal(1f, EnemyAI.BlastDamageScale(bearer.Combatant, place + ahead * 2f));
         Loop.StepFor(1.4f, 1f / 30f);
         Assert.False(bearer.ShieldDown);
     }
@@ -105,7 +109,7 @@ public sealed class EnemyReactionTests : GameTest
         var grenade = new SceneObject("Grenade");
         grenade.Transform.Position = soldiers[0].Transform.Position + Vector3.UnitY * 0.1f;
         var near = soldiers.Where(one => Vector3.Distance(one.Transform.Position, grenade.Transform.Position) < 5f).ToList();
-        EnemyAI.TrackPlayerGrenade(grenade.Transform, 3f, 6f);
+        Reactions.Track(grenade.Transform, 3f, 6f);
         Loop.StepFor(3f, 1f / 30f);
         Assert.Contains(near, one => one.IsDiving || Vector3.Distance(one.Transform.Position, grenade.Transform.Position) > 5.5f);
     }

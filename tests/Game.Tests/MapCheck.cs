@@ -1,48 +1,146 @@
 namespace Quellor.Game.Tests;
 
-/// <summary>Goes over a loaded map and names every point of its plan that the match couldn't use.</summary>
-internal sealed class MapCheck(Vector3 holdout)
+/// <summary>Goes over a loaded map as the match will use it, and names every place that it couldn't use.</summary>
+internal sealed partial class MapCheck
 {
+    private const int MostBreakables = 128;
+
+    private readonly string _map = Scenes.Active.Name;
+    private readonly Vector3 _holdout;
     private readonly NavigationPath _path = new();
+    private readonly List<SpawnRegion> _gates = Scenes.FindAll<SpawnRegion>();
     private readonly List<MeshRenderer> _renderers = Scenes.FindAll<MeshRenderer>();
+
+    public MapCheck()
+    {
+        var spawns = GameSession.I!.playerSpawns;
+        if (spawns.Length < 2) Faults.Add("Two players need a start each.");
+        if (spawns.Length > 0) _holdout = spawns[0].Position;
+    }
 
     public List<string> Faults { get; } = [];
 
-    /// <summary>Walkable at its height, and reachable from the place to hold.</summary>
-    public void Ground(string name, Vector3 at, float radius = 0.6f)
+    public MapCheck All()
     {
-        if (!Navigation.Sample(at, radius, out var ground)) Faults.Add($"{name}: no ground within {radius} m of {at}");
-        else if (MathF.Abs(ground.Y - at.Y) > 0.2f) Faults.Add($"{name}: the ground lies at {ground.Y}, not at {at.Y}");
-        else if (!Navigation.FindPath(holdout, ground, _path) || _path.Status != PathStatus.Complete) Faults.Add($"{name}: no way leads there");
+        Match();
+        Starts();
+        Gates();
+        Stations();
+        Cover();
+        FixedPlaces();
+        Zone();
+        Air();
+        Names();
+        return this;
     }
 
-    public void OpenSky(string name, Vector3 at)
+    /// <summary>What every match looks for once.</summary>
+    private void Match()
     {
-        if (Physics.Ray(at + Vector3.UnitY * 0.3f, Vector3.UnitY, 200f, Combatant.EnvMask, out var hit)) Faults.Add($"{name}: \"{hit.Collider!.Object.Name}\" hangs over it");
-        // Flat things without a collider, such as sails and nets, count as roofs too.
-        foreach (var renderer in _renderers)
+        One<GameSession>(networked: true);
+        One<WaveDirector>(networked: true);
+        One<DestructibleManager>(networked: true);
+        One<Economy>();
+        One<MoodController>();
+        if (_map != "Zirodidez") One<PlayArea>();
+        var items = Scenes.FindFirst<DestructibleManager>()?.items ?? [];
+        if (items.Length > MostBreakables) Faults.Add($"{items.Length} breakable things, more than {MostBreakables}");
+        if (Scenes.FindFirst<MoodController>() is { } mood && !mood.moods.Any(one => one.name == mood.startMood)) Faults.Add($"No mood is called \"{mood.startMood}\".");
+
+        void One<T>(bool networked = false) where T : Component
         {
-            var bounds = renderer.Bounds;
-            if (bounds.Size is { Y: <= 0.8f, X: >= 2f, Z: >= 2f } size && size.X * size.Z <= 2_500f && bounds.Min.Y > at.Y + 1f && bounds.Contains(at with { Y = bounds.Min.Y }))
-                Faults.Add($"{name}: \"{renderer.Object.Name}\" counts as a roof over it");
+            var found = Scenes.FindAll<T>();
+            if (found.Count != 1) Faults.Add($"{found.Count} {typeof(T).Name}, not one");
+            else if (networked && found[0].Object.Get<NetworkObject>() is null) Faults.Add($"{typeof(T).Name} isn't networked.");
         }
     }
 
-    /// <summary>Nothing within an upright box over the ground.</summary>
-    public void Clear(string name, Vector3 at, float width, float from, float to)
+    /// <summary>Players start here, come back here, and companions gather around them.</summary>
+    private void Starts()
     {
-        var found = new Collider[1];
-        var half = new Vector3(width * 0.5f, (to - from) * 0.5f, width * 0.5f);
-        if (Physics.OverlapBox(at + Vector3.UnitY * (from + to) * 0.5f, half, Quaternion.Identity, Combatant.EnvMask, found) > 0) Faults.Add($"{name}: \"{found[0].Object.Name}\" stands in the way");
+        foreach (var spawn in GameSession.I!.playerSpawns) Ground(spawn.Object.Name, spawn.Position);
+        var start = GameSession.I.playerSpawns[0];
+        foreach (var aside in (ReadOnlySpan<Vector3>)[new(2.5f, 0f, 0f), new(-2.5f, 0f, 0f), new(0f, 0f, -2.5f)]) Ground($"beside the first start ({aside.X}, {aside.Z})", start.TransformPoint(aside), 1.5f);
     }
 
-    public void Lane(string name, Vector3 at, float yaw, float length)
+    private void Gates()
     {
-        if (Physics.Ray(at + Vector3.UnitY * 0.8f, Look.Yaw(yaw).Forward(), length, Combatant.EnvMask, out var hit)) Faults.Add($"{name}: \"{hit.Collider!.Object.Name}\" blocks the lane after {hit.Distance:0.0} m");
+        const float FromStart = 18f, Apart = 1.2f;
+        if (_gates.Count is < 6 or > 8) Faults.Add($"{_gates.Count} gates, not 6 to 8");
+        if (_gates.DistinctBy(gate => gate.zone).Count() != _gates.Count) Faults.Add("Two gates have the same zone.");
+        if (_gates.Count(gate => gate.openFromWave == 1) < 2) Faults.Add("The first wave comes through a single gate.");
+        foreach (var region in _gates)
+        {
+            Ground($"gate {region.zone}", region.GatePosition);
+            if (region.points.Length is < 4 or > 8) Faults.Add($"gate {region.zone}: {region.points.Length} places, not 4 to 8");
+            for (var i = 0; i < region.points.Length; i++)
+            {
+                var (point, name) = (region.points[i].Position, $"{region.zone} {region.points[i].Object.Name}");
+                Ground(name, point);
+                foreach (var spawn in GameSession.I!.playerSpawns)
+                {
+                    if (Combatant.CanSee(spawn.Position + Vector3.UnitY * 1.6f, point + Vector3.UnitY * 1.2f)) Faults.Add($"{name}: seen from {spawn.Object.Name}");
+                    if (Flat(point, spawn.Position) < FromStart) Faults.Add($"{name}: too close to {spawn.Object.Name}");
+                }
+
+                for (var k = 0; k < i; k++)
+                    if (Flat(point, region.points[k].Position) < Apart) Faults.Add($"{name}: no room beside {region.points[k].Object.Name}");
+                if (!SpawnPockets.TryExit(point, out var exit) || SpawnPockets.Contains(exit)) Faults.Add($"{name}: no way out of the room");
+            }
+        }
     }
 
-    public void Hidden(string name, Vector3 from, Vector3 watcher)
+    private void Stations()
     {
-        if (Combatant.CanSee(watcher + Vector3.UnitY * 1.6f, from + Vector3.UnitY * 1.2f)) Faults.Add($"{name}: seen from {watcher}");
+        var found = Scenes.FindAll<Armory>();
+        foreach (var kind in Enum.GetValues<ArmoryKind>())
+            if (found.Count(station => station.kind == kind) != 1) Faults.Add($"{found.Count(station => station.kind == kind)} stations for {kind}, not one");
+        foreach (var station in found)
+        {
+            var (name, at) = ($"station {station.kind}", station.Transform.Position);
+            // Where it stands, rounded to decimetres, is its name on the net: a shade more or less must not change it.
+            if (OnEdge(at.X) || OnEdge(at.Z)) Faults.Add($"{name}: {at} lies between two decimetres");
+            if (station.Object.Get<Collider>() is null) Faults.Add($"{name}: nothing to aim at");
+            var front = station.Transform.TransformPoint(new Vector3(0f, 0f, 1.15f));
+            Ground($"in front of {name}", front, 0.3f);
+            if (Blocked(station.Transform.TransformPoint(new Vector3(0f, 1.2f, 0.5f)), station.Transform.TransformPoint(new Vector3(0f, 1.6f, 2.4f)), out var what)) Faults.Add($"{name}: hidden behind \"{what}\"");
+        }
+
+        static bool OnEdge(float value) => MathF.Abs(MathF.Abs(value * 10f % 1f) - 0.5f) < 0.1f;
     }
+
+    private void Cover()
+    {
+        const int Fewest = 100, Most = 300;
+        if (CoverPoint.All.Count is < Fewest or > Most) Faults.Add($"{CoverPoint.All.Count} places to take cover, not {Fewest} to {Most}");
+        foreach (var point in CoverPoint.All)
+            if (!point.IsHard) Faults.Add($"cover at {point.Transform.Position}: nothing solid in front");
+    }
+
+    /// <summary>Whoever leaves the zone is brought back, so all ground must lie in it.</summary>
+    private void Zone()
+    {
+        if (!PlayZones.TryGet(_map, out var zone)) Faults.Add("The map has no play zone.");
+        var pockets = _gates.ConvertAll(PlayZones.PocketOf);
+        var outside = Navigation.Triangles().Vertices.Where(corner => !PlayZones.InsideRects(zone, corner) && !pockets.Exists(pocket => PlayZones.In(pocket, corner, 0f))).Distinct().ToList();
+        if (outside.Count > 0) Faults.Add($"ground outside the zone at {outside.Count} points, such as {outside[0]}");
+    }
+
+    /// <summary>Aircraft cross the map at 55 m.</summary>
+    private void Air()
+    {
+        const float Free = 48f, Around = 200f;
+        foreach (var collider in Scenes.FindAll<Collider>())
+            if (collider.Bounds is var bounds && bounds.Max.Y > Free && bounds.Min.X < Around && bounds.Max.X > -Around && bounds.Min.Z < Around && bounds.Max.Z > -Around)
+                Faults.Add($"\"{collider.Object.Name}\" reaches up to {bounds.Max.Y:0} m, where aircraft fly");
+    }
+
+    /// <summary>Names tell what things are made of, those of groups last of all: one that says "Wood" would make everything in it wood.</summary>
+    private void Names()
+    {
+        foreach (var root in Scenes.FindAll<Collider>().Select(collider => collider.Transform.Root.Object).Distinct())
+            if (root.Get<Collider>() is null && root.Get<MeshRenderer>() is null && SurfaceLookup.FromName(root.Name, out _)) Faults.Add($"The group \"{root.Name}\" is named like a material.");
+    }
+
+    private static float Flat(Vector3 a, Vector3 b) => (a - b).Flat().Length();
 }

@@ -11,10 +11,10 @@ public sealed class SharedPlaneTests : GameTest
             && Vector3.Dot(Vector3.Cross(B - A, point - A), Normal) > 0f && Vector3.Dot(Vector3.Cross(C - B, point - B), Normal) > 0f && Vector3.Dot(Vector3.Cross(A - C, point - C), Normal) > 0f;
     }
 
-    [Fact]
-    public void No_two_surfaces_of_the_port_share_a_plane()
+    [Theory, MemberData(nameof(MapTests.Maps), MemberType = typeof(MapTests))]
+    public void No_two_surfaces_of_a_map_share_a_plane(string map)
     {
-        Scenes.LoadNow("Zirodidez");
+        Scenes.LoadNow(map);
         var faces = new List<Face>();
         foreach (var renderer in Scenes.FindAll<MeshRenderer>())
             if (renderer is { Static: true, Mesh: { } mesh } && renderer.Materials.All(look => !look!.SeeThrough)) Collect(renderer, mesh, faces);

@@ -3,34 +3,23 @@ namespace Quellor.Content;
 /// <summary>Containers, and what stands about between them: where its middle is, and the axis along which it lies.</summary>
 public sealed partial class Zirodidez
 {
-    private static readonly (float X, float Z, char Along, int High)[] YardContainers =
-    [
-        (-21.5f, -16, 'x', 1), (-10.8f, -14, 'z', 1), (17.3f, -9.5f, 'z', 1), (-12, 39, 'z', 1), (2, 45.5f, 'x', 1),
-        (24, 40, 'x', 1), (-34, 34.5f, 'x', 1), (-40, 25.5f, 'z', 1), (27, 2, 'z', 2), (27, 9, 'z', 2),
-        (34, -2, 'x', 1), (34, 8, 'z', 2), (41, 12, 'x', 2), (30, 18, 'x', 1), (43, 22, 'z', 2),
-        (24, 22, 'z', 1), (33, 28, 'x', 1), (41, -8, 'z', 2), (28, -11, 'x', 2), (36, -15, 'x', 1),
-        (25, -20, 'z', 1), (35, -24, 'x', 2), (-18, -28, 'x', 1), (22, -29, 'x', 1),
-    ];
+    private const string YardContainers =
+        """
+        -21.5,-16x -10.8,-14z 17.3,-9.5z -12,39z 2,45.5x 24,40x -34,34.5x -40,25.5z 27,2z2 27,9z2 34,-2x 34,8z2 41,12x2 30,18x 43,22z2 24,22z 33,28x 41,-8z2
+        28,-11x2 36,-15x 25,-20z 35,-24x2 -18,-28x 22,-29x
+        """;
 
-    private static readonly (float X, float Z, char Along, int High)[] QuayContainers = [(-30, -37.5f, 'x', 2), (14, -37, 'x', 1), (22, -42, 'x', 1)];
+    private const string QuayContainers = "-30,-37.5x2 14,-37x 22,-42x";
 
-    private static readonly (float X, float Z, char Along)[] YardCover =
-    [
-        (-12.5f, 1.5f, 'z'), (-10.5f, -6, 'z'), (0, 6.5f, 'x'), (-8, 9, 'x'), (8.5f, -8.5f, 'x'), (3, -13, 'x'), (-4, -17, 'x'),
-        (8.8f, -14, 'z'), (15, 1, 'z'), (-23.5f, 3, 'z'), (-17, -11, 'x'), (15, -20, 'x'), (-23, -19.5f, 'z'), (5.5f, 10, 'x'),
-        (-17, 13, 'x'), (-31, 38, 'x'), (-17, 46, 'x'), (-5, 41.5f, 'x'), (8, 41.5f, 'x'), (16, 46, 'x'), (28, 45, 'x'),
-        (33, 38, 'z'), (44, 42, 'z'), (-38, 42.5f, 'z'), (-45, 36, 'z'), (-33, 27, 'z'), (-29, 20, 'x'), (-36, 13, 'z'),
-        (-43, 9, 'x'), (-31, 1, 'z'), (-40, -1, 'x'), (-35, -9, 'z'), (-44, -12, 'x'), (-31, -16, 'x'), (-39, -29, 'z'),
-        (-44, -32, 'z'), (22.5f, 15, 'z'), (37, 3, 'x'), (44, 5, 'z'), (31, 13, 'z'), (46, 17, 'x'), (36, 20, 'x'),
-        (29, 25, 'z'), (38, 32, 'z'), (24, 31, 'x'), (23, -7, 'z'), (33, -7, 'x'), (45, -14, 'x'), (31, -18, 'z'),
-        (41, -20, 'z'), (28, -27, 'x'), (40, -28, 'x'), (-23, -32, 'x'), (-13, -26, 'x'), (-1, -27, 'x'), (5, -31, 'x'),
-        (13, -31, 'x'), (19, -25, 'z'), (28, -32, 'z'), (37, -33, 'x'), (31, -41, 'z'),
-    ];
+    private const string YardCover =
+        """
+        -12.5,1.5z -10.5,-6z 0,6.5x -8,9x 8.5,-8.5x 3,-13x -4,-17x 8.8,-14z 15,1z -23.5,3z -17,-11x 15,-20x -23,-19.5z 5.5,10x -17,13x -31,38x -17,46x -5,41.5x
+        8,41.5x 16,46x 28,45x 33,38z 44,42z -38,42.5z -45,36z -33,27z -29,20x -36,13z -43,9x -31,1z -40,-1x -35,-9z -44,-12x -31,-16x -39,-29z -44,-32z
+        22.5,15z 37,3x 44,5z 31,13z 46,17x 36,20x 29,25z 38,32z 24,31x 23,-7z 33,-7x 45,-14x 31,-18z 41,-20z 28,-27x 40,-28x -23,-32x -13,-26x -1,-27x 5,-31x
+        13,-31x 19,-25z 28,-32z 37,-33x 31,-41z
+        """;
 
-    private static readonly (float X, float Z, char Along)[] QuayCover =
-    [
-        (-33, -43, 'x'), (-15, -42.5f, 'z'), (-15, -36.5f, 'x'), (-6, -43, 'x'), (4, -37, 'z'), (9, -43, 'x'), (17, -40, 'z'), (26, -37, 'x'),
-    ];
+    private const string QuayCover = "-33,-43x -15,-42.5z -15,-36.5x -6,-43x 4,-37z 9,-43x 17,-40z 26,-37x";
 
     private static readonly (float X, float Z)[] LampPoles =
     [
@@ -45,11 +34,11 @@ public sealed partial class Zirodidez
     private void PlaceCover()
     {
         _kit.Group("Stock");
-        foreach (var (x, z, along, high) in YardContainers) _kit.Container(x, z, along, high);
-        foreach (var (x, z, along, high) in QuayContainers) _kit.Container(x, z, along, high, Quay);
+        _kit.Containers(YardContainers);
+        _kit.Containers(QuayContainers, Quay);
         foreach (var (x, z) in Drums) _kit.Drum(x, z);
         foreach (var (x, z) in Canisters) _kit.Canister(x, z);
-        foreach (var (x, z, along) in YardCover) _kit.CoverBlock(x, z, along);
-        foreach (var (x, z, along) in QuayCover) _kit.CoverBlock(x, z, along, Quay);
+        _kit.Cover(YardCover);
+        _kit.Cover(QuayCover, Quay);
     }
 }

@@ -30,7 +30,7 @@ public sealed partial class Zirodidez
             {
                 var crust = Noise.Layered(px * 0.022f + 60f, pz * 0.022f + 60f, 4);
                 return Color.Lerp(new Color(0.66f, 0.6f, 0.53f), new Color(0.98f, 0.96f, 0.92f), Maths.SmoothStep(0f, 1f, (crust - 0.38f) * 4f));
-            }), _kit.Palette.Salt);
+            }), Salt);
 
         var bank = new MeshBuilder();
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-420f, -47.7f), (47.7f, 420f)])

@@ -11,8 +11,8 @@ public sealed partial class Zirodidez
         LampTower(new Vector3(-44f, 0f, 18.5f), 15f);
         Crane(new Vector3(-20.25f, Quay, -39.75f), yaw: 152f);
         Gantry();
-        _kit.Mound((-33f, -27f), (-31.5f, -26f), 2.6f);
-        _kit.Mound((36f, 43f), (35.5f, 39f), 2.2f);
+        _kit.Mound("Salt mound", (-33f, -27f), (-31.5f, -26f), 2.6f, Salt);
+        _kit.Mound("Salt mound", (36f, 43f), (35.5f, 39f), 2.2f, Salt);
     }
 
     private void Silo(Vector3 foot, float radius, float height)

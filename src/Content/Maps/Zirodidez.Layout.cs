@@ -24,25 +24,25 @@ public sealed partial class Zirodidez
         _kit.Wall("Wall yard E", (20f, 20.3f), (-22f, 6f), 2.4f, (-8f, -1.5f));
         _kit.Wall("Wall yard N", (-26.3f, 8f), (14f, 14.3f), 2.4f, (-9f, -4f), (-24f, -20f));
         _kit.Canopy("Canopy", (5.5f, 11f), (-4.5f, 2f), 2.9f);
-        _kit.SackStack((7f, 10f), (-3.5f, -1.5f), 1.3f);
-        _kit.Deck("Concrete plinth", (-14.8f, -11f), (6.8f, 9.8f), 0.31f, _kit.Palette.Concrete);
-        _kit.Deck("Concrete kerb", (-19f, -11f), (-21.5f, -17f), 0.06f, _kit.Palette.Concrete);
+        _kit.SackStack("Salt sack stack", (7f, 10f), (-3.5f, -1.5f), 1.3f, Surfaces.Sack());
+        _kit.Block("Concrete plinth", (-14.8f, -11f), (6.8f, 9.8f), 0.31f, _kit.Palette.Concrete);
+        _kit.Block("Concrete kerb", (-19f, -11f), (-21.5f, -17f), 0.06f, _kit.Palette.Concrete);
         _kit.House("Harbour office", (-45f, -36f), (-25f, -16.5f), 3.2f, "E 1.8@-19, N 1.8@-42, wE 2@-22.5, wN 2@-38.5", _kit.Palette.Brick, _kit.Palette.Concrete);
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-44.2f, 0f, -22.4f), 90f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-39.2f, 0f, -24.45f), 0f);
-        _kit.PutSolid("Cabinet", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-44.4f, 0f, -18.6f), 90f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-44.4f, 0f, -18.6f), 90f);
         _kit.HangingLamp(new Vector3(-40.5f, 2.35f, -20.7f), 3.2f, 7f, 8f);
-        _kit.Sign("HARBOUR", new Vector3(-35.95f, 2.8f, -20.8f), 270f, 0.46f, Color.Hex("#f1e6c8"));
+        _kit.Sign("OFFICE", new Vector3(-35.95f, 2.8f, -20.8f), 270f, 0.46f, Color.Hex("#f1e6c8"));
     }
 
     private void BuildQuay()
     {
-        _kit.Group("Waterfront");
-        _kit.Deck("Concrete quay", (-37f, 29f), (-45.4f, -34f), Quay, _kit.Palette.Concrete, -4f);
-        _kit.Deck("Concrete pier", (-14f, -2f), (-55.3f, -45.4f), Quay, _kit.Palette.Concrete, 0.6f);
-        _kit.Ramp("Concrete ramp W", (-42f, -37f), (-38.6f, -34.4f), 0f, Quay, towards: 90f);
-        _kit.Ramp("Concrete ramp E", (29f, 34f), (-37.5f, -34.5f), 0f, Quay, towards: 270f);
-        _kit.Ramp("Concrete ramp mid", (-9f, -4f), (-34f, -29.5f), 0f, Quay, towards: 180f);
+        _kit.Group("Harbour side");
+        _kit.Block("Concrete quay", (-37f, 29f), (-45.4f, -34f), (-4f, Quay), _kit.Palette.Concrete);
+        _kit.Block("Concrete pier", (-14f, -2f), (-55.3f, -45.4f), (0.6f, Quay), _kit.Palette.Concrete);
+        _kit.Ramp("Concrete ramp W", (-42f, -37f), (-38.6f, -34.4f), Quay, towards: 90f);
+        _kit.Ramp("Concrete ramp E", (29f, 34f), (-37.5f, -34.5f), Quay, towards: 270f);
+        _kit.Ramp("Concrete ramp mid", (-9f, -4f), (-34f, -29.5f), Quay, towards: 180f);
         _kit.PutSolid("Truck", Vehicles.Truck(), _kit.Palette.Painted, new Vector3(-15.5f, 0f, -30.2f), 84f);
         _kit.Backdrop("Tug", Vehicles.Tug(), _kit.Palette.Painted, new Vector3(15.5f, SeaLevel, -48.6f), 87f, shadows: true);
         foreach (var x in (ReadOnlySpan<float>)[-33f, -24f, -17f, 1.5f, 8f, 15f, 22f, 27f]) _kit.Bollard(new Vector3(x, Quay, -44.8f));
@@ -70,15 +70,16 @@ public sealed partial class Zirodidez
 
     private void PlaceGates()
     {
-        _kit.Group("Gates");
-        //        zone         landmark   where                              out    from wave
-        _kit.Gate("North",     "Hall",   new Vector3(-4.5f, 0f, 49.5f),      0f,   1);
-        _kit.Gate("NorthEast", "Field",  new Vector3(47.5f, 0f, 34f),        90f,  4);
-        _kit.Gate("NorthWest", "Tower",  new Vector3(-47.5f, 0f, 31f),       270f, 2);
-        _kit.Gate("West",      "Office", new Vector3(-47.5f, 0f, -6f),       270f, 1);
-        _kit.Gate("East",      "Stacks", new Vector3(47.5f, 0f, 2f),         90f,  1);
-        _kit.Gate("SouthEast", "Silo",   new Vector3(47.5f, 0f, -28f),       90f,  3);
-        _kit.Gate("Pier",      "Crane",  new Vector3(-8.5f, Quay, -47.5f),   180f, 6);
+        _kit.Group("Entrances");
+        const float Gap = 5f;
+        //        zone         landmark   where                              out    from wave  looks like
+        _kit.Gate("North",     "Hall",   new Vector3(-4.5f, 0f, 49.5f),      0f,   1, GateFace.Shed,      Gap);
+        _kit.Gate("NorthEast", "Field",  new Vector3(47.5f, 0f, 34f),        90f,  4, GateFace.Yard,      Gap);
+        _kit.Gate("NorthWest", "Tower",  new Vector3(-47.5f, 0f, 31f),       270f, 2, GateFace.Garage,    Gap);
+        _kit.Gate("West",      "Office", new Vector3(-47.5f, 0f, -6f),       270f, 1, GateFace.Stairwell, Gap);
+        _kit.Gate("East",      "Stacks", new Vector3(47.5f, 0f, 2f),         90f,  1, GateFace.Hangar,    Gap);
+        _kit.Gate("SouthEast", "Silo",   new Vector3(47.5f, 0f, -28f),       90f,  3, GateFace.Culvert,   Gap);
+        _kit.Gate("Pier",      "Crane",  new Vector3(-8.5f, Quay, -47.5f),   180f, 6, GateFace.Shop,      Gap);
     }
 
     private void PlaceStations()

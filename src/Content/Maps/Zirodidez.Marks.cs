@@ -74,7 +74,7 @@ public sealed partial class Zirodidez
         //   from                         to                           away
         _kit.Drifts(
             (new(-47.5f, -40f), new(-47.5f, -9f), east), (new(-47.5f, -3f), new(-47.5f, 28f), east), (new(-47.5f, 34f), new(-47.5f, 49f), east),
-            (new(-0.7f, 49.2f), new(-8f, 49.2f), south), (new(-1f, 49.2f), new(47f, 49.2f), south),
+            (new(-47f, 49.2f), new(-7f, 49.2f), south), (new(-2f, 49.2f), new(47f, 49.2f), south),
             (new(47.5f, 5f), new(47.5f, 31f), west), (new(47.5f, -25f), new(47.5f, -1f), west), (new(47.5f, -45f), new(47.5f, -31f), west),
             (new(-26f, -22f), new(-26f, -13f), east), (new(-26f, -7f), new(-26f, 5f), east), (new(-26.3f, -22f), new(-26.3f, -13f), west), (new(-26.3f, -7f), new(-26.3f, 5f), west),
             (new(-19f, -22f), new(6.5f, -22f), north), (new(-19f, -22.3f), new(6.5f, -22.3f), south), (new(20f, -1.5f), new(20f, 6f), west), (new(20.3f, -22f), new(20.3f, -8f), east),

@@ -9,10 +9,10 @@ public sealed partial class Zirodidez
 
     private void BuildOffice()
     {
-        _kit.Group("Port office");
+        _kit.Group("Holdout");
         _kit.House("Office", OfficeX, OfficeZ, 3.2f, OfficeOpenings, _kit.Palette.Plaster, _kit.Palette.Concrete);
         _kit.Panelling(OfficeX, OfficeZ, 1f, OfficeOpenings, Surfaces.Plaster("#5f7f78"));
-        _kit.Backdrop("Planks", new MeshBuilder().Quad(new(-7.9f, 0.012f, -9.4f), new(-7.9f, 0.012f, 1.4f), new(3.9f, 0.012f, 1.4f), new(3.9f, 0.012f, -9.4f), Vector3.UnitY).Build("Planks"), Surfaces.Planks("#b3a693"));
+_kit.Block("Wood floor", (-7.9f, 3.9f), (-9.4f, 1.4f), 0.02f, Surfaces.Planks("#b3a693"));
         var beams = new MeshBuilder().Painted(new Color(0.8f, 0.75f, 0.7f), Color.White);
         for (var x = -6.4f; x < 3.5f; x += 2.2f) beams.BevelBox(new Vector3(x, 3.1f, -4f), new Vector3(0.16f, 0.2f, 10.4f), 0.015f);
         _kit.Backdrop("Ceiling beams", beams.Build("Ceiling beams"), _kit.Palette.Wood);
@@ -33,9 +33,9 @@ public sealed partial class Zirodidez
         _kit.Backdrop("Chart frame", frame.Build("Chart frame"), _kit.Palette.Painted, new Vector3(-2.85f, 1.72f, 1.17f));
 
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(3.3f, 0f, -4.15f), 270f);
-        _kit.PutSolid("Cabinet", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-7.4f, 0f, 0.72f), 90f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-7.4f, 0f, 0.72f), 90f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-7.42f, 0f, -7.7f), 90f);
-        _kit.PutSolid("Cabinet", Props.Cabinet(), _kit.Palette.Painted, new Vector3(3.35f, 0f, 0.72f), 270f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(3.35f, 0f, 0.72f), 270f);
         _kit.PutSolid("Crate", Props.Crate(), _kit.Palette.Wood, new Vector3(3.2f, 0f, -8.7f), 8f);
         _kit.PutSolid("Crate", Props.Crate(), _kit.Palette.Wood, new Vector3(-4.3f, 0f, -8.75f), -4f);
     }
@@ -61,7 +61,7 @@ public sealed partial class Zirodidez
         foreach (var (y, wide) in (ReadOnlySpan<(float, float)>)[(4.2f, 1.5f), (4.9f, 1.1f), (5.6f, 0.7f)]) mast.Box(new Vector3(0f, y, 0f), new Vector3(wide, 0.03f, 0.03f));
         _kit.Backdrop("Antenna", mast.Build("Antenna"), _kit.Palette.Painted, new Vector3(3.4f, 3.5f, -8.6f), 35f, shadows: true);
         _kit.Beacon(new Vector3(3.4f, 10.1f, -8.6f));
-        _kit.Sign("PORT OFFICE", new Vector3(-2f, 2.83f, -9.56f), 0f, 0.4f, Color.Hex("#31555c"));
+        _kit.Sign("YARD OFFICE", new Vector3(-2f, 2.83f, -9.56f), 0f, 0.4f, Color.Hex("#31555c"));
     }
 
     /// <summary>The port on a sea chart, with the roads that lead in marked by hand.</summary>

@@ -42,21 +42,25 @@ public sealed partial class Zirodidez : SceneDefinition
         _kit.Survey(new Bounds(new Vector3(-57f, -1f, -57f), new Vector3(57f, 9f, 59f)));
     }
 
-    private static Palette Materials() => new()
+    private static Palette Materials()
     {
-        Ground = Surfaces.Concrete("#c3c0b8"),
-        Concrete = Surfaces.Concrete("#bdb8ad"),
-        Plaster = Surfaces.Plaster("#d8c39a"),
-        Brick = Surfaces.Brick("#d9c3b4"),
-        Sheet = Surfaces.Sheet("#8fa9ab"),
-        Roof = Surfaces.Sheet("#a08d7e"),
-        Plates = Surfaces.Plates("#c2c3bc"),
-        Steel = Surfaces.PaintedMetal("#8a9499"),
-        Painted = Surfaces.Plain("#ffffff", 0.35f, 0.1f),
-        Wood = Surfaces.Planks(),
-        Trim = Surfaces.Plates("#2f6f7a"),
-        Marking = Surfaces.Concrete("#ece3c4"),
-        Salt = new Material("Salt") { Texture = Surfaces.Snow().Texture, Tiling = new Vector4(0.3f, 0.3f, 0f, 0f), Color = Color.Hex("#f4efe6"), Smoothness = 0.3f },
-        Containers = [.. "#b04a30 #2f7286 #d0913a #64785a #a3a49f #43597f #a8623e".Split(' ').Select(Surfaces.Ribs)],
-    };
+        var palette = new Palette
+        {
+            Ground = Surfaces.Concrete("#c3c0b8"),
+            Concrete = Surfaces.Concrete("#bdb8ad"),
+            Plaster = Surfaces.Plaster("#d8c39a"),
+            Brick = Surfaces.Brick("#d9c3b4"),
+            Sheet = Surfaces.Sheet("#8fa9ab"),
+            Roof = Surfaces.Sheet("#a08d7e"),
+            Plates = Surfaces.Plates("#c2c3bc"),
+            Trim = Surfaces.Plates("#2f6f7a"),
+            Containers = [.. "#b04a30 #2f7286 #d0913a #64785a #a3a49f #43597f #a8623e".Split(' ').Select(Surfaces.Ribs)],
+            Dirt = new Dirt("Salt", new Color(0.97f, 0.97f, 0.98f), 0.55f, Color.Hex("#cdc6b8")),
+        };
+        return palette with
+        {
+            Wall = new WallLook(palette.Concrete) { Posts = true, Coping = true, WireAbove = 3.5f },
+            Cover = [CoverModel.Barrier(palette), CoverModel.Blocks(palette), CoverModel.Crates(palette), CoverModel.Pipes(palette), new CoverModel("Salt sacks", Props.Sacks, Surfaces.Sack(), CoverModel.Usual)],
+        };
+    }
 }

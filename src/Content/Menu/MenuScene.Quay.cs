@@ -16,12 +16,9 @@ public sealed partial class MenuScene
         });
         kit.Wall("Quay edge", (-34f, 34f), (Edge - 0.4f, Edge), 0.22f);
         for (var x = -21f; x < 24f; x += 7f) kit.Bollard(new Vector3(x, 0f, Edge - 0.9f));
-        kit.Container(9.4f, 6.6f, 'x', 3);
-        kit.Container(13f, 11f, 'x', 4);
-        kit.Container(-11.5f, 7.5f, 'x', 2);
-        kit.Container(-16f, 3f, 'z', 3);
-        kit.CoverBlock(6.3f, 5.2f, 'x');
-        kit.SackStack((-0.9f, 1.1f), (7.9f, 8.7f), 0.7f);
+        kit.Containers("9.4,6.6x3 13,11x4 -11.5,7.5x2 -16,3z3");
+        kit.Cover("6.3,5.2x");
+        kit.SackStack("Salt sacks", (-0.9f, 1.1f), (7.9f, 8.7f), 0.7f, Surfaces.Sack());
         kit.Drum(5.2f, 2.6f);
         kit.Drum(5.9f, 2.2f);
         kit.LampPole(-13.5f, 11f, 7f, 150f);
@@ -73,22 +70,16 @@ public sealed partial class MenuScene
         }
     }
 
-    /// <summary>Nobody has built a house here: what isn't to be seen need not be painted before the menu comes.</summary>
-    private static Palette Materials() => new()
+    private static Palette Materials()
     {
-        Ground = Surfaces.Concrete("#8f8b84"),
-        Concrete = Surfaces.Concrete("#a39c90"),
-        Plaster = Surfaces.Plain(),
-        Brick = Surfaces.Plain(),
-        Sheet = Surfaces.Corrugated("#7e959b"),
-        Roof = Surfaces.Corrugated("#8d7f74"),
-        Steel = Surfaces.PaintedMetal("#8a9499"),
-        Painted = Surfaces.Plain("#ffffff", 0.35f, 0.1f),
-        Wood = Surfaces.Planks(),
-        Trim = Surfaces.PaintedMetal("#2f6570"),
-        Marking = Surfaces.Concrete("#e6dfca"),
-        Plates = Surfaces.PaintedMetal("#7c858a"),
-        Salt = Surfaces.Plain("#ffffff", 0.3f),
-        Containers = [.. "#8f4330 #2f5a6c #a87a34 #4f5f4a".Split(' ').Select(tone => Surfaces.Corrugated(tone))],
-    };
+        var palette = new Palette
+        {
+            Ground = Surfaces.Concrete("#8f8b84"),
+            Concrete = Surfaces.Concrete("#a39c90"),
+            Plates = Surfaces.PaintedMetal("#7c858a"),
+            Containers = [.. "#8f4330 #2f5a6c #a87a34 #4f5f4a".Split(' ').Select(tone => Surfaces.Corrugated(tone))],
+        };
+        // One cover block stands here, and what isn't seen need not be painted before the menu comes.
+        return palette with { Wall = new WallLook(palette.Concrete), Cover = [CoverModel.Crates(palette)] };
+    }
 }

@@ -1,12 +1,10 @@
 namespace Quellor.Content;
 
-/// <summary>The port from where players see it first: the four stills of its intro, every start, every gate.</summary>
-public sealed class ZirodidezViews : Shot
+/// <summary>The port, and a fuel drum of it that burns.</summary>
+public sealed class ZirodidezViews() : MapViews(new Zirodidez())
 {
-    private const float EyeHeight = 1.65f;
-
     //                                                name        from                          towards                      field of view
-    private static readonly (string Name, Vector3 From, Vector3 To, float Field)[] Stills =
+    protected override (string Name, Vector3 From, Vector3 To, float Field)[] Stills =>
     [
         ("overview",  new Vector3(-60f, 45f, -70f), new Vector3(0f, 0f, 5f),      45f),
         ("holdout",   new Vector3(14f, 4f, -19f),   new Vector3(-2f, 1.5f, -4f),  50f),
@@ -19,38 +17,7 @@ public sealed class ZirodidezViews : Shot
         ("yard",      new Vector3(-24f, 1.7f, -6f), new Vector3(0f, 2.2f, 6f),    70f),
     ];
 
-    private Camera _eyes = null!;
-
-    public override string Name => "zirodidez";
-
-    public override IEnumerable<float> Prepare() => new Zirodidez().Prepare();
-
-    public override void Build()
-    {
-        new Zirodidez().Build();
-        // The port alone, before anybody comes.
-        Scenes.FindFirst<GameSession>(includeInactive: true)?.Object.SetActive(false);
-        Scenes.FindFirst<WaveDirector>(includeInactive: true)?.Object.SetActive(false);
-        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 100);
-    }
-
-    public override IEnumerable<string> Play()
-    {
-        Run(0.5f);
-        foreach (var (name, from, to, field) in Stills) yield return View(name, from, to, field);
-        for (var i = 0; Scenes.FindObject($"PlayerSpawn_{i}") is { } start; i++)
-            yield return View($"start{i}", start.Transform.Position + Vector3.UnitY * EyeHeight, start.Transform.TransformPoint(new Vector3(0f, EyeHeight, 5f)), 70f);
-        foreach (var station in Scenes.FindAll<Armory>())
-            yield return View($"station-{station.kind}", station.Transform.TransformPoint(new Vector3(0.9f, EyeHeight, 2.3f)), station.Transform.TransformPoint(new Vector3(0f, 1.3f, 0f)), 60f);
-        foreach (var picture in Fire()) yield return picture;
-        foreach (var region in Scenes.FindAll<SpawnRegion>())
-        {
-            var gate = region.gate!;
-            var from = gate.TransformPoint(new Vector3(3.5f, EyeHeight, 9f));
-            if (Physics.CheckSphere(from, 0.5f, Physics.Everything)) from = gate.TransformPoint(new Vector3(-4f, EyeHeight, 9f));
-            yield return View($"gate-{region.zone}", from, gate.TransformPoint(new Vector3(0f, 1.6f, 0f)), 70f);
-        }
-    }
+    public override IEnumerable<string> Play() => base.Play().Concat(Fire());
 
     /// <summary>A drum is shot, burns, and takes its neighbour along.</summary>
     private IEnumerable<string> Fire()
@@ -62,14 +29,5 @@ public sealed class ZirodidezViews : Shot
         yield return View("drum-burns", from, drum.Center + Vector3.UnitY * 0.4f, 60f);
         Run(0.7f);
         yield return View("drum-bursts", from, drum.Center + Vector3.UnitY * 0.9f, 60f);
-    }
-
-    internal string View(string name, Vector3 from, Vector3 to, float field)
-    {
-        _eyes.Transform.Position = from;
-        _eyes.Transform.LookAt(to);
-        _eyes.FieldOfView = field;
-        Run(0.05f);
-        return name;
     }
 }

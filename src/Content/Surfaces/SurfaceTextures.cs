@@ -179,11 +179,15 @@ internal static class SurfaceTextures
     });
 
     /// <summary>A woven sack: x runs along it, y around it from the middle of one side. Its ends are sewn up, and both sides say what is in it.</summary>
-    public static Texture Sack()
+    public static Texture Sack() => Sewn("Sack", "SALT");
+
+    public static Texture Sandbag() => Sewn("Sandbag", "");
+
+    private static Texture Sewn(string name, string print)
     {
         const float Long = 0.8f, Around = 1.7f, Letters = 0.105f;
-        var mark = Lettering.Ink("SALT");
-        return Texture.PaintSurface("Sack", Size, 0.008f, (x, y) =>
+        var mark = print.Length > 0 ? Lettering.Ink(print) : static _ => 1f;
+        return Texture.PaintSurface(name, Size, 0.008f, (x, y) =>
         {
             var fromEnd = Math.Min(x, 1f - x) * Long;
             var weave = Pattern.Waves(x, 90) * Pattern.Waves(y, 128) + (1f - Pattern.Waves(x, 90)) * (1f - Pattern.Waves(y, 128));
@@ -197,7 +201,7 @@ internal static class SurfaceTextures
             var side = MathF.Abs(y - 0.5f) < 0.25f ? new Vector2(x - 0.5f, (0.5f - y) * Around / Long) : new Vector2(0.5f - x, (y > 0.5f ? y - 1f : y) * Around / Long);
             side *= Long / Letters;
             var word = MathF.Abs(side.Y) < 0.6f && MathF.Abs(side.X) < 2.6f ? 1f - Maths.SmoothStep(0f, 1f, mark(side) / 0.03f) : 0f;
-            var ink = Math.Max(word, stripe ? 1f : 0f) * Maths.Clamp01(1.5f - Pattern.Cloud(x, y, 20, 3, 143));
+            var ink = Math.Max(word, stripe && print.Length > 0 ? 1f : 0f) * Maths.Clamp01(1.5f - Pattern.Cloud(x, y, 20, 3, 143));
             var light = 0.83f + 0.12f * (weave - 0.5f) + 0.3f * (fold - 0.5f) - 0.3f * crease - (hem ? 0.18f : 0f);
             var cloth = thread ? new Color(0.3f, 0.24f, 0.2f) : Color.Lerp(new Color(light, light * 0.955f, light * 0.86f), new Color(0.16f, 0.33f, 0.38f), ink * 0.85f);
             return cloth.WithAlpha(Maths.Clamp01(0.35f + 0.12f * weave + 0.7f * (fold - 0.5f) + 0.4f * crease + (thread ? 0.15f : 0f)));

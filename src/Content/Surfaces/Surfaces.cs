@@ -46,6 +46,8 @@ public static class Surfaces
     /// <summary>Once around a sack: see <see cref="Props.Sack"/>.</summary>
     public static Material Sack(string tone = "#ffffff") => Make("Cloth_Sack", SurfaceTextures.Sack, tone, 1f, 0.06f, 0f);
 
+    public static Material Sandbag(string tone = "#b5a78a") => Make("Bag", SurfaceTextures.Sandbag, tone, 1f, 0.05f, 0f);
+
     /// <summary>No texture: for small parts that carry their colours in their vertices.</summary>
     public static Material Plain(string tone = "#ffffff", float smoothness = 0.25f, float metal = 0f) =>
         new("Plain") { Color = Color.Hex(tone), Smoothness = smoothness, Metal = metal };

@@ -42,6 +42,8 @@ public sealed class LocalTransport : ITransport
 
     public int LargestUnreliable => 1100;
 
+    public int LargestReliable => 64_000;
+
     public bool IsOpen => _events is not null;
 
     public bool Host(ITransportEvents events)

@@ -3,9 +3,6 @@ namespace Quellor;
 // The gun: where it hangs, how the hands hold it, and how its magazine is changed.
 public sealed partial class ArmedBody
 {
-    /// <summary>Share of a reload at which the empty magazine falls.</summary>
-    private const float MagazineOut = 0.22f;
-
     /// <summary>Where fresh magazines are, seen from the hips, and from the body's place when it lies.</summary>
     private static readonly Vector3 Pouch = new(-0.16f, 0.04f, 0.13f), LyingPouch = new(-0.18f, 0.12f, -0.1f);
 
@@ -71,10 +68,10 @@ public sealed partial class ArmedBody
     private Vector3? ReloadHand(GunArt gun)
     {
         if (Legs.Reload01 is not (>= 0f and var part)) return null;
-        if (part >= MagazineOut && !_magazineDropped)
+        if (part >= LocomotionDriver.MagazineOut && !_magazineDropped)
         {
             _magazineDropped = true;
-            if (gun.magazine.Exists()) MagDrops.Drop(gun.magazine, gun.magazine.Position, gun.magazine.Rotation, Velocity * 0.5f);
+            MagDrops.Drop(gun.magazine, Velocity * 0.5f);
         }
 
         var pouch = Vector3.Lerp(Hips.TransformPoint(Pouch), _owner.TransformPoint(LyingPouch), Legs.ProneWeight);

@@ -25,6 +25,10 @@ public static class GfxSettings
     /// <summary>The picture isn't quite what its quality says.</summary>
     public static bool Custom => Preferences.Has(ShadowsKey) || Preferences.Has(PostKey) || Preferences.Has(AntiAliasingKey);
 
+    /// <summary>How much falls and blows, 1 to 3, on a map shown in this much detail.</summary>
+    [Pending("Fog and weather switch")]
+    public static int WeatherLevel(int mapDetail) => mapDetail;
+
     public static void SetShadows(int value) => Save(ShadowsKey, Math.Clamp(value, ShadowsOff, ShadowsOn));
 
     public static void SetPost(bool on) => Save(PostKey, on ? 1 : 0);

@@ -92,8 +92,8 @@ public abstract partial class EnemyBody : Component
         Mind = Object.Get<EnemyAI>();
         Health = Object.Get<Health>();
         if (!Health.Exists()) return;
-        Health.Damaged += OnDamaged;
-        Health.Died += OnDied;
+        Health.Damaged.Listen(this, OnDamaged);
+        Health.Died.Listen(this, OnDied);
     }
 
     protected override void OnEnabled()

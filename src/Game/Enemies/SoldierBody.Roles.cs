@@ -44,6 +44,7 @@ public sealed partial class SoldierBody
         {
             case EnemyRole.Marksman:
                 _laser = new LaserBeam(Transform, "MarksmanLaser", LaserRed);
+                Object.GetOrAdd<SniperGlint>().Bind(Mind);
                 break;
             case EnemyRole.Heavy:
                 _barrels = _primary?.root.Find("Rotary_Barrels");

@@ -10,7 +10,4 @@ public sealed partial class SoldierBody : EnemyBody
     public (float Left, float Right) GripGaps => _body.GripGaps;
 
     protected override IReadOnlyList<Renderer> Skin => _body.Puppet.renderers;
-
-    [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => EnemyTemplates.Define<SoldierBody>(EnemyTemplates.People, enemy => enemy.Add<NavigationAgent>());
 }

@@ -43,7 +43,7 @@ public sealed class Combatant : Component
     public string callsign = "Player";
 
     /// <summary>Nobody aims at it, though it is there.</summary>
-    public bool Hidden;
+    public Held<bool> Hidden { get; } = Held.Flag();
 
     public bool IsDowned { get; set; }
 

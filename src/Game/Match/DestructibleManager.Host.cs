@@ -118,14 +118,14 @@ public sealed partial class DestructibleManager
         {
             if (items[i].Live() is not { } item || item.health.Live() is not { } health) continue;
             health.IsMirror = false;
-            health.Damaged += _hitHandlers[i] = hit =>
+            health.Damaged.Listen(this, _hitHandlers[i] = hit =>
             {
                 if (_serverActive) ServerDamage(item, hit.amount, hit.attacker, hit.attackerTeam, hit.kind == DamageKind.Explosion);
-            };
+            });
         }
 
-        GameEvents.Damaged += OnAnyDamaged;
-        WaveDirector.PhaseChanged += OnPhase;
+        GameEvents.Damaged.Listen(this, OnAnyDamaged);
+        WaveDirector.PhaseChanged.Listen(this, OnPhase);
     }
 
     private void EndServer()
@@ -133,10 +133,10 @@ public sealed partial class DestructibleManager
         if (!_serverActive) return;
         _serverActive = false;
         for (var i = 0; i < _hitHandlers.Length; i++)
-            if (_hitHandlers[i] is { } handler && items[i].Live()?.health.Live() is { } health) health.Damaged -= handler;
+            if (_hitHandlers[i] is { } handler && items[i].Live()?.health.Live() is { } health) health.Damaged.Forget(handler);
         _hitHandlers = [];
-        GameEvents.Damaged -= OnAnyDamaged;
-        WaveDirector.PhaseChanged -= OnPhase;
+        GameEvents.Damaged.Forget(OnAnyDamaged);
+        WaveDirector.PhaseChanged.Forget(OnPhase);
     }
 
     private void OnAnyDamaged(Health body, DamageInfo hit)

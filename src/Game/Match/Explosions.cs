@@ -38,7 +38,7 @@ public static class Explosions
             if (!body.Exists() || body.health.Live() is not { IsDead: false } health) continue;
             if (Reaches(eye, body.ChestPoint, radius, forwardBias) is not { } reach) continue;
             var wasAlive = health.IsAlive;
-            if (EnemyAI.Of(health) is { } enemy) reach.bias *= enemy.BlastDamageScale;
+            reach.bias *= EnemyAI.BlastDamageScale(body, position);
             var side = PlayerPerks.BlastScaleFor(body) * (attackerTeam == Team.Players ? FriendlyBlast(body) : 1f);
             var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias * side;
             if (Apply(health, body.ChestPoint, reach.direction, amount, attacker, position, attackerTeam) > 0f) hurt++;

@@ -129,7 +129,7 @@ public sealed partial class FallGuard : Component
     private static void Hurt(Health health, Vector3 at, float hurt)
     {
         if (!health.IsAlive || health.Invulnerable) return;
-        var amount = FallRules.ApplyAmount(hurt, health.Current, health.IncomingScale);
+        var amount = FallRules.ApplyAmount(hurt, health.Current, health.WorthOf(FallInfo(at, 1f)));
         if (amount > 0f) health.ApplyDamage(FallInfo(at, amount));
     }
 

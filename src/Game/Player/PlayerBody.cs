@@ -40,13 +40,12 @@ public sealed partial class PlayerBody : Component
     {
         _net = Object.Get<PlayerNet>();
         _health = Object.Get<Health>();
-        if (_health.Exists()) _health.Damaged += Flinch;
+        if (_health.Exists()) _health.Damaged.Listen(this, Flinch);
         Dress();
     }
 
     protected override void OnDestroyed()
     {
-        if (_health.Exists()) _health.Damaged -= Flinch;
         if (_corpse.Exists()) _corpse.Retire();
     }
 

@@ -28,7 +28,7 @@ public sealed partial class PlayerMotor
         ProneBlend = Maths.MoveTowards(ProneBlend, IsProne ? 1f : 0f, delta / Math.Max(IsProne ? proneDownTime : proneUpTime, 0.05f));
         if (IsProne && before < 1f && ProneBlend >= 1f)
         {
-            Event.Raise(ProneLanded, nameof(ProneLanded));
+            ProneLanded.Raise();
             Cue("Foley/prone__land", 0.45f, 0.72f);
         }
 

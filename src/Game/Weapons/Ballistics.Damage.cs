@@ -44,7 +44,7 @@ public static partial class Ballistics
         var struck = false;
         foreach (var hit in Pending) struck |= hit.Health.team != Team.Neutral;
         CombatStats.Shot(shot.Team, struck);
-        ServerShotResolved?.Invoke(shot.Owner, shot.Team, struck);
+        ServerShotResolved.Raise(shot.Owner, shot.Team, struck);
 
         var full = false;
         // By index: a death may set off things that look at the list.

@@ -15,8 +15,8 @@ public sealed partial class WeaponInstance
     private float _launcherReloadTimer;
     private float _launcherNextFire;
 
-    public event Action? LauncherReloadStarted;
-    public event Action? LauncherReloadFinished;
+    public Signal LauncherReloadStarted { get; } = new();
+    public Signal LauncherReloadFinished { get; } = new();
 
     public int LauncherLoaded { get; private set; }
 
@@ -63,7 +63,7 @@ public sealed partial class WeaponInstance
         if (!LauncherCanReload) return false;
         LauncherReloading = true;
         _launcherReloadTimer = LauncherReloadTime;
-        LauncherReloadStarted?.Invoke();
+        LauncherReloadStarted.Raise();
         return true;
     }
 
@@ -86,6 +86,6 @@ public sealed partial class WeaponInstance
         var taken = Math.Min(LauncherReserve, Math.Max(0, TubeCapacity - LauncherLoaded));
         LauncherLoaded += taken;
         LauncherReserve -= taken;
-        LauncherReloadFinished?.Invoke();
+        LauncherReloadFinished.Raise();
     }
 }

@@ -8,7 +8,6 @@ internal sealed partial class MapKit
 
     private readonly List<Destructible> _breakables = [];
     private readonly Material _drum = Surfaces.PaintedMetal("#b5382a");
-    private readonly Material _glass = Surfaces.Glass("#a9c0c0", 0.13f);
 
     public Destructible[] Breakables => [.. _breakables];
 
@@ -26,8 +25,12 @@ internal sealed partial class MapKit
         (item.fxLocal, item.fxLocalDir) = (new Vector3(0f, 1.2f, 0f), Vector3.UnitY);
     }
 
+    /// <summary>Two crates on one another that a blast takes apart, 1.6 m high.</summary>
+    public void CrateStack(float x, float z, float floor = 0f) =>
+        Breakable("Crate stack", DestructibleKind.CrateStack, new Vector3(x, floor, z), _dice.Range(-12f, 12f), Model("Crate stack", Props.CrateStack), Palette.Wood, new Vector3(1.7f, 1.6f, 0.9f));
+
     /// <summary>Panes in all windows of a house.</summary>
-    public void Glaze((float From, float To) x, (float From, float To) z, string openings)
+    public void Glaze((float From, float To) x, (float From, float To) z, string openings, float floor = 0f)
     {
         foreach (var hole in Opening.Read(openings))
         {
@@ -35,9 +38,9 @@ internal sealed partial class MapKit
             var alongX = hole.Side is 'N' or 'S';
             var at = hole.Side switch { 'N' => z.To, 'S' => z.From, 'E' => x.To, _ => x.From } + (hole.Side is 'N' or 'E' ? -WallThick : WallThick) * 0.5f;
             var size = new Vector3(hole.Width, hole.Head - hole.Sill, 0.03f);
-            var middle = (hole.Sill + hole.Head) * 0.5f;
+            var middle = floor + (hole.Sill + hole.Head) * 0.5f;
             var item = Breakable("Glass pane", DestructibleKind.Glass, alongX ? new Vector3(hole.At, middle, at) : new Vector3(at, middle, hole.At), alongX ? 0f : 90f,
-                Model($"Pane {size}", () => new MeshBuilder().Box(Vector3.Zero, size).Build("Pane")), _glass, size, centred: true);
+                Model($"Pane {size}", () => new MeshBuilder().Box(Vector3.Zero, size).Build("Pane")), Palette.Glass, size, centred: true);
             item.fxLocalDir = Vector3.UnitZ;
         }
     }

@@ -3,11 +3,14 @@ namespace Quellor.Content;
 /// <summary>Lamps. The map's mood decides how brightly they burn.</summary>
 internal sealed partial class MapKit
 {
-    private readonly Material _bulb = Surfaces.Glowing(Color.Kelvin(2900f), 7f);
+    private readonly Dictionary<Color, Material> _bulbs = [];
     private readonly Material _beacon = Surfaces.Glowing(Color.Hex("#ff3a22"), 5f);
     private readonly Material _shade = new("Metal shade") { TwoSided = true, Smoothness = 0.5f };
     private readonly List<Light> _practicals = [];
     private readonly List<Renderer> _glows = [];
+
+    /// <summary>Colour of the lamps that follow.</summary>
+    public Color LampLight { get; set; } = Color.Kelvin(2850f);
 
     /// <summary>A pole with a flood light that looks down at an angle.</summary>
     public void LampPole(float x, float z, float height, float towards, float floor = 0f)
@@ -61,21 +64,27 @@ internal sealed partial class MapKit
 
     private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range, bool hanging = false)
     {
-        var glow = Put("LampGlow", Model($"Bulb {size}", () => new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f).Build("Bulb")), _bulb, at, towards).Get<MeshRenderer>()!;
+        var glow = Put("LampGlow", Model($"Bulb {size}", () => new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f).Build("Bulb")), BulbOf(LampLight), at, towards).Get<MeshRenderer>()!;
         glow.Shadows = ShadowMode.Off;
         _glows.Add(glow);
         var lamp = new SceneObject("Lamp", _group);
         lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(75f, towards));
         lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) =
-            (hanging ? LightKind.Point : LightKind.Spot, 155f, Color.Kelvin(2850f), intensity, range));
+            (hanging ? LightKind.Point : LightKind.Spot, 155f, LampLight, intensity, range));
         _practicals.Add(lamp.Get<Light>()!);
+    }
+
+    private Material BulbOf(Color light)
+    {
+        if (!_bulbs.TryGetValue(light, out var bulb)) _bulbs[light] = bulb = Surfaces.Glowing(light, 7f);
+        return bulb;
     }
 
     private static Mesh PoleModel(float height)
     {
         var shape = new MeshBuilder { Paint = Color.Hex("#59626a") };
         shape.Lathe([new(0.2f, 0f), new(0.2f, 0.1f), new(0.12f, 0.18f), new(0.1f, 1.1f), new(0.06f, height)], 8);
-        shape.Tube([new(0f, height - 0.5f, 0f), new(0f, height - 0.1f, 0.2f), new(0f, height, 0.6f)], 0.04f, 5);
+        shape.Tube([new(0f, height - 0.5f, 0f), new(0f, height - 0.1f, 0.2f), new(0f, height + 0.02f, 0.6f), new(0f, height + 0.02f, 0.82f)], 0.04f, 5);
         shape.Painted(Color.Hex("#c9a13c")).Cylinder(new Vector3(0f, 0.5f, 0f), new Vector3(0f, 0.9f, 0f), 0.125f, 8, caps: false);
         return shape.Build("Lamp pole");
     }

@@ -5,7 +5,7 @@ internal sealed partial class MapKit
 {
     private readonly List<CoverSurvey.Spot> _cover = [];
 
-    public void Cover(Vector3 at, Vector3 towards, bool low) => _cover.Add(new CoverSurvey.Spot(at, towards, low));
+    public void CoverSpot(Vector3 at, Vector3 towards, bool low) => _cover.Add(new CoverSurvey.Spot(at, towards, low));
 
     public Transform Spawn(int index, Vector3 at, float yaw)
     {

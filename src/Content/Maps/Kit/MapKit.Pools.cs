@@ -21,7 +21,13 @@ internal sealed partial class MapKit
     private readonly Material _water = new("Puddle") { Color = Color.Hex("#14191b"), Smoothness = 0.9f, Blend = Blend.Alpha, Effect = Pool, Queue = -2 };
     private readonly Material _oil = new("Oil") { Color = Color.Hex("#0d0b0a"), Smoothness = 0.15f, Blend = Blend.Alpha, Effect = Pool, Queue = -3, ["pool"] = new Vector4(3.2f, 0.5f, 0.94f, 0.035f) };
 
-    public void Puddle(float x, float z, float radius, float y = 0f) => Spill("Puddle", _water, new Vector3(x, y + 0.012f, z), new Vector2(1.95f, 1.5f) * radius, _dice.Range(0f, 180f));
+    public void Puddle(float x, float z, float radius, float y = 0f)
+    {
+        Spill("Puddle", _water, new Vector3(x, y + 0.012f, z), new Vector2(1.95f, 1.5f) * radius, _dice.Range(0f, 180f));
+        // Boots splash in it.
+        var wet = new Vector3(radius * 0.8f, 0.012f, radius * 0.7f);
+        new Piece("Puddle").Solid(new Vector3(x, y, z) - wet with { Y = 0.1f }, new Vector3(x, y, z) + wet).Stand(_group);
+    }
 
     /// <summary>What machines and drums have lost.</summary>
     public void Oil(float x, float z, float radius, float y = 0f) => Spill("Oil", _oil, new Vector3(x, y + 0.014f, z), new Vector2(2.1f, 1.6f) * radius, x * 77f);

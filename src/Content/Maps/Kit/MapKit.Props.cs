@@ -5,20 +5,17 @@ internal sealed partial class MapKit
 {
     private static readonly Vector3 ContainerSize = new(6.1f, 2.6f, 2.44f);
 
-    private readonly Mesh[] _containers = [ContainerModel(false), ContainerModel(true)];
     private readonly Dictionary<string, Mesh> _models = [];
-    private readonly Material _sack = Surfaces.Sack();
 
-    /// <param name="along">Its long axis, 'x' or 'z'.</param>
-    /// <param name="high">How many stand on one another.</param>
-    public void Container(float x, float z, char along, int high = 1, float floor = 0f)
+    private void Container(Place place, float floor)
     {
+        var (x, z, along, high) = place;
         for (var i = 0; i < high; i++)
         {
             var tone = _dice.Range(0, Palette.Containers.Length);
             // Hands and cranes never put them down quite straight.
             var yaw = (along == 'x' ? 0f : 90f) + (_dice.Chance(0.5f) ? 180f : 0f) + (i > 0 ? _dice.Range(-1.5f, 1.5f) : 0f);
-            PutSolid($"Cont_{tone}", _dice.Pick(_containers), Palette.Containers[tone], new Vector3(x, floor + i * ContainerSize.Y, z), yaw);
+            PutSolid($"Cont_{tone}", AnyContainer(), Palette.Containers[tone], new Vector3(x, floor + i * ContainerSize.Y, z), yaw);
         }
 
         var half = (along == 'x' ? new Vector2(ContainerSize.X, ContainerSize.Z) : new Vector2(ContainerSize.Z, ContainerSize.X)) * 0.5f;
@@ -27,7 +24,7 @@ internal sealed partial class MapKit
             {
                 // Behind each corner one stands at the narrow end and looks along the side.
                 var at = new Vector3(x + sx * (half.X - (along == 'x' ? -0.7f : 0.6f)), floor, z + sz * (half.Y - (along == 'x' ? 0.6f : -0.7f)));
-                Cover(at, along == 'x' ? new Vector3(-sx, 0f, 0f) : new Vector3(0f, 0f, -sz), low: false);
+                CoverSpot(at, along == 'x' ? new Vector3(-sx, 0f, 0f) : new Vector3(0f, 0f, -sz), low: false);
             }
     }
 
@@ -37,25 +34,35 @@ internal sealed partial class MapKit
     /// <summary>Containers that are only seen, behind the walls.</summary>
     public void FarStack(Vector3 foot, int high)
     {
-        for (var i = 0; i < high; i++) Backdrop("Far stack", _containers[i % 2], _dice.Pick(Palette.Containers), foot + Vector3.UnitY * (i * ContainerSize.Y), 90f + _dice.Range(-2f, 2f));
+        for (var i = 0; i < high; i++) Backdrop("Far stack", AnyContainer(), _dice.Pick(Palette.Containers), foot + Vector3.UnitY * (i * ContainerSize.Y), 90f + _dice.Range(-2f, 2f));
     }
 
-    /// <summary>Something 2.4 m long, 0.8 deep and 1.1 high, of whatever lies about.</summary>
-    public void CoverBlock(float x, float z, char along, float floor = 0f)
+    /// <summary>A row of a plan, see <see cref="Place.Read"/>: low things to take cover behind, of whatever lies about here.</summary>
+    /// <param name="models">Those of the palette, unless it is something special.</param>
+    public void Cover(string row, float floor = 0f, params ReadOnlySpan<CoverModel> models)
     {
-        var (name, model, material) = _dice.Range(0, 5) switch
-        {
-            0 => ("Barrier", Model("Barrier", Props.Barrier), Palette.Concrete),
-            1 => ("Salt sacks", Model("Salt sacks", Props.Sacks), _sack),
-            2 => ("Crate row", Model("Crate row", Props.Crates), Palette.Wood),
-            3 => ("Pipe stack", Model("Pipe stack", Props.Pipes), Palette.Steel),
-            _ => ("Concrete blocks", Model("Concrete blocks", Props.Blocks), Palette.Concrete),
-        };
-        var made = Put(name, model, material, new Vector3(x, floor, z), along == 'x' ? 0f : 90f);
-        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 0.55f, 0f), new Vector3(2.4f, 1.1f, 0.8f)));
-        var across = along == 'x' ? Vector3.UnitZ : Vector3.UnitX;
-        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) Cover(new Vector3(x, floor, z) + across * (side * 1.1f), across * -side, low: true);
+        foreach (var place in Place.Read(row)) CoverBlock(place, floor, models.IsEmpty ? _dice.Pick(Palette.Cover) : models[_dice.Range(0, models.Length)]);
     }
+
+    /// <summary>A row of a plan: containers, as many on one another as it says.</summary>
+    public void Containers(string row, float floor = 0f)
+    {
+        foreach (var place in Place.Read(row)) Container(place, floor);
+    }
+
+    /// <summary>One stands on both long sides of it.</summary>
+    private void CoverBlock(Place place, float floor, CoverModel model)
+    {
+        // One needn't kneel behind what is as high as a man.
+        const float High = 1.65f, Room = 0.7f;
+        var at = new Vector3(place.X, floor, place.Z);
+        var made = Put(model.Name, Model(model.Name, model.Mesh), model.Material, at, place.Along == 'x' ? 0f : 90f);
+        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, model.Size.Y * 0.5f, 0f), model.Size));
+        var across = place.Along == 'x' ? Vector3.UnitZ : Vector3.UnitX;
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) CoverSpot(at + across * (side * (model.Size.Z * 0.5f + Room)), across * -side, low: model.Size.Y < High);
+    }
+
+    private Mesh AnyContainer() => _dice.Chance(0.5f) ? Model("Container", () => ContainerModel(false)) : Model("Container marked", () => ContainerModel(true));
 
     private Mesh Model(string name, Func<Mesh> build)
     {

@@ -1,66 +1,89 @@
 namespace Quellor.Content;
 
-/// <summary>Larger things that a port is made of.</summary>
+/// <summary>Roofs on posts, galleries, heaps, vessels.</summary>
 internal sealed partial class MapKit
 {
     /// <summary>A roof on four posts.</summary>
-    public void Canopy(string name, (float From, float To) x, (float From, float To) z, float height)
+    /// <param name="y">From their feet to the roof.</param>
+    public void Canopy(string name, (float From, float To) x, (float From, float To) z, Storey y)
     {
         var posts = new Piece(name + " steel");
         foreach (var px in (ReadOnlySpan<float>)[x.From + 0.1f, x.To - 0.1f])
             foreach (var pz in (ReadOnlySpan<float>)[z.From + 0.1f, z.To - 0.1f])
-                posts.Bevelled(new Vector3(px - 0.07f, 0f, pz - 0.07f), new Vector3(px + 0.07f, height, pz + 0.07f), 0.015f);
+                posts.Bevelled(new Vector3(px - 0.07f, y.Floor, pz - 0.07f), new Vector3(px + 0.07f, y.Top, pz + 0.07f), 0.015f);
         posts.Stand(_group, Palette.Trim);
         var top = new Piece(name + " roof");
-        top.Block(new Vector3(x.From - 0.2f, height, z.From - 0.2f), new Vector3(x.To + 0.2f, height + 0.12f, z.To + 0.2f));
+        top.Block(new Vector3(x.From - 0.2f, y.Top, z.From - 0.2f), new Vector3(x.To + 0.2f, y.Top + 0.12f, z.To + 0.2f));
         top.Stand(_group, Palette.Roof);
     }
 
-    /// <summary>A block of sacks under a net.</summary>
-    public void SackStack((float From, float To) x, (float From, float To) z, float height)
+    /// <summary>A steel floor on posts that one walks under.</summary>
+    /// <param name="y">From the foot of its posts to the floor.</param>
+    /// <param name="rails">See <see cref="Rails"/>.</param>
+    public void Gallery(string name, (float From, float To) x, (float From, float To) z, Storey y, string rails, params ReadOnlySpan<Hole> holes)
     {
-        var piece = new Piece("Salt sack stack");
-        piece.Solid(new Vector3(x.From, 0f, z.From), new Vector3(x.To, height, z.To));
-        var shape = piece.Shape;
-        shape.TextureScale = 0f;
-        shape.Painted(Color.Hex("#8a8272")).Box(new Vector3((x.From + x.To) * 0.5f, height * 0.45f, (z.From + z.To) * 0.5f), new Vector3(x.To - x.From - 0.3f, height * 0.9f, z.To - z.From - 0.3f));
-        shape.TextureScale = 1f;
-        const float Long = 0.75f, Tall = 0.22f;
-        var sack = Props.Sack(Long + 0.02f, 0.52f, Tall + 0.02f);
-        for (var y = Tall * 0.5f; y < height; y += Tall)
-            for (var px = x.From + Long * 0.5f; px < x.To; px += Long)
-                for (var pz = z.From + 0.25f; pz < z.To; pz += 0.5f)
-                {
-                    if (px > x.From + Long && px < x.To - Long && pz > z.From + 0.5f && pz < z.To - 0.5f && y < height - Tall) continue;
-                    var light = _dice.Range(0.72f, 0.92f);
-                    shape.Paint = new Color(light, light * 0.97f, light * 0.9f);
-                    shape.Push(new Vector3(px, y, pz), Look.Yaw(_dice.Range(-6f, 6f))).Append(sack).Pop();
-                }
+        const float Plate = 0.16f, Step = 3.8f;
+        var piece = new Piece(name);
+        piece.Block(new Vector3(x.From, y.Top - Plate, z.From), new Vector3(x.To, y.Top, z.To), Cut(holes, (y.Top - Plate, y.Top)));
+        piece.Shape.Painted(new Color(0.8f, 0.82f, 0.84f), Color.White);
+        foreach (var pz in (ReadOnlySpan<float>)[z.From + 0.13f, z.To - 0.13f])
+        {
+            var count = Math.Max(1, (int)MathF.Round((x.To - x.From) / Step));
+            for (var i = 0; i <= count; i++)
+            {
+                var px = Maths.Lerp(x.From + 0.13f, x.To - 0.13f, (float)i / count);
+                piece.Bevelled(new Vector3(px - 0.08f, y.Floor, pz - 0.08f), new Vector3(px + 0.08f, y.Top - Plate, pz + 0.08f), 0.015f);
+            }
+        }
 
-        piece.Stand(_group, _sack);
+        piece.Stand(_group, Palette.Steel);
+        Rails(x, z, y.Top, rails);
     }
 
-    /// <summary>A steel basin in which brine has dried to a crust.</summary>
-    public void SaltPan((float From, float To) x, (float From, float To) z, float height)
+    /// <summary>A wall or block of sacks. Its name says of what they are full.</summary>
+    /// <param name="sacks"><see cref="Surfaces.Sandbag"/> or <see cref="Surfaces.Sack"/>.</param>
+    public void SackStack(string name, (float From, float To) x, (float From, float To) z, Storey y, Material sacks)
     {
-        var piece = new Piece("Salt pan");
-        const float Rim = 0.12f;
-        piece.Shape.Painted(new Color(0.78f, 0.62f, 0.5f), new Color(0.95f, 0.9f, 0.85f));
-        piece.Solid(new Vector3(x.From, 0f, z.From), new Vector3(x.To, height, z.To));
-        foreach (var (low, high) in (ReadOnlySpan<(Vector3, Vector3)>)
-                 [
-                     (new(x.From, 0f, z.From), new(x.To, height, z.From + Rim)), (new(x.From, 0f, z.To - Rim), new(x.To, height, z.To)),
-                     (new(x.From, 0f, z.From), new(x.From + Rim, height, z.To)), (new(x.To - Rim, 0f, z.From), new(x.To, height, z.To)),
-                 ]) piece.Shape.BevelBox((low + high) * 0.5f, high - low, 0.03f);
-        for (var px = x.From + 0.6f; px < x.To; px += 1.4f)
-            foreach (var pz in (ReadOnlySpan<float>)[z.From - 0.05f, z.To + 0.05f]) piece.Shape.BevelBox(new Vector3(px, height * 0.5f, pz), new Vector3(0.1f, height, 0.1f), 0.015f);
-        piece.Stand(_group, Palette.Plates);
-        var crust = Field("Salt crust", (x.From + Rim, x.To - Rim), (z.From + Rim, z.To - Rim), height - 0.16f, 0.5f, (px, pz) =>
-        {
-            var light = 0.78f + 0.3f * Noise.Layered(px * 0.9f, pz * 0.9f, 3);
-            return new Color(light, light * 0.98f, light * 0.96f);
-        });
-        Backdrop("Salt crust", crust, Palette.Salt);
+        const float Long = 0.75f, Tall = 0.22f, Deep = 0.5f;
+        var piece = new Piece(name);
+        piece.Solid(new Vector3(x.From, y.Floor, z.From), new Vector3(x.To, y.Top, z.To));
+        var shape = piece.Shape;
+        shape.TextureScale = 0f;
+        var core = new Vector3(x.To - x.From, y.Height * 0.9f, z.To - z.From) - new Vector3(0.3f, 0f, 0.3f);
+        if (core is { X: > 0f, Z: > 0f }) shape.Painted(Color.Hex("#8a8272")).Box(new Vector3((x.From + x.To) * 0.5f, y.Floor + core.Y * 0.5f, (z.From + z.To) * 0.5f), core);
+        shape.TextureScale = 1f;
+        var sack = Props.Sack(Long + 0.02f, Deep + 0.02f, Tall + 0.02f);
+        // Sacks lie along the longer side.
+        var turned = z.To - z.From > x.To - x.From;
+        int along = Fit(turned ? z : x, Long), across = Fit(turned ? x : z, Deep), rows = Fit((y.Floor, y.Top), Tall);
+        for (var row = 0; row < rows; row++)
+            for (var i = 0; i < along; i++)
+                for (var k = 0; k < across; k++)
+                {
+                    if (i > 0 && i < along - 1 && k > 0 && k < across - 1 && row < rows - 1) continue;
+                    var shift = row % 2 == 0 ? 0f : 0.22f;
+                    float a = (i + 0.5f + (i == along - 1 ? -shift : shift)) / along, b = (k + 0.5f) / across;
+                    var light = _dice.Range(0.72f, 0.92f);
+                    shape.Paint = new Color(light, light * 0.97f, light * 0.9f);
+                    shape.Push(
+                        new Vector3(Maths.Lerp(x.From, x.To, turned ? b : a), y.Floor + (row + 0.5f) * Tall, Maths.Lerp(z.From, z.To, turned ? a : b)),
+                        Look.Yaw((turned ? 90f : 0f) + _dice.Range(-6f, 6f))).Append(sack).Pop();
+                }
+
+        piece.Stand(_group, sacks);
+
+        static int Fit((float From, float To) range, float one) => Math.Max(1, (int)MathF.Round((range.To - range.From) / one));
+    }
+
+    /// <summary>A heap, too steep to walk on. Its name says of what.</summary>
+    public void Mound(string name, (float From, float To) x, (float From, float To) z, Storey y, Material material)
+    {
+        var size = new Vector3(x.To - x.From, y.Height, z.To - z.From) * 0.5f;
+        var heap = new MeshBuilder { Paint = new Color(0.97f, 0.97f, 0.98f) };
+        heap.Push(Vector3.Zero, scale: new Vector3(size.X, 1f, size.Z)).Lathe([new(1f, 0f), new(0.62f, y.Height * 0.55f), new(0.3f, y.Height * 0.92f), new(0f, y.Height)], 14, 80f).Pop();
+        var mesh = heap.Build(name);
+        var made = Put(name, mesh, material, new Vector3((x.From + x.To) * 0.5f, y.Floor, (z.From + z.To) * 0.5f));
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
     }
 
     /// <summary>A riveted vessel on feet, with pipes that end in the air.</summary>
@@ -75,31 +98,5 @@ internal sealed partial class MapKit
         shape.Tube([new(0f, height * 0.6f, -radius), new(0f, height * 0.6f, -radius - 0.6f), new(0f, height + 1f, -radius - 0.9f), new(0f, height + 4.6f, -radius - 0.9f)], 0.13f, 7);
         var made = Put("Boiler tank", shape.Build("Boiler tank"), Palette.Plates, foot);
         made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, height, 0f), radius, 12).Build("Boiler tank"), true));
-    }
-
-    /// <summary>A floor on posts with a railing on its open sides.</summary>
-    public void Gallery(string name, (float From, float To) x, (float From, float To) z, float height)
-    {
-        var piece = new Piece(name);
-        piece.Shape.Painted(new Color(0.8f, 0.82f, 0.84f), Color.White);
-        piece.Bevelled(new Vector3(x.From, height - 0.16f, z.From), new Vector3(x.To, height, z.To), 0.02f);
-        for (var px = x.From + 0.15f; px < x.To; px += 3.8f) piece.Bevelled(new Vector3(px - 0.08f, 0f, z.From + 0.05f), new Vector3(px + 0.08f, height - 0.16f, z.From + 0.21f), 0.015f);
-        // The railing stops feet, not bullets.
-        for (var px = x.From; px < x.To + 0.1f; px += 1.63f) piece.Shape.Box(new Vector3(px, height + 0.52f, z.From + 0.05f), new Vector3(0.05f, 1.04f, 0.05f));
-        foreach (var y in (ReadOnlySpan<float>)[0.5f, 1.04f]) piece.Shape.Box(new Vector3((x.From + x.To) * 0.5f, height + y, z.From + 0.05f), new Vector3(x.To - x.From, 0.045f, 0.045f));
-        piece.Shape.Painted(Color.Hex("#e0b04a")).Box(new Vector3((x.From + x.To) * 0.5f, height - 0.07f, z.From - 0.012f), new Vector3(x.To - x.From, 0.1f, 0.02f));
-        piece.Solid(new Vector3(x.From, height + 1f, z.From), new Vector3(x.To, height + 1.06f, z.From + 0.08f)).Solid(new Vector3(x.From, height + 0.46f, z.From), new Vector3(x.To, height + 0.54f, z.From + 0.08f));
-        piece.Stand(_group, Palette.Steel);
-    }
-
-    /// <summary>A heap of salt, too steep to walk on.</summary>
-    public void Mound((float From, float To) x, (float From, float To) z, float height)
-    {
-        var size = new Vector3(x.To - x.From, height, z.To - z.From) * 0.5f;
-        var heap = new MeshBuilder { Paint = new Color(0.97f, 0.97f, 0.98f) };
-        heap.Push(Vector3.Zero, scale: new Vector3(size.X, 1f, size.Z)).Lathe([new(1f, 0f), new(0.62f, height * 0.55f), new(0.3f, height * 0.92f), new(0f, height)], 14, 80f).Pop();
-        var mesh = heap.Build("Salt mound");
-        var made = Put("Salt mound", mesh, Palette.Salt, new Vector3((x.From + x.To) * 0.5f, 0f, (z.From + z.To) * 0.5f));
-        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, false));
     }
 }

@@ -5,8 +5,6 @@ namespace Quellor.Content;
 /// </summary>
 internal sealed partial class MapKit(Palette palette, int seed)
 {
-    private const float WallThick = 0.3f;
-
     private readonly Dice _dice = new(seed);
     private Transform _group = new SceneObject("Map").Transform;
 

@@ -6,18 +6,21 @@ namespace Quellor.Content;
 /// </summary>
 internal sealed class Piece(string name)
 {
-    /// <summary>Large faces are cut into fields of this size, so that dirt and salt can be painted on.</summary>
+    /// <summary>Large faces are cut into fields of this size, so that dirt can be painted into their corners.</summary>
     private const float Field = 3.2f;
 
     private readonly List<Bounds> _solids = [];
 
     public MeshBuilder Shape { get; } = new();
 
-    /// <summary>A solid block between two corners.</summary>
-    public Piece Block(Vector3 from, Vector3 to)
+    /// <summary>A solid block between two corners, without what is cut out of it. What lies on the ground has no underside.</summary>
+    public Piece Block(Vector3 from, Vector3 to, params ReadOnlySpan<(Vector3 From, Vector3 To)> holes)
     {
-        Faces(from, to);
-        return Solid(from, to);
+        var carving = new Carving(from, to, holes);
+        foreach (var face in carving.Faces())
+            if (face.Axis != 1 || face.Far || face.From.Y > from.Y || from.Y > 0.01f) Face(face.From, face.To, face.Axis, face.Far);
+        foreach (var (low, high) in carving.Boxes()) Solid(low, high);
+        return this;
     }
 
     /// <summary>A block with edges that catch the light.</summary>
@@ -47,30 +50,23 @@ internal sealed class Piece(string name)
         return made;
     }
 
-    /// <summary>The faces of a block in fields, all but the one below.</summary>
-    private void Faces(Vector3 from, Vector3 to)
+    private void Face(Vector3 from, Vector3 to, int axis, bool far)
     {
+        int u = (axis + 1) % 3, v = (axis + 2) % 3;
         var size = to - from;
-        for (var axis = 0; axis < 3; axis++)
-            foreach (var far in (ReadOnlySpan<bool>)[false, true])
+        int across = Fields(size[u]), along = Fields(size[v]);
+        var normal = Vector3.Zero;
+        normal[axis] = far ? 1f : -1f;
+        for (var i = 0; i < across; i++)
+            for (var k = 0; k < along; k++)
             {
-                if (axis == 1 && !far && from.Y <= 0.01f) continue;
-                int u = (axis + 1) % 3, v = (axis + 2) % 3;
-                int across = Fields(size[u]), along = Fields(size[v]);
-                var normal = Vector3.Zero;
-                normal[axis] = far ? 1f : -1f;
-                for (var i = 0; i < across; i++)
-                    for (var k = 0; k < along; k++)
-                    {
-                        var low = from;
-                        low[axis] = far ? to[axis] : from[axis];
-                        low[u] = from[u] + size[u] * i / across;
-                        low[v] = from[v] + size[v] * k / along;
-                        Vector3 right = low, high = low, corner = low;
-                        right[u] = corner[u] = from[u] + size[u] * (i + 1) / across;
-                        high[v] = corner[v] = from[v] + size[v] * (k + 1) / along;
-                        Shape.Quad(low, high, corner, right, normal);
-                    }
+                var low = from;
+                low[u] = from[u] + size[u] * i / across;
+                low[v] = from[v] + size[v] * k / along;
+                Vector3 right = low, high = low, corner = low;
+                right[u] = corner[u] = from[u] + size[u] * (i + 1) / across;
+                high[v] = corner[v] = from[v] + size[v] * (k + 1) / along;
+                Shape.Quad(low, high, corner, right, normal);
             }
     }
 

@@ -26,7 +26,7 @@ internal static class Props
         return shape.Occlude(0.4f, 0.5f, floor: 0f).Build("Concrete blocks");
     }
 
-    /// <summary>Fifteen or more on a pallet. Wear <see cref="Surfaces.Sack"/>; what isn't cloth takes the colour of one plain point of it.</summary>
+    /// <summary>Fifteen or more on a pallet. Wear <see cref="Surfaces.Sack"/> or <see cref="Surfaces.Sandbag"/>; what isn't cloth takes the colour of one plain point of it.</summary>
     public static Mesh Sacks()
     {
         var shape = new MeshBuilder { TextureScale = 0f };
@@ -44,7 +44,7 @@ internal static class Props
                 shape.Append(sack).Pop();
             }
 
-        return shape.Occlude(0.35f, 0.6f, floor: 0f).Build("Salt sacks");
+        return shape.Occlude(0.35f, 0.6f, floor: 0f).Build("Sacks");
     }
 
     /// <summary>A filled sack along x: it sags towards its ends, which are sewn flat.</summary>
@@ -124,6 +124,17 @@ internal static class Props
         shape.Painted(new Color(0.76f, 0.72f, 0.66f), Color.White);
         foreach (var y in (ReadOnlySpan<float>)[0.07f, 0.71f]) shape.BevelBox(new Vector3(0f, y, 0f), new Vector3(0.84f, 0.13f, 0.84f), 0.012f);
         return shape.Occlude(0.3f, 0.5f, floor: 0f).Build("Crate");
+    }
+
+    /// <summary>A long one with a smaller one on it, 1.6 m high.</summary>
+    public static Mesh CrateStack()
+    {
+        var shape = new MeshBuilder();
+        var crate = Crate();
+        shape.Painted(new Color(0.95f, 0.93f, 0.9f)).Push(Vector3.Zero, scale: new Vector3(2f, 1.05f, 1.05f)).Append(crate).Pop();
+        shape.Painted(new Color(0.84f, 0.82f, 0.78f)).Push(new Vector3(-0.28f, 0.82f, 0.02f), Look.Yaw(9f)).Append(crate).Pop();
+        shape.Painted(new Color(0.9f, 0.88f, 0.82f)).Push(new Vector3(0.52f, 0.82f, 0f), Look.Yaw(-5f), new Vector3(0.62f)).Append(crate).Pop();
+        return shape.Build("Crate stack");
     }
 
     /// <summary>A desk with a radio, a lamp and papers; one sits on its near side.</summary>

@@ -1,0 +1,85 @@
+namespace Quellor.Content;
+
+/// <summary>Ways up. Their rectangles are whole footprints; feet glide over a slope where steps are seen.</summary>
+internal sealed partial class MapKit
+{
+    private const float Thick = 0.3f;
+
+    /// <summary>A ramp that rises towards a yaw.</summary>
+    /// <param name="open">One walks under it.</param>
+    public SceneObject Ramp(string name, (float From, float To) x, (float From, float To) z, Storey y, float towards, Material? material = null, bool open = false)
+    {
+        var way = Incline.Over(x, z, y, towards);
+        var shape = new MeshBuilder { Paint = new Color(0.9f, 0.89f, 0.87f) };
+        if (open) way.Slab(shape, -Thick, 0f);
+        else Wedge(shape, way);
+        var mesh = shape.Build(name);
+        var made = Put(name, mesh, material ?? Palette.Concrete, Vector3.Zero);
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (mesh, true));
+        return made;
+    }
+
+    /// <summary>Solid steps of stone that rise towards a yaw.</summary>
+    public SceneObject Steps(string name, (float From, float To) x, (float From, float To) z, Storey y, float towards, Material? material = null)
+    {
+        var way = Incline.Over(x, z, y, towards);
+        var count = Count(y);
+        var shape = new MeshBuilder().Painted(new Color(0.88f, 0.87f, 0.85f), Color.White);
+        shape.Push(way.Foot, Look.Yaw(way.Yaw));
+        for (var i = 0; i < count; i++)
+        {
+            var top = y.Height * (i + 1f) / count;
+            shape.BevelBox(new Vector3(0f, top * 0.5f, way.Run * (i + 0.5f) / count), new Vector3(way.Width, top, way.Run / count + 0.01f), 0.015f);
+        }
+
+        return Slope(name, shape.Pop(), material ?? Palette.Concrete, Wedge(new MeshBuilder(), way));
+    }
+
+    /// <summary>Open steps that rise towards a yaw. One walks and shoots under them.</summary>
+    /// <param name="material">Steel unless it is wood.</param>
+    /// <param name="rails">Compass letters of the sides that have a railing.</param>
+    public SceneObject Stairs(string name, (float From, float To) x, (float From, float To) z, Storey y, float towards, Material? material = null, string rails = "")
+    {
+        var way = Incline.Over(x, z, y, towards);
+        var count = Count(y);
+        var shape = new MeshBuilder().Painted(new Color(0.72f, 0.74f, 0.76f), Color.White);
+        shape.Push(way.Foot, Look.Yaw(way.Yaw));
+        for (var i = 0; i < count; i++)
+            shape.BevelBox(new Vector3(0f, y.Height * (i + 1f) / count - 0.03f, way.Run * (i + 0.5f) / count), new Vector3(way.Width, 0.06f, way.Run / count + 0.03f), 0.01f);
+        shape.Pop();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            var aside = way.Right * (side * (way.Width * 0.5f + 0.01f));
+            new Incline(way.Foot + aside, way.Head + aside, 0.06f).Slab(shape, -0.24f, 0.1f);
+        }
+
+        foreach (var side in rails)
+        {
+            var edge = Compass(side) * (way.Width * 0.5f - 0.04f);
+            Rail(way.Foot + edge, way.Head + edge);
+        }
+
+        return Slope(name, shape, material ?? Palette.Steel, way.Slab(new MeshBuilder(), -Thick, 0f));
+    }
+
+    private static int Count(Storey y) => Math.Max(1, (int)MathF.Ceiling(y.Height / 0.19f));
+
+    private SceneObject Slope(string name, MeshBuilder seen, Material material, MeshBuilder walked)
+    {
+        var made = Put(name, seen.Build(name), material, Vector3.Zero);
+        var slope = walked.Build(name + " slope");
+        made.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (slope, true));
+        return made;
+    }
+
+    private static MeshBuilder Wedge(MeshBuilder shape, Incline way)
+    {
+        var size = new Vector3(way.Width, way.Head.Y - way.Foot.Y, way.Run);
+        return shape.Push((way.Foot + way.Head) * 0.5f, Look.Yaw(way.Yaw)).Wedge(Vector3.Zero, size).Pop();
+    }
+
+    private static Vector3 Compass(char side) => side switch
+    {
+        'N' => Vector3.UnitZ, 'S' => -Vector3.UnitZ, 'E' => Vector3.UnitX, 'W' => -Vector3.UnitX, _ => throw new FormatException($"'{side}' is no side."),
+    };
+}

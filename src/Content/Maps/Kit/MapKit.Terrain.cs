@@ -1,0 +1,55 @@
+namespace Quellor.Content;
+
+/// <summary>Ground that isn't flat.</summary>
+internal sealed partial class MapKit
+{
+    /// <summary>Land whose height is told point by point, see <see cref="Relief"/>. One walks wherever it isn't steeper than 45 degrees.</summary>
+    /// <param name="field">Metres between two points; edges of steep things lie best on whole steps.</param>
+    /// <param name="paint">Colour at a place, by how steep it is: 0 flat, 1 upright.</param>
+    public void Terrain(string name, (float From, float To) x, (float From, float To) z, Material material, float field, Relief relief, Func<float, float, float, Color> paint)
+    {
+        // Small enough that parts out of sight aren't drawn, and that a ray meets few triangles.
+        const float Part = 26f;
+        int wide = Math.Max(1, (int)MathF.Round((x.To - x.From) / Part)), deep = Math.Max(1, (int)MathF.Round((z.To - z.From) / Part));
+        for (var i = 0; i < wide * deep; i++)
+        {
+            (float, float) partX = (Step(x, i % wide, wide), Step(x, i % wide + 1, wide)), partZ = (Step(z, i / wide, deep), Step(z, i / wide + 1, deep));
+            var mesh = Surface(name, partX, partZ, field, (px, pz) => relief[px, pz], paint);
+            Put(name, mesh, material, Vector3.Zero).Add<MeshCollider>(ground => (ground.Mesh, ground.Convex) = (mesh, false));
+        }
+
+        // All parts meet at whole steps, or they would gape.
+        float Step((float From, float To) range, int part, int parts) =>
+            part == parts ? range.To : range.From + MathF.Round((range.To - range.From) * part / parts / field) * field;
+    }
+
+    private static Mesh Surface(string name, (float From, float To) x, (float From, float To) z, float field, Func<float, float, float> height, Func<float, float, float, Color> paint)
+    {
+        int wide = Math.Max(1, (int)MathF.Round((x.To - x.From) / field)), deep = Math.Max(1, (int)MathF.Round((z.To - z.From) / field));
+        var count = (wide + 1) * (deep + 1);
+        var mesh = new Mesh
+        {
+            Name = name, Positions = new Vector3[count], Normals = new Vector3[count], Coordinates = new Vector2[count], Colors = new uint[count], Indices = new int[wide * deep * 6],
+        };
+        const float Near = 0.4f;
+        for (var i = 0; i < count; i++)
+        {
+            var at = new Vector2(x.From + (x.To - x.From) * (i % (wide + 1)) / wide, z.From + (z.To - z.From) * (i / (wide + 1)) / deep);
+            var normal = new Vector3(height(at.X - Near, at.Y) - height(at.X + Near, at.Y), Near * 2f, height(at.X, at.Y - Near) - height(at.X, at.Y + Near)).Direction();
+            mesh.Positions[i] = new Vector3(at.X, height(at.X, at.Y), at.Y);
+            mesh.Normals[i] = normal;
+            mesh.Coordinates[i] = at;
+            mesh.Colors[i] = paint(at.X, at.Y, 1f - normal.Y).ToBytes();
+        }
+
+        var next = 0;
+        for (var row = 0; row < deep; row++)
+            for (var column = 0; column < wide; column++)
+            {
+                int a = row * (wide + 1) + column, b = a + wide + 1;
+                foreach (var corner in (ReadOnlySpan<int>)[a, b, b + 1, a, b + 1, a + 1]) mesh.Indices[next++] = corner;
+            }
+
+        return mesh.Changed();
+    }
+}

@@ -1,0 +1,55 @@
+namespace Quellor;
+
+/// <summary>Thickens the fog of any map while a Haze wave runs. It lies over the map's own fog, so both may change at once.</summary>
+public sealed class HazeFog : Component
+{
+    public const float FadeIn = 4f;
+    public const float FadeOut = 3f;
+
+    private static HazeFog? _inst;
+
+    private float _weight;
+    private float _target;
+
+    /// <summary>How many times as thick as usual, by how much of a map is shown.</summary>
+    private static float Strength => GameSettings.MapDetailLevel switch { 1 => 1.8f, 2 => 2.2f, _ => 2.6f };
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void Hook()
+    {
+        WaveDirector.ModifierActivated.ListenAlways(OnModifier);
+        WaveDirector.PhaseChanged.ListenAlways(phase =>
+        {
+            if (phase == WavePhase.Halted) OnModifier(WaveModifier.None);
+        });
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _inst = null;
+
+    internal static void OnModifier(WaveModifier modifier)
+    {
+        var isHaze = modifier == WaveModifier.Haze;
+        if (!_inst.Exists())
+        {
+            if (!isHaze) return;
+            _inst = new SceneObject("HazeFog").Add<HazeFog>();
+        }
+
+        _inst._target = isHaze ? 1f : 0f;
+        _inst.Enabled = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        _weight = Fog.Mode == FogMode.None ? _target : Maths.MoveTowards(_weight, _target, Clock.Delta / (_target > _weight ? FadeIn : FadeOut));
+        if (_weight > 0f || _target > 0f)
+        {
+            Fog.Hold(this, 1f + (Strength - 1f) * _weight);
+            return;
+        }
+
+        Fog.Release(this);
+        Enabled = false;
+    }
+}
