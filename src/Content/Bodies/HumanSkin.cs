@@ -206,25 +206,24 @@ internal static class HumanSkin
             Slice(0.055f, 0.001f, 0.002f, 0.042f, 0.018f, body.On(hand)),
             Slice(0.096f, 0.000f, 0.003f, 0.041f, 0.014f, body.On(hand)),
         ], 5, closeFirst: false, closeLast: false);
-        for (var finger = 1; finger < HumanBones.Fingers; finger++) Finger(finger);
+        Finger(1, 0.0125f);
+        // The other three lie close together and bend as one.
+        Finger(3, 0.031f);
         Thumb();
 
         // Gloves are thick, and thickest at the joints: they would grow thin there when the fingers close.
-        void Finger(int finger)
+        void Finger(int finger, float width)
         {
             HumanBone Joint(int joint) => HumanBones.Finger(left, finger, joint);
             Vector3 Bone(int joint) => layout.Bones[layout.Index(Joint(joint))].Position;
-            var thick = finger == 4 ? 0.0105f : 0.0118f;
             var along = Turn(1f, 0f, 0f);
-            Sculptor.Ring Ring(Vector3 at, float size, BoneWeights pull) => new(at, Turn(0f, 0f, thick * size), Turn(0f, thick * size, 0f), pull, 0.45f);
+            Sculptor.Ring Ring(Vector3 at, float wide, float thick, BoneWeights pull) => new(at, Turn(0f, 0f, width * wide), Turn(0f, thick, 0f), pull, 0.4f);
             body.Skin(
             [
-                Ring(Bone(0) - along * 0.014f, 0.95f, body.Between(hand, Joint(0), 0.3f)),
-                Ring(Bone(0) + along * 0.010f, 1.1f, body.Between(hand, Joint(0), 0.8f)),
-                Ring(Bone(1) - along * 0.006f, 1.08f, body.Between(Joint(0), Joint(1), 0.3f)),
-                Ring(Bone(1) + along * 0.007f, 1.08f, body.Between(Joint(0), Joint(1), 0.8f)),
-                Ring(Bone(2), 1f, body.Between(Joint(1), Joint(2), 0.5f)),
-                Ring(Bone(2) + along * 0.021f, 0.72f, body.On(Joint(2))),
+                Ring(Bone(0) - along * 0.012f, 1f, 0.0125f, body.Between(hand, Joint(0), 0.4f)),
+                Ring(Bone(1), 1f, 0.0165f, body.Between(Joint(0), Joint(1), 0.5f)),
+                Ring(Bone(2), 0.95f, 0.0150f, body.Between(Joint(1), Joint(2), 0.5f)),
+                Ring(Bone(2) + along * 0.021f, 0.8f, 0.0090f, body.On(Joint(2))),
             ], 4, closeFirst: false);
         }
 
