@@ -263,6 +263,22 @@ public sealed class PartnerTests : GameTest
         static int Mines() => Scenes.FindAll<LineRenderer>().Count(line => line.Name == "SensorDot");
     }
 
+    [Fact]
+    public void A_partner_of_whom_nothing_is_heard_does_not_count_until_he_is_back()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var transport = (LocalTransport)NetworkManager.Current!.Transport;
+        transport.DisconnectTimeout = 60f;
+        Assert.Equal(2, WaveDirector.I!.HumansConnected);
+        transport.Cut = true;
+        Partner.Play(8f);
+        Assert.Equal(1, WaveDirector.I.HumansConnected);
+        transport.Cut = false;
+        Partner.Play(2f);
+        Assert.Equal(2, WaveDirector.I.HumansConnected);
+    }
+
     /// <summary>What a changed game could send.</summary>
     private static void Claim(int shots, float ahead)
     {

@@ -44,6 +44,9 @@ public interface ITransport
     /// <summary>Milliseconds to the other end and back, or -1 while unknown.</summary>
     int RoundTrip(int link);
 
+    /// <summary>Seconds in which nothing has come from the other end, where something comes all the time.</summary>
+    float Silence(int link);
+
     /// <summary>Closes every link. Keep calling <see cref="Receive"/> while <see cref="IsOpen"/>: good-byes may need a moment.</summary>
     void Close();
 }

@@ -106,6 +106,8 @@ public sealed class LocalTransport : ITransport
 
     public int RoundTrip(int link) => (int)(2000 * (Delay + Jitter / 2));
 
+    public float Silence(int link) => (float)(Clock.RealTime - _heardAt);
+
     public void Close()
     {
         foreach (var link in _lines.Keys.ToArray()) Disconnect(link, "");

@@ -34,7 +34,7 @@ public class UdpTransport : ITransport
     private long _closedAt;
 
     /// <summary>The library has a line for every datagram that makes no sense. Anybody can send those, as many as he likes.</summary>
-    static UdpTransport() => NetDebug.Logger = new Silence();
+    static UdpTransport() => NetDebug.Logger = new Deaf();
 
     public UdpTransport() => _net = new LiteNetManager(new Listener(this))
     {
@@ -125,6 +125,8 @@ public class UdpTransport : ITransport
 
     public int RoundTrip(int link) => _net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
 
+    public float Silence(int link) => _net.TryGetPeerById(link, out var peer) ? peer.TimeSinceLastPacket / 1000f : 0f;
+
     public virtual void Close()
     {
         _events = null;
@@ -147,7 +149,7 @@ public class UdpTransport : ITransport
         _updatedAt = now;
     }
 
-    private sealed class Silence : INetLogger
+    private sealed class Deaf : INetLogger
     {
         public void WriteNet(NetLogLevel level, string str, params object[] args) { }
     }

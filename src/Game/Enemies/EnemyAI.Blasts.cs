@@ -30,6 +30,7 @@ public sealed partial class EnemyAI
     private float _stunnedUntil;
 
     /// <summary>Blinded by the players; known on the host.</summary>
+    [Pending("Squad challenges")]
     public bool ServerStunned => Clock.Time < _stunnedUntil;
 
     public static int NextGrenadeId() => _nextGrenadeId++;

@@ -71,6 +71,7 @@ public sealed partial class EnemyAI
 
     public bool SpecialWindingUp => Warns(TeleSpecial);
 
+    [Pending("Drones")]
     public bool HornetDiving => Warns(TeleDive);
 
     public bool HeavyVenting => Warns(TeleVent);

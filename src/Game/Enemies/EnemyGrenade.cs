@@ -53,6 +53,7 @@ public sealed partial class EnemyGrenade : Component
     public bool Consumed { get; set; }
 
     /// <summary>Somebody has shouted already.</summary>
+    [Pending("Enemy voices")]
     public bool Alerted { get; set; }
 
     public bool IsEnemy => Team == Team.Enemies;

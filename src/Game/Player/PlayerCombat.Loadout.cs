@@ -108,6 +108,7 @@ public sealed partial class PlayerCombat
     }
 
     /// <summary>Takes a gun away. The last one stays.</summary>
+    [Pending("Riot shield and rocket launcher")]
     public bool DropLoadout(int slot)
     {
         if (InLoadout(slot) is not { } gun || slots.Count <= 1) return false;
@@ -119,6 +120,7 @@ public sealed partial class PlayerCombat
         return true;
     }
 
+    [Pending("Riot shield and rocket launcher")]
     public bool RestoreLoadout(WeaponInstance? gun, int slot, bool equip)
     {
         if (gun is null || slot is < 0 or >= MaxSlots || _loadout[slot] is not null || !SlotAccepts(slot, gun.data) || slots.Contains(gun)) return false;
@@ -142,6 +144,7 @@ public sealed partial class PlayerCombat
         return SlotAccepts(inHand, gun) ? inHand : SlotAccepts(SecondarySlot, gun) ? SecondarySlot : -1;
     }
 
+    [Pending("Guns on the ground")]
     public bool TakePickup(WeaponInstance? gun, out WeaponInstance? replaced)
     {
         replaced = null;

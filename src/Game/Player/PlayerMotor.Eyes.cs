@@ -16,9 +16,6 @@ public sealed partial class PlayerMotor
     private float _headAhead;
     private float _stepLag;
 
-    /// <summary>Metres that the eyes are ahead of the body's place.</summary>
-    public float ProneHeadOffset => _headAhead;
-
     private float CurrentEye => _eyeHeight + ProneEase(ProneBlend) * (proneEye - _eyeHeight);
 
     /// <summary>Capsule, eyes and camera follow the stance.</summary>
