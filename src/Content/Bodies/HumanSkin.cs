@@ -104,7 +104,8 @@ internal static class HumanSkin
             rings[i] = new(new Vector3(row.X * side, row.Y, row.Z), new Vector3(row.Width * girth, 0f, 0f), new Vector3(0f, 0f, row.Depth * girth), row.Pull);
         }
 
-        body.Skin(rings, LegSides, closeFirst: false);
+        // Both ends are hidden, in the trunk and in the boot.
+        body.Skin(rings, LegSides, closeFirst: false, closeLast: false);
     }
 
     private static void Arm(Sculptor body, Physique build, int side)
