@@ -47,6 +47,8 @@ public sealed class EffectsBench : Bench
         report.AtMost("12 guns firing, more than a quiet frame", (fight.Microseconds - quiet.Microseconds) / 1000, "ms", 1);
         report.Row("a frame without shots", quiet.Microseconds / 1000, "ms");
         report.AtMost("allocated by a frame of shooting", fight.Bytes - quiet.Bytes, "bytes", 0);
+        Salvo(report, dice);
+        Fire(report, quiet);
 
         void Step(int guns)
         {
@@ -62,5 +64,37 @@ public sealed class EffectsBench : Bench
             Fx.Impact(hit.Point, hit.Normal, surface, true, shot.Way, 1f, silent: true);
             if (Fx.ShouldTrace(rifle, 0, 1)) Fx.Tracer(shot.From, hit.Point, rifle.tracerColor);
         }
+    }
+
+    /// <summary>Four flamethrowers that swing about, and ten arcs at any time.</summary>
+    private static void Fire(Report report, Cost quiet)
+    {
+        var frame = 0;
+        void Burn()
+        {
+            frame++;
+            for (var i = 0; i < 4; i++) Fx.BossFlameFeed(new Vector3(i * 6f - 9f, 1.4f, 0f), Look.Yaw(i * 90f + 20f * MathF.Sin(frame * 0.05f)).Forward(), 9f, 8f);
+            Fx.ElectricArc(new Vector3(-3f, 1.5f, 4f), new Vector3(1f, 1f, 7f), 9.5f * Frame, 0.03f);
+            Loop.Step(Frame);
+        }
+
+        for (var i = 0; i < 1200; i++) Burn();
+        var fire = Measure.Of(Burn, 120);
+        report.AtMost("4 flamethrowers and 10 arcs, more than a quiet frame", (fire.Microseconds - quiet.Microseconds) / 1000, "ms", 0.2);
+        report.AtMost("allocated by a frame of fire", fire.Bytes - quiet.Bytes, "bytes", 0);
+    }
+
+    /// <summary>Six rockets are on their way: six rings appear in one frame, at other places each time.</summary>
+    private static void Salvo(Report report, Dice dice)
+    {
+        var rings = new GroundRing[6];
+        var salvo = Measure.Of(() =>
+        {
+            for (var i = 0; i < rings.Length; i++)
+                (rings[i] = GroundRing.Create("Target").SetDisc(2.6f)).Place(new Vector3(dice.Range(-20f, 20f), 0.1f, dice.Range(-20f, 20f)));
+            foreach (var ring in rings) ring.Object.DestroyNow();
+        }, 60);
+        report.AtMost("six rings in one frame", salvo.Microseconds / 1000, "ms", 1);
+        report.Row("allocated by six rings", salvo.Bytes, "bytes");
     }
 }

@@ -26,7 +26,7 @@ public sealed class SoldiersBench : Bench
         report.Row("made while a map loads", Stopwatch.GetElapsedTime(loading).TotalMilliseconds, "ms");
         var empty = Measure.Of(() => Loop.Step(1f / 60f), 200);
 
-        var bodies = new EnemyBody[Soldiers];
+        var bodies = new SoldierBody[Soldiers];
         var longest = 0d;
         for (var i = 0; i < Soldiers; i++)
         {
@@ -35,8 +35,8 @@ public sealed class SoldiersBench : Bench
             soldier.Transform.Position = new Vector3(i % 6 * 3f, 0f, i / 6 * 3f);
             soldier.Add<Health>(health => health.team = Team.Enemies);
             soldier.Add<Combatant>();
-            bodies[i] = soldier.Add<EnemyBody>();
-            bodies[i].Preview = new EnemyBody.PreviewSignals { engaged = i % 3 != 0, aimPitch = i - 9f };
+            bodies[i] = soldier.Add<SoldierBody>();
+            bodies[i].Preview = new SoldierBody.PreviewSignals { engaged = i % 3 != 0, aimPitch = i - 9f };
             bodies[i].Build(GameAssets.I!.Enemy(Mix[i % Mix.Length]));
             var took = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             if (i >= Mix.Length) longest = Math.Max(longest, took);

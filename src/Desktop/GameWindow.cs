@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime;
+using System.Runtime.InteropServices;
 
 namespace Quellor.Desktop;
 
@@ -33,7 +34,11 @@ internal static class GameWindow
 
     private static void Run(GlWindow window, GlRenderer renderer, bool onPhone, Shot? shot)
     {
-        if (shot is null) Preferences.Open(DataFolder.Claim(DataFolder.OfUser(Title)));
+        if (shot is null) DataFolder.Claim(DataFolder.OfUser(Title));
+        using var log = shot is null ? new LogFile(DataFolder.Path) : null;
+        AppDomain.CurrentDomain.UnhandledException += static (_, end) => Log.Error($"[{Title}] {end.ExceptionObject}");
+        Log.Info($"[{Title}] {Device.AppVersion} on {RuntimeInformation.OSDescription}, drawn by {window.GpuName}");
+        if (shot is null) Preferences.Open(DataFolder.Path);
         using var events = new WindowEvents(window);
         using var speakers = new Speakers();
         Loop.Begin();
@@ -46,9 +51,8 @@ internal static class GameWindow
         Loop.On(FramePhase.Draw, "Picture", () =>
         {
             if (events.Hidden) return;
-            renderer.DrawFrame();
             var (width, height) = window.PixelSize;
-            renderer.Present(width, height);
+            renderer.DrawOnWindow(width, height);
             window.Swap();
         });
         Loop.Start(shot?.Name);

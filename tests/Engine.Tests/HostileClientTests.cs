@@ -14,6 +14,7 @@ public sealed class HostileClientTests : EngineTest
         Log.Written += Warn;
         _network = new NetworkManager(new LocalTransport());
         _network.StartHost();
+        _network.Messages!.Register("letter", (_, letter) => letter.Text());
         var vault = new SceneObject("Vault");
         vault.Add<NetworkObject>();
         vault.Add<NetworkTransform>();
@@ -53,6 +54,7 @@ public sealed class HostileClientTests : EngineTest
         { "a call for the owner", to => Call(to, index: 1).PackedInt(1) },
         { "a vector that isn't finite", to => Vector(Call(to, index: 2), float.NaN).Bool(false) },
         { "a count larger than the packet", to => { Vector(Call(to, index: 2), 0f).Bool(true); to.Int(1_000_000); } },
+        { "a text as long as a book", to => { to.Byte((byte)Message.Named); to.UInt(StableHash.Of("letter")); to.Int(5_000); to.Raw(new byte[10_000]); } },
         { "a negative count", to => { Vector(Call(to, index: 2), 0f).Bool(true); to.Int(-1); } },
         { "an argument too many", to => { Vector(Call(to, index: 2), 0f).Bool(false); to.Byte(0); } },
         { "no arguments", to => Call(to, index: 2) },
@@ -101,6 +103,15 @@ public sealed class HostileClientTests : EngineTest
         Assert.Equal(2, _farewells);
         Assert.True(_vault.IsSpawned);
         Assert.Equal([0UL, 1UL], _network.ConnectedClients.ToArray());
+    }
+
+    [Fact]
+    public void A_crowd_that_says_nothing_keeps_no_partner_out()
+    {
+        for (var i = 0; i < 50; i++) ((LocalTransport)_network.Transport).Accept((_, _, _) => { });
+        Loop.Step(0.1f);
+        Connect();
+        Assert.Equal(3, _network.ConnectedClients.Count);
     }
 
     [Fact]

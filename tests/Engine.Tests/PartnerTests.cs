@@ -9,6 +9,11 @@ public sealed class PartnerTests : EngineTest
         private static readonly RemoteCall<Drum, int> Kick = new(SendTo.Host, (drum, force) => drum.Heard += $"kicked {force} by {RemoteCall.Caller};", right: CallRight.Anyone);
         private static readonly RemoteCall<Drum> Steer = new(SendTo.Host, drum => drum.Heard += "steered;");
 
+        private static readonly Announcement<(Vector3 at, string by)> Burst = new(SendTo.Everyone, said => Rumour += $"burst at {said.at.X} by {said.by};");
+        private static readonly Announcement<int> Plea = new(SendTo.Host, times => Rumour += $"{times} pleas of {RemoteCall.Caller};");
+
+        public static string Rumour { get; set; } = "";
+
         public readonly Replicated<int> Health = new(100);
         public readonly Replicated<float> Aim = new(0f, WrittenBy.Owner);
 
@@ -19,6 +24,10 @@ public sealed class PartnerTests : EngineTest
         public void KickRpc(int force) => Kick.Send(this, force);
 
         public void SteerRpc() => Steer.Send(this);
+
+        public static void SayBurst(float x, string by) => Burst.Send((new Vector3(x, 0f, 0f), by));
+
+        public static void Plead(int times) => Plea.Send(times);
 
         protected override void OnSpawned()
         {
@@ -90,6 +99,29 @@ public sealed class PartnerTests : EngineTest
         Assert.Null(partner.Get(() => Scenes.FindObject("Drum")?.Name));
         Assert.Empty(Errors);
         Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
+    }
+
+    [Fact]
+    public void What_is_announced_arrives_though_its_object_is_gone()
+    {
+        Define();
+        Drum.Rumour = "";
+        Scenes.LoadNow("Yard");
+        using var partner = Partner.Join(Define);
+        var drum = Spawn();
+        Partner.Play(0.1f);
+        drum.NetworkObject!.Despawn();
+        Drum.SayBurst(4f, "Rey");
+        partner.Do(() => Drum.Plead(2));
+        Partner.Play(0.1f);
+        Assert.Equal("burst at 4 by Rey;", partner.Get(() => Drum.Rumour));
+        Assert.Equal("burst at 4 by Rey;2 pleas of 1;", Drum.Rumour);
+
+        // Only the host may tell everybody something.
+        partner.Do(() => Drum.SayBurst(5f, "a cheat"));
+        Partner.Play(0.1f);
+        Assert.Equal("burst at 4 by Rey;2 pleas of 1;", Drum.Rumour);
+        Assert.Empty(Errors);
     }
 
     [Fact]

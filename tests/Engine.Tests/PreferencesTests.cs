@@ -79,6 +79,56 @@ public sealed class PreferencesTests : EngineTest
     }
 
     [Fact]
+    public void A_damaged_byte_costs_no_value_that_stood_at_the_last_start()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("profile", "level 40");
+        Preferences.Set("gone", 1);
+        Preferences.Open(_folder);
+        Preferences.Delete("gone");
+        Preferences.Flush();
+        Preferences.Set("volume", 3);
+        Preferences.Close();
+        var bytes = File.ReadAllBytes(Journal);
+        bytes[bytes.AsSpan().IndexOf("level"u8)] ^= 4;
+        File.WriteAllBytes(Journal, bytes);
+        Preferences.Open(_folder);
+        Assert.Equal(("level 40", 3, false), (Preferences.GetString("profile"), Preferences.GetInt("volume"), Preferences.Has("gone")));
+    }
+
+    [Fact]
+    public void A_file_that_another_program_holds_for_a_moment_is_waited_for()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("profile", "level 40");
+        Preferences.Close();
+        var scanner = new FileStream(Journal, FileMode.Open, FileAccess.Read, FileShare.None);
+        using var soon = new Timer(_ => scanner.Dispose(), null, 300, Timeout.Infinite);
+        Preferences.Open(_folder);
+        Assert.Equal("level 40", Preferences.GetString("profile"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_folder_that_cannot_be_written_gives_way_to_a_temporary_one_and_the_player_learns_it()
+    {
+        // A file stands where the folder should be: that stops even an administrator.
+        File.WriteAllText(Path.Combine(_folder, "disk"), "");
+        try
+        {
+            Preferences.Open(DataFolder.Claim(Path.Combine(_folder, "disk", "Game")));
+            Preferences.Set("volume", 3);
+            Preferences.Flush();
+            Assert.Equal(DataFolder.NotKept, DataFolder.Trouble);
+            Assert.Single(Errors);
+        }
+        finally
+        {
+            DataFolder.Release();
+        }
+    }
+
+    [Fact]
     public void A_long_text_that_a_crash_cut_short_leaves_the_one_before_it()
     {
         Preferences.Open(_folder);
@@ -112,6 +162,21 @@ public sealed class PreferencesTests : EngineTest
             Assert.Equal(Preferences.GetInt("number"), Preferences.GetString("save").Length - 4_000);
             Preferences.Close();
         }
+    }
+
+    [Fact]
+    public void The_log_beside_them_stays_small_keeps_the_newest_lines_and_tells_no_addresses()
+    {
+        using (new LogFile(_folder, most: 2_000))
+        {
+            for (var i = 0; i < 500; i++) Log.Info($"[Test] line {i}");
+            Log.Error($"[Test] 203.0.113.7 at {Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)}/Game");
+        }
+
+        var files = Directory.GetFiles(_folder, "log*").Select(File.ReadAllText).ToArray();
+        Assert.Equal(2, files.Length);
+        Assert.InRange(files.Sum(text => text.Length), 2_000, 5_000);
+        Assert.Single(files, text => text.Contains("line 499") && text.EndsWith($"Error: [Test] (address) at ~/Game{Environment.NewLine}"));
     }
 
     [Fact]

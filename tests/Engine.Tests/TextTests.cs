@@ -42,7 +42,7 @@ public sealed class TextTests : EngineTest
     [InlineData("마당을 지켜라", 5, "마당을|지켜라")]
     public void Lines_break_where_readers_expect_it(string text, int letters, string expected)
     {
-        _text.Face = new FontFace("Noto Sans Mono CJK JP", "DejaVu Sans Mono", "Noto Sans CJK JP");
+        _text.Face = new FontFace("Noto Sans Mono CJK JP");
         _text.Wrap = true;
         // Room for this many of the widest letters.
         var widest = text.Where(letter => letter != '\n').Max(letter => _text.Measure(letter.ToString(), 20f).Width);

@@ -30,11 +30,21 @@ public sealed class UdpTests : EngineTest
         });
         PlayUntil(() => partner.IsSynchronised);
 
+        // One that is too long is refused where it was made, and keeps nothing else back.
         partner.Do(() =>
         {
-            var kit = new NetWriter();
-            kit.Block(new byte[20_000]);
-            NetworkManager.Current!.Messages!.Send("kit", 0, kit);
+            foreach (var size in (ReadOnlySpan<int>)[200_000, 20_000])
+            {
+                var kit = new NetWriter();
+                kit.Block(new byte[size]);
+                try
+                {
+                    NetworkManager.Current!.Messages!.Send("kit", 0, kit);
+                }
+                catch (ArgumentException) when (size > 100_000)
+                {
+                }
+            }
         });
         PlayUntil(() => heard.Count > 0);
         Assert.Equal(["1 20000"], heard);

@@ -30,7 +30,7 @@ public sealed class CombatTests : GameTest
     {
         var target = Enter();
         var reports = 0;
-        Player.ShotLanded += _ => reports++;
+        Player.ShotLanded.ListenAlways(_ => reports++);
         var (full, pitch) = (Gun.Mag, Player.motor!.Pitch);
         InputDevices.Feed("mouse/rightButton", 1f);
         Loop.StepFor(0.4f);
@@ -224,7 +224,7 @@ public sealed class CombatTests : GameTest
             Mouse.FeedMove(Vector2.Zero, turn);
             Loop.Step(1f / 30f);
             if (frame != 30) continue;
-            Player.ShotLanded += report => hits += report.hits;
+            Player.ShotLanded.ListenAlways(report => hits += report.hits);
             Player.health!.IncomingScale.Hold(Player, 0.05f);
         }
 

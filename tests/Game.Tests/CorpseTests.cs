@@ -87,7 +87,7 @@ public sealed class CorpseTests : GameTest
         Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
         var enemy = new SceneObject("Enemy");
         var health = enemy.Add<Health>(made => made.team = Team.Enemies);
-        var body = enemy.Add<EnemyBody>();
+        var body = enemy.Add<SoldierBody>();
         body.Build(GameAssets.I!.Enemy(EnemyRole.Standard));
         Loop.StepFor(0.3f);
         var muzzle = body.MuzzlePosition;
@@ -118,7 +118,7 @@ public sealed class CorpseTests : GameTest
             var enemy = new SceneObject("Enemy");
             enemy.Transform.Position = new Vector3(i * 6f, 0f, 0f);
             healths.Add(enemy.Add<Health>(made => (made.team, made.max) = (Team.Enemies, 100f)));
-            enemy.Add<EnemyBody>().Build(GameAssets.I!.Enemy(roles[i % 3]));
+            enemy.Add<SoldierBody>().Build(GameAssets.I!.Enemy(roles[i % 3]));
         }
 
         Loop.StepFor(0.3f);

@@ -26,6 +26,22 @@ public sealed class DamageNumberTests : GameTest
             Loop.StepFor(0.1f, 1f / 30f);
         }
 
-        static List<LocText> Shown() => Scenes.FindAll<LocText>().FindAll(text => text.Object.Name.StartsWith("Num", StringComparison.Ordinal));
     }
+
+    [Fact]
+    public void A_guest_sees_what_his_hits_do()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        partner.Do(static () => DamageNumbers.SetOn(true));
+        var guest = GameSession.I!.players[1];
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), guest.Transform.Position + guest.Transform.Forward * 8f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Partner.Play(0.3f);
+        foreach (var shooter in GameSession.I.players)
+            enemy.Health!.ApplyDamage(new DamageInfo { amount = shooter == guest ? 12f : 7f, attacker = shooter.Object, attackerTeam = Team.Players, weapon = PlayerCombat.Local!.Current!.data });
+        Partner.Play(0.2f);
+        Assert.Equal("12", partner.Get(static () => string.Join(' ', Shown().Select(text => text.Text))));
+    }
+
+    private static List<LocText> Shown() => Scenes.FindAll<LocText>().FindAll(text => text.Object.Name.StartsWith("Num", StringComparison.Ordinal));
 }

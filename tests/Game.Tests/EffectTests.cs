@@ -41,4 +41,76 @@ public sealed class EffectTests : GameTest
         Assert.InRange(traced, 14, 21);
         Assert.DoesNotContain(Enumerable.Range(0, 100), _ => Fx.ShouldTrace(rifle, pellet: 2, pellets: 8));
     }
+
+    [Fact]
+    public void A_ring_lies_on_every_step_of_a_stair_and_ends_at_a_ledge()
+    {
+        for (var i = 0; i < 8; i++)
+        {
+            var (height, depth) = ((i + 1) * 0.18f, i * 0.34f);
+            new SceneObject("Step").Add<BoxCollider>(step => (step.Center, step.Size) = (new Vector3(0f, height * 0.5f, depth), new Vector3(8f, height, 0.34f)));
+        }
+
+        var ring = GroundRing.Create("Ring").SetDisc(1f);
+        ring.Place(new Vector3(0f, 0.72f, 1.2f));
+        var net = ring.Object.Get<MeshRenderer>()!.Mesh!;
+        for (var i = 0; i < net.Positions.Length; i++)
+        {
+            var at = net.Positions[i] + ring.Transform.Position;
+            Assert.True(Physics.Ray(at + Vector3.UnitY * 2f, -Vector3.UnitY, 4f, ~0, out var step));
+            Assert.InRange(at.Y - step.Point.Y, 0f, 0.21f);
+            Assert.Equal(255u, net.Colors[i] >> 24);
+        }
+
+        // Half of it hangs over the edge of the top step.
+        ring.Place(new Vector3(0f, 1.44f, 2.5f));
+        var seen = Enumerable.Range(0, net.Positions.Length).Where(i => net.Colors[i] >> 24 > 0).Select(i => net.Positions[i].Z + 2.5f).ToArray();
+        Assert.InRange(seen.Max(), 2f, 2.6f);
+    }
+
+    [Fact]
+    public void Rings_that_ended_leave_nothing_of_themselves_to_the_next()
+    {
+        new SceneObject("Ground").Add<BoxCollider>(ground => (ground.Center, ground.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f)));
+        var lane = GroundRing.Create("Lane").SetLane(9f, 0.8f);
+        lane.Place(Vector3.Zero);
+        lane.Object.DestroyNow();
+        var disc = GroundRing.Create("Disc").SetDisc(2f);
+        Assert.False(disc.Object.Get<MeshRenderer>()!.Enabled);
+        disc.Place(Vector3.Zero);
+        var net = disc.Object.Get<MeshRenderer>()!.Mesh!;
+        Assert.InRange(net.Positions.Max(at => at.Length()), 2f, 2.3f);
+        Assert.All(net.Indices, corner => Assert.InRange(corner, 0, net.Positions.Length - 1));
+    }
+
+    [Fact]
+    public void Both_players_see_who_burns_until_the_fire_is_out()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        var place = PlayerCombat.Local!.Transform.Position + new Vector3(4f, 0f, 0f);
+        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), place, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!;
+        Partner.Play(0.3f);
+        Assert.False(partner.Get(Burns));
+        RoundsRules.Ignite(soldier, PlayerCombat.Local!.Object);
+        Partner.Play(0.3f);
+        Assert.True(Burns());
+        Assert.True(partner.Get(Burns));
+        Partner.Play(3.5f);
+        Assert.False(partner.Get(Burns));
+
+        static bool Burns() => Scenes.FindAll<Light>().Any(light => light.Object.Name == "BurnLight" && light.Enabled);
+    }
+
+    [Fact]
+    public void Every_gun_that_changes_magazines_drops_its_own()
+    {
+        foreach (var gun in GameAssets.I!.weapons.Where(gun => gun is { reloadPerShell: false, revolver: false }))
+        {
+            if (ArtRegistry.I?.Weapon(gun) is not { } model) continue;
+            var art = GunArt.Build(model, new SceneObject(gun.Name).Transform, Layers.Default, castShadows: false, twoHanded: true, gun);
+            Assert.True(art.magazine.Exists(), gun.Name);
+            MagDrops.Drop(art.magazine, Vector3.Zero);
+            Assert.Contains(Scenes.FindAll<MeshRenderer>(), fallen => fallen.Object.Name == "DroppedMag" && fallen.Mesh == art.magazine.Object.Get<MeshRenderer>()!.Mesh);
+        }
+    }
 }

@@ -5,19 +5,19 @@ public sealed class EnemyBodyTests : GameTest
 {
     private const float Delta = 1f / 60f;
 
-    private static EnemyBody Soldier(EnemyRole role)
+    private static SoldierBody Soldier(EnemyRole role)
     {
         var soldier = new SceneObject(role.ToString()) { Layer = GameLayers.Enemy };
         soldier.Add<Health>(health => health.team = Team.Enemies);
         soldier.Add<Combatant>();
-        var body = soldier.Add<EnemyBody>();
-        body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        var body = soldier.Add<SoldierBody>();
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true };
         body.Build(GameAssets.I!.Enemy(role));
         Loop.StepFor(0.5f, Delta);
         return body;
     }
 
-    private static Vector3 Bone(EnemyBody body, HumanBone role) => body.Object.GetInChildren<Skeleton>()!.Bone(role)!.Position;
+    private static Vector3 Bone(SoldierBody body, HumanBone role) => body.Object.GetInChildren<Skeleton>()!.Bone(role)!.Position;
 
     /// <summary>What a shot from 10 m at a point is worth, and whether it hits the head.</summary>
     private static (float Worth, bool Head) Shoot(Vector3 at, Vector3 way)
@@ -64,7 +64,7 @@ public sealed class EnemyBodyTests : GameTest
             if (role == EnemyRole.Bastion) continue;
             var body = Soldier(role);
             // Gun and hands are held before the face.
-            body.Preview = new EnemyBody.PreviewSignals();
+            body.Preview = new SoldierBody.PreviewSignals();
             Loop.StepFor(1f, Delta);
             foreach (var height in (ReadOnlySpan<float>)[0.04f, 0.1f, 0.16f])
                 if (Shoot(Bone(body, HumanBone.Head) + Vector3.UnitY * height, -body.Transform.Forward) != (1f, true)) faults.Add($"{role} at {height:0.00} m over the neck");
@@ -83,7 +83,7 @@ public sealed class EnemyBodyTests : GameTest
             var body = Soldier(role);
             foreach (var (name, speed, engaged) in ((string, float, bool)[])[("aims", 0f, true), ("walks", 1.5f, true), ("is at ease", 0f, false), ("runs", 4.5f, false)])
             {
-                body.Preview = new EnemyBody.PreviewSignals { engaged = engaged };
+                body.Preview = new SoldierBody.PreviewSignals { engaged = engaged };
                 for (var i = 0; i < 90; i++)
                 {
                     body.Transform.Position += body.Transform.Forward * (speed * Delta);
@@ -122,13 +122,13 @@ public sealed class EnemyBodyTests : GameTest
         var target = body.Object.Get<Combatant>()!;
         var chest = target.chestHeight;
         var standing = Bone(body, HumanBone.Head);
-        body.Preview = new EnemyBody.PreviewSignals { engaged = true, prone = true };
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true, prone = true };
         Loop.StepFor(3f, Delta);
         Assert.Equal((0f, false), Shoot(standing, -body.Transform.Forward));
         Assert.Equal((1f, true), Shoot(Bone(body, HumanBone.Head), -body.Transform.Forward));
         Assert.Equal(0.24f, target.chestHeight);
 
-        body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true };
         Loop.StepFor(3f, Delta);
         Assert.Equal((1f, true), Shoot(Bone(body, HumanBone.Head) + Vector3.UnitY * 0.1f, -body.Transform.Forward));
         Assert.Equal(chest, target.chestHeight);
@@ -174,7 +174,7 @@ public sealed class EnemyBodyTests : GameTest
         Assert.Equal((gap, along), (found, at));
     }
 
-    private static List<Hitbox> Hitboxes(EnemyBody body)
+    private static List<Hitbox> Hitboxes(SoldierBody body)
     {
         var found = new List<Hitbox>();
         body.Object.GetInChildren(found);

@@ -69,22 +69,22 @@ public sealed class EnemyHitTests : GameTest
     }
 
     /// <summary>Head and barrel are seen from the chest.</summary>
-    private static (Quaternion Head, Quaternion Chest, float Hips, Vector3 Gun, float Left) Pose(EnemyBody body)
+    private static (Quaternion Head, Quaternion Chest, float Hips, Vector3 Gun, float Left) Pose(SoldierBody body)
     {
         var chest = Bone(body, HumanBone.Chest);
         return (Quaternion.Conjugate(chest.Rotation) * Bone(body, HumanBone.Head).Rotation, chest.Rotation, Bone(body, HumanBone.Hips).Position.Y,
             chest.InverseTransformDirection(body.MuzzleForward), Vector3.Distance(Bone(body, HumanBone.LeftHand).Position, body.MuzzlePosition));
     }
 
-    private static Transform Bone(EnemyBody body, HumanBone role) => body.Object.GetInChildren<Skeleton>()!.Bone(role)!;
+    private static Transform Bone(SoldierBody body, HumanBone role) => body.Object.GetInChildren<Skeleton>()!.Bone(role)!;
 
-    private static EnemyBody Soldier(EnemyRole role, float x)
+    private static SoldierBody Soldier(EnemyRole role, float x)
     {
         var soldier = new SceneObject(role.ToString());
         soldier.Transform.Position = new Vector3(x, 0f, 0f);
         soldier.Add<Health>(health => health.team = Team.Enemies);
-        var body = soldier.Add<EnemyBody>();
-        body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        var body = soldier.Add<SoldierBody>();
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true };
         body.Build(GameAssets.I!.Enemy(role));
         return body;
     }

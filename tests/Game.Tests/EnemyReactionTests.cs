@@ -23,6 +23,44 @@ public sealed class EnemyReactionTests : GameTest
         Assert.Contains(sleeper.Archetype!.displayName, Assert.Single(watch.Findings));
     }
 
+    /// <summary>A player who only waits behind a container in the port, where many soldiers find him at the same corners.</summary>
+    [Fact]
+    public void Around_somebody_who_hides_nobody_freezes_in_the_open_or_stands_in_anothers_place()
+    {
+        Dice.Rules.Seed(24);
+        Scenes.LoadNow("Zirodidez");
+        WaveDirector.I!.startWave = 20;
+        Loop.StepFor(0.3f, 1f / 30f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(player);
+        player.motor!.Teleport(new Vector3(14f, 0f, -27f), 0f);
+        var sharedSince = new Dictionary<(EnemyAI, EnemyAI), float>();
+        var stands = new Dictionary<EnemyAI, (Vector3 Place, float Since)>();
+        var (shared, stood, who) = (0f, 0f, "");
+        while (Clock.Time < 120f)
+        {
+            Loop.StepFor(0.2f, 1f / 30f);
+            foreach (var one in EnemyAI.Alive)
+            {
+                foreach (var other in EnemyAI.Alive)
+                {
+                    if (other.ObjectId <= one.ObjectId) continue;
+                    if (Vector3.Distance(one.Transform.Position, other.Transform.Position) >= 0.5f) sharedSince.Remove((one, other));
+                    else if (!sharedSince.TryAdd((one, other), Clock.Time)) shared = Math.Max(shared, Clock.Time - sharedSince[(one, other)]);
+                }
+
+                // Whoever is near enough to strike stays there.
+                var inTheOpen = Vector3.Distance(one.Transform.Position, player.Transform.Position) > 3f && one.SeesTarget && !one.Cover.Exists() && !one.IsProne && !one.Archetype!.Is(EnemyTraits.Lumbers);
+                if (!inTheOpen || !stands.TryGetValue(one, out var last) || Vector3.Distance(last.Place, one.Transform.Position) > 0.5f) stands[one] = (one.Transform.Position, Clock.Time);
+                else if (Clock.Time - last.Since > stood) (stood, who) = (Clock.Time - last.Since, $"{one.DebugState} at {last.Place}");
+            }
+        }
+
+        Assert.True(EnemyAI.Alive.Count > 5);
+        Assert.True(shared < 3f, $"two shared a place for {shared:0.0} s");
+        Assert.True(stood < 20f, $"{who} stood in the open for {stood:0.0} s");
+    }
+
     [Fact]
     public void Soldiers_from_one_gate_do_not_walk_in_single_file()
     {
@@ -84,15 +122,19 @@ public sealed class EnemyReactionTests : GameTest
     }
 
     [Fact]
-    public void A_strong_blast_lowers_a_shield_for_a_moment()
+    public void A_shield_stops_some_of_a_blast_before_it_and_a_strong_one_lowers_it_for_a_moment()
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f, prepare: Tough);
         var bearer = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Bastion), PlayerCombat.Local!.Transform.Position + Vector3.UnitX * 4f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
         Loop.StepFor(1f, 1f / 30f);
+        var (place, ahead) = (bearer.Transform.Position, bearer.Transform.Forward);
+        Assert.Equal(0.45f, EnemyAI.BlastDamageScale(bearer.Combatant, place + ahead * 2f));
+        Assert.Equal(1f, EnemyAI.BlastDamageScale(bearer.Combatant, place - ahead * 2f));
         bearer.Health!.ApplyDamage(new DamageInfo { kind = DamageKind.Explosion, amount = 11f });
         Assert.False(bearer.ShieldDown);
         bearer.Health.ApplyDamage(new DamageInfo { kind = DamageKind.Explosion, amount = 60f });
         Assert.True(bearer.ShieldDown);
+        Assert.Equal(1f, EnemyAI.BlastDamageScale(bearer.Combatant, place + ahead * 2f));
         Loop.StepFor(1.4f, 1f / 30f);
         Assert.False(bearer.ShieldDown);
     }
@@ -105,7 +147,7 @@ public sealed class EnemyReactionTests : GameTest
         var grenade = new SceneObject("Grenade");
         grenade.Transform.Position = soldiers[0].Transform.Position + Vector3.UnitY * 0.1f;
         var near = soldiers.Where(one => Vector3.Distance(one.Transform.Position, grenade.Transform.Position) < 5f).ToList();
-        EnemyAI.TrackPlayerGrenade(grenade.Transform, 3f, 6f);
+        Reactions.Track(grenade.Transform, 3f, 6f);
         Loop.StepFor(3f, 1f / 30f);
         Assert.Contains(near, one => one.IsDiving || Vector3.Distance(one.Transform.Position, grenade.Transform.Position) > 5.5f);
     }

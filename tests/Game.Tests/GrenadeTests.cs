@@ -78,7 +78,8 @@ public sealed class GrenadeTests : GameTest
         }
 
         Assert.Equal(2, shells);
-        Assert.Equal(2f, heavy.BlastDamageScale);
+        Assert.False(heavy.GrenadeWindingUp, "the launcher throws, not his hand");
+        Assert.Equal(2f, EnemyAI.BlastDamageScale(heavy.Combatant, heavy.Transform.Position + Vector3.UnitX));
         Assert.Empty(Errors);
     }
 }

@@ -51,12 +51,24 @@ public sealed class HarmTests : GameTest
     }
 
     [Fact]
+    public void Decoration_that_fails_keeps_nobody_alive()
+    {
+        GameEvents.Damaged.ListenAlways((_, _) => throw new InvalidOperationException("A fault in decoration"));
+        var body = Body(Team.Enemies);
+        body.Died.ListenAlways(_ => throw new InvalidOperationException("Another"));
+        var beside = Body(Team.Enemies, new Vector3(1f, 0f, 0f));
+        Explosions.ServerDamage(new Vector3(0f, 0.9f, 0f), 8f, 500f, null, Team.Players, out var kills);
+        Assert.Equal((true, true, 2), (body.IsDead, beside.IsDead, kills));
+        Assert.Equal(3, Errors.Count);
+    }
+
+    [Fact]
     public void Whoever_dies_of_a_blast_may_set_off_the_next_one()
     {
         var first = Body(Team.Enemies);
         var second = Body(Team.Enemies, new Vector3(6f, 0f, 0f));
         var third = Body(Team.Enemies, new Vector3(-2f, 0f, 0f));
-        first.Died += _ => Explosions.ServerDamage(new Vector3(5f, 1f, 0f), 3f, 500f, null, Team.Players);
+        first.Died.ListenAlways(_ => Explosions.ServerDamage(new Vector3(5f, 1f, 0f), 3f, 500f, null, Team.Players));
         Explosions.ServerDamage(new Vector3(0f, 1f, 0f), 3f, 500f, null, Team.Players, out var kills);
         Assert.True(first.IsDead && second.IsDead && third.IsDead);
         Assert.Equal(2, kills);

@@ -33,9 +33,24 @@ public sealed class HudTests : GameTest
     {
         Begin();
         _player.health!.ApplyDamage(new DamageInfo { amount = 28f, kind = DamageKind.Fall });
-        _player.wallet!.Add(210, "REVIVE");
+        _player.wallet!.Add(210, PayKind.Revive);
         Loop.StepFor(3f, 1f / 30f);
         Assert.Equal(($"{MathF.Ceiling(_player.health.Current)}", $"${_player.wallet.Money}", $"{_player.Current!.Mag}"), (Said("HpText"), Said("Money"), Said("Mag")));
+    }
+
+    [Fact]
+    public void The_mark_of_a_kill_outlasts_the_next_hit()
+    {
+        Begin();
+        _player.RaiseShotLanded(new ShotReport { hits = 1, kills = 1 }, confirmed: true);
+        Loop.StepFor(0.15f);
+        _player.RaiseShotLanded(new ShotReport { hits = 1 }, confirmed: true);
+        Loop.StepFor(0.05f);
+        var mark = Element("Hit").Object;
+        var shown = mark.GetInChildren<UiImage>()!.Color;
+        Assert.Equal(GameSettings.HitMarkerColor(true, false).WithAlpha(shown.A), shown);
+        Loop.StepFor(0.25f);
+        Assert.False(mark.ActiveSelf);
     }
 
     /// <summary>While one buys, messages are gone and money stays; what comes meanwhile is gone too.</summary>

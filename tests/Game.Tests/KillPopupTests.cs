@@ -9,13 +9,13 @@ public sealed class KillPopupTests : GameTest
     {
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
         var wallet = PlayerCombat.Local!.wallet!;
-        wallet.Add(40, "KILL");
+        wallet.Add(40, PayKind.Kill);
         Loop.StepFor(0.2f, 1f / 30f);
-        wallet.Add(40, "KILL");
+        wallet.Add(40, PayKind.Kill);
         Loop.StepFor(0.1f, 1f / 30f);
         Assert.Equal(["+$80", "DOUBLE KILL"], Shown());
-        wallet.Add(60, "HEADSHOT");
-        wallet.Add(12, "ASSIST");
+        wallet.Add(60, PayKind.Headshot);
+        wallet.Add(12, PayKind.Assist);
         Loop.StepFor(0.1f, 1f / 30f);
         Assert.Equal(["+$80", "HEADSHOT  +$60", "ASSIST  +$12", "TRIPLE KILL"], Shown());
         Loop.StepFor(2f, 1f / 30f);

@@ -67,4 +67,16 @@ public sealed class LanguageTests : GameTest
         Loc.Choice = language;
         Assert.Equal(expected, Loc.Upper(text));
     }
+
+    [Theory]
+    [InlineData("FINAL PUSH  NORTH / SOUTH-EAST", "ASALTO FINAL  NORTE / SURESTE")]
+    [InlineData("HEAVY INBOUND - OFFICE GATE", "UNIDAD PESADA EN CAMINO - PUERTA OFFICE")]
+    [InlineData("RIOT SHIELD INBOUND - OFFICE GATE", "ESCUDO ANTIDISTURBIOS EN CAMINO - PUERTA OFFICE")]
+    [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFFICE")]
+    [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "LANZADOR PESADO EN LA PUERTA OFFICE")]
+    public void What_is_announced_in_a_wave_has_Spanish(string english, string spanish)
+    {
+        Loc.Choice = "es";
+        Assert.Equal(spanish, Loc.T(english));
+    }
 }

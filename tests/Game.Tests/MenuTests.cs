@@ -91,9 +91,10 @@ public sealed class MenuTests : GameTest
         partner.Link();
         partner.Do(() => Scenes.LoadNow("MainMenu"));
         Partner.Play(0.1f);
+        partner.Do(() => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
+        Partner.Play(0.3f);
         partner.Do(() =>
         {
-            Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join);
             InputDevices.Type("a host at 10.0.0.7\b8");
             InputDevices.Tap("key/enter");
         });
@@ -104,6 +105,7 @@ public sealed class MenuTests : GameTest
         // Choosing a map keeps the room open.
         menu.ShowPage(MainMenu.Page.Maps);
         menu.ShowPage(MainMenu.Page.Host);
+        Partner.Play(0.3f);
         InputDevices.Tap("key/enter");
         Partner.Play(0.5f);
         Assert.True(partner.Get(() => LoadingScreen.Visible));

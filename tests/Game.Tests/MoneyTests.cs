@@ -12,10 +12,7 @@ public sealed class MoneyTests : GameTest
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         WaveDirector.I!.BeginIntermission(wave, 60f);
-        Economy.Paid += (wallet, amount, reason) =>
-        {
-            if (wallet == Player.wallet) _paid.Add((amount, reason));
-        };
+        Player.wallet!.Earned.ListenAlways((amount, reason) => _paid.Add((amount, reason.ToString())));
     }
 
     private static EnemyAI Enemy(EnemyRole role) =>
@@ -70,11 +67,12 @@ public sealed class MoneyTests : GameTest
             [(400, "WAVE 12"), (50, "KILLS 10"), (45, "HEADSHOTS 3"), (90, "TIME 50.0s"), (200, "DAMAGE TAKEN 0"), (112, "NO DOWNS")],
             _paid);
 
-        // The next wave starts from nothing; what earned nothing is told with the bonus.
+        // The next wave starts from nothing; what earned nothing is told as well.
         _paid.Clear();
         Hit(Enemy(EnemyRole.Standard), Player.Object, 50f);
         _paid.Clear();
         Economy.I.AwardWaveBonus(13, bossWave: true, squadScale: 1f, seconds: 90f, par: 80f);
-        Assert.Equal((675, "WAVE 13|TIME 90.0s"), _paid[0]);
+        Assert.Equal((675, "WAVE 13"), _paid[0]);
+        Assert.Contains((0, "TIME 90.0s"), _paid);
     }
 }

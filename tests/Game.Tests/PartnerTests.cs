@@ -56,7 +56,7 @@ public sealed class PartnerTests : GameTest
         partner.Do(() =>
         {
             GuestSaw.Hits = 0;
-            PlayerCombat.Local!.health!.Damaged += _ => GuestSaw.Hits++;
+            PlayerCombat.Local!.health!.Damaged.ListenAlways(_ => GuestSaw.Hits++);
         });
         guest.health!.LoseArmor();
         guest.health.ApplyDamage(new DamageInfo { amount = 30f, attackerTeam = Team.Enemies });
@@ -116,6 +116,52 @@ public sealed class PartnerTests : GameTest
         partner.Do(() => PlayerCombat.Local!.RefundPurchase());
         Partner.Play(0.3f);
         Assert.Equal(left, guest.wallet.Money);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The guest's own game may say what it likes.</summary>
+    [Fact]
+    public void A_guest_uses_no_more_than_it_has_paid_for()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Partner.Play(CoopGuardRules.TeleportGrace + 0.5f);
+        var target = new SceneObject("Target") { Layer = GameLayers.Enemy };
+        target.Transform.Position = guest.Transform.Position + guest.Transform.Forward * 6f;
+        target.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1f, 0f), new Vector3(2f, 2f, 2f)));
+        var health = target.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 100_000f));
+
+        partner.Do(() => PlayerCombat.Local!.AddWeapon(EnemyLoadout.W("Farwatch"), equip: true));
+        partner.Do(() => Claim(shots: 1, ahead: 0f));
+        Partner.Play(0.2f);
+        Assert.Equal(100_000f, health.Current);
+
+        var rounds = guest.Object.Get<PlayerNet>()!.Guns;
+        var (sidearm, tier) = (guest.startingWeapons[0], 4);
+        Assert.True(rounds.Fire(sidearm, ref tier));
+        Assert.Equal(1, tier);
+        while (rounds.Fire(sidearm, ref tier)) { }
+        partner.Do(() => PlayerCombat.Local!.Equip(0));
+        partner.Do(() => Claim(shots: 1, ahead: 0f));
+        Partner.Play(0.2f);
+        Assert.Equal(100_000f, health.Current);
+
+        var thrown = 0;
+        for (var i = 0; i < 6; i++)
+        {
+            partner.Do(() =>
+            {
+                var player = PlayerCombat.Local!;
+                player.Object.Get<PlayerEquipment>()!.ThrowFrom(player.rig!.AimOrigin, player.Transform.Forward * 10f);
+            });
+            Partner.Play(1f);
+            foreach (var grenade in Scenes.FindAll<ThrownGrenade>()) thrown = Math.Max(thrown, grenade.GrenadeId);
+        }
+
+        Assert.Equal(2, thrown);
         Assert.Empty(Errors);
     }
 
@@ -183,7 +229,7 @@ public sealed class PartnerTests : GameTest
         partner.Do(() =>
         {
             GuestSaw.Hits = 0;
-            PlayerCombat.Local!.ShotLanded += report => GuestSaw.Hits += report.hits;
+            PlayerCombat.Local!.ShotLanded.ListenAlways(report => GuestSaw.Hits += report.hits);
             InputDevices.Tap("key/v");
         });
         Partner.Play(0.5f);
@@ -215,6 +261,22 @@ public sealed class PartnerTests : GameTest
 
         static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
         static int Mines() => Scenes.FindAll<LineRenderer>().Count(line => line.Name == "SensorDot");
+    }
+
+    [Fact]
+    public void A_partner_of_whom_nothing_is_heard_does_not_count_until_he_is_back()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var transport = (LocalTransport)NetworkManager.Current!.Transport;
+        transport.DisconnectTimeout = 60f;
+        Assert.Equal(2, WaveDirector.I!.HumansConnected);
+        transport.Cut = true;
+        Partner.Play(8f);
+        Assert.Equal(1, WaveDirector.I.HumansConnected);
+        transport.Cut = false;
+        Partner.Play(2f);
+        Assert.Equal(2, WaveDirector.I.HumansConnected);
     }
 
     /// <summary>What a changed game could send.</summary>

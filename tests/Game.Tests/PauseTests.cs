@@ -28,18 +28,19 @@ public sealed class PauseTests : GameTest
         GameSession.I!.SetPaused(true);
         SettingsMenu.Open();
         Loop.StepFor(0.5f);
-        Assert.Equal(0f, Clock.Scale);
+        Assert.Equal((0f, MatchMode.Solo), (Clock.Scale, MatchConfig.mode));
 
         using (Coop.Guest())
         {
             for (var left = 600; left > 0 && GameSession.I.players.Count < 2; left--) Partner.Step(1f / 60f);
             Partner.Play(0.2f);
             Assert.True(Clock.Scale == 1f && !SoundListener.Paused && SettingsMenu.IsOpen);
+            Assert.Equal(MatchMode.Coop, MatchConfig.mode);
             NetworkManager.Current!.Disconnect(NetworkManager.Current.ConnectedClients[^1], "");
             Partner.Play(0.2f);
         }
 
-        Assert.Equal(0f, Clock.Scale);
+        Assert.Equal((0f, MatchMode.Solo), (Clock.Scale, MatchConfig.mode));
         Assert.Empty(Errors);
     }
 }

@@ -170,6 +170,25 @@ public sealed class PlayerTests : GameTest
         Assert.True(Vector3.Dot(Place - Lane, forward) > 2.4f && !Motor.IsCrouching, $"{Place}");
     }
 
+    /// <summary>Whoever zooms in would otherwise overshoot.</summary>
+    [Theory]
+    [InlineData("Kestrel", Attachment.None)]
+    [InlineData("Osprey", Attachment.Scope)]
+    public void Aimed_the_mouse_moves_the_picture_as_fast_as_from_the_hip(string gun, Attachment optic)
+    {
+        Enter();
+        Player.AddWeapon(EnemyLoadout.W(gun), equip: true);
+        if (optic != Attachment.None) Assert.True(Player.MountAttachment(Player.Current!, optic, 0));
+        Loop.StepFor(1f);
+        var hip = Speed();
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(1f);
+        Assert.True(Player.AdsBlend >= 1f && Player.rig!.cam!.FieldOfView < GameSettings.Fov - 5f);
+        Assert.Equal(hip, Speed(), hip * 0.02f);
+
+        static float Speed() => Motor.lookScale / MathF.Tan(Player.rig!.cam!.FieldOfView * 0.5f * Maths.DegreesToRadians);
+    }
+
     [Theory]
     [InlineData(60f)]
     [InlineData(144f)]

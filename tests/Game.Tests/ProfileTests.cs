@@ -19,7 +19,7 @@ public sealed class ProfileTests : GameTest
     public void EveryLevelOnTheWayIsTold()
     {
         var told = new List<string>();
-        Profile.RankedUp += (level, lines) => told.Add($"{level}: {string.Join(", ", lines)}");
+        Profile.RankedUp.ListenAlways((level, lines) => told.Add($"{level}: {string.Join(", ", lines)}"));
         Profile.AddXP(Profile.XpForRank(5));
         Assert.Equal(["2: Claymores", "3: ", "4: ", "5: Reflex sight (all guns), Co-op: host a match"], told);
     }
@@ -87,7 +87,7 @@ public sealed class ProfileTests : GameTest
         Scenes.LoadNow("Zirodidez");
         var gun = GameAssets.I!.weapons.First(static gun => Attachments.Fits(Attachment.Holo, gun));
         var opened = new List<string>();
-        GunProgress.Unlocked += (_, what) => opened.Add(what);
+        GunProgress.Unlocked.ListenAlways((_, what) => opened.Add(what));
         GunProgress.AddKills(gun, 59);
         Assert.False(Attachments.IsUnlocked(Attachment.Holo, gun));
         opened.Clear();

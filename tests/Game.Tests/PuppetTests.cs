@@ -72,7 +72,7 @@ public sealed class PuppetTests : GameTest
     public void Lying_down_and_getting_up_go_by_way_of_a_crouch()
     {
         var started = new List<bool>();
-        _driver.ProneStarted += started.Add;
+        _driver.ProneStarted.ListenAlways(started.Add);
         Run(0.1f, new LocomotionDriver.Intent { prone = true });
         Assert.True(_puppet.anim.Is(Animator.Hash("Crouch")) && !_puppet.anim.Is(Animator.Hash("Prone")));
         Run(1f, new LocomotionDriver.Intent { prone = true });

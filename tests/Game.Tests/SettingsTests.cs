@@ -65,7 +65,7 @@ public sealed class SettingsTests : GameTest
         SettingsMenu.Open();
         var settings = Scenes.FindFirst<SettingsMenu>()!;
         settings.Show(SettingsMenu.Tab.Controls);
-        Loop.StepFor(0.1f);
+        Loop.StepFor(0.3f);
         UiEvents.Select(Scenes.FindObject("Row_Melee"));
         Press("key/enter");
         Press("key/enter");
@@ -89,7 +89,9 @@ public sealed class SettingsTests : GameTest
         Gamepad.Connect("Pad");
         Loop.StepFor(0.5f);
         Hold("key/escape");
+        Loop.StepFor(0.3f);
         Hold("key/o");
+        Loop.StepFor(0.3f);
         var early = InForce();
         var free = new Queue<string>([.. "yuiopklm67890".Select(key => $"key/{key}"), .. Enumerable.Range(1, 12).Select(key => $"key/f{key}")]);
         List<string> unchanged = [];
@@ -99,7 +101,13 @@ public sealed class SettingsTests : GameTest
             var (name, before) = (row.Object.Name, Value(row));
             UiEvents.Select(Control(row).Object);
             if (name.StartsWith("Row_Reset", StringComparison.Ordinal)) continue;
-            if (Control(row) is not UiButton) Hold(Control(row) is UiSlider { Value: var value, Max: var most } && value < most ? "key/rightArrow" : "key/leftArrow");
+            if (Control(row) is UiInput)
+            {
+                Hold("key/enter");
+                InputDevices.Type("7");
+                Hold("key/enter");
+            }
+            else if (Control(row) is not UiButton) Hold(Control(row) is UiSlider { Value: var value, Max: var most } && value < most ? "key/rightArrow" : "key/leftArrow");
             else
             {
                 Hold("key/enter");
@@ -154,6 +162,7 @@ public sealed class SettingsTests : GameTest
         {
             UiSlider slider => $"{slider.Value}",
             MenuChoice choice => choice.options[choice.index],
+            UiInput input => input.Text,
             _ => row.Find("Value")!.Object.Get<LocText>()!.Text,
         };
 
@@ -178,7 +187,7 @@ public sealed class SettingsTests : GameTest
     public void APadThatComesBringsItsRowsAndOneThatGoesEndsItsCapture()
     {
         SettingsMenu.Open(section: "KEYBOARD");
-        Loop.StepFor(0.1f);
+        Loop.StepFor(0.3f);
         Assert.Equal("Row_Reload", UiEvents.Selected?.Name);
         Assert.Null(Scenes.FindObject("Row_Pad Fire"));
         var pad = Gamepad.Connect("Pad");
@@ -190,7 +199,7 @@ public sealed class SettingsTests : GameTest
         Assert.Equal("PRESS A BUTTON", Shown());
         pad.Disconnect();
         Loop.StepFor(0.1f);
-        Assert.Equal("[ RT ]", Shown());
+        Assert.Equal("RT", Shown());
         InputDevices.Tap("key/escape");
         Loop.StepFor(0.1f);
         Assert.False(SettingsMenu.IsOpen);
@@ -202,7 +211,7 @@ public sealed class SettingsTests : GameTest
     public void AMouseTakesOptionsWhereTheyStand()
     {
         SettingsMenu.Open(section: "PICTURE");
-        Loop.StepFor(0.1f);
+        Loop.StepFor(0.3f);
         Click(Scenes.FindObject("Row_Shadows")!.Transform.Find("Chips/Chip_OFF")!.Object);
         Assert.Equal(0, RenderQuality.ShadowSize);
         var effects = Scenes.FindObject("Row_Post-effects")!;
@@ -211,7 +220,7 @@ public sealed class SettingsTests : GameTest
         SettingsMenu.CloseIfOpen();
         Loop.StepFor(0.1f);
         SettingsMenu.Open(section: "PERFORMANCE");
-        Loop.StepFor(0.1f);
+        Loop.StepFor(0.3f);
         Click(Scenes.FindObject("Row_Render resolution")!.Transform.Find("Track/Metre")!.Object);
         Assert.Equal(75, GameSettings.RenderPct);
 

@@ -85,7 +85,7 @@ public sealed class ShotTests : GameTest
         var gun = new WeaponData("Shotgun") { weaponClass = WeaponClass.Shotgun, pellets = 9, damage = 5f, range = 50f };
         var target = Body(12f);
         var hits = 0;
-        target.Damaged += _ => hits++;
+        target.Damaged.ListenAlways(_ => hits++);
         var first = Fire(gun, spread: 6f, seed: 77);
         Assert.InRange(first.damageDealt, 5f, 40f);
         Assert.Equal(first, Fire(gun, spread: 6f, seed: 77));
@@ -116,7 +116,7 @@ public sealed class ShotTests : GameTest
         {
             var place = player.Transform.Position + new Vector3(5f + i, 0f, 0f);
             var health = EnemyPool.Spawn(GameAssets.I!.Enemy(role), place, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!.Health!;
-            health.Damaged += hit => ticks[i] += hit.attacker == player.Object ? 1 : 0;
+            health.Damaged.ListenAlways(hit => ticks[i] += hit.attacker == player.Object ? 1 : 0);
             return health;
         }).ToArray();
         foreach (var body in bodies) RoundsRules.Ignite(body, player.Object);

@@ -13,7 +13,7 @@ public sealed class SoldierFeetTests : GameTest
         (HumanBone.RightFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Heel)), (HumanBone.RightFoot, new(0f, -HumanLayout.Ankle, HumanLayout.Ball)),
     ];
 
-    private EnemyBody _soldier = null!;
+    private SoldierBody _soldier = null!;
 
     [Theory]
     //                              m/s  degrees  limps
@@ -29,7 +29,7 @@ public sealed class SoldierFeetTests : GameTest
     [InlineData(EnemyRole.Bastion, 3f, 0f)]
     public void Feet_stand_still_while_the_body_goes_on(EnemyRole role, float speed, float way, bool limps = false)
     {
-        Soldier(role, new EnemyBody.PreviewSignals { engaged = way != 0f, limp = limps });
+        Soldier(role, new SoldierBody.PreviewSignals { engaged = way != 0f, limp = limps });
         Go(1.5f, speed, way);
         var (slide, sunk) = Go(3f, speed, way);
         Assert.True(slide < 0.05f + 0.04f * speed, $"feet slide at {slide:0.00} m/s while the body goes at {speed} m/s");
@@ -43,7 +43,7 @@ public sealed class SoldierFeetTests : GameTest
         Go(2f, 2.2f, 0f);
         Go(0.6f, 0f, 0f);
         var slide = Go(1f, 0f, 0f).Slide;
-        _soldier.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        _soldier.Preview = new SoldierBody.PreviewSignals { engaged = true };
         slide += Go(1f, 0f, 0f).Slide;
         _soldier.Transform.Rotation = Look.Yaw(50f);
         slide += Go(1f, 0f, 0f).Slide;
@@ -61,7 +61,7 @@ public sealed class SoldierFeetTests : GameTest
     [InlineData(180f)]
     public void On_stairs_each_foot_stands_on_a_step(float yaw)
     {
-        Soldier(EnemyRole.Standard, new EnemyBody.PreviewSignals { engaged = true });
+        Soldier(EnemyRole.Standard, new SoldierBody.PreviewSignals { engaged = true });
         for (var step = -4; step <= 4; step++) Block(new Vector3(0f, step * 0.17f - 1f, step * 0.3f + 1000f), new Vector3(4f, 2f, 0.3f));
         _soldier.Transform.SetPose(new Vector3(0f, 0f, 1000f), Look.Yaw(yaw));
         Loop.StepFor(1.5f, Delta);
@@ -75,7 +75,7 @@ public sealed class SoldierFeetTests : GameTest
     [Fact]
     public void Climbing_a_stair_a_standing_foot_stays_on_its_step()
     {
-        Soldier(EnemyRole.Standard, new EnemyBody.PreviewSignals { engaged = true });
+        Soldier(EnemyRole.Standard, new SoldierBody.PreviewSignals { engaged = true });
         for (var step = 0; step < 40; step++) Block(new Vector3(0f, step * 0.17f - 1f, step * 0.3f + 1000f), new Vector3(4f, 2f, 0.3f));
         var gaps = new List<float>();
         Span<Vector3> before = stackalloc Vector3[Soles.Length];
@@ -100,21 +100,21 @@ public sealed class SoldierFeetTests : GameTest
     [Fact]
     public void Who_is_helped_up_keeps_his_feet_above_the_ground()
     {
-        Soldier(EnemyRole.Standard, new EnemyBody.PreviewSignals { wounded = true });
+        Soldier(EnemyRole.Standard, new SoldierBody.PreviewSignals { wounded = true });
         Loop.StepFor(2f, Delta);
-        _soldier.Preview = default(EnemyBody.PreviewSignals);
+        _soldier.Preview = default(SoldierBody.PreviewSignals);
         Assert.InRange(Go(1.5f, 0f, 0f).Sunk, 0f, 0.05f);
     }
 
     private static float Ground(Vector3 at) => Physics.Ray(at + Vector3.UnitY * 0.3f, -Vector3.UnitY, 2f, Combatant.EnvMask, out var hit) ? hit.Point.Y : float.NaN;
 
-    private void Soldier(EnemyRole role, EnemyBody.PreviewSignals signals)
+    private void Soldier(EnemyRole role, SoldierBody.PreviewSignals signals)
     {
         Block(new Vector3(0f, -0.5f, 0f), new Vector3(200f, 1f, 200f));
         var soldier = new SceneObject("Soldier") { Layer = GameLayers.Enemy };
         soldier.Add<Health>(health => health.team = Team.Enemies);
         soldier.Add<Combatant>();
-        _soldier = soldier.Add<EnemyBody>();
+        _soldier = soldier.Add<SoldierBody>();
         _soldier.Preview = signals;
         _soldier.Build(GameAssets.I!.Enemy(role));
         _soldier.ReseedLocomotion(7);

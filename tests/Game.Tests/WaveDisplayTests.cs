@@ -30,6 +30,25 @@ public sealed class WaveDisplayTests : GameTest
     }
 
     [Fact]
+    public void A_cleared_wave_is_told_before_its_report_also_after_a_double_kill()
+    {
+        Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
+        WaveDirector.I!.StartWave(2);
+        Loop.StepFor(6f, 1f / 30f);
+        for (var kills = 0; kills < 2; kills++) PlayerCombat.Local!.wallet!.Add(40, PayKind.Kill);
+        WaveDirector.I.CompleteWave();
+        List<CentreChannel> told = [];
+        for (var step = 0; step < 50; step++)
+        {
+            foreach (var channel in (ReadOnlySpan<CentreChannel>)[CentreChannel.MultiKill, CentreChannel.Banner, CentreChannel.Report])
+                if (HudCentre.ActiveOf(channel) != 0 && !told.Contains(channel)) told.Add(channel);
+            Loop.StepFor(0.1f, 1f / 30f);
+        }
+
+        Assert.Equal([CentreChannel.MultiKill, CentreChannel.Banner, CentreChannel.Report], told);
+    }
+
+    [Fact]
     public void A_guest_reads_a_report_too()
     {
         using var partner = Coop.Match("Zirodidez");
@@ -49,11 +68,12 @@ public sealed class WaveDisplayTests : GameTest
         Trial.Play("Zirodidez", 6, lastWave: 1, longest: 1f);
         WaveDirector.I!.ServerSetBreak(30f);
         var wallet = PlayerCombat.Local!.wallet!;
-        wallet.Add(200, "KILLS 40");
+        wallet.Add(200, new PayReason(PayKind.Kills, "40"));
         Assert.False(WaveReportPanel.AnyOpen);
-        wallet.Add(300, "WAVE 12|TIME 91.5s");
-        wallet.Add(135, "HEADSHOTS 9");
-        wallet.Add(200, "KILLS 40");
+        wallet.Add(300, new PayReason(PayKind.Wave, "12"));
+        wallet.Tell(new PayReason(PayKind.Time, "91.5s"));
+        wallet.Add(135, new PayReason(PayKind.Headshots, "9"));
+        wallet.Add(200, new PayReason(PayKind.Kills, "40"));
         Assert.True(WaveReportPanel.AnyOpen);
         Loop.StepFor(5f, 1f / 30f);
         Assert.Equal(["TIME 91.5s ", "WAVE 12 +$300", "KILLS 40 +$200", "HEADSHOTS 9 +$135"], Rows());

@@ -70,7 +70,7 @@ public sealed class WaveTests : GameTest
                 if (Vector3.Distance(body.Transform.Position, at) < 15f || Combatant.CanSee(body.EyePoint, at + Vector3.UnitY * 1.7f)) seen.Add($"{at}");
         }
 
-        EnemyAI.AnySpawned += Check;
+        EnemyAI.AnySpawned.ListenAlways(Check);
         Content.Trial.Play("Zirodidez", 4, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object));
         Assert.True(came > 20);
         Assert.Empty(seen);
@@ -106,5 +106,71 @@ public sealed class WaveTests : GameTest
         if (canWalk) Assert.True(Vector3.Distance(far, last.Transform.Position) > 30f);
         else Assert.NotEqual(WavePhase.Active, director.Phase);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_wave_lasts_until_everybody_has_come_whatever_the_way()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(1);
+        while (director.EnemiesRemaining > 0)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            director.OnTheWay.Hold(this, 2);
+            Assert.Equal(WavePhase.Active, director.Phase);
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+            if (director.EnemiesRemaining == 2 && EnemyAI.Alive.Count == 0) break;
+        }
+
+        // A shield bearer of his own comes later, and everybody is told when he does.
+        director.AnnounceLater(new WaveDirector.SpawnOrder(EnemyRole.Bastion, SpawnTactic.Assault, elite: false, EnemyVariant.None), 3f);
+        director.OnTheWay.Release(this);
+        Loop.StepFor(2f, 1f / 30f);
+        Assert.Equal((WavePhase.Active, 1), (director.Phase, director.EnemiesRemaining));
+        Assert.DoesNotContain("INBOUND", Banner());
+        Loop.StepFor(2f, 1f / 30f);
+        Assert.Matches("^RIOT SHIELD INBOUND - [A-Z]+ GATE$", Banner());
+        for (var left = 30; left > 0 && EnemyAI.Alive.Count == 0; left--) Loop.StepFor(1f, 1f / 30f);
+        Assert.Equal(EnemyRole.Bastion, Assert.Single(EnemyAI.Alive).Archetype!.role);
+
+        director.GoesOn.Hold(this);
+        EnemyAI.Alive[0].Health!.Kill(default);
+        Loop.StepFor(1f, 1f / 30f);
+        Assert.Equal(WavePhase.Active, director.Phase);
+        director.GoesOn.Release(this);
+        Loop.Step(1f / 30f);
+        Assert.Equal(WavePhase.WaveComplete, director.Phase);
+        Assert.Empty(Errors);
+
+        static string Banner() => Scenes.FindAll<LocText>().Find(text => text.Object.Name == "Title" && text.Rect.Parent!.Object.Name == "Banner")!.Text;
+    }
+
+    [Fact]
+    public void Who_joins_the_squad_is_told_to_all_and_stands_again_after_the_wave()
+    {
+        List<string> joined = [];
+        GameSession.Joined.ListenAlways(fighter =>
+        {
+            joined.Add(fighter.callsign);
+            if (fighter.isHuman) fighter.Object.Get<Wallet>()!.SetMoney(4000);
+        });
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var friend = new SceneObject("Friend");
+        friend.Transform.Position = PlayerCombat.Local!.Transform.Position;
+        var health = friend.Add<Health>(health => health.team = Team.Players);
+        GameSession.I!.Enlist(friend.Add<Combatant>(body => body.callsign = "FRIEND"));
+        Assert.Equal(["OPERATOR", "FRIEND"], joined);
+        Assert.Equal(4000, PlayerCombat.Local.wallet!.Money);
+
+        health.Kill(default);
+        WaveDirector.I!.StartWave(1);
+        WaveDirector.I.CompleteWave();
+        Loop.Step(0.02f);
+        Assert.Equal(health.max, health.Current);
+        Assert.True(health.IsAlive);
     }
 }

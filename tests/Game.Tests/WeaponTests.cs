@@ -12,7 +12,7 @@ public sealed class WeaponTests : GameTest
         var shots = 0;
         for (var frame = 0; frame < seconds * framesPerSecond; frame++)
         {
-            if (Pull(gun, from + frame / framesPerSecond)) shots++;
+            while (Pull(gun, from + frame / framesPerSecond)) shots++;
             gun.Tick(1f / framesPerSecond);
         }
 
@@ -33,6 +33,33 @@ public sealed class WeaponTests : GameTest
     [InlineData(144f)]
     public void A_held_trigger_fires_as_fast_at_every_frame_rate(float framesPerSecond) =>
         Assert.InRange(Hold(Player("Kestrel"), 2f, framesPerSecond), 21, 22);
+
+    /// <summary>Several rounds fall into one long frame, and none into a pause.</summary>
+    [Fact]
+    public void The_fastest_gun_keeps_its_rhythm_at_ten_frames_a_second()
+    {
+        var gun = Player("Cicada");
+        Assert.InRange(Hold(gun, 1f, 10f), 18, 20);
+        gun.ReleaseTrigger();
+        Assert.Equal(1, Hold(gun, 0.05f, 10f, from: 4f));
+    }
+
+    /// <summary>A blow, a grenade or another gun ends a reload at any moment.</summary>
+    [Theory]
+    [InlineData(0.55f, 0, 90)]
+    [InlineData(0.70f, 30, 60)]
+    [InlineData(0.95f, 30, 60)]
+    public void A_magazine_that_has_clicked_in_stays_in(float progress, int mag, int reserve)
+    {
+        var gun = Player("Kestrel");
+        gun.SetAmmo(0, 90);
+        gun.StartReload();
+        Wait(gun, gun.CurrentReloadDuration * progress);
+        gun.CancelReload();
+        Assert.Equal((mag, reserve, false), (gun.Mag, gun.Reserve, gun.IsReloading));
+        gun.CancelReload();
+        Assert.Equal(mag, gun.Mag);
+    }
 
     [Fact]
     public void A_burst_gun_fires_three_rounds_a_pull_even_when_the_trigger_is_let_go()
@@ -87,7 +114,7 @@ public sealed class WeaponTests : GameTest
         var gun = Player("Kestrel");
         gun.SetAmmo(0, 0);
         var clicks = 0;
-        gun.DryFire += () => clicks++;
+        gun.DryFire.ListenAlways(() => clicks++);
         Hold(gun, 2f, 60f);
         gun.ReleaseTrigger();
         Hold(gun, 1f, 60f, from: 4f);

@@ -53,18 +53,15 @@ internal sealed partial class GunShaper
         return Body().Point("Socket_Muzzle", 0f, Bore, to + 0.01f);
     }
 
-    /// <summary>The handle by which a hot gun is carried. It stands beside the sights, and lies down for an optic.</summary>
-    public GunShaper TopHandle(float z, float height)
+    /// <summary>The handle by which a hot gun is carried. It lies down beside the barrel, or stands where the barrels leave no room.</summary>
+    public GunShaper TopHandle(float z, float standing = 0f)
     {
-        return Sight(() => Handle(-0.030f, height - 0.004f), () => Handle(-0.046f, Bore + 0.022f));
-
-        void Handle(float x, float y)
-        {
-            InMetal();
-            _mesh.Tube([new(-0.022f, Bore + 0.02f, z + 0.02f), new(x, y - 0.008f, z + 0.02f), new(x, y, z + 0.010f), new(x, y, z - 0.09f)], 0.0045f, 8);
-            InFurniture();
-            _mesh.Cylinder(new Vector3(x, y, z), new Vector3(x, y, z - 0.088f), 0.0105f, 12);
-        }
+        var (x, y) = standing > 0f ? (-0.030f, standing - 0.004f) : (-0.046f, Bore + 0.018f);
+        InMetal();
+        _mesh.Tube([new(-0.022f, Bore + 0.02f, z + 0.02f), new(x, y - 0.008f, z + 0.02f), new(x, y, z + 0.010f), new(x, y, z - 0.09f)], 0.0045f, 8);
+        InFurniture();
+        _mesh.Cylinder(new Vector3(x, y, z), new Vector3(x, y, z - 0.088f), 0.0105f, 12);
+        return this;
     }
 
     /// <summary>A barrel in a pierced tube.</summary>

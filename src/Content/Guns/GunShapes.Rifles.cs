@@ -33,19 +33,19 @@ internal static partial class GunShapes
     private static GunModel Bison() => new GunShaper("Bison", "#3a3d3e", "#40443a")
         .Receiver(-0.13f, 0.24f, top: 0.062f, bottom: -0.024f, width: 0.050f, well: 0.125f, deep: 0.050f).FeedCover(-0.05f, 0.195f, 0.062f).Grip(top: -0.020f)
         .BeltBox(0.125f, -0.040f, 0.13f, 0.135f).RibbedForeEnd(0.24f, 0.400f, 0.058f).Barrel(0.395f, 0.63f, 0.0115f).Brake(0.63f, 0.05f, 0.0145f, 2)
-        .Bipod(0.45f).TopHandle(0.255f, 0.100f).Notch(-0.025f, 0.082f, 0.104f).FrontTower(0.595f, 0.104f, -0.025f).TopRail(0.0f, 0.16f, 0.082f)
+        .Bipod(0.45f).TopHandle(0.255f).Notch(-0.025f, 0.082f, 0.104f).FrontTower(0.595f, 0.104f, -0.025f).TopRail(0.0f, 0.16f, 0.082f)
         .SolidStock(-0.13f, -0.355f, top: 0.044f, bottom: -0.010f).Finish();
 
     private static GunModel Warthog() => new GunShaper("Warthog", "#4c4838", "#23262a")
         .Receiver(-0.12f, 0.26f, top: 0.064f, bottom: -0.024f, width: 0.054f, well: 0.130f, deep: 0.060f).FeedCover(-0.04f, 0.21f, 0.064f).Grip(top: -0.020f)
         .BeltBox(0.130f, -0.040f, 0.17f, 0.155f, 0.100f).VentedForeEnd(0.26f, 0.46f, 0.060f, bare: true).Barrel(0.455f, 0.60f, 0.0125f).Brake(0.60f, 0.075f, 0.0180f, 5)
-        .Bipod(0.475f).TopHandle(0.27f, 0.104f).Notch(-0.015f, 0.084f, 0.106f).FrontTower(0.570f, 0.106f, -0.015f).TopRail(0.01f, 0.17f, 0.084f)
+        .Bipod(0.475f).TopHandle(0.27f).Notch(-0.015f, 0.084f, 0.106f).FrontTower(0.570f, 0.106f, -0.015f).TopRail(0.01f, 0.17f, 0.084f)
         .SlidingStock(-0.12f, -0.335f).Finish();
 
     private static GunModel Mammoth() => new GunShaper("Mammoth", "#35383a", "#54371f", wood: true)
         .Receiver(-0.16f, 0.27f, top: 0.070f, bottom: -0.026f, width: 0.060f, well: 0.140f, deep: 0.065f).FeedCover(-0.07f, 0.22f, 0.070f).Grip(top: -0.022f, length: 0.108f)
         .BeltBox(0.140f, -0.042f, 0.19f, 0.165f, 0.112f).CoolingJacket(0.27f, 0.61f, 0.030f).Barrel(0.60f, 0.73f, 0.0130f).Brake(0.73f, 0.075f, 0.0200f, 3)
-        .Bipod(0.58f).TopHandle(0.29f, 0.118f).Notch(-0.045f, 0.090f, 0.112f).FrontTower(0.700f, 0.112f, -0.045f).TopRail(-0.02f, 0.18f, 0.090f)
+        .Bipod(0.58f).TopHandle(0.29f).Notch(-0.045f, 0.090f, 0.112f).FrontTower(0.700f, 0.112f, -0.045f).TopRail(-0.02f, 0.18f, 0.090f)
         .SolidStock(-0.16f, -0.40f, top: 0.046f, bottom: -0.014f, height: 0.135f, width: 0.044f).Finish();
 
     /// <summary>Too heavy for a player: it hangs from a strap, and its belt comes out of a pack.</summary>

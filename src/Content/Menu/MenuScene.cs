@@ -54,7 +54,8 @@ public sealed partial class MenuScene : SceneDefinition
             View("Host",    new(0.9f, 1.55f, -2.6f),   new(2.4f, 1.1f, 3f),          40f,   6f, 20f),
             View("Join",    new(0.9f, 1.55f, -2.6f),   new(2.4f, 1.1f, 3f),          40f,   6f, 20f),
             View("Profile", new(0.55f, 1.5f, -1.9f),   new(1.02f, 1.42f, 1.2f),      36f,   4f, 14f),
-            View("Settings", new(2.1f, 1.15f, -0.6f),  new(2.8f, 1.0f, 2.5f),        40f,   1f, 4f),
+            View("Settings", new(2.1f, 1.15f, -0.6f),  new(2.8f, 1.0f, 2.5f),        40f,   9f, 34f),
+            View("Picture", new(0.35f, 1.5f, -1.3f),   new(2.5f, 1.15f, 2.2f),       40f,   9f, 34f),
         ];
         stage.actors =
         [

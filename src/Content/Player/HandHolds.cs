@@ -9,9 +9,9 @@ internal static class HandHolds
     private static readonly HandShape.Hold RightGrip = new(Mm(15, -20, -84),
     [
         new(Mm(33, 38, 2), Mm(28, 51, 41), Mm(13, 53, 56), Mm(-4, 53, 57), 0.0098f),
-        new(Mm(35, 16, 6), Mm(18, 15, 41), Mm(-11, 13, 39), Mm(-27, 12, 22), 0.0102f),
-        new(Mm(34, -5, 4), Mm(17, -6, 39), Mm(-11, -8, 37), Mm(-26, -9, 20), 0.0099f),
-        new(Mm(31, -25, -1), Mm(15, -27, 32), Mm(-9, -28, 31), Mm(-23, -29, 18), 0.0090f),
+        new(Mm(34, 16, 4), Mm(18, 15, 36), Mm(-13, 13, 33), Mm(-25, 12, 9), 0.0102f),
+        new(Mm(33, -5, 2), Mm(17, -6, 34), Mm(-13, -8, 31), Mm(-25, -9, 8), 0.0099f),
+        new(Mm(30, -25, -3), Mm(15, -27, 28), Mm(-11, -28, 26), Mm(-23, -29, 6), 0.0090f),
     ], new(Mm(2, -4, -62), Mm(-6, 27, -42), Mm(-24, 37, -16), Mm(-27, 38, 14), 0.0116f));
 
     /// <summary>All fingers closed, around a magazine or an upright grip.</summary>
@@ -42,7 +42,7 @@ internal static class HandHolds
     ], new(Mm(-38, -24, -38), Mm(-38, -2, -10), Mm(-36, 20, 13), Mm(-29, 33, 36), 0.0116f));
 
     public static readonly (string Name, HandShape.Hold Hold)[] All =
-        [("Hand_RightGrip", RightGrip), ("Hand_LeftGrip", Fist.Mirrored), ("Hand_LeftWrap", LeftWrap), ("Hand_LeftCup", LeftCup)];
+        [("Hand_RightGrip", RightGrip), ("Hand_RightFist", Fist), ("Hand_LeftGrip", Fist.Mirrored), ("Hand_LeftWrap", LeftWrap), ("Hand_LeftCup", LeftCup)];
 
     private static Vector3 Mm(float x, float y, float z) => new Vector3(x, y, z) * 0.001f;
 }

@@ -76,7 +76,7 @@ public sealed class FightDisplay : Shot
     {
         var motor = player.Object.Get<PlayerMotor>()!;
         var shooter = (SceneObject?)null;
-        Ballistics.ServerShotResolved += Note;
+        Ballistics.ServerShotResolved.ListenAlways(Note);
         Until(() => EnemyAI.Alive.Count >= 4);
         for (var picture = 1; picture <= 3; picture++)
         {
@@ -90,7 +90,7 @@ public sealed class FightDisplay : Shot
             shooter = null;
         }
 
-        Ballistics.ServerShotResolved -= Note;
+        Ballistics.ServerShotResolved.Forget(Note);
 
         void Note(SceneObject? who, Team team, bool hit) => shooter = team == Team.Enemies ? who : shooter;
     }

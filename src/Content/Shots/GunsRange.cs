@@ -54,7 +54,7 @@ public sealed class GunsRange : Shot
         InputDevices.Feed("mouse/rightButton", 1f);
         Run(1.5f);
         var shots = 0;
-        Ballistics.ServerShotResolved += Mark;
+        Ballistics.ServerShotResolved.ListenAlways(Mark);
         // Who has to pull for each shot does so as soon as the gun is ready.
         for (var frame = 0; frame < 900 && !player.Current!.IsEmpty && shots < MostShots; frame++)
         {
@@ -62,7 +62,7 @@ public sealed class GunsRange : Shot
             Run(1f / 60f);
         }
 
-        Ballistics.ServerShotResolved -= Mark;
+        Ballistics.ServerShotResolved.Forget(Mark);
         InputDevices.ReleaseAll();
         Run(0.1f);
 

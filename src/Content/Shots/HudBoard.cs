@@ -34,7 +34,7 @@ public sealed class HudBoard : Shot
         foreach (var mode in Enum.GetValues<HudMode>())
         {
             HudPrefs.SetMode(mode);
-            player.wallet!.Add(60, "REVIVE");
+            player.wallet!.Add(60, PayKind.Revive);
             foreach (var screen in Screens)
             {
                 Screen.Resize(screen.Width, screen.Height);
@@ -108,9 +108,9 @@ public sealed class HudBoard : Shot
         DamageNumbers.SetOn(true);
         foreach (var (enemy, i) in EnemyAI.Alive.Take(3).Select((enemy, i) => (enemy, i)))
             enemy.Health!.ApplyDamage(new DamageInfo { amount = 24f + i, headshot = i == 1, kind = DamageKind.Melee, attacker = player.Object, point = Yard + new Vector3(9f, 1.4f, 1.5f - i) });
-        player.wallet!.Add(40, "KILL");
-        player.wallet.Add(60, "HEADSHOT");
-        player.wallet.Add(12, "ASSIST");
+        player.wallet!.Add(40, PayKind.Kill);
+        player.wallet.Add(60, PayKind.Headshot);
+        player.wallet.Add(12, PayKind.Assist);
         Run(0.15f);
         yield return "kills";
         DamageNumbers.SetOn(false);
@@ -135,7 +135,7 @@ public sealed class HudBoard : Shot
         player.health.Heal(1000f);
         player.health.LoseArmor();
         player.health.AddArmor(50f, 250f);
-        player.wallet!.Add(12345, "REVIVE");
+        player.wallet!.Add(12345, PayKind.Revive);
         player.Current!.LoadRounds(RoundsKind.ArmorPiercing);
         foreach (var mode in (HudMode[])[HudMode.Full, HudMode.Clean])
         {

@@ -40,7 +40,7 @@ public sealed class SoldierFalls : Shot
     private static readonly (float Yaw, string Name)[] Views = [(205f, "front"), (105f, "side")];
 
     private readonly List<SceneObject> _shown = [];
-    private readonly List<EnemyBody> _dying = [];
+    private readonly List<SoldierBody> _dying = [];
     private Camera _eyes = null!;
     private Canvas _labels = null!;
 
@@ -107,7 +107,7 @@ public sealed class SoldierFalls : Shot
         Clear();
         _eyes.FieldOfView = 2f * MathF.Atan(Shelf * Rows * 0.5f / Away) * Maths.RadiansToDegrees;
         _eyes.Transform.SetPose(new Vector3(Step * (Moments - 1) * 0.5f, Shelf * Rows * 0.5f - 0.2f, -Away), Quaternion.Identity);
-        var bodies = new EnemyBody[Rows, Moments];
+        var bodies = new SoldierBody[Rows, Moments];
         for (var row = 0; row < Rows; row++)
         {
             var height = Shelf * (Rows - 1 - row);
@@ -130,20 +130,20 @@ public sealed class SoldierFalls : Shot
         }
     }
 
-    private EnemyBody Soldier(EnemyRole role, Vector3 at, float yaw)
+    private SoldierBody Soldier(EnemyRole role, Vector3 at, float yaw)
     {
         var made = new SceneObject($"{role}");
         made.Transform.SetPose(at, Look.Yaw(yaw));
         made.Add<Health>(health => (health.team, health.max) = (Team.Enemies, 100f));
-        var body = made.Add<EnemyBody>();
-        body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+        var body = made.Add<SoldierBody>();
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true };
         body.Build(GameAssets.I!.Enemy(role));
         _shown.Add(made);
         return body;
     }
 
     /// <param name="at">Where it is hit, and below from where, both as the body stands.</param>
-    private static void Strike(EnemyBody body, Vector3 at, Vector3 from, float damage, DamageKind kind, bool head, bool kill)
+    private static void Strike(SoldierBody body, Vector3 at, Vector3 from, float damage, DamageKind kind, bool head, bool kill)
     {
         var health = body.Object.Get<Health>()!;
         var (point, origin) = (body.Transform.TransformPoint(at), body.Transform.TransformPoint(from));

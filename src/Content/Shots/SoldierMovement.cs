@@ -57,7 +57,7 @@ public sealed class SoldierMovement : Shot
     private static readonly (string, Act[])[] Pages = [("level", Level), ("rough", Rough), ("roles", Others), ("low", Low), ("sudden", Sudden)];
 
     private readonly List<SceneObject> _shown = [];
-    private readonly List<(EnemyBody Body, Act Act, float Delay, float X, float Height)> _soldiers = [];
+    private readonly List<(SoldierBody Body, Act Act, float Delay, float X, float Height)> _soldiers = [];
     private Camera _eyes = null!;
     private Canvas _labels = null!;
 
@@ -65,7 +65,7 @@ public sealed class SoldierMovement : Shot
 
     /// <param name="From">Seconds after the start from which he does it, until when, and how much more time than usual passes from one column to the next.</param>
     private readonly record struct Act(
-        string Name, float Speed, EnemyBody.PreviewSignals Signals, Ground Ground = Ground.Level, EnemyRole Role = EnemyRole.Standard, float From = 0f, float Until = 9f, float Spread = 1f);
+        string Name, float Speed, SoldierBody.PreviewSignals Signals, Ground Ground = Ground.Level, EnemyRole Role = EnemyRole.Standard, float From = 0f, float Until = 9f, float Spread = 1f);
 
     public override string Name => "soldiers-moving";
 
@@ -119,8 +119,8 @@ public sealed class SoldierMovement : Shot
 
     private void Add(Act act, int column, float height)
     {
-        var body = new SceneObject(act.Name).Add<EnemyBody>();
-        body.Preview = default(EnemyBody.PreviewSignals);
+        var body = new SceneObject(act.Name).Add<SoldierBody>();
+        body.Preview = default(SoldierBody.PreviewSignals);
         body.Transform.Rotation = Look.Yaw(act is { Speed: 0f, Ground: Ground.Slope } ? 180f : act.Signals.blinded ? 210f : 90f);
         _shown.Add(body.Object);
         _soldiers.Add((body, act, (Moments - 1 - column) * Between * act.Spread, column * Apart, height));
@@ -137,13 +137,13 @@ public sealed class SoldierMovement : Shot
         {
             Place(one, time);
             var passed = time - one.Delay;
-            one.Body.Preview = passed >= one.Act.From && passed < one.Act.Until ? one.Act.Signals : new EnemyBody.PreviewSignals { engaged = one.Act.Signals.engaged };
+            one.Body.Preview = passed >= one.Act.From && passed < one.Act.Until ? one.Act.Signals : new SoldierBody.PreviewSignals { engaged = one.Act.Signals.engaged };
         }
 
         Run(1f / 60f);
     }
 
-    private static void Place((EnemyBody Body, Act Act, float Delay, float X, float Height) one, float time)
+    private static void Place((SoldierBody Body, Act Act, float Delay, float X, float Height) one, float time)
     {
         var x = one.X + one.Act.Speed * (Math.Max(0f, time - one.Delay) - (Lead - one.Delay));
         if (one.Act.Ground == Ground.Stairs)

@@ -14,7 +14,7 @@ public sealed class Soldiers : Shot
     /// <summary>Those whose hands are looked at: on a rifle, a shotgun, a rotary gun and a pistol.</summary>
     private static readonly int[] Close = [0, 1, 5, 9];
 
-    private readonly List<EnemyBody> _bodies = [];
+    private readonly List<SoldierBody> _bodies = [];
     private readonly List<UiText> _names = [];
     private Camera _camera = null!;
 
@@ -38,10 +38,10 @@ public sealed class Soldiers : Shot
         var canvas = Canvas.Create("Names", 0);
         for (var i = 0; i < Roles.Length; i++)
         {
-            var body = new SceneObject(Roles[i].ToString()).Add<EnemyBody>();
+            var body = new SceneObject(Roles[i].ToString()).Add<SoldierBody>();
             body.Transform.SetPose(new Vector3((i - (Roles.Length - 1) * 0.5f) * Step, 0f, 0f), Look.Yaw(180f + 24f));
             body.PreviewInit();
-            body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+            body.Preview = new SoldierBody.PreviewSignals { engaged = true };
             body.Build(GameAssets.I!.Enemy(Roles[i]));
             _bodies.Add(body);
             var name = new SceneObject("Name", canvas.Transform).Add<UiText>();

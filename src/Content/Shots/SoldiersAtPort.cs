@@ -11,7 +11,7 @@ public sealed class SoldiersAtPort : Shot
         ("40m", new Vector3(-22.5f, 1.8f, 45.4f), 98f, 38f, 0.95f, 19f),
     ];
 
-    private readonly List<EnemyBody> _bodies = [];
+    private readonly List<SoldierBody> _bodies = [];
     private Camera _eyes = null!;
 
     public override string Name => "soldiers-port";
@@ -30,9 +30,9 @@ public sealed class SoldiersAtPort : Shot
         _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => (camera.Priority, camera.FieldOfView) = (100, 50f));
         foreach (var role in Soldiers.Roles)
         {
-            var body = new SceneObject(role.ToString()).Add<EnemyBody>();
+            var body = new SceneObject(role.ToString()).Add<SoldierBody>();
             body.PreviewInit();
-            body.Preview = new EnemyBody.PreviewSignals { engaged = true };
+            body.Preview = new SoldierBody.PreviewSignals { engaged = true };
             body.Build(GameAssets.I!.Enemy(role));
             _bodies.Add(body);
         }
@@ -51,7 +51,7 @@ public sealed class SoldiersAtPort : Shot
     }
 
     /// <summary>On free ground that can be seen, as near to the wanted distance as there is any.</summary>
-    private static void Place(EnemyBody body, Vector3 from, float bearing, float away)
+    private static void Place(SoldierBody body, Vector3 from, float bearing, float away)
     {
         for (var step = 0; step < 60; step++)
         {

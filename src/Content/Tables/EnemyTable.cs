@@ -25,6 +25,7 @@ internal static class EnemyTable
         (Types[EnemyRole.Heavy].frontPlateMultiplier, Types[EnemyRole.Heavy].backPackMultiplier) = (0.8f, 2f);
         Types[EnemyRole.Heavy].sentryGrudge = Types[EnemyRole.Bastion].sentryGrudge = 22f;
         (Types[EnemyRole.Hound].eyeHeight, Types[EnemyRole.Hound].chestHeight) = (0.62f, 0.55f);
+        foreach (var type in Types.Values) type.template = EnemyTemplates.Of(type.role);
         return [.. Types.Values];
     }
 

@@ -12,7 +12,7 @@ internal static class GameTables
             weapons = guns,
             startingSidearm = Array.Find(guns, gun => gun.Name == "Pike9"),
             enemies = EnemyTable.Build(),
-            enemyTemplate = Templates.Find(EnemyTemplate.Name),
+            enemyTemplate = Templates.Find(EnemyTemplates.People),
         };
     });
 }

@@ -68,11 +68,10 @@ public class ScriptedPlayer : Component, IInputSource
             Decide();
         }
 
-        // Nothing left to shoot: the knife.
-        var isOut = gun.IsEmpty && gun.Reserve == 0;
-        if (isOut && EnemyAI.Alive.Count > 0)
+        // Nothing left to shoot: the knife, for whoever is nearest, or one would push against him on the way to another.
+        if (gun.IsEmpty && gun.Reserve == 0 && Nearest() is { } prey)
         {
-            Charge(ref frame, EnemyAI.Alive[0]);
+            Charge(ref frame, prey);
             return;
         }
 
@@ -104,6 +103,14 @@ public class ScriptedPlayer : Component, IInputSource
         if (nearest != _target) _noticedAt = Clock.Time;
         _target = nearest;
         _miss = _dice.InsideCircle() * Error;
+    }
+
+    private EnemyAI? Nearest()
+    {
+        EnemyAI? nearest = null;
+        foreach (var enemy in EnemyAI.Alive)
+            if (!nearest.Exists() || Vector3.DistanceSquared(enemy.Transform.Position, Transform.Position) < Vector3.DistanceSquared(nearest.Transform.Position, Transform.Position)) nearest = enemy;
+        return nearest;
     }
 
     /// <summary>What can be seen of somebody from here: the chest, the head, or nothing.</summary>

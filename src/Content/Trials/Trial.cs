@@ -20,8 +20,8 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
         var hand = player.Object.Add<TPlayer>();
         prepare?.Invoke(hand);
         var (kills, taken) = (0, 0f);
-        EnemyAI.AnyKilled += Count;
-        player.health!.Damaged += Hurt;
+        EnemyAI.AnyKilled.ListenAlways(Count);
+        player.health!.Damaged.ListenAlways(Hurt);
         var began = Clock.PreciseTime;
         var director = WaveDirector.I!;
         while (director.WavesCleared < lastWave && !GameSession.I!.IsGameOver && Clock.PreciseTime - began < longest)
@@ -37,7 +37,7 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
             eachSecond?.Invoke();
         }
 
-        EnemyAI.AnyKilled -= Count;
+        EnemyAI.AnyKilled.Forget(Count);
         return new Trial(director.CurrentWave, kills, player.wallet.Live()?.LifetimeEarned ?? 0, (float)(Clock.PreciseTime - began), taken, GameSession.I!.IsGameOver);
 
         void Count(EnemyAI enemy, DamageInfo hit) => kills++;

@@ -14,6 +14,8 @@ public sealed class UiRect : Component, IHierarchyMirror
     private Vector2 _sizeDelta = new(100f, 100f);
     private Vector2 _scale = Vector2.One;
     private float _rotation;
+    private float _grow;
+    private bool _floats;
 
     private bool _stale = true;
     private Vector2 _size;
@@ -68,6 +70,20 @@ public sealed class UiRect : Component, IHierarchyMirror
     {
         get => _rotation;
         set { if (_rotation != value) { _rotation = value; Moved(); } }
+    }
+
+    /// <summary>Its share of the room that a <see cref="UiStack"/> has left; 0 keeps its own length.</summary>
+    public float Grow
+    {
+        get => _grow;
+        set { if (_grow != value) { _grow = value; Moved(); } }
+    }
+
+    /// <summary>A <see cref="UiStack"/> leaves it where it was put: frames, marks and whatever lies behind the others.</summary>
+    public bool Floats
+    {
+        get => _floats;
+        set { if (_floats != value) { _floats = value; Moved(); } }
     }
 
     /// <summary>From the lower anchor to the lower left corner.</summary>
@@ -291,7 +307,7 @@ public sealed class UiRect : Component, IHierarchyMirror
 
         var stretch = (_anchorMax - _anchorMin) * space;
         _size = Vector2.Max(_sizeDelta + stretch, Vector2.Zero);
-        if (Stack is { Running: true, FitSelf: true } stack)
+        if (_grow <= 0f && Stack is { Running: true, FitSelf: true } stack)
         {
             _size = stack.Fit(_size);
             _sizeDelta = _size - stretch;

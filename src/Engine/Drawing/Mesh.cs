@@ -40,7 +40,7 @@ public sealed class Mesh : EngineObject
     internal int Standing { get; set; }
 
     /// <summary>Simpler versions, see <see cref="CoarseMesh"/>.</summary>
-    internal Mesh?[] Coarse { get; } = new Mesh?[3];
+    internal Mesh?[] Coarse { get; } = new Mesh?[CoarseMesh.Kinds];
 
     /// <summary>Call after filling or changing the data: measures the bounds and makes it draw anew.</summary>
     public Mesh Changed()

@@ -47,6 +47,9 @@ public static class RenderQuality
 
     public static bool SmoothEdges { get; set; }
 
+    /// <summary>How often each pixel looks where edges run through it.</summary>
+    public static int Samples { get; set; }
+
     /// <summary>Below 1, simpler meshes come nearer; 1 uses them only where nobody can tell.</summary>
     public static float Detail { get; set; }
 
@@ -76,6 +79,7 @@ public static class RenderQuality
         SoftParticles = level >= QualityLevel.Medium;
         Bloom = level >= QualityLevel.Low;
         SmoothEdges = level >= QualityLevel.Medium;
+        Samples = level switch { QualityLevel.Software or QualityLevel.Low => 1, QualityLevel.Medium => 2, _ => 4 };
     }
 
     [LoadHook(LoadPhase.StaticReset)]

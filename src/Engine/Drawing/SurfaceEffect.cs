@@ -29,6 +29,9 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     /// <summary>Lets the effect read what was drawn behind it as <c>behind(offset)</c>, an offset in parts of the screen.</summary>
     public bool SeesBehind { get; init; }
 
+    /// <summary>Lets a see-through effect ask <c>beyond()</c>: the place in the world that is seen through this one.</summary>
+    public bool SeesDepth { get; init; }
+
     internal (string Name, Vector4 Default)[] Values { get; } = values;
 
     /// <summary>

@@ -4,29 +4,61 @@ namespace Quellor.Engine;
 public static class SurfaceEffects
 {
     /// <summary>
-    /// Markings on the ground: an edge line, a faint inside, a second ring. The mesh's x coordinate is the distance from the middle, 1 at the edge;
-    /// y runs around from 0 to 1, or along a lane. The opacity of its vertices fades it. Use an unlit see-through material.
+    /// Markings on the ground: a hard edge line with a dark rim, a faint inside, a second line. The mesh's x coordinate is the distance from the
+    /// middle, 1 at the edge; y runs around from 0 to 1, or along a lane. The opacity of its vertices fades it. Use an unlit see-through material.
+    /// With its middle in ringPlace and its front in ringAhead it is painted onto what is seen below it, step by step, and the mesh only says where.
     /// </summary>
     public static SurfaceEffect GroundRing { get; } = new("ground ring", """
-        float beyond = max(uv.x - 1.0, 0.0), within = max(1.0 - uv.x, 0.0);
-        float pulse = 1.0 + ringPulse.x * sin(seconds * ringPulse.y * 6.2831853);
-        float inwards = clamp(within / max(ringShape.x, 0.002), 0.0, 1.0);
-        float outwards = clamp(beyond / max(ringShape.y * 2.2, 0.002), 0.0, 1.0);
-        float line = (1.0 - inwards) * (1.0 - inwards) * (1.0 - outwards) * (1.0 - outwards);
+        vec3 toEye = eye.xyz - at;
+        float far = length(toEye), size = max(ringPulse.w, 0.05);
+        vec2 spot = uv;
+        if (ringPlace.w > 0.0) {
+            vec3 up = normalize(facing), ahead = ringAhead.xyz;
+            vec3 ground = beyond(), cover = at - toEye / far * min(0.35, far * 0.3 / 0.7);
+            s.alpha *= 1.0 - smoothstep(0.2, 0.32, abs(dot(ground - cover, up)));
+            vec2 plan = vec2(dot(ground - ringPlace.xyz, cross(up, ahead)), dot(ground - ringPlace.xyz, ahead));
+            float turn = atan(plan.x, plan.y);
+            spot = ringAhead.w > 0.0 ? vec2(abs(plan.x) / size, plan.y / ringAhead.w)
+                : vec2(length(plan) / size, ringSector.x > 0.0 ? turn / ringSector.x + 0.5 : fract(turn / 6.2831853));
+        }
+
+        // Lines never get thinner than a few pixels, as seen from the side.
+        float pixel = 2.0 * far / (projection[1][1] * screen.y * size * max(abs(dot(normalize(facing), toEye)) / far, 0.12));
+        float within = 1.0 - spot.x, beat = 1.0 + ringPulse.x * sin(seconds * ringPulse.y * 6.2831853);
+        float hard = max(min(ringShape.x, 0.09 / size), 2.0 * pixel);
+        float line = smoothstep(-0.5 * pixel, 0.5 * pixel, within) * (1.0 - smoothstep(hard - 0.5 * pixel, hard + 0.5 * pixel, within));
+        float glow = within > 0.0 ? pow(clamp(1.0 - within / max(ringShape.x, 0.002), 0.0, 1.0), 2.0) : 0.0;
+        float halo = within > 0.0 ? 0.0 : pow(clamp(1.0 + within / max(ringShape.y * 2.2, 0.002), 0.0, 1.0), 3.0);
+        float rim = smoothstep(-max(0.05 / size, 2.0 * pixel) - pixel, -max(0.05 / size, 1.5 * pixel), within) * step(within, 0.5 * pixel);
         if (ringSector.x > 0.0) {
             // A slice has two more edges, which run to the middle.
-            float side = min(uv.y, 1.0 - uv.y) * ringSector.x * uv.x;
-            line = max(line, (1.0 - clamp(side / max(ringShape.y, 0.01), 0.0, 1.0)) * step(uv.x, 1.0));
+            float side = min(spot.y, 1.0 - spot.y) * ringSector.x * spot.x;
+            line = max(line, (1.0 - smoothstep(hard - 0.5 * pixel, hard + 0.5 * pixel, side)) * step(0.0, within));
+            s.alpha *= step(0.0, side);
         }
-        float fill = ringShape.w * step(uv.x, 1.0) * (0.5 + 0.5 * uv.x);
-        float second = ringSecond.y * (1.0 - smoothstep(0.0, ringShape.y * 0.6 + 0.004, abs(uv.x - ringSecond.x)));
-        if (ringSecond.z > 0.5) second *= smoothstep(0.35, 0.45, abs(fract(uv.y * ringSecond.z + seconds * ringSecond.w * ringSecond.z) - 0.5) * 2.0);
-        float strength = (line * ringShape.z + fill + second) * pulse;
-        if (uv.y < ringSector.w) strength = 0.0;
-        s.alpha *= clamp(strength, 0.0, 1.0);
-        s.color *= 1.0 + ringPulse.z * 2.0 * line;
+        float fill = ringShape.w * step(0.0, within) * (0.35 + 0.45 * spot.x);
+        float wide = max(0.03 / size, 1.2 * pixel);
+        float second = ringSecond.y * (1.0 - smoothstep(wide, wide + pixel, abs(spot.x - ringSecond.x))) * step(0.0, within);
+        if (ringSecond.z > 0.5) second *= smoothstep(0.35, 0.45, abs(fract(spot.y * ringSecond.z + seconds * ringSecond.w * ringSecond.z) - 0.5) * 2.0);
+        float strength = clamp((min(ringShape.z, 1.6) * (line + 0.32 * glow + 0.25 * halo) + fill + second) * beat, 0.0, 1.0);
+        float dark = 0.5 * rim * min(ringShape.z, 1.0) * (1.0 - strength);
+        if (spot.y < ringSector.w) strength = dark = 0.0;
+        s.alpha *= strength + dark;
+        // The inside is darker than the lines, or it would glare at night.
+        s.color *= mix(0.42, 1.0 + ringPulse.z * 1.5 * line, clamp(max(line, second), 0.0, 1.0)) * strength / max(strength + dark, 0.001);
         """,
-        ("ringShape", new Vector4(0.08f, 0.045f, 1f, 0.12f)), ("ringSecond", default), ("ringSector", new Vector4(0f, 1f, 0.1f, -1f)), ("ringPulse", new Vector4(0f, 0f, 0.35f, 0f)));
+        ("ringShape", new Vector4(0.08f, 0.045f, 1f, 0.12f)), ("ringSecond", default), ("ringSector", new Vector4(0f, 1f, 0.1f, -1f)), ("ringPulse", new Vector4(0f, 0f, 0.35f, 1f)),
+        ("ringPlace", default), ("ringAhead", new Vector4(0f, 0f, 1f, 0f)))
+    {
+        SeesDepth = true,
+        // Towards the eye, so that steps don't hide it; it stays where it is in the picture.
+        Move = """
+            if (ringPlace.w > 0.0) {
+                float far = length(eye.xyz - point);
+                point += (eye.xyz - point) / far * min(0.35, 0.3 * far);
+            }
+            """,
+    };
 
     /// <summary>Ripples that run across a smooth surface. Use it see-through, with some softness, over a darker ground.</summary>
     public static SurfaceEffect Water { get; } = new("water", """

@@ -2,7 +2,7 @@ namespace Quellor.Engine;
 
 public enum Delivery
 {
-    /// <summary>Arrives once, after everything reliable that was sent to the same peer before it. Any length.</summary>
+    /// <summary>Arrives once, after everything reliable that was sent to the same peer before it.</summary>
     Reliable,
 
     /// <summary>May be lost, doubled or overtaken. For what the next one replaces.</summary>
@@ -17,6 +17,9 @@ public interface ITransport
 {
     /// <summary>No unreliable packet may be longer.</summary>
     int LargestUnreliable { get; }
+
+    /// <summary>No reliable packet may be longer.</summary>
+    int LargestReliable { get; }
 
     /// <summary>False once <see cref="Close"/> has said good-bye to everyone, and before any start.</summary>
     bool IsOpen { get; }
@@ -40,6 +43,9 @@ public interface ITransport
 
     /// <summary>Milliseconds to the other end and back, or -1 while unknown.</summary>
     int RoundTrip(int link);
+
+    /// <summary>Seconds in which nothing has come from the other end, where something comes all the time.</summary>
+    float Silence(int link);
 
     /// <summary>Closes every link. Keep calling <see cref="Receive"/> while <see cref="IsOpen"/>: good-byes may need a moment.</summary>
     void Close();

@@ -42,6 +42,8 @@ public sealed class LocalTransport : ITransport
 
     public int LargestUnreliable => 1100;
 
+    public int LargestReliable => 64_000;
+
     public bool IsOpen => _events is not null;
 
     public bool Host(ITransportEvents events)
@@ -103,6 +105,8 @@ public sealed class LocalTransport : ITransport
     }
 
     public int RoundTrip(int link) => (int)(2000 * (Delay + Jitter / 2));
+
+    public float Silence(int link) => (float)(Clock.RealTime - _heardAt);
 
     public void Close()
     {

@@ -31,6 +31,9 @@ internal enum Message : byte
     /// <summary>Both ways: a call on a component.</summary>
     Call,
 
+    /// <summary>Both ways: something said that belongs to no object.</summary>
+    Announcement,
+
     /// <summary>Both ways: a message of the game's own.</summary>
     Named,
 }

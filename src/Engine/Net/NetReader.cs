@@ -91,7 +91,9 @@ public sealed class NetReader
 
     public string Text()
     {
-        var units = Next(Count(2) * 2);
+        var count = Count(2);
+        if (count > NetWriter.LongestText) throw new BadMessageException($"a text of {count} letters");
+        var units = Next(count * 2);
         return string.Create(units.Length / 2, units, static (text, bytes) =>
         {
             for (var i = 0; i < text.Length; i++) text[i] = (char)BinaryPrimitives.ReadUInt16LittleEndian(bytes[(i * 2)..]);

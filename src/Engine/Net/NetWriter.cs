@@ -10,6 +10,9 @@ namespace Quellor.Engine;
 /// <param name="limit">What would pass this length throws, so that a message can't outgrow what its reader accepts.</param>
 public sealed class NetWriter(int capacity = 256, int limit = int.MaxValue)
 {
+    /// <summary>Letters of a text. Nobody has more to say, and a screen that has to show a book stands still.</summary>
+    public const int LongestText = 600;
+
     private static bool _mended;
 
     private byte[] _buffer = new byte[capacity];
@@ -85,10 +88,11 @@ public sealed class NetWriter(int capacity = 256, int limit = int.MaxValue)
         Low(word | (uint)count, count);
     }
 
-    /// <summary>A 32-bit count of characters, then two bytes for each.</summary>
+    /// <summary>A 32-bit count of characters, then two bytes for each. Readers refuse texts that are too long, so their rest stays here.</summary>
     public void Text(string? text)
     {
         text ??= "";
+        if (text.Length > LongestText) text = text[..LongestText];
         Int(text.Length);
         var room = Room(text.Length * 2);
         for (var i = 0; i < text.Length; i++) BinaryPrimitives.WriteUInt16LittleEndian(room[(i * 2)..], text[i]);

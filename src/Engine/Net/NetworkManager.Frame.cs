@@ -4,7 +4,7 @@ namespace Quellor.Engine;
 public sealed partial class NetworkManager : ITransportEvents
 {
     /// <summary>Whoever connects must say hello within this time.</summary>
-    private const double LongestSilence = 10;
+    private const double LongestSilence = 5;
 
     private const int MostRemotes = 16;
 
@@ -17,6 +17,7 @@ public sealed partial class NetworkManager : ITransportEvents
     void ITransportEvents.Connected(int link)
     {
         var remote = new Remote(_transport, link);
+        if (_remotes.Count >= MostRemotes && _remotes.Find(static remote => !remote.Approved) is { } silent) Dismiss(silent, "silent", tell: true);
         if (_remotes.Count >= MostRemotes)
         {
             _transport.Disconnect(link, "full");
@@ -104,6 +105,21 @@ public sealed partial class NetworkManager : ITransportEvents
     {
         foreach (var remote in _remotes)
             if (IsMeant(remote, call, on, to)) Tell(remote, _message, delivery);
+    }
+
+    /// <summary>The message to write what is said into, or null when nobody else is to hear it.</summary>
+    internal NetWriter? OpenAnnouncement(Announcement said)
+    {
+        if (IsServer ? !HasWatchers : _remotes.Count == 0) return null;
+        var message = Open(Message.Announcement);
+        message.UInt(said.Hash);
+        return message;
+    }
+
+    internal void CloseAnnouncement(Delivery delivery)
+    {
+        foreach (var remote in _remotes)
+            if (!IsServer || remote.Watches) Tell(remote, _message, delivery);
     }
 
     /// <summary>Ends the link to somebody who doesn't play by the rules.</summary>

@@ -23,6 +23,7 @@ public sealed partial class NetworkManager
                 break;
             case Message.Poses: Poses.Take(remote, from); break;
             case Message.Call: TakeCall(remote, from); break;
+            case Message.Announcement: TakeAnnouncement(remote, from); break;
             case Message.Named: Messages!.Receive(remote.ClientId, from); break;
             default: throw new BadMessageException($"a message ({kind}) that only a host sends");
         }
@@ -47,6 +48,7 @@ public sealed partial class NetworkManager
             case Message.Values: Objects.Find(from.PackedULong())?.ReadValues(from, fromOwner: false, announce: true); break;
             case Message.Poses: Poses.Take(host, from); break;
             case Message.Call: TakeCall(host, from); break;
+            case Message.Announcement: TakeAnnouncement(host, from); break;
             case Message.Named: Messages!.Receive(0, from); break;
             default: throw new BadMessageException($"a message ({kind}) that no host sends");
         }
@@ -117,6 +119,14 @@ public sealed partial class NetworkManager
         }
 
         call.Receive(on, from, remote.ClientId);
+    }
+
+    private void TakeAnnouncement(Remote remote, NetReader from)
+    {
+        var hash = from.UInt();
+        if (Announcement.Find(hash) is not { } said) throw new BadMessageException($"an announcement ({hash}) that nobody knows");
+        if (IsServer && said.Reach != SendTo.Host) throw new BadMessageException($"{said.Name}, which only the host may say");
+        said.Receive(from, remote.ClientId);
     }
 
     /// <summary>

@@ -152,6 +152,15 @@ public sealed partial class NetworkManager
     /// <summary>Milliseconds to a client (for a client: to the host, 0) and back; -1 while unknown.</summary>
     public int RoundTrip(ulong client) => RemoteOf(client) is { } remote ? _transport.RoundTrip(remote.Link) : -1;
 
+    /// <summary>Host: everyone but those of whom nothing was heard for so many seconds: their game may have ended without a word.</summary>
+    public int CountHeard(float seconds)
+    {
+        var count = _clients.Count;
+        foreach (var remote in _remotes)
+            if (remote.Approved && _transport.Silence(remote.Link) > seconds) count--;
+        return count;
+    }
+
     /// <summary>The object that stands for a client in the match, or null.</summary>
     public NetworkObject? PlayerOf(ulong client)
     {

@@ -22,7 +22,9 @@ internal sealed class NetworkType
         var calls = fields.Where(field => field.IsStatic && field.FieldType.IsSubclassOf(typeof(RemoteCall))).ToList();
         Calls = [.. calls.Select(field => (RemoteCall)field.GetValue(null)!)];
         for (var i = 0; i < Calls.Length; i++) Calls[i].Register(i, calls[i].Name);
-        Description = $"{type.Name}: {string.Join(", ", _values.Select(Describe).Concat(calls.Select(Describe)))}";
+        var announcements = fields.Where(field => field.IsStatic && field.FieldType.IsSubclassOf(typeof(Announcement))).ToList();
+        foreach (var field in announcements) ((Announcement)field.GetValue(null)!).Register($"{field.DeclaringType!.Name}.{field.Name}");
+        Description = $"{type.Name}: {string.Join(", ", _values.Select(Describe).Concat(calls.Select(Describe)).Concat(announcements.Select(Describe)))}";
     }
 
     public RemoteCall[] Calls { get; }

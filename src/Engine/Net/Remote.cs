@@ -38,6 +38,7 @@ internal sealed class Remote(ITransport transport, int link)
     public void Add(ReadOnlySpan<byte> message, Delivery delivery)
     {
         var size = message.Length + 5;
+        if (size > transport.LargestReliable) throw new ArgumentException($"A message of {message.Length} bytes is too long for the net.");
         if (delivery == Delivery.Unreliable && size > transport.LargestUnreliable) delivery = Delivery.Reliable;
         var (packet, limit) = delivery == Delivery.Reliable ? (_reliable, PacketSize) : (_unreliable, transport.LargestUnreliable);
         if (packet.Length > 0 && packet.Length + size > limit) Send(packet, delivery);
@@ -53,8 +54,15 @@ internal sealed class Remote(ITransport transport, int link)
 
     private void Send(NetWriter packet, Delivery delivery)
     {
-        transport.Send(Link, packet.Written, delivery);
         BytesSent += packet.Length;
-        packet.Clear();
+        try
+        {
+            transport.Send(Link, packet.Written, delivery);
+        }
+        finally
+        {
+            // What can't be sent now can't be sent in the next frame either.
+            packet.Clear();
+        }
     }
 }

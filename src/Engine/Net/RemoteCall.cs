@@ -80,7 +80,7 @@ public abstract class RemoteCall(SendTo reach, Delivery delivery, CallRight righ
         _ => false,
     };
 
-    private protected static CallerScope CalledBy(ulong client)
+    internal static CallerScope CalledBy(ulong client)
     {
         var scope = new CallerScope(Caller);
         Caller = client;
@@ -96,7 +96,7 @@ public abstract class RemoteCall(SendTo reach, Delivery delivery, CallRight righ
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Caller = 0;
 
-    private protected readonly ref struct CallerScope(ulong before)
+    internal readonly ref struct CallerScope(ulong before)
     {
         public void Dispose() => Caller = before;
     }

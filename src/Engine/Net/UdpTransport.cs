@@ -14,6 +14,12 @@ public class UdpTransport : ITransport
 {
     private const int LongestReason = 200;
 
+    /// <summary>Bytes that cross the net as one datagram, and how many of them a packet may fill.</summary>
+    private const int Datagram = 1200, MostPieces = 64;
+
+    /// <summary>What of each piece is taken by its address.</summary>
+    private const int PieceHeader = 20;
+
     /// <summary>Milliseconds that count for one frame at most.</summary>
     private const float LongestStep = 100f;
 
@@ -24,14 +30,18 @@ public class UdpTransport : ITransport
     private ITransportEvents? _events;
     private bool _hosts;
     private long _updatedAt;
+    private SocketError _lastError;
     private long _closedAt;
+
+    /// <summary>The library has a line for every datagram that makes no sense. Anybody can send those, as many as he likes.</summary>
+    static UdpTransport() => NetDebug.Logger = new Deaf();
 
     public UdpTransport() => _net = new LiteNetManager(new Listener(this))
     {
         AutoRecycle = true,
         IPv6Enabled = false,
-        MtuOverride = 1200,
-        MaxFragmentsCount = 64,
+        MtuOverride = Datagram,
+        MaxFragmentsCount = MostPieces,
         DisconnectOnUnreachable = false,
     };
 
@@ -43,8 +53,11 @@ public class UdpTransport : ITransport
     /// <summary>Host: the network card to listen on; "0.0.0.0" is all of them.</summary>
     public string ListenAddress { get; set; } = "0.0.0.0";
 
-    /// <summary>Host: no more links than this; 0 keeps the door shut.</summary>
-    public int MostLinks { get; set; } = 8;
+    /// <summary>
+    /// Host: no more links than this, whether anybody speaks on them or not; 0 keeps the door shut. Room for many, as strangers who say
+    /// nothing would keep partners out otherwise.
+    /// </summary>
+    public int MostLinks { get; set; } = 32;
 
     /// <summary>Half a second each.</summary>
     public int ConnectAttempts
@@ -61,6 +74,8 @@ public class UdpTransport : ITransport
     }
 
     public int LargestUnreliable => 1150;
+
+    public int LargestReliable => MostPieces * (Datagram - PieceHeader);
 
     public bool IsOpen => _net.IsRunning;
 
@@ -110,6 +125,8 @@ public class UdpTransport : ITransport
 
     public int RoundTrip(int link) => _net.TryGetPeerById(link, out var peer) ? peer.RoundTripTime : -1;
 
+    public float Silence(int link) => _net.TryGetPeerById(link, out var peer) ? peer.TimeSinceLastPacket / 1000f : 0f;
+
     public virtual void Close()
     {
         _events = null;
@@ -130,6 +147,11 @@ public class UdpTransport : ITransport
         var now = Stopwatch.GetTimestamp();
         _net.ManualUpdate(Math.Min(LongestStep, (float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds));
         _updatedAt = now;
+    }
+
+    private sealed class Deaf : INetLogger
+    {
+        public void WriteNet(NetLogLevel level, string str, params object[] args) { }
     }
 
     private sealed class Listener(UdpTransport owner) : ILiteNetEventListener
@@ -153,7 +175,12 @@ public class UdpTransport : ITransport
             owner._events?.Disconnected(peer.Id, reason);
         }
 
-        public void OnNetworkError(IPEndPoint endPoint, SocketError error) => Log.Info($"[Net] Socket error: {error}");
+        public void OnNetworkError(IPEndPoint endPoint, SocketError error)
+        {
+            if (owner._lastError == error) return;
+            owner._lastError = error;
+            Log.Info($"[Net] Socket error: {error}");
+        }
 
         public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) { }
 

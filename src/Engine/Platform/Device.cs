@@ -47,9 +47,6 @@ public static class Device
         || Machine.GpuName.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
         || Machine.GpuName.Contains("software", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>False when nobody sees the picture right away: in tests, and where pictures are made for files.</summary>
-    public static bool HasScreen => Platform is not HeadlessPlatform;
-
     public static string AppVersion { get; set; } = "1.0.0";
 
     public static string Clipboard

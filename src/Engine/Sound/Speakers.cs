@@ -18,7 +18,7 @@ public sealed unsafe class Speakers : ISoundOutput, IDisposable
     /// <summary>A device that takes nothing for so long is gone.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
 
-    private readonly bool _ready = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    private readonly bool _ready;
     private SDL_AudioStream* _stream;
     private long _searched;
     private TimeSpan _nextSearch = Patience;
@@ -28,6 +28,8 @@ public sealed unsafe class Speakers : ISoundOutput, IDisposable
 
     public Speakers()
     {
+        SoundSystemLines.Silence();
+        _ready = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         Open();
         Mixer.Output = this;
     }

@@ -6,6 +6,12 @@ namespace Quellor.Engine;
 /// </summary>
 public static class DataFolder
 {
+    /// <summary>What <see cref="Trouble"/> can be.</summary>
+    public const string
+        NotKept = "What you do in this run can't be saved: the game's folder can't be written.",
+        NotRead = "Another program holds your saved progress. Close it and start the game again.",
+        RunsTwice = "The game runs twice. This one has a progress of its own.";
+
     private const string LockName = "in-use";
 
     private static string? _temporary;
@@ -20,11 +26,15 @@ public static class DataFolder
 
     /// <summary>The player's own folder for a program, in the place that the system has for such files.</summary>
     public static string OfUser(string program) => System.IO.Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program);
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
+
+    /// <summary>Something the player should know of his files; empty when all is well.</summary>
+    public static string Trouble { get; internal set; } = "";
 
     /// <summary>
     /// Takes a folder for this process alone. When the program runs twice, the second one gets a folder of its own ("Name 2"),
-    /// so that two players at one computer don't write into each other's progress.
+    /// so that two players at one computer don't write into each other's progress. Where nothing can be written, one plays with a
+    /// temporary folder.
     /// </summary>
     public static string Claim(string folder)
     {
@@ -32,17 +42,28 @@ public static class DataFolder
         for (var number = 1; ; number++)
         {
             var candidate = number == 1 ? folder : $"{folder} {number}";
-            Directory.CreateDirectory(candidate);
             try
             {
+                Directory.CreateDirectory(candidate);
                 _lock = new FileStream(System.IO.Path.Combine(candidate, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
             catch (IOException) when (number < 100 && File.Exists(System.IO.Path.Combine(candidate, LockName)))
             {
                 continue;
             }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Trouble = NotKept;
+                Log.Error($"[DataFolder] \"{candidate}\" can't be written: {fault.Message}");
+                return _claimed = Directory.CreateTempSubdirectory("quellor-").FullName;
+            }
 
-            if (number > 1) Log.Warn($"[DataFolder] The program runs already; this one uses \"{candidate}\".");
+            if (number > 1)
+            {
+                Trouble = RunsTwice;
+                Log.Warn($"[DataFolder] The program runs already; this one uses \"{candidate}\".");
+            }
+
             return _claimed = candidate;
         }
     }
@@ -53,6 +74,7 @@ public static class DataFolder
         _lock?.Dispose();
         _lock = null;
         _claimed = null;
+        Trouble = "";
     }
 
     [LoadHook(LoadPhase.StaticReset)]

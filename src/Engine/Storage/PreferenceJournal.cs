@@ -5,14 +5,19 @@ namespace Quellor.Engine;
 
 /// <summary>
 /// The file behind <see cref="Preferences"/>. Each flush appends a line; at start the file is read and written anew without what has been
-/// superseded. Nothing is replaced before its successor is safely on disk, and what can't be read is kept in the file "unreadable".
+/// superseded. Nothing is replaced before its successor is safely on disk. What can't be read is kept in the file "unreadable", and its
+/// values come from a copy of the last start.
 /// </summary>
 internal sealed class PreferenceJournal : IDisposable
 {
     /// <summary>Longer texts get files of their own, so that the journal stays quick to read.</summary>
     private const int LongText = 4096;
 
+    /// <summary>Milliseconds, and how often, to wait for another program that looks at the files: a virus scanner, a backup.</summary>
+    private const int Pause = 100, MostPauses = 20;
+
     private const string Name = "preferences";
+    private const string Copy = "preferences-copy";
     private const string Unreadable = "unreadable";
     private const string TextPrefix = "text-";
 
@@ -29,20 +34,29 @@ internal sealed class PreferenceJournal : IDisposable
 
     public static PreferenceJournal Open(string folder, Dictionary<string, object> values)
     {
-        var journal = new PreferenceJournal(folder);
-        try
+        for (var pauses = 0; ; pauses++)
         {
-            Directory.CreateDirectory(folder);
-            journal.Read(values);
-            journal._file = File.OpenHandle(journal.At(Name), FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
-            journal._end = RandomAccess.GetLength(journal._file);
+            var journal = new PreferenceJournal(folder);
+            values.Clear();
+            try
+            {
+                Directory.CreateDirectory(folder);
+                journal.Read(values);
+                journal._file = File.OpenHandle(journal.At(Name), FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
+                journal._end = RandomAccess.GetLength(journal._file);
+                return journal;
+            }
+            catch (IOException) when (pauses < MostPauses)
+            {
+                Thread.Sleep(Pause);
+            }
+            catch (Exception fault) when (IsRefusal(fault))
+            {
+                DataFolder.Trouble = values.Count == 0 && File.Exists(journal.At(Name)) ? DataFolder.NotRead : DataFolder.NotKept;
+                Log.Error($"[Preferences] What is changed in this run can't be kept: {fault.Message}");
+                return journal;
+            }
         }
-        catch (Exception fault) when (IsRefusal(fault))
-        {
-            Log.Error($"[Preferences] What is changed in this run can't be kept: {fault.Message}");
-        }
-
-        return journal;
     }
 
     /// <summary>Adds a line with the present values of these keys. False when the disk refused it.</summary>
@@ -75,9 +89,33 @@ internal sealed class PreferenceJournal : IDisposable
         if (!File.Exists(At(Name))) return;
         var bytes = File.ReadAllBytes(At(Name));
         var damaged = new List<byte>();
+        var read = ReadLines(bytes, values, damaged);
+        if (damaged.Count > 0 && File.Exists(At(Copy)))
+        {
+            values.Clear();
+            _texts.Clear();
+            ReadLines(File.ReadAllBytes(At(Copy)), values, []);
+            ReadLines(bytes, values, []);
+        }
+
+        foreach (var number in TextNumbers()) _lastText = Math.Max(_lastText, number);
+        try
+        {
+            if (read > values.Count || damaged.Count > 0) bytes = Tidy(values, damaged);
+            if (!File.Exists(At(Copy)) || !File.ReadAllBytes(At(Copy)).AsSpan().SequenceEqual(bytes)) AtomicFile.Write(At(Copy), bytes);
+        }
+        catch (Exception fault) when (IsRefusal(fault))
+        {
+            Log.Warn($"[Preferences] The journal stays as it is: {fault.Message}");
+        }
+    }
+
+    /// <summary>Takes over every line that is whole, and returns how many values they held.</summary>
+    private int ReadLines(ReadOnlySpan<byte> rest, Dictionary<string, object> values, List<byte> damaged)
+    {
         var entries = new List<(string Key, object? Value)>();
         var read = 0;
-        for (var rest = bytes.AsSpan(); rest.Length > 0; read += entries.Count)
+        for (; rest.Length > 0; read += entries.Count)
         {
             var end = rest.IndexOf((byte)'\n');
             var line = end < 0 ? rest : rest[..end];
@@ -87,8 +125,7 @@ internal sealed class PreferenceJournal : IDisposable
             else if (line.Length > 0) damaged.AddRange([.. line, (byte)'\n']);
         }
 
-        foreach (var number in TextNumbers()) _lastText = Math.Max(_lastText, number);
-        if (read > values.Count || damaged.Count > 0) Tidy(values, damaged);
+        return read;
     }
 
     private void Take(List<(string Key, object? Value)> entries, Dictionary<string, object> values)
@@ -111,27 +148,22 @@ internal sealed class PreferenceJournal : IDisposable
     }
 
     /// <summary>Writes the journal anew, one line a value. If the disk refuses, the old one stays and goes on.</summary>
-    private void Tidy(Dictionary<string, object> values, List<byte> damaged)
+    private byte[] Tidy(Dictionary<string, object> values, List<byte> damaged)
     {
-        try
+        if (damaged.Count > 0) KeepAside(damaged);
+        var lines = new MemoryStream();
+        foreach (var (key, value) in values)
         {
-            if (damaged.Count > 0) KeepAside(damaged);
-            var content = new MemoryStream();
-            foreach (var (key, value) in values)
-            {
-                _line.Clear();
-                PreferenceLine.Add(_line, key, _texts.TryGetValue(key, out var own) ? own : Outsourced(value));
-                content.Write(PreferenceLine.Finish(_line));
-            }
+            _line.Clear();
+            PreferenceLine.Add(_line, key, _texts.TryGetValue(key, out var own) ? own : Outsourced(value));
+            lines.Write(PreferenceLine.Finish(_line));
+        }
 
-            AtomicFile.Write(At(Name), content.ToArray());
-            _endsInsideLine = false;
-            DropUnusedTexts(mayBeWanted: damaged.Count > 0);
-        }
-        catch (Exception fault) when (IsRefusal(fault))
-        {
-            Log.Warn($"[Preferences] The journal stays as it is: {fault.Message}");
-        }
+        var content = lines.ToArray();
+        AtomicFile.Write(At(Name), content);
+        _endsInsideLine = false;
+        DropUnusedTexts(mayBeWanted: damaged.Count > 0);
+        return content;
     }
 
     private void KeepAside(List<byte> damaged)

@@ -10,13 +10,13 @@ public sealed class AnimEventRelay : Component
     private float _nextFoley;
 
     /// <summary>Every event of a clip, by its text.</summary>
-    public event Action<string>? Fired;
+    public Signal<string> Fired { get; } = new();
 
     public static AnimEventRelay? Ensure(SceneObject? model) => model.Exists() ? model.GetOrAdd<AnimEventRelay>() : null;
 
     public void AnimEvent(string name)
     {
-        Event.Raise(Fired, name, nameof(Fired));
+        Fired.Raise(name);
         if (Clock.Time < _nextFoley) return;
         switch (name)
         {

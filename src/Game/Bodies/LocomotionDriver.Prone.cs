@@ -18,7 +18,7 @@ public sealed partial class LocomotionDriver
     private float _lying;
 
     /// <summary>The body has begun to lie down (true) or to get up.</summary>
-    public event Action<bool>? ProneStarted;
+    public Signal<bool> ProneStarted { get; } = new();
 
     public float ProneWeight => PlayerMotor.ProneEase(_lying);
 
@@ -35,7 +35,7 @@ public sealed partial class LocomotionDriver
             _proneNext = !_proneOn ? Clock + CrouchAfter : standing ? Clock + CrouchBefore : 0f;
             if (_proneOn && Turning) _anim.CrossFade(BodyStates.Crouch, CrouchBefore);
             Turning = false;
-            Event.Raise(ProneStarted, _proneOn, nameof(ProneStarted));
+            ProneStarted.Raise(_proneOn);
         }
 
         if (_proneNext > 0f && Clock < _proneNext) return;

@@ -40,6 +40,9 @@ public sealed partial class LocomotionDriver
 
     public static float Smooth(float x) => Maths.SmoothStep(0f, 1f, x);
 
+    /// <summary>Share of a reload at which the empty magazine falls.</summary>
+    public const float MagazineOut = 0.22f;
+
     /// <summary>
     /// Where the left hand is in a reload: from the fore-end to the magazine, with it down and to the pouch, back with a new one, a tap,
     /// and to the fore-end again.

@@ -1,56 +1,48 @@
 namespace Quellor;
 
-// What the enemy's grenades do when they go off, and how one changes hands. The host decides; the enemy who carries the word may be any.
+// How the enemy's grenades fly, what they do when they go off, and how one changes hands. The host decides.
 public sealed partial class EnemyAI
 {
     private const float ThrowBackFrom = 3.5f, ThrowBackOrigin = 3f, ThrowBackFastest = 22f;
     private const float ThrownBackNoise = 40f, StructureDamage = 280f;
     private const float StunMin = 1f, StunMax = 2.5f;
 
-    private static readonly RemoteCall<EnemyAI, (int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> Launch = new(
-        SendTo.Everyone, (enemy, it) =>
-        {
-            var grenade = EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, enemy, it.thrower);
-            if (enemy.IsServer) grenade.Attacker = enemy.Object;
-        });
+    private const float LaunchSpeedCap = 21f;
 
-    private static readonly RemoteCall<EnemyAI, (int id, Vector3 at, EnemyGrenadeKind kind)> GrenadeBoom = new(
-        SendTo.Everyone, (_, it) => EnemyGrenade.Boom(it.id, it.at, it.kind));
+    private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> Launch = new(
+        SendTo.Everyone, it => EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, it.thrower));
 
-    private static readonly RemoteCall<EnemyAI, (int id, Vector3 origin, Vector3 velocity)> GrenadeThrowBack = new(
-        SendTo.Host, (enemy, it) => enemy.ServerThrowBack(it.id, it.origin, it.velocity), right: CallRight.Anyone);
+    private static readonly Announcement<(int id, Vector3 at, EnemyGrenadeKind kind)> GrenadeBoom = new(
+        SendTo.Everyone, it => EnemyGrenade.Boom(it.id, it.at, it.kind));
 
-    private static readonly RemoteCall<EnemyAI, (int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> GrenadeThrownBack = new(
-        SendTo.Everyone, (enemy, it) => enemy.ShowThrownBack(it.oldId, it.newId, it.kind, it.origin, it.velocity, it.fuse, it.thrower));
+    private static readonly Announcement<(int id, Vector3 origin, Vector3 velocity)> GrenadeThrowBack = new(
+        SendTo.Host, it => ServerThrowBack(it.id, it.origin, it.velocity));
 
-    private static readonly RemoteCall<EnemyAI, (ulong thrower, int kills)> GrenadeKillCredit = new(SendTo.Everyone, (_, it) => CreditKills(it.thrower, it.kills));
+    private static readonly Announcement<(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> GrenadeThrownBack = new(
+        SendTo.Everyone, it => ShowThrownBack(it.oldId, it.newId, it.kind, it.origin, it.velocity, it.fuse, it.thrower));
+
+    private static readonly Announcement<(ulong thrower, int kills)> GrenadeKillCredit = new(SendTo.Everyone, it => CreditKills(it.thrower, it.kills));
 
     private static readonly List<Combatant> BlastScratch = new(32);
+
+    private static int _nextGrenadeId = 1;
 
     private float _stunnedUntil;
 
     /// <summary>Blinded by the players; known on the host.</summary>
+    [Pending("Squad challenges")]
     public bool ServerStunned => Clock.Time < _stunnedUntil;
 
-    /// <summary>Factor on blasts: whoever is packed with explosives fears them.</summary>
-    public float BlastDamageScale => Archetype?.role switch
+    public static int NextGrenadeId() => _nextGrenadeId++;
+
+    /// <summary>Host: a grenade of this enemy flies, for everybody.</summary>
+    internal void LaunchGrenade(EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, float fastest = LaunchSpeedCap)
     {
-        EnemyRole.Kite => 1.5f,
-        EnemyRole.Heavy when Variant == EnemyVariant.Explosive => 2f,
-        _ => 1f,
-    };
-
-    /// <summary>The match is over: nothing is started any more.</summary>
-    public static bool MatchOver => GameSession.I.Live() is { IsGameOver: true };
-
-    /// <summary>Enemy blasts hurt the players now.</summary>
-    public static bool WaveLive => WaveDirector.I.Live() is not { } director || director.Phase == WavePhase.Active;
-
-    /// <summary>An enemy through whom something can be said to all: this one, or whoever is there.</summary>
-    public static EnemyAI? Relay(EnemyAI? preferred) => preferred.Live() is { IsSpawned: true } ? preferred : Alive.Find(static enemy => enemy.IsSpawned);
-
-    private void LaunchGrenadeRpc(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower) =>
-        Launch.Send(this, (id, kind, team, origin, velocity, fuse, thrower));
+        var id = NextGrenadeId();
+        var speed = velocity.Length();
+        Launch.Send((id, kind, Team.Enemies, origin, speed > fastest ? velocity * (fastest / speed) : velocity, fuse, 0));
+        if (EnemyGrenade.Find(id) is { } grenade) grenade.Attacker = Object;
+    }
 
     internal static void ServerDetonateGrenade(EnemyGrenade grenade)
     {
@@ -72,8 +64,7 @@ public sealed partial class EnemyAI
             }
         }
 
-        if (Relay(grenade.Carrier) is { } carrier) GrenadeBoom.Send(carrier, (grenade.GrenadeId, at, grenade.Kind));
-        else EnemyGrenade.Boom(grenade.GrenadeId, at, grenade.Kind);
+        GrenadeBoom.Send((grenade.GrenadeId, at, grenade.Kind));
     }
 
     private static void DetonateThrownBack(EnemyGrenade grenade, Vector3 at)
@@ -87,7 +78,7 @@ public sealed partial class EnemyAI
 
         Explosions.ServerDamage(at, EnemyGrenade.FragRadius, EnemyGrenade.FragDamage, grenade.Attacker, Team.Players, out var kills, EnemyGrenade.FragEdge);
         Explosions.ServerSelfDamage(at, EnemyGrenade.FragRadius, EnemyGrenade.FragDamage, grenade.Attacker, EnemyGrenade.FragEdge);
-        if (kills > 0 && grenade.ThrowerObjectId != 0 && Relay(grenade.Carrier) is { } carrier) GrenadeKillCredit.Send(carrier, (grenade.ThrowerObjectId, kills));
+        if (kills > 0 && grenade.ThrowerObjectId != 0) GrenadeKillCredit.Send((grenade.ThrowerObjectId, kills));
     }
 
     /// <summary>The enemy's own carelessness: a blast that hurts nobody but the enemy.</summary>
@@ -140,19 +131,15 @@ public sealed partial class EnemyAI
         var longer = Math.Max(maxSeconds / StunMax, 1f);
         _reactionLeft = Math.Max(_reactionLeft, longer * (0.8f + 2.2f * closeness));
         _burstPause = Math.Max(_burstPause, longer * (1f + 2f * closeness));
-        GrenadeCancel();
         ReactFlash(closeness, minSeconds, maxSeconds);
         var seconds = (minSeconds + (maxSeconds - minSeconds) * closeness) * (Archetype?.Is(EnemyTraits.Lumbers) == true ? 0.5f : 1f);
         _stunnedUntil = Math.Max(_stunnedUntil, Clock.Time + seconds);
     }
 
-    internal void RequestGrenadeThrowBack(int id, Vector3 origin, Vector3 velocity)
-    {
-        if (IsSpawned) GrenadeThrowBack.Send(this, (id, origin, velocity));
-    }
+    internal static void RequestGrenadeThrowBack(int id, Vector3 origin, Vector3 velocity) => GrenadeThrowBack.Send((id, origin, velocity));
 
     /// <summary>Grants what a player who stands there can do; anything else gets no answer.</summary>
-    private void ServerThrowBack(int id, Vector3 origin, Vector3 velocity)
+    private static void ServerThrowBack(int id, Vector3 origin, Vector3 velocity)
     {
         if (EnemyGrenade.Find(id) is not { Consumed: false, IsEnemy: true } grenade || !Maths.IsFinite(origin) || !Maths.IsFinite(velocity)) return;
         if (NetworkManager.Current?.PlayerOf(RemoteCall.Caller) is not { } thrower || thrower.Object.Get<PlayerCombat>()?.health.Live() is not { IsAlive: true }) return;
@@ -161,15 +148,15 @@ public sealed partial class EnemyAI
         grenade.Consumed = true;
         var speed = velocity.Length();
         if (speed > ThrowBackFastest) velocity *= ThrowBackFastest / speed;
-        GrenadeThrownBack.Send(this, (id, NextGrenadeId(), grenade.Kind, origin, velocity, Math.Max(grenade.FuseLeft, 0.1f), thrower.ObjectId));
+        GrenadeThrownBack.Send((id, NextGrenadeId(), grenade.Kind, origin, velocity, Math.Max(grenade.FuseLeft, 0.1f), thrower.ObjectId));
     }
 
-    private void ShowThrownBack(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong throwerId)
+    private static void ShowThrownBack(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong throwerId)
     {
         EnemyGrenade.Remove(oldId);
-        var grenade = EnemyGrenade.Create(newId, kind, Team.Players, origin, velocity, fuse, this, throwerId);
+        var grenade = EnemyGrenade.Create(newId, kind, Team.Players, origin, velocity, fuse, throwerId);
         if (NetworkObject.Find(throwerId) is not { } thrower) return;
-        if (IsServer) grenade.Attacker = thrower.Object;
+        if (Net.IsServer) grenade.Attacker = thrower.Object;
         if (!ReferenceEquals(thrower.Object.Get<PlayerCombat>(), PlayerCombat.Local))
             AudioPlayer.Play3D(Sfx.WeaponSwap, thrower.Transform.Position + Vector3.UnitY * 1.4f, 0.6f, 0.8f, 30f);
     }

@@ -6,11 +6,22 @@ public sealed partial class EnemyAI
     private const float DespawnDelay = 6f;
     private const float HeavyHitShare = 0.35f;
 
+    /// <summary>Factor that a blast at this place has on a body: shields stop some of it, and whoever is packed with explosives fears it.</summary>
+    public static float BlastDamageScale(Combatant? body, Vector3 at) =>
+        body.Exists() && body.Object.Get<EnemyAI>() is { } enemy ? enemy.ScaleOf(new DamageInfo { kind = DamageKind.Explosion, origin = at }) : 1f;
+
+    private float ScaleOf(in DamageInfo hit)
+    {
+        var scale = 1f;
+        foreach (var act in _acts) scale *= act.HitScale(hit);
+        return scale;
+    }
+
     private void OnServerDamaged(DamageInfo hit)
     {
-        if (WoundIntercept(hit)) return;
-        if (_isHelping && hit.amount > 0f) ReviveCancel(done: false);
-        if (!_hasLos && hit.attacker.Exists() && hit.attacker.Get<Combatant>() is { IsActive: true } attacker)
+        foreach (var act in _acts)
+            if (act.Survives(hit)) return;
+        if (!SeesTarget && hit.attacker.Exists() && hit.attacker.Get<Combatant>() is { IsActive: true } attacker)
         {
             var at = attacker.Transform.Position;
             SetLastKnown(Around(at, Dice.Rules.Range(0f, 0.1f * Vector3.Distance(at, Transform.Position))));
@@ -19,14 +30,12 @@ public sealed partial class EnemyAI
 
         _losTime *= 0.5f;
         if (!IsSteady && hit.amount > HeavyHitShare * Health!.max) Disturb();
-        _special?.Damaged(hit);
-        GrenadeDamaged(hit);
-        ReactDamaged(hit);
+        foreach (var act in _acts) act.Damaged(hit);
     }
 
     private void Disturb()
     {
-        _burstPause = Math.Max(_burstPause, 0.35f);
+        PauseBurst(0.35f);
         if (_meleeWindupLeft <= 0f) return;
         CancelMelee();
         _meleeTimer = Math.Max(_meleeTimer, 0.4f);
@@ -34,20 +43,12 @@ public sealed partial class EnemyAI
 
     private void OnServerDied(DamageInfo hit)
     {
-        _state = State.Dead;
-        _special?.Died(hit);
-        _special?.Cancel();
-        GrenadeDied();
-        WoundDied();
-        ReactClear();
-        _meleeWindupLeft = 0f;
-        _specialTele = _rangedTele = _meleeTele = 0;
-        CommitTelegraph();
-        ReleaseCover();
-        Halt();
-        if (_agent.Exists()) _agent.Enabled = false;
+        Doing = State.Dead;
+        foreach (var act in _acts) act.Died(hit);
+        Interrupt(Interruption.Died);
+        Walk.Enabled = false;
         Alive.Remove(this);
         _despawnTimer = DespawnDelay;
-        Event.Raise(AnyKilled, this, hit, nameof(AnyKilled));
+        AnyKilled.Raise(this, hit);
     }
 }

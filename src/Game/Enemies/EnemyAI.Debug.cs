@@ -6,5 +6,5 @@ public sealed partial class EnemyAI
 {
     /// <summary>One line for whoever looks into a running match.</summary>
     public string DebugState => string.Create(CultureInfo.InvariantCulture,
-        $"{Archetype?.displayName ?? "-"} {_state} tgt={_target.Live()?.callsign ?? "-"} los={_hasLos} ammo={_weapon?.Mag ?? 0} sup={_suppression:0.00} lk={(!_hasLastKnown ? "no" : _lastKnownReached ? "searched" : "yes")}");
+        $"{Archetype?.displayName ?? "-"} {Doing} tgt={_target.Live()?.callsign ?? "-"} los={SeesTarget} ammo={_weapon?.Mag ?? 0} sup={Suppression:0.00} lk={(!_hasLastKnown ? "no" : _lastKnownReached ? "searched" : "yes")}");
 }

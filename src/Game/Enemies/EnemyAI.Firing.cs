@@ -7,6 +7,10 @@ public sealed partial class EnemyAI
     private const float HeavySpin = 1.2f;
     private const float HeavyFireTime = 3f;
     private const float HeavyCool = HeavyVentSeconds;
+
+    /// <summary>Seconds that a heavy's gun cools.</summary>
+    public const float HeavyVentSeconds = 2.5f;
+
     private const float HeavyLongRange = 25f;
     private const float HeavyLongRangeAccuracy = 0.7f;
     private const float HeavyReSpinAfter = 1f;
@@ -18,22 +22,32 @@ public sealed partial class EnemyAI
     private float _telegraphTimer;
     private float _heavyCycle;
     private float _rangedBlocked;
-    private byte _rangedTele;
-    private byte _meleeTele;
-    private byte _specialTele;
     private float _nextLaserAimCheck;
     private bool _laserAtHead;
 
     /// <summary>Known on the host.</summary>
     public float LastShotTime { get; private set; } = -99f;
 
-    private void Telegraph(byte ranged)
+    private float PauseScale => (1f + 1.5f * Suppression) * (Scaling.burstPause > 0f ? Scaling.burstPause : 1f);
+
+    /// <summary>No burst begins for this long.</summary>
+    internal void PauseBurst(float seconds) => _burstPause = Math.Max(_burstPause, seconds);
+
+    /// <summary>That, and the aim begins anew.</summary>
+    internal void DisturbAim(float seconds)
     {
-        _rangedTele = ranged;
-        CommitTelegraph();
+        _telegraphTimer = 0f;
+        PauseBurst(seconds);
     }
 
-    private void CommitTelegraph() => _telegraph.Value = (byte)(_rangedTele | _meleeTele | _specialTele);
+    /// <summary>Not a shot for this long, also when the target is in sight.</summary>
+    internal void HoldFire(float seconds) => _reactionLeft = Math.Max(_reactionLeft, seconds);
+
+    /// <summary>The target has been in sight for this much longer.</summary>
+    internal void Settle(float delta) => _losTime += delta;
+
+    /// <summary>One shot at the target from another gun than its own.</summary>
+    internal bool FireWith(WeaponInstance gun, float distance, float errorScale) => AimPoint() is { } aim && Fire(gun, aim, AimError(distance) * errorScale);
 
     private bool TryShoot(float distance, bool moving, int burstIndex)
     {
@@ -47,7 +61,7 @@ public sealed partial class EnemyAI
         var eye = EyePoint;
         if (Combatant.CanSee(eye, _target!.ChestPoint)) return _target.ChestPoint;
         if (Combatant.CanSee(eye, _target.EyePoint)) return _target.EyePoint - Vector3.UnitY * 0.1f;
-        _hasLos = false;
+        SeesTarget = false;
         return null;
     }
 
@@ -65,11 +79,11 @@ public sealed partial class EnemyAI
     /// <summary>Degrees. The aim settles while the target stays in sight, and suffers from distance and speed.</summary>
     private float AimError(float distance)
     {
-        var start = _scaling.settleStart > 0f ? _scaling.settleStart : 2f;
-        var time = _scaling.settleTime > 0f ? _scaling.settleTime : 1.6f;
+        var start = Scaling.settleStart > 0f ? Scaling.settleStart : 2f;
+        var time = Scaling.settleTime > 0f ? Scaling.settleTime : 1.6f;
         var error = start + (1f - start) * Maths.Clamp01(_losTime / Math.Max(time, 0.1f));
         error *= MathF.Sqrt(Math.Max(distance / 20f, 0.4f));
-        error *= Archetype!.aimError / Math.Max(_scaling.accuracy, 0.2f);
+        error *= Archetype!.aimError / Math.Max(Scaling.accuracy, 0.2f);
         error *= 1f + 0.12f * _target!.Velocity.Length();
         return _target.IsDowned ? error * 1.15f : error;
     }
@@ -79,16 +93,16 @@ public sealed partial class EnemyAI
         var fire = Archetype!.fire;
         var spread = AimError(distance);
         if (moving) spread *= 1.5f;
-        spread *= 1f + 2f * _suppression;
-        spread *= 1f + Math.Max(_scaling.burstClimb, 0f) * Math.Min(burstIndex, ThreatTuning.BurstClimbCap);
+        spread *= 1f + 2f * Suppression;
+        spread *= 1f + Math.Max(Scaling.burstClimb, 0f) * Math.Min(burstIndex, ThreatTuning.BurstClimbCap);
         if (_target!.isHuman && _target.Object.Get<PlayerNet>() is { HoldsSuppressor: true }) spread *= 1.25f;
-        if (ProneSettled) spread *= ProneAimScale;
+        if (_prone.Live() is { HasSettled: true }) spread *= LyingDown.AimScale;
         if (fire == EnemyFire.AimedShots) spread *= 1.06f;
         if (fire == EnemyFire.Rotary && distance > HeavyLongRange) spread /= HeavyLongRangeAccuracy;
         return spread;
     }
 
-    private float AgentSpeedSquared => _agent.Live()?.Velocity.LengthSquared() ?? 0f;
+    private float AgentSpeedSquared => Walk.Velocity.LengthSquared();
 
     private void BurstFire(EnemyArchetype type, float delta, float distance)
     {
@@ -136,7 +150,7 @@ public sealed partial class EnemyAI
 
         var point = _laserAtHead ? _target!.EyePoint - Vector3.UnitY * 0.1f : _target!.ChestPoint;
         if (Vector3.DistanceSquared(point, _laserPoint.Value) > 0.0004f) _laserPoint.Value = point;
-        if (_telegraphTimer < MarksmanWindup * (1f + 0.5f * _suppression)) return;
+        if (_telegraphTimer < MarksmanWindup * (1f + 0.5f * Suppression)) return;
         _telegraphTimer = 0f;
         TryShoot(distance, moving: false, 0);
         _burstPause = Dice.Rules.Range(type.burstPauseMin, type.burstPauseMax) * PauseScale * 1.1f;
@@ -166,7 +180,7 @@ public sealed partial class EnemyAI
         else Telegraph(TeleVent);
     }
 
-    private void StopRanged(float delta)
+    internal void StopRanged(float delta)
     {
         _telegraphTimer = 0f;
         _shotsInBurst = 0;

@@ -1,40 +1,43 @@
 namespace Quellor;
 
-// One frame of the host: timers, thinking when it is due, then turning, aiming and firing.
+// One frame of the host: timers, thinking when it is due, then turning, aiming and firing. At each point its acts may come first.
 public sealed partial class EnemyAI
 {
     private const float FireCone = 30f;
     private const float TurnToTargetWithin = 12f;
     private const float SuppressionDecay = 0.5f;
     private const float HeavyTurnWhileFiring = 0.7f;
-    private const float StuckSpeed = 0.3f;
-    private const float StuckSeconds = 2.5f;
-    private const float StuckNearGoal = 1.5f;
     private const float PitchStep = 0.5f;
 
-    private State _state;
     private float _thinkTimer;
-    private bool _hasLos;
 
     /// <summary>Seconds the target has been in sight and reach; the aim settles with them.</summary>
     private float _losTime;
 
     private float _reactionLeft;
-    private float _suppression;
     private Vector3 _lookPoint;
     private float _lookUntil = -99f;
-    private bool _wantRun;
-    private float _stuckTimer;
-    private Vector3 _lastPos;
     private float _despawnTimer = -1f;
-    private bool _standingDown;
-    private float _specialStartTime = -99f;
+    private bool _standsDown;
+    private bool _hasNobody;
+
+    /// <summary>Known on the host.</summary>
+    public State Doing { get; internal set; }
+
+    /// <summary>How pinned down it is, 0 to 1; known on the host.</summary>
+    public float Suppression { get; private set; }
+
+    /// <summary>Its hands are full; known on the host.</summary>
+    public bool IsBusy => _meleeWindupLeft > 0f || _specialTele != 0 || Array.Exists(_acts, static act => act.IsBusy);
+
+    /// <summary>Lies, or is on its way down or up; known on the host.</summary>
+    public bool LiesDown => _prone.Live() is { IsHeld: true };
 
     protected override void OnUpdate()
     {
         if (!IsSpawned || !IsServer || Archetype is not { } type) return;
         var delta = Clock.Delta;
-        ReloadBitTick();
+        Show(EnemySign.Reload, !IsDead && !WoundedActive && _weapon is { IsReloading: true } && !MatchOver);
         if (IsDead)
         {
             _despawnTimer -= delta;
@@ -42,82 +45,96 @@ public sealed partial class EnemyAI
             return;
         }
 
-        if (MatchOver)
+        var stoodDown = _standsDown;
+        _standsDown = MatchOver;
+        if (_standsDown)
         {
-            StandDown();
+            if (!stoodDown) Interrupt(Interruption.MatchOver);
             return;
         }
 
-        _standingDown = false;
-        if (WoundedActive)
-        {
-            WoundedServerUpdate(type, delta);
-            return;
-        }
-
-        _weapon?.Tick(delta);
-        if (_meleeTimer > 0f) _meleeTimer -= delta;
-        _suppression = Math.Max(0f, _suppression - SuppressionDecay * delta);
-        if (ReactUpdate(delta)) return;
-        _thinkTimer -= delta;
-        if (_thinkTimer <= 0f)
-        {
-            _thinkTimer = ThinkInterval;
-            Think(type);
-        }
-
-        ProneTick();
+        if (!WoundedActive) Recover(delta);
+        foreach (var act in _acts)
+            if (act.Holds(delta)) return;
+        if (ThinkIsDue(delta)) Think(type);
         Act(type, delta);
-        UnstickCheck(delta);
+        Walk.Unstick(delta);
     }
 
-    /// <summary>The match is over: whoever still stands lowers the gun.</summary>
-    private void StandDown()
-    {
-        if (_standingDown) return;
-        _standingDown = true;
-        EndWindups();
-        ReviveCancel(done: false);
-        ReactClear();
-        ProneSet(false);
-        Telegraph(0);
-        ReleaseCover();
-        (_shotsInBurst, _telegraphTimer, _target, _hasLos) = (0, 0f, null, false);
-        Halt();
-        if (OnMesh) _agent!.ResetPath();
-    }
-
-    /// <summary>Whatever was about to be done isn't.</summary>
-    private void EndWindups()
+    /// <summary>Whatever is going on ends, for one reason or another. Each act knows which reasons concern it.</summary>
+    internal void Interrupt(Interruption why)
     {
         CancelMelee();
-        _special?.Cancel();
-        GrenadeCancel();
+        foreach (var act in _acts) act.Interrupted(why);
+        if (why < Interruption.Dives) return;
+
+        ReleaseCover();
+        (_shotsInBurst, _telegraphTimer) = (0, 0f);
+        if (why != Interruption.Helps) Walk.Stop();
+        if (why == Interruption.Dives) return;
+
+        _approachPoint = null;
+        if (why == Interruption.Helps) return;
+
+        _losTime = 0f;
+        _weapon?.CancelReload();
+        _specialTele = 0;
+        Telegraph(0);
+        if (why != Interruption.Wounded) (_target, SeesTarget) = (null, false);
+    }
+
+    /// <summary>Back on its feet, with nothing of the old fight in mind.</summary>
+    internal void StartAfresh()
+    {
+        Walk.TurnsBody = true;
+        (_losTime, _thinkTimer, Doing, _reactionLeft) = (0f, 0f, State.Advance, ReactionDelay());
+        PauseBurst(0.3f);
+    }
+
+    internal void ThinkNow() => _thinkTimer = 0f;
+
+    internal bool ThinkIsDue(float delta)
+    {
+        _thinkTimer -= delta;
+        if (_thinkTimer > 0f) return false;
+        _thinkTimer = ThinkInterval;
+        return true;
+    }
+
+    private void Recover(float delta)
+    {
+        _weapon?.Tick(delta);
+        if (_meleeTimer > 0f) _meleeTimer -= delta;
+        Suppression = Math.Max(0f, Suppression - SuppressionDecay * delta);
     }
 
     private void Act(EnemyArchetype type, float delta)
     {
-        if (_agent.Exists())
-            _agent.Speed = ReactSpeed(_wantRun ? type.runSpeed * (1f + 0.15f * Math.Clamp(_scaling.aggression - 1f, 0f, 1f)) : type.walkSpeed);
-        if (_isHelping)
+        var speed = Walk.Runs ? type.runSpeed * (1f + 0.15f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f)) : type.walkSpeed;
+        foreach (var act in _acts) speed = act.Pace(speed);
+        Walk.Speed = speed;
+        foreach (var act in _acts)
         {
-            ReviveAct(type, delta);
-            return;
-        }
-
-        if (!_target.Exists())
-        {
-            EndWindups();
+            if (!act.ActAlone(delta)) continue;
             StopRanged(delta);
-            if (_agent.Exists()) _agent.TurnsBody = true;
             return;
         }
 
-        var way = _target.ChestPoint - EyePoint;
+        var hadNobody = _hasNobody;
+        _hasNobody = !_target.Exists();
+        if (_hasNobody)
+        {
+            if (!hadNobody) Interrupt(Interruption.NoTarget);
+            StopRanged(delta);
+            Walk.TurnsBody = true;
+            return;
+        }
+
+        var way = _target!.ChestPoint - EyePoint;
         var distance = way.Length();
         Face(type, way, distance, delta);
-        PitchGun(way, distance);
-        if (_special?.Act(delta) == true || UpdateGrenadeWindup(delta) || ProneBusy || UpdateMelee(type, delta) || _weapon is null)
+        AimAtTarget();
+        if (ActsHold(delta) || UpdateMelee(type, delta) || _weapon is null)
         {
             StopRanged(delta);
             return;
@@ -145,59 +162,46 @@ public sealed partial class EnemyAI
         else BurstFire(type, delta, distance);
     }
 
+    private bool ActsHold(float delta)
+    {
+        foreach (var act in _acts)
+            if (act.Act(delta)) return true;
+        return false;
+    }
+
     private void Face(EnemyArchetype type, Vector3 way, float distance, float delta)
     {
         Vector3 direction;
-        if (_meleeWindupLeft > 0f || _grenadeWindupLeft > 0f || (_hasLos && (_state == State.Engage || type.Is(EnemyTraits.FacesTarget) || distance < TurnToTargetWithin))) direction = way;
+        if (IsBusy || (SeesTarget && (Doing == State.Engage || type.Is(EnemyTraits.FacesTarget) || distance < TurnToTargetWithin))) direction = way;
         else if (Clock.Time < _lookUntil) direction = _lookPoint - Transform.Position;
         else
         {
-            if (_agent.Exists()) _agent.TurnsBody = true;
+            Walk.TurnsBody = true;
             return;
         }
 
-        if (_agent.Exists()) _agent.TurnsBody = false;
-        direction = direction.Flat();
-        if (direction.LengthSquared() <= 0.01f) return;
-        var rate = type.turnRate * (type.fire == EnemyFire.Rotary && _heavyCycle is >= 0f and < HeavyFireTime ? HeavyTurnWhileFiring : 1f) * (ProneHeld ? ProneTurnScale : 1f);
-        Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(direction), rate * delta);
+        var rate = type.turnRate * (type.fire == EnemyFire.Rotary && _heavyCycle is >= 0f and < HeavyFireTime ? HeavyTurnWhileFiring : 1f) * (LiesDown ? LyingDown.TurnScale : 1f);
+        Walk.TurnTo(direction, rate * delta);
     }
 
-    private void PitchGun(Vector3 way, float distance)
+    /// <summary>Lifts the gun to where the target is, or lets it sink.</summary>
+    internal void AimAtTarget()
     {
-        var pitch = _hasLos ? -MathF.Asin(Math.Clamp(way.Y / Math.Max(distance, 0.01f), -1f, 1f)) * Maths.RadiansToDegrees : 0f;
+        var way = _target!.ChestPoint - EyePoint;
+        PitchGun(SeesTarget ? -MathF.Asin(Math.Clamp(way.Y / Math.Max(way.Length(), 0.01f), -1f, 1f)) * Maths.RadiansToDegrees : 0f);
+    }
+
+    /// <param name="pitch">Degrees; positive looks down.</param>
+    internal void PitchGun(float pitch)
+    {
         if (Math.Abs(pitch - _aimPitch.Value) > PitchStep || (pitch == 0f && _aimPitch.Value != 0f)) _aimPitch.Value = pitch;
     }
 
     private bool MayFire(EnemyArchetype type, Vector3 way, float distance)
     {
-        if (!_hasLos || (_weapon!.IsReloading && !(_weapon.data.reloadPerShell && _weapon.Mag > 0))) return false;
+        if (!SeesTarget || (_weapon!.IsReloading && !(_weapon.data.reloadPerShell && _weapon.Mag > 0))) return false;
         if (distance > Math.Min(type.engageRange, 0.9f * _weapon.data.range)) return false;
         var flat = way.Flat();
         return flat.LengthSquared() < 0.01f || Look.Angle(Transform.Forward.Flat(), flat) <= FireCone;
-    }
-
-    /// <summary>Whoever runs on the spot steps aside and tries again.</summary>
-    private void UnstickCheck(float delta)
-    {
-        var position = Transform.Position;
-        var speed = Vector3.Distance(position, _lastPos) / Math.Max(delta, 0.0001f);
-        _lastPos = position;
-        if (!OnMesh || _agent!.Stopped || _agent.PathPending || !_agent.HasPath || speed >= StuckSpeed || _agent.RemainingDistance <= StuckNearGoal)
-        {
-            _stuckTimer = 0f;
-            return;
-        }
-
-        _stuckTimer += delta;
-        if (_stuckTimer <= StuckSeconds) return;
-        _stuckTimer = 0f;
-        var goal = _agent.Destination;
-        var ahead = (_agent.SteeringTarget - position).Flat();
-        ahead = ahead.LengthSquared() < 0.01f ? Transform.Forward.Flat() : ahead.Direction();
-        var aside = Vector3.Cross(Vector3.UnitY, ahead) * (Dice.Rules.Chance(0.5f) ? 0.7f : -0.7f) - ahead * 0.3f;
-        _agent.Move(aside.LengthSquared() > 1f ? Vector3.Normalize(aside) : aside);
-        _agent.ResetPath();
-        _agent.SetDestination(goal);
     }
 }

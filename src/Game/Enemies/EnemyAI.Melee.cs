@@ -11,9 +11,8 @@ public sealed partial class EnemyAI
 
     private float _meleeTimer;
     private float _meleeWindupLeft;
-    private float _windupStartTime = -99f;
 
-    private void CancelMelee()
+    internal void CancelMelee()
     {
         _meleeWindupLeft = 0f;
         if (_meleeTele == 0) return;
@@ -35,19 +34,19 @@ public sealed partial class EnemyAI
             return true;
         }
 
-        if (_meleeTimer > 0f || !_hasLos || !_target.IsActive || flat.Length() > type.meleeRange || height > MeleeHeight) return false;
+        if (_meleeTimer > 0f || !SeesTarget || Array.Exists(_acts, static act => act.HoldsMelee) || !_target.IsActive || flat.Length() > type.meleeRange || height > MeleeHeight) return false;
         _meleeWindupLeft = Math.Max(type.meleeWindup, 0.05f);
         _windupStartTime = Clock.Time;
         _meleeTele = type.meleeAoeRadius > 0f ? (byte)(TeleMelee | TeleStomp) : TeleMelee;
         CommitTelegraph();
-        if (type.meleeAoeRadius > 0f) Halt();
+        if (type.meleeAoeRadius > 0f) Walk.Halt();
         return true;
     }
 
     private void ReleaseMelee(EnemyArchetype type, Vector3 flat, float height)
     {
         CancelMelee();
-        var damage = type.meleeDamage * _scaling.damage;
+        var damage = type.meleeDamage * Scaling.damage;
         _meleeTimer = Math.Max(type.meleeCooldown, 0.2f);
         if (type.meleeAoeRadius > 0f)
         {

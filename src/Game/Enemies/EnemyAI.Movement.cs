@@ -16,38 +16,27 @@ public sealed partial class EnemyAI
 
     private float _coverBy;
 
-    private bool OnMesh => _agent.Live() is { IsOnMesh: true };
+    /// <summary>The cover that it holds, or is on its way to.</summary>
+    public CoverPoint? Cover => _cover;
 
     /// <summary>Host: puts it down somewhere else; false when it can't stand there.</summary>
-    internal bool ServerPutAt(Vector3 point) => _agent.Live()?.Warp(point) == true;
+    internal bool ServerPutAt(Vector3 point) => Walk.PutAt(point);
 
-    internal void Halt()
-    {
-        if (OnMesh) _agent!.Stopped = true;
-    }
-
-    private void Go(Vector3 point, bool run)
-    {
-        (_wantRun, _moveRequested) = (run, true);
-        if (!OnMesh) return;
-        // A goal that creeps along doesn't start the search anew each time.
-        if (!_agent!.HasPath && !_agent.PathPending || Vector3.DistanceSquared(_agent.Destination, point) > 1f) _agent.SetDestination(point);
-        _agent.Stopped = false;
-    }
-
-    private void Pursue(float distance, bool mayRun)
+    /// <summary>After the target: to where it is, was, or may be.</summary>
+    /// <param name="distance">To the target, in metres.</param>
+    public void Pursue(float distance, bool mayRun)
     {
         var run = mayRun && distance > RunDistance;
-        if (_hasLos)
+        if (SeesTarget)
         {
-            Go(_target!.Transform.Position, run);
+            Walk.Go(_target!.Transform.Position, run);
             return;
         }
 
         if (_hasLastKnown && !_lastKnownReached)
         {
             _lastKnownReached = (_lastKnownPos - Transform.Position).Flat().LengthSquared() < LastKnownReach * LastKnownReach
-                || (OnMesh && _agent!.PathStatus == PathStatus.Partial && _agent.RemainingDistance < 1.5f)
+                || (Walk.FindsOnlyPart && Walk.IsNear(1.5f))
                 || Clock.Time - _lastKnownTime > LastKnownLifetime;
         }
 
@@ -62,25 +51,27 @@ public sealed partial class EnemyAI
             CoarseHint();
         }
 
-        Go(_lastKnownPos, run);
+        Walk.Go(_lastKnownPos, run);
     }
 
     /// <summary>He must be near. Look behind the next corners.</summary>
     private void Search()
     {
-        if (!_hasLastKnown || !GoneAsNearAsPossible) return;
+        if (!_hasLastKnown || !Walk.HasArrived) return;
         var guess = Around(_lastKnownPos, Dice.Rules.Range(SearchFrom, SearchTo));
-        if (Navigation.Sample(guess, 1f, out var onGround)) Go(onGround, run: false);
+        if (Navigation.Sample(guess, 1f, out var onGround)) Walk.Go(onGround, run: false);
     }
 
-    private bool SeekCover(EnemyArchetype type)
+    /// <summary>Behind anything that protects from the danger, wherever one can fight from there or not. False when there is nothing.</summary>
+    public bool SeekCover()
     {
+        var type = Archetype!;
         if (type.tactics is EnemyTactics.Storms or EnemyTactics.Advances) return false;
         var threat = ThreatPos();
         if (!_cover.Exists() || !_cover.Protects(threat)) TryTakeCover(type, SeekCoverWithin, threat, anyRange: true);
         if (!_cover.Exists()) return false;
         var at = _cover.Transform.Position;
-        Go(at, Vector3.DistanceSquared(at, Transform.Position) > 9f);
+        Walk.Go(at, Vector3.DistanceSquared(at, Transform.Position) > 9f);
         return true;
     }
 
@@ -112,14 +103,14 @@ public sealed partial class EnemyAI
 
     private bool ShowsTarget(Vector3 feet) => Combatant.CanSee(feet + Vector3.UnitY * StandingEye, _target!.ChestPoint);
 
-    private void ReleaseCover()
+    public void ReleaseCover()
     {
         if (_cover.Exists() && _cover.occupant == this) _cover.occupant = null;
         _cover = null;
     }
 
     /// <summary>To the right, as seen facing the target.</summary>
-    private Vector3 Side() => _target.Exists()
+    public Vector3 Side() => _target.Exists()
         ? Vector3.Cross(Vector3.UnitY, (_target.Transform.Position - Transform.Position).Flat().Direction())
         : Transform.Right;
 }

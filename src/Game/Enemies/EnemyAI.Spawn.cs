@@ -3,28 +3,32 @@ namespace Quellor;
 // From a fresh object to a fighter, and back.
 public sealed partial class EnemyAI
 {
-    private const float HeavyStart = -HeavySpin;
-
     /// <summary>Metres to either side of the shortest way.</summary>
     private const float FansOut = 1.8f;
 
     private EnemyVariant _pendingVariant;
-    private EnemyScaling _scaling = EnemyScaling.Default;
-    private NavigationAgent? _agent;
     private WeaponInstance? _weapon;
-    private EnemySpecial? _special;
+    private EnemyAct[] _acts = [];
+    private LyingDown? _prone;
+    private bool _isHosted;
+
+    /// <summary>Factors of the wave that it came with.</summary>
+    internal EnemyScaling Scaling { get; private set; } = EnemyScaling.Default;
+
+    /// <summary>Its legs.</summary>
+    public Walker Walk { get; private set; } = null!;
 
     /// <summary>Host, before the object is spawned for all: what it is.</summary>
     public void Configure(EnemyArchetype type, EnemyScaling scaling, EnemyVariant variant)
     {
         Archetype = type;
-        _scaling = scaling;
+        Scaling = scaling;
         _pendingVariant = variant;
     }
 
     protected override void OnCreated()
     {
-        _agent = Object.Get<NavigationAgent>();
+        Walk = new Walker(this);
         Health = Object.Get<Health>();
         Combatant = Object.Get<Combatant>();
         Body = Object.Get<EnemyBody>();
@@ -41,15 +45,15 @@ public sealed partial class EnemyAI
 
         _archetypeIndex.Changed += OnArchetypeChanged;
         _telegraph.Changed += OnTelegraphChanged;
-        _woundFlags.Changed += OnWoundFlagsChanged;
+        _wounds.Changed += OnWoundsChanged;
         TakeArchetype();
-        if (IsWounded) OnWoundFlagsChanged(0, _woundFlags.Value);
+        if (IsWounded) OnWoundsChanged(WoundSign.None, _wounds.Value);
         if (!IsServer)
         {
-            if (_agent.Exists()) _agent.Enabled = false;
+            Walk.Enabled = false;
             if (Health.Live() is not { IsDead: false } shown) return;
             Alive.Add(this);
-            shown.Died += OnSeenDying;
+            shown.Died.Listen(this, OnSeenDying);
             return;
         }
 
@@ -59,19 +63,16 @@ public sealed partial class EnemyAI
     protected override void OnDespawned()
     {
         Alive.Remove(this);
+        if (_isHosted) Interrupt(Interruption.Removed);
+        _isHosted = false;
         Body.Live()?.OnEnemyDespawn();
         _archetypeIndex.Changed -= OnArchetypeChanged;
         _telegraph.Changed -= OnTelegraphChanged;
-        _woundFlags.Changed -= OnWoundFlagsChanged;
-        if (IsServer) WoundDied();
-        if (Health.Exists())
-        {
-            Health.Died -= OnSeenDying;
-            Health.Died -= OnServerDied;
-            Health.Damaged -= OnServerDamaged;
-        }
-
-        ReleaseCover();
+        _wounds.Changed -= OnWoundsChanged;
+        if (!Health.Exists()) return;
+        Health.Died.Forget(OnSeenDying);
+        Health.Died.Forget(OnServerDied);
+        Health.Damaged.Forget(OnServerDamaged);
     }
 
     /// <summary>A guest learns that it is dead.</summary>
@@ -94,50 +95,52 @@ public sealed partial class EnemyAI
 
     private void ServerSetUp(EnemyArchetype type)
     {
+        _isHosted = true;
         var health = Health!;
         health.team = Team.Enemies;
-        health.ResetFull(type.health * Math.Max(_scaling.health, 0.1f));
+        health.ResetFull(type.health * Math.Max(Scaling.health, 0.1f));
         if (type.armor > 0f) health.AddArmor(type.armor, type.armor);
-        health.Died += OnServerDied;
-        health.Damaged += OnServerDamaged;
-        if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = _scaling.damage };
-        SetUpAgent(type);
-        _special = EnemySpecial.For(this);
-        GrenadeInit(type);
+        health.HitScale.Hold(this, hit => hit.kind == DamageKind.Explosion ? 1f : ScaleOf(hit));
+        health.Died.Listen(this, OnServerDied);
+        health.Damaged.Listen(this, OnServerDamaged);
+        if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = Scaling.damage };
+        if (Object.Get<NavigationAgent>() is { } legs) SetUp(legs, type);
 
         _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);
         _reactionLeft = ReactionDelay();
-        _lastPos = Transform.Position;
-        _heavyCycle = HeavyStart;
-        _proneRetryAt = Clock.Time + 2f;
+        _heavyCycle = -HeavySpin;
         _nextHintTime = Clock.Time + Dice.Rules.Range(0f, 0.6f);
-        _state = type.tactics switch
+        Doing = type.tactics switch
         {
             EnemyTactics.Storms => State.Charge,
             EnemyTactics.Flanks => State.Flank,
             EnemyTactics.Snipes => State.Vantage,
             _ => State.Advance,
         };
+        var acts = new List<EnemyAct>();
+        Object.GetInChildren(acts);
+        _acts = [.. acts];
+        _prone = Object.Get<LyingDown>();
+        foreach (var act in _acts) act.Begin(type);
         Alive.Add(this);
-        Event.Raise(AnySpawned, this, nameof(AnySpawned));
+        AnySpawned.Raise(this);
     }
 
-    private void SetUpAgent(EnemyArchetype type)
+    private void SetUp(NavigationAgent legs, EnemyArchetype type)
     {
-        if (!_agent.Exists()) return;
         var size = EnemySize.Visual(type);
-        _agent.Enabled = true;
-        _agent.Speed = type.walkSpeed;
-        _agent.TurnRate = Math.Clamp(type.turnRate * 1.5f, 60f, 540f);
-        _agent.Acceleration = 16f;
-        _agent.StoppingDistance = 0.5f;
-        _agent.Radius = size * 0.38f;
-        _agent.Height = size * 1.8f;
-        _agent.Priority = Dice.Rules.Range(30, 70);
+        legs.Enabled = true;
+        legs.Speed = type.walkSpeed;
+        legs.TurnRate = Math.Clamp(type.turnRate * 1.5f, 60f, 540f);
+        legs.Acceleration = 16f;
+        legs.StoppingDistance = 0.5f;
+        legs.Radius = size * 0.38f;
+        legs.Height = size * 1.8f;
+        legs.Priority = Dice.Rules.Range(30, 70);
         // Whoever comes through a gate one after the other fans out.
-        _agent.Aside = FansOut * (2f * Maths.Repeat(ObjectId * 0.618034f, 1f) - 1f);
-        _agent.AutoBrake = true;
-        _agent.BaseOffset = 0f;
-        _agent.MovesBody = true;
+        legs.Aside = FansOut * (2f * Maths.Repeat(ObjectId * 0.618034f, 1f) - 1f);
+        legs.AutoBrake = true;
+        legs.BaseOffset = 0f;
+        legs.MovesBody = true;
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class EnemyAI
     private const float BulwarkPeopleRange = 30f;
     private const float RecentDamage = 4f;
     private const float GlanceSeconds = 1.5f;
+    private const float FlashMin = 1f, FlashMax = 2.5f;
+
+    private const float StandingEye = 1.6f, WoundedEye = 0.8f, WoundedChest = 0.55f, ProneEyeUp = 0.38f, ProneEyeAhead = 0.3f;
 
     private Combatant? _target;
     private Combatant? _pressureTarget;
@@ -19,6 +22,22 @@ public sealed partial class EnemyAI
     private Vector3 _lastKnownPos;
     private float _lastKnownTime = -99f;
     private float _nextHintTime;
+
+    /// <summary>Whom it fights; known on the host.</summary>
+    public Combatant? Target => _target;
+
+    /// <summary>The target was in sight at the last look.</summary>
+    public bool SeesTarget { get; private set; }
+
+    public float LastSeenTime { get; private set; } = -99f;
+
+    public Vector3 LastSeenPlace { get; private set; }
+
+    /// <summary>Where it sees and shoots from.</summary>
+    public Vector3 EyePoint => IsProne && _prone.Live() is not { IsChanging: true } ? ProneEye
+        : Transform.Position + Vector3.UnitY * (IsWounded ? WoundedEye : Archetype?.eyeHeight ?? StandingEye) * EnemySize.Visual(Archetype);
+
+    internal Vector3 ProneEye => Transform.Position + Vector3.UnitY * ProneEyeUp * EnemySize.Visual(Archetype) + Transform.Forward * ProneEyeAhead;
 
     /// <summary>Heads straight for somebody, whatever it would choose itself.</summary>
     public void SetPressureTarget(Combatant? target) => _pressureTarget = target;
@@ -38,24 +57,49 @@ public sealed partial class EnemyAI
             if (gap >= SuppressRadius) continue;
             enemy.Suppress(amount * (1f - 0.6f * gap / SuppressRadius));
             enemy.HearNoise(origin, float.PositiveInfinity, Team.Players);
-            if (gap < NearMissRadius) enemy.ReactNearMiss();
+            if (gap >= NearMissRadius) continue;
+            foreach (var act in enemy._acts) act.NearMiss();
         }
     }
 
     public void Suppress(float amount)
     {
         if (!IsServer || IsDead || Archetype is not { } type || amount <= 0f) return;
-        _suppression = Maths.Clamp01(_suppression + Maths.Clamp01(type.suppressionScale) * amount);
+        Suppression = Maths.Clamp01(Suppression + Maths.Clamp01(type.suppressionScale) * amount);
     }
 
     public void HearNoise(Vector3 position, float radius, Team team)
     {
-        if (!IsServer || !IsSpawned || IsDead || Archetype is null || _hasLos || team == Team.Enemies) return;
+        if (!IsServer || !IsSpawned || IsDead || Archetype is null || SeesTarget || team == Team.Enemies) return;
         var distance = Vector3.Distance(Transform.Position, position);
         if (distance > radius) return;
         var guess = Around(position, Dice.Rules.Range(0f, 0.1f * distance));
         SetLastKnown(Navigation.Sample(guess, 4f, out var onGround) ? onGround : guess);
         Glance(_lastKnownPos);
+    }
+
+    /// <summary>Host: a blinding flash nearby.</summary>
+    /// <param name="closeness">0 at the edge of its reach, 1 at its centre.</param>
+    public void ReactFlash(float closeness, float minSeconds = FlashMin, float maxSeconds = FlashMax)
+    {
+        var seconds = minSeconds + (maxSeconds - minSeconds) * Maths.Clamp01(closeness);
+        if (Archetype?.Is(EnemyTraits.Lumbers) == true) seconds *= 0.5f;
+        foreach (var act in _acts) act.Blinded(seconds);
+    }
+
+    /// <summary>Where the target is, or was seen within this many seconds.</summary>
+    public Vector3? RecentlySeen(float seconds) =>
+        !_target.Exists() ? null : SeesTarget ? _target.Transform.Position : Clock.Time - LastSeenTime < seconds ? LastSeenPlace : null;
+
+    /// <summary>It has learned within this many seconds where the target may be.</summary>
+    public bool KnowsPlaceSince(float seconds) => _hasLastKnown && Clock.Time - _lastKnownTime <= seconds;
+
+    /// <summary>Somebody of the players' side is this near, whatever the height.</summary>
+    public static bool PlayerSideWithin(Vector3 point, float radius)
+    {
+        foreach (var body in Combatant.PlayerSide)
+            if (body.IsActive && (body.Transform.Position - point).Flat().LengthSquared() < radius * radius) return true;
+        return false;
     }
 
     private static Vector3 Around(Vector3 point, float radius) => point + Vector3.Transform(Vector3.UnitZ, Look.Yaw(Dice.Rules.Range(0f, 360f))) * radius;
@@ -74,12 +118,14 @@ public sealed partial class EnemyAI
         _lastKnownTime = Clock.Time;
     }
 
-    private float ReactionDelay() =>
-        (Archetype?.reactionTime ?? 0.5f) * (_scaling.reaction > 0f ? _scaling.reaction : 1f) * Dice.Rules.Range(0.85f, 1.25f);
+    internal float ReactionScale => Scaling.reaction > 0f ? Scaling.reaction : 1f;
 
-    private Vector3 ThreatPos()
+    private float ReactionDelay() => (Archetype?.reactionTime ?? 0.5f) * ReactionScale * Dice.Rules.Range(0.85f, 1.25f);
+
+    /// <summary>Where the danger is.</summary>
+    public Vector3 ThreatPos()
     {
-        if (_target.Exists() && _hasLos) return _target.Transform.Position;
+        if (_target.Exists() && SeesTarget) return _target.Transform.Position;
         if (_hasLastKnown) return _lastKnownPos;
         return _target.Exists() ? _target.Transform.Position : Transform.Position + Transform.Forward * 10f;
     }

@@ -4,9 +4,9 @@ namespace Quellor;
 public sealed partial class EnemyAI
 {
     /// <summary>Metres between somebody who strikes and somebody who is struck.</summary>
-    private const float ArmsLength = 1.2f;
+    internal const float ArmsLength = 1.2f;
 
-    private const float ThinkInterval = 0.2f;
+    internal const float ThinkInterval = 0.2f;
     private const float TakeCoverWithin = 10f;
     private const float ApproachDone = 3f, WayEndsNear = 4f;
     private const float FirstShots = 1.2f, FirstShotsAtMost = 3f;
@@ -14,9 +14,12 @@ public sealed partial class EnemyAI
     private const float RunDistance = 25f;
     private const float HeavyPlantsWithin = 14f;
     private const float FlankerTurnsWithin = 9f;
+    private const float StepAtMost = 4f, SidesOnlyFor = 1f;
 
     private Vector3? _approachPoint;
     private float _strafeTimer;
+    private Vector3? _stepsTo;
+    private float _stepBy;
     private float _foundAt;
 
     /// <summary>
@@ -32,20 +35,41 @@ public sealed partial class EnemyAI
         var before = _target;
         _target = PickTarget(type);
         if (_target != before) OnTargetChanged(type);
-        if (ReviveThink()) return;
+        if (!_target.Exists()) SeesTarget = false;
+        foreach (var act in _acts)
+            if (act.ThinkAlone()) return;
         if (!_target.Exists())
         {
-            _hasLos = false;
-            Halt();
+            Walk.Halt();
             return;
         }
 
         LookForTarget();
-        if (OnMesh) _agent!.Stopped = false;
-        _wantRun = _moveRequested = false;
-        if (GrenadeThinkPre()) return;
+        Walk.Await();
+        foreach (var act in _acts)
+            if (act.ThinkFirst()) return;
         var distance = Vector3.Distance(Transform.Position, _target.Transform.Position);
-        switch (type.tactics)
+        if (!IsSteered(distance)) ThinkAsSoldier(distance);
+        foreach (var act in _acts) act.Think(distance);
+        if (_meleeWindupLeft > 0f && type.meleeAoeRadius > 0f) Walk.Halt();
+    }
+
+    private bool IsSteered(float distance)
+    {
+        foreach (var act in _acts)
+            if (act.Steer(distance)) return true;
+        return false;
+    }
+
+    /// <summary>Goes where its trade leads it. An act that steers may fall back on this.</summary>
+    /// <param name="distance">To the target, in metres.</param>
+    public void ThinkAsSoldier(float distance) => ThinkAsSoldier(Archetype!.tactics, distance);
+
+    /// <summary>The same, in the way of another trade.</summary>
+    public void ThinkAsSoldier(EnemyTactics tactics, float distance)
+    {
+        var type = Archetype!;
+        switch (tactics)
         {
             case EnemyTactics.Storms: ThinkRusher(distance); break;
             case EnemyTactics.Flanks: ThinkFlanker(type, distance); break;
@@ -53,11 +77,14 @@ public sealed partial class EnemyAI
             case EnemyTactics.Advances: ThinkHeavy(distance); break;
             default: ThinkStandard(type, distance); break;
         }
+    }
 
-        _special?.Think(distance);
-        GrenadeThinkPost(type);
-        ProneThink(type, distance);
-        if (_meleeWindupLeft > 0f && type.meleeAoeRadius > 0f) Halt();
+    /// <summary>Whom it would fight, and whether it sees him.</summary>
+    internal void LookAround()
+    {
+        _target = PickTarget(Archetype!);
+        if (_target.Exists()) LookForTarget();
+        else SeesTarget = false;
     }
 
     private void OnTargetChanged(EnemyArchetype type)
@@ -65,19 +92,19 @@ public sealed partial class EnemyAI
         _telegraphTimer = 0f;
         _losTime = 0f;
         _shotsInBurst = 0;
-        if (type.fire == EnemyFire.Rotary) _heavyCycle = HeavyStart;
+        if (type.fire == EnemyFire.Rotary) _heavyCycle = -HeavySpin;
         _reactionLeft = ReactionDelay();
     }
 
     private void LookForTarget()
     {
         var eye = EyePoint;
-        if (!_hasLos) _foundAt = Clock.Time;
-        _hasLos = Combatant.CanSee(eye, _target!.ChestPoint) || Combatant.CanSee(eye, _target.EyePoint);
-        if (_hasLos)
+        if (!SeesTarget) _foundAt = Clock.Time;
+        SeesTarget = Combatant.CanSee(eye, _target!.ChestPoint) || Combatant.CanSee(eye, _target.EyePoint);
+        if (SeesTarget)
         {
             SetLastKnown(_target.Transform.Position);
-            (_lastSeenTime, _lastSeenPos) = (Clock.Time, _lastKnownPos);
+            (LastSeenTime, LastSeenPlace) = (Clock.Time, _lastKnownPos);
             return;
         }
 
@@ -87,9 +114,9 @@ public sealed partial class EnemyAI
 
     private void ThinkStandard(EnemyArchetype type, float distance)
     {
-        if (_suppression > 0.5f && SeekCover(type))
+        if (Suppression > 0.5f && SeekCover())
         {
-            _state = State.Engage;
+            Doing = State.Engage;
             return;
         }
 
@@ -97,86 +124,106 @@ public sealed partial class EnemyAI
         {
             if (!ApproachReached(point))
             {
-                Go(point, distance > RunDistance || !_hasLos);
-                _state = State.Advance;
+                Walk.Go(point, distance > RunDistance || !SeesTarget);
+                Doing = State.Advance;
                 return;
             }
 
             _approachPoint = null;
         }
 
-        var narrowing = 1f - 0.3f * Math.Clamp(_scaling.aggression - 1f, 0f, 1f);
-        if (!_hasLos || distance > type.preferredRangeMax * narrowing || distance > type.engageRange)
+        var narrowing = 1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f);
+        if (!SeesTarget || distance > type.preferredRangeMax * narrowing || distance > type.engageRange)
         {
-            _state = State.Advance;
-            if (RunsToCover()) return;
-            if (!_hasLos && _cover.Exists()) _blindCover = _cover;
+            Doing = State.Advance;
+            if (RunsToCover() || StepsOn()) return;
+            if (!SeesTarget && _cover.Exists()) _blindCover = _cover;
             ReleaseCover();
             Pursue(distance, mayRun: true);
             return;
         }
 
-        _state = State.Engage;
+        Doing = State.Engage;
         var threat = _target!.Transform.Position;
         if (!_cover.Exists() || !_cover.Protects(threat)) TryTakeCover(type, TakeCoverWithin, threat, anyRange: false);
         if (_cover.Exists())
         {
             // Comrades may stand in the way for good: then here is as good as there.
-            if (Clock.Time < _coverBy) Go(_cover.Transform.Position, run: false);
-            else Halt();
+            if (Clock.Time < _coverBy) Walk.Go(_cover.Transform.Position, run: false);
+            else Walk.Halt();
             return;
         }
 
-        if (HasJustFound) Halt();
+        if (HasJustFound) Walk.Halt();
         else Strafe(type, distance);
     }
 
     /// <summary>Whoever loses sight of the enemy on the way to cover goes on to it; else he would turn back at every corner.</summary>
     private bool RunsToCover()
     {
-        if (_hasLos || !_cover.Exists() || Clock.Time >= _coverBy || Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) < 0.5f) return false;
-        Go(_cover.Transform.Position, run: true);
+        if (SeesTarget || !_cover.Exists() || Clock.Time >= _coverBy || Vector3.DistanceSquared(_cover.Transform.Position, Transform.Position) < 0.5f) return false;
+        Walk.Go(_cover.Transform.Position, run: true);
         return true;
     }
 
     /// <summary>There, or as near as the way leads.</summary>
     private bool ApproachReached(Vector3 point) => Vector3.DistanceSquared(point, Transform.Position) < ApproachDone * ApproachDone
-        || (OnMesh && !_agent!.PathPending && (_agent.Destination - point).Flat().LengthSquared() <= WayEndsNear * WayEndsNear && (!_agent.HasPath || _agent.RemainingDistance <= 1f));
+        || (Walk.IsNear(1f) && (Walk.Destination - point).Flat().LengthSquared() <= WayEndsNear * WayEndsNear);
 
+    /// <summary>Whoever fights without cover doesn't stand for long: he falls back before somebody who is too near, else he steps aside.</summary>
     private void Strafe(EnemyArchetype type, float distance)
     {
         _strafeTimer -= ThinkInterval;
-        var position = Transform.Position;
-        if (distance < type.preferredRangeMin)
+        if (StepsOn()) return;
+        var (position, side) = (Transform.Position, Side());
+        var back = (position - _target!.Transform.Position).Flat().Direction();
+        if (distance < type.preferredRangeMin && StepTo(AsFarAsGroundGoes(position + back * 4f + side * Dice.Rules.Range(-2f, 2f)))) return;
+        if (_strafeTimer <= 0f)
         {
-            StepTo(position + (position - _target!.Transform.Position).Direction() * 4f + Side() * 2f);
+            // Where both sides lead out of sight, any other place nearby will do.
+            var hasRoom = _strafeTimer > -SidesOnlyFor;
+            var aside = Dice.Rules.Range(1.2f, 3.5f) * (Dice.Rules.Chance(0.5f) ? 1f : -1f);
+            if (StepTo(hasRoom ? AsFarAsGroundGoes(position + side * aside) : Around(position, Dice.Rules.Range(2f, 7f))))
+            {
+                _strafeTimer = type.strafeInterval * Dice.Rules.Range(0.7f, 1.3f);
+                return;
+            }
         }
-        else if (_strafeTimer <= 0f)
-        {
-            _strafeTimer = type.strafeInterval * Dice.Rules.Range(0.7f, 1.3f);
-            StepTo(position + Side() * Dice.Rules.Range(-3.5f, 3.5f));
-        }
-        else if (OnMesh && _agent!.RemainingDistance < 0.3f)
-        {
-            Halt();
-        }
+
+        Walk.Halt();
     }
 
-    /// <summary>As far as the ground goes, and only to where the enemy stays in sight; else two people lose and find one another at a corner for ever.</summary>
-    private void StepTo(Vector3 point)
+    private Vector3 AsFarAsGroundGoes(Vector3 point) => Navigation.Ray(Transform.Position, point, out var edge) ? edge.Position : point;
+
+    /// <summary>Only to where the enemy is in sight.</summary>
+    private bool StepTo(Vector3 point)
     {
-        var from = Transform.Position;
-        if (Navigation.Ray(from, point, out var edge)) point = edge.Position;
-        if (Vector3.DistanceSquared(from, point) > 1f && ShowsTarget(point)) Go(point, run: false);
-        else Halt();
+        if (!Navigation.Sample(point, 1f, out point) || Vector3.DistanceSquared(Transform.Position, point) <= 1f || !ShowsTarget(point)) return false;
+        (_stepsTo, _stepBy) = (point, Clock.Time + StepAtMost);
+        Walk.Go(point, run: false);
+        return true;
+    }
+
+    /// <summary>A step is finished, also where it leads past something that hides the enemy: two people would else lose and find one another at a corner for ever.</summary>
+    private bool StepsOn()
+    {
+        if (_stepsTo is not { } goal) return false;
+        if (Clock.Time < _stepBy && !Walk.IsNear(0.3f))
+        {
+            Walk.Go(goal, run: false);
+            return true;
+        }
+
+        _stepsTo = null;
+        return false;
     }
 
     /// <summary>Comes running, on a line that weaves until it is close, and stops where a blow reaches.</summary>
     private void ThinkRusher(float distance)
     {
-        _state = State.Charge;
+        Doing = State.Charge;
         ReleaseCover();
-        if (!_hasLos)
+        if (!SeesTarget)
         {
             Pursue(distance, mayRun: true);
             return;
@@ -185,16 +232,16 @@ public sealed partial class EnemyAI
         var at = _target!.Transform.Position;
         var way = (at - Transform.Position).Direction();
         var weave = distance <= 8f ? 0f : Math.Min(0.25f * distance, 4f) * MathF.Sin(2.3f * Clock.Time + ObjectId);
-        Go(at - way * ArmsLength + Vector3.Cross(Vector3.UnitY, way) * weave, run: true);
+        Walk.Go(at - way * ArmsLength + Vector3.Cross(Vector3.UnitY, way) * weave, run: true);
     }
 
     private void ThinkFlanker(EnemyArchetype type, float distance)
     {
         if (_approachPoint is { } point && distance >= FlankerTurnsWithin && !ApproachReached(point))
         {
-            _state = State.Flank;
+            Doing = State.Flank;
             ReleaseCover();
-            Go(point, run: true);
+            Walk.Go(point, run: true);
             return;
         }
 
@@ -207,14 +254,14 @@ public sealed partial class EnemyAI
     private void ThinkMarksman(EnemyArchetype type, float distance)
     {
         // Whoever lies and sees the enemy lies well.
-        if (_proneOn && _hasLos) _state = State.Engage;
+        if (IsProne && SeesTarget) Doing = State.Engage;
         else ThinkStandard(type, distance);
     }
 
     private void ThinkHeavy(float distance)
     {
-        _state = State.Advance;
-        if (_hasLos && distance <= HeavyPlantsWithin) Halt();
+        Doing = State.Advance;
+        if (SeesTarget && distance <= HeavyPlantsWithin) Walk.Halt();
         else Pursue(distance, mayRun: false);
     }
 }

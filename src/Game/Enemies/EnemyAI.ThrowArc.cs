@@ -9,6 +9,10 @@ public sealed partial class EnemyAI
     /// <summary>Flat first, then higher over whatever stands in the way.</summary>
     private static readonly float[] ArcHeights = [1f, 1.35f, 1.75f];
 
+    /// <summary>Where a thrown thing leaves the hand, never inside a wall.</summary>
+    public Vector3 HandPoint() =>
+        EnemyGrenade.ClearOf(EyePoint, Transform.Position + Vector3.UnitY * (1.75f * EnemySize.Visual(Archetype)) + Transform.Forward * 0.3f + Transform.Right * 0.25f);
+
     /// <summary>True when nothing is in the way. The velocity is always good for a try.</summary>
     public static bool PlanThrow(Vector3 from, Vector3 aim, out Vector3 velocity)
     {

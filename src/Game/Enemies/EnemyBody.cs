@@ -2,25 +2,94 @@ namespace Quellor;
 
 /// <summary>
 /// The body that everybody sees of an enemy, and that shots hit. It decides nothing: each frame it shows what the enemy's mind tells all
-/// peers. Read Build first (what it is made of), then Step (one frame), Gun and Poses (how it holds and bends), Hits and Death.
+/// peers. A kind of body derives from this, says what it is made of, how it moves, flinches and falls, and registers a template of its own
+/// with <see cref="EnemyTemplates"/>. People are <see cref="SoldierBody"/>s.
 /// </summary>
 [Order(late: 10)]
-public sealed partial class EnemyBody : Component
+public abstract partial class EnemyBody : Component
 {
-    private EnemyAI? _ai;
-    private Health? _health;
+    /// <summary>Metres within which a shot that others saw belongs to the muzzle.</summary>
+    private const float OwnMuzzle = 0.6f;
 
     /// <summary>Every enabled body.</summary>
     public static List<EnemyBody> Live { get; } = new(32);
 
+    /// <summary>What it was built as.</summary>
+    public EnemyArchetype? Type { get; private set; }
+
+    /// <summary>Its enemy has died. What is left of the body falls or lies.</summary>
+    public bool IsFallen { get; private set; }
+
+    /// <summary>Where its shots, its laser and its flashes start.</summary>
+    public Vector3 MuzzlePosition => Muzzle.Exists() ? Muzzle.Position : Transform.Position + Vector3.UnitY * 1.4f + Transform.Forward * 0.6f;
+
+    /// <summary>Where it points while it aims.</summary>
+    public Vector3 MuzzleForward => Muzzle.Exists() ? Muzzle.Forward : Transform.Forward;
+
+    /// <summary>Null for bodies in pictures and menus.</summary>
+    protected EnemyAI? Mind { get; private set; }
+
+    protected Health? Health { get; private set; }
+
+    protected Transform? Muzzle { get; set; }
+
+    /// <summary>The jump after a shot, 1 to 0; the body lets it fade.</summary>
+    protected float Recoil { get; set; }
+
+    /// <summary>Builds the body anew, unless it is of this type already. Called again when a late number tells that it is another one.</summary>
+    public void Build(EnemyArchetype? type)
+    {
+        if (type is null || type == Type) return;
+        ThermalHot = false;
+        DropHitVolumes();
+        (Type, IsFallen, Muzzle, Recoil) = (type, false, null, 0f);
+        Make(type);
+        // Whoever joins late may first see it when it is dead already.
+        if (Health.Live() is { IsDead: true }) OnDied(default);
+    }
+
+    /// <summary>It fires: called once for every shot.</summary>
+    public virtual void Kick() => Recoil = 1f;
+
+    /// <summary>A shot that another peer has fired: shows on the body that stands there.</summary>
+    public static void RemoteShotAt(Vector3 muzzle)
+    {
+        EnemyBody? nearest = null;
+        var least = OwnMuzzle * OwnMuzzle;
+        foreach (var body in Live)
+        {
+            if (body.IsFallen || !body.Muzzle.Exists()) continue;
+            var distance = Vector3.DistanceSquared(body.Muzzle.Position, muzzle);
+            if (distance >= least) continue;
+            (nearest, least) = (body, distance);
+        }
+
+        if (nearest is not null) nearest.Recoil = 1f;
+    }
+
+    /// <summary>The enemy's object goes; what is left of the body may stay.</summary>
+    public virtual void OnEnemyDespawn() { }
+
+    /// <summary>Removes what an earlier type has left, then makes model, muzzle and hit volumes.</summary>
+    protected abstract void Make(EnemyArchetype type);
+
+    /// <summary>One frame, alive or fallen, after the animators have posed their bones.</summary>
+    protected abstract void Step(float delta);
+
+    /// <summary>How a hit shows on the living.</summary>
+    protected abstract void Flinch(in DamageInfo hit);
+
+    /// <summary>It has died. Its hit volumes are gone already.</summary>
+    /// <param name="hit">Empty when nobody knows any more what it died of.</param>
+    protected abstract void Fall(in DamageInfo hit);
+
     protected override void OnCreated()
     {
-        _ai = Object.Get<EnemyAI>();
-        _health = Object.Get<Health>();
-        _lastPos = Transform.Position;
-        if (!_health.Exists()) return;
-        _health.Damaged += OnDamaged;
-        _health.Died += Die;
+        Mind = Object.Get<EnemyAI>();
+        Health = Object.Get<Health>();
+        if (!Health.Exists()) return;
+        Health.Damaged.Listen(this, OnDamaged);
+        Health.Died.Listen(this, OnDied);
     }
 
     protected override void OnEnabled()
@@ -35,7 +104,23 @@ public sealed partial class EnemyBody : Component
         ThermalHot = false;
     }
 
-    protected override void OnLateUpdate() => Step(Clock.Delta);
+    protected override void OnLateUpdate()
+    {
+        if (Type is not null) Step(Clock.Delta);
+    }
+
+    private void OnDamaged(DamageInfo hit)
+    {
+        if (Type is not null && !IsFallen) Flinch(hit);
+    }
+
+    private void OnDied(DamageInfo hit)
+    {
+        if (Type is null || IsFallen) return;
+        IsFallen = true;
+        DropHitVolumes();
+        Fall(hit);
+    }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()

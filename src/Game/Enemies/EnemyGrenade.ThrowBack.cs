@@ -25,11 +25,10 @@ public sealed partial class EnemyGrenade
 
     public void RequestThrowBack(PlayerCombat? player)
     {
-        if (!player.Exists() || player.rig.Live() is not { } rig || EnemyAI.Relay(Carrier) is not { } carrier) return;
-        Carrier = carrier;
+        if (!player.Exists() || player.rig.Live() is not { } rig) return;
         _askedAt = Clock.Time;
         player.OwnerSound(Sfx.WeaponSwap, 0.7f, 0.85f);
-        carrier.RequestGrenadeThrowBack(GrenadeId, ClearOf(rig.AimOrigin, rig.AimOrigin + rig.AimForward * 0.45f + Vector3.UnitY * 0.1f), rig.AimForward * ThrowBackSpeed + Vector3.UnitY * ThrowBackLift);
+        EnemyAI.RequestGrenadeThrowBack(GrenadeId, ClearOf(rig.AimOrigin, rig.AimOrigin + rig.AimForward * 0.45f + Vector3.UnitY * 0.1f), rig.AimForward * ThrowBackSpeed + Vector3.UnitY * ThrowBackLift);
     }
 
     /// <summary>The wanted point, or short of the wall that stands before it.</summary>

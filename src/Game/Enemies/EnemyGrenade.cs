@@ -43,9 +43,6 @@ public sealed partial class EnemyGrenade : Component
 
     public float SpawnTime { get; private set; }
 
-    /// <summary>The enemy who speaks for it over the net.</summary>
-    public EnemyAI? Carrier { get; private set; }
-
     /// <summary>The player who threw it back; 0 for an enemy's own.</summary>
     public ulong ThrowerObjectId { get; private set; }
 
@@ -56,6 +53,7 @@ public sealed partial class EnemyGrenade : Component
     public bool Consumed { get; set; }
 
     /// <summary>Somebody has shouted already.</summary>
+    [Pending("Enemy voices")]
     public bool Alerted { get; set; }
 
     public bool IsEnemy => Team == Team.Enemies;
@@ -69,7 +67,7 @@ public sealed partial class EnemyGrenade : Component
 
     public float Age => Clock.Time - SpawnTime;
 
-    public static EnemyGrenade Create(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, EnemyAI? carrier, ulong thrower)
+    public static EnemyGrenade Create(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)
     {
         Remove(id);
         var stun = kind == EnemyGrenadeKind.Stun;
@@ -78,7 +76,7 @@ public sealed partial class EnemyGrenade : Component
         flying.SolidGlass = team == Team.Enemies;
         var grenade = flying.Object.Add<EnemyGrenade>(made =>
         {
-            (made.GrenadeId, made.Kind, made.Team, made.Carrier, made.ThrowerObjectId) = (id, kind, team, carrier, thrower);
+            (made.GrenadeId, made.Kind, made.Team, made.ThrowerObjectId) = (id, kind, team, thrower);
             (made.FuseTotal, made.SpawnTime) = (Math.Max(fuse, 0.05f), Clock.Time);
             made.FuseEnd = made.SpawnTime + made.FuseTotal;
         });

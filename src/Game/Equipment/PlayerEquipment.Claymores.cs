@@ -44,10 +44,11 @@ public sealed partial class PlayerEquipment
 
     private void ServerPlace(Vector3 at, Vector3 forward)
     {
-        if (!GearOk(at, forward) || !FromHere(at)) return;
+        if (!FromHere(at) || !GearOk(EquipmentUse.Claymore, at, forward)) return;
         var team = TeamPlaced;
         if (!TeamGearRules.MayPlace(Players, team, _placed.Count, TeamGearRules.TeamClaymores))
         {
+            ServerStock(EquipmentUse.Claymore, 1);
             TeamRefund.Send(this, true);
             return;
         }

@@ -1,9 +1,11 @@
 namespace Quellor;
 
-// How much of each a player carries. Only the owner counts; the host doesn't ask.
+// How much of each a player carries. The owner counts, and the host keeps its own count of what a client can have.
 public sealed partial class PlayerEquipment
 {
     public const int MaxFrags = 4, MaxFlashbangs = 4, MaxClaymores = 4;
+
+    private readonly Dictionary<EquipmentUse, int> _stock = [];
 
     public int Frags { get; private set; } = 2;
 
@@ -23,6 +25,8 @@ public sealed partial class PlayerEquipment
 
     public bool CanAddClaymores => Claymores < ClaymoreCap;
 
+    private const int MostExtraCarry = 2;
+
     private int ExtraCarry => _combat.Live()?.perks.Live()?.ExtraCarry ?? 0;
 
     public void AddFrags(int more) => Frags = Added(Frags, more, FragCap);
@@ -36,6 +40,12 @@ public sealed partial class PlayerEquipment
 
     /// <summary>Never above the cap, and never less than there is: who has lost a perk keeps what is in the pouch.</summary>
     private static int Added(int now, int more, int cap) => Math.Max(now, Math.Min(cap, now + more));
+
+    /// <summary>Host: a client has got more.</summary>
+    public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + MostExtraCarry);
+
+    private void ServerSetStock(int frags, int flashbangs, int claymores) =>
+        (_stock[EquipmentUse.Frag], _stock[EquipmentUse.Flashbang], _stock[EquipmentUse.Claymore]) = (frags, flashbangs, claymores);
 
     private void ResetCarried(int left) => (Frags, Flashbangs, Claymores) = (left, left, 0);
 }

@@ -58,13 +58,13 @@ public sealed partial class PlayerEquipment
 
     private void ServerThrow(Vector3 origin, Vector3 velocity, float cooked)
     {
-        if (!GearOk(origin, velocity) || !FromHere(origin)) return;
+        if (!FromHere(origin) || !GearOk(EquipmentUse.Frag, origin, velocity)) return;
         FragThrown.Send(this, (++_lastId, origin, Believable(velocity), cooked >= 0f ? Math.Min(cooked, ThrownGrenade.Fuse) : 0f));
     }
 
     private void ServerThrowFlash(Vector3 origin, Vector3 velocity)
     {
-        if (GearOk(origin, velocity) && FromHere(origin)) FlashThrown.Send(this, (++_lastId, origin, Believable(velocity)));
+        if (FromHere(origin) && GearOk(EquipmentUse.Flashbang, origin, velocity)) FlashThrown.Send(this, (++_lastId, origin, Believable(velocity)));
     }
 
     private static Vector3 Believable(Vector3 velocity) => velocity.Length() is > FastestThrow and var speed ? velocity * (FastestThrow / speed) : velocity;
@@ -72,7 +72,7 @@ public sealed partial class PlayerEquipment
     private void FlyFrag(int id, Vector3 origin, Vector3 velocity, float cooked)
     {
         var frag = _thrown[id] = ThrownGrenade.Spawn(id, origin, velocity, IsServer, IsServer ? ServerDetonateFrag : null, cooked);
-        if (IsServer) EnemyAI.TrackPlayerGrenade(frag.Transform, frag.FuseLeft, FragRadius);
+        if (IsServer) Reactions.Track(frag.Transform, frag.FuseLeft, FragRadius);
     }
 
     private void ServerDetonateFrag(ThrownGrenade grenade, Vector3 at)

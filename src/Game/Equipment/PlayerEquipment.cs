@@ -35,7 +35,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     private int _lastId;
 
     /// <summary>The hands begin to throw or plant. Whoever shows them calls <see cref="ReleasePending"/> when they let go.</summary>
-    public event Action<EquipmentUse>? Used;
+    public Signal<EquipmentUse> Used { get; } = new();
 
     public bool HasPendingRelease => _pending is not null;
 
@@ -63,6 +63,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     {
         if (!IsServer) return;
         _selfRevive.Value = false;
+        ServerSetStock(LeftAfterDeath, LeftAfterDeath, 0);
         LoseCarried.Send(this, LeftAfterDeath);
     }
 
@@ -92,7 +93,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         Everybody.Add(this);
         if (IsServer && !IsOwner) ShowMinesTo(OwnerId);
         _selfRevive.Changed += OnKit;
-        if (IsOwner && MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
+        if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
+        if (IsServer) ServerSetStock(Frags, Flashbangs, Claymores);
     }
 
     protected override void OnDespawned()
@@ -139,8 +141,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         ReleasePending();
         (_pending, _pendingTimer) = (use, ReleaseFallback);
         StartHold(use);
-        Event.Raise(Used, use, nameof(Used));
-        if (Used is null) ReleasePending();
+        Used.Raise(use);
+        if (!Used.Heard) ReleasePending();
     }
 
     private void TickPending()
@@ -158,13 +160,19 @@ public sealed partial class PlayerEquipment : NetworkComponent
     }
 
     /// <summary>Host: may this client use its gear now? The host's own player may, with numbers that make sense.</summary>
-    private bool GearOk(Vector3 a, Vector3 b)
+    private bool GearOk(EquipmentUse use, Vector3 a, Vector3 b)
     {
         if (!Maths.IsFinite(a) || !Maths.IsFinite(b)) return false;
         if (!IsSpawned || OwnerId == 0) return true;
         if (Health is { IsDead: true }) return false;
-        if (CoopGuardRules.Take(ref _gearCredit, Clock.Time, CoopGuardRules.GearCost, CoopGuardRules.GearCap)) return true;
-        if (_refusals++ < MostRefusalsLogged) Log.Info($"[CoopGuard] refused a request from client {OwnerId}: gear rate");
+        var left = _stock.GetValueOrDefault(use);
+        if (left > 0 && CoopGuardRules.Take(ref _gearCredit, Clock.Time, CoopGuardRules.GearCost, CoopGuardRules.GearCap))
+        {
+            _stock[use] = left - 1;
+            return true;
+        }
+
+        if (_refusals++ < MostRefusalsLogged) Log.Info($"[CoopGuard] refused a request from client {OwnerId}: {(left > 0 ? "gear rate" : "gear that was never bought")}");
         return false;
     }
 

@@ -11,7 +11,7 @@ public static partial class GameSettings
     private static bool _loaded;
 
     /// <summary>After an option has changed and been written down.</summary>
-    public static event Action? Changed;
+    public static Signal Changed { get; } = new();
 
     /// <summary>Reads the options that are kept in fields, and puts them in force. Once a run.</summary>
     [LoadHook(LoadPhase.BeforeFirstScene, -100)]
@@ -29,7 +29,7 @@ public static partial class GameSettings
         MobileRuntime.ApplyFrameRate();
     }
 
-    public static void NotifyChanged() => Event.Raise(Changed, nameof(Changed));
+    public static void NotifyChanged() => Changed.Raise();
 
     public static void SaveF(string key, float value)
     {
@@ -59,7 +59,6 @@ public static partial class GameSettings
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        Changed = null;
         _loaded = false;
         ResetControls();
         ResetView();

@@ -3,9 +3,11 @@ namespace Quellor;
 /// <summary>One look for every screen: sizes of type and buttons, inks, plates, frames, and the theme's faces.</summary>
 public static partial class UiTheme
 {
-    public enum TypeRole { Title, Heading, Body, Caption }
+    /// <summary>What a text is for. A page has a title; a label names a row or button, a value is a number that one looks for.</summary>
+    public enum TypeRole { Title, Heading, Body, Caption, Page, Label, Value }
 
     public const int TitleSize = 48, HeadingSize = 30, BodySize = 24, CaptionSize = 20, PhoneMinSize = 22;
+    public const int PageSize = 60, LabelSize = 28, ValueSize = 34;
     public const float ButtonPadX = 28f, ButtonMinW = 160f;
 
     /// <summary>From this size on a bold text is a title.</summary>
@@ -47,8 +49,19 @@ public static partial class UiTheme
         TypeRole.Title => TitleSize,
         TypeRole.Heading => HeadingSize,
         TypeRole.Body => BodySize,
+        TypeRole.Page => PageSize,
+        TypeRole.Label => LabelSize,
+        TypeRole.Value => ValueSize,
         _ => CaptionSize,
     });
+
+    public static Color TypeInk(TypeRole role) => role switch
+    {
+        TypeRole.Body => Ink.WithAlpha(0.86f),
+        TypeRole.Caption => InkDim,
+        TypeRole.Value => Accent,
+        _ => Ink,
+    };
 
     public static void Type(UiText text, TypeRole role) => Style(text, TypeSize(role), role != TypeRole.Body);
 

@@ -5,12 +5,17 @@ public sealed partial class Fx
 {
     private Particles _sparks = null!, _embers = null!, _flashStar = null!, _flashSide = null!, _flashCore = null!, _blastGlow = null!, _fire = null!, _smoke = null!;
     private Particles _dust = null!, _hitPuff = null!, _mist = null!, _chips = null!, _glass = null!, _splinters = null!, _drops = null!, _gunSmoke = null!;
-    private Particles _ringFlat = null!, _ringShock = null!, _debris = null!, _shellRifle = null!, _shellPistol = null!, _shellHull = null!;
+    private Particles _ringFlat = null!, _ringShock = null!, _debris = null!, _flameJet = null!, _flameBody = null!, _shellRifle = null!, _shellPistol = null!, _shellHull = null!;
 
     /// <summary>Fire that becomes soot.</summary>
     private static Gradient Burning => new(
         [(0f, new Color(1f, 0.9f, 0.7f)), (0.35f, new Color(1f, 0.8f, 0.45f)), (0.62f, new Color(0.2f, 0.17f, 0.16f)), (1f, new Color(0.1f, 0.11f, 0.13f))],
         [(0f, 1f), (0.45f, 0.95f), (0.75f, 0.6f), (1f, 0f)]);
+
+    /// <summary>Fire that is gone before it would turn to soot.</summary>
+    private static Gradient Flaming => new(
+        [(0f, new Color(1f, 0.86f, 0.6f)), (0.4f, new Color(1f, 0.66f, 0.34f)), (0.8f, new Color(0.75f, 0.3f, 0.12f)), (1f, new Color(0.25f, 0.12f, 0.08f))],
+        [(0f, 0.35f), (0.12f, 1f), (0.55f, 0.85f), (1f, 0f)]);
 
     private static Gradient Dying => new([(0f, new Color(1f, 0.9f, 0.6f)), (0.4f, new Color(1f, 0.55f, 0.2f)), (1f, new Color(0.6f, 0.15f, 0.05f))], [(0f, 1f), (0.7f, 0.9f), (1f, 0f)]);
 
@@ -37,7 +42,10 @@ public sealed partial class Fx
         _gunSmoke  = Make("GunSmoke",   FxMaterials.LitSmoke,    260, -0.04f, drag: 3.2f, size: EaseOut(0.35f, 2.4f), fade: (0.06f, 0.3f), sheet: true, spin: 20f, wind: new(0.25f, 0.05f, 0.1f));
         _ringFlat  = Make("RingFlat",   FxMaterials.Ring,         24, 0f,     size: Curve.Through((0f, 0.1f), (0.3f, 0.75f), (1f, 1f)), fade: (0f, 0.1f));
         _ringShock = Make("ShockRing",  FxMaterials.Ring,          8, 0f,     size: Curve.Linear((0f, 0.05f), (1f, 1f)));
+        _flameJet  = Make("FlameJet",   FxMaterials.FlameJet,    360, -0.2f,  size: EaseOut(0.55f, 1.5f));
+        _flameBody = Make("FlameBody",  FxMaterials.Fireball,    420, -0.35f, drag: 1.2f, size: EaseOut(0.6f, 1.45f), sheet: true, spin: 63f);
         Stretch(_sparks, 0.035f, 1.6f);
+        Stretch(_flameJet, 0.05f, 1.1f);
         Stretch(_flashSide, 1f, 1f);
         Stretch(_splinters, 0.006f, 5f);
         Stretch(_drops, 0.018f, 1.3f);
@@ -45,6 +53,8 @@ public sealed partial class Fx
         // Whoever stands in smoke still sees something: enemies aim through it.
         _smoke.MaxOnScreen = _dust.MaxOnScreen = 1f;
         _fire.ColorOverLife = Burning;
+        _flameBody.ColorOverLife = Flaming;
+        _flameJet.ColorOverLife = new Gradient([(0f, Color.White), (0.5f, new Color(1f, 0.75f, 0.5f)), (1f, new Color(0.9f, 0.4f, 0.2f))], [(0f, 0.6f), (0.15f, 1f), (0.6f, 0.8f), (1f, 0f)]);
         _embers.ColorOverLife = Dying;
         (_embers.Noise, _embers.NoiseScale) = (0.8f, 1.5f);
 
@@ -57,6 +67,8 @@ public sealed partial class Fx
         BuildMarks();
         BuildTracers();
         BuildLights();
+        BuildArcs();
+        BuildFlames();
     }
 
     /// <summary>Quick at first, then it settles.</summary>

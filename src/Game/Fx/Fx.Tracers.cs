@@ -82,6 +82,7 @@ public sealed partial class Fx
     {
         for (var i = 0; i < _flashes.Length; i++) _flashes[i] = Make("WorldFlash");
         for (var i = 0; i < _blasts.Length; i++) _blasts[i] = Make("BlastLight");
+        _burnLight = new SceneObject("BurnLight", Transform).Add<Light>(light => (light.Color, light.Range, light.Enabled) = (new Color(1f, 0.55f, 0.2f), 4.5f, false));
 
         Flare Make(string name) => new(new SceneObject(name, Transform).Add<Light>(light => light.Enabled = false));
     }

@@ -51,6 +51,9 @@ public sealed partial class Fx : Component
         StepTracers(delta);
         FadeLights(delta);
         StepPending();
+        StepFlames(delta);
+        StepArcs(delta);
+        StepBurning();
         StepClinks();
         StepBursts();
         StepFeet();
@@ -70,5 +73,6 @@ public sealed partial class Fx : Component
         TracerCountdown.Clear();
         _darkness = 0f;
         _lastImpactSound = -1f;
+        _lastCrackSound = -9f;
     }
 }

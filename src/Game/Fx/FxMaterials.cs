@@ -17,6 +17,10 @@ public static class FxMaterials
     public static Material GlowSoft => Glowing("FX_GlowSoft", FxTextures.Glow, new Color(2.2f, 1.9f, 1.5f), 0.2f);
     public static Material Tracer => Glowing("FX_Tracer", FxTextures.Beam, new Color(3.6f, 3f, 2.3f), 0f);
 
+    public static Material FlameJet => Glowing("FX_FlameJet", FxTextures.Flame, new Color(1.15f, 0.72f, 0.31f), 0.25f);
+    public static Material Arc => Glowing("FX_Arc", FxTextures.Arc, new Color(4.2f, 4.2f, 4.6f), 0f);
+    public static Material Glint => Glowing("FX_Glint", FxTextures.Glint, new Color(3.4f, 3.2f, 2.9f), 0f);
+
     /// <summary>Burns bright, then turns to soot, which covers what lies behind it.</summary>
     public static Material Fireball => Plain("FX_Fireball", FxTextures.Fire, new Color(2.5f, 2.1f, 1.7f), 0.5f);
 

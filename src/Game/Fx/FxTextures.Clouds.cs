@@ -19,7 +19,7 @@ public static partial class FxTextures
         var lumps = Noise.Layered(3f * u + seed + 20f, 3f * v - seed + 40f, 4);
         var light = Maths.Clamp01(Maths.Lerp(0.72f, 1f, 1.3f * lumps - 0.1f) + 0.08f * v);
         var body = 2.4f * (inside + 0.6f * (lumps - 0.5f));
-        return new Color(light, light, light, Step(1f, 0.8f, r) * Step(0f, 1.1f, body) * (0.6f + 0.5f * lumps));
+        return new Color(light, light, light, Step(0.98f, 0.55f, r) * Step(0f, 1.1f, body) * (0.6f + 0.5f * lumps));
     });
 
     /// <summary>Billows with soot between them.</summary>

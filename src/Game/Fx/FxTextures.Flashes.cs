@@ -12,6 +12,26 @@ public static partial class FxTextures
         return Color.White.WithAlpha(Maths.Clamp01(light * (0.55f * MathF.Exp(-5f * v * v) + 0.6f * MathF.Exp(-28f * v * v)) * Step(1f, 0.8f, Math.Abs(v))));
     });
 
+    /// <summary>A hard white thread in its own glow.</summary>
+    public static Texture Arc => Paint("Arc", 32, static (_, v) => Color.White.WithAlpha(Maths.Clamp01(MathF.Exp(-45f * v * v) + 0.16f * MathF.Exp(-5f * v * v)) * Step(1f, 0.8f, Math.Abs(v))));
+
+    /// <summary>A ragged tongue of fuel that flies to the right.</summary>
+    public static Texture Flame => Paint("Flame", 64, static (u, v) =>
+    {
+        var along = 0.5f * u + 0.5f;
+        var width = 0.95f * MathF.Pow(1f - along, 0.55f) * (0.75f + 0.35f * Noise.At(5f * along, 3.3f)) * Step(-0.1f, 0.35f, along) + 0.04f;
+        var light = Step(0f, 0.4f, along) * Step(width, 0f, Math.Abs(v)) * (1f - MathF.Pow(along, 2.5f)) * (0.4f + 0.8f * Noise.Layered(4f * along + 2f, 2.5f * v + 5f, 3));
+        return new Color(1f, 0.95f - 0.45f * along, 0.8f - 0.65f * along, Maths.Clamp01(light));
+    });
+
+    /// <summary>Sunlight on a lens: a hot point with a long cross.</summary>
+    public static Texture Glint => Paint("Glint", 128, static (u, v) =>
+    {
+        var (r, x, y) = (Length(u, v), Math.Abs(u), Math.Abs(v));
+        var cross = MathF.Exp(-32f * y) * MathF.Pow(1f - x, 1.6f) + 0.7f * MathF.Exp(-32f * x) * MathF.Pow(1f - y, 2f);
+        return Color.White.WithAlpha(Maths.Clamp01(MathF.Exp(-40f * r * r) + 0.3f * MathF.Exp(-9f * r * r) + cross) * Step(1f, 0.85f, r));
+    });
+
     /// <summary>Flashes as seen from in front: a hot core with uneven rays.</summary>
     public static Texture MuzzleStar => Sheet("MuzzleStar", 128, static (tile, u, v) =>
     {

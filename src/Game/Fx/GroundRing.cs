@@ -10,11 +10,19 @@ public sealed class GroundRing : Component
     private const float CastUp = 2.4f, CastReach = 5f, RetryUp = 2.5f, RetryReach = 7.5f;
     private const float SegmentLength = 0.4f, Turned = 0.9994f;
 
+    /// <summary>Metres that something must stand above the ground to be felt.</summary>
+    private const float Bare = 0.015f;
+
+    /// <summary>Rings that ended leave their nets to the next ones.</summary>
+    private const int MostSpare = 24;
+
     private static readonly List<GroundRing> Rings = [];
+    private static readonly Stack<(GroundRingShape, Mesh, Material)> Spare = new(MostSpare);
+    private static readonly Neighbourhood Near = new();
     private static Material? _look;
 
-    private readonly GroundRingShape _shape = new();
-    private readonly Mesh _mesh = new() { Name = "GroundRing" };
+    private GroundRingShape _shape = null!;
+    private Mesh _mesh = null!;
     private Material _material = null!;
     private MeshRenderer? _renderer;
     private (GroundRingShape.Kind Form, float Radius, float Feather, float Arc, float Length, float HalfWidth) _wanted;
@@ -82,8 +90,13 @@ public sealed class GroundRing : Component
     private static Material Look => _look ??= WarmUp.Add(
         new Material("GroundRing") { Shading = Shading.Unlit, Blend = Blend.Alpha, TwoSided = true, Queue = 10, Effect = SurfaceEffects.GroundRing });
 
-    /// <summary>It has a shader of its own, which the first grenade in a hand must not wait for.</summary>
-    public static void Prewarm() => _ = Look;
+    /// <summary>Its shader and the nets of a salvo are made while a map loads: the first rockets are in a hurry.</summary>
+    public static void Prewarm()
+    {
+        Span<GroundRing> salvo = [Create("Prewarm"), Create("Prewarm"), Create("Prewarm"), Create("Prewarm"), Create("Prewarm"), Create("Prewarm")];
+        foreach (var ring in salvo) ring.SetDisc(2.6f).Place(Vector3.Zero);
+        foreach (var ring in salvo) ring.Object.DestroyNow();
+    }
 
     public static GroundRing Create(string name, Transform? parent = null) => new SceneObject(name, parent).Add<GroundRing>();
 
@@ -109,6 +122,7 @@ public sealed class GroundRing : Component
         if (!_built || _mustLay || Vector3.Dot(above, _fitted.Up) < Turned || (HasFront && Vector3.Dot(_place.Forward, _fitted.Forward) < Turned)
             || Vector3.DistanceSquared(centre, _fitted.Centre) > MoveTolerance * MoveTolerance) _mustFit = true;
         if (!FitIfDue()) Transform.Position = centre;
+        _material["ringPlace"] = new Vector4(centre, 1f);
     }
 
     /// <param name="destroy">Ends the marking once it can't be seen.</param>
@@ -131,7 +145,7 @@ public sealed class GroundRing : Component
 
     protected override void OnCreated()
     {
-        _material = Look.Copy("GroundRing (own)");
+        (_shape, _mesh, _material) = Spare.TryPop(out var spare) ? spare : (new GroundRingShape(), new Mesh { Name = "GroundRing" }, Look.Copy("GroundRing (own)"));
         _renderer = Object.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows, renderer.Enabled) = (_mesh, _material, ShadowMode.Off, false));
         Rings.Add(this);
     }
@@ -158,6 +172,12 @@ public sealed class GroundRing : Component
     protected override void OnDestroyed()
     {
         Rings.Remove(this);
+        if (Spare.Count < MostSpare)
+        {
+            Spare.Push((_shape, _mesh, _material));
+            return;
+        }
+
         _mesh.Destroy();
         _material.Destroy();
     }
@@ -166,6 +186,7 @@ public sealed class GroundRing : Component
     internal static void ResetStatics()
     {
         Rings.Clear();
+        Spare.Clear();
         _look = null;
     }
 
@@ -201,6 +222,7 @@ public sealed class GroundRing : Component
         _shape.Fit();
         Weave(anew);
         Transform.SetPose(_place.Centre, Quaternion.Identity);
+        _material["ringAhead"] = new Vector4(_place.Forward, _shape.Form == GroundRingShape.Kind.Lane ? _shape.Length : 0f);
         (_fitted, _built, _lastFit) = (_place, true, Clock.Time);
         Paint();
         return true;
@@ -209,6 +231,7 @@ public sealed class GroundRing : Component
     private void Measure()
     {
         var right = Vector3.Cross(_place.Up, _place.Forward);
+        Near.Gather(Surroundings(right), Combatant.EnvMask);
         for (var row = 0; row < _shape.Rows; row++)
             for (var column = 0; column < _shape.Columns; column++)
             {
@@ -221,19 +244,37 @@ public sealed class GroundRing : Component
             }
     }
 
+    /// <summary>All that the net could lie on.</summary>
+    private Bounds Surroundings(Vector3 right)
+    {
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var spot in _shape.Plan) (low, high) = (Vector2.Min(low, spot), Vector2.Max(high, spot));
+        var (top, bottom) = (_place.Up * (CastUp + RetryUp), _place.Up * (CastUp - CastReach));
+        var all = Bounds.Empty;
+        foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(low.X, low.Y), (low.X, high.Y), (high.X, low.Y), (high.X, high.Y)])
+        {
+            var corner = _place.Centre + right * x + _place.Forward * y;
+            all = all.With(corner + top).With(corner + bottom);
+        }
+
+        return all.Grown(GroundRingShape.BlanketRadius);
+    }
+
     private (float Ground, float Clutter) Below(Vector3 right, Vector2 plan, bool drapes)
     {
         var from = _place.Centre + right * plan.X + _place.Forward * plan.Y + _place.Up * CastUp;
         var up = CastUp;
-        if (!Physics.Ray(from, -_place.Up, CastReach, Combatant.EnvMask, out var hit))
+        if (!Near.Ray(from, -_place.Up, CastReach, out var hit))
         {
             from += _place.Up * RetryUp;
             up += RetryUp;
-            if (!Physics.Ray(from, -_place.Up, RetryReach, Combatant.EnvMask, out hit)) return (float.NaN, float.NaN);
+            if (!Near.Ray(from, -_place.Up, RetryReach, out hit)) return (float.NaN, float.NaN);
         }
 
         var ground = up - hit.Distance;
-        if (!drapes || !Physics.SphereCast(from, GroundRingShape.BlanketRadius, -_place.Up, RetryReach, Combatant.EnvMask, out var rest)) return (ground, float.NaN);
+        // Most of the ground is bare.
+        var above = Bounds.Empty.With(from).With(hit.Point + _place.Up * (GroundRingShape.BlanketRadius + Bare)).Grown(GroundRingShape.BlanketRadius);
+        if (!drapes || !Near.MayReach(above) || !Near.SphereCast(from, GroundRingShape.BlanketRadius, -_place.Up, RetryReach, out var rest)) return (ground, float.NaN);
         return (ground, up - rest.Distance - GroundRingShape.BlanketRadius);
     }
 
@@ -269,7 +310,7 @@ public sealed class GroundRing : Component
         _material["ringShape"] = new Vector4(Edge < 0f ? 1f : Edge / size, _shape.Feather / size, EdgeGlow, Fill);
         _material["ringSecond"] = new Vector4(SecondRing.At / size, SecondRing.Alpha, SecondRing.Dashes, SecondRing.Spin);
         _material["ringSector"] = new Vector4(_shape.FullCircle || _shape.Form == GroundRingShape.Kind.Lane ? 0f : _shape.Arc, _shape.Radius, _shape.Feather, Cut);
-        _material["ringPulse"] = new Vector4(Pulse.Strength, Pulse.Beats, Glow, 0f);
+        _material["ringPulse"] = new Vector4(Pulse.Strength, Pulse.Beats, Glow, size);
         _renderer!.Enabled = Visible && Opacity * _fade > 0.002f;
     }
 }

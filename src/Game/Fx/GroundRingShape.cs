@@ -16,8 +16,8 @@ public sealed class GroundRingShape
     private const int MinSegments = 12, MostOnDisc = 80, MostOnBand = 192, MostOnLane = 48, MostFillRows = 4;
     private const float FillStep = 1.1f, FadeSpan = 2.2f;
 
-    /// <summary>Metres that clutter stands above the ground from which the marking fades, and where it ends.</summary>
-    private const float ClutterFades = 0.08f, ClutterEnds = 0.4f;
+    /// <summary>Metres that clutter stands above the ground from which the marking fades, and where it ends. The next step of a stair is none.</summary>
+    private const float ClutterFades = 0.2f, ClutterEnds = 0.4f;
 
     /// <summary>Ground that steps by more than this between two corners is a ledge.</summary>
     private const float StepBase = 0.2f, StepSlope = 0.45f;

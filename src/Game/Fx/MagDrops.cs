@@ -19,6 +19,12 @@ public sealed class MagDrops : Component
 
     public static MagDrops I => _instance.Live() ?? (_instance = new SceneObject("[MagDrops]").Add<MagDrops>());
 
+    /// <summary>Lets go of a magazine where it is.</summary>
+    public static void Drop(Transform? magazine, Vector3 velocity)
+    {
+        if (magazine.Exists()) Drop(magazine, magazine.Position, magazine.Rotation, velocity);
+    }
+
     /// <summary>Lets go of a magazine.</summary>
     /// <param name="magazine">Stays as it is; a copy falls.</param>
     public static void Drop(Transform? magazine, Vector3 position, Quaternion rotation, Vector3 velocity)

@@ -28,6 +28,9 @@ public sealed class Combatant : Component
     /// <summary>Metres above the ground.</summary>
     public float chestHeight = 1.25f;
 
+    /// <summary>Metres from the chest to the skin of something far larger than a person: there a blast already does its worst.</summary>
+    public float hullRadius;
+
     /// <summary>A player's own body.</summary>
     public bool isHuman;
 
@@ -43,7 +46,7 @@ public sealed class Combatant : Component
     public string callsign = "Player";
 
     /// <summary>Nobody aims at it, though it is there.</summary>
-    public bool Hidden;
+    public Held<bool> Hidden { get; } = Held.Flag();
 
     public bool IsDowned { get; set; }
 

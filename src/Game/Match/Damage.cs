@@ -14,6 +14,9 @@ public enum Team
 
 public enum DamageKind { Bullet, Explosion, Melee, Fall }
 
+/// <summary>Makes new damage of the damage of a hit so far.</summary>
+public delegate float HitRule(Health body, DamageInfo hit, float damage);
+
 /// <summary>One hit, from whatever source, as it travels into <see cref="Health.ApplyDamage"/> and out to all who listen.</summary>
 public struct DamageInfo
 {

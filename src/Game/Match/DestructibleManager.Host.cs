@@ -15,12 +15,6 @@ public sealed partial class DestructibleManager
     private Action<DamageInfo>?[] _hitHandlers = [];
     private bool _serverActive;
 
-    /// <summary>A blast of the fight reaches the things of the map too.</summary>
-    public static void ServerBlast(Vector3 pos, float radius, float damage, SceneObject? attacker, Team attackerTeam)
-    {
-        if (I.Live() is { _serverActive: true } manager) manager.Blast(pos, radius, damage, attacker, attackerTeam);
-    }
-
     /// <summary>Something flew through a pane.</summary>
     public static void ThrownThrough(Destructible? item)
     {
@@ -118,14 +112,15 @@ public sealed partial class DestructibleManager
         {
             if (items[i].Live() is not { } item || item.health.Live() is not { } health) continue;
             health.IsMirror = false;
-            health.Damaged += _hitHandlers[i] = hit =>
+            health.Damaged.Listen(this, _hitHandlers[i] = hit =>
             {
                 if (_serverActive) ServerDamage(item, hit.amount, hit.attacker, hit.attackerTeam, hit.kind == DamageKind.Explosion);
-            };
+            });
         }
 
-        GameEvents.Damaged += OnAnyDamaged;
-        WaveDirector.PhaseChanged += OnPhase;
+        Explosions.Exploded.Listen(this, OnBlast);
+        GameEvents.Damaged.Listen(this, OnAnyDamaged);
+        WaveDirector.PhaseChanged.Listen(this, OnPhase);
     }
 
     private void EndServer()
@@ -133,11 +128,14 @@ public sealed partial class DestructibleManager
         if (!_serverActive) return;
         _serverActive = false;
         for (var i = 0; i < _hitHandlers.Length; i++)
-            if (_hitHandlers[i] is { } handler && items[i].Live()?.health.Live() is { } health) health.Damaged -= handler;
+            if (_hitHandlers[i] is { } handler && items[i].Live()?.health.Live() is { } health) health.Damaged.Forget(handler);
         _hitHandlers = [];
-        GameEvents.Damaged -= OnAnyDamaged;
-        WaveDirector.PhaseChanged -= OnPhase;
+        Explosions.Exploded.Forget(OnBlast);
+        GameEvents.Damaged.Forget(OnAnyDamaged);
+        WaveDirector.PhaseChanged.Forget(OnPhase);
     }
+
+    private void OnBlast(Blast blast) => Blast(blast.At, blast.Radius, blast.Damage, blast.Attacker, blast.AttackerTeam);
 
     private void OnAnyDamaged(Health body, DamageInfo hit)
     {

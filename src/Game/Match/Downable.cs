@@ -21,12 +21,12 @@ public sealed partial class Downable : NetworkComponent
 
     public static List<Downable> All { get; } = [];
 
-    public static event Action<Downable>? AnyDowned;
+    public static Signal<Downable> AnyDowned { get; } = new();
 
-    public static event Action<Downable>? AnyRevived;
+    public static Signal<Downable> AnyRevived { get; } = new();
 
     /// <summary>Just before the body dies of it.</summary>
-    public static event Action<Downable>? AnyBledOut;
+    public static Signal<Downable> AnyBledOut { get; } = new();
 
     public Health? health;
     public Combatant? combatant;
@@ -61,6 +61,7 @@ public sealed partial class Downable : NetworkComponent
 
     public float BleedoutRemaining => _bleedLeft.Value;
 
+    [Pending("Squad panel")]
     public float BleedoutFraction => _bleedTotal.Value <= 0f ? 0f : _bleedLeft.Value / _bleedTotal.Value;
 
     public float ReviveProgress => _progress.Value;
@@ -83,19 +84,19 @@ public sealed partial class Downable : NetworkComponent
     protected override void OnSpawned()
     {
         if (!IsServer || !health.Exists()) return;
-        health.Downed += OnDowned;
-        health.Died += OnDied;
-        health.Revived += OnRevived;
-        WaveDirector.PhaseChanged += OnWavePhase;
+        health.Downed.Listen(this, OnDowned);
+        health.Died.Listen(this, OnDied);
+        health.Revived.Listen(this, OnRevived);
+        WaveDirector.PhaseChanged.Listen(this, OnWavePhase);
     }
 
     protected override void OnDespawned()
     {
-        WaveDirector.PhaseChanged -= OnWavePhase;
+        WaveDirector.PhaseChanged.Forget(OnWavePhase);
         if (!health.Exists()) return;
-        health.Downed -= OnDowned;
-        health.Died -= OnDied;
-        health.Revived -= OnRevived;
+        health.Downed.Forget(OnDowned);
+        health.Died.Forget(OnDied);
+        health.Revived.Forget(OnRevived);
         EndSelfRevive();
     }
 
@@ -117,7 +118,7 @@ public sealed partial class Downable : NetworkComponent
         if (!IsDowned || Reviver.Exists()) return;
         _bleedLeft.Value = Math.Max(0f, _bleedLeft.Value - delta);
         if (_bleedLeft.Value > 0f) return;
-        Event.Raise(AnyBledOut, this, nameof(AnyBledOut));
+        AnyBledOut.Raise(this);
         health!.Kill(default);
     }
 
@@ -133,6 +134,7 @@ public sealed partial class Downable : NetworkComponent
     }
 
     /// <summary>Host: a companion goes on helping. True when the body is up again.</summary>
+    [Pending("Companions")]
     public bool TickRevive(Component reviver, float delta)
     {
         if (!IsServer || Reviver != reviver || !IsDowned) return false;
@@ -194,7 +196,7 @@ public sealed partial class Downable : NetworkComponent
         health!.Revive(reviveHealthFraction);
         if (combatant.Exists()) combatant.IsDowned = false;
         LastReviver = reviver;
-        Event.Raise(AnyRevived, this, nameof(AnyRevived));
+        AnyRevived.Raise(this);
         RevivedRpc(byMedic: false);
     }
 
@@ -215,7 +217,7 @@ public sealed partial class Downable : NetworkComponent
         if (_strikes.Value >= 2) seconds *= CriticalScale;
         _bleedTotal.Value = _bleedLeft.Value = seconds;
         if (combatant.Exists()) combatant.IsDowned = true;
-        Event.Raise(AnyDowned, this, nameof(AnyDowned));
+        AnyDowned.Raise(this);
     }
 
     private void OnDied(DamageInfo hit)
@@ -246,8 +248,5 @@ public sealed partial class Downable : NetworkComponent
     internal static void ResetStatics()
     {
         All.Clear();
-        AnyDowned = null;
-        AnyRevived = null;
-        AnyBledOut = null;
     }
 }

@@ -4,13 +4,14 @@ namespace Quellor;
 public sealed partial class Economy
 {
     /// <summary>A gunner shot out of a helicopter's seat.</summary>
+    [Pending("Enemy helicopters")]
     public void ServerSeatKill(DamageInfo hit, float rewardMult)
     {
         if (!IsServerNow || !hit.attacker.Exists()) return;
         var pay = EconomyTuning.KillGrowth(Wave) * rewardMult;
         var amount = Maths.RoundToInt(EconomyTuning.BaseKill(EnemyRole.Marksman) * pay);
         if (hit.headshot) amount += Maths.RoundToInt(EconomyTuning.BaseHeadshot(EnemyRole.Marksman) * pay);
-        if (HumanWallet(hit.attacker) is { } human) PayHuman(human, amount, hit.headshot ? "HEADSHOT" : "KILL", hit);
+        if (HumanWallet(hit.attacker) is { } human) PayHuman(human, amount, hit.headshot ? PayKind.Headshot : PayKind.Kill, hit);
         else PayForCompanion(hit, amount, helped: _ => false);
     }
 
@@ -36,11 +37,11 @@ public sealed partial class Economy
 
         var worth = factor * killReward;
         var amount = Maths.RoundToInt(worth);
-        var label = "KILL";
+        var kind = PayKind.Kill;
         if (hit.headshot && headshotBonus >= 1)
         {
             amount += Maths.RoundToInt(factor * headshotBonus);
-            label = "HEADSHOT";
+            kind = PayKind.Headshot;
         }
 
         Wallet? paid = null;
@@ -49,11 +50,11 @@ public sealed partial class Economy
             if (hit.kind == DamageKind.Melee)
             {
                 amount += EconomyTuning.MeleeBonus;
-                label = "MELEE";
+                kind = PayKind.Melee;
             }
 
             paid = HumanWallet(hit.attacker);
-            if (paid.Exists()) PayHuman(paid, amount, label, hit);
+            if (paid.Exists()) PayHuman(paid, amount, kind, hit);
             else paid = PayForCompanion(hit, amount, wallet => enemy.Health.Exists() && OwnerHelped(enemy.Health, wallet));
         }
 
@@ -62,9 +63,9 @@ public sealed partial class Economy
         ReleaseLedger(enemy.Health);
     }
 
-    private void PayHuman(Wallet wallet, int amount, string label, DamageInfo hit)
+    private void PayHuman(Wallet wallet, int amount, PayKind kind, DamageInfo hit)
     {
-        Pay(wallet, amount, label);
+        Pay(wallet, amount, kind);
         var stats = StatsFor(wallet);
         stats.kills++;
         if (hit.headshot) stats.heads++;
@@ -77,13 +78,13 @@ public sealed partial class Economy
         if (hit.attacker!.GetInParents<ICompanionCredit>() is not { } companion || companion.CreditTo.Live()?.wallet.Live() is not { } wallet) return null;
         if (companion.IsTeam)
         {
-            Pay(wallet, Maths.RoundToInt(EconomyTuning.TeamShare * amount), "TEAM KILL");
+            Pay(wallet, Maths.RoundToInt(EconomyTuning.TeamShare * amount), PayKind.TeamKill);
             SquadTally.TeamKill(hit.headshot);
             return wallet;
         }
 
         var share = helped(wallet) ? EconomyTuning.CompanionShare : EconomyTuning.CompanionShareUnhelped;
-        Pay(wallet, Maths.RoundToInt(share * amount), "ALLY KILL");
+        Pay(wallet, Maths.RoundToInt(share * amount), PayKind.AllyKill);
         SquadTally.CompanionKill(hit.headshot);
         return wallet;
     }
@@ -98,7 +99,7 @@ public sealed partial class Economy
         for (var i = 0; i < ledger.Count; i++)
         {
             if (ledger.Wallets[i] == paid || ledger.Damage[i] < EconomyTuning.AssistThreshold * enemy.max) continue;
-            Pay(ledger.Wallets[i], Math.Max(1, Maths.RoundToInt(worth * EconomyTuning.AssistShare)), "ASSIST");
+            Pay(ledger.Wallets[i], Math.Max(1, Maths.RoundToInt(worth * EconomyTuning.AssistShare)), PayKind.Assist);
         }
     }
 }

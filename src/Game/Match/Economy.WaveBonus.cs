@@ -67,64 +67,38 @@ public sealed partial class Economy
 
     private void PayReport(Wallet wallet, int wave, int bonus, float seconds, float par)
     {
-        var reason = ReportLines.Make(ReportLines.Wave, Text(wave));
-        if (!_waveStats.TryGetValue(wallet, out var stats))
-        {
-            Pay(wallet, bonus, reason);
-            return;
-        }
-
-        // What earned nothing is told together with the bonus.
-        var time = new Line(ReportLines.Time, string.Create(CultureInfo.InvariantCulture, $"{seconds:0.0}s"));
-        var accuracy = new Line(ReportLines.Accuracy, "");
-        var taken = new Line(ReportLines.DamageTaken, "");
-        if (par > 0f && stats.kills >= 1) reason += time.Earn(TimePay(seconds, par));
+        Pay(wallet, bonus, new PayReason(PayKind.Wave, Text(wave)));
+        if (!_waveStats.TryGetValue(wallet, out var stats)) return;
+        var hasKilled = stats.kills >= 1;
+        Pay(wallet, stats.kills * KillLine, new PayReason(PayKind.Kills, Text(stats.kills)));
+        Pay(wallet, stats.heads * HeadshotLine, new PayReason(PayKind.Headshots, Text(stats.heads)));
+        if (par > 0f && hasKilled) PayOrTell(wallet, TimePay(seconds, par), new PayReason(PayKind.Time, string.Create(CultureInfo.InvariantCulture, $"{seconds:0.0}s")));
         if (stats.shots >= AccuracyMinShots)
         {
             var percent = AccuracyPercent(stats.shots, stats.hits);
-            accuracy.Value = Text(percent) + "%";
-            reason += accuracy.Earn(AccuracyPay(percent));
+            PayOrTell(wallet, AccuracyPay(percent), new PayReason(PayKind.Accuracy, Text(percent) + "%"));
         }
 
-        if (stats.kills >= 1)
+        if (hasKilled)
         {
             var damage = Maths.RoundToInt(stats.taken);
-            taken.Value = Text(damage);
-            reason += taken.Earn(DamageLineMax - damage);
+            PayOrTell(wallet, DamageLineMax - damage, new PayReason(PayKind.DamageTaken, Text(damage)));
         }
 
-        if (stats.downs >= 2)
-        {
-            reason += ReportLines.InfoSeparator + ReportLines.Make(ReportLines.Comeback, ComebackValue);
-            if (wallet.Object.Get<Health>() is { } health) health.AddArmor(ComebackArmor, EquipmentStation.ArmorCapFor(health));
-        }
+        if (hasKilled && stats.downs == 0) Pay(wallet, wave * NoDownsPerWave + NoDownsBase, PayKind.NoDowns);
+        if (stats.downs < 2) return;
+        PayOrTell(wallet, 0, new PayReason(PayKind.Comeback, ComebackValue));
+        if (wallet.Object.Get<Health>() is { } health) health.AddArmor(ComebackArmor, EquipmentStation.ArmorCapFor(health));
+    }
 
-        Pay(wallet, bonus, reason);
-        Pay(wallet, stats.kills * KillLine, ReportLines.Make(ReportLines.Kills, Text(stats.kills)));
-        Pay(wallet, stats.heads * HeadshotLine, ReportLines.Make(ReportLines.Headshots, Text(stats.heads)));
-        Pay(wallet, time.Pay, time.Row);
-        Pay(wallet, accuracy.Pay, accuracy.Row);
-        Pay(wallet, taken.Pay, taken.Row);
-        if (stats.kills >= 1 && stats.downs == 0) Pay(wallet, wave * NoDownsPerWave + NoDownsBase, ReportLines.NoDowns);
+    /// <summary>The report also says what earned nothing.</summary>
+    private void PayOrTell(Wallet wallet, int amount, PayReason reason)
+    {
+        if (amount > 0) Pay(wallet, amount, reason);
+        else wallet.Tell(reason);
     }
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
-
-    private struct Line(string label, string value)
-    {
-        public string Value = value;
-
-        public int Pay { get; private set; }
-
-        public readonly string Row => ReportLines.Make(label, Value);
-
-        /// <summary>Takes the pay; without any, returns what joins the bonus's reason.</summary>
-        public string Earn(int pay)
-        {
-            Pay = Math.Max(0, pay);
-            return Pay > 0 ? "" : ReportLines.InfoSeparator + Row;
-        }
-    }
 
     private WaveStats StatsFor(Wallet wallet)
     {

@@ -20,7 +20,7 @@ public sealed partial class Economy : Component
     public static Economy? I { get; private set; }
 
     /// <summary>On the host, after each payment: to whom, how much, what for.</summary>
-    public static event Action<Wallet, int, string>? Paid;
+    public static Signal<Wallet, int, PayReason> Paid { get; } = new();
 
     public static bool IsServerNow => Net.IsRunning && Net.IsServer;
 
@@ -72,7 +72,7 @@ public sealed partial class Economy : Component
         if (I == this) I = null;
     }
 
-    public void Award(PlayerCombat player, int amount, string reason)
+    public void Award(PlayerCombat player, int amount, PayReason reason)
     {
         if (IsServerNow && (player.wallet.Live() ?? player.Object.Get<Wallet>()) is { } wallet) Pay(wallet, amount, reason);
     }
@@ -81,7 +81,7 @@ public sealed partial class Economy : Component
     public void AwardRevive(PlayerCombat? reviver, Health? revived)
     {
         if (!IsServerNow || !reviver.Exists() || !revived.Exists() || !_enemyHurt.Contains(revived) || !_revivePaidFor.Add(revived)) return;
-        Award(reviver, EconomyTuning.ReviveBonus, "REVIVE");
+        Award(reviver, EconomyTuning.ReviveBonus, PayKind.Revive);
     }
 
     public void ReleaseAllLedgers()
@@ -107,30 +107,30 @@ public sealed partial class Economy : Component
     private void Subscribe()
     {
         _subscribed = true;
-        EnemyAI.AnyKilled += OnEnemyKilled;
-        EnemyAI.AnySpawned += OnEnemySpawned;
-        GameEvents.Damaged += OnDamaged;
-        GameEvents.Downed += OnAnyDowned;
-        Ballistics.ServerShotResolved += OnShot;
+        EnemyAI.AnyKilled.Listen(this, OnEnemyKilled);
+        EnemyAI.AnySpawned.Listen(this, OnEnemySpawned);
+        GameEvents.Damaged.Listen(this, OnDamaged);
+        GameEvents.Downed.Listen(this, OnAnyDowned);
+        Ballistics.ServerShotResolved.Listen(this, OnShot);
     }
 
     private void Unsubscribe()
     {
         _subscribed = false;
-        EnemyAI.AnyKilled -= OnEnemyKilled;
-        EnemyAI.AnySpawned -= OnEnemySpawned;
-        GameEvents.Damaged -= OnDamaged;
-        GameEvents.Downed -= OnAnyDowned;
-        Ballistics.ServerShotResolved -= OnShot;
+        EnemyAI.AnyKilled.Forget(OnEnemyKilled);
+        EnemyAI.AnySpawned.Forget(OnEnemySpawned);
+        GameEvents.Damaged.Forget(OnDamaged);
+        GameEvents.Downed.Forget(OnAnyDowned);
+        Ballistics.ServerShotResolved.Forget(OnShot);
         ReleaseAllLedgers();
     }
 
-    private void Pay(Wallet? wallet, int amount, string reason)
+    private void Pay(Wallet? wallet, int amount, PayReason reason)
     {
         if (amount <= 0 || !wallet.Exists()) return;
         wallet.Add(amount, reason);
         TotalPaid += amount;
-        Paid?.Invoke(wallet, amount, reason);
+        Paid.Raise(wallet, amount, reason);
     }
 
     private void OnEnemySpawned(EnemyAI enemy)
@@ -172,6 +172,5 @@ public sealed partial class Economy : Component
     internal static void ResetStatics()
     {
         I = null;
-        Paid = null;
     }
 }

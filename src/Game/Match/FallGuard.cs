@@ -29,9 +29,6 @@ public sealed partial class FallGuard : Component
 
     public FallSettings Settings { get; set; } = FallRules.Default;
 
-    /// <summary>Not a number until the first frame of the match.</summary>
-    public float VoidY => _resolved ? catchY : float.NaN;
-
     private sealed class Track
     {
         public readonly FallTracker Tracker = new();
@@ -129,7 +126,7 @@ public sealed partial class FallGuard : Component
     private static void Hurt(Health health, Vector3 at, float hurt)
     {
         if (!health.IsAlive || health.Invulnerable) return;
-        var amount = FallRules.ApplyAmount(hurt, health.Current, health.IncomingScale);
+        var amount = FallRules.ApplyAmount(hurt, health.Current, health.WorthOf(FallInfo(at, 1f)));
         if (amount > 0f) health.ApplyDamage(FallInfo(at, amount));
     }
 

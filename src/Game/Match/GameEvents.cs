@@ -4,30 +4,19 @@ namespace Quellor;
 public static class GameEvents
 {
     /// <summary>After every hit that was accepted, even when scaling brought it down to nothing.</summary>
-    public static event Action<Health, DamageInfo>? Damaged;
+    public static Signal<Health, DamageInfo> Damaged { get; } = new();
 
-    public static event Action<Health, DamageInfo>? Killed;
+    public static Signal<Health, DamageInfo> Killed { get; } = new();
 
-    public static event Action<Health, DamageInfo>? Downed;
+    public static Signal<Health, DamageInfo> Downed { get; } = new();
 
-    public static event Action<Health>? Revived;
+    public static Signal<Health> Revived { get; } = new();
 
-    public static void RaiseDamaged(Health health, DamageInfo hit) => Damaged?.Invoke(health, hit);
+    public static void RaiseDamaged(Health health, DamageInfo hit) => Damaged.Raise(health, hit);
 
-    public static void RaiseKilled(Health health, DamageInfo hit) => Killed?.Invoke(health, hit);
+    public static void RaiseKilled(Health health, DamageInfo hit) => Killed.Raise(health, hit);
 
-    public static void RaiseDowned(Health health, DamageInfo hit) => Downed?.Invoke(health, hit);
+    public static void RaiseDowned(Health health, DamageInfo hit) => Downed.Raise(health, hit);
 
-    public static void RaiseRevived(Health health) => Revived?.Invoke(health);
-
-    /// <summary>Drops all subscribers. Runs at start-up and whenever a match ends.</summary>
-    [LoadHook(LoadPhase.StaticReset)]
-    public static void Clear()
-    {
-        Damaged = null;
-        Killed = null;
-        Downed = null;
-        Revived = null;
-        CombatStats.Reset();
-    }
+    public static void RaiseRevived(Health health) => Revived.Raise(health);
 }

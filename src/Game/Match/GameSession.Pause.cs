@@ -27,7 +27,7 @@ public sealed partial class GameSession
             if (!_pauseMenu.Exists())
             {
                 _pauseMenu = PauseMenu.Create(Transform);
-                _pauseMenu.Chosen += OnPauseChoice;
+                _pauseMenu.Chosen.Listen(this, OnPauseChoice);
             }
 
             _pauseMenu.Show(_shownRole, PauseKicker(!CoopRunning), frozen);
@@ -98,32 +98,10 @@ public sealed partial class GameSession
 
     private void LocalInput()
     {
-        // A partner may come or go while settings or a question cover the menu.
-        if (IsPaused) StopWorld(!CoopRunning);
-        if (ConfirmDialog.Blocking || SettingsMenu.Blocking) return;
-        if (IsGameOver)
-        {
-            GameOverInput();
-            return;
-        }
-
-        var pressed = PlayerCombat.Local.Live()?.input.Live() is { Frame.pausePressed: true };
-        if (!IsPaused)
-        {
-            if (pressed) SetPaused(true);
-        }
-        else if (PauseRole != _shownRole)
-        {
-            SetPaused(true);
-        }
-        else if (pressed || MenuInput.BackPressed())
-        {
-            SetPaused(false);
-        }
-        else
-        {
-            SettingsMenu.HandlePauseInput();
-        }
+        // A partner who comes or goes changes who may stop the time, whatever menu is open here.
+        if (IsPaused && PauseRole != _shownRole) SetPaused(true);
+        if (IsGameOver) GameOverInput();
+        else if (!IsPaused && !MenuScreen.HasHands && PlayerCombat.Local.Live()?.input.Live() is { Frame.pausePressed: true }) SetPaused(true);
     }
 
     private void OnPauseChoice(PauseMenu.Choice choice)

@@ -4,7 +4,6 @@ namespace Quellor;
 public sealed partial class GameSession
 {
     private const float MostStartingArmor = 250f;
-    private const float DownedComeBackWith = 0.5f;
 
     private readonly HashSet<ulong> _spawnedFor = [];
 
@@ -50,6 +49,15 @@ public sealed partial class GameSession
         if (body.Get<Combatant>() is { } combatant) combatant.callsign = count == 1 ? "OPERATOR" : "PARTNER";
         body.Get<NetworkObject>()!.SpawnAsPlayer(client);
         players.Add(player);
+        Enlist(body.Get<Combatant>()!);
+        SettleMode();
+    }
+
+    /// <summary>Who hosts a room plays alone in it until somebody comes.</summary>
+    private static void SettleMode()
+    {
+        if (Net.IsServer && NetSession.I.Live() is { Kind: SessionKind.LanHost or SessionKind.OnlineHost })
+            MatchConfig.mode = Net.HasRemotePeers ? MatchMode.Coop : MatchMode.Solo;
     }
 
     private bool RefuseLateJoin(ulong client)
@@ -63,22 +71,12 @@ public sealed partial class GameSession
     {
         _spawnedFor.Remove(client);
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
+        SettleMode();
     }
 
     private void OnWavePhase(WavePhase phase)
     {
         if (IsServer && phase == WavePhase.WaveComplete) ServerRespawnDead();
-    }
-
-    private void ServerRespawnDead()
-    {
-        if (!RunEndRules.RespawnAllowedNow) return;
-        foreach (var player in players)
-        {
-            if (!player.Exists() || player.health.Live() is not { } health) continue;
-            if (health.IsDead) RespawnPlayer(player, health);
-            else if (health.IsDowned) health.Revive(DownedComeBackWith);
-        }
     }
 
     private void RespawnPlayer(PlayerCombat player, Health health)

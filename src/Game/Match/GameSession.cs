@@ -34,6 +34,7 @@ public sealed partial class GameSession : NetworkComponent
         FriendlyPassThrough.Apply();
         TimeScale.ReleaseAll();
         SquadTally.Reset();
+        SettleMode();
     }
 
     /// <summary>A map that was opened without a lobby is a solo match.</summary>
@@ -47,12 +48,12 @@ public sealed partial class GameSession : NetworkComponent
     {
         _gameOver.Changed += OnGameOver;
         if (IsGameOver) ShowGameOver(lateJoin: true);
-        WaveDirector.PhaseChanged += OnWavePhase;
+        WaveDirector.PhaseChanged.Listen(this, OnWavePhase);
         if (!IsServer) return;
         if (!IsGameOver) NetSession.I.Live()?.UnlockRoomForNewMatch();
         NetworkManager.Current!.Scenes.ClientSynchronised += SpawnPlayerFor;
         NetworkManager.Current.ClientDisconnected += OnClientLeft;
-        Downable.AnyRevived += OnAnyRevived;
+        Downable.AnyRevived.Listen(this, OnAnyRevived);
         SpawnConnected();
     }
 
@@ -66,8 +67,8 @@ public sealed partial class GameSession : NetworkComponent
     protected override void OnDespawned()
     {
         _gameOver.Changed -= OnGameOver;
-        WaveDirector.PhaseChanged -= OnWavePhase;
-        Downable.AnyRevived -= OnAnyRevived;
+        WaveDirector.PhaseChanged.Forget(OnWavePhase);
+        Downable.AnyRevived.Forget(OnAnyRevived);
         if (NetworkManager.Current is not { } manager) return;
         manager.Scenes.ClientSynchronised -= SpawnPlayerFor;
         manager.ClientDisconnected -= OnClientLeft;
@@ -76,7 +77,6 @@ public sealed partial class GameSession : NetworkComponent
     protected override void OnDestroyed()
     {
         if (I == this) I = null;
-        GameEvents.Clear();
     }
 
     [LoadHook(LoadPhase.StaticReset)]

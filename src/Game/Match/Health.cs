@@ -6,10 +6,8 @@ namespace Quellor;
 /// </summary>
 public sealed partial class Health : Component
 {
-    /// <summary>Hit points that a fresh body lasts for at most when a blast would end it from full health in the first waves.</summary>
-    private const float SparedShare = 0.12f;
-
-    private const int LastSparedWave = 9;
+    /// <summary>Health from which a body counts as fresh, and what is left of it when it is spared.</summary>
+    private const float FreshShare = 0.99f, SparedShare = 0.12f;
 
     private bool _initialised;
     private bool? _playerBody;
@@ -28,6 +26,14 @@ public sealed partial class Health : Component
 
     /// <summary>Factor on hits while down: enemies can finish a downed body, but not at once.</summary>
     public float downedDamageScale = 0.35f;
+
+    /// <summary>What the match makes of a hit on the players' side. A rule gets the damage that the rules before it have left.</summary>
+    public static Held<HitRule> SquadRule { get; } = new(
+        static (_, _, damage) => damage, static (one, other) => (body, hit, damage) => other(body, hit, one(body, hit, damage)));
+
+    /// <summary>Whether a fresh body survives a hit that would end it.</summary>
+    public static Held<Func<Health, DamageInfo, bool>> Spares { get; } = new(
+        static (_, _) => false, static (one, other) => (body, hit) => one(body, hit) || other(body, hit));
 
     /// <summary>A factor on hits on everybody who can be downed.</summary>
     public static Held<Func<DamageInfo, float>> PeopleIncoming { get; } = HitFactor();
@@ -67,10 +73,10 @@ public sealed partial class Health : Component
 
     public DamageInfo LastDamage { get; private set; }
 
-    public event Action<DamageInfo>? Damaged;
-    public event Action<DamageInfo>? Downed;
-    public event Action<DamageInfo>? Died;
-    public event Action? Revived;
+    public Signal<DamageInfo> Damaged { get; } = new();
+    public Signal<DamageInfo> Downed { get; } = new();
+    public Signal<DamageInfo> Died { get; } = new();
+    public Signal Revived { get; } = new();
 
     /// <summary>Armour of the players' side soaks whole hits until it runs out.</summary>
     public float EffectiveArmorAbsorb => team == Team.Players ? 1f : armorAbsorb;
@@ -81,6 +87,7 @@ public sealed partial class Health : Component
 
     public float Fraction => max <= 0f ? 0f : Current / max;
 
+    [Pending("Vibration")]
     public float DownedFraction => downedPool <= 0f ? 0f : Current / downedPool;
 
     protected override void OnCreated()
@@ -97,7 +104,7 @@ public sealed partial class Health : Component
         if (team != Team.Neutral && hit.attackerTeam == team) return 0f;
 
         var wasDowned = IsDowned;
-        var damage = Scaled(hit);
+        var damage = WorthOf(hit);
         if (!float.IsFinite(damage)) return 0f;
 
         var armorUsed = 0f;
@@ -106,19 +113,28 @@ public sealed partial class Health : Component
 
         var before = Current;
         Current = Math.Max(0f, before - damage);
-        if (Current <= 0f && !wasDowned && IsSpared(hit, before)) Current = Math.Max(1f, SparedShare * max);
+        if (Current <= 0f && !wasDowned && before >= FreshShare * max && Spares.Value(this, hit)) Current = Math.Max(1f, SparedShare * max);
 
         var applied = armorUsed + (before - Current);
         if (team == Team.Enemies) DamageShare.Record(hit, applied);
         LastDamageTime = Clock.Time;
         LastDamage = hit;
-        Damaged?.Invoke(hit);
+        Damaged.Raise(hit);
         GameEvents.RaiseDamaged(this, hit);
         // A listener may have healed the body, or ended it through another hit.
         if (Current > 0f || IsDead) return applied;
         if (canBeDowned && !IsDowned) GoDown(hit);
         else Die(hit);
         return applied;
+    }
+
+    /// <summary>What is left of a hit's damage once everybody has had a say, before armour.</summary>
+    public float WorthOf(DamageInfo hit)
+    {
+        var damage = hit.amount * IncomingScale;
+        if (team == Team.Players) damage = SquadRule.Value(this, hit, damage);
+        damage *= HitScale.Value(hit);
+        return canBeDowned ? damage * PeopleIncoming.Value(hit) : damage;
     }
 
     /// <summary>Ends the body at once, invulnerable or not.</summary>
@@ -148,7 +164,7 @@ public sealed partial class Health : Component
         IsDowned = false;
         Current = Math.Max(1f, max * fraction);
         LastDamageTime = Clock.Time;
-        Revived?.Invoke();
+        Revived.Raise();
         GameEvents.RaiseRevived(this);
     }
 
@@ -165,6 +181,7 @@ public sealed partial class Health : Component
     }
 
     /// <summary>Puts saved values back.</summary>
+    [Pending("Saved runs")]
     public void RestoreState(float current, float armor)
     {
         if (IsMirror || IsDead || IsDowned || float.IsNaN(current) || float.IsNaN(armor)) return;
@@ -188,9 +205,9 @@ public sealed partial class Health : Component
         Armor = armor;
         IsDowned = downed;
         IsDead = dead;
-        if (!wasDowned && downed && !dead) Downed?.Invoke(LastDamage);
-        else if (!wasDead && dead) Died?.Invoke(LastDamage);
-        if ((wasDowned || wasDead) && !downed && !dead) Revived?.Invoke();
+        if (!wasDowned && downed && !dead) Downed.Raise(LastDamage);
+        else if (!wasDead && dead) Died.Raise(LastDamage);
+        if ((wasDowned || wasDead) && !downed && !dead) Revived.Raise();
     }
 
     /// <summary>A client hears of one hit that the host applied.</summary>
@@ -198,34 +215,11 @@ public sealed partial class Health : Component
     {
         LastDamageTime = Clock.Time;
         LastDamage = hit;
-        Damaged?.Invoke(hit);
-    }
-
-    private float Scaled(DamageInfo hit)
-    {
-        var damage = hit.amount * IncomingScale;
-        var fromEnemy = hit.attackerTeam == Team.Enemies;
-        if (team == Team.Players)
-        {
-            if (fromEnemy) damage *= MapBadges.EnemyDamageMult;
-            if (fromEnemy && TutorialCoach.SoftenWave1 && IsPlayerBody) damage *= 0.6f;
-            if (WaveDirector.I.Live() is { } director) damage = ScaledByWave(damage, hit, fromEnemy, director);
-        }
-
-        damage *= HitScale.Value(hit);
-        if (canBeDowned) damage *= PeopleIncoming.Value(hit);
-        return damage;
+        Damaged.Raise(hit);
+        GameEvents.RaiseDamaged(this, hit);
     }
 
     private static Held<Func<DamageInfo, float>> HitFactor() => new(static _ => 1f, static (one, other) => hit => one(hit) * Math.Max(0f, other(hit)));
-
-    private float ScaledByWave(float damage, DamageInfo hit, bool fromEnemy, WaveDirector director)
-    {
-        if (fromEnemy && NightmareRules.IsWave(director.CurrentWave))
-            damage = NightmareRules.HitOnPlayerSide(damage, director.CurrentWave, hit.kind == DamageKind.Explosion, 45f);
-        if (!IsPlayerBody) damage /= ThreatTuning.FriendlyHealth(director.CurveWave);
-        return damage;
-    }
 
     /// <summary>Takes the armour's part out of the damage and returns the armour points it cost.</summary>
     private float Soak(ref float damage)
@@ -237,16 +231,11 @@ public sealed partial class Health : Component
         return wear * soaked;
     }
 
-    /// <summary>In the first waves no blast takes a player from full health to the ground in one go.</summary>
-    private bool IsSpared(DamageInfo hit, float before) =>
-        hit.kind == DamageKind.Explosion && before >= 0.99f * max && IsPlayerBody
-        && WaveDirector.I.Live() is { CurrentWave: <= LastSparedWave };
-
     private void GoDown(DamageInfo hit)
     {
         IsDowned = true;
         Current = downedPool;
-        Downed?.Invoke(hit);
+        Downed.Raise(hit);
         GameEvents.RaiseDowned(this, hit);
     }
 
@@ -255,10 +244,15 @@ public sealed partial class Health : Component
         Current = 0f;
         IsDead = true;
         IsDowned = false;
-        Died?.Invoke(hit);
+        Died.Raise(hit);
         GameEvents.RaiseKilled(this, hit);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => PeopleIncoming.ReleaseAll();
+    internal static void ResetStatics()
+    {
+        SquadRule.ReleaseAll();
+        Spares.ReleaseAll();
+        PeopleIncoming.ReleaseAll();
+    }
 }

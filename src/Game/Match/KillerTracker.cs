@@ -60,20 +60,20 @@ public sealed class KillerTracker : Component
         Local = this;
         _health = Object.Get<Health>();
         if (!_health.Exists()) return;
-        _health.Damaged += OnDamaged;
-        _health.Downed += OnDowned;
-        _health.Died += OnDied;
-        _health.Revived += OnRevived;
+        _health.Damaged.Listen(this, OnDamaged);
+        _health.Downed.Listen(this, OnDowned);
+        _health.Died.Listen(this, OnDied);
+        _health.Revived.Listen(this, OnRevived);
     }
 
     protected override void OnDisabled()
     {
         if (Local == this) Local = null;
         if (!_health.Exists()) return;
-        _health.Damaged -= OnDamaged;
-        _health.Downed -= OnDowned;
-        _health.Died -= OnDied;
-        _health.Revived -= OnRevived;
+        _health.Damaged.Forget(OnDamaged);
+        _health.Downed.Forget(OnDowned);
+        _health.Died.Forget(OnDied);
+        _health.Revived.Forget(OnRevived);
     }
 
     private void OnDamaged(DamageInfo hit)

@@ -6,7 +6,7 @@ public static class NoiseBus
     public const float DefaultShotRadius = 45f;
 
     /// <summary>Place, radius, side. After the enemies have heard it.</summary>
-    public static event Action<Vector3, float, Team>? Emitted;
+    public static Signal<Vector3, float, Team> Emitted { get; } = new();
 
     /// <summary>How far a gun is heard, in metres.</summary>
     public static float ShotRadius(WeaponData? gun)
@@ -21,9 +21,6 @@ public static class NoiseBus
     {
         if (radius <= 0f || !Net.IsServer) return;
         for (var i = EnemyAI.Alive.Count - 1; i >= 0; i--) EnemyAI.Alive[i].HearNoise(position, radius, team);
-        Emitted?.Invoke(position, radius, team);
+        Emitted.Raise(position, radius, team);
     }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Emitted = null;
 }

@@ -48,10 +48,8 @@ public static class SquadTally
     {
         CompanionKills = CompanionHeadshots = CompanionDowns = CompanionRevives = TeamKills = TeamHeadshots = 0;
         DamageShare.Reset();
-        Downable.AnyDowned -= OnDowned;
-        Downable.AnyDowned += OnDowned;
-        Downable.AnyRevived -= OnRevived;
-        Downable.AnyRevived += OnRevived;
+        Downable.AnyDowned.ListenAlways(OnDowned);
+        Downable.AnyRevived.ListenAlways(OnRevived);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

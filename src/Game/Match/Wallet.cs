@@ -12,20 +12,26 @@ public sealed class Wallet : Component
 
     public int Money => money;
 
-    /// <summary>Amount and reason. A reason may be a line of the wave's report.</summary>
-    public event Action<int, string>? Earned;
+    /// <summary>Amount and reason. A line of the wave's report that earned nothing is told with 0.</summary>
+    public Signal<int, PayReason> Earned { get; } = new();
 
-    public event Action<int>? Spent;
+    public Signal<int> Spent { get; } = new();
 
     /// <summary>Too little money for what was asked.</summary>
-    public event Action? Denied;
+    public Signal Denied { get; } = new();
 
-    public void Add(int amount, string reason)
+    public void Add(int amount, PayReason reason)
     {
         if (amount < 1 || IsMirror) return;
         money += amount;
         LifetimeEarned += amount;
-        Earned?.Invoke(amount, reason);
+        Earned.Raise(amount, reason);
+    }
+
+    /// <summary>Says what the player hasn't earned anything for.</summary>
+    public void Tell(PayReason reason)
+    {
+        if (!IsMirror) Earned.Raise(0, reason);
     }
 
     public bool CanAfford(int cost) => money >= cost;
@@ -36,29 +42,30 @@ public sealed class Wallet : Component
         if (IsMirror) return false;
         if (money < cost)
         {
-            Denied?.Invoke();
+            Denied.Raise();
             return false;
         }
 
         money -= cost;
-        Spent?.Invoke(cost);
+        Spent.Raise(cost);
         return true;
     }
 
     public void SetMoney(int amount) => money = Math.Max(0, amount);
 
+    [Pending("Saved runs")]
     public void RestoreLifetimeEarned(int earned) => LifetimeEarned = Math.Max(0, earned);
 
     public void MirrorMoney(int amount) => money = amount;
 
-    public void MirrorEarned(int amount, string reason)
+    public void MirrorEarned(int amount, PayReason reason)
     {
         LifetimeEarned += amount;
-        Earned?.Invoke(amount, reason);
+        Earned.Raise(amount, reason);
     }
 
-    public void MirrorDenied() => Denied?.Invoke();
+    public void MirrorDenied() => Denied.Raise();
 
     /// <summary>For purchases that refuse before they try to spend.</summary>
-    public void RaiseDenied() => Denied?.Invoke();
+    public void RaiseDenied() => Denied.Raise();
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quellor;
 
 /// <summary>The host is heard once a second; when a guest hears nothing for a while, the screen says so.</summary>
@@ -9,6 +11,12 @@ public static class LinkWatchRules
 
     /// <summary>Silence after which the banner shows.</summary>
     public const double SilentSeconds = 3.5;
+
+    /// <summary>Silence after which a partner no longer counts for the size of waves, nor is waited for. Loading a map takes less.</summary>
+    public const float AbsentSeconds = 6f;
+
+    /// <summary>Silence after which it would be a lie to speak of reconnecting alone.</summary>
+    public const double DoubtfulSeconds = 8.0;
     public const double RepeatSeconds = 2.5;
     public const float BannerSeconds = 3f;
 
@@ -18,6 +26,11 @@ public static class LinkWatchRules
     public const string LostTitle = "CONNECTION LOST";
     public const string LostSub = "RECONNECTING...";
     public const string BackLine = "RECONNECTED";
+
+    /// <param name="patience">Seconds of silence after which the match is given up.</param>
+    public static string Line(double silence, double patience) => silence < DoubtfulSeconds
+        ? LostSub
+        : string.Create(CultureInfo.InvariantCulture, $"The host doesn't answer. Back to the menu in {Math.Max(0, patience - silence):0} s");
 
     public static bool ShowLost(bool client, bool inMatch, bool connected, bool heardBefore, double silence) =>
         client && inMatch && connected && heardBefore && silence >= SilentSeconds;

@@ -8,8 +8,14 @@ public sealed class NetHealth : NetworkComponent
 {
     private const byte Downed = 1, Dead = 2;
 
-    private static readonly RemoteCall<NetHealth, (float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind)> Hit = new(
-        SendTo.Clients, (body, hit) => body.ShowHit(hit.amount, hit.origin, hit.point, hit.direction, hit.headshot, hit.kind));
+    private static readonly RemoteCall<NetHealth, (float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind, NetworkObject? attacker, int weapon)> Hit = new(
+        SendTo.Clients, (body, hit) => body.ShowHit(new DamageInfo
+        {
+            amount = hit.amount, origin = hit.origin, point = hit.point, direction = hit.direction, headshot = hit.headshot, kind = hit.kind,
+            attacker = hit.attacker.Live()?.Object, weapon = Ballistics.WeaponByIndex(hit.weapon),
+        }));
+
+    private static readonly RemoteCall<NetHealth> Fire = new(SendTo.Clients, body => Fx.Burn(body._health));
 
     private readonly Replicated<float> _max = new(100f);
     private readonly Replicated<float> _current = new(100f);
@@ -17,6 +23,9 @@ public sealed class NetHealth : NetworkComponent
     private readonly Replicated<byte> _flags = new();
 
     private Health? _health;
+
+    /// <summary>Partners see it burn for a while.</summary>
+    public void ShowFire() => Fire.Send(this);
 
     protected override void OnCreated() => _health = Object.Get<Health>();
 
@@ -26,7 +35,7 @@ public sealed class NetHealth : NetworkComponent
         _health.IsMirror = !IsServer;
         if (IsServer)
         {
-            _health.Damaged += Tell;
+            _health.Damaged.Listen(this, Tell);
             Push();
             return;
         }
@@ -40,7 +49,7 @@ public sealed class NetHealth : NetworkComponent
 
     protected override void OnDespawned()
     {
-        if (_health.Exists()) _health.Damaged -= Tell;
+        if (_health.Exists()) _health.Damaged.Forget(Tell);
         _max.Changed -= OnNumber;
         _current.Changed -= OnNumber;
         _armor.Changed -= OnNumber;
@@ -72,17 +81,14 @@ public sealed class NetHealth : NetworkComponent
         Push();
         if (!Net.HasRemotePeers) return;
         var origin = hit.attacker.Exists() ? hit.attacker.Transform.Position : hit.origin;
-        Hit.Send(this, (hit.amount, origin, hit.point, hit.direction, hit.headshot, hit.kind));
+        Hit.Send(this, (hit.amount, origin, hit.point, hit.direction, hit.headshot, hit.kind, hit.attacker.Live()?.Get<NetworkObject>(), Ballistics.WeaponIndex(hit.weapon)));
     }
 
-    private void ShowHit(float amount, Vector3 origin, Vector3 point, Vector3 direction, bool headshot, DamageKind kind)
+    private void ShowHit(DamageInfo hit)
     {
         if (!_health.Exists()) return;
         Pull();
-        _health.MirrorDamage(new DamageInfo
-        {
-            amount = amount, origin = origin, point = point, direction = direction, headshot = headshot, kind = kind,
-            attackerTeam = _health.team == Team.Enemies ? Team.Players : Team.Enemies,
-        });
+        hit.attackerTeam = _health.team == Team.Enemies ? Team.Players : Team.Enemies;
+        _health.MirrorDamage(hit);
     }
 }

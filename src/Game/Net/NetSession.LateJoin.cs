@@ -1,11 +1,20 @@
 namespace Quellor;
 
-/// <summary>Nobody is let into a match that is over.</summary>
+/// <summary>Nobody is let into a match that is over. Who came from the menu waits there and knocks until the next one begins.</summary>
 public sealed partial class NetSession
 {
+    private const double KnockSeconds = 2;
+
     private readonly List<ulong> _refusedJoiners = [];
     private readonly List<ulong> _refuseToDrop = [];
     private double? _matchOverShownAt;
+
+    /// <summary>The host outside of whose match we wait; empty for none.</summary>
+    private string _waitsAt = "";
+    private double _knockAt;
+
+    /// <summary>The host still reads the report of its last match. We get in with the next one, unless the player turns away.</summary>
+    public bool WaitsForNextMatch => _waitsAt.Length > 0;
 
     /// <summary>Host: remembers a client that came too late. It is told so with the next frame.</summary>
     public void RefuseLateJoiner(ulong client)
@@ -47,6 +56,19 @@ public sealed partial class NetSession
         if (_refuseToDrop.Count == 0) return;
         foreach (var client in _refuseToDrop) NetworkManager.Current?.Disconnect(client, CoopFix2Rules.ReasonMatchOver);
         _refuseToDrop.Clear();
+    }
+
+    private void WaitOutside(string host)
+    {
+        (_waitsAt, _knockAt) = (host, Clock.RealTime + KnockSeconds);
+        SetStatus("WAITING FOR THE NEXT MATCH");
+    }
+
+    private void KnockTick()
+    {
+        if (!WaitsForNextMatch) return;
+        if (HostMapId.Length > 0 || InMatch) _waitsAt = "";
+        else if (Kind == SessionKind.None && Clock.RealTime >= _knockAt) JoinLan(_waitsAt, DefaultPort);
     }
 
     private void ForgetRefused()

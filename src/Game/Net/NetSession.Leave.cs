@@ -10,6 +10,7 @@ public sealed partial class NetSession
     public void LeaveToMenu(string menuScene)
     {
         ForgetRecentRoom();
+        _waitsAt = "";
         Leaving = true;
         if (Net.IsRunning && Net.IsServer)
         {
@@ -27,10 +28,11 @@ public sealed partial class NetSession
     public void EndLobby()
     {
         ForgetRecentRoom();
+        _waitsAt = "";
         Leaving = true;
         DropSession();
         Status = "";
-        Event.Raise(StatusChanged, "", nameof(StatusChanged));
+        StatusChanged.Raise("");
     }
 
     /// <summary>Ends the session without a word to the player. Older operations that still run find themselves stale.</summary>

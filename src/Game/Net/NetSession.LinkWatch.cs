@@ -61,7 +61,7 @@ public sealed partial class NetSession
         _linkLostShown = true;
         if (now < _linkNextBanner || PlayerHud.Local.Live() is not { } hud) return;
         _linkNextBanner = now + LinkWatchRules.RepeatSeconds;
-        hud.ShowBanner(LinkWatchRules.LostTitle, LinkWatchRules.LostSub, LinkWatchRules.BannerSeconds);
+        hud.ShowBanner(LinkWatchRules.LostTitle, LinkWatchRules.Line(silence, LongestSilenceMs / 1000.0), LinkWatchRules.BannerSeconds);
     }
 
     private void ShowLinkBack(bool minds)

@@ -18,10 +18,16 @@ public sealed partial class NetSession
         if (inMatch) HoldLastView();
         DropSession();
         if (matchOver) ForgetRecentRoom();
+        if (!inMatch && matchOver)
+        {
+            WaitOutside(_joinTarget);
+            return;
+        }
+
+        _waitsAt = "";
         if (!inMatch)
         {
-            SetStatus(matchOver ? JoinRecovery.RejoinClosedLine
-                : connected ? "HOST CLOSED THE LOBBY"
+            SetStatus(connected ? "HOST CLOSED THE LOBBY"
                 : $"COULDN'T REACH {(_joinTarget.Length > 0 ? _joinTarget : "HOST")}");
             return;
         }

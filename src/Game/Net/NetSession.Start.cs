@@ -35,7 +35,7 @@ public sealed partial class NetSession
         if (StillStopping(manager)) return false;
         if (manager.IsListening) return true;
         Fresh();
-        Listen(manager, "0.0.0.0", port, mostLinks: 4);
+        Listen(manager, "0.0.0.0", port, mostLinks: 32);
         MatchConfig.mode = MatchMode.Coop;
         Kind = SessionKind.LanHost;
         if (!manager.StartHost())

@@ -62,13 +62,13 @@ public sealed partial class NetSession : Component
     [Pending("Online rooms")]
     public string OnlineRoomId => "";
 
-    public event Action<string>? StatusChanged;
+    public Signal<string> StatusChanged { get; } = new();
 
     /// <summary>Host only: a partner is in.</summary>
-    public event Action<ulong>? PeerJoined;
+    public Signal<ulong> PeerJoined { get; } = new();
 
     /// <summary>Host only: a partner is gone.</summary>
-    public event Action<ulong>? PeerLeft;
+    public Signal<ulong> PeerLeft { get; } = new();
 
     /// <summary>A match runs here, or its map is at least on screen.</summary>
     public static bool InMatch => GameSession.I.Exists() || MapCatalog.ForScene(Scenes.Active.Name) is not null;
@@ -95,6 +95,7 @@ public sealed partial class NetSession : Component
         if (I != this) return;
         DropReplacedClients();
         RefuseTick();
+        KnockTick();
         LinkWatchTick();
         LobbyTick();
     }
@@ -133,13 +134,13 @@ public sealed partial class NetSession : Component
         if (client == 0 || RefuseIfMatchOver(client)) return;
         NoteNewcomer(client);
         SendLobbyInfo(client);
-        Event.Raise(PeerJoined, client, nameof(PeerJoined));
+        PeerJoined.Raise(client);
     }
 
     private void OnClientDisconnected(ulong client)
     {
         if (!Net.IsServer) HostLost(_hookedNm!.DisconnectReason);
-        else if (client != 0) Event.Raise(PeerLeft, client, nameof(PeerLeft));
+        else if (client != 0) PeerLeft.Raise(client);
     }
 
     private void OnTransportFailed()
@@ -157,7 +158,7 @@ public sealed partial class NetSession : Component
     private void SetStatus(string text)
     {
         Status = text;
-        Event.Raise(StatusChanged, text, nameof(StatusChanged));
+        StatusChanged.Raise(text);
         Log.Info($"[NetSession] {text}");
     }
 

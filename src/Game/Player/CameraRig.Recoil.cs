@@ -18,6 +18,9 @@ public sealed partial class CameraRig
     private Vector2 _recoil, _recoverable;
     private Vector2 _flinch, _flinchVelocity;
     private float _sinceShot = 99f;
+
+    /// <summary>Seconds of this frame for which the recoil has returned already.</summary>
+    private float _recovered;
     private float _settleTime = -1f;
 
     public float AdsBlend { get; private set; }
@@ -34,8 +37,10 @@ public sealed partial class CameraRig
     public void Kick(float vertical, float horizontal, float recoverFraction) =>
         KickExact(vertical, horizontal * 0.25f + Dice.Effects.Range(-horizontal, horizontal), recoverFraction);
 
-    public void KickExact(float vertical, float horizontal, float recoverFraction)
+    /// <param name="late">Seconds since the shot was due. What had returned by then was less, what returns after it more.</param>
+    public void KickExact(float vertical, float horizontal, float recoverFraction, float late = 0f)
     {
+        Recover(Math.Max(0f, Clock.Delta - late - _recovered));
         _sinceShot = 0f;
         var kick = new Vector2(vertical, horizontal);
         _recoil += kick;
@@ -61,20 +66,24 @@ public sealed partial class CameraRig
 
     private void RecoverRecoil(float delta)
     {
-        _sinceShot += delta;
-        var left = _recoverable.Length();
-        if (left > 0.01f)
-        {
-            var back = _recoverable * (1f - FeelV4Recoil.RecoverStep(left, delta, _sinceShot) / left);
-            _recoverable -= back;
-            _recoil -= back;
-        }
-
+        Recover(Math.Max(0f, delta - _recovered));
+        _recovered = 0f;
         // What doesn't return is where the player aims from now on.
         var stays = _recoil - _recoverable;
         if (stays == Vector2.Zero || !motor.Exists()) return;
         motor.AddLook(stays.Y, -stays.X);
         _recoil -= stays;
+    }
+
+    private void Recover(float time)
+    {
+        _recovered += time;
+        _sinceShot += time;
+        var left = _recoverable.Length();
+        if (left <= 0f) return;
+        var back = _recoverable * (1f - FeelV4Recoil.RecoverStep(left, time, _sinceShot) / left);
+        _recoverable -= back;
+        _recoil -= back;
     }
 
     private Vector2 Sway()

@@ -40,15 +40,15 @@ public sealed partial class CameraRig : Component
     protected override void OnEnabled()
     {
         if (!motor.Exists()) return;
-        motor.LandedAny += NodOnLanding;
-        motor.ProneLanded += NodOnLying;
+        motor.LandedAny.Listen(this, NodOnLanding);
+        motor.ProneLanded.Listen(this, NodOnLying);
     }
 
     protected override void OnDisabled()
     {
         if (!motor.Exists()) return;
-        motor.LandedAny -= NodOnLanding;
-        motor.ProneLanded -= NodOnLying;
+        motor.LandedAny.Forget(NodOnLanding);
+        motor.ProneLanded.Forget(NodOnLying);
     }
 
     protected override void OnStarted()

@@ -3,9 +3,11 @@ namespace Quellor;
 /// <summary>How looking feels: its speed while aiming, and how the view closes in on a sight.</summary>
 public static partial class FeelV4Look
 {
+    /// <summary>For fingers on glass.</summary>
     public const float DefaultAdsSens = 1.15f, DefaultScopeSens = 1.3f, DefaultFiringSens = 1f;
 
-    private const float SensMin = 0.5f, SensMax = 2f;
+    /// <summary>Of the player's own factors.</summary>
+    public const float MinSens = 0.5f, MaxSens = 2f;
 
     /// <summary>A second at which the view follows a new width.</summary>
     private const float FovRate = 18f;
@@ -19,7 +21,7 @@ public static partial class FeelV4Look
     public static float LookScale(float zoomRatio, float adsBlend, float sightSens, float firingSens, bool firing) =>
         (firing ? firingSens : 1f) * (1f + (zoomRatio * sightSens - 1f) * Maths.Clamp01(adsBlend));
 
-    public static float ClampSens(float value) => float.IsNaN(value) ? 1f : Math.Clamp(value, SensMin, SensMax);
+    public static float ClampSens(float value) => float.IsNaN(value) ? 1f : Math.Clamp(value, MinSens, MaxSens);
 
     public static float EaseAds(float adsBlend) => Maths.SmoothStep(0f, 1f, adsBlend);
 

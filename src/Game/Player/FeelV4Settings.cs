@@ -1,6 +1,9 @@
 namespace Quellor;
 
-/// <summary>The player's own look speeds while aiming and firing.</summary>
+/// <summary>
+/// The player's own look speeds while aiming and firing. Unless somebody chooses otherwise, a mouse or a stick turns the picture under the sight
+/// as fast as the one from the hip; fingers on glass get more.
+/// </summary>
 public static class FeelV4Settings
 {
     private const string KeyAdsSens = "zorvik.adsSens", KeyScopeSens = "zorvik.scopeSens", KeyFiringSens = "zorvik.firingSens";
@@ -24,8 +27,8 @@ public static class FeelV4Settings
     {
         if (_loaded) return ref field;
         _loaded = true;
-        _ads = FeelV4Look.ClampSens(Preferences.GetFloat(KeyAdsSens, FeelV4Look.DefaultAdsSens));
-        _scope = FeelV4Look.ClampSens(Preferences.GetFloat(KeyScopeSens, FeelV4Look.DefaultScopeSens));
+        _ads = FeelV4Look.ClampSens(Preferences.GetFloat(KeyAdsSens, Device.IsMobile ? FeelV4Look.DefaultAdsSens : 1f));
+        _scope = FeelV4Look.ClampSens(Preferences.GetFloat(KeyScopeSens, Device.IsMobile ? FeelV4Look.DefaultScopeSens : 1f));
         _firing = FeelV4Look.ClampSens(Preferences.GetFloat(KeyFiringSens, FeelV4Look.DefaultFiringSens));
         return ref field;
     }

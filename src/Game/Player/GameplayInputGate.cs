@@ -17,10 +17,6 @@ public sealed class GameplayInputGate
 
     public bool Settling { get; private set; }
 
-    public bool FireLatched => _fire.Latched;
-
-    public bool AimLatched => _aim.Latched;
-
     public void Run(ref InputFrame frame, List<IInputSource> sources, bool uiOwnsInput)
     {
         Settling = uiOwnsInput || _wasUiBlocked;

@@ -14,7 +14,7 @@ public sealed partial class PlayerBody
 
     private float _lean;
 
-    private bool _wasDown, _wasReloading, _wasReviving;
+    private bool _wasDown, _wasReloading, _wasReviving, _magazineDropped;
 
     private void Pose(in State now, float delta)
     {
@@ -52,6 +52,12 @@ public sealed partial class PlayerBody
         frame.rightHand = GunHold.RightWrist(gun);
         frame.leftHand = GunHold.LeftWrist(gun, _puppet!);
         if (_loco!.Reload01 is not (>= 0f and var part)) return;
+        if (part >= LocomotionDriver.MagazineOut && !_magazineDropped)
+        {
+            _magazineDropped = true;
+            MagDrops.Drop(gun.magazine, Vector3.Zero);
+        }
+
         var pouch = Vector3.Lerp(_pelvis!.TransformPoint(new Vector3(-0.16f, 0.04f, 0.13f)), Transform.TransformPoint(new Vector3(-0.18f, 0.12f, -0.1f)), _loco.ProneWeight);
         frame.leftHand = LocomotionDriver.ReloadHand(part, frame.leftHand.Value, GunHold.Magazine(gun), pouch, gun.root.Up);
         frame.palmL = Vector3.Zero;
@@ -79,6 +85,7 @@ public sealed partial class PlayerBody
     private void ShowReload(in State now)
     {
         var reloads = now.Is(PlayerNet.StanceReload);
+        if (!reloads) _magazineDropped = false;
         if (reloads && !_wasReloading) _loco!.PlayReload(Ballistics.WeaponByIndex(now.Weapon)?.reloadTime ?? 2.2f);
         else if (!reloads && _wasReloading) _loco!.StopReload();
         _wasReloading = reloads;

@@ -63,15 +63,10 @@ public sealed partial class PlayerBody : Component
         else if (_health.Exists())
         {
             HitVolumes.Add(_puppet.anim.Skeleton!, _health, GameLayers.Player);
-            _health.Damaged += Flinch;
+            _health.Damaged.Listen(this, Flinch);
         }
 
         _lastPlace = Transform.Position;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (_health.Exists()) _health.Damaged -= Flinch;
     }
 
     protected override void OnLateUpdate()

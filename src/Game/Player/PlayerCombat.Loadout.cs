@@ -14,14 +14,15 @@ public sealed partial class PlayerCombat
     public WeaponData[] startingWeapons = [];
 
     /// <summary>The gun now in hand, or one in hand that has changed.</summary>
-    public event Action<WeaponInstance>? WeaponChanged;
+    public Signal<WeaponInstance> WeaponChanged { get; } = new();
 
     /// <summary>Index into <see cref="slots"/>.</summary>
     public int CurrentSlot { get; private set; }
 
     public WeaponInstance? Current => CurrentSlot < slots.Count ? slots[CurrentSlot] : null;
 
-    /// <summary>The gun that the last purchase pushed out.</summary>
+    /// <summary>The gun that the last purchase pushed out, to be laid at the player's feet.</summary>
+    [Pending("Guns on the ground")]
     public WeaponInstance? LastReplaced { get; private set; }
 
     public static bool IsPrimaryWeapon(WeaponData? gun) => gun.Exists() && gun.weaponClass != WeaponClass.Sidearm && !gun.RewardSecondaryOnly;
@@ -54,7 +55,7 @@ public sealed partial class PlayerCombat
         _swapTimer = gun.data.equipTime * scale;
         if (viewModel.Exists()) viewModel.Show(gun, scale);
         OwnerSound(Sfx.WeaponSwap, 0.6f);
-        Event.Raise(WeaponChanged, gun, nameof(WeaponChanged));
+        WeaponChanged.Raise(gun);
     }
 
     public void EquipLoadout(int loadoutSlot)
@@ -107,6 +108,7 @@ public sealed partial class PlayerCombat
     }
 
     /// <summary>Takes a gun away. The last one stays.</summary>
+    [Pending("Riot shield and rocket launcher")]
     public bool DropLoadout(int slot)
     {
         if (InLoadout(slot) is not { } gun || slots.Count <= 1) return false;
@@ -118,6 +120,7 @@ public sealed partial class PlayerCombat
         return true;
     }
 
+    [Pending("Riot shield and rocket launcher")]
     public bool RestoreLoadout(WeaponInstance? gun, int slot, bool equip)
     {
         if (gun is null || slot is < 0 or >= MaxSlots || _loadout[slot] is not null || !SlotAccepts(slot, gun.data) || slots.Contains(gun)) return false;
@@ -141,6 +144,7 @@ public sealed partial class PlayerCombat
         return SlotAccepts(inHand, gun) ? inHand : SlotAccepts(SecondarySlot, gun) ? SecondarySlot : -1;
     }
 
+    [Pending("Guns on the ground")]
     public bool TakePickup(WeaponInstance? gun, out WeaponInstance? replaced)
     {
         replaced = null;
@@ -156,7 +160,7 @@ public sealed partial class PlayerCombat
     public WeaponInstance? UpgradeWeapon(WeaponData? gun, int paid)
     {
         if (!Owns(gun, out var owned) || !owned!.Upgrade(paid)) return null;
-        if (owned == Current) Event.Raise(WeaponChanged, owned, nameof(WeaponChanged));
+        if (owned == Current) WeaponChanged.Raise(owned);
         else Equip(slots.IndexOf(owned));
         return owned;
     }
@@ -166,7 +170,7 @@ public sealed partial class PlayerCombat
         if (!slots.Contains(gun) || !gun.Mount(attachment, paid)) return false;
         if (gun != Current) return true;
         if (viewModel.Exists()) viewModel.SetAttachments(gun.AttachmentMask);
-        Event.Raise(WeaponChanged, gun, nameof(WeaponChanged));
+        WeaponChanged.Raise(gun);
         return true;
     }
 
@@ -207,21 +211,21 @@ public sealed partial class PlayerCombat
     {
         gun.realisticHandling = true;
         gun.perks = perks;
-        gun.ReloadStarted += () => MechSound(gun, GunMech.MagOut, 0.7f);
-        gun.ShellLoaded += () => MechSound(gun, GunMech.ShellIn, 0.7f, Dice.Effects.Range(0.95f, 1.05f));
-        gun.MagInserted += () => MechSound(gun, GunMech.MagIn, 0.8f);
-        gun.ReloadFinished += () =>
+        gun.ReloadStarted.Listen(this, () => MechSound(gun, GunMech.MagOut, 0.7f));
+        gun.ShellLoaded.Listen(this, () => MechSound(gun, GunMech.ShellIn, 0.7f, Dice.Effects.Range(0.95f, 1.05f)));
+        gun.MagInserted.Listen(this, () => MechSound(gun, GunMech.MagIn, 0.8f));
+        gun.ReloadFinished.Listen(this, () =>
         {
             if (gun.data.reloadPerShell) MechSound(gun, GunMech.Bolt, 0.8f);
             else if (gun.LastReloadWasEmpty) MechSound(gun, GunMech.Bolt, 0.85f, 0.9f);
-        };
-        gun.DryFire += () => MechSound(gun, GunMech.DryFire, 0.8f);
-        gun.LowAmmo += () => OwnerSound(Sfx.DryFire, 0.22f, 1.75f);
-        gun.Overheated += () =>
+        });
+        gun.DryFire.Listen(this, () => MechSound(gun, GunMech.DryFire, 0.8f));
+        gun.LowAmmo.Listen(this, () => OwnerSound(Sfx.DryFire, 0.22f, 1.75f));
+        gun.Overheated.Listen(this, () =>
         {
             AudioPlayer.CueOwner(this, "Weapons/overheat__hiss", Sfx.Land, 0.6f, 2.4f);
             OwnerSound(Sfx.BoltRack, 0.5f, 0.7f);
-        };
+        });
     }
 
     private void MechSound(WeaponInstance gun, GunMech kind, float volume, float pitch = 1f) =>

@@ -16,7 +16,7 @@ public sealed partial class PlayerCombat
     private float _tapTime = -1f;
 
     /// <summary>After each shot or blow that told, and once more for kills that only the host could know.</summary>
-    public event Action<ShotReport>? ShotLanded;
+    public Signal<ShotReport> ShotLanded { get; } = new();
 
     /// <summary>Half-angle in degrees of the cone that the next shot goes into.</summary>
     public float CurrentSpread { get; private set; }
@@ -29,7 +29,7 @@ public sealed partial class PlayerCombat
     public void RaiseShotLanded(ShotReport report, bool confirmed)
     {
         if (!confirmed && Networked && !Net.IsServer) report.kills = 0;
-        Event.Raise(ShotLanded, report, nameof(ShotLanded));
+        ShotLanded.Raise(report);
     }
 
     private float SpreadNow(bool downed)
@@ -77,8 +77,8 @@ public sealed partial class PlayerCombat
         var steady = 1f - 0.4f * AdsBlend;
         var up = gun.RecoilVertical * steady * (motor.Live() is { IsCrouching: true } ? 0.85f : 1f) * Maths.Lerp(1f, ProneRecoil, Lying);
         var aside = gun.RecoilHorizontal * steady * Maths.Lerp(1f, ProneRecoilSide, Lying);
-        var kick = FeelV4Recoil.Kick(gun.data, _string.Next(gun.data, now), up, aside);
-        rig!.KickExact(kick.Vertical, kick.Horizontal, kick.Recoverable);
+        var kick = FeelV4Recoil.Kick(gun.data, _string.Next(gun.data, now), up, aside, _string.Chance());
+        rig!.KickExact(kick.Vertical, kick.Horizontal, kick.Recoverable, now - gun.LastShotDue);
         rig.AddTraumaCapped(gun.data.shakeOnFire * (1f - 0.6f * AdsBlend), CamShake.FireStackCap);
         if (viewModel.Exists()) viewModel.PlayFire(gun, AdsBlend);
         HearShot(gun);

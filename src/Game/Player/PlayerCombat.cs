@@ -14,7 +14,7 @@ public sealed partial class PlayerCombat : Component
     public static PlayerCombat? Local { get; internal set; }
 
     /// <summary>A player's gun was heard, whatever came of the shot.</summary>
-    public static event Action<PlayerCombat>? GunshotHeard;
+    public static Signal<PlayerCombat> GunshotHeard { get; } = new();
 
     public PlayerInputReader? input;
     public PlayerMotor? motor;
@@ -31,7 +31,7 @@ public sealed partial class PlayerCombat : Component
     public Held<bool> HideViewModel { get; } = Held.Flag();
 
     /// <summary>A short line for the player's screen.</summary>
-    public event Action<string>? Toast;
+    public Signal<string> Toast { get; } = new();
 
     /// <summary>Combat input is ignored.</summary>
     public Held<bool> Disabled { get; } = Held.Flag();
@@ -88,14 +88,14 @@ public sealed partial class PlayerCombat : Component
         UpdateInteraction(frame, delta, downed || idle);
     }
 
-    public void ShowToast(string text) => Event.Raise(Toast, text, nameof(Toast));
+    public void ShowToast(string text) => Toast.Raise(text);
 
     /// <summary>A sound that belongs to the player: near and in the middle here, in its place for others.</summary>
     public void OwnerSound(Sfx sound, float volume, float pitch = 1f) => AudioPlayer.PlayOwner(this, SoundBank.Get(sound, pitch), volume, pitch);
 
     public static void RaiseGunshot(PlayerCombat? player)
     {
-        if (player.Exists()) Event.Raise(GunshotHeard, player, nameof(GunshotHeard));
+        if (player.Exists()) GunshotHeard.Raise(player);
     }
 
     /// <summary>Who is down still shoots, and does nothing else.</summary>
@@ -109,7 +109,6 @@ public sealed partial class PlayerCombat : Component
     internal static void ResetStatics()
     {
         Local = null;
-        GunshotHeard = null;
         Array.Clear(BlowHits);
         Array.Clear(UseHits);
     }

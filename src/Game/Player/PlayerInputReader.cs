@@ -39,19 +39,19 @@ public sealed partial class PlayerInputReader : Component
     public bool UsingGamepadLast => deviceSet == DeviceSet.Gamepad || (deviceSet == DeviceSet.Any && InputDevices.LastUsed == InputKind.Gamepad);
 
     /// <summary>Something on the screen has the player's hands.</summary>
-    private bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || ConfirmDialog.IsOpen;
+    private bool UiOwnsInput => _owner.Live() is { Disabled.Value: true } || GameSession.I.Live() is { IsPaused: true } || MenuScreen.HasHands;
 
     protected override void OnCreated() => _owner = Object.Get<PlayerCombat>();
 
     protected override void OnEnabled()
     {
         BuildMap();
-        GameSettings.Changed += BuildMap;
+        GameSettings.Changed.Listen(this, BuildMap);
     }
 
     protected override void OnDisabled()
     {
-        GameSettings.Changed -= BuildMap;
+        GameSettings.Changed.Forget(BuildMap);
         Frame = default;
         _gate.Reset();
     }

@@ -25,7 +25,7 @@ public sealed partial class PlayerMotor
     private bool _vaulting, _ducking;
 
     /// <summary>True for a vault.</summary>
-    public event Action<bool>? MantleStarted;
+    public Signal<bool> MantleStarted { get; } = new();
 
     public bool IsMantling { get; private set; }
 
@@ -131,7 +131,7 @@ public sealed partial class PlayerMotor
         Lean = _verticalVelocity = 0f;
         // The path leads through the edge.
         _controller!.Enabled = false;
-        Event.Raise(MantleStarted, vault, nameof(MantleStarted));
+        MantleStarted.Raise(vault);
     }
 
     private void TickMantle(float delta)

@@ -16,9 +16,6 @@ public sealed partial class PlayerMotor
     private float _headAhead;
     private float _stepLag;
 
-    /// <summary>Metres that the eyes are ahead of the body's place.</summary>
-    public float ProneHeadOffset => _headAhead;
-
     private float CurrentEye => _eyeHeight + ProneEase(ProneBlend) * (proneEye - _eyeHeight);
 
     /// <summary>Capsule, eyes and camera follow the stance.</summary>
@@ -28,7 +25,7 @@ public sealed partial class PlayerMotor
         ProneBlend = Maths.MoveTowards(ProneBlend, IsProne ? 1f : 0f, delta / Math.Max(IsProne ? proneDownTime : proneUpTime, 0.05f));
         if (IsProne && before < 1f && ProneBlend >= 1f)
         {
-            Event.Raise(ProneLanded, nameof(ProneLanded));
+            ProneLanded.Raise();
             Cue("Foley/prone__land", 0.45f, 0.72f);
         }
 

@@ -12,8 +12,6 @@ public sealed partial class PlayerMotor
     /// <summary>Factor on the speed at full lean.</summary>
     public float leanMoveFactor = 0.75f;
 
-    private float _touchLean;
-
     /// <summary>-1 fully left, 1 fully right.</summary>
     public float Lean { get; private set; }
 
@@ -21,18 +19,9 @@ public sealed partial class PlayerMotor
 
     public float LeanRollDegrees => -(Lean * leanRoll);
 
-    /// <summary>A lean that stays until it is taken back, for buttons on the screen.</summary>
-    public void SetTouchLean(float side) => _touchLean = Math.Clamp(side, -1f, 1f);
-
-    public void ToggleTouchLean(float side)
-    {
-        side = side < 0f ? -1f : 1f;
-        _touchLean = MathF.Abs(_touchLean - side) < 0.001f ? 0f : side;
-    }
-
     private void LeanOut(float asked, bool downed, float delta)
     {
-        var target = MathF.Abs(_touchLean) > 0.01f ? _touchLean : Math.Clamp(asked, -1f, 1f);
+        var target = Math.Clamp(asked, -1f, 1f);
         if (IsSprinting || downed || !IsGrounded || Frozen || IsProne || ProneBlend > 0f) target = 0f;
         Lean = Maths.MoveTowards(Lean, target, delta / Math.Max(leanTime, 0.02f));
         if (Lean == 0f) return;

@@ -16,7 +16,7 @@ public sealed partial class PlayerMotor
     private float _sprintRecoverWait;
 
     /// <summary>Out of breath.</summary>
-    public event Action? SprintExhausted;
+    public Signal SprintExhausted { get; } = new();
 
     public bool IsSprinting { get; private set; }
 
@@ -55,7 +55,7 @@ public sealed partial class PlayerMotor
             SprintStamina = 0f;
             SprintWinded = true;
             IsSprinting = _sprintLatched = false;
-            Event.Raise(SprintExhausted, nameof(SprintExhausted));
+            SprintExhausted.Raise();
             AudioPlayer.PlayOwner(Object.Get<PlayerCombat>(), SoundBank.Named("Body/breath__gasp"), 0.3f, Dice.Effects.Range(0.95f, 1.05f));
             return;
         }

@@ -23,9 +23,9 @@ public sealed partial class PlayerMotor
     private float _crouchHeldTime;
 
     /// <summary>Going down (true) or getting up.</summary>
-    public event Action<bool>? ProneStarted;
+    public Signal<bool> ProneStarted { get; } = new();
 
-    public event Action? ProneLanded;
+    public Signal ProneLanded { get; } = new();
 
     public bool IsCrouching { get; private set; }
 
@@ -133,7 +133,7 @@ public sealed partial class PlayerMotor
         IsCrouching = _sprintLatched = false;
         IsProne = _sprintSpent = true;
         Cue("Foley/prone__down", 0.3f, 1.15f);
-        Event.Raise(ProneStarted, true, nameof(ProneStarted));
+        ProneStarted.Raise(true);
         return true;
     }
 
@@ -149,7 +149,7 @@ public sealed partial class PlayerMotor
         IsProne = _crouchHoldArmed = false;
         IsCrouching = toCrouch;
         Cue("Foley/prone__up", 0.22f, 1.3f);
-        Event.Raise(ProneStarted, false, nameof(ProneStarted));
+        ProneStarted.Raise(false);
         return true;
     }
 

@@ -14,19 +14,21 @@ public sealed partial class PlayerMotor
 
     private const float ProneStride = 0.45f;
 
-    private float _verticalVelocity;
+    /// <summary>At the end of the frame, and on the average of it: only that takes a jump equally high at every frame rate.</summary>
+    private float _verticalVelocity, _climbing;
+
     private float _groundedTimer;
     private float _jumpBuffer;
     private float _stepDistance;
     private bool _wasTouching = true;
 
-    public event Action? Footstep;
+    public Signal Footstep { get; } = new();
 
     /// <summary>After a hard landing; <see cref="LastImpactSpeed"/> tells how hard.</summary>
-    public event Action? Landed;
+    public Signal Landed { get; } = new();
 
     /// <summary>After any landing that is felt, with its speed in metres a second.</summary>
-    public event Action<float>? LandedAny;
+    public Signal<float> LandedAny { get; } = new();
 
     public float LastImpactSpeed { get; private set; }
 
@@ -107,7 +109,10 @@ public sealed partial class PlayerMotor
         }
 
         // Who stands doesn't fall: the controller follows slopes and steps down.
-        if (!Touching || _verticalVelocity > 0f) _verticalVelocity += gravity * delta;
+        _climbing = _verticalVelocity;
+        if (Touching && _verticalVelocity <= 0f) return false;
+        _verticalVelocity += gravity * delta;
+        _climbing += gravity * delta * 0.5f;
         return false;
     }
 
@@ -138,7 +143,7 @@ public sealed partial class PlayerMotor
     {
         _wasTouching = Touching;
         var before = Transform.Position;
-        var touched = _controller.Exists() ? _controller.Move((horizontal + Vector3.UnitY * _verticalVelocity) * delta) : Touch.None;
+        var touched = _controller.Exists() ? _controller.Move((horizontal + Vector3.UnitY * _climbing) * delta) : Touch.None;
         if ((touched & Touch.Above) != 0 && _verticalVelocity > 0f) _verticalVelocity = 0f;
         if (_wasTouching && Touching) SoftenStep(Transform.Position - before);
 
@@ -161,10 +166,10 @@ public sealed partial class PlayerMotor
         if (falling < -HardLanding)
         {
             LastImpactSpeed = -falling;
-            Event.Raise(Landed, nameof(Landed));
+            Landed.Raise();
         }
 
-        Event.Raise(LandedAny, -falling, nameof(LandedAny));
+        LandedAny.Raise(-falling);
     }
 
     private void Step(float speed)
@@ -179,7 +184,7 @@ public sealed partial class PlayerMotor
                 _stepDistance = 0f;
                 StepSide = -StepSide;
                 if (lying) Cue("Foley/crawl__step", 0.16f, Dice.Effects.Range(0.62f, 0.72f), Dice.Effects.Range(0.95f, 1.05f));
-                else Event.Raise(Footstep, nameof(Footstep));
+                else Footstep.Raise();
             }
         }
 

@@ -20,18 +20,31 @@ public sealed partial class PlayerNet
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(Find(use.body, use.key), use.holding));
     private static readonly RemoteCall<PlayerNet, bool> Applied = new(SendTo.Host, (player, delivered) => player.ServerApplied(delivered));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key)> ApplyHere = new(SendTo.Owner, (player, use) => Applied.Send(player, player._combat!.OwnerApply(Find(use.body, use.key))));
-    private static readonly RemoteCall<PlayerNet, (int amount, string reason)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, pay.reason));
+    private static readonly RemoteCall<PlayerNet, (int amount, PayKind kind, string value)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, new PayReason(pay.kind, pay.value)));
     private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
 
     private readonly Dictionary<int, float> _lastOneAtATime = [];
 
     /// <summary>What the client has paid for and not yet taken. It answers each purchase once, in order, and then nothing can be given back.</summary>
-    private readonly Queue<(int Amount, float Time)> _onTheWay = [];
+    private readonly Queue<(Interactable Station, int Paid, float Time)> _onTheWay = [];
     private CoopGuardRules.Credit _shotCredit, _meleeCredit;
+    private GunLedger? _guns;
     private int _refusals;
 
     /// <summary>What the use that is being applied has cost; -1 otherwise.</summary>
     public int ServerChargedNow { get; private set; } = -1;
+
+    /// <summary>On the host, of a client's player.</summary>
+    public GunLedger Guns
+    {
+        get
+        {
+            if (_guns is not null) return _guns;
+            _guns = new GunLedger();
+            foreach (var gun in _combat.Live()?.startingWeapons ?? []) _guns.Fill(gun);
+            return _guns;
+        }
+    }
 
     public void RequestMelee(Vector3 origin, Vector3 direction)
     {
@@ -59,6 +72,12 @@ public sealed partial class PlayerNet
     {
         if (Ballistics.WeaponByIndex(weapon) is not { } gun || IsDead || !ShotAllowed(gun, origin, forward)) return;
         RoundsRules.Unpack(tier, out var mark, out var rounds, out var suppressed);
+        if (!Guns.Fire(gun, ref mark))
+        {
+            Refuse("gun or rounds that were never bought");
+            return;
+        }
+
         ShotReport report;
         using (WeaponInstance.ResolveAs(mark, suppressed, rounds))
             report = Ballistics.FireShot(gun, origin, forward.Direction(), up, spread > 0f ? spread : 0f, Object, Team.Players, muzzle, seed, WeaponInstance.TierDamage(mark));
@@ -121,7 +140,7 @@ public sealed partial class PlayerNet
 
         if (!IsOwner)
         {
-            _onTheWay.Enqueue((station.ServerDelivers ? 0 : cost, Clock.Time));
+            _onTheWay.Enqueue((station, cost, Clock.Time));
             ApplyHere.Send(this, (BodyOf(station), key));
         }
         else if (!_combat.OwnerApply(station))
@@ -132,7 +151,9 @@ public sealed partial class PlayerNet
 
     private void ServerApplied(bool delivered)
     {
-        if (_onTheWay.TryDequeue(out var charge) && !delivered && Clock.Time - charge.Time <= RefundWindow) GiveBack(charge.Amount);
+        if (!_onTheWay.TryDequeue(out var charge) || !charge.Station.Exists()) return;
+        if (delivered) charge.Station.ServerConfirmed(this, charge.Paid);
+        else if (!charge.Station.ServerDelivers && Clock.Time - charge.Time <= RefundWindow) GiveBack(charge.Paid);
     }
 
     private void GiveBack(int amount) => _wallet!.SetMoney(_wallet.money + amount);
@@ -172,9 +193,9 @@ public sealed partial class PlayerNet
         if (_refusals++ < MostRefusalsLogged) Log.Info($"[CoopGuard] refused a request from client {OwnerId}: {reason}");
     }
 
-    private void TellEarned(int amount, string reason)
+    private void TellEarned(int amount, PayReason reason)
     {
-        if (!IsOwner) Earned.Send(this, (amount, reason ?? ""));
+        if (!IsOwner) Earned.Send(this, (amount, reason.Kind, reason.Value));
     }
 
     private void TellDenied()

@@ -43,7 +43,7 @@ public sealed partial class PlayerNet : NetworkComponent
         _callsign.Changed += ShowCallsign;
         if (!IsOwner) return;
         PushCallsign();
-        GameSettings.Changed += PushCallsign;
+        GameSettings.Changed.Listen(this, PushCallsign);
         if (!IsServer) Ballistics.SendShotToServer = SendShot;
     }
 
@@ -51,11 +51,11 @@ public sealed partial class PlayerNet : NetworkComponent
     {
         _money.Changed -= OnMoney;
         _callsign.Changed -= ShowCallsign;
-        GameSettings.Changed -= PushCallsign;
+        GameSettings.Changed.Forget(PushCallsign);
         if (_wallet.Exists())
         {
-            _wallet.Earned -= TellEarned;
-            _wallet.Denied -= TellDenied;
+            _wallet.Earned.Forget(TellEarned);
+            _wallet.Denied.Forget(TellDenied);
         }
 
         if (IsOwner) Ballistics.SendShotToServer = null;
@@ -112,8 +112,8 @@ public sealed partial class PlayerNet : NetworkComponent
     private void ListenToWallet()
     {
         if (!_wallet.Exists()) return;
-        _wallet.Earned += TellEarned;
-        _wallet.Denied += TellDenied;
+        _wallet.Earned.Listen(this, TellEarned);
+        _wallet.Denied.Listen(this, TellDenied);
     }
 
     private void Enable<T>(bool on) where T : Component

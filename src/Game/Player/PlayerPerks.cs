@@ -99,12 +99,12 @@ public sealed partial class PlayerPerks : NetworkComponent
 
     protected override void OnEnabled()
     {
-        if (_health.Exists()) _health.Died += OnDied;
+        if (_health.Exists()) _health.Died.Listen(this, OnDied);
     }
 
     protected override void OnDisabled()
     {
-        if (_health.Exists()) _health.Died -= OnDied;
+        if (_health.Exists()) _health.Died.Forget(OnDied);
     }
 
     protected override void OnSpawned()

@@ -39,7 +39,7 @@ public sealed partial class PlayerSuppression : Component
     public float Suppression01 { get; private set; }
 
     /// <summary>Strength and place of a bullet that passed close.</summary>
-    public event Action<float, Vector3>? NearMiss;
+    public Signal<float, Vector3> NearMiss { get; } = new();
 
     private bool Feels => _combat.Live() is { Running: true } && _vitals.Live() is not { localFeedback: false } && _health.Live() is { IsDead: false };
 
@@ -87,13 +87,13 @@ public sealed partial class PlayerSuppression : Component
     protected override void OnEnabled()
     {
         Locals.Add(this);
-        if (_health.Exists()) _health.Damaged += OnDamaged;
+        if (_health.Exists()) _health.Damaged.Listen(this, OnDamaged);
     }
 
     protected override void OnDisabled()
     {
         Locals.Remove(this);
-        if (_health.Exists()) _health.Damaged -= OnDamaged;
+        if (_health.Exists()) _health.Damaged.Forget(OnDamaged);
         Suppression01 = 0f;
     }
 
@@ -127,7 +127,7 @@ public sealed partial class PlayerSuppression : Component
         if (nearest >= NearMissRadius) return;
         var strength = Strength(gun, ends.Length) * (1f - 0.65f * nearest / NearMissRadius);
         Bump(strength);
-        Event.Raise(NearMiss, strength, at, nameof(NearMiss));
+        NearMiss.Raise(strength, at);
     }
 
     private void Whiz(Vector3 at, float distance, WeaponData gun, int pellets)

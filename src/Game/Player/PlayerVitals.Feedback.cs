@@ -9,7 +9,7 @@ public sealed partial class PlayerVitals
     {
         if (!localFeedback) return;
         if (hit.kind == DamageKind.Fall) _fallHitAt = Clock.Time;
-        else Event.Raise(HurtFrom, Source(hit), hit.amount, nameof(HurtFrom));
+        else HurtFrom.Raise(Source(hit), hit.amount);
         if (rig.Exists()) rig.AddTraumaCapped(Math.Clamp(hit.amount / 60f, 0.1f, 0.5f), CamShake.HitStackCap);
         AudioPlayer.PlayOwner(PlayerCombat.Local, SoundBank.Get(Sfx.Hurt), 0.5f, Dice.Effects.Range(0.9f, 1.1f));
     }
@@ -31,7 +31,7 @@ public sealed partial class PlayerVitals
     {
         if (!localFeedback) return;
         AudioPlayer.PlayOwner(PlayerCombat.Local, SoundBank.Get(Sfx.Downed), 0.8f, 0.7f);
-        Event.Raise(Died, nameof(Died));
+        Died.Raise();
     }
 
     private void OnFootstep()

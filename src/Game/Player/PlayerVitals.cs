@@ -22,9 +22,9 @@ public sealed partial class PlayerVitals : Component
     private float _fallHitAt = -999f;
 
     /// <summary>The local player was hurt: from where, and how much.</summary>
-    public event Action<Vector3, float>? HurtFrom;
+    public Signal<Vector3, float> HurtFrom { get; } = new();
 
-    public event Action? Died;
+    public Signal Died { get; } = new();
 
     protected override void OnCreated()
     {
@@ -38,28 +38,28 @@ public sealed partial class PlayerVitals : Component
     {
         if (health.Exists())
         {
-            health.Damaged += OnDamaged;
-            health.Downed += OnDowned;
-            health.Died += OnDied;
+            health.Damaged.Listen(this, OnDamaged);
+            health.Downed.Listen(this, OnDowned);
+            health.Died.Listen(this, OnDied);
         }
 
         if (!motor.Exists()) return;
-        motor.Footstep += OnFootstep;
-        motor.Landed += OnLanded;
+        motor.Footstep.Listen(this, OnFootstep);
+        motor.Landed.Listen(this, OnLanded);
     }
 
     protected override void OnDisabled()
     {
         if (health.Exists())
         {
-            health.Damaged -= OnDamaged;
-            health.Downed -= OnDowned;
-            health.Died -= OnDied;
+            health.Damaged.Forget(OnDamaged);
+            health.Downed.Forget(OnDowned);
+            health.Died.Forget(OnDied);
         }
 
         if (!motor.Exists()) return;
-        motor.Footstep -= OnFootstep;
-        motor.Landed -= OnLanded;
+        motor.Footstep.Forget(OnFootstep);
+        motor.Landed.Forget(OnLanded);
     }
 
     protected override void OnUpdate()

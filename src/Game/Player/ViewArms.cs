@@ -11,14 +11,14 @@ public sealed class ViewArms
 
     private readonly Transform _view;
 
-    /// <summary>The left hand has three shapes: under a fore-end, around another hand, and around a thing.</summary>
-    private readonly Transform _right, _leftCup, _leftWrap, _leftGrip, _rightSleeve, _leftSleeve;
+    /// <summary>The left hand has three shapes: under a fore-end, around another hand, and around a thing. The right one closes around a bolt's knob.</summary>
+    private readonly Transform _right, _rightFist, _leftCup, _leftWrap, _leftGrip, _rightSleeve, _leftSleeve;
     private bool _visible = true;
 
     private ViewArms(Transform view, Func<string, Transform> make)
     {
         _view = view;
-        (_right, _leftCup, _leftWrap, _leftGrip) = (make("Hand_RightGrip"), make("Hand_LeftCup"), make("Hand_LeftWrap"), make("Hand_LeftGrip"));
+        (_right, _rightFist, _leftCup, _leftWrap, _leftGrip) = (make("Hand_RightGrip"), make("Hand_RightFist"), make("Hand_LeftCup"), make("Hand_LeftWrap"), make("Hand_LeftGrip"));
         (_rightSleeve, _leftSleeve) = (make("Hand_Sleeve"), make("Hand_Sleeve"));
     }
 
@@ -40,23 +40,30 @@ public sealed class ViewArms
     public void SetVisible(bool visible)
     {
         _visible = visible;
-        foreach (var part in (ReadOnlySpan<Transform>)[_right, _leftCup, _leftWrap, _leftGrip, _rightSleeve, _leftSleeve]) part.Object.SetActive(visible);
+        foreach (var part in (ReadOnlySpan<Transform>)[_right, _rightFist, _leftCup, _leftWrap, _leftGrip, _rightSleeve, _leftSleeve]) part.Object.SetActive(visible);
     }
 
     public void Pose(GunArt art, Transform gun, in Work work)
     {
         if (!_visible) return;
         var lean = gun.Rotation * Look.Euler(GripLean, 0f);
-        _right.SetPose(Vector3.Lerp(art.gripR.Position, gun.TransformPoint(work.Right), work.RightAway), lean);
+        var right = work.RightAway > 0.35f ? _rightFist : _right;
+        Choose(right, _right, _rightFist);
+        right.SetPose(Vector3.Lerp(art.gripR.Position, gun.TransformPoint(work.Right), work.RightAway), lean);
 
         var left = work.LeftAway > 0.35f ? _leftGrip : !art.TwoHanded ? _leftWrap : art.HasGrip ? _leftGrip : _leftCup;
-        foreach (var shape in (ReadOnlySpan<Transform>)[_leftCup, _leftWrap, _leftGrip])
-            if (shape.Object.ActiveSelf != (shape == left)) shape.Object.SetActive(shape == left);
+        Choose(left, _leftCup, _leftWrap, _leftGrip);
         // Around the other hand it belongs to the same grip.
         var usual = art.TwoHanded ? art.gripL.Position - gun.Forward * work.Pumped : art.gripR.Position;
         left.SetPose(Vector3.Lerp(usual, gun.TransformPoint(work.Left), work.LeftAway), art.TwoHanded ? gun.Rotation : lean);
-        Reach(_rightSleeve, _right, RightElbow);
+        Reach(_rightSleeve, right, RightElbow);
         Reach(_leftSleeve, left, LeftElbow);
+    }
+
+    private static void Choose(Transform shown, params ReadOnlySpan<Transform> shapes)
+    {
+        foreach (var shape in shapes)
+            if (shape.Object.ActiveSelf != (shape == shown)) shape.Object.SetActive(shape == shown);
     }
 
     private void Reach(Transform sleeve, Transform hand, Vector3 elbow)

@@ -8,11 +8,18 @@ public sealed partial class WeaponViewModel
     /// <summary>Metres that a slide runs back.</summary>
     private const float SlideTravel = 0.036f;
 
+    private const float NeverShot = -99f;
+
+    /// <summary>From the hip the muzzle is beside the crosshair: a full flame would hide whoever one shoots at.</summary>
+    private const float HipFlash = 0.55f, HipGlare = 0.7f;
+
     private Vector3 _kickPlace, _kickPlaceSpeed, _kickTurn, _kickTurnSpeed;
     private FeelV4Punch.Kind _kind;
     private MuzzleFlash _flash = null!;
     private float _flashLeft, _lightLeft, _lightPeak, _slideLeft;
-    private float _lastShot = -99f;
+
+    /// <summary>Of the gun in view: another one has nothing to work after it.</summary>
+    private float _lastShot = NeverShot;
 
     public void PlayFire(WeaponInstance gun, float adsBlend)
     {
@@ -31,7 +38,7 @@ public sealed partial class WeaponViewModel
         var look = Fx.LookFor(gun.data);
         var size = profile.FlashScale * dice.Range(FeelV4Punch.FlashJitterMin, FeelV4Punch.FlashJitterMax);
         _flashLeft = FlashTime;
-        _flash.Show(Muzzle, look, aimed ? (1f + (size - 1f) * 0.4f) * 0.7f : size, profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax), _art?.MuzzleDevice == Attachment.Compensator);
+        _flash.Show(Muzzle, look, aimed ? (1f + (size - 1f) * 0.4f) * 0.7f : size * HipFlash, (aimed ? 1f : HipGlare) * profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax), _art?.MuzzleDevice == Attachment.Compensator);
         if (profile.VmLight > 0f && FeelV4Punch.VmLightAllowed(Device.IsMobile, MobileRuntime.ActiveTier, MobileRuntime.ActiveTier == MobileRuntime.TierLite, FxQuality.MuzzleLights, suppressed: false))
             _flash.LightGun((aimed ? FeelV4Punch.VmLightAdsKeep : 1f) * profile.VmLight * dice.Range(0.85f, 1.1f));
         if (!FxQuality.MuzzleLights) return;

@@ -9,6 +9,8 @@ public sealed partial class WeaponViewModel
     /// <summary>Share of sway and steps that is left at the sight.</summary>
     private const float AimedKeep = 0.1f;
 
+    private const float OffTheEye = 0.8f;
+
     private static readonly Vector3 LongGunHip = new(0.128f, -0.150f, 0.415f), SidearmHip = new(0.115f, -0.118f, 0.46f);
     private static readonly Vector3 LongGunTurn = new(-1.5f, -3f, -4f), SidearmTurn = new(-1f, -3.5f, -3f);
     private static readonly Vector3 SprintShift = new(0.020f, -0.075f, -0.02f), SprintTurn = new(-10f, -44f, 20f);
@@ -35,7 +37,8 @@ public sealed partial class WeaponViewModel
         TickSway(Math.Min(delta, 0.05f), delta > 0.0001f ? look / delta : Vector2.Zero, ads);
         TickKick(delta);
 
-        var (place, turn) = Framed(ads);
+        // Who works a bolt takes the gun from the eye, or the hand would fill the view.
+        var (place, turn) = Framed(ads * (1f - OffTheEye * _work.RightAway));
         var sprint = (1f - ads) * (_motor.Exists() ? Maths.SmoothStep(0f, 1f, _motor.SprintBlend) : 0f);
         var low = 1f - Maths.SmoothStep(0f, 1f, _raise);
         var (steps, roll) = Steps(ads, sprint);

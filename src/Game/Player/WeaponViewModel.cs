@@ -45,12 +45,12 @@ public sealed partial class WeaponViewModel : Component
 
     protected override void OnEnabled()
     {
-        if (_motor.Exists()) _motor.LandedAny += OnLanded;
+        if (_motor.Exists()) _motor.LandedAny.Listen(this, OnLanded);
     }
 
     protected override void OnDisabled()
     {
-        if (_motor.Exists()) _motor.LandedAny -= OnLanded;
+        if (_motor.Exists()) _motor.LandedAny.Forget(OnLanded);
     }
 
     /// <summary>Takes a gun in hand.</summary>
@@ -60,8 +60,9 @@ public sealed partial class WeaponViewModel : Component
     {
         _swapTime = Math.Max(0.2f, gun.data.equipTime) * equipTimeScale;
         ResetFire();
-        if (_art is null || gun == _gun) Take(gun);
-        else _next = gun;
+        if (_art is null) Take(gun);
+        else _next = gun == _gun ? null : gun;
+        if (_next is null) Fit(gun.AttachmentMask);
     }
 
     public void SetAttachments(int mask)
@@ -100,7 +101,7 @@ public sealed partial class WeaponViewModel : Component
     private void Take(WeaponInstance gun)
     {
         _art?.root.Object.SetActive(false);
-        (_gun, _next, _raise) = (gun, null, 0f);
+        (_gun, _next, _raise, _lastShot) = (gun, null, 0f, NeverShot);
         _art = ModelOf(gun.data);
         _art?.root.Object.SetActive(true);
         ResetHands();

@@ -85,18 +85,18 @@ public sealed class AmbientGulls : Component
 
     protected override void OnEnabled()
     {
-        AmbientEvents.Disturbed += Disturb;
-        NoiseBus.Emitted += OnNoise;
-        PlayerCombat.GunshotHeard += OnGunshot;
-        Ballistics.ServerShotResolved += OnServerShot;
+        AmbientEvents.Disturbed.Listen(this, Disturb);
+        NoiseBus.Emitted.Listen(this, OnNoise);
+        PlayerCombat.GunshotHeard.Listen(this, OnGunshot);
+        Ballistics.ServerShotResolved.Listen(this, OnServerShot);
     }
 
     protected override void OnDisabled()
     {
-        AmbientEvents.Disturbed -= Disturb;
-        NoiseBus.Emitted -= OnNoise;
-        PlayerCombat.GunshotHeard -= OnGunshot;
-        Ballistics.ServerShotResolved -= OnServerShot;
+        AmbientEvents.Disturbed.Forget(Disturb);
+        NoiseBus.Emitted.Forget(OnNoise);
+        PlayerCombat.GunshotHeard.Forget(OnGunshot);
+        Ballistics.ServerShotResolved.Forget(OnServerShot);
     }
 
     protected override void OnUpdate()

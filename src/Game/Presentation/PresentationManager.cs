@@ -35,14 +35,14 @@ public sealed partial class PresentationManager : Component
 
     protected override void OnEnabled()
     {
-        WaveDirector.PhaseChanged += OnPhase;
-        WaveDirector.PushAnnounced += OnPush;
+        WaveDirector.PhaseChanged.Listen(this, OnPhase);
+        WaveDirector.PushAnnounced.Listen(this, OnPush);
     }
 
     protected override void OnDisabled()
     {
-        WaveDirector.PhaseChanged -= OnPhase;
-        WaveDirector.PushAnnounced -= OnPush;
+        WaveDirector.PhaseChanged.Forget(OnPhase);
+        WaveDirector.PushAnnounced.Forget(OnPush);
     }
 
     protected override void OnDestroyed()

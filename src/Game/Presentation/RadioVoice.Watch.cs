@@ -29,8 +29,8 @@ public sealed partial class RadioVoice
         var vitals = PlayerCombat.Local.Live()?.Object.Get<PlayerVitals>();
         if (vitals != _hooked)
         {
-            if (_hooked.Exists()) _hooked.HurtFrom -= OnHurtFrom;
-            if (vitals is not null) vitals.HurtFrom += OnHurtFrom;
+            if (_hooked.Exists()) _hooked.HurtFrom.Forget(OnHurtFrom);
+            if (vitals is not null) vitals.HurtFrom.Listen(this, OnHurtFrom);
             _hooked = vitals;
         }
 

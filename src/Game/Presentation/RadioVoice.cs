@@ -77,9 +77,9 @@ public sealed partial class RadioVoice : Component
         _source.Priority = 5;
     }
 
-    protected override void OnEnabled() => WaveDirector.PhaseChanged += OnPhase;
+    protected override void OnEnabled() => WaveDirector.PhaseChanged.Listen(this, OnPhase);
 
-    protected override void OnDisabled() => WaveDirector.PhaseChanged -= OnPhase;
+    protected override void OnDisabled() => WaveDirector.PhaseChanged.Forget(OnPhase);
 
     protected override void OnUpdate()
     {

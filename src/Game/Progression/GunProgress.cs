@@ -13,7 +13,7 @@ public static class GunProgress
     private static bool _dirty;
 
     /// <summary>A gun's kills have opened something for it.</summary>
-    public static event Action<WeaponData, string>? Unlocked;
+    public static Signal<WeaponData, string> Unlocked { get; } = new();
 
     /// <summary>The record as it is stored.</summary>
     public sealed class Data
@@ -46,11 +46,11 @@ public static class GunProgress
         var before = entry.kills;
         entry.kills = Profile.Sum(entry.kills, kills);
         _dirty = true;
-        if (Unlocked is null || gun.IsRewardGun) return;
+        if (gun.IsRewardGun) return;
         foreach (var attachment in Attachments.Sold)
         {
             var needs = Attachments.UnlockKills(attachment);
-            if (before < needs && entry.kills >= needs && Attachments.Fits(attachment, gun) && !Attachments.RankUnlocked(attachment)) Unlocked(gun, Attachments.Name(attachment));
+            if (before < needs && entry.kills >= needs && Attachments.Fits(attachment, gun) && !Attachments.RankUnlocked(attachment)) Unlocked.Raise(gun, Attachments.Name(attachment));
         }
     }
 
@@ -86,7 +86,7 @@ public static class GunProgress
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        (_data, _dirty, Unlocked) = (null, false, null);
+        (_data, _dirty) = (null, false);
         ByGun.Clear();
     }
 }

@@ -18,7 +18,7 @@ public static partial class Profile
     private static Data? _data;
 
     /// <summary>Once for each level gained, with what it unlocks.</summary>
-    public static event Action<int, List<string>>? RankedUp;
+    public static Signal<int, List<string>> RankedUp { get; } = new();
 
     /// <summary>The record as it is stored.</summary>
     public sealed class Data
@@ -85,7 +85,7 @@ public static partial class Profile
         if (amount < 1 || AtMaxLevel) return;
         var before = Level;
         D.xp = (int)Math.Min((long)D.xp + amount, XpForRank(MaxLevel));
-        for (var level = before + 1; level <= Level; level++) RankedUp?.Invoke(level, UnlocksAt(level));
+        for (var level = before + 1; level <= Level; level++) RankedUp.Raise(level, UnlocksAt(level));
     }
 
     public static int BestWave(MapInfo? map) => map is null ? 0 : BestWave(map.sceneName);
@@ -158,6 +158,5 @@ public static partial class Profile
     internal static void ResetStatics()
     {
         _data = null;
-        RankedUp = null;
     }
 }

@@ -64,7 +64,7 @@ public sealed partial class ProgressionTracker : Component
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
             wave = waveReached,
             previousBest = before,
-            newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared),
+            newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             kills = Kills,
@@ -87,20 +87,20 @@ public sealed partial class ProgressionTracker : Component
         _combat = Object.Get<PlayerCombat>();
         (RankAtStart, XpAtStart, _startTime) = (Profile.Level, Profile.XP, Clock.Time);
         Object.GetOrAdd<KillerTracker>();
-        if (_combat.Exists()) _combat.ShotLanded += OnShotLanded;
-        PlayerCombat.GunshotHeard += OnGunshot;
-        WaveDirector.PhaseChanged += OnPhase;
-        Profile.RankedUp += OnRankedUp;
-        GunProgress.Unlocked += OnGunUnlock;
+        if (_combat.Exists()) _combat.ShotLanded.Listen(this, OnShotLanded);
+        PlayerCombat.GunshotHeard.Listen(this, OnGunshot);
+        WaveDirector.PhaseChanged.Listen(this, OnPhase);
+        Profile.RankedUp.Listen(this, OnRankedUp);
+        GunProgress.Unlocked.Listen(this, OnGunUnlock);
     }
 
     protected override void OnDisabled()
     {
-        if (_combat.Exists()) _combat.ShotLanded -= OnShotLanded;
-        PlayerCombat.GunshotHeard -= OnGunshot;
-        WaveDirector.PhaseChanged -= OnPhase;
-        Profile.RankedUp -= OnRankedUp;
-        GunProgress.Unlocked -= OnGunUnlock;
+        if (_combat.Exists()) _combat.ShotLanded.Forget(OnShotLanded);
+        PlayerCombat.GunshotHeard.Forget(OnGunshot);
+        WaveDirector.PhaseChanged.Forget(OnPhase);
+        Profile.RankedUp.Forget(OnRankedUp);
+        GunProgress.Unlocked.Forget(OnGunUnlock);
         GunProgress.Save();
         if (I == this) I = null;
         if (!Finished) Profile.Save();

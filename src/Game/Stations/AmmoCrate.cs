@@ -34,6 +34,8 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public MenuQuote GetMenuQuote(PlayerCombat? user) => NeedsAmmo(user) ? MenuQuote.Buy(Cost(user)) : MenuQuote.Of(MenuRowState.Full);
 
+    public override void ServerConfirmed(PlayerNet buyer, int paid) => buyer.Guns.FillAll();
+
     public override void Apply(PlayerCombat user)
     {
         if (!NeedsAmmo(user))

@@ -106,6 +106,14 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         else if (kind == EquipmentKind.SelfRevive) Gear(user)?.ServerGrantSelfRevive();
     }
 
+    public override void ServerConfirmed(PlayerNet buyer, int paid)
+    {
+        if (buyer.Object.Get<PlayerEquipment>() is not { } gear) return;
+        if (kind == EquipmentKind.Frags) gear.ServerStock(EquipmentUse.Frag, PerPurchase);
+        else if (kind == EquipmentKind.Flashbang) gear.ServerStock(EquipmentUse.Flashbang, PerPurchase);
+        else if (kind == EquipmentKind.Claymores) gear.ServerStock(EquipmentUse.Claymore, PerPurchase);
+    }
+
     public override void Apply(PlayerCombat user)
     {
         if (IsPair && Fits(user) == 0)

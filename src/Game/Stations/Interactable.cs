@@ -103,6 +103,9 @@ public abstract class Interactable : Component
     /// <summary>On the host, right after the charge.</summary>
     public virtual void ServerApply(PlayerCombat user) { }
 
+    /// <summary>On the host, once a client says that it has got what it paid for. Without this it may not use it.</summary>
+    public virtual void ServerConfirmed(PlayerNet buyer, int paid) { }
+
     /// <summary>Works as long as the key is held, instead of once at the end.</summary>
     public virtual bool IsContinuous => false;
 

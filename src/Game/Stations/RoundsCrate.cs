@@ -59,6 +59,8 @@ public sealed class RoundsCrate : Interactable, IMenuOffer
 
     public MenuQuote GetMenuQuote(PlayerCombat? user) => Cost(user) is > 0 and var cost ? MenuQuote.Buy(cost) : MenuQuote.Of(MenuRowState.Full);
 
+    public override void ServerConfirmed(PlayerNet buyer, int paid) => buyer.Guns.FillAll();
+
     public override void Apply(PlayerCombat user)
     {
         var decided = _latchUser.Exists() && _latchUser == user && Clock.UnscaledTime - _latchTime < LatchLifetime;

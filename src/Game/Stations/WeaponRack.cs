@@ -68,7 +68,16 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         if (!weapon.Exists()) return 0;
         if (SellsRounds) return RoundsRules.LoadPrice(AmmoPrice);
         if (weapon.IsRewardGun) return mode == RackMode.Ammo ? AmmoPrice : 0;
+        if (user.Live()?.Object.Get<PlayerNet>() is { IsOwner: false } buyer && !buyer.Guns.Has(weapon)) return weapon.price;
         return Math.Min(AmmoPrice, Math.Min(weapon.price, WeaponInstance.TierPrice(2)));
+    }
+
+    public override void ServerConfirmed(PlayerNet buyer, int paid)
+    {
+        if (!weapon.Exists()) return;
+        var better = mode is RackMode.Tier or RackMode.Auto && buyer.Guns.NextTierPrice(weapon) is > 0 and var price && paid >= price;
+        if (better) buyer.Guns.Upgrade(weapon);
+        else buyer.Guns.Fill(weapon);
     }
 
     public override bool HasOffer(PlayerCombat? user) => Sells(Decide(user));

@@ -37,11 +37,10 @@ public sealed partial class GameOverPanel
         {
             var rect = shown[i].Object.Get<UiRect>()!;
             (rect.Position, rect.SizeDelta) = (new Vector2(Pad + i * (width + Gap), Pad), new Vector2(width, ButtonH));
-            shown[i].Left = i > 0 ? shown[i - 1] : null;
-            shown[i].Right = i + 1 < shown.Length ? shown[i + 1] : null;
+            // Whichever keys one has under the hand lead from button to button.
+            shown[i].Left = shown[i].Up = shown[(i + shown.Length - 1) % shown.Length];
+            shown[i].Right = shown[i].Down = shown[(i + 1) % shown.Length];
         }
-
-        UiEvents.Select((_host ? _again : _leave).Object);
     }
 
     private void Take(Choice choice)

@@ -28,7 +28,7 @@ public sealed partial class GameOverPanel
 
     public void SetPartner(PartnerSummary? partner)
     {
-        if (!IsShown || partner is null) return;
+        if (!Showing || partner is null) return;
         _data.partner = partner;
         FillPartner();
     }

@@ -11,6 +11,6 @@ public sealed partial class GameOverPanel
 
     private void EndSound()
     {
-        if (IsShown) AudioFocusPause.ReportUp = false;
+        if (Showing) AudioFocusPause.ReportUp = false;
     }
 }

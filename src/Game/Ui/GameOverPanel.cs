@@ -4,11 +4,10 @@ namespace Quellor;
 /// The report at the end of a run: the picture darkens, then come the title, seven numbers that count up, the way through the ranks, and
 /// what next. It answers once with what the player chose.
 /// </summary>
-public sealed partial class GameOverPanel : Component
+public sealed partial class GameOverPanel : MenuScreen
 {
     public enum Choice { None, PlayAgain, Leave, ChangeMap }
 
-    private const int CanvasOrder = 110;
     private const float W = 860f, Pad = 30f;
 
     /// <summary>Seconds: the opening beat, the panel's fade, and how long nothing can be chosen after the beat.</summary>
@@ -16,9 +15,6 @@ public sealed partial class GameOverPanel : Component
 
     private const float RowsStart = 0.35f, RowStagger = 0.07f, CountTime = 0.5f;
 
-    private Canvas _canvas = null!;
-    private BlurBackdrop _blur = null!;
-    private UiImage _dim = null!;
     private UiImage _vignette = null!;
     private UiRect _panel = null!;
     private CanvasGroup _group = null!;
@@ -33,7 +29,9 @@ public sealed partial class GameOverPanel : Component
     private double _exitAt = -1;
     private Choice _pending;
 
-    public bool IsShown { get; private set; }
+    protected override bool Stays => true;
+
+    protected override UiSelectable First => _host ? _again : _leave;
 
     public static GameOverPanel Create(Transform parent) => new SceneObject("GameOverPanel", parent).Add<GameOverPanel>();
 
@@ -45,18 +43,16 @@ public sealed partial class GameOverPanel : Component
         _data = summary ?? new RunSummary { wave = 1 };
         (_host, _pending, _exitAt) = (host, Choice.None, -1);
         _t0 = Clock.RealTime - (skipBeat ? Beat : 0f);
-        IsShown = true;
-        _canvas.Object.SetActive(true);
-        UiEvents.Open(this);
         BeginMusic();
         Fill();
+        Open();
         Animate();
     }
 
     /// <summary>Called each frame. Answers once with what the player chose.</summary>
     public Choice Tick(bool confirm, bool cancel)
     {
-        if (!IsShown) return Choice.None;
+        if (!Showing) return Choice.None;
         if (_exitAt >= 0)
         {
             if (Clock.RealTime - _exitAt < ExitFadeTime || _pending == Choice.None) return Choice.None;
@@ -65,32 +61,33 @@ public sealed partial class GameOverPanel : Component
             return chosen;
         }
 
-        var time = Clock.RealTime - _t0;
-        if (time < Beat)
-        {
-            // Whoever still fires and runs in the last fight shall see how it ends.
-            if (time > 0.8 && (confirm || cancel || Gamepad.Pressed("south") || MenuInput.BackPressed())) _t0 = Clock.RealTime - Beat;
-        }
-        else if (time > Beat + InputGrace)
-        {
-            MenuInput.KeepFocus(_host ? _again : _leave);
-            if (Keyboard.Pressed("m") || Gamepad.Pressed("north")) Take(Choice.ChangeMap);
-            if (cancel || MenuInput.BackPressed()) Take(Choice.Leave);
-        }
-
+        if (confirm || Gamepad.Pressed("south")) SkipBeat();
+        if (cancel) Back();
         return Choice.None;
     }
 
-    protected override void OnCreated()
+    /// <summary>First to the report, then out of it.</summary>
+    protected override void Back()
     {
-        _canvas = MenuKit.Canvas("Canvas", CanvasOrder, Object.Transform);
-        var root = _canvas.Rect;
-        _blur = BlurBackdrop.Create(root);
-        _dim = MenuKit.FillImage("Dim", root, Color.Clear);
-        _dim.IsTarget = true;
-        _vignette = UiKit.Image("Vignette", root, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, UiKit.Vignette);
-        _vignette.Rect.Stretch();
-        _panel = UiKit.Rect("Panel", MenuKit.Safe(root), new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(W, 0f));
+        SkipBeat();
+        Take(Choice.Leave);
+    }
+
+    protected override void BuildBackdrop()
+    {
+        Blur = BlurBackdrop.Create(Root);
+        Dim = MenuKit.FillImage("Dim", Root, Color.Clear);
+        Dim.IsTarget = true;
+        _vignette = MenuKit.FillImage("Vignette", Root, Color.Clear);
+        _vignette.Sprite = UiKit.Vignette;
+    }
+
+    /// <summary>The fight stays sharp until the report comes.</summary>
+    protected override void CoverBelow() { }
+
+    protected override void Build()
+    {
+        _panel = UiKit.Rect("Panel", Safe, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(W, 0f));
         _group = _panel.Object.Add<CanvasGroup>();
         BuildHead();
         BuildCard();
@@ -100,21 +97,26 @@ public sealed partial class GameOverPanel : Component
         BuildUnlocks();
         BuildButtons();
         UiTheme.FramePanel(_panel, 26f, -6f);
-        _canvas.Object.SetActive(false);
+        Hints.Set();
     }
 
-    protected override void OnUpdate()
+    protected override void ReadKeys()
     {
-        if (!IsShown) return;
-        RefreshPartner();
-        Animate();
-        AudioFocusPause.ReportUp = Clock.RealTime - _t0 >= Beat;
+        if (Keyboard.Pressed("tab")) Focus(Focused is { } button ? button.Right : First);
+        if (Keyboard.Pressed("m") || Gamepad.Pressed("north")) Take(Choice.ChangeMap);
     }
 
     protected override void OnDestroyed()
     {
         EndSound();
-        UiEvents.Close(this);
+        base.OnDestroyed();
+    }
+
+    /// <summary>Whoever still fires and runs in the last fight shall see how it ends.</summary>
+    private void SkipBeat()
+    {
+        var time = Clock.RealTime - _t0;
+        if (time is > 0.8 and < Beat) _t0 = Clock.RealTime - Beat;
     }
 
     private void BuildHead()
@@ -150,17 +152,19 @@ public sealed partial class GameOverPanel : Component
         FillButtons();
     }
 
-    private void Animate()
+    protected override void Animate()
     {
+        RefreshPartner();
+        AudioFocusPause.ReportUp = Clock.RealTime - _t0 >= Beat;
         var time = (float)(Clock.RealTime - _t0);
         var since = time - Beat;
         var beat = UiKit.Edge(0f, Beat, time);
         TiltView(time);
-        _dim.Color = Color.Black.WithAlpha(since < 0f ? 0.45f * beat : 0.45f + 0.1f * Maths.Clamp01(since / 1.2f));
+        Dim.Color = Color.Black.WithAlpha(since < 0f ? 0.45f * beat : 0.45f + 0.1f * Maths.Clamp01(since / 1.2f));
         _vignette.Color = Color.Black.WithAlpha(0.9f * beat);
         var shown = UiKit.Edge(0f, PanelFade, since);
-        if (since > 0f && !_blur.HasImage) _blur.Capture(live: true);
-        _blur.Alpha = shown;
+        if (since > 0f && !Blur.HasImage) Blur.Capture(live: true);
+        Blur.Alpha = shown;
         var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.RealTime - _exitAt) / ExitFadeTime);
         _group.Alpha = shown * (1f - leaving);
         _group.BlocksPointer = since > InputGrace;

@@ -83,6 +83,7 @@ public sealed class EnemyArchetype
     public float suppressionScale = 1f;
 
     /// <summary>Look of the mines it lays.</summary>
+    [Pending("Mine layers")]
     public Template? mineArt;
 
     /// <summary>How much it prefers a sentry that shoots at it, in metres that the sentry may be farther away than a person.</summary>
@@ -92,8 +93,12 @@ public sealed class EnemyArchetype
     public int fragGrenades;
 
     public int stunGrenades;
+    [Pending("Shroud smoke")]
     public int smokeGrenades;
+
+    [Pending("Enemy voices")]
     public float voicePitch;
+
     public int killReward = 60;
     public int headshotBonus = 30;
 

@@ -14,10 +14,6 @@ public sealed partial class WaveDirector
     private float _slowTick;
     private float _waveStartTime;
 
-    /// <summary>Every enemy of the wave has come and gone.</summary>
-    public bool WaveClearDue => IsSpawned && IsServer && Phase == WavePhase.Active && _def is not null
-        && _pushIndex >= _def.pushes.Length && _queue.Count == 0 && _heavyPending.Count == 0 && EnemyAI.Alive.Count == 0;
-
     /// <summary>The wave in progress ends with the longer break.</summary>
     private bool BossBreakWave => _def is not null && (_def.modifier == WaveModifier.Boss || BossDefs.HasBoss(_def));
 
@@ -104,22 +100,6 @@ public sealed partial class WaveDirector
         BeginWave();
     }
 
-    public void SkipIntermission()
-    {
-        if (!IsServer) return;
-        if (Phase == WavePhase.Intermission) _intermissionLeft = 0f;
-        else if (Phase == WavePhase.Waiting) BeginIntermission(Math.Max(startWave, 1), 0.01f);
-    }
-
-    public void KillAllEnemies()
-    {
-        if (!IsServer) return;
-        _queue.Clear();
-        foreach (var enemy in EnemyAI.Alive.ToArray())
-            if (enemy.Health.Live() is { IsDead: false } health)
-                health.Kill(new DamageInfo { amount = 99999f, kind = DamageKind.Explosion, point = enemy.Transform.Position });
-    }
-
     private void ServerUpdate(float delta)
     {
         if (GameSession.I.Live() is { IsGameOver: true })
@@ -191,16 +171,6 @@ public sealed partial class WaveDirector
         StragglerStep();
         LookAfterTheLost();
         if (WaveClearDue) CompleteWave();
-    }
-
-    /// <summary>Living, queued and announced enemies, and those of the pushes still to come.</summary>
-    private int CountRemaining()
-    {
-        var count = EnemyAI.Alive.Count + _queue.Count + _heavyPending.Count;
-        if (_def is null || Phase is not (WavePhase.Intermission or WavePhase.Active)) return count;
-        for (var i = _pushIndex; i < _def.pushes.Length; i++)
-            foreach (var group in _def.pushes[i].groups) count += SquadTuning.ScaleCount(_squad, group);
-        return count;
     }
 
     private void LoadDefinition(int wave)

@@ -22,8 +22,6 @@ public sealed partial class WaveDirector
     /// <param name="BroughtBack">Has come through a gate a second time.</param>
     private readonly record struct Astray(float Since, bool BroughtBack);
 
-    private bool AllHaveCome => _pushIndex >= _def!.pushes.Length && _queue.Count == 0 && _heavyPending.Count == 0;
-
     private void LookAfterTheLost()
     {
         var now = Clock.Time;

@@ -3,6 +3,9 @@ namespace Quellor;
 // What the host says of a wave, and how each player sees and hears it.
 public sealed partial class WaveDirector
 {
+    /// <summary>Seconds that the smoke at a gate outlasts the arrival.</summary>
+    private const float SmokeStays = 6f;
+
     private static readonly RemoteCall<WaveDirector, bool> SetReady = new(SendTo.Host, (director, ready) => director.VoteReady(ready), right: CallRight.Anyone);
 
     private static readonly RemoteCall<WaveDirector, (int wave, string title, WaveModifier modifier)> WaveStarted =
@@ -11,8 +14,8 @@ public sealed partial class WaveDirector
     private static readonly RemoteCall<WaveDirector, (string directions, bool climax, string banner)> Push =
         new(SendTo.Everyone, (director, said) => director.ShowPush(said.directions, said.climax, said.banner));
 
-    private static readonly RemoteCall<WaveDirector, (string landmark, Vector3 gate, bool hasGate, float delay, bool arrived, bool launcher)> HeavyInbound =
-        new(SendTo.Everyone, (director, said) => director.ShowHeavy(said.landmark, said.delay, said.hasGate, said.arrived, said.launcher));
+    private static readonly RemoteCall<WaveDirector, (EnemyRole role, EnemyVariant variant, string landmark, Vector3 gate, bool hasGate, float delay, bool arrived)> HeavyInbound =
+        new(SendTo.Everyone, (director, said) => director.ShowHeavy(said.role, said.variant, said.landmark, said.hasGate ? said.gate : null, said.delay, said.arrived));
 
     private static readonly RemoteCall<WaveDirector, (int wave, int bonus)> WaveCleared =
         new(SendTo.Everyone, (director, said) => director.ShowWaveCleared(said.wave, said.bonus));
@@ -23,8 +26,8 @@ public sealed partial class WaveDirector
 
     private void PushRpc(string directions, bool climax, string banner) => Push.Send(this, (directions, climax, banner));
 
-    private void HeavyInboundRpc(string landmark, Vector3 gate, bool hasGate, float delay, bool arrived, bool launcher) =>
-        HeavyInbound.Send(this, (landmark, gate, hasGate, delay, arrived, launcher));
+    private void HeavyInboundRpc(SpawnOrder order, string landmark, Vector3 gate, bool hasGate, float delay, bool arrived) =>
+        HeavyInbound.Send(this, (order.role, order.variant, landmark, gate, hasGate, delay, arrived));
 
     private void WaveClearedRpc(int wave, int bonus) => WaveCleared.Send(this, (wave, bonus));
 
@@ -40,12 +43,12 @@ public sealed partial class WaveDirector
     {
         PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave}", WaveThemes.BannerLine(wave, title, modifier), 3f);
         AudioPlayer.Play2D(Sfx.WaveStart, 0.8f, 1f);
-        Event.Raise(ModifierActivated, modifier, nameof(ModifierActivated));
+        ModifierActivated.Raise(modifier);
     }
 
     private void ShowPush(string directions, bool climax, string banner)
     {
-        Event.Raise(PushAnnounced, directions, climax, nameof(PushAnnounced));
+        PushAnnounced.Raise(directions, climax);
         if (banner.Length > 0)
         {
             PlayerHud.Local.Live()?.ShowBanner(banner, directions, 3.5f);
@@ -59,25 +62,29 @@ public sealed partial class WaveDirector
         }
     }
 
-    private void ShowHeavy(string landmark, float delay, bool hasGate, bool arrived, bool launcher)
+    private void ShowHeavy(EnemyRole role, EnemyVariant variant, string landmark, Vector3? gate, float delay, bool arrived)
     {
-        var gate = landmark.Length > 0 ? landmark.ToUpperInvariant() + " GATE" : "";
+        var launcher = role == EnemyRole.Heavy && variant == EnemyVariant.Explosive;
+        var name = GameAssets.I?.Enemy(role)?.displayName.ToUpperInvariant() ?? "";
+        var where = landmark.Length > 0 ? landmark.ToUpperInvariant() + " GATE" : "";
         if (arrived)
         {
-            PlayerHud.Local.Live()?.ShowToast((launcher ? "LAUNCHER HEAVY AT " : "BULWARK AT ") + gate);
+            PlayerHud.Local.Live()?.ShowToast($"{(launcher ? "LAUNCHER HEAVY" : name)} AT {where}");
             AudioPlayer.Cue2D("UI/alert__heavy", Sfx.Beep, 0.6f, 0.5f);
             return;
         }
 
         var advice = launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s";
-        PlayerHud.Local.Live()?.ShowBanner("HEAVY INBOUND - " + gate, advice, 4f);
+        PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}", advice, 4f);
+        if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays);
         AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
     }
 
     private void ShowWaveCleared(int wave, int bonus)
     {
-        PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${bonus}" : "", 3.5f);
+        // As urgent as the report, which comes after it.
+        PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${bonus}" : "", 3.5f, Color.Clear, CentrePrio.Reward);
         AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
-        Event.Raise(ModifierActivated, WaveModifier.None, nameof(ModifierActivated));
+        ModifierActivated.Raise(WaveModifier.None);
     }
 }

@@ -12,12 +12,6 @@ public sealed partial class WaveDirector
     private const float CoverFromTarget = 9f;
     private const float CoverFromSpot = 8f;
 
-    /// <summary>What players call the gates of the first map, by compass zone.</summary>
-    private static readonly Dictionary<string, string> GateLandmarks = new()
-    {
-        ["North"] = "Hall", ["NorthEast"] = "Field", ["NorthWest"] = "Tower", ["West"] = "Office", ["East"] = "Stacks", ["SouthEast"] = "Silo", ["Pier"] = "Crane",
-    };
-
     private readonly Dictionary<Transform, float> _pointLastUse = new(48);
     private readonly Dictionary<Transform, int> _pointIds = new(48);
     private readonly List<Transform> _pointById = [];
@@ -58,8 +52,7 @@ public sealed partial class WaveDirector
     private static string Landmark(SpawnRegion region)
     {
         if (region.landmark.Length > 0) return region.landmark;
-        if (region.zone.Length == 0) return region.Name;
-        return MapCatalog.UseLegacyGateLandmarks && GateLandmarks.TryGetValue(region.zone, out var known) ? known : region.zone;
+        return region.zone.Length > 0 ? region.zone : region.Name;
     }
 
     private static void AppendZone(StringBuilder text, string zone)

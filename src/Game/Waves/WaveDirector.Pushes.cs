@@ -33,8 +33,6 @@ public sealed partial class WaveDirector
     /// <param name="region">Index of the region it comes from; -1 while none is chosen.</param>
     internal record struct SpawnOrder(EnemyRole role, SpawnTactic tactic, bool elite, EnemyVariant variant, int region = -1);
 
-    private static bool IsAnnounced(EnemyRole role) => role == EnemyRole.Heavy || BossDefs.IsBoss(role);
-
     private static bool IsBasic(EnemyRole role) => role is EnemyRole.Standard or EnemyRole.Rusher or EnemyRole.Flanker or EnemyRole.Hornet;
 
     private void PushStep(float delta)
@@ -58,7 +56,7 @@ public sealed partial class WaveDirector
         }
 
         var share = Math.Clamp(DirectorTuning.PushTriggerAliveFraction + DirectorTuning.PaceTriggerRange * _paceBias, 0.2f, 0.7f);
-        var thinned = EnemyAI.Alive.Count <= MathF.Ceiling(share * AliveCap) && _queue.Count == 0 && _heavyPending.Count == 0;
+        var thinned = EnemyAI.Alive.Count <= MathF.Ceiling(share * AliveCap) && Waiting == 0;
         if (!thinned && now - _lastPushTime < DirectorTuning.PushMaxHold) return;
         _nextPushAt = now + GapBefore(_def.pushes[_pushIndex]) * (thinned ? 1f : 0.5f);
         _mercyUsed = 0f;
@@ -83,7 +81,8 @@ public sealed partial class WaveDirector
         var turn = 0;
         foreach (var group in push.groups)
         {
-            for (var left = SquadTuning.ScaleCount(_squad, group); left > 0; left--)
+            var (role, count) = Comes(group);
+            for (var left = count; left > 0; left--)
             {
                 var region = group.tactic switch
                 {
@@ -92,8 +91,8 @@ public sealed partial class WaveDirector
                     SpawnTactic.Escort => escort >= 0 ? escort : main,
                     _ => _pickScratch.Count > 0 ? _pickScratch[turn++ % _pickScratch.Count] : -1,
                 };
-                var order = new SpawnOrder(group.role, group.tactic, group.elite, group.variant, region);
-                if (!IsAnnounced(group.role))
+                var order = new SpawnOrder(role, group.tactic, group.elite, group.variant, region);
+                if (!IsAnnounced(role))
                 {
                     _queue.Add(order);
                     continue;
@@ -109,7 +108,8 @@ public sealed partial class WaveDirector
         foreach (var pick in _pickScratch) _usedBearings.Add(_evals[pick].bearing);
         if (_usedBearings.Count > MaxUsedBearings) _usedBearings.RemoveRange(0, _usedBearings.Count - MaxUsedBearings);
         var directions = DirectionText();
-        PushRpc(directions, push.climax, announced ? "" : push.banner);
+        // Nobody believes in a last push while all of the first still stand.
+        PushRpc(directions, push.climax && EnemyAI.Alive.Count < _spawnedThisWave, announced ? "" : push.banner);
         Decide($"Push {index + 1}/{_def!.pushes.Length}{(push.climax ? " CLIMAX" : "")}: +{push.Total} base -> queue {_queue.Count}, dirs [{directions}]");
     }
 
@@ -180,7 +180,7 @@ public sealed partial class WaveDirector
     private void StragglerStep()
     {
         var alive = EnemyAI.Alive.Count;
-        if (_pushIndex < _def!.pushes.Length || _queue.Count > 0 || _heavyPending.Count > 0 || alive is < 1 or > StragglerCount)
+        if (!AllHaveCome || alive is < 1 or > StragglerCount)
         {
             _stragglersPushed = false;
             _stragglerAliveSeen = -1;

@@ -1,8 +1,6 @@
-using System.Globalization;
-
 namespace Quellor;
 
-// From an order to an enemy on the field. Heavies are announced at their gate first.
+// From an order to an enemy on the field.
 public sealed partial class WaveDirector
 {
     private const float BlockedRetry = 1f;
@@ -11,13 +9,9 @@ public sealed partial class WaveDirector
     private const float BossScale = 3f;
     private const float BombHoundHealth = 100f;
 
-    private readonly List<PendingHeavy> _heavyPending = new(2);
     private readonly HashSet<EnemyAI> _elites = [];
     private float _nextSpawnAt;
     private int _eliteHuntCursor;
-
-    /// <summary>A heavy that everybody has been told of, on its way to a gate.</summary>
-    private record struct PendingHeavy(SpawnOrder order, int region, float spawnAt, float rerouteAt, float blockedSince);
 
     private static int AliveOf(EnemyRole role)
     {
@@ -40,27 +34,6 @@ public sealed partial class WaveDirector
 
     /// <summary>Whether waves bring this role by now, and it does all that it is known for. Menus speak of nobody else.</summary>
     public static bool Brings(EnemyRole role) => GameAssets.I?.Enemy(role) is { presence: EnemyPresence.Whole };
-
-    /// <summary>Sends some of a role at once, ahead of whatever waits. For whoever tries out an enemy.</summary>
-    public void ForceSpawn(EnemyRole role, int count, EnemyVariant variant = EnemyVariant.None)
-    {
-        if (!IsServer) return;
-        if (_def is null) LoadDefinition(Math.Max(CurrentWave, 1));
-        EvaluateRegions();
-        var tactic = role switch
-        {
-            EnemyRole.Rusher or EnemyRole.Hound => SpawnTactic.Rush,
-            EnemyRole.Flanker or EnemyRole.Sapper => SpawnTactic.Flank,
-            EnemyRole.Marksman or EnemyRole.Observer => SpawnTactic.Overwatch,
-            _ => SpawnTactic.Assault,
-        };
-        for (var i = 0; i < count; i++) _queue.Insert(0, new SpawnOrder(role, tactic, elite: false, variant, RegionForTactic(tactic, -1)));
-        for (var waiting = _queue.Count + 1; count > 0 && _queue.Count < waiting; count--)
-        {
-            waiting = _queue.Count;
-            TrySpawnNext();
-        }
-    }
 
     private void TrySpawnNext()
     {
@@ -142,71 +115,5 @@ public sealed partial class WaveDirector
         }
 
         if (order.elite && _def?.modifier == WaveModifier.EliteHunt) enemy.SetPressureTarget(HumanByIndex(_eliteHuntCursor++));
-    }
-
-    private void AnnounceHeavy(SpawnOrder order, int region, float delay)
-    {
-        var now = Clock.Time;
-        _heavyPending.Add(new PendingHeavy(order, region, now + delay, now + delay + DirectorTuning.HeavyBlockedReroute, -1f));
-        var (landmark, gate) = GateOf(region);
-        HeavyInboundRpc(landmark, gate, region >= 0, delay, arrived: false, order.variant == EnemyVariant.Explosive);
-        Decide(string.Create(CultureInfo.InvariantCulture, $"Heavy inbound: {landmark} gate in {delay:0}s"));
-    }
-
-    private (string landmark, Vector3 gate) GateOf(int region) => region >= 0 ? (Landmark(_regions[region]), _regions[region].GatePosition) : ("", default);
-
-    private void TickHeavies()
-    {
-        for (var i = _heavyPending.Count - 1; i >= 0; i--)
-        {
-            var heavy = _heavyPending[i];
-            if (Clock.Time < heavy.spawnAt) continue;
-            if (Archetype(heavy.order.role) is not { } type)
-            {
-                Log.Warn($"[WaveDirector] No EnemyArchetype for role {heavy.order.role}; dropping announced Heavy.");
-                _heavyPending.RemoveAt(i);
-                continue;
-            }
-
-            if (HeavyPoint(ref heavy) is { } point)
-            {
-                _heavyPending.RemoveAt(i);
-                SpawnOrderAt(heavy.order, type, heavy.region, point);
-                var (landmark, gate) = GateOf(heavy.region);
-                HeavyInboundRpc(landmark, gate, hasGate: true, 0f, arrived: true, heavy.order.variant == EnemyVariant.Explosive);
-            }
-            else if (Rerouted(ref heavy))
-            {
-                _heavyPending.RemoveAt(i);
-            }
-            else
-            {
-                _heavyPending[i] = heavy with { spawnAt = Clock.Time + BlockedRetry };
-            }
-        }
-    }
-
-    private Transform? HeavyPoint(ref PendingHeavy heavy)
-    {
-        EnsureRotation();
-        if (PickRotated(heavy.region, strict: false) is { } point) return point;
-        if (heavy.blockedSince < 0f) heavy.blockedSince = Clock.Time;
-        return Clock.Time - heavy.blockedSince >= EscapeAfter ? HeavyEscapePoint(heavy.region) : null;
-    }
-
-    /// <summary>A gate that stays blocked sends its heavy to another one.</summary>
-    private bool Rerouted(ref PendingHeavy heavy)
-    {
-        if (Clock.Time < heavy.rerouteAt) return false;
-        EvaluateRegions();
-        var other = RegionForTactic(SpawnTactic.Assault, heavy.region);
-        if (other >= 0 && other != heavy.region)
-        {
-            AnnounceHeavy(heavy.order, other, DirectorTuning.HeavyRerouteDelay);
-            return true;
-        }
-
-        heavy.rerouteAt = Clock.Time + RerouteAgainAfter;
-        return false;
     }
 }

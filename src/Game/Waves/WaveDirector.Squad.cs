@@ -26,7 +26,7 @@ public sealed partial class WaveDirector
 
     private void RefreshSquad()
     {
-        var humans = Math.Max(1, NetworkManager.Current is { IsListening: true } manager ? manager.ConnectedClients.Count : 1);
+        var humans = Math.Max(1, NetworkManager.Current is { IsListening: true } manager ? manager.CountHeard(LinkWatchRules.AbsentSeconds) : 1);
         _humansConnected.Value = humans;
         var companions = CompanionCount();
         _paySquad = SquadTuning.For(humans, companions);

@@ -23,16 +23,16 @@ public sealed partial class WaveDirector : NetworkComponent
 
     public static WaveDirector? I { get; private set; }
 
-    public static event Action<WavePhase>? PhaseChanged;
+    public static Signal<WavePhase> PhaseChanged { get; } = new();
 
     /// <summary>The wave's modifier when it starts, none when it is cleared.</summary>
-    public static event Action<WaveModifier>? ModifierActivated;
+    public static Signal<WaveModifier> ModifierActivated { get; } = new();
 
     /// <summary>The directions as text, and whether it is the climax.</summary>
-    public static event Action<string, bool>? PushAnnounced;
+    public static Signal<string, bool> PushAnnounced { get; } = new();
 
     /// <summary>Old and new count. Never raised when the count falls.</summary>
-    public static event Action<int, int>? WavesClearedChanged;
+    public static Signal<int, int> WavesClearedChanged { get; } = new();
 
     /// <summary>While it answers yes and nobody is ready, a break doesn't run down.</summary>
     public static Func<bool>? BreakHold { get; set; }
@@ -96,6 +96,7 @@ public sealed partial class WaveDirector : NetworkComponent
         }
 
         I = this;
+        HoldHitRules();
     }
 
     protected override void OnSpawned()
@@ -106,7 +107,7 @@ public sealed partial class WaveDirector : NetworkComponent
         if (!IsServer) return;
         _badgeLevel.Value = (byte)Math.Clamp(MapBadges.Level, 0, 4);
         FindRegions();
-        GameEvents.Downed += CountDown;
+        GameEvents.Downed.Listen(this, CountDown);
         _phase.Value = WavePhase.Waiting;
     }
 
@@ -114,7 +115,7 @@ public sealed partial class WaveDirector : NetworkComponent
     {
         _phase.Changed -= OnPhaseChanged;
         _wavesCleared.Changed -= OnWavesClearedChanged;
-        GameEvents.Downed -= CountDown;
+        GameEvents.Downed.Forget(CountDown);
     }
 
     protected override void OnUpdate()
@@ -153,12 +154,12 @@ public sealed partial class WaveDirector : NetworkComponent
     private void OnPhaseChanged(WavePhase before, WavePhase now)
     {
         if (!IsReadyPhase(now)) LocalReady = false;
-        Event.Raise(PhaseChanged, now, nameof(PhaseChanged));
+        PhaseChanged.Raise(now);
     }
 
     private void OnWavesClearedChanged(int before, int now)
     {
-        if (now > before) Event.Raise(WavesClearedChanged, before, now, nameof(WavesClearedChanged));
+        if (now > before) WavesClearedChanged.Raise(before, now);
     }
 
     private void Decide(string decision)
@@ -170,10 +171,6 @@ public sealed partial class WaveDirector : NetworkComponent
     internal static void ResetStatics()
     {
         I = null;
-        PhaseChanged = null;
-        ModifierActivated = null;
-        PushAnnounced = null;
-        WavesClearedChanged = null;
         BreakHold = null;
     }
 }

@@ -8,8 +8,6 @@ public static class Attachments
     /// <summary>Price of the cheapest one.</summary>
     public const int MinPrice = 400;
 
-    public const float ReflexZoom = 1.22f, HoloZoom = 1.35f;
-
     /// <summary>Tangent of half the view that counts as no zoom, 72 degrees.</summary>
     private const float PlainView = 0.72654253f;
 
@@ -95,8 +93,6 @@ public static class Attachments
             _ => own,
         };
     }
-
-    public static float FovForZoom(float zoom) => 2f * MathF.Atan(PlainView / zoom) * Maths.RadiansToDegrees;
 
     /// <summary>The zoom that a view while aiming amounts to, as the armory shows it.</summary>
     public static float Zoom(float adsFov) =>

@@ -43,8 +43,7 @@ public static partial class Ballistics
         var report = new ShotReport { pellets = shot.Data.pellets };
         var struck = false;
         foreach (var hit in Pending) struck |= hit.Health.team != Team.Neutral;
-        CombatStats.Shot(shot.Team, struck);
-        ServerShotResolved?.Invoke(shot.Owner, shot.Team, struck);
+        ServerShotResolved.Raise(shot.Owner, shot.Team, struck);
 
         var full = false;
         // By index: a death may set off things that look at the list.

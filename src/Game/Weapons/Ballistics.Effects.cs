@@ -49,7 +49,7 @@ public static partial class Ballistics
             RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
         DrawFx(data, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
-        RemoteShotSeen?.Invoke(fx.muzzle);
+        RemoteShotSeen.Raise(fx.muzzle);
         if (!ReferenceEquals(EnemyLoadout.Looks(data) ?? data, data)) EnemyBody.RemoteShotAt(fx.muzzle);
     }
 

@@ -24,10 +24,10 @@ public static partial class Ballistics
     private static readonly SurfaceType[] Surfaces = new SurfaceType[MaxPellets];
 
     /// <summary>On the host, after each shot: who fired, for which side, and whether it hit a fighter.</summary>
-    public static event Action<SceneObject?, Team, bool>? ServerShotResolved;
+    public static Signal<SceneObject?, Team, bool> ServerShotResolved { get; } = new();
 
     /// <summary>On clients: a shot that the host has resolved, and the muzzle that it left.</summary>
-    public static event Action<Vector3>? RemoteShotSeen;
+    public static Signal<Vector3> RemoteShotSeen { get; } = new();
 
     /// <summary>Carries a client's shot to the host.</summary>
     public static Action<ShotRequest>? SendShotToServer { get; set; }
@@ -129,8 +129,6 @@ public static partial class Ballistics
     internal static void ResetStatics()
     {
         _overflowWarned = false;
-        ServerShotResolved = null;
-        RemoteShotSeen = null;
         SendShotToServer = null;
         BroadcastFx = null;
         Pending.Clear();

@@ -51,7 +51,7 @@ public sealed partial class GunArt
         _bareMuzzle = muzzle.LocalPosition;
         _bareGripL = gripL.LocalPosition;
         _bareMagazine = magRest = magazine.Live()?.LocalPosition ?? Vector3.Zero;
-        slideRest = slide.Live()?.LocalPosition ?? Vector3.Zero;
+        (slideRest, cylinderRest, ejectorRest) = (RestOf(slide), RestOf(cylinder), RestOf(ejector));
         FindSights(data, size.Max.Y);
         SetUp(root.Object);
         var found = new List<Renderer>();
@@ -77,10 +77,14 @@ public sealed partial class GunArt
     /// <summary>Of revolvers: the drum with its ejector and its rounds, and what brings the next rounds, which is hidden until then.</summary>
     public readonly Transform? cylinder, ejector, rounds, loader, loaderRounds;
 
-    public readonly Vector3 slideRest;
+    /// <summary>Where the moving parts are when nobody works them.</summary>
+    public readonly Vector3 slideRest, cylinderRest, ejectorRest;
 
     /// <summary>Place of the magazine when nobody reloads.</summary>
     public Vector3 magRest;
+
+    /// <summary>The magazine lies on the gun instead of hanging below it.</summary>
+    public bool MagazineOnTop => magRest.Y > muzzle.LocalPosition.Y;
 
     /// <summary>How far the model reaches forward.</summary>
     public readonly float frontZ;
@@ -132,6 +136,8 @@ public sealed partial class GunArt
             if (Ending(child, end) is { } found) return found;
         return null;
     }
+
+    private static Vector3 RestOf(Transform? part) => part.Live()?.LocalPosition ?? Vector3.Zero;
 
     /// <summary>A place that the model names.</summary>
     private Vector3? Socket(string name) => root.Find($"Socket_{name}") is { } socket ? socket.LocalPosition : null;

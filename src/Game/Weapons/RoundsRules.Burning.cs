@@ -15,11 +15,13 @@ public static partial class RoundsRules
     public static float BurnDpsFor(Health? health, bool boss) =>
         boss || !health.Exists() ? BurnDps : Math.Max(BurnDps, health.max * BurnHealthShare / BurnSeconds);
 
+    /// <summary>Neither armoured nor a machine.</summary>
+    public static bool CatchesFire(Health health) => health.BulletScale >= 1f && ShotTargets.TypeOf(health) is { } type && Burns(type.role);
+
     /// <summary>Sets a body on fire, or keeps it burning.</summary>
     public static void Ignite(Health? health, SceneObject? by)
     {
-        if (!health.Exists() || health.IsDead || health.team != Team.Enemies || health.BulletScale < 1f) return;
-        if (ShotTargets.TypeOf(health) is not { } type || !Burns(type.role)) return;
+        if (!health.Exists() || health.IsDead || !CatchesFire(health)) return;
         Fx.OnIgnite(health);
         var until = Clock.Time + BurnSeconds;
         for (var i = 0; i < Burning.Count; i++)
@@ -29,7 +31,7 @@ public static partial class RoundsRules
             return;
         }
 
-        Burning.Add(new Burn(health, by, until, Clock.Time + BurnTick, BurnDpsFor(health, BossDefs.IsBoss(type.role))));
+        Burning.Add(new Burn(health, by, until, Clock.Time + BurnTick, BurnDpsFor(health, ShotTargets.IsBoss(health))));
     }
 
     /// <summary>Every frame on the host.</summary>

@@ -61,6 +61,7 @@ public sealed partial class WeaponInstance
         kind != RoundsKind.None && kind == Rounds && RoundsLeft >= MagSize + MaxReserve && Mag >= MagSize && Reserve >= MaxReserve;
 
     /// <returns>Rounds taken.</returns>
+    [Pending("Guns on the ground")]
     public int AddAmmo(int amount)
     {
         if (data.IsRewardGun && data.rewardResupply > 0) return RewardRefill(amount);
@@ -84,6 +85,7 @@ public sealed partial class WeaponInstance
         return Mag + Reserve - before;
     }
 
+    [Pending("Gun loans")]
     public void TrimReserve(int most) => Reserve = Math.Clamp(Reserve, 0, Math.Max(most, 0));
 
     public void SetAmmo(int mag, int reserve)
@@ -94,6 +96,7 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>Puts back what a saved run held. Whatever doesn't fit any more is dropped.</summary>
+    [Pending("Saved runs")]
     public void RestoreSaved(
         int tier, int upgradeSpend, int attachmentMask, int mag, int reserve, int tubeLoaded, int tubeReserve, bool scavenged, RoundsKind rounds, int roundsLeft)
     {

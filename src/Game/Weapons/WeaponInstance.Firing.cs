@@ -15,19 +15,20 @@ public sealed partial class WeaponInstance
     private float _nextFireTime;
     private float _lastShotTime = -10f;
     private float _sinceShot = 10f;
+    private float _frame;
     private float _overheatTimer;
     private bool _triggerReleased = true;
 
     /// <summary>After every shot.</summary>
-    public event Action<ShotReport>? Fired;
+    public Signal<ShotReport> Fired { get; } = new();
 
     /// <summary>The trigger was pulled on an empty magazine.</summary>
-    public event Action? DryFire;
+    public Signal DryFire { get; } = new();
 
     /// <summary>After a shot that leaves the last fifth of the magazine.</summary>
-    public event Action? LowAmmo;
+    public Signal LowAmmo { get; } = new();
 
-    public event Action? Overheated;
+    public Signal Overheated { get; } = new();
 
     /// <summary>Degrees of spread that the last shots have added.</summary>
     public float Bloom { get; private set; }
@@ -44,6 +45,9 @@ public sealed partial class WeaponInstance
 
     /// <summary>The last shot began a pull of the trigger; false for the rounds of a burst that follow.</summary>
     public bool LastShotWasTriggerPull { get; private set; }
+
+    /// <summary>When the last shot was due by the gun's own rhythm: up to a frame before it was fired.</summary>
+    public float LastShotDue { get; private set; }
 
     public bool CanFireNow(float time)
     {
@@ -82,13 +86,14 @@ public sealed partial class WeaponInstance
         _sinceShot = 0f;
         Bloom = Math.Min(data.maxBloom, Bloom + data.bloomPerShot);
         var overheated = Warm(interval);
-        Fired?.Invoke(report);
-        if (realisticHandling && Mag >= 1 && Mag <= LowAmmoThreshold) LowAmmo?.Invoke();
-        if (overheated) Overheated?.Invoke();
+        Fired.Raise(report);
+        if (realisticHandling && Mag >= 1 && Mag <= LowAmmoThreshold) LowAmmo.Raise();
+        if (overheated) Overheated.Raise();
         return true;
     }
 
     /// <summary>Takes a round for a projectile that somebody else launches.</summary>
+    [Pending("Reward guns")]
     public bool TrySpendShot(float time)
     {
         var inBurst = false;
@@ -99,19 +104,21 @@ public sealed partial class WeaponInstance
         _lastShotTime = time;
         _sinceShot = 0f;
         LastShotWasTriggerPull = true;
-        Fired?.Invoke(default);
+        Fired.Raise(default);
         return true;
     }
 
     public void ReleaseTrigger() => _triggerReleased = true;
 
     /// <summary>The next pull fires at once.</summary>
+    [Pending("Reward guns")]
     public void AllowImmediate(float time)
     {
         _triggerReleased = true;
         _nextFireTime = Math.Min(_nextFireTime, time);
     }
 
+    [Pending("Reward guns")]
     public void DelayNext(float seconds) => _nextFireTime += seconds;
 
     public void CancelBurst()
@@ -130,6 +137,7 @@ public sealed partial class WeaponInstance
     /// <summary>Every frame while the gun is held.</summary>
     public void Tick(float delta)
     {
+        _frame = delta;
         Bloom = Maths.MoveTowards(Bloom, 0f, delta * (realisticHandling ? FeelV4Accuracy.BloomRecovery(data) : data.bloomRecovery));
         Cool(delta);
         if (IsReloading) TickReload(delta);
@@ -159,15 +167,19 @@ public sealed partial class WeaponInstance
             return false;
         }
 
-        if (_triggerReleased) DryFire?.Invoke();
+        if (_triggerReleased) DryFire.Raise();
         _triggerReleased = false;
         _nextFireTime = time + ClickPause;
         return false;
     }
 
     /// <summary>A held trigger keeps an exact rhythm whatever the frame rate; after a pause the rhythm starts anew.</summary>
-    private void Schedule(float time, float interval) =>
-        _nextFireTime = interval + (time - _nextFireTime > interval ? time : _nextFireTime);
+    private void Schedule(float time, float interval)
+    {
+        var held = !_triggerReleased || BurstActive;
+        LastShotDue = time - _nextFireTime > Math.Max(interval, held ? _frame : 0f) ? time : _nextFireTime;
+        _nextFireTime = LastShotDue + interval;
+    }
 
     private void CountBurst(float time, bool inBurst)
     {

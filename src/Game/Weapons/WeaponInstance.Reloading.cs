@@ -13,14 +13,14 @@ public sealed partial class WeaponInstance
     private int _batchLoaded;
     private float _batchScale = 1f;
 
-    public event Action? ReloadStarted;
-    public event Action? ShellLoaded;
+    public Signal ReloadStarted { get; } = new();
+    public Signal ShellLoaded { get; } = new();
 
     /// <summary>The new magazine sits; the bolt is still to be closed.</summary>
-    public event Action? MagInserted;
+    public Signal MagInserted { get; } = new();
 
     /// <summary>Also when a refill ended the reload.</summary>
-    public event Action? ReloadFinished;
+    public Signal ReloadFinished { get; } = new();
 
     public bool IsReloading { get; private set; }
 
@@ -36,6 +36,7 @@ public sealed partial class WeaponInstance
     public bool BatchReloading => IsReloading && data.rewardMech == RewardGunMech.GrenadeLauncher;
 
     /// <summary>Where the hands are in the clip of a batch reload, in seconds; -1 without one.</summary>
+    [Pending("Reward guns")]
     public float RewardClipTime => BatchReloading ? RewardGunRules.LauncherClipTime(_batchShells, BatchTime) : -1f;
 
     /// <summary>The new rounds already count, though the hands are still busy.</summary>
@@ -62,18 +63,22 @@ public sealed partial class WeaponInstance
         _reloadDuration = ReloadTime * (data.reloadPerShell ? FirstShellScale : HandlingScale());
         if (BatchReloading) PlanBatch();
         _reloadTimer = _reloadDuration;
-        ReloadStarted?.Invoke();
+        ReloadStarted.Raise();
         return true;
     }
 
-    /// <summary>Stops without a word; the rounds that are in stay in.</summary>
-    public void CancelReload() => IsReloading = false;
+    /// <summary>Stops without a word. What is in stays in: single shells, and a magazine that has clicked.</summary>
+    public void CancelReload()
+    {
+        if (IsReloading && _magSeated) FillFromMagazine();
+        IsReloading = false;
+    }
 
     public void FinishReload()
     {
         if (!IsReloading) return;
-        IsReloading = false;
-        ReloadFinished?.Invoke();
+        CancelReload();
+        ReloadFinished.Raise();
     }
 
     /// <summary>Lets a player who acts skip the end of a reload whose rounds already count.</summary>
@@ -81,7 +86,6 @@ public sealed partial class WeaponInstance
     {
         if (!FeelAmmoIn) return false;
         SeatMagazine();
-        FillFromMagazine();
         FinishReload();
         return true;
     }
@@ -104,9 +108,7 @@ public sealed partial class WeaponInstance
         else if (data.reloadPerShell) LoadShells();
         else if (ReloadProgress >= RewardGunRules.SeatPoint(data.rewardMech, !LastReloadWasEmpty, 0.8f, 0.62f)) SeatMagazine();
 
-        if (_reloadTimer > 0f || !IsReloading) return;
-        if (!data.reloadPerShell && !BatchReloading) FillFromMagazine();
-        FinishReload();
+        if (_reloadTimer <= 0f) FinishReload();
     }
 
     private void LoadBatch()
@@ -132,14 +134,14 @@ public sealed partial class WeaponInstance
     {
         Mag++;
         Reserve--;
-        ShellLoaded?.Invoke();
+        ShellLoaded.Raise();
     }
 
     private void SeatMagazine()
     {
         if (_magSeated) return;
         _magSeated = true;
-        MagInserted?.Invoke();
+        MagInserted.Raise();
     }
 
     /// <summary>Changing magazines with a round in the chamber keeps that round.</summary>

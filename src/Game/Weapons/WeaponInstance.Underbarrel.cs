@@ -15,8 +15,8 @@ public sealed partial class WeaponInstance
     private float _launcherReloadTimer;
     private float _launcherNextFire;
 
-    public event Action? LauncherReloadStarted;
-    public event Action? LauncherReloadFinished;
+    public Signal LauncherReloadStarted { get; } = new();
+    public Signal LauncherReloadFinished { get; } = new();
 
     public int LauncherLoaded { get; private set; }
 
@@ -48,8 +48,10 @@ public sealed partial class WeaponInstance
         }
     }
 
+    [Pending("Under-barrel launcher and shotgun")]
     public float LauncherReloadProgress => LauncherReloading ? 1f - _launcherReloadTimer / Math.Max(0.01f, LauncherReloadTime) : 0f;
 
+    [Pending("Under-barrel launcher and shotgun")]
     public bool TryFireLauncher(float time)
     {
         if (!HasUnderbarrelWeapon || LauncherReloading || LauncherLoaded < 1 || time < _launcherNextFire) return false;
@@ -58,12 +60,13 @@ public sealed partial class WeaponInstance
         return true;
     }
 
+    [Pending("Under-barrel launcher and shotgun")]
     public bool StartLauncherReload()
     {
         if (!LauncherCanReload) return false;
         LauncherReloading = true;
         _launcherReloadTimer = LauncherReloadTime;
-        LauncherReloadStarted?.Invoke();
+        LauncherReloadStarted.Raise();
         return true;
     }
 
@@ -77,6 +80,7 @@ public sealed partial class WeaponInstance
         LauncherReserve = TubeReserveMax;
     }
 
+    [Pending("Under-barrel launcher and shotgun")]
     public void TickLauncher(float delta)
     {
         if (!LauncherReloading) return;
@@ -86,6 +90,6 @@ public sealed partial class WeaponInstance
         var taken = Math.Min(LauncherReserve, Math.Max(0, TubeCapacity - LauncherLoaded));
         LauncherLoaded += taken;
         LauncherReserve -= taken;
-        LauncherReloadFinished?.Invoke();
+        LauncherReloadFinished.Raise();
     }
 }

@@ -80,10 +80,16 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
         NoteState();
     }
 
-    /// <summary>Selects it and shows it held.</summary>
+    /// <summary>Selects it and shows it held. What can't be used now does nothing.</summary>
     public virtual void PointerDown(PointerEvent pointer)
     {
-        if (!Usable) return;
+        if (!Usable)
+        {
+            // Nor does letting go, should it be usable by then.
+            pointer.MayClick = false;
+            return;
+        }
+
         UiEvents.Select(Object);
         Held = true;
         NoteState();

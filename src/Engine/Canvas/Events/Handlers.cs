@@ -33,7 +33,7 @@ public interface ISelect { void Select(); }
 
 public interface IDeselect { void Deselect(); }
 
-/// <summary>Enter, or the pad's south button, on the selected element.</summary>
+/// <summary>Enter or space, or the pad's south button, on the selected element.</summary>
 public interface ISubmit { void Submit(); }
 
 /// <summary>Escape, or the pad's east button, on the selected element.</summary>

@@ -45,7 +45,7 @@ internal static class UiKeys
     [LoadHook(LoadPhase.CodeLoaded, -80)]
     internal static void Bind()
     {
-        _submit = new InputAction("Submit", "key/enter", "key/numpadEnter", "pad/south");
+        _submit = new InputAction("Submit", "key/enter", "key/numpadEnter", "key/space", "pad/south");
         _cancel = new InputAction("Cancel", "key/escape", "pad/east");
         _walk = new InputAction("Walk").BindCross("key/upArrow", "key/downArrow", "key/leftArrow", "key/rightArrow").BindCross("key/w", "key/s", "key/a", "key/d")
             .BindCross("pad/dpad/up", "pad/dpad/down", "pad/dpad/left", "pad/dpad/right").BindStick("pad/leftStick");

@@ -1,6 +1,9 @@
 namespace Quellor.Engine;
 
-/// <summary>Lays the elements below it out one after another, from the top or from the left, and again whenever one of them changes its size.</summary>
+/// <summary>
+/// Lays the elements below it out one after another, from the top or from the left, or in lines of equal cells, and again whenever one of
+/// them changes its size. Those that <see cref="UiRect.Grow"/> share the room that is left.
+/// </summary>
 public sealed class UiStack : Component
 {
     private bool _horizontal;
@@ -9,6 +12,7 @@ public sealed class UiStack : Component
     private bool _stretchAcross = true;
     private bool _fitTexts = true;
     private bool _fitSelf;
+    private int _columns;
 
     [Live]
     private UiRect? _rect;
@@ -30,6 +34,9 @@ public sealed class UiStack : Component
     /// <summary>This element is as long as what it holds.</summary>
     public bool FitSelf { get => _fitSelf; set => Set(ref _fitSelf, value); }
 
+    /// <summary>More than 0: lines of this many cells, all equally wide. A line is as high as its highest element.</summary>
+    public int Columns { get => _columns; set => Set(ref _columns, value); }
+
     /// <summary>The element's own size, as long as what it holds.</summary>
     internal Vector2 Fit(Vector2 size) => _horizontal ? size with { X = Arrange(size, place: false) } : size with { Y = Arrange(size, place: false) };
 
@@ -49,18 +56,54 @@ public sealed class UiStack : Component
     private float Arrange(Vector2 size, bool place)
     {
         var inner = new Vector2(size.X - _padding.X - _padding.Z, size.Y - _padding.Y - _padding.W);
+        if (_columns > 0) return ArrangeCells(inner, place);
+        // Who grows takes part of what the others leave; nothing is left of a length that follows the content.
+        var share = place ? Left(inner) : 0f;
         var at = _horizontal ? _padding.X : _padding.W;
         var count = 0;
         foreach (var child in Object.Transform.Children)
         {
-            if (!child.Object.ActiveSelf || child.Mirror is not UiRect element) continue;
+            if (!child.Object.ActiveSelf || child.Mirror is not UiRect { Floats: false } element) continue;
             if (count++ > 0) at += _spacing;
             var wanted = Wanted(element, inner);
+            if (place && element.Grow > 0f) wanted = _horizontal ? wanted with { X = share * element.Grow } : wanted with { Y = share * element.Grow };
             if (place) element.SetByStack(_horizontal ? new Vector2(at, -_padding.W) : new Vector2(_padding.X, -at), wanted);
             at += _horizontal ? wanted.X : wanted.Y;
         }
 
         return at + (_horizontal ? _padding.Z : _padding.Y);
+    }
+
+    /// <summary>The length for each unit of growth.</summary>
+    private float Left(Vector2 inner)
+    {
+        var (left, shares, count) = (_horizontal ? inner.X : inner.Y, 0f, 0);
+        foreach (var child in Object.Transform.Children)
+        {
+            if (!child.Object.ActiveSelf || child.Mirror is not UiRect { Floats: false } element) continue;
+            if (count++ > 0) left -= _spacing;
+            shares += element.Grow;
+            if (element.Grow <= 0f) left -= _horizontal ? Wanted(element, inner).X : Wanted(element, inner).Y;
+        }
+
+        return shares > 0f ? Math.Max(0f, left) / shares : 0f;
+    }
+
+    private float ArrangeCells(Vector2 inner, bool place)
+    {
+        var width = (inner.X - _spacing * (_columns - 1)) / _columns;
+        var (at, high, count) = (_padding.W, 0f, 0);
+        foreach (var child in Object.Transform.Children)
+        {
+            if (!child.Object.ActiveSelf || child.Mirror is not UiRect { Floats: false } element) continue;
+            var column = count++ % _columns;
+            if (column == 0 && count > 1) (at, high) = (at + high + _spacing, 0f);
+            var wanted = Wanted(element, inner with { X = width }) with { X = width };
+            if (place) element.SetByStack(new Vector2(_padding.X + column * (width + _spacing), -at), wanted);
+            high = Math.Max(high, wanted.Y);
+        }
+
+        return at + high + _padding.Y;
     }
 
     private Vector2 Wanted(UiRect element, Vector2 inner)

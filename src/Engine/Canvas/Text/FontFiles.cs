@@ -28,13 +28,15 @@ internal static class FontFiles
         if (condensed && SKFontManager.Default.MatchFamily(family[..^10], style) is { GlyphCount: > 1 } narrow) return new FoundFont(narrow, null);
 
         var start = Plain(family);
+        // Such a file is called after one of its families at most.
+        var maker = Plain(family.Split(' ')[0]);
         foreach (var suffix in (ReadOnlySpan<string>)(bold ? ["bold", "semibold", "medium"] : ["regular", "", "book", "full", "medium"]))
             foreach (var (name, path) in _files ??= List())
             {
                 if (name.Length == start.Length + suffix.Length && name.StartsWith(start, StringComparison.Ordinal) && name.EndsWith(suffix, StringComparison.Ordinal))
                     return Open(path, 0);
                 if (path.EndsWith(".ttc", StringComparison.OrdinalIgnoreCase) && name.EndsWith(suffix, StringComparison.Ordinal)
-                    && start.StartsWith(name[..^suffix.Length], StringComparison.Ordinal) && OpenMember(path, family) is { } member) return member;
+                    && name.StartsWith(maker, StringComparison.Ordinal) && OpenMember(path, family) is { } member) return member;
             }
 
         return null;

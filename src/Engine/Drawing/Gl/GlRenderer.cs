@@ -50,22 +50,16 @@ public sealed unsafe class GlRenderer : IDisposable
 
     public PassTimes Times { get; }
 
-    /// <summary>Draws all cameras and overlays at <see cref="Screen"/>'s size. Show it with <see cref="Present"/> or read it with <see cref="Capture"/>.</summary>
-    public void DrawFrame()
+    /// <summary>Draws all cameras and overlays at <see cref="Screen"/>'s size, to be read with <see cref="Capture"/>.</summary>
+    public void DrawFrame() => DrawFrame(straight: false);
+
+    /// <summary>Draws a frame into the window, whose picture has this size.</summary>
+    public void DrawOnWindow(int width, int height)
     {
-        Renderer.DrawnFrames++;
-        _gpu.Surfaces.Begin(Renderer.DrawnFrames);
-        if (Renderer.DrawnFrames % SweepEvery == 0) Sweep();
-        _list.BeginMoment();
-        _scenery.Update();
-        Camera.All.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id));
-        foreach (var camera in Camera.All)
-            if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
-        _canvas.DrawTargets();
-        DrawWindow();
-        DrawCalls = _gpu.DrawCalls;
-        _gpu.DrawCalls = 0;
-        Times.EndFrame();
+        // Copies can only be taken of a picture that is drawn elsewhere first.
+        var straight = Screen.Wanted.Count == 0 && width == Screen.Width && height == Screen.Height;
+        DrawFrame(straight);
+        if (!straight) Present(width, height);
     }
 
     /// <summary>Draws one camera into its target now, in the middle of a frame.</summary>
@@ -105,15 +99,6 @@ public sealed unsafe class GlRenderer : IDisposable
         _gpu.DrawFull();
     }
 
-    /// <summary>Copies the finished picture to the window.</summary>
-    public void Present(int width, int height)
-    {
-        if (_screen is null) return;
-        _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _screen.Framebuffer);
-        _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
-        _gl.BlitFramebuffer(0, 0, _screen.Width, _screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
-    }
-
     /// <summary>The finished picture, bottom row first.</summary>
     public uint[] Capture() => _screen is null ? new uint[Screen.Width * Screen.Height] : Read(_screen.Framebuffer, _screen.Width, _screen.Height);
 
@@ -131,18 +116,44 @@ public sealed unsafe class GlRenderer : IDisposable
         _gpu.Dispose();
     }
 
+    private void DrawFrame(bool straight)
+    {
+        Renderer.DrawnFrames++;
+        _gpu.Surfaces.Begin(Renderer.DrawnFrames);
+        if (Renderer.DrawnFrames % SweepEvery == 0) Sweep();
+        _list.BeginMoment();
+        _scenery.Update();
+        Camera.All.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id));
+        foreach (var camera in Camera.All)
+            if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
+        _canvas.DrawTargets();
+        DrawWindow(straight);
+        DrawCalls = _gpu.DrawCalls;
+        _gpu.DrawCalls = 0;
+        Times.EndFrame();
+    }
+
     /// <summary>Draws an empty picture, so that a driver that can't do it fails now, while somebody can still be told.</summary>
     private void DrawFirst()
     {
         try
         {
             DrawSample(new Material("First"));
-            DrawWindow();
+            DrawWindow(straight: false);
         }
         catch (Silk.NET.Core.Loader.SymbolLoadingException missing)
         {
             throw new PlatformNotSupportedException($"This graphics driver lacks a part of OpenGL 3.3. A newer one should help. ({missing.Message})", missing);
         }
+    }
+
+    /// <summary>Copies the finished picture to the window.</summary>
+    private void Present(int width, int height)
+    {
+        if (_screen is null) return;
+        _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _screen.Framebuffer);
+        _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        _gl.BlitFramebuffer(0, 0, _screen.Width, _screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
     }
 
     private void Sweep()
@@ -153,11 +164,12 @@ public sealed unsafe class GlRenderer : IDisposable
         _list.Forget();
     }
 
-    private void DrawWindow()
+    /// <param name="straight">Without the detour over a picture that can be read.</param>
+    private void DrawWindow(bool straight)
     {
         _screen = _gpu.Surfaces.Get(SurfaceUse.Screen, Screen.Width, Screen.Height, InternalFormat.Rgba8);
         var scene = _gpu.Surfaces.Get(
-            SurfaceUse.Scene, (int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), InternalFormat.Rgba16f, depth: true);
+            SurfaceUse.Scene, (int)(Screen.Width * RenderQuality.Scale), (int)(Screen.Height * RenderQuality.Scale), InternalFormat.Rgba16f, depth: true, RenderQuality.Samples);
         Camera? first = null;
         var overlays = 0;
         var least = Camera.Main.Live()?.Priority ?? int.MinValue;
@@ -170,9 +182,11 @@ public sealed unsafe class GlRenderer : IDisposable
         }
 
         Times.Begin();
-        if (first.Exists()) _finish.Draw(first, _lens, scene, _screen.Framebuffer, _screen.Width, _screen.Height, keepOpacity: false);
+        scene.Settle(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        var target = straight ? 0 : _screen.Framebuffer;
+        if (first.Exists()) _finish.Draw(first, _lens, scene, target, _screen.Width, _screen.Height, keepOpacity: false);
         Times.End("finish");
-        _screen.Bind();
+        _gpu.BindTarget(target, _screen.Width, _screen.Height);
         if (!first.Exists())
         {
             _gl.ClearColor(0f, 0f, 0f, 1f);
@@ -286,6 +300,7 @@ public sealed unsafe class GlRenderer : IDisposable
     private void ShadeCorners(Camera camera, Surface surface)
     {
         _gl.Disable(EnableCap.DepthTest);
+        surface.Settle(ClearBufferMask.DepthBufferBit);
         var corners = _gpu.Surfaces.Get(SurfaceUse.Corners, surface.Width / 2, surface.Height / 2, InternalFormat.RG16f);
         corners.Bind();
         var shader = _gpu.Shaders.Full("corners.frag");
@@ -313,11 +328,17 @@ public sealed unsafe class GlRenderer : IDisposable
         ClearBufferMask needed = 0;
         foreach (ref readonly var thing in _list.SeeThrough)
         {
-            if (thing.Look.Softness > 0f && RenderQuality.SoftParticles) needed |= ClearBufferMask.DepthBufferBit;
+            if ((thing.Look.Softness > 0f && RenderQuality.SoftParticles) || thing.Look.Effect is { SeesDepth: true }) needed |= ClearBufferMask.DepthBufferBit;
             if (thing.Look.Effect is { SeesBehind: true }) needed |= ClearBufferMask.ColorBufferBit;
         }
 
-        if (needed == 0) return;
+        if (needed == 0)
+        {
+            // Shaders that could read it mustn't be left with the picture they draw into: drivers then finish it before each of them.
+            _gpu.Textures.Bind(Texture.White, Units.Depth);
+            return;
+        }
+
         var copy = _gpu.Surfaces.Get(SurfaceUse.Behind, surface.Width, surface.Height, InternalFormat.Rgba16f, depth: true);
         _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, surface.Framebuffer);
         _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, copy.Framebuffer);

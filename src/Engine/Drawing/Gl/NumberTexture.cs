@@ -24,8 +24,10 @@ internal sealed unsafe class NumberTexture : IDisposable
     {
         if (numbers.IsEmpty) return;
         _gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
-        fixed (T* data = numbers)
-            _gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(numbers.Length * sizeof(T)), data, BufferUsageARB.StreamDraw);
+        // New memory first: the old numbers may still be in use, and writing over them would wait for that.
+        var size = (nuint)(numbers.Length * sizeof(T));
+        _gl.BufferData(BufferTargetARB.TextureBuffer, size, null, BufferUsageARB.StreamDraw);
+        fixed (T* data = numbers) _gl.BufferSubData(BufferTargetARB.TextureBuffer, 0, size, data);
     }
 
     public void Bind(int unit)

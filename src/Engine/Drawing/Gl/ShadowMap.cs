@@ -11,7 +11,7 @@ internal interface ICasterDrawer
 
 /// <summary>
 /// The sun's view of a square around the camera. What stands is drawn only when the square moves on or the scenery changes; each
-/// frame begins with that picture and adds what moves.
+/// frame begins with that picture and adds what moves. At fast quality, every other frame keeps the last one's.
 /// </summary>
 internal sealed class ShadowMap(GL gl) : IDisposable
 {
@@ -19,6 +19,7 @@ internal sealed class ShadowMap(GL gl) : IDisposable
 
     private DepthMap? _standing, _all;
     private (Vector3 Center, Quaternion Turn, int Size, float Reach, int Scenery) _drawn;
+    private long _movedIn;
 
     public Matrix4x4 Matrix { get; private set; } = Matrix4x4.Identity;
 
@@ -50,7 +51,12 @@ internal sealed class ShadowMap(GL gl) : IDisposable
             _standing!.Begin(clear: true);
             drawer.DrawCasters(Matrix, turn, 2f * reach / size, DrawPurpose.StandingCasters);
         }
+        else if (RenderQuality.Fast && Clock.Frame == _movedIn + 1)
+        {
+            return;
+        }
 
+        _movedIn = Clock.Frame;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _standing!.Framebuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _all!.Framebuffer);
         gl.BlitFramebuffer(0, 0, size, size, 0, 0, size, size, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);

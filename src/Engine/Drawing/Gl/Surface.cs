@@ -2,18 +2,22 @@ using Silk.NET.OpenGL;
 
 namespace Quellor.Engine;
 
-/// <summary>A picture on the GPU that the renderer draws into, with depth if it needs one.</summary>
+/// <summary>
+/// A picture on the GPU that the renderer draws into, with depth if it needs one. With several samples a pixel, fine edges neither break
+/// up nor crawl; before such a picture is read, <see cref="Settle"/> makes one sample of them.
+/// </summary>
 internal sealed unsafe class Surface : IDisposable
 {
     private readonly GL _gl;
+    private readonly uint _readable, _sampledColor, _sampledDepth;
     private uint _withoutDepth;
 
-    public Surface(GL gl, int width, int height, InternalFormat format, bool depth)
+    public Surface(GL gl, int width, int height, InternalFormat format, bool depth, int samples = 1)
     {
         _gl = gl;
         Width = width;
         Height = height;
-        Framebuffer = gl.GenFramebuffer();
+        Framebuffer = _readable = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
         Color = Make(format, PixelFormat.Rgba, PixelType.Float, linear: true);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Color, 0);
@@ -21,6 +25,14 @@ internal sealed unsafe class Surface : IDisposable
         {
             Depth = Make(InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, linear: false);
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, Depth, 0);
+        }
+
+        if (samples > 1)
+        {
+            Framebuffer = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+            _sampledColor = MakeSampled(format, FramebufferAttachment.ColorAttachment0, samples);
+            if (depth) _sampledDepth = MakeSampled(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment, samples);
         }
 
         if (gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer) != GLEnum.FramebufferComplete)
@@ -35,6 +47,7 @@ internal sealed unsafe class Surface : IDisposable
 
     public uint Depth { get; }
 
+    /// <summary>What is drawn into.</summary>
     public uint Framebuffer { get; }
 
     /// <summary>Draws into the colours alone, while the depth is read.</summary>
@@ -45,7 +58,8 @@ internal sealed unsafe class Surface : IDisposable
             if (_withoutDepth != 0) return _withoutDepth;
             _withoutDepth = _gl.GenFramebuffer();
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _withoutDepth);
-            _gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Color, 0);
+            if (_sampledColor != 0) _gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, _sampledColor);
+            else _gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Color, 0);
             return _withoutDepth;
         }
     }
@@ -59,12 +73,34 @@ internal sealed unsafe class Surface : IDisposable
         _gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
+    /// <summary>Makes what was drawn so far readable through <see cref="Color"/> and <see cref="Depth"/>.</summary>
+    public void Settle(ClearBufferMask what)
+    {
+        if (Framebuffer == _readable) return;
+        _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Framebuffer);
+        _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _readable);
+        _gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, what, BlitFramebufferFilter.Nearest);
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+    }
+
     public void Dispose()
     {
         _gl.DeleteFramebuffer(Framebuffer);
+        if (Framebuffer != _readable) _gl.DeleteFramebuffer(_readable);
+        if (_sampledColor != 0) _gl.DeleteRenderbuffer(_sampledColor);
+        if (_sampledDepth != 0) _gl.DeleteRenderbuffer(_sampledDepth);
         if (_withoutDepth != 0) _gl.DeleteFramebuffer(_withoutDepth);
         _gl.DeleteTexture(Color);
         if (Depth != 0) _gl.DeleteTexture(Depth);
+    }
+
+    private uint MakeSampled(InternalFormat kind, FramebufferAttachment place, int samples)
+    {
+        var name = _gl.GenRenderbuffer();
+        _gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, name);
+        _gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, kind, (uint)Width, (uint)Height);
+        _gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, name);
+        return name;
     }
 
     private uint Make(InternalFormat kind, PixelFormat pixels, PixelType type, bool linear)
@@ -90,15 +126,16 @@ internal sealed class SurfacePool(GL gl) : IDisposable
     /// <summary>Short, as a window that is being resized asks for another size each frame.</summary>
     private const int IdleFrames = 12;
 
-    private readonly Dictionary<(SurfaceUse, int, int, InternalFormat), Surface> _surfaces = [];
-    private readonly List<(SurfaceUse, int, int, InternalFormat)> _idle = [];
+    private readonly Dictionary<(SurfaceUse, int, int, InternalFormat, int), Surface> _surfaces = [];
+    private readonly List<(SurfaceUse, int, int, InternalFormat, int)> _idle = [];
+    private readonly int _mostSamples = gl.GetInteger(GLEnum.MaxSamples);
 
     private int _frame;
 
-    public Surface Get(SurfaceUse use, int width, int height, InternalFormat format = InternalFormat.Rgba16f, bool depth = false)
+    public Surface Get(SurfaceUse use, int width, int height, InternalFormat format = InternalFormat.Rgba16f, bool depth = false, int samples = 1)
     {
-        var key = (use, Math.Max(1, width), Math.Max(1, height), format);
-        if (!_surfaces.TryGetValue(key, out var surface)) _surfaces[key] = surface = new Surface(gl, key.Item2, key.Item3, format, depth);
+        var key = (use, Math.Max(1, width), Math.Max(1, height), format, Math.Min(samples, _mostSamples));
+        if (!_surfaces.TryGetValue(key, out var surface)) _surfaces[key] = surface = new Surface(gl, key.Item2, key.Item3, format, depth, key.Item5);
         surface.UsedIn = _frame;
         return surface;
     }

@@ -96,23 +96,19 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         var shrink = mipmaps ? (smooth ? TextureMinFilter.LinearMipmapLinear : TextureMinFilter.NearestMipmapNearest) : smooth ? TextureMinFilter.Linear : TextureMinFilter.Nearest;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrink);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest));
-        if (mipmaps && smooth && _slantedSamples > 1f && !RenderQuality.Fast && !MayHang(texture))
+        if (mipmaps && smooth && _slantedSamples > 1f && !RenderQuality.Fast)
             gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)GLEnum.TextureMaxAnisotropy, _slantedSamples);
         var wrap = (int)(texture.Wrap == TextureWrap.Clamp ? TextureWrapMode.ClampToEdge : TextureWrapMode.Repeat);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
     }
 
-    /// <summary>
-    /// Software drivers take a sample for each time that a texture repeats within a pixel: for one of a single pixel that can be minutes.
-    /// Pictures that nobody waits for may have their other textures sharp.
-    /// </summary>
-    private static bool MayHang(Texture texture) => texture.Width == 1 || (Device.DrawsInSoftware && Device.HasScreen);
-
     /// <summary>More samples keep the ground sharp where one looks along it. Nearly every driver can, though OpenGL 3.3 doesn't ask for it.</summary>
     private static float MostSlantedSamples(GL gl)
     {
         const float enough = 8f;
+        // Software drivers look once for each time that a texture repeats within a pixel. At the edge of a triangle that can be for minutes.
+        if (Device.DrawsInSoftware) return 1f;
         var most = gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy);
         return gl.GetError() == GLEnum.NoError ? Math.Min(most, enough) : 1f;
     }

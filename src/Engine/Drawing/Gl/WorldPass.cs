@@ -7,12 +7,20 @@ internal sealed unsafe class WorldPass : IDisposable
 {
     private const int MostNumbers = 16;
 
+    /// <summary>
+    /// Without a graphics processor, this thread prepares triangles and others paint them, but only once they are told to. After so many
+    /// they begin, while this one goes on.
+    /// </summary>
+    private const int TrianglesAhead = 20_000;
+
     private readonly Gpu _gpu;
     private readonly GL _gl;
     private readonly NumberTexture _bones;
+    private readonly bool _paintsBeside = Device.DrawsInSoftware;
     private readonly uint _instances, _corners, _particles, _particleArray, _ribbons, _ribbonArray;
     private Instance[] _packed = new Instance[1024];
     private (int Moment, int Bones) _posed;
+    private int _ahead;
 
     public WorldPass(Gpu gpu)
     {
@@ -156,6 +164,10 @@ internal sealed unsafe class WorldPass : IDisposable
         var part = group.Part < 0 ? new SubMesh(0, group.Mesh.Indices.Length) : group.Mesh.Parts[group.Part];
         _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
         _gpu.DrawCalls++;
+        _ahead += part.Count / 3 * count;
+        if (!_paintsBeside || _ahead < TrianglesAhead) return;
+        _ahead = 0;
+        _gl.Flush();
     }
 
     private void SetNumbers(ShaderProgram shader, Material look, SurfaceEffect effect)

@@ -9,13 +9,14 @@ uniform vec4 dark;          // tint of dark parts
 uniform vec4 bright;        // tint of bright parts
 out vec4 result;
 
-// A film-like curve: soft shoulder, firm shadows, colours that turn pale only when they blaze.
+// A film-like curve: soft shoulder, firm shadows that still hold something, colours that turn pale only when they blaze.
 vec3 filmCurve(vec3 x) {
+    vec3 faint = 0.3 * x * exp(-12.0 * x);
     const mat3 toFilm = mat3(0.59719, 0.07600, 0.02840, 0.35458, 0.90834, 0.13383, 0.04823, 0.01566, 0.83777);
     const mat3 fromFilm = mat3(1.60475, -0.10208, -0.00327, -0.53108, 1.10813, -0.07276, -0.07367, -0.00605, 1.07602);
     x = toFilm * x;
     x = (x * (x + 0.0245786) - 0.000090537) / (x * (0.983729 * x + 0.4329510) + 0.238081);
-    return clamp(fromFilm * x, 0.0, 1.0);
+    return clamp(fromFilm * x + faint, 0.0, 1.0);
 }
 
 vec3 toSrgb(vec3 c) { return mix(c * 12.92, 1.055 * pow(max(c, vec3(0.0)), vec3(0.416666667)) - 0.055, step(vec3(0.0031308), c)); }
@@ -28,7 +29,8 @@ void main() {
     vec3 c = share * share * 0.3 / (1.0006 - share * share); // the reverse of what post.frag does to look a colour up
     c = filmCurve(c * grade.x * balance.rgb * 1.6); // the curve alone would darken everything
     c = toSrgb(max(mix(vec3(brightness(c)), c, grade.z), 0.0));
-    c = clamp((c - 0.42) * grade.y + 0.42, 0.0, 1.0);
+    // Contrast turns about a middle grey. Downwards it bends, as a straight line would end in black too early.
+    c = clamp(mix(0.42 * pow(c / 0.42, vec3(grade.y)), (c - 0.42) * grade.y + 0.42, step(0.42, c)), 0.0, 1.0);
     c = pow(max(c * gain.rgb + lift.rgb * (1.0 - c), 0.0), gamma.rgb);
     c *= 1.0 + mix(dark.rgb, bright.rgb, clamp(brightness(c) + grade.w, 0.0, 1.0));
     result = vec4(clamp(c, 0.0, 1.0), 1.0);

@@ -10,10 +10,13 @@ void main() {
     vec2 texel = 1.0 / vec2(textureSize(picture, 0));
     vec3 here = placeOf(uv);
     float sum = 0.0, whole = 0.0001;
-    for (int y = -2; y < 2; y++)
-        for (int x = -2; x < 2; x++) {
-            vec2 part = texture(picture, uv + (vec2(x, y) + 0.5) * texel).rg;
-            float weight = max(0.0, 1.0 - abs(part.g - here.z) / (0.03 * here.z + 0.05));
+    // Seven by seven texels, the near ones counting more. Each look between two of them takes both in their right shares.
+    const float places[4] = float[](-2.33333, -0.42857, 1.4, 3.0), shares[4] = float[](3.0, 7.0, 5.0, 1.0);
+    vec2 middle = (floor(uv / texel) + 0.5) * texel;
+    for (int y = 0; y < 4; y++)
+        for (int x = 0; x < 4; x++) {
+            vec2 part = texture(picture, middle + vec2(places[x], places[y]) * texel).rg;
+            float weight = shares[x] * shares[y] * max(0.0, 1.0 - abs(part.g - here.z) / (0.03 * here.z + 0.05));
             sum += part.r * weight;
             whole += weight;
         }

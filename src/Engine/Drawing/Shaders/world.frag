@@ -142,7 +142,15 @@ void main() {
     #ifdef UNLIT
     vec3 light = s.color + s.glow;
     #else
+    #ifdef BLENDED
+    // Glass lets light through instead of scattering it, and its far side mirrors nothing more.
+    float clear = smoothstep(0.7, 0.95, s.smoothness);
+    s.color *= 1.0 - 0.85 * clear;
+    #endif
     vec3 light = lit(s, glance);
+    #ifdef BLENDED
+    if (!gl_FrontFacing) glance *= 1.0 - clear;
+    #endif
     #endif
     #ifdef BLENDED
     if (softness > 0.0) {

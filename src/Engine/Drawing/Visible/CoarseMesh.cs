@@ -6,21 +6,30 @@ namespace Quellor.Engine;
 /// </summary>
 internal static class CoarseMesh
 {
-    /// <summary>Smaller meshes cost less than the trouble.</summary>
-    private const int FewVertices = 120;
+    /// <summary>How many versions a mesh can have.</summary>
+    public const int Kinds = 8;
 
-    /// <summary>Metres within which vertices are joined, level by level.</summary>
-    private static readonly float[] Cells = [0.025f, 0.06f, 0.14f];
+    /// <summary>Meshes with fewer vertices cost less than the trouble.</summary>
+    private const int Few = 120, FewInShadows = 30;
+
+    /// <summary>
+    /// Metres that may go unnoticed, and within which vertices are then joined. The first is for what is made of very many small faces, as
+    /// hands are.
+    /// </summary>
+    private static readonly (float Visible, float Cell, int Vertices)[] Levels = [(0.003f, 0.006f, 4_000), (0.025f, 0.025f, 0), (0.06f, 0.06f, 0), (0.14f, 0.14f, 0)];
 
     /// <param name="visible">Metres, in the mesh's own measure, that may go unnoticed.</param>
-    public static Mesh For(Mesh mesh, float visible)
+    /// <param name="shadow">Only its outline counts.</param>
+    public static Mesh For(Mesh mesh, float visible, bool shadow)
     {
-        if (visible < Cells[0] || mesh.Positions.Length < FewVertices) return mesh;
-        var level = visible >= Cells[2] ? 2 : visible >= Cells[1] ? 1 : 0;
-        return mesh.Coarse[level] ??= Make(mesh, Cells[level]);
+        if (mesh.Positions.Length < (shadow ? FewInShadows : Few)) return mesh;
+        for (var level = Levels.Length - 1; level >= 0; level--)
+            if (visible >= Levels[level].Visible && mesh.Positions.Length >= Levels[level].Vertices)
+                return mesh.Coarse[shadow ? level + Levels.Length : level] ??= Make(mesh, Levels[level].Cell, shadow);
+        return mesh;
     }
 
-    private static Mesh Make(Mesh mesh, float cell)
+    private static Mesh Make(Mesh mesh, float cell, bool shadow)
     {
         var known = new Dictionary<(int, int, int, int, uint, int, Vector2), int>();
         var place = new int[mesh.Positions.Length];
@@ -28,9 +37,10 @@ internal static class CoarseMesh
         for (var i = 0; i < place.Length; i++)
         {
             var at = mesh.Positions[i] / cell;
-            var key = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y), (int)MathF.Floor(at.Z), i < mesh.Normals.Length ? Side(mesh.Normals[i]) : 0,
-                i < mesh.Colors.Length ? mesh.Colors[i] & 0xC0C0C0C0 : 0, i < mesh.Weights.Length ? mesh.Weights[i].Bone0 : 0,
-                i < mesh.Coordinates.Length ? Vector2.Round(mesh.Coordinates[i] * 2f) : default);
+            var (x, y, z) = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y), (int)MathF.Floor(at.Z));
+            var bone = i < mesh.Weights.Length ? mesh.Weights[i].Bone0 : 0;
+            var key = shadow ? (x, y, z, 0, 0, bone, default) : (x, y, z, i < mesh.Normals.Length ? Side(mesh.Normals[i]) : 0,
+                i < mesh.Colors.Length ? mesh.Colors[i] & 0xC0C0C0C0 : 0, bone, i < mesh.Coordinates.Length ? Vector2.Round(mesh.Coordinates[i] * 2f) : default);
             if (!known.TryGetValue(key, out var to))
             {
                 known[key] = to = kept.Count;
@@ -41,15 +51,21 @@ internal static class CoarseMesh
         }
 
         var indices = new List<int>();
+        var faces = new HashSet<(int, int, int)>();
         var parts = new SubMesh[mesh.Parts.Length];
         for (var part = 0; part < parts.Length; part++)
         {
             var first = indices.Count;
+            faces.Clear();
             var (start, count) = mesh.Parts[part];
             for (var i = start; i < start + count; i += 3)
             {
                 int a = place[mesh.Indices[i]], b = place[mesh.Indices[i + 1]], c = place[mesh.Indices[i + 2]];
-                if (a != b && b != c && c != a) indices.AddRange([a, b, c]);
+                if (a == b || b == c || c == a) continue;
+                // Many faces have become the same one. A shadow doesn't care which way it looks.
+                while (a > b || a > c) (a, b, c) = (b, c, a);
+                if (shadow && b > c) (b, c) = (c, b);
+                if (faces.Add((a, b, c))) indices.AddRange([a, b, c]);
             }
 
             parts[part] = new SubMesh(first, indices.Count - first);

@@ -95,7 +95,7 @@ internal sealed class DrawList
     {
         if (mesh.Parts.Length == 0) return;
         var distance = Vector3.Distance(memory.Center, view.Eye);
-        mesh = CoarseMesh.For(mesh, view.Unnoticed(distance) * memory.PerMetre);
+        mesh = CoarseMesh.For(mesh, view.Unnoticed(distance) * memory.PerMetre, view.Purpose == DrawPurpose.MovingCasters && IsSolid(renderer));
         var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;
         if (view.ForShadows && CastsWhole(renderer, mesh, memory.Caster, bones >= 0))
         {
@@ -224,11 +224,16 @@ internal sealed class DrawList
         var versions = (0, renderer.LookVersion, mesh.Id, mesh.Version, _generation);
         if (caster.Versions == versions) return caster.Material.Exists();
         caster.Versions = versions;
-        caster.Material = Shadow;
-        foreach (var material in renderer.Materials)
-            if (material.Exists() && material.Blend != Blend.Opaque) caster.Material = null;
+        caster.Material = IsSolid(renderer) ? Shadow : null;
         if (caster.Material.Exists()) caster.Group = Find(mesh, -1, Texture.White, Shadow, 0, skinned);
         return caster.Material.Exists();
+    }
+
+    private static bool IsSolid(Renderer renderer)
+    {
+        foreach (var material in renderer.Materials)
+            if (material.Exists() && material.Blend != Blend.Opaque) return false;
+        return true;
     }
 
     private void Refresh(SlotMemory slot, Renderer renderer, Mesh mesh, int index, Material material, bool skinned)

@@ -5,6 +5,9 @@ namespace Quellor.Engine;
 /// <summary>How it gets past others.</summary>
 public sealed partial class NavigationAgent
 {
+    /// <summary>Share of both radii below which two who stand are too close, and the speed at which they part.</summary>
+    private const float ElbowRoom = 0.8f, ShuffleSpeed = 0.5f;
+
     /// <summary>Share of the usual distance that it keeps: less and less while it is held up, so that in the end it squeezes through.</summary>
     private float Patience => Maths.Lerp(1f, 0.25f, (_heldUp - 0.25f) / 0.8f);
 
@@ -12,13 +15,40 @@ public sealed partial class NavigationAgent
     [SkipLocalsInit]
     internal void GiveWay(List<NavigationAgent> all)
     {
-        if (!_place.Exists || _wanted == Vector3.Zero || Avoidance == AvoidanceQuality.None) return;
+        if (!_place.Exists || Avoidance == AvoidanceQuality.None) return;
+        if (_wanted == Vector3.Zero)
+        {
+            MakeRoom(all);
+            return;
+        }
+
         Span<(float Distance, int Index)> nearest = stackalloc (float, int)[(int)AvoidanceQuality.High];
         nearest = nearest[..FindNeighbours(all, nearest[..Math.Min((int)Avoidance, nearest.Length)])];
         Span<CrowdSteering.Line> lines = stackalloc CrowdSteering.Line[nearest.Length];
         for (var i = 0; i < nearest.Length; i++) lines[i] = PassBy(all[nearest[i].Index]);
         var steered = CrowdSteering.Solve(lines, Speed, Sidestep(alone: lines.IsEmpty));
         _wanted = new Vector3(steered.X, 0f, steered.Y);
+    }
+
+    /// <summary>Nobody stands in another's place: who does shuffles away, whether he was told to stop or not.</summary>
+    private void MakeRoom(List<NavigationAgent> all)
+    {
+        if (_drop is not null) return;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var other = all[i];
+            if (ReferenceEquals(other, this) || !other._place.Exists || other.Avoidance == AvoidanceQuality.None) continue;
+            var way = _place.Position - other._place.Position;
+            if (MathF.Abs(way.Y) > Height) continue;
+            way = way.Flat();
+            var room = ElbowRoom * (Radius + other.Radius);
+            var apart = way.LengthSquared();
+            if (apart >= room * room) continue;
+            // Two on the very same spot part along a line that both know.
+            _wanted += apart > 1e-4f ? way.Direction() : Vector3.UnitX * (all.IndexOf(this) < i ? 1f : -1f);
+        }
+
+        if (_wanted != Vector3.Zero) _wanted = _wanted.Direction() * ShuffleSpeed;
     }
 
     /// <summary>

@@ -106,6 +106,24 @@ internal sealed class QueryWorld : IDisposable
         return true;
     }
 
+    /// <summary>The first of the shapes in a tree of one's own, which tells their numbers.</summary>
+    public bool First<TProbe>(BoxTree tree, in TProbe probe, float reach, in QueryFilter filter, out RayHit hit) where TProbe : struct, IProbe
+    {
+        var visitor = new FirstHit<TProbe>(_shapes, probe, filter);
+        tree.Ray(probe.Center, probe.Direction, probe.Extents, reach, ref visitor);
+        hit = visitor.Shape < 0 ? default : new RayHit(visitor.Contact, _shapes[visitor.Shape].Owner);
+        return visitor.Shape >= 0;
+    }
+
+    /// <summary>The shapes whose upright boxes reach into another one; returns how many, at most the buffer's length.</summary>
+    public int Near(in Bounds place, in QueryFilter filter, Span<int> found)
+    {
+        Settle();
+        var visitor = new Seen(_shapes, filter, found);
+        if (_scenery.Tree.Overlap(place.Min, place.Max, ref visitor)) _movers.Tree.Overlap(place.Min, place.Max, ref visitor);
+        return visitor.Count;
+    }
+
     public int All<TProbe>(in TProbe probe, float reach, in QueryFilter filter, Span<RayHit> hits) where TProbe : struct, IProbe
     {
         if (hits.IsEmpty) return 0;
@@ -207,6 +225,20 @@ internal sealed class QueryWorld : IDisposable
 
             _hits[at] = new RayHit(contact, shape.Owner);
             return Count == _hits.Length ? _hits[^1].Distance : reach;
+        }
+    }
+
+    private ref struct Seen(QueryShape[] shapes, in QueryFilter filter, Span<int> found) : IBoxVisitor
+    {
+        private readonly ref readonly QueryFilter _filter = ref filter;
+        private readonly Span<int> _found = found;
+
+        public int Count;
+
+        public bool Visit(int index)
+        {
+            if (_filter.Sees(shapes[index])) _found[Count++] = index;
+            return Count < _found.Length;
         }
     }
 

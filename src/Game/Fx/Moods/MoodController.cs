@@ -48,7 +48,7 @@ public sealed class MoodController : Component
 
     public bool IsBlending => _blend is not null;
 
-    public event Action<string>? MoodChanged;
+    public Signal<string> MoodChanged { get; } = new();
 
     /// <summary>Leads over to another mood; false when the map has none of that name.</summary>
     public bool SetMood(string moodName, float seconds)
@@ -142,7 +142,7 @@ public sealed class MoodController : Component
         if (baseVolume.Exists()) baseVolume.Profile = blend.To.Profile(_lowTier);
         if (blendVolume.Exists()) blendVolume.Weight = 0f;
         CurrentMood = blend.To.name;
-        MoodChanged?.Invoke(CurrentMood);
+        MoodChanged.Raise(CurrentMood);
     }
 
     private void Apply()

@@ -17,11 +17,11 @@ public sealed class HazeFog : Component
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void Hook()
     {
-        WaveDirector.ModifierActivated += OnModifier;
-        WaveDirector.PhaseChanged += phase =>
+        WaveDirector.ModifierActivated.ListenAlways(OnModifier);
+        WaveDirector.PhaseChanged.ListenAlways(phase =>
         {
             if (phase == WavePhase.Halted) OnModifier(WaveModifier.None);
-        };
+        });
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -52,9 +52,9 @@ public abstract partial class MapWeather : Component
     protected override void OnCreated()
     {
         Build();
-        GameSettings.Changed += ApplyLevel;
-        WaveDirector.ModifierActivated += OnModifier;
-        WaveDirector.PhaseChanged += OnPhase;
+        GameSettings.Changed.Listen(this, ApplyLevel);
+        WaveDirector.ModifierActivated.Listen(this, OnModifier);
+        WaveDirector.PhaseChanged.Listen(this, OnPhase);
         Tell(0f);
         ApplyLevel();
     }
@@ -75,9 +75,6 @@ public abstract partial class MapWeather : Component
 
     protected override void OnDestroyed()
     {
-        GameSettings.Changed -= ApplyLevel;
-        WaveDirector.ModifierActivated -= OnModifier;
-        WaveDirector.PhaseChanged -= OnPhase;
         Tell(0f);
     }
 

@@ -16,7 +16,7 @@ public sealed class DamageNumbers : Component
     private readonly float[] _born = new float[FeelV4Extras.NumberMax];
     private readonly Shown[] _shown = new Shown[FeelV4Extras.NumberMax];
     private Canvas? _canvas;
-    private PlayerCombat? _heard;
+    private PlayerCombat? _shownTo;
     private int _serial;
     private bool _anyAlive;
 
@@ -43,17 +43,17 @@ public sealed class DamageNumbers : Component
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => (_instance, _on) = (null, null);
 
-    protected override void OnCreated() => Array.Fill(_born, float.NegativeInfinity);
+    protected override void OnCreated()
+    {
+        Array.Fill(_born, float.NegativeInfinity);
+        GameEvents.Damaged.Listen(this, OnDamaged);
+    }
 
-    protected override void OnDestroyed() => GameEvents.Damaged -= OnDamaged;
-
-    /// <summary>A match that ends drops all who listen, so each new player is a reason to listen again.</summary>
+    /// <summary>Numbers of one player's match aren't for the next.</summary>
     protected override void OnUpdate()
     {
-        if (PlayerCombat.Local == _heard) return;
-        _heard = PlayerCombat.Local;
-        GameEvents.Damaged -= OnDamaged;
-        if (_heard.Exists()) GameEvents.Damaged += OnDamaged;
+        if (PlayerCombat.Local == _shownTo) return;
+        _shownTo = PlayerCombat.Local;
         HideAll();
     }
 

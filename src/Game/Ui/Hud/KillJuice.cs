@@ -40,12 +40,12 @@ public sealed class KillJuice
 
     public IEnumerable<UiText> Texts => _pops.Select(pop => pop.Text).Append(_multi);
 
-    public void OnEarned(int amount, string reason)
+    public void OnEarned(int amount, PayReason reason)
     {
-        if (amount <= 0 || reason is not ("KILL" or "HEADSHOT" or "MELEE" or "ASSIST")) return;
-        var colour = reason switch { "HEADSHOT" => GameSettings.HitMarkerColor(false, true), "ASSIST" => UiKit.Dim, _ => UiKit.Ink };
-        if (HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active)) Push(reason == "KILL" ? "" : reason, amount, colour);
-        if (reason != "ASSIST") OnOwnKill();
+        if (amount <= 0 || reason.Kind is not (PayKind.Kill or PayKind.Headshot or PayKind.Melee or PayKind.Assist)) return;
+        var colour = reason.Kind switch { PayKind.Headshot => GameSettings.HitMarkerColor(false, true), PayKind.Assist => UiKit.Dim, _ => UiKit.Ink };
+        if (HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active)) Push(reason.Kind == PayKind.Kill ? "" : reason.Label, amount, colour);
+        if (reason.Kind != PayKind.Assist) OnOwnKill();
     }
 
     public void OnKillConfirmed(bool headshot) => _flashAlpha = Math.Max(_flashAlpha, (headshot ? 0.13f : 0.09f) * Maths.Clamp01(GameSettings.CameraShake));

@@ -27,6 +27,9 @@ public sealed partial class PlayerHud
     private float _aimCheck;
     private float _hitTimer;
     private float _hitHot;
+
+    /// <summary>The mark that is shown is that of a kill.</summary>
+    private bool _hitKilled;
     private float _hitSettle = 18f;
     private Color _hitColor;
     private float _lastClink = -9f;
@@ -134,13 +137,23 @@ public sealed partial class PlayerHud
     {
         var kill = report.kills > 0;
         var glancing = report.reduced && !kill && !report.headshot;
-        var ring = kill && report.headshot;
         if (kill)
         {
             _juice.OnKillConfirmed(report.headshot);
             FeelV4Punch.PlayKillThunk(report.headshot);
         }
 
+        // The mark of a kill stands its time, whomever the next bullets hit.
+        if (kill || !_hitKilled || _hitTimer <= 0f) MarkHit(report, kill, glancing);
+        if (glancing) Clink();
+        else if (kill) AudioPlayer.Play2D(Sfx.KillMarker, 0.55f);
+        else AudioPlayer.Play2D(report.headshot ? Sfx.HeadshotMarker : Sfx.HitMarker, 0.4f);
+        if (kill && report.headshot) AudioPlayer.Play2D(Sfx.HeadshotMarker, 0.45f);
+    }
+
+    private void MarkHit(in ShotReport report, bool kill, bool glancing)
+    {
+        _hitKilled = kill;
         _hitTimer = kill ? 0.4f : 0.24f;
         _hitColor = glancing ? Steel : kill || report.headshot ? GameSettings.HitMarkerColor(kill, report.headshot)
             : RoundsLook.Marker(combat!.Current?.Rounds ?? RoundsKind.None, UiKit.Ink);
@@ -148,11 +161,7 @@ public sealed partial class PlayerHud
         _hitSettle = FeelV4Punch.HitSettle(kill, true);
         _hitRoot.Object.SetActive(true);
         _hitRoot.Scale = new Vector2(FeelV4Punch.HitPop(kill, report.headshot, glancing, true));
-        _hitRing.Object.SetActive(ring);
-        if (glancing) Clink();
-        else if (kill) AudioPlayer.Play2D(Sfx.KillMarker, 0.55f);
-        else AudioPlayer.Play2D(report.headshot ? Sfx.HeadshotMarker : Sfx.HitMarker, 0.4f);
-        if (ring) AudioPlayer.Play2D(Sfx.HeadshotMarker, 0.45f);
+        _hitRing.Object.SetActive(kill && report.headshot);
     }
 
     /// <summary>The host says that armour took the hit.</summary>

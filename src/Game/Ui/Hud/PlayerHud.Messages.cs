@@ -31,10 +31,11 @@ public sealed partial class PlayerHud
 
     public void ShowBanner(string title, string sub, float seconds) => ShowBanner(title, sub, seconds, Color.Clear);
 
-    public void ShowBanner(string title, string sub, float seconds, Color tint)
+    /// <param name="prio">As urgent as its words sound, unless whoever sends it knows better.</param>
+    public void ShowBanner(string title, string sub, float seconds, Color tint, CentrePrio? prio = null)
     {
         if (title.Length > 0)
-            HudCentre.Push(CentreChannel.Banner, HudRules.ToastPrio(title), seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint));
+            HudCentre.Push(CentreChannel.Banner, prio ?? HudRules.ToastPrio(title), seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint));
     }
 
     public void ShowPromotion(int rank, string sub, float seconds) =>

@@ -26,8 +26,6 @@ public sealed partial class PlayerHud
         public float Left, Y;
     }
 
-    private static bool IsRoutineCombatPay(string reason) => reason is "KILL" or "HEADSHOT" or "MELEE" or "ASSIST" or "ALLY KILL" or "TEAM KILL";
-
     private void BuildMoney()
     {
         _moneyText = UiKit.Text("Money", _vitRoot, LowerLeft, LowerLeft, Vector2.Zero, new(300f, 50f), HudRules.MoneyFontFull, TextAlign.BottomLeft, UiKit.Ink, bold: true);
@@ -43,14 +41,16 @@ public sealed partial class PlayerHud
         _moneyText.Rect.Position = _moneyAt;
     }
 
-    private void OnEarned(int amount, string reason)
+    private void OnEarned(int amount, PayReason reason)
     {
+        var told = Report.Offer(amount, reason);
+        if (amount == 0) return;
         _juice.OnEarned(amount, reason);
         _moneyPulse = _moneyFlash = _chipPop = 1f;
         _chipAmount = _chipAmount > 0 && Clock.Time - _lastGainTime <= ChipMerge ? _chipAmount + amount : amount;
         _lastGainTime = Clock.Time;
         _moneyChip.Text = "+$" + Numbers.Of(_chipAmount);
-        if (Report.Offer(amount, reason) || IsRoutineCombatPay(reason)) return;
+        if (reason.IsForFighting || told) return;
         if (!HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active)) return;
         var line = _feed.Find(one => one.Left <= 0f);
         if (line is null)
@@ -59,7 +59,7 @@ public sealed partial class PlayerHud
             _feed.Add(line);
         }
 
-        var shown = reason.Split(ReportLines.InfoSeparator)[0];
+        var shown = reason.ToString();
         line.Text.Text = shown.Length > 0 ? $"+${Numbers.Of(amount)}  {shown}" : "+$" + Numbers.Of(amount);
         (line.Left, line.Y) = (FeedSeconds, -10f);
     }

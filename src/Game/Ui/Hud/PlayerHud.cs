@@ -57,16 +57,16 @@ public sealed partial class PlayerHud : Component
         DamageNumbers.Boot();
         if (combat.Exists())
         {
-            combat.ShotLanded += OnShotLanded;
-            combat.Toast += ShowToast;
+            combat.ShotLanded.Listen(this, OnShotLanded);
+            combat.Toast.Listen(this, ShowToast);
         }
 
-        WaveDirector.WavesClearedChanged += OnWavesCleared;
-        if (vitals.Exists()) vitals.HurtFrom += OnHurt;
+        WaveDirector.WavesClearedChanged.Listen(this, OnWavesCleared);
+        if (vitals.Exists()) vitals.HurtFrom.Listen(this, OnHurt);
         if (wallet.Exists())
         {
-            wallet.Earned += OnEarned;
-            wallet.Denied += OnDenied;
+            wallet.Earned.Listen(this, OnEarned);
+            wallet.Denied.Listen(this, OnDenied);
             _displayedMoney = wallet.Money;
         }
     }
@@ -75,17 +75,6 @@ public sealed partial class PlayerHud : Component
     {
         if (Local == this) Local = null;
         if (_canvas.Exists()) _canvas.Object.Destroy();
-        if (combat.Exists())
-        {
-            combat.ShotLanded -= OnShotLanded;
-            combat.Toast -= ShowToast;
-        }
-
-        WaveDirector.WavesClearedChanged -= OnWavesCleared;
-        if (vitals.Exists()) vitals.HurtFrom -= OnHurt;
-        if (!wallet.Exists()) return;
-        wallet.Earned -= OnEarned;
-        wallet.Denied -= OnDenied;
     }
 
     protected override void OnLateUpdate()

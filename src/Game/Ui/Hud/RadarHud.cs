@@ -27,14 +27,14 @@ public sealed partial class RadarHud : Component
 
     protected override void OnEnabled()
     {
-        Ballistics.ServerShotResolved += OnServerShot;
-        Ballistics.RemoteShotSeen += OnShotSeen;
+        Ballistics.ServerShotResolved.Listen(this, OnServerShot);
+        Ballistics.RemoteShotSeen.Listen(this, OnShotSeen);
     }
 
     protected override void OnDisabled()
     {
-        Ballistics.ServerShotResolved -= OnServerShot;
-        Ballistics.RemoteShotSeen -= OnShotSeen;
+        Ballistics.ServerShotResolved.Forget(OnServerShot);
+        Ballistics.RemoteShotSeen.Forget(OnShotSeen);
         Bind(null);
     }
 
@@ -77,9 +77,9 @@ public sealed partial class RadarHud : Component
     private void Bind(PlayerVitals? vitals)
     {
         if (vitals == _boundVitals) return;
-        if (_boundVitals.Exists()) _boundVitals.HurtFrom -= OnHurt;
+        if (_boundVitals.Exists()) _boundVitals.HurtFrom.Forget(OnHurt);
         _boundVitals = vitals;
-        if (_boundVitals.Exists()) _boundVitals.HurtFrom += OnHurt;
+        if (_boundVitals.Exists()) _boundVitals.HurtFrom.Listen(this, OnHurt);
     }
 
     private void OnServerShot(SceneObject? shooter, Team team, bool struck)
@@ -124,7 +124,7 @@ public sealed partial class RadarHud : Component
         foreach (var enemy in EnemyAI.Alive)
         {
             if (_enemyCount == most) break;
-            if (enemy.Combatant.Live() is not { IsActive: true, Hidden: false }) continue;
+            if (enemy.Combatant.Live() is not { IsActive: true, Hidden.Value: false }) continue;
             if (enemy.HeavyFiring || enemy.LaserOn) _fireTimes[enemy] = Clock.Time;
             var place = enemy.Transform.Position;
             var since = _fireTimes.TryGetValue(enemy, out var at) ? Clock.Time - at : float.MaxValue;

@@ -79,8 +79,8 @@ public sealed partial class WaveReportPanel
         if (AllRevealed || (_nextReveal -= delta) > 0f) return;
         var line = _lines[_revealed];
         var row = _rows[_revealed];
-        row.Label.Text = ReportLines.Label(line.Slot);
-        row.Value.Text = line.Value;
+        row.Label.Text = line.What.Label;
+        row.Value.Text = line.What.Value;
         Show(row, true);
         var earns = line.Amount > 0;
         row.Pay.Count(0, line.Amount);

@@ -18,8 +18,6 @@ public sealed partial class WaveReportPanel
     /// <summary>The last seconds of a break belong to the countdown.</summary>
     private const float CountdownSeconds = 5f;
 
-    private static readonly int WaveSlot = ReportLines.IndexOf(ReportLines.Wave);
-
     private readonly List<Line> _lines = new(MaxRows);
     private int _ticket;
     private int _revealed;
@@ -27,9 +25,8 @@ public sealed partial class WaveReportPanel
     private float _age, _nextReveal, _lastReveal;
     private WavePhase _phase;
 
-    /// <param name="Slot">Its place among the lines that a report may have.</param>
     /// <param name="Amount">0 for what is only told.</param>
-    private readonly record struct Line(int Slot, int Amount, string Value);
+    private readonly record struct Line(int Amount, PayReason What);
 
     /// <summary>A report is being put together or read.</summary>
     public static bool AnyOpen => PlayerHud.Local.Live()?.Report.IsOpen == true;
@@ -47,23 +44,14 @@ public sealed partial class WaveReportPanel
         && (director.Phase == WavePhase.Active || (director is { Phase: WavePhase.Intermission, BreakHeld: false } && director.IntermissionTimeLeft <= CountdownSeconds));
 
     /// <summary>True when the report shows this payment.</summary>
-    public bool Offer(int amount, string reason)
+    public bool Offer(int amount, PayReason reason)
     {
-        var slot = ReportLines.IndexOf(reason);
-        if (amount <= 0 || slot < 0) return false;
-        if (slot != WaveSlot)
-        {
-            if (IsOpen) Add(slot, amount, reason);
-            return IsOpen;
-        }
+        if (!reason.IsReportLine) return false;
 
-        // The wave's own bonus comes first, and brings the lines that earned nothing.
-        if (!IsOpen || _lines.Count > 0) Open();
-        var parts = reason.Split(ReportLines.InfoSeparator);
-        Add(slot, amount, parts[0]);
-        foreach (var told in parts.AsSpan(1))
-            if (ReportLines.IndexOf(told) is >= 0 and var other) Add(other, 0, told);
-        return true;
+        // The wave's own bonus comes first.
+        if (reason.Kind == PayKind.Wave && (!IsOpen || _lines.Count > 0)) Open();
+        if (IsOpen) Add(new Line(amount, reason));
+        return IsOpen;
     }
 
     public void Tick(float delta)
@@ -122,19 +110,19 @@ public sealed partial class WaveReportPanel
     }
 
     /// <summary>Lines stand in the report's order, but what is read already doesn't move.</summary>
-    private void Add(int slot, int amount, string row)
+    private void Add(Line line)
     {
         if (_lines.Count == MaxRows)
         {
             // There is no room for its line, but the sum is right.
-            _unlisted += amount;
+            _unlisted += line.Amount;
             if (AllRevealed) CountTotal(0f);
             return;
         }
 
         var at = _lines.Count;
-        while (at > _revealed && _lines[at - 1].Slot > slot) at--;
-        _lines.Insert(at, new Line(slot, amount, ReportLines.Value(row, slot)));
+        while (at > _revealed && _lines[at - 1].What.Kind > line.What.Kind) at--;
+        _lines.Insert(at, line);
     }
 
     /// <summary>A moment after the bonus all lines have come in.</summary>

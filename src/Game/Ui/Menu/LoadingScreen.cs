@@ -50,6 +50,9 @@ public sealed class LoadingScreen : Component
 
     public static bool Visible => _inst.Live() is { _map: not null };
 
+    /// <summary>It hides this canvas, so that nobody can use it.</summary>
+    public static bool Covers(Canvas other) => Visible && other.Order < CanvasOrder;
+
     /// <summary>Call it together with the load of the map's scene.</summary>
     public static void Begin(MapInfo? map)
     {

@@ -7,8 +7,8 @@ public sealed partial class MainMenu
 
     private UiButton _hostStart = null!;
     private UiButton _hostMap = null!;
-    private LocText _address = null!;
-    private LocText _addressHint = null!;
+    private LocText _roomCode = null!;
+    private LocText _roomHint = null!;
     private UiRawImage _lobbyShot = null!;
     private LocText _lobbyMap = null!;
     private Seat _ownSeat = null!;
@@ -25,13 +25,13 @@ public sealed partial class MainMenu
 
     private void BuildHost()
     {
-        var page = NewPage(Page.Host);
-        PageTitle(page, "HOST CO-OP");
+        var page = NewPage(Page.Host, "HOST CO-OP");
         var top = new Vector2(0f, 1f);
-        _hostStart = MenuKit.Button(page, "StartCoop", "START MATCH", top, top, new Vector2(Left, -210f), ColumnWidth, primary: true, StartCoop, height: 96f);
-        _hostMap = Row(page, "LobbyMap", "CHANGE MAP", -326f, () =>
+        var choices = Choices(page, 210f, gap: 16f);
+        _hostStart = choices.Button("START MATCH", StartCoop, primary: true);
+        _hostStart.Object.Name = "StartCoop";
+        _hostMap = Row(choices, "LobbyMap", "CHANGE MAP", () =>
         {
-            if (Busy) return;
             MenuSound.Confirm();
             _mapForCoop = true;
             ShowPage(Page.Maps);
@@ -47,9 +47,9 @@ public sealed partial class MainMenu
         var copy = area.Object.Add<UiButton>();
         copy.Walk = UiWalk.Explicit;
         copy.Clicked += CopyAddress;
-        _address = UiKit.Text("Code", area.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(LobbyWidth - 56f, 92f), 70, TextAlign.Left, UiTheme.Accent, bold: true);
-        (_address.Raw, _address.Tracking) = (true, 0.04f);
-        _addressHint = UiKit.Text("Hint", area.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), Vector2.Zero, new Vector2(260f, 30f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
+        _roomCode = UiKit.Text("Code", area.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(LobbyWidth - 56f, 92f), 70, TextAlign.Left, UiTheme.Accent, bold: true);
+        (_roomCode.Raw, _roomCode.Tracking) = (true, 0.04f);
+        _roomHint = UiKit.Text("Hint", area.Rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), Vector2.Zero, new Vector2(260f, 30f), 18, TextAlign.Right, UiTheme.InkDim, bold: true);
 
         var width = (LobbyWidth - 56f - 20f) / 2f;
         _ownSeat = BuildSeat(lobby, new Vector2(28f, -224f), width);
@@ -92,8 +92,8 @@ public sealed partial class MainMenu
         var session = NetSession.I.Live();
         // The last room may still have been closing when this page came.
         if (!Hosting && NetworkManager.Current is not { ShuttingDown: true } && session is { Kind: SessionKind.None, Status: "CLOSING LAST SESSION" }) session.HostLan(NetSession.DefaultPort);
-        _address.Text = session?.HostRoomCode ?? "";
-        _addressHint.Text = !Hosting ? session?.Status ?? "" : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
+        _roomCode.Text = session?.HostRoomCode ?? "";
+        _roomHint.Text = !Hosting ? session?.Status ?? "" : Clock.RealTime < _copiedUntil ? "COPIED" : MenuInput.Last == MenuDevice.Touch ? "TAP TO COPY" : "CLICK TO COPY";
         var here = Net.HasRemotePeers;
         _partnerSeat.Plate.Color = here ? UiTheme.AccentA(0.12f) : UiKit.Ink.WithAlpha(0.03f);
         _partnerSeat.Insignia.Color = here ? UiTheme.Accent : UiKit.Ink.WithAlpha(0.12f + 0.08f * MathF.Sin(Clock.UnscaledTime * 3f));
@@ -104,15 +104,15 @@ public sealed partial class MainMenu
 
     private void CopyAddress()
     {
-        if (!Hosting || Busy) return;
-        Device.Clipboard = _address.Text;
+        if (!Hosting) return;
+        Device.Clipboard = _roomCode.Text;
         _copiedUntil = Clock.RealTime + 4;
         MenuSound.Hover();
     }
 
     private void StartCoop()
     {
-        if (Busy || !Hosting) return;
+        if (!Hosting) return;
         Launch(static map =>
         {
             MatchConfig.mode = MatchMode.Coop;
@@ -123,7 +123,6 @@ public sealed partial class MainMenu
     /// <summary>Whoever turns away from the lobby closes it. Choosing a map is no turning away.</summary>
     private void LeaveLobby(Page to)
     {
-        if (_page == Page.Join && to != Page.Join) InputDevices.Typed -= TypeByKey;
         var leaves = _page switch { Page.Host => to is not (Page.Host or Page.Maps), Page.Join => to != Page.Join, Page.Maps => _mapForCoop && to is not (Page.Host or Page.Maps), _ => false };
         if (leaves) NetSession.I.Live()?.EndLobby();
     }

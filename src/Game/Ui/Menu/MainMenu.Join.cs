@@ -1,56 +1,43 @@
 namespace Quellor;
 
-/// <summary>Typing a host's address, with keys or on the pad of digits, and waiting there for the match.</summary>
+/// <summary>Typing a host's address, and waiting there for the match.</summary>
 public sealed partial class MainMenu
 {
-    private const string Digits = "123456789.0";
+    private const string Digits = "1234567890.";
+    private const string LastHostKey = "quellor.coop.lasthost";
     private const int LongestAddress = 15;
 
-    /// <summary>Of the panel, before and after a host is known.</summary>
-    private const float ConnectionHeight = 226f, ConnectedHeight = 640f;
-
+    private TextField _address = null!;
     private UiButton _joinGo = null!;
-    private LocText _typed = null!;
-    private UiRect _connection = null!;
     private LocText _joinStatus = null!;
     private LocText _joinHelp = null!;
     private UiRect _hostBlock = null!;
     private UiRawImage _hostShot = null!;
-    private LocText _hostName = null!;
     private LocText _hostMapName = null!;
     private LocText _hostTier = null!;
-    private string _joinAddress = "";
+    private LocText _hostName = null!;
     private string? _hostMapShown;
 
-    private static bool Joined => NetSession.I.Live() is { Kind: SessionKind.LanClient or SessionKind.OnlineClient };
+    /// <summary>In a room, or waiting outside of one.</summary>
+    private static bool Joined => NetSession.I.Live() is { Kind: SessionKind.LanClient or SessionKind.OnlineClient } or { WaitsForNextMatch: true };
 
     private void BuildJoin()
     {
-        var page = NewPage(Page.Join);
-        PageTitle(page, "JOIN CO-OP");
-        var top = new Vector2(0f, 1f);
-        var field = UiKit.Image("Field", page, top, top, new Vector2(Left, -200f), new Vector2(ColumnWidth, 80f), Color.White);
-        ButtonSkin.Paint(field, ButtonLook.Recessed, false, 0.9f);
-        _typed = UiKit.Text("Text", field.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 40, TextAlign.Center, UiKit.Ink, bold: true);
-        _typed.Rect.Stretch(16f, 0f, 16f, 0f);
+        var page = NewPage(Page.Join, "JOIN CO-OP");
+        var choices = Choices(page, 206f, gap: 16f);
+        choices.Heading("HOST'S ADDRESS");
+        _address = TextField.Create(choices, "192.168.1.20", Digits, LongestAddress, static _ => { }, 84f);
+        _address.TakesTyping = true;
+        _address.Entered += JoinHost;
+        _joinGo = choices.Button("JOIN", JoinHost, primary: true);
+        _joinGo.Object.Name = "JoinGo";
+        MenuKit.Chain(_address.Input, _joinGo);
 
-        const float gap = 10f, height = 68f, width = (ColumnWidth - 2f * gap) / 3f;
-        for (var i = 0; i <= Digits.Length; i++)
-        {
-            var letter = i < Digits.Length ? Digits[i] : '\b';
-            var at = new Vector2(Left + i % 3 * (width + gap), -294f - i / 3 * (height + gap));
-            var key = MenuKit.Button(page, $"Key{i}", letter == '\b' ? "←" : letter.ToString(), top, top, at, width, primary: false, () => TypeAddress(letter), height);
-            key.Object.Get<UiRect>()!.SizeDelta = new Vector2(width, height);
-            if (i == 0) _first[Page.Join] = key;
-        }
-
-        _joinGo = MenuKit.Button(page, "JoinGo", "JOIN", top, top, new Vector2(Left, -622f), ColumnWidth, primary: true, JoinHost, height: 96f);
-
-        var card = _connection = MenuKit.Panel("Connection", page, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, ConnectionHeight), "CONNECTION");
-        _joinHelp = UiKit.Text("Help", card, top, top, new Vector2(28f, -146f), new Vector2(LobbyWidth - 56f, 60f), 23, TextAlign.TopLeft, UiTheme.InkDim);
-        (_joinHelp.Wrap, _joinHelp.Text) = (true, "Your partner opens HOST CO-OP and reads it out to you. Both of you have to be on the same network.");
-        _joinStatus = UiKit.Text("Status", card, top, top, new Vector2(28f, -92f), new Vector2(LobbyWidth - 56f, 60f), 34, TextAlign.TopLeft, UiKit.Ink, bold: true);
-        _hostBlock = UiKit.Rect("HostBlock", card, top, top, new Vector2(28f, -162f), new Vector2(LobbyWidth - 56f, 450f));
+        var card = page.Card("CONNECTION", gap: 12f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 0f));
+        _joinStatus = card.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
+        _joinHelp = card.Text(UiTheme.TypeRole.Body);
+        _hostBlock = card.AddChild("HostBlock");
+        _hostBlock.SizeDelta = new Vector2(0f, 450f);
         var shot = UiKit.Image("ShotBg", _hostBlock, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.05f, 0.055f, 0.06f)).Rect.Stretch();
         _hostShot = MenuArt.Cover("Shot", shot);
         UiKit.ScrimBand(shot, bottom: true, height: 0.5f, alpha: 0.9f);
@@ -63,40 +50,26 @@ public sealed partial class MainMenu
 
     private void OpenJoin()
     {
-        InputDevices.Typed -= TypeByKey;
-        InputDevices.Typed += TypeByKey;
+        _address.Text = Preferences.GetString(LastHostKey);
+        // Who has been there before only needs to say yes.
+        _first[Page.Join] = _address.Text.Length > 0 ? _joinGo : _address.Input;
         _hostMapShown = null;
-        RefreshJoin();
-    }
-
-    /// <summary>Whoever types on a keyboard ends with enter.</summary>
-    private void TypeByKey(char letter)
-    {
-        TypeAddress(letter);
-        if (_joinGo.Usable) UiEvents.Select(_joinGo.Object);
-    }
-
-    private void TypeAddress(char letter)
-    {
-        if (Busy || Joined) return;
-        if (letter == '\b') _joinAddress = _joinAddress.Length > 0 ? _joinAddress[..^1] : "";
-        else if (Digits.Contains(letter) && _joinAddress.Length < LongestAddress) _joinAddress += letter;
-        else return;
-        MenuSound.Hover();
         RefreshJoin();
     }
 
     private void RefreshJoin()
     {
         var session = NetSession.I.Live();
-        (_typed.Raw, _typed.Text, _typed.Color) = _joinAddress.Length > 0 ? (true, _joinAddress, UiKit.Ink) : (false, "HOST'S ADDRESS", MenuKit.Muted);
-        _joinGo.Interactable = !Joined && _joinAddress.Length > 0;
-        var connected = Joined && NetworkManager.Current is { IsConnectedClient: true };
+        _joinGo.Interactable = !Joined && _address.Text.Length > 0;
+        _address.Input.Interactable = !Joined;
+        var waits = session is { WaitsForNextMatch: true };
+        var connected = !waits && Joined && NetworkManager.Current is { IsConnectedClient: true };
         var knowsHost = connected && session is { HostMapId.Length: > 0 };
-        _joinStatus.Text = connected ? "WAITING FOR HOST" : session is { Status.Length: > 0 } ? session.Status : "ENTER THE HOST'S ADDRESS";
+        _joinStatus.Text = waits ? "WAITING FOR THE NEXT MATCH" : connected ? "WAITING FOR HOST" : session is { Status.Length: > 0 } ? session.Status : "ENTER THE HOST'S ADDRESS";
+        _joinHelp.Text = waits ? "Your partner is reading the report of the last match. You get in as soon as the next one begins; there is nothing to do here."
+            : "Your partner opens HOST CO-OP and reads it out to you. Both of you have to be on the same network.";
+        _joinHelp.Object.SetActive(waits || !Joined);
         _hostBlock.Object.SetActive(knowsHost);
-        _joinHelp.Enabled = !Joined;
-        _connection.SizeDelta = new Vector2(LobbyWidth, knowsHost ? ConnectedHeight : ConnectionHeight);
         if (!knowsHost || _hostMapShown == session!.HostMapId) return;
         _hostMapShown = session.HostMapId;
         var map = MapCatalog.Get(_hostMapShown);
@@ -108,9 +81,11 @@ public sealed partial class MainMenu
 
     private void JoinHost()
     {
-        if (Busy || Joined || _joinAddress.Length == 0) return;
+        if (Joined || _address.Text.Length == 0) return;
         MenuSound.Confirm();
-        NetSession.Ensure().JoinLan(_joinAddress, NetSession.DefaultPort);
+        Preferences.Set(LastHostKey, _address.Text);
+        Preferences.Flush();
+        NetSession.Ensure().JoinLan(_address.Text, NetSession.DefaultPort);
         RefreshJoin();
     }
 }

@@ -5,7 +5,7 @@ namespace Quellor;
 /// <summary>The map page: every map in a list, the chosen one on a card, and START.</summary>
 public sealed partial class MainMenu
 {
-    private const float RowHeight = 72f;
+    private const float RowHeight = 72f, ListRoom = 740f;
     private const float CardWidth = 860f;
     private const float ShotHeight = 440f;
 
@@ -24,29 +24,32 @@ public sealed partial class MainMenu
     private LocText _cardBest = null!;
     private LocText _cardLock = null!;
     private UiButton _start = null!;
-    private UiImage _yourInsignia = null!;
-    private LocText _yourRank = null!;
+    private RankPlate _mapRank = null!;
 
     private sealed record MapRow(MapInfo Map, UiButton Button, FocusVisual Look, UiText Name, UiText Tag, UiImage Chosen, UiImage Lock);
 
     private void BuildMaps()
     {
-        var page = NewPage(Page.Maps);
-        PageTitle(page, "SELECT MAP");
-        foreach (var map in MapSlots.All) _mapRows.Add(BuildMapRow(page, map, -190f - _mapRows.Count * RowHeight));
-        _yourInsignia = UiKit.Image("YourRankIcon", page, Vector2.Zero, new Vector2(0.5f), new Vector2(Left + 22f, 122f), new Vector2(44f), UiTheme.Accent);
-        _yourRank = UiKit.Text("YourRank", page, Vector2.Zero, new Vector2(0f, 0.5f), new Vector2(Left + 60f, 122f), new Vector2(600f, 40f), 25, TextAlign.Left, UiKit.Ink, bold: true);
+        var page = NewPage(Page.Maps, "SELECT MAP");
+        var rows = Choices(page, 190f, ListRoom, 6f);
+        // Whatever the fire lights up behind them, ranks and names can be read.
+        var plate = UiKit.Image("Plate", rows, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Color(0.012f, 0.014f, 0.017f, 0.72f), MenuSkin.SweepSprite(right: false));
+        plate.Rect.Floats = true;
+        plate.Rect.Stretch(-Margin, -16f, -140f, -16f);
+        foreach (var map in MapSlots.All) _mapRows.Add(BuildMapRow(rows, map));
+        _mapRank = RankPlate.Create(UiKit.Rect("YourRank", page, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 92f), new Vector2(ColumnWidth, 92f)));
+        _mapRank.Object.Get<UiRect>()!.Stretch();
         BuildCard(page);
         MenuKit.Chain([.. _mapRows.Select(row => row.Button), _start]);
         foreach (var row in _mapRows) (row.Button.Walk, row.Button.Right) = (UiWalk.Explicit, _start);
         _first[Page.Maps] = _mapRows[0].Button;
     }
 
-    private MapRow BuildMapRow(UiRect page, MapInfo map, float y)
+    private MapRow BuildMapRow(UiRect rows, MapInfo map)
     {
-        var top = new Vector2(0f, 1f);
-        var button = MenuKit.Item(page, "Slot", "", top, top, new Vector2(Left, y), new Vector2(720f, RowHeight - 6f), 32, TextAlign.Left, () => SubmitMap(map));
+        var button = Row(rows, "Slot", "", () => SubmitMap(map));
         var rect = button.Object.Get<UiRect>()!;
+        rect.SizeDelta = new Vector2(0f, RowHeight - 6f);
         var look = button.Object.Get<FocusVisual>()!;
         look.onFocus = focused =>
         {
@@ -55,10 +58,10 @@ public sealed partial class MainMenu
             RefreshCard();
         };
         var tag = UiKit.Text("Tag", rect, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-24f, 0f), new Vector2(300f, 30f), 20, TextAlign.Right, UiTheme.InkDim, bold: true);
-        var chosen = UiKit.Image("Chosen", rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(-18f, 0f), new Vector2(12f), UiTheme.Accent);
+        var chosen = UiKit.Image("Chosen", rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(-42f, 0f), new Vector2(12f), UiTheme.Accent);
         chosen.Rect.Rotation = 45f;
-        var locked = UiKit.Image("Lock", rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(-18f, 0f), new Vector2(22f), UiTheme.InkFaint, HudIcons.Get(HudIcons.Lock));
-        MenuKit.Rule_(rect, "Rule", Vector2.Zero, Vector2.Zero, new Vector2(0f, -3f), new Vector2(720f, 1f), UiKit.Ink.WithAlpha(0.08f));
+        var locked = UiKit.Image("Lock", rect, new Vector2(0f, 0.5f), new Vector2(0.5f), new Vector2(-42f, 0f), new Vector2(22f), UiTheme.InkFaint, HudIcons.Get(HudIcons.Lock));
+        MenuKit.Rule_(rect, "Rule", Vector2.Zero, Vector2.Zero, new Vector2(0f, -3f), new Vector2(ListRoom, 1f), UiKit.Ink.WithAlpha(0.08f));
         return new MapRow(map, button, look, look.label!, tag, chosen, locked);
     }
 
@@ -100,9 +103,7 @@ public sealed partial class MainMenu
 
     private void RefreshMapList()
     {
-        var level = Profile.Level;
-        _yourInsignia.Sprite = MenuKit.RankInsignia(level);
-        _yourRank.Text = $"{Profile.RankTitleUpper(level)}  ·  {Profile.RankNumberText(level)}";
+        _mapRank.Refresh();
         foreach (var row in _mapRows)
         {
             var open = row.Map.Unlocked;
@@ -141,6 +142,7 @@ public sealed partial class MainMenu
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
         _start.Interactable = open || _mapForCoop;
         MenuKit.LabelOf(_start).Text = _mapForCoop ? "DONE" : open ? "START" : "LOCKED";
+        Hints.Set(new KeyHintBar.Hint(!open ? "LOCKED" : _mapForCoop ? "CHOOSE" : "PLAY", "ENTER", "A"), KeyHintBar.Back(Back));
     }
 
     private void TickMaps()
@@ -152,7 +154,6 @@ public sealed partial class MainMenu
     /// <summary>A finger first looks at a map; keys and mouse go right in.</summary>
     private void SubmitMap(MapInfo map)
     {
-        if (Busy) return;
         if (!map.Unlocked)
         {
             _lockFlashUntil = Clock.UnscaledTime + 0.6f;
@@ -168,7 +169,6 @@ public sealed partial class MainMenu
     /// <summary>Into the match, or back to the lobby that wanted a map.</summary>
     private void ConfirmMap()
     {
-        if (Busy) return;
         if (_focused.Unlocked) MatchConfig.mapId = _focused.id;
         if (_mapForCoop)
         {

@@ -5,64 +5,69 @@ namespace Quellor;
 /// <summary>How far the player has come, and what every rank opens.</summary>
 public sealed partial class MainMenu
 {
-    private const float LadderRow = 54f, ListWidth = 1040f, ListHeight = 12f * LadderRow;
+    private const float LadderRow = 54f, OwnWidth = 560f;
 
     private readonly List<UnlockKinds.Info> _unlocks = [];
     private readonly List<LadderLine> _ladder = [];
     private readonly LocText[] _lifetime = new LocText[3];
-    private UiScroll _ladderScroll = null!;
-    private UiImage _ownInsignia = null!;
-    private LocText _ownRank = null!;
-    private LocText _ownXp = null!;
-    private UiRect _ownBar = null!;
+    private MenuList _ladderList = null!;
+    private RankPlate _ownRank = null!;
+    private TextField _callsign = null!;
 
     private sealed record LadderLine(int Rank, UiImage Band, UiImage Icon, UiText Name, UiText Type, UiText Label);
 
     private void BuildProfile()
     {
-        var page = NewPage(Page.Profile);
-        PageTitle(page, "RANK");
-        var top = new Vector2(0f, 1f);
-        _ownInsignia = UiKit.Image("Insignia", page, top, new Vector2(0.5f), new Vector2(Left + 42f, -222f), new Vector2(84f), UiTheme.Accent);
-        _ownRank = UiKit.Text("Rank", page, top, top, new Vector2(Left + 104f, -184f), new Vector2(560f, 44f), 36, TextAlign.Left, UiKit.Ink, bold: true);
-        MenuSkin.OneLine(_ownRank);
-        var bar = UiKit.Image("BarBg", page, top, top, new Vector2(Left + 104f, -236f), new Vector2(420f, 6f), Color.White.WithAlpha(0.14f)).Rect;
-        _ownBar = UiKit.Image("Bar", bar, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, UiTheme.Accent).Rect;
-        _ownXp = UiKit.Text("Xp", page, top, top, new Vector2(Left + 104f, -246f), new Vector2(560f, 28f), 20, TextAlign.Left, UiTheme.InkDim, bold: true);
+        var page = NewPage(Page.Profile, "RANK");
+        var corner = new Vector2(0f, 1f);
+        var own = Choices(page, 190f, OwnWidth, 16f);
+        _ownRank = RankPlate.Create(own);
+        own.Gap(6f);
+        own.Heading("CAREER");
+        var facts = own.Grid(3);
         ReadOnlySpan<string> captions = ["RUNS", "KILLS", "WAVES"];
-        for (var i = 0; i < captions.Length; i++) _lifetime[i] = Fact(page, captions[i], Left + ListWidth - 390f + i * 140f, -192f, 130f, 34, UiTheme.Accent);
+        for (var i = 0; i < captions.Length; i++) _lifetime[i] = facts.Fact(captions[i]);
+        own.Gap(6f);
+        own.Heading("CALLSIGN");
+        _callsign = TextField.Create(own, "CALLSIGN", PadKeypad.CallsignChars, GameSettings.CallsignMax, text =>
+        {
+            GameSettings.SetCallsign(text);
+            _callsign.Text = GameSettings.Callsign;
+        });
 
-        var list = UiKit.Image("List", page, top, top, new Vector2(Left, -300f), new Vector2(ListWidth, ListHeight), UiTheme.PanelFill);
-        list.IsTarget = true;
-        list.Object.Add<UiMask>();
-        UiTheme.FramePanel(list.Rect, bracket: 0f);
         for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => item.id != "prestige"));
-        var content = UiKit.Rect("Content", list.Rect, top, top, Vector2.Zero, new Vector2(ListWidth, _unlocks.Count * LadderRow));
-        _ladderScroll = list.Object.Add<UiScroll>();
-        (_ladderScroll.Content, _ladderScroll.Bar) = (content, MenuKit.ScrollBar(page, new Vector2(Left + ListWidth + 10f, -300f), ListHeight));
-        _first[Page.Profile] = list.Object.Add<ListScroller>();
+        var card = page.Card("UNLOCKS").Place(corner, corner, new Vector2(Margin + OwnWidth + 72f, -72f), Vector2.Zero);
+        (card.AnchorMin, card.AnchorMax) = (Vector2.Zero, Vector2.One);
+        (card.OffsetMin, card.OffsetMax) = (new Vector2(Margin + OwnWidth + 72f, HintRoom), new Vector2(-84f, -72f));
+        (card.Object.Get<UiStack>()!.FitSelf, card.Object.Get<UiStack>()!.Padding) = (false, new Vector4(0f, 0f, 0f, 58f));
+        var place = card.AddChild("Ladder");
+        place.Grow = 1f;
+        _ladderList = MenuList.Create(place, 0f, LadderRow * 2f);
+        _first[Page.Profile] = _ladderList.Object.Add<ListScroller>();
+        _first[Page.Profile].Left = _callsign.Input;
+        (_callsign.Input.Walk, _callsign.Input.Right) = (UiWalk.Explicit, _first[Page.Profile]);
     }
 
     /// <summary>Icons are drawn when they are first wanted, which takes a while for all: the list grows while nobody looks.</summary>
     private void GrowLadder(int lines)
     {
         for (; lines > 0 && _ladder.Count < _unlocks.Count; lines--)
-            _ladder.Add(BuildLadderLine(_ladderScroll.Content!, _unlocks[_ladder.Count], -_ladder.Count * LadderRow));
+            _ladder.Add(BuildLadderLine(_ladderList.Content, _unlocks[_ladder.Count]));
     }
 
-    private static LadderLine BuildLadderLine(UiRect content, UnlockKinds.Info item, float y)
+    private static LadderLine BuildLadderLine(UiRect content, UnlockKinds.Info item)
     {
-        var (top, left) = (new Vector2(0f, 1f), new Vector2(0f, 0.5f));
-        var row = UiKit.Rect("Row", content, top, top, new Vector2(0f, y), new Vector2(ListWidth, LadderRow));
+        var left = new Vector2(0f, 0.5f);
+        var row = UiKit.Rect("Row", content, left, left, Vector2.Zero, new Vector2(0f, LadderRow));
         var band = UiKit.Image("Band", row, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear, MenuSkin.SweepSprite(right: false));
         band.Rect.Stretch();
-        MenuKit.Rule_(row, "Rule", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(ListWidth, 1f), UiKit.Ink.WithAlpha(0.06f));
+        MenuKit.Rule_(row, "Rule", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(0f, 1f), UiKit.Ink.WithAlpha(0.06f)).Rect.AnchorMax = new Vector2(1f, 0f);
         var icon = UiKit.Image("Icon", row, left, new Vector2(0.5f), new Vector2(44f, 0f), new Vector2(34f), Color.White, HudIcons.Get(item.icon));
         (icon.KeepAspect, icon.Enabled) = (true, icon.Sprite is not null);
-        var name = UiKit.Text("Name", row, left, left, new Vector2(84f, 0f), new Vector2(400f, LadderRow), 25, TextAlign.Left, UiKit.Ink, bold: true);
+        var name = UiKit.Text("Name", row, left, left, new Vector2(84f, 0f), new Vector2(390f, LadderRow), 25, TextAlign.Left, UiKit.Ink, bold: true);
         MenuSkin.OneLine(name);
         name.Text = item.name;
-        var type = UiKit.Text("Type", row, left, left, new Vector2(500f, 0f), new Vector2(380f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
+        var type = UiKit.Text("Type", row, left, left, new Vector2(490f, 0f), new Vector2(340f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
         MenuSkin.OneLine(type);
         type.Text = item.where.Length > 0 ? $"{item.type}  ·  {item.where}" : item.type;
         var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(200f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
@@ -73,11 +78,9 @@ public sealed partial class MainMenu
     private void RefreshProfile()
     {
         GrowLadder(_unlocks.Count);
-        var (data, level) = (Profile.D, Profile.Level);
-        _ownInsignia.Sprite = MenuKit.RankInsignia(level);
-        _ownRank.Text = Profile.RankTitleUpper(level);
-        _ownXp.Text = $"{Profile.RankNumberText(level)}  ·  {XpText(level)}";
-        _ownBar.AnchorMax = new Vector2(Profile.RankProgress, 1f);
+        var data = Profile.D;
+        _ownRank.Refresh();
+        _callsign.Text = GameSettings.Callsign;
         ReadOnlySpan<int> counts = [data.runs, data.kills, data.wavesCleared];
         for (var i = 0; i < counts.Length; i++) _lifetime[i].Text = counts[i].ToString("N0", CultureInfo.InvariantCulture);
 
@@ -93,7 +96,7 @@ public sealed partial class MainMenu
         }
 
         // The next thing to earn stands near the top.
-        _ladderScroll.Offset = Math.Max(0f, (_ladder.FindIndex(line => line.Rank == next) - 3) * LadderRow);
+        _ladderList.Offset = Math.Max(0f, (_ladder.FindIndex(line => line.Rank == next) - 3) * LadderRow);
     }
 
     /// <summary>Keys and pads move the list up and down.</summary>

@@ -4,19 +4,20 @@ namespace Quellor;
 /// The menu before and between matches: a column over a live scene, and pages that it leads to. Everything is built when the scene
 /// starts; only what it says is refreshed.
 /// </summary>
-public sealed partial class MainMenu : Component
+public sealed partial class MainMenu : MenuScreen
 {
     public enum Page { Hub, Maps, Host, Join, Profile }
 
     private const string MapKey = "zorvik.map";
+    private const float ColumnWidth = 480f;
 
     private readonly Dictionary<Page, UiRect> _pages = [];
     private readonly Dictionary<Page, UiSelectable> _first = [];
 
-    private UiRect _safe = null!;
-    private CanvasGroup _all = null!;
+    /// <summary>Where keys and pads were on a page when it was left.</summary>
+    private readonly Dictionary<Page, UiSelectable?> _left = [];
+
     private UiImage _dim = null!;
-    private KeyHintBar _hints = null!;
     private Page _page;
 
     /// <summary>The map whose page opens with the menu; empty for none.</summary>
@@ -24,51 +25,11 @@ public sealed partial class MainMenu : Component
 
     public Page Shown => _page;
 
-    protected override void OnCreated()
-    {
-        (Mouse.Locked, Mouse.Visible) = (false, true);
-        GameSettings.Load();
-        LoadingScreen.Ensure();
-        if (MapCatalog.Playable(Preferences.GetString(MapKey, MatchConfig.mapId)) is { } map) MatchConfig.mapId = map.id;
-        Build();
-        UiEvents.Open(this);
-    }
+    protected override int Layer => 0;
 
-    protected override void OnStarted()
-    {
-        MenuMusic.Play();
-        if (MapCatalog.Get(PendingMapSelect) is { } map)
-        {
-            MatchConfig.mapId = map.id;
-            ShowPage(Page.Maps);
-        }
-        else
-        {
-            ShowPage(Page.Hub);
-        }
+    protected override bool Stays => true;
 
-        PendingMapSelect = "";
-    }
-
-    protected override void OnUpdate()
-    {
-        _all.Alpha = SettingsMenu.IsOpen ? 0f : 1f;
-        MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : _page.ToString());
-        if (Busy) return;
-        GrowLadder(1);
-        MenuInput.KeepFocus(_first[_page]);
-        if (MenuInput.BackPressed()) Back();
-        if (_page == Page.Hub && MenuInput.SettingsPressed()) OpenSettings();
-        if (_page == Page.Maps) TickMaps();
-        if (_page == Page.Host) RefreshLobby();
-        if (_page == Page.Join) RefreshJoin();
-    }
-
-    protected override void OnDestroyed()
-    {
-        InputDevices.Typed -= TypeByKey;
-        UiEvents.Close(this);
-    }
+    protected override UiSelectable? First => _first.GetValueOrDefault(_page);
 
     public void ShowPage(Page page)
     {
@@ -80,40 +41,41 @@ public sealed partial class MainMenu : Component
         }
 
         LeaveLobby(page);
+        _left[_page] = Focused;
         _page = page;
         foreach (var (key, root) in _pages) root.Object.SetActive(key == page);
         _dim.Color = Color.Black.WithAlpha(page == Page.Hub ? 0f : 0.28f);
         switch (page)
         {
             case Page.Hub:
-                RefreshRankPlate();
-                _hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", Device.IsMobile ? null : OpenSettings));
+                RefreshHub();
+                Hints.Set(KeyHintBar.Select, new KeyHintBar.Hint("SETTINGS", "O", "Y", OpenSettings, "o", "north"));
                 break;
             case Page.Maps:
                 RefreshMapList();
-                _hints.Set(new KeyHintBar.Hint(_mapForCoop ? "CHOOSE" : "PLAY", "ENTER", "A"), KeyHintBar.Back(Back));
                 break;
             case Page.Host:
                 OpenLobby();
-                _hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
+                Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
                 break;
             case Page.Join:
                 OpenJoin();
-                _hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
+                Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
                 break;
             case Page.Profile:
                 RefreshProfile();
-                _hints.Set(new KeyHintBar.Hint("SCROLL", "↑ ↓", "↑ ↓"), KeyHintBar.Back(Back));
+                Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
                 break;
         }
 
         _pages[page].Object.GetOrAdd<PageFade>().Play();
-        Choose(_first[page]);
+        Settle();
+        Focus(First);
     }
 
-    public void Back()
+    /// <summary>To where the page was opened from, and to the row that did.</summary>
+    protected override void Back()
     {
-        if (Busy) return;
         if (_page == Page.Hub)
         {
             // A phone's own back leads out of the game.
@@ -122,51 +84,68 @@ public sealed partial class MainMenu : Component
         }
 
         MenuSound.Back();
-        var from = _page;
-        var toLobby = from == Page.Maps && _mapForCoop;
-        ShowPage(toLobby ? Page.Host : Page.Hub);
-        Choose(toLobby ? _hostMap : from switch { Page.Maps => _play, Page.Host => _hostRow, Page.Join => _joinRow, _ => _profileRow });
+        ShowPage(_page == Page.Maps && _mapForCoop ? Page.Host : Page.Hub);
+        Focus(_left.GetValueOrDefault(_page) is { Running: true } row ? row : First);
     }
 
-    /// <summary>Something lies over the menu and has the keys.</summary>
-    private static bool Busy => ConfirmDialog.Blocking || SettingsMenu.Blocking || LoadingScreen.Visible || BootSplash.Showing;
-
-    private void Build()
+    protected override void BuildBackdrop()
     {
-        var root = MenuKit.Canvas("Canvas", 0, Object.Transform).Rect;
-        UiTheme.MenuShade(root, 0.8f);
-        UiKit.ScrimSide(root, left: true, width: 0.55f, alpha: 0.82f);
-        _dim = MenuKit.FillImage("PageDim", root, Color.Black.WithAlpha(0.55f));
-        _safe = MenuKit.Safe(root);
-        _all = _safe.Object.Add<CanvasGroup>();
+        UiTheme.MenuShade(Root, 0.8f);
+        UiKit.ScrimSide(Root, left: true, width: 0.55f, alpha: 0.82f);
+        _dim = MenuKit.FillImage("PageDim", Root, Color.Black.WithAlpha(0.55f));
+    }
+
+    protected override void Build()
+    {
+        GameSettings.Load();
+        LoadingScreen.Ensure();
+        if (MapCatalog.Playable(Preferences.GetString(MapKey, MatchConfig.mapId)) is { } map) MatchConfig.mapId = map.id;
         BuildHub();
         BuildMaps();
         BuildHost();
         BuildJoin();
         BuildProfile();
-        _hints = KeyHintBar.Create(_safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24);
-        var version = UiKit.Text("Version", _safe, Vector2.Zero, Vector2.Zero, new Vector2(96f, 48f), new Vector2(400f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
+        var version = UiKit.Text("Version", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 48f), new Vector2(400f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
         version.Raw = true;
         version.Text = $"QUELLOR  v{Device.AppVersion}";
+        if (DataFolder.Trouble.Length == 0) return;
+        UiKit.Text("Trouble", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 80f), new Vector2(1100f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent).Text = DataFolder.Trouble;
     }
 
-    private UiRect NewPage(Page page)
+    protected override void OnStarted()
     {
-        var root = UiKit.Stretch(page.ToString(), _safe);
+        Open();
+        MenuMusic.Play();
+        if (MapCatalog.Get(PendingMapSelect) is { } map) MatchConfig.mapId = map.id;
+        // Whoever wanted another map gets to the maps, even if that one is unknown here.
+        ShowPage(PendingMapSelect.Length > 0 ? Page.Maps : Page.Hub);
+        PendingMapSelect = "";
+    }
+
+    protected override void Animate()
+    {
+        MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : _page.ToString());
+        GrowLadder(1);
+        if (_page == Page.Maps) TickMaps();
+        if (_page == Page.Host) RefreshLobby();
+        if (_page == Page.Join) RefreshJoin();
+    }
+
+    private UiRect NewPage(Page page, string title)
+    {
+        var root = UiKit.Stretch(page.ToString(), Safe);
         root.Object.SetActive(false);
+        if (title.Length > 0) MenuKit.PageTitle(root, title);
         return _pages[page] = root;
     }
 
-    private void PageTitle(UiRect page, string title)
+    /// <summary>The rows and buttons of a page, one below the other from its left edge.</summary>
+    private static UiRect Choices(UiRect page, float top, float width = ColumnWidth, float gap = 4f)
     {
-        UiKit.Text("Title", page, new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(96f, -64f), new Vector2(900f, 80f), 60, TextAlign.Left, UiKit.Ink, bold: true).Text = title;
-        MenuKit.Rule_(page, "TitleRule", new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(98f, -152f), new Vector2(84f, 4f), UiTheme.Accent);
-    }
-
-    private static void Choose(UiSelectable control)
-    {
-        UiEvents.Select(null);
-        UiEvents.Select(control.Object);
+        var corner = new Vector2(0f, 1f);
+        var column = page.Column(gap).Place(corner, corner, new Vector2(Margin, -top), new Vector2(width, 0f));
+        column.Object.Get<UiStack>()!.FitSelf = true;
+        return column;
     }
 
     [LoadHook(LoadPhase.StaticReset)]

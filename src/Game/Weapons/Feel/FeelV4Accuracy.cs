@@ -28,10 +28,6 @@ public static class FeelV4Accuracy
     public static float AdsSpread(WeaponInstance gun) =>
         AdsSpread(gun.data.Category, gun.data.adsSpread, feel: true) * gun.Product(AttachmentStat.AdsSpread);
 
-    public static float AdsBloomFactor(bool feel) => feel ? AdsBloomFactorNow : 0.35f;
-
-    public static float AdsMoveFactor(bool feel) => feel ? AdsMoveFactorNow : 0.25f;
-
     /// <summary>Degrees a second. Automatic fire settles slower, so that short bursts pay.</summary>
     public static float BloomRecovery(WeaponCategory category, bool fullAuto, float data, bool feel)
     {

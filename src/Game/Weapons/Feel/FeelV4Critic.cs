@@ -6,9 +6,6 @@ public static class FeelV4Critic
     /// <summary>Shares of a reload after which the new rounds count: with rounds left, and from empty.</summary>
     public const float TacticalAddPoint = 0.85f, EmptyAddPoint = 0.92f;
 
-    /// <summary>Seconds in which the hands leave the reload.</summary>
-    private const float ReloadTailSeconds = 0.12f;
-
     private const float MachinePistolHipScale = 0.75f;
 
     private const float AimCueDelay = 0.25f, AimCueFade = 6f, AimCuePulseHz = 2.2f, AimCueLow = 0.45f;
@@ -17,14 +14,6 @@ public static class FeelV4Critic
 
     public static bool AmmoIn(bool reloading, bool perShell, float progress, bool tactical, bool feel) =>
         feel && reloading && !perShell && progress >= AddPoint(tactical);
-
-    /// <summary>Seconds that the early point spares a player who acts at once.</summary>
-    public static float TimeSaved(float duration, bool tactical) => (1f - AddPoint(tactical)) * duration;
-
-    public static float ReloadTailStep(float tail, float delta) =>
-        tail <= 0f ? 0f : delta <= 0f ? tail : Math.Max(0f, tail - delta / ReloadTailSeconds);
-
-    public static float ReloadTailWeight(float tail) => Maths.SmoothStep(0f, 1f, tail);
 
     /// <summary>Pixels between the crosshair's centre and its ticks. Wide cones are drawn narrower than they are.</summary>
     public static float CrosshairGap(float cone, bool feel)
@@ -38,6 +27,7 @@ public static class FeelV4Critic
     public static float HipScale(WeaponCategory category, bool feel) => feel && category == WeaponCategory.MachinePistol ? MachinePistolHipScale : 1f;
 
     /// <summary>Lights a hint to aim once the target has been too far for hip fire for a moment.</summary>
+    [Pending("Touch controls")]
     public static float AimCueStep(ref float heldFor, bool outOfRange, bool aiming, float glow, float delta)
     {
         delta = Math.Max(0f, delta);
@@ -45,6 +35,7 @@ public static class FeelV4Critic
         return Maths.MoveTowards(glow, heldFor >= AimCueDelay && !aiming ? 1f : 0f, AimCueFade * delta);
     }
 
+    [Pending("Touch controls")]
     public static float AimCueAlpha(float glow, float time)
     {
         if (glow <= 0f) return 0f;

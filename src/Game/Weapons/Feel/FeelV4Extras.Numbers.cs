@@ -6,8 +6,6 @@ public static partial class FeelV4Extras
     /// <summary>Numbers shown at once.</summary>
     public const int NumberMax = 8;
 
-    public const bool DefaultDamageNumbers = false;
-
     private const float NumberLife = 0.6f, NumberFadeFrom = 0.25f;
     private const float NumberRise = 46f, NumberJitter = 22f;
     private const float NumberPop = 1.3f, NumberPopTime = 0.08f;

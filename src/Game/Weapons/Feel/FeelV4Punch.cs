@@ -11,9 +11,6 @@ public static partial class FeelV4Punch
     /// <summary>Shares of the kick that are left at full aim.</summary>
     private const float AdsPosKeep = 0.65f, AdsRotKeep = 0.4f, CamAdsKeep = 0.6f;
 
-    /// <summary>Share of the kick that is left when the arms play a movement of their own.</summary>
-    public const float HipClipShare = 0.5f;
-
     /// <summary>The largest punch of the camera: degrees and metres.</summary>
     public const float CamFovCap = 0.4f, CamBackCap = 0.006f;
 

@@ -45,17 +45,26 @@ public static class FeelV4Recoil
     public static int NextShot(int previous, float gapSinceLastShot, bool sameGun) =>
         sameGun && previous > 0 && gapSinceLastShot < BurstResetGap ? previous + 1 : 1;
 
-    /// <summary>What is left of a kick that returns.</summary>
-    public static float RecoverStep(float magnitude, float delta, float timeSinceShot) =>
-        magnitude * magnitude <= 0.0001f || timeSinceShot <= RecoverDelay ? magnitude : Math.Max(0f, magnitude - delta * RecoverRate * Math.Max(1f, magnitude));
+    /// <summary>What is left of a kick that returns: the same after one long frame as after many short ones.</summary>
+    /// <param name="timeSinceShot">At the end of the step. Only what lies beyond the delay counts.</param>
+    public static float RecoverStep(float magnitude, float delta, float timeSinceShot)
+    {
+        var time = Math.Min(delta, timeSinceShot - RecoverDelay);
+        if (magnitude <= 0f || time <= 0f) return magnitude;
+        if (magnitude <= 1f) return Math.Max(0f, magnitude - RecoverRate * time);
+        // Above one degree it falls by a share of itself, below by a fixed speed.
+        var toOne = MathF.Log(magnitude) / RecoverRate;
+        return time < toOne ? magnitude * MathF.Exp(-RecoverRate * time) : Math.Max(0f, 1f - RecoverRate * (time - toOne));
+    }
 
     /// <summary>The kick of one shot of a player's gun, in degrees, and the share of it that returns.</summary>
     /// <param name="shot">Its number in the string, from 1.</param>
-    public static (float Vertical, float Horizontal, float Recoverable) Kick(WeaponData? gun, int shot, float vertical, float horizontal)
+    /// <param name="chance">From the string that counts the shots.</param>
+    public static (float Vertical, float Horizontal, float Recoverable) Kick(WeaponData? gun, int shot, float vertical, float horizontal, float chance)
     {
         var name = gun.Live()?.displayName;
         var ramps = gun.Exists() && (gun.automatic || gun.IsBurst);
-        var aside = Horizontal(horizontal, shot, Drift(name), Seed(name), Dice.Rules.Range(-1f, 1f), feel: true);
+        var aside = Horizontal(horizontal, shot, Drift(name), Seed(name), chance, feel: true);
         return (vertical * VerticalScale(shot, ramps, feel: true), aside, Recovery(name, gun.Live()?.recoilRecovery ?? 0.7f, feel: true));
     }
 
@@ -65,6 +74,7 @@ public static class FeelV4Recoil
         private int _shot;
         private float _lastShotTime = -99f;
         private WeaponData? _gun;
+        private float _beside;
 
         /// <returns>The number of this shot, from 1.</returns>
         public int Next(WeaponData gun, float now)
@@ -73,6 +83,14 @@ public static class FeelV4Recoil
             _gun = gun;
             _lastShotTime = now;
             return _shot;
+        }
+
+        /// <summary>Scatters the shots around the pattern. If it added up from shot to shot, nobody could learn the pattern.</summary>
+        public float Chance()
+        {
+            var before = _shot <= CleanShots + 1 ? 0f : _beside;
+            _beside = Dice.Rules.Range(-0.7f, 0.7f);
+            return _beside - before;
         }
     }
 }

@@ -1,0 +1,75 @@
+namespace Quellor;
+
+/// <summary>A heavy with a launcher lobs two grenades at a time, also to where it saw somebody last. It is packed with explosives, and fears them.</summary>
+public sealed class LauncherVolley : EnemyAct
+{
+    private const float Windup = 0.8f;
+
+    /// <summary>Metres to the target.</summary>
+    private const float Nearest = 8f, Farthest = 30f;
+
+    private const float FirstDelay = 5f, CooldownMin = 8f, CooldownMax = 11f;
+    private const int Volley = 2;
+    private const float ShotGap = 0.45f, Scatter = 2.2f, Fuse = 2f, FastestShot = 24f, RemembersFor = 3f;
+    private const float BlastWorth = 2f;
+
+    private float _nextVolley;
+    private float _windupLeft;
+    private int _shotsLeft;
+    private float _nextShot;
+    private Vector3 _aim;
+
+    private bool HasLauncher => Enemy.Variant == EnemyVariant.Explosive;
+
+    public override bool IsBusy => _windupLeft > 0f || _shotsLeft > 0;
+
+    public override void Begin(EnemyArchetype type) => _nextVolley = Clock.Time + FirstDelay;
+
+    public override void Think(float distance)
+    {
+        if (!HasLauncher || IsBusy || Clock.Time < _nextVolley || Enemy.MeleeWindingUp || Enemy.HeavyFiring) return;
+        if (Enemy.RecentlySeen(RemembersFor) is not { } at || Vector3.Distance(at, Transform.Position) is < Nearest or > Farthest) return;
+        (_aim, _windupLeft) = (at, Windup);
+        Enemy.TelegraphSpecial(true);
+    }
+
+    public override bool Act(float delta)
+    {
+        if (_windupLeft > 0f)
+        {
+            Enemy.Walk.Halt();
+            _windupLeft -= delta;
+            if (_windupLeft > 0f) return true;
+            Enemy.TelegraphSpecial(false);
+            (_shotsLeft, _nextShot) = (Volley, Clock.Time);
+            return true;
+        }
+
+        if (_shotsLeft == 0) return false;
+        if (Clock.Time < _nextShot) return true;
+        var from = Muzzle;
+        var aside = Dice.Rules.InsideCircle() * Scatter;
+        EnemyAI.PlanThrow(from, _aim + new Vector3(aside.X, 0f, aside.Y), out var velocity);
+        Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, from, velocity, Fuse, FastestShot);
+        NetFxRelay.PlayForAll(Sfx.Land, from, 0.9f, 0.55f);
+        _nextShot = Clock.Time + ShotGap;
+        if (--_shotsLeft == 0) _nextVolley = Clock.Time + Dice.Rules.Range(CooldownMin, CooldownMax);
+        return true;
+    }
+
+    public override float HitScale(in DamageInfo hit) => HasLauncher && hit.kind == DamageKind.Explosion ? BlastWorth : 1f;
+
+    /// <summary>A flash only delays the volley.</summary>
+    public override void Interrupted(Interruption why)
+    {
+        if (why == Interruption.Blinded) return;
+        if (_windupLeft > 0f) Enemy.TelegraphSpecial(false);
+        (_windupLeft, _shotsLeft) = (0f, 0);
+    }
+
+    /// <summary>The gun's, unless it pokes into a wall.</summary>
+    private Vector3 Muzzle => Enemy.Body.Live() is { } body ? EnemyGrenade.ClearOf(Enemy.EyePoint, body.MuzzlePosition) : Enemy.HandPoint();
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => EnemyTemplates.DefineSoldier<LauncherVolley>(EnemyRole.Heavy);
+}

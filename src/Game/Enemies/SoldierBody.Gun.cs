@@ -1,0 +1,94 @@
+namespace Quellor;
+
+// How the gun is carried: up while there is something to shoot at, low while not, across the chest at a run.
+public sealed partial class SoldierBody
+{
+    private const float EngagedFor = 1.5f;
+
+    /// <summary>Metres a second from which a rifle is carried across the chest.</summary>
+    private const float CarryFrom = 3.9f;
+
+    /// <summary>Going aside or backwards, as one does who watches an enemy.</summary>
+    private const float SidestepSpeed = 0.8f, SidestepAngle = 50f;
+
+    private const float CoverCheckEvery = 0.3f;
+
+    private float _engagedUntil;
+    private float _coverCheckAt;
+    private bool _nearLowCover;
+
+    /// <summary>Shares of the carry at a run, of the low ready, and of a pistol held before the eyes.</summary>
+    private float _carryW, _readyW, _pistolUpW;
+
+    /// <summary>Metres by which somebody on his belly stretches the gun out before him.</summary>
+    private static readonly Vector3 BeforeTheHead = new(0f, 0.22f, -0.22f);
+
+    private GunArt? _gunFitFor;
+    private Vector3 _gunFit, _gunFitCarry;
+
+    private bool HoldsPistolNow => _isPistol && !_sidearmShown;
+
+    private void ResetGun() => (_engagedUntil, _coverCheckAt, _carryW, _readyW, _pistolUpW, _gunFitFor) = (0f, 0f, 0f, 0f, 0f, null);
+
+    /// <summary>Whether the gun is up: while it aims, fires or moves sideways, and for a moment after.</summary>
+    private bool UpdateEngaged(float pitch)
+    {
+        LookForCover();
+        if (Preview is { } shown) return shown.engaged;
+        var busy = Mind.Live() is { LaserOn: true } or { SpinningUp: true } or { HeavyFiring: true } or { MeleeWindingUp: true } or { SpecialWindingUp: true };
+        var way = _velSmoothed.Flat();
+        var aside = way.LengthSquared() > SidestepSpeed * SidestepSpeed && Look.Angle(way, Transform.Forward) > SidestepAngle;
+        if (busy || aside || Math.Abs(pitch) > 0.05f || Recoil > 0.01f) _engagedUntil = Clock.Time + EngagedFor;
+        return Clock.Time < _engagedUntil;
+    }
+
+    private void LookForCover()
+    {
+        if (Clock.Time < _coverCheckAt && Preview is null) return;
+        _coverCheckAt = Clock.Time + CoverCheckEvery;
+        _nearLowCover = false;
+        if (_isHeavy || _isBastion || _role == EnemyRole.Rusher) return;
+        var at = Transform.Position;
+        foreach (var cover in CoverPoint.All)
+        {
+            if (!cover.low) continue;
+            var way = cover.Transform.Position - at;
+            if (way.Flat().LengthSquared() >= 1.7f || Math.Abs(way.Y) >= 1f) continue;
+            _nearLowCover = true;
+            return;
+        }
+    }
+
+    private void PoseCarry(bool engaged, float delta)
+    {
+        // One hand alone doesn't hold a rifle up while the other throws.
+        var throws = _loco is { UpperIsReload: false, UpperWeight: > 0f };
+        var free = !_isHeavy && !_isBastion && (!engaged || throws);
+        _carryW = Maths.MoveTowards(_carryW, free && _loco!.Speed > CarryFrom ? 1f : 0f, 4f * delta);
+        _readyW = Maths.MoveTowards(_readyW, free ? 1f : 0f, 3f * delta);
+        _pistolUpW = Maths.MoveTowards(_pistolUpW, engaged && _isPistol ? 1f : 0f, 5f * delta);
+        var low = Quaternion.Slerp(_gunPivot!.LocalRotation, _isPistol ? GunHold.PistolLow : GunHold.Ready, _readyW);
+        _gunPivot.LocalRotation = Quaternion.Slerp(low, _isPistol ? GunHold.PistolLow : GunHold.Carry, _carryW);
+    }
+
+    /// <summary>Metres by which the gun is moved from its pivot's usual place, as that sees it.</summary>
+    private Vector3 GunExtra()
+    {
+        if (_isBastion) return new Vector3(0.08f, 0f, 0.1f);
+        if (HoldsPistolNow) return Vector3.Zero;
+        FitGun();
+        var (run, low) = (_carryW, _readyW * (1f - _carryW));
+        return _gunFit + new Vector3(0.04f, -0.18f, 0.05f) * low + (GunHold.CarryDrop + _gunFitCarry) * Math.Max(run, _flashW) + WoundPistolReach() + BlowReach + BeforeTheHead * _divePose;
+    }
+
+    /// <summary>Measured once for each gun, so that every stock ends at the shoulder.</summary>
+    private void FitGun()
+    {
+        if (ReferenceEquals(_gunFitFor, _gunArt)) return;
+        _gunFitFor = _gunArt;
+        (_gunFit, _gunFitCarry) = (Vector3.Zero, Vector3.Zero);
+        if (_gunArt is null) return;
+        _gunFit = GunHold.Fit(_gunArt, out _gunFitCarry);
+        if (_isHeavy) _gunFit = new Vector3(0.02f, -0.05f, 0f);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Quellor;
+
+// Bodies without a mind, for menus and pictures: whoever shows them says what they do.
+public sealed partial class SoldierBody
+{
+    /// <summary>What a preview body shows, in place of an enemy's mind.</summary>
+    public record struct PreviewSignals
+    {
+        /// <summary>Degrees; positive looks down.</summary>
+        public float aimPitch;
+
+        /// <summary>Below 0 the left leg hurts.</summary>
+        public float limpSide;
+
+        /// <summary>The gun is up.</summary>
+        public bool engaged;
+
+        public bool limp, kneel, duck, toss, prone, reload, wounded, strike, dive, blinded;
+
+        /// <summary>How hard it fires lying down, 0 to 1.</summary>
+        public float fire;
+    }
+
+    public PreviewSignals? Preview { get; set; }
+
+    public int PreviewWeaponTier { get; set; } = 1;
+
+    public void PreviewInit()
+    {
+        _lastPos = Transform.Position;
+        _velSmoothed = Vector3.Zero;
+    }
+
+    public void PreviewStep(float delta) => Step(delta);
+}

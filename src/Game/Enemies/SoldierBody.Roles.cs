@@ -1,0 +1,162 @@
+namespace Quellor;
+
+// What only some roles have: weak spots and plates, the rotary gun, the laser, the shield.
+public sealed partial class SoldierBody
+{
+    private const float TankWorth = 2f;
+
+    /// <summary>Degrees a second of a rotary gun at full speed.</summary>
+    private const float SpinSpeed = 1400f;
+
+    private const float VentPuffEvery = 0.3f;
+
+    /// <summary>A pistol beside a shield is held further out.</summary>
+    private static readonly Vector3 PastTheShield = new(0.16f, 0f, 0.06f);
+
+    private static readonly Color LaserRed = new(1f, 0.1f, 0.05f);
+    private static readonly Color SpinGlow = new(1f, 0.5f, 0.15f), HotGlow = new(1f, 0.22f, 0.06f);
+
+    private Transform? _barrels;
+    private Light? _glow;
+    private Light? _censerLight;
+    private LaserBeam? _laser;
+    private BastionShield? _shield;
+    private float _barrelSpin;
+    private bool _wasVenting;
+    private float _ventStart, _nextVentPuff;
+    private bool _wasThrowing;
+    private float _nextPing;
+
+    private void ResetRoleParts()
+    {
+        (_barrels, _glow, _censerLight, _barrelSpin) = (null, null, null, 0f);
+        (_wasVenting, _wasThrowing, _nextPing) = (false, false, 0f);
+        _laser?.Destroy();
+        (_laser, _shield) = (null, null);
+    }
+
+    private void BuildRoleParts(EnemyArchetype type)
+    {
+        switch (_role)
+        {
+            case EnemyRole.Marksman:
+                _laser = new LaserBeam(Transform, "MarksmanLaser", LaserRed);
+                Object.GetOrAdd<SniperGlint>().Bind(Mind);
+                break;
+            case EnemyRole.Heavy:
+                _barrels = _gunArt?.root.Find("Rotary_Barrels");
+                if (Muzzle.Exists()) _glow = Lamp("SpinGlow", Muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
+                var plate = ChestTop + 0.02f;
+                AddPlate("FrontPlateHit", new Vector3(0f, plate * 0.5f - 0.02f, 0.24f), new Vector3(0.78f, plate, 0.06f), type.frontPlateMultiplier);
+                AddPlate("PowerPackHit", new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f), type.backPackMultiplier);
+                break;
+            case EnemyRole.Censer:
+                AddPlate("TankHit", new Vector3(0f, 0.42f, -0.25f), new Vector3(0.42f, 0.66f, 0.2f), TankWorth);
+                _censerLight = Lamp("TankLight", ChestBone!, new Vector3(0f, 0.46f, -0.24f), 0.7f, 0.35f, new Color(0.6f, 1f, 0.3f));
+                break;
+            case EnemyRole.Bastion:
+                _shield = BastionShield.Create(Mind, Health, _hips!);
+                _gunPivot!.LocalPosition += PastTheShield;
+                break;
+        }
+    }
+
+    /// <summary>A box on the chest, placed as the upright torso sees it.</summary>
+    private void AddPlate(string name, Vector3 at, Vector3 size, float worth)
+    {
+        if (Health.Exists()) AddHitVolume<BoxCollider>(name, ChestBone!, _torso!.TransformPoint(at), worth, box => box.Size = size);
+    }
+
+    private static Light Lamp(string name, Transform parent, Vector3 at, float range, float intensity, Color color)
+    {
+        var lamp = Pivot(name, parent, at).Object.Add<Light>();
+        (lamp.Range, lamp.Intensity, lamp.Color) = (range, intensity, color);
+        return lamp;
+    }
+
+    private void StepRoleParts(float delta)
+    {
+        AimLaser();
+        if (_isHeavy) StepHeavyGun(delta);
+    }
+
+    /// <summary>A sapper who kneels at his charge is heard; a gas grenadier lifts his arm high before he throws.</summary>
+    private void StepSpecials(ref Vector3? leftHand)
+    {
+        var special = Mind.Live() is { SpecialWindingUp: true };
+        if (_role == EnemyRole.Sapper && special && Clock.Time >= _nextPing)
+        {
+            _nextPing = Clock.Time + 0.5f;
+            AudioPlayer.Cue3D("Device/sapper__ping", Sfx.Beep, Transform.Position + Vector3.UnitY * 0.4f, 0.5f, 1.05f, 35f);
+        }
+
+        var throwing = special && _role == EnemyRole.Censer;
+        if (throwing)
+        {
+            if (!_wasThrowing) AudioPlayer.Cue3D("Weapons/grenade__pin", Sfx.MagOut, Transform.Position + Vector3.UnitY * 1.7f, 0.8f, 1.8f, 35f);
+            _armL!.LocalRotation = Look.Euler(-150f, 0f);
+            leftHand = _armL.Position + Transform.Up * 0.5f - Transform.Forward * 0.2f - Transform.Right * 0.1f;
+        }
+
+        _wasThrowing = throwing;
+    }
+
+    private void HoldShield(float delta, ref Vector3? leftHand)
+    {
+        if (!_shield.Exists()) return;
+        _shield.Pose(delta);
+        leftHand = _shield.HandlePoint;
+    }
+
+    /// <summary>It falls with its bearer.</summary>
+    private void DropShield(Ragdoll fallen)
+    {
+        if (_shield.Exists()) fallen.AddProp(_shield.Transform, _shield.LetGo(), BastionShield.Mass);
+        _shield = null;
+    }
+
+    private void AimLaser()
+    {
+        if (_laser is null) return;
+        if (Mind.Live() is { LaserOn: true } aiming) _laser.Show(MuzzlePosition, aiming.LaserPoint, 0.9f, 1f, dot: true);
+        else _laser.Hide();
+    }
+
+    private void StepHeavyGun(float delta)
+    {
+        var mind = Mind.Live();
+        var (spinning, firing, venting) = (mind is { SpinningUp: true }, mind is { HeavyFiring: true }, mind is { HeavyVenting: true });
+        _barrelSpin = Maths.MoveTowards(_barrelSpin, spinning || firing ? 1f : 0f, (spinning || firing ? 1.2f : 0.6f) * delta);
+        TurnBarrels(delta);
+        if (venting && !_wasVenting)
+        {
+            _ventStart = _nextVentPuff = Clock.Time;
+            AudioPlayer.Cue3D("Weapons/overheat__hiss", Sfx.Land, MuzzlePosition, 1f, 2.4f, 60f);
+        }
+
+        _wasVenting = venting;
+        if (_glow.Exists())
+        {
+            var heat = 1f - Maths.Clamp01((Clock.Time - _ventStart) / Math.Max(EnemyAI.HeavyVentSeconds, 0.1f));
+            _glow.Color = venting ? HotGlow : SpinGlow;
+            _glow.Intensity = venting ? 3.2f * heat + 0.3f : spinning ? 2.5f + MathF.Sin(30f * Clock.Time) : firing ? 1.5f : 0f;
+        }
+
+        if (!venting || Clock.Time < _nextVentPuff) return;
+        _nextVentPuff = Clock.Time + VentPuffEvery;
+        Fx.Impact(MuzzlePosition, Vector3.UnitY, SurfaceType.Metal, decal: false, -Vector3.UnitY, 1f, silent: true);
+    }
+
+    private void TurnBarrels(float delta)
+    {
+        if (_barrels.Exists()) _barrels.LocalRotation *= Look.Around(Vector3.UnitZ, _barrelSpin * SpinSpeed * delta);
+    }
+
+    /// <summary>Whatever glows or shines on it goes out.</summary>
+    private void PutOutLights()
+    {
+        _laser?.Hide();
+        if (_glow.Exists()) _glow.Intensity = 0f;
+        if (_censerLight.Exists()) _censerLight.Intensity = 0f;
+    }
+}

@@ -1,0 +1,132 @@
+namespace Quellor;
+
+/// <summary>
+/// The legs of a fighter: takes it over the ground to a point, turns it, and gets it out of a jam. Enemies have one, and so may whoever
+/// else fights on foot. Without an agent, or off the ground, every order is simply not followed.
+/// </summary>
+public sealed class Walker(Component who)
+{
+    private const float StuckSpeed = 0.3f, StuckSeconds = 2.5f, StuckNearGoal = 1.5f;
+
+    private readonly NavigationAgent? _agent = who.Object.Get<NavigationAgent>();
+    private float _stuckFor;
+    private Vector3 _lastPlace = who.Transform.Position;
+
+    public bool OnMesh => _agent.Live() is { IsOnMesh: true };
+
+    public bool Enabled
+    {
+        set
+        {
+            if (_agent.Exists()) _agent.Enabled = value;
+        }
+    }
+
+    /// <summary>Metres a second.</summary>
+    public float Speed
+    {
+        set
+        {
+            if (_agent.Exists()) _agent.Speed = value;
+        }
+    }
+
+    /// <summary>Looks where it goes; off while somebody turns it to something else.</summary>
+    public bool TurnsBody
+    {
+        set
+        {
+            if (_agent.Exists()) _agent.TurnsBody = value;
+        }
+    }
+
+    public Vector3 Velocity => _agent.Live()?.Velocity ?? Vector3.Zero;
+
+    /// <summary>The last order was to run.</summary>
+    public bool Runs { get; private set; }
+
+    /// <summary>An order to go somewhere has come since the last <see cref="Await"/>.</summary>
+    public bool WasSent { get; private set; }
+
+    /// <summary>There, or as near as the way leads.</summary>
+    public bool HasArrived => OnMesh && !_agent!.PathPending && (!_agent.HasPath || _agent.RemainingDistance <= _agent.StoppingDistance);
+
+    /// <summary>The way there is known, and it leads only near it.</summary>
+    public bool FindsOnlyPart => OnMesh && _agent!.PathStatus == PathStatus.Partial;
+
+    public Vector3 Destination => OnMesh ? _agent!.Destination : who.Transform.Position;
+
+    /// <summary>At most this many metres of the way are left.</summary>
+    public bool IsNear(float metres) => OnMesh && !_agent!.PathPending && (!_agent.HasPath || _agent.RemainingDistance < metres);
+
+    /// <summary>Before a new decision: free to go on, nothing ordered yet.</summary>
+    public void Await()
+    {
+        if (OnMesh) _agent!.Stopped = false;
+        Runs = WasSent = false;
+    }
+
+    public void Go(Vector3 point, bool run)
+    {
+        (Runs, WasSent) = (run, true);
+        if (!OnMesh) return;
+        // A goal that creeps along doesn't start the search anew each time.
+        if (!_agent!.HasPath && !_agent.PathPending || Vector3.DistanceSquared(_agent.Destination, point) > 1f) _agent.SetDestination(point);
+        _agent.Stopped = false;
+    }
+
+    /// <summary>Stands still, and may go on to where it was going.</summary>
+    public void Halt()
+    {
+        if (OnMesh) _agent!.Stopped = true;
+    }
+
+    /// <summary>Stands still and forgets where it was going.</summary>
+    public void Stop()
+    {
+        if (!OnMesh) return;
+        _agent!.Stopped = true;
+        _agent.ResetPath();
+    }
+
+    /// <summary>Moves at once, as far as the ground goes.</summary>
+    public void Step(Vector3 offset)
+    {
+        if (OnMesh) _agent!.Move(offset);
+    }
+
+    /// <summary>False when it can't stand there.</summary>
+    public bool PutAt(Vector3 point) => _agent.Live()?.Warp(point) == true;
+
+    /// <param name="degrees">At most.</param>
+    public void TurnTo(Vector3 way, float degrees)
+    {
+        TurnsBody = false;
+        way = way.Flat();
+        if (way.LengthSquared() > 0.01f) who.Transform.Rotation = Look.RotateTowards(who.Transform.Rotation, Look.Along(way), degrees);
+    }
+
+    /// <summary>Each frame: whoever runs on the spot steps aside and tries again.</summary>
+    public void Unstick(float delta)
+    {
+        var position = who.Transform.Position;
+        var speed = Vector3.Distance(position, _lastPlace) / Math.Max(delta, 0.0001f);
+        _lastPlace = position;
+        if (!OnMesh || _agent!.Stopped || _agent.PathPending || !_agent.HasPath || speed >= StuckSpeed || _agent.RemainingDistance <= StuckNearGoal)
+        {
+            _stuckFor = 0f;
+            return;
+        }
+
+        _stuckFor += delta;
+        if (_stuckFor <= StuckSeconds) return;
+        _stuckFor = 0f;
+        var goal = _agent.Destination;
+        var ahead = (_agent.SteeringTarget - position).Flat();
+        ahead = ahead.LengthSquared() < 0.01f ? who.Transform.Forward.Flat() : ahead.Direction();
+        var aside = Vector3.Cross(Vector3.UnitY, ahead) * (Dice.Rules.Chance(0.5f) ? 0.7f : -0.7f) - ahead * 0.3f;
+        _agent.Move(aside.LengthSquared() > 1f ? Vector3.Normalize(aside) : aside);
+        _agent.ResetPath();
+        _agent.SetDestination(goal);
+    }
+}

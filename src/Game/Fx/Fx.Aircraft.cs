@@ -1,0 +1,54 @@
+namespace Quellor;
+
+// What aircraft lose and throw up, and what glances off armour plates.
+public sealed partial class Fx
+{
+    private const float KickSeen = 140f, KickShake = 0.3f, KickFelt = 8f;
+
+    public static void AirSmoke(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._smoke.Emit(at, velocity, size, life, colour);
+
+    public static void AirFire(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._fire.Emit(at, velocity, size, life, colour);
+
+    public static void AirSparks(Vector3 at, Vector3 velocity, int count)
+    {
+        for (; count > 0; count--) I._sparks.Emit(at, velocity + Anywhere(6f), Rand(0.025f, 0.05f), Rand(0.3f, 0.8f), new Color(1f, Rand(0.5f, 0.75f), 0.25f));
+    }
+
+    /// <summary>A heavy round strikes the ground: a column of dirt, and a jolt for whoever stands beside it.</summary>
+    /// <param name="travel">The way it came.</param>
+    public static void GunRunKick(Vector3 at, Vector3 normal, Vector3 travel)
+    {
+        var distance = ViewerDistance(at);
+        if (distance > KickSeen) return;
+        var (fx, n) = (I, normal.LengthSquared() > 0.0001f ? Vector3.Normalize(normal) : Vector3.UnitY);
+        var along = (travel - n * Vector3.Dot(travel, n)).Direction();
+        var (grey, grow) = (Rand(0.56f, 0.68f), Math.Clamp(distance / 30f, 1f, 1.8f));
+        var dirt = new Color(grey, 0.93f * grey, 0.84f * grey, 0.85f);
+        fx._dust.Emit(at + n * 0.1f, Cone(n, 0.12f) * Rand(5.5f, 8f), grow * Rand(0.3f, 0.42f), Rand(0.6f, 0.8f), dirt);
+        for (var i = FxQuality.Scaled(2, 1); i > 0; i--)
+        {
+            var size = grow * Rand(0.75f, 1.15f);
+            fx._dust.Emit(at + n * (0.2f * size + 0.15f), Cone(n, 0.55f) * Rand(1.2f, 2.6f) + along * Rand(0.4f, 1.2f), size, Rand(1.8f, 2.8f), dirt.WithAlpha(0.75f));
+        }
+
+        for (var i = FxQuality.Scaled(4, 1); i > 0; i--)
+        {
+            var dark = Rand(0.25f, 0.4f);
+            fx._chips.Emit(at + n * 0.05f, Cone(n, 0.7f) * Rand(3.5f, 7.5f), Rand(0.03f, 0.06f), Rand(0.7f, 1.1f), new Color(dark, 0.92f * dark, 0.82f * dark));
+        }
+
+        if (distance < KickFelt && PlayerCombat.Local.Live()?.rig.Live() is { } eyes) eyes.BlastShake(KickShake * (1f - distance / KickFelt));
+    }
+
+    /// <summary>A bullet glances off a plate.</summary>
+    /// <param name="travel">The way it came.</param>
+    public static void ShieldGlint(Vector3 at, Vector3 normal, Vector3 travel)
+    {
+        var n = normal.LengthSquared() > 0.0001f ? Vector3.Normalize(normal) : Vector3.UnitY;
+        var way = travel.LengthSquared() > 0.0001f ? Vector3.Normalize(travel) : -n;
+        var axis = (Vector3.Reflect(way, n) - way * 0.8f).Direction();
+        I._flashCore.Emit(at - way * 0.04f, default, Rand(0.26f, 0.34f), 0.05f, new Color(1f, 0.97f, 0.9f));
+        for (var i = Count(5, 7); i > 0; i--)
+            I._sparks.Emit(at - way * 0.03f, Cone(axis, 0.45f) * Rand(6f, 13f), Rand(0.016f, 0.026f), Rand(0.06f, 0.14f), new Color(1f, Rand(0.9f, 1f), Rand(0.75f, 0.9f)));
+    }
+}

@@ -1,0 +1,32 @@
+namespace Quellor;
+
+/// <summary>A number that runs up to its value. A text is only made when the number has changed.</summary>
+public sealed class CountUp : Component
+{
+    private UiText _text = null!;
+    private Func<int, string> _say = null!;
+    private int _from;
+    private int _to;
+    private int? _shown;
+    private double _startsAt;
+    private float _seconds;
+
+    public static CountUp On(UiText text, Func<int, string> say) => text.Object.Add<CountUp>(count => (count._text, count._say) = (text, say));
+
+    public void Run(int from, int to, float seconds = 0.5f, float wait = 0f)
+    {
+        (_from, _to, _seconds, _startsAt) = (from, to, seconds, Clock.RealTime + wait);
+        Show();
+    }
+
+    protected override void OnUpdate() => Show();
+
+    private void Show()
+    {
+        var part = UiKit.Edge(0f, Math.Max(_seconds, 0.001f), (float)(Clock.RealTime - _startsAt));
+        var now = _from + Maths.RoundToInt((_to - _from) * part);
+        if (now == _shown) return;
+        _shown = now;
+        _text.Text = _say(now);
+    }
+}

@@ -1,0 +1,104 @@
+namespace Quellor;
+
+/// <summary>
+/// The row of hints at the lower edge of a screen, the last one rightmost. With a keyboard or a pad it shows keys; for fingers, hints that
+/// do something become buttons and the rest goes.
+/// </summary>
+public sealed class KeyHintBar : Component
+{
+    /// <param name="pad">In the words of an Xbox pad.</param>
+    /// <param name="action">What a click does; none for mere information.</param>
+    /// <param name="key">Does the same, if given, as does <paramref name="button"/> of a pad.</param>
+    public readonly record struct Hint(string label, string kb, string pad, Action? action = null, string key = "", string button = "");
+
+    private Hint[] _hints = [];
+    private int _fontSize;
+    private (MenuDevice Device, int Glyphs, string Language) _shown;
+
+    public static Hint Back(Action action) => new("BACK", "ESC", "B", action);
+
+    public static Hint Select => new("SELECT", "ENTER", "A");
+
+    public static KeyHintBar Create(UiRect parent, Vector2 anchor, Vector2 pos, int fontSize)
+    {
+        var rect = UiKit.Rect("Hints", parent, anchor, new Vector2(1f, 0f), pos, new Vector2(10f, fontSize + 30f));
+        return rect.Object.Add<KeyHintBar>(bar => bar._fontSize = fontSize);
+    }
+
+    public void Set(params Hint[] hints)
+    {
+        _hints = hints;
+        Refresh();
+    }
+
+    /// <summary>Does what a hint promises for the key that was just pressed. Returns whether there was one.</summary>
+    public bool Press()
+    {
+        foreach (var hint in _hints)
+        {
+            if (!(hint.key.Length > 0 && Keyboard.Pressed(hint.key)) && !(hint.button.Length > 0 && Gamepad.Pressed(hint.button))) continue;
+            hint.action?.Invoke();
+            return true;
+        }
+
+        return false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_shown != Now()) Refresh();
+    }
+
+    private static (MenuDevice, int, string) Now()
+    {
+        _ = ControllerSettings.Family;
+        return (MenuInput.Last, ControllerSettings.GlyphVersion, Loc.Lang);
+    }
+
+    private void Refresh()
+    {
+        _shown = Now();
+        foreach (var child in Object.Transform.Children.ToArray()) child.Object.DestroyNow();
+        var x = 0f;
+        for (var i = _hints.Length - 1; i >= 0; i--)
+        {
+            if (_shown.Device == MenuDevice.Touch && _hints[i].action is null) continue;
+            x += Build(_hints[i], -x) + 22f;
+        }
+    }
+
+    private float Build(Hint hint, float x)
+    {
+        var bar = Object.Get<UiRect>()!;
+        if (_shown.Device == MenuDevice.Touch)
+            return MenuKit.Button(bar, $"Hint_{hint.label}", hint.label, new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(x, 0f), 0f, false, hint.action).Object.Get<UiRect>()!.Width;
+        var height = _fontSize + 30f;
+        var root = UiKit.Image($"Hint_{hint.label}", bar, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(x, 0f), new Vector2(100f, height), Color.Clear);
+        var key = _shown.Device == MenuDevice.Gamepad ? ControllerSettings.Pad(hint.pad) : hint.kb;
+        var (keyText, plate) = MenuKit.KeyCap(root.Rect, key, _fontSize - 2);
+        var keyWidth = Math.Max(_fontSize + 14f, keyText.PreferredWidth + 20f);
+        plate.Rect.SizeDelta = new Vector2(keyWidth, _fontSize + 12f);
+        var label = UiKit.Text("Label", root.Rect, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(keyWidth + 12f, 0f), new Vector2(10f, height), _fontSize, TextAlign.Left, UiKit.Ink, bold: true);
+        label.Text = hint.label;
+        label.Rect.SizeDelta = new Vector2(label.PreferredWidth + 1f, height);
+        root.Rect.SizeDelta = new Vector2(keyWidth + 12f + label.PreferredWidth, height);
+        if (hint.action is not { } action) return root.Rect.SizeDelta.X;
+        root.IsTarget = true;
+        root.Object.Add<ClickArea>().clicked = action;
+        return root.Rect.SizeDelta.X;
+    }
+
+    /// <summary>Can be clicked but never chosen, so it takes no focus away.</summary>
+    private sealed class ClickArea : Component, IPointerDown, IPointerClick
+    {
+        public Action? clicked;
+        private bool _meant;
+
+        public void PointerDown(PointerEvent pointer) => _meant = MenuScreen.Top is not { Ready: false };
+
+        public void PointerClick(PointerEvent pointer)
+        {
+            if (_meant) clicked?.Invoke();
+        }
+    }
+}

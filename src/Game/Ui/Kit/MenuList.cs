@@ -1,0 +1,89 @@
+namespace Quellor;
+
+/// <summary>
+/// A list that scrolls: rows are added to <see cref="Content"/>. It fades where it goes on, shows a bar when it is longer than its place,
+/// and follows keys and pads to the row that they choose. A mouse never moves it but by the wheel, the bar, or pulling.
+/// </summary>
+[Order(late: 9_000)]
+public sealed class MenuList : Component
+{
+    private const float FadeHeight = 56f, BarGap = 10f;
+
+    private UiScroll _scroll = null!;
+    private UiImage _above = null!;
+    private UiImage _below = null!;
+    private SceneObject? _followed;
+
+    public UiRect Content => _scroll.Content!;
+
+    public float Offset
+    {
+        get => _scroll.Offset;
+        set => _scroll.Offset = value;
+    }
+
+    /// <summary>How far it can be moved.</summary>
+    public float Range => _scroll.Range;
+
+    /// <summary>Fills its place, with the bar beside it.</summary>
+    /// <param name="step">Units a step of the wheel.</param>
+    public static MenuList Create(UiRect place, float gap = 4f, float step = 90f)
+    {
+        var view = UiKit.Image("List", place, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear);
+        view.Rect.Stretch();
+        (view.IsTarget, view.Rect.Grow) = (true, 1f);
+        view.Object.Add<UiMask>();
+        var list = view.Object.Add<MenuList>();
+        var scroll = list._scroll = view.Object.Add<UiScroll>();
+        scroll.Content = view.Rect.AddChild("Rows");
+        (scroll.Content.AnchorMin, scroll.Content.AnchorMax, scroll.Content.Pivot) = (new Vector2(0f, 1f), Vector2.One, new Vector2(0f, 1f));
+        (scroll.Content.Position, scroll.Content.SizeDelta) = (Vector2.Zero, Vector2.Zero);
+        scroll.Content.Object.Add<UiStack>(stack => (stack.Spacing, stack.FitSelf) = (gap, true));
+        scroll.Sensitivity = step;
+        list._above = Fade("FadeTop", 1f, MenuSkin.FadeDown);
+        list._below = Fade("FadeBottom", 0f, MenuKit.GradientUp);
+        scroll.Bar = MenuKit.ScrollBar(place, Vector2.Zero, 0f);
+        var bar = scroll.Bar.Object.Get<UiRect>()!;
+        (bar.Floats, bar.AnchorMin, bar.AnchorMax, bar.Pivot) = (true, new Vector2(1f, 0f), Vector2.One, new Vector2(0f, 1f));
+        (bar.Position, bar.SizeDelta) = (new Vector2(BarGap, 0f), new Vector2(6f, 0f));
+        return list;
+
+        UiImage Fade(string name, float edge, Sprite sprite)
+        {
+            var fade = UiKit.Image(name, view.Rect, Vector2.Zero, new Vector2(0f, edge), Vector2.Zero, Vector2.Zero, new Color(0.012f, 0.014f, 0.017f, 0.96f), sprite);
+            (fade.Rect.AnchorMin, fade.Rect.AnchorMax, fade.Rect.SizeDelta) = (new Vector2(0f, edge), new Vector2(1f, edge), new Vector2(0f, FadeHeight));
+            return fade;
+        }
+    }
+
+    /// <summary>Takes all rows out.</summary>
+    public void Clear()
+    {
+        foreach (var child in Content.Transform.Children.ToArray()) child.Object.DestroyNow();
+        Offset = 0f;
+    }
+
+    /// <summary>Moves just far enough to show an element whole.</summary>
+    public void Show(UiRect element) => _scroll.Show(element, FadeHeight);
+
+    protected override void OnLateUpdate()
+    {
+        Follow();
+        _above.Enabled = Offset > 6f;
+        _below.Enabled = Range - Offset > 6f;
+        var bar = _scroll.Bar!.Object;
+        if (bar.ActiveSelf != Range > 0f) bar.SetActive(Range > 0f);
+    }
+
+    private void Follow()
+    {
+        var chosen = UiEvents.Selected;
+        if (ReferenceEquals(chosen, _followed)) return;
+        _followed = chosen;
+        if (chosen is null || InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch || !chosen.Transform.IsBelow(Content.Transform)) return;
+        // What can be used may be a part of its row only.
+        var row = chosen.Transform;
+        while (row.Parent is { } above && !ReferenceEquals(above, Content.Transform)) row = above;
+        Show(row.Object.Get<UiRect>()!);
+    }
+}

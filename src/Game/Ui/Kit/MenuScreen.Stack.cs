@@ -1,0 +1,104 @@
+namespace Quellor;
+
+// Who is on top. Only that screen can be used, and only once the press that brought it there can't be meant for it any more.
+public abstract partial class MenuScreen
+{
+    /// <summary>Seconds in which a press still means what was there before, such as the second half of a double click.</summary>
+    public const float SettleSeconds = 0.2f;
+
+    private static readonly List<MenuScreen> Stack = [];
+    private static double _settledAt;
+    private static long _takenFrame = -10;
+
+    /// <summary>The control that was chosen last; the focus comes back to it.</summary>
+    [Live]
+    protected UiSelectable? Focused { get => field.Live(); private set; }
+
+    /// <summary>The screen that the player uses, or null.</summary>
+    [Live]
+    public static MenuScreen? Top => Stack.FindLast(static screen => !screen.Destroyed);
+
+    /// <summary>A screen is open, or was until a moment ago: what is pressed isn't meant for the match.</summary>
+    public static bool HasHands => Stack.Count > 0 || Clock.RealTime < _settledAt;
+
+    /// <summary>Nothing lies over this screen.</summary>
+    public bool OnTop => ReferenceEquals(Top, this) && !BootSplash.Showing && !LoadingScreen.Covers(_canvas);
+
+    /// <summary>It is on top, and has been for long enough that presses are meant for it.</summary>
+    public bool Ready => OnTop && !Busy && Clock.RealTime >= _settledAt;
+
+    /// <summary>It waits for something else, and its own controls do nothing.</summary>
+    protected virtual bool Busy => false;
+
+    /// <summary>Somebody types, or a key is being captured; also the key that ends it does nothing else.</summary>
+    private static bool KeysAreTaken
+    {
+        get
+        {
+            if (!UiEvents.SendNavigation) _takenFrame = Clock.Frame;
+            return Clock.Frame - _takenFrame < 2;
+        }
+    }
+
+    public static T? Find<T>() where T : MenuScreen => Stack.Find(static screen => screen is T { Destroyed: false }) as T;
+
+    /// <summary>For a moment presses count for nothing: other things than before stand where the player has just pressed.</summary>
+    protected void Settle()
+    {
+        _settledAt = Clock.RealTime + SettleSeconds;
+        _all.Interactable = false;
+    }
+
+    /// <summary>Chooses a control for keys and pads: now, or when this screen is on top again. Raises its events anew.</summary>
+    protected void Focus(UiSelectable? control)
+    {
+        Focused = control;
+        if (!ReferenceEquals(Top, this)) return;
+        UiEvents.Select(null);
+        if (MenuInput.Last != MenuDevice.Touch && control.Exists()) UiEvents.Select(control.Object);
+    }
+
+    /// <summary>A click beside everything, or a control that went, leaves nothing chosen: then it is the one before, or the first.</summary>
+    private void KeepFocus()
+    {
+        if (!Root.Exists()) return;
+        if (UiEvents.Selected is { Active: true } chosen && chosen.Transform.IsBelow(Root.Transform)) Focused = chosen.Get<UiSelectable>();
+        else if (MenuInput.Last != MenuDevice.Touch) UiEvents.Select((Focused is { Running: true, Interactable: true } before ? before : First.Live())?.Object);
+    }
+
+    private void Enter()
+    {
+        if (Top is { } below) below.KeepFocus();
+        _canvas.Order = Math.Max(Layer, (Top?._canvas.Order ?? 0) + 10);
+        Stack.Add(this);
+        Restack();
+    }
+
+    private void Exit()
+    {
+        Stack.Remove(this);
+        Restack();
+        UiEvents.Select(null);
+        Top?.KeepFocus();
+    }
+
+    private static void Restack()
+    {
+        _settledAt = Clock.RealTime + SettleSeconds;
+        var hidden = false;
+        for (var i = Stack.Count - 1; i >= 0; i--)
+        {
+            if (!Stack[i]._all.Exists()) continue;
+            Stack[i]._all.Interactable = false;
+            Stack[i]._look.Alpha = hidden ? 0f : 1f;
+            hidden |= Stack[i].HidesBelow;
+        }
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetScreens()
+    {
+        Stack.Clear();
+        (_settledAt, _takenFrame) = (0, -10);
+    }
+}

@@ -1,0 +1,168 @@
+namespace Quellor;
+
+/// <summary>
+/// What every full screen of the game is made on: a canvas over whatever is there, with a backdrop, a title and hints. A screen says in
+/// <see cref="Build"/> what it holds. The way back, the focus, and what lies below it are looked after here.
+/// </summary>
+public abstract partial class MenuScreen : Component
+{
+    /// <summary>Of the page's content, from the edges of the screen.</summary>
+    public const float Margin = 96f, TitleRoom = 190f, HintRoom = 110f;
+
+    private Canvas _canvas = null!;
+    private CanvasGroup _all = null!;
+    private CanvasGroup _look = null!;
+    private Action? _closed;
+
+    public bool Showing { get; private set; }
+
+    /// <summary>The whole canvas, also where a phone's screen has holes.</summary>
+    protected UiRect Root { get; private set; } = null!;
+
+    /// <summary>Everything that can be read or used.</summary>
+    protected UiRect Safe { get; private set; } = null!;
+
+    /// <summary>The room between title and hints.</summary>
+    protected UiRect Body { get; private set; } = null!;
+
+    protected KeyHintBar Hints { get; private set; } = null!;
+
+    protected BlurBackdrop Blur { get; set; } = null!;
+
+    /// <summary>Darkness over what lies behind.</summary>
+    protected UiImage Dim { get; set; } = null!;
+
+    protected virtual string Title => "";
+
+    /// <summary>Of the canvas, at least; a screen always lies over those that were there before.</summary>
+    protected virtual int Layer => 100;
+
+    /// <summary>What is below shows no texts or controls meanwhile.</summary>
+    protected virtual bool HidesBelow => true;
+
+    /// <summary>It is hidden when it closes, and opened again as it was.</summary>
+    protected virtual bool Stays => false;
+
+    /// <summary>The control that keys and pads begin at.</summary>
+    protected virtual UiSelectable? First => Safe.Object.GetInChildren<UiSelectable>();
+
+    /// <summary>Opens a new screen over everything else; one that is open already stays as it is.</summary>
+    /// <param name="closed">Called once, when the player leaves it.</param>
+    /// <param name="prepare">Tells the screen what it needs to know before it is built.</param>
+    public static T Open<T>(Action? closed = null, Action<T>? prepare = null) where T : MenuScreen, new()
+    {
+        if (Find<T>() is { } there) return there;
+        var screen = new SceneObject($"[{typeof(T).Name}]").Add(prepare ?? (static _ => { }));
+        screen.Open(closed);
+        return screen;
+    }
+
+    public void Open(Action? closed = null)
+    {
+        _closed = closed;
+        if (Showing) return;
+        Showing = true;
+        _canvas.Object.SetActive(true);
+        UiEvents.Open(this);
+        Enter();
+        CoverBelow();
+        (Mouse.Locked, Mouse.Visible) = (false, true);
+        OnOpened();
+        Focus(First);
+    }
+
+    /// <summary>The player is done here.</summary>
+    public void Close()
+    {
+        if (!Showing) return;
+        var closed = _closed;
+        Leave();
+        if (!Stays) Object.DestroyNow();
+        closed?.Invoke();
+    }
+
+    /// <summary>Fills <see cref="Body"/>, or <see cref="Safe"/> where a screen has a frame of its own.</summary>
+    protected abstract void Build();
+
+    /// <summary>Each time that the screen opens, after it was built.</summary>
+    protected virtual void OnOpened() { }
+
+    /// <summary>Each frame while the screen is open, whatever lies over it.</summary>
+    protected virtual void Animate() { }
+
+    /// <summary>Each frame in which the keys are this screen's.</summary>
+    protected virtual void ReadKeys() { }
+
+    /// <summary>Escape, or the pad's east button.</summary>
+    protected virtual void Back()
+    {
+        MenuSound.Back();
+        Close();
+    }
+
+    /// <summary>What lies between the screen and whatever is behind it.</summary>
+    protected virtual void BuildBackdrop()
+    {
+        Blur = BlurBackdrop.Create(Root);
+        Dim = MenuKit.FillImage("Dim", Root, new Color(0.012f, 0.014f, 0.017f, BlurBackdrop.Supported ? 0.8f : 0.9f));
+        Dim.IsTarget = true;
+        UiTheme.MenuShade(Root, 0.6f);
+    }
+
+    /// <summary>Takes the picture that the screen lies on.</summary>
+    protected virtual void CoverBelow()
+    {
+        if (Blur.Exists()) Blur.Capture(live: !HidesBelow);
+    }
+
+    protected sealed override void OnCreated()
+    {
+        _canvas = MenuKit.Canvas("Canvas", Layer, Object.Transform);
+        Root = _canvas.Rect;
+        _all = Root.Object.Add<CanvasGroup>();
+        BuildBackdrop();
+        Safe = MenuKit.Safe(Root);
+        _look = Safe.Object.Add<CanvasGroup>();
+        if (Title.Length > 0) MenuKit.PageTitle(Safe, Title);
+        Body = UiKit.Stretch("Body", Safe).Stretch(Margin, HintRoom, Margin, Title.Length > 0 ? TitleRoom : Margin);
+        Hints = KeyHintBar.Create(Safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24);
+        Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
+        Build();
+        Hints.Object.Transform.SiblingIndex = Safe.Transform.Children.Count - 1;
+        _canvas.Object.SetActive(false);
+    }
+
+    protected sealed override void OnUpdate()
+    {
+        if (!Showing) return;
+        Animate();
+        if (Destroyed || !Showing) return;
+        _all.Interactable = Ready;
+        if (!OnTop) return;
+        if (Mouse.Locked) (Mouse.Locked, Mouse.Visible) = (false, true);
+        KeepFocus();
+        if (!Ready || KeysAreTaken) return;
+        if (MenuInput.BackPressed()) Back();
+        else if (!Hints.Press()) ReadKeys();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Showing) return;
+        // It went with its scene: nobody pressed anything.
+        var settled = _settledAt;
+        Leave();
+        if (Top is null) _settledAt = settled;
+    }
+
+    private void Leave()
+    {
+        if (!Showing) return;
+        Showing = false;
+        _closed = null;
+        if (Blur.Exists()) Blur.Clear();
+        if (_canvas.Exists()) _canvas.Object.SetActive(false);
+        Exit();
+        UiEvents.Close(this);
+    }
+}

@@ -1,0 +1,102 @@
+namespace Quellor;
+
+/// <summary>Letters to choose from, for players without a keyboard. Whoever has one may type as well.</summary>
+public sealed class PadKeypad : MenuScreen
+{
+    public const string CodeChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.";
+    public const string CallsignChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_. ";
+
+    private const int Columns = 10;
+    private const float Width = 820f, KeyHeight = 62f;
+
+    private string _heading = "";
+    private string _allowed = "";
+    private string _text = "";
+    private int _longest;
+    private Action<string> _done = null!;
+    private LocText _value = null!;
+
+    protected override int Layer => 620;
+
+    protected override bool HidesBelow => false;
+
+    /// <param name="allowed">A key for each; with a blank among them there is SPACE.</param>
+    /// <param name="done">Told the text, without blanks around it. Backing out tells nobody.</param>
+    public static void Open(string heading, string text, string allowed, int longest, Action<string> done) => Open<PadKeypad>(null, pad =>
+        (pad._heading, pad._allowed, pad._longest, pad._text, pad._done) = (heading, allowed, Math.Max(1, longest), text[..Math.Min(text.Length, Math.Max(1, longest))], done));
+
+    protected override void Build()
+    {
+        var middle = new Vector2(0.5f);
+        var card = Safe.Card(_heading, gap: 16f).Place(middle, middle, new Vector2(0f, 20f), new Vector2(Width, 0f));
+        var well = UiKit.Image("Well", card, middle, middle, Vector2.Zero, new Vector2(0f, 76f), Color.White);
+        ButtonSkin.Paint(well, ButtonLook.Recessed, false, 1f);
+        _value = UiKit.Text("Value", well.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, 42, TextAlign.Left, UiTheme.Accent, bold: true);
+        _value.Rect.Stretch(24f, 0f, 24f, 0f);
+        (_value.Raw, _value.Rich) = (true, false);
+
+        var keys = card.Grid(Columns, 6f);
+        foreach (var letter in _allowed)
+            if (letter != ' ') Key(keys, letter.ToString(), () => Type(letter));
+        var actions = card.Grid(_allowed.Contains(' ') ? 5 : 4, 6f);
+        Key(actions, "DELETE", Delete);
+        if (_allowed.Contains(' ')) Key(actions, "SPACE", () => Type(' '));
+        Key(actions, "CLEAR", () => Show(""));
+        Key(actions, "CANCEL", Back);
+        Key(actions, "DONE", Finish).Object.Get<RaisedButton>()!.SetLook(ButtonLook.Primary);
+        Hints.Set(new KeyHintBar.Hint("DELETE", "BACKSPACE", "X", Delete, button: "west"), new KeyHintBar.Hint("DONE", "ENTER", "Y", Finish, button: "north"), KeyHintBar.Back(Back));
+        Show(_text);
+    }
+
+    protected override void OnOpened() => InputDevices.Typed += TypeByKey;
+
+    protected override void OnDestroyed()
+    {
+        InputDevices.Typed -= TypeByKey;
+        base.OnDestroyed();
+    }
+
+    protected override void ReadKeys()
+    {
+        if (Keyboard.Pressed("enter") || Keyboard.Pressed("numpadEnter") || Gamepad.Pressed("start")) Finish();
+    }
+
+    private static UiButton Key(UiRect keys, string label, Action press)
+    {
+        var key = keys.Button(label, () =>
+        {
+            // A keyboard's enter ends the typing, whatever key is chosen here.
+            if (InputDevices.LastUsed != InputKind.Keyboard) press();
+        });
+        key.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, MenuKit.TouchUnits(KeyHeight, 7.2f));
+        return key;
+    }
+
+    private void TypeByKey(char letter)
+    {
+        if (letter == '\b') Delete();
+        else if (_allowed.Contains(char.ToUpperInvariant(letter))) Type(char.ToUpperInvariant(letter));
+    }
+
+    private void Type(char letter)
+    {
+        if (_text.Length >= _longest) AudioPlayer.Play2D(Sfx.Deny, 0.4f);
+        else if (letter != ' ' || (_text.Length > 0 && _text[^1] != ' ')) Show(_text + letter);
+    }
+
+    private void Delete() => Show(_text[..Math.Max(0, _text.Length - 1)]);
+
+    private void Show(string text)
+    {
+        _text = text;
+        _value.Text = text.Length < _longest ? $"{text}_" : text;
+    }
+
+    private void Finish()
+    {
+        MenuSound.Confirm();
+        var (done, text) = (_done, _text.Trim());
+        Close();
+        done(text);
+    }
+}

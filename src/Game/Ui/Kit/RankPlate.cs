@@ -1,0 +1,50 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>The player's rank: badge, title, and the way to the next one.</summary>
+public sealed class RankPlate : Component
+{
+    private const float BadgeSize = 76f;
+
+    private UiImage _badge = null!;
+    private LocText _title = null!;
+    private LocText _number = null!;
+    private LocText _xp = null!;
+    private ProgressBar _bar = null!;
+
+    public static RankPlate Create(UiRect parent)
+    {
+        var line = parent.Line(92f, 20f);
+        var plate = line.Object.Add<RankPlate>();
+        var place = line.AddChild("Badge");
+        place.SizeDelta = new Vector2(BadgeSize, 0f);
+        plate._badge = place.Icon(MenuKit.RankInsignia(1), BadgeSize);
+        var words = line.Column(4f);
+        plate._title = words.Text(UiTheme.TypeRole.Heading, ink: UiTheme.Accent);
+        plate._title.Wrap = false;
+        var facts = words.Line(26f);
+        plate._number = facts.Text(UiTheme.TypeRole.Caption);
+        plate._xp = facts.Text(UiTheme.TypeRole.Caption, align: TextAlign.Right);
+        (plate._number.Wrap, plate._xp.Wrap, plate._xp.Rect.Grow) = (false, false, 1f);
+        plate._bar = ProgressBar.Create(words);
+        return plate;
+    }
+
+    public void Refresh()
+    {
+        var level = Profile.Level;
+        _badge.Sprite = MenuKit.RankInsignia(level);
+        _title.Text = Profile.RankTitleUpper(level);
+        _number.Text = Profile.RankNumberText(level);
+        _xp.Text = Xp(level);
+        _bar.Part = level >= Profile.MaxLevel ? 1f : Profile.RankProgress;
+    }
+
+    private static string Xp(int level)
+    {
+        if (level >= Profile.MaxLevel) return "MAX LEVEL";
+        var from = Profile.XpForRank(level);
+        return string.Create(CultureInfo.InvariantCulture, $"{Profile.XP - from:N0} / {Profile.XpForRank(level + 1) - from:N0} XP");
+    }
+}

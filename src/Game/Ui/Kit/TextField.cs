@@ -1,0 +1,83 @@
+namespace Quellor;
+
+/// <summary>A line for words that players choose themselves. With a pad, or on a phone, choosing it opens the keypad.</summary>
+public sealed class TextField : Component
+{
+    private string _name = "";
+    private string _allowed = "";
+    private Action<string> _kept = null!;
+
+    /// <summary>Whoever types without having chosen anything means this field.</summary>
+    public bool TakesTyping { get; set; }
+
+    public UiInput Input { get; private set; } = null!;
+
+    /// <summary>Enter was pressed: it is all there.</summary>
+    public event Action? Entered;
+
+    public string Text
+    {
+        get => Input.Text;
+        set => Input.Text = value;
+    }
+
+    /// <param name="name">What it is for; stands there while it is empty.</param>
+    /// <param name="allowed">All letters that it takes, in upper case.</param>
+    /// <param name="kept">Told the text each time that somebody has finished with it.</param>
+    public static TextField Create(UiRect parent, string name, string allowed, int longest, Action<string> kept, float height = 64f)
+    {
+        var (top, size) = (new Vector2(0f, 1f), UiTheme.TypeSize(UiTheme.TypeRole.Label));
+        var plate = UiKit.Image("Field", parent, top, top, Vector2.Zero, new Vector2(0f, height), Color.White);
+        plate.IsTarget = true;
+        var label = Line("Text", UiKit.Ink);
+        label.Raw = true;
+        var placeholder = Line("Placeholder", MenuKit.Muted);
+        placeholder.Text = name;
+        var input = plate.Object.Add<UiInput>();
+        (input.Label, input.Placeholder, input.CaretColor, input.MaxLength) = (label, placeholder, UiTheme.Accent, longest);
+        input.Filter = (_, _, letter) => letter != '\0' && allowed.Contains(char.ToUpperInvariant(letter)) ? char.ToUpperInvariant(letter) : '\0';
+        RaisedButton.Attach(input, ButtonLook.Recessed, plate, placeholder);
+        input.StateChanged += () => placeholder.Color = MenuKit.Muted;
+        placeholder.Color = MenuKit.Muted;
+        return plate.Object.Add<TextField>(field => (field.Input, field._name, field._allowed, field._kept) = (input, name, allowed, kept));
+
+        LocText Line(string part, Color color)
+        {
+            var text = UiKit.Text(part, plate.Rect, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, size, TextAlign.Left, color, bold: true);
+            text.Rect.Stretch(22f, 0f, 22f, 0f);
+            return text;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        Input.Ended += text => _kept(text);
+        Input.Submitted += _ => Event.Raise(Entered, nameof(Entered));
+    }
+
+    protected override void OnEnabled() => InputDevices.Typed += BeginByTyping;
+
+    protected override void OnDisabled() => InputDevices.Typed -= BeginByTyping;
+
+    protected override void OnUpdate()
+    {
+        if (!Input.Editing || MenuInput.Last == MenuDevice.KeyboardMouse) return;
+        Input.End(keep: true);
+        PadKeypad.Open(_name, Input.Text, _allowed, Input.MaxLength, text =>
+        {
+            Input.Text = text;
+            _kept(text);
+            Event.Raise(Entered, nameof(Entered));
+        });
+    }
+
+    private void BeginByTyping(char letter)
+    {
+        var kept = letter == '\b' ? letter : Input.Filter!("", 0, letter);
+        if (!TakesTyping || Input.Editing || !Input.Usable || kept == '\0') return;
+        // A new word takes the place of the old one.
+        Input.Text = kept == '\b' ? Input.Text[..Math.Max(0, Input.Text.Length - 1)] : kept.ToString();
+        UiEvents.Select(Object);
+        Input.Begin();
+    }
+}

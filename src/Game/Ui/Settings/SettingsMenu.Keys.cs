@@ -1,0 +1,122 @@
+namespace Quellor;
+
+/// <summary>Putting actions on other keys and buttons: press the row, then the key.</summary>
+public sealed partial class SettingsMenu
+{
+    private const float CapHeight = 44f;
+
+    private Binding? _listening;
+    private bool _listeningPad;
+    private long _armedFrame;
+    private long? _captureEnded;
+
+    private bool Listening => _listening is not null;
+
+    /// <summary>Only the awaited key counts, wherever the mouse clicks.</summary>
+    protected override bool Busy => Listening;
+
+    /// <summary>The key that was captured doesn't press the row once more.</summary>
+    protected override void Animate()
+    {
+        if (_rebuild && !Listening) Rebuild();
+        if (Clock.Frame - _captureEnded < 2 || _captureEnded is null) return;
+        _captureEnded = null;
+        UiEvents.SendNavigation = true;
+    }
+
+    private void Bindings(string title, Binding[] rows, bool pad, string reset, string note, Action toDefaults)
+    {
+        Section(title);
+        foreach (var row in rows)
+            if (row.missing.Length == 0) KeyRow(row, pad);
+        Press(reset, note, static () => "RESET", () =>
+        {
+            MenuSound.Confirm();
+            toDefaults();
+            Refresh();
+        });
+    }
+
+    private void KeyRow(Binding row, bool pad)
+    {
+        LocText value = null!;
+        UiImage cap = null!;
+        var note = pad && row.action == GameSettings.PadShiftRow ? "In a match, hold this button and push the left stick sideways to lean." : "";
+        value = Press(row.label, note, Read, () => Listen(row, pad));
+        var place = value.Rect.Parent!;
+        // Some are called alike on both devices.
+        if (pad) place.Object.Name = $"Row_Pad {row.label}";
+        cap = UiKit.Image("Cap", place, Right, Right, new Vector2(-Inset, 0f), new Vector2(CapHeight), UiKit.Ink.WithAlpha(0.12f), SettingsSkin.Row);
+        (cap.Mode, cap.Density) = (UiImageMode.Sliced, 1.5f);
+        cap.Object.Transform.SiblingIndex = value.Object.Transform.SiblingIndex;
+        value.Rect.Position = new Vector2(-Inset - 14f, 0f);
+
+        string Read()
+        {
+            var now = pad ? GameSettings.PadFor(row.action, row.path) : GameSettings.KeyFor(row.action, row.path);
+            var text = _listening is { } awaited && awaited.action == row.action && _listeningPad == pad ? pad ? "PRESS A BUTTON" : "PRESS A KEY"
+                : now.Length == 0 ? "NOT SET" : pad ? GameSettings.PadRowText(row.action, now) : GameSettings.KeyLabel(now);
+            value.Raw = now.Length > 0 && !Listening;
+            value.Color = now.Length == 0 ? UiTheme.InkFaint : now == row.path && !Listening ? UiKit.Ink : UiTheme.Accent;
+            if (cap.Exists())
+            {
+                value.Text = text;
+                cap.Rect.SizeDelta = new Vector2(Math.Max(CapHeight, value.PreferredWidth + 28f), CapHeight);
+            }
+
+            return text;
+        }
+    }
+
+    private void Listen(Binding row, bool pad)
+    {
+        if (Listening) return;
+        (_listening, _listeningPad, _armedFrame) = (row, pad, Clock.Frame);
+        UiEvents.SendNavigation = false;
+        InputDevices.AnyPressed += Capture;
+        Hints.Set(new KeyHintBar.Hint("KEEP THE OLD ONE", "ESC", "START"));
+        Refresh();
+    }
+
+    private void Capture(InputControl control)
+    {
+        // The press that began it is not the answer.
+        if (_listening is not { } row || Clock.Frame == _armedFrame) return;
+        if (control.Path == "key/escape") EndListening();
+        else if (_listeningPad) CapturePad(row, control);
+        else if (control.Device == InputKind.Keyboard) Finish(KeyBindRules.Rebind(row, control.Path));
+    }
+
+    private void CapturePad(Binding row, InputControl control)
+    {
+        if (control.Device != InputKind.Gamepad) return;
+        if (control.Name == "start")
+        {
+            EndListening();
+            return;
+        }
+
+        var path = $"pad/{control.Name}";
+        if (Array.IndexOf(GameSettings.PadBindable, control.Name) < 0 || GameSettings.PadLayerClash(row.action, path)) return;
+        Finish(KeyBindRules.RebindPad(row.action, path));
+    }
+
+    private void Finish(string? refusal)
+    {
+        EndListening();
+        if (refusal is null) return;
+        AudioPlayer.Play2D(Sfx.Deny, 0.6f);
+        ConfirmDialog.Notice("NOT CHANGED", refusal, "OK", null);
+    }
+
+    private void EndListening()
+    {
+        if (!Listening) return;
+        InputDevices.AnyPressed -= Capture;
+        _listening = null;
+        _captureEnded = Clock.Frame;
+        _hintsPress = null;
+        Hint(press: true);
+        Refresh();
+    }
+}

@@ -1,0 +1,113 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>What can be set, tab by tab.</summary>
+public sealed partial class SettingsMenu
+{
+    private const int RenderSteps = (GameSettings.RenderPctMax - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1;
+
+    private void SoundRows()
+    {
+        Percent("Master volume", "Everything you hear.", () => MatchConfig.masterVolume, GameSettings.SetVolume);
+        Percent("Music", "The menu's theme and the drums under a fight.", () => GameSettings.MusicVolume, GameSettings.SetMusicVolume);
+        Percent("Sound effects", "Guns, steps and blasts.", () => GameSettings.EffectsVolume, GameSettings.SetEffectsVolume);
+        Percent("Voices", "Your squad and the radio.", () => GameSettings.RadioVolume, GameSettings.SetRadioVolume);
+        if (GameSettings.HasSubtitles) Toggle("Subtitles", "What is said, in writing.", () => GameSettings.Subtitles, GameSettings.SetSubtitles);
+    }
+
+    private void ControlRows()
+    {
+        Section("AIM & LOOK");
+        Factor("Mouse look speed", "How far the view turns with your hand.", 0.3f, 2.5f, () => MatchConfig.lookSensitivity, GameSettings.SetMouseSens);
+        var pad = ControllerSettings.Seen;
+        if (pad) Factor("Gamepad look speed", "How fast a full stick turns the view.", 0.3f, 2.5f, () => GameSettings.PadSensitivity, GameSettings.SetPadSens);
+        Factor("Look speed while aiming", "Over plain sights.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.AdsSens, FeelV4Settings.SetAdsSens);
+        Factor("Look speed in a scope", "Through glass that magnifies.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.ScopeSens, FeelV4Settings.SetScopeSens);
+        Factor("Look speed while firing", "As long as the trigger is down.", FeelV4Look.MinSens, FeelV4Look.MaxSens, () => FeelV4Settings.FiringSens, FeelV4Settings.SetFiringSens);
+        Toggle("Invert vertical look", "Pull back to look up.", () => GameSettings.InvertY, GameSettings.SetInvertY);
+        if (pad) ControllerRows();
+        if (Device.Profile.HasKeyboard) Bindings("KEYBOARD", GameSettings.Rebindable, pad: false, "Reset keys to defaults", "Every key goes back to where it was.", GameSettings.ResetKeys);
+        if (pad) Bindings("GAMEPAD", GameSettings.PadRebindable, pad: true, "Reset gamepad to defaults", "Every button goes back to where it was.", GameSettings.ResetPads);
+    }
+
+    private void ControllerRows()
+    {
+        Section("CONTROLLER");
+        Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, () => (int)ControllerSettings.AimMode, index => ControllerSettings.SetAimMode((PadAimMode)index));
+        Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
+    }
+
+    private void GraphicsRows()
+    {
+        Section("PICTURE");
+        Choice("Graphics quality", "Sets how much work goes into every picture. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
+        Choice("Shadows", "ON draws fine ones nearby; LOW only coarse ones.", GfxSettings.ShadowNames, () => GfxSettings.Shadows, GfxSettings.SetShadows);
+        Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
+        Toggle("Anti-aliasing", "Smooth edges.", () => GfxSettings.AntiAliasing, GfxSettings.SetAntiAliasing);
+        EffectRows();
+        PerformanceRows();
+    }
+
+    private void EffectRows()
+    {
+        Section("EFFECTS");
+        Choice("Effects preset", "LOW sets everything below for weak machines.", ["LOW", "HIGH"], static () => FxQuality.Low ? 0 : 1, static index => GameSettings.SetFxLow(index == 0));
+        Choice("Dead bodies shown", "The oldest ones disappear first.", [.. GameSettings.BodyChoices.Select(count => count.ToString(CultureInfo.InvariantCulture))],
+            () => Math.Max(0, Array.IndexOf(GameSettings.BodyChoices, GameSettings.Bodies)), index => GameSettings.SetBodies(GameSettings.BodyChoices[index]));
+        Toggle("Muzzle flash lights", "Shots light up walls.", static () => FxQuality.MuzzleLights, GameSettings.SetMuzzleLights);
+        Toggle("Others' bullet shells", "Casings from everybody's guns.", static () => FxQuality.WorldShells, GameSettings.SetWorldShells);
+        Toggle("Gun smoke", "Barrels smoke after long bursts.", static () => FxQuality.BarrelSmoke, GameSettings.SetBarrelSmoke);
+        Toggle("Dropped magazines", "Empty magazines stay on the ground for a while.", static () => FxQuality.DroppedMags, GameSettings.SetDroppedMags);
+        Toggle("Blast screen flash", "Near blasts blur and whiten the view.", static () => FxQuality.BlastScreenFx, GameSettings.SetBlastScreen);
+        Toggle("Ear ringing", "Near blasts ring in your ears.", static () => FxQuality.EarRinging, GameSettings.SetEarRinging);
+    }
+
+    private void PerformanceRows()
+    {
+        Section("PERFORMANCE");
+        Choice("Frame rate cap", "A lower cap keeps the machine cool and quiet.", GameSettings.FrameCapNames, () => Math.Max(0, Array.IndexOf(GameSettings.FrameCapChoices, GameSettings.FrameCap)),
+            index => GameSettings.SetFrameCap(GameSettings.FrameCapChoices[index]));
+        Slider("Render resolution", "Draws the world with fewer pixels; texts stay sharp. AUTO leaves it to the quality.", 0f, RenderSteps, 1f,
+            () => GameSettings.RenderPct < 1 ? 0 : (GameSettings.RenderPct - GameSettings.RenderPctMin) / GameSettings.RenderPctStep + 1, step => GameSettings.SetRenderPct(RenderPctOf(step)),
+            static step => step < 1f ? "AUTO" : string.Create(CultureInfo.InvariantCulture, $"{RenderPctOf(step)}%"));
+        Choice("Map detail", "How far away things keep their fine shapes.", GameSettings.MapDetailNames, () => GameSettings.MapDetail, GameSettings.SetMapDetail);
+        Toggle("Pause when you leave the app", "A match stops while another window is in front.", () => GameSettings.PauseOnFocusLoss, GameSettings.SetPauseOnFocusLoss);
+    }
+
+    private static int RenderPctOf(float step) => step < 1f ? 0 : GameSettings.RenderPctMin + ((int)step - 1) * GameSettings.RenderPctStep;
+
+    private void WindowRows()
+    {
+        Choice("Window mode", "BORDERLESS covers the screen and lets you switch quickly.", GameSettings.WindowModeNames, () => GameSettings.WindowMode, GameSettings.SetWindowMode);
+        var sizes = GameSettings.Resolutions;
+        Choice("Resolution", "Of the full screen, or the size of the window.", [.. sizes.Select(GameSettings.ResolutionLabel)],
+            () => Math.Max(0, Array.IndexOf(sizes, GameSettings.Resolution)), index => GameSettings.SetResolution(sizes[index]));
+        Toggle("V-Sync", "No torn pictures, a little slower hand.", () => GameSettings.VSync, GameSettings.SetVSync);
+        Toggle("Film grain", "Fine noise, as on film.", static () => FilmGrainSwitch.On, static on => FilmGrainSwitch.On = on);
+    }
+
+    private void ViewRows()
+    {
+        string[] codes = [Loc.Auto, .. Loc.Codes.Where(Loc.HasTable)];
+        Choice("Language", "AUTO follows this machine.", [.. codes.Select(code => code == Loc.Auto ? "AUTO" : Loc.Names[Array.IndexOf(Loc.Codes, code)])],
+            () => Math.Max(0, Array.IndexOf(codes, Loc.Choice)), index =>
+            {
+                Loc.Choice = codes[index];
+                LocText.TranslateAll();
+                // Rows are as wide as their words.
+                _rebuild = true;
+            });
+        Words("Callsign", "The name under which others see you.", PadKeypad.CallsignChars, GameSettings.CallsignMax, () => GameSettings.Callsign, GameSettings.SetCallsign);
+        Slider("Field of view", "How wide you see.", GameSettings.FovMin, GameSettings.FovMax, 1f, () => GameSettings.Fov, GameSettings.SetFov, static value => string.Create(CultureInfo.InvariantCulture, $"{value:0}°"));
+        if (!Device.IsMobile) WindowRows();
+        HudRows();
+        Section("COMFORT & ACCESSIBILITY");
+        Toggle("Blood", "Marks on walls and in the air when somebody is hit.", static () => GoreRules.Saved, static on => GoreRules.Saved = on);
+        Percent("Camera shake", "From shots, hits and heavy steps.", () => GameSettings.CameraShake, GameSettings.SetCameraShake);
+        Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, GameSettings.SetBlastShake);
+        Percent("Head bob", "Camera sway when walking.", () => GameSettings.HeadBob, GameSettings.SetHeadBob);
+        Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, () => GameSettings.CurrentPalette, GameSettings.SetPalette);
+        _marksRow = _rows[^1].Object.Get<UiRect>();
+    }
+}

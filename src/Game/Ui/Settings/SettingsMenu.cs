@@ -1,0 +1,124 @@
+namespace Quellor;
+
+/// <summary>
+/// All options, over the menu or over a paused match. Each counts from the moment it is changed, and stays. The rows are made anew for
+/// each tab, so only what this machine has is shown.
+/// </summary>
+public sealed partial class SettingsMenu : MenuScreen
+{
+    public enum Tab { Sound, Controls, Graphics, View }
+
+    private const float TabTop = 180f, ListTop = 268f;
+
+    private static readonly string[] TabNames = ["SOUND", "CONTROLS", "GRAPHICS", "VIEW"];
+
+    private static Tab _lastTab;
+
+    private MenuTabs _tabs = null!;
+    private bool? _hintsPress;
+    private bool _rebuild;
+
+    public static bool IsOpen => Find<SettingsMenu>() is not null;
+
+    protected override string Title => "SETTINGS";
+
+    protected override int Layer => 300;
+
+    protected override UiSelectable First => _rows[0];
+
+    /// <param name="closed">Called once, when it closes.</param>
+    /// <param name="section">The heading to begin at; none for where the player was last.</param>
+    public static void Open(Action? closed = null, string section = "")
+    {
+        if (IsOpen) return;
+        if (section.Length > 0) _lastTab = TabOf(section);
+        Open<SettingsMenu>(closed).ShowSection(section);
+    }
+
+    public static void CloseIfOpen() => Find<SettingsMenu>()?.Close();
+
+    /// <summary>Where a heading is found.</summary>
+    public static Tab TabOf(string section) => section.ToUpperInvariant() switch
+    {
+        "CONTROLS" or "AIM & LOOK" or "CONTROLLER" or "KEYBOARD" or "GAMEPAD" => Tab.Controls,
+        "GRAPHICS" or "PICTURE" or "EFFECTS" or "PERFORMANCE" => Tab.Graphics,
+        "VIEW" or "ON SCREEN" or "COMFORT & ACCESSIBILITY" => Tab.View,
+        _ => Tab.Sound,
+    };
+
+    /// <summary>Shows a tab with its rows.</summary>
+    public void Show(Tab tab)
+    {
+        _lastTab = tab;
+        BuildRows(tab);
+        // The second half of a double click would land on an option.
+        if (InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch) Settle();
+        Focus(_rows[0]);
+    }
+
+    /// <summary>Shows what is in force, in every row. One that fails doesn't stop the others.</summary>
+    public void Refresh()
+    {
+        foreach (var refresh in _refreshers)
+        {
+            try
+            {
+                refresh();
+            }
+            catch (Exception fault) when (fault is not OutOfMemoryException)
+            {
+                Log.Error($"[Settings] A row can't show its value: {fault}");
+            }
+        }
+
+        RefreshSummary();
+    }
+
+    protected override void Build()
+    {
+        if (Gamepad.All.Count > 0) ControllerSettings.NoteConnected();
+        InputDevices.DevicesChanged += NoteDevices;
+        _tabs = MenuTabs.Create(Safe, TabNames, tab => Turn((Tab)tab));
+        _tabs.Object.Get<UiRect>()!.Place(new Vector2(0f, 1f), new Vector2(0f, 1f), new Vector2(Margin, -TabTop), new Vector2(NarrowList, 0f));
+        BuildList();
+        BuildSide();
+        BuildRows(_lastTab);
+    }
+
+    protected override void ReadKeys()
+    {
+        if (_rebuild) Rebuild();
+        _tabs.ReadKeys();
+    }
+
+    protected override void OnDestroyed()
+    {
+        EndListening();
+        InputDevices.DevicesChanged -= NoteDevices;
+        base.OnDestroyed();
+    }
+
+    /// <param name="press">The chosen row is pressed, not stepped through.</param>
+    private void Hint(bool press)
+    {
+        if (_hintsPress == press) return;
+        _hintsPress = press;
+        var change = press ? new KeyHintBar.Hint("CHANGE", "ENTER", "A") : new KeyHintBar.Hint("CHANGE", "← →", "← →");
+        Hints.Set(MenuTabs.Hint, change, KeyHintBar.Back(Back));
+    }
+
+    private void Turn(Tab tab)
+    {
+        if (!Listening) Show(tab);
+    }
+
+    private void NoteDevices(InputKind kind)
+    {
+        if (Gamepad.All.Count > 0) ControllerSettings.NoteConnected();
+        if (Listening && _listeningPad && Gamepad.All.Count == 0) EndListening();
+        _rebuild = true;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _lastTab = Tab.Sound;
+}

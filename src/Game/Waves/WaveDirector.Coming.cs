@@ -1,0 +1,36 @@
+namespace Quellor;
+
+// Has everybody come? The end of a wave, the next push, the last few who are sent after the squad and the number on the screen all ask here.
+public sealed partial class WaveDirector
+{
+    /// <summary>Enemies of this wave that come by another way than through the queue. Who sends them holds how many are still to come.</summary>
+    public Held<int> OnTheWay { get; } = new(0, static (one, other) => one + other);
+
+    /// <summary>The wave goes on, also when nobody is left.</summary>
+    public Held<bool> GoesOn { get; } = Held.Flag();
+
+    /// <summary>Every enemy of the wave has come and gone.</summary>
+    public bool WaveClearDue => IsSpawned && IsServer && Phase == WavePhase.Active && AllHaveCome && EnemyAI.Alive.Count == 0 && !GoesOn;
+
+    private bool AllHaveCome => _def is not null && _pushIndex >= _def.pushes.Length && Waiting == 0;
+
+    /// <summary>Those of the pushes so far who aren't on the field yet.</summary>
+    private int Waiting => _queue.Count + _heavyPending.Count + OnTheWay;
+
+    /// <summary>Living, waiting and announced enemies, and those of the pushes still to come.</summary>
+    private int CountRemaining()
+    {
+        var count = EnemyAI.Alive.Count + Waiting;
+        if (_def is null || Phase is not (WavePhase.Intermission or WavePhase.Active)) return count;
+        for (var i = _pushIndex; i < _def.pushes.Length; i++)
+            foreach (var group in _def.pushes[i].groups) count += Comes(group).count;
+        return count;
+    }
+
+    /// <summary>Who comes for a group. Riflemen stand in for those who can't come yet; a gunship keeps as many of them busy as half its danger says.</summary>
+    private (EnemyRole role, int count) Comes(GroupDef group)
+    {
+        var count = SquadTuning.ScaleCount(_squad, group);
+        return GameAssets.I?.Enemy(group.role) is { presence: EnemyPresence.Replaced } absent ? (EnemyRole.Standard, count * Math.Max(1, absent.threatValue / 2)) : (group.role, count);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// Specials are announced at their gate, and come through it some seconds later.
+public sealed partial class WaveDirector
+{
+    private readonly List<PendingHeavy> _heavyPending = new(2);
+
+    /// <summary>A special on its way to a gate.</summary>
+    /// <param name="announceAt">When everybody is told of it; 0 once they know.</param>
+    private record struct PendingHeavy(SpawnOrder order, int region, float spawnAt, float rerouteAt, float blockedSince, float announceAt = 0f);
+
+    private static bool IsAnnounced(EnemyRole role) => role == EnemyRole.Heavy || BossDefs.IsBoss(role);
+
+    /// <summary>Brings a special later than the rest of its push: only then does it choose a gate, and everybody hears of it.</summary>
+    [Pending("Boss schedule")]
+    internal void AnnounceLater(SpawnOrder order, float seconds) =>
+        _heavyPending.Add(new PendingHeavy(order, order.region, float.MaxValue, float.MaxValue, -1f, Clock.Time + seconds));
+
+    private void AnnounceHeavy(SpawnOrder order, int region, float delay)
+    {
+        var now = Clock.Time;
+        _heavyPending.Add(new PendingHeavy(order, region, now + delay, now + delay + DirectorTuning.HeavyBlockedReroute, -1f));
+        var (landmark, gate) = GateOf(region);
+        HeavyInboundRpc(order, landmark, gate, region >= 0, delay, arrived: false);
+        Decide(string.Create(CultureInfo.InvariantCulture, $"{order.role} inbound: {landmark} gate in {delay:0}s"));
+    }
+
+    private (string landmark, Vector3 gate) GateOf(int region) => region >= 0 ? (Landmark(_regions[region]), _regions[region].GatePosition) : ("", default);
+
+    private void TickHeavies()
+    {
+        for (var i = _heavyPending.Count - 1; i >= 0; i--)
+        {
+            var heavy = _heavyPending[i];
+            if (heavy.announceAt > 0f)
+            {
+                if (Clock.Time < heavy.announceAt) continue;
+                _heavyPending.RemoveAt(i);
+                EvaluateRegions();
+                AnnounceHeavy(heavy.order, RegionForTactic(SpawnTactic.Assault, heavy.region), DirectorTuning.HeavyInboundDelay);
+                continue;
+            }
+
+            if (Clock.Time < heavy.spawnAt) continue;
+            if (Archetype(heavy.order.role) is not { } type)
+            {
+                Log.Warn($"[WaveDirector] No EnemyArchetype for role {heavy.order.role}; dropping announced Heavy.");
+                _heavyPending.RemoveAt(i);
+                continue;
+            }
+
+            if (HeavyPoint(ref heavy) is { } point)
+            {
+                _heavyPending.RemoveAt(i);
+                SpawnOrderAt(heavy.order, type, heavy.region, point);
+                var (landmark, gate) = GateOf(heavy.region);
+                HeavyInboundRpc(heavy.order, landmark, gate, hasGate: true, 0f, arrived: true);
+            }
+            else if (Rerouted(ref heavy))
+            {
+                _heavyPending.RemoveAt(i);
+            }
+            else
+            {
+                _heavyPending[i] = heavy with { spawnAt = Clock.Time + BlockedRetry };
+            }
+        }
+    }
+
+    private Transform? HeavyPoint(ref PendingHeavy heavy)
+    {
+        EnsureRotation();
+        if (PickRotated(heavy.region, strict: false) is { } point) return point;
+        if (heavy.blockedSince < 0f) heavy.blockedSince = Clock.Time;
+        return Clock.Time - heavy.blockedSince >= EscapeAfter ? HeavyEscapePoint(heavy.region) : null;
+    }
+
+    /// <summary>A gate that stays blocked sends its heavy to another one.</summary>
+    private bool Rerouted(ref PendingHeavy heavy)
+    {
+        if (Clock.Time < heavy.rerouteAt) return false;
+        EvaluateRegions();
+        var other = RegionForTactic(SpawnTactic.Assault, heavy.region);
+        if (other >= 0 && other != heavy.region)
+        {
+            AnnounceHeavy(heavy.order, other, DirectorTuning.HeavyRerouteDelay);
+            return true;
+        }
+
+        heavy.rerouteAt = Clock.Time + RerouteAgainAfter;
+        return false;
+    }
+}
