@@ -16,7 +16,7 @@ public sealed partial class Rimeyard
         _kit.Block("Stone platform 2", (-12f, 14f), (-8f, -4.4f), 0.9f, _kit.Palette.Concrete);
         _kit.Ramp("Stone platform 2 ramp E", (14f, 17f), (-8f, -4.4f), 0.9f, towards: 270f);
         _kit.Ramp("Stone platform 2 ramp W", (-15.5f, -12f), (-8f, -4.4f), 0.9f, towards: 90f);
-        _kit.Wall("Wood windbreak", (-12f, 25f), (-8.45f, -8.2f), 3f, _kit.Palette.Wood, (-5f, -2f), (14.6f, 18.6f));
+        _kit.Wall("Wood windbreak", (-12f, 25f), (-8.45f, -8.2f), 3f, _kit.Palette.Wood, (-5f, -2f), (14.6f, 20.4f));
     }
 
     private void BuildTrain()
