@@ -64,6 +64,16 @@ public static class Surfaces
         Color = Color.Hex(tone).WithAlpha(opacity), Blend = Blend.Alpha, Smoothness = 0.95f, TwoSided = true,
     };
 
+    /// <summary>For the preparation of a scene: painting takes longest of all, and may happen before the old scene goes.</summary>
+    public static IEnumerable<float> Paint(params Func<string, Material>[] surfaces)
+    {
+        for (var i = 0; i < surfaces.Length; i++)
+        {
+            surfaces[i]("#ffffff");
+            yield return (i + 1f) / surfaces.Length;
+        }
+    }
+
     internal static Texture CrackSheet => Picture(SurfaceTextures.Cracks);
 
     private static Material Make(string name, Func<Texture> paint, string tone, float metres, float smoothness, float metal)

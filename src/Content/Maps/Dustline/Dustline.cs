@@ -10,16 +10,12 @@ public sealed partial class Dustline : SceneDefinition
 
     public override string Name => "Dustline";
 
-    /// <summary>Painting the surfaces takes longest; it happens before the old scene goes.</summary>
-    public override IEnumerable<float> Prepare()
-    {
-        Func<string, Material>[] surfaces = [Surfaces.Earth, Surfaces.Plaster, Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Slabs, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Rock, Surfaces.Cloth, Surfaces.Sandbag, Surfaces.Tiles];
-        for (var i = 0; i < surfaces.Length; i++)
-        {
-            surfaces[i]("#ffffff");
-            yield return (i + 1f) / surfaces.Length;
-        }
-    }
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Define() => Scenes.Define<Dustline>();
+
+    public override IEnumerable<float> Prepare() => Surfaces.Paint(
+        Surfaces.Earth, Surfaces.Plaster, Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Slabs, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Rock,
+        Surfaces.Cloth, Surfaces.Sandbag, Surfaces.Tiles);
 
     public override void Build()
     {
