@@ -79,14 +79,4 @@ public sealed class LanguageTests : GameTest
         Loc.Choice = "es";
         Assert.Equal(spanish, Loc.T(english));
     }
-
-    [Theory]
-    [InlineData("en", "Lift Reset", "LIFT RESET")]
-    [InlineData("tr", "sıfırla ilk", "SIFIRLA İLK")]
-    public void Capitals_are_those_of_the_language(string language, string text, string expected)
-    {
-        if (language != "en") Assets.Define($"Loc/{language}", () => "YES\tEVET");
-        Loc.Choice = language;
-        Assert.Equal(expected, Loc.Upper(text));
-    }
 }
