@@ -17,13 +17,16 @@ public sealed partial class Dustline
         _kit.Land("Asphalt highway", (35.5f, 51f), (South, North), Road, Surfaces.Asphalt("#e8dcc6"), 1.5f, BlownOver);
         _kit.Land("Asphalt forecourt", (12.4f, 35.5f), (South, -16.5f), Road, Surfaces.Asphalt("#e8dcc6"), 1.5f, BlownOver);
         _kit.Land("Stone street", (Bank + 0.4f, 12f), (1.2f, 8.8f), Road, Surfaces.Slabs("#e2cda4"), 1.6f, Worn);
-        // Walls of the town's edge, with holes where gates are.
-        _kit.Wall("Wall edge N", (Bank, East), (North, North + 0.3f), 4f, (-1.6f, 1.6f, 0f, 3f), (39.4f, 42.6f, 0f, 3f));
-        _kit.Wall("Wall edge S", (Bank, East), (South - 0.3f, South), 4f, (-30.6f, -27.4f, 0f, 3f), (42.4f, 45.6f, 0f, 3f));
-        _kit.Wall("Wall weir N", (West, Bank), (North, North + 0.3f), (Bed, 4f));
-        _kit.Wall("Wall weir S", (West, Bank), (South - 0.3f, South), (Bed, 4f));
-        _kit.Wall("Wall edge W", (West - 0.3f, West), (South, North), (Bed, 4f), (14.4f, 17.6f, Bed, 0f));
-        _kit.Wall("Wall edge E", (East, East + 0.3f), (South, North), 4f, (17.4f, 20.6f, 0f, 3f));
+        // The town has walls of clay, the border one of concrete and wire, the river its own bank. Holes are where gates are.
+        var (clay, guarded) = (new WallLook(Ochre) { Coping = true }, new WallLook(_kit.Palette.Concrete) { Posts = true, WireAbove = 3f });
+        _kit.Wall("Wall edge N", (Bank, 12.2f), (North, North + 0.3f), 4f, clay, (-1.6f, 1.6f, 0f, 3f));
+        _kit.Wall("Wall edge S", (Bank, 12.2f), (South - 0.3f, South), 4f, clay, (-30.6f, -27.4f, 0f, 3f));
+        _kit.Wall("Wall border edge N", (12.2f, East), (North, North + 0.3f), 4f, guarded, (39.4f, 42.6f, 0f, 3f));
+        _kit.Wall("Wall border edge S", (12.2f, East), (South - 0.3f, South), 4f, guarded, (42.4f, 45.6f, 0f, 3f));
+        _kit.Wall("Wall border edge E", (East, East + 0.3f), (South, North), 4f, guarded, (17.4f, 20.6f, 0f, 3f));
+        _kit.Wall("Wall weir N", (West, Bank), (North, North + 0.3f), (Bed, 4f), clay);
+        _kit.Wall("Wall weir S", (West, Bank), (South - 0.3f, South), (Bed, 4f), clay);
+        _kit.Cliff("Rock bank", (West - 0.3f, West), (South, North), (Bed, 2.6f), 'E', Surfaces.Rock("#d9ae7c"), (14.4f, 17.6f, Bed, 0f));
     }
 
     /// <summary>Nobody climbs out over the walls.</summary>

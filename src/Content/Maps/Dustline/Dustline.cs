@@ -27,7 +27,9 @@ public sealed partial class Dustline : SceneDefinition
         BuildFlyover();
         BuildMainStreet();
         BuildOldTown();
+        BuildHorizon();
         PlaceCover();
+        PaintMarks();
         PlaceGates();
         KeepPlayersIn();
         PlaceStations();
@@ -50,9 +52,9 @@ public sealed partial class Dustline : SceneDefinition
             Roof = Surfaces.Plaster("#cdb78f"),
             Plates = Surfaces.Plates("#c9b894"),
             Wood = Surfaces.Planks("#cfae84"),
-            Trim = Surfaces.PaintedMetal("#3f9a92"),
-            Containers = [.. "#b5763f #3f8f8c #cfb27a #a44f36 #8d9a86".Split(' ').Select(Surfaces.Ribs)],
-            Dirt = new Dirt("Sand", new Color(0.86f, 0.71f, 0.49f), 0.6f, Color.Hex("#d8b47f")),
+            Trim = Surfaces.PaintedMetal("#5f9a90"),
+            Containers = [.. "#a8683f #4b8a86 #9a4a34 #7d8a74 #c2b08c #55708a".Split(' ').Select(Surfaces.Ribs)],
+            Dirt = new Dirt("Sand", new Color(0.86f, 0.71f, 0.49f), 0.6f, Color.Hex("#b38a59")),
         };
         return palette with
         {

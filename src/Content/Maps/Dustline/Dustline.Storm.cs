@@ -1,0 +1,51 @@
+namespace Quellor.Content;
+
+/// <summary>A wall of dust in the east-north-east, from which the wind comes. It rolls, but never arrives.</summary>
+public sealed partial class Dustline
+{
+    /// <summary>It is as thick as it is far, so the haze before it is taken off again.</summary>
+    private static readonly SurfaceEffect Rolling = new("dust storm", """
+        vec2 place = vec2(uv.x * 24.0 - seconds * 0.012, uv.y * 5.0 - seconds * 0.03), lit = vec2(-0.17, 0.26);
+        // Puffs with creases between them.
+        float here = abs(noise(place) * 2.0 - 1.0) * 0.55 + abs(noise(place * 2.3 + 7.0) * 2.0 - 1.0) * 0.3 + noise(place * 5.7 + 3.0) * 0.15;
+        float there = abs(noise(place + lit) * 2.0 - 1.0) * 0.55 + abs(noise((place + lit * 0.5) * 2.3 + 7.0) * 2.0 - 1.0) * 0.3 + noise((place + lit * 0.3) * 5.7 + 3.0) * 0.15;
+        float bank = noise(vec2(uv.x * 7.0 + 2.0, 4.0));
+        float crest = (1.0 - uv.y) * 1.5 - 0.62 + here * 0.5 + bank * 0.3;
+        vec3 dust = mix(vec3(0.25, 0.125, 0.05), vec3(0.74, 0.5, 0.28), clamp(uv.y * 0.62 + here * 0.45 + (here - there) * 0.9 - 0.02, 0.0, 1.0));
+        vec4 haze = fogAt(at);
+        dust = mix(haze.rgb, dust, 0.82 * smoothstep(0.0, 0.14, uv.y + 0.05));
+        s.alpha = smoothstep(0.16, 0.3, crest) * paint.a;
+        s.color = (dust - haze.rgb * haze.a) / max(1.0 - haze.a, 0.02);
+        """);
+
+    private static Material Storm => field ??= new Material("Dust storm") { Shading = Shading.Unlit, Blend = Blend.Alpha, Effect = Rolling, TwoSided = true, Queue = -9 };
+
+    private static Mesh StormMesh()
+    {
+        const int Across = 60, Up = 6;
+        const float Away = 330f, Tall = 128f, Middle = 68f, Half = 62f;
+        var count = (Across + 1) * (Up + 1);
+        var mesh = new Mesh { Name = "Dust storm", Positions = new Vector3[count], Normals = new Vector3[count], Coordinates = new Vector2[count], Colors = new uint[count], Indices = new int[Across * Up * 6] };
+        for (var i = 0; i < count; i++)
+        {
+            float u = i % (Across + 1) / (float)Across, v = i / (Across + 1) / (float)Up;
+            var way = Look.Yaw(Middle + (u * 2f - 1f) * Half).Forward();
+            // Highest in the middle; its foot runs ahead.
+            var swell = Math.Max(0f, MathF.Sin(MathF.PI * u));
+            mesh.Positions[i] = way * (Away + v * 40f) + Vector3.UnitY * (Tall * v * (0.35f + 0.65f * MathF.Sqrt(swell)) - 2f);
+            mesh.Normals[i] = -way;
+            mesh.Coordinates[i] = new Vector2(u, v);
+            mesh.Colors[i] = Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, Maths.Clamp01(swell * 2.6f))).ToBytes();
+        }
+
+        var next = 0;
+        for (var row = 0; row < Up; row++)
+            for (var column = 0; column < Across; column++)
+            {
+                int a = row * (Across + 1) + column, b = a + Across + 1;
+                foreach (var corner in (ReadOnlySpan<int>)[a, b, b + 1, a, b + 1, a + 1]) mesh.Indices[next++] = corner;
+            }
+
+        return mesh.Changed();
+    }
+}
