@@ -27,7 +27,7 @@ public sealed partial class Dustline
     {
         _kit.Panelling(CustomsX, CustomsZ, 1f, CustomsOpenings, Surfaces.Plaster("#6ba198"));
         _kit.Block("Stone floor", (CustomsX.From + 0.1f, CustomsX.To - 0.1f), (CustomsZ.From + 0.1f, CustomsZ.To - 0.1f), 0.02f, Surfaces.Tiles("#d8b992"));
-        var beams = new MeshBuilder().Painted(new Color(0.62f, 0.5f, 0.4f), new Color(0.9f, 0.8f, 0.7f));
+        var beams = new MeshBuilder().Painted(new Color(0.95f, 0.88f, 0.8f), Color.White);
         for (var x = 20.6f; x < 32.5f; x += 1.9f) beams.BevelBox(new Vector3(x, 2.95f, -6.5f), new Vector3(0.17f, 0.2f, 12.4f), 0.015f);
         _kit.Backdrop("Ceiling beams", beams.Build("Ceiling beams"), _kit.Palette.Wood);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(22.4f, -9.6f), (29.6f, -9.6f), (26f, -2.8f)]) _kit.HangingLamp(new Vector3(x, 2.3f, z), 3.05f, 7f, 9f);
@@ -42,7 +42,22 @@ public sealed partial class Dustline
         foreach (var x in (ReadOnlySpan<float>)[-1.5f, 0f, 1.5f]) counter.BevelBox(new Vector3(x, 0.42f, 0f), new Vector3(0.08f, 0.84f, 0.7f), 0.01f);
         counter.Painted(Color.Hex("#8a4f35"), Color.Hex("#c08a66")).BevelBox(new Vector3(-0.9f, 1.02f, 0.05f), new Vector3(0.72f, 0.24f, 0.46f), 0.04f).Painted(Indigo, Ivory).BevelBox(new Vector3(0.5f, 1.05f, -0.04f), new Vector3(0.6f, 0.3f, 0.4f), 0.05f);
         _kit.PutSolid("Table", counter.Build("Counter"), _kit.Palette.Painted, new Vector3(31f, 0f, -5.6f), 90f);
+        Carpet(new Vector3(26f, 0.02f, -6.2f), 4.6f, 2.8f);
         Rug(new Vector3(20.9f, 1.8f, -12.7f), 0f, Color.Hex("#8f3d2c"), Saffron);
+    }
+
+    /// <summary>One that lies on the floor.</summary>
+    private void Carpet(Vector3 at, float wide, float deep)
+    {
+        _dress.Push(at).Painted(Color.Hex("#7e3024")).Box(new Vector3(0f, 0.004f, 0f), new Vector3(wide, 0.008f, deep)).Painted(Color.Hex("#2f4558")).Box(new Vector3(0f, 0.008f, 0f), new Vector3(wide - 0.5f, 0.008f, deep - 0.5f));
+        _dress.Painted(Color.Hex("#7e3024")).Box(new Vector3(0f, 0.012f, 0f), new Vector3(wide - 0.7f, 0.008f, deep - 0.7f));
+        for (var i = 0; i < 5; i++)
+        {
+            var x = (i - 2f) * (wide - 1.2f) / 5f;
+            _dress.Painted(Saffron).Push(new Vector3(x, 0.016f, 0f), Look.Yaw(45f)).Box(Vector3.Zero, new Vector3(0.62f, 0.008f, 0.62f)).Painted(Color.Hex("#2f4558")).Box(new Vector3(0f, 0.004f, 0f), new Vector3(0.36f, 0.008f, 0.36f)).Pop();
+        }
+
+        _dress.Pop();
     }
 
     private void DressCustoms()

@@ -33,6 +33,12 @@ public sealed partial class Dustline
         BeamEnds(new Vector3(-7f, 4.6f, -24f), new Vector3(9f, 4.6f, -24f), 0f);
         Cooler(new Vector3(1.2f, 3.2f, -24f), 0f);
         _kit.Sign("DEPOT", new Vector3(-7.03f, 4f, -31.6f), 90f, 0.8f, Color.Hex("#8a4f35"));
+        RoofEdge("Depot", (-7f, 9f), (-38f, -24f), 5.3f, 0.5f);
+        RoofTank(new Vector3(6.4f, 5.3f, -26.4f), Color.Hex("#3d4a50"));
+        RoofTank(new Vector3(4.8f, 5.3f, -26.2f), Color.Hex("#c7bda6"));
+        Dish(new Vector3(-5f, 5.3f, -36f), 150f);
+        Laundry(new Vector3(-5.6f, 7f, -26f), new Vector3(2.4f, 7f, -26f));
+        _dress.Painted(Bark).Cylinder(new Vector3(-5.6f, 5.3f, -26f), new Vector3(-5.6f, 7.1f, -26f), 0.035f, 5).Cylinder(new Vector3(2.4f, 5.3f, -26f), new Vector3(2.4f, 7.1f, -26f), 0.035f, 5);
         HangUp("Depot fittings");
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(7.9f, -26.6f, 270f), (7.9f, -29f, 270f), (7.9f, -33.4f, 270f), (4.6f, -37.1f, 0f)]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(x, 0f, z), yaw);
         HangSails();

@@ -8,13 +8,14 @@ public sealed partial class Dustline
     private void BuildRiverbed()
     {
         _kit.Group("Dry bed");
+        var masonry = Surfaces.Slabs("#cfae84");
         _kit.Land("Sand bed", (West, Bank), (South, North), Bed, _kit.Palette.Ground, 1.4f, Cracked);
-        _kit.Block("Stone bank", (RampEast, Bank), (South, North), (Bed, 0.05f), Surfaces.Slabs("#cfae84"));
-        _kit.Ramp("Stone ramp S", (RampWest, RampEast), (-36f, -28f), (Bed, 0f), towards: 180f);
-        _kit.Ramp("Stone ramp M", (RampWest, RampEast), (5f, 13f), (Bed, 0f), towards: 180f);
-        _kit.Ramp("Stone ramp N", (RampWest, RampEast), (36f, 44f), (Bed, 0f), towards: 0f);
+        _kit.Block("Stone bank", (RampEast, Bank), (South, North), (Bed, 0.05f), masonry);
+        _kit.Ramp("Stone ramp S", (RampWest, RampEast), (-36f, -28f), (Bed, 0f), towards: 180f, masonry);
+        _kit.Ramp("Stone ramp M", (RampWest, RampEast), (5f, 13f), (Bed, 0f), towards: 180f, masonry);
+        _kit.Ramp("Stone ramp N", (RampWest, RampEast), (36f, 44f), (Bed, 0f), towards: 0f, masonry);
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-37.5f, -36f), (3.5f, 5f), (44f, 45.5f)])
-            _kit.Block("Stone landing", (RampWest, RampEast), (from, to), (Bed, 0f), _kit.Palette.Concrete);
+            _kit.Block("Stone landing", (RampWest, RampEast), (from, to), (Bed, 0f), masonry);
         foreach (var z in (ReadOnlySpan<float>)[-20f, -8f, 19f, 29f, 50f]) _kit.Ledge(new Vector3(Bank + 0.4f, 0f, z), new Vector3(-2.4f, Bed, 0f));
         Boat(new Vector3(-49.4f, Bed, -2.6f), 16f);
         foreach (var (x, z, size) in (ReadOnlySpan<(float, float, Vector3)>)

@@ -7,14 +7,15 @@ public sealed partial class Dustline
     private static readonly SurfaceEffect Rolling = new("dust storm", """
         vec2 place = vec2(uv.x * 24.0 - seconds * 0.012, uv.y * 5.0 - seconds * 0.03), lit = vec2(-0.17, 0.26);
         // Puffs with creases between them.
-        float here = abs(noise(place) * 2.0 - 1.0) * 0.55 + abs(noise(place * 2.3 + 7.0) * 2.0 - 1.0) * 0.3 + noise(place * 5.7 + 3.0) * 0.15;
-        float there = abs(noise(place + lit) * 2.0 - 1.0) * 0.55 + abs(noise((place + lit * 0.5) * 2.3 + 7.0) * 2.0 - 1.0) * 0.3 + noise((place + lit * 0.3) * 5.7 + 3.0) * 0.15;
-        float bank = noise(vec2(uv.x * 7.0 + 2.0, 4.0));
-        float crest = (1.0 - uv.y) * 1.5 - 0.62 + here * 0.5 + bank * 0.3;
-        vec3 dust = mix(vec3(0.25, 0.125, 0.05), vec3(0.74, 0.5, 0.28), clamp(uv.y * 0.62 + here * 0.45 + (here - there) * 0.9 - 0.02, 0.0, 1.0));
+        float here = abs(noise(place) * 2.0 - 1.0) * 0.6 + abs(noise(place * 2.3 + 7.0) * 2.0 - 1.0) * 0.4;
+        float there = abs(noise(place + lit) * 2.0 - 1.0) * 0.6 + abs(noise((place + lit * 0.5) * 2.3 + 7.0) * 2.0 - 1.0) * 0.4;
+        // Towers of different heights; puffs only fray their edges.
+        float tower = noise(vec2(uv.x * 6.0 + 2.0, 4.0)) * 0.34 + noise(vec2(uv.x * 19.0 - seconds * 0.01, 9.0)) * 0.13 + noise(vec2(uv.x * 52.0 - seconds * 0.012, 2.0)) * 0.05;
+        float crest = 0.46 + tower - uv.y + (here - 0.3) * 0.12;
+        vec3 dust = mix(vec3(0.2, 0.095, 0.035), vec3(0.74, 0.5, 0.28), clamp(uv.y * 0.68 + here * 0.3 + (here - there) * 0.7 - 0.04, 0.0, 1.0));
         vec4 haze = fogAt(at);
         dust = mix(haze.rgb, dust, 0.82 * smoothstep(0.0, 0.14, uv.y + 0.05));
-        s.alpha = smoothstep(0.16, 0.3, crest) * paint.a;
+        s.alpha = smoothstep(0.0, 0.06, crest) * paint.a;
         s.color = (dust - haze.rgb * haze.a) / max(1.0 - haze.a, 0.02);
         """);
 

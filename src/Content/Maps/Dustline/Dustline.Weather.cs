@@ -62,7 +62,7 @@ public sealed partial class Dustline
             for (var i = 0; i < Steps; i++)
             {
                 // They fade towards the floor.
-                var light = 0.2f * (1f - (i + 0.5f) / Steps * 0.8f);
+                var light = 0.13f * (1f - (i + 0.5f) / Steps * 0.8f);
                 shape.Paint = new Color(light, light * 0.86f, light * 0.62f);
                 Vector3 near = down * (length * i / Steps), far = down * (length * (i + 1) / Steps);
                 shape.Quad(from + near, to + near, to + far, from + far, normal);

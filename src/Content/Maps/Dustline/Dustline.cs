@@ -27,6 +27,7 @@ public sealed partial class Dustline : SceneDefinition
         BuildFlyover();
         BuildMainStreet();
         BuildOldTown();
+        BuildYards();
         BuildHorizon();
         PlaceCover();
         PaintMarks();
