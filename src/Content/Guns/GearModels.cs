@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Charges, the remote that blows them, signal smoke, and what launchers fire.</summary>
 internal static class GearModels
 {
-    private static readonly Color Steel = Color.Hex("#5f6468"), Olive = Color.Hex("#4b5236"), Sand = Color.Hex("#a8966c"), Tape = Color.Hex("#23262a");
+    private static readonly Color Steel = Color.Hex("#5f6468"), Olive = Color.Hex("#4b5236"), Sand = Color.Hex("#75674a"), Tape = Color.Hex("#23262a");
     private static readonly Color Brass = Color.Hex("#a98643"), Gold = Color.Hex("#c9a227"), Red = Color.Hex("#a3231c"), Grey = Color.Hex("#8a9094");
 
     private static readonly Material Lamp = new("Gear_Lamp") { Color = new Color(1f, 0.16f, 0.08f), Glow = new Color(5f, 0.5f, 0.25f) };

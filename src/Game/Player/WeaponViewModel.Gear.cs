@@ -33,6 +33,9 @@ public sealed partial class WeaponViewModel
     /// <param name="Away">The gun goes out of view, as the hands have no use for it.</param>
     private readonly record struct Grip(string Model, Vector3 Hand, Vector3 Thing, Vector3 Turn, bool Away);
 
+    /// <summary>The template of what a hand holds for this.</summary>
+    public static string GearModel(EquipmentUse use) => Grips[use].Model;
+
     private void HoldGear(ref Vector3 place, ref Quaternion turn, float delta)
     {
         if (!_equipment.Exists()) _equipment = Object.GetInParents<PlayerEquipment>();
@@ -65,7 +68,7 @@ public sealed partial class WeaponViewModel
         if (held is not { } use) return;
         if (!_gearModels.TryGetValue(use, out var model) || !model.Exists())
         {
-            model = Templates.Find(Grips[use].Model)?.Spawn(parent: Transform);
+            model = Templates.Find(GearModel(use))?.Spawn(parent: Transform);
             model?.SetLayer(GameLayers.ViewModel);
             if (model.Exists()) model.Transform.LocalScale = new Vector3(CloseUp);
             _gearModels[use] = model;
