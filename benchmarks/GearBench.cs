@@ -26,7 +26,7 @@ public sealed class GearBench : Bench
         // All are made and thrown once before, so that only frames are measured.
         Throw();
         for (var i = 0; i < 300; i++) Loop.Step(Frame);
-        var quiet = Few();
+        var (quiet, quietBytes) = (Few(), Allocated());
         for (var i = 0; i < Standing; i++)
         {
             var at = new Vector3(i % 8 * 2f - 8f, 0f, i / 8 * 2f - 5f);
@@ -38,7 +38,9 @@ public sealed class GearBench : Bench
         Throw();
         var busy = Few();
         report.AtMost("40 that stand and 10 that fly, more than a quiet frame", (busy.Microseconds - quiet.Microseconds) / 1000, "ms", 0.2);
-        report.AtMost("allocated by their frame", busy.Bytes - quiet.Bytes, "bytes", 0);
+        for (var i = 0; i < 300; i++) Loop.Step(Frame);
+        Throw();
+        report.AtMost("allocated by their frame", Allocated() - quietBytes, "bytes", 0);
 
         var points = new Vector3[128];
         var arc = Measure.Of(() => new ThrowFlight(ThrowForm.Grenade, new Vector3(0f, 1.6f, 0f), new Vector3(9f, 8f, 12f)).Foretell(ThrownGrenade.Fuse, points));
@@ -49,6 +51,16 @@ public sealed class GearBench : Bench
 
     /// <summary>Short enough that all are still in the air at its end.</summary>
     private static Cost Few() => Measure.Of(static () => Loop.Step(Frame), runs: 8, rounds: 8);
+
+    /// <summary>By a frame, from the second one after a throw until the first of them goes off.</summary>
+    private static double Allocated()
+    {
+        const int frames = 120;
+        Loop.Step(Frame);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < frames; i++) Loop.Step(Frame);
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
+    }
 
     private static void Throw()
     {

@@ -43,8 +43,10 @@ public sealed class GearBoard : Shot
         yield return "charge-arc";
         Release(1.4f);
         yield return "remote";
+        player.motor.AddLook(5f, 3f);
         Press("key/j");
         Run(1.6f);
+        player.motor.AddLook(-5f, -3f);
         foreach (var moment in Seen(new Vector3(-0.35f, 0.3f, 0.2f), Scenes.FindAll<C4Charge>()[0].Transform.Position)) yield return "charge-stands";
         Press("mouse/leftButton");
         Run(0.12f);
@@ -97,7 +99,8 @@ public sealed class GearBoard : Shot
         if (!_partner.Exists()) _partner = new SceneObject("Partner's eyes").Add<Camera>(eyes => (eyes.Order, eyes.Mask) = (10, ~(1 << GameLayers.ViewModel)));
         _partner.Object.SetActive(true);
         _partner.Transform.SetPose(at + from, Look.Along(-from));
-        Run(0.05f);
+        // Until nothing of the old view is left in the picture.
+        Run(0.3f);
         yield return 0;
         _partner.Object.SetActive(false);
     }
