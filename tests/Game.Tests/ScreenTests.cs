@@ -139,7 +139,7 @@ public sealed class ScreenTests : GameTest
         Loop.StepFor(10f);
         Assert.Equal("PlayAgain", UiEvents.Selected?.Name);
         Press(key);
-        Assert.Equal("MainMenu", UiEvents.Selected?.Name);
+        Assert.Equal("ChangeMap", UiEvents.Selected?.Name);
 
         // After a promotion, long titles leave the tag its place.
         var (tag, xp) = (Scenes.FindObject("Promoted")!.Get<UiRect>()!, Scenes.FindObject("RankBlock")!.Transform.Find("Xp")!.Object.Get<UiText>()!);

@@ -16,10 +16,10 @@ internal sealed partial class MapKit
         for (var i = 0; i < corners.Length; i++) corners[i] = [];
         for (var i = 0; i < count; i++)
         {
-            var at = new Vector3(_dice.Range(x.From, x.To), y + 0.008f, _dice.Range(z.From, z.To));
-            var turn = Look.Yaw(_dice.Range(0f, 360f));
-            float size = _dice.Range(0.9f, 2.6f), narrow = _dice.Range(0.5f, 1f);
-            var tile = new Vector2(_dice.Range(0, 2), _dice.Range(0, 2)) * CracksTile;
+            var at = new Vector3(_looks.Range(x.From, x.To), y + 0.008f, _looks.Range(z.From, z.To));
+            var turn = Look.Yaw(_looks.Range(0f, 360f));
+            float size = _looks.Range(0.9f, 2.6f), narrow = _looks.Range(0.5f, 1f);
+            var tile = new Vector2(_looks.Range(0, 2), _looks.Range(0, 2)) * CracksTile;
             if (!isFree(at.X, at.Z)) continue;
             int column = Math.Clamp((int)((at.X - x.From) / (x.To - x.From) * Parts), 0, Parts - 1), row = Math.Clamp((int)((at.Z - z.From) / (z.To - z.From) * Parts), 0, Parts - 1);
             foreach (var (u, v) in (ReadOnlySpan<(float, float)>)[(0f, 0f), (0f, 1f), (1f, 1f), (1f, 0f)])
