@@ -4,5 +4,9 @@ namespace Quellor.Content;
 internal static class MapScenes
 {
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Define() => Scenes.Define<Zirodidez>();
+    internal static void Define()
+    {
+        Scenes.Define<Zirodidez>();
+        Scenes.Define<Redline>();
+    }
 }

@@ -1,0 +1,65 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// An airfield under siege at sunset: the control tower in the north-west, hangars south-west and north-east, a transport that came down in the
+/// infield, and the runway along the south, which goes on beyond the fence.
+/// </summary>
+public sealed partial class Redline : SceneDefinition
+{
+    private const float West = -51.5f, East = 51.5f, South = -39.5f, North = 53.5f;
+
+    private MapKit _kit = null!;
+
+    public override string Name => "Redline";
+
+    /// <summary>Painting the surfaces takes longest; it happens before the old scene goes.</summary>
+    public override IEnumerable<float> Prepare()
+    {
+        Func<string, Material>[] surfaces =
+            [Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Grass, Surfaces.Plaster, Surfaces.Corrugated, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Ribs, Surfaces.Sandbag];
+        for (var i = 0; i < surfaces.Length; i++)
+        {
+            surfaces[i]("#ffffff");
+            yield return (i + 1f) / surfaces.Length;
+        }
+    }
+
+    public override void Build()
+    {
+        _kit = new MapKit(Materials(), seed: 47);
+        BuildField();
+        BuildTower();
+        BuildUplink();
+        BuildHangars();
+        BuildOps();
+        BuildCrash();
+        BuildJets();
+        PlaceCover();
+        PlaceGates();
+        PlaceStations();
+        PlaceLight();
+        MatchObjects.Place(_kit, (new Vector3(-18.15f, TowerTop, 38.4f), 180f), (new Vector3(-16f, TowerTop, 39.5f), 180f));
+        _kit.Survey(new Bounds(new Vector3(-61f, -1f, -49f), new Vector3(61f, 12f, 63f)));
+    }
+
+    private static Palette Materials()
+    {
+        var palette = new Palette
+        {
+            Ground = Surfaces.Concrete("#a9a6a4"),
+            Concrete = Surfaces.Concrete("#a5a2a0"),
+            Plaster = Surfaces.Plaster("#b9b3a6"),
+            Sheet = Surfaces.Corrugated("#8b9482"),
+            Roof = Surfaces.Corrugated("#6d7368"),
+            Plates = Surfaces.Plates("#b4b8ba"),
+            Steel = Surfaces.PaintedMetal("#6f7a80"),
+            Trim = Surfaces.Plates("#8d2f2a"),
+            Containers = [.. "#5d6b4b #77795f #8d3a2e #4f5a5e #a39a80".Split(' ').Select(Surfaces.Ribs)],
+        };
+        return palette with
+        {
+            Wall = new WallLook(palette.Concrete) { Posts = true, WireAbove = 3.5f },
+            Cover = [CoverModel.Barrier(palette), CoverModel.Blocks(palette), CoverModel.Crates(palette), CoverModel.Sandbags, CoverModel.Sandbags],
+        };
+    }
+}
