@@ -135,6 +135,57 @@ public sealed class CorpseTests : GameTest
         Assert.Equal(6, Ragdoll.CorpseCount);
     }
 
+    /// <summary>Nobody can hurt the dead, so no health hears of it.</summary>
+    [Theory]
+    [InlineData("nothing", 0f, 0.2f)]
+    [InlineData("a blast", 0.5f, 4f)]
+    [InlineData("a burst", 0.3f, 3f)]
+    public void What_comes_after_his_death_still_moves_who_falls(string what, float least, float most)
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var enemy = new SceneObject("Enemy");
+        var health = enemy.Add<Health>(made => made.team = Team.Enemies);
+        enemy.Add<SoldierBody>().Build(GameAssets.I!.Enemy(EnemyRole.Standard));
+        Loop.StepFor(0.3f);
+        health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Bullet, direction = -Vector3.UnitZ, point = new Vector3(0f, 1.3f, 0.1f), origin = new Vector3(0f, 1.4f, 3f), attackerTeam = Team.Players });
+        var corpse = Scenes.FindFirst<Ragdoll>()!;
+        for (var shot = 0; shot < 3; shot++)
+        {
+            Loop.StepFor(0.1f);
+            if (what == "a blast" && shot == 0) Fx.Explosion(Bone(corpse, HumanBone.Hips) + new Vector3(1.5f, -0.5f, 0f), 1f);
+            if (what == "a burst") Ballistics.FireShot(EnemyLoadout.W("Kestrel")!, Bone(corpse, HumanBone.UpperChest) + Vector3.UnitX * 5f, -Vector3.UnitX, Vector3.UnitY, 0f, null, Team.Players, Bone(corpse, HumanBone.UpperChest) + Vector3.UnitX * 5f, shot);
+        }
+
+        Loop.StepFor(3f);
+        Assert.InRange(-Bone(corpse, HumanBone.UpperChest).X, least == 0f ? -most : least, most);
+    }
+
+    [Fact]
+    public void A_dead_partner_falls_where_he_stood_and_stands_up_when_he_is_back()
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var partner = new SceneObject("Partner");
+        var health = partner.Add<Health>(made => made.canBeDowned = true);
+        partner.Add<PlayerBody>().Preview = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")));
+        bool IsHit() => Physics.Ray(new Vector3(0f, 1.2f, 5f), -Vector3.UnitZ, 10f, 1 << GameLayers.Player, out _);
+        Loop.StepFor(0.5f);
+        Assert.True(IsHit());
+
+        health.Kill(new DamageInfo { amount = 60f, direction = -Vector3.UnitZ });
+        Loop.StepFor(2f);
+        var corpse = Scenes.FindFirst<Ragdoll>()!;
+        Assert.InRange(Bone(corpse, HumanBone.Head).Y, 0f, 0.5f);
+        Assert.False(IsHit());
+        Assert.Null(partner.GetInChildren<Skeleton>());
+
+        health.Revive(1f);
+        Loop.StepFor(3f);
+        Assert.InRange(partner.GetInChildren<Skeleton>()!.Bone(HumanBone.Head)!.Position.Y, 1.4f, 1.8f);
+        Assert.True(IsHit());
+        Assert.False(corpse.Exists());
+        Assert.Empty(Errors);
+    }
+
     private enum Manner { Shot, Headshot, Blast }
 
     private static Ragdoll Fell(Skeleton body, Vector3 way, Manner manner, bool runs)

@@ -104,7 +104,8 @@ internal static class HumanSkin
             rings[i] = new(new Vector3(row.X * side, row.Y, row.Z), new Vector3(row.Width * girth, 0f, 0f), new Vector3(0f, 0f, row.Depth * girth), row.Pull);
         }
 
-        body.Skin(rings, LegSides, closeFirst: false);
+        // Both ends are hidden, in the trunk and in the boot.
+        body.Skin(rings, LegSides, closeFirst: false, closeLast: false);
     }
 
     private static void Arm(Sculptor body, Physique build, int side)
@@ -206,19 +207,24 @@ internal static class HumanSkin
             Slice(0.055f, 0.001f, 0.002f, 0.042f, 0.018f, body.On(hand)),
             Slice(0.096f, 0.000f, 0.003f, 0.041f, 0.014f, body.On(hand)),
         ], 5, closeFirst: false, closeLast: false);
-        Finger(1, -0.027f, 0.011f, 0.0105f, 0.090f);
-        // The other three fingers lie close together and bend as one.
-        Finger(2, 0.014f, 0.030f, 0.0105f, 0.092f);
+        Finger(1, 0.0125f);
+        // The other three lie close together and bend as one.
+        Finger(3, 0.031f);
         Thumb();
 
-        void Finger(int finger, float across, float width, float thick, float knuckle)
+        // Gloves are thick, and thickest at the joints: they would grow thin there when the fingers close.
+        void Finger(int finger, float width)
         {
             HumanBone Joint(int joint) => HumanBones.Finger(left, finger, joint);
+            Vector3 Bone(int joint) => layout.Bones[layout.Index(Joint(joint))].Position;
+            var along = Turn(1f, 0f, 0f);
+            Sculptor.Ring Ring(Vector3 at, float wide, float thick, BoneWeights pull) => new(at, Turn(0f, 0f, width * wide), Turn(0f, thick, 0f), pull, 0.4f);
             body.Skin(
             [
-                Slice(knuckle - 0.012f, 0f, across, width, thick, body.Between(hand, Joint(0), 0.4f)),
-                Slice(knuckle + 0.046f, 0f, across, width, thick, body.Between(Joint(0), Joint(1), 0.6f)),
-                Slice(knuckle + 0.092f, 0f, across, width * 0.75f, thick * 0.75f, body.On(Joint(2))),
+                Ring(Bone(0) - along * 0.012f, 1f, 0.0125f, body.Between(hand, Joint(0), 0.4f)),
+                Ring(Bone(1), 1f, 0.0165f, body.Between(Joint(0), Joint(1), 0.5f)),
+                Ring(Bone(2), 0.95f, 0.0150f, body.Between(Joint(1), Joint(2), 0.5f)),
+                Ring(Bone(2) + along * 0.021f, 0.8f, 0.0090f, body.On(Joint(2))),
             ], 4, closeFirst: false);
         }
 

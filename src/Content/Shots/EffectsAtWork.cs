@@ -145,7 +145,6 @@ public sealed class EffectsAtWork : Shot
     {
         var body = new SceneObject("Soldier").Add<Health>(health => health.team = Team.Enemies).Object.Add<Combatant>().Object.Add<SoldierBody>();
         body.Transform.SetPose(at, Look.Yaw(yaw));
-        body.PreviewInit();
         body.Preview = new SoldierBody.PreviewSignals { engaged = true };
         body.Build(GameAssets.I!.Enemy(role));
         _soldiers.Add(body);

@@ -125,7 +125,6 @@ public sealed class SoldierMovement : Shot
         _shown.Add(body.Object);
         _soldiers.Add((body, act, (Moments - 1 - column) * Between * act.Spread, column * Apart, height));
         Place(_soldiers[^1], 0f);
-        body.PreviewInit();
         body.Build(GameAssets.I!.Enemy(act.Role));
         body.ReseedLocomotion(7);
     }

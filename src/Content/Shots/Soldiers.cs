@@ -40,7 +40,6 @@ public sealed class Soldiers : Shot
         {
             var body = new SceneObject(Roles[i].ToString()).Add<SoldierBody>();
             body.Transform.SetPose(new Vector3((i - (Roles.Length - 1) * 0.5f) * Step, 0f, 0f), Look.Yaw(180f + 24f));
-            body.PreviewInit();
             body.Preview = new SoldierBody.PreviewSignals { engaged = true };
             body.Build(GameAssets.I!.Enemy(Roles[i]));
             _bodies.Add(body);
@@ -66,6 +65,17 @@ public sealed class Soldiers : Shot
             Watch(one.Transform.Position + new Vector3(-0.1f, 1.62f, -1.9f), 0f, 40f);
             yield return $"close-{i + 1}";
         }
+
+        // Both hands from the right and from the left.
+        for (var i = 0; i < 4; i++)
+            foreach (var side in (string[])["right", "left"])
+            {
+                var one = _bodies[Close[i]];
+                one.Transform.Rotation = Look.Yaw(side == "right" ? 90f : 270f);
+                Run(1f);
+                Watch(one.MuzzlePosition - one.MuzzleForward * 0.45f + new Vector3(0f, 0.05f, -0.9f), 0f, 40f);
+                yield return $"hands-{i + 1}-{side}";
+            }
 
         foreach (var body in _bodies) body.Transform.Rotation = Look.Yaw(20f);
         Run(1.5f);

@@ -31,7 +31,6 @@ public sealed class SoldiersAtPort : Shot
         foreach (var role in Soldiers.Roles)
         {
             var body = new SceneObject(role.ToString()).Add<SoldierBody>();
-            body.PreviewInit();
             body.Preview = new SoldierBody.PreviewSignals { engaged = true };
             body.Build(GameAssets.I!.Enemy(role));
             _bodies.Add(body);

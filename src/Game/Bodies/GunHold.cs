@@ -19,16 +19,16 @@ public static class GunHold
     private const float ArmReach = 0.94f, MostBack = 0.2f;
 
     /// <summary>The wrist of a hand on the pistol grip, seen from the gun.</summary>
-    private static readonly Vector3 GripWrist = new(0.038f, -0.037f, -0.047f);
+    private static readonly Vector3 GripWrist = new(0.034f, -0.018f, -0.084f);
 
-    /// <summary>The left wrist, seen from the point that its hand holds.</summary>
-    private static readonly Vector3 ForeEndWrist = new(-0.045f, -0.055f, -0.07f);
+    /// <summary>The left wrist, seen from the point under the fore-end that its hand holds, and where it points from there.</summary>
+    private static readonly Vector3 ForeEndWrist = new(-0.036f, -0.022f, -0.048f), AcrossForeEnd = new(0.6f, 0f, 0.8f);
 
     /// <summary>The same on a handle above the gun.</summary>
     private static readonly Vector3 HandleWrist = new(-0.045f, 0.002f, -0.045f);
 
-    /// <summary>The left wrist beside a pistol, seen from the right one.</summary>
-    private static readonly Vector3 SupportWrist = new(-0.045f, -0.035f, 0.03f);
+    /// <summary>The left wrist of a hand around the one on a pistol.</summary>
+    private static readonly Vector3 SupportWrist = new(-0.046f, -0.035f, -0.066f);
 
     public static Vector3 RightWrist(GunArt gun) => gun.root.TransformPoint(GripWrist);
 
@@ -56,12 +56,9 @@ public static class GunHold
     }
 
     private static Vector3 Front(GunArt gun) =>
-        gun.root.TransformPoint(!gun.TwoHanded ? GripWrist + SupportWrist : gun.gripL.LocalPosition + (HasHandle(gun) ? HandleWrist : ForeEndWrist));
+        gun.root.TransformPoint(!gun.TwoHanded ? SupportWrist : gun.gripL.LocalPosition + (HasHandle(gun) ? HandleWrist : ForeEndWrist));
 
     private static bool HasHandle(GunArt gun) => gun.gripL.LocalPosition.Y > 0.1f;
-
-    /// <summary>Where the left palm faces: a fore-end lies on it, a handle below it.</summary>
-    public static Vector3 LeftPalm(GunArt gun) => (0.35f * gun.root.Right + (HasHandle(gun) ? -0.9f : 0.9f) * gun.root.Up).Direction();
 
     /// <summary>Where the empty magazine is taken from.</summary>
     public static Vector3 Magazine(GunArt gun) => gun.magazine.Exists() ? gun.magazine.Position : gun.gripR.TransformPoint(new Vector3(0f, -0.08f, 0.12f));
@@ -75,12 +72,14 @@ public static class GunHold
         return new Vector3(0f, 0f, Math.Clamp(StockEnd - back, -0.06f, 0.12f));
     }
 
-    /// <summary>Turns both palms to the gun and closes the hands around it.</summary>
-    public static void Close(ref HumanoidPuppet.Frame frame, Transform pivot, bool pistol)
+    /// <summary>Turns both hands to the gun and closes them around it.</summary>
+    public static void Close(ref HumanoidPuppet.Frame frame, GunArt gun, Transform pivot)
     {
         frame.fistL = frame.fistR = frame.elbowOutR = true;
         frame.palmR = -pivot.Right;
-        frame.handDirR = (pivot.Forward - (pistol ? 0.35f : 0.45f) * pivot.Up).Direction();
-        frame.palmL = ((pistol ? 0.45f : 0.35f) * pivot.Right + 0.9f * pivot.Up).Direction();
+        frame.handDirR = (pivot.Forward - (gun.TwoHanded ? 0.45f : 0.35f) * pivot.Up).Direction();
+        if (!gun.TwoHanded) (frame.palmL, frame.handDirL) = (pivot.Right, frame.handDirR);
+        else if (HasHandle(gun)) frame.palmL = (0.35f * pivot.Right - 0.9f * pivot.Up).Direction();
+        else (frame.palmL, frame.handDirL) = (pivot.Up, pivot.TransformDirection(AcrossForeEnd));
     }
 }

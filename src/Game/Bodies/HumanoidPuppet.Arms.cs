@@ -20,12 +20,13 @@ public sealed partial class HumanoidPuppet
         {
             Reach(_leftArm, left, IsGiven(frame.poleL) ? frame.poleL : HangingElbow(_leftArm));
             RollWrist(_leftArm, frame.palmL);
+            Point(_leftArm, frame.handDirL, frame.palmL);
         }
 
         if (held > 0.5f)
         {
             RollWrist(_rightArm, frame.palmR);
-            if (IsGiven(frame.handDirR)) _rightArm.Hand.Rotation = Look.FromTo(_rightArm.Hand.TransformDirection(_rightArm.Along), frame.handDirR) * _rightArm.Hand.Rotation;
+            Point(_rightArm, frame.handDirR, frame.palmR);
         }
 
         if (frame.handRotL is { } turn) _leftArm.Hand.Rotation = turn;
@@ -46,6 +47,12 @@ public sealed partial class HumanoidPuppet
 
     /// <param name="off">From the shoulder: outwards, up, forward.</param>
     private Vector3 ElbowAt(Arm arm, Vector3 off) => arm.Upper.Position + space.TransformDirection(off with { X = off.X * arm.Side });
+
+    /// <summary>Bends the wrist until the hand points and faces as wanted.</summary>
+    private static void Point(Arm arm, Vector3 direction, Vector3 palm)
+    {
+        if (IsGiven(direction) && IsGiven(palm)) arm.Hand.Rotation = Look.Along(direction, palm) * Quaternion.Conjugate(Look.Along(arm.Along, arm.Palm));
+    }
 
     /// <summary>Turns the palm towards a direction around the forearm, which takes half of the roll.</summary>
     private static void RollWrist(Arm arm, Vector3 palm)

@@ -17,6 +17,9 @@ public sealed partial class HumanoidPuppet
     /// <summary>Heights of these joints in a foot that stands, in metres.</summary>
     private const float AnkleUp = 0.07f, BallUp = 0.02f;
 
+    /// <summary>The same of a knee on the ground.</summary>
+    private const float KneeUp = 0.065f;
+
     private float _groundDrop;
 
     private void FitFeet(in Frame frame, float weight)
@@ -95,8 +98,15 @@ public sealed partial class HumanoidPuppet
         if (foot.Y < lowest) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, foot with { Y = lowest }, leg.Lower.Position);
     }
 
-    /// <summary>Draws up legs that reach into the ground, as while somebody gets up from it.</summary>
-    public void KeepFeetAbove(float ground)
+    /// <summary>Whoever gets up doesn't do it with his knees in the ground.</summary>
+    private void LiftKnees(float ground)
+    {
+        var knees = Math.Min(_leftLeg.Lower.Position.Y, _rightLeg.Lower.Position.Y) - KneeUp * HumanScale;
+        if (knees < ground) _hips.Position += Vector3.UnitY * (ground - knees);
+    }
+
+    /// <summary>Draws up legs that still reach into the ground.</summary>
+    private void DrawUpFeet(float ground)
     {
         Draw(_leftLeg);
         Draw(_rightLeg);

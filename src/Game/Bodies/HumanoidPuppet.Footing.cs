@@ -40,6 +40,7 @@ public sealed partial class HumanoidPuppet
         var turn = Look.Yaw(leg.Twist);
         var lift = StepHeight * MathF.Sin(leg.Step * MathF.PI);
         leg.Ankle = leg.Ball + leg.Away + Vector3.Transform(leg.Ankle - leg.Ball, turn) + Vector3.UnitY * lift;
+        leg.Ball += leg.Away;
         leg.Sole = turn * leg.Sole;
     }
 

@@ -17,6 +17,9 @@ public sealed partial class HumanoidPuppet
         /// <summary>How much the body's own pose, that of its pivots, replaces the movement.</summary>
         public float overrideW;
 
+        /// <summary>Height of the ground that the legs of that pose stay above.</summary>
+        public float ground;
+
         /// <summary>Turn and forward lean of the upper body.</summary>
         public float twist, lean;
 
@@ -38,8 +41,8 @@ public sealed partial class HumanoidPuppet
 
         public bool fistL, fistR;
 
-        /// <summary>Where the right hand points, from the wrist on.</summary>
-        public Vector3 handDirR;
+        /// <summary>Where the hands point, from the wrist on.</summary>
+        public Vector3 handDirR, handDirL;
 
         public Quaternion? handRotL;
 

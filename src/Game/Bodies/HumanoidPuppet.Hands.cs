@@ -5,6 +5,10 @@ public sealed partial class HumanoidPuppet
 {
     /// <summary>Degrees by which the joints of a finger close, from the knuckle on; the thumb lies down beside them.</summary>
     private static readonly float[] Closed = [62f, 72f, 45f];
+
+    /// <summary>The same of the finger at the trigger, and of a hand under a fore-end.</summary>
+    private static readonly float[] AtTrigger = [42f, 45f, 25f], Cupped = [58f, 48f, 30f];
+
     private const float ThumbClosed = 22f;
 
     private (Transform Bone, Quaternion Held)[]? _grip;
@@ -33,7 +37,7 @@ public sealed partial class HumanoidPuppet
                 if (joint + 1 < HumanBones.FingerBones && Bone(HumanBones.Finger(left, finger, joint + 1)) is { } next) along = (next.Position - bone.Position).Direction();
                 var axis = Vector3.Cross(along, finger == 0 ? ahead + 0.5f * palm : palm);
                 if (axis.LengthSquared() < 1e-5f) break;
-                fist.Add((bone, bone.LocalRotation * Look.Around(bone.InverseTransformDirection(axis), finger == 0 ? ThumbClosed : Closed[joint])));
+                fist.Add((bone, bone.LocalRotation * Look.Around(bone.InverseTransformDirection(axis), finger == 0 ? ThumbClosed : (left ? Cupped : finger == 1 ? AtTrigger : Closed)[joint])));
             }
         }
 

@@ -26,9 +26,15 @@ public sealed partial class HumanoidPuppet
         RememberMovement();
         var own = Maths.Clamp01(frame.overrideW);
         if (own < 0.999f) LayPivots(frame);
-        if (own > 0.001f) BlendToPivots(own, frame.kneeL, frame.kneeR);
+        if (own > 0.001f)
+        {
+            BlendToPivots(own, frame.kneeL, frame.kneeR);
+            LiftKnees(frame.ground);
+        }
+
         FitFeet(frame, (1f - own) * Maths.Clamp01(frame.footIK) * (1f - Maths.Clamp01(proneWeight)));
         PutHeels(frame);
+        if (own > 0.001f) DrawUpFeet(frame.ground);
         PutHands(frame);
         LookAlong(frame.aimDir, (1f - own) * Maths.Clamp01(frame.headW));
         LearnShoulders();

@@ -5,8 +5,8 @@ public abstract partial class EnemyBody
 {
     private readonly List<Collider> _volumes = [];
 
-    /// <summary>All that a shot can hit now or later, as in another pose.</summary>
-    protected Items<Collider> HitVolumes => new(_volumes);
+    /// <summary>All that a shot can hit now or later, as in another pose. They go when it dies.</summary>
+    protected Items<Collider> Volumes => new(_volumes);
 
     /// <summary>
     /// The host asks whether a client's shot passed so close to a moving part that the client saw a hit. Names the volume that the shot
@@ -24,18 +24,16 @@ public abstract partial class EnemyBody
 
     /// <param name="at">In the world; it is turned like the enemy.</param>
     /// <param name="worth">Factor on the damage.</param>
-    protected T AddHitVolume<T>(string name, Transform parent, Vector3 at, float worth, Action<T> shape, bool isHead = false) where T : Collider, new()
+    protected T AddVolume<T>(string name, Transform parent, Vector3 at, float worth, Action<T> shape, bool isHead = false) where T : Collider, new()
     {
-        var holder = new SceneObject(name, parent) { Layer = GameLayers.Enemy };
-        holder.Transform.SetPose(at, Transform.Rotation);
-        holder.Add<Hitbox>(box => (box.owner, box.multiplier, box.isHead) = (Health, worth, isHead));
-        var made = holder.Add(shape);
+        var made = HitVolumes.Add(name, parent, at, Transform.Rotation, new(Health, GameLayers.Enemy, worth, isHead), shape);
         _volumes.Add(made);
         return made;
     }
 
-    /// <summary>The dead are no target.</summary>
-    private void DropHitVolumes()
+    protected void AddVolumes(ReadOnlySpan<Collider> volumes) => _volumes.AddRange(volumes);
+
+    private void DropVolumes()
     {
         foreach (var volume in _volumes)
             if (volume.Exists()) volume.Object.DestroyNow();

@@ -14,7 +14,7 @@ public abstract partial class EnemyBody
         get;
         set
         {
-            if (value == field || (value && Type is null)) return;
+            if (value == field || (value && !IsBuilt)) return;
             field = value;
             if (value) Heat();
             else Cool();

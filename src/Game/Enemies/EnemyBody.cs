@@ -26,6 +26,9 @@ public abstract partial class EnemyBody : Component
     /// <summary>Where it points while it aims.</summary>
     public Vector3 MuzzleForward => Muzzle.Exists() ? Muzzle.Forward : Transform.Forward;
 
+    /// <summary>There is something to show.</summary>
+    protected bool IsBuilt { get; private set; }
+
     /// <summary>Null for bodies in pictures and menus.</summary>
     protected EnemyAI? Mind { get; private set; }
 
@@ -41,9 +44,9 @@ public abstract partial class EnemyBody : Component
     {
         if (type is null || type == Type) return;
         ThermalHot = false;
-        DropHitVolumes();
+        DropVolumes();
         (Type, IsFallen, Muzzle, Recoil) = (type, false, null, 0f);
-        Make(type);
+        IsBuilt = Make(type);
         // Whoever joins late may first see it when it is dead already.
         if (Health.Live() is { IsDead: true }) OnDied(default);
     }
@@ -71,7 +74,8 @@ public abstract partial class EnemyBody : Component
     public virtual void OnEnemyDespawn() { }
 
     /// <summary>Removes what an earlier type has left, then makes model, muzzle and hit volumes.</summary>
-    protected abstract void Make(EnemyArchetype type);
+    /// <returns>False when there is nothing to show; none of the steps below is called then.</returns>
+    protected abstract bool Make(EnemyArchetype type);
 
     /// <summary>One frame, alive or fallen, after the animators have posed their bones.</summary>
     protected abstract void Step(float delta);
@@ -106,19 +110,19 @@ public abstract partial class EnemyBody : Component
 
     protected override void OnLateUpdate()
     {
-        if (Type is not null) Step(Clock.Delta);
+        if (IsBuilt) Step(Clock.Delta);
     }
 
     private void OnDamaged(DamageInfo hit)
     {
-        if (Type is not null && !IsFallen) Flinch(hit);
+        if (IsBuilt && !IsFallen) Flinch(hit);
     }
 
     private void OnDied(DamageInfo hit)
     {
-        if (Type is null || IsFallen) return;
+        if (!IsBuilt || IsFallen) return;
         IsFallen = true;
-        DropHitVolumes();
+        DropVolumes();
         Fall(hit);
     }
 

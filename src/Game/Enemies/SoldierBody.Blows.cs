@@ -18,8 +18,8 @@ public sealed partial class SoldierBody
         _drawn = Maths.MoveTowards(_drawn, draws ? 1f : 0f, (draws ? 5f : 12f) * delta);
         if (_drawn <= 0f && _thrust <= 0f) return;
         var twist = 26f * _drawn - 30f * _thrust;
-        _torso!.LocalRotation *= Look.Euler(12f * _thrust - 6f * _drawn, twist);
-        _gunPivot!.LocalRotation = Look.Euler(-10f * _drawn, -twist) * _gunPivot.LocalRotation;
+        _body.Torso.LocalRotation *= Look.Euler(12f * _thrust - 6f * _drawn, twist);
+        _body.GunPivot.LocalRotation = Look.Euler(-10f * _drawn, -twist) * _body.GunPivot.LocalRotation;
     }
 
     /// <summary>Metres by which a blow moves the gun.</summary>
@@ -56,7 +56,7 @@ public sealed partial class SoldierBody
     {
         if (!_meleeRing.Exists())
         {
-            _meleeRing = GroundRing.Create("MeleeRing", _root);
+            _meleeRing = GroundRing.Create("MeleeRing", _body.Root);
             (_meleeRing.Glow, _meleeRing.Blanket, _meleeRing.Detail, _meleeRing.Pulse) = (0.5f, false, 0.75f, (0.25f, 4f));
             (_meleeRing.RefitInterval, _meleeRing.MoveTolerance, _meleeRing.EdgeGlow) = (0.1f, 0.3f, 0.5f);
         }
@@ -65,6 +65,6 @@ public sealed partial class SoldierBody
         _meleeRing.Tint = new Color(1f, stomp ? 0.4f : 0.15f, 0.1f);
         _meleeRing.Fill = 0.05f + 0.15f * part;
         _meleeRing.SecondRing = (0.2f + (radius - 0.2f) * part, 0.6f + 0.6f * part, 0, 0f);
-        _meleeRing.SetDisc(radius).Place(_root!.Position);
+        _meleeRing.SetDisc(radius).Place(_body.Root.Position);
     }
 }

@@ -1,27 +1,39 @@
 namespace Quellor;
 
-// What a body is made of: pivots that carry poses, a model that wears the role's clothes and follows them, a gun.
+// What a soldier is made of: a body in the clothes of his role, his gun, and what shots hit.
 public sealed partial class SoldierBody
 {
-    /// <summary>Height of the hips above the ground, before the body's own size.</summary>
-    private const float HipsHeight = 0.95f;
+    /// <summary>Where a heavy has his gun, seen from the right shoulder, and how oversized it is.</summary>
+    private static readonly Vector3 GunAtHip = new(0.02f, -0.34f, 0.16f);
+    private const float HeavyGunSize = 1.15f;
 
+    private static readonly HitVolumes.Padding HeavyPadding = new(1.25f, 1.45f, 1.29f);
+
+    /// <summary>Made with the first type that has a model.</summary>
+    private ArmedBody _body = null!;
+
+    private HitVolumes? _hits;
     private EnemyRole _role;
     private bool _isHeavy, _isArmored, _isBastion;
 
-    /// <summary>Its gun is held in one hand.</summary>
+    /// <summary>His gun is held in one hand.</summary>
     private bool _isPistol;
 
-    /// <summary>All that can be seen hangs below this; its scale is the size of the body.</summary>
-    private Transform? _root;
+    /// <summary>The gun he came with, and the pistol that he draws when he is wounded.</summary>
+    private GunArt? _primary, _sidearm;
 
-    /// <summary>The poses turn these, and the model's bones follow.</summary>
-    private Transform? _hips, _torso, _head, _armL, _armR, _legL, _legR, _gunPivot;
+    /// <summary>The pistol is out in place of the gun.</summary>
+    private bool _sidearmShown;
 
-    protected override void Make(EnemyArchetype type)
+    /// <summary>Gives a preview body habits of its own, so that two of a kind don't walk in step.</summary>
+    public void ReseedLocomotion(ulong id)
     {
-        if (_root.Exists()) _root.Object.DestroyNow();
-        ResetHitZones();
+        if (IsBuilt) _body.Reseed(id);
+    }
+
+    protected override bool Make(EnemyArchetype type)
+    {
+        if (IsBuilt && _body.Root.Exists()) _body.Root.Object.DestroyNow();
         ResetRoleParts();
         ResetStep();
         ResetGun();
@@ -32,36 +44,64 @@ public sealed partial class SoldierBody
         _role = type.role;
         (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role == EnemyRole.Bastion);
         _isPistol = HoldsPistol(type);
-        BuildPivots(EnemySize.Visual(type));
-        Dress(type);
-        if (_puppet is null) return;
+        var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Id;
+        var figure = new ArmedBody.Figure(_isHeavy ? GunAtHip : GunHold.AtCheek, seed, EnemySize.Visual(type), HeavinessOf(_role), StyleOf(_role));
+        if (ArmedBody.Create(Transform, ArtRegistry.I?.Character(_role, Object.Id), figure) is not { } body) return false;
+        _body = body;
+        ApplyTint();
         GiveGun(type);
-        BuildHitZones(type);
+        // Only bodies that can be hurt have them.
+        _hits = Health.Exists() ? new HitVolumes(body, Health, GameLayers.Enemy, _isHeavy ? HeavyPadding : HitVolumes.Padding.None) : null;
+        if (_hits is not null) AddVolumes(_hits.All);
         BuildRoleParts(type);
-        EnableLocomotion(type);
+        return true;
     }
 
     private bool HoldsPistol(EnemyArchetype type) => type.role is EnemyRole.Censer or EnemyRole.Bastion or EnemyRole.Observer
         || EnemyLoadout.Looks(FireWeaponFor(type)) is { weaponClass: WeaponClass.Sidearm };
 
-    private void BuildPivots(float size)
+    /// <summary>What he fires; looks and reload follow it.</summary>
+    private WeaponData? FireWeaponFor(EnemyArchetype type) =>
+        Mind.Exists() && Mind.Archetype == type ? Mind.FireWeapon : EnemyLoadout.FireWeapon(type, 1);
+
+    private void GiveGun(EnemyArchetype type)
     {
-        _root = Pivot("Rig", Transform, Vector3.Zero);
-        _root.LocalScale = new Vector3(size);
-        _hips = Pivot("Hips", _root, new(0f, HipsHeight, 0f));
-        _legL = Pivot("LegL", _hips, new(-0.13f, 0f, 0f));
-        _legR = Pivot("LegR", _hips, new(0.13f, 0f, 0f));
-        _torso = Pivot("Torso", _hips, new(0f, 0.05f, 0f));
-        _head = Pivot("Head", _torso, new(0f, 0.72f, 0f));
-        _armL = Pivot("ArmL", _torso, new(-0.3f, 0.55f, 0f));
-        _armR = Pivot("ArmR", _torso, new(0.3f, 0.55f, 0f));
-        _gunPivot = Pivot("Gun", _torso, new(0.12f, 0.42f, 0.2f));
+        (_sidearm, _sidearmShown) = (null, false);
+        _primary = _body.Make(EnemyLoadout.Looks(FireWeaponFor(type)), !_isPistol);
+        if (_isHeavy && _primary is not null) _primary.root.LocalScale = new Vector3(HeavyGunSize);
+        Take(_primary);
     }
 
-    private static Transform Pivot(string name, Transform parent, Vector3 at)
+    private void Take(GunArt? gun)
     {
-        var made = new SceneObject(name, parent).Transform;
-        made.SetLocalPose(at, Quaternion.Identity);
-        return made;
+        _body.Take(gun, _isHeavy ? new Vector3(0.02f, -0.05f, 0f) : null);
+        Muzzle = gun?.muzzle;
     }
+
+    /// <summary>Swaps the gun for the pistol, or back.</summary>
+    private void ShowSidearm(bool shown)
+    {
+        if (shown == _sidearmShown) return;
+        if (shown) _sidearm ??= _body.Make(EnemyLoadout.WoundSidearm, twoHanded: false);
+        if (_sidearm is null || _primary is null) return;
+        _sidearmShown = shown;
+        _primary.root.Object.SetActive(!shown);
+        _sidearm.root.Object.SetActive(shown);
+        Take(shown ? _sidearm : _primary);
+    }
+
+    private static float HeavinessOf(EnemyRole role) => role switch
+    {
+        EnemyRole.Heavy => 1f,
+        EnemyRole.Armored => 0.6f,
+        EnemyRole.Bastion => 0.45f,
+        _ => 0f,
+    };
+
+    private static LocomotionStyle StyleOf(EnemyRole role) => role switch
+    {
+        EnemyRole.Heavy => LocomotionStyle.Heavy,
+        EnemyRole.Bastion => LocomotionStyle.Shield,
+        _ => LocomotionStyle.Rifle,
+    };
 }

@@ -10,56 +10,53 @@ public sealed partial class SoldierBody
 
     private const float SparksEvery = 0.11f;
 
-    /// <summary>Seconds since it died.</summary>
+    private static readonly int VelX = Animator.Hash("VelX");
+    private static readonly int VelZ = Animator.Hash("VelZ");
+    private static readonly int Aim = Animator.Hash("Aim");
+
+    /// <summary>Seconds since he died.</summary>
     private float _deathT;
 
     private DeathMode _deathMode;
-
-    /// <summary>The way it falls, in the world.</summary>
-    private Vector3 _deathDir;
-
-    private bool _deathHeadshot;
-
-    /// <summary>The hit that it died of is known.</summary>
-    private bool _deathReliable;
-
+    private DeathRagdoll.Hit _death;
     private Vector3 _stumbleDir;
     private float _nextDeathFx;
+    private Ragdoll? _ragdoll;
+    private float _chestHeight;
 
     private enum DeathMode : byte { None, Stumble, Kneel, Limp }
+
+    private Vector3 PackPoint => Transform.Position + Vector3.UnitY * (1.4f * _body.Root.Scale.Y) - Transform.Forward * 0.35f;
 
     public override void OnEnemyDespawn()
     {
         if (IsFallen) GoLimp(priority: true);
     }
 
-    private void ResetDeath()
-    {
-        (_deathT, _deathMode, _ragdoll, _bodyFallDone) = (0f, DeathMode.None, null, false);
-    }
-
     protected override void Fall(in DamageInfo hit)
     {
-        if (!_animator.Exists()) return;
         (_deathT, _nextDeathFx) = (0f, 0f);
-        _react.Clear();
+        _body.Shock.Clear();
         PutOutLights();
-        _deathReliable = hit.amount > 0f && Clock.Time - Health!.LastDamageTime < 0.5f;
-        _deathDir = _deathReliable ? HitDirection(hit) : AwayFromPlayers();
-        _deathHeadshot = _deathReliable && hit.headshot;
+        HideBlow();
+        _death = DeathRagdoll.Read(hit, Health!, AwayFromPlayers());
         DeathVoice();
-        var blast = _deathReliable && DeathRules.IsBlast(hit);
-        var lying = Math.Max(_divePose, _loco?.ProneWeight ?? 0f);
-        if (_woundBlend > 0.3f) FallFromGround(0.4f, _deathReliable ? 25f : 12f, headshot: false);
-        else if (lying > 0.3f) FallFromGround(0.25f, _deathReliable ? 22f : 10f, _deathHeadshot);
-        else if (_deathReliable && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _speedSmoothed)) BeginStumble();
-        else if (_isHeavy && !blast)
+        var lying = Math.Max(_divePose, _body.Legs.ProneWeight);
+        if (_woundBlend > 0.3f) FallFromGround(0.4f, _death.Known ? 25f : 12f, headshot: false);
+        else if (lying > 0.3f) FallFromGround(0.25f, _death.Known ? 22f : 10f, _death.IsHeadshot);
+        else if (_death.Known && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _body.Speed)) BeginStumble();
+        else if (_isHeavy && !_death.IsBlast)
         {
             BurstPack();
             BeginKneel();
         }
-        else if (GoLimp()) Throw(hit, blast);
+        else if (GoLimp()) DeathRagdoll.Throw(_ragdoll!, _death, _body.ChestPoint, _isHeavy ? 0.6f : 1f);
         else BeginKneel();
+    }
+
+    private void ResetDeath()
+    {
+        (_deathT, _deathMode, _ragdoll, _bodyFallDone) = (0f, DeathMode.None, null, false);
     }
 
     private void StepDeath(float delta)
@@ -71,10 +68,34 @@ public sealed partial class SoldierBody
         else ListenForFall(delta);
     }
 
+    /// <summary>Lets the body go and drops what he held. False while too many others are falling.</summary>
+    private bool GoLimp(bool priority = false)
+    {
+        if (_ragdoll.Exists()) return true;
+        _ragdoll = _body.Fall(_lastHeadAdd, _isHeavy ? 1.8f : _isArmored ? 1.2f : _isBastion ? 1.25f : 1f, _isHeavy ? 14f : 3.5f, priority);
+        _lastHeadAdd = Vector3.Zero;
+        if (!_ragdoll.Exists()) return false;
+        _deathMode = DeathMode.Limp;
+        DropShield(_ragdoll);
+        return true;
+    }
+
+    /// <summary>Somebody who lies already only slumps.</summary>
+    private void FallFromGround(float height, float impulse, bool headshot)
+    {
+        if (GoLimp(priority: true)) _ragdoll!.Hit(_body.Root.Position + Vector3.UnitY * height, _death.Way, impulse, headshot);
+    }
+
+    private void Push(Vector3 point, float impulse)
+    {
+        _ragdoll!.Buckle(1f);
+        _ragdoll.Hit(point, _death.Way, impulse, headshot: false);
+    }
+
     private void BeginStumble()
     {
         _deathMode = DeathMode.Stumble;
-        _stumbleDir = Transform.InverseTransformDirection(_deathDir).Flat().Direction();
+        _stumbleDir = Transform.InverseTransformDirection(_death.Way).Flat().Direction();
         if (_stumbleDir == Vector3.Zero) _stumbleDir = -Vector3.UnitZ;
     }
 
@@ -83,21 +104,22 @@ public sealed partial class SoldierBody
     {
         var part = Maths.Clamp01(_deathT / StumbleTime);
         var left = 1f - part;
-        _root!.LocalPosition = _stumbleDir * (StumbleDistance * (1f - left * left));
+        _body.Root.LocalPosition = _stumbleDir * (StumbleDistance * (1f - left * left));
         var steps = _stumbleDir * (2f * StumbleDistance / StumbleTime * left);
-        _animator!.Set(VelX, steps.X);
-        _animator.Set(VelZ, steps.Z);
-        _animator.Set(Aim, left);
+        var animator = _body.Puppet.anim;
+        animator.Set(VelX, steps.X);
+        animator.Set(VelZ, steps.Z);
+        animator.Set(Aim, left);
         var struck = Math.Min(_deathT / 0.12f, 1f);
-        Bow(_deathDir, 6f * part + 16f * struck, 12f * struck);
-        if (part >= 1f && GoLimp()) Push(_root.Position + Vector3.UnitY * (1.3f * _root.Scale.Y), _deathDir, 30f);
+        Bow(_death.Way, 6f * part + 16f * struck, 12f * struck);
+        if (part >= 1f && GoLimp()) Push(_body.Root.Position + Vector3.UnitY * (1.3f * _body.Root.Scale.Y), 30f);
     }
 
     /// <summary>For a heavy, and for whoever has no room yet to fall among the others.</summary>
     private void BeginKneel()
     {
         _deathMode = DeathMode.Kneel;
-        _animator!.CrossFade(BodyStates.KneelDown, 0.15f);
+        _body.Puppet.anim.CrossFade(BodyStates.KneelDown, 0.15f);
     }
 
     private void Kneel()
@@ -106,7 +128,7 @@ public sealed partial class SoldierBody
         Bow(Transform.Forward, 20f * part, 25f * part);
         if (!_isHeavy)
         {
-            if (GoLimp()) Push(Chest, _deathDir, 30f);
+            if (GoLimp()) Push(_body.ChestPoint, 30f);
             return;
         }
 
@@ -125,25 +147,23 @@ public sealed partial class SoldierBody
 
         if (_deathT < ToppleAfter || !GoLimp()) return;
         _bodyFallDone = false;
-        _ragdoll!.Hit(Transform.Position + Vector3.UnitY * (1.15f * _root!.Scale.Y) - Transform.Forward * 0.1f, Transform.Forward, 150f, headshot: false);
+        _ragdoll!.Hit(Transform.Position + Vector3.UnitY * (1.15f * _body.Root.Scale.Y) - Transform.Forward * 0.1f, Transform.Forward, 150f, headshot: false);
     }
 
     /// <summary>Bends the upper body to one side, over the movement that plays. The gun sinks, and the hands stay on it.</summary>
     private void Bow(Vector3 toward, float back, float head)
     {
         var axis = Transform.InverseTransformDirection(Vector3.Cross(Vector3.UnitY, toward.Flat()).Direction());
-        _puppet!.BeginFrame();
-        _hips!.SetLocalPose(new Vector3(0f, HipsHeight + _puppet.AnimHipsDy, 0f), Quaternion.Identity);
-        _torso!.LocalRotation = Look.Around(axis, back);
-        _gunPivot!.LocalRotation = Look.Euler(back, 0f);
-        _puppet.PlaceGun(Vector3.Zero, 1f);
-        _puppet.ApplyAnimated(new HumanoidPuppet.Frame { rightHand = RightGrip, leftHand = LeftGrip, fistL = true, fistR = true, footIK = 1f });
-        _puppet.AddHeadRotation(axis * head);
+        var puppet = _body.Puppet;
+        puppet.BeginFrame();
+        _body.Hips.SetLocalPose(new Vector3(0f, ArmedBody.HipsHeight + puppet.AnimHipsDy, 0f), Quaternion.Identity);
+        _body.Torso.LocalRotation = Look.Around(axis, back);
+        _body.GunPivot.LocalRotation = Look.Euler(back, 0f);
+        puppet.PlaceGun(Vector3.Zero, 1f);
+        puppet.ApplyAnimated(new HumanoidPuppet.Frame { rightHand = _body.RightGrip, leftHand = _body.LeftGrip, fistL = true, fistR = true, footIK = 1f });
+        puppet.AddHeadRotation(axis * head);
+        _lastHeadAdd = Vector3.Zero;
     }
-
-    private Vector3 Chest => Transform.Position + Vector3.UnitY * (1.3f * _root!.Scale.Y);
-
-    private Vector3 PackPoint => Transform.Position + Vector3.UnitY * (1.4f * _root!.Scale.Y) - Transform.Forward * 0.35f;
 
     private void BurstPack()
     {
@@ -151,5 +171,18 @@ public sealed partial class SoldierBody
         Fx.Impact(PackPoint, -Transform.Forward, SurfaceType.Metal, false, Transform.Forward, 1f, true);
         AudioPlayer.Cue3D("Explosions/burst__small", Sfx.Explosion, PackPoint, 0.35f, 1.6f, 60f);
         AudioPlayer.Play3D(Sfx.ArmorHit, PackPoint, 0.9f, 0.5f, 50f);
+    }
+
+    /// <summary>A thud when the chest comes down, or when it has stopped on something.</summary>
+    private void ListenForFall(float delta)
+    {
+        if (_bodyFallDone || _ragdoll.Live()?.ChestBone.Live() is not { } chest || delta <= 0f) return;
+        var at = chest.Position;
+        var falling = _deathT <= delta || (at.Y - _chestHeight) / delta <= -0.2f;
+        _chestHeight = at.Y;
+        if (_deathT < 0.12f) return;
+        if (_deathT > 3f) _bodyFallDone = true;
+        else if (Physics.Ray(at, -Vector3.UnitY, 0.35f * _body.Root.Scale.Y, Combatant.EnvMask, out var ground)) PlayBodyFall(ground.Point);
+        else if (_deathT > 0.5f && !falling) PlayBodyFall(at);
     }
 }

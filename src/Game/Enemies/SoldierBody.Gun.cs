@@ -23,12 +23,9 @@ public sealed partial class SoldierBody
     /// <summary>Metres by which somebody on his belly stretches the gun out before him.</summary>
     private static readonly Vector3 BeforeTheHead = new(0f, 0.22f, -0.22f);
 
-    private GunArt? _gunFitFor;
-    private Vector3 _gunFit, _gunFitCarry;
-
     private bool HoldsPistolNow => _isPistol && !_sidearmShown;
 
-    private void ResetGun() => (_engagedUntil, _coverCheckAt, _carryW, _readyW, _pistolUpW, _gunFitFor) = (0f, 0f, 0f, 0f, 0f, null);
+    private void ResetGun() => (_engagedUntil, _coverCheckAt, _carryW, _readyW, _pistolUpW) = (0f, 0f, 0f, 0f, 0f);
 
     /// <summary>Whether the gun is up: while it aims, fires or moves sideways, and for a moment after.</summary>
     private bool UpdateEngaged(float pitch)
@@ -36,7 +33,7 @@ public sealed partial class SoldierBody
         LookForCover();
         if (Preview is { } shown) return shown.engaged;
         var busy = Mind.Live() is { LaserOn: true } or { SpinningUp: true } or { HeavyFiring: true } or { MeleeWindingUp: true } or { SpecialWindingUp: true };
-        var way = _velSmoothed.Flat();
+        var way = _body.Velocity.Flat();
         var aside = way.LengthSquared() > SidestepSpeed * SidestepSpeed && Look.Angle(way, Transform.Forward) > SidestepAngle;
         if (busy || aside || Math.Abs(pitch) > 0.05f || Recoil > 0.01f) _engagedUntil = Clock.Time + EngagedFor;
         return Clock.Time < _engagedUntil;
@@ -62,13 +59,14 @@ public sealed partial class SoldierBody
     private void PoseCarry(bool engaged, float delta)
     {
         // One hand alone doesn't hold a rifle up while the other throws.
-        var throws = _loco is { UpperIsReload: false, UpperWeight: > 0f };
+        var throws = _body.Legs is { UpperIsReload: false, UpperWeight: > 0f };
         var free = !_isHeavy && !_isBastion && (!engaged || throws);
-        _carryW = Maths.MoveTowards(_carryW, free && _loco!.Speed > CarryFrom ? 1f : 0f, 4f * delta);
+        _carryW = Maths.MoveTowards(_carryW, free && _body.Legs.Speed > CarryFrom ? 1f : 0f, 4f * delta);
         _readyW = Maths.MoveTowards(_readyW, free ? 1f : 0f, 3f * delta);
         _pistolUpW = Maths.MoveTowards(_pistolUpW, engaged && _isPistol ? 1f : 0f, 5f * delta);
-        var low = Quaternion.Slerp(_gunPivot!.LocalRotation, _isPistol ? GunHold.PistolLow : GunHold.Ready, _readyW);
-        _gunPivot.LocalRotation = Quaternion.Slerp(low, _isPistol ? GunHold.PistolLow : GunHold.Carry, _carryW);
+        var pivot = _body.GunPivot;
+        var low = Quaternion.Slerp(pivot.LocalRotation, _isPistol ? GunHold.PistolLow : GunHold.Ready, _readyW);
+        pivot.LocalRotation = Quaternion.Slerp(low, _isPistol ? GunHold.PistolLow : GunHold.Carry, _carryW);
     }
 
     /// <summary>Metres by which the gun is moved from its pivot's usual place, as that sees it.</summary>
@@ -76,19 +74,7 @@ public sealed partial class SoldierBody
     {
         if (_isBastion) return new Vector3(0.08f, 0f, 0.1f);
         if (HoldsPistolNow) return Vector3.Zero;
-        FitGun();
         var (run, low) = (_carryW, _readyW * (1f - _carryW));
-        return _gunFit + new Vector3(0.04f, -0.18f, 0.05f) * low + (GunHold.CarryDrop + _gunFitCarry) * Math.Max(run, _flashW) + WoundPistolReach() + BlowReach + BeforeTheHead * _divePose;
-    }
-
-    /// <summary>Measured once for each gun, so that every stock ends at the shoulder.</summary>
-    private void FitGun()
-    {
-        if (ReferenceEquals(_gunFitFor, _gunArt)) return;
-        _gunFitFor = _gunArt;
-        (_gunFit, _gunFitCarry) = (Vector3.Zero, Vector3.Zero);
-        if (_gunArt is null) return;
-        _gunFit = GunHold.Fit(_gunArt, out _gunFitCarry);
-        if (_isHeavy) _gunFit = new Vector3(0.02f, -0.05f, 0f);
+        return _body.GunOffset(Math.Max(run, _flashW)) + new Vector3(0.04f, -0.18f, 0.05f) * low + WoundPistolReach() + BlowReach + BeforeTheHead * _divePose;
     }
 }

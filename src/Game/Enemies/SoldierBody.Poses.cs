@@ -25,7 +25,7 @@ public sealed partial class SoldierBody
     {
         kneeBend = 0f;
         var headTurn = Vector3.Zero;
-        var size = _root!.LocalScale.Y;
+        var size = _body.Root.LocalScale.Y;
         HoldWound(ref leftHand);
         Blinded(delta, size, ref leftHand, ref kneeBend, ref headTurn);
         Duck(delta, ref kneeBend, ref headTurn);
@@ -38,9 +38,8 @@ public sealed partial class SoldierBody
     {
         var hurt = Maths.SmoothStep(0f, 1f, _armHit.x.Y);
         if (hurt <= 0f || leftHand is not null) return;
-        var wound = _hips!.TransformPoint(new Vector3(-0.24f, -0.06f, 0.06f));
-        leftHand = Vector3.Lerp(LeftGrip ?? wound, wound, hurt);
-        _armL!.LocalRotation = Quaternion.Slerp(_armL.LocalRotation, Look.Euler(70f, 0f, -8f), hurt);
+        var wound = _body.Hips.TransformPoint(new Vector3(-0.24f, -0.06f, 0.06f));
+        leftHand = Vector3.Lerp(_body.LeftGrip ?? wound, wound, hurt);
     }
 
     /// <summary>Bent back and swaying, the gun down, a hand over the eyes.</summary>
@@ -53,12 +52,10 @@ public sealed partial class SoldierBody
         if (_flashW <= 0.001f) return;
         var part = Maths.SmoothStep(0f, 1f, _flashW);
         var sway = 5f * part * MathF.Sin(6.5f * (Clock.Time - _flashStart));
-        _hips!.LocalPosition -= Vector3.UnitY * (0.07f * part);
-        _torso!.LocalRotation *= Look.Euler(-10f * part, 14f * part + 0.5f * sway, sway);
-        _gunPivot!.LocalRotation = Quaternion.Slerp(_gunPivot.LocalRotation, Look.Euler(50f, 0f), part);
-        _armR!.LocalRotation = _gunPivot.LocalRotation;
-        _armL!.LocalRotation = Quaternion.Slerp(_armL.LocalRotation, Look.Euler(-135f, 25f), part);
-        if (part > 0.3f && _puppet!.Bone(HumanBone.Head) is { } head)
+        _body.Hips.LocalPosition -= Vector3.UnitY * (0.07f * part);
+        _body.Torso.LocalRotation *= Look.Euler(-10f * part, 14f * part + 0.5f * sway, sway);
+        _body.GunPivot.LocalRotation = Quaternion.Slerp(_body.GunPivot.LocalRotation, Look.Euler(50f, 0f), part);
+        if (part > 0.3f && _body.Puppet.Bone(HumanBone.Head) is { } head)
             leftHand = head.Position + (Transform.Forward * 0.19f - Transform.Right * 0.09f - Transform.Up * 0.01f) * size;
         kneeBend += 25f * part;
         headTurn += new Vector3(24f * part, -16f * part, 0f);
@@ -70,11 +67,9 @@ public sealed partial class SoldierBody
         _duckW = Maths.MoveTowards(_duckW, ducks ? 1f : 0f, (ducks ? 12f : 3f) * delta);
         if (_duckW <= 0.001f) return;
         var part = Maths.SmoothStep(0f, 1f, _duckW);
-        _hips!.LocalPosition -= Vector3.UnitY * ((_animated ? 0.04f : 0.22f) * part);
-        _torso!.LocalRotation *= Look.Euler((_animated ? 12f : 24f) * part, 0f);
-        _gunPivot!.LocalRotation *= Look.Euler(-10f * part, 0f);
-        _armL!.LocalRotation *= Look.Euler(-10f * part, 0f);
-        _armR!.LocalRotation = _gunPivot.LocalRotation;
+        _body.Hips.LocalPosition -= Vector3.UnitY * (0.04f * part);
+        _body.Torso.LocalRotation *= Look.Euler(12f * part, 0f);
+        _body.GunPivot.LocalRotation *= Look.Euler(-10f * part, 0f);
         kneeBend += 55f * part;
         headTurn.X += 16f * part;
     }
@@ -97,7 +92,7 @@ public sealed partial class SoldierBody
         if (_woundBlend > 0f) return;
         if (_divePose <= 0.001f)
         {
-            if (_rootDived) _root!.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+            if (_rootDived) _body.Root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
             _rootDived = false;
             return;
         }
@@ -106,13 +101,12 @@ public sealed partial class SoldierBody
         // He gets up by way of a crouch.
         var crouch = dives ? 0f : 4f * part * (1f - part);
         _rootDived = true;
-        _root!.SetLocalPose(Vector3.UnitY * (size * (hop + 0.06f * part)), Look.Euler(84f * part, 0f));
-        _hips!.LocalPosition = Vector3.Lerp(_hips.LocalPosition, new Vector3(0f, HipsHeight, 0f), part) - Vector3.UnitY * (0.3f * crouch);
-        TurnTo(_legL!, Look.Euler(-12f - 90f * crouch, 0f, -6f), part);
-        TurnTo(_legR!, Look.Euler(-4f - 60f * crouch, 0f, 6f), part);
-        TurnTo(_torso!, Look.Euler(-8f, 0f), part);
-        TurnTo(_gunPivot!, Look.Euler(-95f, 0f), part);
-        ArmsFollowGun();
+        _body.Root.SetLocalPose(Vector3.UnitY * (size * (hop + 0.06f * part)), Look.Euler(84f * part, 0f));
+        _body.Hips.LocalPosition = Vector3.Lerp(_body.Hips.LocalPosition, new Vector3(0f, ArmedBody.HipsHeight, 0f), part) - Vector3.UnitY * (0.3f * crouch);
+        TurnTo(_body.LegL, Look.Euler(-12f - 90f * crouch, 0f, -6f), part);
+        TurnTo(_body.LegR, Look.Euler(-4f - 60f * crouch, 0f, 6f), part);
+        TurnTo(_body.Torso, Look.Euler(-8f, 0f), part);
+        TurnTo(_body.GunPivot, Look.Euler(-95f, 0f), part);
         kneeBend += 20f * part + 100f * crouch;
         headTurn.X -= 35f * part;
     }

@@ -22,14 +22,4 @@ public sealed partial class SoldierBody
     }
 
     public PreviewSignals? Preview { get; set; }
-
-    public int PreviewWeaponTier { get; set; } = 1;
-
-    public void PreviewInit()
-    {
-        _lastPos = Transform.Position;
-        _velSmoothed = Vector3.Zero;
-    }
-
-    public void PreviewStep(float delta) => Step(delta);
 }

@@ -7,16 +7,16 @@ public sealed partial class SoldierBody
 
     private bool _proneHitsOn;
 
+    /// <summary>Of all volumes, the first so many are those of somebody who is up; 0 until he has lain down once.</summary>
+    private int _uprightHits;
+
     /// <summary>How hard it has just been firing, 0 to 1.</summary>
     private float _proneFire;
 
     /// <summary>Where others aimed before it lay down.</summary>
     private float _chestSaved;
 
-    /// <summary>Whether it is posed in this frame. Whoever hosts a partner poses all, as his shots are tested against them; else phones leave out what nobody sees.</summary>
-    private bool DrawnHere => Preview is not null || !Device.IsMobile || Net.HasRemotePeers || _puppet!.Visible;
-
-    private void ResetProne() => (_proneHitsOn, _proneFire) = (false, 0f);
+    private void ResetProne() => (_proneHitsOn, _uprightHits, _proneFire) = (false, 0, 0f);
 
     private void ApplyProneIntent(ref LocomotionDriver.Intent intent, float delta)
     {
@@ -29,27 +29,33 @@ public sealed partial class SoldierBody
 
     private void UpdateProneBody()
     {
-        var down = _loco is { ProneWeight: > 0.5f };
-        if (down == _proneHitsOn || HitVolumes.Count == 0) return;
+        var down = _body.Legs.ProneWeight > 0.5f;
+        if (down == _proneHitsOn || Volumes.Count == 0) return;
         _proneHitsOn = down;
         if (_uprightHits == 0)
         {
-            _uprightHits = HitVolumes.Count;
+            _uprightHits = Volumes.Count;
             BuildProneHits();
         }
 
-        for (var i = 0; i < HitVolumes.Count; i++)
-            if (HitVolumes[i].Exists()) HitVolumes[i].Enabled = i < _uprightHits != down;
+        for (var i = 0; i < Volumes.Count; i++)
+            if (Volumes[i].Exists()) Volumes[i].Enabled = i < _uprightHits != down;
 
         if (Object.Get<Combatant>() is not { } target) return;
         if (down) (_chestSaved, target.chestHeight) = (target.chestHeight, ProneChestHeight);
         else if (Math.Abs(target.chestHeight - ProneChestHeight) < 0.001f) target.chestHeight = _chestSaved;
     }
 
+    public override bool PoseSlackHit(Vector3 origin, Vector3 direction, float limit, out RayHit hit)
+    {
+        hit = default;
+        return !IsFallen && !_proneHitsOn && _hits is not null && _hits.AlmostHit(origin, direction, limit, out hit);
+    }
+
     private void BuildProneHits()
     {
-        AddHitVolume<CapsuleCollider>("ProneBody", _root!, _root!.TransformPoint(new Vector3(0f, 0.22f, -0.575f)), 1f, body =>
+        AddVolume<CapsuleCollider>("ProneBody", _body.Root, _body.Root.TransformPoint(new Vector3(0f, 0.22f, -0.575f)), 1f, body =>
             (body.Axis, body.Radius, body.Height) = (CapsuleAxis.Z, 0.22f, 1.99f));
-        AddHitVolume<SphereCollider>("ProneHead", _root, _root.TransformPoint(new Vector3(0f, 0.36f, 0.3f)), 1f, head => head.Radius = 0.13f, isHead: true);
+        AddVolume<SphereCollider>("ProneHead", _body.Root, _body.Root.TransformPoint(new Vector3(0f, 0.36f, 0.3f)), 1f, head => head.Radius = 0.13f, isHead: true);
     }
 }

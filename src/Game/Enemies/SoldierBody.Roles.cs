@@ -13,6 +13,9 @@ public sealed partial class SoldierBody
     /// <summary>A pistol beside a shield is held further out.</summary>
     private static readonly Vector3 PastTheShield = new(0.16f, 0f, 0.06f);
 
+    /// <summary>Seen from the upright torso.</summary>
+    private static readonly Vector3 LeftShoulder = new(-0.3f, 0.55f, 0f);
+
     private static readonly Color LaserRed = new(1f, 0.1f, 0.05f);
     private static readonly Color SpinGlow = new(1f, 0.5f, 0.15f), HotGlow = new(1f, 0.22f, 0.06f);
 
@@ -44,19 +47,19 @@ public sealed partial class SoldierBody
                 Object.GetOrAdd<SniperGlint>().Bind(Mind);
                 break;
             case EnemyRole.Heavy:
-                _barrels = _gunArt?.root.Find("Rotary_Barrels");
+                _barrels = _primary?.root.Find("Rotary_Barrels");
                 if (Muzzle.Exists()) _glow = Lamp("SpinGlow", Muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
-                var plate = ChestTop + 0.02f;
+                var plate = HitVolumes.NeckHeight(_body) + 0.02f;
                 AddPlate("FrontPlateHit", new Vector3(0f, plate * 0.5f - 0.02f, 0.24f), new Vector3(0.78f, plate, 0.06f), type.frontPlateMultiplier);
                 AddPlate("PowerPackHit", new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f), type.backPackMultiplier);
                 break;
             case EnemyRole.Censer:
                 AddPlate("TankHit", new Vector3(0f, 0.42f, -0.25f), new Vector3(0.42f, 0.66f, 0.2f), TankWorth);
-                _censerLight = Lamp("TankLight", ChestBone!, new Vector3(0f, 0.46f, -0.24f), 0.7f, 0.35f, new Color(0.6f, 1f, 0.3f));
+                _censerLight = Lamp("TankLight", _body.Chest, new Vector3(0f, 0.46f, -0.24f), 0.7f, 0.35f, new Color(0.6f, 1f, 0.3f));
                 break;
             case EnemyRole.Bastion:
-                _shield = BastionShield.Create(Mind, Health, _hips!);
-                _gunPivot!.LocalPosition += PastTheShield;
+                _shield = BastionShield.Create(Mind, Health, _body.Hips);
+                _body.GunPivot.LocalPosition += PastTheShield;
                 break;
         }
     }
@@ -64,12 +67,12 @@ public sealed partial class SoldierBody
     /// <summary>A box on the chest, placed as the upright torso sees it.</summary>
     private void AddPlate(string name, Vector3 at, Vector3 size, float worth)
     {
-        if (Health.Exists()) AddHitVolume<BoxCollider>(name, ChestBone!, _torso!.TransformPoint(at), worth, box => box.Size = size);
+        if (Health.Exists()) AddVolume<BoxCollider>(name, _body.Chest, _body.Torso.TransformPoint(at), worth, box => box.Size = size);
     }
 
     private static Light Lamp(string name, Transform parent, Vector3 at, float range, float intensity, Color color)
     {
-        var lamp = Pivot(name, parent, at).Object.Add<Light>();
+        var lamp = ArmedBody.Pivot(name, parent, at).Object.Add<Light>();
         (lamp.Range, lamp.Intensity, lamp.Color) = (range, intensity, color);
         return lamp;
     }
@@ -94,8 +97,7 @@ public sealed partial class SoldierBody
         if (throwing)
         {
             if (!_wasThrowing) AudioPlayer.Cue3D("Weapons/grenade__pin", Sfx.MagOut, Transform.Position + Vector3.UnitY * 1.7f, 0.8f, 1.8f, 35f);
-            _armL!.LocalRotation = Look.Euler(-150f, 0f);
-            leftHand = _armL.Position + Transform.Up * 0.5f - Transform.Forward * 0.2f - Transform.Right * 0.1f;
+            leftHand = _body.Torso.TransformPoint(LeftShoulder) + Transform.Up * 0.5f - Transform.Forward * 0.2f - Transform.Right * 0.1f;
         }
 
         _wasThrowing = throwing;

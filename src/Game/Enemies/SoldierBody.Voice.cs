@@ -26,7 +26,7 @@ public sealed partial class SoldierBody
     private void DeathVoice()
     {
         var mouth = Transform.Position + Vector3.UnitY;
-        if (!_deathHeadshot && Clock.Time >= _nextDeathGroan && Dice.Effects.Chance(GroanChance) && SoundBank.Named("Voice/death__enemy") is { } groan)
+        if (!_death.IsHeadshot && Clock.Time >= _nextDeathGroan && Dice.Effects.Chance(GroanChance) && SoundBank.Named("Voice/death__enemy") is { } groan)
         {
             AudioPlayer.Play3D(groan, mouth, 0.7f, 1f, 40f);
             _nextDeathGroan = Clock.Time + GroanGap;

@@ -29,9 +29,9 @@ public sealed partial class SoldierBody
         _woundBlend = Maths.MoveTowards(_woundBlend, down ? 1f : 0f, (down ? 2.4f : 1f / EnemyAI.WoundGetUpSeconds) * delta);
         if (_woundBlend <= 0f)
         {
-            (_woundPoseW, _woundPaddle, _woundHeadTilt) = (0f, 0f, 0f);
+            (_woundPoseW, _woundPaddle) = (0f, 0f);
             ShowSidearm(false);
-            if (_rootPosed) _root!.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+            if (_rootPosed) _body.Root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
             _rootPosed = false;
             return;
         }
@@ -40,14 +40,14 @@ public sealed partial class SoldierBody
         if (down && _woundBlend > 0.35f) ShowSidearm(true);
         else if (!down && _woundBlend < 0.5f) ShowSidearm(false);
         LieDown(down, delta);
-        if (_woundPoseW > 0.5f) leftHand = Transform.Position + (Transform.Up * 0.12f - Transform.Forward * 0.3f - Transform.Right * 0.35f) * _root!.LocalScale.Y;
+        if (_woundPoseW > 0.5f) leftHand = Transform.Position + (Transform.Up * 0.12f - Transform.Forward * 0.3f - Transform.Right * 0.35f) * _body.Root.LocalScale.Y;
     }
 
     private void LieDown(bool down, float delta)
     {
-        var (w, size) = (Maths.SmoothStep(0f, 1f, _woundBlend), _root!.LocalScale.Y);
+        var (w, size) = (Maths.SmoothStep(0f, 1f, _woundBlend), _body.Root.LocalScale.Y);
         _woundPoseW = w;
-        if (down && _speedSmoothed > 0.05f)
+        if (down && _body.Speed > 0.05f)
         {
             _crawlPhase = Maths.Repeat(_crawlPhase + 7f * delta, MathF.Tau);
             _woundPaddle = MathF.Sin(_crawlPhase);
@@ -56,22 +56,19 @@ public sealed partial class SoldierBody
 
         var push = _woundPaddle;
         var (sine, cosine) = MathF.SinCos(LyingAngle * w * Maths.DegreesToRadians);
-        _root.SetLocalPose(new Vector3(0f, (HipsHeight - 0.75f * w - cosine * HipsHeight) * size, sine * HipsHeight * size), Look.Euler(-LyingAngle * w, 0f, w * (3f * push + 8f)));
-        _hips!.LocalPosition = Vector3.Lerp(_hips.LocalPosition, new Vector3(0f, HipsHeight, 0f), w);
+        _body.Root.SetLocalPose(new Vector3(0f, (ArmedBody.HipsHeight - 0.75f * w - cosine * ArmedBody.HipsHeight) * size, sine * ArmedBody.HipsHeight * size), Look.Euler(-LyingAngle * w, 0f, w * (3f * push + 8f)));
+        _body.Hips.LocalPosition = Vector3.Lerp(_body.Hips.LocalPosition, new Vector3(0f, ArmedBody.HipsHeight, 0f), w);
         // Thighs and knees go together, so that the heels stay on the ground.
-        TurnTo(_legL!, Look.Euler(12f * push - 38f, 0f, -8f), w);
-        TurnTo(_legR!, Look.Euler(-38f - 12f * push, 0f, 8f), w);
-        TurnTo(_torso!, Look.Euler(42f - 3f * push, 0f, 4f * push), w);
-        _woundHeadTilt = 20f * w;
+        TurnTo(_body.LegL, Look.Euler(12f * push - 38f, 0f, -8f), w);
+        TurnTo(_body.LegR, Look.Euler(-38f - 12f * push, 0f, 8f), w);
+        TurnTo(_body.Torso, Look.Euler(42f - 3f * push, 0f, 4f * push), w);
         var pitch = Math.Clamp(Mind.Live()?.AimPitch ?? 0f, -45f, 45f) + 30f;
-        TurnTo(_gunPivot!, Look.Euler(pitch - Recoil * (_sidearmShown ? 18f : 8f), 0f), w);
-        _armR!.LocalRotation = _gunPivot!.LocalRotation;
-        TurnTo(_armL!, Look.Euler(155f, 0f, -20f), w);
+        TurnTo(_body.GunPivot, Look.Euler(pitch - Recoil * (_sidearmShown ? 18f : 8f), 0f), w);
     }
 
     /// <summary>The pistol is held out on a long arm.</summary>
     private Vector3 WoundPistolReach() =>
-        !_sidearmShown || _woundPoseW <= 0f ? Vector3.Zero : Vector3.Transform(new Vector3(-0.07f, 0.05f, 0.26f - 0.07f * Recoil), _gunPivot!.LocalRotation) * _woundPoseW;
+        !_sidearmShown || _woundPoseW <= 0f ? Vector3.Zero : Vector3.Transform(new Vector3(-0.07f, 0.05f, 0.2f - 0.07f * Recoil), _body.GunPivot.LocalRotation) * _woundPoseW;
 
     /// <summary>A cry and a thud on going down, and an effort on getting up.</summary>
     private void WoundCues(bool down)
@@ -92,7 +89,7 @@ public sealed partial class SoldierBody
         if (rising && !_wasGettingUp)
         {
             AudioPlayer.Cue3D("Body/getup__enemy", Sfx.ReviveDone, Transform.Position + Vector3.UnitY * 0.6f, 0.7f, 0.85f, 40f);
-            _loco?.PlayGetUp(EnemyAI.WoundGetUpSeconds);
+            _body.Legs.PlayGetUp(EnemyAI.WoundGetUpSeconds);
         }
 
         (_wasWounded, _wasGettingUp) = (down, rising);

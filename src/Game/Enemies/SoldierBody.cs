@@ -1,16 +1,13 @@
 namespace Quellor;
 
 /// <summary>
-/// The body of an enemy who is a person. Read Build first (what it is made of), then Step (one frame), Gun and Poses (how it holds and
-/// bends), Hits and Death.
+/// The body of an enemy who is a person: an <see cref="ArmedBody"/> that wears the clothes of his role. Read Build first (what he is made
+/// of), then Step (one frame), Gun and Poses (how he holds and bends), Hits and Death.
 /// </summary>
 public sealed partial class SoldierBody : EnemyBody
 {
-    protected override IReadOnlyList<Renderer> Skin => _puppet?.renderers ?? [];
+    /// <summary>See <see cref="ArmedBody.GripGaps"/>.</summary>
+    public (float Left, float Right) GripGaps => _body.GripGaps;
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        _lastPos = Transform.Position;
-    }
+    protected override IReadOnlyList<Renderer> Skin => _body.Puppet.renderers;
 }

@@ -40,6 +40,7 @@ public sealed partial class Fx
     public static void Explosion(Vector3 at, BlastKind kind, float scale)
     {
         AmbientEvents.Explosion(at);
+        Ragdoll.FeelBlast(at, scale);
         var look = LookFor(kind);
         var strength = Math.Clamp(scale, 0.6f, 1.6f);
         BlastConcussion.FromExplosion(at, strength * look.Shake);

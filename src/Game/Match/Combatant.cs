@@ -28,6 +28,9 @@ public sealed class Combatant : Component
     /// <summary>Metres above the ground.</summary>
     public float chestHeight = 1.25f;
 
+    /// <summary>Metres from the chest to the skin of something far larger than a person: there a blast already does its worst.</summary>
+    public float hullRadius;
+
     /// <summary>A player's own body.</summary>
     public bool isHuman;
 

@@ -15,12 +15,6 @@ public sealed partial class DestructibleManager
     private Action<DamageInfo>?[] _hitHandlers = [];
     private bool _serverActive;
 
-    /// <summary>A blast of the fight reaches the things of the map too.</summary>
-    public static void ServerBlast(Vector3 pos, float radius, float damage, SceneObject? attacker, Team attackerTeam)
-    {
-        if (I.Live() is { _serverActive: true } manager) manager.Blast(pos, radius, damage, attacker, attackerTeam);
-    }
-
     /// <summary>Something flew through a pane.</summary>
     public static void ThrownThrough(Destructible? item)
     {
@@ -124,6 +118,7 @@ public sealed partial class DestructibleManager
             });
         }
 
+        Explosions.Exploded.Listen(this, OnBlast);
         GameEvents.Damaged.Listen(this, OnAnyDamaged);
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
     }
@@ -135,9 +130,12 @@ public sealed partial class DestructibleManager
         for (var i = 0; i < _hitHandlers.Length; i++)
             if (_hitHandlers[i] is { } handler && items[i].Live()?.health.Live() is { } health) health.Damaged.Forget(handler);
         _hitHandlers = [];
+        Explosions.Exploded.Forget(OnBlast);
         GameEvents.Damaged.Forget(OnAnyDamaged);
         WaveDirector.PhaseChanged.Forget(OnPhase);
     }
+
+    private void OnBlast(Blast blast) => Blast(blast.At, blast.Radius, blast.Damage, blast.Attacker, blast.AttackerTeam);
 
     private void OnAnyDamaged(Health body, DamageInfo hit)
     {

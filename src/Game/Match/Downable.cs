@@ -61,6 +61,7 @@ public sealed partial class Downable : NetworkComponent
 
     public float BleedoutRemaining => _bleedLeft.Value;
 
+    [Pending("Squad panel")]
     public float BleedoutFraction => _bleedTotal.Value <= 0f ? 0f : _bleedLeft.Value / _bleedTotal.Value;
 
     public float ReviveProgress => _progress.Value;
@@ -133,6 +134,7 @@ public sealed partial class Downable : NetworkComponent
     }
 
     /// <summary>Host: a companion goes on helping. True when the body is up again.</summary>
+    [Pending("Companions")]
     public bool TickRevive(Component reviver, float delta)
     {
         if (!IsServer || Reviver != reviver || !IsDowned) return false;

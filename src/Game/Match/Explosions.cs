@@ -1,5 +1,9 @@
 namespace Quellor;
 
+/// <param name="Radius">Metres.</param>
+/// <param name="Damage">At the centre.</param>
+public readonly record struct Blast(Vector3 At, float Radius, float Damage, SceneObject? Attacker, Team AttackerTeam);
+
 /// <summary>Area damage of every blast, on the host: full at the centre, a share at the rim, nothing behind a wall.</summary>
 public static class Explosions
 {
@@ -11,6 +15,9 @@ public static class Explosions
 
     private static int _depth;
 
+    /// <summary>On the host, before anybody is hurt: mines, walls and the things of a map see for themselves what it does to them.</summary>
+    public static Signal<Blast> Exploded { get; } = new();
+
     /// <summary>Returns how many were hurt.</summary>
     /// <param name="kills">How many of them no longer stand.</param>
     /// <param name="edgeFraction">Share of the damage at the rim.</param>
@@ -20,7 +27,7 @@ public static class Explosions
     {
         kills = 0;
         if (!Net.IsServer) return 0;
-        DestructibleManager.ServerBlast(position, radius, damage, attacker, attackerTeam);
+        Exploded.Raise(new Blast(position, radius, damage, attacker, attackerTeam));
         if (_depth == Candidates.Count) Candidates.Add(new List<Combatant>(16));
         var bodies = Candidates[_depth];
         if (attackerTeam == Team.Players) bodies.AddRange(Combatant.EnemySide);
@@ -36,7 +43,7 @@ public static class Explosions
         foreach (var body in bodies)
         {
             if (!body.Exists() || body.health.Live() is not { IsDead: false } health) continue;
-            if (Reaches(eye, body.ChestPoint, radius, forwardBias) is not { } reach) continue;
+            if (Reaches(eye, body, radius, forwardBias) is not { } reach) continue;
             var wasAlive = health.IsAlive;
             reach.bias *= EnemyAI.BlastDamageScale(body, position);
             var side = PlayerPerks.BlastScaleFor(body) * (attackerTeam == Team.Players ? FriendlyBlast(body) : 1f);
@@ -62,7 +69,7 @@ public static class Explosions
         var hurt = 0;
         foreach (var built in Combatant.Structures.ToArray())
         {
-            if (!built.Exists() || built.health.Live() is not { IsDead: false } health || Reaches(eye, built.ChestPoint, radius, null) is not { } reach) continue;
+            if (!built.Exists() || built.health.Live() is not { IsDead: false } health || Reaches(eye, built, radius, null) is not { } reach) continue;
             var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage;
             if (Apply(health, built.ChestPoint, reach.direction, amount, attacker, position, Team.Enemies) > 0f) hurt++;
         }
@@ -75,7 +82,7 @@ public static class Explosions
     {
         if (!Net.IsServer || !owner.Exists() || owner.Get<PlayerCombat>() is null || GameSession.I.Live() is { IsGameOver: true }) return 0f;
         if (owner.Get<Combatant>() is not { } body || body.health.Live() is not { IsDead: false } health) return 0f;
-        if (Reaches(BlastEye(position), body.ChestPoint, radius, forwardBias) is not { } reach) return 0f;
+        if (Reaches(BlastEye(position), body, radius, forwardBias) is not { } reach) return 0f;
         var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias * PlayerPerks.BlastScaleFor(body);
         return Apply(health, body.ChestPoint, reach.direction, amount, owner, position, Team.Neutral);
     }
@@ -103,13 +110,15 @@ public static class Explosions
     public static float FriendlyBlast(Combatant body) =>
         WaveDirector.I.Live() is { } director && body.Object.Get<EnemyAI>()?.Archetype is { } type ? ThreatTuning.FriendlyBlastOn(type.role, director.CurveWave) : 1f;
 
-    private static (float part, float bias, Vector3 direction)? Reaches(Vector3 eye, Vector3 chest, float radius, Vector3? forwardBias)
+    private static (float part, float bias, Vector3 direction)? Reaches(Vector3 eye, Combatant body, float radius, Vector3? forwardBias)
     {
+        var chest = body.ChestPoint;
         var distance = Vector3.Distance(eye, chest);
-        if (distance > radius || (distance > TouchDistance && BlastBlocked(eye, chest))) return null;
+        var toHull = Math.Max(0f, distance - body.hullRadius);
+        if (toHull > radius || (distance > TouchDistance && BlastBlocked(eye, chest))) return null;
         var direction = distance > 0.00001f ? (chest - eye) / distance : Vector3.Zero;
         var bias = distance > 0.5f && forwardBias is { } forward ? 0.3f + 0.7f * Maths.Clamp01(Vector3.Dot(direction, forward) * 0.5f + 0.5f) : 1f;
-        return (Maths.Clamp01(distance / radius), bias, direction);
+        return (Maths.Clamp01(toHull / radius), bias, direction);
     }
 
     private static float Apply(Health health, Vector3 chest, Vector3 direction, float amount, SceneObject? attacker, Vector3 origin, Team team) =>

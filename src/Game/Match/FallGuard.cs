@@ -29,9 +29,6 @@ public sealed partial class FallGuard : Component
 
     public FallSettings Settings { get; set; } = FallRules.Default;
 
-    /// <summary>Not a number until the first frame of the match.</summary>
-    public float VoidY => _resolved ? catchY : float.NaN;
-
     private sealed class Track
     {
         public readonly FallTracker Tracker = new();

@@ -15,7 +15,6 @@ public sealed partial class GameAssets
     public EnemyArchetype[] enemies = [];
 
     public Template? enemyTemplate;
-    public Template? companionTemplate;
 
     /// <summary>Null until content has registered it; asked for anew until then.</summary>
     public static GameAssets? I => Assets.Load<GameAssets>("GameAssets");

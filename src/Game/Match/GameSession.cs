@@ -77,7 +77,6 @@ public sealed partial class GameSession : NetworkComponent
     protected override void OnDestroyed()
     {
         if (I == this) I = null;
-        CombatStats.Reset();
     }
 
     [LoadHook(LoadPhase.StaticReset)]

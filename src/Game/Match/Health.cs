@@ -87,6 +87,7 @@ public sealed partial class Health : Component
 
     public float Fraction => max <= 0f ? 0f : Current / max;
 
+    [Pending("Vibration")]
     public float DownedFraction => downedPool <= 0f ? 0f : Current / downedPool;
 
     protected override void OnCreated()
@@ -180,6 +181,7 @@ public sealed partial class Health : Component
     }
 
     /// <summary>Puts saved values back.</summary>
+    [Pending("Saved runs")]
     public void RestoreState(float current, float armor)
     {
         if (IsMirror || IsDead || IsDowned || float.IsNaN(current) || float.IsNaN(armor)) return;

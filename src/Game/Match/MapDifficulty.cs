@@ -52,6 +52,7 @@ public static partial class MapDifficulty
     public static bool BossRaging(float secondsAlive) => secondsAlive >= BossRageAfter;
 
     /// <summary>Factor on a boss's rests.</summary>
+    [Pending("Boss framework")]
     public static float BossRest(float secondsAlive)
     {
         var tempo = Map is { bossHealthMult: > 1f } map ? 1f + BossTempoPerMap * (map.bossHealthMult - 1f) : 1f;
@@ -69,16 +70,6 @@ public static partial class MapDifficulty
         LateTwist.Rooftops => new GroupDef(EnemyRole.Flanker, swaps, SpawnTactic.Flank),
         LateTwist.Benches => new GroupDef(EnemyRole.Shroud, swaps, SpawnTactic.Assault),
         _ => null,
-    };
-
-    public static string TwistName(LateTwist twist) => twist switch
-    {
-        LateTwist.Ambush => "Gas in the spillway tunnels (Censers)",
-        LateTwist.Stairwell => "Up the stairs (Breachers)",
-        LateTwist.Gallery => "Gallery marksmen (Spotters)",
-        LateTwist.Rooftops => "Flankers across the roofs (Stalkers)",
-        LateTwist.Benches => "Smoke down the benches (Shrouds)",
-        _ => "",
     };
 
     /// <summary>A wave that neither brings a gun crew nor a scheduled boss.</summary>

@@ -8,14 +8,6 @@ public static class RunEndRules
     public static bool ReviveAllowedNow => !RunLostNow;
 
     public static bool RespawnAllowedNow => !RunLostNow;
-
-    public static bool Lost(bool gameOver, bool extracted) => gameOver && !extracted;
-
-    public static bool ReviveAllowed(bool gameOver, bool extracted) => !Lost(gameOver, extracted);
-
-    public static bool RespawnAllowed(bool gameOver, bool extracted) => !Lost(gameOver, extracted);
-
-    public static bool CompanionActs(bool gameOver, bool extracted) => !Lost(gameOver, extracted);
 }
 
 /// <summary>Friends walk through one another.</summary>

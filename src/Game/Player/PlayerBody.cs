@@ -1,23 +1,21 @@
 namespace Quellor;
 
 /// <summary>
-/// What others see of a player, and what bullets hit: a dressed body that walks, aims, crouches, lies, reloads and goes down as its
-/// owner tells. Like an enemy's it is a model that follows a few pivots.
+/// What others see of a player, and what bullets hit: an <see cref="ArmedBody"/> that walks, aims, crouches, lies, reloads and goes down as
+/// its owner tells.
 /// </summary>
 [Order(late: 10)]
 public sealed partial class PlayerBody : Component
 {
     private const string Model = "Body_Player_01";
 
-    /// <summary>Metres above the ground at which the hips are in standing.</summary>
-    private const float HipsHeight = 0.95f;
-
     private PlayerNet? _net;
     private Health? _health;
-    private HumanoidPuppet? _puppet;
-    private LocomotionDriver? _loco;
-    private Transform? _pelvis, _torso, _gunPivot;
-    private Vector3 _lastPlace, _velocity;
+
+    /// <summary>Null without a model, and while he lies dead.</summary>
+    private ArmedBody? _body;
+
+    private HitVolumes? _hits;
 
     /// <summary>What a body does at a moment.</summary>
     /// <param name="Stance">Bits of <see cref="PlayerNet"/>.</param>
@@ -42,56 +40,37 @@ public sealed partial class PlayerBody : Component
     {
         _net = Object.Get<PlayerNet>();
         _health = Object.Get<Health>();
-        var rig = Pivot("AvatarRig", Transform, Vector3.Zero);
-        _pelvis = Pivot("Pelvis", rig, new Vector3(0f, HipsHeight, 0f));
-        _torso = Pivot("Torso", _pelvis, new Vector3(0f, 0.08f, 0f));
-        _gunPivot = Pivot("GunPivot", _torso, Vector3.Zero);
-        _puppet = HumanoidPuppet.Create(Templates.Find(Model), rig, Layers.Default);
-        if (_puppet is null) return;
-        _puppet.BindHips(_pelvis);
-        _puppet.Bind(HumanBone.Spine, _torso, 0.35f);
-        _puppet.Bind(HumanBone.Chest, _torso, 0.7f);
-        foreach (var role in (ReadOnlySpan<HumanBone>)[HumanBone.UpperChest, HumanBone.LeftShoulder, HumanBone.RightShoulder, HumanBone.Neck, HumanBone.Head]) _puppet.Bind(role, _torso, 1f);
-        _gunPivot.LocalPosition = _puppet.GunPivotFor(_torso, GunHold.AtCheek);
-        if (_puppet.EnableAnimation(LocomotionConfig.I))
-        {
-            _puppet.RegisterGun(_gunPivot);
-            _loco = new LocomotionDriver(_puppet, Transform, LocomotionDriver.Hash(_net.Live()?.ObjectId ?? 0), 0f, LocomotionStyle.Rifle) { ReloadClipWeight = 0.2f };
-        }
+        if (_health.Exists()) _health.Damaged.Listen(this, Flinch);
+        Dress();
+    }
 
-        if (IsOwn) LeaveShadow(_puppet.model);
-        else if (_health.Exists())
-        {
-            HitVolumes.Add(_puppet.anim.Skeleton!, _health, GameLayers.Player);
-            _health.Damaged.Listen(this, Flinch);
-        }
-
-        _lastPlace = Transform.Position;
+    protected override void OnDestroyed()
+    {
+        if (_corpse.Exists()) _corpse.Retire();
     }
 
     protected override void OnLateUpdate()
     {
         var delta = Clock.Delta;
-        if (_loco is null || delta <= 0f || (Preview is null && !_net.Exists())) return;
-        var dead = _health.Live() is { IsDead: true };
-        if (_torso!.Object.ActiveSelf == dead) ShowAll(!dead);
-        if (dead) return;
+        if (delta <= 0f || (Preview is null && !_net.Exists())) return;
+        var limp = DeathRagdoll.LimpNow(_health);
+        if (limp && _body is not null) Fall();
+        else if (!limp && _fell) GetUp();
+        if (_body is null) return;
 
-        var moved = Transform.Position - _lastPlace;
-        _lastPlace = Transform.Position;
-        _velocity += (moved / delta - _velocity) * Maths.Approach(14f, delta);
         var now = Now;
         TakeGun(now.Weapon, now.Attachments);
         Pose(now, delta);
-        if (!IsOwn && !now.Downed && _loco.Speed > 0.6f && _puppet!.FootPlant() is > 0 and var foot)
-            LocomotionDriver.StepSound(_puppet.FootPosition(left: foot == 1), now.Is(PlayerNet.StanceCrouch) ? 0.1f : now.Is(PlayerNet.StanceSprint) ? 0.34f : 0.22f, _loco.Speed > 4.5f);
+        if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);
     }
 
-    private static Transform Pivot(string name, Transform below, Vector3 at)
+    private void Dress()
     {
-        var pivot = new SceneObject(name, below).Transform;
-        pivot.SetLocalPose(at, Quaternion.Identity);
-        return pivot;
+        _body = ArmedBody.Create(Transform, Templates.Find(Model), new ArmedBody.Figure(GunHold.AtCheek, _net.Live()?.ObjectId ?? 0));
+        if (_body is null) return;
+        (_shownWeapon, _wasDown, _wasReloading, _wasReviving) = (int.MinValue, false, false, false);
+        if (IsOwn) LeaveShadow(_body.Puppet.model);
+        else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
     }
 
     private static void LeaveShadow(Transform model)
@@ -99,11 +78,5 @@ public sealed partial class PlayerBody : Component
         var parts = new List<Renderer>();
         model.Object.GetInChildren(parts, includeInactive: true);
         foreach (var part in parts) part.Shadows = ShadowMode.Only;
-    }
-
-    private void ShowAll(bool shown)
-    {
-        _puppet!.model.Object.SetActive(shown);
-        _torso!.Object.SetActive(shown);
     }
 }

@@ -1,6 +1,7 @@
 namespace Quellor;
 
 /// <summary>Where a saved run stood.</summary>
+[Pending("Saved runs")]
 public struct ClimbState
 {
     public const int CurrentVersion = 1;

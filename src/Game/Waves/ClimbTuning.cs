@@ -8,19 +8,6 @@ public static partial class ClimbTuning
     public const int MaxAliveSolo = 18;
     public const int MaxAliveCoop = 21;
 
-    // Launcher crates and extraction
-    public const int LauncherCrateRockets = 2;
-    public const float HoldSeconds = 120f;
-    public const int FinalReinforcementRounds = 0;
-    public const bool HoldNeedsSquadInZone = true;
-    public const float CalledGrace = 45f;
-    public const float ZoneRadius = 7f;
-    public const float ZoneHeight = 4f;
-    public const float HelicopterLead = 14f;
-    public const float BossHoldFloor = 15f;
-    public const float MinBoardSeconds = 5f;
-    public const float ExtractBeat = 18.6f;
-
     private const int FirstMilestone = 30;
     private const int LastMilestone = 90;
     private const int MilestoneEvery = 10;
@@ -54,6 +41,7 @@ public static partial class ClimbTuning
     public static bool Handles(int wave) => IsMilestone(wave) || wave > ClimbFromWave;
 
     /// <summary>Each player gets a launcher crate at the start of these waves.</summary>
+    [Pending("Care packages")]
     public static bool IsLauncherWave(int wave)
     {
         if (wave == 19) return true;

@@ -37,29 +37,6 @@ public static partial class ClimbTuning
         return count;
     }
 
-    /// <summary>What comes while the squad holds the landing zone.</summary>
-    public static WaveDef FinalReinforcement(int round)
-    {
-        round = Math.Max(round, 0);
-        var (heavy, extra) = (round % 3) switch
-        {
-            0 => (G(Heavy, 1, Assault), G(Censer, 1, Assault)),
-            1 => (ExHeavy(2), G(Sapper, 1, Flank)),
-            _ => (G(Heavy, 1, Assault, elite: true), G(Shroud, 1, Assault)),
-        };
-        List<PushDef> pushes =
-        [
-            P(2, round % 2 == 1 ? Bomb(3) : G(Kite, 1, Assault), G(Standard, 4, Assault), G(Rusher, 2, Rush), G(Flanker, 1, Flank)),
-            HeavyPush(1, heavy, Riot(1, Escort), G(Standard, 2, Escort)),
-            Climax(3, G(Standard, 3, Assault), extra, G(Armored, 1, Assault), G(Marksman, 1, Overwatch)),
-        ];
-        ApplySlots(pushes, FinalWave, ClimbSlotWhen.FinalWave);
-        MakeElites(pushes, EliteShareCap);
-        var def = Extraction(pushes);
-        def.firstPushDelay = 0f;
-        return def;
-    }
-
     private static WaveDef Climb(int wave)
     {
         var template = Repeat(FrozenCycleStart + Math.Max(wave - FrozenCycleStart, 0) % Shapes);

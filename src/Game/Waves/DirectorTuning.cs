@@ -33,15 +33,12 @@ public static class DirectorTuning
     public const float RegionCooldown = 12f;
     public const float PointOccupiedRadius = 1.2f;
     public const float PointReuseDelay = 1f;
-    public const float PressureThreshold = 0.35f;
     public const float FlankOffset = 14f;
     public const float PaceGapRange = 0.15f;
     public const float PaceTriggerRange = 0.1f;
 
     /// <summary>Added to breaks while the squad struggles.</summary>
     public const float StruggleIntermissionBonus = 5f;
-
-    public const bool AloneTableWhilePartnerBledOut = true;
 
     /// <summary>From the announcement of a heavy to its arrival.</summary>
     public const float HeavyInboundDelay = 8f;
@@ -67,7 +64,6 @@ public static class TouchBreaks
 {
     public const float First = 18f;
     public const float Between = 45f;
-    public const float PostBoss = 60f;
     public const float Final = 75f;
 
     /// <summary>The break before waves 6, 11, 16 and so on.</summary>

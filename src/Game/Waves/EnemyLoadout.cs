@@ -73,6 +73,7 @@ public static class EnemyLoadout
     };
 
     /// <summary>The gun that a dead enemy leaves, or null.</summary>
+    [Pending("Dropped guns")]
     public static WeaponData? RollDrop(EnemyArchetype? archetype, int tier)
     {
         if (archetype is null) return null;

@@ -58,9 +58,6 @@ public static class ScalingTuning
 
     public static float InfantryHealth(int wave, EnemyRole role) => InfantryHealthTier(wave, role) * MapDifficulty.Health(wave);
 
-    public static float VariantHealthScale(EnemyRole role, EnemyVariant variant, float archetypeHealth, float bomberHealth) =>
-        role == EnemyRole.Hornet && variant == EnemyVariant.Bomber ? bomberHealth / Math.Max(archetypeHealth, 1f) : 1f;
-
     public static float RewardMultiplier(WaveModifier modifier, bool elite) =>
         (elite ? 1.5f : 1f) * (modifier == WaveModifier.Swarm ? 0.8f : 1f) * MapDifficulty.Reward;
 
@@ -72,10 +69,6 @@ public static class ScalingTuning
     };
 
     public static float MapTierHealth(int tier) => tier <= 1 ? 1f : tier == 2 ? 1.1f : 1.2f;
-
-    public static float MapTierReward(int tier) => MapTierHealth(tier);
-
-    public static int MapTierSpecialLead(int tier) => tier < 3 ? 0 : 2;
 
     /// <summary>A knife ends a plain soldier in one hit through wave 15, and stays at that value afterwards.</summary>
     public static float KnifeDamage(int wave)

@@ -177,12 +177,6 @@ public sealed class SquadTuning
     public static int MaxAlive(SquadTuning row, WaveDef def) =>
         Math.Max(3, Maths.RoundToInt(row.maxAliveScale * (row.useCoopMaxAlive ? def.maxAliveCoop : def.maxAliveSolo)) + row.maxAliveOffset);
 
-    public static void ClearLateCache(SquadTuning row)
-    {
-        row._byWave.Clear();
-        Array.Clear(row._byBand);
-    }
-
     private SquadTuning Copy(string newLabel)
     {
         var copy = (SquadTuning)MemberwiseClone();

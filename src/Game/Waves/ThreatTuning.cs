@@ -70,12 +70,11 @@ public static class ThreatTuning
     /// <summary>The part of the run, 0 to 4.</summary>
     public static int Phase(int wave) => Step(PhaseStartWave, wave);
 
+    [Pending("Wave themes")]
     public static string PhaseName(int phase) => PhaseNames[Math.Clamp(phase, 0, PhaseNames.Length - 1)];
 
     /// <summary>The wave whose threat the current map plays at.</summary>
     public static int ThreatWave(int wave) => wave + MapDifficulty.ThreatLead(wave);
-
-    public static int MapTierThreatLead(int tier) => tier < 3 ? 0 : 3;
 
     public static float WaveHealth(int wave) => CurveAt(HealthCurve, wave);
 
@@ -148,10 +147,13 @@ public static class ThreatTuning
     /// <summary>The players' side grows with the enemy, by a share of the enemy's growth.</summary>
     public static float Share(float share, float enemy) => Math.Max(1f, 1f + share * (enemy - 1f));
 
+    [Pending("Companions")]
     public static float FriendlySquadDamage(int wave) => Share(FriendlySquadShare, WaveHealth(wave));
 
+    [Pending("Prestige perks")]
     public static float FriendlyGunDamage(int wave) => Share(FriendlyGunShare, WaveHealth(wave));
 
+    [Pending("Sentries")]
     public static float FriendlySentryDamage(int wave) => Share(FriendlySentryShare, WaveHealth(wave));
 
     public static float FriendlyEquipDamage(int wave) => Share(FriendlyEquipShare, WaveHealth(wave));

@@ -43,20 +43,6 @@ public static partial class WaveDefinitions
         return BossDefs.Apply(wave, def);
     }
 
-    public static bool IsBossWave(int wave) => Get(wave).modifier == WaveModifier.Boss;
-
-    public static string ModifierLabel(WaveModifier modifier) => modifier switch
-    {
-        WaveModifier.Rush => "STAMPEDE",
-        WaveModifier.ArmoredColumn => "IRON COLUMN",
-        WaveModifier.EliteHunt => "HUNTERS",
-        WaveModifier.Swarm => "SWARM",
-        WaveModifier.Haze => MapCatalog.CurrentHaze.ToUpperInvariant(),
-        WaveModifier.MiniBoss or WaveModifier.Boss => HeavyBanner,
-        WaveModifier.Pack => "PACK HUNT",
-        _ => "",
-    };
-
     /// <summary>What one enemy is worth when riflemen are exchanged for specialists.</summary>
     public static float Cost(EnemyRole role) => BossDefs.IsBoss(role) ? 14f : role switch
     {
@@ -84,6 +70,7 @@ public static partial class WaveDefinitions
     public static int BombPackCount(int count) => Math.Max(1, count / 2);
 
     /// <summary>Factor on what a bomb dog's blast does to players.</summary>
+    [Pending("Hounds")]
     public static float BombPlayerScale(int wave) => wave < AllBombDogsFrom ? 1f : LateBombPlayerScale;
 
     public static bool TierFourMinerWave(int wave) => wave is 17 or 18 or 20 or 21;

@@ -100,22 +100,6 @@ public sealed partial class WaveDirector
         BeginWave();
     }
 
-    public void SkipIntermission()
-    {
-        if (!IsServer) return;
-        if (Phase == WavePhase.Intermission) _intermissionLeft = 0f;
-        else if (Phase == WavePhase.Waiting) BeginIntermission(Math.Max(startWave, 1), 0.01f);
-    }
-
-    public void KillAllEnemies()
-    {
-        if (!IsServer) return;
-        _queue.Clear();
-        foreach (var enemy in EnemyAI.Alive.ToArray())
-            if (enemy.Health.Live() is { IsDead: false } health)
-                health.Kill(new DamageInfo { amount = 99999f, kind = DamageKind.Explosion, point = enemy.Transform.Position });
-    }
-
     private void ServerUpdate(float delta)
     {
         if (GameSession.I.Live() is { IsGameOver: true })

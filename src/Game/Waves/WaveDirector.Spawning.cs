@@ -35,27 +35,6 @@ public sealed partial class WaveDirector
     /// <summary>Whether waves bring this role by now, and it does all that it is known for. Menus speak of nobody else.</summary>
     public static bool Brings(EnemyRole role) => GameAssets.I?.Enemy(role) is { presence: EnemyPresence.Whole };
 
-    /// <summary>Sends some of a role at once, ahead of whatever waits. For whoever tries out an enemy.</summary>
-    public void ForceSpawn(EnemyRole role, int count, EnemyVariant variant = EnemyVariant.None)
-    {
-        if (!IsServer) return;
-        if (_def is null) LoadDefinition(Math.Max(CurrentWave, 1));
-        EvaluateRegions();
-        var tactic = role switch
-        {
-            EnemyRole.Rusher or EnemyRole.Hound => SpawnTactic.Rush,
-            EnemyRole.Flanker or EnemyRole.Sapper => SpawnTactic.Flank,
-            EnemyRole.Marksman or EnemyRole.Observer => SpawnTactic.Overwatch,
-            _ => SpawnTactic.Assault,
-        };
-        for (var i = 0; i < count; i++) _queue.Insert(0, new SpawnOrder(role, tactic, elite: false, variant, RegionForTactic(tactic, -1)));
-        for (var waiting = _queue.Count + 1; count > 0 && _queue.Count < waiting; count--)
-        {
-            waiting = _queue.Count;
-            TrySpawnNext();
-        }
-    }
-
     private void TrySpawnNext()
     {
         if (!PromoteUncappedOrder())

@@ -43,7 +43,6 @@ public static partial class Ballistics
         var report = new ShotReport { pellets = shot.Data.pellets };
         var struck = false;
         foreach (var hit in Pending) struck |= hit.Health.team != Team.Neutral;
-        CombatStats.Shot(shot.Team, struck);
         ServerShotResolved.Raise(shot.Owner, shot.Team, struck);
 
         var full = false;

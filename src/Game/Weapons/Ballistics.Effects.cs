@@ -35,6 +35,7 @@ public static partial class Ballistics
             if (Fx.ShouldTrace(data, i, count)) Fx.Tracer(muzzle, ends[i], data.tracerColor);
         }
 
+        Ragdoll.FeelShot(data, muzzle, ends.AsSpan(0, count));
         SoundBank.NoteShot(data, WeaponInstance.ResolvingSuppressed);
         if (worldReport) ReportToWorld(data, muzzle, forward);
         else Fx.MuzzleSmoke(muzzle, forward, data);

@@ -1,0 +1,41 @@
+namespace Quellor;
+
+// A dead partner lies where he fell until he is back.
+public sealed partial class PlayerBody
+{
+    private Ragdoll? _corpse;
+    private bool _fell;
+
+    private void Fall()
+    {
+        var body = _body!;
+        (_fell, _body) = (true, null);
+        if (_hits is not null)
+            foreach (var volume in _hits.All) volume.Object.DestroyNow();
+        _hits = null;
+        // Whoever dies has other things to see than his own shadow.
+        if (!IsOwn && _health.Exists())
+        {
+            _corpse = body.Fall(Vector3.Zero, priority: true);
+            if (_corpse.Exists())
+            {
+                _corpse.Pinned = true;
+                var hit = DeathRagdoll.Read(_health.LastDamage, _health, -Transform.Forward);
+                if (_wasDown) DeathRagdoll.Slump(_corpse, hit, body.ChestPoint);
+                else DeathRagdoll.Throw(_corpse, hit, body.ChestPoint);
+            }
+        }
+
+        body.Root.Object.Destroy();
+    }
+
+    /// <summary>In a fresh body: the old one is the corpse, which sinks away.</summary>
+    private void GetUp()
+    {
+        _fell = false;
+        if (_corpse.Exists()) _corpse.Retire();
+        _corpse = null;
+        Dress();
+        _body?.Legs.PlayDownedGetUp(0f);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Quellor;
+
+/// <summary>How the squad gets out after wave 100. Seconds and metres.</summary>
+[Pending("Climb milestones and extraction")]
+public static class ExtractionTuning
+{
+    public const float HoldSeconds = 120f;
+
+    /// <summary>From the call until holding begins, wherever the squad is.</summary>
+    public const float CalledGrace = 45f;
+
+    public const float ZoneRadius = 7f;
+    public const float ZoneHeight = 4f;
+    public const float HelicopterLead = 14f;
+
+    /// <summary>What is left to hold at least while a boss stands.</summary>
+    public const float BossHoldFloor = 15f;
+
+    public const float MinBoardSeconds = 5f;
+    public const float ExtractBeat = 18.6f;
+}
