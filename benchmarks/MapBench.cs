@@ -16,7 +16,7 @@ public sealed class MapBench : Bench
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         var reference = Measure(report, window, new DrawScene(2_000, 30, 5_000, 64), "reference");
-        foreach (var view in new Shot[] { new ZirodidezViews() })
+        foreach (var view in new Shot[] { new ZirodidezViews(), new RedlineViews() })
             report.AtMost($"{view.Name}, frame of the reference scene", Measure(report, window, view, view.Name) / reference, "times", 1.0);
     }
 

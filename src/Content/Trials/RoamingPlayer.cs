@@ -1,0 +1,19 @@
+namespace Quellor.Content;
+
+/// <summary>Goes from one far place of the map to the next, so that soldiers have to come everywhere.</summary>
+public sealed class RoamingPlayer : ScriptedPlayer
+{
+    private const float Stay = 30f;
+
+    private int _next;
+    private float _leave;
+
+    protected override void Decide()
+    {
+        var perches = SniperPerches.For(Scenes.Active.Name);
+        if (Clock.Time < _leave || perches.Length < 3) return;
+        _leave = Clock.Time + Stay;
+        Post = new Vector3(perches[_next], perches[_next + 1], perches[_next + 2]);
+        _next = (_next + 3) % perches.Length;
+    }
+}
