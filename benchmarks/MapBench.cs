@@ -16,11 +16,15 @@ public sealed class MapBench : Bench
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         using var window = new GlWindow("Bench", 64, 64, visible: false);
         var reference = Measure(report, window, new DrawScene(2_000, 30, 5_000, 64), "reference");
-        foreach (var view in new Shot[] { new ZirodidezViews(), new RedlineViews() })
-            report.AtMost($"{view.Name}, frame of the reference scene", Measure(report, window, view, view.Name) / reference, "times", 1.0);
+        //                                                       looks from                     towards
+        foreach (var (view, from, to) in new (Shot, Vector3, Vector3)[]
+                 {
+                     (new ZirodidezViews(), new Vector3(-24f, 1.7f, -6f), new Vector3(0f, 2.2f, 6f)),
+                     (new DustlineViews(),  new Vector3(-40f, 2.2f, 4.8f), new Vector3(12f, 2.2f, 5f)),
+                 }) report.AtMost($"{view.Name}, frame of the reference scene", Measure(report, window, view, view.Name, from, to) / reference, "times", 1.0);
     }
 
-    private static double Measure(Report report, GlWindow window, SceneDefinition scene, string name)
+    private static double Measure(Report report, GlWindow window, SceneDefinition scene, string name, Vector3 from = default, Vector3 to = default)
     {
         Loop.Begin();
         RenderQuality.Use(QualityLevel.Low);
@@ -33,8 +37,8 @@ public sealed class MapBench : Bench
         report.AtMost($"{name}, load", Stopwatch.GetElapsedTime(start).TotalSeconds, "s", 2);
         if (Camera.Main is { } eyes && scene is Shot)
         {
-            eyes.Transform.Position = new Vector3(-24f, 1.7f, -6f);
-            eyes.Transform.LookAt(new Vector3(0f, 2.2f, 6f));
+            eyes.Transform.Position = from;
+            eyes.Transform.LookAt(to);
         }
 
         for (var i = 0; i < 30; i++)

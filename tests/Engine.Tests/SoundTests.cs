@@ -120,14 +120,18 @@ public sealed class SoundTests : EngineTest
         SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, driver);
         using var speakers = new Speakers();
         var source = Source();
+        source.Clip = new SoundClip("Long", Mixer.Rate, new float[60 * Mixer.Rate]);
         source.Play();
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
         for (var i = 0; i < 30; i++)
         {
             Thread.Sleep(10);
             Loop.Step(0.01f);
         }
 
-        Assert.InRange(source.Time, 0.15f, 0.7f);
+        // A busy machine sleeps longer than it was asked to.
+        var passed = (float)System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds;
+        Assert.InRange(source.Time, 0.15f, passed + 0.4f);
     }
 
     [Fact]

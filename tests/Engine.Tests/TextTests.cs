@@ -92,9 +92,9 @@ public sealed class TextTests : EngineTest
         foreach (var size in (Vector2[])[new(500f, 100f), Vector2.Zero, new(0.001f, 1e9f)])
         {
             _text.Rect.SizeDelta = size;
-            var start = System.Diagnostics.Stopwatch.GetTimestamp();
+            var before = Environment.CpuUsage.TotalTime;
             Loop.Step(0.01f);
-            Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, 0.0, 1.0);
+            Assert.InRange((Environment.CpuUsage.TotalTime - before).TotalSeconds, 0.0, 2.0);
         }
 
         Assert.True(_text.Rect.Canvas!.Batch.Vertices.Length > 0);

@@ -56,18 +56,32 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void The_arc_shows_where_a_grenade_comes_to_rest()
+    /// <summary>The arc is asked in the frame before the key is let go, the grenade in the one in which it goes off.</summary>
+    [Theory]
+    [InlineData("key/g", 30f)]
+    [InlineData("key/g", 240f)]
+    [InlineData("key/q", 30f)]
+    [InlineData("key/q", 240f)]
+    [InlineData("key/j", 30f)]
+    [InlineData("key/j", 240f)]
+    public void It_lands_where_the_arc_ends_however_fast_the_pictures_come(string key, float rate)
     {
         Enter(30f);
-        var rig = Player.rig!;
-        Span<Vector3> points = stackalloc Vector3[128];
-        var (origin, velocity) = (rig.AimOrigin + rig.AimForward * 0.45f, rig.AimForward * 12f + Vector3.UnitY * 3f);
-        var path = ThrowFlight.Simulate(origin, velocity, ThrownGrenade.Fuse, points);
-        var frag = ThrownGrenade.Spawn(1, origin, velocity, decides: false, null);
-        Loop.StepFor(ThrownGrenade.Fuse, 1f / 60f);
-        Assert.InRange(path.FirstHit, 5, path.Count - 1);
-        Assert.InRange(Vector3.Distance(path.End, frag.Transform.Position), 0f, 0.6f);
+        Gear.AddC4(1);
+        Player.motor!.AddLook(0f, -8f);
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.4f, 1f / rate);
+        var promised = Gear.Foretold!.Value;
+        InputDevices.ReleaseAll();
+        var last = Vector3.Zero;
+        for (var left = 3f * rate; left > 0f; left--)
+        {
+            Loop.Step(1f / rate);
+            if (Scenes.FindFirst<ThrownThing>() is { } thing) last = thing.Transform.Position;
+        }
+
+        Assert.InRange(Vector3.Distance(promised, last), 0f, 0.2f);
+        Assert.True(Vector3.Distance(last, Player.Transform.Position) > 5f);
     }
 
     [Fact]

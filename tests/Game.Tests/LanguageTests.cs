@@ -59,6 +59,16 @@ public sealed class LanguageTests : GameTest
     }
 
     [Theory]
+    [InlineData("en", "Lift Reset", "LIFT RESET")]
+    [InlineData("tr", "sıfırla ilk", "SIFIRLA İLK")]
+    public void Capitals_are_those_of_the_language(string language, string text, string expected)
+    {
+        if (language != "en") Assets.Define($"Loc/{language}", () => "YES\tEVET");
+        Loc.Choice = language;
+        Assert.Equal(expected, Loc.Upper(text));
+    }
+
+    [Theory]
     [InlineData("FINAL PUSH  NORTH / SOUTH-EAST", "ASALTO FINAL  NORTE / SURESTE")]
     [InlineData("HEAVY INBOUND - OFFICE GATE", "UNIDAD PESADA EN CAMINO - PUERTA OFFICE")]
     [InlineData("RIOT SHIELD INBOUND - OFFICE GATE", "ESCUDO ANTIDISTURBIOS EN CAMINO - PUERTA OFFICE")]

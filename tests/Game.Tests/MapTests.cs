@@ -1,9 +1,14 @@
+using System.Reflection;
+using Quellor.Content;
+
 namespace Quellor.Game.Tests;
 
 /// <summary>Every map that can be played, as the match needs it.</summary>
 public sealed class MapTests : GameTest
 {
-    public static TheoryData<string> Maps => [.. MapCatalog.All.Select(map => map.sceneName).Where(name => typeof(Content.ContentRoot).Assembly.GetType($"Quellor.Content.{name}") is not null)];
+    /// <summary>Those that say so themselves: the hook by which the match finds them is there from the day they are whole.</summary>
+    public static TheoryData<string> Maps =>
+        [.. MapCatalog.All.Select(map => map.sceneName).Where(name => typeof(ContentRoot).Assembly.GetType($"Quellor.Content.{name}")?.GetMethod("Define", BindingFlags.Static | BindingFlags.NonPublic) is not null)];
 
     [Theory, MemberData(nameof(Maps))]
     public void Every_place_of_a_map_can_be_used(string map)

@@ -120,6 +120,29 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void Who_knocks_while_the_host_reads_the_report_gets_in_with_the_next_match()
+    {
+        _ = new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Loop.StepFor(2f);
+        GameSession.I!.ServerEndRun();
+        Loop.StepFor(1f);
+
+        using var guest = Coop.Guest();
+        Partner.Play(0.1f);
+        guest.Do(() => Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Join));
+        Partner.Play(5f);
+        Assert.Equal(("MainMenu", "WAITING FOR THE NEXT MATCH"), (guest.Get(() => Scenes.Active.Name), guest.Get(() => Scenes.FindObject("JoinStatus")!.Get<LocText>()!.Text)));
+        GameSession.I.Restart();
+        Partner.Play(6f);
+        Assert.Equal("Zirodidez", guest.Get(() => Scenes.Active.Name));
+        Assert.Equal((2, false), (GameSession.I!.players.Count, guest.Get(() => NetSession.I!.WaitsForNextMatch)));
+    }
+
+    [Fact]
     public void The_report_leads_to_the_next_run()
     {
         var report = GameOverPanel.Create(new SceneObject("Session").Transform);

@@ -158,7 +158,7 @@ public sealed class PartnerTests : GameTest
                 player.Object.Get<PlayerEquipment>()!.ThrowFrom(player.rig!.AimOrigin, player.Transform.Forward * 10f);
             });
             Partner.Play(1f);
-            foreach (var grenade in Scenes.FindAll<ThrownGrenade>()) thrown = Math.Max(thrown, grenade.GrenadeId);
+            foreach (var grenade in Scenes.FindAll<ThrownGrenade>()) thrown = Math.Max(thrown, grenade.ThrownId);
         }
 
         Assert.Equal(2, thrown);

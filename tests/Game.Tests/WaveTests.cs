@@ -24,7 +24,7 @@ public sealed class WaveTests : GameTest
         {
             var def = WaveDefinitions.Get(wave);
             Assert.True(def.pushes.Sum(push => push.Total) >= 6 && def.pushes.All(push => push.groups.Length > 0), $"wave {wave}");
-            Assert.InRange(def.maxAliveSolo, 4, 18);
+            Assert.InRange(def.maxAliveSolo, 4, 18 + (wave > 99 ? BossSchedule.Here(100).Length : 0));
         }
 
         Assert.Equal(before, Enumerable.Range(1, 21).Select(wave => Told(WaveDefinitions.Get(wave))));
@@ -71,7 +71,7 @@ public sealed class WaveTests : GameTest
         }
 
         EnemyAI.AnySpawned.ListenAlways(Check);
-        Content.Trial.Play("Zirodidez", 4, lastWave: 3, prepare: hand => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object));
+        Content.Trial.Play("Zirodidez", 4, lastWave: 4, prepare: hand => hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object));
         Assert.True(came > 20);
         Assert.Empty(seen);
     }

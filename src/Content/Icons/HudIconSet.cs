@@ -30,6 +30,7 @@ internal static partial class HudIconSet
         [HudIcons.Chevron]           = Chevron,
         [HudIcons.ChevronArrow]      = Chevron,
         [HudIcons.ItemCash]          = Coin,
+        [HudIcons.Warning]           = Area((12f, 22.5f), (23.5f, 2f), (0.5f, 2f)) - Line(2.4f, (12f, 15.5f), (12f, 9.5f)) - Disc(12f, 5.8f, 1.5f),
 
         // What one carries
         [HudIcons.HudFrag]           = Frag,

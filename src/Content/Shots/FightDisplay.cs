@@ -36,14 +36,14 @@ public sealed class FightDisplay : Shot
 
         // Two are left: one ahead, one behind.
         Until(() => EnemyAI.Alive.Count >= 2);
-        player.health!.max = 1e6f;
+        player.health!.Invulnerable.HoldWhile(director, true);
         Until(() =>
         {
             foreach (var enemy in EnemyAI.Alive.Skip(2).ToArray()) enemy.Health!.ApplyDamage(new DamageInfo { amount = 1e5f, kind = DamageKind.Bullet });
             return director.EnemiesRemaining <= 2;
         });
 
-        player.health.max = 100f;
+        player.health.Invulnerable.HoldWhile(director, false);
         var motor = player.Object.Get<PlayerMotor>()!;
         motor.Teleport(new Vector3(-1f, 0.1f, 9f), Look.YawOf(EnemyAI.Alive[0].Transform.Position - player.Transform.Position) + 12f);
         Loop.StepFor(11f, 1f / 30f);

@@ -7,10 +7,15 @@ public sealed class MenuMapArt : Shot
     /// <param name="Raiders">Where they come from, and which way they look.</param>
     private sealed record View(string Map, string Name, Vector3 From, Vector3 To, float Field, params (Vector3 At, float Yaw)[] Raiders);
 
+    /// <summary>Streets lie a little above the sand.</summary>
+    private const float Paved = 0.03f;
+
     private static readonly View[] Views =
     [
         new("Zirodidez", "", new(-4f, 2.2f, -31f), new(-17.4f, 5.0f, -43.4f), 55f, (new(-9f, 1.2f, -36.9f), 58f), (new(-11.8f, 1.2f, -35.2f), 66f), (new(-13f, 1.2f, -38.9f), 50f)),
         new("Zirodidez", "_grade", new(12.4f, 1.7f, -17.6f), new(-4f, 2.9f, -7.2f), 56f, (new(7.6f, 0f, -15.6f), 318f), (new(3.4f, 0f, -13.2f), 322f), (new(9.2f, 0f, -10.8f), 300f)),
+        new("Dustline", "", new(-25f, 2f, 6.6f), new(-8f, 3.7f, 3.6f), 56f, (new(-17.8f, Paved, 3.6f), 262f), (new(-14.6f, Paved, 6.6f), 255f), (new(-12.2f, Paved, 2.8f), 268f)),
+        new("Dustline", "_grade", new(36.9f, 2f, -28.6f), new(43f, 4.9f, 4f), 60f, (new(39.2f, Paved, -20.4f), 195f), (new(37f, Paved, -16.2f), 186f), (new(40.6f, Paved, -13f), 200f)),
     ];
 
     public override string Name => "map-art";

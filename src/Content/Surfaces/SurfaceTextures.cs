@@ -16,8 +16,8 @@ internal static class SurfaceTextures
         var stain = Pattern.Cloud(x, y, 3, 5, 1);
         var grain = Pattern.Cloud(x, y, 90, 2, 2);
         var crack = Pattern.Cracks(x, y, 2, 0.012f, 8) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 9) - 0.5f) * 6f);
-        var light = 0.74f + 0.34f * (stain - 0.5f) + 0.10f * (grain - 0.5f) - 0.25f * hole - 0.35f * crack;
-        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.25f * (grain - 0.5f) - 0.5f * hole - 0.5f * crack);
+        var light = 0.74f + 0.34f * (stain - 0.5f) + 0.10f * (grain - 0.5f) - 0.25f * hole - 0.05f * crack;
+        return Grey(light, 0.02f * (stain - 0.5f), 0.6f + 0.25f * (grain - 0.5f) - 0.5f * hole - 0.12f * crack);
     }, loose: true);
 
     /// <summary>Brushed on by hand, dirty where rain runs down, flaked here and there.</summary>
@@ -51,8 +51,8 @@ internal static class SurfaceTextures
         var patch = Pattern.Cloud(x, y, 3, 4, 32);
         var crack = Pattern.Cracks(x, y, 3, 0.014f, 33) * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(x, y, 2, 2, 34) - 0.48f) * 8f);
         var round = Math.Max(0f, 1f - stone.Distance * 1.5f);
-        var light = 0.56f + 0.20f * (patch - 0.5f) + 0.24f * (stone.Chance - 0.5f) * round - 0.35f * crack;
-        return Grey(light, 0.01f, 0.35f + 0.5f * round - 0.35f * crack);
+        var light = 0.56f + 0.20f * (patch - 0.5f) + 0.24f * (stone.Chance - 0.5f) * round - 0.08f * crack;
+        return Grey(light, 0.01f, 0.35f + 0.5f * round - 0.1f * crack);
     }, loose: true);
 
     /// <summary>Set stones, as old streets have them.</summary>
@@ -137,6 +137,16 @@ internal static class SurfaceTextures
         return Color.Lerp(paint, Color.Hex("#8a6b56"), worn * 0.7f).WithAlpha(0.8f - 0.6f * worn - 0.2f * scratch);
     }, loose: true);
 
+    /// <summary>Layers that run across, worn and pitted.</summary>
+    public static Texture Rock() => Texture.PaintSurface("Rock", Size, 0.02f, (x, y) =>
+    {
+        var bend = (Pattern.Cloud(x, y, 4, 3, 171) - 0.5f) * 0.12f;
+        var layer = Pattern.Streaks(y + bend, x, 14, 172);
+        var lumps = Pattern.Cloud(x, y, 9, 5, 173);
+        var light = 0.68f + 0.32f * (lumps - 0.5f) + 0.26f * (layer - 0.5f);
+        return Grey(light, 0.03f * (layer - 0.5f), Maths.Clamp01(0.5f + 0.7f * (lumps - 0.5f) + 0.4f * (layer - 0.5f)));
+    }, loose: true);
+
     public static Texture Earth() => Texture.PaintSurface("Earth", Size, 0.012f, (x, y) =>
     {
         var lumps = Pattern.Cloud(x, y, 10, 5, 91);
@@ -207,6 +217,16 @@ internal static class SurfaceTextures
             return cloth.WithAlpha(Maths.Clamp01(0.35f + 0.12f * weave + 0.7f * (fold - 0.5f) + 0.4f * crease + (thread ? 0.15f : 0f)));
         });
     }
+
+    /// <summary>Four cracks in squares that fade out towards their rims, for <see cref="MapKit.Cracks"/>.</summary>
+    public static Texture Cracks() => Texture.Paint(Size, Size, static (x, y) =>
+    {
+        float u = x * 2f % 1f, v = y * 2f % 1f;
+        var seed = 181 + (int)(x * 2f) + (int)(y * 2f) * 2;
+        var wide = 0.006f + 0.016f * Pattern.Cloud(u, v, 4, 2, seed + 9);
+        var fade = Maths.Clamp01((0.48f - new Vector2(u - 0.5f, (v - 0.5f) * 1.5f).Length()) * 5f);
+        return Color.Black.WithAlpha(Pattern.Cracks(u, v, 2, wide, seed) * fade * Maths.SmoothStep(0f, 1f, (Pattern.Cloud(u, v, 3, 2, seed + 5) - 0.36f) * 6f));
+    }, "Cracks");
 
     /// <param name="warmth">Above 0 leans to yellow, below to blue.</param>
     private static Color Grey(float light, float warmth, float height) => new(light + warmth, light, light - warmth, Maths.Clamp01(height));

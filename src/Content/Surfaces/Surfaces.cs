@@ -33,6 +33,8 @@ public static class Surfaces
 
     public static Material Steel(string tone = "#aeb3b9") => Make("Metal_Steel", SurfaceTextures.PaintedMetal, tone, 1.5f, 0.60f, 0.80f);
 
+    public static Material Rock(string tone = "#a9a196") => Make("Rock", SurfaceTextures.Rock, tone, 3.4f, 0.10f, 0f);
+
     public static Material Earth(string tone = "#a08b6c") => Make("Dirt", SurfaceTextures.Earth, tone, 3.0f, 0.05f, 0f);
 
     public static Material Grass(string tone = "#ffffff") => Make("Grass", SurfaceTextures.Grass, tone, 2.0f, 0.05f, 0f);
@@ -62,18 +64,32 @@ public static class Surfaces
         Color = Color.Hex(tone).WithAlpha(opacity), Blend = Blend.Alpha, Smoothness = 0.95f, TwoSided = true,
     };
 
+    /// <summary>For the preparation of a scene: painting takes longest of all, and may happen before the old scene goes.</summary>
+    public static IEnumerable<float> Paint(params Func<string, Material>[] surfaces)
+    {
+        for (var i = 0; i < surfaces.Length; i++)
+        {
+            surfaces[i]("#ffffff");
+            yield return (i + 1f) / surfaces.Length;
+        }
+    }
+
+    internal static Texture CrackSheet => Picture(SurfaceTextures.Cracks);
+
     private static Material Make(string name, Func<Texture> paint, string tone, float metres, float smoothness, float metal)
     {
-        var texture = Assets.Load<Texture>("Surfaces/" + paint.Method.Name);
-        if (texture is null)
-        {
-            Assets.Define("Surfaces/" + paint.Method.Name, paint);
-            texture = Assets.Load<Texture>("Surfaces/" + paint.Method.Name);
-        }
-
         return new Material(name)
         {
-            Texture = texture, Color = Color.Hex(tone), Tiling = new Vector4(1f / metres, 1f / metres, 0f, 0f), Smoothness = smoothness, Metal = metal,
+            Texture = Picture(paint), Color = Color.Hex(tone), Tiling = new Vector4(1f / metres, 1f / metres, 0f, 0f), Smoothness = smoothness, Metal = metal,
         };
+    }
+
+    /// <summary>Painted once, when first asked for.</summary>
+    private static Texture Picture(Func<Texture> paint)
+    {
+        var name = "Surfaces/" + paint.Method.Name;
+        if (Assets.Load<Texture>(name) is { } known) return known;
+        Assets.Define(name, paint);
+        return Assets.Load<Texture>(name)!;
     }
 }

@@ -71,7 +71,8 @@ public sealed partial class EnemyGrenade : Component
     {
         Remove(id);
         var stun = kind == EnemyGrenadeKind.Stun;
-        var flying = stun ? ThrownGrenade.SpawnFlash(id, origin, velocity, decides: false, null) : ThrownGrenade.Spawn(id, origin, velocity, decides: false, null);
+        var flying = stun ? ThrownGrenade.SpawnFlash(id, origin, velocity, null) : ThrownGrenade.Spawn(id, origin, velocity, null);
+        flying.BurnFor(fuse);
         flying.Object.Name = (stun ? "EnemyStun_" : "EnemyFrag_") + id;
         flying.SolidGlass = team == Team.Enemies;
         var grenade = flying.Object.Add<EnemyGrenade>(made =>

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>What a claymore looks like: the mine on its legs, and two thin beams that show what it watches.</summary>
 public static class ClaymoreVisual
 {
-    private const float BeamRise = 3.5f, BeamWidth = 0.012f, DotSize = 0.045f;
+    private const float BeamRise = 3.5f, BeamWidth = 0.028f, DotSize = 0.045f;
 
     /// <summary>Where the beams come from, in the mine's own space.</summary>
     private static readonly Vector3 Sensor = new(0f, 0.212f, 0.05f);
@@ -16,7 +16,7 @@ public static class ClaymoreVisual
     {
         public void Paint(Color color)
         {
-            Beams.Colors = new Gradient([(0f, color), (1f, color)], [(0f, 0.22f * color.A), (0.5f, 0.95f * color.A), (1f, 0.22f * color.A)]);
+            Beams.Colors = new Gradient([(0f, color), (1f, color)], [(0f, 0.35f * color.A), (0.5f, 0.95f * color.A), (1f, 0.35f * color.A)]);
             Dot.StartColor = Dot.EndColor = Color.Lerp(color, Color.White, 0.5f) with { A = color.A };
         }
     }
@@ -34,7 +34,7 @@ public static class ClaymoreVisual
 
     private static Lights Lasers(Transform mine)
     {
-        _beam ??= new Material("ClaymoreBeam") { Shading = Shading.Unlit, Blend = Blend.Additive, Texture = FxTextures.Beam, Color = new Color(2.2f, 2.2f, 2.2f) };
+        _beam ??= new Material("ClaymoreBeam") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.LaserLine, Color = new Color(1.6f, 1.6f, 1.6f) };
         _dot ??= new Material("ClaymoreDot") { Shading = Shading.Unlit, Blend = Blend.Additive, Texture = FxTextures.Glow, Color = new Color(2f, 2f, 2f) };
         var (side, ahead) = MathF.SinCos(PlayerEquipment.ClaymoreConeHalf * Maths.DegreesToRadians);
         var end = new Vector3(side, MathF.Tan(BeamRise * Maths.DegreesToRadians), ahead) * PlayerEquipment.ClaymoreTrigger + Vector3.UnitY * Sensor.Y;

@@ -44,7 +44,7 @@ public sealed partial class PlayerEquipment
 
     private void ServerPlace(Vector3 at, Vector3 forward)
     {
-        if (!FromHere(at) || !GearOk(EquipmentUse.Claymore, at, forward)) return;
+        if (!MayUse(EquipmentUse.Claymore, at, forward)) return;
         var team = TeamPlaced;
         if (!TeamGearRules.MayPlace(Players, team, _placed.Count, TeamGearRules.TeamClaymores))
         {
@@ -95,11 +95,9 @@ public sealed partial class PlayerEquipment
         Removed.Send(this, (mine.Id, true));
     }
 
-    /// <summary>Host: who joins late was not there when they were planted.</summary>
-    private static void ShowMinesTo(ulong newcomer)
+    private void ShowClaymoresTo(ulong newcomer)
     {
-        foreach (var gear in Everybody)
-            foreach (var mine in gear._placed) Placed.Send(gear, (mine.Id, mine.At, mine.Forward), only: newcomer);
+        foreach (var mine in _placed) Placed.Send(this, (mine.Id, mine.At, mine.Forward), only: newcomer);
     }
 
     private void ShowClaymore(int id, Vector3 at, Vector3 forward)

@@ -3,7 +3,7 @@ namespace Quellor;
 // How much of each a player carries. The owner counts, and the host keeps its own count of what a client can have.
 public sealed partial class PlayerEquipment
 {
-    public const int MaxFrags = 4, MaxFlashbangs = 4, MaxClaymores = 4;
+    public const int MaxFrags = 4, MaxFlashbangs = 4, MaxClaymores = 4, MaxC4 = 4;
 
     private readonly Dictionary<EquipmentUse, int> _stock = [];
 
@@ -13,17 +13,24 @@ public sealed partial class PlayerEquipment
 
     public int Claymores { get; private set; }
 
+    /// <summary>In the pouch; see <see cref="C4OutCount"/> for those that stick somewhere.</summary>
+    public int C4 { get; private set; }
+
     public int FragCap => MaxFrags + ExtraCarry;
 
     public int FlashCap => MaxFlashbangs + ExtraCarry;
 
     public int ClaymoreCap => MaxClaymores + ExtraCarry;
 
+    public int C4Cap => MaxC4 + ExtraCarry;
+
     public bool CanAddFrags => Frags < FragCap;
 
     public bool CanAddFlashbangs => Flashbangs < FlashCap;
 
     public bool CanAddClaymores => Claymores < ClaymoreCap;
+
+    public bool CanAddC4 => C4 < C4Cap;
 
     private const int MostExtraCarry = 2;
 
@@ -35,6 +42,8 @@ public sealed partial class PlayerEquipment
 
     public void AddClaymores(int more) => Claymores = Added(Claymores, more, ClaymoreCap);
 
+    public void AddC4(int more) => C4 = Added(C4, more, C4Cap);
+
     public void SetStartKit(int frags, int flashbangs, int claymores) =>
         (Frags, Flashbangs, Claymores) = (Math.Clamp(frags, 0, FragCap), Math.Clamp(flashbangs, 0, FlashCap), Math.Clamp(claymores, 0, ClaymoreCap));
 
@@ -44,8 +53,12 @@ public sealed partial class PlayerEquipment
     /// <summary>Host: a client has got more.</summary>
     public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + MostExtraCarry);
 
-    private void ServerSetStock(int frags, int flashbangs, int claymores) =>
-        (_stock[EquipmentUse.Frag], _stock[EquipmentUse.Flashbang], _stock[EquipmentUse.Claymore]) = (frags, flashbangs, claymores);
+    private void ServerSetStock(int frags, int flashbangs, int claymores, int c4) =>
+        (_stock[EquipmentUse.Frag], _stock[EquipmentUse.Flashbang], _stock[EquipmentUse.Claymore], _stock[EquipmentUse.C4]) = (frags, flashbangs, claymores, c4);
 
-    private void ResetCarried(int left) => (Frags, Flashbangs, Claymores) = (left, left, 0);
+    private void ResetCarried(int left)
+    {
+        (Frags, Flashbangs, Claymores, C4) = (left, left, 0, 0);
+        ClearSupportSlot();
+    }
 }

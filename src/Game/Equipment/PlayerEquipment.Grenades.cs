@@ -26,7 +26,7 @@ public sealed partial class PlayerEquipment
         new(SendTo.Host, (gear, thrown) => gear.ServerThrowFlash(thrown.origin, thrown.velocity));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity)> FlashThrown = new(SendTo.Everyone, (gear, thrown) =>
-        gear._thrown[thrown.id] = ThrownGrenade.SpawnFlash(thrown.id, thrown.origin, thrown.velocity, gear.IsServer, gear.IsServer ? gear.ServerDetonateFlash : null));
+        gear._thrown[gear.SeenThrown(thrown.id)] = ThrownGrenade.SpawnFlash(thrown.id, thrown.origin, thrown.velocity, gear.IsServer ? gear.ServerDetonateFlash : null));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> FlashBurst = new(SendTo.Everyone, (gear, bang) =>
     {
@@ -39,7 +39,7 @@ public sealed partial class PlayerEquipment
 
     private void SendFrag()
     {
-        var (origin, velocity) = Launch();
+        var (origin, velocity) = Launch(EquipmentUse.Frag);
         var cooked = _cookedHold ? Cooked : 0f;
         if (_inHand) (origin, velocity, cooked) = (Transform.Position + Vector3.UnitY * 1.2f + Transform.Forward * 0.2f, Vector3.Zero, ThrownGrenade.Fuse);
         else Whoosh();
@@ -51,27 +51,27 @@ public sealed partial class PlayerEquipment
 
     private void SendFlash()
     {
-        var (origin, velocity) = Launch();
+        var (origin, velocity) = Launch(EquipmentUse.Flashbang);
         Whoosh();
         ThrowFlash.Send(this, (origin, velocity));
     }
 
     private void ServerThrow(Vector3 origin, Vector3 velocity, float cooked)
     {
-        if (!FromHere(origin) || !GearOk(EquipmentUse.Frag, origin, velocity)) return;
-        FragThrown.Send(this, (++_lastId, origin, Believable(velocity), cooked >= 0f ? Math.Min(cooked, ThrownGrenade.Fuse) : 0f));
+        if (!MayUse(EquipmentUse.Frag, origin, velocity)) return;
+        FragThrown.Send(this, (++_lastId, origin, Believable(velocity, FastestThrow), cooked >= 0f ? Math.Min(cooked, ThrownGrenade.Fuse) : 0f));
     }
 
     private void ServerThrowFlash(Vector3 origin, Vector3 velocity)
     {
-        if (FromHere(origin) && GearOk(EquipmentUse.Flashbang, origin, velocity)) FlashThrown.Send(this, (++_lastId, origin, Believable(velocity)));
+        if (MayUse(EquipmentUse.Flashbang, origin, velocity)) FlashThrown.Send(this, (++_lastId, origin, Believable(velocity, FastestThrow)));
     }
 
-    private static Vector3 Believable(Vector3 velocity) => velocity.Length() is > FastestThrow and var speed ? velocity * (FastestThrow / speed) : velocity;
+    private static Vector3 Believable(Vector3 velocity, float fastest) => velocity.Length() is var speed && speed > fastest ? velocity * (fastest / speed) : velocity;
 
     private void FlyFrag(int id, Vector3 origin, Vector3 velocity, float cooked)
     {
-        var frag = _thrown[id] = ThrownGrenade.Spawn(id, origin, velocity, IsServer, IsServer ? ServerDetonateFrag : null, cooked);
+        var frag = _thrown[SeenThrown(id)] = ThrownGrenade.Spawn(id, origin, velocity, IsServer ? ServerDetonateFrag : null, cooked);
         if (IsServer) Reactions.Track(frag.Transform, frag.FuseLeft, FragRadius);
     }
 
@@ -81,7 +81,7 @@ public sealed partial class PlayerEquipment
         Explosions.ServerDamage(at, FragRadius, FragDamage, Object, Team.Players, out var kills);
         Explosions.ServerSelfDamage(at, FragRadius, FragDamage, Object);
         CreditExplosiveKills(kills);
-        FragBurst.Send(this, (grenade.GrenadeId, at));
+        FragBurst.Send(this, (grenade.ThrownId, at));
     }
 
     private void ServerDetonateFlash(ThrownGrenade grenade, Vector3 at)
@@ -89,7 +89,14 @@ public sealed partial class PlayerEquipment
         if (!IsSpawned) return;
         EnemyAI.ServerPlayerFlashAt(at, FlashRadius, FlashBlindMin, FlashBlindMax);
         NoiseBus.Emit(at, FlashHeard, Team.Players);
-        FlashBurst.Send(this, (grenade.GrenadeId, at));
+        FlashBurst.Send(this, (grenade.ThrownId, at));
+    }
+
+    /// <summary>The arm swings for everybody else too.</summary>
+    private int SeenThrown(int id)
+    {
+        if (!IsOwner) LastThrow = Clock.Time;
+        return id;
     }
 
     private void Forget(int id)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quellor;
 
-// Holding a grenade in the hand: the pin is out, the arc is shown, and letting go of the key throws.
+// Holding something in the hand before it is thrown: the arc is shown, a frag's fuse burns, and letting go of the key throws.
 public sealed partial class PlayerEquipment
 {
     private const float PreviewDelay = 0.15f;
@@ -10,8 +10,7 @@ public sealed partial class PlayerEquipment
     /// <summary>Seconds with the pin out that don't count as cooking.</summary>
     private const float CookBaseline = 0.25f;
 
-    private const float ThrowSpeed = 17f, ThrowLift = 3.2f, ThrowPause = 0.8f;
-    private const float HeldPause = 0.3f, AfterHoldPause = 0.35f, BeepsBefore = 0.9f, BeepEvery = 0.3f;
+    private const float ThrowPause = 0.8f, HeldPause = 0.3f, AfterHoldPause = 0.35f, BeepsBefore = 0.9f, BeepEvery = 0.3f;
     private const float HandAhead = 0.45f, HandDown = 0.1f, HandRadius = 0.08f;
 
     /// <summary>One for each tenth of a second of the fuse.</summary>
@@ -38,10 +37,13 @@ public sealed partial class PlayerEquipment
     /// <summary>Seconds until a held frag goes off; -1 without one.</summary>
     public float FragFuseLeft => IsHoldingThrow && _heldUse == EquipmentUse.Frag ? Math.Max(0f, ThrownGrenade.Fuse - Cooked) : -1f;
 
-    public string ThrowHoldPrompt => Cooking ? CookTexts[Math.Clamp((int)MathF.Ceiling(FragFuseLeft * 10f), 0, CookTexts.Length - 1)] : "Release to throw";
+    /// <summary>Where the held throw would land now.</summary>
+    public Vector3? Foretold => ThrowPreviewActive ? _preview?.End : null;
 
-    /// <summary>What the left hand holds up.</summary>
-    public EquipmentUse? InHand => IsHoldingThrow ? _heldUse : IsHoldingClaymore ? EquipmentUse.Claymore : null;
+    public string ThrowHoldPrompt =>
+        Cooking ? CookTexts[Math.Clamp((int)MathF.Ceiling(FragFuseLeft * 10f), 0, CookTexts.Length - 1)]
+        : ThrowPreviewIsStrike ? StrikePrompt
+        : "Release to throw";
 
     /// <summary>When the hand last let something fly.</summary>
     public float LastThrow { get; private set; } = -99f;
@@ -53,7 +55,9 @@ public sealed partial class PlayerEquipment
     {
         public void Fill(ref InputFrame frame)
         {
-            if (gear.Exists() && gear.IsHoldingThrow) EmptyHands(ref frame);
+            if (!gear.Exists() || !gear.IsHoldingThrow) return;
+            if (gear.ThrowPreviewIsStrike) gear.TurnRun(frame);
+            EmptyHands(ref frame);
         }
     }
 
@@ -79,13 +83,21 @@ public sealed partial class PlayerEquipment
         BeginRelease(use);
     }
 
-    private static bool Held(EquipmentUse use, in InputFrame frame) => use == EquipmentUse.Frag ? frame.grenadeHeld : use == EquipmentUse.Flashbang && frame.flashHeld;
+    private static bool KeyHeld(EquipmentUse use, in InputFrame frame) => use switch
+    {
+        EquipmentUse.Frag => frame.grenadeHeld,
+        EquipmentUse.Flashbang => frame.flashHeld,
+        EquipmentUse.C4 => frame.c4Held,
+        EquipmentUse.StrikeMarker => frame.strikeHeld,
+        _ => false,
+    };
 
     private void StartHold(EquipmentUse use)
     {
         _inHand = _releaseDeferred = _cookedHold = false;
         if (use == EquipmentUse.Frag) _pinAt = Clock.Time;
-        if (_combat!.input.Live() is not { } input || !Held(use, input.Frame)) return;
+        if (use == EquipmentUse.StrikeMarker) StrikeRunYawOffset = 0f;
+        if (_combat!.input.Live() is not { } input || !KeyHeld(use, input.Frame)) return;
         (IsHoldingThrow, _heldUse, _heldSince, _beepTimer) = (true, use, Clock.Time, 0f);
         _holdInput ??= new ThrowHoldInput(this);
         input.extraSources.Add(_holdInput);
@@ -94,7 +106,7 @@ public sealed partial class PlayerEquipment
     private void TickHold(in InputFrame frame)
     {
         if (!IsHoldingThrow) return;
-        if (_pending != _heldUse || !Held(_heldUse, frame) || _combat!.Disabled || Health is { IsAlive: false })
+        if (_pending != _heldUse || !KeyHeld(_heldUse, frame) || _combat!.Disabled || Health is { IsAlive: false })
         {
             EndHold();
             return;
@@ -146,25 +158,37 @@ public sealed partial class PlayerEquipment
             return;
         }
 
-        var (origin, velocity) = Launch();
-        var flash = _heldUse == EquipmentUse.Flashbang;
-        (_preview ??= new ThrowPreview()).Show(flash ? ThrowPreviewKind.Flash : ThrowPreviewKind.Frag, origin, velocity, flash ? ThrownGrenade.FlashFuse : ThrownGrenade.Fuse - Cooked);
+        var (origin, velocity) = Launch(_heldUse);
+        var (kind, seconds) = _heldUse switch
+        {
+            EquipmentUse.Flashbang => (ThrowPreviewKind.Flash, ThrownGrenade.FlashFuse),
+            EquipmentUse.C4 => (ThrowPreviewKind.C4, C4PreviewFlight),
+            EquipmentUse.StrikeMarker => (ThrowPreviewIsStrike ? ThrowPreviewKind.Strike : ThrowPreviewKind.Care, StrikeMarker.MaxFlight),
+            _ => (ThrowPreviewKind.Frag, ThrownGrenade.Fuse - Cooked),
+        };
+        (_preview ??= new ThrowPreview()).Show(kind, origin, velocity, seconds, StrikeRunDirection);
     }
 
     /// <summary>From the hand, but never from inside a wall.</summary>
-    private (Vector3 Origin, Vector3 Velocity) Launch()
+    private (Vector3 Origin, Vector3 Velocity) Launch(EquipmentUse use)
     {
         var rig = _combat!.rig.Live();
         var (eye, forward) = rig is null ? (Transform.Position + Vector3.UnitY * 1.6f, Transform.Forward) : (rig.AimOrigin, rig.AimForward);
         var way = forward * HandAhead - Vector3.UnitY * HandDown;
         var length = way.Length();
-        if (Physics.SphereCast(eye, HandRadius, way / length, length, Combatant.EnvMask, out var wall)) way *= Math.Max(0f, wall.Distance - 0.1f) / length;
-        return (eye + way, forward * ThrowSpeed + Vector3.UnitY * ThrowLift);
+        if (Physics.SphereCast(eye, HandRadius, way, length, Combatant.EnvMask, out var wall, StartOverlap.Report)) way *= Math.Max(0f, wall.Distance - 0.1f) / length;
+        var (speed, lift) = use switch
+        {
+            EquipmentUse.C4 => (11f, 2.4f),
+            EquipmentUse.StrikeMarker => (16f, 3.2f),
+            _ => (17f, 3.2f),
+        };
+        return (eye + way, forward * speed + Vector3.UnitY * lift);
     }
 
-    private void Whoosh()
+    private void Whoosh(float volume = 0.45f, float pitch = 1f)
     {
         LastThrow = Clock.Time;
-        AudioPlayer.PlayOwner(_combat, SoundBank.Named("Grenade/throw__whoosh"), 0.45f, Dice.Effects.Range(0.92f, 1.08f));
+        AudioPlayer.PlayOwner(_combat, SoundBank.Named("Grenade/throw__whoosh"), volume, pitch * Dice.Effects.Range(0.92f, 1.08f));
     }
 }

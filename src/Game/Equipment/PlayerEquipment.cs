@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>What a player has just done with a piece of gear.</summary>
-public enum EquipmentUse { Frag = 0, Claymore = 1, Flashbang = 4 }
+public enum EquipmentUse { Frag = 0, Claymore = 1, StrikeMarker = 2, Flashbang = 4, C4 = 5, Detonate = 6 }
 
 /// <summary>
 /// What a player throws and plants. The owner counts, holds and aims; the host checks every request, decides what happens and tells everybody;
@@ -26,16 +26,20 @@ public sealed partial class PlayerEquipment : NetworkComponent
     private static readonly List<PlayerEquipment> Everybody = [];
 
     private readonly Replicated<bool> _selfRevive = new();
+    private readonly Replicated<int> _shown = new(-1, WrittenBy.Owner);
     private PlayerCombat? _combat;
     private EquipmentUse? _pending;
     private float _pendingTimer;
     private float _throwCooldown;
-    private CoopGuardRules.Credit _gearCredit;
+    private CoopGuardRules.Credit _gearCredit, _supportCredit;
     private int _refusals;
     private int _lastId;
 
     /// <summary>The hands begin to throw or plant. Whoever shows them calls <see cref="ReleasePending"/> when they let go.</summary>
     public Signal<EquipmentUse> Used { get; } = new();
+
+    /// <summary>What the left hand holds up, for all to see.</summary>
+    public EquipmentUse? InHand => _shown.Value >= 0 ? (EquipmentUse)_shown.Value : null;
 
     public bool HasPendingRelease => _pending is not null;
 
@@ -63,7 +67,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     {
         if (!IsServer) return;
         _selfRevive.Value = false;
-        ServerSetStock(LeftAfterDeath, LeftAfterDeath, 0);
+        ServerSetStock(LeftAfterDeath, LeftAfterDeath, 0, 0);
         LoseCarried.Send(this, LeftAfterDeath);
     }
 
@@ -82,6 +86,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         {
             case EquipmentUse.Frag: SendFrag(); break;
             case EquipmentUse.Flashbang: SendFlash(); break;
+            case EquipmentUse.C4: SendC4(); break;
+            case EquipmentUse.StrikeMarker: SendMarker(); break;
             default: SendClaymore(); break;
         }
     }
@@ -91,10 +97,10 @@ public sealed partial class PlayerEquipment : NetworkComponent
     protected override void OnSpawned()
     {
         Everybody.Add(this);
-        if (IsServer && !IsOwner) ShowMinesTo(OwnerId);
+        if (IsServer && !IsOwner) ShowStandingTo(OwnerId);
         _selfRevive.Changed += OnKit;
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
-        if (IsServer) ServerSetStock(Frags, Flashbangs, Claymores);
+        if (IsServer) ServerSetStock(Frags, Flashbangs, Claymores, C4);
     }
 
     protected override void OnDespawned()
@@ -104,7 +110,10 @@ public sealed partial class PlayerEquipment : NetworkComponent
         _pending = null;
         EndHold();
         PutAway();
+        _detonateAt = -1f;
         ClearThrown();
+        ClearCharges();
+        ClearMarkers();
         ClearClaymores();
         _preview?.Dispose();
     }
@@ -122,12 +131,15 @@ public sealed partial class PlayerEquipment : NetworkComponent
         var frame = input.Frame;
         if (frame.grenadePressed && _throwCooldown <= 0f) Begin(EquipmentUse.Frag);
         if (frame.claymorePressed) ClaymoreKey();
+        if (frame.strikePressed && _throwCooldown <= 0f) SupportKey();
         if (frame.flashPressed && _throwCooldown <= 0f) Begin(EquipmentUse.Flashbang);
+        if (frame.c4Pressed) C4Key();
     }
 
     protected override void OnLateUpdate()
     {
         if (!IsSpawned || !IsOwner || !_combat.Exists()) return;
+        _shown.Value = IsHoldingThrow ? (int)_heldUse : Held switch { HeldGear.Claymore => (int)EquipmentUse.Claymore, HeldGear.Detonator => (int)EquipmentUse.Detonate, _ => -1 };
         ShowGhost();
         ShowPreview();
     }
@@ -159,24 +171,24 @@ public sealed partial class PlayerEquipment : NetworkComponent
         }
     }
 
-    /// <summary>Host: may this client use its gear now? The host's own player may, with numbers that make sense.</summary>
-    private bool GearOk(EquipmentUse use, Vector3 a, Vector3 b)
+    /// <summary>Host: may this player use its gear now, and here? Numbers that make no sense are refused before anything is made of them.</summary>
+    private bool MayUse(EquipmentUse use, Vector3 at, Vector3 way)
     {
-        if (!Maths.IsFinite(a) || !Maths.IsFinite(b)) return false;
+        if (!Maths.IsFinite(at) || !Maths.IsFinite(way) || !CoopGuardRules.Within(at - Transform.Position, Reach)) return false;
         if (!IsSpawned || OwnerId == 0) return true;
         if (Health is { IsDead: true }) return false;
-        var left = _stock.GetValueOrDefault(use);
-        if (left > 0 && CoopGuardRules.Take(ref _gearCredit, Clock.Time, CoopGuardRules.GearCost, CoopGuardRules.GearCap))
-        {
-            _stock[use] = left - 1;
-            return true;
-        }
-
-        if (_refusals++ < MostRefusalsLogged) Log.Info($"[CoopGuard] refused a request from client {OwnerId}: {(left > 0 ? "gear rate" : "gear that was never bought")}");
-        return false;
+        if (use == EquipmentUse.StrikeMarker) return CoopGuardRules.Take(ref _supportCredit, Clock.Time, CoopGuardRules.SupportCost, CoopGuardRules.SupportCap) || Refuse("support rate");
+        if (_stock.GetValueOrDefault(use) is not (> 0 and var left)) return Refuse("gear that was never bought");
+        if (!CoopGuardRules.Take(ref _gearCredit, Clock.Time, CoopGuardRules.GearCost, CoopGuardRules.GearCap)) return Refuse("gear rate");
+        _stock[use] = left - 1;
+        return true;
     }
 
-    private bool FromHere(Vector3 at) => CoopGuardRules.Within(at - Transform.Position, Reach);
+    private bool Refuse(string why)
+    {
+        if (_refusals++ < MostRefusalsLogged) Log.Info($"[CoopGuard] refused a request from client {OwnerId}: {why}");
+        return false;
+    }
 
     /// <summary>Host: kills by something that this player has left behind.</summary>
     private void CreditExplosiveKills(int kills)
@@ -185,6 +197,16 @@ public sealed partial class PlayerEquipment : NetworkComponent
     }
 
     private void CreditKills(int kills) => _combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = kills }, confirmed: true);
+
+    /// <summary>Host: who joins late was not there when they were planted.</summary>
+    private static void ShowStandingTo(ulong newcomer)
+    {
+        foreach (var gear in Everybody)
+        {
+            gear.ShowClaymoresTo(newcomer);
+            gear.ShowChargesTo(newcomer);
+        }
+    }
 
     private void OnKit(bool before, bool now)
     {

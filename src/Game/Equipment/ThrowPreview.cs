@@ -1,5 +1,7 @@
 namespace Quellor;
 
+public enum ThrowPreviewKind : byte { Frag, Flash, Strike, Care, C4, Launcher }
+
 /// <summary>
 /// Shows where a throw will go: a dashed arc from the hand, a spot where it comes to rest, and how far its blast reaches.
 /// Only the thrower sees it.
@@ -14,38 +16,77 @@ public sealed class ThrowPreview
     private const float StartWidth = 0.018f, DashLength = 0.3f, SpotRadius = 0.9f, SpotEdge = 0.35f;
     private const float FirstSeen = 0.07f, AfterTouch = 0.45f;
 
-    private static readonly Colours Frag = new(new Color(1f, 0.32f, 0.22f, 0.95f), new Color(1f, 0.16f, 0.1f, 0.95f), PlayerEquipment.FragRadius);
-    private static readonly Colours Flash = new(new Color(0.95f, 0.97f, 1f, 0.95f), new Color(1f, 1f, 1f, 0.95f), 0f);
+    /// <summary>Metres: the ground that a strike covers, and the arrow on it that shows which way it runs.</summary>
+    private const float RunLength = 22.6f, RunHalfWidth = 5.5f, ArrowBack = 8f, ArrowNeck = 5.6f, ArrowTip = 8.8f, ArrowWing = 2f;
+
+    private static readonly Color Red = new(1f, 0.32f, 0.22f, 0.95f), Danger = new(1f, 0.16f, 0.1f, 0.95f), Pale = new(0.95f, 0.97f, 1f, 0.95f);
+    private static readonly Color Sand = new(1f, 0.8f, 0.42f, 0.95f), Amber = new(1f, 0.68f, 0.12f, 0.95f);
+    private static readonly Color RunTint = new(1f, 0.5f, 0.08f), ArrowTint = new(1f, 0.72f, 0.25f, 0.85f);
+
+    /// <summary>By kind.</summary>
+    private static readonly Colours[] Looks =
+    [
+        new(ThrowForm.Grenade, Red,  Danger, PlayerEquipment.FragRadius, 0.35f),
+        new(ThrowForm.Grenade, Pale, Pale,   0f,                         0.35f),
+        new(ThrowForm.Marker,  Sand, Amber,  0f,                         0.55f),
+        new(ThrowForm.Marker,  Sand, Amber,  0f,                         0.55f),
+        new(ThrowForm.Charge,  Red,  Danger, PlayerEquipment.C4Radius,   0.35f),
+        new(ThrowForm.Shell,   Red,  Danger, 0f,                         0.35f),
+    ];
+
     private static readonly Color BlastTint = new(1f, 0.14f, 0.08f);
-    private static Material? _dashes, _dot;
+    private static Material? _dashes, _dot, _beam;
 
     private readonly Vector3[] _path = new Vector3[MostPoints];
     private readonly Vector3[] _drawn = new Vector3[DrawnPoints];
     private SceneObject? _root;
-    private LineRenderer _arc = null!, _pip = null!;
-    private GroundRing _spot = null!, _blast = null!;
+    private LineRenderer _arc = null!, _pip = null!, _beacon = null!, _arrow = null!;
+    private GroundRing _spot = null!, _blast = null!, _run = null!;
     private (ThrowPreviewKind? Kind, float Touch) _shown;
     private float _endWidth;
 
+    /// <param name="Form">How it flies.</param>
     /// <param name="Arc">Colour of the arc.</param>
     /// <param name="Spot">Colour of the spot.</param>
     /// <param name="Blast">Metres; 0 for none.</param>
-    private readonly record struct Colours(Color Arc, Color Spot, float Blast);
+    /// <param name="Edge">Width of the spot's rim, metres.</param>
+    private readonly record struct Colours(ThrowForm Form, Color Arc, Color Spot, float Blast, float Edge);
 
     public bool Visible => _root.Live() is { Active: true };
 
-    public void Show(ThrowPreviewKind kind, Vector3 origin, Vector3 velocity, float seconds)
+    /// <summary>Where the thing will be when it lies, or when its fuse ends.</summary>
+    public Vector3 End { get; private set; }
+
+    /// <param name="run">The way in which a strike will run.</param>
+    public void Show(ThrowPreviewKind kind, Vector3 origin, Vector3 velocity, float seconds, Vector3 run) =>
+        Show(kind, new ThrowFlight(Looks[(int)kind].Form, origin, velocity), seconds, run, HandOf(velocity), Looks[(int)kind].Blast);
+
+    /// <summary>For guns that lob what they fire.</summary>
+    /// <param name="gravity">Metres a second, each second, downwards.</param>
+    /// <param name="muzzle">Where the arc is seen to begin.</param>
+    /// <param name="blast">Metres; 0 for none.</param>
+    [Pending("Guns that one earns")]
+    public void ShowLauncher(Vector3 origin, Vector3 velocity, float gravity, float seconds, Vector3 muzzle, float blast) =>
+        Show(ThrowPreviewKind.Launcher, new ThrowFlight(ThrowForm.Shell, origin, velocity) { Gravity = -Vector3.UnitY * gravity, Mask = Ballistics.ShotMask }, seconds, Vector3.UnitZ, muzzle - origin, blast);
+
+    private void Show(ThrowPreviewKind kind, ThrowFlight flight, float seconds, Vector3 run, Vector3 hand, float blast)
     {
         if (!_root.Exists()) Build();
         _root!.SetActive(true);
-        var path = ThrowFlight.Simulate(origin, velocity, seconds, _path);
+        var origin = flight.At;
+        var path = flight.Foretell(seconds, _path);
+        End = path.End;
         var (count, touch) = ThrowFlight.Thin(_path.AsSpan(0, path.Count), path.FirstHit, _drawn);
-        var look = kind == ThrowPreviewKind.Flash ? Flash : Frag;
-        var part = DrawArc(velocity, count, touch);
+        var look = Looks[(int)kind];
+        var part = DrawArc(hand, count, touch);
         if (_shown.Kind != kind || Math.Abs(_shown.Touch - part) > 0.01f) Paint(kind, look, part);
         var distance = Vector3.Distance(path.End, origin);
         Widen(0.022f + 0.0085f * distance);
-        Mark(path, distance, look);
+        Mark(path, distance, look.Edge, blast);
+        var (strike, care) = (kind == ThrowPreviewKind.Strike, kind == ThrowPreviewKind.Care);
+        (_beacon.Hidden, _arrow.Hidden, _run.Visible) = (!strike && !care, !strike, strike);
+        if (strike || care) Raise(path.End, distance);
+        if (strike) LayRun(path.End, run);
     }
 
     public void Hide()
@@ -67,23 +108,33 @@ public sealed class ThrowPreview
             Texture = Texture.Paint(32, 8, static (x, y) => Color.White.WithAlpha(Maths.Clamp01(1.25f - 2.2f * Math.Abs(y - 0.5f)) * (x < 0.5f ? Maths.Clamp01((0.42f - 2f * Math.Abs(x - 0.25f)) * 10f + 0.5f) : 0f)), "ThrowArcDash"),
         };
         _dot ??= new Material("ThrowPip") { Shading = Shading.Unlit, Blend = Blend.Alpha, Queue = 21, Texture = FxTextures.Glow };
+        _beam ??= new Material("ThrowBeam") { Shading = Shading.Unlit, Blend = Blend.Alpha, Queue = 20, Texture = FxTextures.LaserLine };
         _root = new SceneObject("ThrowPreview");
         _shown = default;
         _arc = new SceneObject("Arc", _root.Transform).Add<LineRenderer>(line => (line.Material, line.TextureLength, line.Width) = (_dashes, DashLength, 1f));
         _pip = new SceneObject("Pip", _root.Transform).Add<LineRenderer>(line => line.Material = _dot);
+        _beacon = new SceneObject("Beacon", _root.Transform).Add<LineRenderer>(line => line.Material = _beam);
+        _arrow = new SceneObject("RunArrow", _root.Transform).Add<LineRenderer>(line => (line.Material, line.Width, line.StartColor, line.EndColor) = (_beam, 0.35f, ArrowTint, ArrowTint));
+        _run = GroundRing.Create("RunStrip", _root.Transform).SetLane(RunLength, RunHalfWidth);
+        (_run.Blanket, _run.Detail, _run.Tint, _run.Fill, _run.Glow, _run.MoveTolerance, _run.RefitInterval) = (false, 0.5f, RunTint, 0.22f, 0.35f, 0.15f, 0.1f);
         _spot = GroundRing.Create("Spot", _root.Transform).SetDisc(SpotRadius);
         (_spot.Blanket, _spot.Fill, _spot.EdgeGlow, _spot.Glow, _spot.MoveTolerance, _spot.RefitInterval) = (false, 0.25f, 1.3f, 0.5f, 0.08f, 0.05f);
         _blast = GroundRing.Create("Blast", _root.Transform);
         (_blast.Blanket, _blast.Detail, _blast.Tint, _blast.Opacity, _blast.Glow, _blast.MoveTolerance, _blast.RefitInterval) = (false, 0.5f, BlastTint, 0.9f, 0.4f, 0.15f, 0.1f);
     }
 
-    /// <summary>The arc leaves the hand and joins the true path.</summary>
-    /// <returns>Where along the arc the first touch is, from 0 to 1; -1 for none.</returns>
-    private float DrawArc(Vector3 velocity, int count, int touch)
+    /// <summary>From the middle of the view to the hand that throws.</summary>
+    private static Vector3 HandOf(Vector3 velocity)
     {
         var ahead = velocity with { Y = 0f };
         var right = ahead.LengthSquared() > 0.0001f ? Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)) : Vector3.UnitX;
-        var hand = -Vector3.UnitY * HandDrop - right * HandSide;
+        return -Vector3.UnitY * HandDrop - right * HandSide;
+    }
+
+    /// <summary>The arc leaves the hand and joins the true path.</summary>
+    /// <returns>Where along the arc the first touch is, from 0 to 1; -1 for none.</returns>
+    private float DrawArc(Vector3 hand, int count, int touch)
+    {
         _arc.Count = count;
         var (length, touchedAt) = (0f, -1f);
         for (var i = 0; i < count; i++)
@@ -106,6 +157,7 @@ public sealed class ThrowPreview
         _shown = (kind, touch);
         _spot.Tint = look.Spot;
         _pip.StartColor = _pip.EndColor = Color.Lerp(look.Spot, Color.White, 0.35f);
+        (_beacon.StartColor, _beacon.EndColor) = (look.Spot with { A = 0.85f }, look.Spot with { A = 0f });
     }
 
     private void Widen(float end)
@@ -115,17 +167,37 @@ public sealed class ThrowPreview
         _arc.WidthCurve = Curve.Linear((0f, StartWidth), (1f, end));
     }
 
-    private void Mark(in ThrowFlight.Path path, float distance, Colours look)
+    private void Mark(in ThrowFlight.Path path, float distance, float edge, float blast)
     {
         var up = path.Normal.Y > 0.5f ? Vector3.UnitY : path.Normal;
         var at = path.End - path.Normal * 0.03f;
-        _spot.Edge = Math.Clamp(Math.Max(SpotEdge, 0.028f * distance), 0.3f, SpotRadius);
+        _spot.Edge = Math.Clamp(Math.Max(edge, 0.028f * distance), 0.3f, SpotRadius);
         _spot.Place(at, up);
-        _blast.Visible = look.Blast > 0f;
-        if (look.Blast > 0f) _blast.SetBand(look.Blast, 0.18f).Place(at, up);
+        _blast.Visible = blast > 0f;
+        if (blast > 0f) _blast.SetBand(blast, 0.18f).Place(at, up);
         var size = 0.12f + 0.012f * distance;
         var middle = at + up * (0.35f * size);
         _pip.Width = size;
         _pip.Set(middle - up * (size * 0.5f), middle + up * (size * 0.5f));
+    }
+
+    /// <summary>A beam over the place where it will smoke.</summary>
+    private void Raise(Vector3 at, float distance)
+    {
+        _beacon.Width = 0.05f + 0.004f * distance;
+        _beacon.Set(at, at + Vector3.UnitY * 1.4f);
+    }
+
+    private void LayRun(Vector3 at, Vector3 run)
+    {
+        _run.Place(at - run * (RunLength * 0.5f), Vector3.UnitY, run);
+        var (side, tip) = (Vector3.Cross(Vector3.UnitY, run) * ArrowWing, Ground(at + run * ArrowTip));
+        _arrow.Set(Ground(at - run * ArrowBack), Ground(at), tip, Ground(at + run * ArrowNeck + side), tip, Ground(at + run * ArrowNeck - side));
+    }
+
+    private static Vector3 Ground(Vector3 at)
+    {
+        const float above = 12f, reach = 30f, lift = 0.12f;
+        return (Physics.Ray(at + Vector3.UnitY * above, -Vector3.UnitY, reach, Combatant.EnvMask, out var ground) ? ground.Point : at) + Vector3.UnitY * lift;
     }
 }

@@ -23,7 +23,7 @@ public static partial class GameSettings
         new("Flashbang",    "Flashbang",                                    "key/q"),
         new("Melee",        "Melee",                                        "key/v"),
         new("Claymore",     "Claymore",                                     "key/h"),
-        new("C4",           "C4 (again: detonate)",                         "key/j", "C4"),
+        new("C4",           "C4 (again: detonate)",                         "key/j"),
         new("Slot1",        "Primary weapon",                               "key/1"),
         new("Slot2",        "Second weapon",                                "key/2"),
         new("Sentry",       "Sentry gun",                                   "key/3", "Sentries"),
@@ -59,7 +59,7 @@ public static partial class GameSettings
         new("Sentry",     "Sentry gun",                                      "pad/dpad/down", "Sentries"),
         new("Slot1",      "Primary weapon",                                  "pad/dpad/up"),
         new("Flashbang",  "Flashbang",                                       "pad/rightShoulder"),
-        new("C4",         "C4 (again: detonate)",                            "pad/east", "C4"),
+        new("C4",         "C4 (again: detonate)",                            "pad/east"),
     ];
 
     /// <summary>The pad controls that an action may be put on.</summary>

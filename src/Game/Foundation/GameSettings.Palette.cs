@@ -17,7 +17,7 @@ public static partial class GameSettings
     public static readonly PaletteDef[] Palettes =
     [
         //  enemy                   crossEnemy              hitKill                 hitHead                 human                   partner                 downed                  self                    outlines
-        new(C(1f, 0.26f, 0.2f),     C(0.95f, 0.25f, 0.2f),  C(0.95f, 0.25f, 0.2f),  C(1f, 0.72f, 0.25f),    C(0.42f, 0.72f, 1f),    C(0.45f, 0.92f, 0.55f), C(1f, 0.62f, 0.2f),     C(1f, 0.85f, 0.32f),    0.5f, 0f),
+        new(C(1f, 0.26f, 0.2f),     C(0.95f, 0.25f, 0.2f),  C(0.95f, 0.25f, 0.2f),  C(1f, 0.72f, 0.25f),    C(0.42f, 0.72f, 1f),    C(0.45f, 0.92f, 0.55f), C(1f, 0.62f, 0.2f),     C(1f, 0.85f, 0.32f),    0.5f, 0.6f),
         new(C(1f, 0.55f, 0f),       C(1f, 0.58f, 0.05f),    C(1f, 0.55f, 0f),       C(0.3f, 0.66f, 1f),     C(0.3f, 0.62f, 1f),     C(0.6f, 0.9f, 1f),      C(0.95f, 0.95f, 0.95f), C(0.95f, 0.95f, 0.95f), 0.8f, 0.75f),
         new(C(1f, 0.74f, 0f),       C(1f, 0.76f, 0f),       C(1f, 0.74f, 0f),       C(0.3f, 0.66f, 1f),     C(0.3f, 0.62f, 1f),     C(0.6f, 0.9f, 1f),      C(0.95f, 0.95f, 0.95f), C(0.95f, 0.95f, 0.95f), 0.8f, 0.75f),
         new(C(1f, 0.15f, 0.42f),    C(1f, 0.15f, 0.42f),    C(1f, 0.15f, 0.42f),    C(0.2f, 0.9f, 0.85f),   C(0.42f, 0.72f, 1f),    C(0.45f, 0.92f, 0.55f), C(0.95f, 0.95f, 0.95f), C(0.95f, 0.95f, 0.95f), 0.7f, 0.7f),

@@ -63,5 +63,7 @@ public static partial class GameSettings
         ApplyVolume();
     }
 
+    private static void ResetSound() => (_effectsVolume, _musicVolume, RadioVolume, Subtitles) = (-1f, -1f, 1f, false);
+
     private static void ApplyVolume() => SoundListener.Volume = MatchConfig.masterVolume;
 }

@@ -60,6 +60,7 @@ public static partial class GameSettings
     internal static void ResetStatics()
     {
         _loaded = false;
+        ResetSound();
         ResetControls();
         ResetView();
         ResetEffects();

@@ -95,7 +95,7 @@ public static partial class Loc
     }
 
     /// <summary>Upper case as this language writes it.</summary>
-    public static string Upper(string text) => IsCjk ? text : Lang == "tr" ? text.Replace('i', 'İ').ToUpperInvariant() : text.ToUpperInvariant();
+    public static string Upper(string text) => IsCjk ? text : Lang == "tr" ? text.Replace('i', 'İ').Replace('ı', 'I').ToUpperInvariant() : text.ToUpperInvariant();
 
     private static string FromSystem()
     {

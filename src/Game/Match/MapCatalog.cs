@@ -8,11 +8,15 @@ public static partial class MapCatalog
     private static int _cachedScene = int.MinValue;
     private static MapInfo? _current;
 
+    /// <summary>Rules answer as on this map, whatever scene is there. For whoever looks at the tables.</summary>
+    public static MapInfo? Supposed { get; set; }
+
     /// <summary>The map of the active scene, or null in the menu.</summary>
     public static MapInfo? Current
     {
         get
         {
+            if (Supposed is not null) return Supposed;
             if (Scenes.Active.Handle == _cachedScene) return _current;
             _cachedScene = Scenes.Active.Handle;
             return _current = ForScene(Scenes.Active.Name);
@@ -66,7 +70,7 @@ public static partial class MapCatalog
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        _current = null;
+        _current = Supposed = null;
         _cachedScene = int.MinValue;
     }
 

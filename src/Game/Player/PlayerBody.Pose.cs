@@ -45,7 +45,9 @@ public sealed partial class PlayerBody
         var frame = body.Hold(aim);
         if (_wasDown || _wasReviving) frame.headW = 0f;
         if (_wasDown) frame.footIK = 0f;
+        HoldUp(ref frame, _wasDown || _wasReviving ? null : now.Gear, delta);
         body.Puppet.ApplyAnimated(frame);
+        PlaceHeld();
         body.Puppet.AddHeadRotation(body.Shock.Head);
     }
 

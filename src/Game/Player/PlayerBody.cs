@@ -23,7 +23,8 @@ public sealed partial class PlayerBody : Component
     /// <param name="Weapon">See <see cref="Ballistics.WeaponByIndex"/>.</param>
     /// <param name="Attachments">See <see cref="GunArt.ApplyAttachments"/>.</param>
     /// <param name="Lean">-1 fully left, 1 fully right.</param>
-    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f)
+    /// <param name="Gear">What the left hand holds up.</param>
+    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f, EquipmentUse? Gear = null)
     {
         public bool Is(int stance) => (Stance & stance) != 0;
     }
@@ -34,12 +35,13 @@ public sealed partial class PlayerBody : Component
     /// <summary>The player behind the eyes sees no more of it than its shadow.</summary>
     private bool IsOwn => _net.Live() is { IsOwner: true };
 
-    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true }, _net.Lean);
+    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true }, _net.Lean, _gear.Live()?.InHand);
 
     protected override void OnStarted()
     {
         _net = Object.Get<PlayerNet>();
         _health = Object.Get<Health>();
+        _gear = Object.Get<PlayerEquipment>();
         if (_health.Exists()) _health.Damaged.Listen(this, Flinch);
         Dress();
     }
@@ -68,7 +70,7 @@ public sealed partial class PlayerBody : Component
     {
         _body = ArmedBody.Create(Transform, Templates.Find(Model), new ArmedBody.Figure(GunHold.AtCheek, _net.Live()?.ObjectId ?? 0));
         if (_body is null) return;
-        (_shownWeapon, _wasDown, _wasReloading, _wasReviving) = (int.MinValue, false, false, false);
+        (_shownWeapon, _wasDown, _wasReloading, _wasReviving, _heldShown) = (int.MinValue, false, false, false, null);
         if (IsOwn) LeaveShadow(_body.Puppet.model);
         else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
     }

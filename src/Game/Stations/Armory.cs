@@ -11,7 +11,7 @@ public sealed class Armory : Interactable
     private const float Spacing = 0.25f, Depth = -3f;
     private const int Columns = 8;
 
-    private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.Armor, EquipmentKind.SelfRevive];
+    private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.C4, EquipmentKind.Armor, EquipmentKind.SelfRevive];
 
     /// <summary>Unlocks of all that the shelves hold beside guns.</summary>
     private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.Sold.Select(Attachments.UnlockId)];

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-public enum EquipmentKind { Frags = 0, Claymores = 1, Armor = 2, SelfRevive = 3, Flashbang = 4 }
+public enum EquipmentKind { Frags = 0, Claymores = 1, Armor = 2, SelfRevive = 3, Flashbang = 4, C4 = 5 }
 
 /// <summary>Sells one kind of gear: grenades and mines two at a time, armour, or a kit that gets its owner up once.</summary>
 public sealed class EquipmentStation : Interactable, IMenuOffer
@@ -16,13 +16,14 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         EquipmentKind.Claymores => "2 Claymores",
         EquipmentKind.Armor => "Body Armor",
         EquipmentKind.Flashbang => "2 Flashbangs",
+        EquipmentKind.C4 => "2 C4 Charges",
         _ => "Second Wind (self-revive)",
     };
 
     public string UnlockId => UnlockIdOf(kind);
 
     /// <summary>Sold two at a time; a player with room for one pays half.</summary>
-    public bool IsPair => kind is EquipmentKind.Frags or EquipmentKind.Claymores or EquipmentKind.Flashbang;
+    public bool IsPair => kind is EquipmentKind.Frags or EquipmentKind.Claymores or EquipmentKind.Flashbang or EquipmentKind.C4;
 
     public int Price => PriceOf(kind);
 
@@ -32,6 +33,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         EquipmentKind.Claymores => $"CLAYMORES x2  ({PlayerEquipment.MaxClaymores} MAX)",
         EquipmentKind.Armor => $"BODY ARMOR +{ArmorAmount:0}  ({ArmorCap:0} MAX)",
         EquipmentKind.Flashbang => $"FLASHBANGS x2  ({PlayerEquipment.MaxFlashbangs} MAX)",
+        EquipmentKind.C4 => $"C4 CHARGES x2  ({PlayerEquipment.MaxC4} MAX)",
         _ => "SECOND WIND (SELF-REVIVE)",
     };
 
@@ -46,6 +48,8 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         EquipmentKind.Armor => $"Adds {ArmorAmount:0} armor, up to {ArmorCap:0}. Armor absorbs damage until it's used up.",
         EquipmentKind.Flashbang => "Blinds and staggers every enemy that sees it for 2-4 s (no damage). Two per purchase, up to 4 (6 with Bandolier). "
             + $"Throw with {GameSettings.ControlText("Flashbang", "key/q")}; don't look at it yourself.",
+        EquipmentKind.C4 => $"Sticky charge with a bigger blast than a frag; sticks to floors, walls, ceilings and vehicles. Each {GameSettings.ControlText("C4", "key/j")} throws one "
+            + "and brings up the remote: FIRE sets off every charge you have out. Two per purchase, up to 4 (6 with Bandolier).",
         _ => "Get back up on your own once when downed, with full health and a 10 s shield. Waits up to 6 s while a teammate close by can revive you, "
             + "and is only used up if it's what gets you up. One carried at a time.",
     };
@@ -56,6 +60,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         EquipmentKind.Claymores => HudIcons.ItemClaymore,
         EquipmentKind.Armor => HudIcons.ItemArmor,
         EquipmentKind.Flashbang => HudIcons.ItemFlash,
+        EquipmentKind.C4 => HudIcons.ItemC4,
         _ => HudIcons.ItemRevive,
     };
 
@@ -77,7 +82,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     public static int PriceOf(EquipmentKind kind) => kind switch
     {
         EquipmentKind.Frags or EquipmentKind.Claymores => 300,
-        EquipmentKind.Flashbang => 400,
+        EquipmentKind.Flashbang or EquipmentKind.C4 => 400,
         EquipmentKind.Armor => EconomyTuning.LateArmorPrice(900),
         _ => 2400,
     };
@@ -112,6 +117,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         if (kind == EquipmentKind.Frags) gear.ServerStock(EquipmentUse.Frag, PerPurchase);
         else if (kind == EquipmentKind.Flashbang) gear.ServerStock(EquipmentUse.Flashbang, PerPurchase);
         else if (kind == EquipmentKind.Claymores) gear.ServerStock(EquipmentUse.Claymore, PerPurchase);
+        else if (kind == EquipmentKind.C4) gear.ServerStock(EquipmentUse.C4, PerPurchase);
     }
 
     public override void Apply(PlayerCombat user)
@@ -127,6 +133,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
             case EquipmentKind.Frags: Gear(user)?.AddFrags(PerPurchase); break;
             case EquipmentKind.Claymores: Gear(user)?.AddClaymores(PerPurchase); break;
             case EquipmentKind.Flashbang: Gear(user)?.AddFlashbangs(PerPurchase); break;
+            case EquipmentKind.C4: Gear(user)?.AddC4(PerPurchase); break;
         }
 
         user.OwnerSound(Sfx.Buy, 0.7f);
@@ -141,6 +148,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         EquipmentKind.Frags => gear.FragCap - gear.Frags,
         EquipmentKind.Claymores => gear.ClaymoreCap - gear.Claymores,
         EquipmentKind.Flashbang => gear.FlashCap - gear.Flashbangs,
+        EquipmentKind.C4 => gear.C4Cap - gear.C4,
         _ => PerPurchase,
     }, 0, PerPurchase);
 
@@ -152,6 +160,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         _ when Fits(user) > 0 => null,
         EquipmentKind.Frags => "Grenades full",
         EquipmentKind.Claymores => "Claymores full",
+        EquipmentKind.C4 => "C4 full",
         _ => "Flashbangs full",
     };
 }

@@ -136,7 +136,8 @@ public sealed partial class GameOverPanel
     {
         _shownRank = rank;
         _insignia.Sprite = MenuKit.RankInsignia(rank);
-        _rankLine.Text = $"{Profile.RankTitleUpper(rank)}  ·  {Profile.RankNumberText(rank)}";
+        // The tag needs the room that a long title takes.
+        _rankLine.Text = $"{(_announced > 0 ? Profile.RankShort(rank) : Profile.RankTitleUpper(rank))}  ·  {Profile.RankNumberText(rank)}";
         _pill.Object.SetActive(_announced > 0);
         if (_announced == 0) return;
         _promoted.Text = _announced == 1 ? "PROMOTED" : $"PROMOTED  +{_announced}";

@@ -42,6 +42,8 @@ public sealed partial class PauseMenu : MenuScreen
         if (role != _builtFor) BuildRows(role);
         _kicker.Text = kicker;
         _status.Text = frozen ? "" : "MATCH STILL LIVE";
+        // Whose match goes on sees his rounds below.
+        Hints.Object.Get<UiRect>()!.Position = new Vector2(-64f, frozen ? 40f : 200f);
         _room.Text = NetSession.I.Live()?.HostRoomCode ?? "";
         _roomBlock.Object.SetActive(_room.Text.Length > 0);
         RefreshFacts();

@@ -70,7 +70,6 @@ public static class ThreatTuning
     /// <summary>The part of the run, 0 to 4.</summary>
     public static int Phase(int wave) => Step(PhaseStartWave, wave);
 
-    [Pending("Wave themes")]
     public static string PhaseName(int phase) => PhaseNames[Math.Clamp(phase, 0, PhaseNames.Length - 1)];
 
     /// <summary>The wave whose threat the current map plays at.</summary>

@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>Short words in which the wave tables are written.</summary>
 public static partial class WaveDefinitions
 {
-    private const string HeavyBanner = "BULWARK";
+    internal const string HeavyBanner = "BULWARK";
 
     public static GroupDef G(EnemyRole role, int count, SpawnTactic tactic, bool elite = false) => new(role, count, tactic, elite);
 

@@ -27,10 +27,13 @@ public sealed partial class WaveDirector
         return count;
     }
 
-    /// <summary>Who comes for a group. Riflemen stand in for those who can't come yet; a gunship keeps as many of them busy as half its danger says.</summary>
+    /// <summary>Who comes for a group. Riflemen stand in for those who can't come yet, as many as weigh the same.</summary>
+    [Pending("Bosses, aircraft and hounds")]
     private (EnemyRole role, int count) Comes(GroupDef group)
     {
         var count = SquadTuning.ScaleCount(_squad, group);
-        return GameAssets.I?.Enemy(group.role) is { presence: EnemyPresence.Replaced } absent ? (EnemyRole.Standard, count * Math.Max(1, absent.threatValue / 2)) : (group.role, count);
+        if (GameAssets.I?.Enemy(group.role) is not (null or { presence: EnemyPresence.Replaced })) return (group.role, count);
+        var weight = WaveThemes.Weight(group.role, group.elite, group.variant) / WaveThemes.Weight(EnemyRole.Standard, false, EnemyVariant.None);
+        return (EnemyRole.Standard, count < 1 ? 0 : Math.Max(1, Maths.RoundToInt(count * weight)));
     }
 }

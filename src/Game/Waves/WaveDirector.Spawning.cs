@@ -86,8 +86,10 @@ public sealed partial class WaveDirector
     private EnemyAI? SpawnOrderAt(SpawnOrder order, EnemyArchetype type, int region, Transform point)
     {
         var wave = CurveWave;
-        var variant = order.role == EnemyRole.Hound ? WaveDefinitions.HoundVariant(wave, order.variant) : order.variant;
-        var scaling = ScalingTuning.ForWave(wave, _def?.modifier ?? WaveModifier.None, order.elite, order.role);
+        var (elite, variant) = (order.elite, order.role == EnemyRole.Hound ? WaveDefinitions.HoundVariant(wave, order.variant) : order.variant);
+        LateEnemyTuning.OperatorOrder(wave, order.role, ref elite, ref variant);
+        LateEnemyTuning2.SentinelOrder(wave, order.role, ref elite, ref variant);
+        var scaling = ScalingTuning.ForWave(wave, _def?.modifier ?? WaveModifier.None, elite, order.role);
         scaling.health = ScalingTuning.SpawnHealthScale(order.role, variant, wave, scaling.health, _squad.heavyHealth, 1f, MapBadges.EnemyHealthMult,
             BossScale, type.health, BombHoundHealth) * NightmareRules.Mult(CurrentWave);
         if (EnemyPool.Spawn(type, point.Position, point.Rotation, scaling, variant) is not { } enemy) return null;
@@ -96,7 +98,7 @@ public sealed partial class WaveDirector
         _pointLastUse[point] = Clock.Time;
         NoteSpawnPoint(point);
         _spawnedThisWave++;
-        if (order.elite) _elites.Add(enemy);
+        if (elite) _elites.Add(enemy);
         else _elites.Remove(enemy);
         ApplyTactic(enemy, order, region);
         return enemy;

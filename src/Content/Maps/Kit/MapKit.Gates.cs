@@ -14,7 +14,7 @@ internal sealed partial class MapKit
     /// <summary>Where they stand: along the edge of the map and outwards, from the gate.</summary>
     private static readonly Vector2[] Places = [new(-4.2f, 4f), new(-4.2f, 6.2f), new(-1.4f, 5.2f), new(1.4f, 5.2f), new(4.2f, 6.2f), new(4.2f, 4f)];
 
-    /// <param name="at">On the floor, in the middle of the map's edge.</param>
+    /// <param name="at">On the floor, at the inner face of the map's wall; farther out, frame and sign would vanish in it.</param>
     /// <param name="out">Yaw that leads out of the map.</param>
     /// <param name="gap">Width of the gap in the map's wall, when it is wider than the gate and as high as the wall.</param>
     public SpawnRegion Gate(string zone, string landmark, Vector3 at, float @out, int fromWave, GateFace? face = null, float gap = 0f)

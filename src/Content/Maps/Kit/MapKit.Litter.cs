@@ -13,10 +13,10 @@ internal sealed partial class MapKit
         for (var i = 0; i < meshes.Length; i++) meshes[i] = new MeshBuilder();
         for (var i = 0; i < count; i++)
         {
-            var at = new Vector3(_dice.Range(x.From, x.To), 0f, _dice.Range(z.From, z.To));
-            var kind = _dice.Range(0, 12);
-            var turn = _dice.Range(0f, 360f);
-            var size = _dice.Range(0.7f, 1.3f);
+            var at = new Vector3(_looks.Range(x.From, x.To), 0f, _looks.Range(z.From, z.To));
+            var kind = _looks.Range(0, 12);
+            var turn = _looks.Range(0f, 360f);
+            var size = _looks.Range(0.7f, 1.3f);
             if (!isFree(at.X, at.Z)) continue;
             var column = Math.Clamp((int)((at.X - x.From) / (x.To - x.From) * Parts), 0, Parts - 1);
             var row = Math.Clamp((int)((at.Z - z.From) / (z.To - z.From) * Parts), 0, Parts - 1);
@@ -33,7 +33,7 @@ internal sealed partial class MapKit
         switch (kind)
         {
             case 0 or 1:
-                shape.Painted(Color.Hex("#8f7455").Times(_dice.Range(0.75f, 1.15f))).Box(new Vector3(0f, 0.02f, 0f), new Vector3(0.14f, 0.035f, 1.3f));
+                shape.Painted(Color.Hex("#8f7455").Times(_looks.Range(0.75f, 1.15f))).Box(new Vector3(0f, 0.02f, 0f), new Vector3(0.14f, 0.035f, 1.3f));
                 break;
             case 2:
                 shape.Painted(Color.Hex("#8a7053"));
@@ -45,7 +45,7 @@ internal sealed partial class MapKit
                 break;
             case 4 or 5:
                 shape.Painted(Color.Hex("#ddd6c4"));
-                for (var i = 0; i < 3; i++) shape.Push(new Vector3(i * 0.35f - 0.3f, 0.012f, (i * 37 % 5) * 0.12f), Look.Yaw(i * 50f)).Box(Vector3.Zero, new Vector3(0.21f, 0.006f, 0.29f)).Pop();
+                for (var i = _looks.Range(1, 5); i > 0; i--) shape.Push(new Vector3(_looks.Range(-0.7f, 0.7f), 0.006f + i * 0.003f, _looks.Range(-0.5f, 0.5f)), Look.Yaw(_looks.Range(0f, 180f))).Box(Vector3.Zero, new Vector3(0.21f, 0.006f, 0.29f)).Pop();
                 break;
             case 6 or 7:
                 for (var i = 0; i < 7; i++)
@@ -62,10 +62,11 @@ internal sealed partial class MapKit
                 for (var turn = 0; turn < 3; turn++) shape.Lathe([new(0.2f + turn * 0.06f, 0.01f), new(0.24f + turn * 0.06f, 0.05f), new(0.2f + turn * 0.06f, 0.05f)], 12);
                 break;
             default:
-                for (var i = 0; i < 5; i++)
+                for (var i = _looks.Range(2, 8); i > 0; i--)
                 {
-                    var grey = 0.55f + 0.07f * i;
-                    shape.Painted(new Color(grey, grey * 0.98f, grey * 0.94f)).Push(new Vector3(i * 0.19f - 0.4f, 0.03f, (i * 53 % 7) * 0.08f), Look.Euler(i * 31f, i * 71f)).Box(Vector3.Zero, new Vector3(0.12f, 0.07f, 0.1f)).Pop();
+                    float grey = _looks.Range(0.5f, 0.85f), stone = _looks.Range(0.05f, 0.15f), away = _looks.Range(0f, 0.7f);
+                    shape.Painted(new Color(grey, grey * 0.98f, grey * 0.94f)).Push(Look.Yaw(_looks.Range(0f, 360f)).Forward() * away + new Vector3(0f, stone * 0.25f, 0f), Look.Euler(_looks.Range(-25f, 25f), _looks.Range(0f, 360f)))
+                        .Box(Vector3.Zero, new Vector3(stone, stone * 0.6f, stone * 0.8f)).Pop();
                 }
 
                 break;

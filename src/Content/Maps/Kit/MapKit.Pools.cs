@@ -23,7 +23,7 @@ internal sealed partial class MapKit
 
     public void Puddle(float x, float z, float radius, float y = 0f)
     {
-        Spill("Puddle", _water, new Vector3(x, y + 0.012f, z), new Vector2(1.95f, 1.5f) * radius, _dice.Range(0f, 180f));
+        Spill("Puddle", _water, new Vector3(x, y + 0.012f, z), new Vector2(1.95f, 1.5f) * radius, _looks.Range(0f, 180f));
         // Boots splash in it.
         var wet = new Vector3(radius * 0.8f, 0.012f, radius * 0.7f);
         new Piece("Puddle").Solid(new Vector3(x, y, z) - wet with { Y = 0.1f }, new Vector3(x, y, z) + wet).Stand(_group);
@@ -38,8 +38,8 @@ internal sealed partial class MapKit
     {
         for (var i = 0; i < count; i++)
         {
-            float size = _dice.Range(0f, 1f), narrow = _dice.Range(0.5f, 1f);
-            float atX = _dice.Range(x.From, x.To), atZ = _dice.Range(z.From, z.To), yaw = _dice.Range(0f, 360f);
+            float size = _looks.Range(0f, 1f), narrow = _looks.Range(0.5f, 1f);
+            float atX = _looks.Range(x.From, x.To), atZ = _looks.Range(z.From, z.To), yaw = _looks.Range(0f, 360f);
             if (isFree(atX, atZ)) Spill("Oil", _oil, new Vector3(atX, y + 0.014f, atZ), new Vector2(1f, narrow) * (0.16f + 0.75f * size * size * size), yaw);
         }
     }

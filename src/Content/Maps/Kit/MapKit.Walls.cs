@@ -15,10 +15,12 @@ internal sealed partial class MapKit
         var alongX = x.To - x.From > z.To - z.From;
         var holes = new Hole[gaps.Length];
         var breaks = new List<(float, float)>();
+        var openings = new List<(float From, float To)>();
         for (var i = 0; i < gaps.Length; i++)
         {
             var (from, to, heights) = gaps[i];
             holes[i] = alongX ? new Hole((from, to), z, heights) : new Hole(x, (from, to), heights);
+            openings.Add((from, to));
             if ((heights?.Top ?? y.Top) >= y.Top - 0.01f) breaks.Add((from, to));
         }
 
@@ -31,7 +33,7 @@ internal sealed partial class MapKit
         foreach (var (from, to) in Between(alongX ? x : z, breaks))
         {
             if (look.Coping) Coping(piece.Shape, alongX, (from, to), across, y.Top);
-            if (look.Posts) Posts(piece.Shape, alongX, (from, to), across, y, wired);
+            if (look.Posts) Posts(piece.Shape, alongX, (from, to), across, y, wired, openings);
             if (!wired) continue;
             var aside = (across.From + across.To) * 0.5f;
             foreach (var up in (ReadOnlySpan<float>)[0.3f, 0.5f, 0.7f])
@@ -47,7 +49,7 @@ internal sealed partial class MapKit
     public void Bar(Vector3 from, Vector3 to) => new Piece("Bar").Solid(from, to).Stand(_group).Layer = GameLayers.PlayerClip;
 
     /// <summary>Posts between the fields of a wall, a little proud of it.</summary>
-    private static void Posts(MeshBuilder shape, bool alongX, (float From, float To) run, (float From, float To) across, Storey y, bool wired)
+    private static void Posts(MeshBuilder shape, bool alongX, (float From, float To) run, (float From, float To) across, Storey y, bool wired, List<(float From, float To)> openings)
     {
         const float Step = 5.6f;
         var aside = (across.From + across.To) * 0.5f;
@@ -55,6 +57,7 @@ internal sealed partial class MapKit
         for (var i = 0; i <= count; i++)
         {
             var at = Maths.Lerp(run.From + 0.18f, run.To - 0.18f, (float)i / count);
+            if (openings.Exists(gap => at > gap.From - 0.2f && at < gap.To + 0.2f)) continue;
             shape.BevelBox(Place(at, (y.Floor + y.Top) * 0.5f), Size(0.36f, y.Height, across.To - across.From + 0.13f), 0.025f);
             if (wired) shape.Box(Place(at, y.Top + 0.38f), Size(0.05f, 0.7f, 0.05f));
         }

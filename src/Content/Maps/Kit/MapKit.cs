@@ -6,6 +6,9 @@ namespace Quellor.Content;
 internal sealed partial class MapKit(Palette palette, int seed)
 {
     private readonly Dice _dice = new(seed);
+
+    /// <summary>For what nobody bumps into, so that more litter doesn't change what soldiers hide behind.</summary>
+    private readonly Dice _looks = new(seed + 1);
     private Transform _group = new SceneObject("Map").Transform;
 
     public Palette Palette { get; } = palette;

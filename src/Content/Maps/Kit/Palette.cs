@@ -34,6 +34,9 @@ internal sealed record Palette
 
     public Material Glass { get => field ??= Surfaces.Glass("#a9c0c0", 0.13f); init; }
 
+    /// <summary>Of large roofs, where nobody has cleaned for years.</summary>
+    public Material RoofGlass { get => field ??= Surfaces.Glass("#aebbb0", 0.34f); init; }
+
     public Material[] Containers { get => field ??= [.. "#8a4a36 #4b6a74 #9c7a3f #64785a #8f908c".Split(' ').Select(Surfaces.Ribs)]; init; }
 
     /// <summary>Free-standing walls, unless they say otherwise.</summary>

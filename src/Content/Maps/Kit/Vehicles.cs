@@ -69,6 +69,105 @@ internal static class Vehicles
             high - low).Pop();
     }
 
+    /// <summary>A family car, 4.4 m long, 1.8 wide and 1.45 high.</summary>
+    /// <param name="wreck">Burnt out, on its rims.</param>
+    public static Mesh Car(Color paint, bool wreck = false)
+    {
+        var shape = new MeshBuilder();
+        var (body, edge) = wreck ? (Color.Hex("#5b4438"), Color.Hex("#8a6a55")) : (paint, Color.Lerp(paint, Color.White, 0.45f));
+        var sink = wreck ? -0.12f : 0f;
+        shape.Push(new Vector3(-0.89f, sink, 0f), Look.Yaw(90f));
+        shape.Painted(body, edge).Extrude([new(2.16f, 0.36f), new(2.2f, 0.62f), new(2.12f, 0.9f), new(1.5f, 0.98f), new(-0.92f, 0.95f), new(-1.95f, 0.84f), new(-2.18f, 0.68f), new(-2.2f, 0.36f)], 1.78f, 0.05f).Pop();
+        shape.Push(new Vector3(-0.74f, sink, 0f), Look.Yaw(90f));
+        shape.Painted(wreck ? Color.Hex("#1a1715") : Glass, wreck ? Color.Hex("#2a2421") : Color.Hex("#3f5560")).Extrude([new(1.62f, 0.95f), new(1.12f, 1.38f), new(-0.28f, 1.4f), new(-1f, 0.94f)], 1.48f, 0.05f).Pop();
+        shape.Painted(body, edge).BevelBox(new Vector3(0f, 1.42f + sink, -0.42f), new Vector3(1.4f, 0.06f, 1.42f), 0.02f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            // Posts beside the doors, handles, sills.
+            shape.Push(new Vector3(side * 0.735f, 1.17f + sink, -0.42f), Look.Euler(0f, 0f, side * 2f)).Box(Vector3.Zero, new Vector3(0.03f, 0.46f, 0.08f)).Pop();
+            shape.Push(new Vector3(side * 0.72f, 1.16f + sink, 0.64f), Look.Euler(-57f, 0f)).Box(Vector3.Zero, new Vector3(0.05f, 0.84f, 0.06f)).Pop();
+            shape.Push(new Vector3(side * 0.72f, 1.16f + sink, -1.36f), Look.Euler(49f, 0f)).Box(Vector3.Zero, new Vector3(0.05f, 0.66f, 0.08f)).Pop();
+            shape.Painted(Color.Hex("#2a2c2d"));
+            foreach (var z in (ReadOnlySpan<float>)[0.1f, -0.95f]) shape.Box(new Vector3(side * 0.9f, 0.86f + sink, z - 0.3f), new Vector3(0.025f, 0.03f, 0.14f));
+            foreach (var z in (ReadOnlySpan<float>)[0.74f, -0.42f, -1.36f]) shape.Box(new Vector3(side * 0.892f, 0.66f + sink, z), new Vector3(0.008f, 0.5f, 0.012f));
+            shape.Painted(wreck ? Color.Hex("#1b1816") : Color.Hex("#efe6cc")).Box(new Vector3(side * 0.62f, 0.7f + sink, 2.17f), new Vector3(0.34f, 0.13f, 0.06f));
+            if (!wreck) shape.Painted(Color.Hex("#9c2f26")).Box(new Vector3(side * 0.66f, 0.78f, -2.15f), new Vector3(0.3f, 0.13f, 0.06f));
+            shape.Painted(body, edge);
+        }
+
+        shape.Painted(Color.Hex("#26292a"));
+        foreach (var end in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(0f, 0.46f + sink, end * 2.2f), new Vector3(1.76f, 0.2f, 0.12f), 0.03f);
+        foreach (var z in (ReadOnlySpan<float>)[1.35f, -1.3f])
+            if (wreck) foreach (var side in (ReadOnlySpan<float>)[-0.76f, 0.76f]) shape.Painted(Color.Hex("#6a5548")).Cylinder(new Vector3(side - 0.09f, 0.2f, z), new Vector3(side + 0.09f, 0.2f, z), 0.2f, 10);
+            else Axle(shape, z, 0.31f, 0.79f, 0.2f);
+        return shape.Occlude(0.4f, 0.55f, floor: 0f).Build(wreck ? "Wrecked car" : "Car");
+    }
+
+    /// <summary>A city bus, 2.6 m wide, 2.9 high and as long as asked.</summary>
+    public static Mesh Bus(float length, Color paint)
+    {
+        var shape = new MeshBuilder();
+        var half = length * 0.5f;
+        shape.Painted(paint, Color.Lerp(paint, Color.White, 0.4f)).BevelBox(new Vector3(0f, 0.95f, 0f), new Vector3(2.6f, 1.2f, length), 0.07f);
+        shape.Painted(Glass, Color.Hex("#3f5560")).BevelBox(new Vector3(0f, 1.95f, 0f), new Vector3(2.52f, 1f, length - 0.1f), 0.06f);
+        shape.Painted(Color.Hex("#d9d2bf"), Color.White).BevelBox(new Vector3(0f, 2.62f, 0f), new Vector3(2.58f, 0.5f, length - 0.04f), 0.14f);
+        for (var z = -half + 0.08f; z < half; z += 1.45f)
+            foreach (var side in (ReadOnlySpan<float>)[-1.265f, 1.265f]) shape.Box(new Vector3(side, 1.95f, z), new Vector3(0.03f, 0.96f, 0.12f));
+        shape.Painted(Color.Hex("#22282a"));
+        foreach (var z in (ReadOnlySpan<float>)[half - 1.1f, -0.6f]) shape.BevelBox(new Vector3(1.3f, 1.4f, z), new Vector3(0.03f, 2.1f, 1.15f), 0.01f);
+        shape.Painted(Color.Hex("#efe6cc"));
+        foreach (var x in (ReadOnlySpan<float>)[-0.95f, 0.95f]) shape.Cylinder(new Vector3(x, 0.8f, half - 0.01f), new Vector3(x, 0.8f, half + 0.03f), 0.13f, 10);
+        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) Axle(shape, z, 0.46f, 1.14f, 0.3f);
+        return shape.Occlude(0.5f, 0.5f, floor: 0f).Build("Bus");
+    }
+
+    /// <summary>A passenger coach on its wheels, 3 m wide and 3.9 high above the ground that carries the rails.</summary>
+    public static Mesh Coach(float length, Color paint)
+    {
+        var shape = new MeshBuilder();
+        var half = length * 0.5f;
+        var light = Color.Lerp(paint, Color.White, 0.4f);
+        Section(paint, light, [new(-1.42f, 1.05f), new(-1.5f, 1.3f), new(-1.5f, 2.15f), new(1.5f, 2.15f), new(1.5f, 1.3f), new(1.42f, 1.05f)], half);
+        Section(Glass, Color.Hex("#3f5560"), [new(-1.45f, 2.15f), new(-1.45f, 2.95f), new(1.45f, 2.95f), new(1.45f, 2.15f)], half - 0.05f);
+        Section(paint, light, [new(-1.5f, 2.95f), new(-1.46f, 3.2f), new(1.46f, 3.2f), new(1.5f, 2.95f)], half);
+        Section(Color.Hex("#5d6162"), Color.Hex("#8d9293"), [new(-1.52f, 3.2f), new(-1.3f, 3.55f), new(-0.8f, 3.8f), new(0f, 3.9f), new(0.8f, 3.8f), new(1.3f, 3.55f), new(1.52f, 3.2f)], half + 0.05f);
+        var windows = Math.Max(2, (int)((length - 3.4f) / 1.5f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            shape.Painted(paint, light);
+            for (var i = 0; i <= windows; i++) shape.BevelBox(new Vector3(side * 1.47f, 2.55f, Maths.Lerp(-half + 1.7f, half - 1.7f, (float)i / windows)), new Vector3(0.07f, 0.86f, 0.34f), 0.015f);
+            foreach (var end in (ReadOnlySpan<float>)[-1f, 1f])
+            {
+                shape.BevelBox(new Vector3(side * 1.47f, 2.55f, end * (half - 0.12f)), new Vector3(0.07f, 0.86f, 0.3f), 0.015f);
+                shape.Painted(Color.Lerp(paint, Color.Black, 0.35f), light).BevelBox(new Vector3(side * 1.51f, 2f, end * (half - 0.85f)), new Vector3(0.05f, 1.85f, 0.9f), 0.015f);
+                shape.Painted(Glass).Box(new Vector3(side * 1.54f, 2.5f, end * (half - 0.85f)), new Vector3(0.015f, 0.6f, 0.5f));
+                shape.Painted(Color.Hex("#3a3d3e"), Color.Hex("#7d8283")).BevelBox(new Vector3(side * 1.45f, 0.62f, end * (half - 0.85f)), new Vector3(0.3f, 0.05f, 0.8f), 0.01f);
+                shape.Cylinder(new Vector3(side * 0.87f, 1.05f, end * half), new Vector3(side * 0.87f, 1.05f, end * (half + 0.5f)), 0.09f, 8).Cylinder(new Vector3(side * 0.87f, 1.05f, end * (half + 0.5f)), new Vector3(side * 0.87f, 1.05f, end * (half + 0.56f)), 0.22f, 12);
+                shape.Painted(paint, light);
+            }
+
+            shape.Painted(Color.Hex("#d8c48c")).Box(new Vector3(side * 1.505f, 2.05f, 0f), new Vector3(0.01f, 0.06f, length - 3.5f));
+        }
+
+        shape.Painted(Color.Hex("#2c2e2f"), Color.Hex("#6a6f70")).BevelBox(new Vector3(0f, 0.86f, 0f), new Vector3(1.9f, 0.36f, length - 0.5f), 0.03f);
+        foreach (var end in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            var truck = end * (half - 2.6f);
+            foreach (var side in (ReadOnlySpan<float>)[-1.02f, 1.02f]) shape.Painted(Color.Hex("#33373a"), Color.Hex("#747a7d")).BevelBox(new Vector3(side, 0.6f, truck), new Vector3(0.14f, 0.3f, 3f), 0.03f);
+            foreach (var axle in (ReadOnlySpan<float>)[-0.95f, 0.95f]) Wheels(shape, truck + axle);
+        }
+
+        return shape.Occlude(0.5f, 0.55f, floor: 0f).Build("Coach");
+
+        void Section(Color color, Color edge, ReadOnlySpan<Vector2> outline, float reach) => shape.Painted(color, edge).Push(new Vector3(0f, 0f, -reach)).Extrude(outline, reach * 2f, 0.03f).Pop();
+    }
+
+    private static void Wheels(MeshBuilder shape, float z)
+    {
+        shape.Painted(Color.Hex("#4b4642"), Color.Hex("#8d8780"));
+        foreach (var side in (ReadOnlySpan<float>)[-0.72f, 0.72f]) shape.Cylinder(new Vector3(side - 0.06f, 0.63f, z), new Vector3(side + 0.06f, 0.63f, z), 0.44f, 16);
+    }
+
     private static void Axle(MeshBuilder shape, float z, float radius, float half, float wide)
     {
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])

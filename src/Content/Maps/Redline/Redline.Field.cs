@@ -50,9 +50,6 @@ public sealed partial class Redline
         _kit.Station(ArmoryKind.Weapons, new Vector3(-21.32f, TowerTop, 41.72f), 180f);
         _kit.Station(ArmoryKind.Equipment, new Vector3(-18.52f, TowerStorey, 43.22f), 180f);
         _kit.Station(ArmoryKind.Support, new Vector3(-16.52f, 0f, 29.52f), 180f);
-        var area = new SceneObject("Play area").Add<PlayArea>();
-        area.Transform.Position = new Vector3(0f, 0f, 7f);
-        area.halfExtents = new Vector2(51.5f, 46.5f);
     }
 
     /// <summary>Darker where wheels and oil have been, paler where rain dries.</summary>

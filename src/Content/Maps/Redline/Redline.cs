@@ -12,17 +12,11 @@ public sealed partial class Redline : SceneDefinition
 
     public override string Name => "Redline";
 
-    /// <summary>Painting the surfaces takes longest; it happens before the old scene goes.</summary>
-    public override IEnumerable<float> Prepare()
-    {
-        Func<string, Material>[] surfaces =
-            [Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Grass, Surfaces.Plaster, Surfaces.Corrugated, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Ribs, Surfaces.Sandbag];
-        for (var i = 0; i < surfaces.Length; i++)
-        {
-            surfaces[i]("#ffffff");
-            yield return (i + 1f) / surfaces.Length;
-        }
-    }
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Define() => Scenes.Define<Redline>();
+
+    public override IEnumerable<float> Prepare() => Surfaces.Paint(
+        Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Grass, Surfaces.Plaster, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Ribs, Surfaces.Sandbag);
 
     public override void Build()
     {
@@ -34,10 +28,13 @@ public sealed partial class Redline : SceneDefinition
         BuildOps();
         BuildCrash();
         BuildJets();
+        BuildHorizon();
+        PaintMarks();
         PlaceCover();
         PlaceGates();
         PlaceStations();
         PlaceLight();
+        _kit.PlayArea((West, East), (South, North));
         MatchObjects.Place(_kit, (new Vector3(-18.15f, TowerTop, 38.4f), 180f), (new Vector3(-16f, TowerTop, 39.5f), 180f));
         _kit.Survey(new Bounds(new Vector3(-61f, -1f, -49f), new Vector3(61f, 12f, 63f)));
     }
@@ -49,8 +46,8 @@ public sealed partial class Redline : SceneDefinition
             Ground = Surfaces.Concrete("#a9a6a4"),
             Concrete = Surfaces.Concrete("#a5a2a0"),
             Plaster = Surfaces.Plaster("#b9b3a6"),
-            Sheet = Surfaces.Corrugated("#8b9482"),
-            Roof = Surfaces.Corrugated("#6d7368"),
+            Sheet = Surfaces.Sheet("#8b9482"),
+            Roof = Surfaces.Sheet("#6d7368"),
             Plates = Surfaces.Plates("#b4b8ba"),
             Steel = Surfaces.PaintedMetal("#6f7a80"),
             Trim = Surfaces.Plates("#8d2f2a"),

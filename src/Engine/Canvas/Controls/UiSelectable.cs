@@ -110,15 +110,18 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
     {
         var set = way.Y > 0f ? Up : way.Y < 0f ? Down : way.X < 0f ? Left : Right;
         if (set.Exists() || Walk == UiWalk.Explicit) return set.Live() is { Usable: true } next ? next : null;
-        var from = Place;
+        var from = Extent;
         UiSelectable? best = null;
         var nearest = float.MaxValue;
         foreach (var other in All)
         {
-            var to = other.Place - from;
-            var ahead = Vector2.Dot(to, way);
-            // Straight ahead counts more than near.
-            var cost = ahead + 2.5f * (to - way * ahead).Length();
+            var to = other.Extent;
+            var ahead = Vector2.Dot(to.Center - from.Center, way);
+            // What lies straight ahead, if only with a corner, counts more than what is near; among those, the middle does.
+            var (aside, apart) = way.X != 0f
+                ? (MathF.Abs(to.Center.Y - from.Center.Y), Math.Max(to.Y - from.Top, from.Y - to.Top))
+                : (MathF.Abs(to.Center.X - from.Center.X), Math.Max(to.X - from.Right, from.X - to.Right));
+            var cost = ahead + 0.25f * aside + 4f * Math.Max(0f, apart);
             if (ahead <= 1f || cost >= nearest || !other.Usable) continue;
             nearest = cost;
             best = other;
@@ -137,7 +140,16 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
 
     protected void NoteState() => Event.Raise(StateChanged, nameof(StateChanged));
 
-    private Vector2 Place => Object.Get<UiRect>() is { } rect ? rect.ToScreen(rect.Size * 0.5f) : Vector2.Zero;
+    private Rect Extent
+    {
+        get
+        {
+            if (Object.Get<UiRect>() is not { } rect) return default;
+            var low = rect.ToScreen(Vector2.Zero);
+            var size = rect.ToScreen(rect.Size) - low;
+            return new Rect(low.X, low.Y, size.X, size.Y);
+        }
+    }
 
     private protected override void Attached() => Object.GetOrAdd<UiRect>();
 

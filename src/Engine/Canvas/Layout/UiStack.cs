@@ -34,7 +34,7 @@ public sealed class UiStack : Component
     /// <summary>This element is as long as what it holds.</summary>
     public bool FitSelf { get => _fitSelf; set => Set(ref _fitSelf, value); }
 
-    /// <summary>More than 0: lines of this many cells, all equally wide. A line is as high as its highest element.</summary>
+    /// <summary>More than 0: lines of this many cells, all equally wide, and as high as the highest of their line.</summary>
     public int Columns { get => _columns; set => Set(ref _columns, value); }
 
     /// <summary>The element's own size, as long as what it holds.</summary>
@@ -93,17 +93,35 @@ public sealed class UiStack : Component
     {
         var width = (inner.X - _spacing * (_columns - 1)) / _columns;
         var (at, high, count) = (_padding.W, 0f, 0);
-        foreach (var child in Object.Transform.Children)
+        var children = Object.Transform.Children;
+        for (var i = 0; i < children.Count; i++)
         {
-            if (!child.Object.ActiveSelf || child.Mirror is not UiRect { Floats: false } element) continue;
+            if (!children[i].Object.ActiveSelf || children[i].Mirror is not UiRect { Floats: false } element) continue;
             var column = count++ % _columns;
-            if (column == 0 && count > 1) (at, high) = (at + high + _spacing, 0f);
-            var wanted = Wanted(element, inner with { X = width }) with { X = width };
-            if (place) element.SetByStack(new Vector2(_padding.X + column * (width + _spacing), -at), wanted);
-            high = Math.Max(high, wanted.Y);
+            if (column == 0)
+            {
+                if (count > 1) at += high + _spacing;
+                high = HighestOf(children, i, inner with { X = width });
+            }
+
+            if (place) element.SetByStack(new Vector2(_padding.X + column * (width + _spacing), -at), new Vector2(width, high));
         }
 
         return at + high + _padding.Y;
+    }
+
+    /// <summary>Of the line that begins with a child.</summary>
+    private float HighestOf(Items<Transform> children, int first, Vector2 cell)
+    {
+        var (high, left) = (0f, _columns);
+        for (var i = first; i < children.Count && left > 0; i++)
+        {
+            if (!children[i].Object.ActiveSelf || children[i].Mirror is not UiRect { Floats: false } element) continue;
+            high = Math.Max(high, Wanted(element, cell).Y);
+            left--;
+        }
+
+        return high;
     }
 
     private Vector2 Wanted(UiRect element, Vector2 inner)

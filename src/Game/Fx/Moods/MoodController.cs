@@ -75,11 +75,7 @@ public sealed class MoodController : Component
     {
         if (I.Exists()) Log.Warn("[MoodController] More than one in the scene; the newest wins.");
         I = this;
-        _lowTier = RenderQuality.Level <= QualityLevel.Low;
-        if (_lowTier)
-            for (var i = 0; i < practicals.Length; i++)
-                if (i >= practicalEssential.Length || !practicalEssential[i]) practicals[i].Object.SetActive(false);
-
+        KeepToTier();
         if ((Find(startMood) ?? (moods.Length > 0 ? moods[0] : null)) is not { } mood)
         {
             Enabled = false;
@@ -94,6 +90,8 @@ public sealed class MoodController : Component
 
     protected override void OnUpdate()
     {
+        // Players change the quality of the picture in the middle of a fight.
+        if (_lowTier != RenderQuality.Level <= QualityLevel.Low) KeepToTier();
         if (_blend is { } blend) Step(blend);
     }
 
@@ -119,6 +117,15 @@ public sealed class MoodController : Component
     {
         if (ReferenceEquals(I, this)) I = null;
         _cameraFill.Live()?.Object.Destroy();
+    }
+
+    /// <summary>Weak machines burn only the lamps that matter.</summary>
+    private void KeepToTier()
+    {
+        _lowTier = RenderQuality.Level <= QualityLevel.Low;
+        for (var i = 0; i < practicals.Length; i++)
+            if (practicals[i].Exists()) practicals[i].Object.SetActive(!_lowTier || (i < practicalEssential.Length && practicalEssential[i]));
+        if (baseVolume.Exists() && Find(CurrentMood) is { } mood) baseVolume.Profile = mood.Profile(_lowTier);
     }
 
     private MoodPreset? Find(string name) => Array.Find(moods, mood => mood.name.Equals(name, StringComparison.OrdinalIgnoreCase));

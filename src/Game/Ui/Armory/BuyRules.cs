@@ -38,6 +38,7 @@ public static class BuyRules
         EquipmentStation { kind: EquipmentKind.Frags } => "THROWN EXPLOSIVE",
         EquipmentStation { kind: EquipmentKind.Flashbang } => "BLINDS ENEMIES",
         EquipmentStation { kind: EquipmentKind.Claymores } => "TRIP MINE",
+        EquipmentStation { kind: EquipmentKind.C4 } => "STICKS, THEN BLOWS BY REMOTE",
         EquipmentStation { kind: EquipmentKind.Armor } => "ABSORBS DAMAGE",
         EquipmentStation => "REVIVE YOURSELF ONCE",
         WeaponRack => offer.MenuDescription,

@@ -35,10 +35,9 @@ public static class CentreRules
 
     public static string WaveKey(int wave) => "wave:" + wave.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
-    /// <summary>The smallest letters that can be read where the display is drawn smaller.</summary>
-    public static int MinFont(float k) => (int)MathF.Ceiling(15f / Math.Max(k, 0.01f) - 0.001f);
-
-    public static int Font(int size, float k) => Math.Max(size, MinFont(k));
+    /// <summary>The smallest letters that can be read where the display is drawn smaller, or has few pixels.</summary>
+    /// <param name="height">Pixels of the screen.</param>
+    public static int MinFont(float k, int height) => (int)MathF.Ceiling(Math.Max(15f, 12f * HudRules.ReferenceHeight / Math.Max(height, 1)) / Math.Max(k, 0.01f) - 0.001f);
 
     /// <summary>A banner and a title card that name the same wave are one message.</summary>
     public static string BannerKey(string? title)

@@ -64,6 +64,8 @@ public static class HudEdges
         Cut.Clear();
         foreach (var hole in Holes) Cut.Add(new HudBox(hole.X, hole.Y, hole.Right, hole.Top));
         var safe = Device.SafeArea;
+        var usual = Screen.Height * 16f / 9f;
+        if (HudPrefs.Width == 1 && safe.Width > usual) safe = new Rect(safe.X + (safe.Width - usual) * 0.5f, safe.Y, usual, safe.Height);
         _screen = new HudCoreLayout.Screen
         {
             w = Screen.Width,

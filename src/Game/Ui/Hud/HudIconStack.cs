@@ -69,12 +69,16 @@ public sealed class HudIconStack
         Width = Pitch * (count - 1) + IconSize - x;
     }
 
-    /// <summary>A key gets a plate; anything else stands as it is.</summary>
+    /// <summary>A key gets a plate; anything else stands as it is, before the plate if there is one.</summary>
     private float KeyWidth(string? keyHint)
     {
         var plate = _keyPlate.Set(keyHint, GameSettings.Prompts == GameSettings.PromptScheme.Gamepad);
-        _keyText.Enabled = plate <= 0f && !string.IsNullOrEmpty(keyHint);
-        if (_keyText.Enabled) _keyText.Text = keyHint!;
-        return plate > 0f ? plate + Gap : _keyText.Enabled ? _keyText.PreferredWidth + Gap : 0f;
+        var said = plate > 0f ? keyHint![..keyHint!.IndexOf('[')].Trim() : keyHint;
+        var width = plate > 0f ? plate + Gap : 0f;
+        _keyText.Enabled = !string.IsNullOrEmpty(said);
+        if (!_keyText.Enabled) return width;
+        _keyText.Text = said!;
+        _keyText.Rect.Position = new Vector2(-width, 0f);
+        return width + _keyText.PreferredWidth + Gap;
     }
 }

@@ -10,7 +10,7 @@ public static class HudIcons
     public const string Mods = "station_mods", Perks = "station_perks", Squad = "station_squad";
     public const string MarkerHandgun = "marker_handgun", MarkerWeapons = "marker_weapons", MarkerEquipment = "marker_equipment", MarkerSupport = "marker_support";
 
-    public const string Lock = "lock", Chevron = "chevron", ChevronArrow = "chevron_arrow";
+    public const string Lock = "lock", Chevron = "chevron", ChevronArrow = "chevron_arrow", Warning = "warning";
 
     // Counted beside the ammunition
     public const string HudFrag = "hud_frag", HudFlash = "hud_flash", HudC4 = "hud_c4", HudClaymore = "hud_claymore", HudRocket = "hud_rocket";

@@ -12,12 +12,25 @@ public static class HudPrefs
 
     public static readonly string[] ModeNames = ["FULL", "CLEAN", "MINIMAL"];
 
+    public const string KeySize = "zorvik.hud.size";
+    public const string KeyWidth = "zorvik.hud.width";
+
+    public static readonly string[] SizeNames = ["100%", "110%", "120%", "130%"];
+    public static readonly string[] WidthNames = ["WHOLE SCREEN", "16:9"];
+
     private static HudMode? _mode;
     private static bool? _hints;
+    private static int? _size, _width;
 
     public static HudMode Mode => _mode ??= (HudMode)Math.Clamp(Preferences.GetInt(KeyMode, (int)HudMode.Clean), 0, (int)HudMode.Minimal);
 
     public static bool Hints => _hints ??= Preferences.GetInt(KeyHints, 1) == 1;
+
+    /// <summary>Which of <see cref="SizeNames"/>.</summary>
+    public static int Size => _size ??= Math.Clamp(Preferences.GetInt(KeySize), 0, SizeNames.Length - 1);
+
+    /// <summary>Which of <see cref="WidthNames"/>: on a very wide screen the corners may come nearer.</summary>
+    public static int Width => _width ??= Math.Clamp(Preferences.GetInt(KeyWidth), 0, WidthNames.Length - 1);
 
     /// <summary>Matches begun, as long as they are few enough for hints.</summary>
     public static int HintMatches
@@ -41,6 +54,18 @@ public static class HudPrefs
         Save(KeyHints, on ? 1 : 0);
     }
 
+    public static void SetSize(int size)
+    {
+        _size = size;
+        Save(KeySize, size);
+    }
+
+    public static void SetWidth(int width)
+    {
+        _width = width;
+        Save(KeyWidth, width);
+    }
+
     private static void Save(string key, int value)
     {
         Preferences.Set(key, value);
@@ -49,5 +74,5 @@ public static class HudPrefs
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_mode, _hints, Version) = (null, null, 0);
+    internal static void ResetStatics() => (_mode, _hints, _size, _width, Version) = (null, null, null, null, 0);
 }

@@ -17,6 +17,9 @@ public static partial class HudRules
         return mm is < 40f or > 400f ? 1f : MathF.Round(Math.Clamp(PhoneMm / mm, MinK, MaxK) * 100f) / 100f;
     }
 
+    /// <summary>How large the display may be in a window of this shape: the corners of the lower edge need a width of five quarters of the height.</summary>
+    public static float WindowK(int width, int height) => height < 1 ? 1f : Math.Max(0.55f, width / (1.25f * height));
+
     /// <summary>Units from bottom to top for buttons that keep their size under the thumb.</summary>
     public static float TouchReferenceHeight(float heightPx, float dpi) =>
         heightPx <= 0f || dpi <= 1f ? ReferenceHeight : Math.Clamp(MathF.Round(heightPx / dpi * MmPerInch * 1.6f) * 10f, 900f, 1440f);

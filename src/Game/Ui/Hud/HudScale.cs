@@ -7,8 +7,11 @@ public static class HudScale
 
     public static bool TouchDevice => Device.IsMobile;
 
-    /// <summary>Keeps the size of the display on the glass of phones and tablets; 1 elsewhere.</summary>
-    public static float K => HudRules.PhysicalK(Screen.Height, Device.Profile.Dpi, TouchDevice);
+    /// <summary>As the player likes it. On the glass of phones and tablets it keeps its size, and in a narrow window it shrinks until the corners have room.</summary>
+    public static float K => HudRules.PhysicalK(Screen.Height, Device.Profile.Dpi, TouchDevice) * Math.Min(1f + 0.1f * HudPrefs.Size, HudRules.WindowK(Screen.Width, Screen.Height));
+
+    /// <summary>This size of letters, or the smallest that can be read here.</summary>
+    public static int Font(int size) => Math.Max(size, CentreRules.MinFont(K, Screen.Height));
 
     /// <summary>Units for each pixel of the screen.</summary>
     public static float PerPixel => Screen.Height < 1 ? 1f : HudRules.ReferenceHeight / (K * Screen.Height);

@@ -10,6 +10,9 @@ internal static class Numbers
 
     public static string Of(int number) => number is >= 0 and < 1000 ? Small[number] : number.ToString(CultureInfo.InvariantCulture);
 
+    /// <summary>With marks between the thousands, once there are many.</summary>
+    public static string Sum(int number) => Math.Abs(number) < 10_000 ? Of(number) : number.ToString("N0", CultureInfo.InvariantCulture);
+
     /// <summary>"12m".</summary>
     public static string Metres(float distance) =>
         Maths.RoundToInt(distance) is var metres && metres >= 0 && metres < ShortWays.Length ? ShortWays[metres] : Of(metres) + "m";

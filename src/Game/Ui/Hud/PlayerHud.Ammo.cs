@@ -12,12 +12,16 @@ public sealed partial class PlayerHud
     private const string HintReload = "RELOAD";
     private const string HintLowAmmo = "LOW AMMO";
 
+    /// <summary>Quieter than the rounds in the gun, and still to be read before a bright wall.</summary>
+    private static readonly Color ReserveInk = UiKit.Ink.WithAlpha(0.8f);
+
     private readonly UiImage[] _ticks = new UiImage[TickMax];
     private UiRect _ammoRoot = null!;
     private UiText _magText = null!;
     private UiText _reserveText = null!;
     private UiText _weaponText = null!;
     private UiText _reloadHint = null!;
+    private HudKeyPlate _reloadKey = null!;
     private UiImage _reloadBar = null!;
     private UiImage _reloadBarBack = null!;
     private UiRect _tickRow = null!;
@@ -29,6 +33,7 @@ public sealed partial class PlayerHud
     private float _swappedAt = -99f;
     private string _shownHint = "";
     private float _hintAge;
+    private bool _hintIsEarly;
 
     private void BuildAmmo()
     {
@@ -43,6 +48,7 @@ public sealed partial class PlayerHud
         for (var i = 0; i < TickMax; i++)
             _ticks[i] = UiKit.Image("T" + Numbers.Of(i), _tickRow, LowerRight, LowerRight, Vector2.Zero, new(3f, TickHeight), UiKit.Ink, UiKit.White);
         _reloadHint = UiKit.Text("ReloadHint", Root, Middle, new(0.5f, 1f), new(0f, -70f), new(400f, 30f), 24, TextAlign.Top, UiKit.Accent, bold: true);
+        _reloadKey = new HudKeyPlate(Root, "ReloadKey", Middle, new(1f, 0.5f), 30f, 18);
     }
 
     private void LayOutAmmo()
@@ -58,7 +64,7 @@ public sealed partial class PlayerHud
     {
         if (combat!.Current is not { } gun)
         {
-            AmmoHint("", delta);
+            AmmoHint("", false, delta);
             ShowTicks(0, 0, false);
             return;
         }
@@ -83,10 +89,10 @@ public sealed partial class PlayerHud
         ShowTicks(mag, size, gun.data.reloadPerShell);
         var low = mag <= size * LowShare;
         _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(gun.Rounds, UiKit.Ink);
-        _reserveText.Color = reserve < size ? UiKit.Danger : RoundsLook.Reserve(gun.Rounds, UiKit.Dim);
+        _reserveText.Color = reserve < size ? UiKit.Danger : RoundsLook.Reserve(gun.Rounds, ReserveInk);
         ShowBar(gun);
-        AmmoHint(gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? "" : mag == 0 ? HintReload
-            : low && reserve < size ? HintLowAmmo : "", delta);
+        AmmoHint(gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? "" : mag > 0 && low && reserve < size ? HintLowAmmo
+            : low ? HintReload : "", mag > 0 && !gun.IsOverheated, delta);
     }
 
     private void ShowBar(WeaponInstance gun)
@@ -129,20 +135,24 @@ public sealed partial class PlayerHud
         float Snap(float units) => Math.Max(1f, Maths.Round(units / pixel)) * pixel;
     }
 
-    private void AmmoHint(string hint, float delta)
+    /// <param name="early">There is still something to fire: it is said more quietly.</param>
+    private void AmmoHint(string hint, bool early, float delta)
     {
-        if (hint != _shownHint)
+        if (hint != _shownHint || early != _hintIsEarly)
         {
-            _shownHint = hint;
-            _hintAge = 0f;
+            (_shownHint, _hintIsEarly, _hintAge) = (hint, early, 0f);
             _reloadHint.Text = hint;
-            _reloadHint.FontSize = hint == HintLowAmmo ? 20 : 24;
+            _reloadHint.FontSize = early ? 19 : 24;
+            _reloadKey.Set(hint == HintReload ? GameSettings.KeyText("Reload", "key/r") : null, GameSettings.Prompts == GameSettings.PromptScheme.Gamepad);
+            _reloadHint.Rect.Position = new Vector2(hint == HintReload ? 0.5f * _reloadKey.Width + 5f : 0f, -70f);
+            _reloadKey.Position = new Vector2(_reloadHint.Rect.Position.X - 0.5f * _reloadHint.PreferredWidth - 10f, -70f - 0.6f * _reloadHint.FontSize);
         }
 
         if (hint.Length == 0) return;
         _hintAge += delta;
-        var blinks = _hintAge < 0.5f && ((int)(_hintAge * 8f) & 1) == 1;
+        var blinks = !early && _hintAge < 0.5f && ((int)(_hintAge * 8f) & 1) == 1;
         var colour = hint is HintNoAmmo or HintOverheat ? UiKit.Danger : UiKit.Accent;
-        _reloadHint.Color = colour.WithAlpha((hint == HintLowAmmo ? 0.7f : 1f) * (blinks ? 0.25f : 1f));
+        _reloadKey.Alpha = early ? 0.75f : 1f;
+        _reloadHint.Color = colour.WithAlpha((early ? 0.75f : 1f) * (blinks ? 0.25f : 1f));
     }
 }

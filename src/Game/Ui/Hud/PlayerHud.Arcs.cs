@@ -24,6 +24,7 @@ public sealed partial class PlayerHud
         if (arc is null)
         {
             var image = UiKit.Image("DmgArc", _arcRoot, Middle, Middle, Vector2.Zero, new(260f, 90f), ArcRed.WithAlpha(0f), UiKit.Arc);
+            image.Object.Add<UiOutline>().Width = 3f;
             _arcs.Add(arc = new Arc(image, UiKit.Image("Up", image.Rect, Middle, Middle, new(0f, 30f), new(170f, 60f), ArcRed.WithAlpha(0f), UiKit.Arc)));
         }
 

@@ -81,7 +81,7 @@ public sealed partial class PlayerHud
             if (HudHints.CanShow(HudHint.LowHealth) && HudCentre.Claim(CentreChannel.LowHealth, CentrePrio.Danger, LowHpShow))
             {
                 HudHints.MarkShown(HudHint.LowHealth);
-                UiTheme.Style(_lowHpText, CentreRules.Font(IsFull ? 26 : HudRules.HintFont, HudScale.K), bold: true);
+                UiTheme.Style(_lowHpText, HudScale.Font(IsFull ? 26 : HudRules.HintFont), bold: true);
                 _lowHpText.Text = IsFull ? LowHpHint : HudRules.HintText(HudHint.LowHealth);
                 (_lowHpTimer, _lowHpAge) = (LowHpShow, 0f);
             }

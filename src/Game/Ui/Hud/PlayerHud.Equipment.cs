@@ -9,17 +9,20 @@ public sealed partial class PlayerHud
 
     private UiRect _tray = null!;
     private HudIconStack _claymoreStack = null!;
+    private HudIconStack _c4Stack = null!;
     private HudIconStack _fragStack = null!;
     private HudIconStack _flashStack = null!;
     private HudIconStack _perkStack = null!;
     private UiText _equipText = null!;
-    private (float Claymores, float Frags, float Flashbangs, int Perks, bool Kit) _trayShown = (-1f, 0f, 0f, 0, false);
+    private (float Claymores, float C4, float Frags, float Flashbangs, int Perks, bool Kit) _trayShown = (-1f, 0f, 0f, 0f, 0, false);
+    private (string Key, string Text) _remoteKey = ("", "");
 
     private void BuildEquipment()
     {
         _tray = UiKit.Rect("Tray", _ammoRoot, LowerRight, LowerRight, Vector2.Zero, new(460f, 90f));
         _equipText = UiKit.Text("Equipment", _tray, LowerRight, LowerRight, Vector2.Zero, new(460f, 54f), 19, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.85f), bold: true);
         _claymoreStack = new HudIconStack("Claymores", _tray, HudIcons.Get(HudIcons.HudClaymore), UiKit.Ink);
+        _c4Stack = new HudIconStack("C4", _tray, HudIcons.Get(HudIcons.HudC4), UiKit.Ink);
         _fragStack = new HudIconStack("Frags", _tray, HudIcons.Get(HudIcons.HudFrag), UiKit.Ink);
         _flashStack = new HudIconStack("Flashbangs", _tray, HudIcons.Get(HudIcons.HudFlash), UiKit.Ink);
         _perkStack = new HudIconStack("Perk", _tray, HudIcons.Get(HudIcons.Perks), PerkTint);
@@ -34,9 +37,10 @@ public sealed partial class PlayerHud
         if (!_equipment.Exists()) return;
         var perks = combat!.perks.Live()?.Mask ?? 0;
         _claymoreStack.Set(_equipment.Claymores, GearKey("Claymore", "key/h"));
+        _c4Stack.Set(Math.Max(_equipment.C4, _equipment.C4Out ? 1 : 0), C4Key(remote: _equipment.C4 == 0));
         _fragStack.Set(_equipment.Frags, GearKey("Grenade", "key/g"));
         _flashStack.Set(_equipment.Flashbangs, GearKey("Flashbang", "key/q"));
-        var now = (_claymoreStack.Width, _fragStack.Width, _flashStack.Width, perks, _equipment.HasSelfRevive);
+        var now = (_claymoreStack.Width, _c4Stack.Width, _fragStack.Width, _flashStack.Width, perks, _equipment.HasSelfRevive);
         if (_trayShown == now) return;
         _trayShown = now;
         var first = FirstOf(perks);
@@ -44,7 +48,7 @@ public sealed partial class PlayerHud
         _perkStack.Set(first == Perk.None ? 0 : 1, null);
 
         var x = 0f;
-        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _fragStack, _flashStack, _perkStack])
+        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _c4Stack, _fragStack, _flashStack, _perkStack])
         {
             stack.Place(new Vector2(x, 0f));
             if (stack.Visible) x -= stack.Width + TrayGap;
@@ -56,6 +60,14 @@ public sealed partial class PlayerHud
     }
 
     private static Perk FirstOf(int perks) => Array.Find(Perks.All, perk => (perks & Perks.Bit(perk)) != 0);
+
+    /// <summary>With the last charge out, the key raises the remote.</summary>
+    private string? C4Key(bool remote)
+    {
+        if (GearKey("C4", "key/j") is not { } key || !remote) return GearKey("C4", "key/j");
+        if (_remoteKey.Key != key) _remoteKey = (key, "REMOTE " + key);
+        return _remoteKey.Text;
+    }
 
     private static string? GearKey(string action, string path) => GameSettings.Prompts == GameSettings.PromptScheme.Touch ? null : GameSettings.KeyText(action, path);
 }

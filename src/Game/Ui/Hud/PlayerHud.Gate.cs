@@ -1,6 +1,7 @@
 namespace Quellor;
 
-// Menus over the match. Most have the screen for themselves; a shop leaves health, money and ammunition in sight and only silences the rest.
+// Menus over the match. Most have the screen for themselves. A shop only silences what isn't needed for buying, and a menu behind which
+// the match goes on leaves in sight what says whether one still lives.
 public sealed partial class PlayerHud
 {
     private const float RescanEvery = 0.5f;
@@ -9,13 +10,19 @@ public sealed partial class PlayerHud
     [
         "Banner", "Toast", "WaveTitleCard", "KillFeed", "Challenge", "ChallengeBanner", "ChallengeTicker", "SideNotice", "Promotion", "LastStand",
         "BossBar", "BossPlates", "WaveReport", "RadioSubtitle", "StationMarkers", "WorldMarkers", "GunPickupPrompt", "GunPickupIcon",
-        "ReloadHint", "LowHpHint", "Prompt", "PromptLead", "PromptKey", "PromptBack", "PromptBg", "KillPopups", "KillFlash", "Crosshair",
+        "ReloadHint", "ReloadKey", "LowHpHint", "Prompt", "PromptLead", "PromptKey", "PromptBack", "PromptBg", "KillPopups", "KillFlash", "Crosshair",
     ];
+
+    /// <summary>All that stays over a menu while the match goes on.</summary>
+    private static readonly HashSet<string> MenuKeptLayers = ["Phys", "Vitals", "Ammo", "DmgArcs", "LowHp", "HurtFlash", "DownOverlay"];
 
     private static readonly HashSet<object> Shops = [];
 
-    private bool _isSilent;
+    private readonly List<Canvas> _hidden = [];
+    private Cover _cover;
     private float _rescan;
+
+    private enum Cover : byte { None, Shop, LiveMenu, LiveSettings }
 
     public static bool IsSilenced => Shops.Count > 0;
 
@@ -26,21 +33,39 @@ public sealed partial class PlayerHud
 
     private void MenuGate()
     {
-        var covered = GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true } || SettingsMenu.IsOpen;
+        var session = GameSession.I.Live();
+        var menu = session is { IsPaused: true } || SettingsMenu.IsOpen;
+        var live = menu && GameSession.CoopRunning && session is not { IsGameOver: true };
+        var covered = (menu && !live) || session is { IsGameOver: true };
         if (_canvas!.Enabled == covered) _canvas.Enabled = !covered;
+        var order = live ? OverMenus : CanvasOrder;
+        if (_canvas.Order != order) _canvas.Order = order;
 
-        // Layers may come while a shop is open.
+        // Layers may come while a menu is open.
+        var cover = live ? SettingsMenu.IsOpen ? Cover.LiveSettings : Cover.LiveMenu : IsSilenced ? Cover.Shop : Cover.None;
         _rescan -= Clock.UnscaledDelta;
-        if (_isSilent == IsSilenced && (!_isSilent || _rescan > 0f)) return;
-        (_isSilent, _rescan) = (IsSilenced, RescanEvery);
-        Silence(Root);
-        Silence(CanvasRoot);
+        if (_cover == cover && (cover == Cover.None || _rescan > 0f)) return;
+        (_cover, _rescan) = (cover, RescanEvery);
+        foreach (var layer in _hidden)
+            if (layer.Exists()) layer.Enabled = true;
+        _hidden.Clear();
+        if (cover == Cover.None) return;
+        Hide(Root);
+        Hide(CanvasRoot);
     }
 
-    private void Silence(UiRect parent)
+    private void Hide(UiRect parent)
     {
         foreach (var child in parent.Transform.Children)
-            if (MenuHiddenLayers.Contains(child.Object.Name)) child.Object.GetOrAdd<Canvas>().Enabled = !_isSilent;
+        {
+            var name = child.Object.Name;
+            // The settings say at the lower right which keys they take.
+            if (_cover == Cover.Shop ? !MenuHiddenLayers.Contains(name) : MenuKeptLayers.Contains(name) && !(_cover == Cover.LiveSettings && name == "Ammo")) continue;
+            var layer = child.Object.GetOrAdd<Canvas>();
+            if (!layer.Enabled) continue;
+            layer.Enabled = false;
+            _hidden.Add(layer);
+        }
     }
 
     [LoadHook(LoadPhase.StaticReset)]

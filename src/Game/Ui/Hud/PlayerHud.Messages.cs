@@ -5,6 +5,9 @@ public sealed partial class PlayerHud
 {
     private const float OutlineAlpha = 0.7f;
 
+    /// <summary>Red enough to alarm, and light enough to be read before anything.</summary>
+    private static readonly Color WarnInk = new(1f, 0.42f, 0.34f);
+
     private UiText _toastText = null!;
     private CanvasGroup _bannerGroup = null!;
     private UiText _bannerTitle = null!;
@@ -17,7 +20,7 @@ public sealed partial class PlayerHud
     private (int ticket, int version) _bannerShown;
     private float _bannerAge;
 
-    private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null);
+    private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null, bool Warns = false);
 
     /// <param name="Rank">Above 0 the emblem and the insignia of this rank stand beside the words.</param>
     private sealed record BannerMsg(string Title, string Sub, Color Tint, int Rank = 0);
@@ -52,7 +55,7 @@ public sealed partial class PlayerHud
     /// <summary>What the ammunition or the line below the crosshair already says isn't said twice.</summary>
     private int Toast(string message, float seconds, CentrePrio prio, int font = HudRules.ToastFont) =>
         string.IsNullOrEmpty(message) || message == _prompt.line || (HudRules.CentreArbiter(HudPrefs.Mode) && message.Equals(_shownHint, StringComparison.OrdinalIgnoreCase))
-            ? 0 : HudCentre.Push(CentreChannel.Toast, prio, seconds, message, new ToastMsg(message, font));
+            ? 0 : HudCentre.Push(CentreChannel.Toast, prio, seconds, message, prio == CentrePrio.Danger ? new ToastMsg(message, font, HudIcons.Get(HudIcons.Warning), Warns: true) : new ToastMsg(message, font));
 
     private void BuildMessages()
     {
@@ -89,7 +92,7 @@ public sealed partial class PlayerHud
     private void LayOutMessages()
     {
         UiTheme.Style(_bannerTitle, IsFull ? HudRules.BannerFontFull : HudRules.BannerFontClean, bold: true);
-        UiTheme.Style(_bannerSub, CentreRules.Font(IsFull ? HudRules.BannerSubFontFull : HudRules.BannerSubFontClean, HudScale.K), bold: true);
+        UiTheme.Style(_bannerSub, HudScale.Font(IsFull ? HudRules.BannerSubFontFull : HudRules.BannerSubFontClean), bold: true);
         _bannerRule.Rect.Position = new Vector2(0f, IsFull ? -90f : -57f);
         _bannerSub.Rect.Position = new Vector2(0f, IsFull ? -100f : -64f);
         _bannerBand.Rect.SizeDelta = new Vector2(_bannerBand.Rect.SizeDelta.X, IsFull ? 170f : 120f);
@@ -103,14 +106,14 @@ public sealed partial class PlayerHud
         {
             _toastShown = toast;
             var message = HudCentre.DataOf(toast) as ToastMsg;
-            if (message is not null) UiTheme.Style(_toastText, CentreRules.Font(message.Font, HudScale.K), bold: true);
+            if (message is not null) UiTheme.Style(_toastText, HudScale.Font(message.Font), bold: true);
             _toastText.Text = message?.Text ?? "";
             PlaceToastIcon(message?.Icon);
         }
 
         if (toast != 0)
         {
-            Fade(_toastText, UiKit.Accent, HudCentre.Alpha(toast));
+            Fade(_toastText, HudCentre.DataOf(toast) is ToastMsg { Warns: true } ? WarnInk : UiKit.Accent, HudCentre.Alpha(toast));
             _toastIcon.Color = _toastText.Color;
         }
 

@@ -35,7 +35,7 @@ public sealed partial class PlayerHud
     /// <summary>Above health, or in one line with it.</summary>
     private void LayOutMoney()
     {
-        _moneyAt = IsFull ? new Vector2(0f, 38f) : new Vector2(HudCoreLayout.CleanMoneyX + 30f, 0f);
+        _moneyAt = IsFull ? new Vector2(0f, 46f) : new Vector2(HudCoreLayout.CleanMoneyX + 30f, 0f);
         UiTheme.Style(_moneyText, IsFull ? HudRules.MoneyFontFull : HudRules.MoneyFontClean, bold: true);
         UiTheme.Style(_moneyChip, IsFull ? HudRules.ChipFontFull : HudRules.ChipFontClean, bold: true);
         _moneyText.Rect.Position = _moneyAt;
@@ -49,7 +49,7 @@ public sealed partial class PlayerHud
         _moneyPulse = _moneyFlash = _chipPop = 1f;
         _chipAmount = _chipAmount > 0 && Clock.Time - _lastGainTime <= ChipMerge ? _chipAmount + amount : amount;
         _lastGainTime = Clock.Time;
-        _moneyChip.Text = "+$" + Numbers.Of(_chipAmount);
+        _moneyChip.Text = "+$" + Numbers.Sum(_chipAmount);
         if (reason.IsForFighting || told) return;
         if (!HudRules.MoneyPopups(HudPrefs.Mode, HudWave.Active)) return;
         var line = _feed.Find(one => one.Left <= 0f);
@@ -79,7 +79,7 @@ public sealed partial class PlayerHud
             _displayedMoney = _displayedMoney < money ? Math.Min(money, _displayedMoney + step) : Math.Max(money, _displayedMoney - step);
         }
 
-        if (_displayedMoney != _shownMoney) _moneyText.Text = "$" + Numbers.Of(_shownMoney = _displayedMoney);
+        if (_displayedMoney != _shownMoney) _moneyText.Text = "$" + Numbers.Sum(_shownMoney = _displayedMoney);
         _moneyPulse = Maths.MoveTowards(_moneyPulse, 0f, 3f * delta);
         var scale = 1f + 0.12f * Math.Max(_moneyPulse, 0f);
         _moneyText.Rect.Scale = new Vector2(scale);

@@ -9,6 +9,11 @@ public sealed partial class PlayerHud
     /// <summary>Seconds before a grenade goes off in the hand.</summary>
     private const float FuseAlarm = 0.9f;
 
+    /// <summary>By how many charges are out.</summary>
+    private static readonly string[] Detonations = ["Detonate C4", "Detonate 2 C4", "Detonate 3 C4", "Detonate 4 C4", "Detonate 5 C4", "Detonate 6 C4"];
+
+    private static readonly string[] TapDetonations = Array.ConvertAll(Detonations, static line => "Tap DETONATE  -  " + line);
+
     private UiText _promptText = null!;
     private UiText _promptLead = null!;
     private HudKeyPlate _promptKey = null!;
@@ -43,7 +48,7 @@ public sealed partial class PlayerHud
     private void TickPrompt()
     {
         if (!_equipment.Exists()) _equipment = Object.Get<PlayerEquipment>();
-        var now = health!.IsDead ? default : Throwing() ?? Planting() ?? Using() ?? default;
+        var now = health!.IsDead ? default : Throwing() ?? Planting() ?? Detonating() ?? Using() ?? default;
         SetPrompt(now.Line ?? "", now.Key, now.Lead ?? "");
         _promptText.Color = now.Ink;
         Show(_promptBarBack, now.Bar > 0f);
@@ -64,6 +69,16 @@ public sealed partial class PlayerHud
         return GameSettings.Prompts == GameSettings.PromptScheme.Touch
             ? new Prompt("Tap PLACE to plant the claymore", null, "", UiKit.Ink, 0f)
             : new Prompt("Plant claymore", GameSettings.KeyText("Fire", "mouse/leftButton"), "Press", UiKit.Ink, 0f);
+    }
+
+    private Prompt? Detonating()
+    {
+        if (_equipment.Live() is not { IsHoldingDetonator: true } gear) return null;
+        var charges = gear.C4OutCount;
+        if (charges == 0) return new Prompt("No C4 out", null, "", UiKit.Ink, 0f);
+        var touch = GameSettings.Prompts == GameSettings.PromptScheme.Touch;
+        var line = (touch ? TapDetonations : Detonations)[Math.Min(charges, Detonations.Length) - 1];
+        return new Prompt(line, touch ? null : GameSettings.KeyText("Fire", "mouse/leftButton"), "Press", UiKit.Ink, 0f);
     }
 
     private Prompt? Using()

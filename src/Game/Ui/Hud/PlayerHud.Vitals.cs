@@ -8,8 +8,6 @@ public sealed partial class PlayerHud
     private const float ArmorBarH = 4f, ArmorBarY = 7f;
     private const float HpTextX = 314f, ArmorIconX = 402f, ArmorTextX = 419f;
     private const float LowHealth = 0.35f;
-    private const float ArmorRestDelay = 3f;
-    private const float ArmorRestAlpha = 0.8f;
     private const float ArmorLowFrac = 0.25f;
 
     private static readonly Color ArmorBlue = new(0.5f, 0.74f, 1f);
@@ -28,7 +26,6 @@ public sealed partial class PlayerHud
     private float _shownMax = -1f;
     private int _shownHp = -2;
     private int _shownArmor = -1;
-    private float _armorRest = 99f;
     private float _armorPop;
 
     private void BuildVitals()
@@ -55,6 +52,7 @@ public sealed partial class PlayerHud
     {
         var (place, size) = HudRules.VitalsScrim(!IsFull);
         (_vitScrim.Rect.Position, _vitScrim.Rect.SizeDelta) = (place, size);
+        UiTheme.Style(_hpBonusText, HudScale.Font(15), bold: true);
     }
 
     private void TickHealth()
@@ -78,7 +76,7 @@ public sealed partial class PlayerHud
         _hpText.Text = shown < 0 ? "" : Numbers.Of(shown);
     }
 
-    /// <summary>Bright when it changes, quiet when it rests, gone when there is none.</summary>
+    /// <summary>Gone when there is none.</summary>
     private void TickArmor(float delta)
     {
         var armor = (int)MathF.Ceiling(health!.Armor);
@@ -86,17 +84,13 @@ public sealed partial class PlayerHud
         {
             if (_shownArmor >= 0) _armorPop = 1f;
             _shownArmor = armor;
-            _armorRest = 0f;
             _armorText.Text = Numbers.Of(armor);
             var share = Maths.Clamp01(health.Armor / EquipmentStation.ArmorCapFor(health));
             _armorFill.Rect.SizeDelta = new Vector2(share * BarWidth, ArmorBarH);
             _armorFill.Color = _armorIcon.Color = _armorText.Color = share < ArmorLowFrac ? ArmorLow : ArmorBlue;
         }
 
-        _armorRest += delta;
-        var target = armor < 1 ? 0f : _armorRest < ArmorRestDelay ? 1f : ArmorRestAlpha;
-        var rate = target >= _armorGroup.Alpha ? 8f : target == 0f ? 3f : 1.2f;
-        _armorGroup.Alpha = Maths.MoveTowards(_armorGroup.Alpha, target, rate * delta);
+        _armorGroup.Alpha = Maths.MoveTowards(_armorGroup.Alpha, armor < 1 ? 0f : 1f, (armor < 1 ? 3f : 8f) * delta);
         if (_armorPop <= 0f) return;
         _armorPop = Maths.MoveTowards(_armorPop, 0f, 3.5f * delta);
         _armorIcon.Rect.Scale = new Vector2(1f + 0.3f * _armorPop * _armorPop);

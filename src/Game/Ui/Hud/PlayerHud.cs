@@ -10,6 +10,9 @@ public sealed partial class PlayerHud : Component
     internal const int LateOrder = 500;
     private const int CanvasOrder = 10;
 
+    /// <summary>Above the pause menu and the settings, below questions.</summary>
+    private const int OverMenus = 320;
+
     private static readonly Vector2 Middle = new(0.5f);
     private static readonly Vector2 LowerLeft = Vector2.Zero;
     private static readonly Vector2 LowerRight = Vector2.UnitX;
@@ -51,6 +54,7 @@ public sealed partial class PlayerHud : Component
         }
 
         Local = this;
+        Object.GetOrAdd<TeamHud>();
         HudCentre.Clear();
         HudHints.BeginMatch();
         Build();

@@ -20,6 +20,8 @@ public sealed partial class RadarHud
     private UiRect _world = null!;
     private UiRawImage _map = null!;
     private UiImage _arrow = null!;
+    private UiRawImage _scan = null!;
+    private (string Language, int Height) _namedFor;
 
     private void Build(UiRect hud)
     {
@@ -33,22 +35,27 @@ public sealed partial class RadarHud
         _map = Raw("Map", _world, null, 0.92f);
         _map.Rect.Place(Middle, Middle, Vector2.Zero, new(Size));
         _map.Enabled = false;
-        var scan = Raw("Scan", clip, RadarBaker.Scanlines, 0.22f);
-        (scan.Color, scan.Window) = (Color.Black.WithAlpha(0.22f), new Rect(0f, 0f, 1f, Size / 3f));
-        scan.Rect.Stretch();
+        _scan = Raw("Scan", clip, RadarBaker.Scanlines, 0.22f);
+        (_scan.Color, _scan.Window) = (Color.Black.WithAlpha(0.22f), new Rect(0f, 0f, 1f, Size / 3f));
+        _scan.Rect.Stretch();
         UiKit.Image("NearRing", clip, Middle, Middle, Vector2.Zero, new(30f * RadarRules.Scale), new Color(0.75f, 0.9f, 0.92f, 0.12f), RadarBaker.Ring);
 
         var layer = UiKit.Rect("Contacts", clip, Middle, Middle, Vector2.Zero, Vector2.Zero);
-        for (var i = 0; i < _stations.Length; i++) _stations[i] = Mark("Station", 24f, StationKinds.Marker, StationKinds.MarkerIcon(StationOrder[i])!);
+        for (var i = 0; i < _stations.Length; i++) _stations[i] = Mark("Station", 20f, StationKinds.Marker, StationKinds.MarkerIcon(StationOrder[i])!);
         for (var i = 0; i < _allies.Length; i++) _allies[i] = Mark("Ally", 13f, GameSettings.AllyPartnerColor, RadarBaker.Arrow);
         for (var i = 0; i < _enemies.Length; i++) _enemies[i] = Mark("Enemy", 9f, GameSettings.EnemyColor, RadarBaker.Disc);
-        _arrow = UiKit.Image("Player", clip, Middle, Middle, Vector2.Zero, new(16f), GameSettings.SelfColor, RadarBaker.Arrow);
+        _arrow = UiKit.Image("Player", clip, Middle, Middle, Vector2.Zero, new(23f), GameSettings.SelfColor, RadarBaker.Arrow);
+        var rim = _arrow.Object.Add<UiOutline>();
+        (rim.Width, rim.Color) = (2f, Color.Black.WithAlpha(0.85f));
 
         var strip = UiKit.Image("Strip", clip, new(0.5f, 1f), new(0.5f, 1f), Vector2.Zero, new(Size, Strip), Color.Black.WithAlpha(0.45f), UiKit.White).Rect;
         UiKit.Image("Heading", strip, new(0.5f, 0f), new(0.5f, 0f), Vector2.Zero, new(2f, 5f), GameSettings.SelfColor, UiKit.White);
         for (var i = 0; i < _compass.Length; i++)
-            _compass[i] = UiKit.Text(CompassNames[i], strip, Middle, Middle, Vector2.Zero, new(40f, Strip), i % 2 == 0 ? 15 : 12, TextAlign.Center, i % 2 == 0 ? UiKit.Ink : UiKit.Dim, bold: true);
-        for (var i = 0; i < _compass.Length; i++) _compass[i].Text = CompassNames[i];
+        {
+            _compass[i] = UiKit.Text(CompassNames[i], strip, Middle, Middle, Vector2.Zero, new(40f, Strip), 15, TextAlign.Center, i % 2 == 0 ? UiKit.Ink : UiKit.Dim, bold: true);
+            _compass[i].Raw = true;
+        }
+
         Frame();
         UiTheme.Apply(_root, hud: true);
 
@@ -58,6 +65,22 @@ public sealed partial class RadarHud
             made.Object.SetActive(false);
             return made;
         }
+    }
+
+    /// <summary>Letters of a compass are no keys of a keyboard: they have rows of their own in the tables.</summary>
+    private void NameCompass()
+    {
+        if (_namedFor == (Loc.Lang, Screen.Height)) return;
+        _namedFor = (Loc.Lang, Screen.Height);
+        for (var i = 0; i < _compass.Length; i++)
+        {
+            var key = "compass " + CompassNames[i];
+            _compass[i].Text = Loc.T(key) is var name && name != key ? name : CompassNames[i];
+            UiTheme.Style(_compass[i], HudScale.Font(i % 2 == 0 ? 15 : 12), bold: true);
+        }
+
+        // Between few pixels they would beat against one another.
+        _scan.Enabled = Screen.Height >= HudRules.ReferenceHeight;
     }
 
     private static UiRawImage Raw(string name, UiRect parent, Texture? texture, float alpha)

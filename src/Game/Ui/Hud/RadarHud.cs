@@ -186,6 +186,7 @@ public sealed partial class RadarHud : Component
         heading *= Maths.RadiansToDegrees;
         _world.Rotation = heading;
         _map.Rect.Position = new Vector2(_mapCentre.X - _me.X, _mapCentre.Z - _me.Z) * RadarRules.Scale;
+        NameCompass();
         _arrow.Color = GameSettings.SelfColor;
         for (var i = 0; i < _compass.Length; i++)
         {

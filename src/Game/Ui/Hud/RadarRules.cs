@@ -15,6 +15,12 @@ public static class RadarRules
     public const float IconInset = 10f;
     private const float IconGap = 27f;
 
+    /// <summary>What the player's own arrow keeps for itself, in the middle.</summary>
+    private const float OwnRoom = 23f;
+
+    /// <summary>Who is pushed towards the middle comes back from there, and pushes the other one on.</summary>
+    private const int Passes = 8;
+
     /// <summary>How clearly an enemy is seen: near ones always, others for a while after they gave themselves away.</summary>
     /// <param name="sinceFire">Seconds.</param>
     public static float Alpha(float distance, float sinceFire)
@@ -35,9 +41,15 @@ public static class RadarRules
         return keep < 1f;
     }
 
-    /// <summary>Stations that stand side by side are moved apart, so that each icon can be read.</summary>
+    /// <summary>Stations that stand side by side are moved apart, so that each icon can be read, and never onto the player.</summary>
     public static void Spread(Span<Vector2> icons)
     {
+        for (var pass = 0; pass < Passes; pass++) SpreadOnce(icons);
+    }
+
+    private static void SpreadOnce(Span<Vector2> icons)
+    {
+        foreach (ref var icon in icons) icon = OffTheMiddle(icon);
         for (var i = 0; i < icons.Length; i++)
             for (var j = i + 1; j < icons.Length; j++)
             {
@@ -45,10 +57,13 @@ public static class RadarRules
                 var distance = way.Length();
                 if (distance >= IconGap) continue;
                 var push = (distance > 0.01f ? way / distance : Vector2.UnitX) * (0.5f * (IconGap - distance));
-                icons[i] -= push;
-                icons[j] += push;
+                icons[i] = OffTheMiddle(icons[i] - push);
+                icons[j] = OffTheMiddle(icons[j] + push);
                 Clamp(ref icons[i], IconInset);
                 Clamp(ref icons[j], IconInset);
             }
     }
+
+    private static Vector2 OffTheMiddle(Vector2 icon) =>
+        icon.Length() is var away && away >= OwnRoom ? icon : (away > 0.01f ? icon / away : Vector2.UnitY) * OwnRoom;
 }

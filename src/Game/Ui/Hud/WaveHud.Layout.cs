@@ -125,7 +125,8 @@ public sealed partial class WaveHud
             _tailPips[i].Color = i < count ? UiKit.Danger : Color.White.WithAlpha(0.18f);
         }
 
-        return x + 72f;
+        // The darkness fades out to the right, and the last one is to stand in it too.
+        return x + 116f;
     }
 
     /// <summary>Which key votes. Returns the width of its plate.</summary>

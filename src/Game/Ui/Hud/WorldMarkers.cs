@@ -11,13 +11,13 @@ public sealed class WorldMarkers
 
     private const float ArrowAway = 24f;
 
-    /// <summary>Markers that would share a place at the rim stand above one another.</summary>
-    private const float RimStep = 52f;
+    /// <summary>Of a marker: its diamond with its arrow, its letters, and an icon above them; from its middle.</summary>
+    private const float Below = -16f, LabelY = 14f, LabelHeight = 24f, IconTop = 76f;
 
     private static readonly Vector2 Middle = new(0.5f);
 
     private readonly List<Marker> _pool = new(6);
-    private readonly UiRect _layer;
+    private readonly UiRect _hud, _layer;
     private Camera? _eye;
     private int _used;
 
@@ -28,11 +28,13 @@ public sealed class WorldMarkers
         public readonly UiImage Arrow = arrow;
         public readonly LocText Label = label;
         public UiImage? Icon;
+        public bool Inside;
     }
 
-    public WorldMarkers(UiRect hud)
+    public WorldMarkers(UiRect hud, string name = "WorldMarkers")
     {
-        _layer = UiKit.Stretch("WorldMarkers", hud);
+        _hud = hud;
+        _layer = UiKit.Stretch(name, hud);
         _layer.Transform.SiblingIndex = 2;
     }
 
@@ -41,6 +43,9 @@ public sealed class WorldMarkers
         _used = 0;
         _eye = PlayerCombat.Local.Live()?.rig.Live()?.cam.Live();
     }
+
+    /// <summary>It lies within the picture.</summary>
+    public bool Sees(Vector3 place) => _eye.Exists() && Pin(Steady(place), new Vector2(Screen.Width, Screen.Height), out _, out _);
 
     /// <param name="keepInView">False for what matters only while it is looked at.</param>
     public void Add(Vector3 place, Color colour, string label, bool keepInView = true, float scale = 1f, Sprite? icon = null)
@@ -57,7 +62,7 @@ public sealed class WorldMarkers
         if (colour == UiKit.Danger && GameSettings.CurrentPalette != 0) colour = GameSettings.EnemyColor;
         marker.Root.Object.SetActive(true);
         marker.Root.Position = _layer.FromScreen(at) - _layer.Size * 0.5f;
-        if (!isInside) KeepApart(marker.Root);
+        marker.Inside = isInside;
         marker.Root.Scale = new Vector2(scale);
         marker.Diamond.Color = marker.Arrow.Color = marker.Label.Color = colour;
         marker.Label.Text = label;
@@ -74,6 +79,13 @@ public sealed class WorldMarkers
     public void End()
     {
         for (var i = _used; i < _pool.Count; i++) _pool[i].Root.Object.SetActive(false);
+        if (_used == 0) return;
+        // Who is seen keeps his mark, and marks at the rim make room.
+        MarkRoom.Open(_hud);
+        for (var i = 0; i < _used; i++)
+            if (_pool[i].Inside) LiftLabel(_pool[i]);
+        for (var i = 0; i < _used; i++)
+            if (!_pool[i].Inside) KeepApart(_pool[i]);
     }
 
     /// <summary>Where a marker stands. True inside the picture; else it is pinned to the rim, and the angle says where to look, 0 for up.</summary>
@@ -95,11 +107,28 @@ public sealed class WorldMarkers
         return false;
     }
 
-    private void KeepApart(UiRect marker)
+    /// <summary>The diamond stays over what it marks; its letters go up until they can be read.</summary>
+    private static void LiftLabel(Marker marker)
     {
-        for (var i = 0; i < _used - 1; i++)
-            if (_pool[i].Arrow.Enabled && Vector2.Distance(_pool[i].Root.Position, marker.Position) < RimStep - 1f)
-                marker.Position = _pool[i].Root.Position + new Vector2(0f, marker.Position.Y > 0f ? -RimStep : RimStep);
+        var lift = 0f;
+        while (lift < 3f * LabelHeight && !MarkRoom.IsFree(BoxOf(marker, LabelY + lift))) lift += LabelHeight;
+        marker.Label.Rect.Position = new Vector2(0f, LabelY + lift);
+        MarkRoom.Take(BoxOf(marker, Below) is var box ? box with { y1 = box.y1 + lift } : default);
+    }
+
+    private static void KeepApart(Marker marker)
+    {
+        marker.Label.Rect.Position = new Vector2(0f, LabelY);
+        var box = BoxOf(marker, Below);
+        var shift = MarkRoom.Shift(box);
+        marker.Root.Position += new Vector2(0f, shift);
+        MarkRoom.Take(box.Moved(0f, shift));
+    }
+
+    private static HudBox BoxOf(Marker marker, float from)
+    {
+        var (at, half) = (marker.Root.Position, Math.Max(marker.Label.PreferredWidth, 36f) * 0.5f + 4f);
+        return new HudBox(at.X - half, at.Y + from, at.X + half, at.Y + (marker.Icon.Live() is { Enabled: true } ? IconTop : LabelY + LabelHeight) + Math.Max(0f, from - LabelY));
     }
 
     /// <summary>As seen by eyes that nothing shakes: at the rim a marker would tremble with every shot.</summary>
@@ -132,6 +161,9 @@ public sealed class WorldMarkers
         diamond.Rect.Rotation = 45f;
         diamond.Object.Add<UiOutline>().Color = Color.Black.WithAlpha(0.6f);
         var arrow = UiKit.Image("Arrow", root, Middle, Middle, Vector2.Zero, new(18f), GameSettings.EnemyColor, RadarBaker.Arrow);
-        return new Marker(root, diamond, arrow, UiKit.Text("Label", root, Middle, new(0.5f, 0f), new(0f, 14f), new(200f, 24f), 18, TextAlign.Bottom, UiKit.Ink, bold: true));
+        var label = UiKit.Text("Label", root, Middle, new(0.5f, 0f), new(0f, LabelY), new(200f, LabelHeight), 18, TextAlign.Bottom, UiKit.Ink, bold: true);
+        var outline = label.Object.GetOrAdd<UiOutline>();
+        (outline.Width, outline.Color) = (2f, Color.Black.WithAlpha(0.75f));
+        return new Marker(root, diamond, arrow, label);
     }
 }

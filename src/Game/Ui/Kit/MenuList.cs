@@ -75,15 +75,20 @@ public sealed class MenuList : Component
         if (bar.ActiveSelf != Range > 0f) bar.SetActive(Range > 0f);
     }
 
+    /// <summary>The row that something lies in; null for what is in none.</summary>
+    public UiRect? RowOf(SceneObject part)
+    {
+        if (!part.Transform.IsBelow(Content.Transform)) return null;
+        var row = part.Transform;
+        while (row.Parent is { } above && !ReferenceEquals(above, Content.Transform)) row = above;
+        return row.Object.Get<UiRect>();
+    }
+
     private void Follow()
     {
         var chosen = UiEvents.Selected;
         if (ReferenceEquals(chosen, _followed)) return;
         _followed = chosen;
-        if (chosen is null || InputDevices.LastUsed is InputKind.Mouse or InputKind.Touch || !chosen.Transform.IsBelow(Content.Transform)) return;
-        // What can be used may be a part of its row only.
-        var row = chosen.Transform;
-        while (row.Parent is { } above && !ReferenceEquals(above, Content.Transform)) row = above;
-        Show(row.Object.Get<UiRect>()!);
+        if (chosen is not null && InputDevices.LastUsed is not (InputKind.Mouse or InputKind.Touch) && RowOf(chosen) is { } row) Show(row);
     }
 }

@@ -137,7 +137,7 @@ public static partial class MenuParts
     }
 
     /// <summary>Says in a corner that something here is new.</summary>
-    public static UiImage NewDot(this UiRect parent) => Corner(parent, "New", UiKit.SoftDot, 26f, UiTheme.Accent);
+    public static UiImage NewDot(this UiRect parent) => Corner(parent, "New", SettingsSkin.Knob, 16f, UiTheme.Accent);
 
     /// <summary>Says in a corner that this can't be had yet.</summary>
     public static UiImage LockMark(this UiRect parent) => Corner(parent, "Lock", HudIcons.Get(HudIcons.Lock), 24f, UiTheme.InkFaint);

@@ -47,7 +47,6 @@ public sealed class MenuTabs : Component
     {
         var tab = _tabs.Count;
         var button = grid.Button(name, () => Turn(tab));
-        button.Walk = UiWalk.Explicit;
         // Keys and pads that walk along the tabs turn them; a mouse that only passes doesn't.
         button.StateChanged += () =>
         {

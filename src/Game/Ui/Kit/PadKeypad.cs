@@ -69,6 +69,7 @@ public sealed class PadKeypad : MenuScreen
             if (InputDevices.LastUsed != InputKind.Keyboard) press();
         });
         key.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, MenuKit.TouchUnits(KeyHeight, 7.2f));
+        MenuKit.LabelOf(key).Rect.Stretch(4f, 0f, 4f, 0f);
         return key;
     }
 

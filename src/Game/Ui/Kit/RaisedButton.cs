@@ -46,7 +46,8 @@ public sealed class RaisedButton : Component
         var focused = _control.IsSelected && _control.Interactable && _device != MenuDevice.Touch;
         ButtonSkin.Paint(_plate, look, down, alpha);
         if (focused && look is ButtonLook.Secondary or ButtonLook.Recessed) _plate.Color = _plate.Color.Times(1.35f).WithAlpha(_plate.Color.A);
-        if (_label.Exists())
+        // What somebody types keeps its own colour.
+        if (_label.Exists() && _control is not UiInput)
         {
             _label.Color = ButtonSkin.InkFor(look);
             // Dark letters have no use for a dark shadow.

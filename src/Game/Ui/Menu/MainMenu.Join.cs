@@ -35,6 +35,7 @@ public sealed partial class MainMenu
 
         var card = page.Card("CONNECTION", gap: 12f).Place(Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 0f));
         _joinStatus = card.Text(UiTheme.TypeRole.Value, ink: UiKit.Ink);
+        _joinStatus.Object.Name = "JoinStatus";
         _joinHelp = card.Text(UiTheme.TypeRole.Body);
         _hostBlock = card.AddChild("HostBlock");
         _hostBlock.SizeDelta = new Vector2(0f, 450f);

@@ -52,15 +52,17 @@ public sealed partial class SettingsMenu
     private void Rebuild()
     {
         var at = _rows.IndexOf(Focused!);
-        string[] before = [.. _rows.Select(static row => row.Object.Name)];
+        string[] before = [.. _rows.Select(NameOf)];
         var offset = _list.Offset;
         BuildRows(_lastTab);
         _list.Offset = offset;
         if (at < 0) return;
         var stays = -1;
-        for (; at >= 0 && stays < 0; at--) stays = _rows.FindIndex(row => row.Object.Name == before[at]);
+        for (; at >= 0 && stays < 0; at--) stays = _rows.FindIndex(row => NameOf(row) == before[at]);
         Focus(_rows[Math.Max(0, stays)]);
     }
+
+    private string NameOf(UiSelectable control) => _list.RowOf(control.Object)!.Object.Name;
 
     private void ShowSection(string section)
     {

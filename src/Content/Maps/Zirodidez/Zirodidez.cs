@@ -10,16 +10,11 @@ public sealed partial class Zirodidez : SceneDefinition
 
     public override string Name => "Zirodidez";
 
-    /// <summary>Painting the surfaces takes longest; it happens before the old scene goes.</summary>
-    public override IEnumerable<float> Prepare()
-    {
-        Func<string, Material>[] surfaces = [Surfaces.Concrete, Surfaces.Plaster, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Snow, Surfaces.Ribs, Surfaces.Sack];
-        for (var i = 0; i < surfaces.Length; i++)
-        {
-            surfaces[i]("#ffffff");
-            yield return (i + 1f) / surfaces.Length;
-        }
-    }
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Define() => Scenes.Define<Zirodidez>();
+
+    public override IEnumerable<float> Prepare() => Surfaces.Paint(
+        Surfaces.Concrete, Surfaces.Plaster, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Snow, Surfaces.Ribs, Surfaces.Sack);
 
     public override void Build()
     {

@@ -1,0 +1,70 @@
+namespace Quellor.Content;
+
+/// <summary>The dry riverbed along the town's western edge, three metres down, with three ramps.</summary>
+public sealed partial class Dustline
+{
+    private const float RampWest = -47f, RampEast = -44.4f;
+
+    private void BuildRiverbed()
+    {
+        _kit.Group("Dry bed");
+        var masonry = Surfaces.Slabs("#cfae84");
+        _kit.Land("Sand bed", (West, Bank), (South, North), Bed, _kit.Palette.Ground, 1.4f, Cracked);
+        _kit.Block("Stone bank", (RampEast, Bank), (South, North), (Bed, 0.05f), masonry);
+        _kit.Ramp("Stone ramp S", (RampWest, RampEast), (-36f, -28f), (Bed, 0f), towards: 180f, masonry);
+        _kit.Ramp("Stone ramp M", (RampWest, RampEast), (5f, 13f), (Bed, 0f), towards: 180f, masonry);
+        _kit.Ramp("Stone ramp N", (RampWest, RampEast), (36f, 44f), (Bed, 0f), towards: 0f, masonry);
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-37.5f, -36f), (3.5f, 5f), (44f, 45.5f)])
+            _kit.Block("Stone landing", (RampWest, RampEast), (from, to), (Bed, 0f), masonry);
+        foreach (var z in (ReadOnlySpan<float>)[-20f, -8f, 19f, 29f, 50f]) _kit.Ledge(new Vector3(Bank + 0.4f, 0f, z), new Vector3(-2.4f, Bed, 0f));
+        Boat(new Vector3(-49.4f, Bed, -2.6f), 16f);
+        foreach (var (x, z, size) in (ReadOnlySpan<(float, float, Vector3)>)
+                 [
+                     (-51.4f, -37f, new(1.6f, 1.3f, 2.2f)), (-51.3f, -27.4f, new(1.1f, 0.8f, 1.5f)), (-45.2f, -13f, new(1f, 0.8f, 1.3f)), (-51.5f, 7f, new(1.2f, 1f, 1.8f)), (-45.1f, 26f, new(1.1f, 0.9f, 1.5f)),
+                     (-51.4f, 33f, new(1.3f, 1.1f, 2f)), (-51.3f, 45f, new(1.2f, 0.9f, 1.6f)),
+                 ]) _kit.Boulder(x, z, size, Bed, Surfaces.Rock("#d0b28a"));
+        _kit.Scrub((West + 0.4f, Bank - 0.6f), (South + 1f, North - 1f), 60, static (x, z) => x < RampWest - 0.2f || MathF.Abs(z - 9f) > 7f && MathF.Abs(z + 32f) > 7f && MathF.Abs(z - 40f) > 7f, Bed);
+    }
+
+    /// <summary>It waits for a river that moved away.</summary>
+    private void Boat(Vector3 foot, float yaw)
+    {
+        const int Ribs = 10;
+        const float Long = 5.6f, Wide = 0.95f, Deep = 0.95f;
+        var hull = new MeshBuilder();
+        // From the keel to the gunwale, one side after the other.
+        Vector3 Plank(float along, float up, float side)
+        {
+            var full = MathF.Pow(MathF.Sin(MathF.PI * Math.Clamp(along * 0.86f + 0.07f, 0f, 1f)), 0.62f);
+            return new Vector3(side * Wide * full * (0.25f + 0.75f * MathF.Sqrt(up)), up * Deep + 0.35f * MathF.Pow(MathF.Abs(along * 2f - 1f), 3f) * up, (along - 0.5f) * Long);
+        }
+
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            for (var i = 0; i < Ribs; i++)
+                for (var k = 0; k < 4; k++)
+                {
+                    float a = (float)i / Ribs, b = (i + 1f) / Ribs, low = k / 4f, high = (k + 1f) / 4f;
+                    Vector3 p = Plank(a, low, side), q = Plank(b, low, side), r = Plank(b, high, side), s = Plank(a, high, side);
+                    var out_ = Vector3.Cross(q - p, s - p).Direction();
+                    if (out_.X * side < 0f) out_ = -out_;
+                    hull.Paint = (k == 3 ? Ivory : k == 0 ? Rust : Color.Hex("#3f8f9c")).Times(0.74f + 0.2f * Noise.At(i * 0.9f, k * 2.3f));
+                    hull.Quad(p, q, r, s, out_);
+                    hull.Paint = Color.Hex("#7a5f44").Times(0.6f + 0.1f * k);
+                    hull.Quad(p, q, r, s, -out_);
+                }
+
+        hull.Painted(Bark, Color.Hex("#b98d62"));
+        foreach (var z in (ReadOnlySpan<float>)[-1.3f, 0f, 1.3f]) hull.BevelBox(new Vector3(0f, 0.62f, z), new Vector3(1.5f, 0.05f, 0.28f), 0.01f);
+        var mesh = hull.Build("Boat");
+        var made = _kit.Put("Wood boat", mesh, _kit.Palette.Painted, foot, yaw);
+        made.Transform.Rotation = Look.Euler(2f, yaw, 13f);
+        made.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 0.5f, 0f), new Vector3(1.7f, 1f, 4.9f)));
+    }
+
+    /// <summary>Silt that dried in the deepest line.</summary>
+    private static Color Cracked(float x, float z)
+    {
+        var deep = 1f - Math.Min(1f, MathF.Abs(x + 49f + MathF.Sin(z * 0.13f) * 1.2f) / 2.2f);
+        return Color.Lerp(Sand(x, z), new Color(0.72f, 0.6f, 0.5f), deep * 0.7f);
+    }
+}

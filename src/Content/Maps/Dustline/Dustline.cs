@@ -1,0 +1,66 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// A bleached desert town that the border cuts in two: the customs house and the highway in the east, Main Street with its bazaar west of the wall,
+/// a dry riverbed beyond, a fallen flyover in the north, and a wall of dust that comes nearer.
+/// </summary>
+public sealed partial class Dustline : SceneDefinition
+{
+    private MapKit _kit = null!;
+
+    public override string Name => "Dustline";
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Define() => Scenes.Define<Dustline>();
+
+    public override IEnumerable<float> Prepare() => Surfaces.Paint(
+        Surfaces.Earth, Surfaces.Plaster, Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Slabs, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Rock,
+        Surfaces.Cloth, Surfaces.Sandbag, Surfaces.Tiles);
+
+    public override void Build()
+    {
+        _kit = new MapKit(Materials(), seed: 20);
+        BuildLand();
+        BuildRiverbed();
+        BuildCustoms();
+        BuildCheckpoint();
+        BuildFlyover();
+        BuildMainStreet();
+        BuildOldTown();
+        BuildYards();
+        BuildHorizon();
+        PlaceCover();
+        PaintMarks();
+        PlaceGates();
+        KeepPlayersIn();
+        PlaceStations();
+        PlaceLight();
+        PlaceWeather();
+        _kit.PlayArea((West, East), (South, North));
+        MatchObjects.Place(_kit, (new Vector3(25.9f, 0f, -6.3f), 180f), (new Vector3(23.4f, 0f, -6.3f), 180f));
+        _kit.Survey(new Bounds(new Vector3(-61f, -4f, -51f), new Vector3(61f, 9f, 63f)));
+    }
+
+    private static Palette Materials()
+    {
+        var palette = new Palette
+        {
+            Ground = Surfaces.Earth("#e6c79a"),
+            Concrete = Surfaces.Concrete("#d6c8ab"),
+            Plaster = Surfaces.Plaster("#ead6ae"),
+            Brick = Surfaces.Plaster("#c99b70"),
+            Sheet = Surfaces.Sheet("#b79f7c"),
+            Roof = Surfaces.Plaster("#cdb78f"),
+            Plates = Surfaces.Plates("#c9b894"),
+            Wood = Surfaces.Planks("#cfae84"),
+            Trim = Surfaces.PaintedMetal("#5f9a90"),
+            Containers = [.. "#a8683f #4b8a86 #9a4a34 #7d8a74 #c2b08c #55708a".Split(' ').Select(Surfaces.Ribs)],
+            Dirt = new Dirt("Sand", new Color(0.86f, 0.71f, 0.49f), 0.6f, Color.Hex("#b38a59")),
+        };
+        return palette with
+        {
+            Wall = new WallLook(palette.Plaster) { Coping = true },
+            Cover = [CoverModel.Sandbags, CoverModel.Sandbags, CoverModel.Barrier(palette), CoverModel.Crates(palette)],
+        };
+    }
+}

@@ -1,0 +1,148 @@
+namespace Quellor.Content;
+
+/// <summary>Trees and rocks, around their foot. Leaves and needles carry their colours in their vertices; <see cref="Snowed"/> covers anything.</summary>
+internal static class Nature
+{
+    /// <summary>About 1 m in each direction, its lowest part below the ground.</summary>
+    public static Mesh Rock(int seed)
+    {
+        var dice = new Dice(seed + 70);
+        var mesh = new MeshBuilder().Ellipsoid(Vector3.Zero, new Vector3(0.62f, 0.62f, 0.62f), 14).Build("Rock");
+        // Split off by planes, as frost does it.
+        for (var cut = 0; cut < 13; cut++)
+        {
+            var way = dice.OnSphere();
+            var far = dice.Range(0.3f, 0.5f);
+            for (var i = 0; i < mesh.Positions.Length; i++)
+                if (Vector3.Dot(mesh.Positions[i], way) is var out_ && out_ > far) mesh.Positions[i] -= way * (out_ - far);
+        }
+
+        for (var i = 0; i < mesh.Positions.Length; i++) mesh.Positions[i] += new Vector3(0f, 0.3f, 0f);
+        return Faceted(mesh, static (at, normal) =>
+        {
+            var light = 0.62f + 0.3f * Maths.Clamp01(at.Y) + 0.12f * normal.Y;
+            return new Color(light, light * 0.98f, light * 0.95f);
+        });
+    }
+
+    /// <summary>A trunk that forks, without leaves.</summary>
+    public static Mesh Trunk(float height, int seed, Color bark)
+    {
+        var dice = new Dice(seed);
+        var shape = new MeshBuilder().Painted(bark);
+        var lean = new Vector3(dice.Range(-0.3f, 0.3f), 0f, dice.Range(-0.3f, 0.3f));
+        var fork = new Vector3(0f, height * 0.5f, 0f) + lean * 0.5f;
+        shape.Loft([(new(0f, -0.1f, 0f), 0.24f), (new(0f, 0.3f, 0f), 0.17f), (fork * 0.6f, 0.14f), (fork, 0.12f), (new Vector3(0f, height * 0.95f, 0f) + lean, 0.02f)], 7);
+        for (var i = 0; i < 9; i++)
+        {
+            var out_ = Look.Yaw(i * 137f + dice.Range(-20f, 20f)).Forward();
+            var from = Vector3.Lerp(fork * 0.8f, new Vector3(0f, height * 0.9f, 0f) + lean, i / 9f);
+            var reach = height * 0.3f * (1f - i * 0.07f);
+            var elbow = from + out_ * (reach * 0.5f) + Vector3.UnitY * (reach * 0.35f);
+            var tip = elbow + out_ * (reach * 0.5f) + Vector3.UnitY * (reach * 0.55f);
+            shape.Loft([(from, 0.055f), (elbow, 0.035f), (tip, 0.008f)], 5);
+            foreach (var turn in (ReadOnlySpan<float>)[-38f, 34f])
+            {
+                var way = Vector3.Transform(out_, Look.Yaw(turn)) + Vector3.UnitY * 0.7f;
+                shape.Loft([(elbow, 0.022f), (elbow + way * (reach * 0.4f), 0.005f)], 4, caps: false);
+            }
+        }
+
+        return shape.Build("Tree trunk");
+    }
+
+    /// <summary>Clumps of leaves for <see cref="Trunk"/> of the same height.</summary>
+    public static Mesh Crown(float height, int seed, Color leaves)
+    {
+        var dice = new Dice(seed);
+        var shape = new MeshBuilder();
+        const int Clumps = 26;
+        for (var i = 0; i < Clumps; i++)
+        {
+            // Spread evenly over a dome, fuller above.
+            var up = 1f - 1.25f * (i + 0.5f) / Clumps;
+            var out_ = Look.Yaw(i * 137.5f).Forward() * MathF.Sqrt(1f - up * up);
+            var at = new Vector3(out_.X * 0.25f, 0.7f + up * 0.22f, out_.Z * 0.25f) * height;
+            var size = height * dice.Range(0.085f, 0.13f);
+            shape.Append(Faceted(Lump(at, new Vector3(size, size * 0.72f, size), seed + i), (point, normal) =>
+                leaves.Times(0.42f + 0.5f * Maths.Clamp01((point.Y / height - 0.45f) * 1.8f) + 0.22f * normal.Y + 0.2f * Noise.At(point.X * 5f, point.Z * 5f + point.Y * 3f))));
+        }
+
+        return shape.Build("Tree crown");
+    }
+
+    /// <summary>A fir or spruce with its trunk.</summary>
+    public static Mesh Conifer(float height, int seed, Color needles)
+    {
+        var dice = new Dice(seed);
+        var shape = new MeshBuilder().Painted(Color.Hex("#4a3a2e")).Cylinder(new Vector3(0f, -0.1f, 0f), new Vector3(0f, height * 0.9f, 0f), height * 0.022f, 6, 0.02f);
+        const int Tiers = 8, Spikes = 11;
+        for (var tier = 0; tier < Tiers; tier++)
+        {
+            float low = height * (0.12f + 0.84f * tier / Tiers), tall = height * 0.24f * (1f - tier * 0.05f), wide = height * 0.23f * MathF.Pow(1f - (float)tier / Tiers, 0.85f) + 0.08f;
+            var turn = dice.Range(0f, 360f);
+            for (var i = 0; i < Spikes; i++)
+            {
+                Vector3 Rim(float step, float reach, float drop) => Look.Yaw(turn + step * 360f / Spikes).Forward() * (wide * reach) + Vector3.UnitY * (low - drop);
+                var top = Vector3.UnitY * (low + tall);
+                Vector3 a = Rim(i, 0.72f, 0f), b = Rim(i + 0.5f, dice.Range(0.95f, 1.15f), wide * 0.16f), c = Rim(i + 1f, 0.72f, 0f);
+                shape.Paint = needles.Times(dice.Range(0.72f, 1f) * (0.75f + 0.3f * tier / Tiers));
+                Facet(top, a, b);
+                Facet(top, b, c);
+                shape.Paint = needles.Times(0.35f);
+                shape.Triangle(a, b, c, -Vector3.UnitY);
+            }
+        }
+
+        return shape.Build("Conifer");
+
+        void Facet(Vector3 p, Vector3 q, Vector3 r)
+        {
+            var normal = Vector3.Cross(q - p, r - p).Direction();
+            shape.Triangle(p, q, r, normal.Y < 0f ? -normal : normal);
+        }
+    }
+
+    /// <summary>The same with snow on all that looks up.</summary>
+    /// <param name="depth">0 a dusting, 1 all white.</param>
+    public static Mesh Snowed(Mesh mesh, float depth)
+    {
+        var snow = new Color(0.93f, 0.95f, 0.98f);
+        var colors = mesh.Colors.Length > 0 ? (uint[])mesh.Colors.Clone() : [.. Enumerable.Repeat(Color.White.ToBytes(), mesh.Positions.Length)];
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var lies = Maths.Clamp01((mesh.Normals[i].Y - 0.8f + depth * 0.75f) * 4f);
+            colors[i] = Color.Lerp(Color.FromBytes(colors[i]), snow, lies).ToBytes();
+        }
+
+        return new Mesh { Name = mesh.Name + " in snow", Positions = mesh.Positions, Normals = mesh.Normals, Coordinates = mesh.Coordinates, Colors = colors, Indices = mesh.Indices, Parts = mesh.Parts }.Changed();
+    }
+
+    private static Mesh Lump(Vector3 middle, Vector3 radii, int seed)
+    {
+        var mesh = new MeshBuilder().Ellipsoid(middle, radii, 7).Build("Lump");
+        for (var i = 0; i < mesh.Positions.Length; i++)
+        {
+            var at = mesh.Positions[i] - middle;
+            mesh.Positions[i] = middle + at * (0.55f + 0.9f * Noise.At(at.X * 3.1f + seed * 7f + at.Y * 2f, at.Z * 3.1f - at.Y * 1.7f));
+        }
+
+        return mesh;
+    }
+
+    /// <summary>Every triangle flat and of one colour.</summary>
+    private static Mesh Faceted(Mesh mesh, Func<Vector3, Vector3, Color> paint)
+    {
+        var shape = new MeshBuilder();
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            Vector3 a = mesh.Positions[mesh.Indices[i]], b = mesh.Positions[mesh.Indices[i + 1]], c = mesh.Positions[mesh.Indices[i + 2]], across = Vector3.Cross(b - a, c - a);
+            if (across.Length() < 1e-6f) continue;
+            var normal = across.Direction();
+            shape.Paint = paint((a + b + c) / 3f, normal);
+            shape.Triangle(a, b, c, normal);
+        }
+
+        return shape.Build(mesh.Name);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Quellor.Content;
+
+/// <summary>Two players on the first map: one pauses while the match goes on, one is down, and the other is shown the way to him.</summary>
+public sealed class HudTeam : Shot
+{
+    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+
+    public override string Name => "hud-team";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
+
+    public override void Build() { }
+
+    public override IEnumerable<string> Play()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        using var partner = new Partner();
+        partner.Link();
+        partner.Do(static () =>
+        {
+            CoopOnline.LanAllowed = true;
+            Scenes.LoadNow("MainMenu");
+            NetSession.Ensure().JoinLan("host", NetSession.DefaultPort);
+        });
+        Partner.Play(0.2f);
+        NetSession.I!.LoadMatch("Zirodidez");
+        for (var left = 600; left > 0 && partner.Get(static () => Scenes.Active.Name) != "Zirodidez"; left--) Partner.Step(1f / 60f);
+        Partner.Play(1f);
+
+        var (host, guest) = (PlayerCombat.Local!, GameSession.I!.players.First(player => player != PlayerCombat.Local));
+        WaveDirector.I!.Enabled = false;
+        host.motor!.Teleport(Yard, 90f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Yard + new Vector3(14f, 0f, 3f), 270f);
+        host.health!.ApplyDamage(new DamageInfo { amount = 45f, kind = DamageKind.Fall });
+        Partner.Play(1f);
+        yield return "mate";
+        GameSession.I.SetPaused(true);
+        Partner.Play(0.5f);
+        yield return "paused";
+        SettingsMenu.Open();
+        Partner.Play(0.5f);
+        yield return "settings";
+        SettingsMenu.CloseIfOpen();
+        GameSession.I.SetPaused(false);
+        foreach (var amount in (float[])[70f, 200f]) guest.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
+        Partner.Play(1f);
+        yield return "mate-down";
+        host.motor.SetLook(-60f, 0f);
+        Partner.Play(0.3f);
+        yield return "mate-behind";
+        guest.health!.Revive(0.4f);
+        foreach (var amount in (float[])[40f, 200f]) host.health.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
+        Partner.Play(2f);
+        yield return "down";
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(host.Transform.Position + Vector3.UnitX, 270f);
+        Partner.Play(0.3f);
+        host.Object.Get<Downable>()!.ServerHumanHold(guest, true);
+        Partner.Play(1.8f);
+        yield return "revived";
+    }
+}

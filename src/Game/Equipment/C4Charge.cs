@@ -1,0 +1,63 @@
+namespace Quellor;
+
+/// <summary>A charge that sticks to the first wall or floor it strikes, blinks, and waits for the remote.</summary>
+public sealed class C4Charge : ThrownThing
+{
+    /// <summary>Seconds in the air after which it stays where it is.</summary>
+    private const float MaxAirTime = 8f;
+
+    private const float Lit = 0.08f, DarkInFlight = 0.3f, DarkStuck = 0.9f;
+
+    private Quaternion _turn = Quaternion.Identity;
+    private SceneObject? _light;
+    private float _airTime;
+    private float _blinkTimer;
+
+    protected override Vector3 Tumble => new(400f, 0f, 0f);
+
+    public static C4Charge Spawn(int id, Vector3 origin, Vector3 velocity) =>
+        Throw<C4Charge>($"C4_{id}", "C4Charge", id, ThrowForm.Charge, origin, velocity, charge => charge._light = charge.Model.Find("Light").Live()?.Object);
+
+    public void Stick(Vector3 at, Quaternion turn)
+    {
+        Rest(at);
+        _turn = turn;
+        Seat();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!Settled)
+        {
+            Fly(Clock.Delta);
+            if ((_airTime += Clock.Delta) > MaxAirTime) Rest(Transform.Position);
+            if (Settled) Seat();
+        }
+
+        Blink();
+    }
+
+    /// <summary>It lies along the surface, the way it came.</summary>
+    protected override void OnStruck(in RayHit hit, Vector3 incoming)
+    {
+        var along = incoming.OnPlane(hit.Normal);
+        if (along.LengthSquared() < 0.0001f) along = Vector3.UnitZ.OnPlane(hit.Normal);
+        if (along.LengthSquared() < 0.0001f) along = Vector3.UnitX.OnPlane(hit.Normal);
+        _turn = Look.Along(along, hit.Normal);
+        Knock(hit, incoming, (0.7f, 0.8f));
+        AudioPlayer.Cue3D("Device/claymore__press", Sfx.Beep, hit.Point, 0.3f, 1.2f, 18f);
+    }
+
+    private void Seat()
+    {
+        Transform.Rotation = _turn;
+        Model.LocalRotation = Quaternion.Identity;
+    }
+
+    private void Blink()
+    {
+        if ((_blinkTimer -= Clock.Delta) > 0f || !_light.Exists()) return;
+        _light.SetActive(!_light.ActiveSelf);
+        _blinkTimer = _light.ActiveSelf ? Lit : Settled ? DarkStuck : DarkInFlight;
+    }
+}

@@ -1,0 +1,98 @@
+namespace Quellor;
+
+// Grenades from under a barrel. The shooter sees his own at once; the host's word then makes it the one that all see.
+public sealed partial class PlayerEquipment
+{
+    private const float LaunchEvery = 0.3f, FastestLaunch = LauncherGrenade.MuzzleSpeed * 1.05f;
+
+    /// <summary>How loud a launch is for the shooter, and for everybody else.</summary>
+    private const float OwnLaunch = 0.65f, OthersLaunch = 0.49f;
+
+    private static readonly (string Key, float Gain, float Low, float High)[] LaunchLayers =
+    [
+        ("Weapons/flare__pop",       1f,    0.80f, 0.88f),
+        ("Weapons/mortar__launch",   0.62f, 1.02f, 1.14f),
+        ("GunMech/chamber__shotgun", 0.42f, 0.86f, 0.94f),
+    ];
+
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, byte sequence)> LaunchCall =
+        new(SendTo.Host, (gear, shot) => gear.ServerLaunch(shot.origin, shot.velocity, shot.sequence));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, byte sequence)> Launched =
+        new(SendTo.Everyone, (gear, shot) => gear.FlyLaunched(shot.id, shot.origin, shot.velocity, shot.sequence));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> LauncherBurst = new(SendTo.Everyone, (gear, burst) =>
+    {
+        if (gear._launched.Remove(burst.id, out var grenade) && grenade.Exists()) grenade.Remove();
+        Blast(burst.at, 0.95f, claymore: false);
+    });
+
+    private readonly Dictionary<int, LauncherGrenade> _launched = [];
+
+    /// <summary>By sequence: the shooter's own, until the host has numbered it.</summary>
+    private readonly Dictionary<byte, LauncherGrenade> _predicted = [];
+
+    private byte _launchSequence;
+    private Vector3 _muzzle;
+    private float _nextLaunch;
+
+    /// <param name="muzzle">Where it is seen to leave the gun.</param>
+    [Pending("Under-barrel launcher and shotgun")]
+    public void OwnerLaunch(Vector3 origin, Vector3 velocity, Vector3 muzzle)
+    {
+        var sequence = ++_launchSequence;
+        _muzzle = muzzle;
+        if (!IsServer) _predicted[sequence] = LauncherGrenade.Spawn(-sequence, Transform, origin, velocity, muzzle, null, null);
+        PlayLaunch(origin, OwnLaunch);
+        LaunchCall.Send(this, (origin, velocity, sequence));
+    }
+
+    private void ServerLaunch(Vector3 origin, Vector3 velocity, byte sequence)
+    {
+        if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
+        if (Health is { IsAlive: false } || Clock.Time < _nextLaunch) return;
+        _nextLaunch = Clock.Time + LaunchEvery;
+        Launched.Send(this, (++_lastId, origin, Believable(velocity, FastestLaunch), sequence));
+    }
+
+    private void FlyLaunched(int id, Vector3 origin, Vector3 velocity, byte sequence)
+    {
+        if (IsOwner && _predicted.Remove(sequence, out var own) && own.Exists())
+        {
+            own.RoundId = id;
+            _launched[id] = own;
+            return;
+        }
+
+        _launched[id] = LauncherGrenade.Spawn(id, Transform, origin, velocity, IsOwner ? _muzzle : origin, IsServer ? ServerLauncherBurst : null, IsServer ? ServerLauncherDud : null);
+        if (IsOwner) return;
+        PlayLaunch(origin, OthersLaunch);
+        Fx.MuzzleSmoke(origin, velocity.Direction(), null);
+    }
+
+    private static void PlayLaunch(Vector3 at, float level)
+    {
+        foreach (var (key, gain, low, high) in LaunchLayers) AudioPlayer.Play3D(SoundBank.Named(key), at, gain * level, Dice.Effects.Range(low, high), 60f);
+    }
+
+    private void ServerLauncherBurst(LaunchedRound grenade, Vector3 at)
+    {
+        if (!IsSpawned) return;
+        Explosions.ServerDamage(at, LauncherGrenade.Radius, LauncherGrenade.Damage, Object, Team.Players, out var kills, LauncherGrenade.EdgeFraction);
+        Explosions.ServerSelfDamage(at, LauncherGrenade.Radius, LauncherGrenade.Damage, Object, LauncherGrenade.EdgeFraction);
+        CreditExplosiveKills(kills);
+        LauncherBurst.Send(this, (grenade.RoundId, at));
+    }
+
+    private void ServerLauncherDud(LauncherGrenade grenade, Health struck, Vector3 at)
+    {
+        const float amount = 55f;
+        if (!IsSpawned) return;
+        var way = grenade.Velocity.Direction();
+        struck.ApplyDamage(new DamageInfo
+        {
+            amount = amount, point = at, normal = -way, direction = way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Players, kind = DamageKind.Melee,
+        });
+        if (!struck.IsAlive) CreditExplosiveKills(1);
+    }
+}

@@ -1,0 +1,124 @@
+namespace Quellor;
+
+// The signal grenade that calls support. While it is held, the way in which a strike will run can be turned.
+public sealed partial class PlayerEquipment
+{
+    /// <summary>Degrees by which a press and a notch of the wheel turn the run.</summary>
+    private const float RunTurnStep = 90f, RunWheelStep = 15f;
+
+    private const float WheelPause = 0.06f, SmokeTime = 3.7f;
+
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)> ThrowMarker =
+        new(SendTo.Host, (gear, thrown) => gear.ServerThrowMarker(thrown.origin, thrown.velocity, thrown.run, thrown.kind));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)> MarkerThrown = new(SendTo.Everyone, (gear, thrown) =>
+        gear._markers[gear.SeenThrown(thrown.id)] = StrikeMarker.Spawn(thrown.id, thrown.kind, thrown.origin, thrown.velocity, thrown.run, gear.IsServer ? gear.ServerMarkerSettled : null));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Vector3 run, SupportKind kind)> MarkerSmokes = new(SendTo.Everyone, (gear, marked) =>
+    {
+        if (!gear._markers.Remove(marked.id, out var marker) || !marker.Exists()) marker = StrikeMarker.Spawn(marked.id, marked.kind, marked.at, Vector3.Zero, marked.run, null);
+        marker.BeginSmoke(marked.at, SmokeTime);
+    });
+
+    /// <summary>Thrown, and not smoking yet.</summary>
+    private readonly Dictionary<int, StrikeMarker> _markers = [];
+
+    private SupportKind? _support;
+    private SupportKind _markerKind;
+    private float _wheelFrom;
+    private (string Key, bool Wheel, string Text) _strikePrompt = ("", false, "");
+
+    public bool SupportSlotFull => _support is not null;
+
+    /// <summary>What is in the slot.</summary>
+    public SupportKind? HeldSupport => _support;
+
+    public bool ThrowPreviewIsStrike => IsHoldingThrow && _heldUse == EquipmentUse.StrikeMarker && _markerKind == SupportKind.AirStrike;
+
+    /// <summary>Degrees by which the player has turned the run.</summary>
+    public float StrikeRunYawOffset { get; private set; }
+
+    private Vector3 StrikeRunDirection
+    {
+        get
+        {
+            var ahead = (_combat.Live()?.rig.Live()?.AimForward ?? Transform.Forward).Flat();
+            if (ahead.LengthSquared() < 0.0001f) ahead = Transform.Forward.Flat();
+            return Vector3.Transform(ahead.LengthSquared() > 0.000001f ? Vector3.Normalize(ahead) : Vector3.UnitZ, Look.Yaw(StrikeRunYawOffset));
+        }
+    }
+
+    private string StrikePrompt
+    {
+        get
+        {
+            var (key, wheel) = (GameSettings.KeyText("Reload", "key/r") ?? "", GameSettings.Prompts == GameSettings.PromptScheme.Keyboard);
+            if (_strikePrompt.Key != key || _strikePrompt.Wheel != wheel) _strikePrompt = (key, wheel, $"Release to throw  -  {key} turns the run 90{(wheel ? ", wheel 15" : "")}");
+            return _strikePrompt.Text;
+        }
+    }
+
+    /// <summary>False when the slot is full.</summary>
+    [Pending("Air support")]
+    public bool TryGiveSupport(SupportKind kind)
+    {
+        if (SupportSlotFull || kind is not (SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile)) return false;
+        _support = kind;
+        return true;
+    }
+
+    public void ClearSupportSlot() => _support = null;
+
+    private void SupportKey()
+    {
+        if (_support is not (SupportKind.AirStrike or SupportKind.CarePackage)) return;
+        _markerKind = _support.Value;
+        ClearSupportSlot();
+        _throwCooldown = ThrowPause;
+        _combat!.OwnerSound(Sfx.WeaponSwap, 0.6f, 0.7f);
+        BeginRelease(EquipmentUse.StrikeMarker);
+    }
+
+    private void TurnRun(in InputFrame frame)
+    {
+        var turn = frame.reloadPressed ? RunTurnStep : 0f;
+        if (Math.Abs(frame.scroll) > 0.01f && Clock.UnscaledTime >= _wheelFrom)
+        {
+            turn += frame.scroll >= 0f ? RunWheelStep : -RunWheelStep;
+            _wheelFrom = Clock.UnscaledTime + WheelPause;
+        }
+
+        StrikeRunYawOffset = (StrikeRunYawOffset + turn + 360f) % 360f;
+    }
+
+    private void SendMarker()
+    {
+        var (origin, velocity) = Launch(EquipmentUse.StrikeMarker);
+        Whoosh();
+        ThrowMarker.Send(this, (origin, velocity, StrikeRunDirection, _markerKind));
+    }
+
+    private void ServerThrowMarker(Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)
+    {
+        if (kind is not (SupportKind.AirStrike or SupportKind.CarePackage) || !Maths.IsFinite(run) || !MayUse(EquipmentUse.StrikeMarker, origin, velocity)) return;
+        MarkerThrown.Send(this, (++_lastId, origin, Believable(velocity, FastestThrow), run, kind));
+    }
+
+    private void ServerMarkerSettled(StrikeMarker marker, Vector3 at)
+    {
+        if (!IsSpawned) return;
+        MarkerSmokes.Send(this, (marker.ThrownId, at, marker.Direction, marker.Kind));
+        ServerCallSupport(marker.Kind, at, marker.Direction);
+    }
+
+    /// <summary>Host: the smoke has been seen, and something comes.</summary>
+    [Pending("Air support")]
+    private static void ServerCallSupport(SupportKind kind, Vector3 at, Vector3 run) { }
+
+    private void ClearMarkers()
+    {
+        foreach (var marker in _markers.Values)
+            if (marker.Exists()) marker.Object.Destroy();
+        _markers.Clear();
+    }
+}

@@ -1,0 +1,116 @@
+namespace Quellor;
+
+/// <summary>
+/// What stands overhead, anywhere on the map. It is worked out once, while the map loads, so that whoever looks for open sky may ask
+/// thousands of times.
+/// </summary>
+public static class SkyCheck
+{
+    /// <summary>Metres: the side of a cell, how far around the fight it is known, and from how high it is looked at.</summary>
+    private const float Cell = 0.5f, Beyond = 12f, Above = 120f;
+
+    /// <summary>Metres above the ground from which something is overhead.</summary>
+    private const float Underfoot = 0.3f;
+
+    /// <summary>Metres that something without a collider must stand up to be in the way.</summary>
+    private const float LeastProp = 0.75f;
+
+    private static int _scene = int.MinValue;
+    private static Vector2 _corner;
+    private static int _width, _depth;
+
+    /// <summary>By cell: the highest thing that one bumps into, and the highest that one only sees.</summary>
+    private static float[] _solid = [], _seen = [];
+
+    /// <summary>True when nothing may fall onto this place.</summary>
+    /// <param name="clearance">Metres above the ground from which things without a collider count.</param>
+    public static bool Covered(Vector3 ground, float clearance)
+    {
+        Ensure();
+        var cell = CellAt(ground);
+        return cell < 0
+            ? Physics.Ray(ground + Vector3.UnitY * Underfoot, Vector3.UnitY, Above, Combatant.EnvMask, out _)
+            : _solid[cell] > ground.Y + Underfoot || _seen[cell] > ground.Y + Math.Max(clearance, Underfoot);
+    }
+
+    /// <summary>True when an upright box touches something that has no collider.</summary>
+    public static bool PropsOverlap(in Bounds box)
+    {
+        Ensure();
+        for (var z = box.Min.Z; z < box.Max.Z + Cell; z += Cell)
+            for (var x = box.Min.X; x < box.Max.X + Cell; x += Cell)
+                if (CellAt(Vector3.Min(new Vector3(x, 0f, z), box.Max)) is >= 0 and var cell && _seen[cell] > _solid[cell] + LeastProp && _seen[cell] > box.Min.Y) return true;
+        return false;
+    }
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookMaps()
+    {
+        Scenes.Loaded -= OnLoaded;
+        Scenes.Loaded += OnLoaded;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_scene, _solid, _seen) = (int.MinValue, [], []);
+
+    private static void OnLoaded(Scene scene)
+    {
+        if (MapCatalog.ForScene(scene.Name) is not null) Ensure();
+    }
+
+    private static int CellAt(Vector3 at)
+    {
+        var (x, z) = ((int)MathF.Floor((at.X - _corner.X) / Cell), (int)MathF.Floor((at.Z - _corner.Y) / Cell));
+        return x >= 0 && z >= 0 && x < _width && z < _depth ? z * _width + x : -1;
+    }
+
+    private static void Ensure()
+    {
+        if (_scene == Scenes.Active.Handle) return;
+        _scene = Scenes.Active.Handle;
+        var half = new Vector2(PlayArea.HalfX + Beyond, PlayArea.HalfZ + Beyond);
+        _corner = new Vector2(PlayArea.Centre.X, PlayArea.Centre.Z) - half;
+        (_width, _depth) = ((int)(2f * half.X / Cell), (int)(2f * half.Y / Cell));
+        (_solid, _seen) = (new float[_width * _depth], new float[_width * _depth]);
+        Array.Fill(_seen, float.MinValue);
+        var top = PlayArea.GroundY + Above;
+        for (var i = 0; i < _solid.Length; i++)
+        {
+            var from = new Vector3(_corner.X + (i % _width + 0.5f) * Cell, top, _corner.Y + (i / _width + 0.5f) * Cell);
+            _solid[i] = Physics.Ray(from, -Vector3.UnitY, 2f * Above, Combatant.EnvMask, out var roof) ? roof.Point.Y : float.MinValue;
+        }
+
+        foreach (var renderer in Scenes.FindAll<MeshRenderer>())
+            if (renderer.Mesh.Exists() && (1 << renderer.Object.Layer & Combatant.EnvMask) != 0 && renderer.Object.GetInParents<Combatant>() is null) Lay(renderer, top);
+    }
+
+    /// <summary>Notes the highest point of each triangle in the cells whose middle it covers. Wires are too thin for that.</summary>
+    private static void Lay(MeshRenderer renderer, float top)
+    {
+        var (mesh, place) = (renderer.Mesh!, renderer.Transform.LocalToWorld);
+        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
+        {
+            var a = Vector3.Transform(mesh.Positions[mesh.Indices[i]], place);
+            var b = Vector3.Transform(mesh.Positions[mesh.Indices[i + 1]], place);
+            var c = Vector3.Transform(mesh.Positions[mesh.Indices[i + 2]], place);
+            var area = (b.X - a.X) * (c.Z - a.Z) - (c.X - a.X) * (b.Z - a.Z);
+            if (Math.Abs(area) < 1e-5f || Math.Max(a.Y, Math.Max(b.Y, c.Y)) > top) continue;
+            var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+            var (fromX, toX) = (First(low.X - _corner.X), Math.Min(_width - 1, Last(high.X - _corner.X)));
+            var (fromZ, toZ) = (First(low.Z - _corner.Y), Math.Min(_depth - 1, Last(high.Z - _corner.Y)));
+            for (var z = fromZ; z <= toZ; z++)
+                for (var x = fromX; x <= toX; x++)
+                {
+                    var (px, pz) = (_corner.X + (x + 0.5f) * Cell, _corner.Y + (z + 0.5f) * Cell);
+                    var v = ((px - a.X) * (c.Z - a.Z) - (c.X - a.X) * (pz - a.Z)) / area;
+                    var w = ((b.X - a.X) * (pz - a.Z) - (px - a.X) * (b.Z - a.Z)) / area;
+                    if (v < 0f || w < 0f || v + w > 1f) continue;
+                    ref var highest = ref _seen[z * _width + x];
+                    highest = Math.Max(highest, a.Y + v * (b.Y - a.Y) + w * (c.Y - a.Y));
+                }
+        }
+
+        static int First(float along) => Math.Max(0, (int)MathF.Ceiling(along / Cell - 0.5f));
+        static int Last(float along) => (int)MathF.Floor(along / Cell - 0.5f);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Quellor;
+
+// The marks over teammates, and all words that this part of the display says.
+public sealed partial class TeamHud
+{
+    private const int LongestName = 8;
+    private const float HeadHeight = 2.1f, DownedHeight = 0.9f;
+
+    private readonly List<Label> _labels = new(4);
+
+    /// <summary>What a mark says, kept until it has something else to say.</summary>
+    private struct Label
+    {
+        public (Combatant Mate, MarkerText Kind, HudMode Mode, int Metres, bool Away) For;
+        public string Text;
+    }
+
+    /// <summary>What whoever is down may hope for.</summary>
+    /// <param name="help">Somebody who could come is on his feet.</param>
+    /// <param name="kit">He carries what gets him up by himself.</param>
+    public static (string Text, Color Colour) DownLine(bool revived, bool help, bool kit) => (revived, help) switch
+    {
+        (true, true) => ("Being revived — hang on", UiKit.Ok),
+        (false, true) => ("Keep shooting. Wait for a revive.", UiKit.Ink),
+        _ => revived || kit ? ("Hold on — Second Wind", UiKit.Ok) : ("The run ends if nobody gets you up", UiKit.Danger),
+    };
+
+    /// <summary>Short enough to stand over a head.</summary>
+    public static string PartnerName(string? callsign)
+    {
+        var name = callsign?.Trim().ToUpperInvariant() ?? "";
+        return name.Length == 0 ? "ALLY" : name.Length <= LongestName ? name : name[..(LongestName - 1)].TrimEnd() + "…";
+    }
+
+    public static string MarkText(MarkerText kind, HudMode mode, string callsign, bool human, int metres, bool away)
+    {
+        var name = mode == HudMode.Full ? callsign : human ? PartnerName(callsign) : "";
+        if (kind == MarkerText.Revive) return mode == HudMode.Full ? $"REVIVE {callsign}  {metres}m" : $"REVIVE  {metres}m";
+        if (away) return mode == HudMode.Full ? callsign + "  PAUSED" : "PAUSED";
+        if (kind is MarkerText.None or MarkerText.Name) return name;
+        return name.Length == 0 ? Numbers.Metres(metres) : $"{name}  {metres}m";
+    }
+
+    private void MarkMates()
+    {
+        _marks.Begin();
+        var count = 0;
+        foreach (var mate in Combatant.PlayerSide)
+            if (IsMate(mate)) Mark(mate, count++);
+        _marks.End();
+    }
+
+    private void Mark(Combatant mate, int index)
+    {
+        var place = mate.Transform.Position + Vector3.UnitY * (mate.IsDowned ? DownedHeight : HeadHeight);
+        var distance = Vector3.Distance(Transform.Position, mate.Transform.Position);
+        var kind = HudRules.Marker(HudPrefs.Mode, mate.IsDowned, !_marks.Sees(place), distance);
+        var now = (mate, kind, HudPrefs.Mode, Maths.RoundToInt(distance), mate.Object.Get<PlayerNet>() is { IsAway: true });
+        if (index == _labels.Count) _labels.Add(default);
+        if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, mate.callsign, mate.isHuman, now.Item4, now.Item5) };
+        var colour = mate.IsDowned ? GameSettings.AllyDownedColor : mate.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
+        _marks.Add(place, colour, _labels[index].Text, scale: mate.IsDowned ? 1.15f + 0.15f * MathF.Sin(8f * Clock.Time) : 1f, icon: mate.IsDowned ? HudIcons.Get(HudIcons.ItemRevive) : null);
+    }
+}

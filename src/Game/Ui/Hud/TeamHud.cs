@@ -1,0 +1,82 @@
+namespace Quellor;
+
+/// <summary>
+/// The own side: whoever is down is told so, with what is left of his time and how far his rescue is, and over each teammate stands a mark
+/// that shows the way to him.
+/// </summary>
+[Order(late: PlayerHud.LateOrder + 5)]
+public sealed partial class TeamHud : Component
+{
+    private const float BarLength = 420f;
+
+    private static readonly Vector2 Middle = new(0.5f);
+
+    private PlayerHud? _hud;
+    private Downable? _down;
+    private CanvasGroup? _overlay;
+    private UiText _line = null!, _seconds = null!;
+    private UiImage _bleed = null!, _revive = null!, _reviveBack = null!;
+    private WorldMarkers _marks = null!;
+    private int _shownSeconds = -1;
+
+    protected override void OnStarted()
+    {
+        _hud = Object.Get<PlayerHud>();
+        _down = Object.Get<Downable>();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_hud.Live()?.Root.Live() is not { } root) return;
+        if (!_overlay.Exists()) Build(root);
+        var down = _down.Live() is { IsDowned: true } && GameSession.I.Live() is not { IsGameOver: true };
+        var alpha = Maths.MoveTowards(_overlay!.Alpha, down ? 1f : 0f, 4f * Clock.Delta);
+        if (_overlay.Alpha != alpha) _overlay.Alpha = alpha;
+        if (down) ShowDown(_down!);
+        MarkMates();
+    }
+
+    private void Build(UiRect root)
+    {
+        var overlay = UiKit.Stretch("DownOverlay", root);
+        overlay.Transform.SiblingIndex = 0;
+        _overlay = overlay.Object.Add<CanvasGroup>();
+        (_overlay.Alpha, _overlay.BlocksPointer) = (0f, false);
+        var dim = UiKit.Stretch("Dim", overlay).Object.Add<UiImage>();
+        (dim.Sprite, dim.Color, dim.IsTarget) = (UiKit.Vignette, new Color(0.25f, 0f, 0f, 0.35f), false);
+        UiKit.Image("Band", overlay, Middle, Middle, new(0f, 172f), new(1100f, 210f), Color.Black.WithAlpha(0.5f), HudArt.CentreBand);
+        UiKit.Text("Title", overlay, Middle, Middle, new(0f, 218f), new(900f, 70f), 56, TextAlign.Center, UiKit.Danger, bold: true).Text = "YOU'RE DOWN";
+        _line = UiKit.Text("Sub", overlay, Middle, Middle, new(0f, 168f), new(900f, 36f), 26, TextAlign.Center, UiKit.Ink, bold: true);
+        _bleed = Bar("Bleed", 128f, UiKit.Danger, out var bleedBack);
+        _revive = Bar("Revive", 108f, UiKit.Ok, out _reviveBack);
+        _seconds = UiKit.Text("Seconds", bleedBack.Rect, new(1f, 0.5f), new(0f, 0.5f), new(14f, 0f), new(70f, 36f), 28, TextAlign.Left, UiKit.Ink, bold: true);
+        UiTheme.Apply(overlay, hud: true);
+        _marks = new WorldMarkers(root, "Mates");
+
+        UiImage Bar(string name, float y, Color colour, out UiImage back)
+        {
+            back = UiKit.Image(name + "Bg", overlay, Middle, Middle, new(0f, y), new(BarLength, 10f), Color.Black.WithAlpha(0.55f), UiKit.White);
+            return UiKit.Image(name, back.Rect, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(BarLength, 10f), colour, UiKit.White);
+        }
+    }
+
+    private void ShowDown(Downable down)
+    {
+        (_line.Text, _line.Color) = DownLine(down.IsBeingRevived, HelpIsUp(), Object.Get<PlayerEquipment>() is { HasSelfRevive: true });
+        _bleed.Rect.SizeDelta = new Vector2(BarLength * down.BleedoutFraction, 10f);
+        _revive.Rect.SizeDelta = new Vector2(BarLength * down.ReviveProgress, 10f);
+        if (_reviveBack.Object.ActiveSelf != down.IsBeingRevived) _reviveBack.Object.SetActive(down.IsBeingRevived);
+        var seconds = (int)MathF.Ceiling(down.BleedoutRemaining);
+        if (seconds != _shownSeconds) _seconds.Text = Numbers.Of(_shownSeconds = seconds);
+    }
+
+    /// <summary>Somebody who could come is still on his feet.</summary>
+    private bool HelpIsUp()
+    {
+        foreach (var mate in Combatant.PlayerSide)
+            if (IsMate(mate) && !mate.IsDowned) return true;
+        return false;
+    }
+
+    private bool IsMate(Combatant? body) => body.Live() is { IsActive: true, isHired: false } mate && mate.Object != Object;
+}

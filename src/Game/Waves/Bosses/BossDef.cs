@@ -1,0 +1,45 @@
+namespace Quellor;
+
+/// <summary>One boss: who he is, whom he brings, and what his card says.</summary>
+public sealed class BossDef(EnemyRole role, string id, string name, string file, int wave, float health, float scale, float introSize, string job)
+{
+    public EnemyRole role { get; } = role;
+    public string id { get; } = id;
+    public string name { get; } = name;
+
+    /// <summary>Names his pictures and sounds.</summary>
+    public string file { get; } = file;
+
+    /// <summary>The wave he is made for. When he comes is up to <see cref="BossSchedule"/>.</summary>
+    public int wave { get; } = wave;
+
+    /// <summary>Later waves that suit him.</summary>
+    public int[] milestones { get; init; } = [];
+
+    public float health { get; } = health;
+    public float headMultiplier { get; init; } = 2f;
+    public float scale { get; } = scale;
+
+    /// <summary>Size of his figure on the card.</summary>
+    public float introSize { get; } = introSize;
+
+    public string job { get; } = job;
+
+    /// <summary>Played when he is announced.</summary>
+    public string warnKey { get; init; } = "UI/stinger__boss";
+
+    public EnemyRole escortRole { get; init; }
+    public int escortCount { get; init; }
+    public bool escortElite { get; init; }
+    public EnemyVariant escortVariant { get; init; }
+
+    /// <summary>Takes a heavy's place in the last push that has one, not in the first.</summary>
+    public bool lastPush { get; init; }
+
+    /// <summary>Bodies that share one health bar.</summary>
+    public int teamSize { get; init; } = 1;
+
+    public bool HasEscort => escortCount > 0;
+
+    public bool IsTeam => teamSize > 1;
+}

@@ -1,0 +1,144 @@
+namespace Quellor;
+
+/// <summary>
+/// What a launcher has fired. Every peer flies a copy in equal steps; only the host's says where it bursts. Friends, panes and whoever fired
+/// it are no obstacle, and it is armed only after some metres.
+/// </summary>
+public abstract class LaunchedRound : Component
+{
+    private const float Step = 1f / 60f;
+
+    /// <summary>Metres between the muzzle that is seen and the true way; further off it is no muzzle.</summary>
+    private const float FarthestMuzzle = 2f;
+
+    /// <summary>Seconds for which a copy that has struck waits for word of the blast.</summary>
+    private const float WaitsForWord = 1.5f;
+
+    private static readonly RayHit[] Hits = new RayHit[16];
+
+    private Transform? _owner;
+    private Action<LaunchedRound, Vector3>? _onBurst;
+    private Vector3 _muzzle;
+    private float _due;
+    private float _stoppedAt = -1f;
+
+    /// <summary>The host's number; the player's own round has minus its sequence until that is known.</summary>
+    public int RoundId { get; internal set; }
+
+    public Vector3 Velocity { get; protected set; }
+
+    /// <summary>Metres so far.</summary>
+    public float Travelled { get; private set; }
+
+    protected float Age { get; private set; }
+
+    protected Transform Model { get; private set; } = null!;
+
+    protected bool Decides => _onBurst is not null;
+
+    protected abstract float ProbeRadius { get; }
+
+    /// <summary>Metres after which it is armed.</summary>
+    protected abstract float ArmDistance { get; }
+
+    /// <summary>Share of its speed that a pane leaves.</summary>
+    protected abstract float PaneKeep { get; }
+
+    /// <summary>Seconds in which it comes from the muzzle that is seen onto its true way.</summary>
+    protected abstract float MuzzleBlend { get; }
+
+    protected virtual int Mask => Ballistics.ShotMask;
+
+    /// <param name="muzzle">Where it is seen to begin.</param>
+    /// <param name="onBurst">Only the copy that has it decides.</param>
+    protected static T Launch<T>(string name, string model, int id, Transform? owner, Vector3 origin, Vector3 velocity, Vector3 muzzle, Action<LaunchedRound, Vector3>? onBurst) where T : LaunchedRound, new()
+    {
+        var body = new SceneObject(name);
+        body.Transform.Position = origin;
+        return body.Add<T>(round =>
+        {
+            (round.RoundId, round._owner, round.Velocity, round._onBurst) = (id, owner, velocity, onBurst);
+            round._muzzle = Vector3.Distance(muzzle, origin) <= FarthestMuzzle ? muzzle - origin : Vector3.Zero;
+            round.Model = (Templates.Find(model)?.Spawn(origin, Look.Along(velocity), body.Transform) ?? new SceneObject("Model", body.Transform)).Transform;
+        });
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_stoppedAt >= 0f)
+        {
+            if (Clock.Time - _stoppedAt > WaitsForWord) Remove();
+            return;
+        }
+
+        Age += Clock.Delta;
+        for (_due += Clock.Delta; _due >= Step && _stoppedAt < 0f && this.Exists(); _due -= Step) Advance();
+        if (!this.Exists() || _stoppedAt >= 0f) return;
+        Model.Position = Transform.Position + Velocity * _due + _muzzle * Math.Max(0f, 1f - Age / MuzzleBlend);
+        Face();
+    }
+
+    /// <summary>Ends without a blast.</summary>
+    public virtual void Remove() => Object.Destroy();
+
+    /// <summary>Gravity, or a target that it follows.</summary>
+    protected abstract void Steer(float delta);
+
+    /// <summary>It struck something before it was armed.</summary>
+    protected abstract void OnDud(in RayHit hit);
+
+    protected virtual void Face()
+    {
+        if (Velocity.LengthSquared() > 0.01f) Model.Rotation = Look.Along(Velocity);
+    }
+
+    /// <summary>The copy that decides says so and ends; the others stop, unseen, and wait for word.</summary>
+    protected void Burst(Vector3 at)
+    {
+        Transform.Position = at;
+        if (_onBurst is { } decide)
+        {
+            decide(this, at);
+            if (this.Exists()) Remove();
+            return;
+        }
+
+        _stoppedAt = Clock.Time;
+        Model.Object.SetActive(false);
+    }
+
+    private void Advance()
+    {
+        Steer(Step);
+        var (from, way, velocity) = (Transform.Position, Velocity * Step, Velocity);
+        var length = way.Length();
+        if (length < 0.00001f) return;
+        var struck = Probe(from, way / length, length, out var hit);
+        if (struck) way *= hit.Distance / length;
+        if (ThrowGlass.Through(from, from + way, ProbeRadius, ref velocity, PaneKeep)) Velocity = velocity;
+        Travelled += way.Length();
+        Transform.Position = from + way;
+        if (!struck) return;
+        Transform.Position = hit.Point + hit.Normal * (ProbeRadius + 0.01f);
+        if (Travelled >= ArmDistance && Armable) Burst(Transform.Position);
+        else OnDud(hit);
+    }
+
+    /// <summary>False once it has struck something too early.</summary>
+    protected virtual bool Armable => true;
+
+    private bool Probe(Vector3 from, Vector3 way, float length, out RayHit hit)
+    {
+        var count = Physics.SphereCastAll(from, ProbeRadius, way, length, Mask, Hits, StartOverlap.Skip);
+        for (var i = 0; i < count; i++)
+        {
+            hit = Hits[i];
+            if (!hit.Collider.Exists() || ThrowGlass.IsPane(hit.Collider) || (_owner.Exists() && hit.Collider.Transform.IsBelow(_owner))) continue;
+            if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Players }) continue;
+            return true;
+        }
+
+        hit = default;
+        return false;
+    }
+}

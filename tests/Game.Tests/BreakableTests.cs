@@ -1,0 +1,64 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Panes, drums, and what stands overhead.</summary>
+public sealed class BreakableTests : GameTest
+{
+    private static Destructible[] Items(DestructibleKind kind) => Array.FindAll(DestructibleManager.I!.items, item => item.kind == kind);
+
+    [Fact]
+    public void A_grenade_breaks_a_pane_and_flies_on()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var pane = Items(DestructibleKind.Glass)[0];
+        var way = pane.FxDir;
+        var from = pane.Center - way * 1.5f;
+        ThrownGrenade.Spawn(1, from, way * 12f, null);
+        Loop.StepFor(0.25f, 1f / 60f);
+        Assert.True(DestructibleManager.I!.IsBroken(pane.id));
+        Assert.True(Vector3.Dot(Scenes.FindFirst<ThrownGrenade>()!.Transform.Position - pane.Center, way) > 0.2f);
+    }
+
+    [Fact]
+    public void A_drum_burns_bursts_and_sets_off_its_neighbour_for_both_players()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (drum, neighbour) = NearestPair(Items(DestructibleKind.ExplosiveBarrel));
+        var (one, other) = (drum.id, neighbour.id);
+        drum.health!.ApplyDamage(new DamageInfo { amount = 60f, attacker = PlayerCombat.Local!.Object, attackerTeam = Team.Players, point = drum.Center });
+        Partner.Play(1f);
+        Assert.True(drum.burning && partner.Get(() => DestructibleManager.I!.Get(one)!.burning));
+        Assert.False(drum.isBroken || neighbour.burning);
+        Partner.Play(1.15f);
+        Assert.True(drum.isBroken);
+        Partner.Play(0.8f);
+        Assert.True(neighbour.isBroken);
+        Assert.True(partner.Get(() => DestructibleManager.I!.IsBroken(one) && DestructibleManager.I.IsBroken(other)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_stands_overhead_is_known_everywhere()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Assert.True(CareDropPoints.TryGet("Zirodidez", out var open));
+        Assert.All(open, place => Assert.False(SkyCheck.Covered(place, 3f), $"{place} lies under something"));
+        var roof = new SceneObject("Roof");
+        roof.Transform.Position = open[0] + Vector3.UnitY * 6f;
+        roof.Add<BoxCollider>(box => box.Size = new Vector3(4f, 0.2f, 4f));
+        SkyCheck.ResetStatics();
+        Assert.True(SkyCheck.Covered(open[0], 3f));
+        Assert.False(SkyCheck.Covered(open[0] + Vector3.UnitX * 2.6f, 3f));
+    }
+
+    private static (Destructible, Destructible) NearestPair(Destructible[] drums)
+    {
+        var best = (drums[0], drums[1]);
+        foreach (var one in drums)
+            foreach (var other in drums)
+                if (one != other && Vector3.Distance(one.Center, other.Center) < Vector3.Distance(best.Item1.Center, best.Item2.Center)) best = (one, other);
+        return best;
+    }
+}

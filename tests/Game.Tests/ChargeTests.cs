@@ -1,0 +1,128 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Charges, signal smoke, and what stands when somebody joins late.</summary>
+public sealed class ChargeTests : GameTest
+{
+    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
+
+    private static void Press(string key, float after)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.1f, 1f / 60f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(after, 1f / 60f);
+    }
+
+    private static void Enter()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        Player.motor!.Teleport(Stand, 117.4f);
+        Loop.StepFor(0.3f);
+    }
+
+    [Fact]
+    public void Charges_stick_and_the_remote_blows_them_all()
+    {
+        Enter();
+        Press("key/j", 0.2f);
+        Assert.Equal((HeldGear.None, 0), (Gear.Held, Gear.C4OutCount));
+        Gear.AddC4(9);
+        Assert.Equal(4, Gear.C4);
+        Press("key/j", 2f);
+        Assert.Equal((3, 1, HeldGear.Detonator), (Gear.C4, Gear.C4OutCount, Gear.Held));
+        Press("key/j", 2f);
+        var charges = Scenes.FindAll<C4Charge>();
+        Assert.Equal((2, 2), (Gear.C4, charges.Count));
+        Assert.All(charges, charge => Assert.True(charge.Settled));
+
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), charges[0].Transform.Position + Vector3.UnitX, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Loop.StepFor(0.1f);
+        enemy.Enabled = false;
+        var (rounds, kills) = (Player.Current!.Mag, 0);
+        Player.ShotLanded.ListenAlways(shot => kills += shot.kills);
+        Press("mouse/leftButton", 0.3f);
+        Assert.Equal((0, rounds, false, 1), (Gear.C4OutCount, Player.Current.Mag, enemy.Health!.IsAlive, kills));
+        Loop.StepFor(0.5f);
+        Assert.Equal(HeldGear.None, Gear.Held);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Signal_smoke_stands_where_the_grenade_came_to_rest()
+    {
+        Enter();
+        Assert.True(Gear.TryGiveSupport(SupportKind.AirStrike));
+        Assert.False(Gear.TryGiveSupport(SupportKind.CarePackage), "the slot is full");
+        InputDevices.Feed("key/4", 1f);
+        Loop.StepFor(0.4f, 1f / 60f);
+        Assert.True(Gear.ThrowPreviewIsStrike);
+        InputDevices.Tap("key/r");
+        Loop.StepFor(0.1f, 1f / 60f);
+        Assert.Equal(90f, Gear.StrikeRunYawOffset);
+        Assert.False(Player.Current!.IsReloading);
+        var promised = Gear.Foretold!.Value;
+        InputDevices.ReleaseAll();
+        Loop.StepFor(4f, 1f / 60f);
+        var marker = Scenes.FindFirst<StrikeMarker>()!;
+        Assert.True(marker.Smokes && !Gear.SupportSlotFull);
+        Assert.InRange(Vector3.Distance(promised, marker.Transform.Position), 0f, 0.2f);
+        Assert.InRange(Math.Abs(Vector3.Dot(marker.Direction, Player.Transform.Forward)), 0f, 0.01f);
+        Loop.StepFor(9f);
+        Assert.Null(Scenes.FindFirst<StrikeMarker>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Both_players_see_a_charge_in_one_place_and_so_does_who_joins_late()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        Gear.SetStartKit(0, 0, 1);
+        Gear.AddC4(1);
+        Player.motor!.Teleport(Stand, 117.4f);
+        Partner.Play(0.3f);
+        Tap("key/j", 2f);
+        Tap("key/h", 0.3f);
+        Tap("mouse/leftButton", 0.5f);
+        var here = (Scenes.FindAll<C4Charge>().Single().Transform.Position, Mines());
+        Assert.Equal(1, here.Item2);
+        Assert.InRange(Vector3.Distance(here.Position, partner.Get(() => Scenes.FindAll<C4Charge>().Single().Transform.Position)), 0f, 0.01f);
+
+        partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var late = Coop.Guest(Ada);
+        Partner.Play(3f);
+        var there = late.Get(() => (Scenes.FindAll<C4Charge>().Single().Transform.Position, Mines()));
+        Assert.Equal(1, there.Item2);
+        Assert.InRange(Vector3.Distance(here.Position, there.Position), 0f, 0.01f);
+
+        Tap("key/j", 0.4f);
+        Tap("mouse/leftButton", 0.5f);
+        Assert.Equal((0, 0), (Scenes.FindAll<C4Charge>().Count, late.Get(() => Scenes.FindAll<C4Charge>().Count)));
+        Assert.Empty(Errors);
+
+        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
+
+        static void Tap(string key, float after)
+        {
+            InputDevices.Feed(key, 1f);
+            Partner.Play(0.1f);
+            InputDevices.ReleaseAll();
+            Partner.Play(after);
+        }
+    }
+
+    private static int Mines()
+    {
+        var beams = 0;
+        foreach (var line in Scenes.FindAll<LineRenderer>())
+            if (line.Object.Name == "Lasers" && line.Transform.Parent!.Object.Name.StartsWith("Claymore_", StringComparison.Ordinal)) beams++;
+        return beams;
+    }
+}

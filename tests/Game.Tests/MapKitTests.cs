@@ -1,0 +1,53 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>What maps are built of, as shots, feet and eyes meet it.</summary>
+public sealed class MapKitTests : GameTest
+{
+    private readonly MapKit _kit = new(new Palette(), seed: 1);
+
+    [Theory]
+    [InlineData("S 2.4@-2", 'S', -2f, 2.4f, 0f, 2.4f, false)]
+    [InlineData("wN 1.6@3", 'N', 3f, 1.6f, 1f, 2.2f, true)]
+    [InlineData("W 4@27 h4", 'W', 27f, 4f, 0f, 4f, false)]
+    [InlineData("wS 3.4@37.8 s1 h3", 'S', 37.8f, 3.4f, 1f, 3f, true)]
+    [InlineData("E 1.8@36.5 s3.6", 'E', 36.5f, 1.8f, 3.6f, 6f, false)]
+    public void An_opening_is_read_as_a_plan_lists_it(string plan, char side, float at, float width, float sill, float head, bool window) =>
+        Assert.Equal(new Opening(side, at, width, sill, head, window), Assert.Single(Opening.Read(plan)));
+
+    [Theory]
+    [InlineData("S 2.4")]
+    [InlineData("X 2@1")]
+    [InlineData("wS 2@1 s2 h1.5")]
+    [InlineData("wS 2@1 0.9")]
+    public void A_slip_in_a_plan_is_told(string plan) => Assert.Throws<FormatException>(() => Opening.Read(plan));
+
+    [Fact]
+    public void One_shoots_and_walks_under_open_stairs_and_up_on_them()
+    {
+        _kit.Block("Concrete floor", (-10f, 10f), (-10f, 10f), (-1f, 0f), _kit.Palette.Concrete);
+        _kit.Stairs("Steel stair", (0f, 2f), (0f, 5f), 3f, 0f, rails: "E");
+        // Across the stair, under its upper half and through where one walks.
+        Assert.False(Hits(new(-2f, 1.2f, 4f), new(4f, 1.2f, 4f)));
+        Assert.True(Hits(new(-2f, 2.3f, 4f), new(4f, 2.3f, 4f)));
+        Assert.True(Hits(new(1f, 4f, 2.5f), new(1f, 1.4f, 2.5f)));
+        // The railing holds feet, not bullets.
+        Assert.False(Hits(new(-2f, 3f, 4f), new(4f, 3f, 4f)));
+        Assert.True(Physics.Line(new(1f, 3f, 4f), new(4f, 3f, 4f), Layers.Mask("PlayerClip")));
+    }
+
+    [Fact]
+    public void Rooms_and_holes_are_empty_and_all_around_them_is_solid()
+    {
+        _kit.Block("Concrete block", (0f, 10f), (0f, 10f), 8f, _kit.Palette.Concrete, ((2f, 5f), (-1f, 6f), (1f, 4f)), ((7f, 8f), (7f, 8f)));
+        Assert.False(Hits(new(3f, 2f, -3f), new(3f, 2f, 5.9f)));
+        Assert.True(Hits(new(3f, 2f, 5f), new(3f, 2f, 6.5f)));
+        Assert.True(Hits(new(3f, 3f, 3f), new(3f, 4.5f, 3f)));
+        Assert.True(Hits(new(6f, 2f, -3f), new(6f, 2f, 1f)));
+        Assert.False(Hits(new(7.5f, 9f, 7.5f), new(7.5f, -1f, 7.5f)));
+        Assert.True(Hits(new(6.5f, 9f, 7.5f), new(6.5f, 7f, 7.5f)));
+    }
+
+    private static bool Hits(Vector3 from, Vector3 to) => Physics.Line(from, to, Combatant.EnvMask);
+}

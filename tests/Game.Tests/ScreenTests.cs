@@ -1,0 +1,218 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What all screens have in common, tried with keys, a pad and a mouse.</summary>
+public sealed class ScreenTests : GameTest
+{
+    [Fact]
+    public void Only_the_topmost_screen_is_used_and_the_focus_comes_back_to_the_row_one_came_from()
+    {
+        OpenMenu();
+        Press("key/downArrow");
+        Press("key/downArrow");
+        Assert.Equal("Join", UiEvents.Selected?.Name);
+        var closed = 0;
+        var page = MenuScreen.Open<TwoButtons>(() => closed++);
+        Loop.StepFor(0.3f);
+        Assert.Equal("FIRST", UiEvents.Selected?.Name);
+        Press("key/o");
+        Assert.False(SettingsMenu.IsOpen);
+        UiEvents.Select(null);
+        Loop.StepFor(0.05f);
+        Press("key/rightArrow");
+        Press("key/space");
+        Assert.Equal(["SECOND"], page.Pressed);
+        Assert.Equal(0f, Scenes.FindFirst<MainMenu>()!.Object.GetInChildren<UiSafeArea>()!.Object.Get<CanvasGroup>()!.Alpha);
+        Press("key/escape");
+        Assert.Equal(1, closed);
+        Assert.Equal("Join", UiEvents.Selected?.Name);
+    }
+
+    [Fact]
+    public void The_second_half_of_a_double_click_is_not_meant_for_what_has_just_opened()
+    {
+        OpenMenu();
+        var settings = Scenes.FindObject("Settings")!;
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        SettingsMenu.CloseIfOpen();
+        Loop.StepFor(0.3f);
+        DoubleClick(settings);
+        Assert.True(SettingsMenu.IsOpen);
+        Assert.DoesNotContain(Scenes.FindAll<LocText>(includeInactive: false), text => text.Text == "PRESS A KEY");
+
+        SettingsMenu.CloseIfOpen();
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(3f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.5f);
+        var gun = PlayerCombat.Local!.Current!;
+        var rounds = gun.Mag;
+        DoubleClick(Scenes.FindObject("RESUME")!);
+        Loop.StepFor(0.5f);
+        Assert.False(GameSession.I.IsPaused);
+        Assert.Equal(rounds, gun.Mag);
+        Loop.StepFor(0.3f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.1f);
+        Assert.Equal(rounds - 1, gun.Mag);
+
+        static void DoubleClick(SceneObject element)
+        {
+            Point(element);
+            for (var i = 0; i < 2; i++)
+            {
+                InputDevices.Feed("mouse/leftButton", 1f);
+                Loop.StepFor(0.05f);
+                InputDevices.Feed("mouse/leftButton", 0f);
+                Loop.StepFor(0.1f);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_click_beside_the_controls_moves_nothing_and_one_on_a_rows_words_chooses_it()
+    {
+        OpenMenu();
+        SettingsMenu.Open(section: "COMFORT & ACCESSIBILITY");
+        Loop.StepFor(0.3f);
+        var list = Scenes.FindFirst<SettingsMenu>()!.Object.GetInChildren<MenuList>()!;
+        var offset = list.Offset;
+        Assert.InRange(offset, 300f, 5_000f);
+        Click(Scenes.FindObject("Row_Camera shake")!.Transform.Find("Label")!.Object);
+        Assert.Equal("Row_Camera shake", UiEvents.Selected?.Transform.Parent?.Object.Name);
+        Click(Scenes.FindObject("Title")!);
+        Assert.Equal("Row_Camera shake", UiEvents.Selected?.Transform.Parent?.Object.Name);
+        Assert.Equal(offset, list.Offset);
+
+        // A bar is for being clicked.
+        var bar = Scenes.FindFirst<SettingsMenu>()!.Object.GetInChildren<UiScrollBar>()!;
+        Click(bar.Object);
+        Assert.InRange(list.Offset, list.Range * 0.45f, list.Range * 0.55f);
+    }
+
+    [Fact]
+    public void While_a_key_is_awaited_the_mouse_does_nothing()
+    {
+        OpenMenu();
+        SettingsMenu.Open(section: "KEYBOARD");
+        Loop.StepFor(0.3f);
+        Press("key/enter");
+        Assert.Equal("PRESS A KEY", Shown());
+        var inverted = GameSettings.InvertY;
+        Click(Scenes.FindObject("Row_Invert vertical look")!.Transform.Find("Switch")!.Object);
+        Assert.Equal((inverted, "PRESS A KEY"), (GameSettings.InvertY, Shown()));
+        Press("key/p");
+        Assert.Equal(("P", "key/p"), (Shown(), GameSettings.KeyFor("Reload", "key/r")));
+
+        static string Shown() => Scenes.FindObject("Row_Reload")!.Transform.Find("Value")!.Object.Get<LocText>()!.Text;
+    }
+
+    [Fact]
+    public void An_answer_counts_even_if_the_next_question_comes_at_once()
+    {
+        OpenMenu();
+        List<string> answers = [];
+        ConfirmDialog.Ask("FIRST?", "", "YES", "NO", () => answers.Add("first"), null, danger: false);
+        Loop.StepFor(0.3f);
+        Press("key/leftArrow");
+        InputDevices.Feed("key/enter", 1f);
+        Loop.Step(1f / 60f);
+        // Too long for any screen: it scrolls, and its buttons stay where they can be clicked.
+        ConfirmDialog.Ask("SECOND?", string.Concat(Enumerable.Repeat("A sentence of a long story. ", 200)), "YES", "NO", () => answers.Add("second"), null, danger: false);
+        InputDevices.Feed("key/enter", 0f);
+        Loop.StepFor(0.3f);
+        Assert.Equal(["first"], answers);
+        Click(Scenes.FindObject("Yes")!);
+        Loop.StepFor(0.1f);
+        Assert.Equal(["first", "second"], answers);
+    }
+
+    [Theory]
+    [InlineData("key/tab")]
+    [InlineData("key/downArrow")]
+    [InlineData("pad/dpad/right")]
+    public void The_reports_buttons_are_reached_whichever_way_one_goes(string key)
+    {
+        if (key.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        var report = GameOverPanel.Create(new SceneObject("Session").Transform);
+        report.Show(new RunSummary { wave = 3, xpAtStart = Profile.XpForRank(31), xpEnd = Profile.XpForRank(33) + 100 }, host: true, skipBeat: true, pad: false);
+        Loop.StepFor(10f);
+        Assert.Equal("PlayAgain", UiEvents.Selected?.Name);
+        Press(key);
+        Assert.Equal("ChangeMap", UiEvents.Selected?.Name);
+
+        // After a promotion, long titles leave the tag its place.
+        var (tag, xp) = (Scenes.FindObject("Promoted")!.Get<UiRect>()!, Scenes.FindObject("RankBlock")!.Transform.Find("Xp")!.Object.Get<UiText>()!);
+        Assert.InRange(tag.CanvasBounds().Right, 0f, xp.Rect.CanvasBounds().Right - xp.PreferredWidth);
+    }
+
+    [Fact]
+    public void A_name_is_typed_with_keys_or_chosen_with_a_pad()
+    {
+        OpenMenu();
+        SettingsMenu.Open(section: "VIEW");
+        Loop.StepFor(0.3f);
+        Press("key/downArrow");
+        Press("key/enter");
+        for (var i = 0; i < GameSettings.DefaultCallsign.Length; i++) InputDevices.Type("\b");
+        InputDevices.Type("night/owl 7");
+        Press("key/enter");
+        Assert.Equal("NIGHTOWL 7", GameSettings.Callsign);
+        Assert.True(SettingsMenu.IsOpen);
+
+        Gamepad.Connect("Pad");
+        Loop.StepFor(0.1f);
+        Press("pad/south");
+        Loop.StepFor(0.3f);
+        Press("pad/west");
+        Press("pad/dpad/right");
+        Press("pad/south");
+        Press("pad/north");
+        Assert.Equal("NIGHTOWL B", GameSettings.Callsign);
+        Assert.True(SettingsMenu.IsOpen);
+    }
+
+    private static void OpenMenu()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+    }
+
+    private static void Press(string key)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.05f);
+        InputDevices.Feed(key, 0f);
+        Loop.StepFor(0.05f);
+    }
+
+    private static void Point(SceneObject element)
+    {
+        var rect = element.Get<UiRect>()!;
+        var at = rect.ToScreen(rect.Size * 0.5f);
+        Mouse.FeedMove(at, at - Mouse.Position);
+        Loop.StepFor(0.05f);
+    }
+
+    private static void Click(SceneObject element)
+    {
+        Point(element);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.05f);
+        InputDevices.Feed("mouse/leftButton", 0f);
+        Loop.StepFor(0.05f);
+    }
+
+    private sealed class TwoButtons : MenuScreen
+    {
+        public List<string> Pressed { get; } = [];
+
+        protected override string Title => "TWO BUTTONS";
+
+        protected override void Build()
+        {
+            var line = Body.Column().Grid(2);
+            foreach (var name in (ReadOnlySpan<string>)["FIRST", "SECOND"]) line.Button(name, () => Pressed.Add(name));
+        }
+    }
+}

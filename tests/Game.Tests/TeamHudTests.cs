@@ -1,0 +1,86 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What two players know of one another while one of them is in trouble.</summary>
+public sealed class TeamHudTests : GameTest
+{
+    [Fact]
+    public void Who_is_down_knows_how_long_and_his_partner_is_shown_the_way()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Assert.DoesNotContain("REVIVE", partner.Get(Marks));
+        foreach (var amount in (float[])[60f, 200f]) PlayerCombat.Local!.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
+        Partner.Play(1f);
+        Assert.Equal(1f, Element("DownOverlay").Object.Get<CanvasGroup>()!.Alpha);
+        Assert.Equal($"{MathF.Ceiling(PlayerCombat.Local!.Object.Get<Downable>()!.BleedoutRemaining)}", Said("Seconds"));
+        Assert.StartsWith("Keep shooting", Said("Sub", below: "DownOverlay"));
+        Assert.Contains("REVIVE", partner.Get(Marks));
+
+        PlayerCombat.Local.health!.Revive(0.4f);
+        Partner.Play(1f);
+        Assert.Equal(0f, Element("DownOverlay").Object.Get<CanvasGroup>()!.Alpha);
+        Assert.DoesNotContain("REVIVE", partner.Get(Marks));
+
+        static string Marks() => string.Join(' ', Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Mates").Select(text => text.Text));
+    }
+
+    /// <summary>The match goes on behind the menu, and with it the danger.</summary>
+    [Fact]
+    public void A_menu_over_a_live_match_leaves_health_and_rounds_in_sight()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        GameSession.I!.SetPaused(true);
+        Partner.Play(0.2f);
+        Assert.Equal((true, true, false, false), (IsSeen("Vitals"), IsSeen("Ammo"), IsSeen("Banner"), IsSeen("Radar")));
+        Assert.True(PlayerHud.Local!.CanvasRoot.Canvas!.Order > Element("RoomCode").Canvas!.Root.Order);
+        GameSession.I.SetPaused(false);
+        Partner.Play(0.2f);
+        Assert.Equal((true, true), (IsSeen("Banner"), IsSeen("Radar")));
+    }
+
+    [Theory]
+    [InlineData(HudMode.Full, MarkerText.Name, "grenadier one", 20, false, "grenadier one")]
+    [InlineData(HudMode.Full, MarkerText.NameDistance, "Ash", 30, false, "Ash  30m")]
+    [InlineData(HudMode.Full, MarkerText.Revive, "Ash", 12, true, "REVIVE Ash  12m")]
+    [InlineData(HudMode.Clean, MarkerText.Distance, "grenadier one", 30, false, "GRENADI…  30m")]
+    [InlineData(HudMode.Clean, MarkerText.None, "", 10, false, "ALLY")]
+    [InlineData(HudMode.Minimal, MarkerText.None, "Ash", 10, true, "PAUSED")]
+    [InlineData(HudMode.Clean, MarkerText.Revive, "Ash", 12, false, "REVIVE  12m")]
+    public void A_mark_says_what_matters_now(HudMode mode, MarkerText kind, string callsign, int metres, bool away, string said) =>
+        Assert.Equal(said, TeamHud.MarkText(kind, mode, callsign, human: true, metres, away));
+
+    [Fact]
+    public void Marks_never_cover_one_another()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.motor!.SetLook(0f, 0f);
+        Loop.StepFor(0.1f);
+        var marks = new WorldMarkers(PlayerHud.Local!.Root, "Trial");
+        var eye = player.rig!.AimOrigin;
+        marks.Begin();
+        // Two side by side in the picture, three beyond its left rim, one behind.
+        foreach (var (yaw, away) in ((float, float)[])[(2f, 19f), (2.6f, 25f), (-80f, 19f), (-82f, 25f), (-84f, 40f), (180f, 12f)])
+            marks.Add(eye + Look.Yaw(yaw).Forward() * away, Color.White, $"{away}m");
+        marks.End();
+        Loop.StepFor(0.02f);
+        var labels = Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Parent!.Object.Name == "Trial").ToArray();
+        Assert.Equal(6, labels.Length);
+        foreach (var one in labels)
+            foreach (var other in labels)
+                if (one != other) Assert.False(Box(one).Overlaps(Box(other), 0f), $"{one.Text} and {other.Text}");
+
+        static HudBox Box(UiText text)
+        {
+            var (middle, half) = (text.Rect.CanvasBounds().Center, text.PreferredWidth * 0.5f);
+            return new HudBox(middle.X - half, middle.Y - 9f, middle.X + half, middle.Y + 9f);
+        }
+    }
+
+    private static UiRect Element(string name) => Scenes.FindAll<UiRect>().First(element => element.Object.Name == name);
+
+    private static bool IsSeen(string name) => Element(name).Canvas!.Enabled;
+
+    private static string Said(string name, string? below = null) =>
+        Scenes.FindAll<UiText>().First(text => text.Object.Name == name && (below is null || text.Object.Transform.Parent!.Object.Name == below)).Text;
+}
