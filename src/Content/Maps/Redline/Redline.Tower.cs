@@ -29,7 +29,7 @@ public sealed partial class Redline
         Guard(TowerTop, (-24.95f, 40.05f), (-23.15f, 40.05f));
         Guard(TowerTop, (-23.15f, 40.05f), (-23.15f, 33.9f));
 
-        _kit.Stairs("Steel stair outside", BaseX, (44f, 45.8f), TowerTop, towards: 270f, rails: "N");
+        _kit.Stairs("Steel stair outside", (BaseX.From + 0.02f, BaseX.To), (44.02f, 45.8f), TowerTop, towards: 270f, rails: "N");
         _kit.Gallery("Steel landing", (-28.8f, -27f), (42f, 45.8f), TowerTop, "W, S, N");
         Storey parapet = (TowerTop, TowerTop + 1f);
         _kit.Wall("Parapet W", (-27f, -26.8f), (30f, 44f), parapet, concrete, (42f, 44f));
