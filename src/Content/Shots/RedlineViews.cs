@@ -7,12 +7,12 @@ public sealed class RedlineViews() : MapViews(new Redline())
     protected override (string Name, Vector3 From, Vector3 To, float Field)[] Stills =>
     [
         ("overview",  new Vector3(-70f, 55f, -60f),  new Vector3(0f, 0f, 8f),       45f),
-        ("holdout",   new Vector3(-2f, 3f, 18f),     new Vector3(-18f, 8f, 38f),    45f),
+        ("holdout",   new Vector3(-6f, 2.2f, 12.6f),  new Vector3(-18.5f, 6.2f, 36f), 52f),
         ("crash",     new Vector3(24f, 4f, -26f),    new Vector3(8f, 1.5f, -15f),   50f),
         ("apron",     new Vector3(48f, 3f, 16f),     new Vector3(30f, 2f, -20f),    55f),
         ("cab",       new Vector3(-20.6f, 8.9f, 36f), new Vector3(0f, 5f, 33f),     74f),
         ("runway",    new Vector3(22f, 1.8f, -30f),  new Vector3(-60f, 4f, -33f),   60f),
         ("hangar",    new Vector3(-12f, 1.7f, -21f), new Vector3(-36f, 3.4f, -15f), 68f),
-        ("storm",     new Vector3(-44f, 1.7f, 5f),   new Vector3(10f, 6f, 14f),     66f),
+        ("storm",     new Vector3(-17f, 9f, 32f),    new Vector3(30f, 7.5f, 12f),   68f),
     ];
 }

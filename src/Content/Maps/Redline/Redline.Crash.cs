@@ -58,10 +58,10 @@ public sealed partial class Redline
         nose.Solid(new Vector3(14.2f, 0f, -18.6f), new Vector3(19.4f, 3.6f, -14.4f));
         var shape = nose.Shape;
         shape.Push(new Vector3(14.3f, -0.15f, 0.3f), Look.Euler(0f, 0f));
-        Skin(shape, 0f, 5.6f, static x => x < 2.4f ? HullRadius : HullRadius * MathF.Sqrt(Math.Max(0.02f, 1f - (x - 2.4f) * (x - 2.4f) / 10.6f)), static (x, turn) => x is > 2.9f and < 4.1f && MathF.Abs(turn) < 55f);
+        Skin(shape, 0f, 5.6f, static x => HullRadius * MathF.Sqrt(Math.Max(0.01f, 1f - MathF.Pow(Math.Max(0f, x - 2.2f) / 3.45f, 2f))), static (x, turn) => x is > 2.7f and < 4.2f && MathF.Abs(turn) < 58f);
         shape.Painted(Dark, Color.Hex("#6f767a"));
         // What is left of the window frames, and the bulkhead behind the hold.
-        foreach (var turn in (ReadOnlySpan<float>)[-50f, -25f, 0f, 25f, 50f]) shape.Cylinder(OnHull(2.8f, turn, HullRadius), OnHull(4.2f, turn, HullRadius * 0.84f), 0.05f, 4);
+        foreach (var turn in (ReadOnlySpan<float>)[-50f, -25f, 0f, 25f, 50f]) shape.Cylinder(OnHull(2.8f, turn, HullRadius), OnHull(4.3f, turn, HullRadius * 0.8f), 0.05f, 4);
         shape.Painted(Color.Hex("#6f7660")).Cylinder(new Vector3(0.5f, HullY, HullZ), new Vector3(0.6f, HullY, HullZ), HullRadius - 0.05f, 18);
         shape.Pop().Repaint(Scorched);
         nose.Stand(_kit.Root, _kit.Palette.Plates);
@@ -88,7 +88,7 @@ public sealed partial class Redline
     private static void Skin(MeshBuilder shape, float from, float to, Func<float, float> radius, Func<float, float, bool> isOpen)
     {
         const int Around = 18;
-        var rings = Math.Max(2, (int)MathF.Round((to - from) / 0.85f));
+        var rings = Math.Max(2, (int)MathF.Round((to - from) / 0.5f));
         for (var i = 0; i < rings; i++)
             for (var k = 0; k < Around; k++)
             {
@@ -101,11 +101,11 @@ public sealed partial class Redline
                 shape.Painted(Color.Hex("#57604e")).Quad(a - away * 0.07f, b - away * 0.07f, c - away * 0.07f, d - away * 0.07f, -away);
             }
 
-        // Ends are ragged.
+        // Ends are ragged, unless the skin closes there.
         float Along(int ring, int around)
         {
             var at = Maths.Lerp(from, to, (float)ring / rings);
-            return ring == 0 || ring == rings ? at + (Noise.At(around % Around * 1.7f + from, at) - 0.5f) * 0.9f : at;
+            return (ring == 0 || ring == rings) && radius(at) > 1f ? at + (Noise.At(around % Around * 1.7f + from, at) - 0.5f) * 0.9f : at;
         }
     }
 

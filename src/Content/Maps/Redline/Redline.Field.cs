@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>The ground, what closes it off, and the ways in. x is east, z north.</summary>
 public sealed partial class Redline
 {
-    private const float RunwayEdge = -26f;
+    private const float RunwayEdge = -29.3f;
 
     private void BuildField()
     {
@@ -34,14 +34,14 @@ public sealed partial class Redline
     private void PlaceGates()
     {
         _kit.Group("Entrances");
-        //        zone         landmark       where                            out   from wave
-        _kit.Gate("North",     "Radar",      new Vector3(6f, 0f, North),      0f,   1);
-        _kit.Gate("NorthWest", "Barracks",   new Vector3(West, 0f, 34f),      270f, 1);
-        _kit.Gate("West",      "Main Gate",  new Vector3(West, 0f, 3f),       270f, 1);
-        _kit.Gate("NorthEast", "Fuel Depot", new Vector3(33f, 0f, North),     0f,   2);
-        _kit.Gate("East",      "Apron",      new Vector3(East, 0f, 8f),       90f,  3);
-        _kit.Gate("South",     "Runway",     new Vector3(20f, 0f, South),     180f, 4);
-        _kit.Gate("SouthWest", "Hangars",    new Vector3(-29f, 0f, South),    180f, 5);
+        //        zone         landmark       where                            out   from wave, looks like
+        _kit.Gate("North",     "Radar",      new Vector3(6f, 0f, North),      0f,   1, BlastDoor);
+        _kit.Gate("NorthWest", "Barracks",   new Vector3(West, 0f, 34f),      270f, 1, HutGate);
+        _kit.Gate("West",      "Main Gate",  new Vector3(West, 0f, 3f),       270f, 1, BarrierGate);
+        _kit.Gate("NorthEast", "Fuel Depot", new Vector3(33f, 0f, North),     0f,   2, FuelGate);
+        _kit.Gate("East",      "Apron",      new Vector3(East, 0f, 8f),       90f,  3, CheckerGate);
+        _kit.Gate("South",     "Runway",     new Vector3(20f, 0f, South),     180f, 4, FieldGate);
+        _kit.Gate("SouthWest", "Hangars",    new Vector3(-29f, 0f, South),    180f, 5, RevetmentGate);
     }
 
     private void PlaceStations()

@@ -20,6 +20,7 @@ public sealed partial class Redline
         _kit.Group("East side");
         _kit.House("Hangar", EastHangarX, EastHangarZ, Eaves, "W 10@32 h6, S 10@35 h6, E 3@38 h3, N 2.4@28", _kit.Palette.Sheet, roof: null);
         Vault(EastHangarX, EastHangarZ, alongX: false);
+        DressHangars();
     }
 
     /// <summary>A barrel roof over a hangar, with its two gables.</summary>

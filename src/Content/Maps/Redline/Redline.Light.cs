@@ -9,14 +9,14 @@ public sealed partial class Redline
     /// <summary>Haze in the light of a lamp: dense below it, gone before it reaches the ground, soft at its sides.</summary>
     private static readonly SurfaceEffect Beam = new("beam", """
         float facingEye = abs(dot(normalize(facing), normalize(eye.xyz - at)));
-        s.alpha *= facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.9 + at.y * 0.6 + seconds * vec2(0.7, -0.6)));
+        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.9 + at.y * 0.6 + seconds * vec2(0.7, -0.6)));
         """);
 
     private static MoodPreset StormDusk => MoodPresets.Get("Dusk")! with
     {
         name = "StormDusk", sunElevation = 9f, sunAzimuth = 262f, sunKelvin = 3200f, sunIntensity = 1.9f,
-        ambientSky = new(0.42f, 0.46f, 0.58f), ambientEquator = new(0.46f, 0.42f, 0.42f), ambientGround = new(0.28f, 0.25f, 0.22f),
-        fogColor = new(0.56f, 0.5f, 0.5f), fogDensity = 0.0062f, skyExposure = 0.85f, skyAtmosphere = 1.9f, practicals = 0.6f,
+        ambientSky = new(0.57f, 0.58f, 0.66f), ambientEquator = new(0.57f, 0.52f, 0.52f), ambientGround = new(0.38f, 0.34f, 0.31f), skyTint = new(0.5f, 0.47f, 0.52f),
+        fogColor = new(0.56f, 0.5f, 0.5f), fogDensity = 0.0062f, skyExposure = 0.85f, skyAtmosphere = 1.9f, practicals = 0.6f, postExposure = 0.2f, contrast = 10f,
     };
 
     private void PlaceLight()
@@ -32,7 +32,7 @@ public sealed partial class Redline
         }
 
         var haze = new Material("Haze") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 0.8f, Effect = Beam, Color = Color.Kelvin(2850f).Times(0.4f) };
-        var beams = Array.ConvertAll(cones, cone => (Renderer)_kit.Backdrop("Lamp haze", cone.Build("Lamp haze"), haze).Get<MeshRenderer>()!);
+        var beams = Array.ConvertAll(cones, cone => (Renderer)_kit.Backdrop("Lamp haze", cone.Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01((at.Y - 1.65f) / 6.2f), 1.6f))).Build("Lamp haze"), haze).Get<MeshRenderer>()!);
         new SceneObject("Weather").Add<RedlineWeather>(weather =>
         {
             weather.dustMaterial = new Material("Storm dust") { Shading = Shading.Smoke, Blend = Blend.Alpha, Texture = FxTextures.Glow, Softness = 0.4f };
@@ -47,18 +47,7 @@ public sealed partial class Redline
 
     private static void Cone(MeshBuilder shape, Vector3 top)
     {
-        const int Around = 14;
-        const float Long = 6.2f, Wide = 3.1f;
-        for (var i = 0; i < Around; i++)
-        {
-            Vector3 a = Look.Yaw(i * 360f / Around).Forward(), b = Look.Yaw((i + 1) * 360f / Around).Forward();
-            for (var k = 0; k < 3; k++)
-            {
-                float high = k / 3f, low = (k + 1) / 3f;
-                shape.Quad(Rim(a, high), Rim(a, low), Rim(b, low), Rim(b, high), (a + b) * 0.5f + Vector3.UnitY * 0.4f);
-            }
-        }
-
-        Vector3 Rim(Vector3 way, float down) => top + way * (0.22f + Wide * down) - Vector3.UnitY * (Long * down);
+        const float Long = 6.2f, Wide = 3f;
+        shape.Push(top).Lathe([new(0.2f, 0f), new(0.2f + Wide * 0.25f, Long * -0.25f), new(0.2f + Wide * 0.6f, Long * -0.6f), new(0.2f + Wide, -Long)], 20, 80f).Pop();
     }
 }

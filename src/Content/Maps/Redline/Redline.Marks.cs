@@ -7,16 +7,16 @@ public sealed partial class Redline
     {
         _kit.Group("Marks");
         Color white = Color.White, yellow = Color.Hex("#e0a83c"), red = Color.Hex("#c8402f");
-        const float Middle = -32.8f;
+        const float Middle = (South + RunwayEdge) * 0.5f;
         _kit.Lines("Runway lines", white, 0f, (new(-51f, Middle), new(51f, Middle), 0.5f, 6f), (new(-51f, South + 1.2f), new(51f, South + 1.2f), 0.35f, 0f), (new(-51f, RunwayEdge - 1f), new(51f, RunwayEdge - 1f), 0.35f, 0f));
         var threshold = new (Vector2, Vector2, float, float)[8];
-        for (var i = 0; i < 8; i++) threshold[i] = (new(-50.5f, -37.5f + i * 1.34f), new(-44.5f, -37.5f + i * 1.34f), 0.72f, 0f);
+        for (var i = 0; i < 8; i++) threshold[i] = (new(-50.5f, -38.1f + i * 1.06f), new(-44.5f, -38.1f + i * 1.06f), 0.6f, 0f);
         _kit.Lines("Threshold lines", white, 0f, threshold);
-        GroundWord("09", new Vector3(-38.5f, 0f, Middle), 90f, 4.6f, new Color(0.86f, 0.85f, 0.8f));
-        GroundWord("27", new Vector3(46f, 0f, Middle), 270f, 4.6f, new Color(0.86f, 0.85f, 0.8f));
+        GroundWord("09", new Vector3(-38.5f, 0f, Middle), 90f, 3.8f, new Color(0.86f, 0.85f, 0.8f));
+        GroundWord("27", new Vector3(46f, 0f, Middle), 270f, 3.8f, new Color(0.86f, 0.85f, 0.8f));
         _kit.Lines("Taxi lines", yellow, 0f,
-            (new(41f, -28f), new(41f, 19f), 0.22f, 0f), (new(41f, 14f), new(23f, 14f), 0.22f, 0f), (new(23f, 14f), new(11f, 7f), 0.22f, 0f), (new(-16f, -18f), new(-16f, -27f), 0.22f, 0f),
-            (new(38f, -24.6f), new(44.5f, -24.6f), 0.2f, 0f), (new(38f, -24f), new(44.5f, -24f), 0.2f, 0.9f), (new(-34f, 14f), new(9f, 14f), 0.16f, 2.7f));
+            (new(41f, -28f), new(41f, 19f), 0.22f, 0f), (new(41f, 14f), new(23f, 14f), 0.22f, 0f), (new(23f, 14f), new(11f, 7f), 0.22f, 0f), (new(-15f, -18f), new(-15f, -29f), 0.22f, 0f),
+            (new(38f, -28f), new(44.5f, -28f), 0.2f, 0f), (new(38f, -27.4f), new(44.5f, -27.4f), 0.2f, 0.9f), (new(-34f, 14f), new(9f, 14f), 0.16f, 2.7f));
         const float W = -34f, E = 13f, S = 15.6f, N = 52f;
         _kit.Lines("Red lines", red, 0f, (new(W, S), new(E, S), 0.55f, 0f), (new(E, S), new(E, N), 0.55f, 0f), (new(W, N), new(E, N), 0.55f, 0f), (new(W, S), new(W, N), 0.55f, 0f));
         _kit.Lines("Red line edges", white, 0f, (new(W - 0.45f, S - 0.45f), new(E + 0.45f, S - 0.45f), 0.14f, 0f), (new(E + 0.45f, S - 0.45f), new(E + 0.45f, N), 0.14f, 0f), (new(W - 0.45f, S - 0.45f), new(W - 0.45f, N), 0.14f, 0f));
@@ -25,7 +25,7 @@ public sealed partial class Redline
 
         foreach (var (x, z) in Drums) _kit.Oil(x + 0.5f, z - 0.35f, 0.42f);
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(33f, -1f, 0.9f), (45f, -12f, 0.8f), (-30f, -20f, 0.8f), (31f, 30f, 1f), (20f, -12f, 1.1f), (0f, 7f, 0.7f)]) _kit.Oil(x, z, radius);
-        foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-12f, 21f, 1.9f), (4f, 20.5f, 1.6f), (-26f, -32f, 2.2f), (6f, -35f, 2f), (34f, -31f, 1.8f), (22f, 10f, 1.5f), (-41f, 8f, 1.8f), (-24f, 49f, 1.7f), (44f, 10f, 1.9f), (15f, 32f, 1.5f)])
+        foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-12f, 21f, 1.9f), (4f, 20.5f, 1.6f), (-25f, -33.4f, 2f), (6f, -36f, 2f), (34f, -31f, 1.8f), (22f, 10f, 1.5f), (-41f, 8f, 1.8f), (-24f, 49f, 1.7f), (44f, 10f, 1.9f), (15f, 32f, 1.5f)])
             _kit.Puddle(x, z, radius);
         _kit.Litter((West, East), (RunwayEdge, North), 320, IsLitterGround);
         Vector2 north = new(0f, 1f), south = new(0f, -1f), east = new(1f, 0f), west = new(-1f, 0f);

@@ -12,5 +12,6 @@ public sealed partial class Redline
         _kit.House("Ops", (-48f, -37f), (16f, 27f), 3.4f, OpsOpenings, _kit.Palette.Plaster, _kit.Palette.Concrete);
         _kit.Group("Fire crew");
         _kit.House("Fire house", (-4f, 8f), (2f, 12f), 4.2f, FireOpenings, _kit.Palette.Plaster, _kit.Palette.Concrete);
+        DressHouses();
     }
 }

@@ -40,6 +40,7 @@ public sealed partial class Redline
 
         _kit.House("Cab", CabX, CabZ, (TowerTop, CabTop), CabOpenings, _kit.Palette.Plates, _kit.Palette.Roof);
         _kit.Glaze(CabX, CabZ, CabOpenings, TowerTop);
+        DressTower();
         _kit.Costly(new Vector3(-27f, 0.4f, 32f), new Vector3(-23f, TowerTop - 0.3f, 40.2f));
         _kit.Costly(new Vector3(-28.8f, 0.4f, 44f), new Vector3(-13.5f, TowerTop + 1f, 45.8f));
     }
@@ -59,5 +60,6 @@ public sealed partial class Redline
         cabinets.Shape.Painted(new Color(0.7f, 0.73f, 0.7f), Color.White);
         foreach (var x in (ReadOnlySpan<float>)[8f, 9f]) cabinets.Bevelled(new Vector3(x - 0.48f, TowerStorey, 41.9f), new Vector3(x + 0.48f, TowerStorey + 1.8f, 43.6f), 0.03f);
         cabinets.Stand(_kit.Root, _kit.Palette.Steel);
+        RadarMast(new Vector3(8.5f, TowerStorey + 1.8f, 42.7f));
     }
 }

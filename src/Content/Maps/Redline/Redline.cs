@@ -50,7 +50,7 @@ public sealed partial class Redline : SceneDefinition
             Roof = Surfaces.Sheet("#6d7368"),
             Plates = Surfaces.Plates("#b4b8ba"),
             Steel = Surfaces.PaintedMetal("#6f7a80"),
-            Trim = Surfaces.Plates("#8d2f2a"),
+            Trim = Surfaces.Plates("#7d4038"),
             Containers = [.. "#5d6b4b #77795f #8d3a2e #4f5a5e #a39a80".Split(' ').Select(Surfaces.Ribs)],
         };
         return palette with

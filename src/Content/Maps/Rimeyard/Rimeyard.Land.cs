@@ -1,0 +1,61 @@
+namespace Quellor.Content;
+
+/// <summary>The valley floor, the stream and the hollow in its south-west corner, the road on the north side, and the rock all around.</summary>
+public sealed partial class Rimeyard
+{
+    private const float Road = 6f;
+
+    private static Material Rock => field ??= Snowy(Surfaces.Rock("#8d8f94"));
+
+    private void BuildLand()
+    {
+        _kit.Group("Land");
+        var snow = _kit.Palette.Ground;
+        _kit.Land("Yard ground", (-54f, 54f), (-40f, 44f), 0f, snow, 1.5f, Trodden, ((-54f, -28f), (-40f, -4f)), ((-54f, 24f), (31.5f, 44f)), ((26f, 50f), (-4f, 20.5f)));
+        var wild = new Relief(0f).Bench((-60f, -45f), (-46f, -15f), -2.6f, 4.8f).Bench((-35.2f, -30.7f), (-31.5f, -24.5f), -1.2f, 2.2f);
+        _kit.Terrain("Stream ground", (-54f, -28f), (-40f, -4f), snow, 1f, wild, static (x, z, steep) => Color.Lerp(Trodden(x, z), new Color(0.6f, 0.66f, 0.74f), Maths.Clamp01(steep * 2.4f)));
+        _kit.Costly(new Vector3(-36f, -1.6f, -33f), new Vector3(-30f, 0.5f, -23.5f));
+
+        // The road and its retaining wall.
+        _kit.Block("Stone terrace", (-54f, 24f), (31.5f, 44f), (-0.5f, Road - 0.1f), Masonry);
+        _kit.Land("Road ground", (-54f, 24f), (31.4f, 44f), Road, snow, 2f, Trodden);
+        _kit.Ramp("Snow ramp E", (24f, 40f), (38f, 43.5f), Road, towards: 270f, snow);
+        _kit.Block("Stone ramp wall", (24f, 30f), (37.7f, 38f), 2.6f, Masonry);
+        _kit.Ramp("Snow ramp W", (-32f, -19f), (27.5f, 31.4f), Road, towards: 270f, snow);
+        _kit.Block("Stone ramp top", (-34.5f, -32f), (27.5f, 31.4f), Road, Masonry);
+        _kit.Steps("Stone steps", (-4f, 7f), (28.6f, 31.4f), Road, towards: 90f, Masonry);
+        _kit.Block("Stone steps top", (7f, 9.5f), (28.6f, 31.4f), Road, Masonry);
+        _kit.Costly(new Vector3(-4f, 0.2f, 28.6f), new Vector3(9.5f, 7f, 31.5f));
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-53f, -48f), (-43.5f, -36f), (-18f, -9f), (-7f, -4.4f), (10f, 15f), (18.6f, 23.5f)]) Bank((from, to), (31.5f, 32.1f), Road, 0.9f);
+    }
+
+    private static Material Masonry => field ??= Snowy(Surfaces.Brick("#8f8d8c"));
+
+    /// <summary>Snow that the plough left: one fires over it.</summary>
+    private void Bank((float From, float To) x, (float From, float To) z, float floor, float height)
+    {
+        var piece = new Piece("Snow ground bank").Solid(new Vector3(x.From, floor, z.From), new Vector3(x.To, floor + height, z.To));
+        Vector2 middle = new((x.From + x.To) * 0.5f, (z.From + z.To) * 0.5f);
+        piece.Shape.Painted(new Color(0.9f, 0.94f, 1f));
+        var alongX = x.To - x.From > z.To - z.From;
+        var (from, to) = alongX ? x : z;
+        var half = (alongX ? z.To - z.From : x.To - x.From) * 0.5f + 0.25f;
+        for (var at = from; at < to; at += 0.9f)
+        {
+            var lump = 0.85f + 0.3f * Noise.At(at * 0.9f, middle.Y);
+            piece.Shape.Ellipsoid(alongX ? new Vector3(at + 0.45f, floor, middle.Y) : new Vector3(middle.X, floor, at + 0.45f), new Vector3(alongX ? 0.95f : half, height * lump * 1.08f, alongX ? half : 0.95f), 8);
+        }
+
+        piece.Stand(_kit.Root, _kit.Palette.Ground);
+    }
+
+    private void BuildCliffs()
+    {
+        _kit.Group("Valley sides");
+        _kit.Cliff("Rock face N", (-54f, 54f), (44f, 44.3f), (0f, 17f), 'S', Rock, (-13.6f, -10.4f, Road, Road + 3f), (44.4f, 47.6f, 0f, 3f));
+        _kit.Cliff("Rock face S", (-54f, 54f), (-40.3f, -40f), (-3f, 12f), 'N', Rock, (-3.6f, -0.4f, 0f, 3f), (41.4f, 44.6f, 0f, 3f));
+        _kit.Cliff("Rock face W", (-54.3f, -54f), (-40f, 44f), (-3f, 16f), 'E', Rock, (1.4f, 4.6f, 0f, 3f), (17.4f, 20.6f, 0f, 3f));
+        _kit.Cliff("Rock face E", (54f, 54.3f), (-40f, 44f), (0f, 12f), 'W', Rock, (-17.1f, -13.9f, 0f, 3f));
+        _kit.Mound("Snow mound", (-54f, -47f), (23.5f, 31.4f), 3.4f, _kit.Palette.Ground);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Quellor.Content;
+
+/// <summary>Snow lies on whatever the sky sees.</summary>
+public sealed partial class Rimeyard
+{
+    /// <summary>It settles on upper sides under the open sky, and the wind presses some against what faces west. A squall brings more.</summary>
+    private static readonly SurfaceEffect Settled = new("settled snow", """
+        float up = normalize(facing).y;
+        #ifdef FAST
+        float lump = 0.5;
+        #else
+        float lump = noise(at.xz * 1.3 + at.y * 0.7) * 0.6 + noise(at.xz * 4.7 + at.y * 2.9) * 0.4;
+        #endif
+        float more = _RimeyardSquall.x;
+        float lies = smoothstep(0.42, 0.66, up + (lump - 0.5) * 0.5 + 0.12 * more);
+        #ifndef FAST
+        // Rime: thin, in patches, on the side that the wind comes from.
+        float windward = max(dot(normalize(facing), vec3(-0.938, 0.0, 0.346)), 0.0);
+        lies = max(lies, smoothstep(0.55, 0.95, windward * (0.55 + 0.3 * more) + (lump - 0.5) * 1.1) * 0.6);
+        #endif
+        if (lies > 0.0) {
+            lies *= smoothstep(0.3, 0.62, openSky(at, vec3(0.0, 1.0, 0.0)));
+            s.color = mix(s.color, vec3(0.74, 0.81, 0.9) * (0.88 + 0.2 * lump), lies);
+            s.smoothness = mix(s.smoothness, 0.25, lies);
+            s.metal *= 1.0 - lies;
+        }
+        """, ("_RimeyardSquall", default));
+
+    private static Material Snowy(Material material)
+    {
+        material.Effect = Settled;
+        return material;
+    }
+
+    /// <summary>Blue in the hollows, grey where people walk, and dark along the rails that were dug free.</summary>
+    private static Color Trodden(float x, float z)
+    {
+        var fresh = Noise.Layered(x * 0.09f + 20f, z * 0.09f + 40f, 4);
+        var white = Color.Lerp(new Color(0.76f, 0.82f, 0.9f), new Color(0.98f, 0.99f, 1f), Maths.SmoothStep(0f, 1f, (fresh - 0.3f) * 2.4f));
+        var worn = 0f;
+        foreach (var (from, to, wide) in Paths) worn = Math.Max(worn, 1f - Distance(new Vector2(x, z), from, to) / wide);
+        worn = Maths.Clamp01(worn * 1.5f) * Maths.SmoothStep(0f, 1f, (Noise.Layered(x * 0.33f + 5f, z * 0.33f + 9f, 3) - 0.2f) * 2.6f);
+        return Color.Lerp(white, new Color(0.5f, 0.48f, 0.47f), worn * 0.82f);
+    }
+
+    /// <summary>Where boots and wheels go: from, to, half the width.</summary>
+    private static readonly (Vector2 From, Vector2 To, float Wide)[] Paths =
+    [
+        (new(-54f, 3f), new(26f, 3f), 2.4f), (new(-38f, -2.4f), new(26f, -2.4f), 2f), (new(-23f, -26f), new(-2f, -40f), 2.2f), (new(-23f, -26f), new(2f, -24f), 1.8f),
+        (new(-17f, 3f), new(-17f, -20f), 1.7f), (new(17f, -20f), new(17f, -8f), 1.6f), (new(43f, -40f), new(43f, -6f), 2.2f), (new(54f, -15.5f), new(24f, -14f), 2f),
+        (new(46f, 44f), new(45f, 21f), 2.4f), (new(26f, 28f), new(46f, 30f), 2f), (new(-54f, 19f), new(-16f, 13f), 2f), (new(9f, 16f), new(8f, 11f), 1.6f), (new(-54f, 38f), new(30f, 39f), 3f),
+    ];
+
+    private static float Distance(Vector2 at, Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        return Vector2.Distance(at, from + way * Maths.Clamp01(Vector2.Dot(at - from, way) / way.LengthSquared()));
+    }
+}
