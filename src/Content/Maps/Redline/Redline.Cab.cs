@@ -104,7 +104,7 @@ public sealed partial class Redline
         for (var i = -4; i <= 4; i++)
         {
             float x = i * 0.62f, back = i * i * 0.045f;
-            head.Painted(Ivory, Color.White).Push(new Vector3(x, 1.15f, 0.5f - back), Look.Euler(-12f, i * -8f)).BevelBox(Vector3.Zero, new Vector3(0.64f, 1.2f, 0.06f), 0.015f).Pop();
+            head.Painted(Ivory, Color.White).Push(new Vector3(x, 1.15f, 0.5f - back), Look.Euler(-12f, i * 8f)).BevelBox(Vector3.Zero, new Vector3(0.64f, 1.2f, 0.06f), 0.015f).Pop();
         }
 
         head.Painted(Color.Hex("#5c6467")).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 1f, 0.45f), 0.08f, 6).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 0.9f, -1.1f), 0.05f, 5).Box(new Vector3(0f, 0.95f, -1.1f), new Vector3(1.4f, 0.16f, 0.16f));

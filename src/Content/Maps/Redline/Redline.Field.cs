@@ -66,6 +66,6 @@ public sealed partial class Redline
         var patch = Noise.Layered(x * 0.14f + 9f, z * 0.14f + 31f, 4);
         var slide = MathF.Abs(z + 16.4f - MathF.Sin(x * 0.21f) * 0.9f) - (x < 3f ? 2.6f : 4.6f);
         var burnt = 1f - Maths.SmoothStep(0f, 1f, (slide + (patch - 0.5f) * 5f) / 2.6f);
-        return Color.Lerp(new Color(0.82f, 0.8f, 0.74f).Times(0.75f + 0.5f * patch), new Color(0.3f, 0.24f, 0.2f), burnt * 0.92f);
+        return Color.Lerp(new Color(1f, 0.97f, 0.88f).Times(0.8f + 0.5f * patch), new Color(0.5f, 0.42f, 0.36f), burnt * 0.85f);
     }
 }

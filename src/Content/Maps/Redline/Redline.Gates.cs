@@ -62,7 +62,7 @@ public sealed partial class Redline
             shape.Painted(Iron, Ivory).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.5f), 0.55f, -0.4f), new Vector3(0.5f, 1.1f, 0.5f), 0.05f);
             for (var i = 0; i < 10; i++)
                 shape.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(side * (GateWide * 0.5f + 0.5f + i * 0.045f), 1.2f + i * 0.42f, -0.4f), new Vector3(0.15f, 0.42f, 0.1f));
-            shape.Painted(Color.Hex("#8f8d88"), Ivory).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.12f), 1.6f, 0.02f), new Vector3(0.26f, 3.2f, 0.56f), 0.04f);
+            shape.Painted(Color.Hex("#8f8d88"), Ivory).BevelBox(new Vector3(side * (GateWide * 0.5f + 0.12f), 1.6f, 0f), new Vector3(0.26f, 3.2f, 0.56f), 0.04f);
         }
 
         shape.BevelBox(new Vector3(0f, GateHigh + 0.2f, 0f), new Vector3(GateWide + 0.6f, 0.4f, 0.6f), 0.04f);
@@ -102,7 +102,7 @@ public sealed partial class Redline
         const float Square = 0.42f;
         for (var row = 0; row < 9; row++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-                for (var i = 0; i < 2; i++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(side * (GateWide * 0.5f + (i + 0.5f) * Square), (row + 0.5f) * Square, -0.04f), new Vector3(Square, Square, 0.6f));
+                for (var i = 0; i < 2; i++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(side * (GateWide * 0.5f - 0.012f + (i + 0.5f) * Square), (row + 0.5f) * Square, -0.04f), new Vector3(Square, Square, 0.6f));
         for (var i = 0; i < 8; i++)
             for (var row = 0; row < 2; row++) shape.Painted((row + i) % 2 == 0 ? RedPaint : Ivory).Box(new Vector3(-1.4f + i * 0.4f, GateHigh + (row + 0.5f) * 0.39f, -0.04f), new Vector3(0.4f, 0.39f, 0.6f));
         return shape.Painted(Iron, Ivory).BevelBox(new Vector3(0f, (GateClear + GateHigh) * 0.5f, 0.05f), new Vector3(GateWide, GateHigh - GateClear, 0.1f), 0.02f).Build("Apron gate");

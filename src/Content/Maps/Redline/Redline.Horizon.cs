@@ -80,7 +80,7 @@ public sealed partial class Redline
 
         // More hangars, and masts.
         far.Painted(Color.Hex("#6d7368"), Color.Hex("#9a9f92"));
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(-96f, 8f, 90f), (-98f, 40f, 90f), (-20f, 104f, 0f), (14f, 108f, 0f), (96f, 24f, 90f), (98f, 58f, 90f), (-70f, -92f, 0f)])
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(-128f, 6f, 90f), (-131f, 40f, 90f), (-24f, 132f, 0f), (14f, 136f, 0f), (126f, 22f, 90f), (129f, 58f, 90f), (-92f, -118f, 0f)])
         {
             far.Push(new Vector3(x, 0f, z), Look.Yaw(yaw));
             far.Push(new Vector3(0f, 0f, -14f), null, new Vector3(1f, 0.75f, 1f));

@@ -68,7 +68,7 @@ public sealed partial class Redline
         foreach (var share in (ReadOnlySpan<float>)[0.25f, 0.5f, 0.75f])
         {
             float aside = -MathF.Cos(MathF.PI * share) * half, up = Eaves + MathF.Sin(MathF.PI * share) * (Rise - 0.2f);
-            ribs.Cylinder(alongX ? new Vector3(run.From, up, middle + aside) : new Vector3(middle + aside, up, run.From), alongX ? new Vector3(run.To, up, middle + aside) : new Vector3(middle + aside, up, run.To), 0.07f, 4);
+            ribs.Cylinder(alongX ? new Vector3(run.From + 0.1f, up, middle + aside) : new Vector3(middle + aside, up, run.From + 0.1f), alongX ? new Vector3(run.To - 0.1f, up, middle + aside) : new Vector3(middle + aside, up, run.To - 0.1f), 0.07f, 4);
         }
 
         _kit.Backdrop("Hangar ribs", ribs.Build("Hangar ribs"), _kit.Palette.Painted, shadows: true);
