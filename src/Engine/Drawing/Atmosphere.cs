@@ -43,6 +43,12 @@ public static class Atmosphere
     /// <summary>Puddles on flat ground, 0 to 1.</summary>
     public static float Wetness { get; set; }
 
+    /// <summary>A wall of storm cloud on one side of the sky: the yaw of its middle, and how many degrees high it stands there. 0 degrees for none.</summary>
+    public static (float Yaw, float Height) Front { get; set; }
+
+    /// <summary>Lightning: towards where it strikes, and how bright it is at this moment. It lights up the clouds, and whatever stands under the open sky.</summary>
+    public static (Vector3 Towards, float Strength) Flash { get; set; }
+
     [LoadHook(LoadPhase.CodeLoaded, -60)]
     internal static void HookScenes() => Scenes.Unloading += _ =>
     {
@@ -69,5 +75,7 @@ public static class Atmosphere
         Bounce = 0.12f;
         Indoors = 0.4f;
         Wetness = 0f;
+        Front = default;
+        Flash = default;
     }
 }

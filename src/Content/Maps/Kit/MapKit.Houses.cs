@@ -80,7 +80,7 @@ internal sealed partial class MapKit
     private static void Frame(MeshBuilder shape, Opening hole)
     {
         const float Lap = 0.025f, Deep = WallThick + 0.08f;
-        float low = hole.Sill > 0f ? hole.Sill + Lap : 0f, high = hole.Head - Lap;
+        float low = hole.Sill > 0f ? hole.Sill + Lap : 0.0035f, high = hole.Head - Lap;
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             shape.BevelBox(new Vector3(side * (hole.Width + FrameWide - Lap) * 0.5f, (low + high) * 0.5f, 0f), new Vector3(FrameWide + Lap, high - low, Deep), 0.012f);
         shape.BevelBox(new Vector3(0f, (high + hole.Head + FrameWide) * 0.5f, 0f), new Vector3(hole.Width + FrameWide * 2f, FrameWide + Lap, Deep), 0.012f);

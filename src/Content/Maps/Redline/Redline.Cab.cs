@@ -1,0 +1,114 @@
+namespace Quellor.Content;
+
+/// <summary>What makes the tower a tower: checkers that pilots look for, aerials, and the desks from which they were led down.</summary>
+public sealed partial class Redline
+{
+    private void DressTower()
+    {
+        Checkered();
+        Desks();
+        var brim = new MeshBuilder().Painted(Ivory, Color.White);
+        float middleX = (CabX.From + CabX.To) * 0.5f, middleZ = (CabZ.From + CabZ.To) * 0.5f, wide = CabX.To - CabX.From, deep = CabZ.To - CabZ.From;
+        brim.BevelBox(new Vector3(middleX, CabTop + 0.36f, middleZ), new Vector3(wide + 1.3f, 0.16f, deep + 1.3f), 0.05f);
+        brim.Painted(Color.Hex("#5f676a"), Ivory).BevelBox(new Vector3(-20.6f, CabTop + 0.9f, 36.4f), new Vector3(1.6f, 0.9f, 1.1f), 0.04f);
+        _kit.Put("Roof brim", brim.Build("Roof brim"), _kit.Palette.Painted, Vector3.Zero);
+
+        var aerials = new MeshBuilder { Paint = Color.Hex("#8d9599") };
+        foreach (var (x, z, high) in (ReadOnlySpan<(float, float, float)>)[(-21.6f, 41.6f, 6.4f), (-14.4f, 41.7f, 4.2f), (-21.7f, 35.2f, 3.4f), (-14.3f, 35.3f, 5f)])
+        {
+            aerials.Cylinder(new Vector3(x, CabTop + 0.4f, z), new Vector3(x, CabTop + 0.4f + high, z), 0.045f, 5, 0.015f);
+            for (var i = 1; i < 4; i++) aerials.Box(new Vector3(x, CabTop + 0.4f + high * (0.4f + i * 0.15f), z), new Vector3(1.2f - i * 0.25f, 0.03f, 0.03f));
+        }
+
+        aerials.Painted(Ivory).Cylinder(new Vector3(-17.6f, CabTop + 0.4f, 39.6f), new Vector3(-17.6f, CabTop + 1f, 39.6f), 0.5f, 12).Ellipsoid(new Vector3(-17.6f, CabTop + 1.75f, 39.6f), new Vector3(1.15f, 1.1f, 1.15f), 16);
+        _kit.Backdrop("Aerials", aerials.Build("Aerials"), _kit.Palette.Painted, shadows: true);
+        Obstacle(1, new Vector3(-21.6f, CabTop + 6.9f, 41.6f));
+        _kit.Sign("REDLINE", new Vector3(-20.25f, 6.42f, BaseZ.From - 0.04f), 0f, 0.9f, Ivory);
+        _kit.Sign("TOWER", new Vector3(BaseX.To + 0.04f, 5f, 40.6f), 270f, 0.7f, Ivory);
+
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-19.8f, 37f), (-16.2f, 40f)]) _kit.HangingLamp(new Vector3(x, TowerTop + 2.42f, z), CabTop, 6f, 7f);
+        foreach (var floor in (ReadOnlySpan<float>)[0f, TowerStorey])
+            foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-18f, 34f), (-18f, 40.5f)]) _kit.HangingLamp(new Vector3(x, floor + 2.5f, z), floor + 3.3f, 8f, 9f);
+        _kit.WallLamp(new Vector3(-20f, 2.72f, BaseZ.From - 0.12f), 180f);
+        _kit.SackStack("Sandbag nest", (-26.5f, -24.4f), (30.5f, 31.2f), (TowerTop, TowerTop + 0.9f), Surfaces.Sandbag());
+        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-14.25f, 0f, 39.6f), 270f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-14.5f, TowerStorey, 33f), 270f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-21.8f, TowerStorey, 30.8f), 0f);
+    }
+
+    /// <summary>A red lamp that blinks where something stands in the way of aircraft.</summary>
+    private void Obstacle(int number, Vector3 at) =>
+        _kit.Backdrop($"ObsLight_{number}", new MeshBuilder().Sphere(Vector3.Zero, 0.17f, 8).Build("Obstacle light"), Surfaces.Glowing(Color.Hex("#ff3a22"), 6f), at);
+
+    private void Checkered()
+    {
+        const float Side = 0.5f, Proud = 0.02f;
+        var red = new MeshBuilder { Paint = RedPaint };
+        var white = new MeshBuilder { Paint = Ivory };
+        for (var i = 0; i < 18; i++)
+            for (var row = 0; row < 2; row++)
+            {
+                var shape = (i + row) % 2 == 0 ? red : white;
+                var up = CabTop - 0.2f + row * 0.4f;
+                float x = CabX.From + (i + 0.5f) * Side, z = CabZ.From + (i + 0.5f) * Side;
+                foreach (var at in (ReadOnlySpan<float>)[CabZ.From - Proud, CabZ.To + Proud]) shape.Box(new Vector3(x, up, at), new Vector3(Side, 0.4f, 0.05f));
+                if (i >= 16) continue;
+                foreach (var at in (ReadOnlySpan<float>)[CabX.From - Proud, CabX.To + Proud]) shape.Box(new Vector3(at, up, z), new Vector3(0.05f, 0.4f, Side));
+            }
+
+        _kit.Backdrop("Checkers", red.Join(white).Build("Checkers"), _kit.Palette.Painted);
+    }
+
+    /// <summary>Along the eastern panes, low enough to shoot over. Some screens still show the field.</summary>
+    private void Desks()
+    {
+        var desk = new Piece("Desk_Metal");
+        var glow = new MeshBuilder();
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(35.3f, 37.9f), (39.1f, 41.7f)])
+        {
+            float middle = (from + to) * 0.5f, x = CabX.To - 0.72f;
+            desk.Solid(new Vector3(x - 0.4f, TowerTop, from), new Vector3(x + 0.38f, TowerTop + 0.74f, to));
+            desk.Shape.Painted(Color.Hex("#5a6364"), Ivory).BevelBox(new Vector3(x + 0.05f, TowerTop + 0.32f, middle), new Vector3(0.6f, 0.64f, to - from - 0.1f), 0.03f);
+            desk.Shape.Painted(Color.Hex("#7c8482"), Ivory).Push(new Vector3(x, TowerTop + 0.68f, middle), Look.Euler(0f, 0f, 7f)).BevelBox(Vector3.Zero, new Vector3(0.8f, 0.07f, to - from), 0.02f).Pop();
+            for (var i = 0; i < 3; i++)
+            {
+                var at = new Vector3(x + 0.04f, TowerTop + 0.735f, from + 0.45f + i * 0.85f);
+                desk.Shape.Painted(Color.Hex("#1d2122")).Push(at, Look.Euler(0f, 0f, 7f)).Box(Vector3.Zero, new Vector3(0.46f, 0.02f, 0.62f)).Pop();
+                if (i != 1) glow.Painted(i == 0 ? Color.Hex("#7dffb0") : Color.Hex("#ffc070")).Push(at + new Vector3(0f, 0.012f, 0f), Look.Euler(0f, 0f, 7f)).Box(Vector3.Zero, new Vector3(0.36f, 0.012f, 0.5f)).Pop();
+            }
+        }
+
+        desk.Stand(_kit.Root, _kit.Palette.Painted);
+        _kit.Backdrop("Screens", glow.Build("Screens"), new Material("Screens") { Shading = Shading.Unlit, Color = new Color(0.75f, 0.75f, 0.75f) });
+        var chairs = new MeshBuilder();
+        foreach (var (z, yaw) in (ReadOnlySpan<(float, float)>)[(36.4f, 70f), (40.7f, 130f)])
+        {
+            chairs.Push(new Vector3(-15.65f, TowerTop, z), Look.Yaw(yaw)).Painted(Color.Hex("#33383a"), Color.Hex("#80888a"));
+            chairs.BevelBox(new Vector3(0f, 0.46f, 0f), new Vector3(0.46f, 0.08f, 0.46f), 0.03f).BevelBox(new Vector3(0f, 0.8f, -0.24f), new Vector3(0.42f, 0.5f, 0.06f), 0.03f).Cylinder(new Vector3(0f, 0.05f, 0f), new Vector3(0f, 0.44f, 0f), 0.035f, 6);
+            for (var i = 0; i < 5; i++) chairs.Cylinder(new Vector3(0f, 0.08f, 0f), Look.Yaw(i * 72f).Forward() * 0.28f + new Vector3(0f, 0.04f, 0f), 0.025f, 4);
+            chairs.Pop();
+        }
+
+        _kit.Backdrop("Office chairs", chairs.Build("Office chairs"), _kit.Palette.Painted, shadows: true);
+    }
+
+    /// <summary>The radar's mast on the uplink deck. Its head turns.</summary>
+    private void RadarMast(Vector3 foot)
+    {
+        const float High = 5.4f;
+        var mast = new MeshBuilder().Painted(RedPaint);
+        for (var i = 0; i < 6; i++) mast.Painted(i % 2 == 0 ? Ivory : RedPaint).Cylinder(foot + Vector3.UnitY * (High * i / 6f), foot + Vector3.UnitY * (High * (i + 1) / 6f), 0.16f, 8, caps: false);
+        _kit.Backdrop("Mast", mast.Build("Mast"), _kit.Palette.Painted, shadows: true);
+        var head = new MeshBuilder().Painted(Color.Hex("#5c6467"), Ivory).Cylinder(Vector3.Zero, new Vector3(0f, 0.5f, 0f), 0.24f, 10);
+        for (var i = -4; i <= 4; i++)
+        {
+            float x = i * 0.62f, back = i * i * 0.045f;
+            head.Painted(Ivory, Color.White).Push(new Vector3(x, 1.15f, 0.5f - back), Look.Euler(-12f, i * 8f)).BevelBox(Vector3.Zero, new Vector3(0.64f, 1.2f, 0.06f), 0.015f).Pop();
+        }
+
+        head.Painted(Color.Hex("#5c6467")).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 1f, 0.45f), 0.08f, 6).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 0.9f, -1.1f), 0.05f, 5).Box(new Vector3(0f, 0.95f, -1.1f), new Vector3(1.4f, 0.16f, 0.16f));
+        _kit.Backdrop("Radar", head.Build("Radar"), _kit.Palette.Painted, foot + Vector3.UnitY * High, shadows: true).Get<MeshRenderer>()!.Static = false;
+        Obstacle(4, foot + Vector3.UnitY * (High + 2.1f));
+    }
+}

@@ -1,0 +1,53 @@
+namespace Quellor.Content;
+
+/// <summary>The last sun under a storm front, the lamps of the field, and the weather.</summary>
+public sealed partial class Redline
+{
+    private static readonly (float X, float Z)[] LampPoles =
+        [(-28.5f, 28.2f), (-11.8f, 28.5f), (12f, 45f), (19.5f, 45f), (23f, 18.5f), (-16f, -4.5f), (-43.5f, -31f), (9.5f, 0.5f), (30f, 10f), (-36f, 14.5f)];
+
+    /// <summary>Haze in the light of a lamp: dense below it, gone before it reaches the ground, soft at its sides.</summary>
+    private static readonly SurfaceEffect Beam = new("beam", """
+        float facingEye = abs(dot(normalize(facing), normalize(eye.xyz - at)));
+        s.alpha *= facingEye * facingEye * facingEye * (0.75 + 0.4 * noise(at.xz * 0.9 + at.y * 0.6 + seconds * vec2(0.7, -0.6)));
+        """);
+
+    private static MoodPreset StormDusk => MoodPresets.Get("Dusk")! with
+    {
+        name = "StormDusk", sunElevation = 9f, sunAzimuth = 262f, sunKelvin = 3200f, sunIntensity = 1.9f,
+        ambientSky = new(0.57f, 0.58f, 0.66f), ambientEquator = new(0.57f, 0.52f, 0.52f), ambientGround = new(0.38f, 0.34f, 0.31f), skyTint = new(0.5f, 0.47f, 0.52f),
+        fogColor = new(0.56f, 0.5f, 0.5f), fogDensity = 0.0062f, skyExposure = 0.85f, skyAtmosphere = 1.9f, practicals = 0.6f, postExposure = 0.2f, contrast = 10f,
+    };
+
+    private void PlaceLight()
+    {
+        _kit.Group("Lights");
+        var cones = new MeshBuilder[] { new(), new() };
+        for (var i = 0; i < LampPoles.Length; i++)
+        {
+            var (x, z) = LampPoles[i];
+            var yaw = Look.YawOf(new Vector3(-x, 0f, 8f - z));
+            _kit.LampPole(x, z, 8f, yaw);
+            Cone(cones[i / 5], new Vector3(x, 7.85f, z) + Look.Yaw(yaw).Forward() * 0.95f);
+        }
+
+        var haze = new Material("Haze") { Shading = Shading.Unlit, Blend = Blend.Additive, TwoSided = true, Softness = 0.8f, Effect = Beam, Color = Color.Kelvin(2850f).Times(0.4f) };
+        var beams = Array.ConvertAll(cones, cone => (Renderer)_kit.Backdrop("Lamp haze", cone.Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01((at.Y - 1.65f) / 6.2f), 1.6f))).Build("Lamp haze"), haze).Get<MeshRenderer>()!);
+        new SceneObject("Weather").Add<RedlineWeather>(weather =>
+        {
+            weather.dustMaterial = new Material("Storm dust") { Shading = Shading.Smoke, Blend = Blend.Alpha, Texture = FxTextures.Glow, Softness = 0.4f };
+            weather.rainMaterial = new Material("Storm rain") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.Glow };
+            (weather.hazeEssential, weather.hazeExtra) = ([beams[0]], [beams[1]]);
+        });
+        new SceneObject("Warning lights").Add<BeaconBlink>();
+        Atmosphere.Front = (110f, 25f);
+        (Atmosphere.Clouds, Atmosphere.Indoors) = (0.5f, 0.55f);
+        _kit.Mood("StormDusk", StormDusk, MoodPresets.Get("Overcast")!, MoodPresets.Get("Night")!);
+    }
+
+    private static void Cone(MeshBuilder shape, Vector3 top)
+    {
+        const float Long = 6.2f, Wide = 3f;
+        shape.Push(top).Lathe([new(0.2f, 0f), new(0.2f + Wide * 0.25f, Long * -0.25f), new(0.2f + Wide * 0.6f, Long * -0.6f), new(0.2f + Wide, -Long)], 20, 80f).Pop();
+    }
+}

@@ -1,0 +1,129 @@
+namespace Quellor.Content;
+
+/// <summary>What stands in the hangars and the low houses.</summary>
+public sealed partial class Redline
+{
+    private void DressHangars()
+    {
+        Ribs(WestHangarX, WestHangarZ, alongX: true);
+        Ribs(EastHangarX, EastHangarZ, alongX: false);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-36f, -23f), (-24f, -23f), (-36f, -12f), (-24f, -12f), (30f, 26f), (40f, 26f), (30f, 38f), (40f, 38f)]) _kit.HangingLamp(new Vector3(x, 6.6f, z), 9.6f, 26f, 15f);
+        // Doors as high as a house, pushed aside along their rails.
+        Leaf(new Vector3(-16.88f, 0f, -26.6f), 90f, 4.6f);
+        Leaf(new Vector3(-16.88f, 0f, -9.2f), 90f, 5.2f);
+        Leaf(new Vector3(23.88f, 0f, 24.2f), 90f, 5.4f);
+        Leaf(new Vector3(23.88f, 0f, 40.2f), 90f, 5.4f);
+        Leaf(new Vector3(27.4f, 0f, 19.88f), 0f, 5f);
+        Leaf(new Vector3(42.8f, 0f, 19.88f), 0f, 5f);
+        _kit.Sign("1", new Vector3(-16.95f, 8.4f, -17.5f), 270f, 2f, Ivory);
+        _kit.Sign("2", new Vector3(35f, 8.4f, 19.95f), 0f, 2f, Ivory);
+        Obstacle(2, new Vector3(-17f, Eaves + Rise + 0.35f, -17.5f));
+        Obstacle(3, new Vector3(35f, Eaves + Rise + 0.35f, 20f));
+
+        _kit.PutSolid("Engine_Metal", EngineStand(), _kit.Palette.Painted, new Vector3(-38.6f, 0f, -25.6f), 90f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-28f, 0f, -28f), 0f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-25.4f, 0f, -28.3f), 0f);
+        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-23.6f, 0f, -28.3f), 0f);
+        _kit.PutSolid("Forklift", Vehicles.Forklift(), _kit.Palette.Painted, new Vector3(-20.6f, 0f, -26.4f), 300f);
+        _kit.PutSolid("Truck", Vehicles.Truck(), _kit.Palette.Painted, new Vector3(42.8f, 0f, 29.8f), 184f);
+        _kit.PutSolid("Engine_Metal", EngineStand(), _kit.Palette.Painted, new Vector3(28.4f, 0f, 41.6f), 0f);
+        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
+        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(33f, 33.5f), (37.6f, 35.8f)]) _kit.CrateStack(x, z);
+    }
+
+    private void DressHouses()
+    {
+        _kit.HangingLamp(new Vector3(-42.5f, 2.5f, 21.5f), 3.4f, 8f, 9f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 90f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-47.3f, 0f, 24.4f), 90f);
+        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);
+        _kit.Sign("OPERATIONS", new Vector3(-36.95f, 3f, 21f), 270f, 0.5f, RedPaint);
+        _kit.HangingLamp(new Vector3(2f, 3.1f, 7f), 4.2f, 14f, 11f);
+        _kit.PutSolid("Truck", Tender(), _kit.Palette.Painted, new Vector3(3.3f, 0f, 3.7f), 90f);
+        _kit.Sign("FIRE", new Vector3(-4.05f, 3.74f, 4.3f), 90f, 0.62f, RedPaint);
+        _kit.Sign("FIRE", new Vector3(8.05f, 3.74f, 4.3f), 270f, 0.62f, RedPaint);
+        _kit.WallLamp(new Vector3(-1f, 2.75f, 1.88f), 180f);
+        _kit.WallLamp(new Vector3(5f, 2.75f, 12.12f), 0f);
+    }
+
+    /// <summary>Bent beams under the roof, with ties between them.</summary>
+    private void Ribs((float From, float To) x, (float From, float To) z, bool alongX)
+    {
+        const int Parts = 10;
+        var (run, across) = alongX ? (x, z) : (z, x);
+        float half = (across.To - across.From) * 0.5f - 0.42f, middle = (across.From + across.To) * 0.5f;
+        var ribs = new MeshBuilder().Painted(Color.Hex("#8c7a62"), Color.Hex("#cdbb9e"));
+        Span<Vector3> bow = new Vector3[Parts + 3];
+        for (var at = run.From + 0.6f; at < run.To; at += (run.To - run.From - 1.2f) / 5f)
+        {
+            Vector3 On(float aside, float up) => alongX ? new Vector3(at, up, middle + aside) : new Vector3(middle + aside, up, at);
+            bow[0] = On(-half, 0f);
+            bow[Parts + 2] = On(half, 0f);
+            for (var i = 0; i <= Parts; i++) bow[i + 1] = On(-MathF.Cos(MathF.PI * i / Parts) * half, Eaves + MathF.Sin(MathF.PI * i / Parts) * (Rise - 0.25f));
+            // The last one stands in the doorway otherwise.
+            ribs.Tube(bow[1..^1], 0.11f, 4).Cylinder(On(-half, Eaves), On(half, Eaves), 0.05f, 4).Cylinder(On(0f, Eaves), On(0f, Eaves + Rise - 0.3f), 0.04f, 4);
+        }
+
+        foreach (var share in (ReadOnlySpan<float>)[0.25f, 0.5f, 0.75f])
+        {
+            float aside = -MathF.Cos(MathF.PI * share) * half, up = Eaves + MathF.Sin(MathF.PI * share) * (Rise - 0.2f);
+            ribs.Cylinder(alongX ? new Vector3(run.From + 0.1f, up, middle + aside) : new Vector3(middle + aside, up, run.From + 0.1f), alongX ? new Vector3(run.To - 0.1f, up, middle + aside) : new Vector3(middle + aside, up, run.To - 0.1f), 0.07f, 4);
+        }
+
+        _kit.Backdrop("Hangar ribs", ribs.Build("Hangar ribs"), _kit.Palette.Painted, shadows: true);
+    }
+
+    private void Leaf(Vector3 foot, float yaw, float wide)
+    {
+        const float High = 6.3f;
+        var leaf = new MeshBuilder().Painted(Color.Hex("#77806c"), PaleOlive).BevelBox(new Vector3(0f, High * 0.5f, 0f), new Vector3(wide, High, 0.1f), 0.02f);
+        for (var x = -wide * 0.5f + 0.3f; x < wide * 0.5f; x += 0.62f) leaf.BevelBox(new Vector3(x, High * 0.5f + 0.4f, 0f), new Vector3(0.12f, High - 1f, 0.2f), 0.02f);
+        var stripes = (int)(wide / 0.5f);
+        for (var i = 0; i < stripes; i++) leaf.Painted(i % 2 == 0 ? RedPaint : Ivory).Box(new Vector3((i + 0.5f - stripes * 0.5f) * wide / stripes, 0.45f, 0f), new Vector3(wide / stripes, 0.6f, 0.22f));
+        _kit.Backdrop("Hangar leaf", leaf.Repaint(Weathered).Build("Hangar leaf"), _kit.Palette.Painted, foot, yaw, shadows: true);
+    }
+
+    /// <summary>An engine that waits on its trolley.</summary>
+    private static Mesh EngineStand()
+    {
+        var shape = new MeshBuilder().Painted(Amber, Ivory);
+        foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f])
+        {
+            shape.BevelBox(new Vector3(x, 0.3f, 0f), new Vector3(0.1f, 0.12f, 3f), 0.02f);
+            foreach (var z in (ReadOnlySpan<float>)[-1f, 1f]) shape.BevelBox(new Vector3(x, 0.6f, z), new Vector3(0.08f, 0.6f, 0.08f), 0.01f);
+        }
+
+        shape.Painted(Color.Hex("#23282a"));
+        foreach (var x in (ReadOnlySpan<float>)[-0.6f, 0.6f])
+            foreach (var z in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.Cylinder(new Vector3(x - 0.05f, 0.17f, z), new Vector3(x + 0.05f, 0.17f, z), 0.17f, 10);
+        shape.Painted(Color.Hex("#9aa0a0"), Color.White).Loft([(new(0f, 1.15f, -1.7f), 0.34f), (new(0f, 1.15f, -0.9f), 0.42f), (new(0f, 1.15f, 0.6f), 0.46f), (new(0f, 1.15f, 1.5f), 0.52f)], 14);
+        foreach (var z in (ReadOnlySpan<float>)[-0.6f, 0f, 0.5f, 1.1f]) shape.Painted(Color.Hex("#6d5b48")).Cylinder(new Vector3(0f, 1.15f, z), new Vector3(0f, 1.15f, z + 0.08f), 0.53f, 14);
+        return shape.Painted(Color.Hex("#17191a")).Cylinder(new Vector3(0f, 1.15f, 1.5f), new Vector3(0f, 1.15f, 1.52f), 0.42f, 14).Occlude(0.3f, 0.5f, floor: 0f).Build("Engine stand");
+    }
+
+    /// <summary>A crash tender: red, with a monitor on its roof.</summary>
+    private static Mesh Tender()
+    {
+        Color red = Color.Hex("#b0382b"), edge = Color.Hex("#e48a74");
+        var shape = new MeshBuilder().Painted(red, edge).BevelBox(new Vector3(0f, 1.7f, -0.8f), new Vector3(2.3f, 1.8f, 4.4f), 0.08f).BevelBox(new Vector3(0f, 1.6f, 2.3f), new Vector3(2.3f, 1.9f, 1.7f), 0.12f);
+        shape.Painted(Ivory, Color.White).BevelBox(new Vector3(0f, 1.25f, 0.1f), new Vector3(2.36f, 0.2f, 6.2f), 0.02f).BevelBox(new Vector3(0f, 2.66f, 2.2f), new Vector3(2.1f, 0.14f, 1.4f), 0.03f);
+        shape.Painted(Color.Hex("#1f2a30")).Box(new Vector3(0f, 2.05f, 3.16f), new Vector3(2f, 0.7f, 0.02f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            shape.Box(new Vector3(side * 1.155f, 2.05f, 2.4f), new Vector3(0.02f, 0.62f, 1f));
+            for (var i = 0; i < 3; i++) shape.Painted(Color.Hex("#b9bfbf"), Color.White).BevelBox(new Vector3(side * 1.155f, 1.9f, -2.3f + i * 1.4f), new Vector3(0.03f, 0.95f, 1.2f), 0.01f);
+            foreach (var z in (ReadOnlySpan<float>)[-2.1f, -0.9f, 2.1f]) shape.Painted(Color.Hex("#1b1c1d")).Cylinder(new Vector3(side * 0.85f, 0.52f, z), new Vector3(side * 1.18f, 0.52f, z), 0.52f, 14);
+            shape.Painted(Color.Hex("#1f2a30"));
+        }
+
+        shape.Painted(Color.Hex("#c9cdce"), Color.White).Cylinder(new Vector3(0f, 2.6f, 0.6f), new Vector3(0f, 2.95f, 0.6f), 0.12f, 8).Cylinder(new Vector3(0f, 2.95f, 0.5f), new Vector3(0f, 3.15f, 1.7f), 0.09f, 8);
+        return shape.Painted(Color.Hex("#ffb040")).BevelBox(new Vector3(0f, 2.8f, 2.5f), new Vector3(1.2f, 0.14f, 0.2f), 0.03f).Occlude(0.4f, 0.5f, floor: 0f).Build("Crash tender");
+    }
+
+    private static Color Weathered(Vector3 at, Vector3 normal, Color color)
+    {
+        var patch = Noise.Layered(at.X * 0.7f + 4f, at.Y * 0.5f + at.Z + 12f, 3);
+        return Color.Lerp(color.Times(0.78f + 0.34f * patch), new Color(0.42f, 0.32f, 0.25f), Maths.Clamp01((patch - 0.55f) * 3f) * 0.5f);
+    }
+}

@@ -1,0 +1,62 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// An airfield under siege at sunset: the control tower in the north-west, hangars south-west and north-east, a transport that came down in the
+/// infield, and the runway along the south, which goes on beyond the fence.
+/// </summary>
+public sealed partial class Redline : SceneDefinition
+{
+    private const float West = -51.5f, East = 51.5f, South = -39.5f, North = 53.5f;
+
+    private MapKit _kit = null!;
+
+    public override string Name => "Redline";
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Define() => Scenes.Define<Redline>();
+
+    public override IEnumerable<float> Prepare() => Surfaces.Paint(
+        Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Grass, Surfaces.Plaster, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Ribs, Surfaces.Sandbag);
+
+    public override void Build()
+    {
+        _kit = new MapKit(Materials(), seed: 47);
+        BuildField();
+        BuildTower();
+        BuildUplink();
+        BuildHangars();
+        BuildOps();
+        BuildCrash();
+        BuildJets();
+        BuildHorizon();
+        PaintMarks();
+        PlaceCover();
+        PlaceGates();
+        PlaceStations();
+        PlaceLight();
+        _kit.PlayArea((West, East), (South, North));
+        MatchObjects.Place(_kit, (new Vector3(-18.15f, TowerTop, 38.4f), 180f), (new Vector3(-16f, TowerTop, 39.5f), 180f));
+        _kit.Survey(new Bounds(new Vector3(-61f, -1f, -49f), new Vector3(61f, 12f, 63f)));
+    }
+
+    private static Palette Materials()
+    {
+        var palette = new Palette
+        {
+            Ground = Surfaces.Concrete("#a9a6a4"),
+            Concrete = Surfaces.Concrete("#a5a2a0"),
+            Plaster = Surfaces.Plaster("#b9b3a6"),
+            Sheet = Surfaces.Sheet("#8b9482"),
+            Roof = Surfaces.Sheet("#6d7368"),
+            Plates = Surfaces.Plates("#b4b8ba"),
+            Steel = Surfaces.PaintedMetal("#6f7a80"),
+            Trim = Surfaces.Plates("#7d4038"),
+            Containers = [.. "#5d6b4b #77795f #8d3a2e #4f5a5e #a39a80".Split(' ').Select(Surfaces.Ribs)],
+        };
+        return palette with
+        {
+            Wall = new WallLook(palette.Concrete) { Posts = true, WireAbove = 3.5f },
+            Cover = [CoverModel.Barrier(palette), CoverModel.Blocks(palette), CoverModel.Crates(palette), CoverModel.Sandbags, CoverModel.Sandbags],
+        };
+    }
+}
