@@ -1,10 +1,91 @@
 namespace Quellor.Content;
 
-/// <summary>Mountains on all sides.</summary>
+/// <summary>Mountains on all sides, dark with firs up to the tree line.</summary>
 public sealed partial class Rimeyard
 {
+    private const float CliffTop = 12f;
+
     private void BuildHorizon()
     {
         _kit.Group("Far away");
+        const float Field = 15f;
+        var rock = Snowy(Surfaces.Plain("#8f959e", 0.1f));
+        foreach (var (x, z) in (ReadOnlySpan<((float From, float To), (float From, float To))>)[((-360f, 360f), (49f, 350f)), ((-360f, 360f), (-346f, -45f)), ((-360f, -59f), (-45f, 49f)), ((59f, 360f), (-45f, 49f))])
+        {
+            var slope = new MeshBuilder();
+            int wide = (int)MathF.Ceiling((x.To - x.From) / Field), deep = (int)MathF.Ceiling((z.To - z.From) / Field);
+            for (var i = 0; i < wide; i++)
+                for (var k = 0; k < deep; k++)
+                {
+                    Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
+                    Face(a, b, c);
+                    Face(a, c, d);
+                }
+
+            _kit.Backdrop("Mountain side", slope.Build("Mountain side"), rock);
+
+            Vector3 At(int i, int k)
+            {
+                float px = Maths.Lerp(x.From, x.To, (float)i / wide), pz = Maths.Lerp(z.From, z.To, (float)k / deep);
+                return new Vector3(px, Mountain(px, pz), pz);
+            }
+
+            void Face(Vector3 p, Vector3 q, Vector3 r)
+            {
+                var normal = Vector3.Cross(q - p, r - p).Direction();
+                if (normal.Y < 0f) normal = -normal;
+                slope.Paint = Color.Lerp(new Color(0.95f, 0.97f, 1f), new Color(0.5f, 0.54f, 0.6f), Maths.SmoothStep(0f, 1f, (0.86f - normal.Y) * 4.5f));
+                slope.Triangle(p, q, r, normal);
+            }
+        }
+
+        Forest();
+    }
+
+    /// <summary>Steep in the north and west, where the tunnels are; the valley opens towards the east.</summary>
+    private static float Mountain(float x, float z)
+    {
+        float north = z - 49f, south = -45f - z, west = -59f - x, east = x - 59f;
+        var away = Math.Max(Math.Max(north, south), Math.Max(west, east));
+        if (away <= 0.1f) return CliffTop + 1.4f;
+        var steep = north >= away ? 0.62f : west >= away ? 0.58f : south >= away ? 0.44f : 0.2f;
+        var ridge = 1f - MathF.Abs(Noise.Layered(x * 0.011f + 40f, z * 0.011f + 40f, 3) * 2f - 1f);
+        return CliffTop + 1.4f + away * steep * (0.35f + 0.9f * ridge) + Math.Min(away, 30f) * 0.2f * (Noise.At(x * 0.08f + 7f, z * 0.08f + 3f) - 0.3f);
+    }
+
+    private void Forest()
+    {
+        const int Trees = 620;
+        var dice = new Dice(14);
+        var parts = new MeshBuilder[6];
+        for (var i = 0; i < parts.Length; i++) parts[i] = new MeshBuilder();
+        for (var i = 0; i < Trees; i++)
+        {
+            var turn = dice.Range(0f, 360f);
+            var way = Look.Yaw(turn).Forward();
+            // From the rim of the valley outwards, closer together near it.
+            var rim = Math.Min(way.X == 0f ? 999f : 60f / MathF.Abs(way.X), way.Z == 0f ? 999f : (way.Z > 0f ? 50f : 46f) / MathF.Abs(way.Z));
+            var at = way * (rim + 2f + 130f * MathF.Pow(dice.Value, 1.8f));
+            if (Noise.Layered(at.X * 0.03f + 11f, at.Z * 0.03f + 5f, 2) < 0.42f) continue;
+            at.Y = Mountain(at.X, at.Z) - 0.6f;
+            Fir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), dice.Range(0.7f, 1.1f));
+        }
+
+        foreach (var part in parts) _kit.Backdrop("Forest", part.Build("Forest"), _kit.Palette.Painted);
+        // The nearest ones stand on the rim, where one sees their branches.
+        _kit.SnowOnThings = 0.5f;
+        foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-48f, 47f, 9f), (-36f, 48f, 11f), (-26f, 46.5f, 8f), (3f, 47f, 10f), (14f, 48f, 12f), (27f, 46.6f, 9f), (35f, 48f, 11f), (-30f, -43f, 10f), (-20f, -42.4f, 8f), (12f, -43f, 11f), (26f, -42.6f, 9f), (-57f, 33f, 10f), (-57f, -8f, 12f), (-56.6f, -24f, 9f), (57f, 4f, 9f), (57f, 30f, 11f)])
+            _kit.Conifer(x, z, height, Color.Hex("#35503f"), CliffTop + 0.2f);
+    }
+
+    private static void Fir(MeshBuilder shape, Vector3 foot, float height, float light)
+    {
+        var green = Color.Hex("#2f4a3c").Times(light);
+        for (var i = 0; i < 3; i++)
+        {
+            float low = height * (0.08f + 0.28f * i), wide = height * (0.2f - 0.05f * i);
+            shape.Paint = Color.Lerp(green, new Color(0.85f, 0.9f, 0.96f), 0.16f + 0.2f * i);
+            shape.Cylinder(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 0.44f), wide, 5, 0.05f, caps: false);
+        }
     }
 }

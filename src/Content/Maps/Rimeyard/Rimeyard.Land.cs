@@ -52,10 +52,10 @@ public sealed partial class Rimeyard
     private void BuildCliffs()
     {
         _kit.Group("Valley sides");
-        _kit.Cliff("Rock face N", (-54f, 54f), (44f, 44.3f), (0f, 17f), 'S', Rock, (-13.6f, -10.4f, Road, Road + 3f), (44.4f, 47.6f, 0f, 3f));
-        _kit.Cliff("Rock face S", (-54f, 54f), (-40.3f, -40f), (-3f, 12f), 'N', Rock, (-3.6f, -0.4f, 0f, 3f), (41.4f, 44.6f, 0f, 3f));
-        _kit.Cliff("Rock face W", (-54.3f, -54f), (-40f, 44f), (-3f, 16f), 'E', Rock, (1.4f, 4.6f, 0f, 3f), (17.4f, 20.6f, 0f, 3f));
-        _kit.Cliff("Rock face E", (54f, 54.3f), (-40f, 44f), (0f, 12f), 'W', Rock, (-17.1f, -13.9f, 0f, 3f));
+        _kit.Cliff("Rock face N", (-54f, 54f), (44f, 44.3f), (0f, CliffTop), 'S', Rock, (-13.6f, -10.4f, Road, Road + 3f), (44.4f, 47.6f, 0f, 3f));
+        _kit.Cliff("Rock face S", (-54f, 54f), (-40.3f, -40f), (-3f, CliffTop), 'N', Rock, (-3.6f, -0.4f, 0f, 3f), (41.4f, 44.6f, 0f, 3f));
+        _kit.Cliff("Rock face W", (-54.3f, -54f), (-40f, 44f), (-3f, CliffTop), 'E', Rock, (1.4f, 4.6f, 0f, 3f), (17.4f, 20.6f, 0f, 3f));
+        _kit.Cliff("Rock face E", (54f, 54.3f), (-40f, 44f), (0f, CliffTop), 'W', Rock, (-17.1f, -13.9f, 0f, 3f));
         _kit.Mound("Snow mound", (-54f, -47f), (23.5f, 31.4f), 3.4f, _kit.Palette.Ground);
     }
 }

@@ -16,7 +16,13 @@ public sealed partial class Rimeyard
         });
     }
 
-    private void PlaceWeather()
+    private static void PlaceWeather() => new SceneObject("Weather").Add<RimeyardWeather>(weather =>
+        (weather.flakeMaterial, weather.spindriftMaterial) = (Soft("Snowflake", 1.1f, 0f), Soft("Spindrift", 0.8f, 0.5f)));
+
+    /// <summary>A round grain that fades towards its rim.</summary>
+    private static Material Soft(string name, float light, float softness) => new(name)
     {
-    }
+        Texture = Texture.Paint(64, 64, static (u, v) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, 1.15f - new Vector2(u * 2f - 1f, v * 2f - 1f).Length() * 1.15f)), name),
+        Shading = Shading.Unlit, Blend = Blend.Alpha, Color = new Color(light, light, light), Softness = softness,
+    };
 }

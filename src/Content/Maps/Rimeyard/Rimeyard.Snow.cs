@@ -14,11 +14,16 @@ public sealed partial class Rimeyard
         float more = _RimeyardSquall.x;
         float lies = smoothstep(0.42, 0.66, up + (lump - 0.5) * 0.5 + 0.12 * more);
         #ifndef FAST
-        // Rime: thin, in patches, on the side that the wind comes from.
-        float windward = max(dot(normalize(facing), vec3(-0.938, 0.0, 0.346)), 0.0);
-        lies = max(lies, smoothstep(0.55, 0.95, windward * (0.55 + 0.3 * more) + (lump - 0.5) * 1.1) * 0.6);
+        // Rime: thin and streaky, on the side that the wind comes from.
+        vec3 out_ = normalize(facing);
+        float windward = max(dot(out_, vec3(-0.938, 0.0, 0.346)), 0.0) * (1.0 - abs(out_.y));
+        float streak = noise(vec2((at.x + at.z) * 6.0, at.y * 1.4)) * 0.55 + noise(vec2((at.x + at.z) * 21.0, at.y * 7.0)) * 0.45;
+        lies = max(lies, smoothstep(0.5, 0.95, windward * (0.5 + 0.3 * more) + (streak - 0.5) * 0.9) * 0.42);
         #endif
-        if (lies > 0.0) {
+        // Little gets through the glass of the trainshed.
+        vec2 shed = abs(at.xz - vec2(38.0, 4.75)) - vec2(11.85, 8.6);
+        if (max(shed.x, shed.y) < 0.0 && at.y < 7.3) lies *= 0.75 * smoothstep(0.62, 0.75, lump + 0.35 * smoothstep(32.0, 26.0, at.x));
+        if (lies > 0.01) {
             lies *= smoothstep(0.3, 0.62, openSky(at, vec3(0.0, 1.0, 0.0)));
             s.color = mix(s.color, vec3(0.74, 0.81, 0.9) * (0.88 + 0.2 * lump), lies);
             s.smoothness = mix(s.smoothness, 0.25, lies);
