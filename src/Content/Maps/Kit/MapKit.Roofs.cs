@@ -40,7 +40,7 @@ internal sealed partial class MapKit
         {
             var foot = Vector3.Lerp(from, to, at / length);
             var down = longest * MathF.Pow(_dice.Range(0.2f, 1f), 2f) * (0.4f + 0.9f * Noise.At(at * 0.5f, foot.X + foot.Z));
-            shape.Cylinder(foot, foot - new Vector3(0f, down, 0f), 0.02f + down * 0.045f, 5, 0.003f, caps: false);
+            shape.Cylinder(foot, foot - new Vector3(0f, down, 0f), 0.02f + down * 0.045f, 3, 0.003f, caps: false);
         }
 
         Backdrop("Icicles", shape.Build("Icicles"), _ice);

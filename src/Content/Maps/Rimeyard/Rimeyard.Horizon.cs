@@ -8,8 +8,7 @@ public sealed partial class Rimeyard
     private void BuildHorizon()
     {
         _kit.Group("Far away");
-        const float Field = 15f;
-        var rock = Snowy(Surfaces.Plain("#8f959e", 0.1f));
+        const float Field = 20f;
         foreach (var (x, z) in (ReadOnlySpan<((float From, float To), (float From, float To))>)[((-360f, 360f), (49f, 350f)), ((-360f, 360f), (-346f, -45f)), ((-360f, -59f), (-45f, 49f)), ((59f, 360f), (-45f, 49f))])
         {
             var slope = new MeshBuilder();
@@ -22,7 +21,7 @@ public sealed partial class Rimeyard
                     Face(a, c, d);
                 }
 
-            _kit.Backdrop("Mountain side", slope.Build("Mountain side"), rock);
+            _kit.Backdrop("Mountain side", slope.Build("Mountain side"), Distant);
 
             Vector3 At(int i, int k)
             {
@@ -34,12 +33,21 @@ public sealed partial class Rimeyard
             {
                 var normal = Vector3.Cross(q - p, r - p).Direction();
                 if (normal.Y < 0f) normal = -normal;
-                slope.Paint = Color.Lerp(new Color(0.95f, 0.97f, 1f), new Color(0.5f, 0.54f, 0.6f), Maths.SmoothStep(0f, 1f, (0.86f - normal.Y) * 4.5f));
+                slope.Paint = Sunlit(normal, Color.Lerp(new Color(0.95f, 0.97f, 1f), new Color(0.2f, 0.225f, 0.26f), Maths.SmoothStep(0f, 1f, (0.9f - normal.Y) * 6f)));
                 slope.Triangle(p, q, r, normal);
             }
         }
 
         Forest();
+    }
+
+    /// <summary>Too far away for lamps and shadows: its light is painted on, which spares half the work of drawing it.</summary>
+    private static Material Distant => field ??= new Material("Rock") { Shading = Shading.Unlit };
+
+    private static Color Sunlit(Vector3 normal, Color color)
+    {
+        var sun = Look.Yaw(SunAzimuth).Forward() * 0.91f + Vector3.UnitY * 0.41f;
+        return color * Color.Lerp(new Color(0.2f, 0.25f, 0.34f), new Color(0.74f, 0.74f, 0.76f), Maths.Clamp01(Vector3.Dot(normal, sun) * 0.85f + 0.1f * normal.Y));
     }
 
     /// <summary>Steep in the north and west, where the tunnels are; the valley opens towards the east.</summary>
@@ -67,25 +75,27 @@ public sealed partial class Rimeyard
             var rim = Math.Min(way.X == 0f ? 999f : 60f / MathF.Abs(way.X), way.Z == 0f ? 999f : (way.Z > 0f ? 50f : 46f) / MathF.Abs(way.Z));
             var at = way * (rim + 2f + 130f * MathF.Pow(dice.Value, 1.8f));
             if (Noise.Layered(at.X * 0.03f + 11f, at.Z * 0.03f + 5f, 2) < 0.42f) continue;
+            // Nothing stands where one looks down on the whole valley.
+            if (Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(-62f, -58f)) < 22f) continue;
             at.Y = Mountain(at.X, at.Z) - 0.6f;
-            Fir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), dice.Range(0.7f, 1.1f));
+            Fir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), dice.Range(0.7f, 1.1f), at.Length() > 110f ? 2 : 3);
         }
 
-        foreach (var part in parts) _kit.Backdrop("Forest", part.Build("Forest"), _kit.Palette.Painted);
+        foreach (var part in parts) _kit.Backdrop("Forest", part.Repaint(static (_, normal, color) => Sunlit(normal, color)).Build("Forest"), Distant);
         // The nearest ones stand on the rim, where one sees their branches.
         _kit.SnowOnThings = 0.5f;
         foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-48f, 47f, 9f), (-36f, 48f, 11f), (-26f, 46.5f, 8f), (3f, 47f, 10f), (14f, 48f, 12f), (27f, 46.6f, 9f), (35f, 48f, 11f), (-30f, -43f, 10f), (-20f, -42.4f, 8f), (12f, -43f, 11f), (26f, -42.6f, 9f), (-57f, 33f, 10f), (-57f, -8f, 12f), (-56.6f, -24f, 9f), (57f, 4f, 9f), (57f, 30f, 11f)])
             _kit.Conifer(x, z, height, Color.Hex("#35503f"), CliffTop + 0.2f);
     }
 
-    private static void Fir(MeshBuilder shape, Vector3 foot, float height, float light)
+    private static void Fir(MeshBuilder shape, Vector3 foot, float height, float light, int tiers)
     {
         var green = Color.Hex("#2f4a3c").Times(light);
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < tiers; i++)
         {
-            float low = height * (0.08f + 0.28f * i), wide = height * (0.2f - 0.05f * i);
-            shape.Paint = Color.Lerp(green, new Color(0.85f, 0.9f, 0.96f), 0.16f + 0.2f * i);
-            shape.Cylinder(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 0.44f), wide, 5, 0.05f, caps: false);
+            float low = height * (0.08f + 0.84f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
+            shape.Paint = Color.Lerp(green.Times(0.6f), new Color(0.7f, 0.78f, 0.88f), 0.08f + 0.17f * i);
+            shape.Cylinder(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, 4, 0.05f, caps: false);
         }
     }
 }

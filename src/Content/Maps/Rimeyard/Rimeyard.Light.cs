@@ -3,16 +3,20 @@ namespace Quellor.Content;
 /// <summary>A pale sun low over the southern ridge, blue shade, and warm lamps that burn all day.</summary>
 public sealed partial class Rimeyard
 {
+    private const float SunAzimuth = 205f;
+
     private void PlaceLight()
     {
         _kit.Group("Lights");
         _kit.LampLight = Color.Kelvin(3000f);
         foreach (var (x, z) in LampPoles) _kit.LampPole(x, z, 9f, Look.YawOf(new Vector3(12f - x, 0f, 3f - z)));
+        Atmosphere.Clouds = 0.75f;
         _kit.Mood("Snow", MoodPresets.Get("Overcast")! with
         {
-            name = "Snow", sunAzimuth = 205f, sunElevation = 24f, sunIntensity = 0.85f,
-            ambientSky = new(0.56f, 0.61f, 0.68f), ambientEquator = new(0.5f, 0.53f, 0.57f), ambientGround = new(0.42f, 0.45f, 0.49f),
-            fogColor = new(0.72f, 0.76f, 0.81f), fogDensity = 0.0088f, practicals = 0.5f, whiteBalance = -6f,
+            name = "Snow", sunAzimuth = SunAzimuth, sunElevation = 24f, sunIntensity = 0.85f,
+            sunKelvin = 5200f, sunShadowStrength = 0.8f,
+            ambientSky = new(0.44f, 0.51f, 0.62f), ambientEquator = new(0.4f, 0.44f, 0.51f), ambientGround = new(0.33f, 0.36f, 0.42f),
+            fogColor = new(0.55f, 0.62f, 0.71f), fogDensity = 0.0058f, practicals = 0.75f, whiteBalance = -4f, contrast = 14f, postExposure = 0.22f,
         });
     }
 

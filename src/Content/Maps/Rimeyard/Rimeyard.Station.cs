@@ -39,10 +39,10 @@ public sealed partial class Rimeyard
     private void Tower((float From, float To) x, (float From, float To) z)
     {
         const float Foot = HallTop + 0.3f, Belfry = 13.2f, Hat = 15.4f, Tip = 21.5f;
-        _kit.Block("Brick tower", x, z, (Foot, Belfry), _kit.Palette.Brick);
+        _kit.Block("Brick tower", x, z, (Foot - 0.1f, Belfry + 0.02f), _kit.Palette.Brick);
         var trim = new MeshBuilder().Painted(new Color(0.86f, 0.83f, 0.78f), Color.White);
         float cx = (x.From + x.To) * 0.5f, cz = (z.From + z.To) * 0.5f, wide = x.To - x.From;
-        foreach (var (y, over, tall) in (ReadOnlySpan<(float, float, float)>)[(Foot + 0.2f, 0.3f, 0.4f), (8.6f, 0.2f, 0.25f), (Belfry, 0.5f, 0.3f), (Hat, 0.7f, 0.28f)])
+        foreach (var (y, over, tall) in (ReadOnlySpan<(float, float, float)>)[(Foot + 0.22f, 0.3f, 0.4f), (8.6f, 0.2f, 0.25f), (Belfry, 0.5f, 0.3f), (Hat, 0.7f, 0.28f)])
             trim.BevelBox(new Vector3(cx, y, cz), new Vector3(wide + over, tall, wide + over), 0.04f);
         foreach (var sx in (ReadOnlySpan<float>)[-1f, 1f])
             foreach (var sz in (ReadOnlySpan<float>)[-1f, 1f])

@@ -16,7 +16,7 @@ public sealed partial class Rimeyard
         foreach (var x in (ReadOnlySpan<float>)[-11.6f, -8.3f, -5.2f, -1.8f, 1.6f, 5f, 8.4f, 11.4f, 14.4f, 20.6f, 24.7f])
             _kit.Put("Timber post", Post, _kit.Palette.Wood, new Vector3(x, 0f, -8.32f));
         Shelter((-10f, 2f), (6.6f, 10f), 0.9f);
-        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(23.6f, 5.6f, 90f), (-37f, 0.4f, 270f), (24.4f, -6.4f, 90f)]) Signal(new Vector3(x, 0f, z), yaw);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(23.6f, 5.6f, 90f), (-32f, -5.2f, 270f), (24.4f, -6.4f, 90f)]) Signal(new Vector3(x, 0f, z), yaw);
         Poles();
     }
 
@@ -31,7 +31,7 @@ public sealed partial class Rimeyard
         // A pale edge of worn slabs over dark brick: it draws the line of the platform into the distance.
         var edge = new MeshBuilder().Painted(new Color(0.95f, 0.93f, 0.88f), Color.White);
         foreach (var at in (ReadOnlySpan<float>)[z.From, z.To])
-            for (var px = x.From; px < x.To - 0.1f; px += 2f) edge.BevelBox(new Vector3(px + 1f, 0.8f, at), new Vector3(1.97f, 0.17f, 0.16f), 0.02f);
+            for (var px = x.From; px < x.To - 0.1f; px += 2f) edge.Box(new Vector3(px + 1f, 0.8f, at), new Vector3(1.97f, 0.17f, 0.16f));
         _kit.Backdrop("Platform edge", edge.Build("Platform edge"), stone, shadows: true);
     }
 
@@ -100,8 +100,7 @@ public sealed partial class Rimeyard
         _kit.PutSolid("Locomotive_Metal", RailStock.Locomotive(), _kit.Palette.Painted, new Vector3(5.8f, 0f, Line), 90f);
         var lens = new MeshBuilder().Cylinder(new Vector3(0f, 0f, 0f), new Vector3(0f, 0f, 0.03f), 0.17f, 14).Build("Head lamp");
         foreach (var lamp in RailStock.Lamps) _kit.Backdrop("Head lamp", lens, Surfaces.Glowing(Color.Hex("#ffd9a0"), 7f), new Vector3(10.84f, lamp.Y, Line - lamp.X), 90f);
-        Shine(new Vector3(11.1f, 3.3f, Line), Look.Euler(7f, 90f), 46f, 60f, 34f);
-        Shine(new Vector3(4.2f, 2.3f, Line), Quaternion.Identity, 360f, 6f, 4.5f);
+        _kit.Shine(new Vector3(11.1f, 3.3f, Line), 80f, 34f, (Look.Euler(7f, 90f), 46f));
 
         var paint = Color.Hex("#2f5a4a");
         var coach = Vehicles.Coach(13.88f, paint);
@@ -134,14 +133,6 @@ public sealed partial class Rimeyard
         }
 
         _kit.Backdrop("Lit windows", panes.Build("Lit windows"), new Material("Lit windows") { Shading = Shading.Unlit, Color = Color.Hex("#f2b268") });
-        foreach (var side in (ReadOnlySpan<float>)[-2.3f, 2.3f]) Shine(new Vector3(middle, 2.5f, Line + side), Quaternion.Identity, 360f, 3.2f, 6f);
-    }
-
-    /// <summary>Light that burns whatever the mood.</summary>
-    private void Shine(Vector3 at, Quaternion turn, float angle, float intensity, float range)
-    {
-        var made = new SceneObject("Train light", _kit.Root);
-        made.Transform.SetPose(at, turn);
-        made.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (angle < 180f ? LightKind.Spot : LightKind.Point, angle, Color.Kelvin(2700f), intensity, range));
+        foreach (var side in (ReadOnlySpan<float>)[-2.3f, 2.3f]) _kit.Shine(new Vector3(middle, 2.5f, Line + side), 4.3f, 6f);
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class Rimeyard
         for (var i = 0; i < 36; i++)
         {
             var turn = Look.Yaw(i * 10f + 5f);
-            kerb.Painted(new Color(0.8f, 0.8f, 0.8f), Color.White).Push(turn.Forward() * (Ring + 0.18f), turn).BevelBox(Vector3.Zero, new Vector3(0.97f, 0.11f, 0.42f), 0.02f).Pop();
+            kerb.Painted(new Color(0.8f, 0.8f, 0.8f), Color.White).Push(turn.Forward() * (Ring + 0.18f), turn).Box(Vector3.Zero, new Vector3(0.97f, 0.11f, 0.42f)).Pop();
             kerb.Painted(Color.Hex("#8d7667")).Push(turn.Forward() * (Ring - 0.5f), turn).Box(new Vector3(0f, 0.05f, 0f), new Vector3(0.88f, 0.1f, 0.07f)).Pop();
         }
 
