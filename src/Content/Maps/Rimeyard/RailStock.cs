@@ -106,7 +106,7 @@ internal static class RailStock
         // Two blades that meet in front and lean back towards their upper edges.
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            Vector3 tip = new(0f, 0.25f, 2.95f), crown = new(0f, 2.7f, 1.9f), wing = new(side * 1.48f, 0.25f, 0.9f), top = new(side * 1.48f, 3.1f, 0.55f);
+            Vector3 tip = new(0f, 0.25f, 2.95f), crown = new(0f, 2.7f, 2.6f), wing = new(side * 1.48f, 0.25f, 0.9f), top = new(side * 1.48f, 3.1f, 0.72f);
             Sheet(tip, wing, top, crown, Color.Hex("#a53a2a"));
             shape.Painted(Brass).Push((tip + wing) * 0.5f + new Vector3(0f, 0.1f, 0.02f), Look.Along(wing - tip)).BevelBox(Vector3.Zero, new Vector3(0.05f, 0.18f, Vector3.Distance(tip, wing)), 0.01f).Pop();
         }

@@ -57,11 +57,11 @@ public sealed partial class Rimeyard
         {
             var middle = x + 0.2f;
             var low = MathF.Abs(middle) < radius + 0.3f ? Spring + MathF.Sqrt(Math.Max(0f, (radius + 0.3f) * (radius + 0.3f) - middle * middle)) : 0f;
-            stone.Painted(Dressed.Times(0.62f)).Box(new Vector3(middle, (low + top - 0.5f) * 0.5f, -0.2f), new Vector3(0.41f, top - 0.5f - low, 0.5f));
+            stone.Painted(Dressed.Times(0.8f)).Box(new Vector3(middle, (low + top - 0.5f) * 0.5f, -0.2f), new Vector3(0.41f, top - 0.5f - low, 0.5f));
         }
 
         Stone().BevelBox(new Vector3(0f, top - 0.35f, -0.4f), new Vector3(radius * 2f + 5f, 0.34f, 1.2f), 0.05f).BevelBox(new Vector3(0f, top + 0.2f, -0.35f), new Vector3(radius * 2f + 4.5f, 0.8f, 0.7f), 0.05f);
-        Backdrop("Tunnel front", stone.Occlude(0.3f, 0.35f).Build("Tunnel front"), Ashlar, at, @out);
+        Backdrop("Tunnel front", stone.Occlude(0.3f, 0.15f).Build("Tunnel front"), Ashlar, at, @out);
 
         // Boards from the gate up to the arch, and the dark between them.
         var boards = new MeshBuilder();

@@ -47,7 +47,7 @@ public sealed partial class Rimeyard
     private static Color Sunlit(Vector3 normal, Color color)
     {
         var sun = Look.Yaw(SunAzimuth).Forward() * 0.91f + Vector3.UnitY * 0.41f;
-        return color * Color.Lerp(new Color(0.2f, 0.25f, 0.34f), new Color(0.74f, 0.74f, 0.76f), Maths.Clamp01(Vector3.Dot(normal, sun) * 0.85f + 0.1f * normal.Y));
+        return color * Color.Lerp(new Color(0.4f, 0.47f, 0.59f), new Color(1.05f, 1.04f, 1.03f), Maths.Clamp01(Vector3.Dot(normal, sun) * 0.85f + 0.1f * normal.Y));
     }
 
     /// <summary>Steep in the north and west, where the tunnels are; the valley opens towards the east.</summary>
@@ -76,7 +76,7 @@ public sealed partial class Rimeyard
             var at = way * (rim + 2f + 130f * MathF.Pow(dice.Value, 1.8f));
             if (Noise.Layered(at.X * 0.03f + 11f, at.Z * 0.03f + 5f, 2) < 0.42f) continue;
             // Nothing stands where one looks down on the whole valley.
-            if (Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(-62f, -58f)) < 22f) continue;
+            if (Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(-55f, -52f)) < 32f) continue;
             at.Y = Mountain(at.X, at.Z) - 0.6f;
             Fir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), dice.Range(0.7f, 1.1f), at.Length() > 110f ? 2 : 3);
         }

@@ -5,7 +5,7 @@ public sealed partial class Rimeyard
 {
     private const float Road = 6f;
 
-    private static Material Rock => field ??= Snowy(Surfaces.Rock("#8b8a8c"), clings: 1.25f);
+    private static Material Rock => field ??= Snowy(Surfaces.Rock("#b3afae"), clings: 1.25f);
 
     private void BuildLand()
     {
@@ -31,7 +31,7 @@ public sealed partial class Rimeyard
 
     private static Material Masonry => field ??= Snowy(Surfaces.Brick("#c2bfbc"), clings: 0.4f);
 
-    private static Material Ashlar => field ??= Snowy(Surfaces.Concrete("#b8afa3"));
+    private static Material Ashlar => field ??= Snowy(Surfaces.Concrete("#efe6d8"));
 
     /// <summary>Snow that the plough left: one fires over it.</summary>
     private void Bank((float From, float To) x, (float From, float To) z, float floor, float height)

@@ -13,7 +13,7 @@ public sealed partial class Rimeyard
         float lump = noise(at.xz * 1.3 + at.y * 0.7) * 0.6 + noise(at.xz * 4.7 + at.y * 2.9) * 0.4;
         more += _Cling.x * (noise(vec2((at.x + at.z) * 0.22, at.y * 0.9)) - 0.3);
         #endif
-        float lies = smoothstep(0.5, 0.72, up + (lump - 0.5) * 0.5 + more);
+        float lies = smoothstep(0.5, _Cling.x > 1.0 ? 0.56 : 0.72, up + (lump - 0.5) * 0.5 + more);
         if (lies > 0.01) {
             // Little gets through the glass of the trainshed.
             vec2 shed = abs(at.xz - vec2(38.0, 4.75)) - vec2(11.85, 8.6);
@@ -23,7 +23,7 @@ public sealed partial class Rimeyard
             s.smoothness = mix(s.smoothness, 0.25, lies);
             s.metal *= 1.0 - lies;
         }
-        """, ("_RimeyardSquall", default), ("_Cling", default));
+        """, ("_RimeyardSquall", default), ("_Cling", default)) { Merges = true };
 
     /// <param name="clings">How much of it finds a hold on steep sides.</param>
     private static Material Snowy(Material material, float clings = 0f)

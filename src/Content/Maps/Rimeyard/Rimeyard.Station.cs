@@ -15,13 +15,32 @@ public sealed partial class Rimeyard
         _kit.Block("Stone landing", (41f, 47f), (13.8f, 15.5f), 0.9f, _kit.Palette.Concrete);
         _kit.Ramp("Stone landing ramp", (41f, 47f), (15.5f, 17.8f), 0.9f, towards: 180f);
         foreach (var x in (ReadOnlySpan<float>)[31f, 37.5f, 45f]) _kit.HangingLamp(new Vector3(x, 3.3f, 17.2f), HallTop, 12f, 9f);
-        _kit.Sign("BOOKING HALL", new Vector3(43f, 3.95f, 20.56f), 180f, 0.5f, Color.Hex("#f1e6c8"));
+        _kit.Sign("BOOKING HALL", new Vector3(46.35f, 3.8f, 20.56f), 180f, 0.5f, Color.Hex("#f1e6c8"));
         _kit.WallLamp(new Vector3(33f, 3.1f, 20.7f), 0f, 14f, 11f);
         _kit.Icicles(new Vector3(28f, HallTop, 20.56f), new Vector3(50f, HallTop, 20.56f));
         _kit.Icicles(new Vector3(27.94f, HallTop, 13.6f), new Vector3(27.94f, HallTop, 20.5f));
         Benches();
+        Front();
         Tower((29f, 33.4f), (15.2f, 19.6f));
     }
+
+    /// <summary>Piers, a frieze and an iron canopy towards the forecourt, where the last bus has waited too long.</summary>
+    private void Front()
+    {
+        const float Wall = 20.5f;
+        var stone = new MeshBuilder().Painted(new Color(0.84f, 0.81f, 0.77f), Color.White);
+        foreach (var x in (ReadOnlySpan<float>)[28.3f, 31f, 35f, 37.4f, 43f, 49.7f]) stone.BevelBox(new Vector3(x, 2.25f, Wall + 0.09f), new Vector3(0.5f, 4.5f, 0.24f), 0.03f);
+        stone.BevelBox(new Vector3(39f, 4.42f, Wall + 0.16f), new Vector3(22.4f, 0.24f, 0.4f), 0.03f).BevelBox(new Vector3(39.2f, 0.35f, Wall + 0.05f), new Vector3(8f, 0.7f, 0.16f), 0.03f);
+        _kit.Backdrop("Hall front", stone.Build("Hall front"), _kit.Palette.Concrete, shadows: true);
+        _kit.Canopy("Hall canopy", (30.6f, 35.4f), (Wall + 0.3f, 23.3f), 3.35f);
+        _kit.Icicles(new Vector3(30.4f, 3.35f, 23.52f), new Vector3(35.6f, 3.35f, 23.52f), 0.6f);
+        _kit.WallLamp(new Vector3(33f, 3.25f, 22f), 0f, 18f, 10f);
+        _kit.PutSolid("Bus_Metal", Vehicles.Bus(9f, Color.Hex("#c08a34")), _kit.Palette.Painted, new Vector3(51.9f, 0f, 31.6f), 2f);
+        _kit.PutSolid("Car", Vehicles.Car(Color.Hex("#8d3328")), _kit.Palette.Painted, new Vector3(38.6f, 0f, 33.6f), 74f);
+        _kit.PutSolid("Car", Vehicles.Car(Color.Hex("#3f6270")), _kit.Palette.Painted, new Vector3(37.8f, 0f, 36f), 82f);
+    }
+
+    private static Material Dial => field ??= new Material("Dial") { Shading = Shading.Unlit, Color = Color.Hex("#ffe0a8") };
 
     private void Benches()
     {
@@ -74,7 +93,7 @@ public sealed partial class Rimeyard
         for (var i = 0; i < 4; i++)
         {
             var at = new Vector3(cx, 11f, cz) - Look.Yaw(i * 90f).Forward() * (wide * 0.5f + 0.12f);
-            _kit.Backdrop("Tower dial", dial, new Material("Dial") { Shading = Shading.Unlit, Color = Color.Hex("#ffe0a8") }, at, i * 90f);
+            _kit.Backdrop("Tower dial", dial, Dial, at, i * 90f);
             _kit.Backdrop("Tower hands", pointers, _kit.Palette.Painted, at, i * 90f);
         }
 

@@ -20,6 +20,10 @@ public sealed partial class Rimeyard
         Poles();
     }
 
+    private static Material Stop => field ??= Surfaces.Glowing(Color.Hex("#ff3a26"), 4f);
+
+    private static Material Go => field ??= Surfaces.Glowing(Color.Hex("#4fffa0"), 4f);
+
     private static Mesh Post => field ??= new MeshBuilder().Painted(new Color(0.6f, 0.56f, 0.52f), new Color(0.85f, 0.8f, 0.75f)).BevelBox(new Vector3(0f, 1.6f, 0f), new Vector3(0.18f, 3.2f, 0.42f), 0.02f).Build("Windbreak post");
 
     private void Platform(string number, (float From, float To) x, (float From, float To) z, float ramp)
@@ -67,7 +71,7 @@ public sealed partial class Rimeyard
         var turn = Look.Yaw(yaw);
         foreach (var (y, red) in (ReadOnlySpan<(float, bool)>)[(6.7f, true), (5.2f, false)])
             _kit.Backdrop("Signal glass", new MeshBuilder().Cylinder(new Vector3(0f, 0f, -0.11f), new Vector3(0f, 0f, -0.14f), 0.1f, 10).Build("Signal glass"),
-                Surfaces.Glowing(red ? Color.Hex("#ff3a26") : Color.Hex("#4fffa0"), 4f), foot + Vector3.Transform(new Vector3(0.24f, y, -0.22f), turn), yaw);
+                red ? Stop : Go, foot + Vector3.Transform(new Vector3(0.24f, y, -0.22f), turn), yaw);
     }
 
     /// <summary>Telegraph poles along the line, and their wires.</summary>
@@ -99,7 +103,8 @@ public sealed partial class Rimeyard
         _kit.Group("Night train");
         _kit.PutSolid("Locomotive_Metal", RailStock.Locomotive(), _kit.Palette.Painted, new Vector3(5.8f, 0f, Line), 90f);
         var lens = new MeshBuilder().Cylinder(new Vector3(0f, 0f, 0f), new Vector3(0f, 0f, 0.03f), 0.17f, 14).Build("Head lamp");
-        foreach (var lamp in RailStock.Lamps) _kit.Backdrop("Head lamp", lens, Surfaces.Glowing(Color.Hex("#ffd9a0"), 7f), new Vector3(10.84f, lamp.Y, Line - lamp.X), 90f);
+        var shine = Surfaces.Glowing(Color.Hex("#ffd9a0"), 7f);
+        foreach (var lamp in RailStock.Lamps) _kit.Backdrop("Head lamp", lens, shine, new Vector3(10.84f, lamp.Y, Line - lamp.X), 90f);
         _kit.Shine(new Vector3(11.1f, 3.3f, Line), 80f, 34f, (Look.Euler(7f, 90f), 46f));
 
         var paint = Color.Hex("#2f5a4a");
@@ -127,12 +132,12 @@ public sealed partial class Rimeyard
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
             {
                 var z = Line + side * 1.456f;
-                panes.Paint = Color.White.Times(dice.Range(0.55f, 1f));
+                panes.Paint = new Color(0.95f, 0.66f, 0.42f).Times(dice.Range(0.55f, 1f));
                 panes.Quad(new(at - 0.55f, 2.17f, z), new(at - 0.55f, 2.93f, z), new(at + 0.55f, 2.93f, z), new(at + 0.55f, 2.17f, z), new Vector3(0f, 0f, side));
             }
         }
 
-        _kit.Backdrop("Lit windows", panes.Build("Lit windows"), new Material("Lit windows") { Shading = Shading.Unlit, Color = Color.Hex("#f2b268") });
+        _kit.Backdrop("Lit windows", panes.Build("Lit windows"), Dial);
         foreach (var side in (ReadOnlySpan<float>)[-2.3f, 2.3f]) _kit.Shine(new Vector3(middle, 2.5f, Line + side), 4.3f, 6f);
     }
 }

@@ -81,7 +81,7 @@ public sealed partial class Rimeyard
     private void Clock(Vector3 middle)
     {
         var dial = new MeshBuilder().Cylinder(new Vector3(-0.13f, 0f, 0f), new Vector3(0.13f, 0f, 0f), 1.22f, 32).Build("Clock dial");
-        _kit.Backdrop("Clock dial", dial, new Material("Dial") { Shading = Shading.Unlit, Color = Color.Hex("#ffe3b0") }, middle);
+        _kit.Backdrop("Clock dial", dial, Dial, middle);
         var iron = new MeshBuilder().Painted(Color.Hex("#23302b"), Color.Hex("#7f9088"));
         for (var i = 0; i < 24; i++)
             iron.Push(Vector3.Zero, Look.Euler(i * 15f, 0f)).Box(new Vector3(0f, 1.3f, 0f), new Vector3(0.4f, 0.16f, 0.36f)).Pop();
@@ -120,6 +120,8 @@ public sealed partial class Rimeyard
         foreach (var x in (ReadOnlySpan<float>)[31f, 38f, 45f]) ties.Box(new Vector3(x, Eaves + 0.1f, 4.75f), new Vector3(0.07f, 0.07f, 17f));
         _kit.Backdrop("Ties", ties.Build("Ties"), _kit.Palette.Steel, shadows: true);
 
+        Departures(new Vector3(49.6f, 4.7f, 4.75f));
+
         // The kiosk on the platform, shut.
         var kiosk = new MeshBuilder().Painted(Color.Hex("#2f5a4a"), Color.Hex("#86a898")).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(2.6f, 2.3f, 1.6f), 0.04f);
         kiosk.Painted(Color.Hex("#d8c48c"), Color.White).BevelBox(new Vector3(0f, 2.38f, -0.1f), new Vector3(3f, 0.14f, 2.2f), 0.03f).BevelBox(new Vector3(0f, 1.02f, -0.88f), new Vector3(2.2f, 0.07f, 0.3f), 0.02f);
@@ -142,6 +144,17 @@ public sealed partial class Rimeyard
         _kit.Backdrop("Fire barrel", Props.Drum(), Surfaces.PaintedMetal("#5c4638"), new Vector3(44.6f, 0f, 6.4f), shadows: true);
         new Piece("Steel barrel").Solid(new Vector3(44.3f, 0f, 6.1f), new Vector3(44.9f, 0.9f, 6.7f)).Stand(_kit.Root);
         BarrelFire.Build(new Vector3(44.6f, 0f, 6.4f), 0.5f, 0.4f);
+    }
+
+    /// <summary>All trains are late.</summary>
+    private void Departures(Vector3 middle)
+    {
+        var board = new MeshBuilder().Painted(Color.Hex("#1d2a26"), Color.Hex("#7f9088")).BevelBox(Vector3.Zero, new Vector3(0.12f, 2.5f, 7f), 0.03f);
+        board.Painted(Color.Hex("#b08a45"), Color.Hex("#f0d69a")).BevelBox(new Vector3(0f, 1.36f, 0f), new Vector3(0.2f, 0.2f, 7.3f), 0.03f).BevelBox(new Vector3(0f, -1.32f, 0f), new Vector3(0.2f, 0.14f, 7.3f), 0.03f);
+        _kit.Backdrop("Departures", board.Build("Departures"), _kit.Palette.Painted, middle, shadows: true);
+        ReadOnlySpan<string> rows = ["DEPARTURES", "1612 VALLEY      LATE", "1745 PASS      CLOSED", "2130 NIGHT TRAIN LATE"];
+        for (var i = 0; i < rows.Length; i++)
+            _kit.Sign(rows[i], middle + new Vector3(-0.08f, 0.95f - i * 0.62f, 0f), 90f, i == 0 ? 0.38f : 0.3f, i == 0 ? Color.Hex("#f5e7c4") : Color.Hex("#f0b848"));
     }
 
     /// <summary>Snow blows in through the mouth and the broken panes.</summary>
