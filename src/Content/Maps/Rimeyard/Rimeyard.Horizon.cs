@@ -8,37 +8,20 @@ public sealed partial class Rimeyard
     private void BuildHorizon()
     {
         _kit.Group("Far away");
-        const float Field = 20f;
-        foreach (var (x, z) in (ReadOnlySpan<((float From, float To), (float From, float To))>)[((-360f, 360f), (49f, 350f)), ((-360f, 360f), (-346f, -45f)), ((-360f, -59f), (-45f, 49f)), ((59f, 360f), (-45f, 49f))])
-        {
-            var slope = new MeshBuilder();
-            int wide = (int)MathF.Ceiling((x.To - x.From) / Field), deep = (int)MathF.Ceiling((z.To - z.From) / Field);
-            for (var i = 0; i < wide; i++)
-                for (var k = 0; k < deep; k++)
-                {
-                    Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
-                    Face(a, b, c);
-                    Face(a, c, d);
-                }
-
-            _kit.Backdrop("Mountain side", slope.Build("Mountain side"), Distant);
-
-            Vector3 At(int i, int k)
-            {
-                float px = Maths.Lerp(x.From, x.To, (float)i / wide), pz = Maths.Lerp(z.From, z.To, (float)k / deep);
-                return new Vector3(px, Mountain(px, pz), pz);
-            }
-
-            void Face(Vector3 p, Vector3 q, Vector3 r)
-            {
-                var normal = Vector3.Cross(q - p, r - p).Direction();
-                if (normal.Y < 0f) normal = -normal;
-                slope.Paint = Sunlit(normal, Color.Lerp(new Color(0.95f, 0.97f, 1f), new Color(0.2f, 0.225f, 0.26f), Maths.SmoothStep(0f, 1f, (0.9f - normal.Y) * 6f)));
-                slope.Triangle(p, q, r, normal);
-            }
-        }
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)
+                 [((-330f, 0f), (49f, 320f)), ((0f, 330f), (49f, 320f)), ((-330f, 0f), (-320f, -45f)), ((0f, 330f), (-320f, -45f)), ((-330f, -59f), (-45f, 49f)), ((59f, 330f), (-45f, 49f))])
+            _kit.Backdrop("Mountain side", MapKit.Surface("Mountain side", x, z, 9f, Mountain, Slope), Distant);
 
         Forest();
+    }
+
+    /// <summary>Snow, and bare rock wherever it is too steep for it to stay.</summary>
+    private static Color Slope(float x, float z, float steep)
+    {
+        const float Near = 5f;
+        var normal = new Vector3(Mountain(x - Near, z) - Mountain(x + Near, z), Near * 2f, Mountain(x, z - Near) - Mountain(x, z + Near)).Direction();
+        var bare = Maths.SmoothStep(0f, 1f, (steep - 0.08f) * 5f + (Noise.Layered(x * 0.07f, z * 0.07f + 30f, 3) - 0.5f) * 2.4f);
+        return Sunlit(normal, Color.Lerp(new Color(0.93f, 0.96f, 1f), new Color(0.24f, 0.26f, 0.3f), bare));
     }
 
     /// <summary>Too far away for lamps and shadows: its light is painted on, which spares half the work of drawing it.</summary>
@@ -58,7 +41,7 @@ public sealed partial class Rimeyard
         if (away <= 0.1f) return CliffTop + 1.4f;
         var steep = north >= away ? 0.62f : west >= away ? 0.58f : south >= away ? 0.44f : 0.2f;
         var ridge = 1f - MathF.Abs(Noise.Layered(x * 0.011f + 40f, z * 0.011f + 40f, 3) * 2f - 1f);
-        return CliffTop + 1.4f + away * steep * (0.35f + 0.9f * ridge) + Math.Min(away, 30f) * 0.2f * (Noise.At(x * 0.08f + 7f, z * 0.08f + 3f) - 0.3f);
+        return CliffTop + 1.4f + away * steep * (0.35f + 0.9f * ridge) + Math.Min(away, 40f) * 0.35f * (Noise.Layered(x * 0.05f + 7f, z * 0.05f + 3f, 3) - 0.4f);
     }
 
     private void Forest()

@@ -21,7 +21,12 @@ public sealed partial class Rimeyard
     }
 
     private static void PlaceWeather() => new SceneObject("Weather").Add<RimeyardWeather>(weather =>
-        (weather.flakeMaterial, weather.spindriftMaterial) = (Soft("Snowflake", 1.1f, 0f), Soft("Spindrift", 0.8f, 0.5f)));
+    {
+        (weather.flakeMaterial, weather.spindriftMaterial) = (Soft("Snowflake", 1.1f, 0f), Soft("Spindrift", 0.8f, 0.5f));
+        weather.halls = [Hall(HallX, HallZ, HallTop), Hall((9f, 25f), (-35f, -23f), 8f), Hall((4f, 20f), (16f, 25f), 6.5f), Hall((-30f, -21f), (-17f, -9f), 5f), Hall((-44f, -37f), (8f, 14f), 7f)];
+
+        static Bounds Hall((float From, float To) x, (float From, float To) z, float top) => new(new Vector3(x.From, 0f, z.From), new Vector3(x.To, top, z.To));
+    });
 
     /// <summary>A round grain that fades towards its rim.</summary>
     private static Material Soft(string name, float light, float softness) => new(name)

@@ -6,7 +6,7 @@ public sealed partial class Rimeyard
     private static readonly (float From, float To) ShedX = (26f, 50f), ShedZ = (-4f, 13.5f);
 
     private const float Eaves = 7.2f, Crown = 12.4f;
-    private const string ShedOpenings = "W 16.9@4.75 h7.2, N 2.4@44 s0.9 h3.3, S 2.4@33, S 2.4@45, E 2.4@5, wS 3.4@37.8 s1 h3, wN 4@31 s1.9 h3.3";
+    private const string ShedOpenings = "W 16.9@4.75 h7.2, N 2.4@44 s0.9 h3.3, S 3@33 h2.8, S 3@45.2 h2.8, E 2.4@5, wS 3.4@37.8 s1 h3, wN 4@31 s1.9 h3.3";
 
     private void BuildTrainshed()
     {

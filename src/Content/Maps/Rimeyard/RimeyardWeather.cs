@@ -17,6 +17,9 @@ public sealed class RimeyardWeather : MapWeather
     /// <summary>Flakes are used when it is missing.</summary>
     public Material? spindriftMaterial;
 
+    /// <summary>Halls under a whole roof, where a look around for near walls would find too few.</summary>
+    public Bounds[] halls = [];
+
     public RimeyardWeather() => wind = new Vector3(1.9f, 0f, -0.7f);
 
     protected override string HazeValue => "_RimeyardSquall";
@@ -50,7 +53,7 @@ public sealed class RimeyardWeather : MapWeather
     }
 
     /// <summary>Snow goes on falling below high and open roofs: the trainshed has holes.</summary>
-    protected override bool IsCovered(Vector3 eyes) => DeepIndoors(eyes);
+    protected override bool IsCovered(Vector3 eyes) => DeepIndoors(eyes) || Array.Exists(halls, hall => hall.Contains(eyes));
 
     protected override void Follow(Vector3 eyes) => Transform.Position = eyes - wind * 1.5f;
 
