@@ -3,10 +3,14 @@ using Quellor.Content;
 
 namespace Quellor.Benchmarks;
 
-/// <summary>Whole matches without a window: how many times faster than real time they run.</summary>
+/// <summary>
+/// The whole climb without a window, on every map: waves 1 to 100 and out, by a player who can't fall. No wave may get stuck and nothing may
+/// go wrong on the way; the rest says how fast matches run.
+/// </summary>
 public sealed class MatchBench : Bench
 {
-    private const int Waves = 20;
+    /// <summary>Seconds after which a wave counts as stuck.</summary>
+    private const float LongestWave = 600f;
 
     public override string Name => "match";
 
@@ -15,22 +19,57 @@ public sealed class MatchBench : Bench
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
+        var errors = 0;
+        Log.Written += (level, text) =>
+        {
+            if (level != LogLevel.Error) return;
+            errors++;
+            Console.WriteLine(text);
+        };
         Trial.Play("Zirodidez", 5, 1, longest: 60f, prepare: Tough);
+        foreach (var map in MapCatalog.Available()) Climb(report, map.sceneName);
+        report.AtMost("errors", errors, "", 0);
+    }
+
+    private static void Climb(Report report, string map)
+    {
+        var (wave, since, longest, longestAt) = (0, 0d, 0d, 0);
+        var (bytes, playedFrom, slow, slowest) = (0L, 0L, 0, 0d);
+        var frame = 0L;
+        void Time()
+        {
+            var now = Stopwatch.GetTimestamp();
+            var took = Stopwatch.GetElapsedTime(frame, now).TotalMilliseconds;
+            if (frame != 0L && took > 8d) slow++;
+            if (frame != 0L) slowest = Math.Max(slowest, took);
+            frame = now;
+        }
+
         var start = Stopwatch.GetTimestamp();
         var frames = Clock.Frame;
-
-        // Building the map isn't play: allocations count from the first second on.
-        var (bytes, playedFrom) = (0L, 0L);
-        var trial = Trial.Play("Zirodidez", 5, Waves, prepare: Tough, eachSecond: () =>
+        var trial = Trial.Play<ClimbingPlayer>(map, 5, ClimbTuning.FinalWave, longest: 40_000f, prepare: Tough, eachSecond: () =>
         {
-            if (playedFrom == 0L) (bytes, playedFrom) = (GC.GetAllocatedBytesForCurrentThread(), Clock.Frame);
+            // Building the map isn't play.
+            if (playedFrom == 0L)
+            {
+                (bytes, playedFrom) = (GC.GetAllocatedBytesForCurrentThread(), Clock.Frame);
+                Loop.On(FramePhase.Devices, "bench", Time);
+            }
+
+            var director = WaveDirector.I!;
+            if (wave != director.CurrentWave) (wave, since) = (director.CurrentWave, Clock.PreciseTime);
+            else if (Clock.PreciseTime - since > longest) (longest, longestAt) = (Clock.PreciseTime - since, wave);
         });
+        Loop.Off(FramePhase.Devices, "bench");
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        report.Row("wave reached", trial.Wave, "");
-        report.Row("kills", trial.Kills, "");
-        report.Row("enemies and waves, a frame", seconds * 1e6 / (Clock.Frame - frames), "us");
-        report.AtLeast("faster than real time", trial.Seconds / seconds, "x", 50);
-        report.Row("allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)(Clock.Frame - playedFrom), "bytes");
+        report.AtLeast($"{map}: wave reached", trial.Wave, "", ClimbTuning.FinalWave);
+        report.AtMost($"{map}: longest wave ({longestAt})", longest, "s", LongestWave);
+        report.AtLeast($"{map}: faster than real time", trial.Seconds / seconds, "x", 50);
+        report.Row($"{map}: a frame", seconds * 1e6 / (Clock.Frame - frames), "us");
+        report.Row($"{map}: frames over 8 ms", slow, "");
+        report.Row($"{map}: slowest frame", slowest, "ms");
+        report.Row($"{map}: allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)(Clock.Frame - playedFrom), "bytes");
+        report.Row($"{map}: kills", trial.Kills, "");
     }
 
     internal static void Tough(ScriptedPlayer hand)

@@ -11,6 +11,7 @@ public class ScriptedPlayer : Component, IInputSource
     private const float BodyAtOneMetre = 15f;
     private const float LookAgain = 0.25f;
     private const float KnifeReach = 1.4f;
+    private const float ShopReach = 1.5f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -68,14 +69,24 @@ public class ScriptedPlayer : Component, IInputSource
             Decide();
         }
 
-        // Nothing left to shoot: the knife, for whoever is nearest, or one would push against him on the way to another.
-        if (gun.IsEmpty && gun.Reserve == 0 && Nearest() is { } prey)
+        if (gun.IsEmpty && gun.Reserve == 0)
         {
-            Charge(ref frame, prey);
-            return;
+            if (Shopping.CanBuyRounds(Hands) && ShopForGuns() is { } shop)
+            {
+                Walk(ref frame, shop, ShopReach);
+                if ((shop - Transform.Position).Flat().Length() < ShopReach + 0.5f) Shopping.BuyRounds(Hands);
+                return;
+            }
+
+            // Nothing left to shoot, and no money: the knife, for whoever is nearest, or one would push against him on the way to another.
+            if (Nearest() is { } prey)
+            {
+                Charge(ref frame, prey);
+                return;
+            }
         }
 
-        Walk(ref frame, Post, 1.2f);
+        Walk(ref frame, WayOut() ?? Post, 1.2f);
         frame.crouchPressed = _pressesCrouch = !_pressesCrouch && Crouches != Hands.motor!.IsCrouching;
         if (gun.IsEmpty || (!_target.Exists() && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
         if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
@@ -87,6 +98,13 @@ public class ScriptedPlayer : Component, IInputSource
         if (!gun.data.automatic) _nextPull = Clock.Time + Math.Max(0.18f, 60f / gun.data.rpm);
         else if (_dice.Chance(0.12f)) _nextPull = Clock.Time + 0.25f;
     }
+
+    /// <summary>The landing zone, once it is called.</summary>
+    private static Vector3? WayOut() =>
+        WaveDirector.I is { Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director ? director.ExtractionZone : null;
+
+    private static Vector3? ShopForGuns() =>
+        Interactable.All.Find(one => one is Armory { kind: ArmoryKind.Weapons, IsOpen: true }) is { } shop && Navigation.Sample(shop.Transform.Position, 3f, out var ground) ? ground : null;
 
     private void Notice()
     {

@@ -6,10 +6,19 @@ internal static class Shopping
     /// <summary>In the order in which they are wished for.</summary>
     private static readonly string[] Wishes = ["Wasp", "Kestrel", "Osprey", "Goshawk", "Warthog", "Mammoth"];
 
+    public static bool CanBuyRounds(PlayerCombat player) => player.wallet!.Money >= RoundsPrice(player);
+
+    public static void BuyRounds(PlayerCombat player)
+    {
+        if (player.wallet!.TrySpend(RoundsPrice(player))) player.RefillAllAmmo();
+    }
+
+    private static int RoundsPrice(PlayerCombat player) => EconomyTuning.ScaledAmmoPrice(player.Current!.data.ammoPrice);
+
     public static void Buy(PlayerCombat player)
     {
         var wallet = player.wallet!;
-        if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3 && wallet.TrySpend(EconomyTuning.ScaledAmmoPrice(gun.data.ammoPrice))) player.RefillAllAmmo();
+        if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3) BuyRounds(player);
         for (var i = Wishes.Length - 1; i >= 0; i--)
         {
             var wish = Array.Find(GameAssets.I!.weapons, one => one.Name == Wishes[i])!;

@@ -15,7 +15,6 @@ public sealed partial class GameSession
     private long _wipeYieldFrame = -10;
 
     /// <summary>Host: the run was won.</summary>
-    [Pending("Climb milestones and extraction")]
     public void ServerEndRun()
     {
         if (IsServer && IsSpawned) _gameOver.Value = true;

@@ -33,6 +33,7 @@ public sealed partial class PresentationManager
         _card.Tick();
         _markers.Begin();
         MarkLastEnemies(director);
+        ExtractionPresenter.Mark(_markers);
         _markers.End();
     }
 

@@ -67,6 +67,7 @@ public sealed partial class ProgressionTracker : Component
             newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
+            extracted = WaveDirector.I.Live() is { Extracted: true },
             kills = Kills,
             headshots = Headshots,
             shots = Shots,

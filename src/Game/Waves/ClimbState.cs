@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>Where a saved run stood.</summary>
-[Pending("Saved runs")]
 public struct ClimbState
 {
     public const int CurrentVersion = 1;

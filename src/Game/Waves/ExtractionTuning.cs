@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>How the squad gets out after wave 100. Seconds and metres.</summary>
-[Pending("Climb milestones and extraction")]
 public static class ExtractionTuning
 {
     public const float HoldSeconds = 120f;

@@ -27,6 +27,10 @@ public sealed partial class WaveDirector
         return count;
     }
 
+    /// <summary>A boss is still on his way.</summary>
+    private bool BossesComing => _queue.Exists(order => BossDefs.IsBoss(order.role)) || _heavyPending.Exists(heavy => BossDefs.IsBoss(heavy.order.role))
+        || (_def is not null && _def.pushes.Skip(_pushIndex).Any(push => push.groups.Any(group => group.count > 0 && BossDefs.IsBoss(Comes(group).role))));
+
     /// <summary>Who comes for a group. Riflemen stand in for those who can't come yet, as many as weigh the same.</summary>
     [Pending("Bosses, aircraft and hounds")]
     private (EnemyRole role, int count) Comes(GroupDef group)

@@ -15,7 +15,9 @@ public sealed partial class WaveDirector
     private float _waveStartTime;
 
     /// <summary>The wave in progress ends with the longer break.</summary>
-    private bool BossBreakWave => _def is not null && (_def.modifier == WaveModifier.Boss || BossDefs.HasBoss(_def));
+    private bool BossBreakWave => _def is not null && IsBossBreak(_def);
+
+    private static bool IsBossBreak(WaveDef def) => def.modifier == WaveModifier.Boss || BossDefs.HasBoss(def);
 
     private int AliveCap => _def is null ? 0 : SquadTuning.MaxAlive(_squad, _def);
 
@@ -51,6 +53,7 @@ public sealed partial class WaveDirector
         (_mercyUsed, _nextSpawnAt, _eliteHuntCursor, _waveStartTime) = (0f, 0f, 0, now);
         RefreshSquad();
         _phase.Value = WavePhase.Active;
+        NoteMilestone();
         WaveStartedRpc(CurrentWave, _def.name, _def.modifier);
         Decide(string.Create(CultureInfo.InvariantCulture, $"Wave {CurrentWave} start: squad {_squad.label}, maxAlive {AliveCap}, pace {_paceBias:+0.00;-0.00}"));
     }
@@ -122,6 +125,8 @@ public sealed partial class WaveDirector
             GrowTouchBreak();
         }
 
+        if (Phase is WavePhase.Active or WavePhase.Intermission or WavePhase.WaveComplete) RunSeconds += delta;
+        ExtractionStep(delta);
         switch (Phase)
         {
             case WavePhase.Waiting:

@@ -75,10 +75,6 @@ public sealed partial class WaveDirector : NetworkComponent
     /// <summary>This player's own vote.</summary>
     public bool LocalReady { get; private set; }
 
-    /// <summary>The run was won and the squad is out.</summary>
-    [Pending("Climb milestones and extraction")]
-    public bool Extracted => false;
-
     /// <summary>The host's badge decides how tough the enemies are for both players.</summary>
     public int BadgeLevel => IsSpawned ? _badgeLevel.Value : MapBadges.Level;
 
@@ -103,7 +99,9 @@ public sealed partial class WaveDirector : NetworkComponent
     {
         _phase.Changed += OnPhaseChanged;
         _wavesCleared.Changed += OnWavesClearedChanged;
+        _extractPhase.Changed += OnExtractPhase;
         WaveHud.Ensure();
+        ExtractionPresenter.Ensure();
         if (!IsServer) return;
         _badgeLevel.Value = (byte)Math.Clamp(MapBadges.Level, 0, 4);
         FindRegions();
@@ -115,6 +113,7 @@ public sealed partial class WaveDirector : NetworkComponent
     {
         _phase.Changed -= OnPhaseChanged;
         _wavesCleared.Changed -= OnWavesClearedChanged;
+        _extractPhase.Changed -= OnExtractPhase;
         GameEvents.Downed.Forget(CountDown);
     }
 

@@ -1,0 +1,157 @@
+namespace Quellor;
+
+// The end of the climb: with wave 100 the way out is called, and the run is won once everybody who stands is in the landing zone.
+public sealed partial class WaveDirector
+{
+    /// <summary>Places looked at in a frame while the landing zone is searched.</summary>
+    private const int PlacesAFrame = 4;
+
+    private readonly Replicated<ExtractPhase> _extractPhase = new();
+    private readonly Replicated<int> _extractSeconds = new();
+    private readonly Replicated<Vector3> _extractZone = new();
+    private readonly Replicated<float> _extractHeading = new();
+    private readonly Replicated<bool> _extractLanding = new(true);
+    private readonly Replicated<float> _extractRunSeconds = new();
+    private readonly Replicated<bool> _extractCounting = new(true);
+    private readonly Replicated<bool> _extractBossUp = new();
+
+    private ExtractionZones.Search? _landing;
+    private float _extractLeft;
+    private float _extractCalledFor;
+    private float _boardLeft;
+    private float _extractBeatLeft;
+    private bool _runEnded;
+
+    /// <summary>Before and now, on every peer.</summary>
+    public static Signal<ExtractPhase, ExtractPhase> ExtractionChanged { get; } = new();
+
+    public ExtractPhase Extraction => _extractPhase.Value;
+
+    /// <summary>What is left to hold.</summary>
+    public int ExtractionSeconds => _extractSeconds.Value;
+
+    /// <summary>The time to hold runs only while somebody stands in the zone.</summary>
+    public bool ExtractionCounting => _extractCounting.Value;
+
+    public bool ExtractionBossUp => _extractBossUp.Value;
+
+    public Vector3 ExtractionZone => _extractZone.Value;
+
+    /// <summary>Degrees from which the helicopter comes, and whether it can land.</summary>
+    public float ExtractionHeading => _extractHeading.Value;
+
+    public bool ExtractionLanding => _extractLanding.Value;
+
+    /// <summary>How long the run had taken when the squad got out.</summary>
+    public float ExtractionRunSeconds => _extractRunSeconds.Value;
+
+    /// <summary>The run was won and the squad is out.</summary>
+    public bool Extracted => Extraction == ExtractPhase.Extracted;
+
+    private bool ExtractionRuns => Extraction is ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board;
+
+    internal static bool InZone(Vector3 zone, Vector3 point) =>
+        (point - zone).Flat().LengthSquared() <= ExtractionTuning.ZoneRadius * ExtractionTuning.ZoneRadius && MathF.Abs(point.Y - zone.Y) <= ExtractionTuning.ZoneHeight;
+
+    private void OnExtractPhase(ExtractPhase before, ExtractPhase now) => ExtractionChanged.Raise(before, now);
+
+    /// <summary>The map is searched during the last break, or else right after the call.</summary>
+    private void LookForLanding()
+    {
+        if (CurrentWave < ClimbTuning.FinalWave || NightmareRules.IsWave(CurrentWave)) return;
+        _landing ??= new ExtractionZones.Search(Scenes.Active.Name, Holdout(), _regions);
+        if (!_landing.Step(PlacesAFrame) || Phase != WavePhase.Active || Extraction != ExtractPhase.None) return;
+        var spot = _landing.Found!.Value;
+        (_extractZone.Value, _extractHeading.Value, _extractLanding.Value) = (spot.position, spot.headingDeg, spot.landing);
+        _extractLeft = _extractSeconds.Value = (int)ExtractionTuning.HoldSeconds;
+        (_extractCalledFor, _extractCounting.Value, _extractBossUp.Value) = (0f, true, false);
+        SetExtraction(ExtractPhase.Called);
+    }
+
+    private Vector3 Holdout() => GameSession.I.Live() is { playerSpawns: [var first, ..] } && first.Exists() ? first.Position : NearestHuman(Transform.Position).Live()?.Transform.Position ?? Transform.Position;
+
+    private void SetExtraction(ExtractPhase phase)
+    {
+        if (Extraction == phase) return;
+        _extractPhase.Value = phase;
+        // Wave 100 isn't over with its last enemy.
+        GoesOn.HoldWhile(this, ExtractionRuns);
+        Decide($"Extraction: {phase}");
+    }
+
+    private void ExtractionStep(float delta)
+    {
+        if (Extraction == ExtractPhase.None) LookForLanding();
+        if (Extracted)
+        {
+            _extractBeatLeft -= delta;
+            if (_extractBeatLeft > 0f || _runEnded) return;
+            _runEnded = true;
+            GameSession.I.Live()?.ServerEndRun();
+        }
+
+        if (Phase != WavePhase.Active || !ExtractionRuns) return;
+        var (standing, inside) = StandingHumans();
+        if (Extraction == ExtractPhase.Board)
+        {
+            _boardLeft -= delta;
+            if (_boardLeft <= 0f && standing > 0 && inside == standing) ServerExtract();
+        }
+        else if (AllHaveCome && EnemyAI.Alive.Count == 0)
+        {
+            EnterBoard();
+        }
+        else if (Extraction == ExtractPhase.Hold)
+        {
+            HoldStep(inside > 0, delta);
+        }
+        else
+        {
+            _extractCalledFor += delta;
+            if (inside > 0 || _extractCalledFor >= ExtractionTuning.CalledGrace) SetExtraction(ExtractPhase.Hold);
+        }
+    }
+
+    private void HoldStep(bool counting, float delta)
+    {
+        _extractCounting.Value = counting;
+        if (counting) _extractLeft -= delta;
+        _extractBossUp.Value = EnemyAI.Alive.Exists(enemy => enemy is { IsBoss: true, IsDead: false }) || BossesComing;
+        if (ExtractionBossUp) _extractLeft = Math.Max(_extractLeft, ExtractionTuning.BossHoldFloor);
+        _extractSeconds.Value = (int)MathF.Ceiling(Math.Max(_extractLeft, 0f));
+        if (_extractLeft <= 0f) EnterBoard();
+    }
+
+    /// <summary>The helicopter needs some seconds, more when it was about to come anyway.</summary>
+    private void EnterBoard()
+    {
+        var late = Extraction == ExtractPhase.Hold && MathF.Ceiling(_extractLeft) <= ExtractionTuning.HelicopterLead;
+        _boardLeft = late ? Math.Max(ExtractionTuning.MinBoardSeconds, Math.Max(_extractLeft, 0f) + 1f) : ExtractionTuning.MinBoardSeconds;
+        SetExtraction(ExtractPhase.Board);
+    }
+
+    private (int standing, int inside) StandingHumans()
+    {
+        var (standing, inside) = (0, 0);
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.isHuman || body.health.Live() is not { IsAlive: true }) continue;
+            standing++;
+            if (InZone(ExtractionZone, body.Transform.Position)) inside++;
+        }
+
+        return (standing, inside);
+    }
+
+    private void ServerExtract()
+    {
+        _extractRunSeconds.Value = RunSeconds;
+        ClearQueues();
+        _pushIndex = _def!.pushes.Length;
+        EnemyPool.DespawnAll();
+        SetExtraction(ExtractPhase.Extracted);
+        CompleteWave();
+        foreach (var body in Combatant.PlayerSide) body.health.Live()?.Invulnerable.Hold(this);
+        _extractBeatLeft = ExtractionTuning.ExtractBeat;
+    }
+}

@@ -1,0 +1,92 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The end of the climb and what lies beyond it.</summary>
+public sealed class ExtractionTests : GameTest
+{
+    [Fact]
+    public void The_run_is_won_once_everybody_stands_in_the_landing_zone()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        List<ExtractPhase> phases = [];
+        WaveDirector.ExtractionChanged.ListenAlways((_, now) => phases.Add(now));
+        director.StartWave(100);
+        for (var left = 240; left > 0 && director.Extraction != ExtractPhase.Board; left--)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+
+        // Everybody is dead, and yet the wave goes on while the player is elsewhere.
+        Loop.StepFor(10f, 1f / 30f);
+        Assert.Equal((WavePhase.Active, 0), (director.Phase, director.EnemiesRemaining));
+        Assert.True((director.ExtractionZone - player.Transform.Position).Flat().Length() > 20f);
+        Assert.Matches("^BOARD THE HELICOPTER   [0-9]+ m$", Scenes.FindAll<LocText>().Find(text => text.Object.Name == "ExtractionLine")!.Text);
+
+        player.motor!.Teleport(director.ExtractionZone, 0f);
+        Loop.StepFor(1f, 1f / 30f);
+        Assert.True(director.Extracted);
+        Assert.Equal((WavePhase.WaveComplete, 100), (director.Phase, director.WavesCleared));
+        Assert.False(GameSession.I!.IsGameOver);
+        Loop.StepFor(20f, 1f / 30f);
+        Assert.True(GameSession.I.IsGameOver);
+        Assert.Equal([ExtractPhase.Called, ExtractPhase.Hold, ExtractPhase.Board, ExtractPhase.Extracted], phases);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(ExtractPhase.Called, true,  120, 34, 1, false, "GET TO THE LANDING ZONE   34 m")]
+    [InlineData(ExtractPhase.Called, true,  120, 7,  1, false, "LANDING ZONE REACHED")]
+    [InlineData(ExtractPhase.Hold,   true,  112, 3,  1, true,  "HOLD THE LANDING ZONE   1:52")]
+    [InlineData(ExtractPhase.Hold,   false, 112, 9,  1, false, "TIMER STOPPED   GET BACK TO THE LANDING ZONE   1:52   9 m")]
+    [InlineData(ExtractPhase.Hold,   true,  15,  3,  1, true,  "KILL THE BOSS   0:15")]
+    [InlineData(ExtractPhase.Board,  true,  0,   3,  2, false, "ABOARD   WAITING FOR YOUR PARTNER")]
+    public void The_line_says_what_to_do(ExtractPhase phase, bool counting, int seconds, int metres, int humans, bool bossUp, string line) =>
+        Assert.Equal(line, ExtractionPresenter.LineText((phase, counting, seconds, metres, humans, bossUp)));
+
+    [Fact]
+    public void A_saved_run_goes_on_with_its_milestones()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var director = WaveDirector.I!;
+        List<int> reached = [];
+        WaveDirector.WaveMilestoneReached.ListenAlways(reached.Add);
+        Assert.False(director.Restore(new ClimbState { version = 1, wave = 101 }));
+        Assert.True(director.Restore(new ClimbState { version = 1, wave = 40, wavesCleared = 39, milestoneMask = 1, runSeconds = 900f }));
+        Assert.Equal((40, WavePhase.Intermission), (director.CurrentWave, director.Phase));
+        director.RunSaveExtendBreak();
+        Assert.InRange(director.IntermissionTimeLeft, 29f, 40f);
+        foreach (var wave in (int[])[30, 40, 40]) director.StartWave(wave);
+        Assert.Equal([40], reached);
+        var state = director.Capture();
+        Assert.True(state.IsValid && state.MilestoneReached(30) && state.MilestoneReached(40) && state.runSeconds >= 900f);
+    }
+
+    [Fact]
+    public void Waves_beyond_100_bring_each_late_wave_again_and_grow_without_end()
+    {
+        List<int> order = [.. Enumerable.Range(101, 5000).Select(wave => NightmareRules.SourceWave("redline", wave))];
+        Assert.All(order.Chunk(50), block => Assert.Equal(Enumerable.Range(51, 50), block.Order()));
+        Assert.All(order.Zip(order.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.NotEqual(order[..50], order[50..100]);
+        Assert.Equal(NightmareRules.SourceWave("redline", 100_000), NightmareRules.SourceWave("redline", 150_000));
+        Assert.Equal([1f, 1.02f, 7.2446f, 10_000f], ((int[])[100, 101, 200, 566]).Select(NightmareRules.Mult), (one, other) => MathF.Abs(one - other) < 0.001f);
+        Assert.Equal([45f, 60f, 20f], [NightmareRules.HitOnPlayerSide(20f, 150, false, 45f), NightmareRules.HitOnPlayerSide(60f, 150, false, 45f), NightmareRules.HitOnPlayerSide(20f, 150, true, 45f)]);
+        Assert.DoesNotContain(WaveDefinitions.Get(104).pushes, push => BossDefs.HasBoss(push));
+    }
+
+    [Fact]
+    public void A_map_remembers_how_far_one_got_beyond_100()
+    {
+        var map = MapCatalog.Get("redline");
+        Assert.False(NightmareUnlocks.Unlocked(map));
+        Assert.True(NightmareUnlocks.Unlock("Redline"));
+        Assert.False(NightmareUnlocks.Unlock("Redline"));
+        Assert.Equal((true, 0), (NightmareUnlocks.Unlocked(map), NightmareUnlocks.Best(map)));
+        Assert.Equal([137, 137], [NightmareUnlocks.RecordWave("Redline", 137), NightmareUnlocks.RecordWave("Redline", 120)]);
+    }
+}
