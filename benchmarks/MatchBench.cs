@@ -58,7 +58,10 @@ public sealed class MatchBench : Bench
 
             var director = WaveDirector.I!;
             if (wave != director.CurrentWave) (wave, since) = (director.CurrentWave, Clock.PreciseTime);
-            else if (Clock.PreciseTime - since > longest) (longest, longestAt) = (Clock.PreciseTime - since, wave);
+            if (Clock.PreciseTime - since <= longest) return;
+            if (longest < LongestWave && Clock.PreciseTime - since >= LongestWave)
+                foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"Stuck in wave {wave}: {enemy.DebugState} at {enemy.Transform.Position:0}, the player at {PlayerCombat.Local!.Transform.Position:0}");
+            (longest, longestAt) = (Clock.PreciseTime - since, wave);
         });
         Loop.Off(FramePhase.Devices, "bench");
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;

@@ -149,6 +149,73 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
+    public void Bosses_of_one_wave_come_one_after_the_other_with_their_men()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var assets = GameAssets.I!;
+        var before = assets.enemies;
+        try
+        {
+            var rifleman = assets.Enemy(EnemyRole.Standard)!;
+            EnemyArchetype Boss(EnemyRole role) => new() { role = role, displayName = "Boss", weapon = rifleman.weapon, tierWeapons = rifleman.tierWeapons, template = rifleman.template };
+            assets.enemies = [.. before, Boss(EnemyRole.FlameJuggernaut), Boss(EnemyRole.MercenaryCaptain)];
+            // On the fifth map these two share the last wave, and the captain leaves his men at home.
+            MapCatalog.Supposed = MapCatalog.Get("chaffmoor");
+            var director = WaveDirector.I!;
+            director.StartWave(100);
+            var came = new Dictionary<EnemyRole, float>();
+            for (var left = 600; left > 0 && came.Count < 2; left--)
+            {
+                Loop.StepFor(0.5f, 1f / 30f);
+                foreach (var enemy in EnemyAI.Alive.ToArray())
+                    if (enemy.IsBoss) came.TryAdd(enemy.Archetype!.role, Clock.Time);
+                    else enemy.Health!.Kill(default);
+            }
+
+            Assert.InRange(came[EnemyRole.MercenaryCaptain] - came[EnemyRole.FlameJuggernaut], 19f, 33f);
+            Assert.True(director.ExtractionBossUp || director.Extraction == ExtractPhase.Called);
+
+            MapCatalog.Supposed = MapCatalog.Get("zirodidez");
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+            director.StartWave(100);
+            for (var left = 600; left > 0 && !EnemyAI.Alive.Exists(enemy => enemy.IsBoss); left--)
+            {
+                foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+                Loop.StepFor(0.5f, 1f / 30f);
+            }
+
+            var captain = EnemyAI.Alive.Find(enemy => enemy.IsBoss)!;
+            Assert.Equal(2, EnemyAI.Alive.Count(enemy => enemy != captain && Vector3.Distance(enemy.Transform.Position, captain.Transform.Position) < 4f && enemy.Variant == EnemyVariant.Operator));
+            Assert.Empty(Errors);
+        }
+        finally
+        {
+            assets.enemies = before;
+        }
+    }
+
+    [Theory]
+    [InlineData("0 20 45 85 125", "Hunt Relocate Relocate Relocate", -1f)]
+    [InlineData("30 50 75", "Hunt Relocate", 30f)]
+    public void The_last_of_a_wave_are_sent_hunting_then_brought_near(string times, string acts, float hurtAt)
+    {
+        var clock = default(WaveStallRules.Clock);
+        List<string> seen = [], when = [times.Split(' ')[0]];
+        for (var now = 0f; now <= (hurtAt < 0f ? 130f : 80f); now++)
+        {
+            var act = WaveStallRules.Step(ref clock, WaveStallRules.InTail(true, true, 1, false), 1, now == hurtAt || (hurtAt > 0f && now == 10f), now);
+            if (act == WaveStallRules.Act.None) continue;
+            seen.Add($"{act}");
+            when.Add($"{now}");
+        }
+
+        Assert.Equal((times, acts), (string.Join(' ', when), string.Join(' ', seen)));
+        Assert.False(WaveStallRules.InTail(true, true, 3, false));
+    }
+
+    [Fact]
     public void Who_joins_the_squad_is_told_to_all_and_stands_again_after_the_wave()
     {
         List<string> joined = [];

@@ -12,6 +12,8 @@ public class ScriptedPlayer : Component, IInputSource
     private const float LookAgain = 0.25f;
     private const float KnifeReach = 1.4f;
     private const float ShopReach = 1.5f;
+    private const float WayAgain = 0.5f;
+    private const float CornerReach = 0.3f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -21,6 +23,9 @@ public class ScriptedPlayer : Component, IInputSource
     private float _noticedAt;
     private float _nextPull;
     private bool _pressesCrouch;
+    private Vector3 _wayTo;
+    private float _nextWay;
+    private int _corner;
 
     /// <summary>Degrees a second that the view turns at most.</summary>
     public float TurnRate { get; set; } = 260f;
@@ -160,8 +165,17 @@ public class ScriptedPlayer : Component, IInputSource
 
     private void Walk(ref InputFrame frame, Vector3 goal, float near)
     {
-        if ((goal - Transform.Position).Flat().Length() < near || !Navigation.FindPath(Transform.Position, goal, _way) || _way.Corners.Count < 2) return;
-        var way = Vector3.Transform((_way.Corners[1] - Transform.Position).Flat().Direction(), Look.Yaw(-Hands.motor!.Yaw));
+        var here = Transform.Position;
+        if ((goal - here).Flat().Length() < near) return;
+        if (Clock.Time >= _nextWay || Vector3.DistanceSquared(goal, _wayTo) > 1f)
+        {
+            (_nextWay, _wayTo, _corner) = (Clock.Time + WayAgain, goal, 1);
+            if (!Navigation.FindPath(here, goal, _way)) _way.Corners.Clear();
+        }
+
+        while (_corner < _way.Corners.Count - 1 && (_way.Corners[_corner] - here).Flat().Length() < CornerReach) _corner++;
+        if (_corner >= _way.Corners.Count) return;
+        var way = Vector3.Transform((_way.Corners[_corner] - here).Flat().Direction(), Look.Yaw(-Hands.motor!.Yaw));
         frame.move = new Vector2(way.X, way.Z);
     }
 }

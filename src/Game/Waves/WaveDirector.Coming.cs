@@ -21,11 +21,19 @@ public sealed partial class WaveDirector
     private int CountRemaining()
     {
         var count = EnemyAI.Alive.Count + Waiting;
+        foreach (var heavy in _heavyPending) count += EscortsOf(heavy.order.role);
         if (_def is null || Phase is not (WavePhase.Intermission or WavePhase.Active)) return count;
         for (var i = _pushIndex; i < _def.pushes.Length; i++)
-            foreach (var group in _def.pushes[i].groups) count += Comes(group).count;
+            foreach (var group in _def.pushes[i].groups)
+            {
+                var (role, members) = Comes(group);
+                count += members * (1 + EscortsOf(role));
+            }
+
         return count;
     }
+
+    private static bool IsThere(EnemyRole role) => GameAssets.I?.Enemy(role) is { presence: not EnemyPresence.Replaced };
 
     /// <summary>A boss is still on his way.</summary>
     private bool BossesComing => _queue.Exists(order => BossDefs.IsBoss(order.role)) || _heavyPending.Exists(heavy => BossDefs.IsBoss(heavy.order.role))
@@ -36,7 +44,8 @@ public sealed partial class WaveDirector
     private (EnemyRole role, int count) Comes(GroupDef group)
     {
         var count = SquadTuning.ScaleCount(_squad, group);
-        if (GameAssets.I?.Enemy(group.role) is not (null or { presence: EnemyPresence.Replaced })) return (group.role, count);
+        var role = BossOrFallback(group.role);
+        if (IsThere(role)) return (role, count);
         var weight = WaveThemes.Weight(group.role, group.elite, group.variant) / WaveThemes.Weight(EnemyRole.Standard, false, EnemyVariant.None);
         return (EnemyRole.Standard, count < 1 ? 0 : Math.Max(1, Maths.RoundToInt(count * weight)));
     }

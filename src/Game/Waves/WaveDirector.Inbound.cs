@@ -14,7 +14,6 @@ public sealed partial class WaveDirector
     private static bool IsAnnounced(EnemyRole role) => role == EnemyRole.Heavy || BossDefs.IsBoss(role);
 
     /// <summary>Brings a special later than the rest of its push: only then does it choose a gate, and everybody hears of it.</summary>
-    [Pending("Boss schedule")]
     internal void AnnounceLater(SpawnOrder order, float seconds) =>
         _heavyPending.Add(new PendingHeavy(order, order.region, float.MaxValue, float.MaxValue, -1f, Clock.Time + seconds));
 
@@ -37,9 +36,18 @@ public sealed partial class WaveDirector
             if (heavy.announceAt > 0f)
             {
                 if (Clock.Time < heavy.announceAt) continue;
+                if (!HasRoomFor(heavy.order.role))
+                {
+                    _heavyPending[i] = heavy with { announceAt = Clock.Time + BlockedRetry };
+                    continue;
+                }
+
                 _heavyPending.RemoveAt(i);
                 EvaluateRegions();
-                AnnounceHeavy(heavy.order, RegionForTactic(SpawnTactic.Assault, heavy.region), DirectorTuning.HeavyInboundDelay);
+                var boss = BossDefs.IsBoss(heavy.order.role);
+                var gate = RegionForTactic(SpawnTactic.Assault, boss ? _lastBossGate : heavy.region);
+                if (boss) _lastBossGate = gate;
+                AnnounceHeavy(heavy.order, gate, DirectorTuning.HeavyInboundDelay);
                 continue;
             }
 
@@ -54,9 +62,10 @@ public sealed partial class WaveDirector
             if (HeavyPoint(ref heavy) is { } point)
             {
                 _heavyPending.RemoveAt(i);
-                SpawnOrderAt(heavy.order, type, heavy.region, point);
+                var enemy = SpawnOrderAt(heavy.order, type, heavy.region, point);
                 var (landmark, gate) = GateOf(heavy.region);
                 HeavyInboundRpc(heavy.order, landmark, gate, hasGate: true, 0f, arrived: true);
+                if (enemy is not null) BringEscort(enemy);
             }
             else if (Rerouted(ref heavy))
             {

@@ -47,6 +47,7 @@ public sealed partial class WaveDirector
         _usedBearings.Clear();
         _elites.Clear();
         _astray.Clear();
+        ResetStall();
         var now = Clock.Time;
         (_pushIndex, _pushArmed, _nextPushAt, _lastPushTime) = (0, true, now + _def!.firstPushDelay, now);
         (_waveDowns, _hpSum, _hpSamples, _spawnedThisWave) = (0, 0f, 0, 0);
@@ -174,6 +175,7 @@ public sealed partial class WaveDirector
         }
 
         StragglerStep();
+        StallStep();
         LookAfterTheLost();
         if (WaveClearDue) CompleteWave();
     }

@@ -53,6 +53,11 @@ public sealed partial class WaveDirector
             enemy.SetPressureTarget(NearestHuman(way));
             Decide(string.Create(CultureInfo.InvariantCulture, $"{enemy.Name} was lost at {at:0}, comes back through a gate"));
         }
+        else if (enemy.IsBoss)
+        {
+            // Nobody is robbed of a boss: he is tried again.
+            _astray.Remove(enemy);
+        }
         else
         {
             _astray.Remove(enemy);

@@ -65,7 +65,8 @@ public sealed partial class WaveDirector
     private void ShowHeavy(EnemyRole role, EnemyVariant variant, string landmark, Vector3? gate, float delay, bool arrived)
     {
         var launcher = role == EnemyRole.Heavy && variant == EnemyVariant.Explosive;
-        var name = GameAssets.I?.Enemy(role)?.displayName.ToUpperInvariant() ?? "";
+        var boss = BossDefs.For(role);
+        var name = (boss?.name ?? GameAssets.I?.Enemy(role)?.displayName ?? "").ToUpperInvariant();
         var where = landmark.Length > 0 ? landmark.ToUpperInvariant() + " GATE" : "";
         if (arrived)
         {
@@ -77,7 +78,8 @@ public sealed partial class WaveDirector
         var advice = launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s";
         PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}", advice, 4f);
         if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays);
-        AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
+        if (boss is null) AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
+        else AudioPlayer.Cue2D(boss.warnKey, Sfx.WaveStart, 0.6f, 0.6f);
     }
 
     private void ShowWaveCleared(int wave, int bonus)

@@ -79,6 +79,9 @@ public sealed partial class WaveDirector
         var escort = -1;
         var announced = false;
         var turn = 0;
+
+        // Seconds by which the last boss of this push comes after the first; below 0 before there is one.
+        var stagger = -1f;
         foreach (var group in push.groups)
         {
             var (role, count) = Comes(group);
@@ -100,8 +103,15 @@ public sealed partial class WaveDirector
 
                 if (order.region < 0) order.region = RegionForTactic(SpawnTactic.Assault, -1);
                 if (escort < 0) escort = order.region;
-                AnnounceHeavy(order, order.region, DirectorTuning.HeavyInboundDelay);
                 announced = true;
+                if (BossDefs.IsBoss(role) && stagger >= 0f)
+                {
+                    AnnounceLater(order, stagger += BossSchedule.Stagger(Dice.Rules.Value));
+                    continue;
+                }
+
+                if (BossDefs.IsBoss(role)) (stagger, _lastBossGate) = (0f, order.region);
+                AnnounceHeavy(order, order.region, DirectorTuning.HeavyInboundDelay);
             }
         }
 

@@ -85,6 +85,16 @@ public sealed partial class WaveDirector
 
     private EnemyAI? SpawnOrderAt(SpawnOrder order, EnemyArchetype type, int region, Transform point)
     {
+        if (SpawnAt(order, type, region, point.Position, point.Rotation) is not { } enemy) return null;
+        if (region >= 0) _regions[region].LastUsedTime = Clock.Time;
+        _pointLastUse[point] = Clock.Time;
+        NoteSpawnPoint(point);
+        return enemy;
+    }
+
+    /// <summary>Anywhere on the map; no gate counts as used.</summary>
+    private EnemyAI? SpawnAt(SpawnOrder order, EnemyArchetype type, int region, Vector3 place, Quaternion facing)
+    {
         var wave = CurveWave;
         var (elite, variant) = (order.elite, order.role == EnemyRole.Hound ? WaveDefinitions.HoundVariant(wave, order.variant) : order.variant);
         LateEnemyTuning.OperatorOrder(wave, order.role, ref elite, ref variant);
@@ -92,11 +102,7 @@ public sealed partial class WaveDirector
         var scaling = ScalingTuning.ForWave(wave, _def?.modifier ?? WaveModifier.None, elite, order.role);
         scaling.health = ScalingTuning.SpawnHealthScale(order.role, variant, wave, scaling.health, _squad.heavyHealth, 1f, MapBadges.EnemyHealthMult,
             BossScale, type.health, BombHoundHealth) * NightmareRules.Mult(CurrentWave);
-        if (EnemyPool.Spawn(type, point.Position, point.Rotation, scaling, variant) is not { } enemy) return null;
-
-        if (region >= 0) _regions[region].LastUsedTime = Clock.Time;
-        _pointLastUse[point] = Clock.Time;
-        NoteSpawnPoint(point);
+        if (EnemyPool.Spawn(type, place, facing, scaling, variant) is not { } enemy) return null;
         _spawnedThisWave++;
         if (elite) _elites.Add(enemy);
         else _elites.Remove(enemy);

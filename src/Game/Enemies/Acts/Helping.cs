@@ -9,7 +9,7 @@ public sealed class Helping : EnemyAct
     /// <summary>Degrees that he looks down at his hands.</summary>
     private const float TendingPitch = 35f;
 
-    private static float _nextAllowed;
+    private static readonly SharedRest Rest = new();
 
     private Wounds? _patient;
     private bool _helps;
@@ -32,7 +32,7 @@ public sealed class Helping : EnemyAct
     /// <summary>Somebody on the ground calls. The nearest who can sets off; null when nobody does.</summary>
     public static Helping? Answer(Wounds patient)
     {
-        if (Clock.Time < _nextAllowed) return null;
+        if (!Rest.IsOver) return null;
         var place = patient.Transform.Position;
         foreach (var body in Combatant.PlayerSide)
             if (body is { isHuman: true, IsActive: true } && Vector3.Distance(body.Transform.Position, place) < HumanClearance) return null;
@@ -49,7 +49,7 @@ public sealed class Helping : EnemyAct
         }
 
         if (nearest is null) return null;
-        _nextAllowed = Clock.Time + SquadCooldown;
+        Rest.Begin(SquadCooldown);
         nearest.Enemy.Interrupt(Interruption.Helps);
         (nearest._patient, nearest._helps, nearest._kneelLeft, nearest._deadline) = (patient, true, -1f, Clock.Time + ApproachTimeout);
         return nearest;
@@ -139,9 +139,6 @@ public sealed class Helping : EnemyAct
 
         if (done) return;
         Enemy.HoldFire((Enemy.Archetype?.reactionTime ?? 0.5f) * Enemy.ReactionScale);
-        _nextAllowed = Math.Max(_nextAllowed, Clock.Time + AgainAfter);
+        Rest.Begin(AgainAfter);
     }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _nextAllowed = 0f;
 }

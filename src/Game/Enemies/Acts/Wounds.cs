@@ -13,7 +13,7 @@ public sealed class Wounds : EnemyAct
     private const float GrenadesAfter = 4f;
     private const float ReviveHealth = 0.4f, ReviveChance = 0.6f, CallDelay = 1.5f, CallRetry = 1.5f, TooLate = 4.5f;
 
-    private static float _nextAllowed;
+    private static readonly SharedRest Rest = new();
 
     private bool _once;
     private DamageInfo _wound;
@@ -94,7 +94,7 @@ public sealed class Wounds : EnemyAct
 
     private bool MayCrawl(DamageInfo hit) =>
         !_once && !EnemyAI.MatchOver && Enemy.Archetype!.Is(EnemyTraits.Crawls)
-        && hit is { kind: DamageKind.Bullet, headshot: false } && hit.amount < MaxHitFraction * Enemy.Health!.max && Clock.Time >= _nextAllowed
+        && hit is { kind: DamageKind.Bullet, headshot: false } && hit.amount < MaxHitFraction * Enemy.Health!.max && Rest.IsOver
         && (WaveDirector.I.Live() is not { } director || director.EnemiesRemaining >= MinRemaining)
         && EnemyAI.Alive.Count(static enemy => enemy.IsWounded) < MaxConcurrent && Dice.Rules.Chance(Chance);
 
@@ -104,7 +104,8 @@ public sealed class Wounds : EnemyAct
         _once = true;
         (_time, _bleed) = (0f, Dice.Rules.Range(BleedMin, BleedMax));
         _nextShot = Clock.Time + FirstShot * Enemy.ReactionScale;
-        (_crawlPicked, _crawlUntil, _nextAllowed) = (false, Clock.Time + CrawlMaxTime, Clock.Time + GlobalGap);
+        (_crawlPicked, _crawlUntil) = (false, Clock.Time + CrawlMaxTime);
+        Rest.Begin(GlobalGap);
         (_callsForHelp, _nextCall) = (Dice.Rules.Chance(ReviveChance), Clock.Time + CallDelay);
         Enemy.Interrupt(Interruption.Wounded);
         Enemy.Doing = EnemyAI.State.Engage;
@@ -174,7 +175,4 @@ public sealed class Wounds : EnemyAct
         Enemy.StartAfresh();
         Object.Get<GrenadeThrowing>()?.Wait(GrenadesAfter);
     }
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _nextAllowed = 0f;
 }

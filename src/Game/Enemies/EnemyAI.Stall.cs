@@ -1,0 +1,23 @@
+namespace Quellor;
+
+// At the end of a wave nobody waits in a corner.
+public sealed partial class EnemyAI
+{
+    /// <summary>Sent to look for the squad; from then on it holds no post of its own.</summary>
+    [Pending("Overwatch snipers")]
+    public bool StallHunting { get; private set; }
+
+    /// <summary>Host: leaves cover and goes where somebody is. Without anybody named, after whom it fights anyway.</summary>
+    internal void ServerStallHunt(Combatant? who)
+    {
+        if (!IsServer || IsDead) return;
+        StallHunting = true;
+        _approachPoint = null;
+        ReleaseCover();
+        if (who is { IsTargetable: true } && who.Exists()) SetPressureTarget(who);
+        else who = _pressureTarget.Live() ?? _target.Live();
+        if (!who.Exists()) return;
+        var at = who.Transform.Position;
+        SetLastKnown(Navigation.Sample(at, 3f, out var ground) ? ground : at);
+    }
+}

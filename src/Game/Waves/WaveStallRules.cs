@@ -1,0 +1,66 @@
+namespace Quellor;
+
+/// <summary>When the last one or two of a wave and the squad don't find each other: first they are sent hunting, then they are brought near.</summary>
+public static class WaveStallRules
+{
+    public const float RelocateEvery = 40f;
+
+    private const int TailMax = 2;
+    private const float HuntAfter = 20f;
+    private const float RelocateAfter = 45f;
+    private const float CloseMin = 5f;
+    private const float DiagEvery = 30f;
+
+    public enum Act { None, Hunt, Relocate }
+
+    /// <summary>Kept by whoever asks; all zero at rest.</summary>
+    public struct Clock
+    {
+        public float since;
+        public float lastActAt;
+
+        /// <summary>0 waiting, 1 hunting, 2 relocating.</summary>
+        public int stage;
+
+        public int aliveSeen;
+        public bool running;
+    }
+
+    /// <param name="goesOn">The wave wouldn't end with its last enemy anyway.</param>
+    public static bool InTail(bool active, bool allSpawned, int alive, bool goesOn) => active && allSpawned && alive is >= 1 and <= TailMax && !goesOn;
+
+    /// <param name="progress">Somebody was hurt, on either side.</param>
+    public static Act Step(ref Clock clock, bool inTail, int alive, bool progress, float now)
+    {
+        if (!inTail)
+        {
+            clock = default;
+            return Act.None;
+        }
+
+        if (progress || !clock.running || clock.aliveSeen != alive)
+        {
+            clock = new Clock { since = now, lastActAt = now, aliveSeen = alive, running = true };
+            return Act.None;
+        }
+
+        var due = clock.stage switch
+        {
+            0 => now - clock.since >= HuntAfter,
+            1 => now - clock.since >= RelocateAfter,
+            _ => now - clock.lastActAt >= RelocateEvery,
+        };
+        if (!due) return Act.None;
+        clock.lastActAt = now;
+        clock.stage = Math.Min(clock.stage + 1, 2);
+        return clock.stage == 1 ? Act.Hunt : Act.Relocate;
+    }
+
+    /// <summary>They stay where they are.</summary>
+    public static bool Exempt(bool flies, bool wounded, bool holdsPost) => flies || wounded || holdsPost;
+
+    /// <param name="before">Metres to the squad at the last act; the largest float for an enemy that is new to it.</param>
+    public static bool NeedsRelocate(bool onGround, bool hasWay, float before, float distance) => !onGround || !hasWay || before - distance < CloseMin;
+
+    public static bool DiagDue(bool active, int remaining, float now, float last) => active && remaining is >= 1 and <= TailMax && now - last >= DiagEvery;
+}
