@@ -16,6 +16,8 @@ public sealed class MenuMapArt : Shot
         new("Zirodidez", "_grade", new(12.4f, 1.7f, -17.6f), new(-4f, 2.9f, -7.2f), 56f, (new(7.6f, 0f, -15.6f), 318f), (new(3.4f, 0f, -13.2f), 322f), (new(9.2f, 0f, -10.8f), 300f)),
         new("Dustline", "", new(-25f, 2f, 6.6f), new(-8f, 3.7f, 3.6f), 56f, (new(-17.8f, Paved, 3.6f), 262f), (new(-14.6f, Paved, 6.6f), 255f), (new(-12.2f, Paved, 2.8f), 268f)),
         new("Dustline", "_grade", new(36.9f, 2f, -28.6f), new(43f, 4.9f, 4f), 60f, (new(39.2f, Paved, -20.4f), 195f), (new(37f, Paved, -16.2f), 186f), (new(40.6f, Paved, -13f), 200f)),
+        new("Rimeyard", "", new(20.9f, 1.2f, 1.3f), new(10f, 3.3f, 3.6f), 58f, (new(13.6f, 0f, 5.2f), 96f), (new(12.8f, 0f, 0.4f), 84f), (new(16.4f, 0f, 5.5f), 104f)),
+        new("Rimeyard", "_grade", new(-43.6f, 2.8f, -3.2f), new(20f, 5f, 1.4f), 50f, (new(-33f, 0f, -1.6f), 262f), (new(-29f, 0f, -4f), 270f), (new(-24f, 0f, -0.4f), 266f)),
     ];
 
     public override string Name => "map-art";

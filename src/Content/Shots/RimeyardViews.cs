@@ -9,7 +9,7 @@ public sealed class RimeyardViews() : MapViews(new Rimeyard())
         ("overview",  new Vector3(-62f, 42f, -58f),  new Vector3(4f, 0f, 4f),      45f),
         ("holdout",   new Vector3(21.5f, 2.4f, -3f), new Vector3(39f, 1.6f, 6f),   50f),
         ("turntable", new Vector3(-8f, 5f, -21f),    new Vector3(-24f, 0.5f, -27f), 50f),
-        ("line",      new Vector3(-47f, 3f, -2.5f),  new Vector3(20f, 2f, 1f),     45f),
+        ("line",      new Vector3(-43.6f, 2.8f, -3.2f), new Vector3(20f, 4f, 1.4f), 50f),
         ("train",     new Vector3(21f, 1.7f, -1f),   new Vector3(6f, 2.2f, 4f),    62f),
         ("shed",      new Vector3(47.5f, 2.2f, 3f),  new Vector3(26f, 4f, 5f),     72f),
         ("road",      new Vector3(-20f, 7.7f, 34f),  new Vector3(14f, 2f, 8f),     66f),

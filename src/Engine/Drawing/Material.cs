@@ -105,6 +105,17 @@ public sealed class Material : EngineObject
 
     internal ReadOnlySpan<Vector4> Values => _values;
 
+    /// <summary>Equal for materials whose effects have equal numbers.</summary>
+    internal int ValuesHash
+    {
+        get
+        {
+            var hash = new HashCode();
+            foreach (var value in _values) hash.Add(value);
+            return hash.ToHashCode();
+        }
+    }
+
     /// <summary>Rises when anything but the effect's numbers changes.</summary>
     internal int Version { get; private set; }
 

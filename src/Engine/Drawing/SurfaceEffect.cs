@@ -32,6 +32,12 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     /// <summary>Lets a see-through effect ask <c>beyond()</c>: the place in the world that is seen through this one.</summary>
     public bool SeesDepth { get; init; }
 
+    /// <summary>
+    /// Lets standing things with this effect be drawn together with their neighbours. For effects that look at places and vertex colours only,
+    /// not at <c>own</c> or <c>detail</c>, and whose materials keep the values they have from the start; shared values may change.
+    /// </summary>
+    public bool Merges { get; init; }
+
     internal (string Name, Vector4 Default)[] Values { get; } = values;
 
     /// <summary>

@@ -5,7 +5,7 @@ namespace Quellor.Content;
 /// wall from z 0 to 0.3; what closes it half-way tells players that it isn't for them.
 /// </summary>
 /// <param name="Shell">What the room behind it is made of.</param>
-/// <param name="SignAt">Height of the board with its name; 0 for none.</param>
+/// <param name="SignAt">Height of the board with its name; 0 for none, nor a lamp over it: the map has its own.</param>
 internal sealed record GateFace(string Name, Func<Mesh> Model, Func<Palette, Material> Shell, float SignAt = 4.08f)
 {
     public static GateFace Shed { get; } = new("Shed gate", GateModels.Shed, palette => palette.Sheet);

@@ -36,6 +36,15 @@ internal sealed partial class MapKit
         Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, hanging: true);
     }
 
+    /// <summary>Light alone, for lamps and windows that are part of something else.</summary>
+    /// <param name="beam">Where a head lamp looks, and how wide; all around without one.</param>
+    public void Shine(Vector3 at, float intensity, float range, (Quaternion Turn, float Angle)? beam = null)
+    {
+        var lamp = new SceneObject("Lamp", _group);
+        lamp.Transform.SetPose(at, beam?.Turn ?? Quaternion.Identity);
+        _practicals.Add(lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (beam is null ? LightKind.Point : LightKind.Spot, beam?.Angle ?? 0f, LampLight, intensity, range)));
+    }
+
     /// <summary>A red light that warns whoever flies.</summary>
     public void Beacon(Vector3 at) => Backdrop("Beacon", Model("Beacon", () => new MeshBuilder().Sphere(Vector3.Zero, 0.18f, 8).Build("Beacon")), _beacon, at);
 

@@ -26,8 +26,9 @@ internal sealed partial class MapKit
 
         void Rock(MeshBuilder shape, float left, float right, Storey part)
         {
-            const float Field = 0.95f;
-            int wide = Math.Max(1, (int)MathF.Ceiling((right - left) / Field)), high = Math.Max(1, (int)MathF.Ceiling(part.Height / Field));
+            // High faces are mostly seen from afar.
+            var field = Math.Max(0.95f, y.Height * 0.1f);
+            int wide = Math.Max(1, (int)MathF.Ceiling((right - left) / field)), high = Math.Max(1, (int)MathF.Ceiling(part.Height / field));
             for (var i = 0; i < wide; i++)
                 for (var k = 0; k < high; k++)
                 {

@@ -23,7 +23,9 @@ internal sealed partial class MapKit
             part == parts ? range.To : range.From + MathF.Round((range.To - range.From) * part / parts / field) * field;
     }
 
-    private static Mesh Surface(string name, (float From, float To) x, (float From, float To) z, float field, Func<float, float, float> height, Func<float, float, float, Color> paint)
+    /// <summary>The mesh alone, for land that is only seen.</summary>
+    /// <param name="paint">Colour at a place, by how steep it is.</param>
+    public static Mesh Surface(string name, (float From, float To) x, (float From, float To) z, float field, Func<float, float, float> height, Func<float, float, float, Color> paint)
     {
         int wide = Math.Max(1, (int)MathF.Round((x.To - x.From) / field)), deep = Math.Max(1, (int)MathF.Round((z.To - z.From) / field));
         var count = (wide + 1) * (deep + 1);

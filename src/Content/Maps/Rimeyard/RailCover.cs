@@ -18,7 +18,11 @@ internal static class RailCover
             {
                 var light = dice.Range(0.5f, 0.85f);
                 shape.Painted(new Color(light, light * 0.93f, light * 0.86f), new Color(light * 1.3f, light * 1.22f, light * 1.12f));
-                shape.Push(new Vector3(dice.Range(-0.05f, 0.05f), 0.092f + row * 0.183f, (i - 1) * 0.265f), Look.Yaw(dice.Range(-1f, 1f))).BevelBox(Vector3.Zero, new Vector3(2.3f, 0.175f, 0.25f), 0.02f).Pop();
+                shape.Push(new Vector3(dice.Range(-0.05f, 0.05f), 0.092f + row * 0.183f, (i - 1) * 0.265f), Look.Yaw(dice.Range(-1f, 1f)));
+                // Only the uppermost show their edges.
+                var size = new Vector3(2.3f, 0.175f, 0.25f);
+                if (row == 5) shape.BevelBox(Vector3.Zero, size, 0.02f).Pop();
+                else shape.Box(Vector3.Zero, size).Pop();
             }
 
         return shape.Occlude(0.2f, 0.4f, floor: 0f).Build("Sleeper stack");

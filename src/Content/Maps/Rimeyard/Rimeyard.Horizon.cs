@@ -1,10 +1,84 @@
 namespace Quellor.Content;
 
-/// <summary>Mountains on all sides.</summary>
+/// <summary>Mountains on all sides, dark with firs up to the tree line.</summary>
 public sealed partial class Rimeyard
 {
+    private const float CliffTop = 12f;
+
     private void BuildHorizon()
     {
         _kit.Group("Far away");
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)
+                 [((-330f, 0f), (49f, 320f)), ((0f, 330f), (49f, 320f)), ((-330f, 0f), (-320f, -45f)), ((0f, 330f), (-320f, -45f)), ((-330f, -59f), (-45f, 49f)), ((59f, 330f), (-45f, 49f))])
+            _kit.Backdrop("Mountain side", MapKit.Surface("Mountain side", x, z, 9f, Mountain, Slope), Distant);
+
+        Forest();
+    }
+
+    /// <summary>Snow, and bare rock wherever it is too steep for it to stay.</summary>
+    private static Color Slope(float x, float z, float steep)
+    {
+        const float Near = 5f;
+        var normal = new Vector3(Mountain(x - Near, z) - Mountain(x + Near, z), Near * 2f, Mountain(x, z - Near) - Mountain(x, z + Near)).Direction();
+        var bare = Maths.SmoothStep(0f, 1f, (steep - 0.08f) * 5f + (Noise.Layered(x * 0.07f, z * 0.07f + 30f, 3) - 0.5f) * 2.4f);
+        return Sunlit(normal, Color.Lerp(new Color(0.93f, 0.96f, 1f), new Color(0.24f, 0.26f, 0.3f), bare));
+    }
+
+    /// <summary>Too far away for lamps and shadows: its light is painted on, which spares half the work of drawing it.</summary>
+    private static Material Distant => field ??= new Material("Rock") { Shading = Shading.Unlit };
+
+    private static Color Sunlit(Vector3 normal, Color color)
+    {
+        var sun = Look.Yaw(SunAzimuth).Forward() * 0.91f + Vector3.UnitY * 0.41f;
+        return color * Color.Lerp(new Color(0.4f, 0.47f, 0.59f), new Color(1.05f, 1.04f, 1.03f), Maths.Clamp01(Vector3.Dot(normal, sun) * 0.85f + 0.1f * normal.Y));
+    }
+
+    /// <summary>Steep in the north and west, where the tunnels are; the valley opens towards the east.</summary>
+    private static float Mountain(float x, float z)
+    {
+        float north = z - 49f, south = -45f - z, west = -59f - x, east = x - 59f;
+        var away = Math.Max(Math.Max(north, south), Math.Max(west, east));
+        if (away <= 0.1f) return CliffTop + 1.4f;
+        var steep = north >= away ? 0.62f : west >= away ? 0.58f : south >= away ? 0.44f : 0.2f;
+        var ridge = 1f - MathF.Abs(Noise.Layered(x * 0.011f + 40f, z * 0.011f + 40f, 3) * 2f - 1f);
+        return CliffTop + 1.4f + away * steep * (0.35f + 0.9f * ridge) + Math.Min(away, 40f) * 0.35f * (Noise.Layered(x * 0.05f + 7f, z * 0.05f + 3f, 3) - 0.4f);
+    }
+
+    private void Forest()
+    {
+        const int Trees = 620;
+        var dice = new Dice(14);
+        var parts = new MeshBuilder[6];
+        for (var i = 0; i < parts.Length; i++) parts[i] = new MeshBuilder();
+        for (var i = 0; i < Trees; i++)
+        {
+            var turn = dice.Range(0f, 360f);
+            var way = Look.Yaw(turn).Forward();
+            // From the rim of the valley outwards, closer together near it.
+            var rim = Math.Min(way.X == 0f ? 999f : 60f / MathF.Abs(way.X), way.Z == 0f ? 999f : (way.Z > 0f ? 50f : 46f) / MathF.Abs(way.Z));
+            var at = way * (rim + 2f + 130f * MathF.Pow(dice.Value, 1.8f));
+            if (Noise.Layered(at.X * 0.03f + 11f, at.Z * 0.03f + 5f, 2) < 0.42f) continue;
+            // Nothing stands where one looks down on the whole valley.
+            if (Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(-55f, -52f)) < 32f) continue;
+            at.Y = Mountain(at.X, at.Z) - 0.6f;
+            Fir(parts[(int)(turn / 360f * parts.Length)], at, dice.Range(6f, 13f), dice.Range(0.7f, 1.1f), at.Length() > 110f ? 2 : 3);
+        }
+
+        foreach (var part in parts) _kit.Backdrop("Forest", part.Repaint(static (_, normal, color) => Sunlit(normal, color)).Build("Forest"), Distant);
+        // The nearest ones stand on the rim, where one sees their branches.
+        _kit.SnowOnThings = 0.5f;
+        foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)[(-48f, 47f, 9f), (-36f, 48f, 11f), (-26f, 46.5f, 8f), (3f, 47f, 10f), (14f, 48f, 12f), (27f, 46.6f, 9f), (35f, 48f, 11f), (-30f, -43f, 10f), (-20f, -42.4f, 8f), (12f, -43f, 11f), (26f, -42.6f, 9f), (-57f, 33f, 10f), (-57f, -8f, 12f), (-56.6f, -24f, 9f), (57f, 4f, 9f), (57f, 30f, 11f)])
+            _kit.Conifer(x, z, height, Color.Hex("#35503f"), CliffTop + 0.2f);
+    }
+
+    private static void Fir(MeshBuilder shape, Vector3 foot, float height, float light, int tiers)
+    {
+        var green = Color.Hex("#2f4a3c").Times(light);
+        for (var i = 0; i < tiers; i++)
+        {
+            float low = height * (0.08f + 0.84f * i / tiers), wide = height * (0.2f - 0.15f * i / tiers);
+            shape.Paint = Color.Lerp(green.Times(0.6f), new Color(0.7f, 0.78f, 0.88f), 0.08f + 0.17f * i);
+            shape.Cylinder(foot + Vector3.UnitY * low, foot + Vector3.UnitY * Math.Min(height, low + height * 1.32f / tiers), wide, 4, 0.05f, caps: false);
+        }
     }
 }

@@ -5,7 +5,7 @@ public sealed partial class Rimeyard
 {
     private const float Road = 6f;
 
-    private static Material Rock => field ??= Snowy(Surfaces.Rock("#8d8f94"));
+    private static Material Rock => field ??= Snowy(Surfaces.Rock("#b3afae"), clings: 1.25f);
 
     private void BuildLand()
     {
@@ -29,33 +29,49 @@ public sealed partial class Rimeyard
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-53f, -48f), (-43.5f, -36f), (-18f, -9f), (-7f, -4.4f), (10f, 15f), (18.6f, 23.5f)]) Bank((from, to), (31.5f, 32.1f), Road, 0.9f);
     }
 
-    private static Material Masonry => field ??= Snowy(Surfaces.Brick("#8f8d8c"));
+    private static Material Masonry => field ??= Snowy(Surfaces.Brick("#c2bfbc"), clings: 0.4f);
+
+    private static Material Ashlar => field ??= Snowy(Surfaces.Concrete("#efe6d8"));
 
     /// <summary>Snow that the plough left: one fires over it.</summary>
     private void Bank((float From, float To) x, (float From, float To) z, float floor, float height)
     {
         var piece = new Piece("Snow ground bank").Solid(new Vector3(x.From, floor, z.From), new Vector3(x.To, floor + height, z.To));
-        Vector2 middle = new((x.From + x.To) * 0.5f, (z.From + z.To) * 0.5f);
-        piece.Shape.Painted(new Color(0.9f, 0.94f, 1f));
         var alongX = x.To - x.From > z.To - z.From;
-        var (from, to) = alongX ? x : z;
-        var half = (alongX ? z.To - z.From : x.To - x.From) * 0.5f + 0.25f;
-        for (var at = from; at < to; at += 0.9f)
-        {
-            var lump = 0.85f + 0.3f * Noise.At(at * 0.9f, middle.Y);
-            piece.Shape.Ellipsoid(alongX ? new Vector3(at + 0.45f, floor, middle.Y) : new Vector3(middle.X, floor, at + 0.45f), new Vector3(alongX ? 0.95f : half, height * lump * 1.08f, alongX ? half : 0.95f), 8);
-        }
+        var ((from, to), aside) = alongX ? (x, z) : (z, x);
+        float middle = (aside.From + aside.To) * 0.5f, half = (aside.To - aside.From) * 0.5f + 0.35f;
+        const float Step = 0.7f;
+        const int Rows = 8;
+        var count = (int)MathF.Ceiling((to - from + 0.8f) / Step);
+        piece.Shape.Painted(new Color(0.84f, 0.88f, 0.95f));
+        for (var i = 0; i < count; i++)
+            for (var k = 0; k < Rows; k++)
+            {
+                Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
+                var normal = Vector3.Cross(b - a, d - a) is var n && n.Y < 0f ? -n : n;
+                piece.Shape.Quad(a, b, c, d, normal.LengthSquared() < 1e-8f ? Vector3.UnitY : normal.Direction());
+            }
 
         piece.Stand(_kit.Root, _kit.Palette.Ground);
+
+        // Rounded across, lumpy along, running out at both ends.
+        Vector3 At(int i, int k)
+        {
+            float on = Maths.Lerp(from - 0.4f, to + 0.4f, (float)i / count), share = k * 2f / Rows - 1f;
+            var end = Maths.Clamp01(Math.Min(on - from + 0.4f, to + 0.4f - on) / 0.9f);
+            var up = height * 1.06f * MathF.Sqrt(end) * (1f - share * share * share * share) * (0.86f + 0.3f * Noise.At(on * 0.8f, middle + share));
+            var across = middle + half * share * (0.85f + 0.3f * Noise.At(on * 0.5f, middle));
+            return alongX ? new Vector3(on, floor - 0.04f + up, across) : new Vector3(across, floor - 0.04f + up, on);
+        }
     }
 
     private void BuildCliffs()
     {
         _kit.Group("Valley sides");
-        _kit.Cliff("Rock face N", (-54f, 54f), (44f, 44.3f), (0f, 17f), 'S', Rock, (-13.6f, -10.4f, Road, Road + 3f), (44.4f, 47.6f, 0f, 3f));
-        _kit.Cliff("Rock face S", (-54f, 54f), (-40.3f, -40f), (-3f, 12f), 'N', Rock, (-3.6f, -0.4f, 0f, 3f), (41.4f, 44.6f, 0f, 3f));
-        _kit.Cliff("Rock face W", (-54.3f, -54f), (-40f, 44f), (-3f, 16f), 'E', Rock, (1.4f, 4.6f, 0f, 3f), (17.4f, 20.6f, 0f, 3f));
-        _kit.Cliff("Rock face E", (54f, 54.3f), (-40f, 44f), (0f, 12f), 'W', Rock, (-17.1f, -13.9f, 0f, 3f));
+        _kit.Cliff("Rock face N", (-58f, 58f), (44f, 44.3f), (0f, CliffTop), 'S', Rock, (-13.6f, -10.4f, Road, Road + 3f), (44.4f, 47.6f, 0f, 3f));
+        _kit.Cliff("Rock face S", (-58f, 58f), (-40.3f, -40f), (-3f, CliffTop), 'N', Rock, (-3.6f, -0.4f, 0f, 3f), (41.4f, 44.6f, 0f, 3f));
+        _kit.Cliff("Rock face W", (-54.3f, -54f), (-40f, 44f), (-3f, CliffTop), 'E', Rock, (1.4f, 4.6f, 0f, 3f), (17.4f, 20.6f, 0f, 3f));
+        _kit.Cliff("Rock face E", (54f, 54.3f), (-40f, 44f), (0f, CliffTop), 'W', Rock, (-17.1f, -13.9f, 0f, 3f));
         _kit.Mound("Snow mound", (-54f, -47f), (23.5f, 31.4f), 3.4f, _kit.Palette.Ground);
     }
 }

@@ -3,32 +3,33 @@ namespace Quellor.Content;
 /// <summary>Snow lies on whatever the sky sees.</summary>
 public sealed partial class Rimeyard
 {
-    /// <summary>It settles on upper sides under the open sky, and the wind presses some against what faces west. A squall brings more.</summary>
+    /// <summary>It settles on upper sides under the open sky, more of it in a squall. On rock some clings to every ledge.</summary>
     private static readonly SurfaceEffect Settled = new("settled snow", """
-        float up = normalize(facing).y;
+        float up = normalize(facing).y, more = 0.12 * _RimeyardSquall.x;
         #ifdef FAST
         float lump = 0.5;
+        if (_Cling.x > 0.0) more += _Cling.x * (noise(vec2((at.x + at.z) * 0.22, at.y * 0.9)) - 0.3);
         #else
         float lump = noise(at.xz * 1.3 + at.y * 0.7) * 0.6 + noise(at.xz * 4.7 + at.y * 2.9) * 0.4;
+        more += _Cling.x * (noise(vec2((at.x + at.z) * 0.22, at.y * 0.9)) - 0.3);
         #endif
-        float more = _RimeyardSquall.x;
-        float lies = smoothstep(0.42, 0.66, up + (lump - 0.5) * 0.5 + 0.12 * more);
-        #ifndef FAST
-        // Rime: thin, in patches, on the side that the wind comes from.
-        float windward = max(dot(normalize(facing), vec3(-0.938, 0.0, 0.346)), 0.0);
-        lies = max(lies, smoothstep(0.55, 0.95, windward * (0.55 + 0.3 * more) + (lump - 0.5) * 1.1) * 0.6);
-        #endif
-        if (lies > 0.0) {
+        float lies = smoothstep(0.5, _Cling.x > 1.0 ? 0.56 : 0.72, up + (lump - 0.5) * 0.5 + more);
+        if (lies > 0.01) {
+            // Little gets through the glass of the trainshed.
+            vec2 shed = abs(at.xz - vec2(38.0, 4.75)) - vec2(11.85, 8.6);
+            if (max(shed.x, shed.y) < 0.0 && at.y < 7.3) lies *= 0.75 * smoothstep(0.62, 0.75, lump + 0.35 * smoothstep(32.0, 26.0, at.x));
             lies *= smoothstep(0.3, 0.62, openSky(at, vec3(0.0, 1.0, 0.0)));
             s.color = mix(s.color, vec3(0.74, 0.81, 0.9) * (0.88 + 0.2 * lump), lies);
             s.smoothness = mix(s.smoothness, 0.25, lies);
             s.metal *= 1.0 - lies;
         }
-        """, ("_RimeyardSquall", default));
+        """, ("_RimeyardSquall", default), ("_Cling", default)) { Merges = true };
 
-    private static Material Snowy(Material material)
+    /// <param name="clings">How much of it finds a hold on steep sides.</param>
+    private static Material Snowy(Material material, float clings = 0f)
     {
         material.Effect = Settled;
+        material["_Cling"] = new Vector4(clings);
         return material;
     }
 
@@ -36,11 +37,11 @@ public sealed partial class Rimeyard
     private static Color Trodden(float x, float z)
     {
         var fresh = Noise.Layered(x * 0.09f + 20f, z * 0.09f + 40f, 4);
-        var white = Color.Lerp(new Color(0.76f, 0.82f, 0.9f), new Color(0.98f, 0.99f, 1f), Maths.SmoothStep(0f, 1f, (fresh - 0.3f) * 2.4f));
+        var white = Color.Lerp(new Color(0.66f, 0.74f, 0.86f), new Color(0.97f, 0.98f, 1f), Maths.SmoothStep(0f, 1f, (fresh - 0.3f) * 2.4f));
         var worn = 0f;
         foreach (var (from, to, wide) in Paths) worn = Math.Max(worn, 1f - Distance(new Vector2(x, z), from, to) / wide);
         worn = Maths.Clamp01(worn * 1.5f) * Maths.SmoothStep(0f, 1f, (Noise.Layered(x * 0.33f + 5f, z * 0.33f + 9f, 3) - 0.2f) * 2.6f);
-        return Color.Lerp(white, new Color(0.5f, 0.48f, 0.47f), worn * 0.82f);
+        return Color.Lerp(white.Times(0.86f), new Color(0.2f, 0.185f, 0.175f), worn * 0.8f);
     }
 
     /// <summary>Where boots and wheels go: from, to, half the width.</summary>

@@ -60,7 +60,7 @@ public sealed partial class Rimeyard : SceneDefinition
         return palette with
         {
             Wall = new WallLook(palette.Concrete) { Coping = true },
-            Cover = [RailCover.Sleepers(palette), RailCover.Sleepers(palette), RailCover.Wheels(palette), CoverModel.Crates(palette), CoverModel.Barrier(palette), RailCover.Sandbags(Snowy(Surfaces.Sandbag()))],
+            Cover = [RailCover.Sleepers(palette), RailCover.Sleepers(palette), RailCover.Wheels(palette), CoverModel.Barrier(palette), RailCover.Sandbags(Snowy(Surfaces.Sandbag()))],
         };
     }
 }

@@ -34,7 +34,7 @@ internal sealed class Scenery
 
     /// <summary>Everything that two things must share to be drawn as one. Colours differ by vertex.</summary>
     internal readonly record struct Look(
-        int X, int Z, int Layer, bool Casts, int Texture, Shading Shading, Blend Blend, bool TwoSided, Color Glow, float Smoothness, float Metal, Vector4 Tiling);
+        int X, int Z, int Layer, bool Casts, int Texture, Shading Shading, Blend Blend, bool TwoSided, Color Glow, float Smoothness, float Metal, Vector4 Tiling, SurfaceEffect? Effect, int EffectValues);
 
     internal sealed class Chunk(Look key, Material look)
     {
@@ -115,7 +115,7 @@ internal sealed class Scenery
         if (renderer.Shadows == ShadowMode.Only || renderer.Materials.Length == 0 || renderer.Materials.Length > renderer.Mesh.Parts.Length) return false;
         if (renderer.Transform.LocalToWorld.GetDeterminant() <= 0f) return false;
         foreach (var material in renderer.Materials)
-            if (!material.Exists() || material.SeeThrough || material.Effect is not null || material.Outline > 0f || !material.DepthTest) return false;
+            if (!material.Exists() || material.SeeThrough || material.Effect is { Merges: false } || material.Outline > 0f || !material.DepthTest) return false;
         return true;
     }
 
@@ -130,7 +130,8 @@ internal sealed class Scenery
             var texture = own.TextureOver(material);
             var look = new Look(
                 (int)MathF.Floor(place.X / Square), (int)MathF.Floor(place.Z / Square), renderer.Object.Layer, casts, texture.Id,
-                material.Shading, material.Blend, material.TwoSided, own.Glow ?? material.Glow, own.Smoothness ?? material.Smoothness, material.Metal, material.Tiling);
+                material.Shading, material.Blend, material.TwoSided, own.Glow ?? material.Glow, own.Smoothness ?? material.Smoothness, material.Metal, material.Tiling,
+                material.Effect, material.ValuesHash);
             if (!_chunks.TryGetValue(look, out var chunk))
                 _chunks[look] = chunk = new Chunk(look, material.Copy("Scenery")) { Look = { Color = Color.White, Texture = texture, Glow = look.Glow, Smoothness = look.Smoothness } };
             if (!_drawn.Contains(chunk)) _drawn.Add(chunk);

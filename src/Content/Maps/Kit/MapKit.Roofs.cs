@@ -1,0 +1,50 @@
+namespace Quellor.Content;
+
+/// <summary>Roofs with a slope.</summary>
+internal sealed partial class MapKit
+{
+    /// <summary>Two slopes over a house of these walls, and what closes them at both ends. One sees its rafters from inside.</summary>
+    /// <param name="y">From the top of the walls to the ridge.</param>
+    /// <param name="along">The axis of the ridge, 'x' or 'z'.</param>
+    public void GableRoof(string name, (float From, float To) x, (float From, float To) z, Storey y, char along, Material roof, Material gables)
+    {
+        const float Over = 0.55f, Slab = 0.2f;
+        var (run, span) = along == 'x' ? (x, z) : (z, x);
+        float half = (span.To - span.From) * 0.5f, slope = y.Height / half, length = run.To - run.From;
+        var turn = Look.Yaw(along == 'x' ? 90f : 0f);
+        var foot = along == 'x' ? new Vector3(run.From, 0f, span.From + half) : new Vector3(span.From + half, 0f, run.From);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Span<Vector2> outline = [new(0f, y.Top), new(0f, y.Top + Slab), new(side * (half + Over), y.Floor + Slab - Over * slope), new(side * (half + Over), y.Floor - Over * slope)];
+            var plate = new MeshBuilder { Paint = new Color(0.85f, 0.85f, 0.85f) }.Push(foot, turn).Push(new Vector3(0f, 0f, -Over)).Extrude(outline, length + Over * 2f).Pop().Pop().Build(name + " roof");
+            Put(name + " roof", plate, roof, Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (plate, true));
+        }
+
+        foreach (var end in (ReadOnlySpan<float>)[0f, length - WallThick])
+        {
+            var gable = new MeshBuilder().Push(foot, turn).Push(new Vector3(0f, 0f, end)).Extrude([new(-half, y.Floor), new(0f, y.Top), new(half, y.Floor)], WallThick).Pop().Pop().Build(name + " gable");
+            Put(name + " gable", gable, gables, Vector3.Zero).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (gable, true));
+        }
+
+        var rafters = new MeshBuilder().Painted(Color.Hex("#5b4a3b"), Color.Hex("#8d7760")).Push(foot, turn);
+        for (var at = 2.4f; at < length - 1f; at += 2.8f) rafters.BevelBox(new Vector3(0f, y.Floor - 0.12f, at), new Vector3(half * 2f - 0.62f, 0.2f, 0.16f), 0.02f).BevelBox(new Vector3(0f, (y.Floor + y.Top) * 0.5f - 0.05f, at), new Vector3(0.16f, y.Height - 0.1f, 0.16f), 0.02f);
+        if (length > 3.5f) Backdrop(name + " rafters", rafters.Pop().Build(name + " rafters"), Palette.Painted, shadows: true);
+    }
+
+    /// <summary>Ice that hangs from an edge.</summary>
+    public void Icicles(Vector3 from, Vector3 to, float longest = 0.7f)
+    {
+        var shape = new MeshBuilder();
+        var length = Vector3.Distance(from, to);
+        for (var at = _dice.Range(0f, 0.3f); at < length; at += _dice.Range(0.12f, 0.5f))
+        {
+            var foot = Vector3.Lerp(from, to, at / length);
+            var down = longest * MathF.Pow(_dice.Range(0.2f, 1f), 2f) * (0.4f + 0.9f * Noise.At(at * 0.5f, foot.X + foot.Z));
+            shape.Cylinder(foot, foot - new Vector3(0f, down, 0f), 0.02f + down * 0.045f, 3, 0.003f, caps: false);
+        }
+
+        Backdrop("Icicles", shape.Build("Icicles"), _ice);
+    }
+
+    private readonly Material _ice = new("Ice") { Color = Color.Hex("#c3dcea"), Smoothness = 0.9f };
+}

@@ -1,0 +1,75 @@
+namespace Quellor.Content;
+
+/// <summary>North of the line: signal box, wagon works, and the water tower between them.</summary>
+public sealed partial class Rimeyard
+{
+    private void BuildNorthSide()
+    {
+        _kit.Group("North side");
+        BuildSignalBox();
+        BuildWaterTower(new Vector3(-13.25f, 0f, 16.75f));
+        _kit.House("Wagon works", (4f, 20f), (16f, 25f), 4.2f, "S 4@9 h3.6, W 2.4@20, E 3@21 h3, N 2@16", _kit.Palette.Sheet, null);
+        _kit.GableRoof("Wagon works", (4f, 20f), (16f, 25f), (4.2f, 7f), 'x', _kit.Palette.Roof, _kit.Palette.Sheet);
+        _kit.Icicles(new Vector3(4f, 3.85f, 15.45f), new Vector3(20f, 3.85f, 15.45f), 0.8f);
+        _kit.WallLamp(new Vector3(9f, 3.8f, 15.8f), 180f, 13f, 11f);
+        foreach (var x in (ReadOnlySpan<float>)[8f, 15.5f]) _kit.HangingLamp(new Vector3(x, 3.4f, 20.5f), 4.2f, 13f, 9f);
+        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(12.2f, 0f, 24.4f), 180f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(6f, 0f, 24.4f), 180f);
+        _kit.Cover("13.5,19.6x 7.6,21.5x", 0f, RailCover.Wheels(_kit.Palette));
+    }
+
+    /// <summary>Brick below, glass all around above.</summary>
+    private void BuildSignalBox()
+    {
+        (float, float) x = (-44f, -37f), z = (8f, 14f);
+        const float Floor = 3.1f;
+        _kit.House("Signal box", x, z, Floor, "E 1.8@11, S 1.8@-41, wN 3@-40.5", _kit.Palette.Brick, _kit.Palette.Wood);
+        _kit.House("Signal room", x, z, (Floor + 0.3f, 5.9f), "wS 5.6@-40.5 s0.9 h2.3, wE 4.4@11 s0.9 h2.3, wN 5.6@-40.5 s0.9 h2.3, wW 4.4@11 s0.9 h2.3", _kit.Palette.Wood, null);
+        _kit.GableRoof("Signal room", x, z, (5.9f, 7.9f), 'x', _kit.Palette.Roof, _kit.Palette.Wood);
+        _kit.Icicles(new Vector3(-44f, 5.6f, 7.45f), new Vector3(-37f, 5.6f, 7.45f));
+        var frames = new MeshBuilder().Painted(Color.Hex("#e6e0d0"), Color.White);
+        foreach (var px in (ReadOnlySpan<float>)[-42.4f, -41.5f, -40.5f, -39.5f, -38.6f])
+            foreach (var pz in (ReadOnlySpan<float>)[8.15f, 13.85f]) frames.Box(new Vector3(px, 5f, pz), new Vector3(0.07f, 1.42f, 0.08f));
+        foreach (var pz in (ReadOnlySpan<float>)[9.7f, 11f, 12.3f])
+            foreach (var px in (ReadOnlySpan<float>)[-43.85f, -37.15f]) frames.Box(new Vector3(px, 5f, pz), new Vector3(0.08f, 1.42f, 0.07f));
+        foreach (var pz in (ReadOnlySpan<float>)[8.15f, 13.85f]) frames.Box(new Vector3(-40.5f, 5f, pz), new Vector3(5.6f, 0.06f, 0.08f));
+        _kit.Backdrop("Window bars", frames.Build("Window bars"), _kit.Palette.Painted, shadows: true);
+
+        // The levers, and somebody's lamp.
+        var levers = new MeshBuilder().Painted(Color.Hex("#3a4245"), Color.Hex("#8b9498")).BevelBox(new Vector3(0f, 0.2f, 0f), new Vector3(4f, 0.4f, 0.5f), 0.03f);
+        for (var i = 0; i < 12; i++)
+            levers.Painted(i % 3 == 0 ? Color.Hex("#a5382a") : Color.Hex("#3b6a8a")).Push(new Vector3(-1.8f + i * 0.33f, 0.8f, 0f), Look.Euler(i % 4 == 1 ? 22f : -10f, 0f)).Box(Vector3.Zero, new Vector3(0.05f, 1.1f, 0.05f)).Pop();
+        _kit.Backdrop("Levers", levers.Build("Levers"), _kit.Palette.Painted, new Vector3(-40.5f, Floor + 0.3f, 9.2f));
+        _kit.HangingLamp(new Vector3(-40.5f, 5.2f, 11f), 5.9f, 22f, 10f);
+        _kit.HangingLamp(new Vector3(-40.5f, 2.5f, 11f), Floor, 9f, 7f);
+        _kit.Sign("RIMEYARD WEST", new Vector3(-40.5f, 3.62f, 7.92f), 0f, 0.34f, Color.Hex("#f1e6c8"));
+    }
+
+    /// <summary>A timber tub on a drum of stone, frozen solid.</summary>
+    private void BuildWaterTower(Vector3 foot)
+    {
+        const float Half = 1.75f, Tub = 4.8f, Top = 8.2f;
+        var stone = new MeshBuilder().Painted(new Color(0.85f, 0.84f, 0.82f), Color.White).Lathe([new(1.95f, 0f), new(1.8f, 0.5f), new(1.62f, 0.6f), new(1.5f, Tub - 0.5f), new(1.9f, Tub - 0.2f), new(1.9f, Tub), new(0f, Tub)], 12, 25f).Build("Tower drum");
+        _kit.Backdrop("Tower drum", stone, Masonry, foot, shadows: true);
+        new Piece("Water tower_Metal").Solid(foot - new Vector3(Half, 0f, Half), foot + new Vector3(Half, Top, Half)).Stand(_kit.Root);
+        var tub = new MeshBuilder();
+        for (var i = 0; i < 28; i++)
+        {
+            var turn = Look.Yaw(i * 360f / 28f);
+            var light = 0.62f + 0.25f * (i * 11 % 7) / 6f;
+            tub.Painted(new Color(light, light * 0.95f, light * 0.9f)).Push(foot + turn.Forward() * 2.2f + Vector3.UnitY * ((Tub + Top) * 0.5f), turn).BevelBox(Vector3.Zero, new Vector3(0.5f, Top - Tub, 0.1f), 0.015f).Pop();
+        }
+
+        _kit.Backdrop("Tower tub", tub.Build("Tower tub"), _kit.Palette.Wood, shadows: true);
+        var iron = new MeshBuilder().Painted(Color.Hex("#3a4542"), Color.Hex("#8b9a94"));
+        foreach (var y in (ReadOnlySpan<float>)[Tub + 0.3f, Tub + 1.3f, Top - 0.3f]) iron.Cylinder(new Vector3(0f, y, 0f), new Vector3(0f, y + 0.1f, 0f), 2.28f, 24, caps: false);
+        iron.Tube([new(0f, Tub + 0.4f, -2.2f), new(0f, Tub + 0.4f, -3.2f), new(0f, Tub - 0.2f, -3.7f), new(0f, 3.2f, -3.75f)], 0.14f, 8);
+        _kit.Backdrop("Tower hoops", iron.Build("Tower hoops"), _kit.Palette.Painted, foot, shadows: true);
+        _kit.Backdrop("Tower cap", new MeshBuilder().Painted(new Color(0.8f, 0.8f, 0.8f)).Lathe([new(2.6f, Top - 0.05f), new(2.62f, Top + 0.08f), new(0f, Top + 2.3f)], 14, 25f).Build("Tower cap"), _kit.Palette.Roof, foot, shadows: true);
+        for (var i = 0; i < 14; i++)
+        {
+            Vector3 a = Look.Yaw(i * 25.7f).Forward(), b = Look.Yaw((i + 1) * 25.7f).Forward();
+            _kit.Icicles(foot + a * 2.56f + Vector3.UnitY * (Top - 0.03f), foot + b * 2.56f + Vector3.UnitY * (Top - 0.03f), 1.3f);
+        }
+    }
+}
