@@ -20,7 +20,8 @@ public sealed partial class WaveDirector
     private void StallStep()
     {
         var now = Clock.Time;
-        if (WaveStallRules.DiagDue(Phase == WavePhase.Active, EnemiesRemaining, now, _stallDiagAt))
+        if (!WaveStallRules.InTail(Phase == WavePhase.Active, true, EnemiesRemaining, false)) _stallDiagAt = now;
+        else if (WaveStallRules.DiagDue(Phase == WavePhase.Active, EnemiesRemaining, now, _stallDiagAt))
         {
             _stallDiagAt = now;
             foreach (var enemy in EnemyAI.Alive) Log.Info(string.Create(CultureInfo.InvariantCulture, $"[WaveDirector] Wave {CurrentWave}, {EnemiesRemaining} left: {enemy.DebugState} at {enemy.Transform.Position:0}"));
