@@ -279,6 +279,25 @@ public sealed class PartnerTests : GameTest
         Assert.Equal(2, WaveDirector.I.HumansConnected);
     }
 
+    [Fact]
+    public void A_new_match_has_no_body_of_a_partner_whose_game_has_crashed_until_he_answers()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var transport = (LocalTransport)NetworkManager.Current!.Transport;
+        transport.DisconnectTimeout = 60f;
+        transport.Cut = true;
+        GameSession.I!.Restart();
+        Partner.Play(3f);
+        Assert.Same(PlayerCombat.Local, Assert.Single(GameSession.I!.players));
+        Assert.Single(Combatant.PlayerSide);
+        transport.Cut = false;
+        Partner.Play(3f);
+        Assert.Equal(2, GameSession.I.players.Count);
+        Assert.True(partner.Get(() => PlayerCombat.Local.Exists()));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>What a changed game could send.</summary>
     private static void Claim(int shots, float ahead)
     {

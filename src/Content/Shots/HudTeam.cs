@@ -57,6 +57,14 @@ public sealed class HudTeam : Shot
         foreach (var amount in (float[])[40f, 200f]) host.health.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
         Partner.Play(2f);
         yield return "down";
+        GameSession.I.SetPaused(true);
+        Partner.Play(0.5f);
+        yield return "down-paused";
+        ConfirmDialog.Ask("END THE MATCH FOR BOTH?", "XP IS KEPT", "END MATCH", "CANCEL", null, null, danger: true);
+        Partner.Play(0.5f);
+        yield return "down-question";
+        GameSession.I.SetPaused(false);
+        Partner.Play(0.3f);
         guest.Object.Get<PlayerNet>()!.ServerTeleport(host.Transform.Position + Vector3.UnitX, 270f);
         Partner.Play(0.3f);
         host.Object.Get<Downable>()!.ServerHumanHold(guest, true);

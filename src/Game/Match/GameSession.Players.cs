@@ -11,14 +11,6 @@ public sealed partial class GameSession
         ? (Transform.Position, Transform.Rotation)
         : (playerSpawns[Math.Min(index, playerSpawns.Length - 1)].Position, playerSpawns[Math.Min(index, playerSpawns.Length - 1)].Rotation);
 
-    /// <summary>With partners connected, everybody's scene gets a frame to settle first.</summary>
-    private async void SpawnConnected()
-    {
-        if (Net.HasRemotePeers) await Wait.Frame(this);
-        if (!IsSpawned || NetworkManager.Current is not { IsListening: true, ShuttingDown: false } manager) return;
-        foreach (var client in manager.ConnectedClients.ToArray()) SpawnPlayerFor(client);
-    }
-
     /// <summary>Brings a client's player in, once.</summary>
     private void SpawnPlayerFor(ulong client)
     {

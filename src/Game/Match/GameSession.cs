@@ -54,7 +54,8 @@ public sealed partial class GameSession : NetworkComponent
         NetworkManager.Current!.Scenes.ClientSynchronised += SpawnPlayerFor;
         NetworkManager.Current.ClientDisconnected += OnClientLeft;
         Downable.AnyRevived.Listen(this, OnAnyRevived);
-        SpawnConnected();
+        // Partners come when they have the map. Whose game has crashed never has it, and no body of his stands about.
+        SpawnPlayerFor(0);
     }
 
     protected override void OnUpdate()

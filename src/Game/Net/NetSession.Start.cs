@@ -46,7 +46,7 @@ public sealed partial class NetSession
         }
 
         JoinCode = LocalIp();
-        SetStatus($"Hosting on Wi-Fi at {JoinCode}");
+        SetStatus($"Hosting on this network at {JoinCode}");
         return true;
     }
 
@@ -128,7 +128,7 @@ public sealed partial class NetSession
 
     private static bool LanAllowed()
     {
-        if (!CoopOnline.LanAllowed) Log.Warn("[NetSession] Wi-Fi co-op is off in this build (co-op is online only)");
+        if (!CoopOnline.LanAllowed) Log.Warn("[NetSession] Co-op on the local network is off in this build (co-op is online only)");
         return CoopOnline.LanAllowed;
     }
 

@@ -18,8 +18,17 @@ internal sealed partial class MapKit
         s.glow = skyColor(way) * deep * pool.w * (0.25 + clouds) * low * low;
         """, ("pool", new Vector4(0.8f, 0.66f, 0.88f, 0.24f)));
 
+    /// <summary>Oil on such a mesh: most of it has soaked into the ground, and only the middle is still wet.</summary>
+    private static readonly SurfaceEffect Stain = new("stain", """
+        float grain = noise(at.xz * 21.0);
+        float shore = length(uv) + 0.5 * (noise(at.xz * 4.3) - 0.5) + 0.22 * (noise(at.xz * 12.0) - 0.5);
+        float wet = 1.0 - smoothstep(0.18, 0.4, shore), soaked = 1.0 - smoothstep(0.3, 0.8, shore);
+        s.alpha = max(soaked * (0.34 + 0.34 * grain), 0.84 * wet) * (1.0 - smoothstep(0.85, 1.0, length(uv)));
+        s.smoothness *= wet;
+        """);
+
     private readonly Material _water = new("Puddle") { Color = Color.Hex("#14191b"), Smoothness = 0.9f, Blend = Blend.Alpha, Effect = Pool, Queue = -2 };
-    private readonly Material _oil = new("Oil") { Color = Color.Hex("#0d0b0a"), Smoothness = 0.15f, Blend = Blend.Alpha, Effect = Pool, Queue = -3, ["pool"] = new Vector4(3.2f, 0.5f, 0.94f, 0.035f) };
+    private readonly Material _oil = new("Oil") { Color = Color.Hex("#17120e"), Smoothness = 0.4f, Blend = Blend.Alpha, Effect = Stain, Queue = -3 };
 
     public void Puddle(float x, float z, float radius, float y = 0f)
     {

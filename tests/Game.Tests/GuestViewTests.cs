@@ -1,0 +1,103 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What a guest sees of things that only the host decides.</summary>
+public sealed class GuestViewTests : GameTest
+{
+    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
+    private const float LaneYaw = 117.4f;
+
+    /// <summary>It flies, warns, can be thrown back and hurts on the guest's screen as on the host's.</summary>
+    [Fact]
+    public void A_guest_is_warned_of_an_enemys_grenade_and_throws_it_back()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        var guest = Place();
+        // Their blasts hurt nobody between two waves.
+        WaveDirector.I!.Object.DestroyNow();
+        var ahead = Look.Yaw(LaneYaw).Forward();
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Lane + ahead * 16f, Look.Yaw(LaneYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        enemy.Health!.Invulnerable.Hold(enemy);
+        enemy.Enabled = false;
+        Partner.Play(0.2f);
+
+        enemy.LaunchGrenade(EnemyGrenadeKind.Frag, Lane + ahead * 9f + Vector3.UnitY * 1.6f, -ahead * 6f + Vector3.UnitY * 2f, EnemyGrenade.FragFuse);
+        Partner.Play(0.5f);
+        var here = Assert.Single(EnemyGrenade.Live).Position;
+        Assert.InRange(Vector3.Distance(here, partner.Get(() => EnemyGrenade.Live.Single().Position)), 0f, 0.6f);
+        Partner.Play(1f);
+        Assert.InRange(Vector3.Distance(EnemyGrenade.Live[0].Position, partner.Get(() => EnemyGrenade.Live.Single().Position)), 0f, 0.6f);
+        Assert.True(partner.Get(() => EnemyGrenade.Live[0].FuseLeft) > 0.5f);
+
+        // It goes off for both, and the guest loses health.
+        enemy.LaunchGrenade(EnemyGrenadeKind.Frag, guest.Transform.Position + ahead * 2f + Vector3.UnitY * 0.3f, Vector3.Zero, 0.6f);
+        Partner.Play(2.5f);
+        Assert.Equal(0, partner.Get(() => EnemyGrenade.Live.Count));
+        Assert.True(guest.health!.Armor + guest.health.Current < 200f);
+        Assert.Equal(guest.health.Current, partner.Get(() => PlayerCombat.Local!.health!.Current));
+
+        guest.health.Revive(1f);
+        enemy.LaunchGrenade(EnemyGrenadeKind.Frag, guest.Transform.Position + ahead * 0.9f + Vector3.UnitY * 0.3f, Vector3.Zero, 2.4f);
+        Partner.Play(0.6f);
+        partner.Do(() => PlayerCombat.Local!.motor!.SetLook(LaneYaw, 60f));
+        Partner.Play(0.2f);
+        Assert.True(partner.Get(() => EnemyGrenade.Live[0].CanThrowBack(PlayerCombat.Local)));
+        partner.Do(() => InputDevices.Tap("key/f"));
+        Partner.Play(0.3f);
+        Assert.Equal(Team.Players, Assert.Single(EnemyGrenade.Live).Team);
+        Assert.Equal(Team.Players, partner.Get(() => EnemyGrenade.Live.Single().Team));
+        Partner.Play(3f);
+        Assert.Equal(0, partner.Get(() => EnemyGrenade.Live.Count));
+        Assert.Empty(Errors);
+        Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
+    }
+
+    /// <summary>The dead lie where they fell and stand up again with the next wave, on both screens.</summary>
+    [Fact]
+    public void Dead_partners_lie_on_the_ground_until_they_are_back()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        var guest = Place();
+        var host = PlayerCombat.Local!;
+        host.motor!.Teleport(Lane + Look.Yaw(LaneYaw).Forward() * 5f, LaneYaw);
+        Partner.Play(0.5f);
+
+        for (var round = 0; round < 2; round++)
+        {
+            host.health!.Kill(new DamageInfo { attackerTeam = Team.Enemies, direction = Vector3.UnitX });
+            Partner.Play(1.5f);
+            Assert.Equal((1, false), partner.Get(() => (Ragdoll.CorpseCount, Standing(own: false))));
+            host.health.Revive(1f);
+            Partner.Play(3f);
+            Assert.True(partner.Get(() => Standing(own: false)));
+
+            guest.health!.Kill(new DamageInfo { attackerTeam = Team.Enemies, direction = Vector3.UnitX });
+            Partner.Play(1.5f);
+            Assert.False(Standing(own: false));
+            guest.health.Revive(1f);
+            Partner.Play(3f);
+            Assert.True(Standing(own: false));
+            Assert.True(partner.Get(() => PlayerCombat.Local!.health!.IsAlive && !PlayerCombat.Local.Disabled && Standing(own: true)));
+        }
+
+        Assert.Empty(Errors);
+        Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
+    }
+
+    /// <summary>Somebody whom bullets can hit stands there.</summary>
+    private static bool Standing(bool own)
+    {
+        foreach (var player in Scenes.FindAll<PlayerNet>())
+            if (player.IsOwner == own) return player.Transform.Find("Rig").Exists();
+        return false;
+    }
+
+    private static PlayerCombat Place()
+    {
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
+        Partner.Play(0.5f);
+        return guest;
+    }
+}

@@ -1,0 +1,93 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What a player sees of his own guns while he changes between them.</summary>
+public sealed class GunsInHandTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static GunArt Shown => Player.viewModel!.Art!;
+
+    /// <summary>Pump and bolt are worked after a shot of their own gun only.</summary>
+    [Theory]
+    [InlineData("Mauler")]
+    [InlineData("Homestead")]
+    public void Nobody_works_the_action_of_a_gun_for_the_shot_of_another(string gun)
+    {
+        Enter(gun);
+        InputDevices.Tap("key/2");
+        Loop.StepFor(1f);
+        InputDevices.Tap("mouse/leftButton");
+        InputDevices.Tap("key/1");
+        Loop.StepFor(0.1f, 1f / 60f);
+        Assert.InRange(FarthestFromRest(1.5f), 0f, 0.001f);
+
+        InputDevices.Tap("mouse/leftButton");
+        Assert.InRange(FarthestFromRest(1f), 0.05f, 0.1f);
+    }
+
+    [Fact]
+    public void Who_thinks_better_of_a_change_keeps_his_gun_in_view()
+    {
+        Enter("Kestrel");
+        InputDevices.Tap("key/2");
+        Loop.StepFor(0.05f, 1f / 60f);
+        InputDevices.Tap("key/1");
+        var (height, jump) = (Height(), 0f);
+        for (var i = 0; i < 60; i++)
+        {
+            Loop.Step(1f / 60f);
+            jump = Math.Max(jump, Math.Abs(Height() - height));
+            height = Height();
+        }
+
+        Assert.InRange(jump, 0f, 0.06f);
+        Assert.Equal("Kestrel", Player.Current!.data.Name);
+
+        static float Height() => Player.viewModel!.Transform.InverseTransformPoint(Shown.root.Position).Y;
+    }
+
+    /// <summary>A frame that is longer than the change itself must not leave anything open.</summary>
+    [Fact]
+    public void A_drum_swings_back_into_its_frame_whatever_interrupts_the_reload()
+    {
+        Enter("Poleaxe44");
+        var closed = Shown.cylinder!.LocalPosition;
+        for (var i = 0; i < 2; i++)
+        {
+            Player.Current!.SetAmmo(1, 60);
+            InputDevices.Tap("key/r");
+            Loop.Step(1f / 60f);
+            Loop.StepFor(Player.Current.CurrentReloadDuration * 0.5f, 1f / 60f);
+            Assert.True(Vector3.Distance(closed, Shown.cylinder!.LocalPosition) > 0.02f);
+            InputDevices.Tap("key/2");
+            Loop.Step(0.33f);
+            Loop.StepFor(1f);
+            InputDevices.Tap("key/1");
+            Loop.StepFor(1f);
+            Assert.Equal("Poleaxe44", Player.Current.data.Name);
+            Assert.InRange(Vector3.Distance(closed, Shown.cylinder!.LocalPosition), 0f, 0.001f);
+        }
+    }
+
+    private static void Enter(string gun)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.AddWeapon(Array.Find(GameAssets.I!.weapons, known => known.Name == gun), equip: true);
+        Loop.StepFor(1.5f);
+    }
+
+    private static float FarthestFromRest(float seconds)
+    {
+        var most = 0f;
+        for (var i = 0; i < seconds * 60f; i++)
+        {
+            Loop.Step(1f / 60f);
+            most = Math.Max(most, Vector3.Distance(Shown.slide!.LocalPosition, Shown.slideRest));
+        }
+
+        return most;
+    }
+}
