@@ -38,11 +38,18 @@ public sealed class LauncherTests : GameTest
     }
 
     [Fact]
-    public void A_guest_sees_one_grenade_from_his_own_barrel_and_the_host_takes_no_two_at_once()
+    public void A_guest_sees_one_grenade_from_his_own_barrel_and_the_host_takes_no_two_at_once_and_none_that_was_not_bought()
     {
         using var partner = Coop.Match("Zirodidez");
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
+        partner.Do(() => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.OwnerLaunch(PlayerCombat.Local.Transform.Position + Vector3.UnitY, Vector3.UnitY * 40f, Vector3.Zero));
+        Partner.Play(0.3f);
+        Assert.Empty(Scenes.FindAll<LauncherGrenade>());
+        partner.Do(() => Scenes.FindAll<LauncherGrenade>()[0].Remove());
+        Partner.Play(0.1f);
+
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.Guns.Mount(Attachment.Launcher);
         partner.Do(() =>
         {
             var (body, gear) = (PlayerCombat.Local!.Transform, PlayerCombat.Local.Object.Get<PlayerEquipment>()!);
@@ -54,5 +61,77 @@ public sealed class LauncherTests : GameTest
         Partner.Play(0.4f);
         Assert.Single(Scenes.FindAll<LauncherGrenade>());
         Assert.Equal(1, partner.Get(() => Scenes.FindAll<LauncherGrenade>().Count(grenade => grenade.RoundId > 0)));
+    }
+
+    [Theory]
+    [InlineData(Attachment.Launcher, 1f / 60f)]
+    [InlineData(Attachment.Launcher, 0.3f)]
+    [InlineData(Attachment.Shotgun, 1f / 60f)]
+    public void What_hangs_under_a_barrel_is_raised_fired_and_loaded_without_touching_the_gun(Attachment tube, float frame)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var gun = player.Current!;
+        player.MountAttachment(gun, tube, 0);
+        var (loaded, spare, rounds) = (gun.LauncherLoaded, gun.LauncherReserve, gun.Mag);
+        Loop.StepFor(1.5f, frame);
+        Press("key/5");
+        Assert.True(player.LauncherActive);
+        Press("mouse/leftButton");
+        Assert.Equal((loaded - 1, spare, rounds), (gun.LauncherLoaded, gun.LauncherReserve, gun.Mag));
+        Press("key/r");
+        Loop.StepFor(3.6f, frame);
+        Assert.Equal((loaded, spare - 1, rounds), (gun.LauncherLoaded, gun.LauncherReserve, gun.Mag));
+
+        // Another gun in the hands: the trigger is that gun's.
+        Press("key/2");
+        Assert.False(player.LauncherActive);
+        Assert.Empty(Errors);
+
+        void Press(string key)
+        {
+            InputDevices.Feed(key, 1f);
+            Loop.Step(frame);
+            InputDevices.ReleaseAll();
+            Loop.StepFor(0.9f, frame);
+        }
+    }
+
+    [Fact]
+    public void A_guest_hits_with_the_shotgun_under_his_barrel_once_the_host_has_sold_it()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var net = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
+        net.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Partner.Play(0.5f);
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), net.Transform.Position + net.Transform.Forward * 4f, Look.Yaw(-62.6f), EnemyScaling.Default, EnemyVariant.None)!;
+        enemy.Enabled = false;
+        partner.Do(() =>
+        {
+            PlayerCombat.Local!.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+            PlayerCombat.Local.MountAttachment(PlayerCombat.Local.Current!, Attachment.Shotgun, 0);
+        });
+        Partner.Play(1.5f);
+        Press("key/5");
+        Press("mouse/leftButton");
+        Assert.Equal(1f, enemy.Health!.Fraction);
+        net.Guns.Mount(Attachment.Shotgun);
+        Press("mouse/leftButton");
+        Assert.InRange(enemy.Health.Fraction, 0f, 0.9f);
+        Assert.Equal(2, partner.Get(() => PlayerCombat.Local!.Current!.LauncherLoaded));
+
+        void Press(string key)
+        {
+            partner.Do(() => InputDevices.Feed(key, 1f));
+            Partner.Play(0.1f);
+            partner.Do(() => InputDevices.ReleaseAll());
+            Partner.Play(0.9f);
+        }
     }
 }

@@ -118,6 +118,7 @@ public sealed class SettingsTests : GameTest
                     refused++;
                     Loop.StepFor(0.3f);
                     Hold("key/enter");
+                    Loop.StepFor(0.3f);
                     continue;
                 }
             }

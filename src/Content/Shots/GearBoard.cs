@@ -1,127 +1,256 @@
 namespace Quellor.Content;
 
-/// <summary>What a player throws, plants and blows: in the hand, in the air, standing, and going off, as its owner and as a partner sees it.</summary>
+/// <summary>
+/// What a player throws, plants, fires and blows: in the hand, in the air, standing, and going off. First through the eyes of whoever does
+/// it, then through those of a partner beside him, who sees what came over the wire.
+/// </summary>
 public sealed class GearBoard : Shot
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
-    private const float StandYaw = 117.4f;
+    private const float Yaw = 117.4f;
 
-    /// <summary>Beside the thrower, where a partner would be.</summary>
-    private Camera? _partner;
+    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+
+    /// <summary>Seconds from the hand into the air, and from there to the bang or the smoke.</summary>
+    private static readonly (string Key, string Name, float Flies, float Bursts)[] Throws = [("key/g", "frag", 0.3f, 1.35f), ("key/q", "flash", 0.3f, 1.22f), ("key/4", "signal", 0.3f, 3.5f)];
 
     public override string Name => "gear";
 
-    public override void Build() => new Zirodidez().Build();
+    private static Vector3 Ahead => Look.Yaw(Yaw).Forward();
+
+    private static Vector3 Right => Look.Yaw(Yaw).Right();
+
+    public override void Build() { }
 
     public override IEnumerable<string> Play()
     {
-        Run(1f);
-        WaveDirector.I!.Enabled = false;
+        using var partner = TwoPlayers.Begin("Zirodidez");
+        foreach (var picture in AsOwner()) yield return picture;
+        foreach (var picture in AsPartner(partner)) yield return picture;
+    }
+
+    private static IEnumerable<string> AsOwner()
+    {
         var player = PlayerCombat.Local!;
         var gear = player.Object.Get<PlayerEquipment>()!;
-        player.motor!.Teleport(Stand, StandYaw);
+        player.motor!.Teleport(Stand, Yaw);
         gear.SetStartKit(2, 2, 2);
-        gear.AddC4(3);
-        Run(0.4f);
+        gear.AddC4(2);
+        Go(0.4f);
 
-        // A grenade, held too long to be harmless.
         Hold("key/g", 0.6f);
         yield return "frag-arc";
-        Run(1.2f);
+        Go(1.2f);
         yield return "frag-cooking";
         Release(0.12f);
         yield return "frag-flying";
-        Run(0.72f);
+        Go(0.46f);
         yield return "frag-blast";
-        Run(1.5f);
+        Go(2.5f);
+        yield return "frag-scorch";
+        player.motor.AddLook(0f, 22f);
         Hold("key/q", 0.5f);
         yield return "flash-arc";
-        Release(2.4f);
+        Release(1.56f);
+        yield return "flash-bang";
+        player.motor.AddLook(0f, -22f);
+        Go(5f);
 
-        // Charges on a wall and on the ground, and the remote.
         Hold("key/j", 0.5f);
         yield return "charge-arc";
         Release(1.4f);
         yield return "remote";
-        player.motor.AddLook(5f, 3f);
         Press("key/j");
-        Run(1.6f);
-        player.motor.AddLook(-5f, -3f);
-        foreach (var moment in Seen(new Vector3(-0.35f, 0.3f, 0.2f), Scenes.FindAll<C4Charge>()[0].Transform.Position)) yield return "charge-stands";
+        Go(1.6f);
+        Press("key/1");
+        Go(0.5f);
+        yield return "charges-out";
+        Press("key/j");
+        Go(0.5f);
         Press("mouse/leftButton");
-        Run(0.12f);
+        Go(0.12f);
         yield return "charge-blast";
-        Run(2f);
+        Go(2f);
 
         player.motor.AddLook(0f, 25f);
         Press("key/h");
-        Run(0.3f);
+        Go(0.3f);
         yield return "claymore-ghost";
         Press("mouse/leftButton");
-        Run(0.8f);
+        Go(0.8f);
         yield return "claymore-planted";
         player.motor.AddLook(0f, -25f);
+        player.motor.Teleport(Stand - Ahead * 4f, Yaw);
+        Trip(gear);
+        yield return "claymore-off";
+        Go(2f);
+        player.motor.Teleport(Stand, Yaw);
 
         // Smoke that calls a strike along the chosen line.
         gear.TryGiveSupport(SupportKind.AirStrike);
         Hold("key/4", 0.5f);
         Press("key/r", keep: "key/4");
-        Run(0.2f);
+        Go(0.2f);
         yield return "signal-arc";
         Release(4.4f);
         yield return "signal-smoke";
 
-        foreach (var name in AsPartnerSees()) yield return name;
+        foreach (var picture in UnderTheBarrel(player, Attachment.Launcher)) yield return "launcher-" + picture;
+        foreach (var picture in UnderTheBarrel(player, Attachment.Shotgun)) yield return "shotgun-" + picture;
     }
 
-    /// <summary>A partner with each thing in his hand.</summary>
-    private IEnumerable<string> AsPartnerSees()
+    /// <summary>Somebody walks into the beams.</summary>
+    private static void Trip(PlayerEquipment gear)
     {
-        var bodies = new List<PlayerBody>();
-        EquipmentUse[] uses = [EquipmentUse.Frag, EquipmentUse.Flashbang, EquipmentUse.StrikeMarker, EquipmentUse.C4, EquipmentUse.Detonate, EquipmentUse.Claymore];
-        var (ahead, side) = (Look.Yaw(StandYaw).Forward(), Look.Yaw(StandYaw).Right());
-        for (var i = 0; i < uses.Length; i++)
+        Go(0.5f);
+        EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Stand + Ahead * 3.6f, Look.Yaw(Yaw + 180f), EnemyScaling.Default, EnemyVariant.None)!.Enabled = false;
+        for (var left = 120; left > 0 && gear.PlacedClaymores > 0; left--) Go(1f / 60f);
+        Go(0.05f);
+    }
+
+    private static IEnumerable<string> UnderTheBarrel(PlayerCombat player, Attachment tube)
+    {
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        player.MountAttachment(player.Current!, tube, 0);
+        player.motor!.Teleport(Stand, Yaw);
+        Go(1f);
+        yield return "lowered";
+        Press("key/5");
+        Go(0.5f);
+        yield return "raised";
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Go(0.6f);
+        yield return "aimed";
+        Press("mouse/leftButton", keep: "mouse/rightButton");
+        yield return "fired";
+        Go(tube == Attachment.Launcher ? 0.58f : 0.1f);
+        yield return "struck";
+        InputDevices.ReleaseAll();
+        if (tube == Attachment.Shotgun) Press("key/r");
+        Go(tube == Attachment.Launcher ? 0.75f : 1.1f);
+        yield return "loading";
+        Go(2.5f);
+        Press("key/5");
+    }
+
+    private static IEnumerable<string> AsPartner(Partner partner)
+    {
+        var guest = GameSession.I!.players.First(player => player != PlayerCombat.Local);
+        var net = guest.Object.Get<PlayerNet>()!;
+        PlayerCombat.Local!.HideViewModel.Hold(Stand);
+        net.ServerTeleport(Stand, Yaw);
+        foreach (var use in (EquipmentUse[])[EquipmentUse.Frag, EquipmentUse.Flashbang, EquipmentUse.Claymore, EquipmentUse.C4]) guest.Object.Get<PlayerEquipment>()!.ServerStock(use, 3);
+        net.Guns.Fill(EnemyLoadout.W("Kestrel")!);
+        net.Guns.Mount(Attachment.Launcher);
+        partner.Do(static () =>
         {
-            var body = new SceneObject($"Partner with {uses[i]}").Add<PlayerBody>();
-            body.Preview = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")), Gear: uses[i]);
-            body.Transform.SetPose(Stand + ahead * 5f + side * (i - 2.5f) * 1.05f, Look.Yaw(StandYaw + 180f));
-            bodies.Add(body);
+            var (player, gear) = (PlayerCombat.Local!, PlayerCombat.Local!.Object.Get<PlayerEquipment>()!);
+            gear.SetStartKit(3, 3, 3);
+            gear.AddC4(3);
+            gear.TryGiveSupport(SupportKind.CarePackage);
+            player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+            player.MountAttachment(player.Current!, Attachment.Launcher, 0);
+        });
+        Go(1f);
+
+        foreach (var plan in Throws)
+        {
+            Watch(near: true);
+            var key = plan.Key;
+            partner.Do(() => InputDevices.Feed(key, 1f));
+            Go(0.6f);
+            yield return $"partner-{plan.Name}-hand";
+            Watch(near: false);
+            partner.Do(static () => InputDevices.ReleaseAll());
+            Go(plan.Flies);
+            yield return $"partner-{plan.Name}-flying";
+            Go(plan.Bursts);
+            yield return $"partner-{plan.Name}-off";
+            Go(2f);
         }
 
-        Run(0.8f);
-        foreach (var _ in Seen(-ahead * 3.6f + Vector3.UnitY * 0.2f, Stand + ahead * 5f + Vector3.UnitY * 1.3f)) yield return "in-partners-hands";
-        foreach (var body in bodies) body.Object.Destroy();
+        Watch(near: true);
+        Theirs(partner, "key/j");
+        Go(1.6f);
+        yield return "partner-remote";
+        Theirs(partner, "key/j");
+        Go(1.6f);
+        var charge = Scenes.FindAll<C4Charge>()[0].Transform.Position;
+        Watch(charge - Ahead * 1.1f, charge);
+        Go(0.2f);
+        yield return "partner-charges-stand";
+        Watch(near: false);
+        Theirs(partner, "mouse/leftButton");
+        Go(0.12f);
+        yield return "partner-charge-off";
+        Go(2f);
+
+        Watch(near: true);
+        Theirs(partner, "key/h");
+        Go(0.5f);
+        yield return "partner-claymore-hand";
+        Theirs(partner, "mouse/leftButton");
+        Go(1f);
+        Watch(Stand + Right * 2.2f + Ahead * 3f, Stand + Ahead * 1.2f);
+        Go(0.2f);
+        yield return "partner-claymore-stands";
+        Watch(near: false);
+        Trip(guest.Object.Get<PlayerEquipment>()!);
+        yield return "partner-claymore-off";
+        Go(2f);
+
+        Watch(near: true);
+        Theirs(partner, "key/5");
+        Go(0.6f);
+        yield return "partner-launcher-raised";
+        Watch(near: false);
+        Theirs(partner, "mouse/leftButton");
+        yield return "partner-launcher-flying";
+        Go(0.55f);
+        yield return "partner-launcher-off";
     }
 
-    /// <summary>Looks from beside instead of through the player's eyes.</summary>
-    private IEnumerable<int> Seen(Vector3 from, Vector3 at)
+    /// <summary>Beside whoever throws, close enough for the hands or far enough for the whole way.</summary>
+    private static void Watch(bool near)
     {
-        if (!_partner.Exists()) _partner = new SceneObject("Partner's eyes").Add<Camera>(eyes => (eyes.Order, eyes.Mask) = (10, ~(1 << GameLayers.ViewModel)));
-        _partner.Object.SetActive(true);
-        _partner.Transform.SetPose(at + from, Look.Along(-from));
-        // Until nothing of the old view is left in the picture.
-        Run(0.3f);
-        yield return 0;
-        _partner.Object.SetActive(false);
+        if (near) Watch(Stand + Ahead * 2f + Right * 0.2f, Stand + Vector3.UnitY * 1.35f);
+        else Watch(Stand - Ahead * 3.5f - Right * 2.2f, Stand + Ahead * 6f + Vector3.UnitY * 1.2f);
     }
 
-    private void Hold(string key, float seconds)
+    private static void Watch(Vector3 place, Vector3 at)
+    {
+        var motor = PlayerCombat.Local!.motor!;
+        motor.Teleport(place with { Y = 0f }, 0f);
+        var way = at - (motor.Transform.Position + Vector3.UnitY * 1.62f);
+        motor.SetLook(Look.YawOf(way), -MathF.Asin(Vector3.Normalize(way).Y) * Maths.RadiansToDegrees);
+        Go(0.3f);
+    }
+
+    private static void Theirs(Partner partner, string key)
+    {
+        partner.Do(() => InputDevices.Feed(key, 1f));
+        Go(0.1f);
+        partner.Do(static () => InputDevices.ReleaseAll());
+    }
+
+    private static void Go(float seconds) => Partner.Play(seconds);
+
+    private static void Hold(string key, float seconds)
     {
         InputDevices.Feed(key, 1f);
-        Run(seconds);
+        Go(seconds);
     }
 
-    private void Release(float seconds)
+    private static void Release(float seconds)
     {
         InputDevices.ReleaseAll();
-        Run(seconds);
+        Go(seconds);
     }
 
     /// <param name="keep">Stays down.</param>
-    private void Press(string key, string keep = "")
+    private static void Press(string key, string keep = "")
     {
         InputDevices.Feed(key, 1f);
-        Run(0.1f);
+        Go(0.1f);
         if (keep.Length > 0) InputDevices.Feed(key, 0f);
         else InputDevices.ReleaseAll();
     }

@@ -15,25 +15,8 @@ public sealed class HudTeam : Shot
 
     public override IEnumerable<string> Play()
     {
-        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
-        CoopOnline.LanAllowed = true;
-        Scenes.LoadNow("MainMenu");
-        NetSession.Ensure().HostLan(NetSession.DefaultPort);
-        using var partner = new Partner();
-        partner.Link();
-        partner.Do(static () =>
-        {
-            CoopOnline.LanAllowed = true;
-            Scenes.LoadNow("MainMenu");
-            NetSession.Ensure().JoinLan("host", NetSession.DefaultPort);
-        });
-        Partner.Play(0.2f);
-        NetSession.I!.LoadMatch("Zirodidez");
-        for (var left = 600; left > 0 && partner.Get(static () => Scenes.Active.Name) != "Zirodidez"; left--) Partner.Step(1f / 60f);
-        Partner.Play(1f);
-
+        using var partner = TwoPlayers.Begin("Zirodidez");
         var (host, guest) = (PlayerCombat.Local!, GameSession.I!.players.First(player => player != PlayerCombat.Local));
-        WaveDirector.I!.Enabled = false;
         host.motor!.Teleport(Yard, 90f);
         guest.Object.Get<PlayerNet>()!.ServerTeleport(Yard + new Vector3(14f, 0f, 3f), 270f);
         host.health!.ApplyDamage(new DamageInfo { amount = 45f, kind = DamageKind.Fall });

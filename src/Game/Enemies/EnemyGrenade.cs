@@ -120,7 +120,7 @@ public sealed partial class EnemyGrenade : Component
     /// <param name="strength">Factor on what it does to the player here.</param>
     public static void Flashbang(Vector3 at, float strength)
     {
-        Fx.Explosion(at, 0.3f);
+        Fx.Explosion(at, Fx.BlastKind.Flashbang, 1f);
         AudioPlayer.Cue3D("Weapons/flash__bang", Sfx.Explosion, at, 1f, 1.7f, 90f, Dice.Effects.Range(0.96f, 1.04f));
         StunLocal(at, strength);
     }

@@ -6,7 +6,12 @@ public sealed class C4Charge : ThrownThing
     /// <summary>Seconds in the air after which it stays where it is.</summary>
     private const float MaxAirTime = 8f;
 
+    /// <summary>Metres from one charge to the next: they lie side by side, also when they are thrown from one stance.</summary>
+    private const float Room = 0.19f;
+
     private const float Lit = 0.08f, DarkInFlight = 0.3f, DarkStuck = 0.9f;
+
+    private static readonly List<C4Charge> Lying = [];
 
     private Quaternion _turn = Quaternion.Identity;
     private SceneObject? _light;
@@ -44,12 +49,42 @@ public sealed class C4Charge : ThrownThing
         if (along.LengthSquared() < 0.0001f) along = Vector3.UnitZ.OnPlane(hit.Normal);
         if (along.LengthSquared() < 0.0001f) along = Vector3.UnitX.OnPlane(hit.Normal);
         _turn = Look.Along(along, hit.Normal);
+        Land(Beside(hit));
         Knock(hit, incoming, (0.7f, 0.8f));
         AudioPlayer.Cue3D("Device/claymore__press", Sfx.Beep, hit.Point, 0.3f, 1.2f, 18f);
     }
 
+    protected override void OnDestroyed() => Lying.Remove(this);
+
+    /// <summary>The place where it struck, or the nearest one on the same surface that is free.</summary>
+    private Vector3 Beside(in RayHit hit)
+    {
+        const float off = 0.05f;
+        var (struck, normal) = (hit.Point + hit.Normal * ThrowForm.Charge.Lift, hit.Normal);
+        if (IsFree(struck)) return struck;
+        for (var ring = 1; ring <= 3; ring++)
+        {
+            for (var turn = 0f; turn < 360f; turn += 60f / ring)
+            {
+                var way = Vector3.Transform(Vector3.UnitX, _turn * Look.Yaw(turn)) * (Room * 1.01f * ring);
+                if (!IsFree(struck + way) || Physics.Ray(struck + normal * off, way, way.Length() + off, Combatant.EnvMask, out _)) continue;
+                if (Physics.Ray(struck + way + normal * off, -normal, off * 2f, Combatant.EnvMask, out var below) && Vector3.Dot(below.Normal, normal) > 0.95f) return below.Point + normal * ThrowForm.Charge.Lift;
+            }
+        }
+
+        return struck;
+    }
+
+    private static bool IsFree(Vector3 at)
+    {
+        foreach (var other in Lying)
+            if (Vector3.DistanceSquared(other.Transform.Position, at) < Room * Room) return false;
+        return true;
+    }
+
     private void Seat()
     {
+        if (!Lying.Contains(this)) Lying.Add(this);
         Transform.Rotation = _turn;
         Model.LocalRotation = Quaternion.Identity;
     }
@@ -60,4 +95,7 @@ public sealed class C4Charge : ThrownThing
         _light.SetActive(!_light.ActiveSelf);
         _blinkTimer = _light.ActiveSelf ? Lit : Settled ? DarkStuck : DarkInFlight;
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Lying.Clear();
 }

@@ -28,6 +28,9 @@ public sealed partial class PlayerEquipment
 
     private readonly record struct Claymore(int Id, Vector3 At, Vector3 Forward, float ArmedAt);
 
+    /// <summary>On the host: how many of this player stand.</summary>
+    public int PlacedClaymores => _placed.Count;
+
     private static int Players => Everybody.Count;
 
     private static int TeamPlaced => Everybody.Sum(static gear => gear._placed.Count);

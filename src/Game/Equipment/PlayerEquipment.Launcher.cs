@@ -37,13 +37,12 @@ public sealed partial class PlayerEquipment
     private float _nextLaunch;
 
     /// <param name="muzzle">Where it is seen to leave the gun.</param>
-    [Pending("Under-barrel launcher and shotgun")]
     public void OwnerLaunch(Vector3 origin, Vector3 velocity, Vector3 muzzle)
     {
         var sequence = ++_launchSequence;
         _muzzle = muzzle;
         if (!IsServer) _predicted[sequence] = LauncherGrenade.Spawn(-sequence, Transform, origin, velocity, muzzle, null, null);
-        PlayLaunch(origin, OwnLaunch);
+        foreach (var (key, gain, low, high) in LaunchLayers) AudioPlayer.PlayOwner(_combat, SoundBank.Named(key), gain * OwnLaunch, Dice.Effects.Range(low, high));
         LaunchCall.Send(this, (origin, velocity, sequence));
     }
 
@@ -51,6 +50,12 @@ public sealed partial class PlayerEquipment
     {
         if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
         if (Health is { IsAlive: false } || Clock.Time < _nextLaunch) return;
+        if (!IsOwner && Object.Get<PlayerNet>() is { } net && !net.Guns.Launch())
+        {
+            Refuse("grenades that were never bought");
+            return;
+        }
+
         _nextLaunch = Clock.Time + LaunchEvery;
         Launched.Send(this, (++_lastId, origin, Believable(velocity, FastestLaunch), sequence));
     }
@@ -64,15 +69,14 @@ public sealed partial class PlayerEquipment
             return;
         }
 
-        _launched[id] = LauncherGrenade.Spawn(id, Transform, origin, velocity, IsOwner ? _muzzle : origin, IsServer ? ServerLauncherBurst : null, IsServer ? ServerLauncherDud : null);
+        // Duds leave without a word.
+        foreach (var (old, gone) in _launched)
+            if (!gone.Exists()) _launched.Remove(old);
+        var mouth = IsOwner ? _muzzle : Object.Get<PlayerBody>()?.LauncherMuzzle.Live()?.Position ?? origin;
+        _launched[id] = LauncherGrenade.Spawn(id, Transform, origin, velocity, mouth, IsServer ? ServerLauncherBurst : null, IsServer ? ServerLauncherDud : null);
         if (IsOwner) return;
-        PlayLaunch(origin, OthersLaunch);
-        Fx.MuzzleSmoke(origin, velocity.Direction(), null);
-    }
-
-    private static void PlayLaunch(Vector3 at, float level)
-    {
-        foreach (var (key, gain, low, high) in LaunchLayers) AudioPlayer.Play3D(SoundBank.Named(key), at, gain * level, Dice.Effects.Range(low, high), 60f);
+        foreach (var (key, gain, low, high) in LaunchLayers) AudioPlayer.Play3D(SoundBank.Named(key), mouth, gain * OthersLaunch, Dice.Effects.Range(low, high), 60f);
+        Fx.MuzzleSmoke(mouth, velocity.Direction(), null);
     }
 
     private void ServerLauncherBurst(LaunchedRound grenade, Vector3 at)

@@ -97,6 +97,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     protected override void OnSpawned()
     {
         Everybody.Add(this);
+        UnderShotgunWeapon.Register();
         if (IsServer && !IsOwner) ShowStandingTo(OwnerId);
         _selfRevive.Changed += OnKit;
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);

@@ -49,6 +49,9 @@ public abstract class ThrownThing : Component
         Transform.Position = at;
     }
 
+    /// <summary>Ends its flight here, a little beside the place that it struck.</summary>
+    protected void Land(Vector3 at) => _flight.Stop(at);
+
     protected void Fly(float delta)
     {
         if (Settled || delta <= 0f) return;

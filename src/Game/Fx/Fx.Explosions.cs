@@ -5,7 +5,7 @@ public sealed partial class Fx
 {
     private readonly List<(Vector3 at, float due, float radius, float life)> _pendingPops = new(16);
 
-    public enum BlastKind : byte { Small, Grenade, Mortar, AirStrike, Barrel, Vehicle }
+    public enum BlastKind : byte { Small, Grenade, Mortar, AirStrike, Barrel, Vehicle, Flashbang }
 
     private readonly record struct BlastLook(
         float Size, float Flash, float Light, float Range, float Shake, int Fire, int Smoke, int Debris, int Grit, int Sparks, int Embers, int Skirt,
@@ -15,6 +15,7 @@ public sealed partial class Fx
     {
         //                          size   flash light range shake fire smoke rocks grit sparks embers skirt  fire  lasts  rise lasts grey   ring  scorch
         BlastKind.Small     => new(0.45f, 1.4f,  4f,  8f, 0.4f,    4,   4,    4,   10,  10,    0,     6,   0.3f,  0.25f, 1f,   3f,  0.4f,  2.5f, 1.2f),
+        BlastKind.Flashbang => new(0.5f,  5f,   16f, 16f, 0.4f,    0,   5,    0,    8,  34,    0,     8,   0.3f,  0.2f,  1f,   3.5f, 0.85f, 4f,   0.8f),
         BlastKind.Mortar    => new(1.3f,  3f,   11f, 18f, 1.4f,    5,  12,   18,   50,  12,    0,    22,   0.6f,  0.22f, 3.5f, 7f,  0.4f,  11f,  4.2f),
         BlastKind.AirStrike => new(2.4f,  7f,   22f, 30f, 2.1f,   26,  42,   28,   60,  30,   30,    28,   2.6f,  0.9f,  9f,  11f,  0.3f,  18f,  6.5f),
         BlastKind.Barrel    => new(1.4f,  3.6f, 14f, 18f, 1.3f,   18,  16,   12,   24,  26,   24,    14,   1.3f,  0.75f, 5f,   9f,  0.2f,  8f,   3.6f),
@@ -60,9 +61,10 @@ public sealed partial class Fx
     {
         var (at, s, up) = (site.At, site.Scale, Vector3.UnitY);
         _blastGlow.Emit(at + up * 0.4f * s, default, look.Flash * s, 0.08f, new Color(1f, 0.95f, 0.85f));
-        _blastGlow.Emit(at + up * 0.3f * s, default, look.Flash * 0.65f * s, 0.14f, new Color(1f, 0.7f, 0.35f));
+        var white = kind == BlastKind.Flashbang;
+        _blastGlow.Emit(at + up * 0.3f * s, default, look.Flash * 0.65f * s, white ? 0.2f : 0.14f, white ? new Color(0.9f, 0.95f, 1f) : new Color(1f, 0.7f, 0.35f));
         var burns = kind is BlastKind.AirStrike or BlastKind.Barrel or BlastKind.Vehicle;
-        _blasts[_blastCursor].Flash(at + up * (look.FireRadius * 0.5f + 0.8f), new Color(1f, 0.6f, 0.25f), look.Light * (1f + 0.3f * _darkness) * 3f, look.Range, burns ? 0.9f : 0.4f);
+        _blasts[_blastCursor].Flash(at + up * (look.FireRadius * 0.5f + 0.8f), white ? new Color(0.92f, 0.96f, 1f) : new Color(1f, 0.6f, 0.25f), look.Light * (1f + 0.3f * _darkness) * 3f, look.Range, burns ? 0.9f : 0.4f);
         _blastCursor = (_blastCursor + 1) % _blasts.Length;
         _ringShock.Emit(at + up * 0.5f * s, default, look.Ring * 0.8f, 0.14f, new Color(1f, 0.97f, 0.92f, 0.12f));
         for (var i = site.Surface == SurfaceType.Water ? look.Fire / 3 : FxQuality.Scaled(look.Fire, 3); i > 0; i--)
@@ -76,7 +78,7 @@ public sealed partial class Fx
         for (var i = burns ? kind == BlastKind.Barrel ? 2 : 4 : 0; i > 0 && _pendingPops.Count < 16; i--)
             _pendingPops.Add((at + Dice.Effects.InsideSphere() * 0.7f * look.FireRadius + up * look.FireRadius * 0.3f * i, Now + Rand(0.08f, 0.35f) + 0.06f * i, look.FireRadius * 0.6f, look.FireLife * 0.8f));
         for (var i = FxQuality.Scaled(look.Sparks, 4); i > 0; i--)
-            _sparks.Emit(at + up * 0.2f, (Dice.Effects.InsideSphere() + up * 0.8f).Direction() * Rand(7f, 18f) * site.Root, Rand(0.025f, 0.05f), Rand(0.35f, 0.9f), new Color(1f, Rand(0.5f, 0.75f), 0.25f));
+            _sparks.Emit(at + up * 0.2f, (Dice.Effects.InsideSphere() + up * 0.8f).Direction() * Rand(7f, 18f) * site.Root, Rand(0.025f, 0.05f), Rand(0.35f, 0.9f), white ? new Color(1f, 0.98f, 0.9f) : new Color(1f, Rand(0.5f, 0.75f), 0.25f));
         for (var i = FxQuality.Scaled(look.Embers, 0); i > 0; i--)
             _embers.Emit(at + Dice.Effects.InsideSphere() * 0.5f * look.FireRadius + up * 0.5f * look.FireRadius, (Dice.Effects.InsideSphere() + up * 1.2f) * Rand(2f, 7f) * site.Root, Rand(0.04f, 0.08f), Rand(1.2f, 2.8f), Color.White);
     }

@@ -9,7 +9,6 @@ public static class ThrowGlass
     /// <summary>Speed that a thrown thing keeps, a pane.</summary>
     public const float ThrownKeep = 0.8f;
 
-    [Pending("Under-barrel launcher and shotgun")]
     public const float LauncherKeep = 0.9f;
 
     /// <summary>Seconds for which shards still slow what follows.</summary>

@@ -9,7 +9,13 @@ public sealed class GunLedger
     /// <summary>Tiers, attachments and perks together never double what a gun holds.</summary>
     private const int MostGrowth = 2;
 
+    /// <summary>Two rifles may carry a launcher each.</summary>
+    private const int MostGrenades = 2 * (WeaponInstance.LauncherCapacity + WeaponInstance.LauncherReserveMax);
+
     private readonly Dictionary<WeaponData, Entry> _guns = [];
+
+    /// <summary>Grenades for a launcher under a barrel; -1 without one.</summary>
+    private int _grenades = -1;
 
     private sealed class Entry
     {
@@ -31,6 +37,22 @@ public sealed class GunLedger
     public void FillAll()
     {
         foreach (var gun in _guns.Keys) Fill(gun);
+        if (_grenades >= 0) _grenades = MostGrenades;
+    }
+
+    /// <summary>A weapon under the barrel of one of the guns.</summary>
+    public void Mount(Attachment tube)
+    {
+        if (tube == Attachment.Launcher) _grenades = MostGrenades;
+        else if (tube == Attachment.Shotgun) Fill(UnderShotgunWeapon.Data);
+    }
+
+    /// <returns>False without a launcher, or when it has been empty for long.</returns>
+    public bool Launch()
+    {
+        if (_grenades < 1) return false;
+        _grenades--;
+        return true;
     }
 
     public void Upgrade(WeaponData gun)
@@ -45,7 +67,8 @@ public sealed class GunLedger
     {
         if (!_guns.TryGetValue(gun, out var entry) || entry.Rounds < 1) return false;
         entry.Rounds--;
-        tier = Math.Min(tier, entry.Tier);
+        // What hangs under a barrel is as good as the gun above it.
+        tier = Math.Min(tier, gun == UnderShotgunWeapon.Data ? _guns.Values.Max(static owned => owned.Tier) : entry.Tier);
         return true;
     }
 }

@@ -8,6 +8,9 @@ public sealed partial class PlayerBody
     /// <summary>Where shots of this player are seen to begin.</summary>
     public Transform? Muzzle => _body?.Gun?.muzzle.Live();
 
+    /// <summary>The same for what hangs under the barrel.</summary>
+    public Transform? LauncherMuzzle => _body?.Gun?.LauncherMuzzle.Live();
+
     private void TakeGun(int index, int attachments)
     {
         if (_shownWeapon == index && _shownAttachments == attachments) return;

@@ -22,7 +22,7 @@ public sealed partial class PlayerCombat
     public bool IsSwapping => _swapTimer > 0f;
 
     /// <summary>The eye is at a magnifying scope.</summary>
-    public bool IsScoped => Current is { } gun && AdsBlend > 0.9f && Magnified(gun);
+    public bool IsScoped => Current is { } gun && AdsBlend > 0.9f && !LobsGrenades && Magnified(gun);
 
     private static bool Magnified(WeaponInstance gun) => (gun.data.hasScope && gun.Optic == Attachment.None) || Attachments.IsMagnified(gun.Optic);
 
@@ -49,6 +49,7 @@ public sealed partial class PlayerCombat
     private void Reload(in InputFrame frame, float delta)
     {
         var gun = Current!;
+        if (LauncherActive) return;
         if (frame.fireHeld && gun.IsReloading && !IsSwapping && !IsMeleeing) gun.FeelFinishReloadEarly();
         _emptyTimer = gun.IsEmpty && gun.Reserve > 0 && !gun.IsReloading ? _emptyTimer + delta : 0f;
         var asked = frame.reloadPressed && !CycleOffer();
@@ -59,7 +60,8 @@ public sealed partial class PlayerCombat
     private void Aim(in InputFrame frame, float delta)
     {
         var gun = Current!;
-        WantsToAim = frame.aimHeld && !gun.data.RewardNoAdsSight && !(gun.IsReloading && !gun.data.reloadPerShell) && !IsSwapping && !IsMeleeing;
+        WantsToAim = frame.aimHeld && !gun.data.RewardNoAdsSight && !(gun.IsReloading && !gun.data.reloadPerShell) && !IsSwapping && !IsMeleeing
+            && !(LauncherActive && (gun.LauncherReloading || LauncherSwitching));
         AdsBlend = Maths.MoveTowards(AdsBlend, WantsToAim ? 1f : 0f, delta / Math.Max(gun.AdsTime, 0.05f));
     }
 
@@ -68,17 +70,17 @@ public sealed partial class PlayerCombat
     {
         if (!motor.Exists() || !rig.Exists()) return;
         var gun = Current!;
-        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && !gun.IsEmpty) || IsMeleeing;
+        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && (LauncherActive || !gun.IsEmpty)) || IsMeleeing;
         _sprintExitTimer = motor.IsSprinting ? SprintExit * (perks.Live()?.SprintExitScale ?? 1f) : _sprintExitTimer - delta;
         motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend);
 
-        var magnified = Magnified(gun);
+        var (magnified, aimed) = (!LobsGrenades && Magnified(gun), AimedFov(gun));
         var hip = GameSettings.Fov;
-        var zoom = MathF.Tan(CameraRig.AdsFovAt(hip, gun.AdsFov) * 0.5f * Maths.DegreesToRadians) / MathF.Tan(hip * 0.5f * Maths.DegreesToRadians);
+        var zoom = MathF.Tan(CameraRig.AdsFovAt(hip, aimed) * 0.5f * Maths.DegreesToRadians) / MathF.Tan(hip * 0.5f * Maths.DegreesToRadians);
         motor.lookScale = FeelV4Look.LookScale(zoom, AdsBlend, magnified ? FeelV4Settings.ScopeSens : FeelV4Settings.AdsSens, FeelV4Settings.FiringSens, frame.fireHeld);
         rig.swayScale = perks.Live()?.SwayScale ?? 1f;
         rig.feelSettleScope = FeelV4Extras.SettleApplies(gun.data.Category == WeaponCategory.Marksman, magnified);
-        rig.SetAds(AdsBlend, gun.AdsFov);
+        rig.SetAds(AdsBlend, aimed);
         if (frame.lookDegrees.Y < 0f) rig.Compensate(-frame.lookDegrees.Y * motor.lookScale);
     }
 
@@ -86,6 +88,6 @@ public sealed partial class PlayerCombat
     {
         if (!viewModel.Exists()) return;
         viewModel.SetHidden(IsScoped || HideViewModel);
-        viewModel.Pose(delta, AdsBlend, frame.lookDegrees, BlowProgress);
+        viewModel.Pose(delta, LobsGrenades ? AdsBlend * LauncherViewAds : AdsBlend, frame.lookDegrees, BlowProgress, LauncherDip);
     }
 }

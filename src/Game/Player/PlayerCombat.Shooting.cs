@@ -35,6 +35,7 @@ public sealed partial class PlayerCombat
     private float SpreadNow(bool downed)
     {
         var gun = Current!;
+        if (LauncherActive) return LauncherSpread(gun);
         var aimed = FeelV4Accuracy.AdsSpread(gun);
         var spread = gun.HipSpread + (aimed - gun.HipSpread) * AdsBlend + gun.Bloom * Maths.Lerp(1f, FeelV4Accuracy.AdsBloomFactorNow, AdsBlend);
         if (motor.Exists())
@@ -58,7 +59,8 @@ public sealed partial class PlayerCombat
         if (!frame.fireHeld) gun.ReleaseTrigger();
         var ready = !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
         if (gun.BurstActive && (!ready || idle || HideViewModel)) gun.CancelBurst();
-        if (!ready || idle || HideViewModel || !rig.Exists()) return;
+        if (LauncherActive && rig.Exists()) ShootLauncher(frame, ready && !idle && !HideViewModel);
+        if (LauncherActive || !ready || idle || HideViewModel || !rig.Exists()) return;
 
         if (!TapWaits && !frame.fireHeld && !gun.BurstActive) return;
         for (var shots = 0; shots < MostShotsAFrame; shots++)
@@ -97,11 +99,13 @@ public sealed partial class PlayerCombat
     }
 
     /// <summary>Where tracers seem to start: the muzzle in the view, carried over into the world's own perspective.</summary>
-    public Vector3 TracerStart()
+    public Vector3 TracerStart() => SeenInWorld(viewModel.Live()?.Muzzle);
+
+    private Vector3 SeenInWorld(Transform? mouth)
     {
         if (!rig.Exists()) return Transform.Position + Vector3.UnitY;
-        if (!viewModel.Exists() || !rig.cam.Exists() || !rig.viewModelCam.Exists()) return rig.AimOrigin + rig.AimForward;
-        var seen = rig.viewModelCam.WorldToViewport(viewModel.Muzzle.Position);
+        if (!mouth.Exists() || !rig.cam.Exists() || !rig.viewModelCam.Exists()) return rig.AimOrigin + rig.AimForward;
+        var seen = rig.viewModelCam.WorldToViewport(mouth.Position);
         return rig.cam.ViewportToWorld(seen with { Z = Math.Max(0.6f, seen.Z * 1.4f) });
     }
 }

@@ -77,6 +77,7 @@ public sealed partial class PlayerCombat : Component
             TickGuns(delta);
             SwitchGuns(frame);
             Strike(frame, delta);
+            UseLauncher(ref frame, delta, downed);
             Reload(frame, delta);
             Aim(frame, delta);
             HoldBack(frame, delta);

@@ -16,6 +16,10 @@ public sealed partial class WeaponViewModel
     private Vector3 _kickPlace, _kickPlaceSpeed, _kickTurn, _kickTurnSpeed;
     private FeelV4Punch.Kind _kind;
     private MuzzleFlash _flash = null!;
+
+    /// <summary>Where the last flash was.</summary>
+    private Transform? _mouth;
+
     private float _flashLeft, _lightLeft, _lightPeak, _slideLeft;
 
     /// <summary>Of the gun in view: another one has nothing to work after it.</summary>
@@ -24,21 +28,26 @@ public sealed partial class WeaponViewModel
     public void PlayFire(WeaponInstance gun, float adsBlend)
     {
         _kind = FeelV4Punch.KindFor(gun.data);
-        var profile = FeelV4Punch.For(_kind);
-        var dice = Dice.Effects;
-        var kick = FeelV4Punch.Impulse(profile, FeelV4Punch.GunScaleFor(gun.data, _kind), adsBlend, 1f,
-            dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f));
-        _kickPlaceSpeed += new Vector3(kick.Px, kick.Py, kick.Pz);
-        _kickTurnSpeed += new Vector3(kick.Rx, kick.Ry, kick.Rz);
+        Kick(FeelV4Punch.For(_kind), FeelV4Punch.GunScaleFor(gun.data, _kind), adsBlend);
         CountShot(gun);
         _slideLeft = SlideTime;
-        if (gun.Suppressed || RewardGunRules.NoBrass(gun.data.rewardMech)) return;
+        if (!gun.Suppressed && !RewardGunRules.NoBrass(gun.data.rewardMech)) Flash(Muzzle, gun.data, adsBlend > 0.5f, _art?.MuzzleDevice == Attachment.Compensator);
+    }
 
-        var aimed = adsBlend > 0.5f;
-        var look = Fx.LookFor(gun.data);
+    private void Kick(in FeelV4Punch.Profile profile, float gunScale, float adsBlend)
+    {
+        var dice = Dice.Effects;
+        var kick = FeelV4Punch.Impulse(profile, gunScale, adsBlend, 1f, dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f), dice.Range(-1f, 1f));
+        _kickPlaceSpeed += new Vector3(kick.Px, kick.Py, kick.Pz);
+        _kickTurnSpeed += new Vector3(kick.Rx, kick.Ry, kick.Rz);
+    }
+
+    private void Flash(Transform mouth, WeaponData gun, bool aimed, bool vented)
+    {
+        var (dice, profile, look) = (Dice.Effects, FeelV4Punch.For(_kind), Fx.LookFor(gun));
         var size = profile.FlashScale * dice.Range(FeelV4Punch.FlashJitterMin, FeelV4Punch.FlashJitterMax);
-        _flashLeft = FlashTime;
-        _flash.Show(Muzzle, look, aimed ? (1f + (size - 1f) * 0.4f) * 0.7f : size * HipFlash, (aimed ? 1f : HipGlare) * profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax), _art?.MuzzleDevice == Attachment.Compensator);
+        (_mouth, _flashLeft) = (mouth, FlashTime);
+        _flash.Show(mouth, look, aimed ? (1f + (size - 1f) * 0.4f) * 0.7f : size * HipFlash, (aimed ? 1f : HipGlare) * profile.FlashBright * dice.Range(FeelV4Punch.BrightJitterMin, FeelV4Punch.BrightJitterMax), vented);
         if (profile.VmLight > 0f && FeelV4Punch.VmLightAllowed(Device.IsMobile, MobileRuntime.ActiveTier, MobileRuntime.ActiveTier == MobileRuntime.TierLite, FxQuality.MuzzleLights, suppressed: false))
             _flash.LightGun((aimed ? FeelV4Punch.VmLightAdsKeep : 1f) * profile.VmLight * dice.Range(0.85f, 1.1f));
         if (!FxQuality.MuzzleLights) return;
@@ -70,7 +79,7 @@ public sealed partial class WeaponViewModel
     {
         if (_flashLeft > 0f && (_flashLeft -= delta) <= 0f) _flash.Hide();
         if (_lightLeft > 0f) _lightLeft = Math.Max(0f, _lightLeft - delta);
-        _flash.Glow(Muzzle, _lightPeak * MathF.Pow(_lightLeft / LightTime, 2f));
+        _flash.Glow(_mouth.Live() ?? Muzzle, _lightPeak * MathF.Pow(_lightLeft / LightTime, 2f));
         if (_slideLeft > 0f) _slideLeft = Math.Max(0f, _slideLeft - delta);
         TickBarrel(delta);
     }
@@ -79,6 +88,7 @@ public sealed partial class WeaponViewModel
     {
         _flashLeft = _lightLeft = _slideLeft = 0f;
         _flash.Hide();
+        _mouth = null;
         ResetBarrel();
     }
 }

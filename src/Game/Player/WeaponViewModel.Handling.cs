@@ -38,13 +38,16 @@ public sealed partial class WeaponViewModel
     private void Handle(ref Vector3 place, ref Quaternion turn, float blow, float delta)
     {
         var reloading = _gun!.IsReloading && _next is null;
-        _tilt = Maths.MoveTowards(_tilt, reloading ? 1f : 0f, delta * 5f);
+        var loadsTube = _gun.LauncherReloading && _next is null;
+        _tilt = Maths.MoveTowards(_tilt, reloading || loadsTube ? 1f : 0f, delta * 5f);
         var tilt = Maths.SmoothStep(0f, 1f, _tilt);
         if (!reloading) RestParts(delta);
         else if (_gun.data.reloadPerShell) LoadShell(_gun.ReloadProgress);
         else if (_art!.cylinder.Exists()) FillCylinder(_gun.ReloadProgress);
         else ChangeMagazine(_gun.ReloadProgress, _gun.LastReloadWasEmpty, ref tilt);
 
+        if (loadsTube) LoadTube(_gun.LauncherReloadProgress);
+        else ShowShell(false);
         place += (_art!.MagazineOnTop ? LowReloadShift : ReloadShift) * tilt;
         turn *= Look.Euler(ReloadTurn * tilt);
         place += BoltShift * _work.RightAway;

@@ -29,7 +29,8 @@ public sealed partial class WeaponViewModel
     /// <param name="ads">0 at the hip, 1 at the sight.</param>
     /// <param name="look">Degrees that the view has turned in this frame: right and up.</param>
     /// <param name="blow">0 to 1 through a blow with the gun; -1 without one.</param>
-    public void Pose(float delta, float ads, Vector2 look, float blow)
+    /// <param name="dip">Share of the way out of view that the gun is lowered.</param>
+    public void Pose(float delta, float ads, Vector2 look, float blow, float dip = 0f)
     {
         if (_gun is null || _art is null) return;
         ads = FeelV4Look.EaseAds(ads);
@@ -40,7 +41,7 @@ public sealed partial class WeaponViewModel
         // Who works a bolt takes the gun from the eye, or the hand would fill the view.
         var (place, turn) = Framed(ads * (1f - OffTheEye * _work.RightAway));
         var sprint = (1f - ads) * (_motor.Exists() ? Maths.SmoothStep(0f, 1f, _motor.SprintBlend) : 0f);
-        var low = 1f - Maths.SmoothStep(0f, 1f, _raise);
+        var low = Math.Max(dip, 1f - Maths.SmoothStep(0f, 1f, _raise));
         var (steps, roll) = Steps(ads, sprint);
         var breath = Breath(ads);
         var landing = 1f - 0.65f * ads;

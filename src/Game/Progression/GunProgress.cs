@@ -47,7 +47,7 @@ public static class GunProgress
         entry.kills = Profile.Sum(entry.kills, kills);
         _dirty = true;
         if (gun.IsRewardGun) return;
-        foreach (var attachment in Attachments.Sold)
+        foreach (var attachment in Attachments.All)
         {
             var needs = Attachments.UnlockKills(attachment);
             if (before < needs && entry.kills >= needs && Attachments.Fits(attachment, gun) && !Attachments.RankUnlocked(attachment)) Unlocked.Raise(gun, Attachments.Name(attachment));

@@ -14,7 +14,7 @@ public sealed class Armory : Interactable
     private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.C4, EquipmentKind.Armor, EquipmentKind.SelfRevive];
 
     /// <summary>Unlocks of all that the shelves hold beside guns.</summary>
-    private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.Sold.Select(Attachments.UnlockId)];
+    private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId)];
 
     private readonly List<Interactable> _offers = [];
     private string? _prompt;
@@ -68,7 +68,7 @@ public sealed class Armory : Interactable
         foreach (var gun in GameAssets.I?.weapons ?? [])
             foreach (var mode in (ReadOnlySpan<RackMode>)[RackMode.Gun, RackMode.Tier, RackMode.Ammo])
                 Add<WeaponRack>($"{gun.Name}_{mode}", offer => (offer.weapon, offer.mode) = (gun, mode));
-        foreach (var attachment in Attachments.Sold) Add<AttachmentStation>($"Attach_{attachment}", offer => offer.fixedAttachment = attachment);
+        foreach (var attachment in Attachments.All) Add<AttachmentStation>($"Attach_{attachment}", offer => offer.fixedAttachment = attachment);
     }
 
     private void Add<T>(string name, Action<T> fill) where T : Interactable, new()

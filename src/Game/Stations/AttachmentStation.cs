@@ -34,7 +34,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
 
     public override int Cost(PlayerCombat? user) => Decide(user) is { Offer: Offer.Buy, Price: var price } ? price : 0;
 
-    public override int MinCost(PlayerCombat? user) => CheapestPrice;
+    public override int MinCost(PlayerCombat? user) => fixedAttachment == Attachment.None ? CheapestPrice : Attachments.Price(fixedAttachment);
 
     /// <summary>The gun whose page the player has open in a menu; null when it is closed.</summary>
     public void SetMenuGun(PlayerCombat user, WeaponInstance? gun)
@@ -55,7 +55,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
         if (!user.Exists()) return default;
         if (GunFor(user) is not { } gun) return new Quote { Offer = Offer.NoGun };
         _options.Clear();
-        foreach (var attachment in Attachments.Sold)
+        foreach (var attachment in Attachments.All)
             if ((fixedAttachment == Attachment.None || fixedAttachment == attachment) && Attachments.Fits(attachment, gun.data)) _options.Add(attachment);
         if (_options.Count == 0) return new Quote { Offer = Offer.NothingFits, Gun = gun };
         var index = _steps.GetValueOrDefault(user) % _options.Count;
@@ -120,6 +120,13 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
         user.OwnerSound(Sfx.Buy, 0.7f);
         user.OwnerSound(Sfx.BoltRack, 0.6f, 1.1f);
         user.ShowToast($"{Attachments.Name(quote.Attachment)} mounted on {gun.DisplayName}");
+    }
+
+    /// <summary>A bench sells everything, and the host can't see which offer the client has turned to; the price tells enough.</summary>
+    public override void ServerConfirmed(PlayerNet buyer, int paid)
+    {
+        foreach (var tube in (ReadOnlySpan<Attachment>)[Attachment.Launcher, Attachment.Shotgun])
+            if ((fixedAttachment == Attachment.None || fixedAttachment == tube) && paid >= Attachments.Price(tube)) buyer.Guns.Mount(tube);
     }
 
     protected override void OnStarted() => holdTime = Math.Max(holdTime, 0.45f);

@@ -20,10 +20,6 @@ public static class Attachments
         Attachment.Foregrip, Attachment.Laser, Attachment.Launcher, Attachment.Shotgun, Attachment.ExtendedMag,
     ];
 
-    /// <summary>What can be bought and earned: nobody can fire the weapons under the barrel yet.</summary>
-    [Pending("Under-barrel launcher and shotgun")]
-    public static readonly Attachment[] Sold = Array.FindAll(All, kind => !IsTubeWeapon(kind));
-
     /// <summary>In the order of their numbers.</summary>
     internal static readonly Attachment[] ByValue =
     [

@@ -32,7 +32,6 @@ public sealed class LauncherGrenade : LaunchedRound
     }
 
     /// <summary>Degrees that one has to aim higher to reach this far on flat ground.</summary>
-    [Pending("Under-barrel launcher and shotgun")]
     public static float HoldOverDegrees(float range) =>
         0.5f * MathF.Asin(Math.Clamp(-Physics.Gravity.Y * range / (MuzzleSpeed * MuzzleSpeed), 0f, 1f)) * Maths.RadiansToDegrees;
 

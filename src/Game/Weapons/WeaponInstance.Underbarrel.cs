@@ -48,10 +48,8 @@ public sealed partial class WeaponInstance
         }
     }
 
-    [Pending("Under-barrel launcher and shotgun")]
     public float LauncherReloadProgress => LauncherReloading ? 1f - _launcherReloadTimer / Math.Max(0.01f, LauncherReloadTime) : 0f;
 
-    [Pending("Under-barrel launcher and shotgun")]
     public bool TryFireLauncher(float time)
     {
         if (!HasUnderbarrelWeapon || LauncherReloading || LauncherLoaded < 1 || time < _launcherNextFire) return false;
@@ -60,7 +58,6 @@ public sealed partial class WeaponInstance
         return true;
     }
 
-    [Pending("Under-barrel launcher and shotgun")]
     public bool StartLauncherReload()
     {
         if (!LauncherCanReload) return false;
@@ -80,7 +77,6 @@ public sealed partial class WeaponInstance
         LauncherReserve = TubeReserveMax;
     }
 
-    [Pending("Under-barrel launcher and shotgun")]
     public void TickLauncher(float delta)
     {
         if (!LauncherReloading) return;

@@ -121,6 +121,7 @@ public sealed partial class PlayerHud : Component
         UiTheme.Apply(CanvasRoot, hud: true);
         foreach (var text in (ReadOnlySpan<UiText>)[_reloadHint, _lowHpText, _toastText, _promptText, _promptLead, _bannerSub]) Outline(text);
         foreach (var text in _juice.Texts) Outline(text);
+        Object.GetOrAdd<LauncherHud>().Build(combat!, _ammoRoot, CanvasRoot);
         ApplyLayout();
     }
 

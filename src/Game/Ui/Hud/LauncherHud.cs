@@ -1,0 +1,169 @@
+namespace Quellor;
+
+/// <summary>
+/// The weapon under the barrel: beside the ammunition what is in its tube, what is left for it, and the key that raises it; and while a
+/// launcher aims, a ladder of distances to lay on the target.
+/// </summary>
+[Order(late: PlayerHud.LateOrder + 1)]
+public sealed class LauncherHud : Component
+{
+    private const int Pips = 3;
+    private const float LoadLength = 150f, Resting = 0.5f, FadeSpeed = 6f;
+
+    /// <summary>Units of the ladder: half a long step, room around it, and its lines.</summary>
+    private const float StepHalf = 56f, Margin = 26f, Line = 3f;
+
+    private static readonly int[] Ranges = [25, 50, 75, 100, 150];
+    private static readonly Vector2 Middle = new(0.5f), Corner = Vector2.UnitX;
+    private static readonly Color Unlit = Color.White.WithAlpha(0.18f);
+
+    private readonly UiImage[] _pips = new UiImage[Pips];
+    private readonly UiImage[] _steps = new UiImage[Ranges.Length], _frame = new UiImage[4];
+    private readonly UiText[] _distances = new UiText[Ranges.Length];
+    private PlayerCombat? _combat;
+    private UiRect? _chip;
+    private UiRect _sight = null!;
+    private CanvasGroup _chipGroup = null!, _sightGroup = null!;
+    private UiText _label = null!, _tube = null!, _spare = null!, _word = null!;
+    private HudKeyPlate _key = null!;
+    private UiImage _loadBack = null!, _load = null!;
+    private (int Loaded, int Spare, bool Shotgun) _shown = (-1, -1, false);
+    private (string? Key, string Word) _shownKey = (null, "");
+    private float _sightFor;
+
+    /// <param name="beside">The ammunition.</param>
+    /// <param name="middle">The whole display.</param>
+    internal void Build(PlayerCombat combat, UiRect beside, UiRect middle)
+    {
+        _combat = combat;
+        _chip = UiKit.Rect("Launcher", beside, Corner, Corner, Vector2.Zero, new(190f, 100f));
+        _chipGroup = _chip.Object.Add<CanvasGroup>();
+        _chipGroup.BlocksPointer = false;
+        _label = UiKit.Text("Label", _chip, Corner, Corner, new(0f, 76f), new(260f, 22f), 18, TextAlign.BottomRight, UiKit.Ink, bold: true);
+        _tube = UiKit.Text("Tube", _chip, Corner, Corner, new(-50f, 22f), new(50f, 52f), 46, TextAlign.BottomRight, UiKit.Ink, bold: true);
+        _spare = UiKit.Text("Spare", _chip, Corner, Corner, new(0f, 28f), new(48f, 30f), 24, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.75f));
+        for (var i = 0; i < Pips; i++)
+            _pips[i] = UiKit.Image("Pip" + Numbers.Of(i), _chip, Corner, Corner, new(-112f - (Pips - 1 - i) * 18f, 32f), i == 0 ? new(13f, 24f) : new(10f, 18f), UiKit.Ink, UiKit.White);
+        _word = UiKit.Text("Word", _chip, Corner, Corner, new(0f, -4f), new(190f, 18f), 15, TextAlign.BottomRight, UiKit.Ink.WithAlpha(0.85f), bold: true);
+        _key = new HudKeyPlate(_chip, "Key", Corner, new(1f, 0.5f), 22f, 14);
+        _loadBack = UiKit.Image("ReloadBg", _chip, Corner, Corner, new(0f, 20f), new(LoadLength, 4f), Color.White.WithAlpha(0.15f), UiKit.White);
+        _load = UiKit.Image("Reload", _loadBack.Rect, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(0f, 4f), UiKit.Accent, UiKit.White);
+        BuildSight(middle);
+        UiTheme.Apply(_chip, hud: true);
+        UiTheme.Apply(_sight, hud: true);
+        _chip.Object.SetActive(false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!_chip.Exists() || !_combat.Exists()) return;
+        var gun = _combat.Current;
+        var shown = gun is { HasUnderbarrelWeapon: true } && _combat.health.Live() is { IsAlive: true };
+        if (_chip.Object.ActiveSelf != shown) _chip.Object.SetActive(shown);
+        var (active, shotgun) = (_combat.LauncherActive, gun is { HasUnderShotgun: true });
+        var aim = shown && active && !shotgun ? Maths.SmoothStep(0f, 1f, (_combat.AdsBlend - 0.55f) / 0.35f) : 0f;
+        if (_sight.Object.ActiveSelf != aim > 0.01f) _sight.Object.SetActive(aim > 0.01f);
+        if (aim > 0.01f) LaySight(aim, _combat.rig.Live()?.cam.Live()?.FieldOfView ?? 60f);
+        if (!shown) return;
+
+        // The corner of the clean display is smaller, but what stands beside it is not.
+        var full = HudPrefs.Mode == HudMode.Full;
+        (_chip.Position, _chip.Scale) = full ? (new Vector2(-372f, 6f), Vector2.One) : (new Vector2(-440f, 4f), new Vector2(0.95f / HudCoreLayout.CleanAmmoScale));
+        _chipGroup.Alpha = Maths.MoveTowards(_chipGroup.Alpha, active ? 1f : Resting, FadeSpeed * Clock.Delta);
+        Count(gun!, shotgun);
+        var empty = gun is { LauncherLoaded: 0, LauncherReserve: 0 };
+        _label.Color = empty ? UiKit.Danger : active ? UiKit.Accent : UiKit.Ink;
+        _tube.Color = empty ? UiKit.Danger : UiKit.Ink;
+        _label.Text = (shotgun, active, gun!.LauncherReloading) switch
+        {
+            (false, false, _) => "40MM",
+            (false, true, true) => "40MM  LOADING",
+            (false, true, false) => "40MM  LAUNCHER",
+            (true, false, _) => "12G",
+            (true, true, true) => "12G  LOADING",
+            (true, true, false) => "12G  SHOTGUN",
+        };
+        SayKey(active, shotgun);
+        var loads = active && gun.LauncherReloading;
+        if (_loadBack.Object.ActiveSelf != loads) _loadBack.Object.SetActive(loads);
+        if (loads) _load.Rect.SizeDelta = new Vector2(LoadLength * gun.LauncherReloadProgress, 4f);
+    }
+
+    private void Count(WeaponInstance gun, bool shotgun)
+    {
+        var now = (gun.LauncherLoaded, gun.LauncherReserve, shotgun);
+        if (_shown == now) return;
+        _shown = now;
+        _tube.Text = Numbers.Of(gun.LauncherLoaded);
+        _spare.Text = "/ " + Numbers.Of(gun.LauncherReserve);
+        for (var i = 0; i < Pips; i++)
+        {
+            _pips[i].Object.SetActive(!shotgun);
+            _pips[i].Color = (i == 0 ? gun.LauncherLoaded > 0 : gun.LauncherReserve >= i) ? UiKit.Ink : Unlit;
+        }
+    }
+
+    /// <summary>The key, and what comes into the hands with it.</summary>
+    private void SayKey(bool active, bool shotgun)
+    {
+        var scheme = GameSettings.Prompts;
+        var touch = scheme == GameSettings.PromptScheme.Touch;
+        var key = touch ? null : GameSettings.KeyText("Launcher", "key/5");
+        var word = touch ? active ? "TAP RIFLE" : shotgun ? "TAP 12G" : "TAP 40MM" : active ? "RIFLE" : shotgun ? "SHOTGUN" : "LAUNCHER";
+        if (_shownKey == (key, word)) return;
+        _shownKey = (key, word);
+        _word.Text = word;
+        _key.Set(key, scheme == GameSettings.PromptScheme.Gamepad);
+        _key.Position = new Vector2(-_word.PreferredWidth - 6f, 5f);
+    }
+
+    private void BuildSight(UiRect middle)
+    {
+        _sight = UiKit.Rect("LeafSight", middle, Middle, Middle, Vector2.Zero, new(10f));
+        _sightGroup = _sight.Object.Add<CanvasGroup>();
+        _sightGroup.BlocksPointer = false;
+        for (var i = 0; i < _frame.Length; i++) _frame[i] = Bar("Frame" + Numbers.Of(i), UiKit.Ink.WithAlpha(0.75f));
+        Bar("Aim", UiKit.Ink).Rect.SizeDelta = new Vector2(7f);
+        for (var i = 0; i < Ranges.Length; i++)
+        {
+            _steps[i] = Bar("Bar" + Numbers.Of(Ranges[i]), UiKit.Ink);
+            _distances[i] = UiKit.Text("M" + Numbers.Of(Ranges[i]), _sight, Middle, new(1f, 0.5f), Vector2.Zero, new(70f, 24f), 20, TextAlign.Right, UiKit.Ink);
+            _distances[i].Text = Numbers.Of(Ranges[i]);
+            _distances[i].Object.Add<UiOutline>();
+        }
+
+        _sight.Object.SetActive(false);
+
+        UiImage Bar(string name, Color colour)
+        {
+            var bar = UiKit.Image(name, _sight, Middle, Middle, Vector2.Zero, new(2f), colour, UiKit.White);
+            bar.Object.Add<UiOutline>();
+            return bar;
+        }
+    }
+
+    /// <summary>Each step stands where its distance lies below the aim.</summary>
+    private void LaySight(float alpha, float view)
+    {
+        _sightGroup.Alpha = alpha;
+        if (Math.Abs(view - _sightFor) < 0.01f) return;
+        _sightFor = view;
+        var scale = _sight.Parent!.Height * 0.5f / MathF.Tan(view * 0.5f * Maths.DegreesToRadians);
+        var y = 0f;
+        for (var i = 0; i < Ranges.Length; i++)
+        {
+            y = -scale * MathF.Tan(LauncherGrenade.HoldOverDegrees(Ranges[i]) * Maths.DegreesToRadians);
+            (_steps[i].Rect.Position, _steps[i].Rect.SizeDelta) = (new Vector2(0f, y), new Vector2(StepHalf * (i % 2 == 0 ? 2f : 1.4f), Line));
+            _distances[i].Rect.Position = new Vector2(-StepHalf - Margin - 10f, y);
+        }
+
+        const float top = 40f;
+        var (side, bottom) = (StepHalf + Margin, y - 24f);
+        Place(_frame[0], new(-side, (bottom + top) * 0.5f), new(Line + 1f, top - bottom));
+        Place(_frame[1], new(side, (bottom + top) * 0.5f), new(Line + 1f, top - bottom));
+        Place(_frame[2], new(0f, top), new(side * 2f + Line, Line + 1f));
+        Place(_frame[3], new(0f, bottom), new(side * 2f + Line, Line + 1f));
+
+        static void Place(UiImage line, Vector2 at, Vector2 size) => (line.Rect.Position, line.Rect.SizeDelta) = (at, size);
+    }
+}
