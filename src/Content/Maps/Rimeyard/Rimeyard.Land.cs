@@ -40,7 +40,7 @@ public sealed partial class Rimeyard
         var alongX = x.To - x.From > z.To - z.From;
         var ((from, to), aside) = alongX ? (x, z) : (z, x);
         float middle = (aside.From + aside.To) * 0.5f, half = (aside.To - aside.From) * 0.5f + 0.35f;
-        const float Step = 0.7f;
+        const float Step = 0.45f;
         const int Rows = 8;
         var count = (int)MathF.Ceiling((to - from + 0.8f) / Step);
         piece.Shape.Painted(new Color(0.84f, 0.88f, 0.95f));
@@ -58,7 +58,7 @@ public sealed partial class Rimeyard
         Vector3 At(int i, int k)
         {
             float on = Maths.Lerp(from - 0.4f, to + 0.4f, (float)i / count), share = k * 2f / Rows - 1f;
-            var end = Maths.Clamp01(Math.Min(on - from + 0.4f, to + 0.4f - on) / 0.9f);
+            var end = Maths.Clamp01(Math.Min(on - from + 0.4f, to + 0.4f - on) / 1.5f);
             var up = height * 1.06f * MathF.Sqrt(end) * (1f - share * share * share * share) * (0.86f + 0.3f * Noise.At(on * 0.8f, middle + share));
             var across = middle + half * share * (0.85f + 0.3f * Noise.At(on * 0.5f, middle));
             return alongX ? new Vector3(on, floor - 0.04f + up, across) : new Vector3(across, floor - 0.04f + up, on);
