@@ -15,8 +15,11 @@ public static class BodyStates
         RepairEnter = Animator.Hash("RepairEnter"), RepairLoop = Animator.Hash("RepairLoop"), RepairExit = Animator.Hash("RepairExit");
 
     /// <summary>Of the upper body.</summary>
+    public static readonly int Toss = Animator.Hash("Toss"), Reload = Animator.Hash("Reload"), ProneReload = Animator.Hash("ProneReload");
+
+    /// <summary>Of the upper body with a shield, a launcher or a heavy gun.</summary>
+    [Pending("Companions")]
     public static readonly int
-        Empty = Animator.Hash("Empty"), Toss = Animator.Hash("Toss"), Reload = Animator.Hash("Reload"), ProneReload = Animator.Hash("ProneReload"),
         ShieldRaise = Animator.Hash("ShieldRaise"), ShieldBrace = Animator.Hash("ShieldBrace"), ShieldLower = Animator.Hash("ShieldLower"), ShieldPistolFire = Animator.Hash("ShieldPistolFire"),
         LauncherIdle = Animator.Hash("LauncherIdle"), LauncherWalk = Animator.Hash("LauncherWalk"), LauncherAim = Animator.Hash("LauncherAim"), LauncherFire = Animator.Hash("LauncherFire"),
         SwapToSMG = Animator.Hash("SwapToSMG"), SwapToLauncher = Animator.Hash("SwapToLauncher"), LMGIdle = Animator.Hash("LMGIdle"), LMGAim = Animator.Hash("LMGAim");
@@ -29,5 +32,6 @@ public static class BodyStates
         ShieldBlock = Animator.Hash("ShieldBlock"), ShieldHitFlinch = Animator.Hash("ShieldHitFlinch");
 
     /// <summary>Of the fingers.</summary>
+    [Pending("Companions")]
     public static readonly int RookGrip = Animator.Hash("RookGrip"), LauncherGrip = Animator.Hash("LauncherGrip"), LMGGrip = Animator.Hash("LMGGrip");
 }

@@ -4,6 +4,7 @@ namespace Quellor;
 public sealed partial class HumanoidPuppet
 {
     /// <summary>Bends the left arm towards a point, after the pose is done.</summary>
+    [Pending("Boss framework")]
     public void ReachLeft(Vector3 target, float weight)
     {
         if (!Animated || weight <= 0.001f) return;

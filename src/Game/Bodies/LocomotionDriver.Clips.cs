@@ -10,6 +10,7 @@ public sealed partial class LocomotionDriver
 
     public bool Kneeling { get; private set; }
 
+    [Pending("Companions")]
     public bool CanKneel => _config.HasKneel;
 
     /// <summary>A movement that lasts until it is ended, or 0.</summary>
@@ -17,9 +18,6 @@ public sealed partial class LocomotionDriver
 
     /// <summary>A stagger, a gesture or a lasting movement has the whole body.</summary>
     public bool BaseClipOwned => Clock < _staggerUntil || Clock < _fullUntil || BaseHold != 0;
-
-    /// <summary>Where in its round the present movement is, from 0 to 1.</summary>
-    public float CyclePhase => _anim.Exists() && _anim.Enabled ? Maths.Repeat(_anim.StateTime(), 1f) : 0f;
 
     private bool IsProne => _proneOn || _lying > 0f;
 
@@ -52,6 +50,7 @@ public sealed partial class LocomotionDriver
     }
 
     /// <param name="state">One of the whole body's.</param>
+    [Pending("Companions")]
     public bool PlayFullBody(int state, float seconds, float fade)
     {
         if (!_puppet.Animated || IsProne || Kneeling || Airborne || BaseHold != 0) return false;
@@ -66,6 +65,7 @@ public sealed partial class LocomotionDriver
     public bool PlayRevive(float elapsed) => _config.HasRevivePair && !IsProne && Work(
         elapsed, BodyStates.ReviveEnter, AnimHookup.ReviveEnterLength, BodyStates.ReviveLoop, AnimHookup.ReviveLoopLength);
 
+    [Pending("Companions")]
     public bool PlayRepair(float elapsed) => _config.HasRepairClips && !IsProne && Work(
         elapsed, BodyStates.RepairEnter, AnimHookup.RepairEnterLength, BodyStates.RepairLoop, AnimHookup.RepairLoopLength);
 
@@ -73,11 +73,13 @@ public sealed partial class LocomotionDriver
     public bool PlayDownedLoop(float loopTime, float fade) => _config.HasRevivePair && Hold(BodyStates.DownedLoop, BodyStates.DownedLoop, fade, Math.Max(loopTime, 0f));
 
     /// <summary>Pulls the other one up.</summary>
+    [Pending("Companions")]
     public void PlayHelpUp(float elapsed) => Release(BodyStates.HelpUp, _config.HasRevivePair, 0.1f, elapsed, AnimHookup.HelpUpLength - 0.075f);
 
     /// <summary>Is pulled up.</summary>
     public void PlayDownedGetUp(float elapsed) => Release(BodyStates.DownedGetUp, _config.HasRevivePair, 0.12f, elapsed, AnimHookup.GetUpOnFeet);
 
+    [Pending("Companions")]
     public void PlayRepairExit()
     {
         if (BaseHold == BodyStates.RepairLoop) Release(BodyStates.RepairExit, _config.HasRepairClips, 0.1f, 0f, AnimHookup.RepairExitLength - 0.04f);

@@ -38,6 +38,7 @@ public sealed partial class LocomotionDriver
         if (_config.HasShieldBlock && CanFlinch && Clock >= _bigHitUntil) Jerk(BodyStates.ShieldBlock, 0.03f, weight);
     }
 
+    [Pending("Companions")]
     public void PlayShieldHitFlinch(float weight)
     {
         if (_config.HasRookShield && CanFlinch) Jerk(BodyStates.ShieldHitFlinch, 0.02f, weight);

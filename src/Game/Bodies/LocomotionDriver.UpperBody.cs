@@ -33,8 +33,6 @@ public sealed partial class LocomotionDriver
     /// <summary>What the arms do once, or 0, and for how many seconds already, or -1.</summary>
     public int UpperOneShot => Clock < _oneShotUntil ? _oneShot : 0;
 
-    public float UpperOneShotTime => Clock < _oneShotUntil ? Clock - _oneShotAt : -1f;
-
     public void PlayReload(float seconds)
     {
         if (!_puppet.Animated) return;
@@ -63,6 +61,7 @@ public sealed partial class LocomotionDriver
 
     /// <summary>Gives the arms something lasting; 0 ends it.</summary>
     /// <param name="enterVia">A movement that leads there, or 0.</param>
+    [Pending("Companions")]
     public void SetUpperHold(int state, int enterVia, float enterSeconds, float fade)
     {
         if (state == UpperHold) return;
@@ -72,6 +71,7 @@ public sealed partial class LocomotionDriver
         _holdGraceUntil = Clock + (_upperHoldEnter != 0 ? enterSeconds : fade);
     }
 
+    [Pending("Companions")]
     public void PlayUpperOneShot(int state, float seconds, float startAt, float fade)
     {
         if (!_puppet.Animated || _lying > 0.5f) return;
@@ -82,6 +82,7 @@ public sealed partial class LocomotionDriver
     }
 
     /// <summary>Closes the fingers around something; 0 lets go.</summary>
+    [Pending("Companions")]
     public void SetHands(int state, float weight)
     {
         if (!_config.HasHands) return;

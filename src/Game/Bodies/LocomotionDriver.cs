@@ -123,6 +123,7 @@ public sealed partial class LocomotionDriver
         TickHolds(dt);
     }
 
+    [Pending("Companions")]
     public void SetStyle(LocomotionStyle style)
     {
         Style = Available(style);

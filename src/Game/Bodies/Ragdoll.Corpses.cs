@@ -34,6 +34,7 @@ public sealed partial class Ragdoll
 
     /// <summary>Has a body that was posed by hand counted and cleared away like all others.</summary>
     /// <param name="center">Where it lies; null for the root.</param>
+    [Pending("Hounds")]
     public static Ragdoll? AdoptStatic(Transform? root, Transform? center, float sinkDepth) => !root.Exists() ? null : root.Object.Add<Ragdoll>(made =>
     {
         made.Frozen = made._headPosed = true;
@@ -42,11 +43,6 @@ public sealed partial class Ragdoll
 
     /// <summary>Lets it sink now.</summary>
     public void Retire() => _sinkAt = Math.Min(_sinkAt, Clock.Time);
-
-    public static void RetireAll()
-    {
-        foreach (var corpse in Corpses) corpse.Retire();
-    }
 
     private void Register(Transform anchor, float scale, float sinkDepth)
     {

@@ -25,6 +25,7 @@ public sealed partial class Ragdoll
     }
 
     /// <summary>Takes a thing that falls by itself along when the corpse goes.</summary>
+    [Pending("Boss framework")]
     public void AdoptProp(Transform? thing, RigidBody? body)
     {
         if (!thing.Exists()) return;

@@ -39,9 +39,6 @@ public sealed partial class Ragdoll : Component
     /// <param name="SinkDepth">Metres that the corpse sinks in the end; 0 leaves it to its size.</param>
     public readonly record struct Setup(Transform Space, Vector3 Velocity = default, float MassScale = 1f, float SinkDepth = 0f);
 
-    /// <summary>How many bodies are falling or lie about limp.</summary>
-    public static int SimulatingCount => Moving.Count;
-
     /// <summary>What hangs on the chest goes here.</summary>
     public Transform? ChestBone { get; private set; }
 

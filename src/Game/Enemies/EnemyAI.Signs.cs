@@ -79,12 +79,8 @@ public sealed partial class EnemyAI
     public float MeleeWindup01 => MeleeWindingUp && Archetype is { } type
         ? Maths.Clamp01((Clock.Time - _windupStartTime) / Math.Max(type.meleeWindup, 0.05f)) : 0f;
 
-    public float SpecialWindupTime => SpecialWindingUp ? Clock.Time - _specialStartTime : 0f;
-
     /// <summary>The arm goes back for a throw.</summary>
     public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 };
-
-    public float GrenadeWindup01 => GrenadeWindingUp ? Maths.Clamp01(SpecialWindupTime / GrenadeThrowing.Windup) : 0f;
 
     public bool IsProne => Shows(EnemySign.Prone);
 

@@ -62,9 +62,6 @@ public sealed partial class EnemyAI : NetworkComponent
 
     public float MeleeRadius => Archetype is not { } type ? 0f : type.meleeAoeRadius > 0f ? type.meleeAoeRadius : type.meleeRange;
 
-    /// <summary>The enemy whose health this is, or null.</summary>
-    public static EnemyAI? Of(Health? health) => health.Exists() ? health.Object.Get<EnemyAI>() : null;
-
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {

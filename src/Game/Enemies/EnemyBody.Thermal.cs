@@ -24,6 +24,7 @@ public abstract partial class EnemyBody
     /// <summary>What is warm of it; gear that it only carries isn't.</summary>
     protected abstract IReadOnlyList<Renderer> Skin { get; }
 
+    [Pending("Reward guns")]
     public static void ThermalAllCold()
     {
         for (var i = ThermalBodies.Count - 1; i >= 0; i--) ThermalBodies[i].ThermalHot = false;

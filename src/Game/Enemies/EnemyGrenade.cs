@@ -65,8 +65,6 @@ public sealed partial class EnemyGrenade : Component
 
     public Vector3 Position => Transform.Position;
 
-    public float Age => Clock.Time - SpawnTime;
-
     public static EnemyGrenade Create(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)
     {
         Remove(id);

@@ -31,6 +31,7 @@ public sealed partial class PlayerEquipment
     public bool SupportSlotFull => _support is not null;
 
     /// <summary>What is in the slot.</summary>
+    [Pending("Air support")]
     public SupportKind? HeldSupport => _support;
 
     public bool ThrowPreviewIsStrike => IsHoldingThrow && _heldUse == EquipmentUse.StrikeMarker && _markerKind == SupportKind.AirStrike;

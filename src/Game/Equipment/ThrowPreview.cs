@@ -13,7 +13,7 @@ public sealed class ThrowPreview
     /// <summary>Metres by which the arc starts beside and below the eye, and over which it joins the true path.</summary>
     private const float HandSide = 0.2f, HandDrop = 0.22f, HandBlend = 3.5f;
 
-    private const float StartWidth = 0.018f, DashLength = 0.3f, SpotRadius = 0.9f, SpotEdge = 0.35f;
+    private const float StartWidth = 0.018f, DashLength = 0.3f, SpotRadius = 0.9f;
     private const float FirstSeen = 0.07f, AfterTouch = 0.45f;
 
     /// <summary>Metres: the ground that a strike covers, and the arrow on it that shows which way it runs.</summary>
@@ -51,8 +51,6 @@ public sealed class ThrowPreview
     /// <param name="Blast">Metres; 0 for none.</param>
     /// <param name="Edge">Width of the spot's rim, metres.</param>
     private readonly record struct Colours(ThrowForm Form, Color Arc, Color Spot, float Blast, float Edge);
-
-    public bool Visible => _root.Live() is { Active: true };
 
     /// <summary>Where the thing will be when it lies, or when its fuse ends.</summary>
     public Vector3 End { get; private set; }

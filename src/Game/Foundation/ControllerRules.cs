@@ -15,14 +15,18 @@ public static class ControllerRules
     public const int DefaultAssist = (int)AimAssistLevel.Medium;
     public const int SonyVendorId = 0x054C;
 
+    [Pending("Touch controls")]
     public static readonly string[] TouchButtonNames = ["SHOW", "HIDE"];
+
     public static readonly string[] GlyphNames = ["AUTO", "XBOX", "PLAYSTATION"];
 
     private static readonly string[] SonyNames = ["dualsense", "dualshock", "playstation", "ps4", "ps5"];
 
+    [Pending("Controller fire mode and aim assist")]
     public static bool AutoFireOn(bool touchAuto, bool touchAiming, bool padAuto, bool padAiming) => (padAuto && padAiming) || (touchAuto && touchAiming);
 
     /// <summary>The help in aiming for what the player holds: none for a mouse.</summary>
+    [Pending("Controller fire mode and aim assist")]
     public static int AssistLevelFor(InputKind device, int touchLevel, int padLevel) => device switch
     {
         InputKind.Gamepad => padLevel,
@@ -30,8 +34,10 @@ public static class ControllerRules
         _ => 0,
     };
 
+    [Pending("Touch controls")]
     public static bool ShowControllerRows(bool mobile, bool padConnected, bool seen) => !mobile || padConnected || seen;
 
+    [Pending("Touch controls")]
     public static bool ShowTouchButtonsRow(bool touchDevice, bool padConnected, bool seen) => touchDevice && (padConnected || seen);
 
     public static PadFamily Detect(int vendor, string product) =>

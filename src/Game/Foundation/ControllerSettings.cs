@@ -31,11 +31,16 @@ public static class ControllerSettings
     private static PadFamily _detected;
     private static PadFamily _lastFamily;
 
+    [Pending("Controller fire mode and aim assist")]
     public static FireMode FireMode => Loaded(ref _fireMode);
+
+    [Pending("Controller fire mode and aim assist")]
     public static AimAssistLevel AssistLevel => Loaded(ref _assist);
+
     public static PadAimMode AimMode => Loaded(ref _aimMode);
 
     /// <summary>The buttons on the screen stay although there is a pad.</summary>
+    [Pending("Touch controls")]
     public static bool ShowTouchButtons => Loaded(ref _showTouch);
 
     public static PadGlyphMode Glyphs => Loaded(ref _glyphs);
@@ -67,13 +72,16 @@ public static class ControllerSettings
     /// <param name="xboxText">Such as "HOLD [A] TO REVIVE".</param>
     public static string Pad(string xboxText) => ControllerRules.Translate(xboxText, Family);
 
+    [Pending("Controller fire mode and aim assist")]
     public static void SetFireMode(FireMode mode) => Save(ControllerRules.KeyFireMode, (int)(Loaded(ref _fireMode) = mode));
 
+    [Pending("Controller fire mode and aim assist")]
     public static void SetAssistLevel(AimAssistLevel level) =>
         Save(ControllerRules.KeyAssist, (int)(Loaded(ref _assist) = (AimAssistLevel)Math.Clamp((int)level, 0, (int)AimAssistLevel.High)));
 
     public static void SetAimMode(PadAimMode mode) => Save(KeyAimMode, (int)(Loaded(ref _aimMode) = mode > 0 ? PadAimMode.Tap : PadAimMode.Hold));
 
+    [Pending("Touch controls")]
     public static void SetShowTouchButtons(bool on) => Save(ControllerRules.KeyTouchButtons, (Loaded(ref _showTouch) = on) ? 1 : 0);
 
     public static void SetGlyphs(PadGlyphMode mode)

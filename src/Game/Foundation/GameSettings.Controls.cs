@@ -29,6 +29,7 @@ public static partial class GameSettings
         SaveFlag(P + "invertY", on);
     }
 
+    [Pending("Touch controls")]
     public static void SetAimAssist(bool on)
     {
         AimAssist = on;

@@ -50,8 +50,6 @@ public static partial class GameSettings
         ApplyDisplay();
     }
 
-    public static void SetFullscreen(bool on) => SetWindowMode(on ? WindowFullscreen : WindowWindowed);
-
     public static void SetResolution((int Width, int Height) size)
     {
         SaveI(ResolutionKey, (size.Height << 16) | (size.Width & 0xFFFF));

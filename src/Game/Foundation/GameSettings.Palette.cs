@@ -28,9 +28,7 @@ public static partial class GameSettings
     public static int CurrentPalette => Math.Clamp(MarkerPalette, 0, Palettes.Length - 1);
 
     public static Color EnemyColor => Colors.enemy;
-    public static Color EnemyMarker => Colors.enemy;
     public static Color CrosshairColor => Colors.crossEnemy;
-    public static Color AllyHumanColor => Colors.human;
     public static Color CompanionColor => Colors.human;
     public static Color AllyPartnerColor => Colors.partner;
     public static Color AllyDownedColor => Colors.downed;
@@ -51,8 +49,6 @@ public static partial class GameSettings
         MarkerPalette = Math.Clamp(palette, 0, Palettes.Length - 1);
         SaveI(P + "colorPalette", MarkerPalette);
     }
-
-    public static void SetMarkerPalette(int palette) => SetPalette(palette);
 
     public static Color C(float r, float g, float b) => new(r, g, b);
 

@@ -38,6 +38,7 @@ public static partial class GameSettings
         return KeyTexts[action] = $"[{KeyLabel(KeyFor(action, path))}]";
     }
 
+    [Pending("Controls page")]
     public static string KeyTextFor(PromptScheme scheme, string action, string path)
     {
         var before = PromptsOverride;
@@ -61,6 +62,7 @@ public static partial class GameSettings
     }
 
     /// <summary>How to call the support that one carries.</summary>
+    [Pending("Air support")]
     public static string SupportControlText(SupportKind held) => ControlText("AirStrike", "key/4", held switch
     {
         SupportKind.CarePackage => "CARE PKG",
@@ -68,6 +70,7 @@ public static partial class GameSettings
         _ => "STRIKE",
     });
 
+    [Pending("Riot shield and rocket launcher")]
     public static string ShieldSwitchText() => Prompts switch
     {
         PromptScheme.Gamepad => KeyText("Swap", "key/q"),

@@ -70,20 +70,6 @@ public static partial class Loc
     /// <summary>Whether the table of the language in force has something for a text, be it the same words.</summary>
     internal static bool Knows(string en) => IsEnglish || !HasLetter(en) || Lookup(en) is not null;
 
-    /// <summary>Fills a translated template.</summary>
-    public static string F(string enTemplate, params object[] args)
-    {
-        try
-        {
-            var template = IsEnglish ? enTemplate : Exact.GetValueOrDefault(enTemplate, enTemplate);
-            return string.Format(CultureInfo.InvariantCulture, template, args);
-        }
-        catch (FormatException)
-        {
-            return string.Format(CultureInfo.InvariantCulture, enTemplate, args);
-        }
-    }
-
     /// <summary>The form for a title with wide letters, and whether to space them out.</summary>
     public static string ForSpacing(string en, out bool space)
     {

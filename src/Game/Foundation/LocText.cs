@@ -28,11 +28,6 @@ public sealed class LocText : UiText
         }
     }
 
-    public static void MarkRaw(UiText? text)
-    {
-        if (text is LocText own) own.Raw = true;
-    }
-
     /// <summary>After a change of language: everything on screen speaks the new one.</summary>
     public static void TranslateAll()
     {

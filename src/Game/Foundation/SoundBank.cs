@@ -41,6 +41,7 @@ public static partial class SoundBank
     /// <summary>Any recording of a key, or null.</summary>
     public static SoundClip? Named(string? key) => Lib?.Pick(key);
 
+    [Pending("Boss framework")]
     public static SoundClip Named(string? key, Sfx fallback) => Named(key) ?? Synth(fallback);
 
     /// <summary>The recording of a key that carries this number, counted from 0.</summary>
@@ -63,9 +64,6 @@ public static partial class SoundBank
         Tag(shot, pitch, volume * voice.volume, library.Pick(quiet is null ? voice.far : voice.suppFar));
         return shot;
     }
-
-    /// <summary>The shot of the very gun in somebody's hands.</summary>
-    public static SoundClip Gun(WeaponInstance? weapon) => Gun(weapon?.data, weapon?.Has(Attachment.Suppressor) ?? false);
 
     public static bool HasRecordedSuppressed(WeaponData? weapon) => Lib?.VoiceFor(weapon, out _, out _) is { } voice && Lib.Has(voice.supp);
 

@@ -135,16 +135,6 @@ public sealed partial class SoundLibrary
             if (trim.key.Length > 0) _byTrim[trim.key] = trim.volume;
     }
 
-    /// <summary>After the tables changed: the next look-up sees them.</summary>
-    public void Reindex()
-    {
-        _byKey = null;
-        _bySfx.Clear();
-        _byGun.Clear();
-        _byWeapon.Clear();
-        _byTrim.Clear();
-    }
-
     private GunVoice? BoundVoice(WeaponData weapon, ref float pitch, ref float volume)
     {
         if (!_byWeapon.TryGetValue(weapon.Name, out var bound) || Gun(bound.gun) is not { } voice) return null;

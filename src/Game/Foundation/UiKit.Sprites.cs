@@ -7,9 +7,6 @@ public static partial class UiKit
 
     public static Sprite White => Paint("White", 4, 4, static (_, _) => 1f);
 
-    /// <summary>A plate with a soft rim, to stretch.</summary>
-    public static Sprite SoftPlate => Paint("SoftPlate", 64, 64, static (x, y) => Rim(x) * Rim(y), new Vector4(24f));
-
     /// <summary>Clear in the middle, full at the edges.</summary>
     public static Sprite Vignette => Paint("Vignette", 256, 256, static (x, y) =>
         Edge(0.55f, 1.25f, MathF.Sqrt(Square(2f * y - 1f) + 0.8f * Square(2f * x - 1f))));
@@ -36,6 +33,4 @@ public static partial class UiKit
     private static float Square(float x) => x * x;
 
     private static float Radius(float x, float y) => MathF.Sqrt(Square(2f * x - 1f) + Square(2f * y - 1f));
-
-    private static float Rim(float x) => Edge(0f, 1f, Math.Min(x, 1f - x) * 64f / 24f);
 }

@@ -6,14 +6,11 @@ namespace Quellor;
 /// </summary>
 public static partial class UiKit
 {
-    public const float ScrimAlpha = 0.62f;
-
     public static readonly Color Ink = new(0.93f, 0.92f, 0.88f);
     public static readonly Color Dim = Ink.WithAlpha(0.55f);
     public static readonly Color Accent = new(1f, 0.72f, 0.25f);
     public static readonly Color Danger = new(0.95f, 0.25f, 0.2f);
     public static readonly Color Ok = new(0.98f, 0.86f, 0.62f);
-    public static readonly Color Panel = new(0.04f, 0.05f, 0.06f, 0.55f);
 
     public static UiRect Rect(string name, UiRect parent, Vector2 anchor, Vector2 pivot, Vector2 pos, Vector2 size) =>
         parent.AddChild(name).Place(anchor, pivot, pos, size);

@@ -11,6 +11,7 @@ public static partial class UiTheme
         if (bracket > 0f) MenuSkin.Brackets(panel, AccentA(bracketAlpha), bracket, 2f, inset);
     }
 
+    [Pending("Squad page")]
     public static void Brackets(UiRect panel, float length = 20f, float inset = -5f, float alpha = 0.85f, float thick = 2f)
     {
         if (panel.Transform.Find("Brackets") is null) MenuSkin.Brackets(panel, AccentA(alpha), length, thick, inset);

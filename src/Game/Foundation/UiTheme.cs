@@ -17,15 +17,8 @@ public static partial class UiTheme
     public static readonly Color Ink = UiKit.Ink;
     public static readonly Color InkDim = UiKit.Ink.WithAlpha(0.62f);
     public static readonly Color InkFaint = UiKit.Ink.WithAlpha(0.4f);
-    public static readonly Color Warn = UiKit.Danger;
-    public static readonly Color Positive = UiKit.Ok;
-    public static readonly Color Plate = new(0.07f, 0.078f, 0.09f);
-    public static readonly Color PlateFocus = new(0.12f, 0.105f, 0.075f);
-    public static readonly Color PlatePressed = new(0.17f, 0.18f, 0.2f);
-    public static readonly Color PlateEdge = UiKit.Ink.WithAlpha(0.18f);
     public static readonly Color LockedInk = UiKit.Ink.WithAlpha(0.45f);
     public static readonly Color LockedFocusInk = UiKit.Ink.WithAlpha(0.8f);
-    public static readonly Color LockedFrame = UiKit.Ink.WithAlpha(0.55f);
     public static readonly Color DisabledInk = UiKit.Ink.WithAlpha(0.3f);
 
     private static readonly MenuTheme Plain = new();
@@ -36,7 +29,10 @@ public static partial class UiTheme
     public static Color Frame => Theme.frame;
     public static Color PanelFill => Theme.panel;
     public static Color HeaderFill => Theme.panelHeader;
+
+    [Pending("Squad page")]
     public static Color InfoFill => Theme.panelInfo;
+
     public static Sprite? Emblem => Theme.emblem;
 
     public static Color AccentA(float alpha) => Accent.WithAlpha(alpha);
@@ -62,8 +58,6 @@ public static partial class UiTheme
         TypeRole.Value => Accent,
         _ => Ink,
     };
-
-    public static void Type(UiText text, TypeRole role) => Style(text, TypeSize(role), role != TypeRole.Body);
 
     public static float ButtonH(bool primary) => MenuKit.Compact ? (primary ? 112f : 96f) : primary ? 88f : 64f;
 

@@ -5,10 +5,13 @@ public sealed partial class Fx
 {
     private const float KickSeen = 140f, KickShake = 0.3f, KickFelt = 8f;
 
+    [Pending("Enemy helicopters")]
     public static void AirSmoke(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._smoke.Emit(at, velocity, size, life, colour);
 
+    [Pending("Enemy helicopters")]
     public static void AirFire(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._fire.Emit(at, velocity, size, life, colour);
 
+    [Pending("Enemy helicopters")]
     public static void AirSparks(Vector3 at, Vector3 velocity, int count)
     {
         for (; count > 0; count--) I._sparks.Emit(at, velocity + Anywhere(6f), Rand(0.025f, 0.05f), Rand(0.3f, 0.8f), new Color(1f, Rand(0.5f, 0.75f), 0.25f));
@@ -16,6 +19,7 @@ public sealed partial class Fx
 
     /// <summary>A heavy round strikes the ground: a column of dirt, and a jolt for whoever stands beside it.</summary>
     /// <param name="travel">The way it came.</param>
+    [Pending("Enemy helicopters")]
     public static void GunRunKick(Vector3 at, Vector3 normal, Vector3 travel)
     {
         var distance = ViewerDistance(at);
@@ -42,6 +46,7 @@ public sealed partial class Fx
 
     /// <summary>A bullet glances off a plate.</summary>
     /// <param name="travel">The way it came.</param>
+    [Pending("Boss framework")]
     public static void ShieldGlint(Vector3 at, Vector3 normal, Vector3 travel)
     {
         var n = normal.LengthSquared() > 0.0001f ? Vector3.Normalize(normal) : Vector3.UnitY;

@@ -9,6 +9,7 @@ public sealed partial class Fx
 
     /// <summary>The small flame before a flamethrower's nozzle, and on a fire bomb in flight.</summary>
     /// <param name="strength">0 to 1.</param>
+    [Pending("Boss framework")]
     public static void BossPilotFlare(Vector3 at, Vector3 forward, float strength)
     {
         if (!Near(at)) return;
@@ -32,11 +33,13 @@ public sealed partial class Fx
         if (!FxQuality.Low && Dice.Effects.Chance(0.08f)) fx._smoke.Emit(at + Vector3.UnitY * 0.6f, Vector3.UnitY * Rand(0.4f, 0.8f), Rand(0.4f, 0.6f), Rand(1f, 1.5f), new Color(0.18f, 0.17f, 0.16f, 0.3f));
     }
 
+    [Pending("Boss framework")]
     public static void BossScorch(Vector3 at, Vector3 normal, float size, float life)
     {
         if (Near(at)) I._scorches.Place(at, normal, size, life, 0.013f);
     }
 
+    [Pending("Boss framework")]
     public static void BossGoldFlash(Vector3 at)
     {
         if (!Near(at)) return;
@@ -45,6 +48,7 @@ public sealed partial class Fx
     }
 
     /// <summary>The burning head of a flare, seen from anywhere.</summary>
+    [Pending("Boss framework")]
     public static void BossGoldFlareHead(Vector3 at, bool trail)
     {
         I._flashCore.Emit(at, default, Rand(0.45f, 0.6f), 0.05f, new Color(1f, 0.8f, 0.35f));
@@ -53,6 +57,7 @@ public sealed partial class Fx
     }
 
     /// <summary>A flare that goes out.</summary>
+    [Pending("Boss framework")]
     public static void BossFizz(Vector3 at)
     {
         if (!Near(at)) return;
@@ -61,6 +66,7 @@ public sealed partial class Fx
     }
 
     /// <summary>A glint that rises from whoever is under a golden spell.</summary>
+    [Pending("Boss framework")]
     public static void BossGoldSpark(Vector3 at)
     {
         if (Near(at)) I._embers.Emit(at + Anywhere(0.25f), Vector3.UnitY * Rand(0.6f, 1.4f) + Anywhere(0.2f), Rand(0.04f, 0.06f), Rand(0.5f, 0.9f), Gold);

@@ -63,6 +63,7 @@ public sealed partial class Fx
         if (Dice.Effects.Chance(0.5f)) I._sparks.Emit(from, Dice.Effects.OnSphere() * Rand(1f, 3f), 0.012f, Rand(0.1f, 0.25f), ArcBlue);
     }
 
+    [Pending("Reward guns")]
     public static void ShockMuzzle(Vector3 at, Vector3 forward)
     {
         var fx = I;
@@ -74,6 +75,7 @@ public sealed partial class Fx
     }
 
     /// <summary>On the coils of a gun in the own hands.</summary>
+    [Pending("Reward guns")]
     public static void CoilCrackle(Vector3 at) =>
         ElectricArc(at, at + Dice.Effects.OnSphere() * Rand(0.025f, 0.05f), Rand(0.04f, 0.07f), 0.004f, 0.008f, layer: GameLayers.ViewModel);
 

@@ -14,7 +14,6 @@ public static class FxMaterials
     public static Material MuzzleCore => Glowing("FX_MuzzleCore", FxTextures.MuzzleStar, new Color(2.6f, 2.2f, 1.75f), 0.1f);
     public static Material MuzzleFlame => Glowing("FX_MuzzleFlame", FxTextures.MuzzleJet, new Color(2.3f, 1.9f, 1.5f), 0.1f);
     public static Material FireSoft => Glowing("FX_FireSoft", FxTextures.Fire, new Color(1.9f, 1.5f, 1.1f), 0.3f);
-    public static Material GlowSoft => Glowing("FX_GlowSoft", FxTextures.Glow, new Color(2.2f, 1.9f, 1.5f), 0.2f);
     public static Material Tracer => Glowing("FX_Tracer", FxTextures.Beam, new Color(3.6f, 3f, 2.3f), 0f);
 
     public static Material FlameJet => Glowing("FX_FlameJet", FxTextures.Flame, new Color(1.15f, 0.72f, 0.31f), 0.25f);
@@ -27,6 +26,8 @@ public static class FxMaterials
     // Lit by sun, sky and lamps.                                                     wrap   sun    ambient
     public static Material LitSmoke => Lit("FX_LitSmoke", FxTextures.Puff, new SmokeLight(0.7f, 0.85f, 1.3f), 1f);
     public static Material LitDust => Lit("FX_LitDust", FxTextures.DustPuff, new SmokeLight(0.75f, 0.9f, 1.15f), 0.2f);
+
+    [Pending("Poison gas")]
     public static Material GasSmoke => Lit("FX_GasSmoke", FxTextures.Puff, new SmokeLight(0.7f, 0.6f, 1.2f, 0.12f), 1f);
 
     public static Material Chip => Lit("FX_Chip", FxTextures.Chip, new SmokeLight(1f, 0.9f, 1.1f), 0f);

@@ -23,7 +23,6 @@ public sealed class CoverPoint : Component
     /// <summary>One has to crouch behind it.</summary>
     public bool low = true;
 
-    public string zone = "";
     public Component? occupant;
 
     public bool IsFree => !occupant.Exists();

@@ -14,17 +14,6 @@ public static class MatchConfig
     /// <summary>Multiplies every look speed.</summary>
     public static float lookSensitivity = 1f;
 
-    /// <summary>The scene of the chosen map. Setting a scene that isn't a map keeps the map that was chosen.</summary>
-    public static string gameScene
-    {
-        get => MapCatalog.Get(mapId)?.sceneName ?? "Zirodidez";
-        set
-        {
-            if (MapCatalog.ForScene(value) is { } map) mapId = map.id;
-            else Log.Warn($"[MatchConfig] '{value}' is not a MapCatalog scene; keeping map '{mapId}'.");
-        }
-    }
-
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {

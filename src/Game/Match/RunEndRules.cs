@@ -16,8 +16,6 @@ public static class FriendlyPassThrough
     public const string PlayerLayer = "Player";
     public const string AllyLayer = "Ally";
 
-    public static bool Active => Both(out var player, out var ally) && !Physics.LayersCollide(player, ally);
-
     /// <summary>False when one of the layers doesn't exist; nothing has changed then.</summary>
     public static bool Apply()
     {
@@ -34,7 +32,6 @@ public static class FriendlyPassThrough
 public static class CoopUnlock
 {
     public const int Rank = 5;
-    public const string UnlockId = "mode.Coop";
     public const string LockedTitle = "HOSTING UNLOCKS AT RANK 5";
     public const string HostRowLabel = "HOST CO-OP";
     public const string HostRowLocked = "HOST CO-OP  ·  RANK 5";

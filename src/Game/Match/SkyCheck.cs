@@ -4,6 +4,7 @@ namespace Quellor;
 /// What stands overhead, anywhere on the map. It is worked out once, while the map loads, so that whoever looks for open sky may ask
 /// thousands of times.
 /// </summary>
+[Pending("Air support")]
 public static class SkyCheck
 {
     /// <summary>Metres: the side of a cell, how far around the fight it is known, and from how high it is looked at.</summary>

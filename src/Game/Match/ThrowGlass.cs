@@ -45,12 +45,6 @@ public static class ThrowGlass
         return !IsPane(hit.Collider) || FirstSolid(Physics.SphereCastAll(from, radius, dir, len, mask, Hits, StartOverlap.Skip), out hit);
     }
 
-    public static bool Ray(Vector3 from, Vector3 dir, out RayHit hit, float len, int mask)
-    {
-        if (!Physics.Ray(from, dir, len, mask, out hit)) return false;
-        return !IsPane(hit.Collider) || FirstSolid(Physics.RayAll(from, dir, len, mask, Hits), out hit);
-    }
-
     /// <summary>Lets something that moved from a to b cross the panes on its way; true when one broke.</summary>
     /// <param name="keep">Share of the speed left after each pane.</param>
     public static bool Through(Vector3 a, Vector3 b, float radius, ref Vector3 velocity, float keep, bool breakPanes = true)
@@ -73,9 +67,6 @@ public static class ThrowGlass
 
         return broke;
     }
-
-    /// <summary>Looks for the panes again before the next use.</summary>
-    public static void Invalidate() => _built = false;
 
     private static bool Ensure()
     {

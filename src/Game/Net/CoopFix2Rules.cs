@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Quellor;
 
 /// <summary>Decisions about joining, losing the link and ending a co-op match. Each takes its own switch first.</summary>
+[Pending("Online rooms")]
 public static class CoopFix2Rules
 {
     public static readonly bool JoinFirstTap = true;

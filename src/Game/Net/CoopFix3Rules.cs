@@ -1,6 +1,7 @@
 namespace Quellor;
 
 /// <summary>More decisions about co-op, with a switch each.</summary>
+[Pending("Online rooms")]
 public static class CoopFix3Rules
 {
     public static readonly bool KeepRelayPair = true;

@@ -1,6 +1,7 @@
 namespace Quellor;
 
 /// <summary>Which ways to play together are open, and what the co-op screens say about it.</summary>
+[Pending("Online rooms")]
 public static class CoopOnline
 {
     public const string OfflineTitle = "CO-OP NEEDS THE INTERNET";

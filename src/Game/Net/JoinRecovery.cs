@@ -4,6 +4,7 @@ namespace Quellor;
 public enum JoinFail { None, AlreadyMember, NotFound, Full, Transient, Offline, Other, Locked }
 
 /// <summary>Turns what the online service says about a failed join into a cause, a decision and a line for the player.</summary>
+[Pending("Online rooms")]
 public static class JoinRecovery
 {
     public const int MaxAttempts = 2;

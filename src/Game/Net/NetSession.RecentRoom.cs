@@ -13,6 +13,7 @@ public sealed partial class NetSession
     private static string? _rejoinTaken;
 
     /// <summary>The code that the player chose to rejoin, once.</summary>
+    [Pending("Online rooms")]
     public static string? TakeRejoinCode()
     {
         var code = _pendingRejoin;
@@ -22,6 +23,7 @@ public sealed partial class NetSession
     }
 
     /// <summary>The code of a room that this player was in up to ten minutes ago, once; or null.</summary>
+    [Pending("Online rooms")]
     public static string? TakeRecentRoom()
     {
         // The code, a bar, and when it was kept: ticks of universal time.

@@ -5,7 +5,4 @@ public static class LateOrder
 {
     /// <summary>The player's view, when bodies and their places are settled.</summary>
     public const int Camera = 50;
-
-    /// <summary>The gun in the view.</summary>
-    public const int ViewModel = 60;
 }

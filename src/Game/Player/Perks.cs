@@ -30,8 +30,6 @@ public static class Perks
 
     public static string Name(Perk perk) => Row(perk).Name ?? "";
 
-    public static string Tag(Perk perk) => Row(perk).Tag ?? "";
-
     public static string Effect(Perk perk) => Row(perk).Effect ?? "";
 
     public static string Icon(Perk perk) => Row(perk).Icon ?? "station_perks";

@@ -31,8 +31,12 @@ public sealed partial class PlayerMotor : Component
     /// <summary>Written by the combat each frame: no sprint while aiming or firing.</summary>
     public bool sprintBlocked;
 
-    /// <summary>Written by the combat each frame: factors on the speed, on looks, and on the cones in which aiming is helped.</summary>
-    public float speedMultiplier = 1f, lookScale = 1f, assistConeScale = 1f;
+    /// <summary>Written by the combat each frame: factors on the speed and on looks.</summary>
+    public float speedMultiplier = 1f, lookScale = 1f;
+
+    /// <summary>The same for the cones in which aiming is helped.</summary>
+    [Pending("Riot shield and rocket launcher")]
+    public float assistConeScale = 1f;
 
     private CharacterController? _controller;
     private PlayerInputReader? _input;

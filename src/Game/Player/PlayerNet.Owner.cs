@@ -3,7 +3,10 @@ namespace Quellor;
 // What the owner tells everybody: where it looks, how it stands, what it is called, and that it is still there.
 public sealed partial class PlayerNet
 {
-    public const byte StanceCrouch = 1, StanceSprint = 2, StanceAds = 4, StanceProne = 8, StanceReload = 16, StanceLauncher = 32, StanceReviving = 64, StanceTouch = 128;
+    public const byte StanceCrouch = 1, StanceSprint = 2, StanceAds = 4, StanceProne = 8, StanceReload = 16, StanceReviving = 64, StanceTouch = 128;
+
+    [Pending("Under-barrel launcher and shotgun")]
+    public const byte StanceLauncher = 32;
 
     private const float BeatEvery = 0.5f, SilentAfter = 2.5f;
 
@@ -44,6 +47,7 @@ public sealed partial class PlayerNet
 
     public bool IsProneNow => IsSpawned && !IsOwner ? (_stance.Value & StanceProne) != 0 : _motor.Live() is { IsProne: true };
 
+    [Pending("Companions")]
     public static bool IsProne(PlayerCombat? player) =>
         player.Exists() && (player.Object.Get<PlayerNet>()?.IsProneNow ?? player.Object.Get<PlayerMotor>() is { IsProne: true });
 

@@ -12,6 +12,4 @@ public static class AmbientEvents
     public static void Disturb(Vector3 position, float radius) => Disturbed.Raise(position, radius);
 
     public static void Explosion(Vector3 position) => Disturb(position, ExplosionRadius);
-
-    public static void Gunshot(Vector3 position) => Disturb(position, GunshotRadius);
 }

@@ -27,6 +27,8 @@ public static class GunProgress
         public string gun = "";
 
         public int kills;
+
+        [Pending("Gun camouflages")]
         public int camo;
     }
 

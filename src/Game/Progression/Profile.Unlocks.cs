@@ -23,6 +23,7 @@ public static partial class Profile
 
     public static bool IsUnlocked(string? id) => Rank >= UnlockRank(id);
 
+    [Pending("Unlock briefing")]
     public static bool OnLadder(string? id) => !string.IsNullOrEmpty(id) && (Ladder.ContainsKey(id) || MapOf(id) is not null);
 
     public static List<string> UnlockIdsAt(int rank)
@@ -62,8 +63,6 @@ public static partial class Profile
             if (UnlocksAt(rank) is { Count: > 0 } lines) return (rank, lines);
         return null;
     }
-
-    public static string? NextUnlock() => NextUnlocks() is var (rank, lines) ? $"Rank {rank}: {string.Join(", ", lines)}" : null;
 
     private static MapInfo? MapOf(string id) => id.StartsWith(MapPrefix, StringComparison.Ordinal) ? MapCatalog.Get(id[MapPrefix.Length..]) : null;
 }

@@ -47,13 +47,12 @@ public static partial class Profile
     /// <summary>1 to 100.</summary>
     public static int Rank => RankFor(XP);
 
-    public static bool IsVeteran => Level > MaxRank;
-
     public static bool AtMaxLevel => XP >= XpForRank(MaxLevel);
 
     /// <summary>The way into the level, 0 to 1.</summary>
     public static float RankProgress => ProgressAt(XP, Level);
 
+    [Pending("Outfits")]
     public static string OutfitKey
     {
         get => D.outfit;

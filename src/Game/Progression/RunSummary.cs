@@ -41,11 +41,21 @@ public sealed class RunSummary
 
     public bool extracted;
     public float extractSeconds;
+
+    [Pending("Climb milestones and extraction")]
     public float extractPreviousBest;
+
     public bool extractNewBest;
+
+    [Pending("Climb milestones and extraction")]
     public int extractions;
+
     public int startWave = 1;
+
+    [Pending("Saved runs")]
     public int checkpointUnlocked;
+
+    [Pending("Nightmare waves")]
     public int nightmareBest;
 
     /// <summary>Null without a human partner.</summary>

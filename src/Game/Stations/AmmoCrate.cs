@@ -8,8 +8,6 @@ public sealed class AmmoCrate : Interactable, IMenuOffer
 
     public string MenuLabel => "REFILL AMMO";
 
-    public string? MenuSection => null;
-
     public string MenuDescription => "Refills both guns you carry: magazines and reserve.";
 
     public string MenuIcon => "item_ammo";

@@ -20,8 +20,6 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
 
     public string MenuLabel => Attachments.Name(fixedAttachment).ToUpperInvariant();
 
-    public string MenuSection => MenuText.SlotName(Attachments.SlotOf(fixedAttachment));
-
     public string MenuDescription => Attachments.Effect(fixedAttachment).ToUpperInvariant();
 
     public string MenuIcon => HudIcons.Mods;

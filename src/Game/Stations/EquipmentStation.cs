@@ -37,8 +37,6 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
         _ => "SECOND WIND (SELF-REVIVE)",
     };
 
-    public string? MenuSection => null;
-
     public string MenuDescription => kind switch
     {
         EquipmentKind.Frags => $"Two frag grenades per purchase, up to 4 (6 with Bandolier). Throw with {GameSettings.ControlText("Grenade", "key/g")}.",

@@ -6,8 +6,6 @@ public interface IMenuOffer
     /// <summary>In capitals.</summary>
     string MenuLabel { get; }
 
-    string? MenuSection { get; }
-
     string MenuDescription { get; }
 
     string MenuIcon { get; }

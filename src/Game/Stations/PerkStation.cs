@@ -20,8 +20,6 @@ public sealed class PerkStation : Interactable, IMenuOffer
 
     public string MenuLabel => Perks.Name(fixedPerk).ToUpperInvariant();
 
-    public string? MenuSection => null;
-
     public string MenuDescription => Perks.Effect(fixedPerk).ToUpperInvariant();
 
     public string MenuIcon => Perks.Icon(fixedPerk);

@@ -11,13 +11,6 @@ public sealed partial class WeaponRack
         _ => weapon.Exists() ? weapon.displayName.ToUpperInvariant() : "",
     };
 
-    public string? MenuSection => mode switch
-    {
-        RackMode.Tier or RackMode.Ammo => "Weapon",
-        RackMode.ApRounds or RackMode.IncRounds => "Special rounds",
-        _ => !weapon.Exists() ? null : weapon.IsRewardGun ? "MAP GUNS" : MenuText.Category(weapon.Category),
-    };
-
     public string MenuDescription => mode switch
     {
         RackMode.Tier => "MORE DAMAGE · MK IV PIERCES ARMOR",

@@ -27,8 +27,6 @@ public sealed class MenuMusic : Component
 
     public static void Play() => Play(MenuClip, MenuLevel, false);
 
-    public static void PlayMenu() => Play();
-
     public static void PlayGameOver() => Play(GameOverClip, GameOverLevel, true);
 
     public static void PlayWin() => Play(MenuClip, GameOverLevel, true);

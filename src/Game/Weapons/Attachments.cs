@@ -5,9 +5,6 @@ public static class Attachments
 {
     public const int SlotCount = 4;
 
-    /// <summary>Price of the cheapest one.</summary>
-    public const int MinPrice = 400;
-
     /// <summary>Tangent of half the view that counts as no zoom, 72 degrees.</summary>
     private const float PlainView = 0.72654253f;
 

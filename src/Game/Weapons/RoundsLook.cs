@@ -16,8 +16,5 @@ public static class RoundsLook
     public static Color Reserve(RoundsKind rounds, Color normalDim) =>
         rounds == RoundsKind.None ? normalDim : Color.Lerp(Counter(rounds, normalDim), normalDim, 0.35f).WithAlpha(normalDim.A);
 
-    /// <summary>The hit marker takes on the colour of the rounds that the local player has in hand.</summary>
-    public static Color Marker(Color plain) => Marker(PlayerCombat.Local.Live()?.Current?.Rounds ?? RoundsKind.None, plain);
-
     public static Color Marker(RoundsKind rounds, Color plain) => rounds == RoundsKind.None ? plain : Color.Lerp(plain, Counter(rounds, plain), 0.75f);
 }

@@ -51,8 +51,6 @@ public static partial class RoundsRules
         _ => "",
     };
 
-    public static string Short(RoundsKind rounds) => rounds switch { RoundsKind.ArmorPiercing => "AP", RoundsKind.Incendiary => "INC", _ => "" };
-
     public static string HudTag(RoundsKind rounds) => rounds switch { RoundsKind.ArmorPiercing => "  [AP]", RoundsKind.Incendiary => "  [INC]", _ => "" };
 
     public static string Description(RoundsKind rounds) =>

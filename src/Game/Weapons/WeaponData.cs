@@ -111,19 +111,27 @@ public sealed partial class WeaponData : EngineObject
     /// <summary>Greybox receiver size.</summary>
     [Pending("Companions")]
     public Vector3 bodySize = new(0.06f, 0.09f, 0.42f);
+
     /// <summary>Greybox barrel length.</summary>
     [Pending("Companions")]
     public float barrelLength = 0.22f;
+
     /// <summary>Greybox magazine size.</summary>
     [Pending("Companions")]
     public Vector3 magSizeModel = new(0.035f, 0.13f, 0.06f);
+
     /// <summary>Greybox body colour.</summary>
+    [Pending("Companions")]
     public Color bodyColor = new(0.22f, 0.24f, 0.26f);
+
     /// <summary>Greybox accent colour.</summary>
+    [Pending("Companions")]
     public Color accentColor = new(0.85f, 0.55f, 0.15f);
+
     /// <summary>Greybox stock.</summary>
     [Pending("Companions")]
     public bool hasStock = true;
+
     /// <summary>Built-in scope; no optic attachment fits.</summary>
     public bool hasScope;
 
@@ -148,12 +156,15 @@ public sealed partial class WeaponData : EngineObject
     public Template? rewardArt;
     /// <summary>Akimbo: the left-hand gun's model.</summary>
     public Template? rewardArtLeft;
+
     /// <summary>Projectile model (bolt, shell, rocket); primitives when empty.</summary>
     [Pending("Reward guns")]
     public Template? rewardProjectileArt;
+
     /// <summary>This is a gold version (same numbers, gold model).</summary>
     [Pending("Reward guns")]
     public bool rewardIsGold;
+
     /// <summary>Rounds one refill gives; 0 means a full refill like any gun.</summary>
     public int rewardResupply;
     /// <summary>Extra enemies one round passes through.</summary>
@@ -164,41 +175,54 @@ public sealed partial class WeaponData : EngineObject
     public float rewardHeadshotLethalMaxHp;
     /// <summary>Damage factor on bosses (0 or 1 none).</summary>
     public float rewardBossMult = 1f;
+
     /// <summary>Charge time of a charging gun.</summary>
     [Pending("Reward guns")]
     public float rewardChargeTime;
+
     /// <summary>Spin-up time.</summary>
     [Pending("Reward guns")]
     public float rewardSpinUp;
+
     /// <summary>Walk-speed share kept while the barrels turn.</summary>
     [Pending("Reward guns")]
     public float rewardFiringMove = 1f;
+
     /// <summary>Projectile speed.</summary>
     [Pending("Reward guns")]
     public float rewardProjectileSpeed;
+
     /// <summary>Projectile gravity.</summary>
     [Pending("Reward guns")]
     public float rewardProjectileGravity;
+
     /// <summary>Splash radius.</summary>
     [Pending("Reward guns")]
     public float rewardSplash;
+
     /// <summary>Splash damage.</summary>
     [Pending("Reward guns")]
     public float rewardSplashDamage;
+
     /// <summary>Arming distance.</summary>
     [Pending("Reward guns")]
     public float rewardArmDistance;
+
     /// <summary>Alternate rounds carried (explosive bolts).</summary>
     public int rewardAltAmmo;
+
     /// <summary>Lock-on time.</summary>
     [Pending("Reward guns")]
     public float rewardLockTime;
+
     /// <summary>Lock-on range.</summary>
     [Pending("Reward guns")]
     public float rewardLockRange;
+
     /// <summary>Lock-on cone.</summary>
     [Pending("Reward guns")]
     public float rewardLockCone;
+
     /// <summary>The reload kill upgrade never cuts the reload below this share.</summary>
     public float rewardReloadUpgradeFloor;
 }

@@ -19,8 +19,6 @@ public sealed class CentreQueue
     /// <summary>Only danger may start.</summary>
     public bool Blocked { get; set; }
 
-    public bool Idle => _live.Count == 0;
-
     /// <summary>The ticket on screen, or 0.</summary>
     public int Active => _active?.ticket ?? 0;
 

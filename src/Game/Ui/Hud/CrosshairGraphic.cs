@@ -5,8 +5,6 @@ public sealed class CrosshairGraphic : UiGraphic
 {
     private CrosshairLayout _layout;
 
-    public CrosshairLayout Current => _layout;
-
     /// <summary>Of the line around every part, which keeps it visible on a bright sky.</summary>
     public Color OutlineColor
     {

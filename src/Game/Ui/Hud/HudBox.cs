@@ -7,12 +7,8 @@ public readonly record struct HudBox(float x0, float y0, float x1, float y1)
 {
     private const float Tolerance = 0.01f;
 
-    public float W => x1 - x0;
-    public float H => y1 - y0;
     public float Cx => (x0 + x1) * 0.5f;
     public float Cy => (y0 + y1) * 0.5f;
-
-    public static HudBox Centred(float cx, float cy, float w, float h) => new(cx - w * 0.5f, cy - h * 0.5f, cx + w * 0.5f, cy + h * 0.5f);
 
     /// <summary>Boxes that lie exactly as far apart as the gap don't overlap.</summary>
     public bool Overlaps(HudBox o, float gap) => x0 < o.x1 + gap && x1 > o.x0 - gap && y0 < o.y1 + gap && y1 > o.y0 - gap;

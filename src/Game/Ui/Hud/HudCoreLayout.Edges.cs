@@ -89,9 +89,6 @@ public static partial class HudCoreLayout
         return p * EdgeInsetPx(s, false, y0 / p, y1 / p);
     }
 
-    /// <summary>From the upper left corner.</summary>
-    public static Vector2 RadarAnchored(float safeXMinPx, float topInsetPx, float perPx) => new(safeXMinPx * perPx + RadarHudX, RadarHudY - topInsetPx * perPx);
-
     private static float CornerMarginPx(in Screen s) => s.dpi > 1f ? s.dpi * CornerMarginMm / 25.4f : s.h * CornerMarginShare;
 
     private static bool OnEdge(HudBox hole, in Screen s, bool right, float inset) =>

@@ -44,9 +44,6 @@ public static class HudIcons
         return Known[key] = Assets.Load<Texture>(Folder + key) is { } picture ? new Sprite(picture) { Name = key } : null;
     }
 
-    /// <summary>The better of two icons, if it has been drawn.</summary>
-    public static string Pick(string icon, string old) => Get(icon) is null ? old : icon;
-
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Known.Clear();
 }

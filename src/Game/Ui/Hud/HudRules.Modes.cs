@@ -20,15 +20,22 @@ public static partial class HudRules
     public const int BannerSubFontFull = 26, BannerSubFontClean = 22;
 
     public const float WeaponNameHold = 2f, WeaponNameFade = 0.35f;
-    public const float BriefSeconds = 4f, TickerSeconds = 2.4f, HintSeconds = 1.8f;
+    public const float BriefSeconds = 4f, HintSeconds = 1.8f;
+
+    [Pending("Squad challenges")]
+    public const float TickerSeconds = 2.4f;
 
     public const float PopX = 92f, PopY = -66f, RowPitch = 19f;
     public const float PopLife = 0.85f, PopFade = 0.25f, PopGroupWindow = 0.45f;
     public const float MultiX = 92f, MultiY = -50f, MultiLife = 1.15f;
-    public const int PopSize = 16, MultiSize = 20, StreakSize = 16;
+    public const int PopSize = 16, MultiSize = 20;
 
     public const float MarkerFarM = 15f, MarkerFarFullM = 25f;
+
+    [Pending("Station markers")]
     public const float MarkerIcon = 26f, MarkerEdgeMargin = 14f;
+
+    [Pending("Station markers")]
     public const int MarkerFont = 17;
 
     public const int HintMatchLimit = 5;
@@ -50,23 +57,26 @@ public static partial class HudRules
     /// <param name="sinceBrief">Seconds since the wave's challenges were named.</param>
     /// <param name="paused">The pause menu is up.</param>
     /// <param name="scoreboard">The scoreboard is up.</param>
+    [Pending("Squad challenges")]
     public static bool ChallengeList(HudMode m, bool waveActive, bool waveComplete, float sinceBrief, bool paused, bool scoreboard) =>
         m == HudMode.Full
             ? !paused && (waveActive || waveComplete)
             : paused || scoreboard || waveComplete || (m == HudMode.Clean && waveActive && sinceBrief is >= 0f and < BriefSeconds);
 
+    [Pending("Squad challenges")]
     public static bool ChallengeTicker(HudMode m, bool waveActive) => m == HudMode.Clean || (m == HudMode.Minimal && !waveActive);
 
+    [Pending("Squad challenges")]
     public static bool ChallengeCentreBanner(HudMode m) => m == HudMode.Full;
 
-    public static bool StreakBesideCrosshair(HudMode m) => m == HudMode.Full;
-
     /// <summary>Rewards are told when the wave is over.</summary>
+    [Pending("Side notices")]
     public static bool HoldRewardNotices(HudMode m, bool waveActive) => m != HudMode.Full && waveActive;
 
     /// <summary>A message that says what a hint already says is dropped.</summary>
     public static bool CentreArbiter(HudMode m) => m != HudMode.Full;
 
+    [Pending("Squad panel")]
     public static bool PartnerCard(HudMode m) => m == HudMode.Full;
 
     public static MarkerText Marker(HudMode m, bool downed, bool offscreen, float dist)

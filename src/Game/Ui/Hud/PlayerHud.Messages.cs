@@ -26,10 +26,12 @@ public sealed partial class PlayerHud
     private sealed record BannerMsg(string Title, string Sub, Color Tint, int Rank = 0);
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
+    [Pending("Promotion display")]
     public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyLive(CentreChannel.Banner, CentreChannel.WaveCard, CentreChannel.Report);
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 
+    [Pending("Squad strip")]
     public int ShowNotice(string message) => Toast(message, 3f, CentrePrio.Reward);
 
     public void ShowBanner(string title, string sub, float seconds) => ShowBanner(title, sub, seconds, Color.Clear);

@@ -5,7 +5,6 @@ public enum StationKind : byte { None, Weapons, Mods, Equipment, Support, Perks,
 /// <summary>What a station on the map is to players: its family, and how that looks wherever it is shown.</summary>
 public static class StationKinds
 {
-    public static readonly Color Open = new(1f, 0.62f, 0.3f);
     public static readonly Color Closed = new(0.62f, 0.64f, 0.62f);
     public static readonly Color Marker = new(0.36f, 0.8f, 1f);
 

@@ -39,9 +39,11 @@ public sealed partial class WaveHud : Component
     private float _pulse;
     private float _centreAge = 99f;
 
+    [Pending("Squad strip")]
     public static bool Exists => _instance.Exists();
 
     /// <summary>Where the next piece below may begin, in canvas units from the top.</summary>
+    [Pending("Squad strip")]
     public static float StackBottomY => PanelY - (_instance.Live()?._backHeight ?? 90f) + BackPadTop;
 
     public static void Ensure()

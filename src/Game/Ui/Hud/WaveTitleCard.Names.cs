@@ -34,6 +34,7 @@ public sealed partial class WaveTitleCard
     public static string Name(EnemyRole role) =>
         GameAssets.I?.Enemy(role)?.displayName is { Length: > 0 } own ? own : Roles.TryGetValue(role, out var known) ? known.One : "Raider";
 
+    [Pending("Boss framework")]
     public static string Name(EnemyAI? enemy)
     {
         if (enemy.Live() is not { Archetype.role: var role } live) return Name(EnemyRole.Standard);
@@ -81,6 +82,7 @@ public sealed partial class WaveTitleCard
     }
 
     /// <summary>What is special about a wave, in one line.</summary>
+    [Pending("Presentation manager")]
     public static string Describe(int wave, WaveModifier modifier)
     {
         RolesIn(wave, RoleScratch);

@@ -32,8 +32,6 @@ public sealed partial class WaveTitleCard
         UiTheme.Apply(_card, hud: true);
     }
 
-    public bool Showing => HudCentre.Showing(_ticket);
-
     public void Show(int wave, string name, WaveModifier modifier)
     {
         _ticket = HudCentre.Push(CentreChannel.WaveCard, CentrePrio.Reward, Life, CentreRules.WaveKey(wave));

@@ -8,11 +8,8 @@ public static partial class MenuKit
 
     private const float UsualDpi = 320f;
 
-    public static readonly Color Bg = new(0.03f, 0.035f, 0.04f);
-    public static readonly Color Column = new(0.034f, 0.035f, 0.036f, 0.95f);
     public static readonly Color Rule = UiKit.Ink.WithAlpha(0.16f);
     public static readonly Color Header = new(0.015f, 0.017f, 0.02f, 0.96f);
-    public static readonly Color Olive = new(0.2f, 0.22f, 0.16f, 0.9f);
     public static readonly Color KeyGreen = new(1f, 0.72f, 0.25f);
     public static readonly Color Muted = UiKit.Ink.WithAlpha(0.38f);
 
@@ -97,13 +94,5 @@ public static partial class MenuKit
         var top = new Vector2(0f, 1f);
         UiKit.Text("Title", page, top, top, new Vector2(MenuScreen.Margin, -64f), new Vector2(900f, 80f), UiTheme.PageSize, TextAlign.Left, UiKit.Ink, bold: true).Text = title;
         Rule_(page, "TitleRule", top, top, new Vector2(MenuScreen.Margin + 2f, -152f), new Vector2(84f, 4f), UiTheme.Accent);
-    }
-
-    /// <summary>A thin line across a column, with a word before it if there is one.</summary>
-    public static SceneObject GroupRule(UiRect parent, Vector2 at, float width, string label = "")
-    {
-        var rule = MenuParts.Heading(parent, label);
-        rule.Place(new Vector2(0f, 1f), new Vector2(0f, 0.5f), at, new Vector2(width, MenuParts.HeadingHeight));
-        return rule.Object;
     }
 }

@@ -12,14 +12,6 @@ public sealed class ProgressBar : Component
         set => _fill.Rect.AnchorMax = new Vector2(Maths.Clamp01(value), 1f);
     }
 
-    public Color Color
-    {
-        set => _fill.Color = value;
-    }
-
-    /// <summary>What is full of it, for marks that move along.</summary>
-    public UiRect Fill => _fill.Rect;
-
     public static ProgressBar Create(UiRect parent, float height = 6f)
     {
         var top = new Vector2(0f, 1f);

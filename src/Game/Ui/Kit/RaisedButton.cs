@@ -13,8 +13,6 @@ public sealed class RaisedButton : Component
     /// <summary>Of the plate.</summary>
     public float alpha = 1f;
 
-    public ButtonLook Look => _look;
-
     public static RaisedButton Attach(UiSelectable host, ButtonLook look, UiImage? plate = null, UiText? label = null)
     {
         var made = host.Object.Get<RaisedButton>();

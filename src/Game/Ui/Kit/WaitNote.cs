@@ -27,6 +27,7 @@ public sealed class WaitNote : Component
     }
 
     /// <summary>It is here.</summary>
+    [Pending("Friends")]
     public void Done(bool any)
     {
         Say(_empty, failed: false);

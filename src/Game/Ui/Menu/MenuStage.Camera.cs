@@ -15,11 +15,6 @@ public sealed partial class MenuStage
     private float _fromFov;
     private Vector3 _fromBlur;
 
-    /// <summary>Of the spot that the camera is at, or on its way to.</summary>
-    public string Current => _to?.name ?? "";
-
-    public bool Moving => _moved < 1f;
-
     /// <param name="name">Of a page. One without a spot of its own shows the hub's.</param>
     public void GoTo(string name, bool instant = false)
     {

@@ -7,17 +7,12 @@ public static class SettingsSkin
 
     public static readonly Color RowFill = new(0.075f, 0.085f, 0.097f, 0.62f);
     public static readonly Color RowFocus = new(0.115f, 0.108f, 0.088f, 0.9f);
-    public static readonly Color Trim = UiKit.Ink.WithAlpha(0.07f);
-    public static readonly Color TrimFocus = UiKit.Accent.WithAlpha(0.75f);
     public static readonly Color OffGrey = new(0.204f, 0.224f, 0.247f);
     public static readonly Color OffText = new(0.647f, 0.667f, 0.69f);
     public static readonly Color Chosen = new(0.4f, 0.405f, 0.415f);
 
     /// <summary>A plate with slightly round corners.</summary>
     public static Sprite Row => UiKit.Paint("SettingsRow", 48, 48, static (x, y) => Plate(x, y, 48f, 48f, Corner, 0f), new Vector4(12f));
-
-    public static Sprite RowFrame => UiKit.Paint("SettingsRowFrame", 48, 48, static (x, y) =>
-        Plate(x, y, 48f, 48f, Corner, 0f) * (1f - Plate(x, y, 48f, 48f, Corner, 1.5f)), new Vector4(12f));
 
     /// <summary>A bar with round ends.</summary>
     public static Sprite Bar => UiKit.Paint("SettingsBar", 48, 24, static (x, y) => Plate(x, y, 48f, 24f, 12f, 0f), new Vector4(12f));

@@ -47,12 +47,4 @@ public static partial class FeelV4Extras
 
         return oldest;
     }
-
-    public static int Alive(ReadOnlySpan<float> bornAt, float now)
-    {
-        var count = 0;
-        foreach (var born in bornAt)
-            if (float.IsFinite(born) && born <= now && now - born < NumberLife) count++;
-        return count;
-    }
 }

@@ -92,16 +92,6 @@ public static partial class FeelV4Punch
             Array.Fill(_starts, -1_000_000f);
         }
 
-        public int Max => _starts.Length;
-
-        public int Alive(float now, float life)
-        {
-            var alive = 0;
-            foreach (var start in _starts)
-                if (now - start < life) alive++;
-            return alive;
-        }
-
         /// <summary>Takes a free slot for this long; false when there is none.</summary>
         public bool TryStart(float now, float life)
         {
