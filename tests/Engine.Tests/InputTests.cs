@@ -78,6 +78,10 @@ public sealed class InputTests : EngineTest
         Assert.Equal(first, Gamepad.Current);
         second.Rumble(1f, 1f);
         Assert.Equal(second.Number, Gamepad.Connect("Third").Number);
+        Gamepad.Current!.Disconnect();
+        Assert.Equal(InputKind.Gamepad, InputDevices.LastUsed);
+        Gamepad.Current!.Disconnect();
+        Assert.Equal(InputKind.Keyboard, InputDevices.LastUsed);
     }
 
     [Fact]

@@ -11,6 +11,7 @@ public sealed class ZirodidezViews() : MapViews(new Zirodidez())
         ("stacks",    new Vector3(21.5f, 6.5f, -8f), new Vector3(38f, 1f, 12f),   60f),
         ("north",     new Vector3(-22.5f, 3f, 45.4f), new Vector3(14f, 2.4f, 40f), 58f),
         ("hall",      new Vector3(-21f, 1.7f, 20f), new Vector3(2f, 2.4f, 31f),   68f),
+        ("works",     new Vector3(9f, 1.7f, 25.6f),  new Vector3(-4f, 2.1f, 20.5f), 66f),
         ("quay",      new Vector3(6f, 2.9f, -36f),  new Vector3(-22f, 3.4f, -43f), 68f),
         ("sea",       new Vector3(14f, 2.9f, -39f), new Vector3(44f, 3.2f, -100f), 62f),
         ("harbour",   new Vector3(-29f, 1.7f, -14f), new Vector3(-40f, 1.8f, -21f), 66f),

@@ -65,6 +65,8 @@ public sealed class Gamepad
         Connections.Remove(this);
         if (_lastUsed == this) _lastUsed = null;
         InputDevices.NoteDevice(InputKind.Gamepad);
+        // Nobody is told of buttons that are no longer there.
+        if (Connections.Count == 0 && InputDevices.LastUsed == InputKind.Gamepad) InputDevices.Use(InputKind.Keyboard);
     }
 
     public void Feed(string control, float value)

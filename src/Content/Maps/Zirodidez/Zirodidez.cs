@@ -33,6 +33,7 @@ public sealed partial class Zirodidez : SceneDefinition
         PlaceStations();
         PlaceLight();
         PlaceSounds();
+        BuildWorks();
         MatchObjects.Place(_kit, (new Vector3(-2f, 0f, -3.95f), 180f), (new Vector3(0.5f, 0f, -3.95f), 180f));
         _kit.Survey(new Bounds(new Vector3(-57f, -1f, -57f), new Vector3(57f, 9f, 59f)));
     }

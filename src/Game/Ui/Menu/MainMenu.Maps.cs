@@ -37,7 +37,7 @@ public sealed partial class MainMenu
         plate.Rect.Floats = true;
         plate.Rect.Stretch(-Margin, -16f, -140f, -16f);
         foreach (var map in MapSlots.All) _mapRows.Add(BuildMapRow(rows, map));
-        _mapRank = RankPlate.Create(UiKit.Rect("YourRank", page, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 92f), new Vector2(ColumnWidth, 92f)));
+        _mapRank = RankPlate.Create(UiKit.Rect("YourRank", page, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 76f), new Vector2(ColumnWidth, 92f)));
         _mapRank.Object.Get<UiRect>()!.Stretch();
         BuildCard(page);
         MenuKit.Chain([.. _mapRows.Select(row => row.Button), _start]);
