@@ -36,6 +36,17 @@ public abstract partial class MapWeather
     /// <summary>Something solid within so many metres overhead.</summary>
     protected static bool UnderRoof(Vector3 eyes, float within) => Physics.Ray(eyes + Vector3.UnitY * 0.3f, Vector3.UnitY, within, RoofMask, out _);
 
+    /// <summary>A low roof, and walls on three sides: neither a canopy nor a high hall.</summary>
+    protected static bool DeepIndoors(Vector3 eyes)
+    {
+        const float Roof = 4f, Walls = 6f;
+        if (!UnderRoof(eyes, Roof)) return false;
+        var hits = 0;
+        foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX])
+            if (Physics.Ray(eyes, side, Walls, RoofMask, out _)) hits++;
+        return hits >= 3;
+    }
+
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => _roofMask = 0;
 }
