@@ -37,6 +37,22 @@ public sealed class MapKitTests : GameTest
         Assert.True(Physics.Line(new(1f, 3f, 4f), new(4f, 3f, 4f), Layers.Mask("PlayerClip")));
     }
 
+    [Theory]
+    [InlineData(2f, 2f, SurfaceType.Wood)]
+    [InlineData(10f, 2f, SurfaceType.Water)]
+    [InlineData(24f, 0.3f, SurfaceType.Salt)]
+    [InlineData(24f, 3f, SurfaceType.Concrete)]
+    public void Boots_hear_what_lies_thinly_on_the_ground(float x, float z, SurfaceType expected)
+    {
+        var kit = new MapKit(new Palette { Dirt = new Dirt("Salt", Color.White, 0.5f, Color.White) }, seed: 1);
+        kit.Block("Concrete yard", (-5f, 35f), (-5f, 9f), (-1f, 0f), kit.Palette.Concrete);
+        kit.Block("Wood floor", (0f, 4f), (0f, 4f), 0.02f, kit.Palette.Wood);
+        kit.Puddle(10f, 2f, 1.5f);
+        kit.Drifts((new Vector2(20f, 0f), new Vector2(28f, 0f), Vector2.UnitY));
+        Assert.True(Physics.Ray(new Vector3(x, 1f, z), -Vector3.UnitY, 2f, Ballistics.ShotMask, out var hit));
+        Assert.Equal(expected, SurfaceLookup.Classify(hit.Collider));
+    }
+
     [Fact]
     public void Rooms_and_holes_are_empty_and_all_around_them_is_solid()
     {

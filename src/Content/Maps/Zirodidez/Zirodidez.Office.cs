@@ -61,7 +61,8 @@ public sealed partial class Zirodidez
         foreach (var (y, wide) in (ReadOnlySpan<(float, float)>)[(4.2f, 1.5f), (4.9f, 1.1f), (5.6f, 0.7f)]) mast.Box(new Vector3(0f, y, 0f), new Vector3(wide, 0.03f, 0.03f));
         _kit.Backdrop("Antenna", mast.Build("Antenna"), _kit.Palette.Painted, new Vector3(3.4f, 3.5f, -8.6f), 35f, shadows: true);
         _kit.Beacon(new Vector3(3.4f, 10.1f, -8.6f));
-        _kit.Sign("YARD OFFICE", new Vector3(-2f, 2.83f, -9.56f), 0f, 0.4f, Color.Hex("#31555c"));
+        // Above the lamp, whose glare would swallow a letter.
+        _kit.Sign("YARD OFFICE", new Vector3(-2f, 3.55f, -9.62f), 0f, 0.38f, Color.Hex("#244b53"));
     }
 
     /// <summary>The port on a sea chart, with the roads that lead in marked by hand.</summary>
