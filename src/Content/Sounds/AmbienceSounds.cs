@@ -23,7 +23,7 @@ internal static class AmbienceSounds
     [
         //   map          wind   howl   water  rain   hum
         new("zirodidez",  0.5f,  420f,  0.6f,  0f,    0f,   [Chain, Creak, Gong]),
-        new("redline",    0.8f,  360f,  0f,    0f,    50f,  [Creak, Flag]),
+        new("redline",    0.8f,  360f,  0f,    0f,    50f,  [Thunder, Creak, Flag, Sirens]),
         new("dustline",   0.9f,  520f,  0f,    0f,    0f,   [Creak, Dog, Flag]),
         new("rimeyard",   1f,    640f,  0f,    0f,    0f,   [Creak, Gong]),
         new("chaffmoor",  0.4f,  300f,  0.1f,  0f,    0f,   [Crow, Creak]),
@@ -122,6 +122,21 @@ internal static class AmbienceSounds
 
     private static void Gong(Tape tape) =>
         tape.Strike(0f, 1f, 0.5f, 148f, 251f, 402f, 633f).Thud(0f, 0.5f, 80f, 0.06f).Space(0.6f, 0.12f, 0.7f, 1_200f).Low(1_500f);
+
+    /// <summary>It cracks once and rolls on, far away.</summary>
+    private static void Thunder(Tape tape)
+    {
+        tape.Hiss(0.1f, 0.7f, 0.02f, 0.2f, 60f, 900f);
+        for (var i = 0; i < 7; i++) tape.Hiss(0.3f + i * tape.Chance.Range(0.26f, 0.42f), tape.Chance.Range(0.35f, 1f), 0.16f, 0.5f, 35f, 260f);
+        tape.Space(0.8f, 0.14f, 0.8f, 500f, 28f).Low(700f);
+    }
+
+    /// <summary>An alarm that nobody has switched off.</summary>
+    private static void Sirens(Tape tape)
+    {
+        for (var i = 0; i < 2; i++) tape.Tone(i * 1.7f, 0.7f, 330f, 560f, 0.8f, 0.35f, 0.1f, 0.4f).Tone(i * 1.7f + 0.8f, 0.7f, 560f, 330f, 0.8f, 0.35f, 0.1f, 0.4f);
+        tape.Space(0.9f, 0.13f, 0.7f, 900f).Low(1_100f);
+    }
 
     private static void Flag(Tape tape)
     {

@@ -23,11 +23,12 @@ public sealed partial class Redline
         _kit.Block("Concrete terrace", insideX, insideZ, (TowerTop - 0.25f, TowerTop), concrete, ((-24.9f, -23.2f), (33.9f, 40f)));
         _kit.Stairs("Steel stair", (-26.7f, -25f), (32.5f, 39f), TowerStorey, towards: 0f);
         _kit.Stairs("Steel stair", (-24.9f, -23.2f), (33.9f, 40f), (TowerStorey, TowerTop), towards: 180f);
-        Guard(TowerStorey, (-24.85f, 32.45f), (-24.85f, 39f));
+        Guard(TowerStorey, (-24.85f, 32.45f), (-24.85f, 38f));
         Guard(TowerStorey, (-26.7f, 32.45f), (-24.85f, 32.45f));
-        Guard(TowerTop, (-24.95f, 33.9f), (-24.95f, 40.05f));
+        // They end before the stair does: whoever comes up turns at once.
+        Guard(TowerTop, (-24.95f, 34.9f), (-24.95f, 40.05f));
         Guard(TowerTop, (-24.95f, 40.05f), (-23.15f, 40.05f));
-        Guard(TowerTop, (-23.15f, 40.05f), (-23.15f, 33.9f));
+        Guard(TowerTop, (-23.15f, 40.05f), (-23.15f, 34.9f));
 
         _kit.Stairs("Steel stair outside", (BaseX.From + 0.02f, BaseX.To), (44.02f, 45.8f), TowerTop, towards: 270f, rails: "N");
         _kit.Gallery("Steel landing", (-28.8f, -27f), (42f, 45.8f), TowerTop, "W, S, N");

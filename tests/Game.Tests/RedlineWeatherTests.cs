@@ -1,0 +1,91 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>The storm over the airfield, and its warning lights.</summary>
+public sealed class RedlineWeatherTests : GameTest
+{
+    private static readonly Vector3 Yard = new(-16f, 1.7f, 20f), Hangar = new(-28f, 1.7f, -18f);
+
+    [Theory]
+    [InlineData(1, 0f, 0f, false)]
+    [InlineData(2, 20f, 0f, true)]
+    [InlineData(3, 36f, 420f, true)]
+    public void Detail_decides_what_falls_and_a_roof_keeps_it_out(int detail, float dust, float rain, bool haze)
+    {
+        var eyes = Visit();
+        GameSettings.SetMapDetail(detail);
+        var weather = Scenes.FindFirst<RedlineWeather>()!;
+
+        Look(Yard);
+        Assert.Equal((dust, rain), (Rate("StormDust"), Rate("StormRain")));
+        Assert.Equal(haze, !weather.hazeEssential[0].Hidden);
+        Look(Hangar);
+        Assert.Equal((0f, 0f), (Rate("StormDust"), Rate("StormRain")));
+        Look(Yard);
+        Assert.Equal((dust, rain), (Rate("StormDust"), Rate("StormRain")));
+
+        void Look(Vector3 from)
+        {
+            eyes.Transform.Position = from;
+            Loop.StepFor(0.6f);
+        }
+    }
+
+    [Fact]
+    public void Lightning_strikes_on_the_side_away_from_the_sun_and_is_over_within_a_second()
+    {
+        Visit();
+        for (var strike = 0; strike < 3; strike++)
+        {
+            var waited = 0f;
+            for (; Atmosphere.Flash.Strength <= 0f && waited < 31f; waited += 1f / 60f) Loop.Step(1f / 60f);
+            var (towards, strength) = Atmosphere.Flash;
+            Assert.InRange(waited, 0f, 31f);
+            Assert.InRange(strength, 0.01f, 1.3f);
+            Assert.InRange(Look.YawOf(towards with { Y = 0f }), 20f, 200f);
+            Loop.StepFor(1f);
+            Assert.Equal(0f, Atmosphere.Flash.Strength);
+        }
+    }
+
+    [Fact]
+    public void Obstacle_lights_blink_and_the_radar_turns()
+    {
+        Visit();
+        var light = Scenes.FindObject("ObsLight_1")!.Get<MeshRenderer>()!;
+        var radar = Scenes.FindObject("Radar")!.Transform;
+        var (seen, hidden, before) = (0, 0, radar.Rotation);
+        for (var i = 0; i < 120; i++)
+        {
+            Loop.Step(1f / 60f);
+            if (light.Hidden) hidden++;
+            else seen++;
+        }
+
+        Assert.InRange(seen, 50, 58);
+        Assert.InRange(hidden, 62, 70);
+        Assert.InRange(Look.Angle(before, radar.Rotation), 70f, 74f);
+    }
+
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(0)]
+    [InlineData(7)]
+    public void A_dying_tube_goes_dark_once_in_a_cycle_and_catches_twice(int cycle)
+    {
+        var steps = Enumerable.Range(cycle * 120, 120).Select(BeaconBlink.FlickerOn).ToArray();
+        Assert.InRange(steps.Count(on => !on), 6, 45);
+        var dark = string.Concat(steps.Select(on => on ? '1' : '0'));
+        Assert.Contains("00001010", dark + "0");
+    }
+
+    private static Camera Visit()
+    {
+        Scenes.LoadNow("Redline");
+        Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
+        return new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 1_000);
+    }
+
+    private static float Rate(string system) => Scenes.FindObject(system)!.Get<Particles>() is { Playing: true } weather ? weather.Rate : 0f;
+}
