@@ -20,6 +20,7 @@ public sealed class MapBench : Bench
         foreach (var (view, from, to) in new (Shot, Vector3, Vector3)[]
                  {
                      (new ZirodidezViews(), new Vector3(-24f, 1.7f, -6f), new Vector3(0f, 2.2f, 6f)),
+                     (new RedlineViews(),   new Vector3(-16f, 1.7f, 16f), new Vector3(14f, 2.2f, 2f)),
                      (new DustlineViews(),  new Vector3(-40f, 2.2f, 4.8f), new Vector3(12f, 2.2f, 5f)),
                      (new RimeyardViews(),  new Vector3(-47f, 3f, -2.5f), new Vector3(20f, 2f, 1f)),
                  }) report.AtMost($"{view.Name}, frame of the reference scene", Measure(report, window, view, view.Name, from, to) / reference, "times", 1.0);

@@ -14,7 +14,7 @@ public sealed class MenuMapArt : Shot
     [
         new("Zirodidez", "", new(-4f, 2.2f, -31f), new(-17.4f, 5.0f, -43.4f), 55f, (new(-9f, 1.2f, -36.9f), 58f), (new(-11.8f, 1.2f, -35.2f), 66f), (new(-13f, 1.2f, -38.9f), 50f)),
         new("Zirodidez", "_grade", new(12.4f, 1.7f, -17.6f), new(-4f, 2.9f, -7.2f), 56f, (new(7.6f, 0f, -15.6f), 318f), (new(3.4f, 0f, -13.2f), 322f), (new(9.2f, 0f, -10.8f), 300f)),
-        new("Redline", "", new(26.6f, 1.5f, -25.4f), new(10f, 4.4f, -13f), 56f, (new(21.4f, 0f, -19.8f), 130f), (new(17.6f, 0f, -20.8f), 122f), (new(24.8f, 0f, -16.2f), 140f)),
+        new("Redline", "", new(26.6f, 1.5f, -25.4f), new(10f, 4.4f, -13f), 56f, (new(21.4f, 0f, -19.8f), 130f), (new(17.6f, 0f, -20.8f), 122f), (new(14.4f, 0f, -21.6f), 116f)),
         new("Redline", "_grade", new(-2.5f, 1.6f, 14.4f), new(-16f, 5.6f, 34f), 58f, (new(-6.8f, 0f, 19.6f), 155f), (new(-10.6f, 0f, 20.6f), 142f), (new(-4.2f, 0f, 22.4f), 172f)),
         new("Dustline", "", new(-25f, 2f, 6.6f), new(-8f, 3.7f, 3.6f), 56f, (new(-17.8f, Paved, 3.6f), 262f), (new(-14.6f, Paved, 6.6f), 255f), (new(-12.2f, Paved, 2.8f), 268f)),
         new("Dustline", "_grade", new(36.9f, 2f, -28.6f), new(43f, 4.9f, 4f), 60f, (new(39.2f, Paved, -20.4f), 195f), (new(37f, Paved, -16.2f), 186f), (new(40.6f, Paved, -13f), 200f)),
