@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Quellor.Content;
 
 /// <summary>
-/// Looks at every enemy once a second and notes who has neither got anywhere, nor fired, nor struck for <see cref="Patience"/> seconds:
+/// Looks at every enemy once a second and notes who has neither got anywhere, nor fired, thrown or struck for <see cref="Patience"/> seconds:
 /// somebody who stares at a wall, runs on the spot or has forgotten the fight.
 /// </summary>
 public sealed class IdleWatch
@@ -34,6 +34,6 @@ public sealed class IdleWatch
         }
     }
 
-    private static bool IsBusy(EnemyAI enemy) => Clock.Time - enemy.LastShotTime < Patience || enemy.ReloadingRep || enemy.MeleeWindingUp
+    private static bool IsBusy(EnemyAI enemy) => Clock.Time - Math.Max(enemy.LastShotTime, enemy.LastThrowTime) < Patience || enemy.ReloadingRep || enemy.MeleeWindingUp
         || enemy.IsFlashed || enemy.WoundedActive || enemy.IsTending || enemy.IsProne;
 }

@@ -33,11 +33,15 @@ public sealed partial class EnemyAI
     [Pending("Squad challenges")]
     public bool ServerStunned => Clock.Time < _stunnedUntil;
 
+    /// <summary>Known on the host.</summary>
+    public float LastThrowTime { get; private set; } = -99f;
+
     public static int NextGrenadeId() => _nextGrenadeId++;
 
     /// <summary>Host: a grenade of this enemy flies, for everybody.</summary>
     internal void LaunchGrenade(EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, float fastest = LaunchSpeedCap)
     {
+        LastThrowTime = Clock.Time;
         var id = NextGrenadeId();
         var speed = velocity.Length();
         Launch.Send((id, kind, Team.Enemies, origin, speed > fastest ? velocity * (fastest / speed) : velocity, fuse, 0));
