@@ -15,7 +15,7 @@ internal static class PlayerTemplate
         player.Tag = "Player";
         player.Add<NetworkObject>();
         player.Add<OwnerNetworkTransform>();
-        player.Add<CharacterController>(body => body.Mask = ~(1 << GameLayers.ViewModel | 1 << GameLayers.Corpse | 1 << GameLayers.NoQuery));
+        player.Add<CharacterController>(body => body.Mask = ~(1 << GameLayers.ViewModel | 1 << GameLayers.Corpse | 1 << GameLayers.NoQuery | 1 << GameLayers.Planted));
         player.Add<Health>(health =>
         {
             health.team = Team.Players;

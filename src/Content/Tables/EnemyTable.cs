@@ -57,32 +57,32 @@ internal static class EnemyTable
     private static void FillNatures()
     {
         const EnemyTraits soldier = Reacts;
-        //   role                   in a fight  its gun     comes as    frags stuns traits
-        Nature(EnemyRole.Standard,   HoldsRange, Bursts,     Whole,      1, 0, soldier | LiesDown | Crawls | Helps);
-        Nature(EnemyRole.Rusher,     Storms,     Bursts,     Whole,      0, 0, soldier            | Crawls | Helps);
-        Nature(EnemyRole.Flanker,    Flanks,     Bursts,     Whole,      0, 1, soldier            | Crawls | Helps);
-        Nature(EnemyRole.Marksman,   Snipes,     AimedShots, Whole,      0, 0, soldier | LiesDown | Crawls);
-        Nature(EnemyRole.Armored,    HoldsRange, Bursts,     Whole,      1, 0, soldier                     | Helps | FacesTarget);
-        Nature(EnemyRole.Heavy,      Advances,   Rotary,     Whole,      0, 0, soldier | Lumbers                   | FacesTarget);
-        Nature(EnemyRole.Hornet,     HoldsRange, Bursts,     Replaced,   0, 0, Flies                               | SparesStructures);
-        Nature(EnemyRole.Sapper,     HoldsRange, Bursts,     AsSoldier,  0, 0, soldier                             | SparesStructures);
-        Nature(EnemyRole.Censer,     HoldsRange, Bursts,     AsSoldier,  0, 0, soldier | HoldsPistol               | SparesStructures);
-        Nature(EnemyRole.Bastion,    HoldsRange, Bursts,     Whole,      0, 0, soldier | HoldsPistol               | FacesTarget);
-        Nature(EnemyRole.Kite,       HoldsRange, Bursts,     Replaced,   0, 0, Flies                               | SparesStructures);
-        Nature(EnemyRole.Hound,      Storms,     Bursts,     Replaced,   0, 0, SparesStructures);
-        Nature(EnemyRole.Observer,   HoldsRange, Bursts,     AsSoldier,  0, 0, soldier | HoldsPistol               | SparesStructures);
-        Nature(EnemyRole.Shroud,     Storms,     Bursts,     AsSoldier,  0, 0, soldier);
-        Nature(EnemyRole.Medic,      HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
-        Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
-        Nature(EnemyRole.Leader,     HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
-        Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
-        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, soldier);
+        //   role                   in a fight  its gun     comes as  frags/stuns/smokes traits
+        Nature(EnemyRole.Standard,   HoldsRange, Bursts,     Whole,      1, 0, 0, soldier | LiesDown | Crawls | Helps);
+        Nature(EnemyRole.Rusher,     Storms,     Bursts,     Whole,      0, 0, 0, soldier            | Crawls | Helps);
+        Nature(EnemyRole.Flanker,    Flanks,     Bursts,     Whole,      0, 1, 0, soldier            | Crawls | Helps);
+        Nature(EnemyRole.Marksman,   Snipes,     AimedShots, Whole,      0, 0, 0, soldier | LiesDown | Crawls);
+        Nature(EnemyRole.Armored,    HoldsRange, Bursts,     Whole,      1, 0, 0, soldier                     | Helps | FacesTarget);
+        Nature(EnemyRole.Heavy,      Advances,   Rotary,     Whole,      0, 0, 0, soldier | Lumbers                   | FacesTarget);
+        Nature(EnemyRole.Hornet,     HoldsRange, Bursts,     Replaced,   0, 0, 0, Flies                               | SparesStructures);
+        Nature(EnemyRole.Sapper,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier                             | SparesStructures);
+        Nature(EnemyRole.Censer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
+        Nature(EnemyRole.Bastion,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | FacesTarget);
+        Nature(EnemyRole.Kite,       HoldsRange, Bursts,     Replaced,   0, 0, 0, Flies                               | SparesStructures);
+        Nature(EnemyRole.Hound,      Storms,     Bursts,     Replaced,   0, 0, 0, SparesStructures);
+        Nature(EnemyRole.Observer,   HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier | HoldsPistol               | SparesStructures);
+        Nature(EnemyRole.Shroud,     Storms,     Bursts,     Whole,      0, 2, 2, soldier);
+        Nature(EnemyRole.Medic,      HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.Leader,     HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
 
-        static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, EnemyTraits traits)
+        static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
             var type = Types[role];
             (type.tactics, type.fire, type.presence, type.traits) = (tactics, fire, presence, traits);
-            (type.fragGrenades, type.stunGrenades) = (frags, stuns);
+            (type.fragGrenades, type.stunGrenades, type.smokeGrenades) = (frags, stuns, smokes);
         }
     }
 

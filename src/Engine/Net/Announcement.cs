@@ -35,18 +35,19 @@ public abstract class Announcement(SendTo reach)
 public sealed class Announcement<TSaid>(SendTo reach, Action<TSaid> run, Delivery delivery = Delivery.Reliable) : Announcement(reach)
 {
     /// <summary>The host speaks to clients and to itself, a client to the host.</summary>
-    public void Send(TSaid said)
+    /// <param name="only">The one client that is to hear it.</param>
+    public void Send(TSaid said, ulong? only = null)
     {
         if (NetworkManager.Current is { IsListening: true } manager && manager.IsServer == (Reach != SendTo.Host))
         {
             if (manager.OpenAnnouncement(this) is { } message)
             {
                 message.Put(said);
-                manager.CloseAnnouncement(delivery);
+                manager.CloseAnnouncement(delivery, only);
             }
         }
 
-        if (NetworkManager.Decides && Reach != SendTo.Clients) Run(said, 0);
+        if (NetworkManager.Decides && Reach != SendTo.Clients && only is null or 0) Run(said, 0);
     }
 
     internal override void Receive(NetReader from, ulong caller)

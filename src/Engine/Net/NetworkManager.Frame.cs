@@ -116,10 +116,10 @@ public sealed partial class NetworkManager : ITransportEvents
         return message;
     }
 
-    internal void CloseAnnouncement(Delivery delivery)
+    internal void CloseAnnouncement(Delivery delivery, ulong? only)
     {
         foreach (var remote in _remotes)
-            if (!IsServer || remote.Watches) Tell(remote, _message, delivery);
+            if (!IsServer || (remote.Watches && (only ?? remote.ClientId) == remote.ClientId)) Tell(remote, _message, delivery);
     }
 
     /// <summary>Ends the link to somebody who doesn't play by the rules.</summary>

@@ -12,6 +12,8 @@ public sealed partial class EnemyAI
     private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> Launch = new(
         SendTo.Everyone, it => EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, it.thrower));
 
+    private static readonly Announcement<(int id, Vector3 origin, Vector3 velocity)> SmokeThrown = new(SendTo.Everyone, it => SmokeCanister.Create(it.id, it.origin, it.velocity));
+
     private static readonly Announcement<(int id, Vector3 at, EnemyGrenadeKind kind)> GrenadeBoom = new(
         SendTo.Everyone, it => EnemyGrenade.Boom(it.id, it.at, it.kind));
 
@@ -43,10 +45,14 @@ public sealed partial class EnemyAI
     {
         LastThrowTime = Clock.Time;
         var id = NextGrenadeId();
-        var speed = velocity.Length();
-        Launch.Send((id, kind, Team.Enemies, origin, speed > fastest ? velocity * (fastest / speed) : velocity, fuse, 0));
+        Launch.Send((id, kind, Team.Enemies, origin, Capped(velocity, fastest), fuse, 0));
         if (EnemyGrenade.Find(id) is { } grenade) grenade.Attacker = Object;
     }
+
+    /// <summary>Host: a can of smoke of this enemy flies, for everybody.</summary>
+    internal static void LaunchSmoke(Vector3 origin, Vector3 velocity) => SmokeThrown.Send((NextGrenadeId(), origin, Capped(velocity, LaunchSpeedCap)));
+
+    private static Vector3 Capped(Vector3 velocity, float fastest) => velocity.Length() is var speed && speed > fastest ? velocity * (fastest / speed) : velocity;
 
     internal static void ServerDetonateGrenade(EnemyGrenade grenade)
     {
@@ -150,9 +156,7 @@ public sealed partial class EnemyAI
         var feet = thrower.Transform.Position;
         if ((grenade.Position - feet).Flat().Length() > ThrowBackFrom || Vector3.Distance(origin, feet) > ThrowBackOrigin) return;
         grenade.Consumed = true;
-        var speed = velocity.Length();
-        if (speed > ThrowBackFastest) velocity *= ThrowBackFastest / speed;
-        GrenadeThrownBack.Send((id, NextGrenadeId(), grenade.Kind, origin, velocity, Math.Max(grenade.FuseLeft, 0.1f), thrower.ObjectId));
+        GrenadeThrownBack.Send((id, NextGrenadeId(), grenade.Kind, origin, Capped(velocity, ThrowBackFastest), Math.Max(grenade.FuseLeft, 0.1f), thrower.ObjectId));
     }
 
     private static void ShowThrownBack(int oldId, int newId, EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, ulong throwerId)

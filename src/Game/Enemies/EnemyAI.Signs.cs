@@ -80,7 +80,7 @@ public sealed partial class EnemyAI
         ? Maths.Clamp01((Clock.Time - _windupStartTime) / Math.Max(type.meleeWindup, 0.05f)) : 0f;
 
     /// <summary>The arm goes back for a throw.</summary>
-    public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 };
+    public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 } or { smokeGrenades: > 0 };
 
     public bool IsProne => Shows(EnemySign.Prone);
 

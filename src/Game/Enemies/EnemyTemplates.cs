@@ -41,7 +41,8 @@ public static class EnemyTemplates
     private static void AddTrade(SceneObject enemy)
     {
         enemy.Add<NavigationAgent>();
-        enemy.Add<GrenadeThrowing>();
+        // Some throw in a way of their own.
+        enemy.GetOrAdd<GrenadeThrowing>();
         enemy.Add<LyingDown>();
         enemy.Add<Wounds>();
         enemy.Add<Helping>();

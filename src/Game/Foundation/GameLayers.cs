@@ -20,6 +20,9 @@ public static class GameLayers
     /// <summary>No ray or sweep of the game ever asks for it.</summary>
     public const int NoQuery = 15;
 
+    /// <summary>Small things on the ground that can be shot. Everybody walks over them and sees past them.</summary>
+    public const int Planted = 16;
+
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Name()
     {
@@ -31,5 +34,6 @@ public static class GameLayers
         Layers.Define(PlayerClip, "PlayerClip");
         Layers.Define(Destructible, "Destructible");
         Layers.Define(NoQuery, "NoQuery");
+        Layers.Define(Planted, "Planted");
     }
 }

@@ -7,10 +7,15 @@ namespace Quellor;
 [Order(late: 0)]
 public sealed class Combatant : Component
 {
+    /// <summary>Metres within which somebody counts as keeping to one place.</summary>
+    private const float StillWithin = 2.5f;
+
     private static readonly RayHit[] SightHits = new RayHit[16];
     private static int _envMask = -1;
 
     private Vector3 _lastPos;
+    private Vector3 _anchor;
+    private float _stillSince;
 
     /// <summary>Players, companions and hired troops.</summary>
     public static List<Combatant> PlayerSide { get; } = [];
@@ -53,6 +58,9 @@ public sealed class Combatant : Component
     /// <summary>Smoothed, in metres a second.</summary>
     public Vector3 Velocity { get; set; }
 
+    /// <summary>Seconds for which it has kept to one place.</summary>
+    public float StillFor => Clock.Time - _stillSince;
+
     public bool IsActive => Running && health.Live() is { IsDead: false };
 
     public bool IsTargetable => !IsDowned && !Hidden && IsActive;
@@ -62,12 +70,13 @@ public sealed class Combatant : Component
     public Vector3 EyePoint => eye.Exists() ? eye.Position : Transform.Position + Vector3.UnitY * (chestHeight + 0.4f);
 
     /// <summary>What stops a look or a blast: the world, never a body.</summary>
-    public static int EnvMask => _envMask != -1 ? _envMask : _envMask = ~Layers.Mask("Player", "Enemy", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip");
+    public static int EnvMask => _envMask != -1 ? _envMask : _envMask = ~Layers.Mask("Player", "Enemy", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip", "Planted");
 
     protected override void OnCreated()
     {
         if (!health.Exists()) health = Object.Get<Health>();
-        _lastPos = Transform.Position;
+        _lastPos = _anchor = Transform.Position;
+        _stillSince = Clock.Time;
     }
 
     protected override void OnEnabled()
@@ -88,6 +97,7 @@ public sealed class Combatant : Component
         var position = Transform.Position;
         Velocity += ((position - _lastPos) / Math.Max(Clock.Delta, 0.0001f) - Velocity) * 0.2f;
         _lastPos = position;
+        if ((position - _anchor).Flat().LengthSquared() > StillWithin * StillWithin || !IsTargetable) (_anchor, _stillSince) = (position, Clock.Time);
     }
 
     /// <summary>Nothing solid between the points, window panes excepted, and no smoke.</summary>

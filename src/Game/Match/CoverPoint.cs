@@ -8,6 +8,9 @@ public sealed class CoverPoint : Component
     private const float HardHalfWidth = 0.3f;
     private const int HardMinHits = 6;
 
+    /// <summary>Metres from a point at which one still uses it.</summary>
+    private const float AtCover = 1.8f;
+
     private static readonly float[] LowHeights = [0.4f, 0.65f, 0.9f];
     private static readonly float[] HighHeights = [0.7f, 1.2f, 1.6f];
 
@@ -36,6 +39,14 @@ public sealed class CoverPoint : Component
             _hardCheckedAt = Clock.Time;
             return _hard = TestHard();
         }
+    }
+
+    /// <summary>Whoever stands here stands at cover of some kind.</summary>
+    public static bool AnyNear(Vector3 place)
+    {
+        foreach (var point in All)
+            if ((point.Transform.Position - place).Flat().LengthSquared() < AtCover * AtCover) return true;
+        return false;
     }
 
     /// <summary>Covers against somebody at this place.</summary>

@@ -7,6 +7,9 @@ public sealed partial class GameSession
 
     private readonly HashSet<ulong> _spawnedFor = [];
 
+    /// <summary>Host: this client's player has come in, and hasn't seen yet what stands about.</summary>
+    public static Signal<ulong> Newcomer { get; } = new();
+
     private (Vector3 position, Quaternion rotation) SpawnPose(int index) => playerSpawns.Length == 0
         ? (Transform.Position, Transform.Rotation)
         : (playerSpawns[Math.Min(index, playerSpawns.Length - 1)].Position, playerSpawns[Math.Min(index, playerSpawns.Length - 1)].Rotation);
@@ -42,6 +45,7 @@ public sealed partial class GameSession
         body.Get<NetworkObject>()!.SpawnAsPlayer(client);
         players.Add(player);
         Enlist(body.Get<Combatant>()!);
+        if (client != 0) Newcomer.Raise(client);
         SettleMode();
     }
 

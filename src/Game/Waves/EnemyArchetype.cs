@@ -82,10 +82,6 @@ public sealed class EnemyArchetype
     /// <summary>How strongly near misses pin it down; 0 never.</summary>
     public float suppressionScale = 1f;
 
-    /// <summary>Look of the mines it lays.</summary>
-    [Pending("Mine layers")]
-    public Template? mineArt;
-
     /// <summary>How much it prefers a sentry that shoots at it, in metres that the sentry may be farther away than a person.</summary>
     public float sentryGrudge = 12f;
 
@@ -93,7 +89,6 @@ public sealed class EnemyArchetype
     public int fragGrenades;
 
     public int stunGrenades;
-    [Pending("Shroud smoke")]
     public int smokeGrenades;
 
     [Pending("Enemy voices")]

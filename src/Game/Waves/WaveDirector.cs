@@ -124,6 +124,7 @@ public sealed partial class WaveDirector : NetworkComponent
         if (!IsServer) return;
         ServerUpdate(Clock.Delta);
         RoundsRules.ServerTick();
+        PlayerTrail.ServerTick();
     }
 
     protected override void OnDestroyed()

@@ -24,6 +24,9 @@ public abstract class EnemyAct : NetworkComponent
     /// <summary>Each frame, first of all. True: nothing else happens in it. So do the blinded, the wounded, and whoever flies by rules of its own.</summary>
     public virtual bool Holds(float delta) => false;
 
+    /// <summary>Metres by which somebody seems nearer than he is, when it is decided whom to fight.</summary>
+    public virtual float Prefers(Combatant body) => 0f;
+
     /// <summary>Five times a second, with a target or without. True: there is no other thought.</summary>
     public virtual bool ThinkAlone() => false;
 

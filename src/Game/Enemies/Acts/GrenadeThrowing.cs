@@ -1,26 +1,26 @@
 namespace Quellor;
 
 /// <summary>Soldiers carry a grenade or two for whoever hides too long. Few throw at once, and one sees them wind up.</summary>
-public sealed class GrenadeThrowing : EnemyAct
+public class GrenadeThrowing : EnemyAct
 {
     /// <summary>Seconds that the arm goes back.</summary>
     public const float Windup = 0.6f;
 
-    private const float MinRange = 8f, MaxRange = 25f, StunMinRange = 6f, StunMaxRange = 20f;
+    /// <summary>Metres to the target for a stun grenade that is thrown from afar.</summary>
+    private const float StunMinRange = 6f, StunMaxRange = 20f;
+
+    private const float MinRange = 8f, MaxRange = 25f;
     private const float HiddenSeconds = 5f, HideMoveTolerance = 3f, CampPressure = 0.35f, JustLost = 2f;
-    private const float Scatter = 1.5f, Apart = 6f, FriendsWithin = 4f, SentryClusterRadius = 6f;
+    private const float Scatter = 1.5f, Apart = 6f, SentryClusterRadius = 6f;
     private const float TokenWindow = 12f;
     private const int TokensSolo = 1, TokensCoop = 2, FromWave = 4;
-    private const float FirstDelay = 4f, CheckInterval = 0.6f, AgainAfter = 10f, AgainAfterHit = 3f, DropAfter = 0.2f;
+    private const float FirstDelay = 4f, CheckInterval = 0.6f, AgainAfter = 10f, AgainAfterSmoke = 3f, AgainAfterHit = 3f, NoWay = 2f, DropAfter = 0.2f;
 
     /// <summary>When the last few began to throw. There are only so many at a time.</summary>
     private static readonly List<float> Throws = new(8);
 
-    private int _fragsLeft;
-    private int _stunsLeft;
-    private EnemyGrenadeKind _kind;
+    private Plan _plan;
     private float _windupLeft;
-    private Vector3 _aim;
     private float _readyAt;
     private float _nextCheck;
 
@@ -29,9 +29,22 @@ public sealed class GrenadeThrowing : EnemyAct
 
     private Vector3 _hideAnchor;
 
+    /// <summary>What is thrown.</summary>
+    protected enum Load : byte { Frag, Stun, Smoke }
+
+    /// <param name="Aim">Where it should come down.</param>
+    protected readonly record struct Plan(Load Load, Vector3 Aim);
+
     public override bool IsBusy => _windupLeft > 0f;
 
-    private float FuseOfKind => _kind == EnemyGrenadeKind.Stun ? EnemyGrenade.StunFuse : EnemyGrenade.FragFuse;
+    protected int Frags { get; private set; }
+
+    protected int Stuns { get; private set; }
+
+    protected int Smokes { get; set; }
+
+    /// <summary>Seconds for which the target has kept out of sight in one place.</summary>
+    protected float HiddenFor => _hideSince < 0f ? 0f : Clock.Time - _hideSince;
 
     private static bool HasToken
     {
@@ -46,7 +59,7 @@ public sealed class GrenadeThrowing : EnemyAct
     }
 
     public override void Begin(EnemyArchetype type) =>
-        (_fragsLeft, _stunsLeft, _readyAt) = (type.fragGrenades, type.stunGrenades, Clock.Time + FirstDelay);
+        (Frags, Stuns, Smokes, _readyAt) = (type.fragGrenades, type.stunGrenades, type.smokeGrenades, Clock.Time + FirstDelay);
 
     public override bool ThinkFirst()
     {
@@ -63,30 +76,21 @@ public sealed class GrenadeThrowing : EnemyAct
 
     public override void Think(float distance)
     {
-        if (_fragsLeft + _stunsLeft < 1 || Clock.Time < _readyAt || Clock.Time < _nextCheck || Enemy.Target.Live() is not { IsTargetable: true } target) return;
+        if (Frags + Stuns + Smokes < 1 || Clock.Time < _readyAt || Clock.Time < _nextCheck || Enemy.Target.Live() is not { IsTargetable: true } target) return;
         _nextCheck = Clock.Time + CheckInterval;
-        if (WaveDirector.I.Live() is { CurrentWave: >= 1 and < FromWave } || Enemy.IsBusy || Enemy.LiesDown) return;
-        var kind = _fragsLeft < 1 && !target.isStructure ? EnemyGrenadeKind.Stun : EnemyGrenadeKind.Frag;
-        if (kind == EnemyGrenadeKind.Frag && _fragsLeft < 1) return;
-        var flat = (target.Transform.Position - Transform.Position).Flat().Length();
-        if (kind == EnemyGrenadeKind.Stun ? flat is < StunMinRange or > StunMaxRange : flat is < MinRange or > MaxRange) return;
-        if ((target.isStructure ? SentryAim(target) : Flushes(target) ? target.Transform.Position : null) is not { } aim) return;
-        if (!HasToken || AnotherNear(aim) || (kind == EnemyGrenadeKind.Frag && FriendsNear(aim))) return;
-
-        var scatter = Dice.Rules.InsideCircle() * Scatter * (1f + Enemy.Suppression);
-        aim += new Vector3(scatter.X, 0f, scatter.Y);
-        if (Navigation.Sample(aim, 2f, out var onGround)) aim = onGround;
-        if (!EnemyAI.PlanThrow(Enemy.HandPoint(), aim, out _))
+        if (Enemy.IsBusy || Enemy.LiesDown || Choose(target, (target.Transform.Position - Transform.Position).Flat().Length()) is not { } plan || !HasToken) return;
+        if (!WayIsFree(plan, out _, out _))
         {
-            _nextCheck = Clock.Time + 2f;
+            _nextCheck = Clock.Time + NoWay;
             return;
         }
 
-        (_aim, _kind, _windupLeft) = (aim, kind, Windup);
+        (_plan, _windupLeft) = (plan, Windup);
         Throws.Add(Clock.Time);
         Enemy.TelegraphSpecial(true);
         Enemy.ReleaseCover();
         Enemy.Walk.Halt();
+        Enemy.Bark(plan.Load switch { Load.Frag => EnemyVoice.Line.GrenadeOut, Load.Stun => EnemyVoice.Line.StunOut, _ => EnemyVoice.Line.SmokeOut });
     }
 
     public override bool Act(float delta)
@@ -100,12 +104,16 @@ public sealed class GrenadeThrowing : EnemyAct
         }
 
         End();
-        if (_kind == EnemyGrenadeKind.Frag) _fragsLeft = Math.Max(0, _fragsLeft - 1);
-        else _stunsLeft = Math.Max(0, _stunsLeft - 1);
-        (_hideSince, _readyAt) = (-1f, Clock.Time + AgainAfter);
-        var hand = Enemy.HandPoint();
-        EnemyAI.PlanThrow(hand, _aim, out var velocity);
-        Enemy.LaunchGrenade(_kind, hand, velocity, FuseOfKind);
+        // Somebody has stepped into the way, or a door has closed: it stays in the hand.
+        if (!WayIsFree(_plan, out var hand, out var velocity))
+        {
+            Wait(NoWay);
+            return true;
+        }
+
+        (_hideSince, _readyAt) = (-1f, Clock.Time + (_plan.Load == Load.Smoke ? AgainAfterSmoke : AgainAfter));
+        Spend();
+        Launch(hand, velocity, dropped: false);
         return true;
     }
 
@@ -120,13 +128,67 @@ public sealed class GrenadeThrowing : EnemyAct
     public override void Interrupted(Interruption why)
     {
         if (why is Interruption.Wounded or Interruption.Died && _windupLeft > 0f && Windup - _windupLeft >= DropAfter && IsSpawned)
-            Enemy.LaunchGrenade(_kind, Enemy.HandPoint(), Transform.Forward * 1.2f + Vector3.UnitY + Dice.Rules.InsideSphere() * 0.4f,
-                _kind == EnemyGrenadeKind.Stun ? EnemyGrenade.StunFuse : EnemyGrenade.DropFuse);
+            Launch(Enemy.HandPoint(), Transform.Forward * 1.2f + Vector3.UnitY + Dice.Rules.InsideSphere() * 0.4f, dropped: true);
         End();
     }
 
     /// <summary>Throws none for this long.</summary>
     public void Wait(float seconds) => _readyAt = Math.Max(_readyAt, Clock.Time + seconds);
+
+    /// <summary>Whether there is a reason to throw something now, and where to.</summary>
+    /// <param name="flat">Metres to the target over the ground.</param>
+    protected virtual Plan? Choose(Combatant target, float flat)
+    {
+        if (WaveDirector.I.Live() is { CurrentWave: >= 1 and < FromWave }) return null;
+        var load = Frags < 1 && !target.isStructure ? Load.Stun : Load.Frag;
+        if ((load == Load.Frag ? Frags : Stuns) < 1) return null;
+        if (load == Load.Stun ? flat is < StunMinRange or > StunMaxRange : flat is < MinRange or > MaxRange) return null;
+        if ((target.isStructure ? SentryAim(target) : Flushes(target) ? target.Transform.Position : null) is not { } aim || AnotherNear(aim, Apart)) return null;
+        return new Plan(load, OnGround(aim, Scatter * (1f + Enemy.Suppression)));
+    }
+
+    /// <summary>A place near the one that is aimed at.</summary>
+    protected static Vector3 OnGround(Vector3 aim, float scatter)
+    {
+        var aside = Dice.Rules.InsideCircle() * scatter;
+        aim += new Vector3(aside.X, 0f, aside.Y);
+        return Navigation.Sample(aim, 2f, out var onGround) ? onGround : aim;
+    }
+
+    protected static bool AnotherNear(Vector3 point, float distance)
+    {
+        foreach (var grenade in EnemyGrenade.Live)
+            if (grenade is { Consumed: false } && Vector3.Distance(grenade.Position, point) < distance) return true;
+        return false;
+    }
+
+    private bool WayIsFree(in Plan plan, out Vector3 hand, out Vector3 velocity)
+    {
+        hand = Enemy.HandPoint();
+        return plan.Load switch
+        {
+            Load.Frag => Enemy.PlanGrenade(hand, plan.Aim, EnemyGrenade.FragFuse, hurts: true, out velocity),
+            Load.Stun => Enemy.PlanGrenade(hand, plan.Aim, EnemyGrenade.StunFuse, hurts: false, out velocity),
+            _ => EnemyAI.PlanThrow(hand, plan.Aim, out velocity),
+        };
+    }
+
+    private void Spend()
+    {
+        switch (_plan.Load)
+        {
+            case Load.Frag: Frags--; break;
+            case Load.Stun: Stuns--; break;
+            default: Smokes--; break;
+        }
+    }
+
+    private void Launch(Vector3 hand, Vector3 velocity, bool dropped)
+    {
+        if (_plan.Load == Load.Smoke) EnemyAI.LaunchSmoke(hand, velocity);
+        else if (_plan.Load == Load.Stun) Enemy.LaunchGrenade(EnemyGrenadeKind.Stun, hand, velocity, EnemyGrenade.StunFuse);
+        else Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, hand, velocity, dropped ? EnemyGrenade.DropFuse : EnemyGrenade.FragFuse);
+    }
 
     private void End()
     {
@@ -148,7 +210,7 @@ public sealed class GrenadeThrowing : EnemyAct
     /// <summary>Somebody who sits behind the same wall for long gets something to think about.</summary>
     private bool Flushes(Combatant target)
     {
-        var hiddenLong = _hideSince >= 0f && Clock.Time - _hideSince > HiddenSeconds;
+        var hiddenLong = HiddenFor > HiddenSeconds;
         if (hiddenLong || WaveDirector.I.Live() is not { } director) return hiddenLong;
         return director.CampPressure(target) >= CampPressure && (Enemy.SeesTarget || Enemy.KnowsPlaceSince(10f));
     }
@@ -166,20 +228,6 @@ public sealed class GrenadeThrowing : EnemyAct
         }
 
         return sentry.engaging == Enemy.Combatant ? at : null;
-    }
-
-    private static bool AnotherNear(Vector3 point)
-    {
-        foreach (var grenade in EnemyGrenade.Live)
-            if (grenade is { Consumed: false } && Vector3.Distance(grenade.Position, point) < Apart) return true;
-        return false;
-    }
-
-    private bool FriendsNear(Vector3 point)
-    {
-        foreach (var enemy in EnemyAI.Alive)
-            if (enemy != Enemy && !enemy.IsDead && !enemy.Flies && (enemy.Transform.Position - point).Flat().Length() < FriendsWithin) return true;
-        return false;
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -6,7 +6,7 @@ public abstract partial class MapWeather
     private static int _roofMask;
 
     /// <summary>What keeps the rain off: everything that stands, but no panes, drums or bodies.</summary>
-    protected static int RoofMask => _roofMask != 0 ? _roofMask : _roofMask = ~Layers.Mask("Player", "Enemy", "Ally", "Corpse", "ViewModel", "PlayerClip", "Destructible", "NoQuery");
+    protected static int RoofMask => _roofMask != 0 ? _roofMask : _roofMask = ~Layers.Mask("Player", "Enemy", "Ally", "Corpse", "ViewModel", "PlayerClip", "Destructible", "NoQuery", "Planted");
 
     /// <summary>A system that goes along with the weather's own object. Particles stay where they are once they are out.</summary>
     /// <param name="shape">Size, life, drift: whatever it needs.</param>

@@ -1,0 +1,74 @@
+namespace Quellor;
+
+/// <summary>
+/// A can on its way that opens where it first strikes. Every peer flies a copy; the host's says on which ground it came down, and all
+/// copies go when the cloud is there.
+/// </summary>
+public abstract class Canister : ThrownThing
+{
+    /// <summary>Seconds after which it opens in the air, and for which a copy that has landed waits for word.</summary>
+    private const float LongestFlight = 4f, WaitsForWord = 4f;
+
+    private static readonly List<Canister> Live = new(8);
+
+    private float _age;
+    private bool _landed;
+
+    protected override Vector3 Tumble => new(390f, 0f, 130f);
+
+    /// <summary>Of what it loses on its way.</summary>
+    protected abstract Color TrailColour { get; }
+
+    /// <summary>The one with this number goes, if it is still there.</summary>
+    public static void Remove(int id)
+    {
+        foreach (var canister in Live)
+        {
+            if (canister.ThrownId != id) continue;
+            canister.Object.Destroy();
+            return;
+        }
+    }
+
+    protected static void Launch<T>(string name, int id, Vector3 origin, Vector3 velocity) where T : Canister, new()
+    {
+        Throw<T>($"{name}_{id}", name, id, ThrowForm.Charge, origin, velocity, static canister => canister.SolidGlass = true);
+        AudioPlayer.Play3D(Sfx.WeaponSwap, origin, 0.6f, 1.25f, 35f);
+    }
+
+    /// <summary>Host: it has come down, here or above here.</summary>
+    protected abstract void Burst(Vector3 ground);
+
+    protected override void OnCreated() => new SceneObject("Trail", Transform).Add<Particles>(puffs =>
+    {
+        (puffs.Material, puffs.SheetSide, puffs.Max, puffs.Rate, puffs.PlayOnStart) = (FxMaterials.LitSmoke, 2, 60, 35f, true);
+        (puffs.Life, puffs.Size, puffs.Speed, puffs.RandomTurn, puffs.Color) = (0.9f, (0.25f, 0.45f), 0.1f, true, TrailColour);
+        puffs.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 1f), (1f, 0f)]);
+    });
+
+    protected override void OnEnabled() => Live.Add(this);
+
+    protected override void OnDisabled() => Live.Remove(this);
+
+    protected override void OnUpdate()
+    {
+        _age += Clock.Delta;
+        if (_landed)
+        {
+            if (_age > WaitsForWord) Object.Destroy();
+            return;
+        }
+
+        Fly(Clock.Delta);
+        if (!Settled && _age < LongestFlight) return;
+        (_landed, _age) = (true, 0f);
+        if (!Net.IsServer) return;
+        var at = Transform.Position;
+        Burst(Physics.Ray(at + Vector3.UnitY * 0.5f, -Vector3.UnitY, 3f, Combatant.EnvMask, out var ground) ? ground.Point : at);
+    }
+
+    protected override void OnStruck(in RayHit hit, Vector3 incoming) => Knock(hit, incoming, (0.95f, 1.1f));
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Live.Clear();
+}

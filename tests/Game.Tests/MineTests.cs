@@ -1,0 +1,146 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Mines and charges: who lays them, what sets them off, and what is left of them.</summary>
+public sealed class MineTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static Vector3 Feet => Player.Transform.Position;
+
+    /// <summary>Armed, and nobody near.</summary>
+    private static EnemyMine Mine(float east, float north = 12f)
+    {
+        EnemyMine.Plant(TrickYard.Meet(EnemyRole.Sapper, 40f), new Vector3(east, 0f, north), 0f);
+        EnemyPool.DespawnAll();
+        Loop.StepFor(1.1f);
+        return (EnemyMine)PlantedBomb.All[^1];
+    }
+
+    [Fact]
+    public void A_sapper_kneels_on_the_way_to_the_player_and_leaves_two_mines_at_most()
+    {
+        TrickYard.Enter();
+        var sapper = TrickYard.Meet(EnemyRole.Sapper, 25f, walks: true);
+        Assert.True(TrickYard.Until(() => sapper.SpecialWindingUp, 20f));
+        var knelt = Clock.Time;
+        Assert.True(TrickYard.Until(() => PlantedBomb.All.Count == 1, 5f));
+        Assert.InRange(Clock.Time - knelt, 1.9f, 2.2f);
+        Assert.True(Vector3.Distance(PlantedBomb.All[0].Transform.Position, Feet) > 5f, "not at the player's feet");
+        Assert.True(TrickYard.Until(() => PlantedBomb.All.Count == 2, 40f));
+        Assert.False(TrickYard.Until(() => PlantedBomb.All.Count > 2, 30f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_heavy_hit_makes_a_sapper_give_up()
+    {
+        TrickYard.Enter();
+        var sapper = TrickYard.Meet(EnemyRole.Sapper, 25f, walks: true);
+        Assert.True(TrickYard.Until(() => sapper.SpecialWindingUp, 20f));
+        sapper.Health!.ApplyDamage(new DamageInfo { amount = sapper.Health.max * 0.25f, attackerTeam = Team.Players, kind = DamageKind.Bullet });
+        Assert.False(sapper.SpecialWindingUp);
+        Assert.False(TrickYard.Until(() => PlantedBomb.All.Count > 0, 4f));
+    }
+
+    [Fact]
+    public void Whoever_steps_into_the_ring_is_hurt_and_whoever_shoots_the_mine_is_not()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        var mine = Mine(0f);
+        Player.motor!.Teleport(mine.Transform.Position + Vector3.UnitX * 1.7f, 0f);
+        Loop.StepFor(0.5f);
+        Assert.False(mine.Fusing);
+        Player.motor.Teleport(mine.Transform.Position + Vector3.UnitX * 1.3f, 0f);
+        Loop.StepFor(0.5f);
+        Assert.Empty(PlantedBomb.All);
+        Assert.True(Player.health.Armor < 100f || Player.health.Current < 100f);
+
+        Player.motor.Teleport(default, 0f);
+        Player.health.Heal(100f);
+        var (armor, other) = (Player.health.Armor, Mine(0f));
+        var eye = Player.Object.Get<Combatant>()!.EyePoint;
+        Ballistics.FireShot(Player.Current!.data, eye, (other.AimPoint - eye).Direction(), Vector3.UnitY, 0f, Player.Object, Team.Players, eye, seed: 1);
+        Loop.StepFor(0.1f);
+        Assert.Empty(PlantedBomb.All);
+        Assert.Equal((100f, armor), (Player.health.Current, Player.health.Armor));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_players_blast_runs_from_mine_to_mine_and_a_step_does_not()
+    {
+        TrickYard.Enter();
+        EnemyMine[] row = [Mine(0f), Mine(2.8f), Mine(5.6f), Mine(12f)];
+        Explosions.ServerDamage(row[0].Transform.Position - Vector3.UnitX * 2f, 3f, 1f, Player.Object, Team.Players);
+        Loop.StepFor(0.8f);
+        Assert.Same(row[3], Assert.Single(PlantedBomb.All));
+
+        Mine(9.4f);
+        Player.motor!.Teleport(row[3].Transform.Position + Vector3.UnitX, 0f);
+        Loop.StepFor(1f);
+        Assert.Single(PlantedBomb.All);
+    }
+
+    [Fact]
+    public void Of_thirteen_mines_the_oldest_goes()
+    {
+        TrickYard.Enter();
+        var first = Mine(-30f);
+        for (var i = 1; i < EnemyMine.Most; i++) EnemyMine.Plant(TrickYard.Meet(EnemyRole.Sapper, 40f), new Vector3(i * 4f - 30f, 0f, 12f), 0f);
+        Assert.False(first.Fading);
+        EnemyMine.Plant(TrickYard.Meet(EnemyRole.Sapper, 40f), new Vector3(0f, 0f, 20f), 0f);
+        Assert.True(first.Fading);
+        EnemyPool.DespawnAll();
+        Loop.StepFor(2f);
+        Assert.Equal(EnemyMine.Most, PlantedBomb.All.Count);
+    }
+
+    [Fact]
+    public void Charges_die_with_their_sapper()
+    {
+        TrickYard.Enter();
+        var sapper = TrickYard.Meet(EnemyRole.Sapper, 30f);
+        SapperCharge.Plant(sapper, new Vector3(0f, 0f, 10f), 0f, 1f);
+        SapperCharge.Plant(sapper, new Vector3(6f, 0f, 10f), 0f, 1f);
+        Loop.StepFor(1.6f);
+        Player.motor!.Teleport(new Vector3(0f, 0f, 8f), 0f);
+        Loop.StepFor(0.3f);
+        Assert.Equal([true, false], PlantedBomb.All.Select(charge => charge.Fusing));
+        Loop.StepFor(0.6f);
+        Assert.Single(PlantedBomb.All);
+        sapper.Health!.Kill(default);
+        Player.motor.Teleport(new Vector3(6f, 0f, 9f), 0f);
+        Loop.StepFor(2f);
+        Assert.Empty(PlantedBomb.All);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_joins_late_sees_the_smoke_the_gas_and_the_mines_that_stand()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var at = Feet + Vector3.UnitZ * 9f;
+        SmokeScreen.Open(at);
+        GasCloud.Open(at, 5f, 12f, 1f, hurtsEnemies: false);
+        EnemyMine.Plant(null, at, 30f);
+        Partner.Play(2f);
+        Check(partner);
+        partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var late = Coop.Guest(Ada);
+        Partner.Play(3f);
+        Check(late);
+        Assert.Empty(Errors);
+
+        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
+
+        void Check(Partner peer)
+        {
+            var (density, hurts, armed, place) = peer.Get(() => (SmokeScreen.Active[0].Density, GasCloud.Active[0].Damaging, PlantedBomb.All[0].Armed, PlantedBomb.All[0].Transform.Position));
+            Assert.Equal((1f, true, true), (density, hurts, armed));
+            Assert.InRange(Vector3.Distance(at, place), 0f, 0.01f);
+        }
+    }
+}

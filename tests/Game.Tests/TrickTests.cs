@@ -1,0 +1,102 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Which soldier does what to whom, and where it ends.</summary>
+public sealed class TrickTests : GameTest
+{
+    public enum Thrown { Nothing, Frag, Stun, Smoke, Gas }
+
+    public enum Between { Nothing, LowWall, HighWall, Friend }
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static Thrown InTheAir => Scenes.FindFirst<SmokeCanister>() is not null ? Thrown.Smoke
+        : Scenes.FindFirst<GasCanister>() is not null ? Thrown.Gas
+        : EnemyGrenade.Live.Count == 0 ? Thrown.Nothing
+        : EnemyGrenade.Live[0].Kind == EnemyGrenadeKind.Stun ? Thrown.Stun : Thrown.Frag;
+
+    [Theory]
+    //          who                    metres what stands there  what he throws
+    [InlineData(EnemyRole.Standard,      16f, Between.Nothing,   Thrown.Nothing)]
+    [InlineData(EnemyRole.Standard,      16f, Between.LowWall,   Thrown.Frag)]
+    [InlineData(EnemyRole.Standard,      16f, Between.Friend,    Thrown.Nothing)]
+    [InlineData(EnemyRole.Standard,      16f, Between.HighWall,  Thrown.Nothing)]
+    [InlineData(EnemyRole.Standard,       7f, Between.LowWall,   Thrown.Nothing)]
+    [InlineData(EnemyRole.Standard,      30f, Between.LowWall,   Thrown.Nothing)]
+    [InlineData(EnemyRole.Flanker,       16f, Between.LowWall,   Thrown.Stun)]
+    [InlineData(EnemyRole.Marksman,      16f, Between.LowWall,   Thrown.Nothing)]
+    [InlineData(EnemyRole.Shroud,        20f, Between.Nothing,   Thrown.Smoke)]
+    [InlineData(EnemyRole.Shroud,        11f, Between.Nothing,   Thrown.Nothing)]
+    [InlineData(EnemyRole.Shroud,        11f, Between.LowWall,   Thrown.Stun)]
+    [InlineData(EnemyRole.Censer,         7f, Between.Nothing,   Thrown.Nothing)]
+    [InlineData(EnemyRole.Censer,        20f, Between.Nothing,   Thrown.Gas)]
+    [InlineData(EnemyRole.Censer,        36f, Between.Nothing,   Thrown.Nothing)]
+    public void A_soldier_throws_when_there_is_a_reason_and_a_way(EnemyRole role, float ahead, Between between, Thrown expected)
+    {
+        TrickYard.Enter();
+        var soldier = TrickYard.Meet(role, ahead);
+        Assert.True(TrickYard.Until(() => soldier.SeesTarget, 3f));
+        if (between is Between.LowWall or Between.Friend) TrickYard.Wall(2.5f, 2f);
+        if (between is Between.HighWall) TrickYard.Wall(2.5f, 12f);
+        if (between is Between.Friend) TrickYard.Meet(EnemyRole.Marksman, 1f, 2f).Enabled = false;
+
+        var warned = -1f;
+        TrickYard.Until(() =>
+        {
+            if (soldier.SpecialWindingUp && warned < 0f) warned = Clock.Time;
+            return InTheAir != Thrown.Nothing;
+        }, 12f);
+        Assert.Equal(expected, InTheAir);
+        if (expected != Thrown.Nothing) Assert.True(warned >= 0f && Clock.Time - warned > 0.5f, "one sees the arm go back");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Smoke_stands_before_the_target_and_hides_him_until_it_thins()
+    {
+        TrickYard.Enter();
+        var shroud = TrickYard.Meet(EnemyRole.Shroud, 20f);
+        Assert.True(TrickYard.Until(() => SmokeScreen.Count == 1, 10f));
+        Assert.InRange(Vector3.Distance(Player.Transform.Position + Vector3.UnitZ * 8f, SmokeScreen.Active[0].Transform.Position), 0f, 1.5f);
+        Loop.StepFor(1.5f);
+        Assert.False(shroud.SeesTarget);
+        Assert.Null(Scenes.FindFirst<SmokeCanister>());
+        shroud.Enabled = false;
+        Loop.StepFor(13.5f);
+        Assert.True(Combatant.CanSee(shroud.EyePoint, Player.Object.Get<Combatant>()!.ChestPoint));
+        Loop.StepFor(8f);
+        Assert.Equal(0, SmokeScreen.Count);
+    }
+
+    [Fact]
+    public void Gas_warns_for_a_second_then_hurts_whoever_stays()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        GasCloud.Open(Player.Transform.Position + Vector3.UnitX * 3f, 5f, 8f, 1f, hurtsEnemies: false);
+        var soldier = TrickYard.Meet(EnemyRole.Standard, 2f);
+        soldier.Enabled = false;
+        Loop.StepFor(0.9f);
+        Assert.Equal(100f, Player.health.Current);
+        Loop.StepFor(2f);
+        Assert.InRange(Player.health.Current, 82f, 88f);
+        Assert.Equal(1f, soldier.Health!.Fraction);
+        Assert.Equal(DeathCause.Gas, KillerTracker.Local!.Killer.cause);
+        Player.motor!.Teleport(Player.Transform.Position - Vector3.UnitX * 3f, 0f);
+        var left = Player.health.Current;
+        Loop.StepFor(1f);
+        Assert.True(Player.health.Current >= left, "one walks out of it");
+    }
+
+    [Fact]
+    public void A_gas_grenadier_who_dies_bursts_over_friend_and_foe()
+    {
+        TrickYard.Enter();
+        var censer = TrickYard.Meet(EnemyRole.Censer, 15f);
+        var friend = TrickYard.Meet(EnemyRole.Standard, 16.5f);
+        friend.Enabled = false;
+        censer.Health!.Kill(default);
+        Loop.StepFor(3f);
+        Assert.True(friend.Health!.Fraction < 1f);
+    }
+}

@@ -1,0 +1,58 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>An empty yard where a player meets one soldier, whose feet stay where they are unless a test lets him walk.</summary>
+public sealed class TrickYard : SceneDefinition
+{
+    public override string Name => "TrickYard";
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    public override void Build()
+    {
+        var kit = new MapKit(new Palette(), seed: 1);
+        kit.Block("Concrete floor", (-45f, 45f), (-45f, 45f), (-1f, 0f), kit.Palette.Concrete);
+        kit.PlayArea((-45f, 45f), (-45f, 45f));
+        MatchObjects.Place(kit, (default, 0f), (new Vector3(2f, 0f, 0f), 0f));
+        kit.Survey(new Bounds(new Vector3(-50f, -1f, -50f), new Vector3(50f, 9f, 50f)));
+    }
+
+    /// <summary>The player stands in the middle and looks north. No wave comes.</summary>
+    public static void Enter()
+    {
+        Scenes.Define<TrickYard>();
+        Scenes.LoadNow("TrickYard");
+        WaveDirector.I!.startWave = 20;
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+    }
+
+    /// <summary>Somebody to the north who looks at the player.</summary>
+    public static EnemyAI Meet(EnemyRole role, float ahead, float aside = 0f, EnemyVariant variant = EnemyVariant.None, bool walks = false)
+    {
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + new Vector3(aside, 0f, ahead), Look.Yaw(180f), EnemyScaling.Default, variant)!;
+        Loop.StepFor(0.05f);
+        enemy.Object.Get<NavigationAgent>()!.Enabled = walks;
+        return enemy;
+    }
+
+    /// <summary>Across the yard, this far north of the player.</summary>
+    public static void Wall(float ahead, float height)
+    {
+        var wall = new SceneObject("Wall") { Transform = { Position = Player.Transform.Position + new Vector3(0f, height * 0.5f, ahead) } };
+        wall.Add<BoxCollider>(box => box.Size = new Vector3(30f, height, 0.4f));
+    }
+
+    public static bool Until(Func<bool> happens, float seconds)
+    {
+        for (; seconds > 0f; seconds -= 1f / 30f)
+        {
+            if (happens()) return true;
+            Loop.StepFor(1f / 30f, 1f / 30f);
+        }
+
+        return happens();
+    }
+}
