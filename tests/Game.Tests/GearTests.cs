@@ -84,6 +84,24 @@ public sealed class GearTests : GameTest
         Assert.True(Vector3.Distance(last, Player.Transform.Position) > 5f);
     }
 
+    [Theory]
+    [InlineData(30f)]
+    [InlineData(3.333333f)]
+    public void A_frag_that_was_cooked_bursts_in_the_air_where_the_arc_ends(float rate)
+    {
+        Enter(30f);
+        var burst = Vector3.Zero;
+        Explosions.Exploded.ListenAlways(blast => burst = blast.At);
+        Player.motor!.AddLook(0f, -8f);
+        InputDevices.Feed("key/g", 1f);
+        Loop.StepFor(1.8f, 1f / rate);
+        var promised = Gear.Foretold!.Value;
+        InputDevices.ReleaseAll();
+        Loop.StepFor(2f, 1f / rate);
+        Assert.True(promised.Y > 1f);
+        Assert.InRange(Vector3.Distance(promised, burst), 0f, 0.2f);
+    }
+
     [Fact]
     public void A_claymore_waits_for_whoever_walks_into_its_beams()
     {
@@ -166,6 +184,52 @@ public sealed class GearTests : GameTest
         Partner.Play(0.3f);
         Assert.Empty(Scenes.FindAll<ThrownGrenade>());
         Assert.True(guest.Exists());
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Packets take a tenth of a second and some get lost.</summary>
+    [Fact]
+    public void On_a_slow_line_a_guest_throws_where_his_arc_ends_and_an_enemys_grenade_back()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var net = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
+        net.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        partner.Spoil(delay: 0.1f, jitter: 0.03f, loss: 0.05f);
+        Partner.Play(1f);
+
+        partner.Do(() => InputDevices.Feed("key/g", 1f));
+        Partner.Play(1.1f);
+        var promised = partner.Get(() => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Foretold!.Value);
+        partner.Do(() => InputDevices.ReleaseAll());
+        var (here, there) = (Vector3.Zero, Vector3.Zero);
+        for (var left = 150; left > 0; left--)
+        {
+            Partner.Step(1f / 60f);
+            if (Scenes.FindFirst<ThrownGrenade>() is { } mine) here = mine.Transform.Position;
+            there = partner.Get(() => Scenes.FindFirst<ThrownGrenade>() is { } theirs ? theirs.Transform.Position : there);
+        }
+
+        Assert.InRange(Vector3.Distance(promised, here), 0f, 0.2f);
+        Assert.InRange(Vector3.Distance(promised, there), 0f, 0.2f);
+
+        var ahead = net.Transform.Forward;
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), net.Transform.Position + ahead * 17f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Loop.StepFor(0.1f);
+        enemy.Enabled = false;
+        enemy.LaunchGrenade(EnemyGrenadeKind.Frag, net.Transform.Position + ahead * 0.9f + Vector3.UnitY * 0.3f, Vector3.Zero, 3f);
+        partner.Do(() => PlayerCombat.Local!.motor!.AddLook(0f, 62f));
+        Partner.Play(1f);
+        Assert.True(partner.Get(() => EnemyGrenade.Live[0].CanThrowBack(PlayerCombat.Local)));
+        partner.Do(() => InputDevices.Feed("key/f", 1f));
+        Partner.Play(0.1f);
+        partner.Do(() => InputDevices.ReleaseAll());
+        Partner.Play(0.4f);
+        Assert.Equal((Team.Players, Team.Players), (Assert.Single(EnemyGrenade.Live).Team, partner.Get(() => EnemyGrenade.Live.Single().Team)));
+        Partner.Play(2f);
+        Assert.Equal(1f, net.Object.Get<Health>()!.Fraction);
+        Assert.True(enemy.Health!.Fraction < 1f);
         Assert.Empty(Errors);
     }
 }

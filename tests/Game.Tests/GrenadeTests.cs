@@ -38,7 +38,6 @@ public sealed class GrenadeTests : GameTest
         Player.motor!.AddLook(0f, 62f);
         Loop.Step(1f / 60f);
         Assert.True(EnemyGrenade.Live[0].CanThrowBack(Player));
-        Player.motor.AddLook(0f, -62f);
         EnemyGrenade.Live[0].RequestThrowBack(Player);
         Assert.Equal(Team.Players, Assert.Single(EnemyGrenade.Live).Team);
         Loop.StepFor(2f);

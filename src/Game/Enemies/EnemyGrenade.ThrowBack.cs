@@ -28,7 +28,9 @@ public sealed partial class EnemyGrenade
         if (!player.Exists() || player.rig.Live() is not { } rig) return;
         _askedAt = Clock.Time;
         player.OwnerSound(Sfx.WeaponSwap, 0.7f, 0.85f);
-        EnemyAI.RequestGrenadeThrowBack(GrenadeId, ClearOf(rig.AimOrigin, rig.AimOrigin + rig.AimForward * 0.45f + Vector3.UnitY * 0.1f), rig.AimForward * ThrowBackSpeed + Vector3.UnitY * ThrowBackLift);
+        // One looks at it to take it, and throws it away, not into the ground before one's feet.
+        var way = rig.AimForward.Y >= 0f ? rig.AimForward : player.Transform.Forward;
+        EnemyAI.RequestGrenadeThrowBack(GrenadeId, ClearOf(rig.AimOrigin, rig.AimOrigin + way * 0.45f + Vector3.UnitY * 0.1f), way * ThrowBackSpeed + Vector3.UnitY * ThrowBackLift);
     }
 
     /// <summary>The wanted point, or short of the wall that stands before it.</summary>

@@ -164,7 +164,8 @@ public sealed partial class PlayerEquipment
             EquipmentUse.Flashbang => (ThrowPreviewKind.Flash, ThrownGrenade.FlashFuse),
             EquipmentUse.C4 => (ThrowPreviewKind.C4, C4PreviewFlight),
             EquipmentUse.StrikeMarker => (ThrowPreviewIsStrike ? ThrowPreviewKind.Strike : ThrowPreviewKind.Care, StrikeMarker.MaxFlight),
-            _ => (ThrowPreviewKind.Frag, ThrownGrenade.Fuse - Cooked),
+            // Whoever lets go on seeing this does so one picture later.
+            _ => (ThrowPreviewKind.Frag, ThrownGrenade.Fuse - Cooked - Clock.Delta),
         };
         (_preview ??= new ThrowPreview()).Show(kind, origin, velocity, seconds, StrikeRunDirection);
     }
