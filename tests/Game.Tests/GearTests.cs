@@ -150,6 +150,34 @@ public sealed class GearTests : GameTest
         Assert.Equal(1_100, wallet.money);
     }
 
+    /// <summary>By players, what the squad has standing, and what is one's own of it.</summary>
+    [Theory]
+    [InlineData(1, 9, 0, true,  false)]
+    [InlineData(2, 3, 0, true,  false)]
+    [InlineData(2, 4, 0, false, false)]
+    [InlineData(2, 4, 1, true,  true)]
+    public void A_squad_has_its_limit_and_who_has_something_standing_may_replace_it(int players, int team, int own, bool may, bool replaces) =>
+        Assert.Equal((may, replaces), (TeamGearRules.MayPlace(players, team, own, TeamGearRules.TeamClaymores), TeamGearRules.ReplacesOwn(players, team, own, TeamGearRules.TeamClaymores)));
+
+    [Fact]
+    public void A_saved_kit_comes_back_as_far_as_it_can_be_carried()
+    {
+        Enter(30f);
+        Gear.SetStartKit(3, 1, 2);
+        Gear.AddC4(2);
+        Gear.TryGiveSupport(SupportKind.CarePackage);
+        var kit = new RunSaveKit();
+        Gear.RunSaveCaptureOwner(kit);
+        Gear.SetStartKit(0, 0, 0);
+        Gear.ClearSupportSlot();
+        kit.flashbangs = 60;
+        Gear.RunSaveRestoreOwner(kit);
+        Assert.Equal((3, 4, 2, 2, SupportKind.CarePackage), (Gear.Frags, Gear.Flashbangs, Gear.Claymores, Gear.C4, Gear.HeldSupport));
+        kit.supportSlot = (int)SupportKind.RocketLauncher;
+        Gear.RunSaveRestoreOwner(kit);
+        Assert.False(Gear.SupportSlotFull);
+    }
+
     [Theory]
     [InlineData(0f, 2.9f, 0f, true)]
     [InlineData(0f, 3.1f, 0f, false)]

@@ -38,9 +38,12 @@ internal static class DeviceSounds
 
     private static void Weapons(Recordings recordings)
     {
-        recordings.Add("Weapons/mortar__launch", 3, 1.2f, 0.85f, tape => tape.Tone(0f, 1f, 190f, 66f, 0.07f, 0.001f, 0.09f).Hiss(0f, 0.6f, 0.001f, 0.03f, 150f, 2_000f).Drive(2f).Space(0.3f, 0.03f, 0.25f, 1_300f));
-        recordings.Add("Weapons/mortar__whistle", 2, 1.7f, 0.6f, tape => tape.Tone(0f, 1f, 2_300f, 880f, 1.5f, 0.9f, 0.12f).Tone(0f, 0.4f, 2_330f, 890f, 1.5f, 0.9f, 0.12f).Hiss(0f, 0.2f, 1.2f, 0.08f, 900f, 4_500f));
-        recordings.Add("Weapons/smoke__pop", 3, 1.2f, 0.6f, tape => tape.Thud(0f, 1f, 150f, 0.03f).Hiss(0f, 0.6f, 0.001f, 0.01f, 500f, 6_000f).Hiss(0.04f, 0.4f, 0.06f, 0.3f, 1_500f, 8_000f));
+        recordings.Add("Weapons/mortar__launch", 3, 1.2f, 0.85f, tape => tape.Clack(0f, 0.35f, 880f, 0.02f).Tone(0.012f, 1f, 210f, 62f, 0.07f, 0.001f, 0.1f).Hiss(0.012f, 0.7f, 0.001f, 0.035f, 150f, 2_000f).Hiss(0.02f, 0.3f, 0.01f, 0.14f, 90f, 700f).Drive(2.2f)
+            .Strike(0.014f, 0.16f, 0.16f, 318f, 655f, 1_090f).Space(0.3f, 0.03f, 0.25f, 1_300f));
+        recordings.Add("Weapons/mortar__whistle", 2, 1.7f, 0.6f, tape => tape.Tone(0f, 1f, 2_300f, 760f, 1.6f, 1.1f, 0.3f).Tone(0f, 0.5f, 2_336f, 771f, 1.6f, 1.1f, 0.3f).Tone(0f, 0.14f, 4_610f, 1_530f, 1.6f, 1.2f, 0.3f)
+            .Hiss(0f, 0.35f, 1.4f, 0.2f, 500f, 4_500f).Shape(Curve.Linear((0f, 0.1f), (0.8f, 0.35f), (1.5f, 1f), (1.66f, 1f), (1.7f, 0f))));
+        recordings.Add("Weapons/smoke__pop", 3, 2.4f, 0.6f, tape => tape.Thud(0f, 1f, 150f, 0.03f).Hiss(0f, 0.7f, 0.001f, 0.012f, 500f, 6_000f).Hiss(0.03f, 0.45f, 0.05f, 0.8f, 1_500f, 9_000f).Hiss(0.05f, 0.3f, 0.2f, 0.7f, 160f, 900f)
+            .Scatter(0.1f, 0.12f, 22, 1.8f, 0.005f, 1_200f, 6_000f).Fade(0f, 0.4f));
         recordings.Add("Weapons/flare__pop", 2, 1.2f, 0.6f, tape => tape.Thud(0f, 0.9f, 220f, 0.03f).Hiss(0.02f, 0.5f, 0.04f, 0.3f, 2_000f, 10_000f));
         recordings.Add("Weapons/kite__spinup", 2, 1.2f, 0.5f, tape => Servo(tape, 0f, 1f, 140f, 620f, 0.9f));
         recordings.Add("Weapons/minigun__spin", 1, 0.9f, 0.55f, tape => Servo(tape, 0f, 1f, 90f, 480f, 0.6f));

@@ -120,7 +120,7 @@ public sealed partial class PlayerEquipment
     private void TakeBack()
     {
         Claymores++;
-        if (_combat.Exists()) Deny($"Team limit: {TeamGearRules.TeamClaymores} claymores placed");
+        if (_combat.Exists()) Deny(TeamGearRules.LimitToast(sentry: false));
     }
 
     private void ClearClaymores()

@@ -46,7 +46,7 @@ public sealed partial class PlayerEquipment
         PutAway();
         if (!TeamGearRules.MayPlace(Players, Everybody.Sum(static gear => gear._claymores.Count), _claymores.Count, TeamGearRules.TeamClaymores))
         {
-            Deny($"Team limit: {TeamGearRules.TeamClaymores} claymores placed");
+            Deny(TeamGearRules.LimitToast(sentry: false));
             return;
         }
 
