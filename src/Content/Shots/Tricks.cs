@@ -7,6 +7,7 @@ public sealed class Tricks : Shot
     private const float StandYaw = 117.4f;
 
     private EnemyAI? _soldier;
+    private Camera? _near;
 
     public override string Name => "tricks";
 
@@ -23,19 +24,21 @@ public sealed class Tricks : Shot
     public override IEnumerable<string> Play()
     {
         Dice.Rules.Seed(7);
+        WaveDirector.I!.startWave = 20;
         Run(1f);
-        WaveDirector.I!.Enabled = false;
+        WaveDirector.I.Enabled = false;
         Player.health!.Invulnerable.Hold(Player);
-        foreach (var name in Smoke()) yield return name;
-        foreach (var name in Gas()) yield return name;
+        foreach (var trick in (Func<IEnumerable<string>>[])[Smoke, Gas, Mine, Shield, Frag, Launcher, Signal])
+            foreach (var name in trick()) yield return name;
     }
 
     private IEnumerable<string> Smoke()
     {
-        Meet(EnemyRole.Shroud, 19f);
+        Meet(EnemyRole.Shroud, 14.5f, -2f);
         Until(() => _soldier!.SpecialWindingUp);
         Run(0.35f);
         yield return "smoke-1-arm";
+        foreach (var _ in Near()) yield return "smoke-1-arm-near";
         Until(() => Scenes.FindFirst<SmokeCanister>() is not null);
         Run(0.4f);
         yield return "smoke-2-can";
@@ -54,6 +57,7 @@ public sealed class Tricks : Shot
         Until(() => _soldier!.SpecialWindingUp);
         Run(0.6f);
         yield return "gas-1-arm";
+        foreach (var _ in Near()) yield return "gas-1-arm-near";
         Until(() => Scenes.FindFirst<GasCanister>() is not null);
         Run(0.5f);
         yield return "gas-2-can";
@@ -70,23 +74,142 @@ public sealed class Tricks : Shot
         Run(14f);
     }
 
+    private IEnumerable<string> Mine()
+    {
+        Meet(EnemyRole.Sapper, 12f, -1f);
+        Until(() => _soldier!.SpecialWindingUp);
+        LookAt(_soldier!.Transform.Position);
+        Run(1f);
+        yield return "mine-1-kneels";
+        foreach (var _ in Near()) yield return "mine-1-kneels-near";
+        Until(() => PlantedBomb.All.Count > 0);
+        var mine = PlantedBomb.All[^1].Transform.Position;
+        Leave();
+        var way = (mine - Player.Transform.Position).Flat().Direction();
+        GoTo(mine - way * 5f, mine);
+        Run(1.15f);
+        yield return "mine-2-lies";
+        GoTo(mine - way * 2.4f, mine);
+        Run(0.5f);
+        yield return "mine-3-near";
+        GoTo(mine - way * 1.4f, mine);
+        Until(() => PlantedBomb.All.Count == 0);
+        Run(0.1f);
+        yield return "mine-4-blast";
+        Run(4f);
+    }
+
+    private IEnumerable<string> Shield()
+    {
+        Meet(EnemyRole.Bastion, 7f);
+        Run(0.5f);
+        yield return "shield-1-comes";
+        Until(() => _soldier!.MeleeWindingUp);
+        Run(0.3f);
+        yield return "shield-2-draws-back";
+        foreach (var _ in Near()) yield return "shield-2-draws-back-near";
+        Until(() => !_soldier!.MeleeWindingUp);
+        Run(0.1f);
+        yield return "shield-3-strikes";
+        Run(0.3f);
+        Explosions.ServerDamage(_soldier!.Transform.Position + _soldier.Transform.Forward, 4f, 40f, Player.Object, Team.Players);
+        Run(0.35f);
+        yield return "shield-4-lowered";
+        Leave();
+        Run(1f);
+    }
+
+    private IEnumerable<string> Frag()
+    {
+        Meet(EnemyRole.Standard, 15f, -2f);
+        Run(0.5f);
+        _soldier!.Object.Get<NavigationAgent>()!.Enabled = false;
+        var wall = Primitives.Make("Concrete wall", Primitives.Cube, Surfaces.Concrete("#a39d92"), collider: true);
+        wall.Transform.SetPose(Stand + Look.Yaw(StandYaw).Forward() * 3f + Vector3.UnitY, Look.Yaw(StandYaw));
+        wall.Transform.LocalScale = new Vector3(6f, 2f, 0.2f);
+        Until(() => _soldier!.SpecialWindingUp);
+        Run(0.35f);
+        yield return "frag-1-arm";
+        foreach (var _ in Near()) yield return "frag-1-arm-near";
+        Until(() => EnemyGrenade.Live.Count > 0);
+        Run(1.5f);
+        if (EnemyGrenade.Live.Count > 0) LookAt(EnemyGrenade.Live[0].Position);
+        Run(0.1f);
+        yield return "frag-2-lies";
+        Until(() => EnemyGrenade.Live.Count == 0);
+        Run(0.1f);
+        yield return "frag-3-blast";
+        wall.Destroy();
+        Leave();
+        Run(4f);
+    }
+
+    private IEnumerable<string> Launcher()
+    {
+        Meet(EnemyRole.Heavy, 14f, -2f, EnemyVariant.Explosive);
+        Until(() => _soldier!.SpecialWindingUp);
+        Run(0.5f);
+        yield return "launcher-1-takes-aim";
+        foreach (var _ in Near()) yield return "launcher-1-takes-aim-near";
+        Until(() => EnemyGrenade.Live.Count > 1);
+        Run(0.3f);
+        yield return "launcher-2-shells";
+        Leave();
+        Run(4f);
+    }
+
+    private IEnumerable<string> Signal()
+    {
+        Player.motor!.Teleport(Stand, StandYaw);
+        SignalSmoke.Create(Stand + Look.Yaw(StandYaw).Forward() * 22f, 9f, horn: true);
+        Run(6f);
+        yield return "signal-smoke";
+    }
+
     /// <summary>The player stands where he stood, and this one comes from ahead.</summary>
-    private void Meet(EnemyRole role, float ahead, float aside = 0f)
+    private void Meet(EnemyRole role, float ahead, float aside = 0f, EnemyVariant variant = EnemyVariant.None)
     {
         Player.motor!.Teleport(Stand, StandYaw);
         var (way, right) = (Look.Yaw(StandYaw).Forward(), Look.Yaw(StandYaw).Right());
         var at = Stand + way * ahead + right * aside;
-        _soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(role), at, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        _soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(role), at, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, variant)!;
         // Nobody does anything special in his first seconds.
         (_soldier.Enabled, _soldier.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
         Run(5f);
         (_soldier.Enabled, _soldier.Object.Get<NavigationAgent>()!.Enabled) = (true, true);
     }
 
+    /// <summary>As somebody sees it who stands before the soldier.</summary>
+    private IEnumerable<int> Near()
+    {
+        if (!_near.Exists()) _near = new SceneObject("Near").Add<Camera>(eyes => (eyes.Order, eyes.Mask, eyes.FieldOfView) = (10, ~(1 << GameLayers.ViewModel), 45f));
+        var (at, ahead, right) = (_soldier!.Transform.Position, _soldier.Transform.Forward, _soldier.Transform.Right);
+        _near.Object.SetActive(true);
+        _near.Transform.Position = at + ahead * 3.4f + right * 1.2f + Vector3.UnitY * 1.5f;
+        _near.Transform.LookAt(at + Vector3.UnitY * 1.15f);
+        // Until nothing of the old view is left in the picture.
+        Run(0.05f);
+        yield return 0;
+        _near.Object.SetActive(false);
+    }
+
     private void Leave()
     {
         EnemyPool.DespawnAll();
         _soldier = null;
+    }
+
+    private static void GoTo(Vector3 place, Vector3 lookAt)
+    {
+        Player.motor!.Teleport(place, StandYaw);
+        Run(0.05f);
+        LookAt(lookAt);
+    }
+
+    private static void LookAt(Vector3 place)
+    {
+        var way = place - Player.rig!.AimOrigin;
+        Player.motor!.SetLook(Look.YawOf(way), -MathF.Asin(way.Direction().Y) * Maths.RadiansToDegrees);
     }
 
     private static void Until(Func<bool> happens, float longest = 25f)

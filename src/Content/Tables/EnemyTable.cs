@@ -119,7 +119,7 @@ internal static class EnemyTable
         Melee(EnemyRole.Flanker,    24, 1.8f, 0.36f, 1.1f);
         Melee(EnemyRole.Armored,    30, 1.9f, 0.5f,  1.4f);
         Melee(EnemyRole.Heavy,      55, 2.6f, 0.75f, 2.4f, around: 3.6f);
-        Melee(EnemyRole.Bastion,    34, 2f,   0.5f,  1.5f);
+        Melee(EnemyRole.Bastion,    34, 2f,   1f,    1.5f);
         Melee(EnemyRole.Hound,      16, 1.5f, 0.3f,  1.1f);
         Melee(EnemyRole.Shroud,     28, 1.9f, 0.35f, 1f);
     }

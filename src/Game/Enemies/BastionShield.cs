@@ -21,7 +21,7 @@ public sealed class BastionShield : Component
     private static readonly Hold
         Up = new(new(-0.07f, 0.3f, 0.42f), new(-5f, 0f, 0f)),
         Lowered = new(new(-0.3f, -0.12f, 0.3f), new(42f, -35f, 38f)),
-        DrawnBack = new(new(-0.05f, 0.3f, 0.3f), new(-12f, 8f, 0f));
+        DrawnBack = new(new(-0.05f, 0.28f, 0.36f), new(9f, 8f, 0f));
 
     private static readonly Vector3 Thrust = new(-0.04f, 0.28f, 0.74f);
 

@@ -7,10 +7,18 @@ public sealed partial class EnemyAI
     private const float StompHeight = 1.8f;
     private const float MeleeCone = 50f;
 
+    private static readonly Announcement<(ulong body, Vector3 push)> Pushed = new(SendTo.Everyone, it => BashShove.Apply(NetworkObject.Find(it.body), it.push));
+
     private static readonly List<Combatant> Scratch = new(8);
 
     private float _meleeTimer;
     private float _meleeWindupLeft;
+
+    /// <summary>Host: a blow moves somebody by this many metres.</summary>
+    internal static void Push(Combatant victim, Vector3 way)
+    {
+        if (victim.Object.GetInParents<NetworkObject>() is { IsSpawned: true } body) Pushed.Send((body.ObjectId, way));
+    }
 
     internal void CancelMelee()
     {
@@ -65,6 +73,7 @@ public sealed partial class EnemyAI
 
         Strike(_target, damage, (chest - EyePoint).Direction());
         NetFxRelay.PlayForAll(Sfx.FleshHit, chest, 0.8f);
+        foreach (var act in _acts) act.Struck(_target);
     }
 
     private void Stomp(float radius, float damage)

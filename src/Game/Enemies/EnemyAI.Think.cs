@@ -158,6 +158,20 @@ public sealed partial class EnemyAI
         else Strafe(type, distance);
     }
 
+    /// <summary>Walks on to the point that it was told to go to first. It forgets that once it sees the target this near.</summary>
+    internal bool GoesAround(float distance, float forgetsWithin)
+    {
+        if (_approachPoint is not { } point) return false;
+        if (!ApproachReached(point) && !(SeesTarget && distance < forgetsWithin))
+        {
+            Walk.Go(point, run: false);
+            return true;
+        }
+
+        _approachPoint = null;
+        return false;
+    }
+
     /// <summary>Whoever loses sight of the enemy on the way to cover goes on to it; else he would turn back at every corner.</summary>
     private bool RunsToCover()
     {

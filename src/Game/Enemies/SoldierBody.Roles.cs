@@ -27,13 +27,13 @@ public sealed partial class SoldierBody
     private float _barrelSpin;
     private bool _wasVenting;
     private float _ventStart, _nextVentPuff;
-    private bool _wasThrowing;
     private float _nextPing;
 
     private void ResetRoleParts()
     {
         (_barrels, _glow, _censerLight, _barrelSpin) = (null, null, null, 0f);
-        (_wasVenting, _wasThrowing, _nextPing) = (false, false, 0f);
+        (_wasVenting, _nextPing) = (false, 0f);
+        LetGoOfThrown();
         _laser?.Destroy();
         (_laser, _shield) = (null, null);
     }
@@ -93,14 +93,7 @@ public sealed partial class SoldierBody
             AudioPlayer.Cue3D("Device/sapper__ping", Sfx.Beep, Transform.Position + Vector3.UnitY * 0.4f, 0.5f, 1.05f, 35f);
         }
 
-        var throwing = special && _role == EnemyRole.Censer;
-        if (throwing)
-        {
-            if (!_wasThrowing) AudioPlayer.Cue3D("Weapons/grenade__pin", Sfx.MagOut, Transform.Position + Vector3.UnitY * 1.7f, 0.8f, 1.8f, 35f);
-            leftHand = _body.Torso.TransformPoint(LeftShoulder) + Transform.Up * 0.5f - Transform.Forward * 0.2f - Transform.Right * 0.1f;
-        }
-
-        _wasThrowing = throwing;
+        if (special && _role == EnemyRole.Censer) leftHand = _body.Torso.TransformPoint(LeftShoulder) + Transform.Up * 0.5f - Transform.Forward * 0.2f - Transform.Right * 0.1f;
     }
 
     private void HoldShield(float delta, ref Vector3? leftHand)
@@ -160,5 +153,6 @@ public sealed partial class SoldierBody
         _laser?.Hide();
         if (_glow.Exists()) _glow.Intensity = 0f;
         if (_censerLight.Exists()) _censerLight.Intensity = 0f;
+        LetGoOfThrown();
     }
 }

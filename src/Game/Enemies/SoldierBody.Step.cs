@@ -59,6 +59,7 @@ public sealed partial class SoldierBody
         StepRoleParts(delta);
         UpdateMeleeTelegraph();
         PosePuppet(new BodyPose(pitch, engaged, leftHand, headTurn, kneeBend), delta);
+        HoldThrown();
         if (Mind.Exists()) _body.HearSteps(StepVolume);
         UpdateFlash(delta);
     }

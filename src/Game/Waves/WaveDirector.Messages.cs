@@ -77,9 +77,9 @@ public sealed partial class WaveDirector
 
         var advice = launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s";
         PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}", advice, 4f);
-        if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays);
-        if (boss is null) AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
-        else AudioPlayer.Cue2D(boss.warnKey, Sfx.WaveStart, 0.6f, 0.6f);
+        if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays, horn: boss is null);
+        else if (boss is null) AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
+        if (boss is not null) AudioPlayer.Cue2D(boss.warnKey, Sfx.WaveStart, 0.6f, 0.6f);
     }
 
     private void ShowWaveCleared(int wave, int bonus)

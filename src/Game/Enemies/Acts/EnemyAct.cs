@@ -50,6 +50,9 @@ public abstract class EnemyAct : NetworkComponent
     /// <summary>Each frame with a target, once it has turned to it. True: no blow, no shot.</summary>
     public virtual bool Act(float delta) => false;
 
+    /// <summary>Its blow has landed on somebody.</summary>
+    public virtual void Struck(Combatant victim) { }
+
     /// <summary>Factor on a hit. Of a blast, <see cref="DamageInfo.origin"/> is the middle.</summary>
     public virtual float HitScale(in DamageInfo hit) => 1f;
 

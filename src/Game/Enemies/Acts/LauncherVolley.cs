@@ -13,6 +13,10 @@ public sealed class LauncherVolley : EnemyAct
     private const float ShotGap = 0.45f, Scatter = 2.2f, Fuse = 2f, FastestShot = 24f, RemembersFor = 3f;
     private const float BlastWorth = 2f;
 
+    /// <summary>Metres from a player at which he lets himself be heard, with a launcher or without.</summary>
+    private const float AnnouncedWithin = 35f;
+
+    private bool _announced;
     private float _nextVolley;
     private float _windupLeft;
     private int _shotsLeft;
@@ -27,6 +31,12 @@ public sealed class LauncherVolley : EnemyAct
 
     public override void Think(float distance)
     {
+        if (!_announced && EnemyAI.HumanWithin(Transform.Position, AnnouncedWithin))
+        {
+            _announced = true;
+            Enemy.Bark(EnemyVoice.Line.HeavyOnStation);
+        }
+
         if (!HasLauncher || IsBusy || Clock.Time < _nextVolley || Enemy.MeleeWindingUp || Enemy.HeavyFiring) return;
         if (Enemy.RecentlySeen(RemembersFor) is not { } at || Vector3.Distance(at, Transform.Position) is < Nearest or > Farthest) return;
         (_aim, _windupLeft) = (at, Windup);

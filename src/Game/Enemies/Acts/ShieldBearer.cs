@@ -1,12 +1,40 @@
 namespace Quellor;
 
-/// <summary>Behind his shield hardly a bullet hurts him, and a blast in front of it half as much. A strong one makes him lower it and stand still for a moment.</summary>
+/// <summary>
+/// Walks up behind his shield, strikes with it and pushes people away. Hardly a bullet hurts him from the front, and a blast half as much;
+/// a strong one makes him lower it and stand still for a moment.
+/// </summary>
 public sealed class ShieldBearer : EnemyAct
 {
     private const float StrongBlast = 12f, LoweredFor = 1.2f;
     private const float BlastShare = 0.45f, InFront = 0.35f, AtHisFeet = 0.2f;
 
+    /// <summary>Metres to whoever he strikes, and by which he pushes him.</summary>
+    private const float StandsAt = 1.9f, Shove = 1.6f;
+
+    /// <summary>Metres to the target at which he goes straight for it.</summary>
+    private const float GoesStraight = 12f;
+
     private float _loweredUntil;
+    private bool _shouted;
+
+    public override bool Steer(float distance)
+    {
+        Enemy.Doing = EnemyAI.State.Advance;
+        Enemy.ReleaseCover();
+        if (Enemy.ShieldDown || Enemy.MeleeWindingUp)
+        {
+            if (Enemy.MeleeWindingUp && !_shouted) _shouted = Enemy.Bark(EnemyVoice.Line.ShieldBash);
+            Enemy.Walk.Halt();
+            return true;
+        }
+
+        _shouted = false;
+        if (Enemy.GoesAround(distance, GoesStraight)) return true;
+        if (distance > StandsAt || !Enemy.SeesTarget) Enemy.Pursue(distance, mayRun: false);
+        else Enemy.Walk.Halt();
+        return true;
+    }
 
     public override bool ActAlone(float delta)
     {
@@ -19,6 +47,13 @@ public sealed class ShieldBearer : EnemyAct
         if (!Enemy.ShieldDown) return false;
         Enemy.Walk.Halt();
         return true;
+    }
+
+    public override void Struck(Combatant victim)
+    {
+        var way = (victim.Transform.Position - Transform.Position).Flat();
+        EnemyAI.Push(victim, (way.Length() > 0.1f ? way.Direction() : Transform.Forward) * Shove);
+        NetFxRelay.PlayForAll(Sfx.ArmorHit, victim.ChestPoint, 1f, 0.55f);
     }
 
     public override float HitScale(in DamageInfo hit)

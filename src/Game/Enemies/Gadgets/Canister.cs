@@ -30,6 +30,15 @@ public abstract class Canister : ThrownThing
         }
     }
 
+    /// <summary>What comes out of an open can, wherever it goes.</summary>
+    internal static void Hiss(Transform can, Color colour) => new SceneObject("Hiss", can).Add<Particles>(puffs =>
+    {
+        (puffs.Material, puffs.SheetSide, puffs.Max, puffs.Rate, puffs.PlayOnStart) = (FxMaterials.LitSmoke, 2, 60, 35f, true);
+        (puffs.Life, puffs.Size, puffs.Speed, puffs.RandomTurn, puffs.Color) = (0.9f, (0.35f, 0.6f), 0.1f, true, colour);
+        (puffs.Gravity, puffs.SizeOverLife) = (-0.12f, Curve.EaseInOut(0f, 0.4f, 1f, 2f));
+        puffs.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 1f), (1f, 0f)]);
+    });
+
     protected static void Launch<T>(string name, int id, Vector3 origin, Vector3 velocity) where T : Canister, new()
     {
         Throw<T>($"{name}_{id}", name, id, ThrowForm.Charge, origin, velocity, static canister => canister.SolidGlass = true);
@@ -39,12 +48,7 @@ public abstract class Canister : ThrownThing
     /// <summary>Host: it has come down, here or above here.</summary>
     protected abstract void Burst(Vector3 ground);
 
-    protected override void OnCreated() => new SceneObject("Trail", Transform).Add<Particles>(puffs =>
-    {
-        (puffs.Material, puffs.SheetSide, puffs.Max, puffs.Rate, puffs.PlayOnStart) = (FxMaterials.LitSmoke, 2, 60, 35f, true);
-        (puffs.Life, puffs.Size, puffs.Speed, puffs.RandomTurn, puffs.Color) = (0.9f, (0.25f, 0.45f), 0.1f, true, TrailColour);
-        puffs.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, 1f), (1f, 0f)]);
-    });
+    protected override void OnCreated() => Hiss(Transform, TrailColour);
 
     protected override void OnEnabled() => Live.Add(this);
 
