@@ -99,4 +99,61 @@ public sealed class TrickTests : GameTest
         Loop.StepFor(3f);
         Assert.True(friend.Health!.Fraction < 1f);
     }
+
+    [Fact]
+    public void A_shield_bearer_shows_his_blow_for_a_second_then_pushes()
+    {
+        TrickYard.Enter();
+        var bearer = TrickYard.Meet(EnemyRole.Bastion, 5f, walks: true);
+        var at = Player.Transform.Position;
+        Assert.True(TrickYard.Until(() => bearer.MeleeWindingUp, 8f));
+        var drawn = Clock.Time;
+        Assert.True(TrickYard.Until(() => !bearer.MeleeWindingUp, 2f));
+        Assert.InRange(Clock.Time - drawn, 0.95f, 1.1f);
+        Loop.StepFor(0.3f);
+        Assert.InRange(Vector3.Distance(at, Player.Transform.Position), 1.4f, 1.7f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Poison_hurts_and_slows_soldiers_and_spares_people()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        var soldier = TrickYard.Meet(EnemyRole.Standard, 6f);
+        soldier.Enabled = false;
+        PoisonCloud.Throw(Player.Object, Player.rig!.AimOrigin, EnemyAI.ArcVelocity(Player.rig.AimOrigin, new Vector3(0f, 0f, 3f), 0.8f));
+        Loop.StepFor(2.9f);
+        Assert.InRange(soldier.Health!.Current, 50f, 80f);
+        Assert.Equal(0.8f, PoisonCloud.SpeedScale(soldier));
+        Assert.Equal((100f, Player.Object), (Player.health.Current, soldier.Health.LastDamage.attacker));
+        Loop.StepFor(9f);
+        Assert.Equal((1f, 0), (PoisonCloud.SpeedScale(soldier), PoisonCloud.Active.Count));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    //          at seconds from              to                through how many clouds, 6 m apart  hidden
+    [InlineData(2f,   "0 1.5 -20",  "0 1.5 20",   1, true)]
+    [InlineData(0.3f, "0 1.5 -20",  "0 1.5 20",   1, false)]
+    [InlineData(15f,  "0 1.5 -20",  "0 1.5 20",   1, false)]
+    [InlineData(2f,   "3.85 1 -20", "3.85 1 20",  1, false)]
+    [InlineData(2f,   "3.85 1 -20", "3.85 1 20",  2, true)]
+    [InlineData(2f,   "0 3.5 -20",  "0 3.5 20",   1, false)]
+    [InlineData(2f,   "0 9 0",      "0 1 0",      1, true)]
+    [InlineData(2f,   "0 9 0",      "0 2 0",      1, false)]
+    [InlineData(2f,   "0 1.5 -20",  "0 1.5 -4.5", 1, false)]
+    public void Two_metres_of_thick_smoke_hide(float age, string from, string to, int clouds, bool hidden)
+    {
+        for (var i = 0; i < clouds; i++) SmokeScreen.Create(Vector3.UnitZ * (i * 6f), SmokeScreen.DefaultRadius, SmokeScreen.DefaultSeconds, age);
+        Assert.Equal(hidden, SmokeScreen.Blocks(Read(from), Read(to)));
+        SmokeScreen.Active[0].Disperse(1f);
+        if (clouds == 1) Assert.False(SmokeScreen.Blocks(Read(from), Read(to)));
+
+        static Vector3 Read(string place)
+        {
+            var parts = Array.ConvertAll(place.Split(' '), part => float.Parse(part, System.Globalization.CultureInfo.InvariantCulture));
+            return new Vector3(parts[0], parts[1], parts[2]);
+        }
+    }
 }

@@ -10,6 +10,7 @@ internal static class CanisterModels
     {
         Define("SmokeCanister", 1f, Grey, White);
         Define("GasCanister", 1.35f, Rubber, Lime);
+        Define("PoisonCanister", 1.1f, Steel, Lime);
     }
 
     /// <param name="size">Factor on a can of 13 cm.</param>

@@ -28,7 +28,7 @@ public sealed class Tricks : Shot
         Run(1f);
         WaveDirector.I.Enabled = false;
         Player.health!.Invulnerable.Hold(Player);
-        foreach (var trick in (Func<IEnumerable<string>>[])[Smoke, Gas, Mine, Shield, Frag, Launcher, Signal])
+        foreach (var trick in (Func<IEnumerable<string>>[])[Smoke, Gas, Mine, Shield, Frag, Launcher, Signal, Observer, Charge, Poison])
             foreach (var name in trick()) yield return name;
     }
 
@@ -164,6 +164,50 @@ public sealed class Tricks : Shot
         SignalSmoke.Create(Stand + Look.Yaw(StandYaw).Forward() * 22f, 9f, horn: true);
         Run(6f);
         yield return "signal-smoke";
+    }
+
+    private IEnumerable<string> Observer()
+    {
+        Player.motor!.Teleport(Stand, StandYaw);
+        var body = new SceneObject("Observer").Add<SoldierBody>();
+        body.Transform.SetPose(Stand + Look.Yaw(StandYaw).Forward() * 5f, Look.Yaw(StandYaw + 165f));
+        body.Build(GameAssets.I!.Enemy(EnemyRole.Observer));
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true };
+        Run(1f);
+        yield return "observer-1-waits";
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true, binoculars = true };
+        Run(1.1f);
+        yield return "observer-2-looks";
+        body.Object.Destroy();
+    }
+
+    /// <summary>Nobody plants or throws these yet.</summary>
+    private IEnumerable<string> Charge()
+    {
+        Meet(EnemyRole.Sapper, 16f);
+        _soldier!.Enabled = false;
+        var at = Stand + Look.Yaw(StandYaw).Forward() * 4.5f;
+        SapperCharge.Plant(_soldier, at, StandYaw + 160f, 1f);
+        LookAt(at);
+        Run(2f);
+        yield return "charge-1-waits";
+        GoTo(at - Look.Yaw(StandYaw).Forward() * 2.3f, at);
+        Run(0.35f);
+        yield return "charge-2-beeps";
+        Run(2f);
+        Leave();
+    }
+
+    private IEnumerable<string> Poison()
+    {
+        Meet(EnemyRole.Standard, 11f);
+        _soldier!.Object.Get<NavigationAgent>()!.Enabled = false;
+        PoisonCloud.Throw(Player.Object, Player.rig!.AimOrigin, EnemyAI.ArcVelocity(Player.rig.AimOrigin, _soldier.Transform.Position, 1f));
+        Run(0.6f);
+        yield return "poison-1-can";
+        Run(3f);
+        yield return "poison-2-cloud";
+        Leave();
     }
 
     /// <summary>The player stands where he stood, and this one comes from ahead.</summary>

@@ -12,8 +12,6 @@ public sealed partial class EnemyAI
     private static readonly Announcement<(int id, EnemyGrenadeKind kind, Team team, Vector3 origin, Vector3 velocity, float fuse, ulong thrower)> Launch = new(
         SendTo.Everyone, it => EnemyGrenade.Create(it.id, it.kind, it.team, it.origin, it.velocity, it.fuse, it.thrower));
 
-    private static readonly Announcement<(int id, Vector3 origin, Vector3 velocity)> SmokeThrown = new(SendTo.Everyone, it => SmokeCanister.Create(it.id, it.origin, it.velocity));
-
     private static readonly Announcement<(int id, Vector3 at, EnemyGrenadeKind kind)> GrenadeBoom = new(
         SendTo.Everyone, it => EnemyGrenade.Boom(it.id, it.at, it.kind));
 
@@ -48,9 +46,6 @@ public sealed partial class EnemyAI
         Launch.Send((id, kind, Team.Enemies, origin, Capped(velocity, fastest), fuse, 0));
         if (EnemyGrenade.Find(id) is { } grenade) grenade.Attacker = Object;
     }
-
-    /// <summary>Host: a can of smoke of this enemy flies, for everybody.</summary>
-    internal static void LaunchSmoke(Vector3 origin, Vector3 velocity) => SmokeThrown.Send((NextGrenadeId(), origin, Capped(velocity, LaunchSpeedCap)));
 
     private static Vector3 Capped(Vector3 velocity, float fastest) => velocity.Length() is var speed && speed > fastest ? velocity * (fastest / speed) : velocity;
 

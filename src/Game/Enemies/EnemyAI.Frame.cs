@@ -112,7 +112,7 @@ public sealed partial class EnemyAI
     {
         var speed = Walk.Runs ? type.runSpeed * (1f + 0.15f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f)) : type.walkSpeed;
         foreach (var act in _acts) speed = act.Pace(speed);
-        Walk.Speed = speed;
+        Walk.Speed = speed * PoisonCloud.SpeedScale(this);
         foreach (var act in _acts)
         {
             if (!act.ActAlone(delta)) continue;

@@ -82,6 +82,10 @@ public sealed partial class EnemyAI
     /// <summary>The arm goes back for a throw.</summary>
     public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 } or { smokeGrenades: > 0 };
 
+    /// <summary>Looks through his binoculars, to call something down.</summary>
+    [Pending("Observers")]
+    public bool ObserverObserving => false;
+
     public bool IsProne => Shows(EnemySign.Prone);
 
     public bool ReloadingRep => Shows(EnemySign.Reload);

@@ -15,7 +15,7 @@ public sealed partial class SoldierBody
         /// <summary>The gun is up.</summary>
         public bool engaged;
 
-        public bool limp, kneel, duck, toss, prone, reload, wounded, strike, dive, blinded;
+        public bool limp, kneel, duck, toss, prone, reload, wounded, strike, dive, blinded, binoculars;
 
         /// <summary>How hard it fires lying down, 0 to 1.</summary>
         public float fire;

@@ -25,6 +25,7 @@ public sealed partial class SoldierBody
         (frame.overrideW, frame.ground) = (ownPose, Transform.Position.Y);
         Knees(pose.KneeBend, ref frame);
         HoldAndLook(pose, ref frame);
+        HoldBinoculars(ref frame, pose.Pitch, delta);
         _body.Puppet.ApplyAnimated(frame);
         _body.Puppet.AddHeadRotation(_lastHeadAdd);
     }

@@ -34,6 +34,7 @@ public sealed partial class SoldierBody
         (_barrels, _glow, _censerLight, _barrelSpin) = (null, null, null, 0f);
         (_wasVenting, _nextPing) = (false, 0f);
         LetGoOfThrown();
+        RemoveBinoculars();
         _laser?.Destroy();
         (_laser, _shield) = (null, null);
     }
@@ -56,6 +57,9 @@ public sealed partial class SoldierBody
             case EnemyRole.Censer:
                 AddPlate("TankHit", new Vector3(0f, 0.42f, -0.25f), new Vector3(0.42f, 0.66f, 0.2f), TankWorth);
                 _censerLight = Lamp("TankLight", _body.Chest, new Vector3(0f, 0.46f, -0.24f), 0.7f, 0.35f, new Color(0.6f, 1f, 0.3f));
+                break;
+            case EnemyRole.Observer:
+                BuildBinoculars();
                 break;
             case EnemyRole.Bastion:
                 _shield = BastionShield.Create(Mind, Health, _body.Hips);
@@ -154,5 +158,6 @@ public sealed partial class SoldierBody
         if (_glow.Exists()) _glow.Intensity = 0f;
         if (_censerLight.Exists()) _censerLight.Intensity = 0f;
         LetGoOfThrown();
+        if (_lenses.Exists()) _lenses.Enabled = false;
     }
 }

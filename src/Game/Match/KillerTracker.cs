@@ -25,6 +25,9 @@ public sealed class KillerTracker : Component
         if (hit.kind == DamageKind.Fall) return new KillerRecord(DeathCause.Fall, null, "", false);
         if (hit is { kind: DamageKind.Explosion, amount: <= GasBite } && !hit.attacker.Exists() && GasCloud.InAnyCloud(hit.point, GasMargin))
             return new KillerRecord(DeathCause.Gas, EnemyRole.Censer, GameAssets.I?.Enemy(EnemyRole.Censer)?.displayName ?? "", false);
+        // Its sapper may be dead by now.
+        if (hit.attacker.Live()?.Get<PlantedBomb>() is not null)
+            return new KillerRecord(DeathCause.SapperCharge, EnemyRole.Sapper, GameAssets.I?.Enemy(EnemyRole.Sapper)?.displayName ?? "", false);
         if ((hit.attacker.Live()?.Get<EnemyAI>() ?? Nearest(hit))?.Archetype is not { } type)
             return new KillerRecord(hit.kind switch { DamageKind.Explosion => DeathCause.Blast, DamageKind.Melee => DeathCause.Melee, _ => DeathCause.Gunfire }, null, "", false);
         var cause = (hit.kind, type.role) switch

@@ -28,6 +28,8 @@ public sealed partial class SmokeScreen : StandingThing
         Create(it.at, it.radius, it.seconds, it.age);
     });
 
+    private static readonly Announcement<(int id, Vector3 origin, Vector3 velocity)> Thrown = new(SendTo.Everyone, it => SmokeCanister.Create(it.id, it.origin, it.velocity));
+
     private static readonly List<SmokeScreen> Screens = new(8);
 
     private float _age;
@@ -45,6 +47,9 @@ public sealed partial class SmokeScreen : StandingThing
 
     /// <summary>0 to 1.</summary>
     public float Density => Maths.Clamp01(Math.Min(_age / Bloom, (_seconds - _age) / Thin));
+
+    /// <summary>Host: a can of it flies, for everybody.</summary>
+    public static void Throw(Vector3 origin, Vector3 velocity) => Thrown.Send((EnemyAI.NextGrenadeId(), origin, velocity));
 
     /// <summary>Host: smoke for everybody.</summary>
     /// <param name="canister">What it comes from, which goes then.</param>

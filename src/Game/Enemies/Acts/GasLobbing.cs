@@ -14,8 +14,6 @@ public sealed class GasLobbing : EnemyAct
     /// <summary>Seconds in one place after which somebody is worth a lob, and how many metres nearer he seems then, or behind cover.</summary>
     private const float StillFor = 8f, StillBias = 20f, CoverBias = 10f;
 
-    private static readonly Announcement<(int id, Vector3 origin, Vector3 velocity)> Lobbed = new(SendTo.Everyone, it => GasCanister.Create(it.id, it.origin, it.velocity));
-
     private float _windupLeft;
     private float _nextLob;
     private Vector3 _aim;
@@ -74,7 +72,7 @@ public sealed class GasLobbing : EnemyAct
         }
 
         _nextLob = Clock.Time + Cooldown;
-        Lobbed.Send((EnemyAI.NextGrenadeId(), hand, velocity));
+        GasCloud.Throw(hand, velocity);
         return true;
     }
 

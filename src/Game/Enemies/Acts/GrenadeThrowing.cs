@@ -185,7 +185,7 @@ public class GrenadeThrowing : EnemyAct
 
     private void Launch(Vector3 hand, Vector3 velocity, bool dropped)
     {
-        if (_plan.Load == Load.Smoke) EnemyAI.LaunchSmoke(hand, velocity);
+        if (_plan.Load == Load.Smoke) SmokeScreen.Throw(hand, velocity);
         else if (_plan.Load == Load.Stun) Enemy.LaunchGrenade(EnemyGrenadeKind.Stun, hand, velocity, EnemyGrenade.StunFuse);
         else Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, hand, velocity, dropped ? EnemyGrenade.DropFuse : EnemyGrenade.FragFuse);
     }

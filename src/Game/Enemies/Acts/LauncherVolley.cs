@@ -10,7 +10,7 @@ public sealed class LauncherVolley : EnemyAct
 
     private const float FirstDelay = 5f, CooldownMin = 8f, CooldownMax = 11f;
     private const int Volley = 2;
-    private const float ShotGap = 0.45f, Scatter = 2.2f, Fuse = 2f, FastestShot = 24f, RemembersFor = 3f;
+    private const float ShotGap = 0.45f, Scatter = 2.2f, Fuse = 2f, FastestShot = 24f, RemembersFor = 3f, NoWay = 2f;
     private const float BlastWorth = 2f;
 
     /// <summary>Metres from a player at which he lets himself be heard, with a launcher or without.</summary>
@@ -39,6 +39,12 @@ public sealed class LauncherVolley : EnemyAct
 
         if (!HasLauncher || IsBusy || Clock.Time < _nextVolley || Enemy.MeleeWindingUp || Enemy.HeavyFiring) return;
         if (Enemy.RecentlySeen(RemembersFor) is not { } at || Vector3.Distance(at, Transform.Position) is < Nearest or > Farthest) return;
+        if (!Enemy.PlanGrenade(Muzzle, at, Fuse, hurts: true, out _))
+        {
+            _nextVolley = Clock.Time + NoWay;
+            return;
+        }
+
         (_aim, _windupLeft) = (at, Windup);
         Enemy.TelegraphSpecial(true);
     }
@@ -59,9 +65,12 @@ public sealed class LauncherVolley : EnemyAct
         if (Clock.Time < _nextShot) return true;
         var from = Muzzle;
         var aside = Dice.Rules.InsideCircle() * Scatter;
-        EnemyAI.PlanThrow(from, _aim + new Vector3(aside.X, 0f, aside.Y), out var velocity);
-        Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, from, velocity, Fuse, FastestShot);
-        NetFxRelay.PlayForAll(Sfx.Land, from, 0.9f, 0.55f);
+        if (Enemy.PlanGrenade(from, _aim + new Vector3(aside.X, 0f, aside.Y), Fuse, hurts: true, out var velocity))
+        {
+            Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, from, velocity, Fuse, FastestShot);
+            NetFxRelay.PlayForAll(Sfx.Land, from, 0.9f, 0.55f);
+        }
+
         _nextShot = Clock.Time + ShotGap;
         if (--_shotsLeft == 0) _nextVolley = Clock.Time + Dice.Rules.Range(CooldownMin, CooldownMax);
         return true;

@@ -16,19 +16,19 @@ public abstract class Canister : ThrownThing
 
     protected override Vector3 Tumble => new(390f, 0f, 130f);
 
+    public static IReadOnlyList<Canister> All => Live;
+
     /// <summary>Of what it loses on its way.</summary>
     protected abstract Color TrailColour { get; }
 
-    /// <summary>The one with this number goes, if it is still there.</summary>
-    public static void Remove(int id)
+    public static Canister? Find(int id)
     {
         foreach (var canister in Live)
-        {
-            if (canister.ThrownId != id) continue;
-            canister.Object.Destroy();
-            return;
-        }
+            if (canister.ThrownId == id) return canister;
+        return null;
     }
+
+    public static void Remove(int id) => Find(id)?.Object.Destroy();
 
     /// <summary>What comes out of an open can, wherever it goes.</summary>
     internal static void Hiss(Transform can, Color colour) => new SceneObject("Hiss", can).Add<Particles>(puffs =>

@@ -18,6 +18,8 @@ public sealed partial class GasCloud : StandingThing
         Create(it.at, it.radius, it.seconds, it.grace, it.hurtsEnemies, it.age);
     });
 
+    private static readonly Announcement<(int id, Vector3 origin, Vector3 velocity)> Thrown = new(SendTo.Everyone, it => GasCanister.Create(it.id, it.origin, it.velocity));
+
     private static readonly List<GasCloud> Clouds = new(8);
     private static readonly List<Combatant> Inside = new(16);
 
@@ -35,6 +37,9 @@ public sealed partial class GasCloud : StandingThing
     public float Radius { get; private set; }
 
     public bool Damaging => _age >= _grace && _age <= _seconds;
+
+    /// <summary>Host: a can of it flies, for everybody.</summary>
+    public static void Throw(Vector3 origin, Vector3 velocity) => Thrown.Send((EnemyAI.NextGrenadeId(), origin, velocity));
 
     /// <summary>Host: gas for everybody.</summary>
     /// <param name="canister">What it comes from, which goes then.</param>

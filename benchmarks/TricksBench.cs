@@ -1,0 +1,87 @@
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>
+/// A hundred waves each on two maps: wherever a soldier throws something, it must come down where it was meant to, away from himself and his
+/// friends. And what three clouds of smoke add to a look.
+/// </summary>
+public sealed class TricksBench : Bench
+{
+    private const int Looks = 4_000;
+
+    /// <summary>Metres from the thrower, from a friend, and from the nearest player.</summary>
+    private const float OwnFeet = EnemyGrenade.FragRadius, Friend = 3f, Missed = 12f;
+
+    private static readonly HashSet<int> Seen = [];
+    private static readonly List<string> Faults = [];
+    private static readonly int[] Thrown = new int[4];
+
+    public override string Name => "tricks";
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+        See(report);
+        var waves = 0;
+        Loop.On(FramePhase.Devices, "tricks", Watch);
+        foreach (var map in (string[])["Zirodidez", "Rimeyard"]) waves += Trial.Play<ClimbingPlayer>(map, 5, ClimbTuning.FinalWave, longest: 40_000f, prepare: MatchBench.Tough).Wave;
+        Loop.Off(FramePhase.Devices, "tricks");
+        foreach (var fault in Faults) Console.WriteLine(fault);
+        report.AtLeast("waves watched", waves, "", 200);
+        report.Row("grenades", Thrown[0], "");
+        report.Row("cans of smoke", Thrown[1], "");
+        report.Row("cans of gas", Thrown[2], "");
+        report.Row("mines", Thrown[3], "");
+        report.AtMost("thrown at his own feet, into a wall or beside a friend", Faults.Count, "", 0);
+    }
+
+    private static void See(Report report)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f);
+        Scenes.FindFirst<WaveDirector>()!.Enabled = false;
+        var dice = new Dice(5);
+        var looks = new (Vector3 From, Vector3 To)[Looks];
+        for (var i = 0; i < Looks; i++) looks[i] = (new Vector3(dice.Range(-30f, 30f), 1.6f, dice.Range(-30f, 30f)), new Vector3(dice.Range(-30f, 30f), 1.3f, dice.Range(-30f, 30f)));
+        var seen = 0;
+        void Look()
+        {
+            foreach (var (from, to) in looks)
+                if (Combatant.CanSee(from, to)) seen++;
+        }
+
+        var clear = Measure.Of(Look, runs: 10, rounds: 20);
+        for (var i = 0; i < 3; i++) SmokeScreen.Create(new Vector3(i * 14f - 14f, 0f, 4f), SmokeScreen.DefaultRadius, 60f, age: 2f);
+        var smoky = Measure.Of(Look, runs: 10, rounds: 20);
+        report.Row("a look", clear.Microseconds / Looks, "us");
+        report.AtMost("a look with three clouds about, against one without", smoky.Microseconds / clear.Microseconds, "x", 1.1);
+    }
+
+    /// <summary>Every frame: whatever is new in the air is foretold to its end.</summary>
+    private static void Watch()
+    {
+        foreach (var grenade in EnemyGrenade.Live)
+        {
+            // What falls from a dying hand has a fuse of its own.
+            if (!grenade.IsEnemy || !Seen.Add(grenade.GrenadeId) || grenade.Attacker.Live()?.Get<EnemyAI>() is not { IsDead: false, IsWounded: false } thrower) continue;
+            Thrown[0]++;
+            var flight = new ThrowFlight(ThrowForm.Grenade, grenade.Position, grenade.Object.Get<ThrownGrenade>()!.Velocity) { SolidGlass = true };
+            var end = flight.Foretell(grenade.FuseLeft, new Vector3[128]).End;
+            var frag = grenade.Kind == EnemyGrenadeKind.Frag;
+            if (frag && Vector3.Distance(end, thrower.Transform.Position) < OwnFeet) Note(thrower, "at his own feet", end);
+            if (frag && EnemyAI.Alive.Exists(one => one != thrower && !one.IsDead && Vector3.Distance(one.Transform.Position, end) < Friend)) Note(thrower, "beside a friend", end);
+            if (Combatant.NearestPlayerSide(end) is { } player && Vector3.Distance(player.Transform.Position, end) > Missed) Note(thrower, "far from everybody", end);
+        }
+
+        foreach (var bomb in PlantedBomb.All)
+            if (Seen.Add(bomb.BombId)) Thrown[3]++;
+        foreach (var can in Canister.All)
+            if (Seen.Add(can.ThrownId)) Thrown[can is SmokeCanister ? 1 : 2]++;
+    }
+
+    private static void Note(EnemyAI who, string what, Vector3 end) =>
+        Faults.Add($"{Scenes.Active.Name}, wave {WaveDirector.I!.CurrentWave}: {who.Archetype!.displayName} at {who.Transform.Position:0.0} threw {what}, to {end:0.0}; the player at {PlayerCombat.Local!.Transform.Position:0.0}");
+}
