@@ -46,18 +46,24 @@ public sealed class TricksBench : Bench
         var dice = new Dice(5);
         var looks = new (Vector3 From, Vector3 To)[Looks];
         for (var i = 0; i < Looks; i++) looks[i] = (new Vector3(dice.Range(-30f, 30f), 1.6f, dice.Range(-30f, 30f)), new Vector3(dice.Range(-30f, 30f), 1.3f, dice.Range(-30f, 30f)));
+        for (var i = 0; i < 3; i++) SmokeScreen.Create(new Vector3(i * 14f - 14f, 0f, 4f), SmokeScreen.DefaultRadius, 60f, age: 2f);
         var seen = 0;
-        void Look()
+        var (smoky, clear) = Measure.Compare(() =>
         {
             foreach (var (from, to) in looks)
                 if (Combatant.CanSee(from, to)) seen++;
-        }
-
-        var clear = Measure.Of(Look, runs: 10, rounds: 20);
-        for (var i = 0; i < 3; i++) SmokeScreen.Create(new Vector3(i * 14f - 14f, 0f, 4f), SmokeScreen.DefaultRadius, 60f, age: 2f);
-        var smoky = Measure.Of(Look, runs: 10, rounds: 20);
+        }, () =>
+        {
+            foreach (var (from, to) in looks)
+                if (!Combatant.SightBlocked(from, to)) seen++;
+        }, runs: 10, turns: 20);
         report.Row("a look", clear.Microseconds / Looks, "us");
-        report.AtMost("a look with three clouds about, against one without", smoky.Microseconds / clear.Microseconds, "x", 1.1);
+        report.AtMost("a look with three clouds about, against one that smoke doesn't hinder", smoky.Microseconds / clear.Microseconds, "x", 1.1);
+        report.AtMost("allocated", smoky.Bytes, "bytes", 0);
+        var spots = Scenes.FindAll<SpawnRegion>().Select(region => region.points[0].Position).ToArray();
+        var next = 0;
+        var place = Measure.Of(() => MineSpots.Pick(spots[next++ % spots.Length], PlayerCombat.Local!.Transform.Position), runs: 20);
+        report.AtMost("choosing a place for a mine", place.Microseconds / 1000, "ms", 2);
     }
 
     /// <summary>Every frame: whatever is new in the air is foretold to its end.</summary>

@@ -32,6 +32,29 @@ public sealed class MineTests : GameTest
     }
 
     [Fact]
+    public void Mines_are_meant_for_places_where_people_pass_and_nobody_is()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var way = new NavigationPath();
+        var from = Scenes.FindAll<SpawnRegion>()[0].points[0].Position;
+        Assert.True(Navigation.Sample(from, 3f, out from));
+        var places = new List<Vector3>();
+        for (var i = 0; i < 6; i++)
+            if (MineSpots.Pick(from, Feet) is { } place) places.Add(place);
+        Assert.InRange(places.Count, 3, 6);
+        foreach (var place in places)
+        {
+            Assert.True(Vector3.Distance(place, Feet) > 7.9f);
+            Assert.False(MineSpots.OnSlope(place) || MineSpots.SpawnSide(place));
+            Assert.True(Navigation.FindPath(from, place, way) && way.Status == PathStatus.Complete);
+            Assert.All(places, other => Assert.True(other == place || Vector3.Distance(other, place) > 4.9f, "each goes somewhere else"));
+        }
+
+        Assert.Contains(places, place => MineSpots.Door(place) < 3.3f);
+    }
+
+    [Fact]
     public void A_heavy_hit_makes_a_sapper_give_up()
     {
         TrickYard.Enter();

@@ -37,13 +37,19 @@ internal static partial class Gear
         return OnBack(name, load);
     }
 
-    /// <summary>Charges for breaching, carried in a roll across the shoulders, and a drum of cable.</summary>
+    /// <summary>Charges for breaching, carried in a roll across the shoulders, and three mines one behind the other.</summary>
     public static Mesh ChargePack(string name, GearColors colors)
     {
         var load = colors.Sewn();
         load.BevelBox(new Vector3(0f, 1.24f, -0.225f), new Vector3(0.36f, 0.34f, 0.17f), 0.03f);
-        load.Painted(Color.Hex(colors.Dark).Times(1.2f), Color.Hex(colors.Dark).Times(2f)).Cylinder(new Vector3(0f, 1.22f, -0.30f), new Vector3(0f, 1.22f, -0.39f), 0.135f, 14);
-        load.Painted(Color.Hex("#c9a13a")).Cylinder(new Vector3(0f, 1.22f, -0.32f), new Vector3(0f, 1.22f, -0.37f), 0.142f, 14);
+        for (var mine = 0; mine < 3; mine++)
+        {
+            var behind = -0.312f - 0.046f * mine;
+            load.Painted(Color.Hex("#4b5236"), Color.Hex("#4b5236").Times(1.5f)).Cylinder(new Vector3(0f, 1.22f, behind), new Vector3(0f, 1.22f, behind - 0.034f), 0.145f, 16);
+            load.Painted(Color.Hex("#c9a13a")).Cylinder(new Vector3(0f, 1.22f, behind - 0.012f), new Vector3(0f, 1.22f, behind - 0.022f), 0.148f, 16);
+        }
+
+        load.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0f, 1.22f, -0.43f), new Vector3(0f, 1.22f, -0.45f), 0.075f, 14);
         foreach (var (height, behind) in (ReadOnlySpan<(float, float)>)[(1.485f, -0.235f), (1.555f, -0.215f), (1.52f, -0.295f)])
         {
             load.Painted(Color.Hex(colors.Accent).Times(0.95f), null).Cylinder(new Vector3(-0.39f, height, behind), new Vector3(0.39f, height, behind), 0.040f, 8);

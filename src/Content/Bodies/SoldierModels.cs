@@ -31,6 +31,9 @@ internal static class SoldierModels
     private static readonly Physique Huge = new(Trunk: 1.30f, Arms: 1.62f, Legs: 1.46f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
     private static readonly Physique Barefaced = new(Mask: "#b58a68", Face: "#b58a68", Masked: false, Hands: "#2b2c2a", Boots: "#2b2622");
 
+    /// <summary>What they carry, throw and plant.</summary>
+    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine"];
+
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -70,6 +73,7 @@ internal static class SoldierModels
     {
         BodyModels.Prepare();
         Uniforms.Prepare();
+        foreach (var thing in Belongings) Templates.Find(thing)!.Spawn().DestroyNow();
         _ = LocomotionConfig.I;
     }
 

@@ -6,6 +6,9 @@ public enum EnemySign : byte
 {
     /// <summary>A blast has made it lower its shield.</summary>
     ShieldDown = 1,
+
+    /// <summary>What it winds up to throw is smoke.</summary>
+    Smoke = 2,
     Prone = 4,
 
     /// <summary>Its gun is being loaded.</summary>
@@ -97,6 +100,8 @@ public sealed partial class EnemyAI
     public bool IsDiving => Shows(EnemySign.Dive);
 
     public bool IsLimping => Shows(EnemySign.Limp);
+
+    public bool HoldsSmoke => Shows(EnemySign.Smoke);
 
     public bool ShieldDown => Shows(EnemySign.ShieldDown);
 

@@ -13,13 +13,11 @@ public sealed partial class SoldierBody
     private bool WindsUp => _role == EnemyRole.Censer ? Mind.Live() is { SpecialWindingUp: true } : Mind.Live() is { GrenadeWindingUp: true };
 
     /// <summary>The thing's template, and what comes out of it.</summary>
-    private (string Model, Color? Hiss) Throws => Type switch
-    {
-        { role: EnemyRole.Censer } => ("GasCanister", GasHiss),
-        { smokeGrenades: > 0 } => ("SmokeCanister", SmokeHiss),
-        { fragGrenades: > 0 } => ("FragGrenade", null),
-        _ => ("StunGrenade", null),
-    };
+    private (string Model, Color? Hiss) Throws =>
+        _role == EnemyRole.Censer ? ("GasCanister", GasHiss)
+        : Mind.Live() is { HoldsSmoke: true } ? ("SmokeCanister", SmokeHiss)
+        : Type is { fragGrenades: > 0 } ? ("FragGrenade", null)
+        : ("StunGrenade", null);
 
     /// <summary>After the arms have been posed: it goes with the hand.</summary>
     private void HoldThrown()

@@ -87,6 +87,7 @@ public class GrenadeThrowing : EnemyAct
 
         (_plan, _windupLeft) = (plan, Windup);
         Throws.Add(Clock.Time);
+        Enemy.Show(EnemySign.Smoke, plan.Load == Load.Smoke);
         Enemy.TelegraphSpecial(true);
         Enemy.ReleaseCover();
         Enemy.Walk.Halt();

@@ -6,8 +6,8 @@ public sealed class MineLaying : EnemyAct
     private const int MinesEach = 2;
     private const float PlantSeconds = 2f, FirstMin = 1f, FirstMax = 3f;
 
-    /// <summary>Seconds until he tries again: after a mine, a heavy hit, a flash, and where no place was good.</summary>
-    private const float Again = 14f, AfterHit = 5f, AfterFlash = 3f, NoPlace = 4f;
+    /// <summary>Seconds until he tries again: after a mine, a place that was taken, a heavy hit, a flash, and where no place was good.</summary>
+    private const float AfterMine = 3f, AfterNone = 14f, AfterHit = 5f, AfterFlash = 3f, NoPlace = 4f;
 
     /// <summary>Metres at which he is there, and seconds after which he gives a place up.</summary>
     private const float Arrives = 1.4f, GivesUpAfter = 25f;
@@ -75,7 +75,7 @@ public sealed class MineLaying : EnemyAct
         }
 
         var place = _place;
-        End(Again);
+        End(AfterNone);
         Lay(place);
         return true;
     }
@@ -105,6 +105,7 @@ public sealed class MineLaying : EnemyAct
         if (!Navigation.Sample(spot, 1f, out spot) || MineSpots.OnSlope(spot)) spot = at;
         if (MineSpots.OnSlope(spot) || EnemyMine.AnyNear(spot, Apart)) return;
         _laid++;
+        _next = Clock.Time + AfterMine;
         EnemyMine.Plant(Enemy, spot, Dice.Rules.Range(0f, 360f));
     }
 
