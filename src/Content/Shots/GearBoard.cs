@@ -87,6 +87,8 @@ public sealed class GearBoard : Shot
 
         // Smoke that calls a strike along the chosen line.
         gear.TryGiveSupport(SupportKind.AirStrike);
+        Go(0.2f);
+        yield return "signal-ready";
         Hold("key/4", 0.5f);
         Press("key/r", keep: "key/4");
         Go(0.2f);
