@@ -54,6 +54,22 @@ public sealed class ChargeTests : GameTest
     }
 
     [Fact]
+    public void A_charge_falls_when_what_it_sticks_to_breaks()
+    {
+        Enter();
+        var crate = new SceneObject("Crate").Add<BoxCollider>(box => box.Size = new Vector3(1f, 2f, 1f));
+        crate.Transform.Position = Stand + Vector3.UnitY;
+        var charge = C4Charge.Spawn(1, Stand + Vector3.UnitY * 3f, Vector3.Zero);
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.True(charge.Settled);
+        Assert.InRange(charge.Transform.Position.Y, 1.95f, 2.05f);
+        crate.Enabled = false;
+        Loop.StepFor(1f, 1f / 60f);
+        Assert.True(charge.Settled);
+        Assert.InRange(charge.Transform.Position.Y, -0.1f, 0.1f);
+    }
+
+    [Fact]
     public void Signal_smoke_stands_where_the_grenade_came_to_rest()
     {
         Enter();

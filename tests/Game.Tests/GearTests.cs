@@ -260,4 +260,39 @@ public sealed class GearTests : GameTest
         Assert.True(enemy.Health!.Fraction < 1f);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void What_a_guest_has_planted_goes_with_him()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        var gear = guest.Object.Get<PlayerEquipment>()!;
+        gear.ServerStock(EquipmentUse.C4, 1);
+        gear.ServerStock(EquipmentUse.Claymore, 1);
+        partner.Do(() =>
+        {
+            var own = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+            own.SetStartKit(2, 0, 1);
+            own.AddC4(1);
+        });
+        Partner.Play(0.5f);
+        foreach (var key in (string[])["key/j", "key/h", "mouse/leftButton", "key/g"])
+        {
+            partner.Do(() => InputDevices.Feed(key, 1f));
+            Partner.Play(0.1f);
+            partner.Do(() => InputDevices.ReleaseAll());
+            Partner.Play(0.9f);
+        }
+
+        Assert.Equal((1, 1, 1), (gear.C4OutCount, gear.PlacedClaymores, Scenes.FindAll<ThrownGrenade>().Count));
+        partner.Do(() => NetworkManager.Current!.Shutdown());
+        Partner.Play(3f);
+        Assert.False(gear.Exists());
+        Assert.Empty(Scenes.FindAll<ThrownThing>());
+        Assert.DoesNotContain(Scenes.FindAll<LineRenderer>(), static line => line.Object.Name == "Lasers");
+        Assert.Empty(Errors);
+    }
 }

@@ -11,7 +11,7 @@ public sealed class GearBoard : Shot
     private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
 
     /// <summary>Seconds from the hand into the air, and from there to the bang or the smoke.</summary>
-    private static readonly (string Key, string Name, float Flies, float Bursts)[] Throws = [("key/g", "frag", 0.3f, 1.35f), ("key/q", "flash", 0.3f, 1.22f), ("key/4", "signal", 0.3f, 3.5f)];
+    private static readonly (string Key, string Name, float Flies, float Bursts)[] Throws = [("key/g", "frag", 0.14f, 1.55f), ("key/q", "flash", 0.14f, 1.44f), ("key/4", "signal", 0.14f, 3.6f)];
 
     public override string Name => "gear";
 
@@ -43,7 +43,7 @@ public sealed class GearBoard : Shot
         yield return "frag-cooking";
         Release(0.12f);
         yield return "frag-flying";
-        Go(0.46f);
+        Go(0.6f);
         yield return "frag-blast";
         Go(2.5f);
         yield return "frag-scorch";
@@ -87,6 +87,8 @@ public sealed class GearBoard : Shot
 
         // Smoke that calls a strike along the chosen line.
         gear.TryGiveSupport(SupportKind.AirStrike);
+        Go(0.2f);
+        yield return "signal-ready";
         Hold("key/4", 0.5f);
         Press("key/r", keep: "key/4");
         Go(0.2f);

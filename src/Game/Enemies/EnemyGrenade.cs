@@ -52,10 +52,6 @@ public sealed partial class EnemyGrenade : Component
     /// <summary>Has gone off, or has been taken: nothing more comes of it.</summary>
     public bool Consumed { get; set; }
 
-    /// <summary>Somebody has shouted already.</summary>
-    [Pending("Enemy voices")]
-    public bool Alerted { get; set; }
-
     public bool IsEnemy => Team == Team.Enemies;
 
     public float FuseLeft => Math.Max(0f, FuseEnd - Clock.Time);
@@ -111,29 +107,31 @@ public sealed partial class EnemyGrenade : Component
             return;
         }
 
-        Flashbang(at, 1f);
+        Flashbang(at, 1f, StunRadius);
     }
 
     /// <summary>A flash and a crack, which blind and deafen whoever looks that way.</summary>
     /// <param name="strength">Factor on what it does to the player here.</param>
-    public static void Flashbang(Vector3 at, float strength)
+    /// <param name="radius">Metres within which it does anything.</param>
+    public static void Flashbang(Vector3 at, float strength, float radius)
     {
         Fx.Explosion(at, Fx.BlastKind.Flashbang, 1f);
         AudioPlayer.Cue3D("Weapons/flash__bang", Sfx.Explosion, at, 1f, 1.7f, 90f, Dice.Effects.Range(0.96f, 1.04f));
-        StunLocal(at, strength);
+        StunLocal(at, strength, radius);
     }
 
     /// <summary>Whoever looks into the flash is blinded longest; behind a wall nothing happens.</summary>
-    internal static float StunStrength(float distance, float facing) => MathF.Pow(1f - distance / StunRadius, 0.6f) * (0.3f + 0.7f * facing);
+    /// <param name="away">0 in the middle, 1 at the rim.</param>
+    private static float StunStrength(float away, float facing) => MathF.Pow(1f - away, 0.6f) * (0.3f + 0.7f * facing);
 
-    private static void StunLocal(Vector3 at, float scale)
+    private static void StunLocal(Vector3 at, float scale, float radius)
     {
         if (PlayerCombat.Local.Live() is not { } player || player.rig.Live() is not { } rig || player.health.Live() is { IsDead: true }) return;
         var way = at + Vector3.UnitY * 0.15f - rig.AimOrigin;
         var distance = way.Length();
-        if (distance > StunRadius || (distance > 0.3f && !Combatant.CanReach(rig.AimOrigin, rig.AimOrigin + way))) return;
+        if (distance > radius || (distance > 0.3f && !Combatant.CanReach(rig.AimOrigin, rig.AimOrigin + way))) return;
         var facing = distance <= 0.01f ? 1f : Maths.Clamp01(Vector3.Dot(way / distance, rig.AimForward) * 0.5f + 0.5f);
-        var strength = StunStrength(distance, facing) * scale;
+        var strength = StunStrength(distance / radius, facing) * scale;
         GrenadeIndicator.Flash(strength);
         BlastConcussion.Ring(0.7f * strength, sawIt: false);
         rig.AddTrauma(0.35f * strength);

@@ -15,6 +15,10 @@ public sealed class C4Charge : ThrownThing
 
     private Quaternion _turn = Quaternion.Identity;
     private SceneObject? _light;
+
+    /// <summary>What it sticks to.</summary>
+    private Collider? _ground;
+    private bool _sticks;
     private float _airTime;
     private float _blinkTimer;
 
@@ -32,6 +36,8 @@ public sealed class C4Charge : ThrownThing
 
     protected override void OnUpdate()
     {
+        // Crates and drums break.
+        if (_sticks && _ground.Live() is not { Running: true }) Fall();
         if (!Settled)
         {
             Fly(Clock.Delta);
@@ -87,6 +93,17 @@ public sealed class C4Charge : ThrownThing
         if (!Lying.Contains(this)) Lying.Add(this);
         Transform.Rotation = _turn;
         Model.LocalRotation = Quaternion.Identity;
+        var up = Transform.Up;
+        _sticks = Physics.Ray(Transform.Position + up * 0.05f, -up, 0.15f, Combatant.EnvMask, out var ground);
+        _ground = ground.Collider;
+    }
+
+    private void Fall()
+    {
+        _sticks = false;
+        _airTime = 0f;
+        Lying.Remove(this);
+        FlyOn(ThrowForm.Charge);
     }
 
     private void Blink()

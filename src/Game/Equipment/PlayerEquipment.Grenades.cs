@@ -31,7 +31,7 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> FlashBurst = new(SendTo.Everyone, (gear, bang) =>
     {
         gear.Forget(bang.id);
-        EnemyGrenade.Flashbang(bang.at, FlashSelfScale);
+        EnemyGrenade.Flashbang(bang.at, FlashSelfScale, FlashRadius);
     });
 
     /// <summary>In the air or rolling, by its number.</summary>

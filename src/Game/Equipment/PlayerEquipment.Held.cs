@@ -39,6 +39,7 @@ public sealed partial class PlayerEquipment
         PutAway();
         (Held, _raisedAt, _firePressed, _putAwayPressed, _lowerAt) = (gear, Clock.Time, false, false, -1f);
         _combat!.Current?.CancelReload();
+        _combat.Current?.CancelLauncherReload();
         _heldInput ??= new HeldInput(this);
         _combat.input!.extraSources.Add(_heldInput);
         _combat.OwnerSound(Sfx.WeaponSwap, 0.45f, gear == HeldGear.Claymore ? 0.85f : 1.2f);

@@ -49,6 +49,9 @@ public abstract class ThrownThing : Component
         Transform.Position = at;
     }
 
+    /// <summary>Nothing holds it any more.</summary>
+    protected void FlyOn(ThrowForm form) => (_flight, _before, _gone) = (new ThrowFlight(form, Transform.Position, Vector3.Zero), Transform.Position, 1f);
+
     /// <summary>Ends its flight here, a little beside the place that it struck.</summary>
     protected void Land(Vector3 at) => _flight.Stop(at);
 

@@ -94,7 +94,7 @@ public sealed partial class PlayerNet
             | (Device.IsMobile ? StanceTouch : 0) | HandsStance());
     }
 
-    private int HandsStance() => _combat.Live() is { } hands ? (hands.AdsBlend > 0.5f ? StanceAds : 0) | (hands.Current is { IsReloading: true } ? StanceReload : 0) | (hands.IsReviving ? StanceReviving : 0) | (hands.LauncherActive ? StanceLauncher : 0) : 0;
+    private int HandsStance() => _combat.Live() is { } hands ? (hands.AdsBlend > 0.5f ? StanceAds : 0) | (hands.Current is { IsReloading: true } or { LauncherReloading: true } ? StanceReload : 0) | (hands.IsReviving ? StanceReviving : 0) | (hands.LauncherActive ? StanceLauncher : 0) : 0;
 
     private void PushCallsign()
     {

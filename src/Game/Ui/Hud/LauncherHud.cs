@@ -8,7 +8,7 @@ namespace Quellor;
 public sealed class LauncherHud : Component
 {
     private const int Pips = 3;
-    private const float LoadLength = 150f, Resting = 0.5f, FadeSpeed = 6f;
+    private const float LoadLength = 150f, Resting = 0.7f, FadeSpeed = 6f;
 
     /// <summary>Units of the ladder: half a long step, room around it, and its lines.</summary>
     private const float StepHalf = 56f, Margin = 26f, Line = 3f;

@@ -12,9 +12,11 @@ public sealed partial class PlayerHud
     private HudIconStack _c4Stack = null!;
     private HudIconStack _fragStack = null!;
     private HudIconStack _flashStack = null!;
+    private HudIconStack _supportStack = null!;
     private HudIconStack _perkStack = null!;
     private UiText _equipText = null!;
-    private (float Claymores, float C4, float Frags, float Flashbangs, int Perks, bool Kit) _trayShown = (-1f, 0f, 0f, 0f, 0, false);
+    private (float Claymores, float C4, float Frags, float Flashbangs, float Support, int Perks, bool Kit) _trayShown = (-1f, 0f, 0f, 0f, 0f, 0, false);
+    private SupportKind _supportShown = SupportKind.AirStrike;
     private (string Key, string Text) _remoteKey = ("", "");
 
     private void BuildEquipment()
@@ -25,6 +27,7 @@ public sealed partial class PlayerHud
         _c4Stack = new HudIconStack("C4", _tray, HudIcons.Get(HudIcons.HudC4), UiKit.Ink);
         _fragStack = new HudIconStack("Frags", _tray, HudIcons.Get(HudIcons.HudFrag), UiKit.Ink);
         _flashStack = new HudIconStack("Flashbangs", _tray, HudIcons.Get(HudIcons.HudFlash), UiKit.Ink);
+        _supportStack = new HudIconStack("AirSupport", _tray, HudIcons.Get(HudIcons.HudAirStrike), UiKit.Accent);
         _perkStack = new HudIconStack("Perk", _tray, HudIcons.Get(HudIcons.Perks), PerkTint);
     }
 
@@ -40,7 +43,14 @@ public sealed partial class PlayerHud
         _c4Stack.Set(Math.Max(_equipment.C4, _equipment.C4Out ? 1 : 0), C4Key(remote: _equipment.C4 == 0));
         _fragStack.Set(_equipment.Frags, GearKey("Grenade", "key/g"));
         _flashStack.Set(_equipment.Flashbangs, GearKey("Flashbang", "key/q"));
-        var now = (_claymoreStack.Width, _c4Stack.Width, _fragStack.Width, _flashStack.Width, perks, _equipment.HasSelfRevive);
+        if (_equipment.HeldSupport is { } support && support != _supportShown)
+        {
+            _supportShown = support;
+            _supportStack.SetGlyph(HudIcons.Get(support switch { SupportKind.CarePackage => HudIcons.HudCarePackage, SupportKind.GuidedMissile => HudIcons.HudMissile, _ => HudIcons.HudAirStrike }));
+        }
+
+        _supportStack.Set(_equipment.SupportSlotFull ? 1 : 0, GearKey("AirStrike", "key/4"));
+        var now = (_claymoreStack.Width, _c4Stack.Width, _fragStack.Width, _flashStack.Width, _supportStack.Width, perks, _equipment.HasSelfRevive);
         if (_trayShown == now) return;
         _trayShown = now;
         var first = FirstOf(perks);
@@ -48,7 +58,7 @@ public sealed partial class PlayerHud
         _perkStack.Set(first == Perk.None ? 0 : 1, null);
 
         var x = 0f;
-        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _c4Stack, _fragStack, _flashStack, _perkStack])
+        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _c4Stack, _fragStack, _flashStack, _supportStack, _perkStack])
         {
             stack.Place(new Vector2(x, 0f));
             if (stack.Visible) x -= stack.Width + TrayGap;
