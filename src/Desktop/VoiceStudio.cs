@@ -29,16 +29,17 @@ internal static class VoiceStudio
             return 0;
         }
 
+        // The old ones stay until all new ones are there.
+        var files = SpokenLines.All.AsParallel().Select(line => (line.File, Data: OpusFile.Pack(Say(line.Who, line.Words), Rate, Bitrate, line.Words))).ToArray();
         if (Directory.Exists(Folder)) Directory.Delete(Folder, recursive: true);
-        foreach (var who in SpokenLines.All.Select(line => line.Who.Name).Distinct()) Directory.CreateDirectory(Path.Combine(Folder, who));
-        var bytes = 0L;
-        Parallel.ForEach(SpokenLines.All, line =>
+        foreach (var (name, data) in files)
         {
-            var file = OpusFile.Pack(Say(line.Who, line.Words), Rate, Bitrate, line.Words);
-            File.WriteAllBytes(Path.Combine(Folder, line.File), file);
-            Interlocked.Add(ref bytes, file.Length);
-        });
-        Console.WriteLine($"{SpokenLines.All.Length} lines, {bytes / 1024} kB");
+            var path = Path.Combine(Folder, name);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllBytes(path, data);
+        }
+
+        Console.WriteLine($"{files.Length} lines, {files.Sum(file => file.Data.Length) / 1024} kB");
         return 0;
     }
 

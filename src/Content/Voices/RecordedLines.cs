@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Puts what was recorded by <c>./voices</c> among the sounds of the game.</summary>
 internal static class RecordedLines
 {
-    private static string Folder => Path.Combine(AppContext.BaseDirectory, "assets", "Voices");
+    internal static string Folder => Path.Combine(AppContext.BaseDirectory, "assets", "Voices");
 
     public static void Record(Recordings recordings)
     {
@@ -12,7 +12,9 @@ internal static class RecordedLines
     }
 
     /// <summary>What the file holds; it is unpacked when first heard.</summary>
-    public static SoundClip Open(SpokenLine line) => OpusFile.Open($"{line.Key}__{line.Take:00}", File.ReadAllBytes(Path.Combine(Folder, line.File)));
+    public static SoundClip Open(SpokenLine line) => OpusFile.Open($"{line.Key}__{line.Take:00}", File.ReadAllBytes(PathOf(line)));
+
+    internal static string PathOf(SpokenLine line) => Path.Combine(Folder, line.File);
 
     /// <summary>A set opens, somebody speaks through a small loudspeaker, the set closes.</summary>
     private static SoundClip OverRadio(SoundClip spoken) => new(spoken.Name, Mixer.Rate, spoken.Length + 0.45f, () =>

@@ -14,12 +14,22 @@ namespace Quellor.Content;
 public sealed record Speaker(string Name, string Voice, float Size, float Pace, float Pitch, float Melody, float Temper)
 {
     //                                          name       voice  size   pace   pitch  melody temper
-    public static readonly Speaker Wren    = new("Wren",    "rms", 1.04f, 1.00f, 112f, 18f, 0.5f);
-    public static readonly Speaker Rook    = new("Rook",    "rms", 0.95f, 1.10f,  86f, 12f, 0.3f);
-    public static readonly Speaker Finch   = new("Finch",   "slt", 0.93f, 1.08f, 160f, 10f, 0.1f);
-    public static readonly Speaker Brant   = new("Brant",   "awb", 0.94f, 1.08f, 104f, 16f, 0.6f);
-    public static readonly Speaker Dunlin  = new("Dunlin",  "awb", 1.08f, 1.00f, 138f, 20f, 0.3f);
-    public static readonly Speaker Rey     = new("Rey",     "slt", 1.04f, 0.98f, 185f, 20f, 0.6f);
-    public static readonly Speaker Command = new("Command", "slt", 0.86f, 1.05f, 132f, 12f, 0.1f);
+    public static readonly Speaker Wren    = new("Wren",    "rms", 1.05f, 1.00f, 115f, 18f, 0.5f);
+    public static readonly Speaker Rook    = new("Rook",    "awb", 0.98f, 1.10f, 112f, 12f, 0.2f);
+    public static readonly Speaker Finch   = new("Finch",   "slt", 0.92f, 1.08f, 158f, 10f, 0.1f);
+    public static readonly Speaker Brant   = new("Brant",   "rms", 0.94f, 1.14f,  86f, 14f, 0.3f);
+    public static readonly Speaker Dunlin  = new("Dunlin",  "awb", 1.07f, 1.04f, 144f, 18f, 0.3f);
+    public static readonly Speaker Rey     = new("Rey",     "slt", 1.00f, 1.02f, 182f, 18f, 0.4f);
+    public static readonly Speaker Command = new("Command", "slt", 0.86f, 1.05f, 125f, 12f, 0.0f);
     public static readonly Speaker Ally    = new("Ally",    "awb", 1.00f, 1.04f, 122f, 16f, 0.4f);
+
+    public static Speaker Of(CompanionKind who) => who switch
+    {
+        CompanionKind.Shield => Rook,
+        CompanionKind.Marksman => Finch,
+        CompanionKind.Grenadier => Brant,
+        CompanionKind.Engineer => Dunlin,
+        CompanionKind.Harrier => Rey,
+        _ => Wren,
+    };
 }
