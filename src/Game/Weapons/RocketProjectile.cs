@@ -90,5 +90,11 @@ public sealed class RocketProjectile : LaunchedRound
         });
         _glow = new SceneObject("Exhaust", Model).Add<Light>(light => (light.Color, light.Range, light.Intensity) = (new Color(1f, 0.6f, 0.25f), 6f, 3f));
         _glow.Transform.LocalPosition = -Vector3.UnitZ * 0.35f;
+        if (SoundBank.Named("Air/strike__pass") is not { } howl) return;
+        Object.Add<SoundSource>(motor =>
+        {
+            (motor.Clip, motor.Loop, motor.PlayOnStart, motor.Volume, motor.Pitch) = (howl, true, true, 0.45f * GameSettings.EffectsVolume, 1.6f);
+            (motor.SpatialBlend, motor.RollOff, motor.MaxDistance, motor.Doppler) = (1f, RollOff.Linear, 90f, 0.8f);
+        });
     }
 }
