@@ -15,7 +15,7 @@ public sealed partial class WaveDirector
     private bool AllHaveCome => _def is not null && _pushIndex >= _def.pushes.Length && Waiting == 0;
 
     /// <summary>Those of the pushes so far who aren't on the field yet.</summary>
-    private int Waiting => _queue.Count + _heavyPending.Count + OnTheWay;
+    private int Waiting => _queue.Count + _heavyPending.Count + _late.Count + CalledByBosses + OnTheWay;
 
     /// <summary>Living, waiting and announced enemies, and those of the pushes still to come.</summary>
     private int CountRemaining()
