@@ -50,11 +50,14 @@ public sealed class HoundTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Whoever_takes_the_dog_away_sets_its_victim_free()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_shoots_the_dog_or_takes_it_away_sets_its_victim_free(bool shot)
     {
         var hound = MeetOneThatPins();
-        hound.NetworkObject!.Despawn();
+        if (shot) hound.Enemy.Health!.ApplyDamage(new DamageInfo { amount = 200f, attackerTeam = Team.Players });
+        else hound.NetworkObject!.Despawn();
         Loop.StepFor(0.1f);
         Assert.False(Player.motor!.Frozen);
         Assert.Empty(Errors);

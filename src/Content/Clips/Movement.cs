@@ -36,6 +36,6 @@ internal sealed class Movement
     private Clip Record()
     {
         var figure = new Figure();
-        return Clip.Record(Name, Length, Loop, HumanLayout.Human, (time, pose) => figure.Take(_stance(time), pose), Clip.FramesPerSecond, _events);
+        return Clip.Record(Name, Length, Loop, HumanLayout.Human, (time, pose) => figure.Take(_stance(time), pose), _events);
     }
 }

@@ -44,6 +44,9 @@ public sealed class Clip : Motion
     /// <summary>How many moments a clip of this length holds.</summary>
     public static int FramesOf(float length, float rate = FramesPerSecond) => Math.Max(2, (int)MathF.Ceiling(length * rate) + 1);
 
+    public static Clip Record(string name, float length, bool loop, BoneLayout layout, Action<float, Pose> pose, params ClipEvent[] events) =>
+        Record(name, length, loop, layout, pose, FramesPerSecond, events);
+
     /// <summary>Makes a clip by posing a body at every moment; each call gets the time and a pose at rest to change.</summary>
     /// <param name="rate">Moments a second. Legs that fly need more of them.</param>
     public static Clip Record(string name, float length, bool loop, BoneLayout layout, Action<float, Pose> pose, float rate, params ClipEvent[] events)
