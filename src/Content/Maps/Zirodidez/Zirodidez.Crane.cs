@@ -50,7 +50,7 @@ public sealed partial class Zirodidez
         top.Add<MotorSound>(motor => (motor.key, motor.volume) = ("Ambience/crane__motor", 0.42f));
         top.Add<AmbientCrane>(crane =>
         {
-            (crane.slew, crane.jibTip, crane.hook, crane.beacon, crane.motor) = (slew, tip, hook, WarningLight(slew, new Vector3(-0.55f, 2.32f, -1.5f)), top.Get<MotorSound>());
+            (crane.slew, crane.jibTip, crane.hook, crane.beacon, crane.motor) = (slew, tip, hook, WarningLight(slew, new Vector3(0f, 4.28f, -1f)), top.Get<MotorSound>());
             (crane.minYaw, crane.maxYaw, crane.pendulumLength) = (-85f, -62f, RopeLength);
         });
     }
