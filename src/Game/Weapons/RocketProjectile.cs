@@ -19,6 +19,9 @@ public sealed class RocketProjectile : LaunchedRound
     private Trail? _smoke;
     private Light? _glow;
 
+    /// <summary>Whoever stands on the ground is no obstacle to it.</summary>
+    public bool OnlyAircraft { get; set; }
+
     protected override float ProbeRadius => 0.06f;
 
     protected override float ArmDistance => 4f;
@@ -72,6 +75,8 @@ public sealed class RocketProjectile : LaunchedRound
         if (_fuse > 0f && way.Length() <= _fuse && Travelled >= ArmDistance) Burst(Transform.Position);
         else if (way.Length() > 0.01f) Velocity = Look.RotateTowards(Look.Along(Velocity), Look.Along(way), _turn * delta).Forward() * speed;
     }
+
+    protected override bool Passes(Health body) => base.Passes(body) || (OnlyAircraft && body.Object.Get<EnemyAI>() is { Flies: false });
 
     protected override void OnDud(in RayHit hit)
     {
