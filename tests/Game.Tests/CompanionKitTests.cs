@@ -90,6 +90,34 @@ public sealed class CompanionKitTests : GameTest
         Assert.Equal(soldier.Health!.max, soldier.Health.Current);
     }
 
+    /// <summary>The nearer one first, up to seven tenths, and no longer once a wave has begun.</summary>
+    [Fact]
+    public void Between_waves_the_engineer_mends_what_players_have_set_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(3f);
+        var (near, far) = (Built(new(6f, 0f, 0f)), Built(new(16f, 0f, 2f)));
+        Loop.StepFor(4f);
+        Assert.True(near.Current > far.Current);
+        Loop.StepFor(12f);
+        Assert.Equal((700f, 700f), (near.Current, far.Current));
+
+        static Health Built(Vector3 fromYard)
+        {
+            Navigation.Sample(Yard + fromYard, 3f, out var ground);
+            var sentry = new SceneObject("Sentry");
+            sentry.Transform.Position = ground;
+            var health = sentry.Add<Health>(made => (made.team, made.max) = (Team.Players, 1000f));
+            sentry.Add<Combatant>(made => made.isStructure = true);
+            Hurt(health, 700f);
+            return health;
+        }
+    }
+
     /// <summary>Three cost twice as much as one, and all of them get it.</summary>
     [Fact]
     public void A_better_kit_is_for_the_whole_squad()

@@ -17,6 +17,9 @@ public sealed partial class CompanionAI
     /// <summary>He has no time for anything but that.</summary>
     internal bool IsHurried => _goal is CompanionGoal.Retreat or CompanionGoal.Revive or CompanionGoal.Regroup or CompanionGoal.Resupply;
 
+    /// <summary>Nobody is to be fought, helped or obeyed: there is time for other things.</summary>
+    internal bool IsAtEase => Health.IsAlive && !_reviving && !_wounded.Exists() && !LeaderDowned && _visible == 0 && _order == CompanionCommand.Follow && HasLeader;
+
     /// <summary>The finger leaves the trigger.</summary>
     internal void HoldFire()
     {

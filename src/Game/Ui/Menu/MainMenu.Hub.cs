@@ -38,6 +38,7 @@ public sealed partial class MainMenu
         column.Gap(14f);
         column.Heading("SQUAD");
         _squadRow = Row(column, "Squad", "", OpenSquad);
+        ((LocText)MenuKit.LabelOf(_squadRow)).Raw = true;
         column.Gap(14f);
         column.Heading("PROFILE");
         var profile = Row(column, "Profile", "RANK & UNLOCKS", () => Go(Page.Profile));
