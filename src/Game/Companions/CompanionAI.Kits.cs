@@ -14,8 +14,8 @@ public sealed partial class CompanionAI
     /// <summary>On his feet, and his hands are free for something else than the gun.</summary>
     internal bool HandsFree => Health.IsAlive && !_reviving && !_sprints && !ProneBusy;
 
-    /// <summary>He has no time for anything but that.</summary>
-    internal bool IsHurried => _goal is CompanionGoal.Retreat or CompanionGoal.Revive or CompanionGoal.Regroup or CompanionGoal.Resupply;
+    /// <summary>He has no time for anything but that. Whoever clears the way to a body has.</summary>
+    internal bool IsHurried => _goal is CompanionGoal.Retreat or CompanionGoal.Regroup or CompanionGoal.Resupply || (_goal == CompanionGoal.Revive && _revivePlan == RevivePlan.ReviveNow);
 
     /// <summary>Nobody is to be fought, helped or obeyed: there is time for other things.</summary>
     internal bool IsAtEase => Health.IsAlive && !_reviving && !_wounded.Exists() && !LeaderDowned && _visible == 0 && _order == CompanionCommand.Follow && HasLeader;
