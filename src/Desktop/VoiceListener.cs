@@ -14,15 +14,11 @@ internal static partial class VoiceListener
         var (words, understood) = (0, 0);
         foreach (var speaker in SpokenLines.All.GroupBy(line => line.Who))
         {
-            var results = speaker.AsParallel().AsOrdered().WithDegreeOfParallelism(4).Select(line => (line.Words, Heard: Hear(Path.Combine(folder, line.File), radio))).ToList();
             var (said, heard) = (0, 0);
-            foreach (var (line, got) in results)
+            foreach (var (line, result) in speaker.AsParallel().AsOrdered().WithDegreeOfParallelism(4).Select(line => (line, Understand(File.ReadAllBytes(Path.Combine(folder, line.File)), line.Words, radio))))
             {
-                var left = Words(got);
-                var asked = Words(line);
-                var known = asked.Count(left.Remove);
-                (said, heard) = (said + asked.Count, heard + known);
-                if (known < asked.Count) Console.WriteLine($"  {line,-44} {got}");
+                (said, heard) = (said + result.Said, heard + result.Heard);
+                if (result.Heard < result.Said) Console.WriteLine($"  {line.Words,-44} {result.Text}");
             }
 
             Console.WriteLine($"{speaker.Key.Name}: {heard} of {said} words, {100 * heard / said} %");
@@ -32,9 +28,17 @@ internal static partial class VoiceListener
         Console.WriteLine($"All: {understood} of {words} words, {100 * understood / words} %");
     }
 
-    private static string Hear(string file, bool radio)
+    /// <returns>How many words were understood of how many, and what they sounded like.</returns>
+    public static (int Heard, int Said, string Text) Understand(byte[] recording, string words, bool radio)
     {
-        var clip = OpusFile.Open(file, File.ReadAllBytes(file));
+        var text = Listen(recording, radio);
+        var (left, said) = (Words(text), Words(words));
+        return (said.Count(left.Remove), said.Count, text);
+    }
+
+    private static string Listen(byte[] recording, bool radio)
+    {
+        var clip = OpusFile.Open("Recording", recording);
         var samples = clip.Samples.ToArray();
         if (radio)
         {

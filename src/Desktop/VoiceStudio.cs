@@ -20,6 +20,9 @@ internal static class VoiceStudio
     /// <summary>Below this share of the peak it is silence, of which this many seconds stay at either end.</summary>
     private const float Silent = 0.02f, Margin = 0.02f;
 
+    /// <summary>Pace and pitch of one take after the other. Of a line that isn't understood at once, the clearest take is kept.</summary>
+    private static readonly (float Pace, float Pitch)[] Takes = [(1f, 1f), (1.08f, 1f), (1.15f, 0.97f), (0.95f, 1.02f), (1.04f, 1.05f)];
+
     /// <param name="arguments">Nothing records all lines; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
     public static int Run(string[] arguments)
     {
@@ -30,7 +33,7 @@ internal static class VoiceStudio
         }
 
         // The old ones stay until all new ones are there.
-        var files = SpokenLines.All.AsParallel().Select(line => (line.File, Data: OpusFile.Pack(Say(line.Who, line.Words), Rate, Bitrate, line.Words))).ToArray();
+        var files = SpokenLines.All.AsParallel().WithDegreeOfParallelism(4).Select(line => (line.File, Data: Record(line))).ToArray();
         if (Directory.Exists(Folder)) Directory.Delete(Folder, recursive: true);
         foreach (var (name, data) in files)
         {
@@ -41,6 +44,20 @@ internal static class VoiceStudio
 
         Console.WriteLine($"{files.Length} lines, {files.Sum(file => file.Data.Length) / 1024} kB");
         return 0;
+    }
+
+    private static byte[] Record(SpokenLine line)
+    {
+        var (best, clearest) = (Array.Empty<byte>(), -1);
+        foreach (var (pace, pitch) in Takes)
+        {
+            var take = OpusFile.Pack(Say(line.Who with { Pace = line.Who.Pace * pace, Pitch = line.Who.Pitch * pitch }, line.Words), Rate, Bitrate, line.Words);
+            var (heard, said, _) = VoiceListener.Understand(take, line.Words, radio: false);
+            if (heard > clearest) (best, clearest) = (take, heard);
+            if (heard == said) break;
+        }
+
+        return best;
     }
 
     private static float[] Say(Speaker who, string words)

@@ -166,6 +166,7 @@ public sealed partial class WaveDirector
             SampleHumanHealth();
         }
 
+        KeepWaysFresh();
         if (_heavyPending.Count > 0) TickHeavies();
         PushStep(delta);
         if (_queue.Count > 0 && now >= _nextSpawnAt && EnemyAI.Alive.Count < AliveCap)
@@ -174,6 +175,8 @@ public sealed partial class WaveDirector
             TrySpawnNext();
         }
 
+        LateTick();
+        BossTick();
         StragglerStep();
         StallStep();
         LookAfterTheLost();
@@ -191,6 +194,8 @@ public sealed partial class WaveDirector
     {
         _queue.Clear();
         _heavyPending.Clear();
+        _bossCalls.Clear();
+        LateClear();
     }
 
     private void LocalReadyStep()
