@@ -21,12 +21,12 @@ internal static class CompanionModels
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        Dress(CompanionDefs.Wren, Man, "Urban", Teal, ("Vest", name => Gear.Vest(name, Teal)), ("Cap", name => Gear.BeretAndHeadset(name, Teal)), ("Pads", name => Gear.Pads(name, Teal)));
+        Dress(CompanionDefs.Wren, Man, "Slate", Teal, ("Vest", name => Gear.Vest(name, Teal)), ("Cap", name => Gear.BeretAndHeadset(name, Teal)), ("Pads", name => Gear.Pads(name, Teal)));
         Dress(CompanionDefs.Shield, Broad, "Desert", Sand, ("Vest", name => Gear.Vest(name, Sand, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Sand)), ("Pads", name => Gear.Pads(name, Sand)));
-        Dress(CompanionDefs.Marksman, Woman, "Woodland", Moss, ("Hat", name => Gear.WideHat(name, Moss)), ("Rig", name => Gear.ChestRig(name, Moss, Woman.Trunk)), ("Pack", name => Gear.Backpack(name, Moss, large: false)));
-        Dress(CompanionDefs.Grenadier, Broad, "Desert", Brass, ("Plates", name => Gear.AssaultPlates(name, Brass)), ("Helmet", name => Gear.Helmet(name, Brass)), ("Rounds", name => Gear.Bandolier(name, Brass)));
-        Dress(CompanionDefs.Engineer, Dark, "Field grey", Tool, ("Vest", name => Gear.Vest(name, Tool, magazines: 2)), ("Helmet", name => Gear.Helmet(name, Tool)), ("Goggles", name => Gear.Goggles(name, Tool)), ("Pack", name => Gear.Backpack(name, Tool, large: true)));
-        Dress(CompanionDefs.Harrier, Woman, "Urban", Toxic, ("Rig", name => Gear.ChestRig(name, Toxic, Woman.Trunk)), ("Hood", name => Gear.HoodAndCape(name, Toxic)), ("Aid", name => Gear.AidPack(name, Toxic)));
+        Dress(CompanionDefs.Marksman, Woman, "Woodland", Moss, ("Hat", name => Gear.WideHat(name, Moss)), ("Rig", name => Gear.ChestRig(name, Moss, Woman.Trunk)), ("Scrim", name => Gear.Camouflage(name, Moss)), ("Bag", name => Gear.DragBag(name, Moss)));
+        Dress(CompanionDefs.Grenadier, Broad, "Olive", Brass, ("Plates", name => Gear.AssaultPlates(name, Brass)), ("Helmet", name => Gear.Helmet(name, Brass)), ("Visor", name => Gear.LiftedVisor(name, Brass)), ("Rounds", name => Gear.Bandolier(name, Brass)));
+        Dress(CompanionDefs.Engineer, Dark, "Olive", Tool, ("Vest", name => Gear.Vest(name, Tool, magazines: 2)), ("Helmet", name => Gear.Helmet(name, Tool, headset: false)), ("Goggles", name => Gear.WeldingGoggles(name, Tool)), ("Tools", name => Gear.Toolbox(name, Tool)));
+        Dress(CompanionDefs.Harrier, Woman, "Charcoal", Toxic, ("Rig", name => Gear.ChestRig(name, Toxic, Woman.Trunk)), ("Hair", name => Gear.HairAndHeadset(name, Toxic)), ("Mask", name => Gear.HangingMask(name, Toxic)));
     }
 
     private static void Dress(CompanionDef who, Physique build, string uniform, GearColors colors, params (string Name, Func<string, Mesh> Make)[] gear) =>

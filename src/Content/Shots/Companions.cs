@@ -23,20 +23,41 @@ public sealed class Companions : Shot
         var ground = Primitives.Make("Ground", Primitives.Cube, Surfaces.Plain("#8d8573", 0.05f), collider: true);
         ground.Transform.Position = new Vector3(0f, -0.5f, 0f);
         ground.Transform.LocalScale = new Vector3(400f, 1f, 400f);
-        for (var i = 0; i < CompanionDefs.Count; i++)
-        {
-            var def = CompanionDefs.All[i];
-            var body = new SceneObject(def.displayName).Add<PlayerBody>(body => body.model = $"Body_Companion_{def.displayName}");
-            body.Transform.SetPose(new Vector3((i - (CompanionDefs.Count - 1) * 0.5f) * Apart, 0f, 0f), Look.Yaw(180f + 24f));
-            body.Preview = new PlayerBody.State(0, 8f, Ballistics.WeaponIndex(GameAssets.I!.Find(def.ladder[^1])));
-        }
+        for (var i = 0; i < CompanionDefs.Count; i++) Stand(CompanionDefs.All[i], new Vector3((i - (CompanionDefs.Count - 1) * 0.5f) * Apart, 0f, 0f), 180f + 24f);
     }
+
+    /// <summary>One of them on the stage, with his best gun.</summary>
+    internal static PlayerBody Stand(CompanionDef who, Vector3 at, float yaw)
+    {
+        var one = new SceneObject(who.displayName);
+        one.Transform.SetPose(at, Look.Yaw(yaw));
+        CompanionLook.Dress(one, who);
+        var body = one.Get<PlayerBody>()!;
+        body.Preview = Standing(who);
+        return body;
+    }
+
+    internal static PlayerBody.State Standing(CompanionDef who) => new(0, 4f, Ballistics.WeaponIndex(GameAssets.I!.Find(who.ladder[^1])));
 
     public override IEnumerable<string> Play()
     {
         Run(1f);
         yield return "all";
+        var eyes = Camera.Main!;
+        // As players see them.
+        eyes.FieldOfView = 52f;
+        foreach (var metres in (int[])[5, 20, 40])
+        {
+            eyes.Transform.SetPose(new Vector3(0f, 1.65f, -metres), Quaternion.Identity);
+            Run(0.1f);
+            yield return $"{metres}m";
+        }
 
+        foreach (var body in Scenes.FindAll<PlayerBody>()) Blacken(body);
+        yield return "outlines";
+        foreach (var body in Scenes.FindAll<PlayerBody>().ToArray()) body.Object.DestroyNow();
+        eyes.Transform.SetPose(new Vector3(0f, 1.5f, -7.2f), Look.Euler(4f, 0f));
+        foreach (var moment in Work()) yield return moment;
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Grenadier, CompanionKind.Harrier];
         Scenes.LoadNow("Zirodidez");
         Run(0.5f);
@@ -81,6 +102,46 @@ public sealed class Companions : Shot
         yield return "revive";
 
         void Hurt(float amount) => player.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
+    }
+
+    /// <summary>What is left of somebody against the light.</summary>
+    private static void Blacken(PlayerBody body)
+    {
+        var parts = new List<Renderer>();
+        body.Object.GetInChildren(parts);
+        BodyTint.Rest(parts, Color.Black);
+    }
+
+    /// <summary>Each at what he does best, and one who falls.</summary>
+    private static IEnumerable<string> Work()
+    {
+        var engineer = Stand(CompanionDefs.Engineer, new Vector3(-5f, 0f, 0f), 118f);
+        engineer.Object.Get<RepairTool>()!.shown = true;
+        var box = Primitives.Make("Job", Primitives.Cube, Surfaces.Plain("#5a6258", 0.3f));
+        (box.Transform.Position, box.Transform.LocalScale) = (new Vector3(-4.1f, 0.45f, -0.5f), new Vector3(0.5f, 0.9f, 0.5f));
+        var brant = Stand(CompanionDefs.Grenadier, new Vector3(-2.6f, 0f, 0f), 205f);
+        Stand(CompanionDefs.Harrier, new Vector3(-0.8f, 0f, 0f), 150f).Object.Get<AirTube>()!.shown = true;
+        var medic = Stand(CompanionDefs.Harrier, new Vector3(1.0f, 0f, 0f), 150f);
+        var helper = Stand(CompanionDefs.Wren, new Vector3(2.4f, 0f, 0f), 90f);
+        helper.Preview = helper.Preview!.Value with { Stance = PlayerNet.StanceReviving };
+        var wounded = Stand(CompanionDefs.Marksman, new Vector3(3.3f, 0f, 0f), 270f);
+        wounded.Preview = wounded.Preview!.Value with { Downed = true };
+        var dead = new SceneObject("Rook");
+        dead.Transform.SetPose(new Vector3(5.1f, 0f, 0f), Look.Yaw(205f));
+        var life = dead.Add<Health>(health => health.team = Team.Players);
+        CompanionLook.Dress(dead, CompanionDefs.Shield);
+        dead.Get<PlayerBody>()!.Preview = Standing(CompanionDefs.Shield);
+        Run(1.6f);
+        medic.Object.Get<MedkitToss>()!.Begin(new Vector3(1f, 0f, -3f));
+        Run(0.25f);
+        life.ApplyDamage(new DamageInfo { amount = 1000f, direction = Vector3.UnitZ, point = dead.Transform.Position + Vector3.UnitY * 1.3f, attackerTeam = Team.Enemies });
+        brant.Object.Get<ShoulderedLauncher>()!.Kick();
+        Run(0.06f);
+        yield return "work-1";
+        Run(0.25f);
+        yield return "work-2";
+        Run(0.8f);
+        yield return "work-3";
     }
 
     private static void See(Camera watch, PlayerCombat player, float towards, float away)

@@ -22,7 +22,7 @@ public static class CompanionTemplates
         companion.Add<Downable>();
         companion.Add<ReviveInteractable>();
         companion.Add<NavigationAgent>();
-        companion.Add<PlayerBody>(body => body.model = $"Body_Companion_{def.displayName}");
+        CompanionLook.Dress(companion, def);
         companion.Add<CompanionBody>();
         companion.Add<CompanionAI>(mind => mind.kind = def.kind);
         companion.Add<CompanionVoice>();

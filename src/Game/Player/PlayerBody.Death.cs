@@ -20,6 +20,7 @@ public sealed partial class PlayerBody
             if (_corpse.Exists())
             {
                 _corpse.Pinned = true;
+                foreach (var prop in _props) prop.Fall(_corpse);
                 var hit = DeathRagdoll.Read(_health.LastDamage, _health, -Transform.Forward);
                 if (_wasDown) DeathRagdoll.Slump(_corpse, hit, body.ChestPoint);
                 else DeathRagdoll.Throw(_corpse, hit, body.ChestPoint);

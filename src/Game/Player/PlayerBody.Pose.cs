@@ -21,7 +21,7 @@ public sealed partial class PlayerBody
         var (body, legs) = (_body!, _body!.Legs);
         ShowDowned(now.Downed);
         ShowReviving(now.Is(PlayerNet.StanceReviving) && !now.Downed);
-        body.GunPivot.Object.SetActive(!_wasDown && !_wasReviving);
+        HoldGun();
         ShowReload(now);
         body.BeginFrame(delta);
         _carry = Maths.MoveTowards(_carry, now.Is(PlayerNet.StanceSprint) ? 1f : 0f, 5f * delta);
@@ -46,8 +46,10 @@ public sealed partial class PlayerBody
         if (_wasDown || _wasReviving) frame.headW = 0f;
         if (_wasDown) frame.footIK = 0f;
         HoldUp(ref frame, _wasDown || _wasReviving ? null : now.Gear, delta);
+        foreach (var prop in _props) prop.Pose(body, ref frame, delta);
         body.Puppet.ApplyAnimated(frame);
         PlaceHeld();
+        foreach (var prop in _props) prop.Place(body);
         body.Puppet.AddHeadRotation(body.Shock.Head);
     }
 

@@ -10,6 +10,10 @@ public sealed partial class PlayerBody : Component
     /// <summary>What is dressed and armed.</summary>
     public string model = "Body_Player_01";
 
+    /// <summary>How its owner is built and walks.</summary>
+    public ArmedBody.Figure figure = new(GunHold.AtCheek, 0);
+
+    private readonly List<BodyProp> _props = [];
     private PlayerNet? _net;
     private Health? _health;
 
@@ -43,6 +47,7 @@ public sealed partial class PlayerBody : Component
         _net = Object.Get<PlayerNet>();
         _health = Object.Get<Health>();
         _gear = Object.Get<PlayerEquipment>();
+        Object.GetInChildren(_props);
         if (_health.Exists()) _health.Damaged.Listen(this, Flinch);
         Dress();
     }
@@ -69,9 +74,10 @@ public sealed partial class PlayerBody : Component
 
     private void Dress()
     {
-        _body = ArmedBody.Create(Transform, Templates.Find(model), new ArmedBody.Figure(GunHold.AtCheek, Object.Get<NetworkObject>()?.ObjectId ?? 0));
+        _body = ArmedBody.Create(Transform, Templates.Find(model), figure with { Seed = Object.Get<NetworkObject>()?.ObjectId ?? figure.Seed });
         if (_body is null) return;
-        (_shownWeapon, _wasDown, _wasReloading, _wasReviving, _heldShown) = (int.MinValue, false, false, false, null);
+        (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown) = (int.MinValue, null, false, false, false, null);
+        foreach (var prop in _props) prop.Dress(_body);
         if (IsOwn) LeaveShadow(_body.Puppet.model);
         else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
     }

@@ -42,7 +42,6 @@ public sealed partial class PlayerNet
     /// <summary>What another game says of its player goes into rich texts, so it is never taken as it is.</summary>
     public string SyncedCallsign => GameSettings.SanitizeCallsign(_callsign.Value);
 
-    [Pending("Squad strip")]
     public bool IsAway => IsSpawned && _away.Value;
 
     public bool IsProneNow => IsSpawned && !IsOwner ? (_stance.Value & StanceProne) != 0 : _motor.Live() is { IsProne: true };
@@ -52,7 +51,6 @@ public sealed partial class PlayerNet
         player.Exists() && (player.Object.Get<PlayerNet>()?.IsProneNow ?? player.Object.Get<PlayerMotor>() is { IsProne: true });
 
     /// <summary>Nothing has been heard of the owner's game for a while.</summary>
-    [Pending("Squad strip")]
     public bool IsSilent
     {
         get

@@ -55,7 +55,6 @@ public static class HudEdges
     }
 
     /// <summary>What something between two heights keeps from the left edge; all in units of the display.</summary>
-    [Pending("Squad strip")]
     public static float LeftInsetFor(float y0, float y1) => Screen.Height < 1 ? 0f : HudCoreLayout.LeftInsetFor(Now, y0, y1);
 
     public static void Refresh()

@@ -21,6 +21,5 @@ public static class HudScale
     public static float TouchToHud => HudRules.TouchToHud(HudRules.TouchReferenceHeight(Screen.Height, Device.Profile.Dpi), K);
 
     /// <summary>It fits into a hand.</summary>
-    [Pending("Squad strip")]
     public static bool PhoneClass => TouchDevice && Screen.Height > 0 && Device.Profile.Dpi > 1f && Screen.Height / Device.Profile.Dpi < PhoneInches;
 }

@@ -31,7 +31,6 @@ public sealed partial class PlayerHud
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 
-    [Pending("Squad strip")]
     public int ShowNotice(string message) => Toast(message, 3f, CentrePrio.Reward);
 
     public void ShowBanner(string title, string sub, float seconds) => ShowBanner(title, sub, seconds, Color.Clear);

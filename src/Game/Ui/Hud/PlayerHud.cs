@@ -55,6 +55,7 @@ public sealed partial class PlayerHud : Component
 
         Local = this;
         Object.GetOrAdd<TeamHud>();
+        Object.GetOrAdd<SquadStrip>();
         HudCentre.Clear();
         HudHints.BeginMatch();
         Build();

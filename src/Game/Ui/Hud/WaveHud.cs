@@ -7,7 +7,7 @@ namespace Quellor;
 [Order(late: 510)]
 public sealed partial class WaveHud : Component
 {
-    private const float PanelX = 50f;
+    internal const float PanelX = 50f;
     private const float PanelY = -268f;
     private const float BackPadX = 10f;
     private const float BackPadTop = 8f;
@@ -39,11 +39,7 @@ public sealed partial class WaveHud : Component
     private float _pulse;
     private float _centreAge = 99f;
 
-    [Pending("Squad strip")]
-    public static bool Exists => _instance.Exists();
-
     /// <summary>Where the next piece below may begin, in canvas units from the top.</summary>
-    [Pending("Squad strip")]
     public static float StackBottomY => PanelY - (_instance.Live()?._backHeight ?? 90f) + BackPadTop;
 
     public static void Ensure()

@@ -1,0 +1,105 @@
+namespace Quellor.Content;
+
+/// <summary>What only companions wear. Each piece changes the outline in a place where nobody else's does.</summary>
+internal static partial class Gear
+{
+    /// <summary>A long, padded bag for a rifle, from the hips to above the head, with grass tied to it.</summary>
+    public static Mesh DragBag(string name, GearColors colors)
+    {
+        var load = colors.Sewn();
+        load.Push(new Vector3(0.03f, 1.38f, -0.235f), Look.Euler(0f, 0f, -13f));
+        load.BevelBox(Vector3.Zero, new Vector3(0.20f, 1.02f, 0.11f), 0.035f).BevelBox(new Vector3(0f, 0.56f, 0f), new Vector3(0.13f, 0.16f, 0.09f), 0.03f);
+        load.BevelBox(new Vector3(0f, -0.18f, -0.075f), new Vector3(0.15f, 0.34f, 0.05f), 0.018f);
+        load.Painted(Color.Hex(colors.Dark));
+        foreach (var y in (ReadOnlySpan<float>)[-0.36f, 0.06f, 0.38f]) load.BevelBox(new Vector3(0f, y, 0f), new Vector3(0.212f, 0.035f, 0.122f), 0.006f);
+        return OnBack(name, load.Pop());
+    }
+
+    /// <summary>The visor of a bomb helmet, pushed up: a broad glass shield above the forehead.</summary>
+    public static Mesh LiftedVisor(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        var visor = colors.Moulded();
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) visor.Push(new Vector3(0.124f * side, 1.775f, 0.062f), Look.Euler(-22f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.018f, 0.055f, 0.17f), 0.007f).Pop();
+        // Three panes make it bend around the forehead.
+        foreach (var side in (ReadOnlySpan<float>)[0f, -1f, 1f])
+        {
+            visor.Push(new Vector3(0.090f * side, 1.836f, 0.172f - 0.028f * MathF.Abs(side)), Look.Euler(38f, 32f * side));
+            visor.Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.35f)).BevelBox(Vector3.Zero, new Vector3(0.108f, 0.15f, 0.016f), 0.005f);
+            visor.Painted(Glass, Glass.Times(2.6f)).BevelBox(new Vector3(0f, 0.004f, 0.005f), new Vector3(0.096f, 0.118f, 0.016f), 0.004f).Pop();
+        }
+
+        worn.Append(visor, _ => worn.On(HumanBone.Head));
+        return worn.Build(name);
+    }
+
+    /// <summary>A steel box of tools that hangs from the belt on the left, and a coil of cable on the right.</summary>
+    public static Mesh Toolbox(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        var box = new MeshBuilder().Painted(Color.Hex("#b3452e"), Color.Hex("#d97355"));
+        box.Push(new Vector3(-0.272f, 0.875f, -0.02f), Look.Euler(0f, 0f, -4f));
+        box.BevelBox(Vector3.Zero, new Vector3(0.185f, 0.195f, 0.43f), 0.012f);
+        box.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(2f)).BevelBox(new Vector3(0f, 0.035f, 0f), new Vector3(0.192f, 0.014f, 0.437f), 0.004f);
+        box.Tube([new(0f, 0.095f, -0.10f), new(0f, 0.155f, -0.07f), new(0f, 0.155f, 0.07f), new(0f, 0.095f, 0.10f)], 0.012f, 6);
+        foreach (var z in (ReadOnlySpan<float>)[-0.13f, 0.13f]) box.BevelBox(new Vector3(-0.096f, 0.03f, z), new Vector3(0.012f, 0.05f, 0.035f), 0.003f);
+        worn.Append(box.Pop(), _ => worn.On(HumanBone.Hips));
+        // The handles of what doesn't fit into it stand up from the back.
+        var tools = new MeshBuilder().Painted(Color.Hex("#8d9298"), Color.Hex("#c2c7cc"));
+        tools.Push(new Vector3(0.10f, 1.42f, -0.185f), Look.Euler(0f, 0f, -20f)).Cylinder(new Vector3(0f, -0.28f, 0f), new Vector3(0f, 0.30f, 0f), 0.017f, 7);
+        tools.BevelBox(new Vector3(0.025f, 0.335f, 0f), new Vector3(0.115f, 0.055f, 0.032f), 0.008f).BevelBox(new Vector3(-0.022f, 0.385f, 0f), new Vector3(0.045f, 0.075f, 0.032f), 0.008f).BevelBox(new Vector3(0.064f, 0.385f, 0f), new Vector3(0.038f, 0.075f, 0.032f), 0.008f);
+        worn.Append(tools.Pop(), _ => worn.On(HumanBone.UpperChest));
+        return worn.Build(name);
+    }
+
+    /// <summary>Welding goggles on the forehead, two round dark glasses.</summary>
+    public static Mesh WeldingGoggles(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f)).BevelBox(new Vector3(0f, 1.775f, 0.128f), new Vector3(0.15f, 0.030f, 0.022f), 0.008f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            kit.Painted(Color.Hex("#8a6a3a"), Color.Hex("#c79a55")).Cylinder(new Vector3(0.042f * side, 1.775f, 0.120f), new Vector3(0.042f * side, 1.783f, 0.166f), 0.036f, 12);
+            kit.Painted(Glass, Glass.Times(2.4f)).Cylinder(new Vector3(0.042f * side, 1.783f, 0.164f), new Vector3(0.042f * side, 1.784f, 0.170f), 0.029f, 12);
+        }
+
+        worn.Append(kit, _ => worn.On(HumanBone.Head));
+        return worn.Build(name);
+    }
+
+    /// <summary>Dark hair drawn back into a long tail, and a headset over it.</summary>
+    public static Mesh HairAndHeadset(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex("#2a1d18") };
+        var head = worn.On(HumanBone.Head);
+        worn.Skin(
+        [
+            new(new(0f, 1.655f, -0.040f), new(0.070f, 0f, 0f), new(0f, 0.040f, 0.066f), head), new(new(0f, 1.700f, -0.022f), new(0.084f, 0f, 0f), new(0f, 0.046f, 0.088f), head),
+            new(new(0f, 1.752f, -0.012f), new(0.084f, 0f, 0f), new(0f, 0.030f, 0.100f), head), new(new(0f, 1.796f, -0.014f), new(0.064f, 0f, 0f), new(0f, 0.010f, 0.078f), head),
+            new(new(0f, 1.812f, -0.016f), new(0.026f, 0f, 0f), new(0f, 0f, 0.032f), head),
+        ], 12, closeFirst: false);
+        var tail = new MeshBuilder().Painted(Color.Hex("#2a1d18"), Color.Hex("#4a342b"));
+        tail.Loft([(new(0f, 1.760f, -0.108f), 0.020f), (new(0f, 1.775f, -0.160f), 0.040f), (new(0f, 1.700f, -0.215f), 0.044f), (new(0f, 1.590f, -0.225f), 0.036f), (new(0f, 1.500f, -0.205f), 0.010f)], 9);
+        tail.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0f, 1.764f, -0.118f), new Vector3(0f, 1.772f, -0.138f), 0.032f, 9);
+        worn.Append(tail, _ => head);
+        worn.Append(Headset(colors), _ => head);
+        return worn.Build(name);
+    }
+
+    /// <summary>A gas mask with two filters that hangs on the chest.</summary>
+    public static Mesh HangingMask(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        var mask = new MeshBuilder().Painted(Color.Hex(colors.Dark).Times(1.2f), Color.Hex(colors.Dark).Times(2.2f));
+        mask.BevelBox(new Vector3(0f, 1.335f, 0.165f), new Vector3(0.125f, 0.135f, 0.075f), 0.028f);
+        mask.Tube([new(-0.06f, 1.39f, 0.15f), new(-0.075f, 1.48f, 0.05f), new(0f, 1.53f, -0.06f), new(0.075f, 1.48f, 0.05f), new(0.06f, 1.39f, 0.15f)], 0.008f, 5);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            mask.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0.050f * side, 1.300f, 0.185f), new Vector3(0.092f * side, 1.285f, 0.222f), 0.034f, 10);
+            mask.Painted(Glass, Glass.Times(2.6f)).Cylinder(new Vector3(0.032f * side, 1.362f, 0.195f), new Vector3(0.034f * side, 1.364f, 0.208f), 0.025f, 10).Painted(Color.Hex(colors.Dark).Times(1.2f));
+        }
+
+        worn.Append(mask, at => HumanSkin.TrunkPull(worn, Math.Clamp(at.Y, 1.13f, 1.40f)));
+        return worn.Build(name);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Quellor;
+
+/// <summary>A ballistic shield in the left hand. Bullets that strike it do nothing. It goes to the back when both hands are needed.</summary>
+public sealed class FrontShield : BodyProp
+{
+    private const float Mass = 7f;
+
+    /// <summary>Metres a second above which he carries it at his side and runs like anybody else.</summary>
+    private const float RunsFrom = 2.8f, WalksFrom = 2.2f;
+
+    private static readonly Vector3 Size = new(0.64f, 1.42f, 0.09f);
+
+    /// <summary>A pistol beside it is held further out.</summary>
+    private static readonly Vector3 PastTheShield = new(0.16f, 0f, 0.06f);
+
+    private static readonly (Vector3 At, Quaternion Turn)
+        Up = (new(-0.08f, 0.29f, 0.43f), Look.Euler(-5f, 0f)),
+        AtSide = (new(-0.28f, 0.14f, 0.26f), Look.Euler(4f, -34f, 6f)),
+        OnBack = (new(0f, 0.26f, -0.34f), Look.Euler(6f, 180f));
+
+    private Transform? _shield, _grip;
+    private float _aside, _back;
+    private bool _runs;
+
+    public override void Dress(ArmedBody body)
+    {
+        _shield = new SceneObject("Shield", body.Hips) { Layer = GameLayers.Player }.Transform;
+        _shield.SetLocalPose(Up.At, Up.Turn);
+        _grip = Make("BallisticShield", _shield)?.FindDeep("Grip");
+        body.GunPivot.LocalPosition += PastTheShield;
+        if (Object.Get<Health>() is not { } health) return;
+        _shield.Object.Add<Hitbox>(box => (box.owner, box.multiplier) = (health, 0f));
+        _shield.Object.Add<BoxCollider>(box => box.Size = Size);
+    }
+
+    public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
+    {
+        if (!_shield.Exists()) return;
+        _runs = body.Speed > (_runs ? WalksFrom : RunsFrom);
+        body.Legs.SetStyle(_runs ? LocomotionStyle.Rifle : LocomotionStyle.Shield);
+        // Without a gun to hold, the hands help somebody up, or himself.
+        var busy = !body.GunPivot.Object.Active;
+        _aside = Maths.MoveTowards(_aside, _runs && !busy ? 1f : 0f, 4f * delta);
+        _back = Maths.MoveTowards(_back, busy ? 1f : 0f, 3f * delta);
+        var (aside, back) = (Maths.SmoothStep(0f, 1f, _aside), Maths.SmoothStep(0f, 1f, _back));
+        _shield.SetLocalPose(Vector3.Lerp(Vector3.Lerp(Up.At, AtSide.At, aside), OnBack.At, back), Quaternion.Slerp(Quaternion.Slerp(Up.Turn, AtSide.Turn, aside), OnBack.Turn, back));
+        if (back > 0.4f || !_grip.Exists()) return;
+        (frame.leftHand, frame.palmL, frame.handDirL) = (_grip.Position, (_shield.Right + _shield.Forward).Direction(), Vector3.Zero);
+        frame.poleL = body.Puppet.Bone(HumanBone.LeftUpperArm)!.Position - 0.45f * Transform.Right - 0.55f * Transform.Up - 0.15f * Transform.Forward;
+    }
+
+    public override void Fall(Ragdoll corpse)
+    {
+        if (!_shield.Exists()) return;
+        _shield.Object.Get<Hitbox>()?.DestroyNow();
+        _shield.Object.Get<BoxCollider>()?.DestroyNow();
+        corpse.AddProp(_shield, new Bounds(Size * -0.5f, Size * 0.5f), Mass);
+        _shield = null;
+    }
+}

@@ -1,0 +1,104 @@
+namespace Quellor;
+
+/// <summary>
+/// The squad in one row below the wave: the partner first, then the own companions, then his. Each chip has a face, a name whose letters
+/// tell of health and armour, and the seconds that somebody on the ground has left.
+/// </summary>
+[Order(late: PlayerHud.LateOrder + 15)]
+public sealed partial class SquadStrip : Component
+{
+    private const float Left = 10f;
+
+    private static readonly Vector2 TopLeft = Vector2.UnitY;
+
+    private readonly List<Mate> _mates = new(6);
+    private readonly List<Chip> _chips = new(6);
+    private UiRect? _row;
+    private AwayTracker _partnerAway;
+    private float _font;
+
+    /// <summary>What is known of one mate in this frame.</summary>
+    /// <param name="Seconds">Until he bleeds out, or -1.</param>
+    /// <param name="Companion">Null for the partner.</param>
+    private readonly record struct Mate(string Name, ChipKind Kind, ChipState State, int Seconds, CompanionDef? Companion, float Health, float Armor);
+
+    protected override void OnLateUpdate()
+    {
+        if (PlayerHud.Local.Live()?.Root.Live() is not { } root) return;
+        if (!_row.Exists() || _row.Parent != root)
+        {
+            _row = UiKit.Rect("SquadStrip", root, TopLeft, TopLeft, Vector2.Zero, new Vector2(300f, 26f));
+            _chips.Clear();
+        }
+
+        Gather();
+        var anyDown = false;
+        foreach (var mate in _mates) anyDown |= mate.State is ChipState.Down or ChipState.Reviving;
+        var visible = GameSession.I.Live() is not { IsGameOver: true } && SquadStripRules.Visible(HudPrefs.Mode, _mates.Count, anyDown);
+        if (_row.Object.ActiveSelf != visible) _row.Object.SetActive(visible);
+        if (!visible) return;
+        var font = SquadStripRules.Font(HudScale.K, Screen.Height, HudScale.PhoneClass);
+        if (font != _font) _chips.ForEach(chip => chip.Style(font));
+        _font = font;
+        while (_chips.Count < _mates.Count) _chips.Add(new Chip(_row, _chips.Count, font));
+        Place(root);
+    }
+
+    private void Place(UiRect root)
+    {
+        Span<float> widths = stackalloc float[_mates.Count];
+        for (var i = 0; i < _mates.Count; i++) widths[i] = _chips[i].Show(_mates[i]);
+        var height = SquadStripRules.Height(_font);
+        var named = SquadStripRules.NamesFit(widths, height, root.Size.X);
+        var x = 0f;
+        for (var i = 0; i < _chips.Count; i++) x += _chips[i].Place(i < _mates.Count, x, named, height);
+        var top = WaveHud.StackBottomY - HudEdges.Top - SquadStripRules.TopGap;
+        var inset = Math.Max(HudEdges.ColumnLeft + WaveHud.PanelX, HudEdges.LeftInsetFor(root.Size.Y + top - height, root.Size.Y + top));
+        var at = new Vector2(inset - Left, top);
+        if (_row!.Position != at) _row.Position = at;
+    }
+
+    private void Gather()
+    {
+        _mates.Clear();
+        if (PlayerCombat.Local.Live() is not { } own || GameSession.I.Live() is not { } session) return;
+        var partner = session.players.Find(player => player.Exists() && player != own);
+        if (partner.Exists()) _mates.Add(Partner(partner));
+        AddCompanions(ledBy: own, ChipKind.Companion);
+        if (partner.Exists()) AddCompanions(ledBy: partner, ChipKind.PartnerCompanion);
+    }
+
+    private Mate Partner(PlayerCombat partner)
+    {
+        var (net, health) = (partner.Object.Get<PlayerNet>(), partner.health!);
+        var silent = net is { IsSilent: true };
+        var away = silent || net is { IsAway: true };
+        var name = partner.Object.Get<Combatant>()?.callsign is { Length: > 0 } known ? known : "PARTNER";
+        TellAway(away, silent, name);
+        var state = StateOf(health, partner.Object.Get<Downable>(), out var seconds);
+        return new Mate(name, ChipKind.Human, state == ChipState.Fine && away ? ChipState.Paused : state, seconds, null, health.Fraction, 0f);
+    }
+
+    private void TellAway(bool away, bool silent, string name)
+    {
+        var now = Clock.UnscaledTime;
+        _partnerAway.Tick(away && GameSession.I is { IsGameOver: false }, now);
+        if (_partnerAway.AnnounceDue(now, silent)) _partnerAway.Announced(PlayerHud.Local!.ShowNotice(name.ToUpperInvariant() + " IS AWAY") > 0, now);
+    }
+
+    /// <summary>In the order of their places in the squad.</summary>
+    private void AddCompanions(PlayerCombat ledBy, ChipKind kind)
+    {
+        var leader = CompanionAI.ClientIdOf(ledBy);
+        foreach (var one in CompanionAI.All)
+            if (one.IsSpawned && !one.IsTeam && one.LeaderClientId == leader)
+                _mates.Add(new Mate(one.Def.displayName, kind, StateOf(one.Health, one.Downable, out var seconds), seconds, one.Def, one.Health.Fraction, one.Health.Armor / 250f));
+    }
+
+    private static ChipState StateOf(Health health, Downable? down, out int seconds)
+    {
+        var revived = down.Live() is { IsBeingRevived: true };
+        seconds = health.IsDowned && !revived && down.Exists() ? (int)MathF.Ceiling(Math.Max(0f, down.BleedoutRemaining)) : -1;
+        return SquadStripRules.StateOf(health.IsDead, health.IsDowned, revived);
+    }
+}
