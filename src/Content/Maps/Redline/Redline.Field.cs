@@ -37,7 +37,7 @@ public sealed partial class Redline
         //        zone         landmark       where                            out   from wave, looks like
         _kit.Gate("North",     "Radar",      new Vector3(6f, 0f, North),      0f,   1, BlastDoor);
         _kit.Gate("NorthWest", "Barracks",   new Vector3(West, 0f, 34f),      270f, 1, HutGate);
-        _kit.Gate("West",      "Main Gate",  new Vector3(West, 0f, 3f),       270f, 1, BarrierGate);
+        _kit.Gate("West",      "Main Road",  new Vector3(West, 0f, 3f),       270f, 1, BarrierGate);
         _kit.Gate("NorthEast", "Fuel Depot", new Vector3(33f, 0f, North),     0f,   2, FuelGate);
         _kit.Gate("East",      "Apron",      new Vector3(East, 0f, 8f),       90f,  3, CheckerGate);
         _kit.Gate("South",     "Runway",     new Vector3(20f, 0f, South),     180f, 4, FieldGate);
