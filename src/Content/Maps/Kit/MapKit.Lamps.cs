@@ -9,11 +9,13 @@ internal sealed partial class MapKit
     private readonly List<Light> _practicals = [];
     private readonly List<Renderer> _glows = [];
 
+    private enum Beam { Ahead, Around, Down }
+
     /// <summary>Colour of the lamps that follow.</summary>
     public Color LampLight { get; set; } = Color.Kelvin(2850f);
 
     /// <summary>A pole with a flood light that looks down at an angle.</summary>
-    public void LampPole(float x, float z, float height, float towards, float floor = 0f)
+    public void LampPole(float x, float z, float height, float towards, float floor = 0f, float range = 19f)
     {
         var model = Model($"Lamp pole {height}", () => PoleModel(height));
         var made = Put("Lamp pole", model, Palette.Painted, new Vector3(x, floor, z), towards);
@@ -21,19 +23,20 @@ internal sealed partial class MapKit
         var head = new Vector3(x, floor + height, z) + Look.Yaw(towards).Forward() * 0.95f;
         Breakable("Flood lamp", DestructibleKind.Light, head, towards, Model("Lamp head", () =>
             new MeshBuilder().Painted(Color.Hex("#4a5258"), Color.Hex("#8b949a")).BevelBox(Vector3.Zero, new Vector3(0.58f, 0.14f, 0.34f), 0.03f).Build("Lamp head")), Palette.Painted, new Vector3(0.62f, 0.3f, 0.4f), centred: true);
-        Bulb(head - new Vector3(0f, 0.12f, 0f), towards, new Vector3(0.5f, 0.05f, 0.24f), 34f, 19f);
+        Bulb(head - new Vector3(0f, 0.12f, 0f), towards, new Vector3(0.5f, 0.05f, 0.24f), 34f, range);
     }
 
     /// <summary>A lamp on a wall or below a ceiling.</summary>
     public void WallLamp(Vector3 at, float towards, float intensity = 9f, float range = 13f) => Bulb(at, towards, new Vector3(0.34f, 0.12f, 0.12f), intensity, range);
 
     /// <summary>A factory lamp on a long cable.</summary>
-    public void HangingLamp(Vector3 at, float ceiling, float intensity = 16f, float range = 13f)
+    /// <param name="floorAbove">People walk above it: nothing of its light may come through.</param>
+    public void HangingLamp(Vector3 at, float ceiling, float intensity = 16f, float range = 13f, bool floorAbove = false)
     {
         var shade = Model("Lamp shade", () => new MeshBuilder { Paint = Color.Hex("#3d6a66") }.Lathe([new(0.34f, 0f), new(0.3f, 0.05f), new(0.1f, 0.24f), new(0.05f, 0.34f)], 12).Build("Lamp shade"));
         Backdrop("Lamp shade", shade, _shade, at, shadows: true);
         Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Cylinder(Vector3.Zero, new Vector3(0f, ceiling - at.Y - 0.3f, 0f), 0.015f, 3, caps: false).Build("Wire"), Palette.Painted, at + new Vector3(0f, 0.3f, 0f));
-        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, hanging: true);
+        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, floorAbove ? Beam.Down : Beam.Around);
     }
 
     /// <summary>Light alone, for lamps and windows that are part of something else.</summary>
@@ -71,15 +74,15 @@ internal sealed partial class MapKit
         return light;
     }
 
-    private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range, bool hanging = false)
+    private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range, Beam beam = Beam.Ahead)
     {
         var glow = Put("LampGlow", Model($"Bulb {size}", () => new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f).Build("Bulb")), BulbOf(LampLight), at, towards).Get<MeshRenderer>()!;
         glow.Shadows = ShadowMode.Off;
         _glows.Add(glow);
         var lamp = new SceneObject("Lamp", _group);
-        lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(75f, towards));
+        lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(beam == Beam.Down ? 90f : 75f, towards));
         lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) =
-            (hanging ? LightKind.Point : LightKind.Spot, 155f, LampLight, intensity, range));
+            (beam == Beam.Around ? LightKind.Point : LightKind.Spot, beam == Beam.Down ? 174f : 155f, LampLight, intensity, range));
         _practicals.Add(lamp.Get<Light>()!);
     }
 

@@ -28,7 +28,7 @@ public sealed partial class Redline
 
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-19.8f, 37f), (-16.2f, 40f)]) _kit.HangingLamp(new Vector3(x, TowerTop + 2.42f, z), CabTop, 6f, 7f);
         foreach (var floor in (ReadOnlySpan<float>)[0f, TowerStorey])
-            foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-18f, 34f), (-18f, 40.5f)]) _kit.HangingLamp(new Vector3(x, floor + 2.5f, z), floor + 3.3f, 8f, 9f);
+            foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-18f, 34f), (-18f, 40.5f)]) _kit.HangingLamp(new Vector3(x, floor + 2.5f, z), floor + 3.3f, 9f, 8.5f, floorAbove: true);
         _kit.WallLamp(new Vector3(-20f, 2.72f, BaseZ.From - 0.12f), 180f);
         _kit.SackStack("Sandbag nest", (-26.5f, -24.4f), (30.5f, 31.2f), (TowerTop, TowerTop + 0.9f), Surfaces.Sandbag());
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);
@@ -109,6 +109,7 @@ public sealed partial class Redline
 
         head.Painted(Color.Hex("#5c6467")).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 1f, 0.45f), 0.08f, 6).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 0.9f, -1.1f), 0.05f, 5).Box(new Vector3(0f, 0.95f, -1.1f), new Vector3(1.4f, 0.16f, 0.16f));
         _kit.Backdrop("Radar", head.Build("Radar"), _kit.Palette.Painted, foot + Vector3.UnitY * High, shadows: true).Get<MeshRenderer>()!.Static = false;
+        _kit.Sound("Ambience/radar__turn", foot + Vector3.UnitY * High, 0.3f, 30f);
         Obstacle(4, foot + Vector3.UnitY * (High + 2.1f));
     }
 }

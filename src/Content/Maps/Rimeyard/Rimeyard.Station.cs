@@ -14,7 +14,7 @@ public sealed partial class Rimeyard
         _kit.House("Booking hall", HallX, HallZ, HallTop, HallOpenings, _kit.Palette.Brick, _kit.Palette.Roof);
         _kit.Block("Stone landing", (41f, 47f), (13.8f, 15.5f), 0.9f, _kit.Palette.Concrete);
         _kit.Ramp("Stone landing ramp", (41f, 47f), (15.5f, 17.8f), 0.9f, towards: 180f);
-        foreach (var x in (ReadOnlySpan<float>)[31f, 37.5f, 45f]) _kit.HangingLamp(new Vector3(x, 3.3f, 17.2f), HallTop, 12f, 9f);
+        foreach (var x in (ReadOnlySpan<float>)[31f, 37.5f, 45f]) _kit.HangingLamp(new Vector3(x, 3.3f, 17.2f), HallTop, 13f, 7f);
         _kit.Sign("BOOKING HALL", new Vector3(46.35f, 3.8f, 20.56f), 180f, 0.5f, Color.Hex("#f1e6c8"));
         _kit.WallLamp(new Vector3(33f, 3.1f, 20.7f), 0f, 14f, 11f);
         _kit.Icicles(new Vector3(28f, HallTop, 20.56f), new Vector3(50f, HallTop, 20.56f));
