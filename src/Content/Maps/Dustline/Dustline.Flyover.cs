@@ -31,7 +31,27 @@ public sealed partial class Dustline
         BrokenEnd(DeckEast, DeckTop, 1f);
         Rubble();
         _kit.Lines("Deck lines", Ivory, DeckTop, (new Vector2(DeckWest + 0.3f, 27.5f), new Vector2(DeckEast - 0.5f, 27.5f), 0.14f, 1.8f));
+        SlopeLines();
         _kit.Costly(new Vector3(16f, 0.4f, 24f), new Vector3(46f, 6f, 31f));
+    }
+
+    /// <summary>The road's paint, the joints of its slabs, and the tracks of somebody who braked too late.</summary>
+    private void SlopeLines()
+    {
+        var way = new Incline(new Vector3(16f, 0f, 27.5f), new Vector3(DeckWest, DeckTop, 27.5f), 7f);
+        var paint = new MeshBuilder();
+        var length = Vector3.Distance(way.Foot, way.Head);
+        paint.Push(way.Foot + new Vector3(0f, 0.012f, 0f), Look.Along(way.Head - way.Foot));
+        for (var at = 1.4f; at < length - 1f; at += 3.6f) Strip(Ivory, 0f, at, 1.8f, 0.14f);
+        foreach (var side in (ReadOnlySpan<float>)[-2.9f, 2.9f]) Strip(Ivory.Times(0.9f), side, 0.6f, length - 0.8f, 0.1f);
+        foreach (var at in (ReadOnlySpan<float>)[4.2f, 8.4f, 12.6f]) Strip(Color.Hex("#5b5042"), 0f, at, 0.07f, 6.2f);
+        foreach (var side in (ReadOnlySpan<float>)[0.9f, 2.3f])
+            for (var i = 0; i < 9; i++) Strip(Color.Hex("#4a4238"), side + MathF.Sin(i * 0.35f) * 0.5f, 3f + i * 0.8f, 0.86f, 0.2f);
+        paint.Pop();
+        _kit.Backdrop("Slope lines", paint.Build("Slope lines"), _kit.Palette.Marking);
+
+        void Strip(Color color, float aside, float from, float long_, float wide) => paint.Painted(color).Quad(
+            new(aside - wide * 0.5f, 0f, from), new(aside - wide * 0.5f, 0f, from + long_), new(aside + wide * 0.5f, 0f, from + long_), new(aside + wide * 0.5f, 0f, from), Vector3.UnitY);
     }
 
     /// <summary>Parapet and girder in one, along an edge of the deck.</summary>

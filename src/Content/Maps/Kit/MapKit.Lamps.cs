@@ -3,6 +3,11 @@ namespace Quellor.Content;
 /// <summary>Lamps. The map's mood decides how brightly they burn.</summary>
 internal sealed partial class MapKit
 {
+    private static readonly SurfaceEffect Glare = new("glare", """
+        float middle = max(dot(normalize(facing), normalize(eye.xyz - at)), 0.0);
+        s.alpha *= 0.7 * middle * middle * middle * middle;
+        """);
+
     private readonly Dictionary<Color, Material> _bulbs = [];
     private readonly Material _beacon = Surfaces.Glowing(Color.Hex("#ff3a22"), 5f);
     private readonly Material _shade = new("Metal shade") { TwoSided = true, Smoothness = 0.5f };
@@ -39,6 +44,21 @@ internal sealed partial class MapKit
         Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, floorAbove ? Beam.Down : Beam.Around);
     }
 
+    /// <summary>A tube below a ceiling that hums, fails or won't start. It burns the same in every mood.</summary>
+    /// <param name="seed">Two of one seed flicker together.</param>
+    public void TubeLamp(Vector3 at, float yaw, AmbientFlicker.Mode mode, int seed, float intensity = 10f, float range = 8f)
+    {
+        Backdrop("Tube holder", Model("Tube holder", static () => new MeshBuilder().Painted(Color.Hex("#aeb5b6"), Color.White).BevelBox(new Vector3(0f, 0.05f, 0f), new Vector3(0.2f, 0.06f, 1.5f), 0.015f).Build("Tube holder")), Palette.Painted, at, yaw);
+        var tube = Backdrop("Tube", Model("Tube", static () => new MeshBuilder().Cylinder(new Vector3(0f, -0.01f, -0.66f), new Vector3(0f, -0.01f, 0.66f), 0.022f, 8).Build("Tube")), Tube, at, yaw);
+        var lamp = new SceneObject("Tube light", _group).Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (LightKind.Spot, 170f, Color.Kelvin(5600f), intensity, range));
+        lamp.Transform.SetPose(at - new Vector3(0f, 0.06f, 0f), Look.Euler(90f, 0f));
+        var light = tube.Get<MeshRenderer>()!;
+        light.Static = false;
+        tube.Add<AmbientFlicker>(flicker => (flicker.mode, flicker.seed, flicker.lamp, flicker.tube) = (mode, seed, lamp, light));
+    }
+
+    private static Material Tube => field ??= new Material("Tube") { Color = Color.Hex("#dfe6e8"), Smoothness = 0.6f };
+
     /// <summary>Light alone, for lamps and windows that are part of something else.</summary>
     /// <param name="beam">Where a head lamp looks, and how wide; all around without one.</param>
     public void Shine(Vector3 at, float intensity, float range, (Quaternion Turn, float Angle)? beam = null)
@@ -47,6 +67,16 @@ internal sealed partial class MapKit
         lamp.Transform.SetPose(at, beam?.Turn ?? Quaternion.Identity);
         _practicals.Add(lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (beam is null ? LightKind.Point : LightKind.Spot, beam?.Angle ?? 0f, LampLight, intensity, range)));
     }
+
+    /// <summary>Balls of light without an edge, as haze and snow show them around lamps.</summary>
+    public static Mesh Halos(float radius, params ReadOnlySpan<Vector3> lamps)
+    {
+        var shape = new MeshBuilder();
+        foreach (var lamp in lamps) shape.Sphere(lamp, radius, 14);
+        return shape.Build("Halos");
+    }
+
+    public static Material Halo(Color light) => new("Halo") { Shading = Shading.Unlit, Blend = Blend.Additive, Softness = 0.5f, Effect = Glare, Color = light };
 
     /// <summary>A red light that warns whoever flies.</summary>
     public void Beacon(Vector3 at) => Backdrop("Beacon", Model("Beacon", () => new MeshBuilder().Sphere(Vector3.Zero, 0.18f, 8).Build("Beacon")), _beacon, at);

@@ -40,28 +40,17 @@ public sealed partial class Rimeyard
         var alongX = x.To - x.From > z.To - z.From;
         var ((from, to), aside) = alongX ? (x, z) : (z, x);
         float middle = (aside.From + aside.To) * 0.5f, half = (aside.To - aside.From) * 0.5f + 0.35f;
-        const float Step = 0.45f;
-        const int Rows = 8;
-        var count = (int)MathF.Ceiling((to - from + 0.8f) / Step);
-        piece.Shape.Painted(new Color(0.84f, 0.88f, 0.95f));
-        for (var i = 0; i < count; i++)
-            for (var k = 0; k < Rows; k++)
-            {
-                Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
-                var normal = Vector3.Cross(b - a, d - a) is var n && n.Y < 0f ? -n : n;
-                piece.Shape.Quad(a, b, c, d, normal.LengthSquared() < 1e-8f ? Vector3.UnitY : normal.Direction());
-            }
-
-        piece.Stand(_kit.Root, _kit.Palette.Ground);
+        piece.Stand(_kit.Root);
+        (float, float) run = (from - 0.4f, to + 0.4f), across = (middle - half * 1.2f, middle + half * 1.2f);
+        _kit.Put("Snow ground bank", MapKit.Surface("Snow bank", alongX ? run : across, alongX ? across : run, 0.24f, (px, pz) => alongX ? High(px, pz) : High(pz, px), static (_, _, steep) => new Color(0.9f, 0.93f, 0.98f).Times(1f - 0.14f * steep)), _kit.Palette.Ground, Vector3.Zero);
 
         // Rounded across, lumpy along, running out at both ends.
-        Vector3 At(int i, int k)
+        float High(float on, float side)
         {
-            float on = Maths.Lerp(from - 0.4f, to + 0.4f, (float)i / count), share = k * 2f / Rows - 1f;
+            var wide = half * (0.9f + 0.3f * Noise.At(on * 0.5f, middle));
+            var share = Math.Min(1f, MathF.Abs(side - middle) / wide);
             var end = Maths.Clamp01(Math.Min(on - from + 0.4f, to + 0.4f - on) / 1.5f);
-            var up = height * 1.06f * MathF.Sqrt(end) * (1f - share * share * share * share) * (0.86f + 0.3f * Noise.At(on * 0.8f, middle + share));
-            var across = middle + half * share * (0.85f + 0.3f * Noise.At(on * 0.5f, middle));
-            return alongX ? new Vector3(on, floor - 0.04f + up, across) : new Vector3(across, floor - 0.04f + up, on);
+            return floor - 0.05f + height * 1.08f * MathF.Sqrt(end) * (1f - share * share * share) * (0.84f + 0.3f * Noise.Layered(on * 0.7f, side * 0.9f + middle, 2));
         }
     }
 
