@@ -31,7 +31,12 @@ public abstract class MapViews(SceneDefinition map) : Shot
         for (var i = 0; Scenes.FindObject($"PlayerSpawn_{i}") is { } start; i++)
             yield return View($"start{i}", start.Transform.Position + Vector3.UnitY * EyeHeight, start.Transform.TransformPoint(new Vector3(0f, EyeHeight, 5f)), 70f);
         foreach (var station in Scenes.FindAll<Armory>())
-            yield return View($"station-{station.kind}", station.Transform.TransformPoint(new Vector3(0.9f, EyeHeight, 2.3f)), station.Transform.TransformPoint(new Vector3(0f, 1.3f, 0f)), 60f);
+        {
+            var from = station.Transform.TransformPoint(new Vector3(0.9f, EyeHeight, 2.3f));
+            if (Physics.CheckSphere(from, 0.4f, Physics.Everything)) from = station.Transform.TransformPoint(new Vector3(-0.7f, EyeHeight, 2.3f));
+            yield return View($"station-{station.kind}", from, station.Transform.TransformPoint(new Vector3(0f, 1.3f, 0f)), 60f);
+        }
+
         foreach (var region in Scenes.FindAll<SpawnRegion>())
         {
             var gate = region.gate!;

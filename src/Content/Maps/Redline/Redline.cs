@@ -35,7 +35,7 @@ public sealed partial class Redline : SceneDefinition
         PlaceStations();
         PlaceLight();
         _kit.PlayArea((West, East), (South, North));
-        MatchObjects.Place(_kit, (new Vector3(-18.15f, TowerTop, 38.4f), 180f), (new Vector3(-16f, TowerTop, 39.5f), 180f));
+        MatchObjects.Place(_kit, (new Vector3(-18.15f, TowerTop, 38.4f), 115f), (new Vector3(-16f, TowerTop, 39.5f), 115f));
         _kit.Survey(new Bounds(new Vector3(-61f, -1f, -49f), new Vector3(61f, 12f, 63f)));
     }
 
