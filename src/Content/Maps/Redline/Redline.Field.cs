@@ -8,7 +8,7 @@ public sealed partial class Redline
     private void BuildField()
     {
         _kit.Group("Field");
-        Material asphalt = Surfaces.Asphalt("#8b8889"), grass = Surfaces.Grass("#e2d5a6");
+        Material asphalt = Surfaces.Asphalt("#a6a2a1"), grass = Surfaces.Grass("#e2d5a6");
         _kit.Land("Asphalt runway", (West - 0.3f, East + 0.3f), (South - 0.3f, RunwayEdge), 0f, asphalt, 1.6f, Worn);
         _kit.Land("Concrete stand", (West - 0.3f, -16f), (RunwayEdge, -4f), 0f, _kit.Palette.Ground, 1.6f, Worn);
         _kit.Land("Grass field", (-16f, 36f), (RunwayEdge, -4f), 0f, grass, 1.1f, Torn);

@@ -54,6 +54,36 @@ public sealed partial class Rimeyard
         }
     }
 
+    /// <summary>A spring that froze on its way down the rock.</summary>
+    private void Icefall(Vector3 foot, float @out, float wide)
+    {
+        var dice = new Dice((int)(wide * 10f));
+        var ice = new MeshBuilder();
+        var top = CliffTop + 0.25f - foot.Y;
+        for (var x = wide * -0.5f; x < wide * 0.5f; x += dice.Range(0.1f, 0.24f))
+        {
+            // It leaves the edge as one stream and spreads; at the sides it ends in the air.
+            var middle = 1f - MathF.Pow(MathF.Abs(x) / (wide * 0.5f), 2f);
+            float bottom = Math.Max(0f, top * (0.8f - 1.25f * middle) * dice.Range(0.5f, 1.2f)), thick = dice.Range(0.1f, 0.26f), depth = dice.Range(0f, 0.34f) * (0.5f + middle);
+            var deep = 1f - depth * 1.6f;
+            ice.Paint = Color.Lerp(new Color(0.97f, 0.985f, 1f), new Color(0.5f, 0.68f, 0.78f), Maths.Clamp01(deep * dice.Range(0.3f, 1.1f)));
+            const int Rings = 9;
+            Span<(Vector3, float)> rings = new (Vector3, float)[Rings];
+            for (var i = 0; i < Rings; i++)
+            {
+                var share = i / (Rings - 1f);
+                var swell = 0.62f + 0.75f * Noise.At(x * 2.3f, share * 6f) + (bottom <= 0f && i == Rings - 1 ? 1.2f : 0f);
+                rings[i] = (new Vector3(x * (0.45f + 0.55f * MathF.Sqrt(share)) + dice.Range(-0.04f, 0.04f), Maths.Lerp(top, bottom, share), depth * MathF.Min(1f, share * 5f)), thick * swell * (bottom > 0f ? 1.03f - share : 1f));
+            }
+
+            ice.Loft(rings, 6);
+        }
+
+        _kit.Backdrop("Icefall", ice.Build("Icefall"), Frozen, foot, @out, shadows: true);
+    }
+
+    private static Material Frozen => field ??= new Material("Ice") { Color = Color.Hex("#eef4f7"), Smoothness = 0.7f };
+
     private void BuildCliffs()
     {
         _kit.Group("Valley sides");
@@ -61,6 +91,9 @@ public sealed partial class Rimeyard
         _kit.Cliff("Rock face S", (-58f, 58f), (-40.3f, -40f), (-3f, CliffTop), 'N', Rock, (-3.6f, -0.4f, 0f, 3f), (41.4f, 44.6f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-40f, 44f), (-3f, CliffTop), 'E', Rock, (1.4f, 4.6f, 0f, 3f), (17.4f, 20.6f, 0f, 3f));
         _kit.Cliff("Rock face E", (54f, 54.3f), (-40f, 44f), (0f, CliffTop), 'W', Rock, (-17.1f, -13.9f, 0f, 3f));
+        //                                                          foot                        out   wide
+        foreach (var (foot, @out, wide) in (ReadOnlySpan<(Vector3, float, float)>)[(new(-20f, -0.1f, -39.95f), 0f, 5.2f), (new(-32f, -1.2f, -39.95f), 0f, 4.2f), (new(-53.95f, -2.7f, -27f), 90f, 6f), (new(20f, -0.1f, -39.95f), 0f, 3.8f)])
+            Icefall(foot, @out, wide);
         _kit.Mound("Snow mound", (-54f, -47f), (23.5f, 31.4f), 3.4f, _kit.Palette.Ground);
     }
 }
