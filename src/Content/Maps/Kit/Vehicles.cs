@@ -125,9 +125,9 @@ internal static class Vehicles
             shape.Painted(Color.Hex("#a8322a")).Box(new Vector3(side * 1.02f, 0.82f, -half - 0.002f), new Vector3(0.26f, 0.16f, 0.01f));
         }
 
-        shape.Painted(Color.Hex("#22282a")).BevelBox(new Vector3(0f, 0.42f, half - 0.04f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f).BevelBox(new Vector3(0f, 0.42f, -half + 0.07f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f);
+        shape.Painted(Color.Hex("#22282a")).BevelBox(new Vector3(0f, 0.42f, half - 0.04f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f).BevelBox(new Vector3(0f, 0.42f, -half + 0.062f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f);
         shape.Painted(Color.Hex("#e8b648")).Box(new Vector3(0f, 2.62f, half - 0.005f), new Vector3(1.5f, 0.26f, 0.02f));
-        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) Axle(shape, z, 0.46f, 1.14f, 0.3f);
+        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) Axle(shape, z, 0.46f, 1.165f, 0.3f);
         return shape.Occlude(0.5f, 0.5f, floor: 0f).Build("Bus");
     }
 
