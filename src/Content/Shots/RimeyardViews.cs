@@ -13,6 +13,6 @@ public sealed class RimeyardViews() : MapViews(new Rimeyard())
         ("train",     new Vector3(21f, 1.7f, -1f),   new Vector3(6f, 2.2f, 4f),    62f),
         ("shed",      new Vector3(47.5f, 2.2f, 3f),  new Vector3(26f, 4f, 5f),     72f),
         ("road",      new Vector3(-20f, 7.7f, 34f),  new Vector3(14f, 2f, 8f),     66f),
-        ("forecourt", new Vector3(39.5f, 3.4f, 37.5f), new Vector3(38f, 5f, 20f),   70f),
+        ("forecourt", new Vector3(43.6f, 2.2f, 38.6f), new Vector3(37f, 4.6f, 20f),   68f),
     ];
 }
