@@ -21,14 +21,8 @@ internal static partial class Gear
         var worn = new Sculptor(HumanLayout.Human);
         var visor = colors.Moulded();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) visor.Push(new Vector3(0.124f * side, 1.775f, 0.062f), Look.Euler(-22f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.018f, 0.055f, 0.17f), 0.007f).Pop();
-        // Three panes make it bend around the forehead.
-        foreach (var side in (ReadOnlySpan<float>)[0f, -1f, 1f])
-        {
-            visor.Push(new Vector3(0.090f * side, 1.836f, 0.172f - 0.028f * MathF.Abs(side)), Look.Euler(38f, 32f * side));
-            visor.Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.35f)).BevelBox(Vector3.Zero, new Vector3(0.108f, 0.15f, 0.016f), 0.005f);
-            visor.Painted(Glass, Glass.Times(2.6f)).BevelBox(new Vector3(0f, 0.004f, 0.005f), new Vector3(0.096f, 0.118f, 0.016f), 0.004f).Pop();
-        }
-
+        visor.Push(new Vector3(0f, 1.838f, 0.168f), Look.Euler(34f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.250f, 0.125f, 0.018f), 0.008f);
+        visor.Painted(Glass, Glass.Times(2.6f)).BevelBox(new Vector3(0f, 0.004f, 0f), new Vector3(0.222f, 0.096f, 0.024f), 0.006f).Pop();
         worn.Append(visor, _ => worn.On(HumanBone.Head));
         return worn.Build(name);
     }

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>The faces of companions that menus and the display show. Put what it makes into the folder MenuArt, as JPEGs.</summary>
+/// <summary>The faces of companions that menus and the display show. Put what it makes into the folder MenuArt.</summary>
 public sealed class CompanionPortraits : Shot
 {
     public override string Name => "portraits";

@@ -12,5 +12,8 @@ internal static class MenuPictures
             var name = $"MenuArt/map_{map.id}{kind}";
             Assets.Define(name, () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", $"{name}.jpg")));
         }
+
+        foreach (var who in CompanionDefs.All)
+            Assets.Define("Companions/Portrait_" + who.id, () => Picture.Load(Path.Combine(AppContext.BaseDirectory, "assets", "MenuArt", $"portrait_{who.id}.png")));
     }
 }

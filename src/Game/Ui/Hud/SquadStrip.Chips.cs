@@ -19,7 +19,7 @@ public sealed partial class SquadStrip
 
         private (string Name, ChipState State, int Seconds) _said;
         private (string Text, int Red, int Blue, int Pulse) _tinted;
-        private string _named = "", _bare = "";
+        private string _named = "", _bare = "", _tintedFrom = "";
         private float _namedWidth, _bareWidth;
         private Mate _mate;
 
@@ -30,7 +30,7 @@ public sealed partial class SquadStrip
             (_plate.Mode, _plate.Density) = (UiImageMode.Sliced, 2f);
             _face = UiKit.Stretch("Portrait", _plate.Rect).Object.Add<UiRawImage>();
             (_face.IsTarget, _face.Rect.SizeDelta) = (false, new Vector2(-4f));
-            _initial = UiKit.Text("Initial", _plate.Rect, new(0.5f), new(0.5f), new(0f, 1f), new Vector2(26f), 16, TextAlign.Center, new Color(0.03f, 0.04f, 0.05f), bold: true);
+            _initial = UiKit.Text("Initial", _plate.Rect, new(0.5f), new(0.5f), new(0f, 1f), new Vector2(26f), 16, TextAlign.Center, UiKit.Ink, bold: true);
             _crossA = Bar("CrossA", 45f);
             _crossB = Bar("CrossB", -45f);
             _underline = UiKit.Image("Theirs", _plate.Rect, new(0.5f, 0f), new(0.5f, 1f), new(0f, -1f), new(22f, 2f), UiKit.Ink, UiKit.White);
@@ -138,7 +138,5 @@ public sealed partial class SquadStrip
             _tinted = ($"{(blue > 0 ? $"{Blue}{text[..blue]}</color>" : "")}{middle}{(red > 0 ? $"{Reds[pulse]}{text[^red..]}</color>" : "")}", red, blue, pulse);
             return _tinted.Text;
         }
-
-        private string _tintedFrom = "";
     }
 }
