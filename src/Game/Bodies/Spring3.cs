@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>A spring that may swing to and fro before it comes to rest.</summary>
-[Pending("Boss framework")]
 public struct Spring3
 {
     private const float LongestStep = 0.02f;

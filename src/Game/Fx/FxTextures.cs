@@ -30,6 +30,16 @@ public static partial class FxTextures
     });
 
     /// <summary>Dust or water that runs outwards: dense at its rim, thin within.</summary>
+    /// <summary>Blades too fast for the eye: four smears that fade behind their leading edge, and the bright line of their tips.</summary>
+    public static Texture RotorDisc => Paint("RotorDisc", 256, static (u, v) =>
+    {
+        var (r, turn) = (MathF.Sqrt(u * u + v * v), MathF.Atan2(v, u) / MathF.Tau * 4f);
+        var smear = 0.16f + 0.3f * MathF.Exp(-3.4f * (turn - MathF.Floor(turn)));
+        var tip = Maths.Clamp01(1f - Math.Abs(r - 0.955f) / 0.03f);
+        var alpha = Maths.Clamp01((r - 0.04f) * 14f) * Maths.Clamp01((0.985f - r) * 40f) * smear * (1f - 0.35f * r);
+        return Color.Lerp(new Color(0.1f, 0.105f, 0.11f), new Color(0.55f, 0.42f, 0.22f), tip).WithAlpha(alpha + 0.12f * tip);
+    });
+
     public static Texture Ring => Paint("Ring", 128, static (u, v) =>
     {
         var r = Length(u, v);
