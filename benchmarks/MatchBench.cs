@@ -9,8 +9,8 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class MatchBench : Bench
 {
-    /// <summary>Seconds after which a wave counts as stuck.</summary>
-    private const float LongestWave = 600f;
+    /// <summary>Seconds without a kill after which a wave counts as stuck.</summary>
+    private const float LongestPause = 300f;
 
     public override string Name => "match";
 
@@ -33,7 +33,7 @@ public sealed class MatchBench : Bench
 
     private static void Climb(Report report, string map)
     {
-        var (wave, since, longest, longestAt) = (0, 0d, 0d, 0);
+        var (state, since, longest, longestAt) = ((0, 0), 0d, 0d, 0);
         var (bytes, playedFrom, slow, slowest) = (0L, 0L, 0, 0d);
         var frame = 0L;
         void Time()
@@ -57,16 +57,17 @@ public sealed class MatchBench : Bench
             }
 
             var director = WaveDirector.I!;
-            if (wave != director.CurrentWave) (wave, since) = (director.CurrentWave, Clock.PreciseTime);
+            var now = (director.CurrentWave, director.EnemiesRemaining);
+            if (state != now) (state, since) = (now, Clock.PreciseTime);
             if (Clock.PreciseTime - since <= longest) return;
-            if (longest < LongestWave && Clock.PreciseTime - since >= LongestWave)
-                foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"Stuck in wave {wave}: {enemy.DebugState} at {enemy.Transform.Position:0}, the player at {PlayerCombat.Local!.Transform.Position:0}");
-            (longest, longestAt) = (Clock.PreciseTime - since, wave);
+            if (longest < LongestPause && Clock.PreciseTime - since >= LongestPause)
+                foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"Stuck in wave {director.CurrentWave}: {enemy.DebugState} at {enemy.Transform.Position:0}, the player at {PlayerCombat.Local!.Transform.Position:0}");
+            (longest, longestAt) = (Clock.PreciseTime - since, director.CurrentWave);
         });
         Loop.Off(FramePhase.Devices, "bench");
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         report.AtLeast($"{map}: wave reached", trial.Wave, "", ClimbTuning.FinalWave);
-        report.AtMost($"{map}: longest wave ({longestAt})", longest, "s", LongestWave);
+        report.AtMost($"{map}: longest without a kill (wave {longestAt})", longest, "s", LongestPause);
         report.AtLeast($"{map}: faster than real time", trial.Seconds / seconds, "x", 50);
         report.Row($"{map}: a frame", seconds * 1e6 / (Clock.Frame - frames), "us");
         report.Row($"{map}: frames over 8 ms", slow, "");
@@ -79,5 +80,6 @@ public sealed class MatchBench : Bench
     {
         hand.Object.Get<Health>()!.Invulnerable.Hold(hand.Object);
         hand.Error = 0.4f;
+        hand.HasCredit = true;
     }
 }

@@ -209,6 +209,7 @@ public sealed class CombatTests : GameTest
     private static string PlayTrack()
     {
         string[] keys = ["key/w", "key/a", "key/s", "key/d", "key/leftShift", "key/space", "key/c", "key/leftCtrl", "key/r", "key/e", "key/1", "key/2", "key/v", "mouse/leftButton", "mouse/rightButton"];
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Grenadier];
         Scenes.LoadNow("Zirodidez");
         var track = new Random(11);
         var turn = Vector2.Zero;

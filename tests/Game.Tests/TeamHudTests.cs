@@ -46,7 +46,7 @@ public sealed class TeamHudTests : GameTest
     [InlineData(HudMode.Minimal, MarkerText.None, "Ash", 10, true, "PAUSED")]
     [InlineData(HudMode.Clean, MarkerText.Revive, "Ash", 12, false, "REVIVE  12m")]
     public void A_mark_says_what_matters_now(HudMode mode, MarkerText kind, string callsign, int metres, bool away, string said) =>
-        Assert.Equal(said, TeamHud.MarkText(kind, mode, callsign, human: true, metres, away));
+        Assert.Equal(said, TeamHud.MarkText(kind, mode, callsign, metres, away));
 
     [Fact]
     public void Marks_never_cover_one_another()

@@ -15,6 +15,8 @@ public abstract class GameTest : IDisposable
         LoadHooks.AddAssembly(typeof(NetSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
+        // Who tests something else plays alone.
+        GameSession.SquadInstead = [];
     }
 
     protected List<string> Errors { get; } = [];

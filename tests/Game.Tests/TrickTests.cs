@@ -116,6 +116,23 @@ public sealed class TrickTests : GameTest
     }
 
     [Fact]
+    public void A_partner_who_is_pushed_moves_once_and_everybody_sees_it()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var other = GameSession.I!.players[1].Object.Get<Combatant>()!;
+        partner.Do(() => Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 0f));
+        Partner.Play(0.5f);
+        var before = other.Transform.Position;
+        EnemyAI.Push(other, Look.Yaw(117.4f).Forward() * 1.6f);
+        Partner.Play(0.6f);
+        Assert.InRange(Vector3.Distance(before, other.Transform.Position), 1.5f, 1.7f);
+        Assert.InRange(Vector3.Distance(before, partner.Get(() => Player.Transform.Position)), 1.5f, 1.7f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Poison_hurts_and_slows_soldiers_and_spares_people()
     {
         TrickYard.Enter();

@@ -216,6 +216,34 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
+    public void Whoever_gets_nowhere_at_the_end_is_brought_near_unseen()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(1);
+        while (director.EnemiesRemaining > 1)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.Skip(1).ToArray()) enemy.Health!.Kill(default);
+        }
+
+        // He neither moves nor fires, far behind the hall.
+        var last = Assert.Single(EnemyAI.Alive);
+        Assert.True(Navigation.Sample(new Vector3(-33f, 0f, 45.5f), 3f, out var corner) && last.ServerPutAt(corner));
+        last.Enabled = false;
+        Loop.StepFor(40f, 1f / 30f);
+        Assert.True(last.StallHunting);
+        var before = last.Transform.Position;
+        Loop.StepFor(10f, 1f / 30f);
+        Assert.True(Vector3.Distance(before, last.Transform.Position) > 5f);
+        Assert.False(Combatant.CanSee(player.Object.Get<Combatant>()!.EyePoint, last.EyePoint));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_joins_the_squad_is_told_to_all_and_stands_again_after_the_wave()
     {
         List<string> joined = [];

@@ -85,7 +85,7 @@ public sealed class Tricks : Shot
         Until(() => PlantedBomb.All.Count > 0);
         var mine = PlantedBomb.All[^1].Transform.Position;
         Leave();
-        var way = (mine - Player.Transform.Position).Flat().Direction();
+        var way = FreeWay(mine, 5f);
         GoTo(mine - way * 5f, mine);
         Run(1.15f);
         yield return "mine-2-lies";
@@ -248,6 +248,19 @@ public sealed class Tricks : Shot
         Player.motor!.Teleport(place, StandYaw);
         Run(0.05f);
         LookAt(lookAt);
+    }
+
+    /// <summary>From a side where somebody can stand and see the place.</summary>
+    private static Vector3 FreeWay(Vector3 place, float metres)
+    {
+        for (var turn = 0f; turn < 360f; turn += 20f)
+        {
+            var way = Look.Yaw(turn).Forward();
+            var stand = place - way * metres;
+            if (Navigation.Sample(stand, 0.5f, out _) && Combatant.CanSee(stand + Vector3.UnitY * 1.6f, place + Vector3.UnitY * 0.2f)) return way;
+        }
+
+        return Vector3.UnitZ;
     }
 
     private static void LookAt(Vector3 place)

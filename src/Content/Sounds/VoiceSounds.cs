@@ -35,6 +35,7 @@ internal static class VoiceSounds
         recordings.Add("Voice/standin__finchdown", 2, 0.8f, 0.6f, tape => Cry(tape, 0.5f, 0.8f, Vowel.A, Vowel.E, 330f, 215f));
         recordings.Add("Body/death__enemy", 4, 0.9f, 0.6f, tape => Cry(tape, 0.5f, 0.9f, Vowel.E, Vowel.O, 170f, 80f));
         recordings.Add("Body/breath__gasp", 3, 0.8f, 0.35f, tape => tape.Hiss(0f, 1f, 0.16f, 0.04f, 700f, 4_200f).Hiss(0.32f, 0.7f, 0.1f, 0.09f, 400f, 2_400f));
+        recordings.Add("Body/breath__cough", 4, 0.8f, 0.5f, tape => Cough(Cough(tape, 0f, 1f), 0.27f, 0.75f));
         recordings.Add("Body/breath__calm", 3, 0.7f, 0.22f, tape => tape.Hiss(0f, 1f, 0.2f, 0.07f, 500f, 2_600f));
         recordings.Add("Body/revive__medic", 1, 0.8f, 0.5f, tape => tape.Cloth(0f, 0.6f, 0.2f).Hiss(0.2f, 0.5f, 0.05f, 0.05f, 1_500f, 6_000f).Clack(0.42f, 0.6f, 1_900f));
         recordings.Add("Body/revive__done", 1, 1f, 0.5f, tape => tape.Hiss(0f, 0.4f, 0.12f, 0.03f, 700f, 4_000f).Bell(0.1f, 0.7f, 587.3f, 0.1f).Bell(0.2f, 1f, 880f, 0.16f));
@@ -69,6 +70,12 @@ internal static class VoiceSounds
         foreach (var (pitch, level) in (ReadOnlySpan<(float, float)>)[(188f, 0.8f), (196f, 1f), (203f, 0.9f), (211f, 0.7f)])
             for (var overtone = 1; overtone <= 5; overtone++) tape.Note(0f, level * 0.5f / overtone, pitch * overtone, 0f, 2.6f, 0f, Timbre.Strings);
         tape.Hiss(0f, 0.3f, 0f, 1_000f, 900f, 5_000f);
+    }
+
+    private static Tape Cough(Tape tape, float at, float level)
+    {
+        var pitch = 128f * tape.Chance.Range(0.9f, 1.12f);
+        return tape.Hiss(at, level * 0.8f, 0.004f, 0.05f, 500f, 3_600f).Voice(at + 0.01f, level * 0.7f, 0.1f, Vowel.A, Vowel.O, pitch * 1.25f, pitch * 0.8f, 0.9f).Hiss(at + 0.1f, level * 0.3f, 0.02f, 0.05f, 700f, 2_800f);
     }
 
     private static Tape Bark(Tape tape, float at, float level, float size)

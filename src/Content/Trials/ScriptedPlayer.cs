@@ -12,8 +12,10 @@ public class ScriptedPlayer : Component, IInputSource
     private const float LookAgain = 0.25f;
     private const float KnifeReach = 1.4f;
     private const float ShopReach = 1.5f;
+    private const float InTheWay = 2f;
     private const float WayAgain = 0.5f;
     private const float CornerReach = 0.3f;
+    private const float HeldUp = 1.5f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -26,6 +28,8 @@ public class ScriptedPlayer : Component, IInputSource
     private Vector3 _wayTo;
     private float _nextWay;
     private int _corner;
+    private Vector3 _passed;
+    private float _passedAt;
 
     /// <summary>Degrees a second that the view turns at most.</summary>
     public float TurnRate { get; set; } = 260f;
@@ -35,6 +39,9 @@ public class ScriptedPlayer : Component, IInputSource
 
     /// <summary>Degrees by which the aim is off.</summary>
     public float Error { get; set; } = 0.7f;
+
+    /// <summary>Gets rounds also without money.</summary>
+    public bool HasCredit { get; set; }
 
     /// <summary>Shots that the player has fired.</summary>
     public int Shots { get; private set; }
@@ -76,17 +83,21 @@ public class ScriptedPlayer : Component, IInputSource
 
         if (gun.IsEmpty && gun.Reserve == 0)
         {
-            if (Shopping.CanBuyRounds(Hands) && ShopForGuns() is { } shop)
+            var blocker = Nearest();
+            var isBlocked = blocker.Exists() && Vector3.Distance(blocker.Transform.Position, Transform.Position) < InTheWay;
+            if (!isBlocked && (HasCredit || Shopping.CanBuyRounds(Hands)) && ShopForGuns() is { } shop)
             {
                 Walk(ref frame, shop, ShopReach);
-                if ((shop - Transform.Position).Flat().Length() < ShopReach + 0.5f) Shopping.BuyRounds(Hands);
+                if ((shop - Transform.Position).Flat().Length() >= ShopReach + 0.5f) return;
+                if (HasCredit) Hands.RefillAllAmmo();
+                else Shopping.BuyRounds(Hands);
                 return;
             }
 
-            // Nothing left to shoot, and no money: the knife, for whoever is nearest, or one would push against him on the way to another.
-            if (Nearest() is { } prey)
+            // Nothing left to shoot, and no way to the shop: the knife, for whoever is nearest, or one would push against him on the way to another.
+            if (blocker.Exists())
             {
-                Charge(ref frame, prey);
+                Charge(ref frame, blocker);
                 return;
             }
         }
@@ -166,7 +177,12 @@ public class ScriptedPlayer : Component, IInputSource
     private void Walk(ref InputFrame frame, Vector3 goal, float near)
     {
         var here = Transform.Position;
-        if ((goal - here).Flat().Length() < near) return;
+        if ((goal - here).Flat().Length() < near)
+        {
+            _passedAt = Clock.Time;
+            return;
+        }
+
         if (Clock.Time >= _nextWay || Vector3.DistanceSquared(goal, _wayTo) > 1f)
         {
             (_nextWay, _wayTo, _corner) = (Clock.Time + WayAgain, goal, 1);
@@ -175,7 +191,10 @@ public class ScriptedPlayer : Component, IInputSource
 
         while (_corner < _way.Corners.Count - 1 && (_way.Corners[_corner] - here).Flat().Length() < CornerReach) _corner++;
         if (_corner >= _way.Corners.Count) return;
-        var way = Vector3.Transform((_way.Corners[_corner] - here).Flat().Direction(), Look.Yaw(-Hands.motor!.Yaw));
+        if (Vector3.DistanceSquared(here, _passed) > 0.25f) (_passed, _passedAt) = (here, Clock.Time);
+        // Something is in the way that the ground knows nothing of: around it, now on this side, now on that.
+        var aside = Clock.Time - _passedAt < HeldUp ? 0f : (int)(Clock.Time / HeldUp) % 2 == 0 ? 70f : -70f;
+        var way = Vector3.Transform((_way.Corners[_corner] - here).Flat().Direction(), Look.Yaw(aside - Hands.motor!.Yaw));
         frame.move = new Vector2(way.X, way.Z);
     }
 }

@@ -5,15 +5,17 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
 {
     /// <param name="seed">The same seed plays the same match.</param>
     /// <param name="lastWave">The match counts as won once this wave is cleared.</param>
-    public static Trial Play(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null) =>
-        Play<ScriptedPlayer>(map, seed, lastWave, longest, prepare, eachSecond);
+    /// <param name="squad">Who comes along; left out, nobody.</param>
+    public static Trial Play(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null, CompanionKind[]? squad = null) =>
+        Play<ScriptedPlayer>(map, seed, lastWave, longest, prepare, eachSecond, squad);
 
     /// <typeparam name="TPlayer">Who plays.</typeparam>
-    public static Trial Play<TPlayer>(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null)
+    public static Trial Play<TPlayer>(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null, CompanionKind[]? squad = null)
         where TPlayer : ScriptedPlayer, new()
     {
         Dice.Rules.Seed(seed);
         Dice.Effects.Seed(seed + 1);
+        GameSession.SquadInstead = squad ?? [];
         Scenes.LoadNow(map);
         Loop.StepFor(0.3f, 1f / 30f);
         var player = PlayerCombat.Local!;

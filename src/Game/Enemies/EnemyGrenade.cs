@@ -52,10 +52,6 @@ public sealed partial class EnemyGrenade : Component
     /// <summary>Has gone off, or has been taken: nothing more comes of it.</summary>
     public bool Consumed { get; set; }
 
-    /// <summary>Somebody has shouted already.</summary>
-    [Pending("Enemy voices")]
-    public bool Alerted { get; set; }
-
     public bool IsEnemy => Team == Team.Enemies;
 
     public float FuseLeft => Math.Max(0f, FuseEnd - Clock.Time);

@@ -1,8 +1,8 @@
 namespace Quellor;
 
 /// <summary>
-/// The legs of a fighter: takes it over the ground to a point, turns it, and gets it out of a jam. Enemies have one, and so may whoever
-/// else fights on foot. Without an agent, or off the ground, every order is simply not followed.
+/// The legs of a fighter: takes it over the ground to a point, turns it, and gets it out of a jam. Enemies and companions
+/// have one. Without an agent, or off the ground, every order is simply not followed.
 /// </summary>
 public sealed class Walker(Component who)
 {
@@ -66,12 +66,12 @@ public sealed class Walker(Component who)
         Runs = WasSent = false;
     }
 
-    public void Go(Vector3 point, bool run)
+    /// <param name="sameWithin">Metres: a goal that creeps along doesn't start the search anew each time.</param>
+    public void Go(Vector3 point, bool run, float sameWithin = 1f)
     {
         (Runs, WasSent) = (run, true);
         if (!OnMesh) return;
-        // A goal that creeps along doesn't start the search anew each time.
-        if (!_agent!.HasPath && !_agent.PathPending || Vector3.DistanceSquared(_agent.Destination, point) > 1f) _agent.SetDestination(point);
+        if (!_agent!.HasPath && !_agent.PathPending || Vector3.DistanceSquared(_agent.Destination, point) > sameWithin * sameWithin) _agent.SetDestination(point);
         _agent.Stopped = false;
     }
 

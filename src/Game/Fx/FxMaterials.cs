@@ -27,7 +27,6 @@ public static class FxMaterials
     public static Material LitSmoke => Lit("FX_LitSmoke", FxTextures.Puff, new SmokeLight(0.7f, 0.85f, 1.3f), 1f);
     public static Material LitDust => Lit("FX_LitDust", FxTextures.DustPuff, new SmokeLight(0.75f, 0.9f, 1.15f), 0.2f);
 
-    [Pending("Poison gas")]
     public static Material GasSmoke => Lit("FX_GasSmoke", FxTextures.Puff, new SmokeLight(0.7f, 0.6f, 1.2f, 0.12f), 1f);
 
     /// <summary>What a rocket leaves behind it.</summary>

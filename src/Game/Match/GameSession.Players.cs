@@ -47,6 +47,7 @@ public sealed partial class GameSession
         Enlist(body.Get<Combatant>()!);
         if (client != 0) Newcomer.Raise(client);
         SettleMode();
+        ServerEnsureCompanions(player);
     }
 
     /// <summary>Who hosts a room plays alone in it until somebody comes.</summary>
@@ -72,7 +73,10 @@ public sealed partial class GameSession
 
     private void OnWavePhase(WavePhase phase)
     {
-        if (IsServer && phase == WavePhase.WaveComplete) ServerRespawnDead();
+        if (!IsServer) return;
+        if (phase == WavePhase.WaveComplete) ServerRespawnDead();
+        // Whoever has earned a larger squad on the way gets it with the next wave.
+        else if (phase == WavePhase.Active) EnsureAllCompanions();
     }
 
     private void RespawnPlayer(PlayerCombat player, Health health)

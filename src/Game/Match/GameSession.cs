@@ -81,5 +81,5 @@ public sealed partial class GameSession : NetworkComponent
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => I = null;
+    internal static void ResetStatics() => (I, SquadInstead) = (null, null);
 }

@@ -6,9 +6,6 @@ public sealed class KillerTracker : Component
     /// <summary>Metres around a hit's origin in which a guest looks for who it was.</summary>
     private const float HitReach = 2.5f, BlastReach = 1.6f, AirReach = 7f;
 
-    /// <summary>Gas hurts no more than this at once, to this many metres beyond its edge.</summary>
-    private const float GasBite = 8.01f, GasMargin = 0.75f;
-
     private Health? _health;
     private KillerRecord _last;
     private KillerRecord _downedBy;
@@ -23,7 +20,7 @@ public sealed class KillerTracker : Component
     public static KillerRecord Classify(in DamageInfo hit)
     {
         if (hit.kind == DamageKind.Fall) return new KillerRecord(DeathCause.Fall, null, "", false);
-        if (hit is { kind: DamageKind.Explosion, amount: <= GasBite } && !hit.attacker.Exists() && GasCloud.InAnyCloud(hit.point, GasMargin))
+        if (GasCloud.IsBite(hit))
             return new KillerRecord(DeathCause.Gas, EnemyRole.Censer, GameAssets.I?.Enemy(EnemyRole.Censer)?.displayName ?? "", false);
         // Its sapper may be dead by now.
         if (hit.attacker.Live()?.Get<PlantedBomb>() is not null)

@@ -7,7 +7,8 @@ namespace Quellor;
 [Order(late: 10)]
 public sealed partial class PlayerBody : Component
 {
-    private const string Model = "Body_Player_01";
+    /// <summary>What is dressed and armed.</summary>
+    public string model = "Body_Player_01";
 
     private PlayerNet? _net;
     private Health? _health;
@@ -29,7 +30,7 @@ public sealed partial class PlayerBody : Component
         public bool Is(int stance) => (Stance & stance) != 0;
     }
 
-    /// <summary>For bodies without a player, on stages and in pictures.</summary>
+    /// <summary>For bodies without a player: companions, and those on stages and in pictures.</summary>
     public State? Preview { get; set; }
 
     /// <summary>The player behind the eyes sees no more of it than its shadow.</summary>
@@ -68,7 +69,7 @@ public sealed partial class PlayerBody : Component
 
     private void Dress()
     {
-        _body = ArmedBody.Create(Transform, Templates.Find(Model), new ArmedBody.Figure(GunHold.AtCheek, _net.Live()?.ObjectId ?? 0));
+        _body = ArmedBody.Create(Transform, Templates.Find(model), new ArmedBody.Figure(GunHold.AtCheek, Object.Get<NetworkObject>()?.ObjectId ?? 0));
         if (_body is null) return;
         (_shownWeapon, _wasDown, _wasReloading, _wasReviving, _heldShown) = (int.MinValue, false, false, false, null);
         if (IsOwn) LeaveShadow(_body.Puppet.model);

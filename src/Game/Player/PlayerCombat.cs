@@ -86,6 +86,8 @@ public sealed partial class PlayerCombat : Component
             ShowGun(frame, delta);
         }
 
+        GiveOrder(frame);
+
         UpdateInteraction(frame, delta, downed || idle);
     }
 

@@ -41,6 +41,7 @@ public sealed partial class PlayerNet : NetworkComponent
         SetUpLocality(IsOwner);
         ShowCallsign("", _callsign.Value);
         _callsign.Changed += ShowCallsign;
+        TellCompanion();
         if (!IsOwner) return;
         PushCallsign();
         GameSettings.Changed.Listen(this, PushCallsign);
@@ -51,6 +52,7 @@ public sealed partial class PlayerNet : NetworkComponent
     {
         _money.Changed -= OnMoney;
         _callsign.Changed -= ShowCallsign;
+        _companion.Changed -= OnCompanionChosen;
         GameSettings.Changed.Forget(PushCallsign);
         if (_wallet.Exists())
         {

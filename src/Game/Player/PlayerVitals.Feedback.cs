@@ -5,13 +5,30 @@ public sealed partial class PlayerVitals
 {
     private const int Everything = ~0;
 
+    private float _nextCough;
+
     private void OnDamaged(DamageInfo hit)
     {
         if (!localFeedback) return;
+        if (GasCloud.IsBite(hit))
+        {
+            Cough();
+            return;
+        }
+
         if (hit.kind == DamageKind.Fall) _fallHitAt = Clock.Time;
         else HurtFrom.Raise(Source(hit), hit.amount);
         if (rig.Exists()) rig.AddTraumaCapped(Math.Clamp(hit.amount / 60f, 0.1f, 0.5f), CamShake.HitStackCap);
         AudioPlayer.PlayOwner(PlayerCombat.Local, SoundBank.Get(Sfx.Hurt), 0.5f, Dice.Effects.Range(0.9f, 1.1f));
+    }
+
+    /// <summary>Gas comes from everywhere, and hurts four times a second.</summary>
+    private void Cough()
+    {
+        if (Clock.Time < _nextCough) return;
+        _nextCough = Clock.Time + Dice.Effects.Range(1.1f, 1.7f);
+        if (rig.Exists()) rig.AddTraumaCapped(0.12f, CamShake.HitStackCap);
+        AudioPlayer.PlayOwner(PlayerCombat.Local, SoundBank.Named("Body/breath__cough"), 0.6f, Dice.Effects.Range(0.95f, 1.05f));
     }
 
     internal static Vector3 Source(in DamageInfo hit)

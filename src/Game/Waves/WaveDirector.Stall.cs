@@ -6,6 +6,7 @@ namespace Quellor;
 public sealed partial class WaveDirector
 {
     private readonly Dictionary<EnemyAI, float> _stallDistances = [];
+    private readonly List<Transform> _nearPoints = [];
     private WaveStallRules.Clock _stallClock;
     private float _stallSeenAt;
     private float _stallDiagAt;
@@ -55,17 +56,18 @@ public sealed partial class WaveDirector
         var before = _stallDistances.GetValueOrDefault(enemy, float.MaxValue);
         if (!WaveStallRules.NeedsRelocate(Navigation.Sample(at, NearGround, out _), ReachesSquad(at), before, DistanceTo(target, enemy))) return false;
         var centre = GatherRefs();
-        Vector3? best = null;
-        var least = float.MaxValue;
+        _nearPoints.Clear();
         for (var i = 0; i < _regions.Length; i++)
+            if (IsOpen(i)) _nearPoints.AddRange(_regions[i].points);
+        _nearPoints.Sort((one, other) => Vector3.DistanceSquared(one.Position, centre).CompareTo(Vector3.DistanceSquared(other.Position, centre)));
+
+        // Looking for a way takes time, so the first that has one will do.
+        Vector3? best = null;
+        foreach (var point in _nearPoints)
         {
-            if (!IsOpen(i)) continue;
-            foreach (var point in _regions[i].points)
-            {
-                if (!PointValid(point) || !Navigation.Sample(point.Position, NearGround, out var ground) || !ReachesSquad(ground)) continue;
-                var walk = NavDistance(ground, centre);
-                if (walk < least) (best, least) = (ground, walk);
-            }
+            if (!PointValid(point) || !Navigation.Sample(point.Position, NearGround, out var ground) || !ReachesSquad(ground)) continue;
+            best = ground;
+            break;
         }
 
         return (best ?? GateToSquad(centre)) is { } place && enemy.ServerPutAt(place);

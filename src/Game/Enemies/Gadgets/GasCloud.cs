@@ -9,6 +9,9 @@ public sealed partial class GasCloud : StandingThing
     /// <summary>Damage a second, and seconds between two bites.</summary>
     private const float Harm = 8f, Every = 0.25f;
 
+    /// <summary>No gas does more at once, and whoever was bitten may have moved on by this many metres.</summary>
+    private const float LargestBite = 8.01f, MovedOn = 0.75f;
+
     /// <summary>Metres above and below its middle.</summary>
     private const float Height = 3f;
 
@@ -57,6 +60,10 @@ public sealed partial class GasCloud : StandingThing
         else AudioPlayer.Cue3D("Weapons/smoke__pop", Sfx.Land, at, 0.8f, 0.6f, 40f, Dice.Effects.Range(0.9f, 0.98f));
         return cloud;
     }
+
+    /// <summary>Whether a hit comes from gas. Guests are told no more of it than of any other.</summary>
+    public static bool IsBite(in DamageInfo hit) =>
+        hit is { kind: DamageKind.Explosion, amount: <= LargestBite } && !hit.attacker.Exists() && InAnyCloud(hit.point, MovedOn);
 
     /// <summary>Also while it only threatens.</summary>
     /// <param name="margin">Metres beyond its edge.</param>

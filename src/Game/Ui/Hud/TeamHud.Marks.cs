@@ -11,7 +11,7 @@ public sealed partial class TeamHud
     /// <summary>What a mark says, kept until it has something else to say.</summary>
     private struct Label
     {
-        public (Combatant Mate, MarkerText Kind, HudMode Mode, int Metres, bool Away) For;
+        public (Combatant Mate, MarkerText Kind, HudMode Mode, int Metres, bool Away, string Order) For;
         public string Text;
     }
 
@@ -32,13 +32,14 @@ public sealed partial class TeamHud
         return name.Length == 0 ? "ALLY" : name.Length <= LongestName ? name : name[..(LongestName - 1)].TrimEnd() + "…";
     }
 
-    public static string MarkText(MarkerText kind, HudMode mode, string callsign, bool human, int metres, bool away)
+    /// <param name="order">What he was told to do; empty for nothing special.</param>
+    public static string MarkText(MarkerText kind, HudMode mode, string callsign, int metres, bool away, string order = "")
     {
-        var name = mode == HudMode.Full ? callsign : human ? PartnerName(callsign) : "";
+        var name = mode == HudMode.Full ? callsign : PartnerName(callsign);
         if (kind == MarkerText.Revive) return mode == HudMode.Full ? $"REVIVE {callsign}  {metres}m" : $"REVIVE  {metres}m";
         if (away) return mode == HudMode.Full ? callsign + "  PAUSED" : "PAUSED";
-        if (kind is MarkerText.None or MarkerText.Name) return name;
-        return name.Length == 0 ? Numbers.Metres(metres) : $"{name}  {metres}m";
+        if (order.Length > 0) name += " · " + order;
+        return kind is MarkerText.None or MarkerText.Name ? name : $"{name}  {metres}m";
     }
 
     private void MarkMates()
@@ -47,6 +48,7 @@ public sealed partial class TeamHud
         var count = 0;
         foreach (var mate in Combatant.PlayerSide)
             if (IsMate(mate)) Mark(mate, count++);
+        MarkOrders();
         _marks.End();
     }
 
@@ -55,10 +57,11 @@ public sealed partial class TeamHud
         var place = mate.Transform.Position + Vector3.UnitY * (mate.IsDowned ? DownedHeight : HeadHeight);
         var distance = Vector3.Distance(Transform.Position, mate.Transform.Position);
         var kind = HudRules.Marker(HudPrefs.Mode, mate.IsDowned, !_marks.Sees(place), distance);
-        var now = (mate, kind, HudPrefs.Mode, Maths.RoundToInt(distance), mate.Object.Get<PlayerNet>() is { IsAway: true });
+        var companion = mate.Object.Get<CompanionAI>();
+        var now = (mate, kind, HudPrefs.Mode, Maths.RoundToInt(distance), mate.Object.Get<PlayerNet>() is { IsAway: true }, companion is null ? "" : OrderWord(companion));
         if (index == _labels.Count) _labels.Add(default);
-        if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, mate.callsign, mate.isHuman, now.Item4, now.Item5) };
+        if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, mate.callsign, now.Item4, now.Item5, now.Item6) };
         var colour = mate.IsDowned ? GameSettings.AllyDownedColor : mate.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
-        _marks.Add(place, colour, _labels[index].Text, scale: mate.IsDowned ? 1.15f + 0.15f * MathF.Sin(8f * Clock.Time) : 1f, icon: mate.IsDowned ? HudIcons.Get(HudIcons.ItemRevive) : null);
+        _marks.Add(place, colour, _labels[index].Text, scale: mate.IsDowned ? 1.15f + 0.15f * MathF.Sin(8f * Clock.Time) : companion is not null && Clock.Time - companion.OrderedAt < NewFor ? 1.35f : 1f, icon: mate.IsDowned ? HudIcons.Get(HudIcons.ItemRevive) : null);
     }
 }

@@ -1,0 +1,126 @@
+namespace Quellor;
+
+// Hit, down, dead and back; and what he does when a wave begins or ends.
+public sealed partial class CompanionAI
+{
+    private const float CrawlSpeed = 0.55f, CrawlsBeyond = 3f, HelperWithin = 3.5f, CallsEvery = 9f, ComesBackAfter = 8f;
+
+    private bool _break = true;
+    private float _diedAt, _nextCrawl, _nextCall;
+
+    private void ListenToBody()
+    {
+        Health.Damaged.Listen(this, OnHurt);
+        Health.Downed.Listen(this, OnDowned);
+        Health.Died.Listen(this, OnDied);
+        Health.Revived.Listen(this, OnRevived);
+        Downable.AnyDowned.Listen(this, OnAnyDowned);
+    }
+
+    private void OnHurt(DamageInfo hit)
+    {
+        _suppression = Math.Min(1f, _suppression + hit.amount / 50f);
+        _flinch += Dice.Rules.InsideSphere() * Math.Min(0.6f, hit.amount / 40f);
+        if (_reviving) _hurtMeanwhile += hit.amount;
+        var way = ((hit.attacker.Live()?.Transform.Position ?? hit.origin) - Place).Flat();
+        if (_target is not { visible: true } && way.Length() > 0.1f) (_glanceWay, _glanceUntil) = (way.Direction(), Clock.Time + 1.2f);
+        if (Health.IsAlive && (hit.amount >= 18f || Health.Fraction < 0.4f) && Dice.Rules.Chance(0.6f)) Say(CompanionVoice.Line.TakingFire, Place);
+    }
+
+    private void OnDowned(DamageInfo hit)
+    {
+        Break(CompanionBreak.Downed);
+        (_goal, _goalSince, _nextCall, _prone) = (CompanionGoal.Downed, Clock.Time, Clock.Time + 2.5f, false);
+        Say(CompanionVoice.Line.SelfDowned, Place);
+    }
+
+    private void OnDied(DamageInfo hit)
+    {
+        Break(CompanionBreak.Died);
+        (_goal, _diedAt) = (CompanionGoal.Dead, Clock.Time);
+    }
+
+    /// <summary>Whoever comes back from the dead comes to his leader.</summary>
+    private void OnRevived()
+    {
+        var wasDead = _goal == CompanionGoal.Dead;
+        if (wasDead)
+        {
+            RefillAmmo();
+            if (HasLeader && FindSpotNearLeader(out var spot) && Walk.PutAt(spot)) Arrive(spot);
+        }
+
+        (_goal, _goalSince) = (CompanionGoal.Follow, Clock.Time);
+        GrantArmor();
+        if (_owedLoadout) TakeFromLadder();
+        _owedLoadout = false;
+        Say(wasDead ? CompanionVoice.Line.Respawned : CompanionVoice.Line.SelfRevived, Place);
+        ThinkSoon();
+    }
+
+    private void OnAnyDowned(Downable body)
+    {
+        if (body == Downable || !Health.IsAlive || body.health.Live() is not { team: Team.Players }) return;
+        if (body.Object == Leader?.Object) _regroups = false;
+        ThinkSoon();
+    }
+
+    /// <summary>Who died in a break doesn't miss the next wave.</summary>
+    private void LieDead()
+    {
+        if (_break && Clock.Time - _diedAt > ComesBackAfter && RunEndRules.RespawnAllowedNow) Health.Revive(1f);
+    }
+
+    /// <summary>Crawls towards his leader while no help is near.</summary>
+    private void LieDowned(float delta)
+    {
+        var crawls = !Downable.IsBeingRevived && LeaderStands && Flat(LeaderPlace, Place) > CrawlsBeyond && !HelpIsNear();
+        if (!crawls) Halt();
+        else if (Clock.Time >= _nextCrawl)
+        {
+            _nextCrawl = Clock.Time + 0.8f;
+            MoveTo(LeaderPlace, CrawlSpeed);
+        }
+
+        Walk.Speed = _pace;
+        var way = (LeaderPlace - Place).Flat();
+        if (!Downable.IsBeingRevived && way.Length() > 0.2f) Walk.TurnTo(way, (crawls ? 140f : 80f) * delta);
+        if (Downable.IsBeingRevived || Clock.Time < _nextCall || !LeaderStands) return;
+        _nextCall = Clock.Time + CallsEvery;
+        Say(CompanionVoice.Line.DownedHelp, Place);
+    }
+
+    private bool HelpIsNear()
+    {
+        foreach (var body in Combatant.PlayerSide)
+            if (body.isHuman && body.health is { IsAlive: true } && Flat(body.Transform.Position, Place) <= HelperWithin) return true;
+        foreach (var mate in All)
+            if (mate != this && mate._wounded == Downable && !mate._onlyGuards && Flat(mate.Place, Place) <= HelperWithin) return true;
+        return false;
+    }
+
+    /// <summary>Between two waves everybody loads up.</summary>
+    private void WatchWave()
+    {
+        var breaks = WaveDirector.I.Live() is not { Phase: WavePhase.Active };
+        if (breaks == _break) return;
+        _break = breaks;
+        _refillsUsed = 0;
+        if (!breaks)
+        {
+            ApplyTier();
+            foreach (var kit in _kits) kit.WaveStarted();
+        }
+        else
+        {
+            RefillAmmo();
+            GrantArmor();
+            foreach (var kit in _kits) kit.WaveEnded();
+            _focus = null;
+        }
+
+        if (!Health.IsAlive) return;
+        var better = TakeFromLadder();
+        Say(better ? CompanionVoice.Line.Upgrade : breaks ? CompanionVoice.Line.WaveCleared : CompanionVoice.Line.WaveStart, Place);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Quellor;
+
+// What he would tell the others.
+public sealed partial class CompanionAI
+{
+    private float _nextAmmoCall;
+
+    internal void Say(CompanionVoice.Line line, Vector3 about) => CompanionVoice.Say(this, line, about);
+
+    private void Callouts()
+    {
+        var (best, fresh) = ((Track?)null, 0);
+        foreach (var track in _tracks)
+        {
+            if (!track.visible || track.announced) continue;
+            track.announced = true;
+            fresh++;
+            if (best is null || Rank(track.role) > Rank(best.role)) best = track;
+        }
+
+        if (best is not null && LineFor(best, fresh) is { } line) Say(line, best.lastKnown);
+        if (_surrounded && !_wasSurrounded) Say(CompanionVoice.Line.Surrounded, _threatCentre);
+        if (_heavy is { visible: true, fromLeader: < 40f } heavy && LeaderStands && Faces(heavy, LeaderPlace) > 120f) Say(CompanionVoice.Line.HeavyBackOpen, heavy.lastKnown);
+        if (AmmoLeft >= 0.2f || Clock.Time < _nextAmmoCall) return;
+        var empty = Primary is not { IsTotallyEmpty: false } && Sidearm is not { IsTotallyEmpty: false };
+        _nextAmmoCall = Clock.Time + (empty ? 15f : 30f);
+        Say(empty ? CompanionVoice.Line.OutOfAmmo : CompanionVoice.Line.LowAmmo, Place);
+    }
+
+    private static int Rank(EnemyRole role) => role switch
+    {
+        EnemyRole.Heavy => 5,
+        EnemyRole.Rusher => 4,
+        EnemyRole.Marksman => 3,
+        EnemyRole.Flanker => 2,
+        _ => BossDefs.IsBoss(role) ? 5 : 1,
+    };
+
+    private CompanionVoice.Line? LineFor(Track track, int fresh) => track.role switch
+    {
+        EnemyRole.Heavy => CompanionVoice.Line.Heavy,
+        EnemyRole.Marksman => CompanionVoice.Line.Marksman,
+        EnemyRole.Flanker => CompanionVoice.Line.Flanker,
+        EnemyRole.Rusher when track.distance < 25f => CompanionVoice.Line.Rusher,
+        _ when BossDefs.IsBoss(track.role) => CompanionVoice.Line.Heavy,
+        _ when track == _behindLeader => CompanionVoice.Line.Flanker,
+        _ when _visible >= 3 && fresh >= 2 => CompanionVoice.Line.ContactMany,
+        _ when _freshContact || track.distance < 15f => CompanionVoice.Line.Contact,
+        _ => null,
+    };
+}

@@ -1,0 +1,199 @@
+namespace Quellor;
+
+// Where to fight from: behind something, with the enemy in sight, near what he has to defend.
+public sealed partial class CompanionAI
+{
+    private const int MostCandidates = 20, LooksFrom = 3;
+
+    /// <summary>One companion thinks at a time, so all share the list.</summary>
+    private static readonly (Vector3 at, CoverPoint? cover, float score)[] Candidates = new (Vector3, CoverPoint?, float)[MostCandidates];
+
+    private static int _candidates;
+
+    private Vector3? _spot;
+    private bool _spotIsCover, _spotLow;
+    private float _spotChosen = -99f, _nextSpotSearch, _nextStrafe;
+
+    /// <param name="anchor">What he defends.</param>
+    /// <param name="radius">Metres within which he stays.</param>
+    private void DoDefend(Vector3 anchor, float radius)
+    {
+        if (Def.front && DefendAhead(anchor, radius)) return;
+        var threat = ThreatPoint(anchor);
+        if (!KeepsSpot(anchor, radius, threat) && Clock.Time >= _nextSpotSearch)
+        {
+            _nextSpotSearch = Clock.Time + 0.9f;
+            if (!FindCombatSpot(anchor, radius, threat))
+            {
+                ReleaseCover();
+                (_spot, _spotIsCover, _spotLow) = (OnMesh(anchor, 3f, out var ground) ? ground : Place, false, false);
+            }
+
+            _spotChosen = Clock.Time;
+        }
+
+        if (BacksOffFromRusher() || _spot is not { } spot) return;
+        var distance = Flat(spot, Place);
+        if (distance <= 0.7f)
+        {
+            SettleAt(anchor, radius);
+            return;
+        }
+
+        (_inCover, _crouches) = (false, false);
+        var sprints = distance > 6f && _target is not { visible: true };
+        MoveTo(spot, sprints ? Def.sprintSpeed * (_goal == CompanionGoal.Revive ? 1f : 0.85f) : distance > 3f ? Def.runSpeed : Def.walkSpeed);
+    }
+
+    private Vector3 ThreatPoint(Vector3 anchor)
+    {
+        if (_target is { } target) return target.lastKnown;
+        if (_hasThreat) return _threatCentre;
+        var outwards = (anchor - LeaderPlace).Flat();
+        return anchor + (_order == CompanionCommand.DefendHere && HasLeader && outwards.Length() > 1f ? outwards.Direction() : _watchWay) * 15f;
+    }
+
+    private bool KeepsSpot(Vector3 anchor, float radius, Vector3 threat)
+    {
+        var now = Clock.Time;
+        if (_spot is not { } spot || Flat(Place, anchor) > radius + 2f || Flat(spot, anchor) > radius + 2f) return false;
+        if (_target is { visible: false } target && now - target.lastSeen > 1.5f && now - _spotChosen > 1.5f) return false;
+        if (!_inCover && (_flanked || (now - Health.LastDamageTime < 0.6f && now - _spotChosen > 1f))) return false;
+        if (now - _friendInWay < 0.5f || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
+        return !_cover.Exists() || now - _spotChosen <= 3f || _cover.Protects(threat);
+    }
+
+    /// <summary>He has arrived: down behind his cover, or a step to the side now and then.</summary>
+    private void SettleAt(Vector3 anchor, float radius)
+    {
+        (_inCover, _crouches) = (_spotIsCover, _spotIsCover && _spotLow);
+        if (!_inCover && _target is { visible: true } target && Clock.Time >= _nextStrafe)
+        {
+            _nextStrafe = Clock.Time + Dice.Rules.Range(2.5f, 4.5f);
+            var side = Vector3.Cross(Vector3.UnitY, (target.lastKnown - Place).Flat().Direction()) * (Dice.Rules.Chance(0.5f) ? -1f : 1f);
+            if (OnMesh(Place + side * Dice.Rules.Range(1.2f, 2f), 1f, out var spot) && Flat(spot, anchor) <= radius + 1f && !IsInLeadersAim(spot))
+            {
+                _spot = spot;
+                MoveTo(spot, Def.walkSpeed);
+                return;
+            }
+        }
+
+        Halt();
+    }
+
+    private bool BacksOffFromRusher()
+    {
+        if (_inCover || !_rusherClose) return false;
+        Track? rusher = null;
+        foreach (var track in _tracks)
+            if (track is { visible: true, role: EnemyRole.Rusher, distance: < 6f } && (rusher is null || track.distance < rusher.distance)) rusher = track;
+        if (rusher is null || !OnMesh(Place + (Place - rusher.lastKnown).Flat().Direction() * 3f, 1.5f, out var spot) || !WithinOrderBounds(spot, 3f)) return false;
+        MoveTo(spot, Def.walkSpeed, 0.2f);
+        _crouches = false;
+        return true;
+    }
+
+    /// <summary>Between what he defends and the enemy, beside the leader's line of fire.</summary>
+    private bool DefendAhead(Vector3 anchor, float radius)
+    {
+        var follows = _goal != CompanionGoal.Revive && _order == CompanionCommand.Follow && LeaderStands;
+        if (follows) anchor = LeaderPlace;
+        var way = (ThreatPoint(anchor) - anchor).Flat();
+        var distance = way.Length();
+        if (distance < 0.5f) (way, distance) = (LeaderForward, 10f);
+        way = way.Direction() * Math.Min(Math.Min(Def.followPreferred, radius), distance / 2f);
+        if (follows && IsInLeadersAim(anchor + way))
+        {
+            var right = Vector3.Dot(Vector3.Cross(Vector3.UnitY, LeaderForward), (Place - LeaderPlace).Flat()) >= 0f;
+            way = Vector3.Transform(way, Look.Yaw(right ? 42f : -42f));
+        }
+
+        if (!OnMesh(anchor + way, 1.5f, out var post)) return false;
+        ReleaseCover();
+        (_spot, _spotIsCover, _spotLow, _crouches, _spotChosen) = (post, false, false, false, Clock.Time);
+        if (Flat(post, Place) <= 0.9f) Halt();
+        else MoveTo(post, Flat(post, Place) <= 5f ? Def.walkSpeed : Def.runSpeed);
+        return true;
+    }
+
+    /// <summary>Weighs places around him and the anchor, and looks from the best three. Takes the one that it finds.</summary>
+    private bool FindCombatSpot(Vector3 anchor, float radius, Vector3 threat)
+    {
+        _candidates = 0;
+        if (Flat(Place, anchor) <= radius + 1f) AddCandidate(Place, null, 0.25f);
+        foreach (var point in CoverPoint.All)
+        {
+            var at = point.Transform.Position;
+            if (Flat(at, anchor) > radius + 1f || (!point.IsFree && point.occupant != this) || Vector3.Distance(at, Place) > 22f) continue;
+            AddCandidate(at, point, (point.Protects(threat) ? 1.2f : 0.1f) - 0.03f * Vector3.Distance(at, Place));
+        }
+
+        var turn = Dice.Rules.Range(0f, 60f);
+        for (var i = 0; i < 6; i++) AddAround(Place, 3.5f, turn + i * 60f, 0.3f, anchor, radius);
+        for (var i = 0; i < 4; i++) AddAround(anchor, 0.6f * radius, turn + i * 90f, 0.25f, anchor, radius);
+
+        var seen = _target is { visible: true } target ? target.body.ChestPoint : threat + Vector3.UnitY * 1.2f;
+        var (best, found, isCover, isLow) = (float.MinValue, -1, false, false);
+        for (var look = 0; look < LooksFrom && BestCandidate() is >= 0 and var i; look++)
+        {
+            var (at, cover, score) = Candidates[i];
+            Candidates[i].score = float.MinValue;
+            var way = (threat - at).Flat();
+            way = way.LengthSquared() < 0.01f ? _watchWay : way.Direction();
+            // From behind a wall he leans out to the side.
+            var eye = at + Vector3.UnitY * 1.6f + (cover is { low: false } ? Vector3.Cross(Vector3.UnitY, way) * 0.8f : Vector3.Zero);
+            var guarded = cover.Exists() && cover.Protects(threat);
+            var improvised = !cover.Exists() && Physics.Ray(at + Vector3.UnitY * 0.9f, way, 2.2f, Combatant.EnvMask, out _);
+            score += (Combatant.CanSee(eye, seen) ? 0.8f : -0.4f) + (improvised ? 0.5f : 0f) + (guarded ? 0.3f : 0f);
+            if (score > best) (best, found, isCover, isLow) = (score, i, guarded || improvised, cover.Live()?.low ?? improvised);
+        }
+
+        if (found < 0) return false;
+        ClaimCover(Candidates[found].cover);
+        if (!Candidates[found].cover.Exists()) ReleaseCover();
+        (_spot, _spotIsCover, _spotLow) = (Candidates[found].at, isCover, isLow);
+        return true;
+    }
+
+    private void AddAround(Vector3 centre, float distance, float angle, float score, Vector3 anchor, float radius)
+    {
+        if (OnMesh(centre + Look.Yaw(angle).Forward() * distance, 1.5f, out var spot) && Flat(spot, anchor) <= radius + 1f)
+            AddCandidate(spot, null, score - 0.03f * Vector3.Distance(spot, Place));
+    }
+
+    private void AddCandidate(Vector3 at, CoverPoint? cover, float score)
+    {
+        foreach (var mate in All)
+            if (IsMate(mate) && mate.Health.IsAlive && (Flat(mate.Place, at) < 2f || (mate._spot is { } taken && Flat(taken, at) < 2f))) score -= 0.7f;
+        if (HazardAt(at, out _, out _)) score -= 3f;
+        if (!cover.Exists() && IsDoorway(at)) score -= 0.7f;
+        if (LeaderStands)
+        {
+            if (Flat(at, LeaderPlace) < PersonalSpace) score -= 1f;
+            if (IsInLeadersAim(at)) score -= 0.6f;
+        }
+
+        foreach (var track in _tracks)
+            if (track.KnownWithin(3f) && Flat(track.lastKnown, at) < 6f) score -= 0.5f;
+        if (_candidates < MostCandidates)
+        {
+            Candidates[_candidates++] = (at, cover, score);
+            return;
+        }
+
+        var worst = 0;
+        for (var i = 1; i < _candidates; i++)
+            if (Candidates[i].score < Candidates[worst].score) worst = i;
+        if (score > Candidates[worst].score) Candidates[worst] = (at, cover, score);
+    }
+
+    /// <summary>-1 when all have been looked at.</summary>
+    private static int BestCandidate()
+    {
+        var best = -1;
+        for (var i = 0; i < _candidates; i++)
+            if (Candidates[i].score > float.MinValue && (best < 0 || Candidates[i].score > Candidates[best].score)) best = i;
+        return best;
+    }
+}

@@ -1,0 +1,208 @@
+namespace Quellor;
+
+// At his leader's side: near, never before his gun, in his way or on top of a comrade.
+public sealed partial class CompanionAI
+{
+    private const float LeadsBy = 0.7f, MostLead = 5f;
+    private const float HoldRadius = 4f, DefendRadius = 7f;
+
+    private int _followSide = 1;
+
+    /// <summary>Where he walks to at his leader's side.</summary>
+    private Vector3? _followSlot;
+
+    private float _nextSpread;
+
+    /// <summary>Metres that his leader has for himself.</summary>
+    private float PersonalSpace => Math.Min(2.5f, Math.Max(Def.followMin - 0.6f, 1.6f));
+
+    /// <summary>The place to which his orders bind him.</summary>
+    private Vector3 AnchorPos => _order is CompanionCommand.Hold or CompanionCommand.DefendHere ? _post : LeaderPlace;
+
+    private float AnchorRadius => _order switch { CompanionCommand.Hold => HoldRadius, CompanionCommand.DefendHere => DefendRadius, _ => 0.75f * CurrentLeash };
+
+    /// <summary>His orders let him stand there.</summary>
+    internal bool WithinOrderBounds(Vector3 point, float margin) =>
+        _order == CompanionCommand.Follow ? !HasLeader || Flat(point, LeaderPlace) <= CurrentLeash + margin : Flat(point, _post) <= AnchorRadius + margin;
+
+    private static float Flat(Vector3 a, Vector3 b) => (a - b).Flat().Length();
+
+    private bool IsMate(CompanionAI other) => other != this && other.IsSpawned && other.LeaderClientId == LeaderClientId;
+
+    private void DoFollow()
+    {
+        if (_order != CompanionCommand.Follow) StayAtPost();
+        else if (!HasLeader) Halt();
+        else if (FindSlot() is not { } slot) MoveTo(LeaderPlace, Def.runSpeed);
+        else
+        {
+            (_inCover, _crouches, _followSlot) = (false, false, slot);
+            if (LeaderSpeed < 1f && SpotAcceptable())
+            {
+                Halt();
+                return;
+            }
+
+            var far = Flat(slot, Place);
+            var speed = far > 9f ? _visible > 0 ? Def.runSpeed : Def.sprintSpeed : far > 3f ? Def.runSpeed : Def.walkSpeed;
+            if (far > 4f && LeaderSpeed > 4.5f && _visible == 0) speed = Def.sprintSpeed;
+            MoveTo(slot, speed);
+        }
+    }
+
+    private void StayAtPost()
+    {
+        if (Flat(_post, Place) > AnchorRadius)
+        {
+            ReleaseCover();
+            _crouches = false;
+            MoveTo(_post, Flat(_post, Place) > 8f && _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
+        }
+        else if (_recent > 0 || _order == CompanionCommand.DefendHere) DoDefend(_post, AnchorRadius);
+        else Halt();
+    }
+
+    /// <summary>A place at the leader's side that he can reach and from which he sees him.</summary>
+    private Vector3? FindSlot()
+    {
+        var lead = _leaderVelocity.Flat() * LeadsBy;
+        if (lead.Length() > MostLead) lead = lead.Direction() * MostLead;
+        var distance = Def.followPreferred;
+        if (Leader!.health is { Fraction: < 0.4f } || _enemiesNearLeader > 0) distance = Math.Max(Def.followMin, distance - 1.5f);
+        else if (LeaderCamps && _visible == 0) distance = Math.Min(Def.followMax - 2f, distance + 1.5f);
+        var alone = CountOf(LeaderClientId) < 2;
+        var post = SquadRules.PostFor(alone ? 0 : SquadSlot, Def.front, distance);
+        // Nobody else needs the room: he takes the side from which he sees more.
+        if (alone) post = post with { angle = Math.Abs(post.angle) * _followSide };
+
+        var (first, unseen) = ((Vector3?)null, 0);
+        for (var attempt = 0; attempt < 3; attempt++)
+        {
+            var at = LeaderPlace + lead + SquadRules.Alternative(post, attempt, Def.front).Offset(LeaderForward);
+            if (!OnMesh(at, 2.5f, out var ground) || Flat(ground, LeaderPlace) < PersonalSpace || Math.Abs(ground.Y - LeaderPlace.Y) > 2.5f) continue;
+            if (IsInLeadersAim(ground) || IsCrowded(ground, SquadRules.Spacing) || IsDoorway(ground)) continue;
+            first ??= ground;
+            if (unseen < 2 && !Combatant.CanSee(ground + Vector3.UnitY * 1.5f, LeaderChest))
+            {
+                unseen++;
+                continue;
+            }
+
+            if (alone && attempt == 1) _followSide = -_followSide;
+            return ground;
+        }
+
+        if (first is not null) return first;
+        for (var back = 3f; back <= 6f; back += 1.5f)
+            if (OnMesh(LeaderPlace - LeaderForward * back, 2f, out var behind) && !IsDoorway(behind)) return behind;
+        return null;
+    }
+
+    /// <summary>He may stay where he is.</summary>
+    private bool SpotAcceptable()
+    {
+        var offset = (Place - LeaderPlace).Flat();
+        return _leaderDistance >= PersonalSpace && _leaderDistance <= Def.followMax && _leaderSeen && Math.Abs(Place.Y - LeaderPlace.Y) <= 3f
+            && (!Def.front || Look.Angle(LeaderForward, offset) < 100f) && !IsInLeadersAim(Place) && (_behindLeader is null || Look.Angle(offset, _watchWay) <= 110f) && !IsDoorway(Place);
+    }
+
+    /// <summary>A comrade stands there, or is on his way.</summary>
+    private bool IsCrowded(Vector3 point, float radius)
+    {
+        foreach (var mate in All)
+            if (IsMate(mate) && mate.Health.IsAlive && (Flat(mate.Place, point) < radius || (mate._destination is { } goal && Flat(goal, point) < radius))) return true;
+        return false;
+    }
+
+    /// <summary>A doorway or a gap: the ground ends close by on two opposite sides. Nobody stops there.</summary>
+    public static bool IsDoorway(Vector3 point)
+    {
+        const float half = 0.9f;
+        if (!Navigation.NearestEdge(point, half, out var edge)) return false;
+        var away = (point - edge.Position).Flat();
+        if (away.LengthSquared() < 0.0001f) return false;
+        return Navigation.Ray(point, point + away.Direction() * half, out _);
+    }
+
+    private void DoRegroup()
+    {
+        if (!HasLeader)
+        {
+            _regroups = false;
+            Halt();
+            return;
+        }
+
+        (_inCover, _crouches) = (false, false);
+        var behind = LeaderPlace + SquadRules.PostFor(SquadSlot, front: false, 3f).Offset(LeaderForward);
+        MoveTo(OnMesh(behind, 2.5f, out var ground) ? ground : LeaderPlace, _nearestVisible < 10f ? Def.runSpeed : Def.sprintSpeed);
+        if (_leaderDistance >= 5f || !_leaderSeen) return;
+        _regroups = false;
+        SetGoal(CompanionGoal.Follow);
+    }
+
+    /// <summary>Out of the leader's way and line of fire, and aside when a friend stands in his own.</summary>
+    private void CheckBlockingLeader()
+    {
+        if (!LeaderStands || _goal == CompanionGoal.Revive || Clock.Time < _aside) return;
+        var offset = (Place - LeaderPlace).Flat();
+        var distance = offset.Length();
+        var engaged = Clock.Time - _leaderShotTime < 2f || _visible > 0 || LeaderSpeed > 0.5f;
+        var inAim = engaged && distance < 15f && IsInLeadersAim(Place);
+        var inPath = distance > 0.01f && distance < PersonalSpace + 0.8f && LeaderSpeed > 1f && Vector3.Dot(offset.Direction(), _leaderVelocity.Flat().Direction()) > 0.6f;
+        var tooClose = distance < 0.8f * PersonalSpace;
+        var blocked = Clock.Time - _friendInWay < 0.3f && _target is not null;
+        if (!blocked && !inPath && !inAim && !tooClose) return;
+
+        var along = blocked ? (_target!.lastKnown - Place).Flat() : inPath ? _leaderVelocity.Flat() : LeaderForward;
+        if (along.LengthSquared() < 0.001f) along = LeaderForward;
+        var step = Vector3.Cross(Vector3.UnitY, along.Direction());
+        if (Vector3.Dot(step, offset) < 0f) step = -step;
+        step *= blocked ? 2f : Math.Max(2.5f, 3.2f - 0.2f * distance);
+        var away = tooClose ? offset.Direction() * 1.5f : Vector3.Zero;
+        if (OnMesh(Place + step + away, 1.5f, out var spot) || OnMesh(Place - step, 1.5f, out spot)) StepAside(spot, Def.runSpeed, 0.9f);
+    }
+
+    /// <summary>Out of a player who has walked into him.</summary>
+    private void StepOutOfHumans()
+    {
+        const float room = 0.9f, step = 1.9f;
+        if (_reviving || _goal == CompanionGoal.Revive || _prone || GameSession.I.Live() is not { } session) return;
+        foreach (var player in session.players)
+        {
+            if (!player.Exists() || player.health.Live() is not { IsAlive: true } || Math.Abs(player.Transform.Position.Y - Place.Y) > 1.8f) continue;
+            var (at, forward) = (player.Transform.Position, player.Transform.Forward.Flat().Direction());
+            var away = (Place - at).Flat();
+            if (away.Length() >= room) continue;
+            var right = Vector3.Cross(Vector3.UnitY, forward);
+            away = away.Length() < 0.05f ? right : away.Direction();
+            var side = Vector3.Dot(right, away) >= 0f ? 1f : -1f;
+            if (Vector3.Dot(forward, away) > 0.5f) away = (away + right * side).Direction();
+            if ((OnMesh(at + away * step, 1.2f, out var spot) && Flat(spot, at) >= room) || (OnMesh(at - right * (side * step), 1.2f, out spot) && Flat(spot, at) >= room) || OnMesh(at - forward * step, 1.2f, out spot))
+                StepAside(spot, Def.runSpeed, 0.5f);
+            return;
+        }
+    }
+
+    /// <summary>Two of a squad on one spot: the later one goes a little aside.</summary>
+    private void SpreadFromSquad()
+    {
+        const float near = 1.4f, step = 2f;
+        if (_reviving || _goal == CompanionGoal.Revive || _prone || Clock.Time < Math.Max(_aside, _nextSpread)) return;
+        foreach (var mate in All)
+        {
+            if (mate == this) return;
+            if (!IsMate(mate) || !mate.Health.IsAlive || mate._reviving || Flat(mate.Place, Place) >= near || Math.Abs(mate.Place.Y - Place.Y) > 1.8f) continue;
+            var away = (Place - mate.Place).Flat();
+            away = away.LengthSquared() < 0.01f ? Vector3.Cross(Vector3.UnitY, LeaderForward) * SquadRules.SlotSide(SquadSlot) : away.Direction();
+            var side = Vector3.Cross(Vector3.UnitY, away);
+            foreach (var way in (ReadOnlySpan<Vector3>)[away, (away + side).Direction(), (away - side).Direction()])
+            {
+                if (!OnMesh(Place + way * step, 1.2f, out var spot) || IsInLeadersAim(spot)) continue;
+                StepAside(spot, Def.walkSpeed, 0.6f);
+                _nextSpread = Clock.Time + 0.8f;
+                return;
+            }
+        }
+    }
+}

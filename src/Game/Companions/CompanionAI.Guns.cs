@@ -1,0 +1,185 @@
+namespace Quellor;
+
+// Which gun he has in hand, when he loads it, and what he may carry as the waves go by.
+public sealed partial class CompanionAI
+{
+    public const int MaxUpgradeTier = 3;
+
+    /// <summary>Free refills at a crate in one wave.</summary>
+    private const int CrateRefills = 1;
+
+    private const float FieldKitArmor = 50f, FieldKitArmorCap = 100f, VeteranBleedout = 1.5f;
+
+    // One column a tier: none, field kit, heavy loadout, veteran.
+    private static readonly float[] TierDamage = [1f, 1f, 1.15f, 1.25f], TierRevive = [1f, 1.25f, 1.25f, 2f];
+
+    private float _equipLeft;
+    private int _refillsUsed, _tier;
+    private bool _owedLoadout;
+    private (float solo, float coop) _bleedout;
+
+    public WeaponInstance? Primary { get; private set; }
+
+    public WeaponInstance? Sidearm { get; private set; }
+
+    /// <summary>What he has in his hands; known on the host.</summary>
+    public WeaponInstance? Current { get; private set; }
+
+    /// <summary>Share of the rounds that he can carry.</summary>
+    private float AmmoLeft => (Primary ?? Sidearm)?.AmmoFraction ?? 0f;
+
+    private float ReviveSpeed => TierRevive[_tier] * Def.reviveScale;
+
+    /// <summary>The wave for which he gets ready.</summary>
+    private static int UpcomingWave => WaveDirector.I.Live() is { } director ? Math.Max(1, director.CurrentWave + (director.Phase == WavePhase.Active ? 0 : 1)) : 1;
+
+    private float LeaderBestPrice => Leader is { slots.Count: > 0 } leader ? leader.slots.Max(static gun => gun.data.price) : 0f;
+
+    /// <summary>Host: the leader has bought this tier for him.</summary>
+    [Pending("Companion upgrade station")]
+    public void ServerSetUpgradeTier(int tier)
+    {
+        if (!IsServer) return;
+        var before = _tier;
+        _tier = Math.Clamp(tier, 0, MaxUpgradeTier);
+        ApplyTier();
+        if (_tier <= before) return;
+        GrantArmor();
+        if (_tier < 2) return;
+        if (Health.IsDead) _owedLoadout = true;
+        else TakeFromLadder();
+    }
+
+    private void BuildLoadout()
+    {
+        var sidearm = GameAssets.I?.startingSidearm.Live() ?? Array.Find(GameAssets.I?.weapons ?? [], static gun => gun.weaponClass == WeaponClass.Sidearm);
+        if (sidearm is not null && !Def.HasCloseGun) Sidearm = NewWeapon(sidearm);
+        _bleedout = (Downable.bleedoutTimeSolo, Downable.bleedoutTimeCoop);
+        TakeFromLadder();
+        ApplyTier();
+        if (Current is null) Equip(Primary ?? Sidearm);
+        if (Current is null) Log.Error("[Companion] No weapons: GameAssets.startingSidearm / weapons missing");
+    }
+
+    private WeaponInstance NewWeapon(WeaponData gun) => new(gun) { damageScale = DamageScale(gun) };
+
+    private float DamageScale(WeaponData gun) => TierDamage[_tier] * PrestigeDamage * GunScale(gun)
+        * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySquadDamage(director.CurveWave) : 1f);
+
+    [Pending("Prestige perks")]
+    private static float PrestigeDamage => 1f;
+
+    /// <summary>A plain sidearm is everybody's.</summary>
+    private float GunScale(WeaponData gun) => gun.weaponClass != WeaponClass.Sidearm || Def.pistolOnly || gun.displayName == Def.closeGun ? Def.damageScale : 1f;
+
+    private void ApplyTier()
+    {
+        if (Primary is { } primary) primary.damageScale = DamageScale(primary.data);
+        if (Sidearm is { } sidearm) sidearm.damageScale = DamageScale(sidearm.data);
+        var bleedout = _tier == MaxUpgradeTier ? VeteranBleedout : 1f;
+        (Downable.bleedoutTimeSolo, Downable.bleedoutTimeCoop) = (_bleedout.solo * bleedout, _bleedout.coop * bleedout);
+    }
+
+    /// <summary>What he wears by himself, and what a field kit adds.</summary>
+    private void GrantArmor()
+    {
+        if (!Health.IsAlive) return;
+        if (Def.armor > Health.Armor) Health.AddArmor(Def.armor - Health.Armor, Def.armor);
+        if (_tier > 0) Health.AddArmor(FieldKitArmor, Math.Max(FieldKitArmorCap, Def.armor + FieldKitArmor));
+    }
+
+    /// <summary>A better gun, if the ladder has one now. False when nothing changes.</summary>
+    private bool TakeFromLadder()
+    {
+        if (LadderPick() is not { } pick || (Primary is { } old && (old.data == pick || old.data.price >= pick.price))) return false;
+        var inHand = Current is null || Current == Primary || Current == Sidearm;
+        Primary = NewWeapon(pick);
+        if (inHand) Equip(Primary);
+        return true;
+    }
+
+    /// <summary>The best gun of his ladder that the wave allows and the leader could pay; a heavy loadout goes one step further.</summary>
+    private WeaponData? LadderPick()
+    {
+        if (GameAssets.I is not { } assets) return null;
+        var (wave, cap) = (UpcomingWave, LeaderBestPrice);
+        var extra = -1;
+        if (_tier >= 2)
+        {
+            extra = Def.ladder.Length;
+            while (extra > 0 && !(assets.Find(Def.ladder[extra - 1]) is { } gun && gun.price <= cap)) extra--;
+        }
+
+        WeaponData? pick = null;
+        for (var step = Def.ladder.Length - 1; step >= 0 && pick is null; step--)
+            if (wave >= Def.ladderFromWave[step] && assets.Find(Def.ladder[step]) is { } gun && (step == extra || gun.price <= cap || Def.ownLadder)) pick = gun;
+        if (_tier < 2 || assets.Find(Def.heavyFloor) is not { } floor || (floor.weaponClass == WeaponClass.Sidearm && !Def.pistolOnly)) return pick;
+        return pick is null || pick.price < floor.price ? floor : pick;
+    }
+
+    private void Equip(WeaponInstance? gun)
+    {
+        if (gun is null || gun == Current) return;
+        Current?.CancelReload();
+        (Current, _burstLeft, _equipLeft) = (gun, 0, gun.data.equipTime);
+    }
+
+    private void TickGuns(float delta)
+    {
+        _equipLeft = Math.Max(0f, _equipLeft - delta);
+        Current?.Tick(delta);
+    }
+
+    private void RefillAmmo()
+    {
+        Primary?.RefillAll();
+        Sidearm?.RefillAll();
+        foreach (var kit in _kits) kit.Refill();
+    }
+
+    private void StartReload()
+    {
+        if (!Current!.StartReload()) return;
+        _burstLeft = 0;
+        if (_recent > 0) Say(CompanionVoice.Line.Reloading, Place);
+    }
+
+    /// <summary>Every thought: draws the other gun, loads when it is quiet, and stops loading when somebody comes running.</summary>
+    private void ManageWeapons()
+    {
+        if (Current is not { } gun)
+        {
+            Equip(Primary ?? Sidearm);
+            return;
+        }
+
+        if (_equipLeft > 0f) return;
+        var (sees, distance) = _target is { visible: true } target ? (true, target.distance) : (false, 999f);
+        var other = gun == Primary ? Sidearm : Primary;
+        if (gun.IsTotallyEmpty)
+        {
+            if (other is { IsTotallyEmpty: false }) Equip(other);
+        }
+        else if (gun.IsReloading)
+        {
+            if (_rusherClose && gun.Mag > 0 && !gun.data.reloadPerShell) gun.CancelReload();
+        }
+        else if (gun.IsEmpty)
+        {
+            var draws = sees && gun == Primary && Sidearm is { IsEmpty: false } spare && distance < 18f && gun.ReloadTime > spare.data.equipTime + 0.6f;
+            if (draws) Equip(Sidearm);
+            else StartReload();
+        }
+        else if (sees && gun == Primary && Sidearm is { IsEmpty: false } && gun.data.weaponClass == WeaponClass.Marksman && distance < 7f) Equip(Sidearm);
+        else if (sees && gun == Sidearm && Primary is { IsEmpty: false } && !_rusherClose && distance > 10f) Equip(Primary);
+        else if (!_rusherClose && WantsFreshMagazine(gun, sees)) StartReload();
+        else if (!sees && gun == Sidearm && Primary is { IsTotallyEmpty: false } && Clock.Time - _lastVisible > 0.8f) Equip(Primary);
+    }
+
+    private bool WantsFreshMagazine(WeaponInstance gun, bool sees)
+    {
+        if (!gun.CanReload) return false;
+        var full = (float)gun.Mag / gun.MagSize;
+        return (!sees && _inCover && full < 0.7f) || (Clock.Time - _lastVisible > 1.2f && full < 0.75f) || (!sees && full < 0.35f);
+    }
+}

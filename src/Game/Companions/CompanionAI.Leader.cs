@@ -1,0 +1,98 @@
+namespace Quellor;
+
+// The player whom he follows: where he is, how he moves, and whether he can be seen.
+public sealed partial class CompanionAI
+{
+    /// <summary>The client of somebody whom nobody leads.</summary>
+    public const ulong NoLeader = ulong.MaxValue;
+
+    private const float CampsAfter = 6f;
+
+    private PlayerCombat? _leader;
+    private Vector3 _leaderWas, _leaderVelocity;
+    private float _leaderSampled = -99f, _leaderStillSince, _leaderDistance;
+    private bool _leaderSeen = true;
+    private float _leaderShotTime = -99f;
+    private Vector3 _leaderShotWay;
+
+    /// <summary>Known on the host.</summary>
+    [Live]
+    public PlayerCombat? Leader => _leader;
+
+    private bool HasLeader => Leader is { } leader && leader.health.Live() is { IsDead: false };
+
+    private bool LeaderDowned => Leader?.health.Live() is { IsDowned: true };
+
+    /// <summary>He is there and on his feet.</summary>
+    private bool LeaderStands => Leader?.health.Live() is { IsAlive: true };
+
+    private Vector3 LeaderPlace => Leader?.Transform.Position ?? Place;
+
+    private Vector3 LeaderForward => (Leader?.Transform.Forward ?? Transform.Forward).Flat() is var way && way.LengthSquared() > 0.001f ? way.Direction() : Vector3.UnitZ;
+
+    private float LeaderSpeed => _leaderVelocity.Flat().Length();
+
+    private bool LeaderCamps => Clock.Time - _leaderStillSince > CampsAfter;
+
+    /// <summary>Host: the first companion of a player, in the order of the squad.</summary>
+    public static CompanionAI? For(PlayerCombat? leader) => leader.Exists() ? All.Find(one => one.IsSpawned && one._leader == leader) : null;
+
+    /// <summary>All that players lead, on every peer.</summary>
+    public static int CountOf(ulong client)
+    {
+        var count = 0;
+        foreach (var one in All)
+            if (one.IsSpawned && one.LeaderClientId == client) count++;
+        return count;
+    }
+
+    internal static ulong ClientIdOf(PlayerCombat? player) => player.Exists() ? player.Object.Get<NetworkObject>()?.OwnerId ?? 0 : NoLeader;
+
+    internal void SetLeader(PlayerCombat? leader)
+    {
+        _leader = leader;
+        _leaderWas = LeaderPlace;
+        if (IsSpawned) _leaderId.Value = ClientIdOf(leader);
+    }
+
+    /// <summary>Whoever has lost his leader goes with the next one.</summary>
+    private void FindLeader()
+    {
+        if (!Leader.Exists()) SetLeader(PlayerCombat.Local.Live() ?? GameSession.I.Live()?.players.Find(static player => player.Exists()));
+    }
+
+    private void WatchLeader()
+    {
+        var now = Clock.Time;
+        if (!HasLeader)
+        {
+            (_leaderDistance, _leaderVelocity, _leaderSeen, _leaderStillSince) = (0f, Vector3.Zero, true, now);
+            return;
+        }
+
+        var passed = now - _leaderSampled;
+        if (passed > 0.01f)
+        {
+            _leaderVelocity = passed > 1f ? Vector3.Zero : Vector3.Lerp(_leaderVelocity, (LeaderPlace - _leaderWas) / passed, 0.5f);
+            (_leaderWas, _leaderSampled) = (LeaderPlace, now);
+        }
+
+        _leaderDistance = Vector3.Distance(Place, LeaderPlace);
+        if (LeaderSpeed > 0.6f || LeaderDowned) _leaderStillSince = now;
+        _leaderSeen = Combatant.CanSee(Eye, LeaderChest);
+    }
+
+    private Vector3 LeaderChest => Leader?.Object.Get<Combatant>()?.ChestPoint ?? LeaderPlace + Vector3.UnitY * 1.25f;
+
+    private Vector3 LeaderEye => Leader?.Object.Get<Combatant>()?.EyePoint ?? LeaderPlace + Vector3.UnitY * 1.6f;
+
+    /// <summary>Somebody there would stand in front of the leader's gun.</summary>
+    private bool IsInLeadersAim(Vector3 point) => LeaderStands && SquadRules.InAimCone(LeaderForward, point - LeaderPlace);
+
+    private void HearLeader(PlayerCombat player)
+    {
+        if (player != _leader) return;
+        _leaderShotTime = Clock.Time;
+        _leaderShotWay = player.rig.Live()?.AimForward ?? player.Transform.Forward;
+    }
+}

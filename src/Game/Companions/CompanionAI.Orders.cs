@@ -1,0 +1,123 @@
+namespace Quellor;
+
+// What he was told. An order stands until the next one.
+public sealed partial class CompanionAI
+{
+    private const float DefendWithin = 40f;
+
+    /// <summary>Follow, hold or defend.</summary>
+    private CompanionCommand _order = CompanionCommand.Follow;
+
+    /// <summary>What he holds or defends.</summary>
+    private Vector3 _post;
+
+    private readonly Replicated<Vector3> _postShown = new();
+    private readonly Replicated<byte> _orderShown = new((byte)CompanionCommand.Follow);
+    private readonly Replicated<ulong> _focusShown = new();
+
+    /// <summary>He was told to come, and isn't there yet.</summary>
+    private bool _regroups;
+
+    private EnemyAI? _focus;
+    private float _focusSince;
+
+    /// <summary>Where he holds or defends, for whoever shows it.</summary>
+    public Vector3 PostShown => _postShown.Value;
+
+    /// <summary>Follow, hold or defend, whatever else he is told to do first.</summary>
+    public CompanionCommand StandingOrder => (CompanionCommand)_orderShown.Value;
+
+    /// <summary>Whom he was told to shoot at.</summary>
+    [Live]
+    public EnemyAI? Focus => _focusShown.Value == 0 ? null : NetworkObject.Find(_focusShown.Value).Live()?.Object.Get<EnemyAI>();
+
+    /// <summary>When this peer saw that he has heard an order.</summary>
+    public float OrderedAt { get; private set; } = -99f;
+
+    private void OnOrderSeen(byte before, byte now) => OrderedAt = Clock.Time;
+
+    private void Obey(SquadOrder order)
+    {
+        if (order.Command == CompanionCommand.None || order.Issuer != Leader || Health.IsDead) return;
+        if (Health.IsDowned)
+        {
+            Say(CompanionVoice.Line.DownedCant, Place);
+            return;
+        }
+
+        _commandCount.Value++;
+        if (order.Command == CompanionCommand.FocusTarget) TakeAim(order.Focus);
+        else
+        {
+            (_regroups, _spot) = (order.Command == CompanionCommand.Regroup, null);
+            _order = _regroups ? CompanionCommand.Follow : order.Command;
+            switch (order.Command)
+            {
+                case CompanionCommand.Follow:
+                    _focus = null;
+                    Say(CompanionVoice.Line.AckFollow, Place);
+                    break;
+                case CompanionCommand.Hold:
+                    _post = Place;
+                    Halt();
+                    Say(CompanionVoice.Line.AckHold, Place);
+                    break;
+                case CompanionCommand.Regroup:
+                    ReleaseCover();
+                    Say(CompanionVoice.Line.AckRegroup, Place);
+                    break;
+                case CompanionCommand.DefendHere:
+                    _post = PostAt(order.At);
+                    Say(CompanionVoice.Line.AckDefend, _post);
+                    break;
+            }
+
+            _postShown.Value = _post;
+        }
+
+        // In the next frame, and nothing that he has begun holds him back.
+        (_thinkIn, _goalSince, _aside) = (0f, -99f, 0f);
+    }
+
+    private Vector3 PostAt(Vector3 point)
+    {
+        var way = point - LeaderPlace;
+        if (way.Length() > DefendWithin) point = LeaderPlace + way.Direction() * DefendWithin;
+        return OnMesh(point, 4f, out var ground) ? ground : LeaderPlace;
+    }
+
+    private void TakeAim(EnemyAI? enemy)
+    {
+        if (enemy.Live() is not { Combatant: not null } target)
+        {
+            Say(CompanionVoice.Line.FocusNone, Place);
+            return;
+        }
+
+        (_focus, _focusSince) = (target, Clock.Time);
+        var track = FindTrack(target) ?? Add(target);
+        if (!track.visible) (track.lastKnown, track.lastHeard) = (target.Transform.Position, Clock.Time);
+        Say(CompanionVoice.Line.AckFocus, target.Transform.Position);
+    }
+
+    /// <summary>The leader keeps pointing at whom he sees. After a while nobody remembers.</summary>
+    private void MindFocus()
+    {
+        if (!_focus.Exists()) return;
+        if (_focus.IsDead)
+        {
+            Say(CompanionVoice.Line.FocusDown, _focus.Transform.Position);
+            _focus = null;
+            return;
+        }
+
+        var track = FindTrack(_focus);
+        if (track is { visible: true }) _focusSince = Clock.Time;
+        else if (HasLeader && Combatant.CanSee(LeaderEye, _focus.Combatant!.ChestPoint))
+        {
+            track ??= Add(_focus);
+            (track.lastKnown, track.lastHeard, _focusSince) = (_focus.Transform.Position, Clock.Time, Clock.Time);
+        }
+        else if (Clock.Time - _focusSince > FocusLasts) _focus = null;
+    }
+}

@@ -1,0 +1,56 @@
+namespace Quellor;
+
+// Rounds from a crate, once a wave.
+public sealed partial class CompanionAI
+{
+    private const float CrateWithin = 40f, CrateNearLeader = 35f, CrateReach = 2.4f, CratesLast = 15f;
+
+    /// <summary>The crates of the map, looked for now and then.</summary>
+    private static readonly List<AmmoCrate> Crates = [];
+
+    private static float _cratesAt = -99f;
+
+    private AmmoCrate? FindCrate()
+    {
+        if (Clock.Time - _cratesAt > CratesLast || Clock.Time < _cratesAt)
+        {
+            _cratesAt = Clock.Time;
+            Crates.Clear();
+            Crates.AddRange(Scenes.FindAll<AmmoCrate>());
+        }
+
+        AmmoCrate? nearest = null;
+        foreach (var crate in Crates)
+        {
+            if (!crate.Exists() || !crate.Object.Active) continue;
+            var at = crate.Transform.Position;
+            if (Flat(at, Place) > CrateWithin || (HasLeader && Flat(at, LeaderPlace) > CrateNearLeader)) continue;
+            if (!nearest.Exists() || Flat(at, Place) < Flat(nearest.Transform.Position, Place)) nearest = crate;
+        }
+
+        return nearest;
+    }
+
+    private void DoResupply()
+    {
+        if (FindCrate() is not { } crate)
+        {
+            SetGoal(CompanionGoal.Follow);
+            return;
+        }
+
+        (_inCover, _crouches) = (false, false);
+        var at = crate.Transform.Position;
+        if (Flat(at, Place) >= CrateReach)
+        {
+            MoveTo(OnMesh(at, 2.5f, out var beside) ? beside : at, _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
+            return;
+        }
+
+        RefillAmmo();
+        _refillsUsed++;
+        Halt();
+        Say(CompanionVoice.Line.Resupplied, Place);
+        SetGoal(CompanionGoal.Follow);
+    }
+}

@@ -1,0 +1,118 @@
+namespace Quellor;
+
+// Whoever doesn't get on tries another way, and at last is put where he is needed.
+public sealed partial class CompanionAI
+{
+    private const float StuckAfter = 1.4f, Progress = 0.4f, ForgetsAfter = 4f;
+    private const float LostBeyond = 45f, LostAfter = 12f;
+
+    private static readonly float[] BehindLeader = [210f, 150f, 235f, 125f, 260f, 100f];
+
+    private Vector3 _progressAt;
+    private float _progressTime, _lastRecovery = -99f;
+    private float? _lostSince;
+    private int _stuckStage;
+
+    /// <summary>How often he had to be put somewhere, for whoever watches over the game.</summary>
+    public int Warps { get; private set; }
+
+    private void CheckStuck()
+    {
+        var now = Clock.Time;
+        if (!Walk.OnMesh)
+        {
+            if (!(OnMesh(Place, 5f, out var ground) && Walk.PutAt(ground)) && !WarpNearReviveBody()) WarpNearLeader();
+            return;
+        }
+
+        if (_order == CompanionCommand.Follow && LeaderStands && _leaderDistance > LostBeyond && _goal != CompanionGoal.Revive && !_reviving)
+        {
+            _lostSince ??= now;
+            if (now - _lostSince > LostAfter)
+            {
+                _lostSince = null;
+                WarpNearLeader();
+                return;
+            }
+        }
+        else _lostSince = null;
+
+        if (!IsUnderway || Vector3.Distance(Place, _progressAt) > Progress)
+        {
+            (_progressAt, _progressTime) = (Place, now);
+            if (now - _lastRecovery > ForgetsAfter) _stuckStage = 0;
+        }
+        else if (now - _progressTime > StuckAfter)
+        {
+            _progressTime = _lastRecovery = now;
+            Recover(++_stuckStage);
+        }
+    }
+
+    private void Recover(int stage)
+    {
+        switch (stage)
+        {
+            case 1:
+                var goal = _destination!.Value;
+                Walk.Stop();
+                MoveTo(goal, _pace);
+                break;
+            case 2:
+                var back = Vector3.Transform(-Transform.Forward.Flat().Direction(), Look.Yaw(Dice.Rules.Range(-120f, 120f)));
+                if (OnMesh(Place + back * 2.5f, 2f, out var spot)) StepAside(spot, Def.runSpeed, 1f);
+                break;
+            case 3:
+                (_spot, _attackSpot, _retreatSpot, _followSide) = (null, null, null, -_followSide);
+                Halt();
+                break;
+            default:
+                _stuckStage = 0;
+                if (!WarpNearReviveBody()) WarpNearLeader();
+                break;
+        }
+    }
+
+    private bool WarpNearReviveBody()
+    {
+        if (_wounded.Live() is not { IsDowned: true } body || (_goal != CompanionGoal.Revive && !_reviving)) return false;
+        var at = body.Transform.Position;
+        var away = (Place - at).Flat();
+        away = away.Length() < 0.1f ? -LeaderForward : away.Direction();
+        return (OnMesh(AnimHookup.KneelSpot(at, away), 1.2f, out var spot) && WarpToBody(spot, at))
+            || (OnMesh(AnimHookup.KneelSpot(at, -away), 1.2f, out spot) && WarpToBody(spot, at))
+            || (OnMesh(at, 2.5f, out spot) && WarpToBody(spot, at));
+    }
+
+    private bool WarpToBody(Vector3 spot, Vector3 body) => ReviveReach(spot, body) && !HazardAt(spot, out _, out _) && Warp(spot);
+
+    private void WarpNearLeader()
+    {
+        if (HasLeader && FindSpotNearLeader(out var spot)) Warp(spot);
+    }
+
+    private bool Warp(Vector3 spot)
+    {
+        var from = Place;
+        if (!Walk.PutAt(spot)) return false;
+        Warps++;
+        Log.Info($"[Companion] {Def.displayName} was put from {from} to {spot}");
+        Arrive(spot);
+        return true;
+    }
+
+    /// <summary>He is somewhere else now: all his plans belong to the old place.</summary>
+    private void Arrive(Vector3 spot)
+    {
+        ReleaseCover();
+        (_destination, _spot, _attackSpot, _retreatSpot) = (null, null, null, null);
+        (_progressAt, _progressTime) = (spot, Clock.Time);
+    }
+
+    private bool FindSpotNearLeader(out Vector3 spot)
+    {
+        foreach (var angle in BehindLeader)
+            if (OnMesh(LeaderPlace + Vector3.Transform(LeaderForward, Look.Yaw(angle)) * 3.5f, 2f, out spot) && Math.Abs(spot.Y - LeaderPlace.Y) <= 2f && !IsCrowded(spot, 1.5f)) return true;
+        return OnMesh(LeaderPlace, 3f, out spot);
+    }
+}

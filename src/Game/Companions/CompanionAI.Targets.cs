@@ -1,0 +1,83 @@
+namespace Quellor;
+
+// Whom he shoots at, and where he aims on them.
+public sealed partial class CompanionAI
+{
+    private const float ReactionLeast = 0.3f, ReactionMost = 0.5f;
+
+    private Track? _target;
+
+    /// <summary>Somebody who has just gone out of sight.</summary>
+    private Track? _looksFor;
+
+    private float _acquired, _reactsAt;
+    private bool _aimsHigh;
+
+    /// <summary>Whom he fights; known on the host.</summary>
+    [Live]
+    public EnemyAI? Target => _target?.enemy.Live();
+
+    /// <summary>Metres from which a gun of this class is worth firing.</summary>
+    public static float EffectiveRange(WeaponData? gun) => gun?.weaponClass switch
+    {
+        WeaponClass.SMG => 32f,
+        WeaponClass.Rifle or WeaponClass.LMG => 45f,
+        WeaponClass.Shotgun => 14f,
+        WeaponClass.Marksman => 82f,
+        _ => 30f,
+    };
+
+    /// <summary>How far he can do harm with what is in his hands.</summary>
+    private float Reach(WeaponData? gun)
+    {
+        var reach = EffectiveRange(gun);
+        foreach (var kit in _kits) reach = Math.Max(reach, kit.Reach);
+        return reach;
+    }
+
+    private void SelectTarget()
+    {
+        var far = Current is { } gun ? 1.1f * Reach(gun.data) : float.MaxValue;
+        var (seen, seenThreat, lost, lostThreat) = ((Track?)null, 0f, (Track?)null, 0f);
+        foreach (var track in _tracks)
+        {
+            if (track.visible)
+            {
+                var threat = track.distance > far ? track.threat / 2f : track.threat;
+                if (seen is null || threat > seenThreat) (seen, seenThreat) = (track, threat);
+            }
+            else if (track.KnownWithin(3f) && (lost is null || track.threat > lostThreat)) (lost, lostThreat) = (track, track.threat);
+        }
+
+        if (seen is null) ClearTarget();
+        else if (seen != _target) Acquire(seen);
+        _looksFor = seen is null ? lost : null;
+    }
+
+    private void Acquire(Track track)
+    {
+        var fresh = _target is null && Clock.Time - _lastShotTime >= 1.5f;
+        var delay = Dice.Rules.Range(ReactionLeast, ReactionMost) * (fresh ? 1f : 0.65f);
+        var turn = Look.Angle(_aimDirection, track.body.ChestPoint - Eye);
+        delay = turn < 15f ? delay * 0.75f : turn > 90f ? delay + 0.15f : delay;
+        if (Clock.Time - track.lastHeard < 1f && !track.wasVisible) delay += 0.05f;
+        (_target, _burstLeft, _acquired) = (track, 0, Clock.Time);
+        _reactsAt = _burstPauseUntil = Clock.Time + Math.Max(0.25f, delay);
+        _aimsHigh = Dice.Rules.Chance(Def.headAim > 0f ? Def.headAim : track.distance < 15f ? 0.35f : 0.12f);
+    }
+
+    private void ClearTarget()
+    {
+        (_target, _burstLeft) = (null, 0);
+        Current?.ReleaseTrigger();
+    }
+
+    /// <summary>The chest, else what shows of it; under a shield, and behind the plates of a heavy.</summary>
+    private Vector3 AimPoint(Track track)
+    {
+        var (body, enemy) = (track.body, track.enemy);
+        if (track.role == EnemyRole.Bastion && !enemy.ShieldDown && Faces(track, Place) < 55f) return body.Transform.Position + Vector3.UnitY * 0.3f;
+        if (track.role == EnemyRole.Heavy) return Faces(track, Place) > 110f ? body.ChestPoint : enemy.EyePoint - Vector3.UnitY * 0.05f;
+        return track.headOnly || _aimsHigh ? enemy.EyePoint - Vector3.UnitY * 0.08f : body.ChestPoint;
+    }
+}

@@ -1,0 +1,48 @@
+namespace Quellor;
+
+/// <summary>
+/// Something that only some companions carry or can do: a launcher, medkits, tools. It is a component of their template, so every peer has
+/// it, with replicated values and calls of its own. The host's mind asks it at the points below.
+/// </summary>
+public abstract class CompanionKit : NetworkComponent
+{
+    private CompanionAI? _companion;
+
+    protected CompanionAI Companion => _companion.Exists() ? _companion : _companion = Object.Get<CompanionAI>()!;
+
+    /// <summary>Both hands are needed for it: the gun is silent.</summary>
+    public virtual bool HoldsGun => false;
+
+    /// <summary>How far this reaches, when that is farther than the gun does; else 0.</summary>
+    public virtual float Reach => 0f;
+
+    /// <summary>Once, when he enters the field.</summary>
+    public virtual void Begin() { }
+
+    /// <summary>Each frame, whether he stands or not.</summary>
+    public virtual void Always(float delta) { }
+
+    /// <summary>Each frame on his feet, before he aims.</summary>
+    public virtual void Act(float delta) { }
+
+    /// <summary>With every thought, once he knows where to go.</summary>
+    public virtual void Think() { }
+
+    /// <summary>A wish to do this instead of fighting or following; 0 for none.</summary>
+    public virtual float Wish() => 0f;
+
+    /// <summary>His wish was granted: go on with it.</summary>
+    public virtual void Pursue() { }
+
+    /// <summary>How much he would rather shoot this one.</summary>
+    public virtual float Preference(CompanionAI.Track track) => 0f;
+
+    /// <summary>His pouches are filled up.</summary>
+    public virtual void Refill() { }
+
+    public virtual void WaveStarted() { }
+
+    public virtual void WaveEnded() { }
+
+    public virtual void Broken(CompanionBreak why) { }
+}

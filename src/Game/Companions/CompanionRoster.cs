@@ -1,0 +1,76 @@
+namespace Quellor;
+
+/// <summary>Whom the player takes along. The choice is kept; who can't come is replaced when the squad is formed.</summary>
+public static class CompanionRoster
+{
+    private const string KeySlot = "zorvik.squad.slot", KeyCapPick = "zorvik.squad.capPick";
+
+    /// <summary>Who stands in each place of a player who has never chosen.</summary>
+    private static readonly string[] AtFirst = ["brant", "rook", "finch"];
+
+    private static readonly Func<CompanionDef, bool> Usable = static def => CompanionRules.IsUnlocked(def, Profile.Rank);
+
+    /// <summary>The player has chosen anew.</summary>
+    public static Signal Changed { get; } = new();
+
+    /// <summary>Phones that are short of breath bear one companion less.</summary>
+    public static bool WeakPhoneSquadCap => Device.IsMobile && MobileRuntime.ActiveTier == MobileRuntime.TierLow;
+
+    /// <summary>Who stays at home then, see <see cref="SquadRules.ResolveKeep"/>.</summary>
+    public static int SquadCapPick
+    {
+        get => Preferences.GetInt(KeyCapPick);
+        private set
+        {
+            if (value == SquadCapPick) return;
+            Preferences.Set(KeyCapPick, value);
+            Preferences.Flush();
+            Changed.Raise();
+        }
+    }
+
+    /// <summary>Whom this player brings when each player brings one.</summary>
+    public static CompanionKind Selected => Slots() is [{ filled: true } first, ..] ? first.kind : CompanionKind.Wren;
+
+    /// <summary>The three places as they stand at this player's rank.</summary>
+    public static SquadSlots.Entry[] Slots()
+    {
+        var saved = new string?[SquadSlots.Max];
+        for (var i = 0; i < saved.Length; i++) saved[i] = Preferences.GetString(KeySlot + i, AtFirst[i]);
+        var entries = new SquadSlots.Entry[SquadSlots.Max];
+        SquadSlots.Resolve(saved, Profile.Rank, Usable, WeakPhoneSquadCap, SquadCapPick, entries);
+        return entries;
+    }
+
+    /// <summary>False when he can't stand there.</summary>
+    public static bool AssignSlot(int slot, CompanionKind kind) => Save(SquadSlots.Assign(Slots(), slot, kind, Usable));
+
+    public static bool ClearSlot(int slot) => Save(SquadSlots.Clear(Slots(), slot));
+
+    /// <summary>The player taps a place while one has to stay at home: who does changes.</summary>
+    public static bool SwapCappedSlot(int slot)
+    {
+        var filled = 0;
+        var entries = Slots();
+        for (var i = 0; i < entries.Length; i++) filled |= entries[i].filled ? 1 << i : 0;
+        var cap = SquadRules.Cap(WeakPhoneSquadCap);
+        var swapped = SquadRules.SwapCapped(filled, cap, SquadCapPick, slot);
+        if (swapped == SquadRules.ResolveKeep(filled, cap, SquadCapPick)) return false;
+        SquadCapPick = swapped;
+        return true;
+    }
+
+    private static bool Save(string?[]? picks)
+    {
+        if (picks is null) return false;
+        for (var i = 0; i < picks.Length; i++)
+        {
+            if (picks[i] is { } pick) Preferences.Set(KeySlot + i, pick);
+            else Preferences.Delete(KeySlot + i);
+        }
+
+        Preferences.Flush();
+        Changed.Raise();
+        return true;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Quellor;
+
+// A word to the squad.
+public sealed partial class PlayerCombat
+{
+    private const float OrderReach = 120f, OrderAhead = 40f;
+
+    private void GiveOrder(in InputFrame frame)
+    {
+        if (frame.commandPressed == 0 || !rig.Exists()) return;
+        var command = (CompanionCommand)frame.commandPressed;
+        var (at, focus) = (rig.AimOrigin + rig.AimForward * OrderAhead, (Combatant?)null);
+        if (Ballistics.Trace(rig.AimOrigin, rig.AimForward, OrderReach, Object, Team.Players, out var hit))
+        {
+            at = hit.Point;
+            if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Enemies } enemy) focus = enemy.Object.Get<Combatant>();
+        }
+
+        if (Networked) _net!.SendCommand(command, at, focus);
+        else CompanionCommandBus.Raise(this, command, at, focus);
+        AudioPlayer.CueOwner(this, "Radio/chirp__short", Sfx.Beep, 0.35f, 1.2f);
+        ShowToast(command switch
+        {
+            CompanionCommand.Follow => "SQUAD: FOLLOW",
+            CompanionCommand.Hold => "SQUAD: HOLD",
+            CompanionCommand.Regroup => "SQUAD: REGROUP",
+            CompanionCommand.DefendHere => "SQUAD: DEFEND HERE",
+            _ => focus.Exists() ? "Order: FOCUS TARGET" : "Order: FOCUS (no target)",
+        });
+    }
+}

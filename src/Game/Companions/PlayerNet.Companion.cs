@@ -1,0 +1,37 @@
+namespace Quellor;
+
+// Whom this player brings along, and what he tells his squad.
+public sealed partial class PlayerNet
+{
+    private const byte NotChosen = 255;
+
+    private static readonly RemoteCall<PlayerNet, (byte command, Vector3 at, ulong focus)> Order =
+        new(SendTo.Host, (player, order) => player.ServerOrder(order.command, order.at, order.focus));
+
+    private readonly Replicated<byte> _companion = new(NotChosen, WrittenBy.Owner);
+
+    /// <summary>Null until it is known.</summary>
+    public CompanionKind? CompanionKind => _companion.Value == NotChosen ? null : CompanionRules.Sanitize(_companion.Value);
+
+    /// <param name="focus">The enemy in the player's sights, or null.</param>
+    public void SendCommand(CompanionCommand command, Vector3 at, Combatant? focus) =>
+        Order.Send(this, ((byte)command, at, focus.Live()?.Object.GetInParents<NetworkObject>()?.ObjectId ?? 0));
+
+    private void ServerOrder(byte command, Vector3 at, ulong focus)
+    {
+        if (command > (byte)CompanionCommand.FocusTarget || !Maths.IsFinite(at) || !_combat.Exists()) return;
+        CompanionCommandBus.Raise(_combat, (CompanionCommand)command, at, focus == 0 ? null : NetworkObject.Find(focus).Live()?.Object.Get<Combatant>());
+    }
+
+    private void TellCompanion()
+    {
+        if (IsOwner) _companion.Value = (byte)CompanionRoster.Selected;
+        _companion.Changed += OnCompanionChosen;
+        OnCompanionChosen(NotChosen, _companion.Value);
+    }
+
+    private void OnCompanionChosen(byte before, byte now)
+    {
+        if (IsServer && now != NotChosen && GameSession.I.Live() is { } session && _combat.Exists() && session.players.Contains(_combat)) session.ServerEnsureCompanions(_combat);
+    }
+}

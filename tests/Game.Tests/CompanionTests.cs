@@ -1,0 +1,164 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Companions in a match that is played with the player's own hands.</summary>
+public sealed class CompanionTests : GameTest
+{
+    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+
+    [Fact]
+    public void The_saved_squad_comes_along_and_nobody_twice()
+    {
+        GameSession.SquadInstead = null;
+        Profile.AddXP(Profile.XpForRank(80));
+        CompanionRoster.AssignSlot(0, CompanionKind.Wren);
+        Match();
+        Assert.Equal([CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman], CompanionAI.All.Select(one => one.kind));
+        GameSession.I!.ServerEnsureCompanions(PlayerCombat.Local!);
+        Assert.Equal(3, CompanionAI.All.Count);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void He_keeps_up_and_out_of_the_aim()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(4f);
+        for (var turn = 0f; turn < 360f; turn += 45f)
+        {
+            player.motor.SetLook(turn, 0f);
+            Loop.StepFor(3f);
+            Assert.InRange(Vector3.Distance(wren.Transform.Position, player.Transform.Position), 1.5f, wren.Def.followMax + 1f);
+            Assert.False(SquadRules.InAimCone(player.Transform.Forward, wren.Transform.Position - player.Transform.Position), $"looking {turn}");
+        }
+    }
+
+    [Fact]
+    public void Orders_are_obeyed_within_a_second()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(4f);
+        Press("key/x");
+        var held = wren.Transform.Position;
+        player.motor.Teleport(Yard + new Vector3(22f, 0f, 0f), 270f);
+        Loop.StepFor(3f);
+        Assert.Equal(CompanionCommand.Hold, wren.DisplayCommand);
+        Assert.InRange(Vector3.Distance(held, wren.Transform.Position), 0f, 1f);
+
+        Press("key/n");
+        Assert.Equal(CompanionGoal.Regroup, wren.Goal);
+        Assert.True(wren.Walk.Velocity.Length() > 1f);
+        Loop.StepFor(9f);
+        Assert.InRange(Vector3.Distance(player.Transform.Position, wren.Transform.Position), 1f, 12f);
+
+        Press("key/b");
+        Loop.StepFor(5f);
+        Assert.Equal(CompanionCommand.DefendHere, wren.StandingOrder);
+        Assert.InRange((wren.Transform.Position - wren.PostShown).Flat().Length(), 0f, 9f);
+
+        Press("key/z");
+        Assert.Equal(CompanionCommand.Follow, wren.DisplayCommand);
+    }
+
+    /// <summary>Also when somebody else would be the better target.</summary>
+    [Fact]
+    public void He_shoots_whom_he_is_told_to()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(3f);
+        var near = Enemy(Yard + new Vector3(9f, 0f, 3f));
+        var far = Enemy(Yard + new Vector3(15f, 0f, -2f));
+        Loop.StepFor(1f);
+        CompanionCommandBus.Raise(player, CompanionCommand.FocusTarget, default, far.Combatant);
+        Loop.StepFor(1f);
+        Assert.Equal((far, far), (wren.Focus, wren.Target));
+        Assert.NotEqual(near, wren.Target);
+    }
+
+    [Fact]
+    public void Whoever_is_down_is_helped_up_and_the_dead_come_back_after_the_wave()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(3f);
+        Down(player.health!);
+        Loop.StepFor(12f);
+        Assert.True(player.health!.IsAlive);
+        Assert.Equal(1, SquadTally.CompanionRevives);
+
+        Down(wren.Health);
+        Loop.StepFor(0.5f);
+        Assert.True(wren.Health.IsDowned);
+        wren.Health.Kill(default);
+        Loop.StepFor(10f);
+        Assert.True(wren.Health.IsAlive);
+        Assert.InRange(Vector3.Distance(player.Transform.Position, wren.Transform.Position), 0f, 12f);
+    }
+
+    /// <summary>Bullets pass friends, so only his own care keeps him from it.</summary>
+    [Fact]
+    public void He_never_fires_past_a_friend()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        var eye = wren.Eye;
+        player.motor!.Teleport(wren.Transform.Position + wren.Transform.Forward * 4f, 0f);
+        Loop.Step(1f / 60f);
+        var way = (player.Object.Get<Combatant>()!.ChestPoint - eye).Direction();
+        Assert.True(wren.FriendInLine(eye, way, 10f));
+        Assert.False(wren.FriendInLine(eye, way, 3f));
+        Assert.False(wren.FriendInLine(eye, Vector3.Transform(way, Look.Yaw(20f)), 10f));
+    }
+
+    [Fact]
+    public void With_a_partner_each_brings_one_and_both_see_all()
+    {
+        GameSession.SquadInstead = null;
+        using var partner = Coop.Match("Zirodidez", () =>
+        {
+            GameSession.SquadInstead = null;
+            CompanionRoster.AssignSlot(0, CompanionKind.Harrier);
+        });
+        Partner.Play(1f);
+        const string both = "Brant Rey";
+        Assert.Equal(both, Squad());
+        Assert.Equal(both, partner.Get(Squad));
+        partner.Do(() => InputDevices.Tap("key/x"));
+        Partner.Play(1f);
+        Assert.Equal(["Follow", "Hold"], CompanionAI.All.OrderBy(one => one.Def.displayName, StringComparer.Ordinal).Select(one => one.StandingOrder.ToString()));
+
+        static string Squad() => string.Join(' ', CompanionAI.All.Select(one => one.Def.displayName).Order(StringComparer.Ordinal));
+    }
+
+    private static (PlayerCombat Player, CompanionAI First) Match(params CompanionKind[] squad)
+    {
+        if (squad.Length > 0) GameSession.SquadInstead = squad;
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        return (PlayerCombat.Local!, CompanionAI.All[0]);
+    }
+
+    private static void Press(string key)
+    {
+        InputDevices.Tap(key);
+        Loop.StepFor(1f);
+    }
+
+    private static EnemyAI Enemy(Vector3 at)
+    {
+        Navigation.Sample(at, 5f, out var ground);
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), ground, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+        enemy.Health!.Invulnerable.Hold(enemy);
+        return enemy;
+    }
+
+    private static void Down(Health body)
+    {
+        body.ApplyDamage(new DamageInfo { amount = body.Armor + 0.5f * body.max, attackerTeam = Team.Enemies });
+        body.ApplyDamage(new DamageInfo { amount = 2f * body.max, attackerTeam = Team.Enemies });
+    }
+}
