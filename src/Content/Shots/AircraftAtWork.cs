@@ -28,7 +28,7 @@ public sealed class AircraftAtWork : Shot
         WaveDirector.I.Enabled = false;
         Player.health!.Invulnerable.Hold(Player);
         Player.motor!.Teleport(Stand, StandYaw);
-        foreach (var part in (Func<IEnumerable<string>>[])[Gunship, Rockets, Militia, Hornet, Bomber])
+        foreach (var part in (Func<IEnumerable<string>>[])[Transport, Gunship, Rockets, Militia, Hornet, Bomber])
             foreach (var name in part()) yield return name;
     }
 
@@ -104,6 +104,45 @@ public sealed class AircraftAtWork : Shot
         Run(8f);
     }
 
+    private IEnumerable<string> Transport()
+    {
+        var land = Stand + Look.Yaw(StandYaw).Forward() * 20f;
+        var id = RopeTransport.Call(land, Look.Yaw(StandYaw + 70f).Forward());
+        var craft = Scenes.FindFirst<RopeTransport>()!.Transform;
+        Watch(craft, 5.2f);
+        yield return "transport-1-comes";
+        Watch(craft, 3.2f);
+        for (var slot = 0; slot < 3; slot++)
+        {
+            RopeTransport.LetDown(id, EnemyRole.Standard, slot);
+            if (slot < 2) Watch(craft, 0.55f);
+        }
+
+        Player.motor!.AddLook(0f, -8f);
+        Run(0.15f);
+        yield return "transport-2-ropes";
+        Watch(craft, 1.5f);
+        RopeTransport.Dismiss(id);
+        Watch(craft, 2.5f);
+        yield return "transport-3-leaves";
+        Run(8f);
+    }
+
+    private static void Watch(Transform thing, float seconds)
+    {
+        for (; seconds > 0f; seconds -= 1f / 60f)
+        {
+            Run(1f / 60f);
+            LookAt(thing.Position);
+        }
+    }
+
+    private static void LookAt(Vector3 place)
+    {
+        var way = place - Player.rig!.AimOrigin;
+        Player.motor!.SetLook(Look.YawOf(way), -MathF.Asin(way.Direction().Y) * Maths.RadiansToDegrees);
+    }
+
     private IEnumerable<string> Hornet()
     {
         Call(EnemyRole.Hornet, EnemyVariant.None, 9f);
@@ -163,9 +202,7 @@ public sealed class AircraftAtWork : Shot
     private void Follow()
     {
         Run(1f / 60f);
-        if ((Scenes.FindFirst<KiteFall>()?.Transform ?? Scenes.FindFirst<KiteWreck>()?.Transform ?? _craft.Live()?.Transform) is not { } seen) return;
-        var way = seen.Position - Player.rig!.AimOrigin;
-        Player.motor!.SetLook(Look.YawOf(way), -MathF.Asin(way.Direction().Y) * Maths.RadiansToDegrees);
+        if ((Scenes.FindFirst<KiteFall>()?.Transform ?? Scenes.FindFirst<KiteWreck>()?.Transform ?? _craft.Live()?.Transform) is { } seen) LookAt(seen.Position);
     }
 
     private void Leave()

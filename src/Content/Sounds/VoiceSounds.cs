@@ -45,6 +45,7 @@ internal static class VoiceSounds
 
     private static void Beasts(Recordings recordings)
     {
+        recordings.Add("Body/rope__slide", 3, 1.3f, 0.4f, tape => tape.Hiss(0f, 1f, 0.12f, 0.5f, 900f, 5_200f).Hiss(0.1f, 0.5f, 0.3f, 0.4f, 250f, 1_400f).Cloth(1.1f, 0.7f, 0.15f));
         recordings.AddLoop("Enemy/drone__buzz", 2f, 0.5f, Buzz);
         recordings.Add("Enemy/hound__bark", 5, 0.36f, 0.8f, tape => Bark(tape, 0f, 1f, 1f));
         recordings.Add("Enemy/hound__yelp", 3, 0.36f, 0.65f, tape => tape.Voice(0f, 1f, 0.2f, Vowel.E, Vowel.I, 620f, 980f, 0.5f, 1.5f).Voice(0.13f, 0.6f, 0.14f, Vowel.I, Vowel.E, 900f, 520f, 0.4f, 1.5f));

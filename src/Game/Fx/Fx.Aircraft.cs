@@ -9,6 +9,20 @@ public sealed partial class Fx
 
     public static void AirFire(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._fire.Emit(at, velocity, size, life, colour);
 
+    /// <summary>Dark smoke all along the way that something burning has flown since the last time, so that its trail has no gaps.</summary>
+    /// <param name="size">Metres.</param>
+    /// <param name="dark">From 0, grey, to 1, black.</param>
+    public static void AirTrail(Vector3 from, Vector3 to, Vector3 drift, float size, float dark)
+    {
+        for (var i = Math.Clamp((int)(Vector3.Distance(from, to) / (0.4f * size)), 1, 6); i > 0; i--)
+        {
+            var grey = Rand(0.16f, 0.24f) - 0.1f * dark;
+            AirSmoke(
+                Vector3.Lerp(from, to, Rand(0f, 1f)) + Dice.Effects.InsideSphere() * (0.25f * size), drift + Dice.Effects.InsideSphere() * 0.6f, size * Rand(0.75f, 1.25f), Rand(2.6f, 4.2f),
+                new Color(grey, 0.97f * grey, 0.95f * grey, 0.62f + 0.2f * dark));
+        }
+    }
+
     public static void AirSparks(Vector3 at, Vector3 velocity, int count)
     {
         for (; count > 0; count--) I._sparks.Emit(at, velocity + Anywhere(6f), Rand(0.025f, 0.05f), Rand(0.3f, 0.8f), new Color(1f, Rand(0.5f, 0.75f), 0.25f));

@@ -174,6 +174,7 @@ public sealed partial class WaveDirector
             TrySpawnNext();
         }
 
+        RopesStep();
         StragglerStep();
         StallStep();
         LookAfterTheLost();
@@ -191,6 +192,7 @@ public sealed partial class WaveDirector
     {
         _queue.Clear();
         _heavyPending.Clear();
+        ClearRopes();
     }
 
     private void LocalReadyStep()

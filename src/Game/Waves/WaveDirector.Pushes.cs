@@ -97,7 +97,7 @@ public sealed partial class WaveDirector
                 var order = new SpawnOrder(role, group.tactic, group.elite, group.variant, region);
                 if (!IsAnnounced(role))
                 {
-                    _queue.Add(order);
+                    (group.tactic == SpawnTactic.HeliDrop ? _roped : _queue).Add(order);
                     continue;
                 }
 

@@ -21,6 +21,7 @@ public sealed class KiteFall : NetworkComponent
     private Vector3 _from, _to;
     private float _yaw, _spin, _part;
     private float _nextSmoke;
+    private Vector3 _smokedAt;
     private GroundRing? _ring;
     private Spring3 _sway;
 
@@ -81,8 +82,9 @@ public sealed class KiteFall : NetworkComponent
     {
         if (Clock.Time < _nextSmoke) return;
         _nextSmoke = Clock.Time + 0.03f;
-        var (at, grey) = (_craft.Exhaust, Dice.Effects.Range(0.06f, 0.12f));
-        Fx.AirSmoke(at + Dice.Effects.InsideSphere() * 0.5f, Vector3.UnitY * 1.5f + Dice.Effects.InsideSphere(), Dice.Effects.Range(1.8f, 2.9f), Dice.Effects.Range(3f, 4.5f), new Color(grey, grey, grey, 0.85f));
+        var at = _craft.Exhaust;
+        Fx.AirTrail(_smokedAt == default ? at : _smokedAt, at, Vector3.UnitY * 1.5f, 2.4f, 1f);
+        _smokedAt = at;
         Fx.AirFire(at + Dice.Effects.InsideSphere() * 0.4f, Vector3.UnitY * 0.8f, Dice.Effects.Range(1f, 1.6f), Dice.Effects.Range(0.25f, 0.4f), new Color(1f, Dice.Effects.Range(0.45f, 0.6f), 0.18f));
         if (Dice.Effects.Chance(0.3f)) Fx.AirSparks(at, Vector3.UnitY, 3);
     }

@@ -122,10 +122,7 @@ public sealed partial class KiteGunship : EnemyBody
         if (Clock.Time >= _nextSmoke)
         {
             _nextSmoke = Clock.Time + (dying ? 0.045f : 0.08f);
-            var grey = Dice.Effects.Range(0.08f, 0.16f);
-            Fx.AirSmoke(
-                at + Dice.Effects.InsideSphere() * 0.4f, Vector3.UnitY * 1.2f - wind * 0.25f + Dice.Effects.InsideSphere() * 0.6f, Dice.Effects.Range(1.3f, 2.2f), Dice.Effects.Range(2.5f, 3.8f),
-                new Color(grey, 0.97f * grey, 0.94f * grey, 0.75f));
+            Fx.AirTrail(at - wind * 0.08f, at, Vector3.UnitY * 1.2f, dying ? 2f : 1.5f, dying ? 0.8f : 0.3f);
         }
 
         if (!dying || Clock.Time < _nextFire) return;
