@@ -61,7 +61,7 @@ public sealed class MatchBench : Bench
             if (state != now) (state, since) = (now, Clock.PreciseTime);
             if (Clock.PreciseTime - since <= longest) return;
             if (longest < LongestPause && Clock.PreciseTime - since >= LongestPause)
-                foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"Stuck in wave {director.CurrentWave}: {enemy.DebugState} at {enemy.Transform.Position:0}, the player at {PlayerCombat.Local!.Transform.Position:0}");
+                foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"Stuck in wave {director.CurrentWave}: {enemy.ServerStallDiag(null, PlayerCombat.Local!.Object.Get<Combatant>())}");
             (longest, longestAt) = (Clock.PreciseTime - since, director.CurrentWave);
         });
         Loop.Off(FramePhase.Devices, "bench");

@@ -19,7 +19,7 @@ public sealed class WavesBench : Bench
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        List<string> faults = [.. ClimbTuning.Validate(), .. BossDefs.Validate(), .. BossSchedule.Validate()];
+        List<string> faults = [.. ClimbTuning.Validate(), .. BossDefs.Validate(), .. BossSchedule.Validate(), .. LateEnemyTuning.Validate()];
         var longest = 0d;
         foreach (var map in MapCatalog.All)
         {
@@ -28,7 +28,7 @@ public sealed class WavesBench : Bench
             WaveDefinitions.Get(1 + WaveDefinitions.AuthoredCount);
             longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             Print(map);
-            foreach (var fault in (List<string>)[.. WaveThemes.Validate(), .. AirMix.Validate(WaveDefinitions.GetNoAir)]) faults.Add($"{map.id}: {fault}");
+            foreach (var fault in (List<string>)[.. WaveThemes.Validate(), .. LateEnemyTuning2.Validate(), .. AirMix.Validate(WaveDefinitions.GetNoAir)]) faults.Add($"{map.id}: {fault}");
         }
 
         MapCatalog.Supposed = null;
@@ -48,16 +48,31 @@ public sealed class WavesBench : Bench
             var def = WaveDefinitions.Get(wave);
             var groups = def.pushes.SelectMany(push => push.groups).ToList();
             var come = Squads.Select(squad => groups.Sum(group => SquadTuning.ScaleCount(SquadTuning.At(squad.Row, wave), group)));
-            var specials = groups.Where(group => !WaveDefinitions.RankAndFile(group.role)).GroupBy(NameOf).Select(kind => $"{kind.Sum(group => group.count)} {kind.Key}");
-            var fresh = groups.Select(NameOf).Distinct().Where(met.Add);
+            var kinds = groups.GroupBy(group => NameOf(wave, group)).ToList();
+            var specials = kinds.Where(kind => kind.Key is not ("Rifleman" or "Breacher" or "Stalker")).Select(kind => $"{kind.Sum(group => group.count)} {kind.Key}");
+            var fresh = kinds.Select(kind => kind.Key).Where(met.Add);
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"| {wave} | {def.name} | {string.Join(" | ", come)} | {def.maxAliveSolo} | {string.Join(", ", specials)} | {string.Join(", ", fresh)} |"));
         }
     }
 
-    private static string NameOf(GroupDef group)
+    /// <summary>As the players know them, also those who only become what they are when they come.</summary>
+    private static string NameOf(int wave, GroupDef group)
     {
-        var name = BossDefs.For(group.role)?.name ?? GameAssets.I?.Enemy(group.role)?.displayName ?? $"{group.role}";
-        return group.variant == EnemyVariant.None ? name : $"{name} ({group.variant})";
+        var (elite, variant) = (group.elite, group.variant);
+        LateEnemyTuning.OperatorOrder(wave, group.role, ref elite, ref variant);
+        LateEnemyTuning2.SentinelOrder(wave, group.role, ref elite, ref variant);
+        var card = variant == EnemyVariant.Sentinel ? "sentinel" : group.role == EnemyRole.GunCrew ? "guncrew" : group.tactic == SpawnTactic.HeliDrop ? "helidrop" : "";
+        var info = LateEnemyTuning.Find(card) ?? LateEnemyTuning.InfoFor(group.role, variant);
+        var name = info?.name ?? BossDefs.For(group.role)?.name ?? GameAssets.I?.Enemy(group.role)?.displayName ?? $"{group.role}";
+        return variant switch
+        {
+            EnemyVariant.RocketKite => $"{name} with rockets",
+            EnemyVariant.Militia => $"{name} with militia",
+            EnemyVariant.Bomb or EnemyVariant.Bomber => $"{name} with a bomb",
+            EnemyVariant.Mines => $"{name} with mines",
+            EnemyVariant.Explosive => $"{name} with a launcher",
+            _ => name,
+        };
     }
 }

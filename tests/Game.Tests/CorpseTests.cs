@@ -135,6 +135,37 @@ public sealed class CorpseTests : GameTest
         Assert.Equal(6, Ragdoll.CorpseCount);
     }
 
+    /// <summary>He doesn't fold up over his knees and stand on his head.</summary>
+    [Fact]
+    public void Who_is_shot_in_the_back_falls_at_full_length()
+    {
+        Block(new Vector3(20f, -0.5f, 0f), new Vector3(80f, 1f, 40f));
+        var healths = new List<Health>();
+        for (var i = 0; i < 5; i++)
+        {
+            var enemy = new SceneObject("Enemy");
+            enemy.Transform.Position = new Vector3(i * 6f, 0f, 0f);
+            healths.Add(enemy.Add<Health>(made => (made.team, made.max) = (Team.Enemies, 1f)));
+            enemy.Add<SoldierBody>().Build(GameAssets.I!.Enemy(i % 2 == 0 ? EnemyRole.Standard : EnemyRole.Marksman));
+        }
+
+        Loop.StepFor(0.3f);
+        for (var i = 0; i < 5; i++)
+        {
+            var (at, way) = (healths[i].Transform.Position + Vector3.UnitY * 1.3f, Look.Yaw(i * 12f - 24f).Forward());
+            healths[i].ApplyDamage(new DamageInfo { amount = 20f + 12f * i, kind = DamageKind.Bullet, direction = way, point = at, origin = at - way * 30f, attackerTeam = Team.Players });
+        }
+
+        Loop.StepFor(1.1f);
+        foreach (var corpse in Scenes.FindAll<Ragdoll>())
+        {
+            var (hips, head) = (Bone(corpse, HumanBone.Hips), Bone(corpse, HumanBone.Head));
+            Assert.True(hips.Y < 0.35f && (head - hips).Flat().Length() > 0.45f, $"hips at {hips.Y:0.00} m, head {(head - hips).Flat().Length():0.00} m before them");
+        }
+
+        Assert.Equal(5, Ragdoll.CorpseCount);
+    }
+
     /// <summary>Nobody can hurt the dead, so no health hears of it.</summary>
     [Theory]
     [InlineData("nothing", 0f, 0.2f)]

@@ -52,7 +52,7 @@ public sealed class EnemyReactionTests : GameTest
                 // Whoever is near enough to strike stays there.
                 var inTheOpen = Vector3.Distance(one.Transform.Position, player.Transform.Position) > 3f && one.SeesTarget && !one.Cover.Exists() && !one.IsProne && !one.Archetype!.Is(EnemyTraits.Lumbers);
                 if (!inTheOpen || !stands.TryGetValue(one, out var last) || Vector3.Distance(last.Place, one.Transform.Position) > 0.5f) stands[one] = (one.Transform.Position, Clock.Time);
-                else if (Clock.Time - last.Since > stood) (stood, who) = (Clock.Time - last.Since, $"{one.DebugState} at {last.Place}");
+                else if (Clock.Time - last.Since > stood) (stood, who) = (Clock.Time - last.Since, $"{one.ServerStallDiag(null, null)}");
             }
         }
 

@@ -15,6 +15,12 @@ public sealed class MapTests : GameTest
     {
         Scenes.LoadNow(map);
         Assert.Equal([], new MapCheck().All().Faults);
+
+        // With a player at the start, late enemies find the places that were chosen for them.
+        Loop.StepFor(0.3f);
+        var gates = Scenes.FindAll<SpawnRegion>();
+        Assert.Equal((true, true, true),
+            (LateSpots.MortarPit(gates, default) is { placed: true }, LateSpots.RopePoint(gates, default) is { placed: true }, LateSpots.GunLane(gates[0].GatePosition, default) is { placed: true }));
         Assert.Empty(Errors);
     }
 }

@@ -60,6 +60,25 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
+    public void Fingers_hit_every_row_and_chip_on_a_phone()
+    {
+        Device.Profile = DeviceProfile.SimulatedPhone;
+        Screen.Resize(2400, 1080);
+        SettingsMenu.Open();
+        var settings = Scenes.FindFirst<SettingsMenu>()!;
+        var images = new List<UiImage>();
+        foreach (var tab in Enum.GetValues<SettingsMenu.Tab>())
+        {
+            settings.Show(tab);
+            Loop.StepFor(0.1f);
+            settings.Object.GetInChildren(images);
+            foreach (var image in images)
+                if (image.IsTarget && image.Object.Name is var name && (name.StartsWith("Row_", StringComparison.Ordinal) || name is "Hit"))
+                    Assert.True(image.Rect.Height * MenuKit.MmPerUnit >= 7f, $"{tab}: {name} is {image.Rect.Height * MenuKit.MmPerUnit:0.0} mm high");
+        }
+    }
+
+    [Fact]
     public void AKeyIsCapturedFromTheRowAndWorksAtOnce()
     {
         SettingsMenu.Open();

@@ -8,11 +8,13 @@ public sealed class WavePlanTests : GameTest
     {
         Assert.Empty(BossDefs.Validate());
         Assert.Empty(BossSchedule.Validate());
+        Assert.Empty(LateEnemyTuning.Validate());
         Assert.Equal(["wave 50 is a checkpoint start"], BossSchedule.Validate([50]));
         foreach (var map in MapCatalog.All)
         {
             MapCatalog.Supposed = map;
             Assert.Empty(WaveThemes.Validate());
+            Assert.Empty(LateEnemyTuning2.Validate());
             Assert.Empty(AirMix.Validate(WaveDefinitions.GetNoAir));
         }
     }

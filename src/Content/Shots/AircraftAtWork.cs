@@ -107,14 +107,15 @@ public sealed class AircraftAtWork : Shot
     private IEnumerable<string> Transport()
     {
         var land = Stand + Look.Yaw(StandYaw).Forward() * 20f;
-        var id = RopeTransport.Call(land, Look.Yaw(StandYaw + 70f).Forward());
+        const int id = 1;
+        EnemyHeliDrop.Create(id, land, Look.Yaw(StandYaw + 70f).Forward());
         var craft = Scenes.FindFirst<RopeTransport>()!.Transform;
         Watch(craft, 5.2f);
         yield return "transport-1-comes";
         Watch(craft, 3.2f);
         for (var slot = 0; slot < 3; slot++)
         {
-            RopeTransport.LetDown(id, EnemyRole.Standard, slot);
+            EnemyHeliDrop.Slide(id, EnemyRole.Standard, slot);
             if (slot < 2) Watch(craft, 0.55f);
         }
 
@@ -122,7 +123,7 @@ public sealed class AircraftAtWork : Shot
         Run(0.15f);
         yield return "transport-2-ropes";
         Watch(craft, 1.5f);
-        RopeTransport.Dismiss(id);
+        EnemyHeliDrop.Leave(id);
         Watch(craft, 2.5f);
         yield return "transport-3-leaves";
         Run(8f);

@@ -1,10 +1,14 @@
 namespace Quellor.Content;
 
-/// <summary>Plays the whole climb: goes after whoever doesn't come or can't be hit from here, and gets out at the end.</summary>
+/// <summary>
+/// Plays the whole climb: goes after whoever doesn't come or can't be hit from here, shoots below riot shields from a distance, and gets out at the end.
+/// </summary>
 public sealed class ClimbingPlayer : ScriptedPlayer
 {
     private const float Bored = 3f;
     private const float NoHitFor = 4f;
+    private const float ShieldTooNear = 5f, StepsBack = 8f;
+    private const float Shins = 0.3f;
 
     private EnemyAI? _fought;
     private float _since;
@@ -17,12 +21,33 @@ public sealed class ClimbingPlayer : ScriptedPlayer
         {
             if (enemy != _fought) (_fought, _since) = (enemy, now);
             var hurt = Math.Max(_since, enemy.Health!.LastDamageTime);
-            Post = now - hurt < NoHitFor ? Transform.Position : enemy.Transform.Position;
+            if (HasShield(enemy) && Vector3.Distance(enemy.Transform.Position, Transform.Position) < ShieldTooNear) Post = AwayFrom(enemy.Transform.Position);
+            else Post = now - hurt < NoHitFor ? Transform.Position : enemy.Transform.Position;
             _lastFight = now;
             return;
         }
 
         if (now - _lastFight < Bored || EnemyAI.Alive.Count == 0) return;
         Post = EnemyAI.Alive.MinBy(one => Vector3.DistanceSquared(one.Transform.Position, Transform.Position))!.Transform.Position;
+    }
+
+    protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
+    {
+        var shins = enemy.Transform.Position + Vector3.UnitY * Shins;
+        return HasShield(enemy) && Combatant.CanSee(eye, shins) ? shins : base.PointOn(enemy, eye);
+    }
+
+    private static bool HasShield(EnemyAI enemy) => enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown;
+
+    private Vector3 AwayFrom(Vector3 threat)
+    {
+        var (best, most) = (Transform.Position, 0f);
+        for (var angle = 0f; angle < 360f; angle += 45f)
+        {
+            if (!Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * StepsBack, 2f, out var spot) || Vector3.DistanceSquared(spot, threat) <= most) continue;
+            (best, most) = (spot, Vector3.DistanceSquared(spot, threat));
+        }
+
+        return best;
     }
 }

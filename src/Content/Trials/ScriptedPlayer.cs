@@ -154,12 +154,15 @@ public class ScriptedPlayer : Component, IInputSource
         return Combatant.CanSee(eye, body.ChestPoint) ? body.ChestPoint : Combatant.CanSee(eye, enemy.EyePoint) ? enemy.EyePoint : null;
     }
 
+    /// <summary>What to aim at.</summary>
+    protected virtual Vector3 PointOn(EnemyAI enemy, Vector3 eye) => ShownBy(enemy, eye) ?? enemy.Combatant!.ChestPoint;
+
     /// <summary>Turns towards an enemy and returns the degrees that are left.</summary>
     private float Aim(ref InputFrame frame, EnemyAI enemy)
     {
         var motor = Hands.motor!;
         var eye = Hands.rig!.AimOrigin;
-        var way = (ShownBy(enemy, eye) ?? enemy.Combatant!.ChestPoint) - eye;
+        var way = PointOn(enemy, eye) - eye;
         var yaw = Maths.DeltaAngle(motor.Yaw, Look.YawOf(way) + _miss.X);
         var pitch = -MathF.Asin(Math.Clamp(way.Direction().Y, -1f, 1f)) * Maths.RadiansToDegrees + _miss.Y - motor.Pitch;
         var most = TurnRate * Clock.Delta;

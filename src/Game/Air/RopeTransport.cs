@@ -1,11 +1,11 @@
 namespace Quellor;
 
 /// <summary>
-/// A transport helicopter that brings a squad: it comes in low over the map, hovers while one after another slides down its ropes, and leaves.
-/// Each peer flies its own; whoever has called it lets the soldiers step off the ropes. It can't be shot, and does nothing but carry.
+/// A transport helicopter that brings a squad: it comes in over the map, hovers while one after another slides down its ropes, and leaves.
+/// Each peer flies its own, and whoever has called it puts the soldiers on the ground. It can't be shot, and does nothing but carry.
 /// </summary>
 [Order(late: 11)]
-public sealed class RopeTransport : NetworkComponent
+public sealed class RopeTransport : Component
 {
     /// <summary>Seconds until it hovers over the place, and that somebody is on the rope.</summary>
     public const float FlyIn = 7f, Slide = 1.3f;
@@ -17,12 +17,7 @@ public sealed class RopeTransport : NetworkComponent
     /// <summary>Where the ropes hang, seen from the middle of the craft.</summary>
     private const float RopeAside = 1.72f, RopeAhead = 2.62f, RopeUp = 0.18f;
 
-    private static readonly Announcement<(int id, Vector3 land, Vector3 heading)> Comes = new(SendTo.Everyone, static it => Create(it.id, it.land, it.heading));
-    private static readonly Announcement<int> Leaves = new(SendTo.Everyone, static id => Find(id)?.Depart());
-    private static readonly Announcement<(int id, EnemyRole role, int slot)> Slides = new(SendTo.Everyone, static it => Find(it.id)?.ShowSliding(it.role, it.slot));
-
     private static readonly List<RopeTransport> Live = [];
-    private static int _nextId = 1;
     private static Material? _ropeLook;
 
     private readonly LineRenderer[] _ropes = new LineRenderer[2];
@@ -32,19 +27,25 @@ public sealed class RopeTransport : NetworkComponent
     private Vector3 _land, _heading, _hover;
     private float _age, _leavesAt = StaysAtMost;
 
-    /// <summary>Host: one comes for everybody. Returns its number.</summary>
+    /// <summary>The one of this number, while it is here.</summary>
+    public static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
+
+    /// <param name="id">The same on every peer.</param>
     /// <param name="heading">The way it flies, over the ground.</param>
-    public static int Call(Vector3 land, Vector3 heading)
+    public static RopeTransport? Create(int id, Vector3 land, Vector3 heading)
     {
-        Comes.Send((_nextId, land, heading.Flat().Direction()));
-        return _nextId++;
+        heading = heading.Flat().Direction();
+        if (heading == Vector3.Zero) heading = Vector3.UnitZ;
+        if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return null;
+        var hover = land + Vector3.UnitY * HoverHeight;
+        craft.Transform.SetPose(hover - heading * FarOff + Vector3.UnitY * (HighUp - HoverHeight), Look.Along(heading));
+        var made = craft.Object.Add<RopeTransport>(transport => (transport._id, transport._craft, transport._land, transport._heading, transport._hover) = (id, craft, land, heading, hover));
+        _ropeLook ??= WarmUp.Add(new Material("Rope") { Shading = Shading.Unlit, Color = new Color(0.1f, 0.09f, 0.075f) });
+        for (var i = 0; i < made._ropes.Length; i++)
+            made._ropes[i] = new SceneObject("Rope", craft.Transform).Add<LineRenderer>(rope => (rope.Material, rope.Width, rope.Shadows, rope.Enabled) = (_ropeLook, 0.05f, ShadowMode.Off, false));
+        Live.Add(made);
+        return made;
     }
-
-    /// <summary>Host: nobody is left on board.</summary>
-    public static void Dismiss(int id) => Leaves.Send(id);
-
-    /// <summary>Host: somebody takes the rope. He stands on the ground after <see cref="Slide"/> seconds, where <see cref="Foot"/> says.</summary>
-    public static void LetDown(int id, EnemyRole role, int slot) => Slides.Send((id, role, slot));
 
     /// <summary>Where somebody lands: even numbers on the left, odd ones on the right.</summary>
     public static Vector3 Foot(Vector3 land, Vector3 heading, int slot)
@@ -79,29 +80,11 @@ public sealed class RopeTransport : NetworkComponent
             if (body.Exists()) body.Destroy();
     }
 
-    private static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
-
-    private static void Create(int id, Vector3 land, Vector3 heading)
-    {
-        if (heading == Vector3.Zero) heading = Vector3.UnitZ;
-        var hover = land + Vector3.UnitY * HoverHeight;
-        if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return;
-        craft.Transform.SetPose(hover - heading * FarOff + Vector3.UnitY * (HighUp - HoverHeight), Look.Along(heading));
-        var made = craft.Object.Add<RopeTransport>(transport => (transport._id, transport._craft, transport._land, transport._heading, transport._hover) = (id, craft, land, heading, hover));
-        Live.Add(made);
-        _ropeLook ??= WarmUp.Add(new Material("Rope") { Shading = Shading.Unlit, Color = new Color(0.1f, 0.09f, 0.075f) });
-        for (var i = 0; i < made._ropes.Length; i++)
-            made._ropes[i] = new SceneObject("Rope", craft.Transform).Add<LineRenderer>(rope => (rope.Material, rope.Width, rope.Shadows, rope.Enabled) = (_ropeLook, 0.05f, ShadowMode.Off, false));
-        // Beside the place, so that one sees who comes down.
-        SignalSmoke.Create(land - heading * 6f, 15f, horn: false);
-        RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
-        PlayerHud.Local.Live()?.ShowToast("ENEMY HELICOPTER - WATCH THE RED SMOKE");
-    }
-
     private static Vector3 Top(Vector3 craft, Vector3 heading, int slot) =>
         craft + Vector3.UnitY * RopeUp + heading * RopeAhead + new Vector3(heading.Z, 0f, -heading.X) * (slot % 2 == 0 ? -RopeAside : RopeAside);
 
-    private void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_age, FlyIn));
+    /// <summary>Nobody is left on board.</summary>
+    public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_age, FlyIn));
 
     /// <param name="away">Share of its way out.</param>
     private Vector3 Place(float away)
@@ -124,11 +107,13 @@ public sealed class RopeTransport : NetworkComponent
         }
     }
 
-    private void ShowSliding(EnemyRole role, int slot)
+    /// <summary>Somebody takes the rope. He is only seen on it: from the ground on, he has to be there.</summary>
+    public void Slides(EnemyArchetype? type, int slot)
     {
+        if (type is null) return;
         var body = new SceneObject("On the rope");
         body.Transform.SetPose(Top(Transform.Position, _heading, slot) - Vector3.UnitY * 1.8f, Look.Along(_heading));
-        body.Add<SoldierBody>(soldier => soldier.Preview = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f }).Build(GameAssets.I?.Enemy(role));
+        body.Add<SoldierBody>(soldier => soldier.Preview = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f }).Build(type);
         _sliding.Add((body, slot, _age));
         AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), body.Transform.Position, 0.7f, 1f, 40f);
     }
@@ -153,6 +138,6 @@ public sealed class RopeTransport : NetworkComponent
     internal static void ResetStatics()
     {
         Live.Clear();
-        (_nextId, _ropeLook) = (1, null);
+        _ropeLook = null;
     }
 }

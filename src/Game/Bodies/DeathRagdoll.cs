@@ -39,7 +39,9 @@ public static class DeathRagdoll
             return;
         }
 
-        fallen.Buckle(1f);
+        var onFace = hit.IsHeadshot ? 0f : fallen.FallsOnFace(hit.Way);
+        fallen.Buckle(1f - 0.8f * onFace);
+        fallen.Sprawl(onFace);
         fallen.Hit(Point(hit, chest), hit.Way, hit.Known ? DeathRules.Impulse(hit.Damage) : 25f, hit.IsHeadshot);
         if (hit.IsHeadshot) fallen.Crumple(-hit.Way, 1f);
     }

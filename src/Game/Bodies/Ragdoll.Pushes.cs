@@ -41,6 +41,20 @@ public sealed partial class Ragdoll
         Turn(RagdollPart.RightLowerLeg, limbs.RightKnee * (3.4f * amount));
     }
 
+    /// <summary>1 when it is thrown straight forward, 0 to a side or back.</summary>
+    public float FallsOnFace(Vector3 way) => _limbs is { } limbs ? Maths.Clamp01(Vector3.Dot(limbs.Forward, way.Flat().Direction())) : 0f;
+
+    /// <summary>Falls at full length: the hips go ahead of the knees. Else he would fold up over them and stand on his head.</summary>
+    public void Sprawl(float amount)
+    {
+        if (Frozen || _limbs is not { } limbs) return;
+        Push(RagdollPart.Pelvis, limbs.Forward * (2.2f * amount));
+        Push(RagdollPart.Chest, limbs.Forward * (1.2f * amount));
+        Turn(RagdollPart.Pelvis, limbs.Right * (1.5f * amount));
+        Turn(RagdollPart.LeftUpperLeg, limbs.Right * (2.5f * amount));
+        Turn(RagdollPart.RightUpperLeg, limbs.Right * (2.2f * amount));
+    }
+
     /// <summary>Folds up towards a side.</summary>
     public void Crumple(Vector3 toward, float amount)
     {

@@ -7,13 +7,15 @@ public sealed partial class EnemyAI
     [Pending("Overwatch snipers")]
     public bool StallHunting { get; private set; }
 
-    /// <summary>Host: leaves cover and goes where somebody is. Without anybody named, after whom it fights anyway.</summary>
+    /// <summary>Host: leaves cover, gets up and goes where somebody is. Without anybody named, after whom it fights anyway.</summary>
     internal void ServerStallHunt(Combatant? who)
     {
         if (!IsServer || IsDead) return;
         StallHunting = true;
         _approachPoint = null;
         ReleaseCover();
+        _prone.Live()?.GetUp();
+        Walk.Replan();
         if (who is { IsTargetable: true } && who.Exists()) SetPressureTarget(who);
         else who = _pressureTarget.Live() ?? _target.Live();
         if (!who.Exists()) return;

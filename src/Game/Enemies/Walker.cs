@@ -89,6 +89,14 @@ public sealed class Walker(Component who)
         _agent.ResetPath();
     }
 
+    /// <summary>Forgets where it was going and is free to go elsewhere.</summary>
+    public void Replan()
+    {
+        if (!OnMesh) return;
+        _agent!.Stopped = false;
+        _agent.ResetPath();
+    }
+
     /// <summary>Moves at once, as far as the ground goes.</summary>
     public void Step(Vector3 offset)
     {

@@ -59,7 +59,7 @@ public static partial class UiTheme
         _ => Ink,
     };
 
-    public static float ButtonH(bool primary) => MenuKit.Compact ? (primary ? 112f : 96f) : primary ? 88f : 64f;
+    public static float ButtonH(bool primary) => MenuKit.TouchUnits(MenuKit.Compact ? (primary ? 112f : 96f) : primary ? 88f : 64f, MenuKit.FingerMm);
 
     public static int ButtonFont(bool primary) => primary ? 30 : 24;
 

@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>Where the helicopter fetches the squad. Maps without a place of their own have one looked for.</summary>
-[Pending("Climb milestones and extraction")]
 public static partial class ExtractionZones
 {
     /// <summary>A zone on the ground; the helicopter lands there or only hovers.</summary>

@@ -11,13 +11,15 @@ public static partial class ExtractionZones
     private const float Eye = 1.2f;
     private const int MaxCandidates = 320;
 
-    /// <summary>Looks through a map for the place, a little each frame.</summary>
+    /// <summary>Begins to look for the place. It may be far from anywhere, so the search takes some frames.</summary>
     /// <param name="holdout">Where the squad stands its ground.</param>
     /// <param name="gates">Enemies come from there.</param>
-    internal sealed class Search(string scene, Vector3 holdout, IReadOnlyList<SpawnRegion> gates)
+    public static Search Resolve(string scene, Vector3 holdout, IReadOnlyList<SpawnRegion> gates) => new(scene, holdout, gates);
+
+    /// <summary>Looks through a map, a little each frame.</summary>
+    public sealed class Search(string scene, Vector3 holdout, IReadOnlyList<SpawnRegion> gates)
     {
         private readonly Vector3 _from = Navigation.Sample(holdout, 6f, out var ground) ? ground : holdout;
-        private readonly NavigationPath _path = new();
         private Spot? _best;
         private float _most = float.MinValue;
         private int _next = -1;
@@ -37,7 +39,7 @@ public static partial class ExtractionZones
                 if (Navigation.Sample(ground.Center(_next), 1.5f, out var place)) Consider(place);
             }
 
-            if (_best is null) Log.Warn("[ExtractionZones] No open-sky ground away from the holdout: the helicopter hovers over the holdout.");
+            if (_best is null) Log.Warn("[ExtractionZones] No open-sky NavMesh point away from the holdout: the helicopter hovers over the holdout.");
             Found = _best is { } best ? best with { headingDeg = (best.position - _from).Flat().Length() < 0.1f ? 0f : Look.YawOf(best.position - _from) } : new Spot(_from, 0f, false);
             return true;
         }
@@ -45,36 +47,25 @@ public static partial class ExtractionZones
         private bool TakePlaced()
         {
             if (!Placed.TryGetValue(scene, out var spot)) return false;
-            if (Navigation.Sample(spot.position, 3f, out var ground) && WalkTo(ground) >= 0f)
+            if (Navigation.Sample(spot.position, 3f, out var ground) && LateSpots.PathLength(_from, ground) >= 0f)
             {
                 Found = spot with { position = ground };
                 return true;
             }
 
-            Log.Warn($"[ExtractionZones] The placed landing zone for {scene} is off the ground or unreachable: using the automatic pick.");
+            Log.Warn($"[ExtractionZones] The placed landing zone for {scene} is off the NavMesh or unreachable: using the automatic pick.");
             return false;
         }
 
         private void Consider(Vector3 place)
         {
-            if ((place - _from).Flat().Length() < MinFromHoldout || !OpenSky(place) || NearGate(place)) return;
-            var lands = Ring(place, HoverClear) && Ring(place, LandingClear);
-            if (!lands && !Ring(place, HoverClear)) return;
-            var walk = WalkTo(place);
+            if ((place - _from).Flat().Length() < MinFromHoldout || !OpenSky(place) || LateSpots.NearestGate(place, gates) < MinFromGate) return;
+            if (!Ring(place, HoverClear)) return;
+            var lands = Ring(place, LandingClear);
+            var walk = LateSpots.PathLength(_from, place);
             var score = Math.Min(walk, BestPath) - 0.5f * Math.Max(0f, walk - BestPath) + (lands ? 25f : 0f);
             if (walk < 0f || score <= _most) return;
             (_best, _most) = (new Spot(place, 0f, lands), score);
-        }
-
-        /// <summary>Metres on foot; -1 where no way leads.</summary>
-        private float WalkTo(Vector3 place) => Navigation.FindPath(_from, place, _path) && _path.Status == PathStatus.Complete ? _path.Length : -1f;
-
-        private bool NearGate(Vector3 place)
-        {
-            bool Near(Vector3 gate) => (gate - place).Flat().Length() < MinFromGate;
-            foreach (var gate in gates)
-                if (gate.Exists() && (Near(gate.GatePosition) || Array.Exists(gate.points, point => point.Exists() && Near(point.Position)))) return true;
-            return false;
         }
     }
 

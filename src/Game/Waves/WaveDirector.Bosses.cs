@@ -23,9 +23,8 @@ public sealed partial class WaveDirector
     {
         if (!BossDefs.IsBoss(role)) return true;
         var bosses = BossSchedule.Here(CurrentWave).Length;
-        var bodies = 0;
-        foreach (var enemy in EnemyAI.Alive)
-            if (enemy is { IsBoss: true, IsDead: false } && BossDefs.For(enemy.Archetype!.role) is { } def) bodies += def.IsTeam ? 1 : 1 + EscortsOf(def.role);
+        var bodies = EnemyAI.Alive.Count(static enemy => !enemy.IsDead
+            && (enemy.IsBoss || enemy is { BossMaster: not null, Archetype.role: EnemyRole.Bastion or EnemyRole.Hound }));
         foreach (var heavy in _heavyPending)
             if (heavy.announceAt <= 0f && BossDefs.IsBoss(heavy.order.role)) bodies += BossSchedule.Bodies(heavy.order.role, bosses);
         return BossSchedule.RoomFor(bodies, role, bosses);
@@ -41,7 +40,7 @@ public sealed partial class WaveDirector
         {
             var (sin, cos) = MathF.SinCos((i + 0.5f) / count * MathF.Tau);
             var place = at + Vector3.Transform(new Vector3(sin, 0f, cos - 0.6f), facing) * (def.IsTeam ? TeamRing : EscortRing);
-            SpawnAt(order, type, -1, Navigation.Sample(place, 2f, out var ground) ? ground : at, facing);
+            SpawnAt(order, type, -1, Navigation.Sample(place, 2f, out var ground) ? ground : at, facing)?.ServerSetBossMaster(boss);
         }
 
         Decide(string.Create(CultureInfo.InvariantCulture, $"Boss in: {def.name}, escort {count} x {type.role}"));

@@ -15,7 +15,7 @@ public sealed partial class WaveDirector
     private bool AllHaveCome => _def is not null && _pushIndex >= _def.pushes.Length && Waiting == 0;
 
     /// <summary>Those of the pushes so far who aren't on the field yet.</summary>
-    private int Waiting => _queue.Count + _heavyPending.Count + ComingByRope + OnTheWay;
+    private int Waiting => _queue.Count + _heavyPending.Count + _late.Count + CalledByBosses + OnTheWay;
 
     /// <summary>Living, waiting and announced enemies, and those of the pushes still to come.</summary>
     private int CountRemaining()
@@ -40,7 +40,7 @@ public sealed partial class WaveDirector
         || (_def is not null && _def.pushes.Skip(_pushIndex).Any(push => push.groups.Any(group => group.count > 0 && BossDefs.IsBoss(Comes(group).role))));
 
     /// <summary>Who comes for a group. Riflemen stand in for those who can't come yet, as many as weigh the same.</summary>
-    [Pending("Bosses and hounds")]
+    [Pending("Bosses, aircraft and hounds")]
     private (EnemyRole role, int count) Comes(GroupDef group)
     {
         var count = SquadTuning.ScaleCount(_squad, group);

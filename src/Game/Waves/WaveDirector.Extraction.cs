@@ -59,7 +59,7 @@ public sealed partial class WaveDirector
     private void LookForLanding()
     {
         if (CurrentWave < ClimbTuning.FinalWave || NightmareRules.IsWave(CurrentWave)) return;
-        _landing ??= new ExtractionZones.Search(Scenes.Active.Name, Holdout(), _regions);
+        _landing ??= ExtractionZones.Resolve(Scenes.Active.Name, LateSpots.Holdout(Transform.Position), _regions);
         if (!_landing.Step(PlacesAFrame) || Phase != WavePhase.Active || Extraction != ExtractPhase.None) return;
         var spot = _landing.Found!.Value;
         (_extractZone.Value, _extractHeading.Value, _extractLanding.Value) = (spot.position, spot.headingDeg, spot.landing);
@@ -67,8 +67,6 @@ public sealed partial class WaveDirector
         (_extractCalledFor, _extractCounting.Value, _extractBossUp.Value) = (0f, true, false);
         SetExtraction(ExtractPhase.Called);
     }
-
-    private Vector3 Holdout() => GameSession.I.Live() is { playerSpawns: [var first, ..] } && first.Exists() ? first.Position : NearestHuman(Transform.Position).Live()?.Transform.Position ?? Transform.Position;
 
     private void SetExtraction(ExtractPhase phase)
     {

@@ -166,6 +166,7 @@ public sealed partial class WaveDirector
             SampleHumanHealth();
         }
 
+        KeepWaysFresh();
         if (_heavyPending.Count > 0) TickHeavies();
         PushStep(delta);
         if (_queue.Count > 0 && now >= _nextSpawnAt && EnemyAI.Alive.Count < AliveCap)
@@ -174,7 +175,8 @@ public sealed partial class WaveDirector
             TrySpawnNext();
         }
 
-        RopesStep();
+        LateTick();
+        BossTick();
         StragglerStep();
         StallStep();
         LookAfterTheLost();
@@ -192,7 +194,8 @@ public sealed partial class WaveDirector
     {
         _queue.Clear();
         _heavyPending.Clear();
-        ClearRopes();
+        _bossCalls.Clear();
+        LateClear();
     }
 
     private void LocalReadyStep()

@@ -33,7 +33,7 @@ public sealed partial class WaveDirector
 
         var at = enemy.Transform.Position;
         var outside = !OnMapGround(at);
-        if (!outside && (!AllHaveCome || ReachesSquad(at)))
+        if (!outside && (!AllHaveCome || LateSpots.ReachesHuman(at)))
         {
             _astray.Remove(enemy);
             return;
@@ -77,18 +77,6 @@ public sealed partial class WaveDirector
         return false;
     }
 
-    private bool ReachesSquad(Vector3 from)
-    {
-        if (!Navigation.Sample(from, NearGround, out from)) return false;
-        foreach (var body in Combatant.PlayerSide)
-        {
-            if (!body.isHuman || body.health.Live() is not { IsDead: false } || !Navigation.Sample(body.Transform.Position, NearGround, out var to)) continue;
-            if (Navigation.FindPath(from, to, _navPath) && _navPath.Status == PathStatus.Complete) return true;
-        }
-
-        return false;
-    }
-
     /// <summary>The nearest gate from which the squad can be reached.</summary>
     private Vector3? GateToSquad(Vector3 from)
     {
@@ -97,7 +85,7 @@ public sealed partial class WaveDirector
         {
             if (!region.Exists() || !Navigation.Sample(region.GatePosition, NearGate, out var gate)) continue;
             if (best is { } known && Vector3.DistanceSquared(gate, from) >= Vector3.DistanceSquared(known, from)) continue;
-            if (ReachesSquad(gate)) best = gate;
+            if (LateSpots.ReachesHuman(gate)) best = gate;
         }
 
         return best;

@@ -64,22 +64,39 @@ public sealed partial class WaveDirector
 
     private void ShowHeavy(EnemyRole role, EnemyVariant variant, string landmark, Vector3? gate, float delay, bool arrived)
     {
-        var launcher = role == EnemyRole.Heavy && variant == EnemyVariant.Explosive;
-        var boss = BossDefs.For(role);
-        var name = (boss?.name ?? GameAssets.I?.Enemy(role)?.displayName ?? "").ToUpperInvariant();
         var where = landmark.Length > 0 ? landmark.ToUpperInvariant() + " GATE" : "";
-        if (arrived)
+        if (arrived) AudioPlayer.Cue2D("UI/alert__heavy", Sfx.Beep, 0.6f, 0.5f);
+        else if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays, horn: true);
+        if (BossDefs.For(role) is { } boss)
         {
-            PlayerHud.Local.Live()?.ShowToast($"{(launcher ? "LAUNCHER HEAVY" : name)} AT {where}");
-            AudioPlayer.Cue2D("UI/alert__heavy", Sfx.Beep, 0.6f, 0.5f);
+            ShowBoss(boss, where, arrived);
             return;
         }
 
-        var advice = launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s";
-        PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}", advice, 4f);
-        if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays, horn: boss is null);
-        else if (boss is null) AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
-        if (boss is not null) AudioPlayer.Cue2D(boss.warnKey, Sfx.WaveStart, 0.6f, 0.6f);
+        var launcher = role == EnemyRole.Heavy && variant == EnemyVariant.Explosive;
+        var name = (GameAssets.I?.Enemy(role)?.displayName ?? "").ToUpperInvariant();
+        if (arrived)
+        {
+            PlayerHud.Local.Live()?.ShowToast($"{(launcher ? "LAUNCHER HEAVY" : name)} AT {where}");
+            return;
+        }
+
+        PlayerHud.Local.Live()?.ShowBanner($"{(role == EnemyRole.Heavy ? "HEAVY" : name)} INBOUND - {where}", launcher ? "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD" : $"PREPARE: {(int)MathF.Ceiling(delay)} s", 4f);
+        if (gate is null) AudioPlayer.Cue2D("Device/klaxon__horn", Sfx.Deny, 0.8f, 0.6f);
+    }
+
+    private static void ShowBoss(BossDef boss, string where, bool arrived)
+    {
+        var name = boss.name.ToUpperInvariant();
+        if (arrived)
+        {
+            PlayerHud.Local.Live()?.ShowToast(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE");
+            return;
+        }
+
+        PlayerHud.Local.Live()?.ShowBanner($"{name} INBOUND", where, 4f);
+        AudioPlayer.Cue2D(boss.warnKey, Sfx.WaveStart, 0.6f, 0.6f);
+        RadioVoice.Say(RadioLine.EnemyOnTheMove);
     }
 
     private void ShowWaveCleared(int wave, int bonus)

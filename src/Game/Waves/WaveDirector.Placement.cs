@@ -6,6 +6,10 @@ namespace Quellor;
 public sealed partial class WaveDirector
 {
     private const float NavDetour = 1.3f;
+
+    /// <summary>Seconds for which the squad is taken to be where it was.</summary>
+    private const float WaysHoldFor = 4f;
+
     private const float FarSweetSpan = 40f;
     private const float NoReferenceDistance = 40f;
     private const float FlankTurn = -100f;
@@ -22,6 +26,7 @@ public sealed partial class WaveDirector
     private readonly NavigationPath _navPath = new();
     private SpawnRegion[] _regions = [];
     private RegionEval[] _evals = [];
+    private GateWay[] _ways = [];
     private SpawnRotation? _rotation;
     private int _rotationSource = -1;
     private float _repeatWaitSince = -1f;
@@ -41,6 +46,12 @@ public sealed partial class WaveDirector
 
         public float score;
     }
+
+    /// <summary>How far the squad has to walk to a gate, as it was some seconds ago.</summary>
+    /// <param name="At">When that was found out.</param>
+    /// <param name="Nearest">Metres, from the nearest of the squad.</param>
+    /// <param name="HumanSweet">How well the distance suits the players, all together.</param>
+    private readonly record struct GateWay(float At, float Nearest, float HumanSweet);
 
     internal static float SweetScore(float distance)
     {
@@ -68,6 +79,7 @@ public sealed partial class WaveDirector
     {
         _regions = [.. Scenes.FindAll<SpawnRegion>()];
         _evals = new RegionEval[_regions.Length];
+        _ways = [.. _regions.Select(static _ => new GateWay(float.NegativeInfinity, 0f, 0f))];
         if (_regions.Length == 0) Log.Warn("[WaveDirector] No SpawnRegions in the scene: enemies cannot spawn.");
     }
 
@@ -109,22 +121,41 @@ public sealed partial class WaveDirector
             eval.valid = true;
             var gate = region.GatePosition;
             eval.bearing = Look.YawOf(gate - centre);
-            eval.navDist = _refs.Count == 0 ? NoReferenceDistance : float.MaxValue;
-            var humanSweet = 0f;
-            foreach (var body in _refs)
-            {
-                var distance = NavDistance(gate, body.Transform.Position);
-                eval.navDist = Math.Min(eval.navDist, distance);
-                if (body.isHuman) humanSweet += SweetScore(distance);
-            }
-
+            if (Clock.Time - _ways[i].At > WaysHoldFor) FindWay(i);
+            eval.navDist = _ways[i].Nearest;
             var sweet = SweetScore(eval.navDist);
-            if (_humans.Count >= 2) sweet = 0.5f * sweet + 0.5f * humanSweet / _humans.Count;
+            if (_humans.Count >= 2) sweet = 0.5f * sweet + 0.5f * _ways[i].HumanSweet / _humans.Count;
             var spread = _usedBearings.Count == 0 ? 1f : float.MaxValue;
             foreach (var used in _usedBearings) spread = Math.Min(spread, Math.Abs(Maths.DeltaAngle(used, eval.bearing)) / 180f);
             var rest = 0.5f * Maths.Clamp01((Clock.Time - region.LastUsedTime) / DirectorTuning.RegionCooldown);
             eval.score = sweet + rest + spreadWeight * spread + 0.1f * Dice.Rules.Value;
         }
+    }
+
+    /// <summary>Ways take long to find, so while enemies are still to come one gate a frame is looked at anew.</summary>
+    private void KeepWaysFresh()
+    {
+        if (_queue.Count == 0 && _pushIndex >= _def!.pushes.Length) return;
+        for (var i = 0; i < _ways.Length; i++)
+        {
+            if (Clock.Time - _ways[i].At < WaysHoldFor - 1f || !IsOpen(i)) continue;
+            GatherRefs();
+            FindWay(i);
+            return;
+        }
+    }
+
+    private void FindWay(int region)
+    {
+        var (nearest, humanSweet) = (_refs.Count == 0 ? NoReferenceDistance : float.MaxValue, 0f);
+        foreach (var body in _refs)
+        {
+            var distance = NavDistance(_regions[region].GatePosition, body.Transform.Position);
+            nearest = Math.Min(nearest, distance);
+            if (body.isHuman) humanSweet += SweetScore(distance);
+        }
+
+        _ways[region] = new GateWay(Clock.Time, nearest, humanSweet);
     }
 
     private bool IsOpen(int region) =>

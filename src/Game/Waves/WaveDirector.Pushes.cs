@@ -97,7 +97,7 @@ public sealed partial class WaveDirector
                 var order = new SpawnOrder(role, group.tactic, group.elite, group.variant, region);
                 if (!IsAnnounced(role))
                 {
-                    (group.tactic == SpawnTactic.HeliDrop ? _roped : _queue).Add(order);
+                    if (!LateDivert(order)) _queue.Add(order);
                     continue;
                 }
 

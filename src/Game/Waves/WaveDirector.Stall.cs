@@ -5,6 +5,8 @@ namespace Quellor;
 // The last of a wave mustn't sit in a corner while the squad looks for them.
 public sealed partial class WaveDirector
 {
+    private const string StallTag = "[WAVE-STALL 1020]";
+
     private readonly Dictionary<EnemyAI, float> _stallDistances = [];
     private readonly List<Transform> _nearPoints = [];
     private WaveStallRules.Clock _stallClock;
@@ -21,11 +23,11 @@ public sealed partial class WaveDirector
     private void StallStep()
     {
         var now = Clock.Time;
-        if (!WaveStallRules.InTail(Phase == WavePhase.Active, true, EnemiesRemaining, false)) _stallDiagAt = now;
+        if (EnemiesRemaining is < 1 or > WaveStallRules.TailMax) _stallDiagAt = now;
         else if (WaveStallRules.DiagDue(Phase == WavePhase.Active, EnemiesRemaining, now, _stallDiagAt))
         {
             _stallDiagAt = now;
-            foreach (var enemy in EnemyAI.Alive) Log.Info(string.Create(CultureInfo.InvariantCulture, $"[WaveDirector] Wave {CurrentWave}, {EnemiesRemaining} left: {enemy.DebugState} at {enemy.Transform.Position:0}"));
+            WaveStallDiag();
         }
 
         var alive = EnemyAI.Alive.Count;
@@ -36,41 +38,57 @@ public sealed partial class WaveDirector
         var act = WaveStallRules.Step(ref _stallClock, inTail, alive, progress, now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
+            if (!enemy.IsDead && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
+    }
+
+    private void GoAfterSquad(EnemyAI enemy, EnemyArchetype type, WaveStallRules.Act act)
+    {
+        if (WaveStallRules.Exempt(type.Is(EnemyTraits.Flies), enemy.WoundedActive, type.role is EnemyRole.MortarCrew or EnemyRole.GunCrew))
         {
-            if (enemy.IsDead || enemy.Archetype is not { } type
-                || WaveStallRules.Exempt(type.Is(EnemyTraits.Flies), enemy.WoundedActive, type.role is EnemyRole.MortarCrew or EnemyRole.GunCrew)) continue;
-            var target = NearestHuman(enemy.Transform.Position);
-            if (act == WaveStallRules.Act.Relocate && BringNear(enemy, target)) target = NearestHuman(enemy.Transform.Position);
-            enemy.ServerStallHunt(target);
-            _stallDistances[enemy] = DistanceTo(target, enemy);
-            Log.Info(string.Create(CultureInfo.InvariantCulture, $"[WaveDirector] Wave {CurrentWave} {act}: {enemy.Name} goes after {target.Live()?.callsign ?? "nobody"} at {_stallDistances[enemy]:0} m"));
+            StallLog($"{act}: {enemy.Name} ({type.role}) exempt, left as it is");
+            return;
         }
+
+        var target = NearestHuman(enemy.Transform.Position);
+        if (act == WaveStallRules.Act.Relocate && BringNear(enemy, type, target)) target = NearestHuman(enemy.Transform.Position);
+        enemy.ServerStallHunt(target);
+        _stallDistances[enemy] = DistanceTo(target, enemy);
+        if (act == WaveStallRules.Act.Hunt)
+            StallLog($"HUNT: {enemy.Name} ({type.role}) {WaveStallRules.HuntAfter:0} s with no damage either way -> after {target.Live()?.callsign ?? "-"} at {_stallDistances[enemy]:0} m");
     }
 
     private static float DistanceTo(Combatant? target, EnemyAI enemy) => target.Exists() ? Vector3.Distance(target.Transform.Position, enemy.Transform.Position) : 0f;
 
     /// <summary>Puts an enemy that gets nowhere on a hidden spawn point near the squad.</summary>
-    private bool BringNear(EnemyAI enemy, Combatant? target)
+    private bool BringNear(EnemyAI enemy, EnemyArchetype type, Combatant? target)
     {
         var at = enemy.Transform.Position;
         var before = _stallDistances.GetValueOrDefault(enemy, float.MaxValue);
-        if (!WaveStallRules.NeedsRelocate(Navigation.Sample(at, NearGround, out _), ReachesSquad(at), before, DistanceTo(target, enemy))) return false;
+        var distance = DistanceTo(target, enemy);
+        var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(at));
+        if (!WaveStallRules.NeedsRelocate(onGround, hasWay, before, distance)) return false;
+        if (HiddenPointNearSquad() is not { } place || !enemy.ServerPutAt(place))
+        {
+            StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept (tries again in {WaveStallRules.RelocateEvery:0} s)");
+            return false;
+        }
+
+        var closed = before < float.MaxValue ? (before - distance).ToString("0", CultureInfo.InvariantCulture) : "-";
+        StallLog($"RELOCATE: {enemy.Name} ({type.role}) {(onGround ? "" : "off the NavMesh, ")}{(hasWay ? "" : "no path, ")}closed {closed} m in {Clock.Time - _stallClock.since:0} s idle -> hidden point {place:F0}");
+        return true;
+    }
+
+    /// <summary>Looking for a way takes time, so the nearest as the crow flies that has one will do.</summary>
+    private Vector3? HiddenPointNearSquad()
+    {
         var centre = GatherRefs();
         _nearPoints.Clear();
         for (var i = 0; i < _regions.Length; i++)
             if (IsOpen(i)) _nearPoints.AddRange(_regions[i].points);
         _nearPoints.Sort((one, other) => Vector3.DistanceSquared(one.Position, centre).CompareTo(Vector3.DistanceSquared(other.Position, centre)));
-
-        // Looking for a way takes time, so the first that has one will do.
-        Vector3? best = null;
         foreach (var point in _nearPoints)
-        {
-            if (!PointValid(point) || !Navigation.Sample(point.Position, NearGround, out var ground) || !ReachesSquad(ground)) continue;
-            best = ground;
-            break;
-        }
-
-        return (best ?? GateToSquad(centre)) is { } place && enemy.ServerPutAt(place);
+            if (PointValid(point) && Navigation.Sample(point.Position, NearGround, out var ground) && LateSpots.ReachesHuman(ground)) return ground;
+        return GateToSquad(centre);
     }
 
     private static bool AnybodyHurtSince(float time)
@@ -81,4 +99,18 @@ public sealed partial class WaveDirector
             if (body.health.Live()?.LastDamageTime >= time) return true;
         return Combatant.Structures.Exists(body => body.health.Live()?.LastDamageTime >= time);
     }
+
+    /// <summary>Everything that could keep the wave from ending.</summary>
+    private void WaveStallDiag()
+    {
+        var side = string.Concat(Combatant.PlayerSide.Select(static body => string.Create(CultureInfo.InvariantCulture,
+            $" {body.callsign}({(body.isHuman ? "H" : "AI")}{(body.IsTargetable ? "" : ",untargetable")})@{body.Transform.Position:F0}")));
+        var (pushes, idle, humans) = (_def?.pushes.Length ?? 0, _stallClock.running ? Clock.Time - _stallClock.since : 0f, Combatant.PlayerSide.Count(static body => body.isHuman));
+        StallLog($"remaining={EnemiesRemaining} alive={EnemyAI.Alive.Count} queued={_queue.Count} heavyPending={_heavyPending.Count} late={_late.Count} pushes={_pushIndex}/{pushes} idle={idle:0}s stage={_stallClock.stage} humans={humans} side:{side}",
+            "DIAG ");
+        foreach (var enemy in EnemyAI.Alive)
+            Log.Info($"{StallTag} DIAG  - {enemy.ServerStallDiag(_navPath, NearestHuman(enemy.Transform.Position))}{(enemy.IsSpawned ? "" : " NOT-SPAWNED")}");
+    }
+
+    private void StallLog(FormattableString words, string kind = "") => Log.Info(string.Create(CultureInfo.InvariantCulture, $"{StallTag} {kind}w={CurrentWave} ") + words.ToString(CultureInfo.InvariantCulture));
 }

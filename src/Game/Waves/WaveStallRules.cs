@@ -5,8 +5,8 @@ public static class WaveStallRules
 {
     public const float RelocateEvery = 40f;
 
-    private const int TailMax = 2;
-    private const float HuntAfter = 20f;
+    internal const int TailMax = 2;
+    internal const float HuntAfter = 20f;
     private const float RelocateAfter = 45f;
     private const float CloseMin = 5f;
     private const float DiagEvery = 30f;

@@ -48,6 +48,9 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>Of the last frame.</summary>
     public int DrawCalls { get; private set; }
 
+    /// <summary>Of all meshes in the last frame: what they cost without a graphics processor.</summary>
+    public int Triangles { get; private set; }
+
     public PassTimes Times { get; }
 
     /// <summary>Draws all cameras and overlays at <see cref="Screen"/>'s size, to be read with <see cref="Capture"/>.</summary>
@@ -128,8 +131,8 @@ public sealed unsafe class GlRenderer : IDisposable
             if (camera.Target.Exists() && (camera.Running || camera.Wanted)) DrawInto(camera, camera.Target);
         _canvas.DrawTargets();
         DrawWindow(straight);
-        DrawCalls = _gpu.DrawCalls;
-        _gpu.DrawCalls = 0;
+        (DrawCalls, Triangles) = (_gpu.DrawCalls, _gpu.Triangles);
+        (_gpu.DrawCalls, _gpu.Triangles) = (0, 0);
         Times.EndFrame();
     }
 

@@ -31,6 +31,9 @@ internal sealed unsafe class Gpu : IDisposable
     /// <summary>Since the frame began.</summary>
     public int DrawCalls { get; set; }
 
+    /// <summary>Of meshes, since the frame began.</summary>
+    public int Triangles { get; set; }
+
     public void Upload(in FrameData frame)
     {
         Gl.BindBuffer(BufferTargetARB.UniformBuffer, _frameBuffer);

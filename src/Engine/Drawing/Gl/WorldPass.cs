@@ -164,6 +164,7 @@ internal sealed unsafe class WorldPass : IDisposable
         var part = group.Part < 0 ? new SubMesh(0, group.Mesh.Indices.Length) : group.Mesh.Parts[group.Part];
         _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
         _gpu.DrawCalls++;
+        _gpu.Triangles += part.Count / 3 * count;
         _ahead += part.Count / 3 * count;
         if (!_paintsBeside || _ahead < TrianglesAhead) return;
         _ahead = 0;

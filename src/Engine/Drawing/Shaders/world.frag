@@ -35,10 +35,18 @@ vec4 texelAt(vec2 place, float shifted) {
     #endif
 }
 
+// From very near, heights are compared over whole texels: between two pixels they rise in steps, which would show as fine stripes.
+float pixelsApart(vec2 over) {
+    float texels = max(length(over * vec2(textureSize(surfaceTexture, 0))), 0.01);
+    return max(1.0, (texels + 0.2) / (texels * texels));
+}
+
 // Tilts the normal along the slopes of the texture's heights.
 vec3 carve(vec3 normal, float here, float shifted) {
     vec3 acrossX = dFdx(at), acrossY = dFdy(at);
-    float slopeX = texelAt(uv + dFdx(uv), shifted).a - here, slopeY = texelAt(uv + dFdy(uv), shifted).a - here;
+    vec2 overX = dFdx(uv), overY = dFdy(uv);
+    float apartX = pixelsApart(overX), apartY = pixelsApart(overY);
+    float slopeX = (texelAt(uv + overX * apartX, shifted).a - here) / apartX, slopeY = (texelAt(uv + overY * apartY, shifted).a - here) / apartY;
     vec3 r1 = cross(acrossY, normal), r2 = cross(normal, acrossX);
     float area = dot(acrossX, r1);
     vec3 tilt = sign(area) * relief * (slopeX * r1 + slopeY * r2);

@@ -88,6 +88,8 @@ public sealed class LyingDown : EnemyAct
         }
     }
 
+    public void GetUp() => Lie(false);
+
     private void Lie(bool down)
     {
         if (down == _isDown) return;

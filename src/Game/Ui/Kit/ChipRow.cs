@@ -20,7 +20,7 @@ public sealed class ChipRow : Component
     {
         var strip = UiKit.Rect("Chips", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-inset, 0f), new Vector2(room, height));
         var chips = strip.Object.Add<ChipRow>(made => made._choice = choice);
-        chips.Fill(strip, height, fontSize);
+        chips.Fill(strip, height, row.Height, fontSize);
         if (chips.Width <= room) return chips;
         strip.Object.DestroyNow();
         return null;
@@ -47,7 +47,8 @@ public sealed class ChipRow : Component
         Paint();
     }
 
-    private void Fill(UiRect strip, float height, int fontSize)
+    /// <param name="reach">How high a chip can be hit.</param>
+    private void Fill(UiRect strip, float height, float reach, int fontSize)
     {
         var count = _choice.options.Length;
         (_plates, _labels) = (new UiImage[count], new LocText[count]);
@@ -59,7 +60,7 @@ public sealed class ChipRow : Component
             label.Text = _choice.options[i];
             var width = MathF.Ceiling(Math.Max(Narrowest, label.PreferredWidth + Padding));
             plate.Rect.SizeDelta = label.Rect.SizeDelta = new Vector2(width, height);
-            plate.IsTarget = true;
+            UiKit.Image("Hit", plate.Rect, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(width + Gap, reach), Color.Clear).IsTarget = true;
             var index = i;
             plate.Object.Add<ChipTap>(tap => (tap.row, tap.index) = (this, index));
             (_plates[i], _labels[i]) = (plate, label);

@@ -47,7 +47,7 @@ public sealed class ConfirmDialog : MenuScreen
 
     private static float Width => MenuKit.Compact ? 1060f : 860f;
 
-    private static float ButtonHeight => MenuKit.TouchUnits(MenuKit.Compact ? 88f : 66f, 7.2f);
+    private static float ButtonHeight => MenuKit.TouchUnits(MenuKit.Compact ? 88f : 66f, MenuKit.FingerMm);
 
     /// <summary>One button.</summary>
     public static void Notice(string title, string body, string okLabel, Action? onOk) => Ensure().Ask(title, body, okLabel, null, onOk, onOk, false, null);

@@ -8,6 +8,9 @@ public static partial class MenuKit
 
     private const float UsualDpi = 320f;
 
+    /// <summary>Of glass, the least that a finger hits.</summary>
+    public const float FingerMm = 7.2f;
+
     public static readonly Color Rule = UiKit.Ink.WithAlpha(0.16f);
     public static readonly Color Header = new(0.015f, 0.017f, 0.02f, 0.96f);
     public static readonly Color KeyGreen = new(1f, 0.72f, 0.25f);

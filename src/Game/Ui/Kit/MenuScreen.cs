@@ -7,12 +7,17 @@ namespace Quellor;
 public abstract partial class MenuScreen : Component
 {
     /// <summary>Of the page's content, from the edges of the screen.</summary>
-    public const float Margin = 96f, TitleRoom = 190f, HintRoom = 110f;
+    public const float Margin = 96f, TitleRoom = 190f;
+
+    private const float HintsAt = 40f;
 
     private Canvas _canvas = null!;
     private CanvasGroup _all = null!;
     private CanvasGroup _look = null!;
     private Action? _closed;
+
+    /// <summary>For fingers, hints are buttons.</summary>
+    public static float HintRoom => Device.IsMobile ? HintsAt + UiTheme.ButtonH(primary: false) + 16f : 110f;
 
     public bool Showing { get; private set; }
 
@@ -125,7 +130,7 @@ public abstract partial class MenuScreen : Component
         _look = Safe.Object.Add<CanvasGroup>();
         if (Title.Length > 0) MenuKit.PageTitle(Safe, Title);
         Body = UiKit.Stretch("Body", Safe).Stretch(Margin, HintRoom, Margin, Title.Length > 0 ? TitleRoom : Margin);
-        Hints = KeyHintBar.Create(Safe, new Vector2(1f, 0f), new Vector2(-64f, 40f), MenuKit.Compact ? 28 : 24);
+        Hints = KeyHintBar.Create(Safe, new Vector2(1f, 0f), new Vector2(-64f, HintsAt), MenuKit.Compact ? 28 : 24);
         Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
         Build();
         Hints.Object.Transform.SiblingIndex = Safe.Transform.Children.Count - 1;

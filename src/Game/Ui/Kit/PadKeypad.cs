@@ -70,7 +70,7 @@ public sealed class PadKeypad : MenuScreen
             // A keyboard's enter ends the typing, whatever key is chosen here.
             if (InputDevices.LastUsed != InputKind.Keyboard) press();
         });
-        key.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, MenuKit.TouchUnits(KeyHeight, 7.2f));
+        key.Object.Get<UiRect>()!.SizeDelta = new Vector2(0f, MenuKit.TouchUnits(KeyHeight, MenuKit.FingerMm));
         MenuKit.LabelOf(key).Rect.Stretch(4f, 0f, 4f, 0f);
         return key;
     }

@@ -6,6 +6,9 @@ public sealed partial class SettingsMenu
     /// <summary>Beside a picture, and without one.</summary>
     private const float NarrowList = 1160f, WideList = 1500f;
 
+    /// <summary>On a phone the way back stands beside the list.</summary>
+    private const float ListBottom = 98f;
+
     private readonly List<UiSelectable> _rows = [];
     private readonly List<Action> _refreshers = [];
     private readonly Dictionary<string, UiRect> _sections = [];
@@ -31,7 +34,7 @@ public sealed partial class SettingsMenu
         _sections.Clear();
         _rebuild = false;
         var hasSide = tab is Tab.Graphics or Tab.View;
-        _listPlace.SizeDelta = new Vector2(hasSide ? NarrowList : WideList, -ListTop - HintRoom + 12f);
+        _listPlace.SizeDelta = new Vector2(hasSide ? NarrowList : WideList, -ListTop - ListBottom);
         switch (tab)
         {
             case Tab.Sound: SoundRows(); break;

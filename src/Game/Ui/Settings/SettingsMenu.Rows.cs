@@ -5,10 +5,14 @@ namespace Quellor;
 /// <summary>The kinds of rows. Each is given how to read its option and how to set it, and never keeps a value of its own.</summary>
 public sealed partial class SettingsMenu
 {
-    private const float RowHeight = 78f, RowGap = 6f;
-    private const float ControlHeight = 50f, Inset = 16f, LabelX = 26f;
+    private const float RowGap = 6f, Inset = 16f, LabelX = 26f;
     private const float SwitchWidth = 148f, StepperWidth = 400f, ChipRoom = 660f;
     private const float TrackLength = 360f, ValueWidth = 112f;
+
+    /// <summary>A finger can hit each row, and a chip in it.</summary>
+    private static float RowHeight => MenuKit.TouchUnits(78f, MenuKit.FingerMm);
+
+    private static float ControlHeight => RowHeight - 28f;
 
     private static readonly string[] OffOn = ["OFF", "ON"];
     private static readonly Vector2 Right = new(1f, 0.5f), Left = new(0f, 0.5f), Middle = new(0.5f);
@@ -180,10 +184,10 @@ public sealed partial class SettingsMenu
         band.Object.Transform.SiblingIndex = 0;
         var bar = UiKit.Image("Focus", row, Left, Left, Vector2.Zero, new Vector2(4f, RowHeight - 4f), UiTheme.Accent);
         var room = ListWidth - controlWidth - LabelX - Inset - 24f;
-        var name = UiKit.Text("Label", row, Left, Left, new Vector2(LabelX, note.Length > 0 ? 13f : 0f), new Vector2(room, 40f), UiTheme.LabelSize, TextAlign.Left, UiKit.Ink, bold: true);
+        var name = UiKit.Text("Label", row, Left, Left, new Vector2(LabelX, note.Length > 0 ? RowHeight * 0.17f : 0f), new Vector2(room, 40f), UiTheme.LabelSize, TextAlign.Left, UiKit.Ink, bold: true);
         MenuSkin.OneLine(name);
         name.Text = label;
-        var about = UiKit.Text("Note", row, Left, Left, new Vector2(LabelX, -18f), new Vector2(room, 28f), 19, TextAlign.Left, UiTheme.InkDim);
+        var about = UiKit.Text("Note", row, Left, Left, new Vector2(LabelX, RowHeight * -0.23f), new Vector2(room, 32f), UiTheme.Readable(19), TextAlign.Left, UiTheme.InkDim);
         MenuSkin.OneLine(about);
         about.Text = note;
         control.Object.Add<FocusVisual>(visual =>

@@ -8,11 +8,13 @@ public sealed partial class SettingsMenu : MenuScreen
 {
     public enum Tab { Sound, Controls, Graphics, View }
 
-    private const float TabTop = 180f, ListTop = 268f;
+    private const float TabTop = 180f;
 
     private static readonly string[] TabNames = ["SOUND", "CONTROLS", "GRAPHICS", "VIEW"];
 
     private static Tab _lastTab;
+
+    private static float ListTop => TabTop + UiTheme.ButtonH(primary: false) + 24f;
 
     private MenuTabs _tabs = null!;
     private bool? _hintsPress;

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>From wave 30 on some soldiers are elite operators, whatever the wave is about.</summary>
-public static class LateEnemyTuning
+public static partial class LateEnemyTuning
 {
     public const int OperatorFromWave = 30;
 

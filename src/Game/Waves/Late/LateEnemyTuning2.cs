@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>Mortar teams, squads on ropes and the guards of heavy guns. Everybody they need is taken from the wave's riflemen.</summary>
-public static class LateEnemyTuning2
+public static partial class LateEnemyTuning2
 {
     private const int FromWave = 30;
     private const int SentinelFromWave = 65;

@@ -1,0 +1,51 @@
+namespace Quellor;
+
+// Ropes come down near the squad, wherever that is by now.
+public static partial class LateSpots
+{
+    private const int Rings = 4, PlacesARing = 8;
+    private const float NearestRing = 13.5f, FarthestRing = 23.5f;
+    private const float LookFrom = 60f, LookDown = 90f;
+    private const float LevelWith = 8f, Steepest = 0.75f;
+
+    /// <summary>Metres above the ground at which the helicopter hovers, and the room that it needs there.</summary>
+    private const float HoversAt = 13.5f, RotorRoom = 4.5f;
+
+    /// <summary>Where a helicopter can let soldiers down beside the squad, if anywhere.</summary>
+    public static Found? RopePoint(IReadOnlyList<SpawnRegion> gates, Vector3 hint)
+    {
+        var holdout = Holdout(hint);
+        var squad = SquadCentre(holdout);
+        var ropes = new List<RopeCandidate>(MaxCandidates);
+        foreach (var row in LateMapData.For(Scenes.Active.Name)?.ropePoints ?? []) ropes.Add(Judge(Stand(row, out var at), at, row.yaw, placed: true));
+        Warn("rope point", ropes.FindAll(static rope => rope is not { onNav: true, openSky: true, roomy: true }).Count, ropes.Count);
+        if (!ropes.Exists(LateRules2.RopeOk))
+            for (var i = 0; i < Rings * PlacesARing && ropes.Count < MaxCandidates; i++)
+                if (Under(squad, i) is { } at) ropes.Add(Judge(true, at, YawTo(at, squad) + 90f, placed: false));
+
+        return LateRules2.ChooseRope(ropes.ToArray()) is >= 0 and var best ? new Found(ropes[best].at, ropes[best].yaw, ropes[best].placed) : null;
+
+        RopeCandidate Judge(bool onNav, Vector3 at, float yaw, bool placed)
+        {
+            // Ways take longest to find, so they are looked for last.
+            var open = onNav && IsOpen(at);
+            var roomy = open && HasAirRoom(at);
+            var joined = roomy && Reaches(at, holdout);
+            return new RopeCandidate(at, yaw, placed, joined, open, roomy, Flat(at, holdout) < LateEnemyTuning2.HoldoutRadius, NearestPlayerSide(at, standingHumans: true), NearestGate(at, gates));
+        }
+    }
+
+    /// <summary>The ground at one of the places around the squad, seen from above.</summary>
+    private static Vector3? Under(Vector3 squad, int place)
+    {
+        var (ring, turn) = (place / PlacesARing, place % PlacesARing);
+        var radius = Maths.Lerp(NearestRing, FarthestRing, ring / (Rings - 1f));
+        var from = squad + Look.Yaw((0.5f * ring + turn) * 360f / PlacesARing).Forward() * radius + Vector3.UnitY * LookFrom;
+        if (!Physics.Ray(from, -Vector3.UnitY, LookDown, Combatant.EnvMask, out var hit) || hit.Normal.Y < Steepest || MathF.Abs(hit.Point.Y - squad.Y) > LevelWith) return null;
+        return Navigation.Sample(hit.Point, 2f, out var ground) && MathF.Abs(ground.Y - hit.Point.Y) <= 1.5f ? ground : null;
+    }
+
+    private static bool HasAirRoom(Vector3 at) =>
+        !Physics.CheckBox(at + Vector3.UnitY * 1.1f, new Vector3(1.8f, 0.8f, 1.8f), Quaternion.Identity, Combatant.EnvMask)
+        && !Physics.CheckSphere(at + Vector3.UnitY * HoversAt, RotorRoom, Combatant.EnvMask);
+}

@@ -1,0 +1,120 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>
+/// Finds the places that late specials need: a pit for mortars, a point for ropes, a lane for a heavy gun. Those chosen by hand are tried against
+/// the fight as it stands; where none will do, the ground is searched.
+/// </summary>
+public static partial class LateSpots
+{
+    private const int MaxCandidates = 40;
+
+    /// <summary>Metres above the ground from which something is a roof.</summary>
+    private const float RoofFrom = 2.2f;
+
+    private const float NoneNear = 999f;
+
+    private static readonly NavigationPath Way = new();
+    private static readonly HashSet<string> Warned = [];
+
+    /// <param name="yaw">A pit's and a gun's front, or where the helicopter comes from.</param>
+    /// <param name="placed">Chosen by hand.</param>
+    public readonly record struct Found(Vector3 position, float yaw, bool placed)
+    {
+        public string How => placed ? "placed row" : "automatic";
+    }
+
+    /// <summary>Where the squad stands its ground.</summary>
+    /// <param name="hint">For a map that doesn't say, without players.</param>
+    public static Vector3 Holdout(Vector3 hint)
+    {
+        var at = GameSession.I.Live() is { playerSpawns: [var first, ..] } && first.Exists() ? first.Position
+            : Combatant.PlayerSide.Find(body => body.isHuman).Live()?.Transform.Position ?? hint;
+        return Navigation.Sample(at, 6f, out var ground) ? ground : at;
+    }
+
+    /// <summary>Metres over the ground, heights aside.</summary>
+    public static float NearestPlayerSide(Vector3 point, bool standingHumans)
+    {
+        var least = NoneNear;
+        foreach (var body in Combatant.PlayerSide)
+            if (standingHumans ? body is { isHuman: true, IsTargetable: true } : body.IsActive) least = Math.Min(least, Flat(point, body.Transform.Position));
+        return least;
+    }
+
+    /// <summary>Metres to the nearest gate, or to a place behind one.</summary>
+    public static float NearestGate(Vector3 point, IReadOnlyList<SpawnRegion> gates)
+    {
+        var least = NoneNear;
+        foreach (var gate in gates)
+        {
+            if (!gate.Exists()) continue;
+            least = Math.Min(least, Flat(point, gate.GatePosition));
+            foreach (var place in gate.points)
+                if (place.Exists()) least = Math.Min(least, Flat(point, place.Position));
+        }
+
+        return least;
+    }
+
+    public static Vector3 SquadCentre(Vector3 holdout) =>
+        Middle(static body => body is { isHuman: true, IsTargetable: true }) ?? Middle(static body => body.IsActive) ?? holdout;
+
+    /// <summary>Metres on foot; -1 where no way leads.</summary>
+    public static float PathLength(Vector3 from, Vector3 to) => Navigation.FindPath(from, to, Way) && Way.Status == PathStatus.Complete
+        ? Way.Corners.Count < 2 ? Vector3.Distance(from, to) : Way.Length
+        : -1f;
+
+    /// <summary>One gets from here to the squad, or to where it makes its stand.</summary>
+    public static bool Reaches(Vector3 point, Vector3 holdout) => Navigation.Sample(point, 2f, out var from)
+        && ((Navigation.Sample(holdout, 3f, out var home) && PathLength(from, home) >= 0f) || ReachesHuman(from));
+
+    /// <summary>Who is down still counts: he may be helped up.</summary>
+    public static bool ReachesHuman(Vector3 point)
+    {
+        if (!Navigation.Sample(point, 2f, out var from)) return false;
+        foreach (var body in Combatant.PlayerSide)
+            if (body is { isHuman: true, IsActive: true } && Navigation.Sample(body.Transform.Position, 2f, out var to) && PathLength(from, to) >= 0f) return true;
+        return false;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Warned.Clear();
+        _surveyed = int.MinValue;
+        Pits.Clear();
+    }
+
+    private static Vector3? Middle(Predicate<Combatant> counts)
+    {
+        var (sum, count) = (Vector3.Zero, 0);
+        foreach (var body in Combatant.PlayerSide)
+            if (counts(body)) (sum, count) = (sum + body.Transform.Position, count + 1);
+        return count > 0 ? sum / count : null;
+    }
+
+    private static float Flat(Vector3 one, Vector3 other) => (one - other).Flat().Length();
+
+    private static float YawTo(Vector3 from, Vector3 to) => Flat(from, to) > 0.1f ? Look.YawOf(to - from) : 0f;
+
+    private static bool IsOpen(Vector3 ground) => !SkyCheck.Covered(ground, RoofFrom);
+
+    /// <summary>A row chosen by hand, on the ground if there is some.</summary>
+    private static bool Stand(LateSpot row, out Vector3 at)
+    {
+        if (Navigation.Sample(row.Position, 3f, out at)) return true;
+        at = row.Position;
+        return false;
+    }
+
+    /// <summary>Once for each map and kind: rows that fail always should be mended.</summary>
+    private static void Warn(string kind, int failed, int rows)
+    {
+        var scene = Scenes.Active.Name;
+        if (failed == 0 || !Warned.Add($"{scene}/{kind}")) return;
+        Log.Warn(string.Create(CultureInfo.InvariantCulture, $"[LateSpots] {scene}: {failed} of {rows} hand-placed {kind} spots failed their checks just now ")
+            + "(off the NavMesh, under a roof, unreachable or too close to a player). If every one of them fails every time, fix the row in LateMapData.");
+    }
+}

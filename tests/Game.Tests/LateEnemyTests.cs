@@ -1,0 +1,129 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Enemies of late waves: the ways by which they come, and what they decide.</summary>
+public sealed class LateEnemyTests : GameTest
+{
+    [Fact]
+    public void A_squad_comes_down_on_ropes_near_the_player()
+    {
+        var director = Begin(77);
+        List<float> roped = [];
+        Follow(director, enemy =>
+        {
+            if (LateSpots.NearestGate(enemy.Transform.Position, Scenes.FindAll<SpawnRegion>()) >= LateEnemyTuning2.RopeMinFromGate) roped.Add(Clock.Time);
+        });
+        Assert.InRange(roped.Count, 3, 4);
+        Assert.All(roped.Zip(roped.Skip(1)), pair => Assert.Equal(LateEnemyTuning2.HeliRopeGap, pair.Second - pair.First, 0.05f));
+        Assert.NotEqual(WavePhase.Active, director.Phase);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_mortar_team_digs_in_far_from_everybody()
+    {
+        var crew = GameAssets.I!.Enemy(EnemyRole.MortarCrew)!;
+        var before = crew.presence;
+        try
+        {
+            crew.presence = EnemyPresence.Whole;
+            List<Vector3> men = [];
+            Follow(Begin(76), enemy =>
+            {
+                if (enemy.Archetype == crew) men.Add(enemy.Transform.Position);
+            });
+            Assert.Equal(2, men.Count);
+            Assert.Equal(1.1f, Vector3.Distance(men[0], men[1]), 0.1f);
+            Assert.True(LateSpots.NearestPlayerSide(men[0], standingHumans: false) >= LateEnemyTuning2.PitMinFromPlayers - 1f);
+            Assert.Empty(Errors);
+        }
+        finally
+        {
+            crew.presence = before;
+        }
+    }
+
+    [Fact]
+    public void A_boss_is_answered_while_he_lives()
+    {
+        var director = Begin(1);
+        while (EnemyAI.Alive.Count == 0) Loop.StepFor(0.5f, 1f / 30f);
+        var boss = EnemyAI.Alive[0];
+        var others = director.EnemiesRemaining;
+        director.ServerBossReinforce(boss, EnemyRole.Rusher, 3, 12f, EnemyVariant.None);
+        Loop.Step(1f / 30f);
+        Assert.Equal(others + 3, director.EnemiesRemaining);
+        for (var left = 60; left > 0 && Called() < 1; left--) Loop.StepFor(0.1f, 1f / 30f);
+        Assert.InRange(Called(), 1, 2);
+        boss.Health!.Kill(default);
+        var came = Called();
+        Loop.StepFor(3f, 1f / 30f);
+        Assert.Equal(came, Called());
+        Assert.Empty(Errors);
+
+        int Called() => EnemyAI.Alive.Count(enemy => enemy.BossMaster == boss || enemy.Archetype!.role == EnemyRole.Rusher);
+    }
+
+    [Fact]
+    public void Leaders_and_mortars_choose_whom_they_shell()
+    {
+        static StrikeCandidate At(float range, bool sentry = false, bool open = true, float exit = -1f) => new(sentry, true, open, exit >= 0f, exit, range, true);
+        Assert.Equal((StrikeAim.Sentry, 1), Strike(At(5.9f), At(10f, sentry: true)));
+        Assert.Equal((StrikeAim.PlayerOpenSky, 0), Strike(At(28f), At(10f, open: false, exit: 1f)));
+        Assert.Equal((StrikeAim.PlayerExit, 1), Strike(At(9f, open: false, exit: 4f), At(20f, open: false, exit: 1f), At(7f, sentry: true)));
+        Assert.Equal((StrikeAim.None, -1), Strike(At(29f)));
+        Assert.Equal(434f, LateEnemyRules.StrikeTotal(Vector2.Zero, 0f, 1f), 0.01f);
+
+        static MortarTarget Seen(float dwell, float since, bool open = true, MortarMission instead = MortarMission.None, float fromLast = 999f) => new(true, open, dwell, 60f, since, instead, 60f, fromLast);
+        Assert.Equal((MortarMission.Direct, 1), Shell(Seen(0f, 90f), Seen(6f, 10f)));
+        Assert.Equal((MortarMission.Direct, 0), Shell(Seen(0f, 90f), Seen(5f, 10f)));
+        Assert.Equal((MortarMission.Exit, 2), Shell(Seen(0f, 90f, open: false, MortarMission.Approach), Seen(0f, 80f, open: false, MortarMission.Exit, fromLast: 2f), Seen(0f, 10f, open: false, MortarMission.Exit)));
+        Assert.Equal((MortarMission.None, -1), Shell());
+        Assert.Equal((16.25f, 22.25f), (MortarRules.Cycle(3, MortarMission.Direct), MortarRules.Cycle(3, MortarMission.Exit)));
+
+        static (StrikeAim, int) Strike(params StrikeCandidate[] targets) => (LateEnemyRules.ChooseStrike(targets, out var index), index);
+        static (MortarMission, int) Shell(params MortarTarget[] targets) => MortarRules.Pick(targets, out var mission) is var index ? (mission, index) : default;
+    }
+
+    [Theory]
+    [InlineData(0f,   69.9f, true,  true,  false)]
+    [InlineData(29f,  40f,   true,  true,  false)]
+    [InlineData(40f,  40f,   false, false, false)]
+    [InlineData(0f,   70.1f, false, true,  false)]
+    [InlineData(180f, 20f,   false, false, true)]
+    public void A_gun_fires_ahead_and_its_shield_covers_the_crew_from_there(float bearing, float range, bool inArc, bool covered, bool drum)
+    {
+        var (gun, yaw) = (new Vector2(3f, -5f), 70f);
+        var way = Look.Yaw(yaw + bearing).Forward() * range;
+        Assert.Equal(inArc, LateRules2.InGunArc(gun, yaw, gun + new Vector2(way.X, way.Z)));
+        Assert.Equal(covered, LateRules2.ShieldCovers(new Vector2(0f, -0.7f), bearing, range));
+        Assert.Equal(drum, LateRules2.SentinelDrumFirst(bearing));
+    }
+
+    [Theory]
+    [InlineData(15f, 0f,  0.5f, 1f,  0f)]
+    [InlineData(40f, 0f,  0.5f, 1f,  25f)]
+    [InlineData(40f, 80f, 0.5f, 1f,  50f)]
+    [InlineData(40f, 10f, 0.5f, 0.5f, 70f)]
+    public void A_strike_leaves_a_companion_alive(float health, float armor, float absorb, float scale, float most) =>
+        Assert.Equal(most, LateRules2.CompanionStrikeAmount(140f, health, armor, absorb, scale, 15f));
+
+    private WaveDirector Begin(int wave)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(wave);
+        return WaveDirector.I;
+    }
+
+    /// <summary>Plays a wave whose enemies fall half a second after they have come.</summary>
+    private static void Follow(WaveDirector director, Action<EnemyAI> came)
+    {
+        EnemyAI.AnySpawned.ListenAlways(came);
+        for (var left = 900; left > 0 && director.Phase == WavePhase.Active; left--)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+    }
+}
