@@ -17,10 +17,10 @@ public sealed class SiegeBench : Bench
         foreach (var map in MapCatalog.All.Skip(1).Select(map => map.sceneName).Where(Scenes.IsDefined))
         {
             var watch = new IdleWatch();
-            var waves = Trial.Play(map, 3, Waves, prepare: Tough, eachSecond: watch.Look).Wave;
+            var waves = Trial.Play<HoldingPlayer>(map, 3, Waves, prepare: Tough, eachSecond: watch.Look).Wave;
             waves += Trial.Play<RoamingPlayer>(map, 5, Waves, prepare: Tough, eachSecond: watch.Look).Wave;
             foreach (var finding in watch.Findings) Console.WriteLine($"{map}, idle: {finding}");
-            report.Row($"{map}, waves watched", waves, "");
+            report.AtLeast($"{map}, waves played", waves, "", 2 * Waves);
             report.AtMost($"{map}, soldiers who did nothing for 5 s", watch.Findings.Count, "", 0);
         }
     }

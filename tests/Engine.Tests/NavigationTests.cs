@@ -104,6 +104,23 @@ public sealed class NavigationTests : EngineTest
         Assert.InRange(_path.Length, 26f, 32f);
     }
 
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(0.4f)]
+    [InlineData(0.6f)]
+    public void A_way_turns_where_dear_ground_and_the_wall_beside_it_end_together(float end)
+    {
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(30f, 1f, 30f));
+        foreach (var x in (ReadOnlySpan<float>)[-1.5f, 1.5f]) Box(new Vector3(x, 1.5f, -8f), new Vector3(0.4f, 3f, 16f));
+        var stair = new SceneObject("Dear");
+        stair.Transform.Position = new Vector3(0f, 0f, (end - 14f) * 0.5f);
+        stair.Add<NavigationVolume>(volume => (volume.Size, volume.Area) = (new Vector3(2.6f, 2f, 14f + end), 3));
+        Navigation.Build();
+        Navigation.FindPath(new Vector3(0f, 0f, -9f), new Vector3(6f, 0f, -9f), _path);
+        Assert.Equal(PathStatus.Complete, _path.Status);
+        Assert.InRange(_path.Length, 19f, 22f);
+    }
+
     [Fact]
     public void Twenty_agents_pass_one_door_in_both_directions()
     {

@@ -44,6 +44,7 @@ internal static class AmbienceSounds
         }
 
         recordings.Add(new SoundLibrary.ClipSet("Ambience/amb__war", new SoundClip("Ambience/amb__war__01", WarRate, WarSeconds, () => [War()])));
+        MachineSounds.Record(recordings);
         recordings.AddLoop("Ambience/steam__hiss", 3f, 0.6f, tape => tape.Hiss(0f, 1f, 0f, 1_000f, 1_600f, 9_000f));
     }
 

@@ -1,7 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>Goes from one far place of the map to the next, so that soldiers have to come everywhere.</summary>
-public sealed class RoamingPlayer : ScriptedPlayer
+public sealed class RoamingPlayer : HoldingPlayer
 {
     private const float Stay = 30f;
 
@@ -11,9 +11,13 @@ public sealed class RoamingPlayer : ScriptedPlayer
     protected override void Decide()
     {
         var perches = SniperPerches.For(Scenes.Active.Name);
-        if (Clock.Time < _leave || perches.Length < 3) return;
-        _leave = Clock.Time + Stay;
-        Post = new Vector3(perches[_next], perches[_next + 1], perches[_next + 2]);
-        _next = (_next + 3) % perches.Length;
+        if (Clock.Time >= _leave && perches.Length >= 3)
+        {
+            _leave = Clock.Time + Stay;
+            Home = new Vector3(perches[_next], perches[_next + 1], perches[_next + 2]);
+            _next = (_next + 3) % perches.Length;
+        }
+
+        base.Decide();
     }
 }

@@ -14,9 +14,18 @@ public sealed class BeaconBlink : Component
     private bool _lowTier;
     private int _slot = int.MinValue;
 
+    /// <summary>Whole names of what flashes, with all that hangs below it.</summary>
     public string[] flashNames = ["Beacon"];
+
+    /// <summary>Beginnings of the names of what blinks, with all that hangs below it.</summary>
     public string[] blinkPrefixes = ["ObsLight_"];
+
     public string spinName = "Radar";
+
+    /// <summary>What flashes too, whatever its name.</summary>
+    public Light[] extraLights = [];
+
+    public Renderer[] extraGlows = [];
 
     /// <summary>Broken strip lights and their tubes.</summary>
     public Light[] flickerLights = [];
@@ -55,19 +64,16 @@ public sealed class BeaconBlink : Component
     protected override void OnStarted()
     {
         _lowTier = RenderQuality.Level <= QualityLevel.Low;
-        foreach (var renderer in Scenes.FindAll<Renderer>(includeInactive: true))
-            if (GroupOf(renderer.Object.Name) is { } group)
-            {
-                // What changes all the time must not be drawn together with its neighbours.
-                renderer.Static = false;
-                group.Renderers.Add(renderer);
-            }
-        foreach (var light in Scenes.FindAll<Light>(includeInactive: true))
-            if (GroupOf(light.Object.Name) is { } group) group.Lights.Add(light);
-        foreach (var renderer in Scenes.FindAll<MeshRenderer>(includeInactive: true))
-            if (renderer.Object.Name == spinName && !renderer.Static) _spins.Add(renderer.Transform);
+        Collect<Renderer>(static group => group.Renderers);
+        Collect<Light>(static group => group.Lights);
+        foreach (var head in Scenes.FindAll<MeshRenderer>(includeInactive: true))
+            if (spinName.Length > 0 && head.Object.Name == spinName && !head.Static) _spins.Add(head.Transform);
+        _flash.Lights.AddRange(extraLights);
+        _flash.Renderers.AddRange(extraGlows);
         _flicker.Lights.AddRange(flickerLights);
         _flicker.Renderers.AddRange(flickerGlows);
+        // What changes all the time must not be drawn together with its neighbours.
+        foreach (var renderer in (IEnumerable<Renderer>)[.. _flash.Renderers, .. _blink.Renderers, .. _flicker.Renderers]) renderer.Static = false;
         Enabled = !(_flash.IsEmpty && _blink.IsEmpty && _flicker.IsEmpty && _spins.Count == 0);
     }
 
@@ -81,10 +87,18 @@ public sealed class BeaconBlink : Component
             if (head.Exists()) head.Rotation = Look.Yaw(spinDegreesPerSecond * Clock.Delta) * head.Rotation;
     }
 
+    /// <param name="prefix">A key need only be the beginning of the name.</param>
+    internal static bool Matches(string name, string[] keys, bool prefix)
+    {
+        foreach (var key in keys)
+            if (key.Length > 0 && (prefix ? name.StartsWith(key, StringComparison.Ordinal) : name == key)) return true;
+        return false;
+    }
+
     /// <summary>A dying tube: it drops out now and then, and once in a cycle it goes dark for a while and catches twice before it burns again.</summary>
     internal static bool FlickerOn(int slot)
     {
-        var cycle = (int)Math.Floor(slot / (double)Cycle);
+        var cycle = FloorDiv(slot, Cycle);
         var step = slot - Cycle * cycle;
         var start = 20 + (int)(60f * Hash(3 * cycle + 1));
         var end = start + 8 + (int)(16f * Hash(5 * cycle + 17));
@@ -104,6 +118,24 @@ public sealed class BeaconBlink : Component
         }
     }
 
-    private Group? GroupOf(string name) =>
-        Array.IndexOf(flashNames, name) >= 0 ? _flash : Array.Exists(blinkPrefixes, prefix => prefix.Length > 0 && name.StartsWith(prefix, StringComparison.Ordinal)) ? _blink : null;
+    /// <summary>Rounds down below zero too.</summary>
+    private static int FloorDiv(int number, int by) => number < 0 ? (number - by + 1) / by : number / by;
+
+    private void Collect<T>(Func<Group, List<T>> into) where T : Component
+    {
+        foreach (var part in Scenes.FindAll<T>(includeInactive: true))
+            if (GroupOf(part.Transform) is { } group) into(group).Add(part);
+    }
+
+    /// <summary>That of the nearest name upwards which belongs to one.</summary>
+    private Group? GroupOf(Transform part)
+    {
+        for (var at = part; at is not null; at = at.Parent)
+        {
+            if (Matches(at.Object.Name, flashNames, prefix: false)) return _flash;
+            if (Matches(at.Object.Name, blinkPrefixes, prefix: true)) return _blink;
+        }
+
+        return null;
+    }
 }

@@ -12,6 +12,16 @@ internal sealed partial class MapKit
         return made;
     }
 
+    /// <summary>A part of a machine that moves: it hangs below its parent, and nobody bumps into it.</summary>
+    public SceneObject MovingPart(string name, Transform parent, Mesh mesh, Material material, Vector3 at = default, bool shadows = true)
+    {
+        var made = Backdrop(name, mesh, material, shadows: shadows);
+        made.Transform.SetParent(parent, keepWorld: false);
+        made.Transform.LocalPosition = at;
+        made.Get<MeshRenderer>()!.Static = false;
+        return made;
+    }
+
     /// <summary>Painted lines on the ground, worn where wheels run. Each is given by its ends; a width, and metres of paint and gap for a broken one.</summary>
     public void Lines(string name, Color paint, float y, params ReadOnlySpan<(Vector2 From, Vector2 To, float Width, float Dash)> lines)
     {

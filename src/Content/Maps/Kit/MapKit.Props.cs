@@ -37,6 +37,14 @@ internal sealed partial class MapKit
         for (var i = 0; i < high; i++) Backdrop("Far stack", AnyContainer(), _dice.Pick(Palette.Containers), foot + Vector3.UnitY * (i * ContainerSize.Y), 90f + _dice.Range(-2f, 2f));
     }
 
+    /// <summary>A container that a crane carries; its origin is its middle.</summary>
+    public SceneObject CarriedContainer()
+    {
+        var middle = new SceneObject("Carried container", _group);
+        MovingPart("Far container", middle.Transform, Model("Container marked", () => ContainerModel(true)), Palette.Containers[0], new Vector3(0f, ContainerSize.Y * -0.5f, 0f)).Transform.LocalRotation = Look.Yaw(90f);
+        return middle;
+    }
+
     /// <summary>A row of a plan, see <see cref="Place.Read"/>: low things to take cover behind, of whatever lies about here.</summary>
     /// <param name="models">Those of the palette, unless it is something special.</param>
     public void Cover(string row, float floor = 0f, params ReadOnlySpan<CoverModel> models)

@@ -20,5 +20,6 @@ internal static class MatchObjects
         breakables.Add<NetworkObject>();
         breakables.Add<DestructibleManager>(manager => manager.items = kit.Breakables);
         new SceneObject("Economy").Add<Economy>();
+        new SceneObject("Warning lights").Add<BeaconBlink>();
     }
 }

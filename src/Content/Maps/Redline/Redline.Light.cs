@@ -39,7 +39,6 @@ public sealed partial class Redline
             weather.rainMaterial = new Material("Storm rain") { Shading = Shading.Unlit, Blend = Blend.Alpha, Texture = FxTextures.Glow };
             (weather.hazeEssential, weather.hazeExtra) = ([beams[0]], [beams[1]]);
         });
-        new SceneObject("Warning lights").Add<BeaconBlink>();
         Atmosphere.Front = (110f, 25f);
         (Atmosphere.Clouds, Atmosphere.Indoors) = (0.5f, 0.55f);
         _kit.Mood("StormDusk", StormDusk, MoodPresets.Get("Overcast")!, MoodPresets.Get("Night")!);

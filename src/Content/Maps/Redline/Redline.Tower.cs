@@ -41,6 +41,11 @@ public sealed partial class Redline
 
         _kit.House("Cab", CabX, CabZ, (TowerTop, CabTop), CabOpenings, _kit.Palette.Plates, _kit.Palette.Roof);
         _kit.Glaze(CabX, CabZ, CabOpenings, TowerTop);
+        // Between cab and stairs there is room for a soldier who knows his way, but not for a player beside the railing: nobody shall try.
+        var duct = new Piece("Duct_Steel");
+        duct.Shape.Painted(new Color(0.72f, 0.74f, 0.72f), Color.White);
+        for (var z = 34.7f; z < 39.8f; z += 1.34f) duct.Bevelled(new Vector3(-23.08f, TowerTop, z), new Vector3(CabX.From - 0.02f, TowerTop + 0.46f, z + 1.32f), 0.03f);
+        duct.Stand(_kit.Root, _kit.Palette.Steel);
         DressTower();
         _kit.Costly(new Vector3(-27f, 0.4f, 32f), new Vector3(-23f, TowerTop - 0.3f, 40.2f));
         _kit.Costly(new Vector3(-28.8f, 0.4f, 44f), new Vector3(-13.5f, TowerTop + 1f, 45.8f));

@@ -3,6 +3,15 @@ namespace Quellor.Content;
 /// <summary>The harbour crane: a portal that runs on rails, and a house with its arm that turns on top of it.</summary>
 public sealed partial class Zirodidez
 {
+    /// <summary>From the tip of the arm. What hangs there stays seven metres over the heads on the quay.</summary>
+    private const float RopeLength = 6.5f;
+
+    /// <summary>A ball of light without an edge.</summary>
+    private static readonly SurfaceEffect Halo = new("halo", """
+        float middle = max(dot(normalize(facing), normalize(eye.xyz - at)), 0.0);
+        s.alpha *= 0.3 * middle * middle * middle * middle;
+        """);
+
     private static readonly Color CraneYellow = Color.Hex("#cf9530"), CraneEdge = Color.Hex("#ecca80"), CraneGrey = Color.Hex("#575e61"), CraneDark = Color.Hex("#2a2c2d");
 
     private void Crane(Vector3 foot, float yaw)
@@ -21,21 +30,49 @@ public sealed partial class Zirodidez
         foreach (var z in (ReadOnlySpan<float>)[-1.45f, 1.45f]) rails.Box(new Vector3(1.7f, 0.012f, z), new Vector3(16f, 0.024f, 0.09f));
         _kit.Backdrop("Crane rails", rails.Build("Crane rails"), _kit.Palette.Painted, foot);
 
-        var (at, turn) = (foot + new Vector3(0f, 5.8f, 0f), Look.Yaw(yaw));
+        var top = new SceneObject("Crane top", _kit.Root);
+        top.Transform.SetPose(foot + new Vector3(0f, 5.8f, 0f), Look.Yaw(yaw));
         MeshBuilder house = new(), glass = new();
         House(house);
         Winch(house);
         Cab(house, glass);
         Truss(house, new Vector3(0f, 0.75f, 0.95f), new Vector3(0f, 8.6f, 17.2f), 1.2f, CraneYellow);
-        _kit.Backdrop("Crane house", house.Repaint((point, _, color) => Dirt(point, color)).Build("Crane house"), paint, at, yaw, shadows: true);
-        _kit.Backdrop("Crane glass", glass.Build("Crane glass"), Surfaces.Glass("#86a4ac", 0.42f), at, yaw);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
-            _kit.Sign("3", at + Vector3.Transform(new Vector3(side * 1.075f, 1.55f, -2.85f), turn), yaw - side * 90f, 0.8f, Color.Hex("#2b3436"));
+            house.Push(new Vector3(side * 1.075f, 1.55f, -2.85f), Look.Yaw(side * -90f)).Painted(Color.Hex("#2b3436")).Append(Lettering.Word("3", 0.8f)).Pop();
+        var slew = _kit.MovingPart("Crane house", top.Transform, house.Repaint((point, _, color) => Dirt(point, color)).Build("Crane house"), paint).Transform;
+        _kit.MovingPart("Crane glass", slew, glass.Build("Crane glass"), Surfaces.Glass("#86a4ac", 0.42f), shadows: false);
+        Rope("Crane ropes", slew, (new(0f, 1.15f, -0.3f), new(0f, 9f, 17.3f), 0.2f), (new(0f, 4.25f, -1f), new(0f, 9.68f, 16.7f), 0f), (new(0f, 4.15f, -1f), new(0f, 5.75f, 8.5f), 0f));
 
-        Vector3 Place(float x, float y, float z) => at + Vector3.Transform(new Vector3(x, y, z), turn);
-        _kit.Wires(0.05f,
-            (Place(0f, 1.15f, -0.3f), Place(0f, 9f, 17.3f), 0.2f), (Place(0f, 8.72f, 17.5f), Place(0f, 2.3f, 17.2f), 0f),
-            (Place(0f, 4.25f, -1f), Place(0f, 9.68f, 16.7f), 0f), (Place(0f, 4.15f, -1f), Place(0f, 5.75f, 8.5f), 0f));
+        var tip = new SceneObject("Crane tip", slew).Transform;
+        tip.LocalPosition = new Vector3(0f, 8.72f, 17.5f);
+        var hook = _kit.MovingPart("Crane hook", _kit.Root, Hook(RopeLength), paint).Transform;
+        Rope("Crane rope", hook, (Vector3.Zero, new(0f, -RopeLength, 0f), 0f));
+        top.Add<MotorSound>(motor => (motor.key, motor.volume) = ("Ambience/crane__motor", 0.42f));
+        top.Add<AmbientCrane>(crane =>
+        {
+            (crane.slew, crane.jibTip, crane.hook, crane.beacon, crane.motor) = (slew, tip, hook, WarningLight(slew, new Vector3(0f, 4.28f, -1f)), top.Get<MotorSound>());
+            (crane.minYaw, crane.maxYaw, crane.pendulumLength) = (-85f, -62f, RopeLength);
+        });
+    }
+
+    private void Rope(string name, Transform parent, params ReadOnlySpan<(Vector3 From, Vector3 To, float Sag)> runs) =>
+        _kit.MovingPart(name, parent, Wire.Mesh(name, runs), Wire.Look, shadows: false).Get<MeshRenderer>()!.Override = new MaterialOverride(Own: 0.05f);
+
+    /// <summary>An amber lamp that turns below its dome while the crane does.</summary>
+    private AmbientBeacon WarningLight(Transform parent, Vector3 at)
+    {
+        var foot = _kit.MovingPart("Warning light", parent, new MeshBuilder().Painted(CraneDark).Cylinder(Vector3.Zero, new Vector3(0f, 0.12f, 0f), 0.16f, 10).Build("Warning light"), _kit.Palette.Painted, at);
+        var dome = new MeshBuilder().Lathe([new(0.13f, 0f), new(0.13f, 0.14f), new(0.09f, 0.22f), new(0f, 0.25f)], 12).Build("Warning dome");
+        var lens = _kit.MovingPart("Warning dome", foot.Transform, dome, new Material("Amber glass") { Color = Color.Hex("#a85a14"), Smoothness = 0.8f }, new Vector3(0f, 0.12f, 0f), shadows: false);
+        var halo = _kit.MovingPart("Warning halo", foot.Transform, new MeshBuilder().Sphere(Vector3.Zero, 0.85f, 14).Build("Warning halo"),
+            new Material("Halo") { Shading = Shading.Unlit, Blend = Blend.Additive, Softness = 0.5f, Effect = Halo }, new Vector3(0f, 0.24f, 0f), shadows: false);
+        var rotor = new SceneObject("Warning rotor", foot.Transform).Transform;
+        rotor.LocalPosition = new Vector3(0f, 0.3f, 0f);
+        var lamp = new SceneObject("Warning lamp", rotor).Add<Light>(light =>
+            (light.Kind, light.SpotAngle, light.Color, light.Range, light.Enabled) = (LightKind.Spot, 46f, Color.Hex("#ff9a30"), 26f, false));
+        lamp.Transform.LocalRotation = Look.Euler(16f, 0f);
+        return foot.Add<AmbientBeacon>(beacon =>
+            (beacon.rotor, beacon.lamp, beacon.lens, beacon.glow, beacon.intensity) = (rotor, lamp, lens.Get<MeshRenderer>(), halo.Get<MeshRenderer>(), 60f));
     }
 
     /// <summary>Four legs on wheels with ties between them, and the switch room below.</summary>
@@ -94,7 +131,7 @@ public sealed partial class Zirodidez
         Rail(shape, new Vector3(-1.62f, 0.18f, 1.3f), new Vector3(-0.75f, 0.18f, 1.3f));
     }
 
-    /// <summary>The drum with its rope, the mast that holds the arm, and the hook.</summary>
+    /// <summary>The drum with its rope, and the mast that holds the arm.</summary>
     private static void Winch(MeshBuilder shape)
     {
         shape.Painted(Color.Hex("#3b3733")).Cylinder(new Vector3(-0.6f, 0.85f, -0.35f), new Vector3(0.6f, 0.85f, -0.35f), 0.32f, 14, caps: false);
@@ -108,8 +145,15 @@ public sealed partial class Zirodidez
 
         shape.Cylinder(new Vector3(-0.42f, 4.2f, -1f), new Vector3(0.42f, 4.2f, -1f), 0.1f, 8);
         shape.Painted(CraneDark).Cylinder(new Vector3(-0.09f, 8.72f, 17.25f), new Vector3(0.09f, 8.72f, 17.25f), 0.3f, 12);
-        shape.Painted(Color.Hex("#b5402e"), Color.Hex("#dd8a70")).BevelBox(new Vector3(0f, 2f, 17.2f), new Vector3(0.5f, 0.7f, 0.34f), 0.06f);
-        shape.Painted(CraneDark).Tube([new(0f, 1.66f, 17.2f), new(0f, 1.46f, 17.2f), new(0.13f, 1.32f, 17.2f), new(0.06f, 1.16f, 17.2f), new(-0.1f, 1.18f, 17.2f), new(-0.15f, 1.3f, 17.2f)], 0.045f, 5);
+    }
+
+    /// <summary>As it hangs below the end of its rope.</summary>
+    private static Mesh Hook(float rope)
+    {
+        var shape = new MeshBuilder().Push(new Vector3(0f, -rope, 0f));
+        shape.Painted(Color.Hex("#b5402e"), Color.Hex("#dd8a70")).BevelBox(new Vector3(0f, -0.3f, 0f), new Vector3(0.5f, 0.7f, 0.34f), 0.06f);
+        shape.Painted(CraneDark).Tube([new(0f, -0.64f, 0f), new(0f, -0.84f, 0f), new(0.13f, -0.98f, 0f), new(0.06f, -1.14f, 0f), new(-0.1f, -1.12f, 0f), new(-0.15f, -1f, 0f)], 0.045f, 5);
+        return shape.Pop().Build("Crane hook");
     }
 
     /// <summary>Where the driver sits, beside the foot of the arm: panes all around, the front one leaning out.</summary>

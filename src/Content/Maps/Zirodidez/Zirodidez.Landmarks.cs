@@ -9,7 +9,7 @@ public sealed partial class Zirodidez
         Silo(new Vector3(43f, 0f, -38.5f), 3.5f, 16f);
         Chimney(new Vector3(-26.5f, 0f, 45.4f));
         LampTower(new Vector3(-44f, 0f, 18.5f), 15f);
-        Crane(new Vector3(-20.25f, Quay, -39.75f), yaw: 152f);
+        Crane(new Vector3(-20.25f, Quay, -39.75f), yaw: 180f);
         Gantry();
         _kit.Mound("Salt mound", (-33f, -27f), (-31.5f, -26f), 2.6f, Salt);
         _kit.Mound("Salt mound", (36f, 43f), (35.5f, 39f), 2.2f, Salt);
@@ -80,25 +80,6 @@ public sealed partial class Zirodidez
             made.Add<BoxCollider>(box => (box.Center, box.Size) = (Leg(corner, height * 0.5f), new Vector3(0.28f, height, 0.28f)));
         foreach (var side in (ReadOnlySpan<float>)[-0.6f, 0.6f]) _kit.WallLamp(foot + new Vector3(1f, height + 0.35f, side), 90f, 45f, 24f);
         _kit.Beacon(foot + new Vector3(0f, height + 1.1f, 0f));
-    }
-
-    /// <summary>The container crane behind the east wall, over stacks that nobody fetches.</summary>
-    private void Gantry()
-    {
-        var gantry = new MeshBuilder();
-        foreach (var x in (ReadOnlySpan<float>)[57f, 69f])
-        {
-            gantry.Painted(Color.Hex("#b04a35"), Color.Hex("#dd8a70"));
-            foreach (var z in (ReadOnlySpan<float>)[9f, 17f]) gantry.BevelBox(new Vector3(x, 7f, z), new Vector3(0.7f, 14f, 0.7f), 0.06f);
-            gantry.BevelBox(new Vector3(x, 0.9f, 13f), new Vector3(0.9f, 0.9f, 10f), 0.06f).BevelBox(new Vector3(x, 9f, 13f), new Vector3(0.4f, 0.5f, 8f), 0.04f);
-        }
-
-        foreach (var z in (ReadOnlySpan<float>)[9f, 17f]) Truss(gantry, new Vector3(53f, 13.4f, z), new Vector3(73f, 13.4f, z), 1.3f, Color.Hex("#b04a35"));
-        gantry.Painted(Color.Hex("#d8cfb8"), Color.White).BevelBox(new Vector3(62f, 13.2f, 13f), new Vector3(2.4f, 1.7f, 7f), 0.06f);
-        gantry.Painted(Color.Hex("#2b2d2e"));
-        foreach (var x in (ReadOnlySpan<float>)[61.2f, 62.8f]) gantry.Cylinder(new Vector3(x, 12.4f, 13f), new Vector3(x, 7.4f, 13f), 0.04f, 4, caps: false);
-        _kit.Backdrop("Gantry", gantry.Build("Gantry"), _kit.Palette.Painted);
-        foreach (var (x, z, high) in (ReadOnlySpan<(float, float, int)>)[(60f, 6f, 2), (60f, 13f, 1), (66f, 22f, 3), (60f, 22f, 2), (66f, 6f, 1), (62f, 29f, 2)]) _kit.FarStack(new Vector3(x, 0f, z), high);
     }
 
     private static Color Rust(Vector3 at, Color color, float height)

@@ -85,7 +85,8 @@ internal readonly ref struct PortalBuilder(WalkableCells cells, int[] patchOf, T
         Take(next, direction, aside ^ 2);
         Take(across, direction ^ 2, aside ^ 2);
         var number = first.Floor * 4 + first.Place;
-        return isNextOpen == isAcrossOpen ? Portal.NoTurn(number) : number;
+        // A wall on one side and ground of another price on the other is a corner too.
+        return isNextOpen == isAcrossOpen && IsGround(next) == IsGround(across) ? Portal.NoTurn(number) : number;
 
         void Take(int other, int towards, int sideways)
         {
@@ -95,6 +96,8 @@ internal readonly ref struct PortalBuilder(WalkableCells cells, int[] patchOf, T
 
     /// <summary>Ways turn around dear ground too.</summary>
     private bool IsSame(int floor, int other) => floor >= 0 && cells.Areas[floor] == cells.Areas[other];
+
+    private bool IsGround(int floor) => floor >= 0 && cells.Areas[floor] != NavigationArea.Blocked;
 
     private static int PlaceOf(int direction, int aside) => (direction is 0 || aside is 0 ? 1 : 0) + (direction is 1 || aside is 1 ? 2 : 0);
 
