@@ -62,7 +62,7 @@ public sealed class AircraftBench : Bench
     /// <summary>One player, alone with a gunship as tough as the first one, with the rifle that he can afford by then.</summary>
     private static (int Bullets, float Seconds) ShootDown(Report report)
     {
-        Trial.Play("Zirodidez", 4, 1, longest: 1f, prepare: MatchBench.Tough);
+        Trial.Play<InTheOpen>("Zirodidez", 4, 1, longest: 1f, prepare: MatchBench.Tough);
         WaveDirector.I!.Enabled = false;
         EnemyPool.DespawnAll();
         var player = PlayerCombat.Local!;
@@ -74,10 +74,16 @@ public sealed class AircraftBench : Bench
         report.Row("health of that gunship", craft.Health!.max, "");
         var hand = player.Object.Get<ScriptedPlayer>()!;
         hand.HasCredit = true;
-        Loop.StepFor(8f, 1f / 30f);
+        while (hand.Shots == 0 && Clock.Time < 300f) Loop.Step(1f / 30f);
         var (began, shots) = (Clock.Time, hand.Shots);
         while (!craft.IsDead && Clock.Time - began < 180f) Loop.Step(1f / 30f);
         return (hand.Shots - shots, Clock.Time - began);
+    }
+
+    /// <summary>Stands where one sees the sky.</summary>
+    private sealed class InTheOpen : ScriptedPlayer
+    {
+        protected override void Decide() => Post = new Vector3(-29.3f, 0f, 10.2f);
     }
 
     private static void Cost(Report report)

@@ -10,7 +10,7 @@ public sealed class LateEnemyTests : GameTest
         List<float> roped = [];
         Follow(director, enemy =>
         {
-            if (LateSpots.NearestGate(enemy.Transform.Position, Scenes.FindAll<SpawnRegion>()) >= LateEnemyTuning2.RopeMinFromGate) roped.Add(Clock.Time);
+            if (!enemy.Flies && LateSpots.NearestGate(enemy.Transform.Position, Scenes.FindAll<SpawnRegion>()) >= LateEnemyTuning2.RopeMinFromGate) roped.Add(Clock.Time);
         });
         Assert.InRange(roped.Count, 3, 4);
         Assert.All(roped.Zip(roped.Skip(1)), pair => Assert.Equal(LateEnemyTuning2.HeliRopeGap, pair.Second - pair.First, 0.05f));

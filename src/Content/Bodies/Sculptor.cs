@@ -42,8 +42,13 @@ internal sealed class Sculptor(BoneLayout bones)
     /// <summary>One bone pulls with all its strength.</summary>
     public BoneWeights On(HumanBone bone) => new((byte)bones.Index(bone), 0, 0, 0, Vector4.UnitX);
 
+    public BoneWeights On(string bone) => new((byte)bones.Index(bone), 0, 0, 0, Vector4.UnitX);
+
     /// <summary>Two bones share the pull; <paramref name="second"/> is the second one's share.</summary>
     public BoneWeights Between(HumanBone first, HumanBone other, float second) =>
+        new((byte)bones.Index(first), (byte)bones.Index(other), 0, 0, new Vector4(1f - second, second, 0f, 0f));
+
+    public BoneWeights Between(string first, string other, float second) =>
         new((byte)bones.Index(first), (byte)bones.Index(other), 0, 0, new Vector4(1f - second, second, 0f, 0f));
 
     /// <summary>Joins rings into a skin. Sides are counted around, from <see cref="Ring.Right"/> towards <see cref="Ring.Up"/>.</summary>

@@ -75,6 +75,7 @@ internal static class SoldierModels
         Uniforms.Prepare();
         foreach (var thing in Belongings) Templates.Find(thing)!.Spawn().DestroyNow();
         _ = LocomotionConfig.I;
+        HoundModels.Prepare();
     }
 
     public static ArtRegistry.RoleArt[] ByRole() =>

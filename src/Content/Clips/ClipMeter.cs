@@ -7,19 +7,9 @@ internal sealed class ClipMeter
 {
     private const float Touching = 0.006f;
 
-    /// <summary>Heel and ball of the sole, as the bone of the foot sees them.</summary>
-    private static readonly Vector3[] Contacts = [new(0f, -HumanLayout.Ankle, HumanLayout.Heel), new(0f, -HumanLayout.Ankle, HumanLayout.Ball)];
+    private readonly Figures _kind;
 
-    /// <summary>Round parts of the body that may lie on the ground but not in it.</summary>
-    private static readonly (HumanBone Bone, Vector3 Center, float Radius)[] Volumes =
-    [
-        (HumanBone.Hips, new(0f, -0.02f, 0f), 0.115f), (HumanBone.Chest, new(0f, 0f, 0f), 0.115f), (HumanBone.UpperChest, new(0f, 0f, 0.01f), 0.115f),
-        (HumanBone.Head, new(0f, 0.1f, 0.01f), 0.09f), (HumanBone.LeftLowerLeg, default, 0.055f), (HumanBone.RightLowerLeg, default, 0.055f),
-        (HumanBone.LeftLowerArm, default, 0.04f), (HumanBone.RightLowerArm, default, 0.04f), (HumanBone.LeftHand, default, 0.03f), (HumanBone.RightHand, default, 0.03f),
-        (HumanBone.LeftToes, new(0f, 0f, 0.03f), 0.018f), (HumanBone.RightToes, new(0f, 0f, 0.03f), 0.018f),
-    ];
-
-    private static readonly HumanBone[] Feet = [HumanBone.LeftFoot, HumanBone.RightFoot];
+    private ClipMeter(Figures kind) => _kind = kind;
 
     /// <summary>Metres per second over the ground, forwards and to the right.</summary>
     public Vector3 Speed { get; private set; }
@@ -30,21 +20,23 @@ internal sealed class ClipMeter
     /// <summary>The deepest that anything is below the ground, in metres, and what it is.</summary>
     public float Sunk { get; private set; }
 
-    public HumanBone Deepest { get; private set; }
+    public string Deepest { get; private set; } = "";
 
     private float _deepestAt;
     private bool _goes;
 
-    /// <summary>Seconds at which the left and the right foot come down.</summary>
-    public List<(float Time, char Foot)> Plants { get; } = [];
+    /// <summary>Seconds at which each foot comes down.</summary>
+    public List<(float Time, string Foot)> Plants { get; } = [];
 
-    public static ClipMeter Measure(Clip clip)
+    /// <param name="kind">Whose clip it is; a person's if nothing is said.</param>
+    public static ClipMeter Measure(Clip clip, Figures? kind = null)
     {
-        var meter = new ClipMeter();
-        var pose = new Pose(HumanLayout.Human);
+        kind ??= Figures.People;
+        var meter = new ClipMeter(kind);
+        var pose = new Pose(kind.Layout);
         const int rate = 120;
         var steps = Math.Max(2, (int)(clip.Length * rate));
-        var points = new Vector3[steps + 1, Feet.Length * Contacts.Length];
+        var points = new Vector3[steps + 1, kind.Soles.Length];
         for (var step = 0; step <= steps; step++)
         {
             clip.Show(clip.Length * step / steps, pose);
@@ -60,18 +52,17 @@ internal sealed class ClipMeter
         Span<Vector3> at = stackalloc Vector3[pose.Layout.Count];
         Span<Quaternion> turn = stackalloc Quaternion[pose.Layout.Count];
         pose.Place(at, turn);
-        for (var foot = 0; foot < Feet.Length; foot++)
+        for (var point = 0; point < _kind.Soles.Length; point++)
         {
-            var bone = pose.Layout.Index(Feet[foot]);
-            for (var contact = 0; contact < Contacts.Length; contact++)
-                points[step, foot * Contacts.Length + contact] = at[bone] + Vector3.Transform(Contacts[contact], turn[bone]);
+            var bone = pose.Layout.Index(_kind.Soles[point].Bone);
+            points[step, point] = at[bone] + Vector3.Transform(_kind.Soles[point].Point, turn[bone]);
         }
 
-        foreach (var (role, center, radius) in Volumes)
+        foreach (var (name, center, radius) in _kind.Rounds)
         {
-            var bone = pose.Layout.Index(role);
+            var bone = pose.Layout.Index(name);
             var sunk = radius - (at[bone] + Vector3.Transform(center, turn[bone])).Y;
-            if (sunk > Sunk) (Sunk, Deepest, _deepestAt) = (sunk, role, time);
+            if (sunk > Sunk) (Sunk, Deepest, _deepestAt) = (sunk, name, time);
         }
     }
 
@@ -83,7 +74,7 @@ internal sealed class ClipMeter
             for (var step = 0; step < steps; step++)
             {
                 Vector3 here = points[step, point], next = points[step + 1, point];
-                if (-here.Y > Sunk) (Sunk, Deepest) = (-here.Y, Feet[point / Contacts.Length]);
+                if (-here.Y > Sunk) (Sunk, Deepest) = (-here.Y, _kind.Soles[point].Bone);
                 if (here.Y < Touching && next.Y < Touching) moves.Add((here - next).Flat() / delta);
             }
 
@@ -94,11 +85,12 @@ internal sealed class ClipMeter
             Slip = moves.Average(move => Vector3.Distance(move, Speed));
         }
 
-        for (var foot = 0; foot < Feet.Length; foot++)
+        foreach (var foot in _kind.Soles.Select(sole => sole.Foot).Distinct())
         {
-            bool Down(int step) => Math.Min(points[step, foot * 2].Y, points[step, foot * 2 + 1].Y) < Touching;
+            int[] its = [.. Enumerable.Range(0, _kind.Soles.Length).Where(point => _kind.Soles[point].Foot == foot)];
+            bool Down(int step) => its.Min(point => points[step, point].Y) < Touching;
             for (var step = loop ? 0 : 1; step < steps; step++)
-                if (Down(step) && !Down(step == 0 ? steps - 1 : step - 1)) Plants.Add((step * delta, foot == 0 ? 'L' : 'R'));
+                if (Down(step) && !Down(step == 0 ? steps - 1 : step - 1)) Plants.Add((step * delta, foot));
         }
 
         Plants.Sort();

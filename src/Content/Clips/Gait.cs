@@ -73,6 +73,6 @@ internal sealed record Gait(
         return new Foot { At = side + forward * (along - Behind * (back ? -0.3f : 1f)) + new Vector3(0f, height, 0f), Turn = new Vector3(pitch, yaw, 0f), KneeOut = 3f };
     }
 
-    private static float Hermite(float from, float to, float leave, float arrive, float t) =>
+    internal static float Hermite(float from, float to, float leave, float arrive, float t) =>
         from + t * (leave + t * (3f * (to - from) - 2f * leave - arrive + t * (leave + arrive - 2f * (to - from))));
 }

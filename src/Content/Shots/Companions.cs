@@ -37,34 +37,50 @@ public sealed class Companions : Shot
         Run(1f);
         yield return "all";
 
-        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman];
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Grenadier, CompanionKind.Harrier];
         Scenes.LoadNow("Zirodidez");
         Run(0.5f);
         var player = PlayerCombat.Local!;
         player.health!.Invulnerable.Hold(player);
-        WaveDirector.I!.Enabled = false;
+        while (WaveDirector.I!.Phase != WavePhase.Active) Run(1f);
+        WaveDirector.I.Enabled = false;
+        EnemyPool.DespawnAll();
         player.motor!.Teleport(Yard, 90f);
         Run(4f);
         yield return "eyes";
+        player.motor.SetLook(Look.YawOf(CompanionAI.All[0].Transform.Position - player.Transform.Position), 4f);
+        InputDevices.Tap("key/x");
+        Run(0.4f);
+        yield return "order";
+        InputDevices.Tap("key/z");
+        player.motor.SetLook(90f, 0f);
+        Run(3f);
         var watch = new SceneObject("Watch").Add<Camera>(camera => (camera.Priority, camera.FieldOfView) = (200, 55f));
         See(watch, player, 30f, 9f);
         yield return "follow";
 
-        foreach (var (role, at) in ((EnemyRole, Vector3)[])[(EnemyRole.Standard, new(26f, 0f, 6f)), (EnemyRole.Standard, new(28f, 0f, 12f)), (EnemyRole.Rusher, new(30f, 0f, 9f)), (EnemyRole.Standard, new(24f, 0f, 14f))])
+        foreach (var (role, at) in ((EnemyRole, Vector3)[])[(EnemyRole.Standard, new(20f, 0f, 8f)), (EnemyRole.Standard, new(21f, 0f, 10f)), (EnemyRole.Armored, new(22f, 0f, 9f)), (EnemyRole.Standard, new(24f, 0f, 14f))])
             if (Navigation.Sample(at, 6f, out var spot)) EnemyPool.Spawn(GameAssets.I!.Enemy(role), spot, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None);
         for (var i = 0; i < 4; i++)
         {
-            Run(1.2f);
-            See(watch, player, 30f, 9f);
+            Run(1f);
+            See(watch, player, 70f, 9f);
             yield return $"fight-{i + 1}";
         }
 
         EnemyPool.DespawnAll();
         player.health.Invulnerable.Release(player);
-        foreach (var amount in (float[])[player.health.Armor + 40f, 200f]) player.health.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
+        Hurt(player.health.Armor + 60f);
+        for (var i = 0; i < 50 && Medkit.All.Count == 0; i++) Run(0.1f);
+        Run(0.6f);
+        See(watch, player, 30f, 6f);
+        yield return "medkit";
+        Hurt(300f);
         Run(4f);
         See(watch, player, 30f, 4f);
         yield return "revive";
+
+        void Hurt(float amount) => player.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
     }
 
     private static void See(Camera watch, PlayerCombat player, float towards, float away)

@@ -42,6 +42,10 @@ public sealed class MenuPages : Shot
         yield return "join";
         menu.ShowPage(MainMenu.Page.Hub);
         Run(1.5f);
+        MenuScreen.Open<SquadPage>();
+        Run(0.6f);
+        yield return "squad";
+        MenuScreen.Find<SquadPage>()!.Close();
         ConfirmDialog.Ask("QUIT QUELLOR?", "", "QUIT", "CANCEL", null, null, danger: true);
         Run(0.6f);
         yield return "dialog";

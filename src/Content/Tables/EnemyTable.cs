@@ -71,7 +71,7 @@ internal static class EnemyTable
         Nature(EnemyRole.Censer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
         Nature(EnemyRole.Bastion,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | FacesTarget);
         Nature(EnemyRole.Kite,       HoldsRange, Bursts,     Whole,      0, 0, 0, Flies | ComesFromAfar);
-        Nature(EnemyRole.Hound,      Storms,     Bursts,     Replaced,   0, 0, 0, SparesStructures);
+        Nature(EnemyRole.Hound,      Storms,     Bursts,     Whole,      0, 0, 0, SparesStructures);
         Nature(EnemyRole.Observer,   HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier | HoldsPistol               | SparesStructures);
         Nature(EnemyRole.Shroud,     Storms,     Bursts,     Whole,      0, 2, 2, soldier);
         Nature(EnemyRole.Medic,      HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
@@ -123,7 +123,6 @@ internal static class EnemyTable
         Melee(EnemyRole.Armored,    30, 1.9f, 0.5f,  1.4f);
         Melee(EnemyRole.Heavy,      55, 2.6f, 0.75f, 2.4f, around: 3.6f);
         Melee(EnemyRole.Bastion,    34, 2f,   1f,    1.5f);
-        Melee(EnemyRole.Hound,      16, 1.5f, 0.3f,  1.1f);
         Melee(EnemyRole.Shroud,     28, 1.9f, 0.35f, 1f);
     }
 

@@ -4,7 +4,7 @@ namespace Quellor.Engine;
 public readonly record struct ClipEvent(float Time, string Text);
 
 /// <summary>
-/// A movement of a body: how each bone is turned (and where a few, such as the hips, have moved) at 30 moments a second.
+/// A movement of a body: how each bone is turned (and where a few, such as the hips, have moved) at many moments a second.
 /// Write one with <see cref="ClipKeys"/>, or let code pose a body for each moment with <see cref="Record"/>.
 /// </summary>
 public sealed class Clip : Motion
@@ -42,12 +42,16 @@ public sealed class Clip : Motion
     public ClipEvent[] Events { get; }
 
     /// <summary>How many moments a clip of this length holds.</summary>
-    public static int FramesOf(float length) => Math.Max(2, (int)MathF.Ceiling(length * FramesPerSecond) + 1);
+    public static int FramesOf(float length, float rate = FramesPerSecond) => Math.Max(2, (int)MathF.Ceiling(length * rate) + 1);
+
+    public static Clip Record(string name, float length, bool loop, BoneLayout layout, Action<float, Pose> pose, params ClipEvent[] events) =>
+        Record(name, length, loop, layout, pose, FramesPerSecond, events);
 
     /// <summary>Makes a clip by posing a body at every moment; each call gets the time and a pose at rest to change.</summary>
-    public static Clip Record(string name, float length, bool loop, BoneLayout layout, Action<float, Pose> pose, params ClipEvent[] events)
+    /// <param name="rate">Moments a second. Legs that fly need more of them.</param>
+    public static Clip Record(string name, float length, bool loop, BoneLayout layout, Action<float, Pose> pose, float rate, params ClipEvent[] events)
     {
-        var frames = FramesOf(length);
+        var frames = FramesOf(length, rate);
         var body = new Pose(layout);
         var turns = new Quaternion[frames * layout.Count];
         var places = new Vector3[frames * layout.Count];

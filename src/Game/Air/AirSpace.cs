@@ -8,9 +8,12 @@ public static class AirSpace
 
     private const float LooksFrom = 90f, LooksDown = 120f, EntryHeight = 32f, EntryFan = 25f;
 
+    /// <summary>Metres around it that a rotor needs: a chimney is no wider than a wall.</summary>
+    private const float Width = 5f;
+
     /// <summary>The lowest height at which one may be over this place.</summary>
     public static float LowestOver(Vector3 place) =>
-        (Physics.Ray(place with { Y = PlayArea.GroundY + LooksFrom }, -Vector3.UnitY, LooksDown, Combatant.EnvMask, out var top) ? top.Point.Y : PlayArea.GroundY) + Clearance;
+        (Physics.SphereCast(place with { Y = PlayArea.GroundY + LooksFrom }, Width, -Vector3.UnitY, LooksDown, Combatant.EnvMask, out var top) ? top.Point.Y : PlayArea.GroundY) + Clearance;
 
     public static Vector3 Within(Vector3 place)
     {

@@ -3,7 +3,6 @@ namespace Quellor;
 public static partial class AnimHookup
 {
     /// <summary>Decides when somebody with a launcher takes the small gun: enemies must stay near, or away, for a moment.</summary>
-    [Pending("Companions")]
     public struct CloseRangeSwitch
     {
         /// <summary>Metres within which enemies call for the small gun, and beyond which they no longer do.</summary>

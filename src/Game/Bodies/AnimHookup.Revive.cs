@@ -27,14 +27,12 @@ public static partial class AnimHookup
     }
 
     /// <summary>Beside a body, on the side that is given.</summary>
-    [Pending("Companions")]
     public static Vector3 KneelSpot(Vector3 body, Vector3 away)
     {
         var side = away.Flat();
         return body + (side.Length() < 0.001f ? Vector3.UnitZ : Vector3.Normalize(side)) * PairDistance;
     }
 
-    [Pending("Companions")]
     public static bool ReviveStartOk(float flatToSpot, float dist, float startRange, bool urgent, float stalledFor, bool spotUnreachable) =>
         dist <= startRange && (flatToSpot <= SpotTolerance || urgent || spotUnreachable || (flatToSpot <= StepInRange && stalledFor >= StallStart));
 

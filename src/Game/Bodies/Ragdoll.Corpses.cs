@@ -34,7 +34,6 @@ public sealed partial class Ragdoll
 
     /// <summary>Has a body that was posed by hand counted and cleared away like all others.</summary>
     /// <param name="center">Where it lies; null for the root.</param>
-    [Pending("Hounds")]
     public static Ragdoll? AdoptStatic(Transform? root, Transform? center, float sinkDepth) => !root.Exists() ? null : root.Object.Add<Ragdoll>(made =>
     {
         made.Frozen = made._headPosed = true;

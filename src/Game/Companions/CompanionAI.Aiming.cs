@@ -52,13 +52,16 @@ public sealed partial class CompanionAI
 
     private Vector3 LookPoint(Vector3 eye, bool engages)
     {
-        if (_reviving && _wounded.Exists()) return _wounded.Transform.Position + Vector3.UnitY * 0.3f;
+        // A shield stays between the body and the enemy.
+        if (_reviving && _wounded.Exists()) return Def.front && _hasThreat && Vector3.Distance(_threatCentre, eye) > 2f ? _threatCentre + Vector3.UnitY * 1.2f : _wounded.Transform.Position + Vector3.UnitY * 0.3f;
         if (engages)
         {
             _cleanAim = AimPoint(_target!);
             return WithError(eye, _cleanAim);
         }
 
+        foreach (var kit in _kits)
+            if (kit.LooksAt is { } busyWith) return busyWith;
         if (_looksFor is { } lost) return lost.lastKnown + Vector3.UnitY * 1.3f;
         if (Clock.Time < _glanceUntil) return eye + _glanceWay * 10f;
         if (Clock.Time - _leaderShotTime < 1.5f && HasLeader && _visible == 0) return eye + _leaderShotWay * 15f;

@@ -166,7 +166,7 @@ public sealed partial class CompanionAI
     {
         foreach (var mate in All)
             if (IsMate(mate) && mate.Health.IsAlive && (Flat(mate.Place, at) < 2f || (mate._spot is { } taken && Flat(taken, at) < 2f))) score -= 0.7f;
-        if (HazardAt(at, out _, out _)) score -= 3f;
+        score -= HazardPenalty(at);
         if (!cover.Exists() && IsDoorway(at)) score -= 0.7f;
         if (LeaderStands)
         {

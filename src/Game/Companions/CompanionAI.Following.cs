@@ -75,12 +75,14 @@ public sealed partial class CompanionAI
         // Nobody else needs the room: he takes the side from which he sees more.
         if (alone) post = post with { angle = Math.Abs(post.angle) * _followSide };
 
-        var (first, unseen) = ((Vector3?)null, 0);
+        var (first, unseen, blocksDoor) = ((Vector3?)null, 0, IsDoorway(Place));
         for (var attempt = 0; attempt < 3; attempt++)
         {
             var at = LeaderPlace + lead + SquadRules.Alternative(post, attempt, Def.front).Offset(LeaderForward);
             if (!OnMesh(at, 2.5f, out var ground) || Flat(ground, LeaderPlace) < PersonalSpace || Math.Abs(ground.Y - LeaderPlace.Y) > 2.5f) continue;
             if (IsInLeadersAim(ground) || IsCrowded(ground, SquadRules.Spacing) || IsDoorway(ground)) continue;
+            // Half a step wouldn't get him out of it.
+            if (blocksDoor && Flat(ground, Place) < 1f) continue;
             first ??= ground;
             if (unseen < 2 && !Combatant.CanSee(ground + Vector3.UnitY * 1.5f, LeaderChest))
             {

@@ -36,12 +36,12 @@ public sealed partial class CompanionAI
     private float LeaderBestPrice => Leader is { slots.Count: > 0 } leader ? leader.slots.Max(static gun => gun.data.price) : 0f;
 
     /// <summary>Host: the leader has bought this tier for him.</summary>
-    [Pending("Companion upgrade station")]
     public void ServerSetUpgradeTier(int tier)
     {
         if (!IsServer) return;
         var before = _tier;
         _tier = Math.Clamp(tier, 0, MaxUpgradeTier);
+        _tierShown.Value = (byte)_tier;
         ApplyTier();
         if (_tier <= before) return;
         GrantArmor();

@@ -98,6 +98,7 @@ public sealed partial class CompanionAI
             EnemyRole.Heavy when nearest < 25f => 0.4f,
             EnemyRole.Sapper when track.enemy.SpecialWindingUp => 0.7f,
             EnemyRole.Censer when track.enemy.SpecialWindingUp => 0.5f,
+            EnemyRole.Hound when track.enemy.Object.Get<HoundAttack>() is { Doing: HoundAttack.Phase.Pin } => 3f,
             EnemyRole.Marksman when track is { visible: true, distance: > 25f } => 0.25f,
             _ => 0f,
         };

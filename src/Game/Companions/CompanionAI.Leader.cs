@@ -37,6 +37,9 @@ public sealed partial class CompanionAI
     /// <summary>Host: the first companion of a player, in the order of the squad.</summary>
     public static CompanionAI? For(PlayerCombat? leader) => leader.Exists() ? All.Find(one => one.IsSpawned && one._leader == leader) : null;
 
+    /// <summary>On every peer.</summary>
+    public bool IsLedBy(PlayerCombat? player) => IsSpawned && player.Exists() && LeaderClientId == ClientIdOf(player);
+
     /// <summary>All that players lead, on every peer.</summary>
     public static int CountOf(ulong client)
     {

@@ -160,7 +160,7 @@ public sealed partial class CompanionAI
     {
         var at = body.Transform.Position;
         // Whoever lies in a blast to come is beyond help until it has been.
-        if (HazardAt(at, out _, out _)) return;
+        if (HazardAt(at) == Hazard.Danger) return;
         var away = (at - rescue.From).Flat();
         if (away.Length() < 0.1f) away = (Place - at).Flat();
         away = away.Length() < 0.1f ? -LeaderForward : away.Direction();
@@ -190,7 +190,7 @@ public sealed partial class CompanionAI
     }
 
     private static bool KneelAt(Vector3 body, Vector3 away, out Vector3 spot) =>
-        OnMesh(AnimHookup.KneelSpot(body, away), 1.2f, out spot) && ReviveReach(spot, body) && !HazardAt(spot, out _, out _);
+        OnMesh(AnimHookup.KneelSpot(body, away), 1.2f, out spot) && ReviveReach(spot, body) && HazardAt(spot) != Hazard.Danger;
 
     /// <summary>He is shot to pieces while there would be time to clear the place first.</summary>
     private bool IsTooMuch(Downable body, in Rescue rescue) => _hurtMeanwhile > (Braver ? 1.6f : 1f) * AbortDamage && rescue.Spare >= (Braver ? 7f : 4f)

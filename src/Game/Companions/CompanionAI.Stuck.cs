@@ -84,7 +84,7 @@ public sealed partial class CompanionAI
             || (OnMesh(at, 2.5f, out spot) && WarpToBody(spot, at));
     }
 
-    private bool WarpToBody(Vector3 spot, Vector3 body) => ReviveReach(spot, body) && !HazardAt(spot, out _, out _) && Warp(spot);
+    private bool WarpToBody(Vector3 spot, Vector3 body) => ReviveReach(spot, body) && HazardAt(spot) != Hazard.Danger && Warp(spot);
 
     private void WarpNearLeader()
     {

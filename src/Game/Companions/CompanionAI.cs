@@ -138,7 +138,6 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
         _orderShown.Value = (byte)_order;
         _focusShown.Value = _focus.Live()?.ObjectId ?? 0;
         _weaponShown.Value = Current is { } gun ? Ballistics.WeaponIndex(gun.data) : -1;
-        _tierShown.Value = (byte)_tier;
         _flags.Value = Health.IsAlive ? FlagsNow() : CompanionFlags.None;
         var pitch = -MathF.Asin(Math.Clamp(_aimDirection.Y, -1f, 1f)) * Maths.RadiansToDegrees;
         if (Math.Abs(pitch - _aimPitch.Value) > PitchStep) _aimPitch.Value = pitch;

@@ -13,6 +13,9 @@ public abstract class CompanionKit : NetworkComponent
     /// <summary>Both hands are needed for it: the gun is silent.</summary>
     public virtual bool HoldsGun => false;
 
+    /// <summary>What he keeps his eyes on meanwhile.</summary>
+    public virtual Vector3? LooksAt => null;
+
     /// <summary>How far this reaches, when that is farther than the gun does; else 0.</summary>
     public virtual float Reach => 0f;
 

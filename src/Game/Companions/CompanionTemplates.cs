@@ -25,6 +25,10 @@ public static class CompanionTemplates
         companion.Add<PlayerBody>(body => body.model = $"Body_Companion_{def.displayName}");
         companion.Add<CompanionBody>();
         companion.Add<CompanionAI>(mind => mind.kind = def.kind);
+        if (def.launcher) companion.Add<CompanionLauncher>();
+        if (def.repairsSentries) companion.Add<CompanionTools>();
+        if (def.antiAir) companion.Add<AirLauncher>();
+        if (def.medkitsPerWave > 0) companion.Add<CompanionMedkits>();
     }
 
     private static string NameOf(CompanionKind kind) => $"Companion {kind}";

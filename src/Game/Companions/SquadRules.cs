@@ -6,7 +6,7 @@ public static partial class SquadRules
     /// <summary>Metres between two of a squad.</summary>
     public const float Spacing = 2.2f;
 
-    private const int MaxSoloCompanions = 3, WeakPhoneCompanions = 2;
+    private const int MaxSoloCompanions = 3, WeakPhoneCompanions = 2, PriceStep = 25;
     private const float AimConeNear = 35f, AimConeFar = 20f, AimConeNearRange = 5f, AimConeRange = 20f;
     private const float FrontAngle = 44f, SideAngle = 125f, BackAngle = 155f;
 
@@ -41,6 +41,12 @@ public static partial class SquadRules
         if ((comes & bit) != 0) return comes & ~bit | others & -others;
         return comes & ~(1 << BitOperations.Log2((uint)comes)) | bit;
     }
+
+    /// <summary>Factor on the price of a kit that all of them get.</summary>
+    public static float KitPriceScale(int squad) => squad switch { < 2 => 1f, 2 => 1.5f, _ => 2f };
+
+    /// <summary>In steps that one can read.</summary>
+    public static int ScalePrice(int price, float scale) => price < 1 || scale == 1f ? price : Math.Max(PriceStep, Maths.RoundToInt(price * scale / PriceStep) * PriceStep);
 
     /// <summary>1 to the right, -1 to the left.</summary>
     public static int SlotSide(int slot) => slot == 0 ? 1 : -1;

@@ -198,5 +198,5 @@ public sealed partial class EnemyAI
         }
     }
 
-    public bool CanTargetStructures => Archetype?.Is(EnemyTraits.SparesStructures) == false;
+    public bool CanTargetStructures => Archetype?.Is(EnemyTraits.SparesStructures) == false || Variant == EnemyVariant.Bomb;
 }

@@ -97,11 +97,8 @@ public sealed class Walker(Component who)
         _agent.ResetPath();
     }
 
-    /// <summary>Moves at once, as far as the ground goes.</summary>
-    public void Step(Vector3 offset)
-    {
-        if (OnMesh) _agent!.Move(offset);
-    }
+    /// <summary>Moves at once, as far as the ground goes. Returns the way it really made.</summary>
+    public Vector3 Step(Vector3 offset) => OnMesh ? _agent!.Move(offset) : Vector3.Zero;
 
     /// <summary>False when it can't stand there.</summary>
     public bool PutAt(Vector3 point) => _agent.Live()?.Warp(point) == true;

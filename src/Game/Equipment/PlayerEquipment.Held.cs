@@ -31,7 +31,7 @@ public sealed partial class PlayerEquipment
         }
     }
 
-    private bool CanHoldGear => _combat.Live() is { Disabled.Value: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
+    private bool CanHoldGear => _combat.Live() is { Disabled.Value: false, DogPinned: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
 
     private void Raise(HeldGear gear)
     {

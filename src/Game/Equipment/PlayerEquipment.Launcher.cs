@@ -74,7 +74,12 @@ public sealed partial class PlayerEquipment
             if (!gone.Exists()) _launched.Remove(old);
         var mouth = IsOwner ? _muzzle : Object.Get<PlayerBody>()?.LauncherMuzzle.Live()?.Position ?? origin;
         _launched[id] = LauncherGrenade.Spawn(id, Transform, origin, velocity, mouth, IsServer ? ServerLauncherBurst : null, IsServer ? ServerLauncherDud : null);
-        if (IsOwner) return;
+        if (!IsOwner) ShowLaunch(mouth, velocity);
+    }
+
+    /// <summary>What others hear and see of a launcher.</summary>
+    internal static void ShowLaunch(Vector3 mouth, Vector3 velocity)
+    {
         foreach (var (key, gain, low, high) in LaunchLayers) AudioPlayer.Play3D(SoundBank.Named(key), mouth, gain * OthersLaunch, Dice.Effects.Range(low, high), 60f);
         Fx.MuzzleSmoke(mouth, velocity.Direction(), null);
     }

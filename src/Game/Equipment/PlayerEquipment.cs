@@ -129,7 +129,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         TickPending();
         TickHold(input.Frame);
         TickHeld(input.Frame);
-        if (player.Disabled || Health is { IsAlive: false } || player.IsSwapping) return;
+        if (player.Disabled || Health is { IsAlive: false } || player.IsSwapping || player.DogPinned) return;
         var frame = input.Frame;
         if (frame.grenadePressed && _throwCooldown <= 0f) Begin(EquipmentUse.Frag);
         if (frame.claymorePressed) ClaymoreKey();

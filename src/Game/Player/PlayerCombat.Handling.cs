@@ -88,6 +88,7 @@ public sealed partial class PlayerCombat
     {
         if (!viewModel.Exists()) return;
         viewModel.SetHidden(IsScoped || HideViewModel);
+        viewModel.Aside = DogPinned;
         viewModel.Pose(delta, LobsGrenades ? AdsBlend * LauncherViewAds : AdsBlend, frame.lookDegrees, BlowProgress, LauncherDip);
     }
 }

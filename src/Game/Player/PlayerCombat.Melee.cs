@@ -46,6 +46,12 @@ public sealed partial class PlayerCombat
     /// <summary>On the host, for whoever struck.</summary>
     public ShotReport ServerMelee(Vector3 origin, Vector3 direction)
     {
+        if (HoundAttack.PinnerOf(Object.Get<Combatant>()) is { } hound && hound.ServerStruckBack(Object, origin))
+        {
+            AudioPlayer.Play3D(Sfx.FleshHit, hound.Transform.Position + Vector3.UnitY * 0.55f, 0.9f, 0.8f);
+            return new ShotReport { hits = 1, kills = 1, damageDealt = hound.Object.Get<Health>()?.max ?? 0f };
+        }
+
         var team = health.Exists() ? health.team : Team.Players;
         var count = Physics.SphereCastAll(origin, BlowRadius, direction, meleeRange, Ballistics.ShotMask, BlowHits, StartOverlap.Report);
         for (var i = 0; i < count; i++)

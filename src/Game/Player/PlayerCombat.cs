@@ -70,6 +70,7 @@ public sealed partial class PlayerCombat : Component
         var idle = Disabled || health.Live() is { IsDead: true };
         if (idle) frame = default;
         if (downed) KeepOnlyTheGun(ref frame);
+        TickPin(ref frame, delta, downed || idle);
         if (_fireGuard.Step(idle, input.Live() is { RawFireDown: true })) frame.fireHeld = frame.firePressed = false;
 
         if (Current is not null)

@@ -5,7 +5,7 @@ public sealed partial class PlayerNet
 {
     public const byte StanceCrouch = 1, StanceSprint = 2, StanceAds = 4, StanceProne = 8, StanceReload = 16, StanceReviving = 64, StanceTouch = 128;
 
-    [Pending("Under-barrel launcher and shotgun")]
+    [Pending("The partner's hands on the launcher")]
     public const byte StanceLauncher = 32;
 
     private const float BeatEvery = 0.5f, SilentAfter = 2.5f;

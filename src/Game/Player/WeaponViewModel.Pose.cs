@@ -24,7 +24,10 @@ public sealed partial class WeaponViewModel
 
     private Vector2 _lag, _lagVelocity;
     private Vector3 _moveLag;
-    private float _moveRoll, _land, _landVelocity, _steps, _busy, _crawl;
+    private float _moveRoll, _land, _landVelocity, _steps, _busy, _crawl, _aside;
+
+    /// <summary>The gun is held as in a sprint, whatever the legs do.</summary>
+    public bool Aside { get; set; }
 
     /// <param name="ads">0 at the hip, 1 at the sight.</param>
     /// <param name="look">Degrees that the view has turned in this frame: right and up.</param>
@@ -40,7 +43,8 @@ public sealed partial class WeaponViewModel
 
         // Who works a bolt takes the gun from the eye, or the hand would fill the view.
         var (place, turn) = Framed(ads * (1f - OffTheEye * _work.RightAway));
-        var sprint = (1f - ads) * (_motor.Exists() ? Maths.SmoothStep(0f, 1f, _motor.SprintBlend) : 0f);
+        _aside = Maths.MoveTowards(_aside, Aside ? 1f : 0f, 8f * delta);
+        var sprint = (1f - ads) * Maths.SmoothStep(0f, 1f, Math.Max(_aside, _motor.Live()?.SprintBlend ?? 0f));
         var low = Math.Max(dip, 1f - Maths.SmoothStep(0f, 1f, _raise));
         var (steps, roll) = Steps(ads, sprint);
         var breath = Breath(ads);

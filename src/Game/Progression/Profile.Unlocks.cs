@@ -37,7 +37,7 @@ public static partial class Profile
     }
 
     /// <summary>Left out of all lists: nobody would find it anywhere yet.</summary>
-    public static bool HiddenUnlock(string id) => id.Split('.')[0] is not ("weapon" or "upgrade" or "mode") && !Armory.Sells(id);
+    public static bool HiddenUnlock(string id) => id.Split('.')[0] is not ("weapon" or "upgrade" or "mode" or "ally") && !Armory.Sells(id);
 
     /// <summary>A line for each thing that a level brings.</summary>
     public static List<string> UnlocksAt(int level)

@@ -14,7 +14,7 @@ public sealed class Armory : Interactable
     private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.C4, EquipmentKind.Armor, EquipmentKind.SelfRevive];
 
     /// <summary>Unlocks of all that the shelves hold beside guns.</summary>
-    private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId)];
+    private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId), .. CompanionUpgradeStation.UnlockIds];
 
     private readonly List<Interactable> _offers = [];
     private string? _prompt;
@@ -56,8 +56,7 @@ public sealed class Armory : Interactable
         if (kind == ArmoryKind.Weapons) StockGuns();
         else if (kind == ArmoryKind.Equipment)
             foreach (var gear in Gear) Add<EquipmentStation>(gear.ToString(), offer => offer.kind = gear);
-        else
-            foreach (var perk in Perks.All) Add<PerkStation>($"Perk_{perk}", offer => offer.fixedPerk = perk);
+        else StockSupport();
     }
 
     private void StockGuns()
@@ -69,6 +68,18 @@ public sealed class Armory : Interactable
             foreach (var mode in (ReadOnlySpan<RackMode>)[RackMode.Gun, RackMode.Tier, RackMode.Ammo])
                 Add<WeaponRack>($"{gun.Name}_{mode}", offer => (offer.weapon, offer.mode) = (gun, mode));
         foreach (var attachment in Attachments.All) Add<AttachmentStation>($"Attach_{attachment}", offer => offer.fixedAttachment = attachment);
+    }
+
+    private void StockSupport()
+    {
+        foreach (var perk in Perks.All) Add<PerkStation>($"Perk_{perk}", offer => offer.fixedPerk = perk);
+        for (var tier = 1; tier <= CompanionAI.MaxUpgradeTier; tier++)
+        {
+            var sold = tier;
+            Add<CompanionUpgradeStation>($"Partner_T{tier}", offer => offer.fixedTier = sold);
+        }
+
+        Add<CompanionUpgradeStation>("Partner_Armor", offer => offer.armorPlates = true);
     }
 
     private void Add<T>(string name, Action<T> fill) where T : Interactable, new()

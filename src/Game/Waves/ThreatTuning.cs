@@ -146,7 +146,6 @@ public static class ThreatTuning
     /// <summary>The players' side grows with the enemy, by a share of the enemy's growth.</summary>
     public static float Share(float share, float enemy) => Math.Max(1f, 1f + share * (enemy - 1f));
 
-    [Pending("Companions")]
     public static float FriendlySquadDamage(int wave) => Share(FriendlySquadShare, WaveHealth(wave));
 
     [Pending("Prestige perks")]

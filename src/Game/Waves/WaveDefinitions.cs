@@ -70,7 +70,6 @@ public static partial class WaveDefinitions
     public static int BombPackCount(int count) => Math.Max(1, count / 2);
 
     /// <summary>Factor on what a bomb dog's blast does to players.</summary>
-    [Pending("Hounds")]
     public static float BombPlayerScale(int wave) => wave < AllBombDogsFrom ? 1f : LateBombPlayerScale;
 
     public static bool TierFourMinerWave(int wave) => wave is 17 or 18 or 20 or 21;

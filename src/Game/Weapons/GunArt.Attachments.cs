@@ -23,9 +23,6 @@ public sealed partial class GunArt
     /// <summary>Where grenades or shells come out of what hangs under the barrel; null without it.</summary>
     public Transform? LauncherMuzzle { get; private set; }
 
-    [Pending("Under-barrel launcher and shotgun")]
-    public bool HasLauncher => LauncherMuzzle.Exists();
-
     /// <summary>The left hand closes around an upright grip instead of lying under the gun.</summary>
     public bool HasGrip => _ownGrip || (AttachmentMask & 1 << (int)Attachment.Foregrip) != 0;
 

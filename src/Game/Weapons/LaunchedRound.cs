@@ -124,6 +124,9 @@ public abstract class LaunchedRound : Component
         else OnDud(hit);
     }
 
+    /// <summary>It flies through this one.</summary>
+    protected virtual bool Passes(Health body) => body.team == Team.Players;
+
     /// <summary>False once it has struck something too early.</summary>
     protected virtual bool Armable => true;
 
@@ -134,7 +137,7 @@ public abstract class LaunchedRound : Component
         {
             hit = Hits[i];
             if (!hit.Collider.Exists() || ThrowGlass.IsPane(hit.Collider) || (_owner.Exists() && hit.Collider.Transform.IsBelow(_owner))) continue;
-            if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Players }) continue;
+            if (Hitbox.Resolve(hit.Collider, out _, out _) is { } body && Passes(body)) continue;
             return true;
         }
 

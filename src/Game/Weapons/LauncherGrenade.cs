@@ -8,11 +8,12 @@ public sealed class LauncherGrenade : LaunchedRound
     private const float MaxFlight = 10f, FloorSlope = 0.6f, SettleSpeed = 0.7f, FastestDud = 5f;
 
     private Action<LauncherGrenade, Health, Vector3>? _onDudHit;
+    private float _armsAfter;
     private bool _isDud, _settled;
 
     protected override float ProbeRadius => 0.035f;
 
-    protected override float ArmDistance => 8f;
+    protected override float ArmDistance => _armsAfter;
 
     protected override float PaneKeep => ThrowGlass.LauncherKeep;
 
@@ -24,10 +25,11 @@ public sealed class LauncherGrenade : LaunchedRound
     protected override int Mask => _isDud ? Combatant.EnvMask : base.Mask;
 
     /// <param name="onDudHit">Host: it struck a body before it was armed.</param>
-    public static LauncherGrenade Spawn(int id, Transform? owner, Vector3 origin, Vector3 velocity, Vector3 muzzle, Action<LaunchedRound, Vector3>? onBurst, Action<LauncherGrenade, Health, Vector3>? onDudHit)
+    /// <param name="armsAfter">Metres.</param>
+    public static LauncherGrenade Spawn(int id, Transform? owner, Vector3 origin, Vector3 velocity, Vector3 muzzle, Action<LaunchedRound, Vector3>? onBurst, Action<LauncherGrenade, Health, Vector3>? onDudHit, float armsAfter = 8f)
     {
         var grenade = Launch<LauncherGrenade>($"Launched_{id}", "LauncherShell", id, owner, origin, velocity, muzzle, onBurst);
-        grenade._onDudHit = onDudHit;
+        (grenade._onDudHit, grenade._armsAfter) = (onDudHit, armsAfter);
         return grenade;
     }
 

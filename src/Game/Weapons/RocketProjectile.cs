@@ -19,6 +19,9 @@ public sealed class RocketProjectile : LaunchedRound
     private Trail? _smoke;
     private Light? _glow;
 
+    /// <summary>Whoever stands on the ground is no obstacle to it.</summary>
+    public bool OnlyAircraft { get; set; }
+
     protected override float ProbeRadius => 0.06f;
 
     protected override float ArmDistance => 4f;
@@ -73,6 +76,8 @@ public sealed class RocketProjectile : LaunchedRound
         else if (way.Length() > 0.01f) Velocity = Look.RotateTowards(Look.Along(Velocity), Look.Along(way), _turn * delta).Forward() * speed;
     }
 
+    protected override bool Passes(Health body) => base.Passes(body) || (OnlyAircraft && body.Object.Get<EnemyAI>() is { Flies: false });
+
     protected override void OnDud(in RayHit hit)
     {
         AudioPlayer.Cue3D("Grenade/bounce__metal", Sfx.BoltRack, hit.Point, 0.5f, 1.4f, 30f);
@@ -90,5 +95,11 @@ public sealed class RocketProjectile : LaunchedRound
         });
         _glow = new SceneObject("Exhaust", Model).Add<Light>(light => (light.Color, light.Range, light.Intensity) = (new Color(1f, 0.6f, 0.25f), 6f, 3f));
         _glow.Transform.LocalPosition = -Vector3.UnitZ * 0.35f;
+        if (SoundBank.Named("Air/strike__pass") is not { } howl) return;
+        Object.Add<SoundSource>(motor =>
+        {
+            (motor.Clip, motor.Loop, motor.PlayOnStart, motor.Volume, motor.Pitch) = (howl, true, true, 0.45f * GameSettings.EffectsVolume, 1.6f);
+            (motor.SpatialBlend, motor.RollOff, motor.MaxDistance, motor.Doppler) = (1f, RollOff.Linear, 90f, 0.8f);
+        });
     }
 }

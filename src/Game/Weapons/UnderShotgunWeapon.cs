@@ -10,7 +10,6 @@ public static class UnderShotgunWeapon
     public static WeaponData Data => _data.Live() ?? (_data = Create());
 
     /// <summary>Numbers it for the net. Both peers call this at the same point, so that they give it the same number.</summary>
-    [Pending("Under-barrel launcher and shotgun")]
     public static void Register() => Ballistics.WeaponIndex(Data);
 
     private static WeaponData Create() => new("UnderShotgun")

@@ -10,7 +10,7 @@ public abstract class EnemyAct : NetworkComponent
 {
     private EnemyAI? _enemy;
 
-    protected EnemyAI Enemy => _enemy.Exists() ? _enemy : _enemy = Object.Get<EnemyAI>()!;
+    public EnemyAI Enemy => _enemy.Exists() ? _enemy : _enemy = Object.Get<EnemyAI>()!;
 
     /// <summary>Its hands are full: it doesn't run from grenades, help others or lie down.</summary>
     public virtual bool IsBusy => false;

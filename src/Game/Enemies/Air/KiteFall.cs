@@ -20,6 +20,7 @@ public sealed class KiteFall : NetworkComponent
     private Airframe _craft = null!;
     private Vector3 _from, _to;
     private float _yaw, _spin, _part;
+    private ulong _enemy;
     private float _nextSmoke;
     private Vector3 _smokedAt;
     private GroundRing? _ring;
@@ -63,7 +64,7 @@ public sealed class KiteFall : NetworkComponent
     private static void Show((ulong enemy, Vector3 from, Vector3 to, float yaw, float spin) said)
     {
         if ((NetworkObject.Find(said.enemy)?.Object.Get<EnemyBody>() as KiteGunship)?.Release() is not { } craft) return;
-        var fall = craft.Object.Add<KiteFall>(made => (made._craft, made._from, made._to, made._yaw, made._spin) = (craft, said.from, said.to, said.yaw, said.spin));
+        var fall = craft.Object.Add<KiteFall>(made => (made._craft, made._from, made._to, made._yaw, made._spin, made._enemy) = (craft, said.from, said.to, said.yaw, said.spin, said.enemy));
         fall._sway.v = Dice.Effects.OnSphere() * new Vector3(40f, 60f, 40f);
         craft.Lit = false;
         fall._ring = GroundRing.Create("CrashRing").SetDisc(BlastRadius);
@@ -104,7 +105,7 @@ public sealed class KiteFall : NetworkComponent
     private void Crush()
     {
         var middle = _to + Vector3.UnitY * 0.6f;
-        if (EnemyAI.WaveLive && !EnemyAI.MatchOver) Explosions.ServerDamage(middle, BlastRadius, PlayerDamage, null, Team.Enemies, Edge);
+        if (EnemyAI.WaveLive && !EnemyAI.MatchOver) Explosions.ServerDamage(middle, BlastRadius, PlayerDamage, NetworkObject.Find(_enemy)?.Object, Team.Enemies, Edge);
         Explosions.ServerDamage(middle, BlastRadius, EnemyDamage, null, Team.Players, Edge);
         // Nobody is to be shut in by it.
         var size = _craft.Hull.Size;

@@ -108,7 +108,7 @@ public sealed partial class KiteFlight
     private void Fly(in Course course, float delta)
     {
         var (at, inside) = (Transform.Position, _phase is not (Phase.Enter or Phase.Withdraw));
-        var lowest = Math.Max(AirSpace.LowestOver(at), AirSpace.LowestOver(at + _velocity.Flat() * LooksAhead));
+        var lowest = Math.Max(AirSpace.LowestOver(at), Math.Max(AirSpace.LowestOver(at + _velocity.Flat() * LooksAhead), AirSpace.LowestOver(at + _velocity.Flat() * (0.5f * LooksAhead))));
         var goal = inside ? AirSpace.Within(course.Goal) : course.Goal;
         goal.Y = Math.Max(Math.Max(lowest, AirSpace.LowestOver(goal)), _phase == Phase.Withdraw ? course.Goal.Y : PlayArea.GroundY + _height);
         var way = goal - at;

@@ -23,6 +23,7 @@ public sealed partial class PlayerHud
     private PlayerEquipment? _equipment;
     private (string line, string? key, string lead, string language) _prompt = ("", null, "", "");
     private (string Said, string Upper) _closed = ("", "");
+    private (string? Key, string Line) _freeYourself = ("", "");
 
     /// <param name="Line">What happens.</param>
     /// <param name="Key">The text of the key that does it, if it should be shown.</param>
@@ -48,11 +49,19 @@ public sealed partial class PlayerHud
     private void TickPrompt()
     {
         if (!_equipment.Exists()) _equipment = Object.Get<PlayerEquipment>();
-        var now = health!.IsDead ? default : Throwing() ?? Planting() ?? Detonating() ?? Using() ?? default;
+        var now = health!.IsDead ? default : Pinned() ?? Throwing() ?? Planting() ?? Detonating() ?? Using() ?? default;
         SetPrompt(now.Line ?? "", now.Key, now.Lead ?? "");
         _promptText.Color = now.Ink;
         Show(_promptBarBack, now.Bar > 0f);
         _promptBar.Rect.SizeDelta = new Vector2(PromptBarLength * now.Bar, 5f);
+    }
+
+    private Prompt? Pinned()
+    {
+        if (!combat!.DogPinned) return null;
+        var key = GameSettings.KeyText("Melee", "key/v");
+        if (_freeYourself.Key != key) _freeYourself = (key, GameSettings.Prompts == GameSettings.PromptScheme.Touch ? "TAP MELEE  -  KILL THE DOG!" : $"PRESS {key}  -  KILL THE DOG!");
+        return new Prompt(_freeYourself.Line, null, "", UiKit.Danger, combat.DogPinLeft01);
     }
 
     private Prompt? Throwing()

@@ -9,6 +9,7 @@ public sealed partial class MainMenu
 
     private LocText _playWhere = null!;
     private UiButton _hostRow = null!;
+    private UiButton _squadRow = null!;
     private RankPlate _rankPlate = null!;
     private LocText _next = null!;
 
@@ -35,13 +36,17 @@ public sealed partial class MainMenu
         _hostRow = Row(column, "Host", CoopUnlock.HostRowLabel, () => Go(Page.Host));
         var join = Row(column, "Join", "JOIN CO-OP", () => Go(Page.Join));
         column.Gap(14f);
+        column.Heading("SQUAD");
+        _squadRow = Row(column, "Squad", "", OpenSquad);
+        ((LocText)MenuKit.LabelOf(_squadRow)).Raw = true;
+        column.Gap(14f);
         column.Heading("PROFILE");
         var profile = Row(column, "Profile", "RANK & UNLOCKS", () => Go(Page.Profile));
         column.Gap(14f);
         column.Heading();
         var settings = Row(column, "Settings", "SETTINGS", OpenSettings);
         var quit = Device.IsMobile ? null : Row(column, "Quit", "QUIT", AskQuit);
-        MenuKit.Chain(quit is null ? [play, _hostRow, join, profile, settings] : [play, _hostRow, join, profile, settings, quit]);
+        MenuKit.Chain(quit is null ? [play, _hostRow, join, _squadRow, profile, settings] : [play, _hostRow, join, _squadRow, profile, settings, quit]);
         _first[Page.Hub] = play;
 
         var card = page.Card(gap: 10f).Place(Vector2.One, Vector2.One, new Vector2(-64f, -64f), new Vector2(PlateWidth, 0f));
@@ -64,6 +69,12 @@ public sealed partial class MainMenu
         return row;
     }
 
+    private void OpenSquad()
+    {
+        MenuSound.Confirm();
+        MenuScreen.Open<SquadPage>(RefreshHub);
+    }
+
     private void OpenSettings()
     {
         MenuSound.Confirm();
@@ -77,6 +88,7 @@ public sealed partial class MainMenu
         MenuKit.LabelOf(_hostRow).Text = CoopUnlock.CanHost ? CoopUnlock.HostRowLabel : CoopUnlock.HostRowLocked;
         _hostRow.Object.Get<FocusVisual>()!.idleText = CoopUnlock.CanHost ? UiKit.Ink : UiTheme.LockedInk;
         _hostRow.Object.Get<FocusVisual>()!.Apply();
+        MenuKit.LabelOf(_squadRow).Text = SquadSlots.Label(CompanionRoster.Slots());
         if (MapCatalog.Playable(MatchConfig.mapId) is { } map)
             _playWhere.Text = Profile.BestWave(map) is > 0 and var best ? string.Create(CultureInfo.InvariantCulture, $"{map.displayName.ToUpperInvariant()}  ·  BEST WAVE {best}") : map.displayName.ToUpperInvariant();
         _rankPlate.Refresh();

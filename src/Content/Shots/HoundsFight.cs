@@ -1,0 +1,80 @@
+namespace Quellor.Content;
+
+/// <summary>A dog runs somebody down: as he sees it, and as his partner does.</summary>
+public sealed class HoundsFight : Shot
+{
+    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private const float StandYaw = 117.4f;
+
+    public override string Name => "hounds-fight";
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static Vector3 Ahead => Look.Yaw(StandYaw).Forward();
+
+    public override void Build() { }
+
+    public override IEnumerable<string> Play()
+    {
+        using var partner = TwoPlayers.Begin("Zirodidez");
+        Dice.Rules.Seed(7);
+        var guest = GameSession.I!.players[1];
+        Move(guest, Stand - Ahead * 30f, StandYaw);
+        Move(Player, Stand, StandYaw);
+        Partner.Play(1f);
+
+        var hound = Meet(13f);
+        Partner.Play(0.45f);
+        yield return "eyes-1-runs";
+        Until(() => hound.Doing == HoundAttack.Phase.Windup);
+        Partner.Play(0.35f);
+        yield return "eyes-2-crouches";
+        Until(() => hound.Doing == HoundAttack.Phase.Leap);
+        Partner.Play(0.12f);
+        yield return "eyes-3-leaps";
+        Until(() => Player.DogPinned);
+        Partner.Play(0.5f);
+        yield return "eyes-4-holds";
+        hound.NetworkObject!.Despawn();
+
+        // The guest is run down across the host's view.
+        Player.motor!.SetLook(StandYaw, 8f);
+        Move(guest, Stand + Ahead * 4.5f, StandYaw + 90f);
+        Partner.Play(0.5f);
+        hound = Meet(12f, from: guest.Transform.Position, way: StandYaw + 90f);
+        Until(() => hound.Doing == HoundAttack.Phase.Windup);
+        Partner.Play(0.4f);
+        yield return "side-1-crouches";
+        Until(() => hound.Doing == HoundAttack.Phase.Leap);
+        Partner.Play(0.1f);
+        yield return "side-2-leaps";
+        Until(() => hound.Doing == HoundAttack.Phase.Pin);
+        Partner.Play(0.45f);
+        yield return "side-3-holds";
+        Partner.Play(0.12f);
+        yield return "side-4-shakes";
+        hound.Enemy.Health!.ApplyDamage(new DamageInfo { amount = 500f, direction = Ahead, point = hound.Transform.Position, attackerTeam = Team.Players, attacker = Player.Object });
+        Partner.Play(0.3f);
+        yield return "side-5-falls";
+        Partner.Play(1f);
+        yield return "side-6-lies";
+        for (var i = 0; i < 6; i++) Meet(16f + i % 3, aside: i * 1.8f - 4.5f);
+        Partner.Play(0.5f);
+        yield return "pack";
+    }
+
+    private static HoundAttack Meet(float distance, Vector3? from = null, float way = StandYaw, float aside = 0f)
+    {
+        var toward = Look.Yaw(way);
+        var at = (from ?? Stand) + toward.Forward() * distance + toward.Right() * aside;
+        if (Navigation.Sample(at, 4f, out var ground)) at = ground;
+        return EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Hound), at, Look.Yaw(way + 180f), EnemyScaling.Default, EnemyVariant.None)!.Object.Get<HoundAttack>()!;
+    }
+
+    private static void Move(PlayerCombat player, Vector3 to, float yaw) => player.Object.Get<PlayerNet>()!.ServerTeleport(to, yaw);
+
+    private static void Until(Func<bool> happens)
+    {
+        for (var left = 600; left > 0 && !happens(); left--) Partner.Play(1f / 60f);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Quellor;
+
+// What kits may know and ask of whoever carries them.
+public sealed partial class CompanionAI
+{
+    /// <summary>Everybody he knows of.</summary>
+    internal List<Track> Tracks => _tracks;
+
+    /// <summary>Whom he fights and sees, once he has had the time to react.</summary>
+    internal Track? ReadyTarget => _target is { visible: true } target && target.enemy.Exists() && !target.enemy.IsDead && Clock.Time >= _reactsAt ? target : null;
+
+    internal Vector3 AimDirection => _aimDirection;
+
+    /// <summary>On his feet, and his hands are free for something else than the gun.</summary>
+    internal bool HandsFree => Health.IsAlive && !_reviving && !_sprints && !ProneBusy;
+
+    /// <summary>He has no time for anything but that. Whoever clears the way to a body has.</summary>
+    internal bool IsHurried => _goal is CompanionGoal.Retreat or CompanionGoal.Regroup or CompanionGoal.Resupply || (_goal == CompanionGoal.Revive && _revivePlan == RevivePlan.ReviveNow);
+
+    /// <summary>Nobody is to be fought, helped or obeyed: there is time for other things.</summary>
+    internal bool IsAtEase => Health.IsAlive && !_reviving && !_wounded.Exists() && !LeaderDowned && _visible == 0 && _order == CompanionCommand.Follow && HasLeader;
+
+    /// <summary>The finger leaves the trigger.</summary>
+    internal void HoldFire()
+    {
+        _burstLeft = 0;
+        Current?.ReleaseTrigger();
+        Current?.CancelBurst();
+    }
+}

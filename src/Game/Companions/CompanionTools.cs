@@ -1,0 +1,124 @@
+namespace Quellor;
+
+/// <summary>Between waves he walks to what the players have set up, nearest first, kneels beside it and mends it up to a point.</summary>
+public sealed class CompanionTools : CompanionKit
+{
+    private const float StandsOff = 1.1f, WorksWithin = 1.7f, MostRise = 1.6f;
+
+    /// <summary>Seconds after a wave until he begins.</summary>
+    private const float BeginsAfter = 1.5f;
+
+    private const float HowMuchHeWants = 0.94f;
+
+    private readonly Replicated<bool> _works = new();
+    private readonly Dictionary<Combatant, float> _given = [];
+    private readonly HashSet<Combatant> _skipped = [];
+
+    private Combatant? _job;
+    private float _givesUpAt, _waveEndedAt = -99f;
+    private bool _isThere;
+    private int _mended;
+
+    /// <summary>Sparks fly.</summary>
+    public bool IsWorking => _works.Value;
+
+    public override bool HoldsGun => IsWorking;
+
+    public override Vector3? LooksAt => _isThere && _job.Exists() ? _job.ChestPoint : null;
+
+    public override void WaveEnded()
+    {
+        _given.Clear();
+        _skipped.Clear();
+        (_waveEndedAt, _mended, _job) = (Clock.Time, 0, null);
+    }
+
+    public override void WaveStarted() => Drop();
+
+    public override void Broken(CompanionBreak why) => Drop();
+
+    public override float Wish() => MayWork && Pick() ? HowMuchHeWants : 0f;
+
+    public override void Pursue()
+    {
+        if (!Pick())
+        {
+            if (_mended > 0) Companion.Say(CompanionVoice.Line.RepairDone, Transform.Position);
+            _mended = 0;
+            return;
+        }
+
+        var at = _job!.Transform.Position;
+        var away = (Transform.Position - at).Flat();
+        _isThere = away.Length() <= WorksWithin && Math.Abs(Transform.Position.Y - at.Y) < MostRise;
+        if (_isThere)
+        {
+            if (_mended == 0 && !IsWorking) Companion.Say(CompanionVoice.Line.RepairStart, Transform.Position);
+            Companion.Halt();
+        }
+        else if (Clock.Time > _givesUpAt)
+        {
+            _skipped.Add(_job);
+            _job = null;
+            Companion.ThinkSoon();
+        }
+        else
+        {
+            var beside = at + away.Direction() * StandsOff;
+            Companion.MoveTo(Navigation.Sample(beside, 1.5f, out var ground) ? ground : beside, Companion.Def.sprintSpeed);
+        }
+    }
+
+    public override void Act(float delta)
+    {
+        var amount = 0f;
+        if (_isThere && _job.Exists() && MayWork && Companion.Goal == CompanionGoal.Repair)
+        {
+            amount = RepairRules.Step(Companion.Def, JobOf(_job), delta);
+            if (amount > 0f)
+            {
+                _job.health!.Heal(amount);
+                _given[_job] = _given.GetValueOrDefault(_job) + amount;
+            }
+            else
+            {
+                _mended++;
+                Drop();
+                Companion.ThinkSoon();
+            }
+        }
+
+        _works.Value = amount > 0f;
+    }
+
+    private bool MayWork => Companion.IsAtEase && Clock.Time - _waveEndedAt >= BeginsAfter && WaveDirector.I.Live() is not { Phase: WavePhase.Active };
+
+    private void Drop() => (_job, _isThere) = (null, false);
+
+    private RepairRules.Job JobOf(Combatant built)
+    {
+        var at = built.Transform.Position;
+        var (own, leader) = ((at - Transform.Position).Flat().Length(), Companion.Leader is { } player ? (at - player.Transform.Position).Flat().Length() : float.MaxValue);
+        return new RepairRules.Job(Math.Min(own, leader), built.health!.Current, built.health.max, _given.GetValueOrDefault(built));
+    }
+
+    /// <summary>What he has begun he ends; then the next. False when all is well.</summary>
+    private bool Pick()
+    {
+        if (_job.Live() is { IsActive: true } begun && RepairRules.NeedsWork(Companion.Def, JobOf(begun))) return true;
+        Drop();
+        var best = default(RepairRules.Job);
+        foreach (var built in Combatant.Structures)
+        {
+            if (!built.IsActive || _skipped.Contains(built)) continue;
+            var job = JobOf(built);
+            if (!RepairRules.NeedsWork(Companion.Def, job)) continue;
+            job = job with { Distance = (built.Transform.Position - Transform.Position).Flat().Length() };
+            if (!_job.Exists() || RepairRules.ComesFirst(job, best)) (_job, best) = (built, job);
+        }
+
+        if (!_job.Exists()) return false;
+        _givesUpAt = Clock.Time + RepairRules.GivesUpAfter(best.Distance, Companion.Def.sprintSpeed);
+        return true;
+    }
+}

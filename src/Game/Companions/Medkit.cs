@@ -1,0 +1,92 @@
+namespace Quellor;
+
+/// <summary>
+/// A medkit on the ground: whoever of ours stands beside it gets better, a little at a time, until it is used up. Every peer has its own,
+/// and the host's heals.
+/// </summary>
+public sealed class Medkit : StandingThing
+{
+    private static readonly Announcement<(int id, Vector3 at, float left)> Placed = new(SendTo.Everyone, it => Create(it.id, it.at, it.left));
+
+    private static readonly Announcement<int> Spent = new(SendTo.Everyone, Remove);
+
+    private static readonly List<Medkit> Lying = new(8);
+    private static int _lastId;
+
+    private int _id;
+    private float _left, _health = MedkitRules.Pool, _squadGot, _nextDose;
+
+    public static IReadOnlyList<Medkit> All => Lying;
+
+    /// <summary>Share of the time that it has.</summary>
+    public float TimeLeft => Maths.Clamp01(_left / MedkitRules.Lifetime);
+
+    /// <summary>Host: one for everybody.</summary>
+    public static Medkit Place(Vector3 at)
+    {
+        Placed.Send((++_lastId, at, MedkitRules.Lifetime));
+        return Lying[^1];
+    }
+
+    public static bool Covers(Vector3 feet) => Lying.Exists(kit => MedkitRules.Reaches(kit.Transform.Position, feet));
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Lying.Add(this);
+        var ring = GroundRing.Create("HealingRing", Transform).SetDisc(MedkitRules.Radius, 0.1f);
+        (ring.Tint, ring.Fill, ring.EdgeGlow, ring.Glow, ring.Pulse) = (new Color(0.3f, 1f, 0.45f), 0.1f, 1f, 0.35f, (0.25f, 0.6f));
+        ring.Place(Transform.Position);
+    }
+
+    protected override void OnUpdate()
+    {
+        _left -= Clock.Delta;
+        if (!IsServer) return;
+        // One step for all of them, so that nobody gets a double dose between two.
+        if (Lying[0] == this && Clock.Time >= _nextDose)
+        {
+            foreach (var kit in Lying) kit._nextDose = Clock.Time + MedkitRules.Every;
+            foreach (var body in Combatant.PlayerSide) Heal(body);
+        }
+
+        if (_left <= 0f || _health <= 0.01f || RunEndRules.RunLostNow) Spent.Send(_id);
+    }
+
+    protected override void OnDestroyed() => Lying.Remove(this);
+
+    protected override void ShowTo(ulong newcomer) => Placed.Send((_id, Transform.Position, _left), newcomer);
+
+    private static void Heal(Combatant body)
+    {
+        if (body.health.Live() is not { IsAlive: true } health || health.Current >= health.max) return;
+        Medkit? best = null;
+        foreach (var kit in Lying)
+            if (MedkitRules.Reaches(kit.Transform.Position, body.Transform.Position) && kit._health > (best?._health ?? 0f)) best = kit;
+        if (best is null) return;
+        var dose = MedkitRules.Dose(body.isHuman, health.max, health.max - health.Current, best._health, best._squadGot);
+        if (dose <= 0f) return;
+        health.Heal(dose);
+        best._health -= dose;
+        if (!body.isHuman) best._squadGot += dose;
+    }
+
+    private static void Remove(int id)
+    {
+        if (Lying.Find(kit => kit._id == id) is { } kit) kit.Object.Destroy();
+    }
+
+    private static void Create(int id, Vector3 at, float left)
+    {
+        var body = new SceneObject("Medkit");
+        body.Transform.Position = at;
+        body.Add<Medkit>(kit => (kit._id, kit._left) = (id, left));
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Lying.Clear();
+        _lastId = 0;
+    }
+}

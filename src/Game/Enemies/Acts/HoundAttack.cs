@@ -1,0 +1,265 @@
+namespace Quellor;
+
+/// <summary>
+/// How a dog attacks. It runs up and circles until its turn comes, crouches for half a second, leaps, and bites whoever it meets. A player on
+/// his feet is pinned: he has a moment to strike back before he is mauled. See the file beside this one.
+/// </summary>
+public sealed partial class HoundAttack : EnemyAct
+{
+    /// <summary>Seconds for which it crouches before it leaps.</summary>
+    public const float Windup = 0.5f;
+
+    /// <summary>Metres a second, and the farthest it leaps.</summary>
+    private const float LeapSpeed = 13f, LeapFarthest = 6f, LeapBeyond = 1.2f;
+
+    /// <summary>Metres to the target between which it leaps, and how much higher or lower that may be.</summary>
+    private const float Nearest = 1.2f, Farthest = 5.5f, MostHeight = 1.2f;
+
+    /// <summary>Seconds: rest after a leap, until the next one, and until it tries again when one came to nothing.</summary>
+    private const float Rest = 0.8f, Cooldown = 1.6f, RetryLost = 0.5f, RetryBlocked = 0.6f, RetryHurt = 0.8f;
+
+    private const float CircleRadius = 5f, CircleTurn = 46f, WeavesFrom = 8f, TurnRate = 540f;
+    private const float BiteDamage = 22f, BiteReach = 0.8f, Knock = 1.3f;
+
+    /// <summary>Share of its health that breaks off a leap.</summary>
+    private const float HeavyHit = 0.3f;
+
+    /// <summary>Dogs that may go for the same target at a time.</summary>
+    private const int MostLungers = 2;
+
+    /// <summary>Every dog that the host moves.</summary>
+    private static readonly List<HoundAttack> Pack = [];
+
+    private static readonly RemoteCall<HoundAttack, ulong> Bitten = new(SendTo.Everyone, (hound, victim) => hound.ShowBite(victim));
+
+    private readonly Replicated<Phase> _phase = new();
+    private float _timer;
+    private float _nextLunge;
+    private float _circles = 1f;
+
+    /// <summary>Whom it leaps at. It counts as one of his until it has rested.</summary>
+    private Combatant? _prey;
+
+    private Vector3 _lungePoint;
+    private Vector3 _leapFrom;
+    private Vector3 _leapWay;
+    private float _leapMost;
+
+    public enum Phase : byte { Run, Windup, Leap, Recover, Pin }
+
+    /// <summary>What everybody sees it do.</summary>
+    public Phase Doing => _phase.Value;
+
+    /// <summary>When it last bit, as this peer saw it.</summary>
+    public float BitAt { get; private set; } = -99f;
+
+    public override bool IsBusy => Doing != Phase.Run;
+
+    public override void Begin(EnemyArchetype type)
+    {
+        Pack.Add(this);
+        _nextLunge = Clock.Time + Dice.Rules.Range(0.4f, 1.2f);
+        _circles = Dice.Rules.Chance(0.5f) ? 1f : -1f;
+        if (Object.Get<NavigationAgent>() is not { } legs) return;
+        (legs.Radius, legs.Height, legs.TurnRate, legs.Acceleration, legs.StoppingDistance, legs.AutoBrake) = (0.3f, 0.85f, 720f, 40f, 0.4f, false);
+    }
+
+    public override bool ThinkAlone() => Doing != Phase.Run;
+
+    public override float Pace(float speed) => Math.Max(speed, Enemy.Archetype!.runSpeed);
+
+    public override bool Steer(float distance)
+    {
+        Enemy.Doing = EnemyAI.State.Charge;
+        Enemy.ReleaseCover();
+        if (!Enemy.SeesTarget) Enemy.Pursue(distance, mayRun: true);
+        else if (Enemy.Target!.isStructure) WaitAt(Enemy.Target);
+        else if (Clock.Time < _nextLunge) Circle(Enemy.Target!);
+        else CloseIn(Enemy.Target!);
+        return true;
+    }
+
+    /// <summary>It has neither a gun nor a blow of the common kind.</summary>
+    public override bool ActAlone(float delta)
+    {
+        switch (Doing)
+        {
+            case Phase.Run: Enemy.Walk.TurnsBody = true; break;
+            case Phase.Windup: Crouch(delta); break;
+            case Phase.Leap: Leap(delta); break;
+            case Phase.Pin: Hold(delta); break;
+            default: Recover(delta); break;
+        }
+
+        return true;
+    }
+
+    public override void Damaged(DamageInfo hit)
+    {
+        if (Doing == Phase.Windup && hit.amount >= HeavyHit * Enemy.Health!.max) Abort(RetryHurt);
+    }
+
+    public override void Interrupted(Interruption why)
+    {
+        Abort(0f);
+        if (why >= Interruption.Died) Pack.Remove(this);
+    }
+
+    /// <summary>There is nothing to bite. But some carry a charge.</summary>
+    private void WaitAt(Combatant built)
+    {
+        var away = (Transform.Position - built.Transform.Position).Flat();
+        if (away.Length() > 1.6f) Enemy.Walk.Go(built.Transform.Position + away.Direction() * 1.1f, run: true);
+        else Enemy.Walk.Stop();
+    }
+
+    private void Circle(Combatant target)
+    {
+        var away = (Transform.Position - target.Transform.Position).Flat().Direction();
+        var point = target.Transform.Position + Vector3.Transform(away, Look.Yaw(CircleTurn * _circles)) * CircleRadius;
+        if (Navigation.Sample(point, 2.5f, out var ground)) point = ground;
+        else _circles = -_circles;
+        Enemy.Walk.Go(point, run: true);
+    }
+
+    private void CloseIn(Combatant target)
+    {
+        var way = (target.Transform.Position - Transform.Position).Flat();
+        var distance = way.Length();
+        way = distance > 0.1f ? way / distance : Transform.Forward;
+        var weave = distance <= WeavesFrom ? 0f : Math.Min(0.2f * distance, 2.5f) * MathF.Sin(3.1f * Clock.Time + 1.7f * ObjectId);
+        Enemy.Walk.Go(target.Transform.Position + Vector3.Cross(Vector3.UnitY, way) * weave, run: true);
+        if (distance is < Nearest or > Farthest || Math.Abs(target.Transform.Position.Y - Transform.Position.Y) >= MostHeight || !target.IsTargetable) return;
+        if (Lungers(target) >= MostLungers || !IsClear(target)) return;
+        (_prey, _lungePoint, _timer) = (target, target.Transform.Position, Windup);
+        _phase.Value = Phase.Windup;
+        Enemy.Walk.Stop();
+    }
+
+    private static int Lungers(Combatant target)
+    {
+        var count = 0;
+        foreach (var hound in Pack)
+            if (hound._prey == target) count++;
+        return count;
+    }
+
+    /// <summary>Room for a dog in the air.</summary>
+    private bool IsClear(Combatant target)
+    {
+        var up = Vector3.UnitY * 0.45f;
+        var way = target.Transform.Position - Transform.Position;
+        var length = way.Length();
+        return length < 0.5f || !Physics.SphereCast(Transform.Position + up, 0.22f, way / length, length - 0.4f, Combatant.EnvMask, out _, StartOverlap.Report);
+    }
+
+    private void Crouch(float delta)
+    {
+        if (_prey.Live() is not { IsActive: true } prey)
+        {
+            Abort(RetryLost);
+            return;
+        }
+
+        _lungePoint = prey.Transform.Position;
+        Enemy.Walk.Halt();
+        Enemy.Walk.TurnTo(_lungePoint - Transform.Position, TurnRate * delta);
+        if ((_timer -= delta) > 0f) return;
+        var way = (_lungePoint - Transform.Position).Flat();
+        if (way.Length() < 0.3f || !Combatant.CanReach(Enemy.EyePoint, prey.ChestPoint))
+        {
+            Abort(RetryBlocked);
+            return;
+        }
+
+        (_leapFrom, _leapWay, _leapMost) = (Transform.Position, way.Direction(), Math.Min(way.Length() + LeapBeyond, LeapFarthest));
+        Transform.Rotation = Look.Along(_leapWay);
+        _phase.Value = Phase.Leap;
+    }
+
+    private void Leap(float delta)
+    {
+        var step = LeapSpeed * delta;
+        var gone = Enemy.Walk.Step(_leapWay * step).Flat().Length();
+        var middle = Transform.Position + Vector3.UnitY * 0.5f;
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.IsActive || Vector3.DistanceSquared(middle, NearestOf(body, middle)) > BiteReach * BiteReach) continue;
+            if (TryPin(body)) return;
+            Bite(body);
+            EndLeap();
+            return;
+        }
+
+        if (gone < 0.35f * step || (Transform.Position - _leapFrom).Flat().Length() >= _leapMost) EndLeap();
+    }
+
+    private static Vector3 NearestOf(Combatant body, Vector3 point)
+    {
+        var feet = body.Transform.Position + Vector3.UnitY * 0.2f;
+        return feet with { Y = Math.Clamp(point.Y, feet.Y, Math.Max(feet.Y, body.ChestPoint.Y)) };
+    }
+
+    private void Bite(Combatant body)
+    {
+        var pinned = PinnerOf(body) is not null;
+        Hurt(body, BiteDamage * Enemy.Scaling.damage, _leapWay);
+        NetFxRelay.PlayForAll(Sfx.FleshHit, body.ChestPoint, 0.9f, 0.85f);
+        if (!pinned) EnemyAI.Push(body, Away(body) * Knock);
+        if (IsSpawned) Bitten.Send(this, body.Object.GetInParents<NetworkObject>()?.ObjectId ?? 0);
+    }
+
+    private void Hurt(Combatant body, float damage, Vector3 way) => body.health!.ApplyDamage(new DamageInfo
+    {
+        amount = damage, point = body.ChestPoint, direction = way, normal = -way, attacker = Object, origin = Transform.Position, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
+    });
+
+    private Vector3 Away(Combatant body)
+    {
+        var way = (body.Transform.Position - Transform.Position).Flat();
+        return way.Length() > 0.1f ? Vector3.Normalize(way) : Transform.Forward;
+    }
+
+    private void ShowBite(ulong victim)
+    {
+        BitAt = Clock.Time;
+        if (PlayerCombat.Local.Live()?.rig.Live() is not { } eyes || NetworkObject.Find(victim) is not { IsOwner: true } body || !eyes.Transform.IsBelow(body.Transform)) return;
+        eyes.AddTrauma(0.55f);
+        eyes.LandingDip(0.8f);
+    }
+
+    private void EndLeap()
+    {
+        _timer = Rest;
+        _phase.Value = Phase.Recover;
+        Enemy.Walk.Stop();
+    }
+
+    private void Recover(float delta)
+    {
+        Enemy.Walk.Halt();
+        if ((_timer -= delta) <= 0f) Abort(Cooldown);
+    }
+
+    /// <summary>Back to running, whatever it was doing.</summary>
+    /// <param name="retry">Seconds until it may leap again.</param>
+    private void Abort(float retry)
+    {
+        LetGo(Vector3.Zero);
+        _prey = null;
+        if (Doing == Phase.Run) return;
+        _phase.Value = Phase.Run;
+        _nextLunge = Clock.Time + retry;
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => EnemyTemplates.Define<HoundBody>(EnemyRole.Hound, static hound =>
+    {
+        hound.Add<NavigationAgent>();
+        hound.Add<HoundAttack>();
+        hound.Add<BombCarrying>();
+    });
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Pack.Clear();
+}

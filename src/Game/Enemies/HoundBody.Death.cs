@@ -1,0 +1,56 @@
+namespace Quellor;
+
+// It slides on, falls onto the side to which the hit threw it, and lies.
+public sealed partial class HoundBody
+{
+    /// <summary>Metres a second, each second, by which a sliding body slows down.</summary>
+    private const float SlideStops = 18f;
+
+    /// <summary>Share of its size that it sinks when it is cleared away.</summary>
+    private const float SinkDepth = 0.35f;
+
+    private Vector3 _slide;
+    private bool _lies;
+
+    public override void OnEnemyDespawn()
+    {
+        if (!IsBuilt || !IsFallen || _lies) return;
+        _actionTime = _moves[(int)_action].Clip.Length;
+        LieStill();
+    }
+
+    protected override void Fall(in DamageInfo hit)
+    {
+        (_lies, _flash, _actionTime) = (false, 1f, 0f);
+        _action = Transform.InverseTransformDirection(Travel(hit)).X >= 0f ? Clips.DeathRight : Clips.DeathLeft;
+        _slide = _velocity.Flat();
+        // Not through a wall.
+        var length = _slide.LengthSquared() / (2f * SlideStops);
+        if (length > 0.05f && Physics.Ray(Transform.Position + Vector3.UnitY * 0.3f, _slide.Direction(), length + 0.5f, Combatant.EnvMask, out var wall))
+            _slide *= MathF.Sqrt(Maths.Clamp01((wall.Distance - 0.5f) / length));
+        Say("Enemy/hound__death", 0.95f, Dice.Effects.Range(0.94f, 1.04f));
+    }
+
+    private void StepDeath(float delta)
+    {
+        if (_lies) return;
+        _actionTime += delta;
+        _model.Position += _slide * delta;
+        _slide = _slide.Direction() * Math.Max(0f, _slide.Length() - SlideStops * delta);
+        _model.LocalRotation = Quaternion.Slerp(_model.LocalRotation, Look.Euler(-_slope, 0f), Maths.Approach(8f, delta));
+        Mix(delta);
+        if (_actionTime >= _moves[(int)_action].Clip.Length + 0.05f) LieStill();
+    }
+
+    /// <summary>From now on it belongs to the dead, whatever becomes of the enemy.</summary>
+    private void LieStill()
+    {
+        _lies = true;
+        Mix(1f);
+        (_flash, _alarm) = (0f, 0f);
+        BodyTint.Rest(_coat, Color.White);
+        if (_signal.Exists()) _signal.Override = default;
+        _model.SetParent(null);
+        Ragdoll.AdoptStatic(_model, _bones.Bone("Pelvis"), _model.Scale.Y * SinkDepth);
+    }
+}

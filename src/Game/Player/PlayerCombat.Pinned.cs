@@ -1,0 +1,65 @@
+namespace Quellor;
+
+// A dog has thrown itself upon the player: he can't walk or shoot, looks it in the face, and has one blow to get free.
+public sealed partial class PlayerCombat
+{
+    /// <summary>Seconds after the moment to strike back until the player is free without a word from the host.</summary>
+    private const float ForgetsPin = 2f;
+
+    /// <summary>Degrees that the view looks down at the dog, and how fast it is dragged there.</summary>
+    private const float PinnedPitch = 38f, PinnedTurnRate = 360f, PinnedPitchRate = 160f;
+
+    private EnemyAI? _pinDog;
+    private bool _isPinned;
+    private float _pinStart;
+    private float _pinWindow;
+
+    /// <summary>He may strike back now.</summary>
+    public bool DogPinned => _isPinned && Clock.Time - _pinStart < _pinWindow;
+
+    /// <summary>What is left of that, 1 to 0.</summary>
+    public float DogPinLeft01 => DogPinned ? 1f - (Clock.Time - _pinStart) / _pinWindow : 0f;
+
+    /// <param name="window">Seconds to strike back.</param>
+    public void BeginPin(EnemyAI dog, float window)
+    {
+        (_isPinned, _pinDog, _pinStart, _pinWindow) = (true, dog, Clock.Time, window);
+        (_meleeTimer, AdsBlend) = (0f, 0f);
+        _menu.Live()?.Close();
+        Current?.CancelReload();
+        if (motor.Exists()) motor.Frozen.Hold(this);
+        if (rig.Live() is { } eyes)
+        {
+            eyes.LandingDip(1.4f);
+            eyes.AddTrauma(0.6f);
+        }
+
+        OwnerSound(Sfx.Hurt, 0.7f, 0.9f);
+    }
+
+    public void EndPin(bool mauled)
+    {
+        if (!_isPinned) return;
+        _isPinned = false;
+        if (motor.Exists()) motor.Frozen.Release(this);
+        if (mauled) rig.Live()?.AddTrauma(0.5f);
+    }
+
+    private void TickPin(ref InputFrame frame, float delta, bool helpless)
+    {
+        if (!_isPinned) return;
+        if (helpless || _pinDog.Live() is not { IsDead: false } dog || Clock.Time - _pinStart > _pinWindow + ForgetsPin)
+        {
+            EndPin(mauled: false);
+            return;
+        }
+
+        var blow = frame.meleePressed;
+        frame = default;
+        frame.meleePressed = blow;
+        if (!motor.Exists()) return;
+        var way = (dog.Transform.Position - Transform.Position).Flat();
+        var yaw = way.Length() > 0.1f ? Look.YawOf(way) : motor.Yaw;
+        motor.SetLook(Maths.MoveTowardsAngle(motor.Yaw, yaw, PinnedTurnRate * delta), Maths.MoveTowards(motor.Pitch, PinnedPitch, PinnedPitchRate * delta));
+    }
+}

@@ -1,0 +1,123 @@
+namespace Quellor;
+
+/// <summary>Sells the companions of a player better kit, for all of them at once, and armour for whoever of them has least.</summary>
+public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
+{
+    private const int ArmorPrice = 750;
+    private const float Plates = 150f, PlatesCap = 250f;
+    private const string ArmorUnlock = "companion.Armor";
+
+    // One column a tier, from none at all.
+    private static readonly string[] Names = ["Standard", "Field Kit", "Heavy Loadout", "Veteran"];
+    private static readonly int[] Prices = [0, 1000, 2500, 3500];
+
+    private static readonly string[] Perks =
+        ["", "+50 armor every revive, faster revives", "heavier gun, +15% damage", "2x revive speed, +25% damage, tougher when downed"];
+
+    /// <summary>Sells only this one; 0 sells whichever comes next.</summary>
+    public int fixedTier;
+
+    public bool armorPlates;
+
+    public string MenuLabel => armorPlates ? $"PARTNER: ARMOR PLATES +{Plates:0}" : $"PARTNER: {Names[fixedTier].ToUpperInvariant()}";
+
+    public string MenuDescription => armorPlates ? "" : Perks[fixedTier].ToUpperInvariant() + (SizeOf(PlayerCombat.Local) > 1 ? "  ·  WHOLE SQUAD" : "");
+
+    public string MenuIcon => armorPlates ? HudIcons.PartnerArmor : HudIcons.PartnerKit;
+
+    public WeaponData? MenuWeapon => null;
+
+    public bool MenuClosesOnBuy => false;
+
+    public override string ClosedLabel => "Partner kit";
+
+    /// <summary>What the shelves sell is known by these.</summary>
+    public static IEnumerable<string> UnlockIds => [UnlockOf(1), UnlockOf(2), UnlockOf(3), ArmorUnlock];
+
+    /// <summary>More companions need more kits.</summary>
+    public static int PriceOf(int tier, int squad) => SquadRules.ScalePrice(Prices[tier], SquadRules.KitPriceScale(squad));
+
+    public override int Cost(PlayerCombat? user) =>
+        armorPlates ? EconomyTuning.LateArmorPrice(ArmorPrice) : NextTier(user) is > 0 and var next ? PriceOf(next, SizeOf(user)) : 0;
+
+    public override bool CanInteract(PlayerCombat? user) => armorPlates
+        ? Profile.IsUnlocked(ArmorUnlock) && !ArmorIsFull(user)
+        : NextTier(user) is > 0 and var next && (fixedTier == 0 || fixedTier == next) && Profile.IsUnlocked(UnlockOf(next));
+
+    public override string Prompt(PlayerCombat? user)
+    {
+        if (First(user) is not { } companion) return "Partner upgrades - partner not deployed yet";
+        var next = NextTier(user);
+        if (next == 0) return $"{Who(user)} fully upgraded ({Names[companion.UpgradeTier]})";
+        return Profile.IsUnlocked(UnlockOf(next))
+            ? $"Upgrade {Who(user)}: {Names[next]} ({Perks[next]})  {MenuText.Money(PriceOf(next, SizeOf(user)))}"
+            : $"{Who(user)}: {Names[next]}  - unlocks at rank {Profile.UnlockRank(UnlockOf(next))}";
+    }
+
+    public MenuQuote GetMenuQuote(PlayerCombat? user)
+    {
+        if (First(user) is not { } companion) return MenuQuote.Of(MenuRowState.NotAvailable) with { note = "PARTNER NOT DEPLOYED" };
+        if (armorPlates)
+        {
+            if (!Profile.IsUnlocked(ArmorUnlock)) return MenuQuote.Lock(Profile.UnlockRank(ArmorUnlock));
+            if (ArmorIsFull(user)) return MenuQuote.Of(MenuRowState.Full);
+            var least = LeastArmored(user) ?? companion;
+            return MenuQuote.Buy(Cost(user)) with { note = $"{least.Def.displayName.ToUpperInvariant()} ARMOR {Maths.RoundToInt(least.Health.Armor)} / {PlatesCap:0}" };
+        }
+
+        if (companion.UpgradeTier >= fixedTier) return MenuQuote.Of(MenuRowState.Owned);
+        if (!Profile.IsUnlocked(UnlockOf(fixedTier))) return MenuQuote.Lock(Profile.UnlockRank(UnlockOf(fixedTier)));
+        return NextTier(user) == fixedTier
+            ? MenuQuote.Buy(PriceOf(fixedTier, SizeOf(user)))
+            : MenuQuote.Of(MenuRowState.NotAvailable) with { note = $"NEEDS {Names[fixedTier - 1].ToUpperInvariant()} FIRST" };
+    }
+
+    public override bool ServerRefuses(PlayerCombat? user) => First(user) is null || (armorPlates ? ArmorIsFull(user) : NextTier(user) is var next && (next == 0 || (fixedTier > 0 && fixedTier != next)));
+
+    public override void ServerApply(PlayerCombat user)
+    {
+        if (armorPlates)
+        {
+            LeastArmored(user)?.Health.AddArmor(Plates, PlatesCap);
+            return;
+        }
+
+        var next = NextTier(user);
+        foreach (var companion in CompanionAI.All)
+            if (companion.IsLedBy(user) && companion.UpgradeTier < next) companion.ServerSetUpgradeTier(next);
+    }
+
+    public override void Apply(PlayerCombat user)
+    {
+        user.OwnerSound(Sfx.Buy, 0.7f);
+        user.ShowToast(armorPlates ? $"{(SizeOf(user) > 1 ? "Squad" : Who(user))}: armor plates fitted"
+            : fixedTier > 0 ? $"{Who(user)} upgraded: {Names[fixedTier]}" : "Partner upgraded");
+    }
+
+    private static string UnlockOf(int tier) => $"companion.T{tier}";
+
+    private static CompanionAI? First(PlayerCombat? user) => CompanionAI.All.Find(one => one.IsLedBy(user));
+
+    private static int SizeOf(PlayerCombat? user)
+    {
+        var size = 0;
+        foreach (var one in CompanionAI.All)
+            if (one.IsLedBy(user)) size++;
+        return size;
+    }
+
+    private static string Who(PlayerCombat? user) => SizeOf(user) > 1 ? "Your squad" : First(user)?.Def.displayName ?? "Partner";
+
+    /// <summary>0 when there is none any more.</summary>
+    private static int NextTier(PlayerCombat? user) => First(user) is { UpgradeTier: < CompanionAI.MaxUpgradeTier and var tier } ? tier + 1 : 0;
+
+    private static CompanionAI? LeastArmored(PlayerCombat? user)
+    {
+        CompanionAI? least = null;
+        foreach (var one in CompanionAI.All)
+            if (one.IsLedBy(user) && one.Health.IsAlive && one.Health.Armor < (least?.Health.Armor ?? float.MaxValue)) least = one;
+        return least;
+    }
+
+    private static bool ArmorIsFull(PlayerCombat? user) => LeastArmored(user) is not { Health.Armor: < PlatesCap - 1f };
+}

@@ -1,0 +1,106 @@
+namespace Quellor;
+
+/// <summary>Who comes along: three places on the left, and beside them the six who may stand there.</summary>
+public sealed class SquadPage : MenuScreen
+{
+    private static readonly string[] Names = ["FIRST", "SECOND", "THIRD"];
+
+    private readonly Place[] _places = new Place[SquadSlots.Max];
+    private readonly List<Candidate> _candidates = [];
+
+    /// <summary>The place that is being filled.</summary>
+    private int _chosen;
+
+    private sealed record Place(UiButton Tile, LocText Who, LocText Role, UiImage Mark);
+
+    private sealed record Candidate(CompanionDef Def, UiButton Tile, UiImage Ring, LocText Tag);
+
+    protected override string Title => "SQUAD";
+
+    protected override UiSelectable? First => _places[_chosen].Tile;
+
+    protected override void Build()
+    {
+        var halves = Body.Column().Line(gap: 56f);
+        var left = halves.Column(width: 400f);
+        for (var i = 0; i < _places.Length; i++)
+        {
+            var place = i;
+            var tile = left.Tile($"Place{i + 1}", 148f, () => Choose(place));
+            var card = tile.Object.Get<UiRect>()!;
+            _places[i] = new Place(tile, card.Fact(Names[i]), card.Text(UiTheme.TypeRole.Caption), card.NewDot());
+        }
+
+        left.Gap(8f);
+        left.Text(UiTheme.TypeRole.Caption, "With a partner, each of you brings the first.");
+        var grid = halves.Column().Grid(3);
+        var bars = CompanionBalance.Table();
+        foreach (var def in CompanionDefs.All) _candidates.Add(BuildCandidate(grid, def, bars[(int)def.kind].Bars));
+        Refresh();
+    }
+
+    private Candidate BuildCandidate(UiRect grid, CompanionDef def, (float Damage, float Toughness, float Revive) bars)
+    {
+        var tile = grid.Tile(def.displayName, 372f, () => Take(def));
+        var card = tile.Object.Get<UiRect>()!;
+        var stripe = UiKit.Image("Stripe", card, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(5f, 0f), def.accent);
+        (stripe.Rect.Floats, stripe.Rect.AnchorMax) = (true, new Vector2(0f, 1f));
+        card.Fact(def.roleName, def.displayName.ToUpperInvariant());
+        card.Text(UiTheme.TypeRole.Caption, def.roleLine);
+        card.Gap();
+        foreach (var (name, part) in (ReadOnlySpan<(string, float)>)[("DAMAGE", bars.Damage), ("TOUGHNESS", bars.Toughness), ("REVIVE SPEED", bars.Revive)])
+        {
+            card.Text(UiTheme.TypeRole.Caption, name).FontSize = 17;
+            ProgressBar.Create(card).Part = part;
+        }
+
+        return new Candidate(def, tile, stripe, card.Tag(" "));
+    }
+
+    private void Choose(int place)
+    {
+        if (!CompanionRoster.Slots()[place].open)
+        {
+            MenuSound.Refuse();
+            return;
+        }
+
+        // Where not all may come, a second press on a place says who does.
+        if (place == _chosen) CompanionRoster.SwapCappedSlot(place);
+        _chosen = place;
+        MenuSound.Confirm();
+        Refresh();
+    }
+
+    /// <summary>Into the chosen place; whoever stands there already leaves it.</summary>
+    private void Take(CompanionDef def)
+    {
+        var there = CompanionRoster.Slots()[_chosen] is { filled: true } entry && entry.kind == def.kind;
+        if (there ? CompanionRoster.ClearSlot(_chosen) : CompanionRoster.AssignSlot(_chosen, def.kind)) MenuSound.Confirm();
+        else MenuSound.Refuse();
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        var slots = CompanionRoster.Slots();
+        for (var i = 0; i < slots.Length; i++)
+        {
+            var (slot, place) = (slots[i], _places[i]);
+            var def = CompanionDefs.Get(slot.kind);
+            place.Who.Text = slot.filled ? def.displayName.ToUpperInvariant() : slot.open ? "NOBODY" : $"RANK {slot.unlockRank}";
+            place.Role.Text = slot.cappedOff ? "STAYS AT HOME" : slot.filled ? def.roleName : "";
+            place.Who.Color = slot.Comes ? UiKit.Ink : UiTheme.InkFaint;
+            place.Mark.Enabled = i == _chosen;
+        }
+
+        foreach (var one in _candidates)
+        {
+            var at = Array.FindIndex(slots, slot => slot.filled && slot.kind == one.Def.kind);
+            var word = CompanionRules.LockTag(one.Def, Profile.Rank) is { Length: > 0 } locked ? locked : at >= 0 ? Names[at] : "";
+            one.Tag.Text = word;
+            one.Tag.Rect.Parent!.Object.SetActive(word.Length > 0);
+            one.Ring.Enabled = at >= 0;
+        }
+    }
+}

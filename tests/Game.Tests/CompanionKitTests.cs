@@ -1,0 +1,172 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>What only some companions carry, in the hands of those who do.</summary>
+public sealed class CompanionKitTests : GameTest
+{
+    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    [Fact]
+    public void Grenades_go_where_several_stand_and_never_past_or_near_a_friend()
+    {
+        var brant = Match(CompanionKind.Grenadier);
+        var launcher = brant.Object.Get<CompanionLauncher>()!;
+        var enemies = new[] { Enemy(new(21f, 0f, 1f)), Enemy(new(22f, 0f, 2.5f)), Enemy(new(20.5f, 0f, 3f)) };
+        // Beside them nobody is in the way, and all would be hit.
+        Player.motor!.Teleport(enemies[0].Transform.Position + new Vector3(0f, 0.1f, -3f), 0f);
+        var rounds = launcher.Rounds;
+        Loop.StepFor(4f);
+        Assert.Equal(rounds, launcher.Rounds);
+
+        Player.motor.Teleport(Yard, 90f);
+        foreach (var enemy in enemies) enemy.Health!.Invulnerable.Release(enemy);
+        Loop.StepFor(8f);
+        Assert.True(launcher.Rounds < rounds, $"{brant}");
+        Assert.Contains(enemies, enemy => enemy.IsDead);
+    }
+
+    [Fact]
+    public void Whoever_comes_too_close_meets_the_gun()
+    {
+        var brant = Match(CompanionKind.Grenadier);
+        var launcher = brant.Object.Get<CompanionLauncher>()!;
+        Assert.True(launcher.HoldsGun);
+        var enemy = Enemy(brant.Transform.Position - Yard + brant.Transform.Forward * 3.5f);
+        Loop.StepFor(1.5f);
+        Assert.True(launcher.IsGunUp);
+        Assert.Equal("Poleaxe-44", brant.Current!.data.displayName);
+        enemy.Object.DestroyNow();
+        Loop.StepFor(4f);
+        Assert.False(launcher.IsGunUp);
+    }
+
+    /// <summary>Nobody in need gets any, players come first, and there are two for each wave.</summary>
+    [Fact]
+    public void A_medkit_flies_to_whoever_is_hurt_and_heals_until_it_is_empty()
+    {
+        var rey = Match(CompanionKind.Harrier);
+        var kits = rey.Object.Get<CompanionMedkits>()!;
+        Loop.StepFor(5f);
+        Assert.Equal(2, kits.Left);
+        Hurt(Player.health!, 70f);
+        Loop.StepFor(1.5f);
+        var kit = Assert.Single(Medkit.All);
+        Assert.True(MedkitRules.Reaches(kit.Transform.Position, Player.Transform.Position));
+        Loop.StepFor(4f);
+        Assert.InRange(Player.health!.Current, 70f, 100f);
+        Assert.Equal(1, kits.Left);
+        Loop.StepFor(20f);
+        Assert.Empty(Medkit.All);
+    }
+
+    [Theory]
+    [InlineData(true, 100f, 50f, 80f, 0f, 3f)]
+    [InlineData(true, 100f, 1f, 80f, 0f, 1f)]
+    [InlineData(true, 100f, 50f, 2f, 30f, 2f)]
+    [InlineData(false, 500f, 300f, 80f, 0f, 10f)]
+    [InlineData(false, 500f, 300f, 80f, 28f, 2f)]
+    [InlineData(false, 500f, 300f, 50f, 30f, 0f)]
+    public void Players_get_all_of_a_medkit_and_others_a_share(bool human, float full, float missing, float left, float squadGot, float dose) =>
+        Assert.Equal(dose, MedkitRules.Dose(human, full, missing, left, squadGot), 3);
+
+    [Fact]
+    public void Rockets_follow_what_flies_and_leave_the_rest_alone()
+    {
+        var rey = Match(CompanionKind.Harrier);
+        var soldier = Enemy(new(14f, 0f, 0f));
+        var drone = Enemy(new(16f, 0f, 3f), EnemyRole.Hornet);
+        var health = drone.Health!;
+        health.Invulnerable.Release(drone);
+        health.ResetFull(1000f);
+        CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, soldier.Combatant);
+        Loop.StepFor(3f);
+        Assert.False(rey.Object.Get<AirLauncher>()!.IsUp);
+        CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, drone.Combatant);
+        Loop.StepFor(5f);
+        Assert.InRange(health.Current, 0f, 600f);
+        Assert.Equal(soldier.Health!.max, soldier.Health.Current);
+    }
+
+    /// <summary>The nearer one first, up to seven tenths, and no longer once a wave has begun.</summary>
+    [Fact]
+    public void Between_waves_the_engineer_mends_what_players_have_set_up()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(3f);
+        var (near, far) = (Built(new(6f, 0f, 0f)), Built(new(16f, 0f, 2f)));
+        Loop.StepFor(4f);
+        Assert.True(near.Current > far.Current);
+        Loop.StepFor(12f);
+        Assert.Equal((700f, 700f), (near.Current, far.Current));
+
+        static Health Built(Vector3 fromYard)
+        {
+            Navigation.Sample(Yard + fromYard, 3f, out var ground);
+            var sentry = new SceneObject("Sentry");
+            sentry.Transform.Position = ground;
+            var health = sentry.Add<Health>(made => (made.team, made.max) = (Team.Players, 1000f));
+            sentry.Add<Combatant>(made => made.isStructure = true);
+            Hurt(health, 700f);
+            return health;
+        }
+    }
+
+    /// <summary>Three cost twice as much as one, and all of them get it.</summary>
+    [Fact]
+    public void A_better_kit_is_for_the_whole_squad()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Match(CompanionKind.Wren, CompanionKind.Grenadier, CompanionKind.Engineer);
+        var shelf = Interactable.All.OfType<Armory>().Single(armory => armory.kind == ArmoryKind.Support);
+        var (field, heavy, plates) = (Offer("T1"), Offer("T2"), Offer("Armor"));
+        Assert.Equal((MenuRowState.Buyable, 2000), (field.GetMenuQuote(Player).state, field.GetMenuQuote(Player).price));
+        Assert.Equal("NEEDS FIELD KIT FIRST", heavy.GetMenuQuote(Player).note);
+        field.ServerApply(Player);
+        heavy.ServerApply(Player);
+        Loop.StepFor(0.1f);
+        Assert.All(CompanionAI.All, one => Assert.Equal(2, one.UpgradeTier));
+        Assert.Equal((MenuRowState.Owned, "Kestrel AR"), (field.GetMenuQuote(Player).state, CompanionAI.All[0].Primary!.data.displayName));
+        Assert.True(heavy.ServerRefuses(Player));
+
+        var least = CompanionAI.All.MinBy(one => one.Health.Armor)!;
+        var before = least.Health.Armor;
+        plates.ServerApply(Player);
+        Assert.Equal(Math.Min(250f, before + 150f), least.Health.Armor);
+
+        CompanionUpgradeStation Offer(string name) => shelf.Offers.OfType<CompanionUpgradeStation>().Single(offer => offer.Object.Name == $"Offer_Partner_{name}");
+    }
+
+    [Fact]
+    public void Nobody_is_too_good() => Assert.Empty(CompanionBalance.Problems());
+
+    /// <summary>In the yard, in a wave without enemies.</summary>
+    private static CompanionAI Match(params CompanionKind[] squad)
+    {
+        GameSession.SquadInstead = squad;
+        Scenes.LoadNow("Zirodidez");
+        while (WaveDirector.I!.Phase != WavePhase.Active) Loop.StepFor(0.5f);
+        WaveDirector.I.Enabled = false;
+        EnemyPool.DespawnAll();
+        Player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(3f);
+        return CompanionAI.All[0];
+    }
+
+    private static EnemyAI Enemy(Vector3 fromYard, EnemyRole role = EnemyRole.Standard)
+    {
+        Navigation.Sample(Yard + fromYard, 5f, out var ground);
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), ground, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+        enemy.Health!.Invulnerable.Hold(enemy);
+        enemy.Enabled = false;
+        return enemy;
+    }
+
+    private static void Hurt(Health body, float amount) => body.ApplyDamage(new DamageInfo { amount = body.Armor + amount, attackerTeam = Team.Enemies });
+}

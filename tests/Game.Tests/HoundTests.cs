@@ -1,0 +1,128 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Dogs run somebody down, leap, and hold him; and how one gets free.</summary>
+public sealed class HoundTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    /// <summary>It comes, warns, leaps and holds the player.</summary>
+    private static HoundAttack MeetOneThatPins()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        var hound = TrickYard.Meet(EnemyRole.Hound, 16f, walks: true).Object.Get<HoundAttack>()!;
+        var warned = -1f;
+        Assert.True(TrickYard.Until(() =>
+        {
+            if (hound.Doing == HoundAttack.Phase.Windup && warned < 0f) warned = Clock.Time;
+            return Player.DogPinned;
+        }, 12f));
+        Assert.InRange(Clock.Time - warned, 0.5f, 1.1f);
+        Assert.Equal(HoundAttack.Phase.Pin, hound.Doing);
+        Assert.True(Player.motor!.Frozen);
+        return hound;
+    }
+
+    [Fact]
+    public void One_blow_in_time_frees_the_player()
+    {
+        var hound = MeetOneThatPins();
+        Loop.StepFor(0.6f);
+        Assert.InRange(Player.motor!.Pitch, 30f, 45f);
+        InputDevices.Tap("key/v");
+        Loop.StepFor(0.2f);
+        Assert.True(hound.Enemy.IsDead);
+        Assert.False(Player.motor.Frozen);
+        Assert.Equal(Player.health!.max, Player.health.Current);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_does_nothing_is_mauled_and_thrown_off()
+    {
+        var hound = MeetOneThatPins();
+        var (feet, before) = (Player.Transform.Position, Player.health!.Current + Player.health.Armor);
+        Loop.StepFor(HoundAttack.PinWindow + 0.6f);
+        Assert.InRange(before - Player.health.Current - Player.health.Armor, 40f, 70f);
+        Assert.False(Player.motor!.Frozen);
+        Assert.InRange(Vector3.Distance(feet, Player.Transform.Position), 0.6f, 1.8f);
+        Assert.False(hound.Enemy.IsDead);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_shoots_the_dog_or_takes_it_away_sets_its_victim_free(bool shot)
+    {
+        var hound = MeetOneThatPins();
+        if (shot) hound.Enemy.Health!.ApplyDamage(new DamageInfo { amount = 200f, attackerTeam = Team.Players });
+        else hound.NetworkObject!.Despawn();
+        Loop.StepFor(0.1f);
+        Assert.False(Player.motor!.Frozen);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Of_a_pack_only_two_leap_at_a_time()
+    {
+        TrickYard.Enter();
+        HoundAttack[] pack = [.. Enumerable.Range(0, 6).Select(i => TrickYard.Meet(EnemyRole.Hound, 14f, i * 1.5f - 4f, walks: true).Object.Get<HoundAttack>()!)];
+        var (most, leaps) = (0, 0);
+        for (var i = 0; i < 20 * 30; i++)
+        {
+            Loop.StepFor(1f / 30f, 1f / 30f);
+            most = Math.Max(most, pack.Count(hound => hound.Doing is HoundAttack.Phase.Windup or HoundAttack.Phase.Leap));
+            leaps += pack.Count(hound => hound.Doing == HoundAttack.Phase.Leap);
+        }
+
+        Assert.Equal(2, most);
+        Assert.True(leaps > 30, $"{leaps} frames in the air");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_guest_is_held_sees_it_and_frees_himself()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Object.DestroyNow();
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f) - Look.Yaw(117.4f).Forward() * 8f, 117.4f);
+        Partner.Play(0.3f);
+        var hound = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Hound), guest.Transform.Position + Look.Yaw(117.4f).Forward() * 7f, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!;
+        for (var i = 0; i < 200 && !partner.Get(() => PlayerCombat.Local!.DogPinned); i++) Partner.Play(0.05f);
+        Assert.True(partner.Get(() => PlayerCombat.Local!.DogPinned && PlayerCombat.Local.motor!.Frozen.Value));
+        Partner.Play(0.3f);
+        partner.Do(() => InputDevices.Tap("key/v"));
+        Partner.Play(0.5f);
+        Assert.True(hound.IsDead);
+        Assert.False(partner.Get(() => PlayerCombat.Local!.motor!.Frozen.Value));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    //          metres  hurts
+    [InlineData(3f,     true)]
+    [InlineData(9f,     false)]
+    public void A_dead_bomb_dog_warns_for_three_seconds(float ahead, bool hurts)
+    {
+        TrickYard.Enter();
+        WaveDirector.I!.Object.DestroyNow();
+        Player.health!.Invulnerable.Release(Player);
+        var dog = TrickYard.Meet(EnemyRole.Hound, ahead, variant: EnemyVariant.Bomb);
+        var comrade = TrickYard.Meet(EnemyRole.Hound, ahead, 0.4f, EnemyVariant.Bomb);
+        dog.Enabled = comrade.Enabled = false;
+        var before = Player.health.Current + Player.health.Armor;
+        dog.Health!.ApplyDamage(new DamageInfo { amount = 500f, attacker = Player.Object, attackerTeam = Team.Players });
+        Loop.StepFor(BombCorpse.Fuse - 0.2f);
+        Assert.Equal(before, Player.health.Current + Player.health.Armor);
+        Loop.StepFor(0.3f);
+        Assert.Equal(hurts, Player.health.Current + Player.health.Armor < before);
+        Assert.True(comrade.IsDead);
+        Loop.StepFor(BombCorpse.Fuse + 0.2f);
+        Assert.Empty(BombCorpse.All);
+        Assert.Empty(Errors);
+    }
+}
