@@ -8,6 +8,9 @@ public abstract class Bench
 {
     public abstract string Name { get; }
 
+    /// <summary>The one part that is wanted, from the command line; null for all.</summary>
+    public string? Only { get; set; }
+
     public abstract void Run(Report report);
 }
 

@@ -3,10 +3,13 @@ using Quellor.Content;
 
 namespace Quellor.Benchmarks;
 
-/// <summary>What the maps cost: loading with their navigation mesh, and a picture of the yard against the drawing benchmark's full scene.</summary>
+/// <summary>
+/// What the maps cost: loading with their navigation mesh, and pictures with all their weather, from the holdout and from places where
+/// snipers stand, in four directions each. Counted is the time of all cores, which a busy neighbour changes least.
+/// </summary>
 public sealed class MapBench : Bench
 {
-    private const int Frames = 40;
+    private const int Frames = 5, Rounds = 2;
 
     public override string Name => "maps";
 
@@ -15,51 +18,70 @@ public sealed class MapBench : Bench
         LoadHooks.AddAssembly(typeof(NetSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         using var window = new GlWindow("Bench", 64, 64, visible: false);
-        var reference = Measure(report, window, new DrawScene(2_000, 30, 5_000, 64), "reference");
-        //                                                       looks from                     towards
-        foreach (var (view, from, to) in new (Shot, Vector3, Vector3)[]
-                 {
-                     (new ZirodidezViews(), new Vector3(-24f, 1.7f, -6f), new Vector3(0f, 2.2f, 6f)),
-                     (new RedlineViews(),   new Vector3(-16f, 1.7f, 16f), new Vector3(14f, 2.2f, 2f)),
-                     (new DustlineViews(),  new Vector3(-40f, 2.2f, 4.8f), new Vector3(12f, 2.2f, 5f)),
-                     (new RimeyardViews(),  new Vector3(-47f, 3f, -2.5f), new Vector3(20f, 2f, 1f)),
-                 }) report.AtMost($"{view.Name}, frame of the reference scene", Measure(report, window, view, view.Name, from, to) / reference, "times", 1.0);
+        MapViews[] maps = [new ZirodidezViews(), new RedlineViews(), new DustlineViews(), new RimeyardViews()];
+        var (costs, loads) = (new double[maps.Length], new double[maps.Length]);
+        Array.Fill(costs, double.MaxValue);
+        // In turns, so that whatever slows the machine for a while slows all of them.
+        for (var round = 0; round < Rounds; round++)
+            for (var i = 0; i < maps.Length; i++)
+            {
+                var (load, cost) = Measure(window, maps[i]);
+                // Only the first load has to find the ground; later ones remember it.
+                if (round == 0) loads[i] = load;
+                costs[i] = Math.Min(costs[i], cost);
+            }
+
+        for (var i = 0; i < maps.Length; i++)
+        {
+            report.AtMost($"{maps[i].Name}, load", loads[i], "s", 2);
+            if (i == 0) report.Row($"{maps[i].Name}, processor time a frame", costs[i], "ms");
+            else report.AtMost($"{maps[i].Name}, frame of the port", costs[i] / costs[0], "times", 1.1);
+        }
     }
 
-    private static double Measure(Report report, GlWindow window, SceneDefinition scene, string name, Vector3 from = default, Vector3 to = default)
+    private static (double Load, double Frame) Measure(GlWindow window, MapViews view)
     {
         Loop.Begin();
         RenderQuality.Use(QualityLevel.Low);
+        RenderQuality.Scale = 1f;
         using var renderer = new GlRenderer(window.Gl);
-        Scenes.Define(scene.Name, () => scene);
+        Scenes.Define(view.Name, () => view);
         // What is made ready while the old scene is still shown doesn't count.
-        foreach (var _ in scene.Prepare()) { }
+        foreach (var _ in view.Prepare()) { }
         var start = Stopwatch.GetTimestamp();
-        Scenes.LoadNow(scene.Name);
-        report.AtMost($"{name}, load", Stopwatch.GetElapsedTime(start).TotalSeconds, "s", 2);
-        if (Camera.Main is { } eyes && scene is Shot)
-        {
-            eyes.Transform.Position = from;
-            eyes.Transform.LookAt(to);
-        }
+        Scenes.LoadNow(view.Name);
+        var load = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        GameSettings.SetMapDetail(3);
+        for (var i = 0; i < 60; i++) Frame(1f / 30f);
 
-        for (var i = 0; i < 30; i++)
+        var (cost, pictures) = (TimeSpan.Zero, 0);
+        foreach (var place in Places(view.MapName))
+            for (var yaw = 45f; yaw < 360f; yaw += 90f)
+            {
+                Camera.Main!.Transform.SetPose(place, Look.Yaw(yaw));
+                for (var i = 0; i < 3; i++) Frame(1f / 60f);
+                window.Gl.Finish();
+                var before = Process.GetCurrentProcess().TotalProcessorTime;
+                for (var i = 0; i < Frames; i++) Frame(1f / 60f);
+                window.Gl.Finish();
+                cost += Process.GetCurrentProcess().TotalProcessorTime - before;
+                pictures += Frames;
+            }
+
+        return (load, cost.TotalMilliseconds / pictures);
+
+        void Frame(float seconds)
         {
-            Loop.Step(1f / 60f);
+            Loop.Step(seconds);
             renderer.DrawFrame();
         }
+    }
 
-        var best = double.MaxValue;
-        for (var i = 0; i < Frames; i++)
-        {
-            start = Stopwatch.GetTimestamp();
-            renderer.DrawFrame();
-            window.Gl.Finish();
-            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-
-        report.Row($"{name}, frame", best, "ms");
-        report.Row($"{name}, draw calls", renderer.DrawCalls, "");
-        return best;
+    private static IEnumerable<Vector3> Places(string map)
+    {
+        const float Eyes = 1.6f;
+        yield return Scenes.FindObject("PlayerSpawn_0")!.Transform.Position + Vector3.UnitY * Eyes;
+        var perches = SniperPerches.For(map);
+        for (var i = 0; i + 2 < perches.Length; i += 6) yield return new Vector3(perches[i], perches[i + 1] + Eyes, perches[i + 2]);
     }
 }

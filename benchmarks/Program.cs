@@ -28,6 +28,7 @@ var anyShort = false;
 foreach (var bench in chosen)
 {
     var report = new Report(bench.Name);
+    bench.Only = args.ElementAtOrDefault(1);
     bench.Run(report);
     anyShort |= report.Short;
 }

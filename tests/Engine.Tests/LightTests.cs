@@ -13,7 +13,8 @@ public sealed class LightTests : EngineTest
         {
             var lamp = new SceneObject("Lamp").Add<Light>();
             lamp.Transform.Position = dice.InsideSphere() * 40f;
-            lamp.Range = dice.Range(0.3f, 12f);
+            lamp.Transform.Rotation = Look.Euler(dice.Range(-90f, 90f), dice.Range(0f, 360f));
+            (lamp.Range, lamp.Kind, lamp.SpotAngle) = (dice.Range(0.3f, 12f), i % 2 == 0 ? LightKind.Spot : LightKind.Point, dice.Range(20f, 175f));
         }
 
         var grid = new LampGrid();
@@ -29,7 +30,8 @@ public sealed class LightTests : EngineTest
             for (ushort lamp = 0; lamp < grid.Count; lamp++)
             {
                 var data = grid.Data[lamp * 4];
-                if (Vector3.Distance(data.AsVector3(), point) > data.W) continue;
+                var cone = grid.Data[lamp * 4 + 2];
+                if (Vector3.Distance(data.AsVector3(), point) > data.W || Vector3.Dot((point - data.AsVector3()).Direction(), cone.AsVector3()) < cone.W) continue;
                 reached++;
                 Assert.True(listed.Contains(lamp));
             }

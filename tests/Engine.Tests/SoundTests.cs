@@ -123,7 +123,7 @@ public sealed class SoundTests : EngineTest
         source.Clip = new SoundClip("Long", Mixer.Rate, new float[60 * Mixer.Rate]);
         source.Play();
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
-        for (var i = 0; i < 30; i++)
+        for (var i = 0; i < 30 || (source.Time < 0.15f && i < 3_000); i++)
         {
             Thread.Sleep(10);
             Loop.Step(0.01f);
@@ -137,26 +137,32 @@ public sealed class SoundTests : EngineTest
     [Fact]
     public void Sounds_go_on_when_the_device_is_unplugged_and_the_next_one_takes_over()
     {
-        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
-        using var speakers = new Speakers();
+        var device = new Headphones();
+        using var speakers = new Speakers(device);
         var source = Source();
         source.Clip = new SoundClip("Long", Mixer.Rate, new float[20 * Mixer.Rate]);
         source.Play();
-        RunWhile(() => source.Time < 0.1f);
-        speakers.Cut();
-        RunWhile(() => speakers.IsOpen);
+        Listen(1f);
+        Assert.InRange(source.Time, 1f, 1.1f);
+        device.Plugged = false;
+        Listen(2.1f);
+        Assert.False(speakers.IsOpen);
         var lost = source.Time;
-        RunWhile(() => !speakers.IsOpen);
-        Assert.True(source.Time > lost + 1f);
-        var found = source.Time;
-        RunWhile(() => source.Time < found + 0.2f);
+        Listen(1f);
+        Assert.Equal(lost + 1f, source.Time, 0.02f);
+        device.Plugged = true;
+        Listen(1.5f);
+        Assert.True(speakers.IsOpen);
+        var (found, heard) = (source.Time, device.Heard);
+        Listen(1f);
+        Assert.Equal(found + 1f, source.Time, 0.02f);
+        Assert.InRange(device.Heard - heard, Mixer.Rate - 500, Mixer.Rate);
 
-        static void RunWhile(Func<bool> waits)
+        void Listen(float seconds)
         {
-            for (var i = 0; waits(); i++)
+            for (var left = MathF.Round(seconds * 100f); left > 0f; left--)
             {
-                Assert.True(i < 600, "It never came to pass.");
-                Thread.Sleep(10);
+                device.Play(Mixer.Rate / 100);
                 Loop.Step(0.01f);
             }
         }
@@ -195,4 +201,29 @@ public sealed class SoundTests : EngineTest
     /// <summary>How much samples differ from their neighbours, against how loud they are: high tones change fast.</summary>
     private static float Brightness(float[] samples) =>
         Loudness([.. samples.Zip(samples.Skip(1), (a, b) => b - a)]) / Loudness(samples);
+
+    /// <summary>Plays when it is told to.</summary>
+    private sealed class Headphones : ISoundDevice
+    {
+        public bool Plugged { get; set; } = true;
+
+        public int Heard { get; private set; }
+
+        public int Queued { get; private set; }
+
+        public void Play(int frames)
+        {
+            if (!Plugged) return;
+            Heard += Math.Min(frames, Queued);
+            Queued = Math.Max(0, Queued - frames);
+        }
+
+        public bool Open() => Plugged;
+
+        public void Push(ReadOnlySpan<float> samples) => Queued += samples.Length / 2;
+
+        public void Close() => Queued = 0;
+
+        public void Dispose() { }
+    }
 }

@@ -48,6 +48,21 @@ public sealed class AmbientMachinesTests : GameTest
             Assert.Null(Scenes.FindObject(machine)!.GetInChildren<Collider>(includeInactive: true));
     }
 
+    [Theory]
+    [InlineData(20f, false)]
+    [InlineData(48f, true)]
+    public void A_crane_is_heard_while_it_turns_and_only_then(float time, bool heard)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
+        var crane = Scenes.FindObject("Crane top")!;
+        new SceneObject("Ear", crane.Transform).Add<SoundListener>();
+        // Clocks don't begin anew with a scene.
+        Loop.StepFor(140f + time - Maths.Repeat(Clock.Time, 140f), 0.1f);
+        Assert.Equal(heard, crane.Get<SoundSource>()!.Playing);
+        Assert.Equal(heard, crane.Get<SoundSource>()!.Volume > 0.1f);
+    }
+
     [Fact]
     public void A_beacon_dims_to_dark_within_half_a_second()
     {

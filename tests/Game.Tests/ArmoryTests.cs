@@ -93,6 +93,28 @@ public sealed class ArmoryTests : GameTest
     }
 
     [Fact]
+    public void A_mouse_buys_what_it_clicks_and_goes_back()
+    {
+        Open(ArmoryKind.Equipment, 1_000);
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.SetStartKit(0, 0, 0);
+        Loop.StepFor(0.3f);
+        Click("Row1");
+        Assert.Equal((0, 2, 600), (gear.Frags, gear.Flashbangs, Player.wallet!.money));
+        Click("Hint_BACK");
+        Assert.False(Menu.IsOpen);
+
+        static void Click(string name)
+        {
+            var rect = Menu.Transform.Find("Canvas")!.FindDeep(name)!.Object.Get<UiRect>()!;
+            var at = rect.ToScreen(rect.Size * 0.5f);
+            Mouse.FeedMove(at, at - Mouse.Position);
+            Loop.StepFor(0.05f);
+            Press("mouse/leftButton");
+        }
+    }
+
+    [Fact]
     public void A_third_perk_takes_the_place_of_the_oldest()
     {
         Open(ArmoryKind.Support, 9_000);

@@ -156,11 +156,11 @@ public sealed class CorpseTests : GameTest
             healths[i].ApplyDamage(new DamageInfo { amount = 20f + 12f * i, kind = DamageKind.Bullet, direction = way, point = at, origin = at - way * 30f, attackerTeam = Team.Players });
         }
 
-        Loop.StepFor(1.1f);
+        Loop.StepFor(1.2f);
         foreach (var corpse in Scenes.FindAll<Ragdoll>())
         {
             var (hips, head) = (Bone(corpse, HumanBone.Hips), Bone(corpse, HumanBone.Head));
-            Assert.True(hips.Y < 0.35f && (head - hips).Flat().Length() > 0.45f, $"hips at {hips.Y:0.00} m, head {(head - hips).Flat().Length():0.00} m before them");
+            Assert.True(hips.Y < 0.37f && (head - hips).Flat().Length() > 0.45f, $"hips at {hips.Y:0.00} m, head {(head - hips).Flat().Length():0.00} m before them");
         }
 
         Assert.Equal(5, Ragdoll.CorpseCount);

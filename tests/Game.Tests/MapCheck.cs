@@ -31,6 +31,7 @@ internal sealed partial class MapCheck
         Zone();
         Air();
         Names();
+        Railings();
         return this;
     }
 
@@ -140,6 +141,38 @@ internal sealed partial class MapCheck
     {
         foreach (var root in Scenes.FindAll<Collider>().Select(collider => collider.Transform.Root.Object).Distinct())
             if (root.Get<Collider>() is null && root.Get<MeshRenderer>() is null && SurfaceLookup.FromName(root.Name, out _)) Faults.Add($"The group \"{root.Name}\" is named like a material.");
+        foreach (var language in (ReadOnlySpan<string>)["es", "ru", "en"])
+        {
+            Loc.Choice = language;
+            foreach (var gate in _gates)
+                if (!Loc.Knows(gate.landmark)) Faults.Add($"gate {gate.zone}: \"{gate.landmark}\" has no words in \"{language}\"");
+        }
+    }
+
+    /// <summary>Soldiers know ledges, not railings: where ground goes on behind one, they walk through it, and players are caught.</summary>
+    private void Railings()
+    {
+        const float Grain = 0.2f, Beside = 0.3f, Apart = 1.5f;
+        var found = new List<Vector3>();
+        foreach (var bar in Scenes.FindAll<MeshCollider>())
+        {
+            if (bar.Object.Layer != GameLayers.PlayerClip) continue;
+            var (low, high) = (bar.Bounds.Min, bar.Bounds.Max);
+            for (var x = low.X - Grain * 0.5f; x <= high.X + Grain; x += Grain)
+                for (var z = low.Z - Grain * 0.5f; z <= high.Z + Grain; z += Grain)
+                    foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX * Beside, Vector3.UnitZ * Beside])
+                        foreach (var y in (ReadOnlySpan<float>)[low.Y, (low.Y + high.Y) * 0.5f])
+                            if (Crossing(new Vector3(x, y, z), across) is { } at && !found.Exists(known => Vector3.Distance(known, at) < Apart)) found.Add(at);
+        }
+
+        foreach (var at in found) Faults.Add($"One walks through the railing at {at:0.0}.");
+
+        static Vector3? Crossing(Vector3 at, Vector3 across)
+        {
+            if (!Navigation.Sample(at - across, 0.5f, out var from) || !Navigation.Sample(at + across, 0.5f, out var to) || Vector3.Dot(to - from, across) < Beside * Beside) return null;
+            if (Navigation.Ray(from, to, out _)) return null;
+            return Physics.Line(from + Vector3.UnitY * 0.5f, to + Vector3.UnitY * 0.5f, Layers.Mask("PlayerClip"), out var hit) ? hit.Point : null;
+        }
     }
 
     private static float Flat(Vector3 a, Vector3 b) => (a - b).Flat().Length();

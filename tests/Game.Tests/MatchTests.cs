@@ -15,13 +15,37 @@ public sealed class MatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>To the last bit, whatever the process did before, and however long other threads keep one waiting.</summary>
     [Fact]
     public void The_same_seed_plays_the_same_match()
     {
-        Trial Play(int seed) => Trial.Play("Zirodidez", seed, lastWave: 2, longest: 90f);
-        var first = Play(3);
-        Loop.Begin();
-        Assert.Equal(first, Play(3));
+        var (trial, seconds) = Play();
+        for (var i = 0; i < 7; i++) new SceneObject().DestroyNow();
+        using var end = new ManualResetEventSlim();
+        for (var i = 0; i < 100; i++) ThreadPool.QueueUserWorkItem(_ => end.Wait());
+        var (again, secondsAgain) = Play();
+        end.Set();
+        Assert.Equal(trial, again);
+        Assert.Equal(seconds, secondsAgain);
+
+        static (Trial, List<int>) Play()
+        {
+            var seconds = new List<int>();
+            return (Trial.Play("Zirodidez", 3, lastWave: 2, longest: 90f, eachSecond: () => seconds.Add(Everything())), seconds);
+        }
+
+        static int Everything()
+        {
+            var all = new HashCode();
+            foreach (var part in Scenes.FindAll<Component>(includeInactive: true))
+            {
+                all.Add(StableHash.Of(part.Object.Name));
+                all.Add(part.Transform.LocalPosition);
+                all.Add(part.Transform.LocalRotation);
+            }
+
+            return all.ToHashCode();
+        }
     }
 
     [Fact]

@@ -56,15 +56,17 @@ public sealed class Companions : Shot
         player.motor.SetLook(90f, 0f);
         Run(3f);
         var watch = new SceneObject("Watch").Add<Camera>(camera => (camera.Priority, camera.FieldOfView) = (200, 55f));
-        See(watch, player, 30f, 9f);
+        See(watch, player, 240f, 9f);
         yield return "follow";
 
         foreach (var (role, at) in ((EnemyRole, Vector3)[])[(EnemyRole.Standard, new(20f, 0f, 8f)), (EnemyRole.Standard, new(21f, 0f, 10f)), (EnemyRole.Armored, new(22f, 0f, 9f)), (EnemyRole.Standard, new(24f, 0f, 14f))])
             if (Navigation.Sample(at, 6f, out var spot)) EnemyPool.Spawn(GameAssets.I!.Enemy(role), spot, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None);
+        player.motor.SetLook(92f, 0f);
         for (var i = 0; i < 4; i++)
         {
+            InputDevices.Tap("mouse/leftButton");
             Run(1f);
-            See(watch, player, 70f, 9f);
+            See(watch, player, 240f, 9f);
             yield return $"fight-{i + 1}";
         }
 

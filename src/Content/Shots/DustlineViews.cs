@@ -6,7 +6,7 @@ public sealed class DustlineViews() : MapViews(new Dustline())
     //                                                name        from                           towards                         field of view
     protected override (string Name, Vector3 From, Vector3 To, float Field)[] Stills =>
     [
-        ("overview",  new Vector3(70f, 50f, -62f),   new Vector3(0f, 0f, 6f),        45f),
+        ("overview",  new Vector3(-57f, 25f, -46f),  new Vector3(14f, 5f, 10f),      50f),
         ("holdout",   new Vector3(15.5f, 3f, -20f),  new Vector3(26f, 1.8f, -7f),    50f),
         ("flyover",   new Vector3(14.5f, 3.5f, 40f), new Vector3(32f, 2.5f, 27f),    55f),
         ("street",    new Vector3(-40f, 2.2f, 4.8f), new Vector3(12f, 2.2f, 5f),     50f),

@@ -6,7 +6,7 @@ public sealed class RedlineViews() : MapViews(new Redline())
     //                                                name        from                            towards                       field of view
     protected override (string Name, Vector3 From, Vector3 To, float Field)[] Stills =>
     [
-        ("overview",  new Vector3(-70f, 55f, -60f),  new Vector3(0f, 0f, 8f),       45f),
+        ("overview",  new Vector3(66f, 21f, -37f),   new Vector3(-12f, 4f, 10f),     48f),
         ("holdout",   new Vector3(-6f, 2.2f, 12.6f),  new Vector3(-18.5f, 6.2f, 36f), 52f),
         ("crash",     new Vector3(27f, 2.6f, -27.6f), new Vector3(12.6f, 3f, -13f),   50f),
         ("apron",     new Vector3(48f, 3f, 16f),     new Vector3(30f, 2f, -20f),    55f),

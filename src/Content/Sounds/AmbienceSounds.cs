@@ -7,7 +7,8 @@ internal static class AmbienceSounds
     /// <param name="Water">Level of waves or a river.</param>
     /// <param name="Rain">Level of rain.</param>
     /// <param name="Hum">Of machines or power lines, in hertz; 0 is none.</param>
-    private sealed record Place(string Map, float Wind, float Howl, float Water, float Rain, float Hum, Action<Tape>[] Spots);
+    /// <param name="Own">What only this place has, laid over its bed.</param>
+    private sealed record Place(string Map, float Wind, float Howl, float Water, float Rain, float Hum, Action<Tape>[] Spots, Action<Tape>? Own = null);
 
     private const float BedSeconds = 24f;
 
@@ -24,8 +25,8 @@ internal static class AmbienceSounds
         //   map          wind   howl   water  rain   hum
         new("zirodidez",  0.5f,  420f,  0.6f,  0f,    0f,   [Chain, Creak, Gong]),
         new("redline",    0.8f,  360f,  0f,    0f,    50f,  [Thunder, Creak, Flag, Sirens]),
-        new("dustline",   0.9f,  520f,  0f,    0f,    0f,   [Creak, Dog, Flag]),
-        new("rimeyard",   1f,    640f,  0f,    0f,    0f,   [Creak, Gong]),
+        new("dustline",   0.9f,  520f,  0f,    0f,    0f,   [Creak, Dog, Dogs, Shutter, Flag], Sand),
+        new("rimeyard",   0.8f,  640f,  0f,    0f,    0f,   [Creak, Rails, Tin, Avalanche, Crow], Blizzard),
         new("chaffmoor",  0.4f,  300f,  0.1f,  0f,    0f,   [Crow, Creak]),
         new("nightweir",  0.3f,  330f,  0.7f,  1f,    100f, [Gong, Drip]),
         new("stillcrane", 0.9f,  480f,  0f,    0f,    0f,   [Chain, Flag]),
@@ -45,6 +46,7 @@ internal static class AmbienceSounds
 
         recordings.Add(new SoundLibrary.ClipSet("Ambience/amb__war", new SoundClip("Ambience/amb__war__01", WarRate, WarSeconds, () => [War()])));
         MachineSounds.Record(recordings);
+        PlaceSounds.Record(recordings);
         recordings.AddLoop("Ambience/steam__hiss", 3f, 0.6f, tape => tape.Hiss(0f, 1f, 0f, 1_000f, 1_600f, 9_000f));
     }
 
@@ -58,6 +60,7 @@ internal static class AmbienceSounds
         Gusts(tape, place.Water * 0.3f, 1_200f, 6_500f, 6.1f);
         if (place.Rain > 0f) tape.Hiss(0f, place.Rain * 0.5f, 0f, 1_000f, 900f, 9_000f);
         if (place.Hum > 0f) tape.Note(0f, 0.06f, place.Hum, 0f, BedSeconds + 3f, 0f, Timbre.Strings);
+        place.Own?.Invoke(tape);
         tape = tape.Loop(2f);
         Synth.Normalize(tape.Samples, 0.26f);
         return tape.Samples;
@@ -77,6 +80,24 @@ internal static class AmbienceSounds
             }
 
             tape.Lay(gust, at, level * tape.Chance.Range(0.35f, 1f));
+        }
+    }
+
+    /// <summary>Grains that run over stone and patter against walls.</summary>
+    private static void Sand(Tape tape)
+    {
+        Gusts(tape, 0.16f, 2_600f, 9_500f, 3.7f);
+        for (var at = 0f; at < BedSeconds + 1f; at += tape.Chance.Range(0.8f, 2.6f)) tape.Scatter(at, tape.Chance.Range(0.05f, 0.16f), 26, 0.9f, 0.003f, 2_800f, 9_000f);
+    }
+
+    /// <summary>Snow swallows all that is high; the valley whistles instead.</summary>
+    private static void Blizzard(Tape tape)
+    {
+        tape.Low(2_400f);
+        for (var at = 0f; at < BedSeconds; at += tape.Chance.Range(3.4f, 5.8f))
+        {
+            float from = tape.Chance.Range(380f, 520f), to = from * tape.Chance.Range(0.84f, 1.2f);
+            tape.Tone(at, 0.05f, from, to, 2.6f, 1.3f, 0.5f).Tone(at + 0.2f, 0.022f, from * 2.01f, to * 2.01f, 2.6f, 1.4f, 0.4f);
         }
     }
 
@@ -149,6 +170,43 @@ internal static class AmbienceSounds
     {
         foreach (var at in (ReadOnlySpan<float>)[0f, 0.38f, 1.1f]) tape.Voice(at, 1f, 0.16f, Vowel.A, Vowel.O, 320f, 190f, 0.8f, 1.25f);
         tape.Space(0.9f, 0.12f, 0.5f, 1_200f).Low(1_500f);
+    }
+
+    /// <summary>One asks, another answers from the far end of town.</summary>
+    private static void Dogs(Tape tape)
+    {
+        foreach (var at in (ReadOnlySpan<float>)[0f, 0.3f, 0.62f]) tape.Voice(at, 1f, 0.13f, Vowel.A, Vowel.O, 410f, 260f, 0.9f, 1.1f);
+        foreach (var at in (ReadOnlySpan<float>)[1.7f, 2.15f]) tape.Voice(at, 0.45f, 0.2f, Vowel.O, Vowel.A, 230f, 150f, 0.7f, 1.5f);
+        tape.Space(0.9f, 0.15f, 0.6f, 1_000f).Low(1_300f);
+    }
+
+    /// <summary>The wind has found a window that nobody shuts.</summary>
+    private static void Shutter(Tape tape)
+    {
+        tape.Tone(0f, 0.25f, 420f, 560f, 0.5f, 0.3f, 0.1f, 0.6f);
+        foreach (var (at, level) in (ReadOnlySpan<(float, float)>)[(0.7f, 1f), (0.86f, 0.35f), (2.1f, 0.7f)]) tape.Thud(at, level, 120f, 0.05f).Clack(at, level * 0.6f, 700f, 0.03f);
+        tape.Space(0.5f, 0.06f, 0.4f, 2_000f).Low(2_600f);
+    }
+
+    /// <summary>Frost pulls at the rails: they ring, far along the line.</summary>
+    private static void Rails(Tape tape)
+    {
+        foreach (var (at, tone) in (ReadOnlySpan<(float, float)>)[(0f, 870f), (0.55f, 1_240f), (1.9f, 760f)]) tape.Tone(at, 0.6f, tone * 2.2f, tone, 0.16f, 0.002f, 0.24f).Strike(at, 0.3f, 0.2f, tone, tone * 1.51f);
+        tape.Space(0.8f, 0.11f, 0.8f, 2_200f).Low(2_600f);
+    }
+
+    private static void Tin(Tape tape)
+    {
+        for (var i = 0; i < 7; i++) tape.Strike(0.1f + i * tape.Chance.Range(0.1f, 0.16f), tape.Chance.Range(0.3f, 1f), 0.09f, 290f, 521f, 866f, 1_390f);
+        tape.Space(0.6f, 0.09f, 0.5f, 1_700f).Low(2_000f);
+    }
+
+    /// <summary>Snow lets go of a slope, somewhere above.</summary>
+    private static void Avalanche(Tape tape)
+    {
+        tape.Thud(0f, 0.7f, 60f, 0.2f);
+        for (var i = 0; i < 8; i++) tape.Hiss(0.15f + i * 0.32f, tape.Chance.Range(0.4f, 1f) * (1f - i * 0.1f), 0.3f, 0.4f, 40f, 340f);
+        tape.Space(0.8f, 0.16f, 0.8f, 600f, 28f).Low(800f);
     }
 
     private static void Crow(Tape tape)

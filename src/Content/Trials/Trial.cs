@@ -13,6 +13,8 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
     public static Trial Play<TPlayer>(string map, int seed, int lastWave, float longest = 3600f, Action<ScriptedPlayer>? prepare = null, Action? eachSecond = null, CompanionKind[]? squad = null)
         where TPlayer : ScriptedPlayer, new()
     {
+        // Clocks and numbers of an earlier match would show in this one.
+        if (Clock.Frame > 0) Loop.Begin();
         Dice.Rules.Seed(seed);
         Dice.Effects.Seed(seed + 1);
         GameSession.SquadInstead = squad ?? [];

@@ -5,6 +5,8 @@ namespace Quellor.Engine;
 /// </summary>
 public sealed class SceneObject : EngineObject
 {
+    private static int _count;
+
     private readonly List<Component> _components = [];
     private bool _activeSelf = true;
     private int _layer;
@@ -22,6 +24,9 @@ public sealed class SceneObject : EngineObject
 
     [Live]
     public Transform Transform { get; }
+
+    /// <summary>Which object of this run it is, from 1. Equal runs number theirs equally, so chance may follow it; an <see cref="EngineObject.Id"/> is another each time.</summary>
+    public int Number { get; } = ++_count;
 
     /// <summary>Index into <see cref="Layers"/>. Not inherited: see <see cref="SetLayer"/> for whole subtrees.</summary>
     public int Layer
@@ -174,4 +179,7 @@ public sealed class SceneObject : EngineObject
             if (!Building.Defer(_components[i])) _components[i].Refresh();
         for (var i = 0; i < Transform.Children.Count; i++) Transform.Children[i].Object.RefreshActive();
     }
+
+    [LoadHook(LoadPhase.StaticReset, 1_000)]
+    internal static void ResetStatics() => _count = 0;
 }

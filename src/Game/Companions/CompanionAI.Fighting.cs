@@ -59,7 +59,7 @@ public sealed partial class CompanionAI
         if (_spot is not { } spot || Flat(Place, anchor) > radius + 2f || Flat(spot, anchor) > radius + 2f) return false;
         if (_target is { visible: false } target && now - target.lastSeen > 1.5f && now - _spotChosen > 1.5f) return false;
         if (!_inCover && (_flanked || (now - Health.LastDamageTime < 0.6f && now - _spotChosen > 1f))) return false;
-        if (now - _friendInWay < 0.5f || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
+        if (now - _blockedAt < 0.5f || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
         return !_cover.Exists() || now - _spotChosen <= 3f || _cover.Protects(threat);
     }
 
@@ -145,7 +145,8 @@ public sealed partial class CompanionAI
             var eye = at + Vector3.UnitY * 1.6f + (cover is { low: false } ? Vector3.Cross(Vector3.UnitY, way) * 0.8f : Vector3.Zero);
             var guarded = cover.Exists() && cover.Protects(threat);
             var improvised = !cover.Exists() && Physics.Ray(at + Vector3.UnitY * 0.9f, way, 2.2f, Combatant.EnvMask, out _);
-            score += (Combatant.CanSee(eye, seen) ? 0.8f : -0.4f) + (improvised ? 0.5f : 0f) + (guarded ? 0.3f : 0f);
+            var mayFire = Combatant.CanSee(eye, seen) && !FriendInLine(eye, (seen - eye).Direction(), Vector3.Distance(eye, seen));
+            score += (mayFire ? 0.8f : -0.4f) + (improvised ? 0.5f : 0f) + (guarded ? 0.3f : 0f);
             if (score > best) (best, found, isCover, isLow) = (score, i, guarded || improvised, cover.Live()?.low ?? improvised);
         }
 

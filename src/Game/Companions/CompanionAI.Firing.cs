@@ -11,7 +11,7 @@ public sealed partial class CompanionAI
 
     private int _burstLeft;
     private float _burstPauseUntil, _nextTap, _nextLineCheck;
-    private float _lastShotTime = -99f, _friendInWay = -99f, _lastKillCall = -99f;
+    private float _lastShotTime = -99f, _blockedAt = -99f, _lastKillCall = -99f;
 
     /// <summary>A companion has fired, with whatever he carries.</summary>
     public static Signal<CompanionAI> Fired { get; } = new();
@@ -54,7 +54,7 @@ public sealed partial class CompanionAI
         // Neither where the shot goes nor where he means it to go.
         if (FriendInLine(eye, way, distance) || FriendInLine(eye, (_target.body.ChestPoint - eye).Direction(), distance))
         {
-            _friendInWay = now;
+            _blockedAt = now;
             return;
         }
 

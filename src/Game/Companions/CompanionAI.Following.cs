@@ -59,7 +59,15 @@ public sealed partial class CompanionAI
             MoveTo(_post, Flat(_post, Place) > 8f && _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
         }
         else if (_recent > 0 || _order == CompanionCommand.DefendHere) DoDefend(_post, AnchorRadius);
+        else if (IsDoorway(Place) && BesideDoorway() is { } spot) MoveTo(spot, Def.walkSpeed);
         else Halt();
+    }
+
+    private Vector3? BesideDoorway()
+    {
+        for (var angle = 0f; angle < 360f; angle += 45f)
+            if (OnMesh(Place + Look.Yaw(angle).Forward() * 1.7f, 0.5f, out var spot) && !IsDoorway(spot)) return spot;
+        return null;
     }
 
     /// <summary>A place at the leader's side that he can reach and from which he sees him.</summary>
@@ -153,7 +161,7 @@ public sealed partial class CompanionAI
         var inAim = engaged && distance < 15f && IsInLeadersAim(Place);
         var inPath = distance > 0.01f && distance < PersonalSpace + 0.8f && LeaderSpeed > 1f && Vector3.Dot(offset.Direction(), _leaderVelocity.Flat().Direction()) > 0.6f;
         var tooClose = distance < 0.8f * PersonalSpace;
-        var blocked = Clock.Time - _friendInWay < 0.3f && _target is not null;
+        var blocked = Clock.Time - _blockedAt < 0.3f && _target is not null;
         if (!blocked && !inPath && !inAim && !tooClose) return;
 
         var along = blocked ? (_target!.lastKnown - Place).Flat() : inPath ? _leaderVelocity.Flat() : LeaderForward;

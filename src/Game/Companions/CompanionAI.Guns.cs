@@ -50,6 +50,22 @@ public sealed partial class CompanionAI
         else TakeFromLadder();
     }
 
+    /// <summary>Host: as he was, without a word. A tier never falls.</summary>
+    /// <param name="armor">Null leaves what he has.</param>
+    public void RunSaveRestore(int tier, float? armor)
+    {
+        if (!IsServer) return;
+        if (tier > _tier)
+        {
+            _tier = Math.Min(tier, MaxUpgradeTier);
+            _tierShown.Value = (byte)_tier;
+            ApplyTier();
+            if (_tier >= 2) TakeFromLadder();
+        }
+
+        if (armor is { } worn && Health.IsAlive) Health.RestoreState(Health.Current, Math.Clamp(worn, 0f, 1000f));
+    }
+
     private void BuildLoadout()
     {
         var sidearm = GameAssets.I?.startingSidearm.Live() ?? Array.Find(GameAssets.I?.weapons ?? [], static gun => gun.weaponClass == WeaponClass.Sidearm);

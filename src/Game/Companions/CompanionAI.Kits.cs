@@ -20,6 +20,9 @@ public sealed partial class CompanionAI
     /// <summary>Nobody is to be fought, helped or obeyed: there is time for other things.</summary>
     internal bool IsAtEase => Health.IsAlive && !_reviving && !_wounded.Exists() && !LeaderDowned && _visible == 0 && _order == CompanionCommand.Follow && HasLeader;
 
+    /// <summary>Something stands in his way: he goes elsewhere.</summary>
+    internal void TellBlocked() => _blockedAt = Clock.Time;
+
     /// <summary>The finger leaves the trigger.</summary>
     internal void HoldFire()
     {

@@ -23,13 +23,16 @@ public sealed partial class CompanionAI
         foreach (var crate in Crates)
         {
             if (!crate.Exists() || !crate.Object.Active) continue;
-            var at = crate.Transform.Position;
+            var at = PlaceOf(crate);
             if (Flat(at, Place) > CrateWithin || (HasLeader && Flat(at, LeaderPlace) > CrateNearLeader)) continue;
-            if (!nearest.Exists() || Flat(at, Place) < Flat(nearest.Transform.Position, Place)) nearest = crate;
+            if (!nearest.Exists() || Flat(at, Place) < Flat(PlaceOf(nearest), Place)) nearest = crate;
         }
 
         return nearest;
     }
+
+    /// <summary>What an armory sells lies hidden below it.</summary>
+    private static Vector3 PlaceOf(AmmoCrate crate) => crate.menuOwner.Live() is { } shelf ? shelf.Transform.Position + shelf.Transform.Forward : crate.Transform.Position;
 
     private void DoResupply()
     {
@@ -40,9 +43,17 @@ public sealed partial class CompanionAI
         }
 
         (_inCover, _crouches) = (false, false);
-        var at = crate.Transform.Position;
+        var at = PlaceOf(crate);
         if (Flat(at, Place) >= CrateReach)
         {
+            // He has come as near as he can: there is no way to this one.
+            if (_destination is not null && Clock.Time - _goalSince > 1f && Walk.HasArrived)
+            {
+                _refillsUsed++;
+                SetGoal(CompanionGoal.Follow);
+                return;
+            }
+
             MoveTo(OnMesh(at, 2.5f, out var beside) ? beside : at, _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
             return;
         }

@@ -16,6 +16,9 @@ public abstract class CompanionKit : NetworkComponent
     /// <summary>What he keeps his eyes on meanwhile.</summary>
     public virtual Vector3? LooksAt => null;
 
+    /// <summary>He can fight with it when his guns are empty.</summary>
+    public virtual bool IsLoaded => false;
+
     /// <summary>How far this reaches, when that is farther than the gun does; else 0.</summary>
     public virtual float Reach => 0f;
 

@@ -49,6 +49,8 @@ public sealed class CompanionLauncher : CompanionKit
 
     public override bool HoldsGun => !_switch.smg || Clock.Time < _handsReadyAt;
 
+    public override bool IsLoaded => Rounds > 0;
+
     public override void Begin()
     {
         Refill();
@@ -89,8 +91,13 @@ public sealed class CompanionLauncher : CompanionKit
         if (way.Length() < def.launchMinRange || way.Length() > def.launchMaxRange || Look.Angle(Companion.AimDirection.Flat(), way) > AimedWithin) return;
         if (!LauncherRules.LaunchVelocity(eye, aim + Vector3.UnitY * 0.2f, LauncherGrenade.MuzzleSpeed, out var velocity)) return;
         var burst = Foretell(eye, velocity, aim);
-        if (Vector3.Distance(burst, aim) > BurstsWithin) _nextLaunch = now + 1f;
-        else if (Companion.FriendInLine(eye, velocity.Direction(), Math.Min(way.Length(), LauncherRules.CloseRange)) || !IsSafe(burst, aim, way.Length())) _nextLaunch = now + 0.5f;
+        var hitsWall = Vector3.Distance(burst, aim) > BurstsWithin;
+        if (hitsWall || Companion.FriendInLine(eye, velocity.Direction(), way.Length()) || Companion.FriendInLine(eye, (target.body.ChestPoint - eye).Direction(), target.distance))
+        {
+            _nextLaunch = now + 0.5f;
+            Companion.TellBlocked();
+        }
+        else if (!IsSafe(burst, aim, way.Length())) _nextLaunch = now + 0.5f;
         else
         {
             Rounds--;

@@ -29,9 +29,14 @@ public sealed partial class GameSession
     private void BringIn(PlayerCombat leader, CompanionKind kind, int place)
     {
         if (CompanionAI.All.Exists(one => one.Leader == leader && one.kind == kind)) return;
+        var mates = CompanionAI.For(leader);
         var at = leader.Transform.Position + leader.Transform.Right * (place == 0 ? 2.5f : -2.5f) - leader.Transform.Forward * (place == 2 ? 2f : 0f);
         var companion = CompanionAI.Spawn(kind, place, leader, Navigation.Sample(at, 4f, out var ground) ? ground : leader.Transform.Position);
         Enlist(companion.Combatant);
+        if (mates is null || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
+        // Whoever comes later is no worse off than the others.
+        companion.RunSaveRestore(mates.UpgradeTier, null);
+        leader.ShowToast($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD");
     }
 
     private void EnsureAllCompanions()

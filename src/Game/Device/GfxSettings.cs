@@ -11,7 +11,7 @@ public static class GfxSettings
     public static readonly string[] ShadowNames = ["OFF", "LOW", "ON"];
 
     private const string P = "zorvik.settings.gfx.";
-    private const string ShadowsKey = P + "shadows", PostKey = P + "post", AntiAliasingKey = P + "aa";
+    private const string ShadowsKey = P + "shadows", PostKey = P + "post", AntiAliasingKey = P + "aa", FogWeatherKey = P + "fogWeather";
 
     private const int SmallMap = 1024, UsualMap = 2048;
 
@@ -23,11 +23,15 @@ public static class GfxSettings
     public static bool AntiAliasing => RenderQuality.SmoothEdges;
 
     /// <summary>The picture isn't quite what its quality says.</summary>
-    public static bool Custom => Preferences.Has(ShadowsKey) || Preferences.Has(PostKey) || Preferences.Has(AntiAliasingKey);
+    public static bool Custom => Preferences.Has(ShadowsKey) || Preferences.Has(PostKey) || Preferences.Has(AntiAliasingKey) || !FogWeather;
+
+    /// <summary>All that falls and blows; without it only the least.</summary>
+    public static bool FogWeather => Preferences.GetInt(FogWeatherKey, 1) != 0;
 
     /// <summary>How much falls and blows, 1 to 3, on a map shown in this much detail.</summary>
-    [Pending("Fog and weather switch")]
-    public static int WeatherLevel(int mapDetail) => mapDetail;
+    public static int WeatherLevel(int mapDetail) => FogWeather ? mapDetail : Math.Min(mapDetail, 1);
+
+    public static void SetFogWeather(bool on) => Save(FogWeatherKey, on ? 1 : 0);
 
     public static void SetShadows(int value) => Save(ShadowsKey, Math.Clamp(value, ShadowsOff, ShadowsOn));
 
@@ -37,7 +41,7 @@ public static class GfxSettings
 
     internal static void Forget()
     {
-        foreach (var key in (ReadOnlySpan<string>)[ShadowsKey, PostKey, AntiAliasingKey]) Preferences.Delete(key);
+        foreach (var key in (ReadOnlySpan<string>)[ShadowsKey, PostKey, AntiAliasingKey, FogWeatherKey]) Preferences.Delete(key);
     }
 
     /// <summary>After the quality has set everything.</summary>

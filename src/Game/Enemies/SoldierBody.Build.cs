@@ -44,9 +44,10 @@ public sealed partial class SoldierBody
         _role = type.role;
         (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role == EnemyRole.Bastion);
         _isPistol = HoldsPistol(type);
-        var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Id;
+        // Every peer sees the same man.
+        var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number;
         var figure = new ArmedBody.Figure(_isHeavy ? GunAtHip : GunHold.AtCheek, seed, EnemySize.Visual(type), HeavinessOf(_role), StyleOf(_role));
-        if (ArmedBody.Create(Transform, ArtRegistry.I?.Character(_role, Object.Id), figure) is not { } body) return false;
+        if (ArmedBody.Create(Transform, ArtRegistry.I?.Character(_role, (int)seed), figure) is not { } body) return false;
         _body = body;
         ApplyTint();
         GiveGun(type);

@@ -86,7 +86,12 @@ public sealed partial class GameSession
         ConfirmDialog.CloseAll();
         LockCursor(false);
         FreezeLocal(true);
-        if (IsServer) DamageShare.FlushAll();
+        if (IsServer)
+        {
+            DamageShare.FlushAll();
+            Log.Info($"[Match] {CombatStats.Summary}");
+        }
+
         _gameOverPanel = GameOverPanel.Create(Transform);
         _gameOverPanel.Show(BuildSummary(), Net.IsServer, lateJoin, InputDevices.LastUsed == InputKind.Gamepad);
         if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;

@@ -4,7 +4,6 @@ namespace Quellor;
 /// What stands overhead, anywhere on the map. It is worked out once, while the map loads, so that whoever looks for open sky may ask
 /// thousands of times.
 /// </summary>
-[Pending("Air support")]
 public static class SkyCheck
 {
     /// <summary>Metres: the side of a cell, how far around the fight it is known, and from how high it is looked at.</summary>
@@ -35,6 +34,7 @@ public static class SkyCheck
     }
 
     /// <summary>True when an upright box touches something that has no collider.</summary>
+    [Pending("Air support")]
     public static bool PropsOverlap(in Bounds box)
     {
         Ensure();

@@ -48,6 +48,7 @@ public static class SquadTally
     {
         CompanionKills = CompanionHeadshots = CompanionDowns = CompanionRevives = TeamKills = TeamHeadshots = 0;
         DamageShare.Reset();
+        CombatStats.Reset();
         Downable.AnyDowned.ListenAlways(OnDowned);
         Downable.AnyRevived.ListenAlways(OnRevived);
     }

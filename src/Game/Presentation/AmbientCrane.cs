@@ -23,7 +23,7 @@ public sealed class AmbientCrane : Component
     public Transform? hook;
 
     public AmbientBeacon? beacon;
-    public MotorSound? motor;
+    public AmbientLoop? motor;
 
     /// <summary>Where it rests, in degrees, and between which headings it swings out.</summary>
     public float parkYaw = -30f, minYaw = -54f, maxYaw = -40f;

@@ -44,7 +44,7 @@ public sealed class AmbientGantry : Component
     public float timeOffset;
 
     /// <summary>Of the wheels, and of the winch.</summary>
-    public MotorSound? drive, winch;
+    public AmbientLoop? drive, winch;
 
     private enum Hold { RestsAtA, Carried, RestsAtB }
 

@@ -4,7 +4,7 @@ namespace Quellor;
 public enum MenuRowState : byte { Hidden, Buyable, CantAfford, Locked, NotAvailable, Submenu, Upgrade, Owned, Full, Attached }
 
 /// <summary>One row of the buy menu, for one player, now.</summary>
-public struct MenuQuote
+public record struct MenuQuote
 {
     public MenuRowState state;
     public int price;

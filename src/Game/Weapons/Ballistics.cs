@@ -58,6 +58,7 @@ public static partial class Ballistics
         if (Net.IsServer)
         {
             var report = ApplyHits(shot, pellets);
+            CombatStats.Shot(team, report.hits > 0);
             if (BroadcastFx is { } broadcast && Net.HasRemotePeers) broadcast(Recorded(data, muzzle, forward, pellets), ShooterClient(owner));
             return report;
         }

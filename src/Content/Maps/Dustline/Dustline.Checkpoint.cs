@@ -16,6 +16,7 @@ public sealed partial class Dustline
         SignBridge();
         _kit.PutSolid("Wrecked car", Vehicles.Car(Color.White, wreck: true), _kit.Palette.Painted, new Vector3(29.4f, Road, -24.2f), 4f);
         _kit.PutSolid("Bus metal", Vehicles.Bus(10.8f, Color.Hex("#4b7f7a")), _kit.Palette.Painted, new Vector3(46.5f, Road, -18.15f), 90f);
+        Luggage(new Vector3(45.6f, Road + 2.88f, -18.15f));
         _kit.PutSolid("Truck", Vehicles.Truck(), _kit.Palette.Painted, new Vector3(43.5f, Road, 19.5f), 0f);
 
         Awning(new Vector3(23.6f, 2.6f, 12f), 180f, 2.4f, Saffron, Ivory);
@@ -72,5 +73,29 @@ public sealed partial class Dustline
         _kit.Sign("HAVE PAPERS READY", new Vector3(39.7f, High - 0.1f, Z - 0.21f), 0f, 0.26f, Ivory);
         _kit.Sign("BORDER 50 M", new Vector3(47f, High + 0.62f, Z - 0.21f), 0f, 0.52f, Ivory);
         _kit.Sign("ALL VEHICLES STOP", new Vector3(47f, High - 0.1f, Z - 0.21f), 0f, 0.26f, Saffron);
+    }
+
+    /// <summary>Whole households wait on the roof of the bus, below a net.</summary>
+    private void Luggage(Vector3 middle)
+    {
+        var dice = new Dice(14);
+        Color[] cloths = [Rust, Saffron, Teal, Indigo, Color.Hex("#8d7a5c"), Color.Hex("#7a3550")];
+        _dress.Push(middle);
+        foreach (var side in (ReadOnlySpan<float>)[-0.95f, 0.95f]) _dress.Painted(Color.Hex("#8b8f8c")).Cylinder(new Vector3(-3.6f, 0.22f, side), new Vector3(3.6f, 0.22f, side), 0.025f, 5);
+        for (var x = -3.6f; x <= 3.61f; x += 1.2f) _dress.Cylinder(new Vector3(x, 0.03f, -0.95f), new Vector3(x, 0.03f, 0.95f), 0.02f, 4).Cylinder(new Vector3(x, 0f, -0.95f), new Vector3(x, 0.22f, -0.95f), 0.02f, 4).Cylinder(new Vector3(x, 0f, 0.95f), new Vector3(x, 0.22f, 0.95f), 0.02f, 4);
+        for (var x = -3.1f; x < 3.2f; x += 0.82f)
+            foreach (var z in (ReadOnlySpan<float>)[-0.48f, 0.44f])
+            {
+                var (paint, size) = (cloths[dice.Range(0, cloths.Length)].Times(dice.Range(0.75f, 1.05f)), new Vector3(dice.Range(0.55f, 0.8f), dice.Range(0.32f, 0.62f), dice.Range(0.5f, 0.8f)));
+                _dress.Painted(paint, Color.Lerp(paint, Color.White, 0.3f)).Push(new Vector3(x, 0.05f + size.Y * 0.5f, z), Look.Euler(0f, dice.Range(-14f, 14f), dice.Range(-4f, 4f)));
+                if (dice.Chance(0.35f)) _dress.Ellipsoid(Vector3.Zero, size * 0.56f, 9);
+                else _dress.BevelBox(Vector3.Zero, size, 0.07f);
+                _dress.Pop();
+            }
+
+        _dress.Painted(Color.Hex("#3c3a34"));
+        for (var x = -3.3f; x < 3.5f; x += 0.55f) _dress.Tube([new(x, 0.2f, -0.96f), new(x, 0.6f, -0.5f), new(x + 0.06f, 0.68f, 0f), new(x, 0.58f, 0.5f), new(x, 0.2f, 0.96f)], 0.012f, 4, caps: false);
+        _dress.Pop();
+        HangUp("Luggage");
     }
 }

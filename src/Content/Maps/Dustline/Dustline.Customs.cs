@@ -103,6 +103,7 @@ public sealed partial class Dustline
             }
 
         _kit.Backdrop("Flag", cloth.Build("Flag"), Canvas, foot + new Vector3(0f, height - 0.1f, 0f), Downwind, shadows: true);
+        _kit.Sound("Ambience/flag__flap", foot + new Vector3(0f, height - 0.8f, 0f), 0.34f);
     }
 
     /// <summary>Low walls around a roof, with gaps where stairs arrive.</summary>

@@ -30,8 +30,35 @@ public sealed partial class Dustline
         _kit.Bar(new Vector3(DeckEast - 0.1f, DeckTop, DeckZ.From), new Vector3(DeckEast, DeckTop + 1.4f, DeckZ.To));
         BrokenEnd(DeckEast, DeckTop, 1f);
         Rubble();
-        _kit.Lines("Deck lines", Ivory, DeckTop, (new Vector2(DeckWest + 0.3f, 27.5f), new Vector2(DeckEast - 0.5f, 27.5f), 0.14f, 1.8f));
+        _kit.Lines("Deck lines", Ivory, DeckTop + 0.012f, (new Vector2(DeckWest + 0.3f, 27.5f), new Vector2(DeckEast - 0.5f, 27.5f), 0.14f, 1.8f));
+        SlopeLines();
         _kit.Costly(new Vector3(16f, 0.4f, 24f), new Vector3(46f, 6f, 31f));
+    }
+
+    /// <summary>Asphalt on the span, its paint, the joints of the slabs below, and the tracks of somebody who braked too late.</summary>
+    private void SlopeLines()
+    {
+        var way = new Incline(new Vector3(16f, 0f, 27.5f), new Vector3(DeckWest, DeckTop, 27.5f), 7f);
+        var (length, turn) = (Vector3.Distance(way.Foot, way.Head), Look.Along(way.Head - way.Foot));
+        const float Lane = 3.18f;
+        var asphalt = new MeshBuilder { Paint = new Color(0.92f, 0.88f, 0.82f) };
+        asphalt.Push(way.Foot + new Vector3(0f, 0.008f, 0f), turn).Quad(new(-Lane, 0f, 0.9f), new(-Lane, 0f, length), new(Lane, 0f, length), new(Lane, 0f, 0.9f), Vector3.UnitY).Pop();
+        asphalt.Quad(new(DeckWest, DeckTop + 0.006f, 27.5f - Lane), new(DeckWest, DeckTop + 0.006f, 27.5f + Lane), new(DeckEast - 0.2f, DeckTop + 0.006f, 27.5f + Lane), new(DeckEast - 0.2f, DeckTop + 0.006f, 27.5f - Lane), Vector3.UnitY);
+        _kit.Backdrop("Asphalt", asphalt.Build("Span asphalt"), Surfaces.Asphalt("#a89c8a"));
+
+        var paint = new MeshBuilder().Push(way.Foot + new Vector3(0f, 0.02f, 0f), turn);
+        for (var at = 1.4f; at < length - 1f; at += 3.6f) Strip(Ivory, new(0f, at), new(0f, at + 1.8f), 0.14f);
+        foreach (var side in (ReadOnlySpan<float>)[-2.85f, 2.85f]) Strip(Ivory.Times(0.9f), new(side, 0.9f), new(side, length - 0.1f), 0.1f);
+        foreach (var at in (ReadOnlySpan<float>)[4.2f, 8.4f, 12.6f]) Strip(Color.Hex("#3a332b"), new(0f, at), new(0f, at + 0.06f), Lane * 2f);
+        foreach (var side in (ReadOnlySpan<float>)[0.7f, 2.2f])
+            for (var i = 0; i < 18; i++) Strip(Color.Hex("#3d372f"), Track(side, i), Track(side, i + 1), 0.2f);
+        paint.Pop();
+        _kit.Backdrop("Slope lines", paint.Build("Slope lines"), _kit.Palette.Marking);
+
+        static Vector2 Track(float side, int step) => new(side - 0.9f * MathF.Sin(step * 0.11f), 4f + step * 0.5f);
+
+        void Strip(Color color, Vector2 from, Vector2 to, float wide) => paint.Painted(color).Quad(
+            new(from.X - wide * 0.5f, 0f, from.Y), new(to.X - wide * 0.5f, 0f, to.Y), new(to.X + wide * 0.5f, 0f, to.Y), new(from.X + wide * 0.5f, 0f, from.Y), Vector3.UnitY);
     }
 
     /// <summary>Parapet and girder in one, along an edge of the deck.</summary>

@@ -111,7 +111,7 @@ public sealed partial class Dustline
         RoofTank(new Vector3(-18f, GarageRoof, -17.4f), Color.Hex("#3d4a50"));
         HangUp("Garage fittings");
         _kit.Sign("GARAGE", new Vector3(-22f, 3.36f, 0.03f), 180f, 0.66f, Color.Hex("#a44f36"));
-        _kit.HangingLamp(new Vector3(-22f, 2.2f, -8f), 3.04f, 7f, 9f);
+        _kit.TubeLamp(new Vector3(-22f, 2.92f, -8f), 90f, AmbientFlicker.Mode.Starter, 5, 9f);
     }
 
     private void Tyres(Vector3 foot, int high)
@@ -140,8 +140,32 @@ public sealed partial class Dustline
         HangUp("Bazaar fittings");
         _kit.Sign("BAZAAR", new Vector3(-1.4f, 3.94f, 9.9f), 0f, 0.66f, Color.Hex("#8a3d2a"));
         foreach (var px in (ReadOnlySpan<float>)[-9.5f, -2f, 6f]) _kit.HangingLamp(new Vector3(px, 2.7f, 17.6f), 4f, 9f, 9f);
+        _kit.Block("Stone bazaar floor", (-11.7f, 8.7f), (10.3f, 19.7f), 0.03f, Surfaces.Slabs("#e0c59c"));
+        Carpet(new Vector3(-7.4f, 0.034f, 15.4f), 2.6f, 1.7f, Color.Hex("#9c3f2e"), Ivory, 4f);
+        Carpet(new Vector3(2.9f, 0.034f, 15.3f), 3f, 1.9f, Color.Hex("#35576a"), Saffron, -6f);
+        Carpet(new Vector3(7.2f, 0.034f, 14.9f), 1.5f, 2.3f, Color.Hex("#7a3550"), Ivory, 3f);
         foreach (var (px, pz) in (ReadOnlySpan<(float, float)>)[(-4.4f, 15f), (0.4f, 15f)]) _kit.Block("Stone pillar", (px - 0.3f, px + 0.3f), (pz - 0.3f, pz + 0.3f), 4f, Whitewash);
         _kit.Cover("-9.6,17.6x -5.6,13z -1.6,18x 2.4,12x 6.4,17.8x 6.6,12.4x", 0f, Stall());
+    }
+
+    /// <summary>Borders around a row of diamonds, with fringes at both ends.</summary>
+    private void Carpet(Vector3 middle, float wide, float deep, Color ground, Color pattern, float yaw)
+    {
+        var weave = new MeshBuilder();
+        foreach (var (share, paint) in (ReadOnlySpan<(float, Color)>)[(1f, ground.Times(0.6f)), (0.93f, pattern), (0.86f, ground), (0.7f, ground.Times(0.75f))])
+            weave.Painted(paint).Box(new Vector3(0f, 0.002f + (1f - share) * 0.006f, 0f), new Vector3(wide - (1f - share) * 1.6f, 0.004f, deep - (1f - share) * 1.6f));
+        var count = Math.Max(2, (int)(wide / 0.55f));
+        for (var i = 0; i < count; i++)
+        {
+            var x = (i + 0.5f - count * 0.5f) * (wide - 0.6f) / count;
+            foreach (var (size, paint) in (ReadOnlySpan<(float, Color)>)[(0.2f, pattern), (0.12f, Rust), (0.05f, Ivory)])
+                weave.Painted(paint).Quad(new(x - size, 0.008f + 0.1f * (0.2f - size) * 0.1f, 0f), new(x, 0.0082f, size * 1.7f), new(x + size, 0.0082f, 0f), new(x, 0.0082f, size * -1.7f), Vector3.UnitY);
+        }
+
+        weave.Painted(Ivory.Times(0.9f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            for (var z = -deep * 0.5f + 0.04f; z < deep * 0.5f; z += 0.09f) weave.Box(new Vector3(side * (wide * 0.5f + 0.05f), 0.003f, z), new Vector3(0.1f, 0.003f, 0.03f));
+        _kit.Backdrop("Carpet", weave.Build("Carpet"), _kit.Palette.Painted, middle, yaw);
     }
 
     /// <summary>A table with baskets of spices and fruit.</summary>

@@ -5,6 +5,8 @@ public sealed partial class Dustline
 {
     private const float RampWest = -47f, RampEast = -44.4f;
 
+    private static readonly Color Rusted = Color.Hex("#6b4632");
+
     private void BuildRiverbed()
     {
         _kit.Group("Dry bed");
@@ -18,12 +20,60 @@ public sealed partial class Dustline
             _kit.Block("Stone landing", (RampWest, RampEast), (from, to), (Bed, 0f), masonry);
         foreach (var z in (ReadOnlySpan<float>)[-20f, -8f, 19f, 29f, 50f]) _kit.Ledge(new Vector3(Bank + 0.4f, 0f, z), new Vector3(-2.4f, Bed, 0f));
         Boat(new Vector3(-49.4f, Bed, -2.6f), 16f);
+        DressBank();
         foreach (var (x, z, size) in (ReadOnlySpan<(float, float, Vector3)>)
                  [
                      (-51.4f, -37f, new(1.6f, 1.3f, 2.2f)), (-51.3f, -27.4f, new(1.1f, 0.8f, 1.5f)), (-45.2f, -13f, new(1f, 0.8f, 1.3f)), (-51.5f, 7f, new(1.2f, 1f, 1.8f)), (-45.1f, 26f, new(1.1f, 0.9f, 1.5f)),
                      (-51.4f, 33f, new(1.3f, 1.1f, 2f)), (-51.3f, 45f, new(1.2f, 0.9f, 1.6f)),
                  ]) _kit.Boulder(x, z, size, Bed, Surfaces.Rock("#d0b28a"));
         _kit.Scrub((West + 0.4f, Bank - 0.6f), (South + 1f, North - 1f), 60, static (x, z) => x < RampWest - 0.2f || MathF.Abs(z - 9f) > 7f && MathF.Abs(z + 32f) > 7f && MathF.Abs(z - 40f) > 7f, Bed);
+    }
+
+    /// <summary>The wall still knows the river: tide marks, rings for boats, drains, and a gauge that reads nothing.</summary>
+    private void DressBank()
+    {
+        const float Face = RampEast - 0.012f;
+        var damp = new MeshBuilder();
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(South + 0.3f, -37.5f), (-28f, 3.5f), (13f, 36f), (45.5f, North - 0.3f)])
+            for (var z = from; z < to - 0.1f; z += 1f)
+            {
+                // Water reached higher in some years than in others.
+                float end = Math.Min(z + 1f, to), high = 0.75f + 0.5f * Noise.Layered(z * 0.13f, 3f, 3), next = 0.75f + 0.5f * Noise.Layered(end * 0.13f, 3f, 3);
+                Band(z, end, 0f, 0f, high, next, 0.62f, 0.42f);
+                Band(z, end, high, next, high + 0.05f, next + 0.05f, 0.42f, 0f);
+                Band(z, end, high + 0.62f, next + 0.62f, high + 0.72f, next + 0.72f, 0.3f, 0f);
+            }
+
+        _kit.Backdrop("Tide marks", damp.Build("Tide marks"), new Material("Damp") { Blend = Blend.Alpha, Smoothness = 0.1f, Queue = -3 });
+        foreach (var z in (ReadOnlySpan<float>)[-24.5f, -15.5f, -4f, 16.5f, 25f, 33f])
+        {
+            var at = At(new Vector3(RampEast, Bed + 1.9f, z), 270f).Painted(Rusted).BevelBox(new Vector3(0f, 0f, 0.03f), new Vector3(0.26f, 0.26f, 0.06f), 0.02f);
+            at.Tube([new(-0.02f, 0f, 0.08f), new(-0.14f, -0.12f, 0.1f), new(-0.12f, -0.28f, 0.1f), new(0f, -0.34f, 0.1f), new(0.12f, -0.28f, 0.1f), new(0.14f, -0.12f, 0.1f), new(0.02f, 0f, 0.08f)], 0.022f, 5).Pop();
+        }
+
+        foreach (var z in (ReadOnlySpan<float>)[-11f, 21f])
+        {
+            var drain = At(new Vector3(RampEast, Bed + 1.1f, z), 270f).Painted(Color.Hex("#b59a72"), Ivory).Cylinder(new Vector3(0f, 0f, -0.05f), new Vector3(0f, 0f, 0.2f), 0.46f, 16);
+            drain.Painted(Color.Hex("#1d1712")).Cylinder(new Vector3(0f, 0f, 0.19f), new Vector3(0f, 0f, 0.206f), 0.34f, 16);
+            for (var i = -2; i <= 2; i++) drain.Painted(Rusted).Cylinder(new Vector3(i * 0.13f, -0.33f, 0.22f), new Vector3(i * 0.13f, 0.33f, 0.22f), 0.016f, 5, caps: false);
+            drain.Pop();
+        }
+
+        var gauge = At(new Vector3(RampEast, Bed, -18.6f), 270f).Painted(Ivory).Box(new Vector3(0f, 1.45f, 0.02f), new Vector3(0.34f, 2.7f, 0.04f));
+        for (var i = 0; i < 13; i++) gauge.Painted(i % 5 == 0 ? Rust : Color.Hex("#2b2825")).Box(new Vector3(i % 2 == 0 ? -0.08f : 0.08f, 0.25f + i * 0.2f, 0.043f), new Vector3(0.17f, 0.1f, 0.006f));
+        gauge.Pop();
+        HangUp("Bank fittings");
+
+        void Band(float from, float to, float lowFrom, float lowTo, float highFrom, float highTo, float below, float above)
+        {
+            // Two quads shade from one end to the other.
+            var middleFrom = (lowFrom + highFrom) * 0.5f;
+            var middleTo = (lowTo + highTo) * 0.5f;
+            damp.Paint = new Color(0.3f, 0.22f, 0.14f, below);
+            damp.Quad(new(Face, Bed + lowFrom, from), new(Face, Bed + middleFrom, from), new(Face, Bed + middleTo, to), new(Face, Bed + lowTo, to), -Vector3.UnitX);
+            damp.Paint = new Color(0.3f, 0.22f, 0.14f, (below + above) * 0.5f);
+            damp.Quad(new(Face, Bed + middleFrom, from), new(Face, Bed + highFrom, from), new(Face, Bed + highTo, to), new(Face, Bed + middleTo, to), -Vector3.UnitX);
+        }
     }
 
     /// <summary>It waits for a river that moved away.</summary>

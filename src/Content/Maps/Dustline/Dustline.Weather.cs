@@ -23,6 +23,8 @@ public sealed partial class Dustline
             }
 
         var mirage = _kit.Backdrop("Hot air", air.Build("Hot air"), new Material("Hot air") { Shading = Shading.Unlit, Blend = Blend.Alpha, Effect = Boiling }).Get<MeshRenderer>();
+        foreach (var at in (ReadOnlySpan<Vector3>)[new(-22f, 5f, 4f), new(14f, 5f, 10f), new(-6f, 5f, 44f)]) _kit.Sound("Ambience/palms__rustle", at, 0.2f, 22f);
+        _kit.Sound("Ambience/tin__rattle", new Vector3(43f, 4.6f, 11.5f), 0.24f, 30f);
         new SceneObject("Weather").Add<DustlineWeather>(weather => (weather.sandMaterial, weather.shafts, weather.mirage) = (SandOnTheWind(), shafts, mirage));
     }
 

@@ -41,6 +41,7 @@ internal static class BarrelFire
         var light = new SceneObject("Fire light").Add<Light>();
         light.Transform.Position = at + new Vector3(0f, 1.35f, 0f);
         (light.Color, light.Intensity, light.Range) = (Color.Kelvin(1950f), 9f, 9f);
+        light.Object.Add<AmbientLoop>(crackle => (crackle.key, crackle.volume, crackle.near, crackle.far, crackle.Effort) = ("Ambience/fire__crackle", 0.4f, 1.5f, 15f, 1f));
         return light;
     }
 

@@ -8,6 +8,7 @@ internal sealed partial class MapKit
 
     private readonly List<Destructible> _breakables = [];
     private readonly Material _drum = Surfaces.PaintedMetal("#b5382a");
+    private Material? _pane;
 
     public Destructible[] Breakables => [.. _breakables];
 
@@ -40,9 +41,18 @@ internal sealed partial class MapKit
             var size = new Vector3(hole.Width, hole.Head - hole.Sill, 0.03f);
             var middle = floor + (hole.Sill + hole.Head) * 0.5f;
             var item = Breakable("Glass pane", DestructibleKind.Glass, alongX ? new Vector3(hole.At, middle, at) : new Vector3(at, middle, hole.At), alongX ? 0f : 90f,
-                Model($"Pane {size}", () => new MeshBuilder().Box(Vector3.Zero, size).Build("Pane")), Palette.Glass, size, centred: true);
+                Model($"Pane {size}", () => new MeshBuilder().Box(Vector3.Zero, size).Build("Pane")), _pane ??= OneSided(Palette.Glass), size, centred: true);
             item.fxLocalDir = Vector3.UnitZ;
         }
+    }
+
+    /// <summary>Looks the same as a pane that is drawn on both sides, for half the work.</summary>
+    private static Material OneSided(Material glass)
+    {
+        var pane = glass.Copy();
+        var clear = 1f - glass.Color.A;
+        (pane.TwoSided, pane.Color) = (false, glass.Color.WithAlpha(1f - clear * clear));
+        return pane;
     }
 
     private Destructible Breakable(string name, DestructibleKind kind, Vector3 at, float yaw, Mesh mesh, Material material, Vector3 size, bool centred = false)

@@ -3,17 +3,24 @@ namespace Quellor.Content;
 /// <summary>Lamps. The map's mood decides how brightly they burn.</summary>
 internal sealed partial class MapKit
 {
+    private static readonly SurfaceEffect Glare = new("glare", """
+        float middle = max(dot(normalize(facing), normalize(eye.xyz - at)), 0.0);
+        s.alpha *= 0.7 * middle * middle * middle * middle;
+        """);
+
     private readonly Dictionary<Color, Material> _bulbs = [];
     private readonly Material _beacon = Surfaces.Glowing(Color.Hex("#ff3a22"), 5f);
     private readonly Material _shade = new("Metal shade") { TwoSided = true, Smoothness = 0.5f };
     private readonly List<Light> _practicals = [];
     private readonly List<Renderer> _glows = [];
 
+    private enum Beam { Ahead, Around, Down }
+
     /// <summary>Colour of the lamps that follow.</summary>
     public Color LampLight { get; set; } = Color.Kelvin(2850f);
 
     /// <summary>A pole with a flood light that looks down at an angle.</summary>
-    public void LampPole(float x, float z, float height, float towards, float floor = 0f)
+    public void LampPole(float x, float z, float height, float towards, float floor = 0f, float range = 19f)
     {
         var model = Model($"Lamp pole {height}", () => PoleModel(height));
         var made = Put("Lamp pole", model, Palette.Painted, new Vector3(x, floor, z), towards);
@@ -21,20 +28,36 @@ internal sealed partial class MapKit
         var head = new Vector3(x, floor + height, z) + Look.Yaw(towards).Forward() * 0.95f;
         Breakable("Flood lamp", DestructibleKind.Light, head, towards, Model("Lamp head", () =>
             new MeshBuilder().Painted(Color.Hex("#4a5258"), Color.Hex("#8b949a")).BevelBox(Vector3.Zero, new Vector3(0.58f, 0.14f, 0.34f), 0.03f).Build("Lamp head")), Palette.Painted, new Vector3(0.62f, 0.3f, 0.4f), centred: true);
-        Bulb(head - new Vector3(0f, 0.12f, 0f), towards, new Vector3(0.5f, 0.05f, 0.24f), 34f, 19f);
+        Bulb(head - new Vector3(0f, 0.12f, 0f), towards, new Vector3(0.5f, 0.05f, 0.24f), 34f, range);
     }
 
     /// <summary>A lamp on a wall or below a ceiling.</summary>
     public void WallLamp(Vector3 at, float towards, float intensity = 9f, float range = 13f) => Bulb(at, towards, new Vector3(0.34f, 0.12f, 0.12f), intensity, range);
 
     /// <summary>A factory lamp on a long cable.</summary>
-    public void HangingLamp(Vector3 at, float ceiling, float intensity = 16f, float range = 13f)
+    /// <param name="floorAbove">People walk above it: nothing of its light may come through.</param>
+    public void HangingLamp(Vector3 at, float ceiling, float intensity = 16f, float range = 13f, bool floorAbove = false)
     {
         var shade = Model("Lamp shade", () => new MeshBuilder { Paint = Color.Hex("#3d6a66") }.Lathe([new(0.34f, 0f), new(0.3f, 0.05f), new(0.1f, 0.24f), new(0.05f, 0.34f)], 12).Build("Lamp shade"));
         Backdrop("Lamp shade", shade, _shade, at, shadows: true);
         Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Cylinder(Vector3.Zero, new Vector3(0f, ceiling - at.Y - 0.3f, 0f), 0.015f, 3, caps: false).Build("Wire"), Palette.Painted, at + new Vector3(0f, 0.3f, 0f));
-        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, hanging: true);
+        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, floorAbove ? Beam.Down : Beam.Around);
     }
+
+    /// <summary>A tube below a ceiling that hums, fails or won't start. It burns the same in every mood.</summary>
+    /// <param name="seed">Two of one seed flicker together.</param>
+    public void TubeLamp(Vector3 at, float yaw, AmbientFlicker.Mode mode, int seed, float intensity = 10f, float range = 8f)
+    {
+        Backdrop("Tube holder", Model("Tube holder", static () => new MeshBuilder().Painted(Color.Hex("#aeb5b6"), Color.White).BevelBox(new Vector3(0f, 0.05f, 0f), new Vector3(0.2f, 0.06f, 1.5f), 0.015f).Build("Tube holder")), Palette.Painted, at, yaw);
+        var tube = Backdrop("Tube", Model("Tube", static () => new MeshBuilder().Cylinder(new Vector3(0f, -0.01f, -0.66f), new Vector3(0f, -0.01f, 0.66f), 0.022f, 8).Build("Tube")), Tube, at, yaw);
+        var lamp = new SceneObject("Tube light", _group).Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (LightKind.Spot, 170f, Color.Kelvin(5600f), intensity, range));
+        lamp.Transform.SetPose(at - new Vector3(0f, 0.06f, 0f), Look.Euler(90f, 0f));
+        var light = tube.Get<MeshRenderer>()!;
+        light.Static = false;
+        tube.Add<AmbientFlicker>(flicker => (flicker.mode, flicker.seed, flicker.lamp, flicker.tube) = (mode, seed, lamp, light));
+    }
+
+    private static Material Tube => field ??= new Material("Tube") { Color = Color.Hex("#dfe6e8"), Smoothness = 0.6f };
 
     /// <summary>Light alone, for lamps and windows that are part of something else.</summary>
     /// <param name="beam">Where a head lamp looks, and how wide; all around without one.</param>
@@ -44,6 +67,16 @@ internal sealed partial class MapKit
         lamp.Transform.SetPose(at, beam?.Turn ?? Quaternion.Identity);
         _practicals.Add(lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) = (beam is null ? LightKind.Point : LightKind.Spot, beam?.Angle ?? 0f, LampLight, intensity, range)));
     }
+
+    /// <summary>Balls of light without an edge, as haze and snow show them around lamps.</summary>
+    public static Mesh Halos(float radius, params ReadOnlySpan<Vector3> lamps)
+    {
+        var shape = new MeshBuilder();
+        foreach (var lamp in lamps) shape.Sphere(lamp, radius, 14);
+        return shape.Build("Halos");
+    }
+
+    public static Material Halo(Color light) => new("Halo") { Shading = Shading.Unlit, Blend = Blend.Additive, Softness = 0.5f, Effect = Glare, Color = light };
 
     /// <summary>A red light that warns whoever flies.</summary>
     public void Beacon(Vector3 at) => Backdrop("Beacon", Model("Beacon", () => new MeshBuilder().Sphere(Vector3.Zero, 0.18f, 8).Build("Beacon")), _beacon, at);
@@ -71,15 +104,15 @@ internal sealed partial class MapKit
         return light;
     }
 
-    private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range, bool hanging = false)
+    private void Bulb(Vector3 at, float towards, Vector3 size, float intensity, float range, Beam beam = Beam.Ahead)
     {
         var glow = Put("LampGlow", Model($"Bulb {size}", () => new MeshBuilder().BevelBox(Vector3.Zero, size, 0.01f).Build("Bulb")), BulbOf(LampLight), at, towards).Get<MeshRenderer>()!;
         glow.Shadows = ShadowMode.Off;
         _glows.Add(glow);
         var lamp = new SceneObject("Lamp", _group);
-        lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(75f, towards));
+        lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(beam == Beam.Down ? 90f : 75f, towards));
         lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) =
-            (hanging ? LightKind.Point : LightKind.Spot, 155f, LampLight, intensity, range));
+            (beam == Beam.Around ? LightKind.Point : LightKind.Spot, beam == Beam.Down ? 174f : 155f, LampLight, intensity, range));
         _practicals.Add(lamp.Get<Light>()!);
     }
 

@@ -30,6 +30,9 @@ internal sealed partial class MapKit
     private readonly Material _water = new("Puddle") { Color = Color.Hex("#14191b"), Smoothness = 0.9f, Blend = Blend.Alpha, Effect = Pool, Queue = -2 };
     private readonly Material _oil = new("Oil") { Color = Color.Hex("#17120e"), Smoothness = 0.4f, Blend = Blend.Alpha, Effect = Stain, Queue = -3 };
 
+    /// <summary>How strongly pools mirror the sky: more where it burns.</summary>
+    public float Mirrors { set => _water["pool"] = _water["pool"] with { W = value }; }
+
     public void Puddle(float x, float z, float radius, float y = 0f)
     {
         Spill("Puddle", _water, new Vector3(x, y + 0.012f, z), new Vector2(1.95f, 1.5f) * radius, _looks.Range(0f, 180f));

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Ways up. Their rectangles are whole footprints; feet glide over a slope where steps are seen.</summary>
 internal sealed partial class MapKit
 {
-    private const float Thick = 0.3f;
+    private const float Thick = 0.3f, StepsOpen = 0.4f;
 
     /// <summary>A ramp that rises towards a yaw.</summary>
     /// <param name="open">One walks under it.</param>
@@ -53,10 +53,12 @@ internal sealed partial class MapKit
             new Incline(way.Foot + aside, way.Head + aside, 0.06f).Slab(shape, -0.24f, 0.1f);
         }
 
+        // One may step on from the side, so a railing begins where nobody can any more.
+        var start = Vector3.Lerp(way.Foot, way.Head, Math.Min(StepsOpen / y.Height, 0.5f));
         foreach (var side in rails)
         {
             var edge = Compass(side) * (way.Width * 0.5f - 0.04f);
-            Rail(way.Foot + edge, way.Head + edge);
+            Rail(start + edge, way.Head + edge);
         }
 
         return Slope(name, shape, material ?? Palette.Steel, way.Slab(new MeshBuilder(), -Thick, 0f));

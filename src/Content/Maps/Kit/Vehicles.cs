@@ -117,7 +117,17 @@ internal static class Vehicles
         foreach (var z in (ReadOnlySpan<float>)[half - 1.1f, -0.6f]) shape.BevelBox(new Vector3(1.3f, 1.4f, z), new Vector3(0.03f, 2.1f, 1.15f), 0.01f);
         shape.Painted(Color.Hex("#efe6cc"));
         foreach (var x in (ReadOnlySpan<float>)[-0.95f, 0.95f]) shape.Cylinder(new Vector3(x, 0.8f, half - 0.01f), new Vector3(x, 0.8f, half + 0.03f), 0.13f, 10);
-        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) Axle(shape, z, 0.46f, 1.14f, 0.3f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            // A stripe, dark arches over the wheels, and lamps behind; nothing sticks out, as people pass close by.
+            shape.Painted(Color.Hex("#efe6cc")).Box(new Vector3(side * 1.302f, 1.3f, 0f), new Vector3(0.012f, 0.14f, length - 0.2f));
+            foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) shape.Painted(Color.Hex("#17191a")).Cylinder(new Vector3(side * 1.24f, 0.66f, z), new Vector3(side * 1.306f, 0.66f, z), 0.62f, 16);
+            shape.Painted(Color.Hex("#a8322a")).Box(new Vector3(side * 1.02f, 0.82f, -half - 0.002f), new Vector3(0.26f, 0.16f, 0.01f));
+        }
+
+        shape.Painted(Color.Hex("#22282a")).BevelBox(new Vector3(0f, 0.42f, half - 0.04f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f).BevelBox(new Vector3(0f, 0.42f, -half + 0.062f), new Vector3(2.5f, 0.24f, 0.14f), 0.03f);
+        shape.Painted(Color.Hex("#e8b648")).Box(new Vector3(0f, 2.62f, half - 0.005f), new Vector3(1.5f, 0.26f, 0.02f));
+        foreach (var z in (ReadOnlySpan<float>)[half - 2.4f, -half + 2.8f]) Axle(shape, z, 0.46f, 1.165f, 0.3f);
         return shape.Occlude(0.5f, 0.5f, floor: 0f).Build("Bus");
     }
 

@@ -6,6 +6,7 @@ public sealed partial class Redline
     private void DressTower()
     {
         Checkered();
+        DressFacade();
         Desks();
         var brim = new MeshBuilder().Painted(Ivory, Color.White);
         float middleX = (CabX.From + CabX.To) * 0.5f, middleZ = (CabZ.From + CabZ.To) * 0.5f, wide = CabX.To - CabX.From, deep = CabZ.To - CabZ.From;
@@ -27,14 +28,43 @@ public sealed partial class Redline
         _kit.Sign("TOWER", new Vector3(BaseX.To + 0.04f, 5f, 40.6f), 270f, 0.7f, Ivory);
 
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-19.8f, 37f), (-16.2f, 40f)]) _kit.HangingLamp(new Vector3(x, TowerTop + 2.42f, z), CabTop, 6f, 7f);
-        foreach (var floor in (ReadOnlySpan<float>)[0f, TowerStorey])
-            foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-18f, 34f), (-18f, 40.5f)]) _kit.HangingLamp(new Vector3(x, floor + 2.5f, z), floor + 3.3f, 8f, 9f);
+        foreach (var (floor, z) in (ReadOnlySpan<(float, float)>)[(0f, 34f), (0f, 40.5f), (TowerStorey, 34f)]) _kit.HangingLamp(new Vector3(-18f, floor + 2.5f, z), floor + 3.3f, 14f, 8.5f, floorAbove: true);
+        _kit.TubeLamp(new Vector3(-18.5f, TowerTop - 0.38f, 41.6f), 90f, AmbientFlicker.Mode.Starter, 11, 7f, 9f);
         _kit.WallLamp(new Vector3(-20f, 2.72f, BaseZ.From - 0.12f), 180f);
         _kit.SackStack("Sandbag nest", (-26.5f, -24.4f), (30.5f, 31.2f), (TowerTop, TowerTop + 0.9f), Surfaces.Sandbag());
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-22.6f, 0f, 43.2f) + new Vector3(4f, 0f, 0f), 180f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-14.25f, 0f, 39.6f), 270f);
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-14.5f, TowerStorey, 33f), 270f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-21.8f, TowerStorey, 30.8f), 0f);
+    }
+
+    /// <summary>Cables, gutters and coolers on bare concrete, and a red band that says how far the paint reached.</summary>
+    private void DressFacade()
+    {
+        var (west, east, south, north) = (BaseX.From, BaseX.To, BaseZ.From, BaseZ.To);
+        var shape = new MeshBuilder();
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(west, -18.8f), (-15.2f, east)])
+            shape.Painted(RedPaint, RedPaint.Times(1.2f)).Box(new Vector3((from + to) * 0.5f, 4.05f, south - 0.015f), new Vector3(to - from, 0.34f, 0.03f));
+        shape.Box(new Vector3(west - 0.015f, 4.05f, (south + north) * 0.5f), new Vector3(0.03f, 0.34f, north - south));
+        Color steel = Color.Hex("#7f898b"), bright = Color.Hex("#c2c9c8");
+        foreach (var (x, z, wide) in (ReadOnlySpan<(float, float, bool)>)[(west + 0.5f, south - 0.09f, true), (east - 0.35f, south - 0.09f, true), (west - 0.09f, 37.6f, false), (east + 0.09f, 43.2f, false)])
+        {
+            shape.Painted(steel, bright).Cylinder(new Vector3(x, 0.15f, z), new Vector3(x, TowerTop + 0.2f, z), 0.07f, 8, caps: false);
+            for (var y = 0.8f; y < TowerTop; y += 1.6f) shape.Box(new Vector3(x, y, z), wide ? new Vector3(0.22f, 0.05f, 0.16f) : new Vector3(0.16f, 0.05f, 0.22f));
+        }
+
+        foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-24.4f, 5.1f), (-23.3f, 5.1f), (-14.6f, 2.9f)])
+        {
+            shape.Painted(Color.Hex("#b8bab2"), Color.White).BevelBox(new Vector3(x, y, south - 0.24f), new Vector3(0.86f, 0.62f, 0.42f), 0.04f);
+            shape.Painted(Color.Hex("#33393a")).Cylinder(new Vector3(x - 0.12f, y, south - 0.455f), new Vector3(x - 0.12f, y, south - 0.462f), 0.24f, 14);
+            for (var i = 0; i < 5; i++) shape.Painted(Color.Hex("#8f9590")).Box(new Vector3(x - 0.12f, y - 0.2f + i * 0.1f, south - 0.468f), new Vector3(0.46f, 0.012f, 0.01f));
+        }
+
+        // Cables sag from the coolers to a box by the door.
+        shape.Painted(Dark).Tube([new(-23.3f, 4.8f, south - 0.06f), new(-23f, 3.4f, south - 0.06f), new(-22.6f, 2.2f, south - 0.06f), new(-22.5f, 1.7f, south - 0.06f)], 0.022f, 5);
+        shape.Painted(steel, bright).BevelBox(new Vector3(-22.5f, 1.45f, south - 0.12f), new Vector3(0.5f, 0.7f, 0.22f), 0.03f);
+        shape.Painted(Amber).Box(new Vector3(-22.5f, 1.5f, south - 0.234f), new Vector3(0.2f, 0.2f, 0.01f));
+        _kit.Backdrop("Facade fittings", shape.Repaint(Weathered).Build("Facade fittings"), _kit.Palette.Painted, shadows: true);
     }
 
     /// <summary>A red lamp that blinks where something stands in the way of aircraft.</summary>
@@ -80,6 +110,7 @@ public sealed partial class Redline
         }
 
         desk.Stand(_kit.Root, _kit.Palette.Painted);
+        WindRose(new Vector3(-18.6f, TowerTop + 0.008f, 38.5f));
         _kit.Backdrop("Screens", glow.Build("Screens"), new Material("Screens") { Shading = Shading.Unlit, Color = new Color(0.75f, 0.75f, 0.75f) });
         var chairs = new MeshBuilder();
         foreach (var (z, yaw) in (ReadOnlySpan<(float, float)>)[(36.4f, 70f), (40.7f, 130f)])
@@ -91,6 +122,31 @@ public sealed partial class Redline
         }
 
         _kit.Backdrop("Office chairs", chairs.Build("Office chairs"), _kit.Palette.Painted, shadows: true);
+    }
+
+    /// <summary>Painted on the floor of the cab, so that everybody there means the same north.</summary>
+    private void WindRose(Vector3 middle)
+    {
+        const float Radius = 1.7f;
+        var rose = new MeshBuilder();
+        for (var i = 0; i < 36; i++)
+        {
+            Vector3 At(int step, float away) => Look.Yaw(step * 10f).Forward() * away;
+            rose.Paint = i % 2 == 0 ? Ivory : RedPaint;
+            rose.Quad(At(i, Radius), At(i + 1, Radius), At(i + 1, Radius + 0.14f), At(i, Radius + 0.14f), Vector3.UnitY);
+        }
+
+        for (var i = 0; i < 8; i++)
+        {
+            var (tip, wide) = i % 2 == 0 ? (Radius - 0.12f, 0.3f) : (Radius * 0.62f, 0.2f);
+            Vector3 point = Look.Yaw(i * 45f).Forward() * tip, left = Look.Yaw(i * 45f - 45f).Forward() * wide, right = Look.Yaw(i * 45f + 45f).Forward() * wide;
+            rose.Painted(i == 0 ? RedPaint : Ivory).Triangle(Vector3.Zero, left, point, Vector3.UnitY);
+            rose.Painted((i == 0 ? RedPaint : Ivory).Times(0.55f)).Triangle(Vector3.Zero, point, right, Vector3.UnitY);
+        }
+
+        _kit.Backdrop("Wind rose", rose.Build("Wind rose"), _kit.Palette.Marking, middle);
+        foreach (var (letter, yaw) in (ReadOnlySpan<(string, float)>)[("N", 0f), ("E", 90f), ("S", 180f), ("W", 270f)])
+            GroundWord(letter, middle + Look.Yaw(yaw).Forward() * (Radius + 0.42f) - Vector3.UnitY * 0.004f, yaw, 0.34f, Ivory);
     }
 
     /// <summary>The radar's mast on the uplink deck. Its head turns.</summary>
@@ -109,6 +165,7 @@ public sealed partial class Redline
 
         head.Painted(Color.Hex("#5c6467")).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 1f, 0.45f), 0.08f, 6).Cylinder(new Vector3(0f, 0.4f, 0f), new Vector3(0f, 0.9f, -1.1f), 0.05f, 5).Box(new Vector3(0f, 0.95f, -1.1f), new Vector3(1.4f, 0.16f, 0.16f));
         _kit.Backdrop("Radar", head.Build("Radar"), _kit.Palette.Painted, foot + Vector3.UnitY * High, shadows: true).Get<MeshRenderer>()!.Static = false;
+        _kit.Sound("Ambience/radar__turn", foot + Vector3.UnitY * High, 0.3f, 30f);
         Obstacle(4, foot + Vector3.UnitY * (High + 2.1f));
     }
 }

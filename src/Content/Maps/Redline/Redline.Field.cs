@@ -8,7 +8,7 @@ public sealed partial class Redline
     private void BuildField()
     {
         _kit.Group("Field");
-        Material asphalt = Surfaces.Asphalt("#8b8889"), grass = Surfaces.Grass("#b3a987");
+        Material asphalt = Surfaces.Asphalt("#a6a2a1"), grass = Surfaces.Grass("#e2d5a6");
         _kit.Land("Asphalt runway", (West - 0.3f, East + 0.3f), (South - 0.3f, RunwayEdge), 0f, asphalt, 1.6f, Worn);
         _kit.Land("Concrete stand", (West - 0.3f, -16f), (RunwayEdge, -4f), 0f, _kit.Palette.Ground, 1.6f, Worn);
         _kit.Land("Grass field", (-16f, 36f), (RunwayEdge, -4f), 0f, grass, 1.1f, Torn);
@@ -37,7 +37,7 @@ public sealed partial class Redline
         //        zone         landmark       where                            out   from wave, looks like
         _kit.Gate("North",     "Radar",      new Vector3(6f, 0f, North),      0f,   1, BlastDoor);
         _kit.Gate("NorthWest", "Barracks",   new Vector3(West, 0f, 34f),      270f, 1, HutGate);
-        _kit.Gate("West",      "Main Gate",  new Vector3(West, 0f, 3f),       270f, 1, BarrierGate);
+        _kit.Gate("West",      "Main Road",  new Vector3(West, 0f, 3f),       270f, 1, BarrierGate);
         _kit.Gate("NorthEast", "Fuel Depot", new Vector3(33f, 0f, North),     0f,   2, FuelGate);
         _kit.Gate("East",      "Apron",      new Vector3(East, 0f, 8f),       90f,  3, CheckerGate);
         _kit.Gate("South",     "Runway",     new Vector3(20f, 0f, South),     180f, 4, FieldGate);
@@ -66,6 +66,6 @@ public sealed partial class Redline
         var patch = Noise.Layered(x * 0.14f + 9f, z * 0.14f + 31f, 4);
         var slide = MathF.Abs(z + 16.4f - MathF.Sin(x * 0.21f) * 0.9f) - (x < 3f ? 2.6f : 4.6f);
         var burnt = 1f - Maths.SmoothStep(0f, 1f, (slide + (patch - 0.5f) * 5f) / 2.6f);
-        return Color.Lerp(new Color(1f, 0.97f, 0.88f).Times(0.8f + 0.5f * patch), new Color(0.5f, 0.42f, 0.36f), burnt * 0.85f);
+        return Color.Lerp(new Color(1f, 0.97f, 0.88f).Times(0.8f + 0.5f * patch), new Color(0.56f, 0.47f, 0.4f), burnt * 0.8f);
     }
 }

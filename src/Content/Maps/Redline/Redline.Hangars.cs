@@ -5,12 +5,14 @@ public sealed partial class Redline
 {
     private const float Eaves = 7f, Rise = 3.8f;
 
+    private const string WestOpenings = "E 12@-18 h6, N 4.6@-20.4 h4.5, W 2.2@-13, S 3@-35 h3", EastOpenings = "W 10@32 h6, S 10@35 h6, E 3@38 h3, N 2.4@28";
+
     private static readonly (float From, float To) WestHangarX = (-42f, -17f), WestHangarZ = (-29f, -6f), EastHangarX = (24f, 46f), EastHangarZ = (20f, 44f);
 
     private void BuildHangars()
     {
         _kit.Group("West side");
-        _kit.House("Hangar", WestHangarX, WestHangarZ, Eaves, "E 12@-18 h6, N 4.6@-20.4 h4.5, W 2.2@-13, S 3@-35 h3", _kit.Palette.Sheet, roof: null);
+        _kit.House("Hangar", WestHangarX, WestHangarZ, Eaves, WestOpenings, _kit.Palette.Sheet, roof: null);
         Vault(WestHangarX, WestHangarZ, alongX: true);
         _kit.Gallery("Steel mezzanine", (-41.7f, -30.5f), (-14.5f, -6.3f), TowerStorey, "S, E -8.5..-6.7");
         _kit.Stairs("Steel stair", (-30.5f, -23.5f), (-8.5f, -6.7f), TowerStorey, towards: 270f, rails: "S");
@@ -18,7 +20,7 @@ public sealed partial class Redline
         _kit.Costly(new Vector3(-30.5f, 0.4f, -8.5f), new Vector3(-23.5f, 5f, -6f));
 
         _kit.Group("East side");
-        _kit.House("Hangar", EastHangarX, EastHangarZ, Eaves, "W 10@32 h6, S 10@35 h6, E 3@38 h3, N 2.4@28", _kit.Palette.Sheet, roof: null);
+        _kit.House("Hangar", EastHangarX, EastHangarZ, Eaves, EastOpenings, _kit.Palette.Sheet, roof: null);
         Vault(EastHangarX, EastHangarZ, alongX: false);
         DressHangars();
     }

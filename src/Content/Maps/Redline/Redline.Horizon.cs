@@ -9,7 +9,7 @@ public sealed partial class Redline
     {
         _kit.Group("Horizon");
         const float Below = -0.07f;
-        Material grass = Surfaces.Grass("#a39a7c"), asphalt = Surfaces.Asphalt("#8b8889");
+        Material grass = Surfaces.Grass("#a39a7c"), asphalt = Surfaces.Asphalt("#a6a2a1");
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)
                  [
                      ((-Far, Far), (North, Far)), ((-Far, Far), (-Far, South)),
@@ -89,7 +89,7 @@ public sealed partial class Redline
             far.Extrude(arch, 28f).Pop().Pop();
         }
 
-        _kit.Backdrop("Skyline", far.Build("Skyline"), _kit.Palette.Painted);
+        _kit.Backdrop("Skyline", far.Build("Skyline"), new Material("Skyline") { Smoothness = 0f });
         var masts = new MeshBuilder();
         foreach (var (x, z, high) in (ReadOnlySpan<(float, float, float)>)[(72f, 84f, 40f), (86f, 96f, 34f), (-86f, -74f, 38f)])
         {

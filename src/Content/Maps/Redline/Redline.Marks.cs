@@ -6,6 +6,7 @@ public sealed partial class Redline
     private void PaintMarks()
     {
         _kit.Group("Marks");
+        _kit.Mirrors = 1.1f;
         Color white = Color.White, yellow = Color.Hex("#e0a83c"), red = Color.Hex("#c8402f");
         const float Middle = (South + RunwayEdge) * 0.5f;
         _kit.Lines("Runway lines", white, 0f, (new(-51f, Middle), new(51f, Middle), 0.5f, 6f), (new(-51f, South + 1.2f), new(51f, South + 1.2f), 0.35f, 0f), (new(-51f, RunwayEdge - 1f), new(51f, RunwayEdge - 1f), 0.35f, 0f));
@@ -20,6 +21,12 @@ public sealed partial class Redline
         const float W = -34f, E = 13f, S = 15.6f, N = 52f;
         _kit.Lines("Red lines", red, 0f, (new(W, S), new(E, S), 0.55f, 0f), (new(E, S), new(E, N), 0.55f, 0f), (new(W, N), new(E, N), 0.55f, 0f), (new(W, S), new(W, N), 0.55f, 0f));
         _kit.Lines("Red line edges", white, 0f, (new(W - 0.45f, S - 0.45f), new(E + 0.45f, S - 0.45f), 0.14f, 0f), (new(E + 0.45f, S - 0.45f), new(E + 0.45f, N), 0.14f, 0f), (new(W - 0.45f, S - 0.45f), new(W - 0.45f, N), 0.14f, 0f));
+        // Where jets are parked in the hangars, and how they are pulled in.
+        _kit.Lines("Hangar lines", yellow, 0f,
+            (new(-41f, -18f), new(-17f, -18f), 0.16f, 0f), (new(-41f, -23.5f), new(-18f, -23.5f), 0.1f, 1.8f), (new(-30f, -12.6f), new(-18f, -12.6f), 0.1f, 1.8f),
+            (new(35f, 20.5f), new(35f, 42f), 0.16f, 0f), (new(29.4f, 21f), new(29.4f, 40f), 0.1f, 1.8f), (new(40.6f, 21f), new(40.6f, 40f), 0.1f, 1.8f));
+        GroundWord("1", new Vector3(-20.6f, 0f, -20.8f), 270f, 1.8f, yellow);
+        GroundWord("2", new Vector3(37.8f, 0f, 23f), 0f, 1.8f, yellow);
         GroundWord("STOP", new Vector3(-20f, 0f, S - 2.2f), 0f, 1.7f, red);
         GroundWord("STOP", new Vector3(E + 2.2f, 0f, 30f), 270f, 1.7f, red);
 

@@ -36,7 +36,7 @@ public sealed partial class Redline
         _kit.Wall("Parapet W", (-27f, -26.8f), (30f, 44f), parapet, concrete, (42f, 44f));
         _kit.Wall("Parapet S", (-26.8f, -13.5f), (30f, 30.2f), parapet, concrete);
         _kit.Wall("Parapet E", (-13.7f, -13.5f), (30.2f, 34.5f), parapet, concrete);
-        Guard(TowerTop, (-26.9f, 43.95f), (-13.5f, 43.95f));
+        Guard(TowerTop, (-26f, 43.95f), (-13.5f, 43.95f));
         Guard(TowerTop, (-13.55f, 42.5f), (-13.55f, 43.95f));
 
         _kit.House("Cab", CabX, CabZ, (TowerTop, CabTop), CabOpenings, _kit.Palette.Plates, _kit.Palette.Roof);
@@ -59,7 +59,7 @@ public sealed partial class Redline
         _kit.Group("Uplink");
         _kit.Gallery("Steel deck", (0.5f, 10.5f), (35f, 44f), TowerStorey, "N, S, E 36..38, W 35.5..37.5");
         _kit.Stairs("Steel stair", (10.5f, 17.5f), (36f, 38f), TowerStorey, towards: 270f, rails: "NS");
-        _kit.Gallery("Steel gangway", (-13.5f, 0.5f), (35.5f, 37.5f), TowerStorey, "N, S");
+        _kit.Gallery("Steel gangway", (-13.5f, 0.5f), (35.5f, 37.5f), TowerStorey, "N 0.1..0.5, S 0.1..0.5");
         _kit.Costly(new Vector3(-13.5f, 3f, 35.5f), new Vector3(0.5f, 5f, 37.5f));
         _kit.Costly(new Vector3(10.5f, 0.4f, 36f), new Vector3(17.5f, 5f, 38f));
         var cabinets = new Piece("Cabinet_Steel");

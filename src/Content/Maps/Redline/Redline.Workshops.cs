@@ -34,7 +34,7 @@ public sealed partial class Redline
 
     private void DressHouses()
     {
-        _kit.HangingLamp(new Vector3(-42.5f, 2.5f, 21.5f), 3.4f, 8f, 9f);
+        _kit.TubeLamp(new Vector3(-42.5f, 3.28f, 21.5f), 0f, AmbientFlicker.Mode.Faulty, 3);
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-47.1f, 0f, 21.5f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(-47.3f, 0f, 24.4f), 90f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(-46f, 0f, 26.3f), 180f);

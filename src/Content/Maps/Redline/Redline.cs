@@ -35,7 +35,7 @@ public sealed partial class Redline : SceneDefinition
         PlaceStations();
         PlaceLight();
         _kit.PlayArea((West, East), (South, North));
-        MatchObjects.Place(_kit, (new Vector3(-18.15f, TowerTop, 38.4f), 180f), (new Vector3(-16f, TowerTop, 39.5f), 180f));
+        MatchObjects.Place(_kit, (new Vector3(-18.15f, TowerTop, 38.4f), 115f), (new Vector3(-16f, TowerTop, 39.5f), 115f));
         _kit.Survey(new Bounds(new Vector3(-61f, -1f, -49f), new Vector3(61f, 12f, 63f)));
     }
 
@@ -47,7 +47,7 @@ public sealed partial class Redline : SceneDefinition
             Concrete = Surfaces.Concrete("#a5a2a0"),
             Plaster = Surfaces.Plaster("#b9b3a6"),
             Sheet = Surfaces.Sheet("#8b9482"),
-            Roof = Surfaces.Sheet("#6d7368"),
+            Roof = Dull(Surfaces.Sheet("#6d7368")),
             Plates = Surfaces.Plates("#b4b8ba"),
             Steel = Surfaces.PaintedMetal("#6f7a80"),
             Trim = Surfaces.Plates("#7d4038"),
@@ -58,5 +58,12 @@ public sealed partial class Redline : SceneDefinition
             Wall = new WallLook(palette.Concrete) { Posts = true, WireAbove = 3.5f },
             Cover = [CoverModel.Barrier(palette), CoverModel.Blocks(palette), CoverModel.Crates(palette), CoverModel.Sandbags, CoverModel.Sandbags],
         };
+    }
+
+    /// <summary>A low sun would set a smooth roof on fire.</summary>
+    private static Material Dull(Material sheet)
+    {
+        (sheet.Smoothness, sheet.Metal) = (0.1f, 0f);
+        return sheet;
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class Rimeyard
         //        zone         landmark        where                              out    from wave  looks like
         _kit.Gate("East",      "Goods Yard",   new Vector3(54f, 0f, -15.5f),      90f,   1, GateFace.Hangar);
         _kit.Gate("SouthEast", "Coal Road",    new Vector3(43f, 0f, -40f),        180f,  1, GateFace.Yard);
-        _kit.Gate("NorthEast", "Forecourt",    new Vector3(46f, 0f, 44f),         0f,    1, GateFace.Garage with { SignAt = 0f });
+        _kit.Gate("NorthEast", "Post Office",  new Vector3(46f, 0f, 44f),         0f,    1, GateFace.Garage with { SignAt = 0f });
         _kit.Gate("South",     "Engine Shed",  new Vector3(-2f, 0f, -40f),        180f,  2, GateFace.Shed with { SignAt = 0f });
         _kit.Gate("North",     "High Road",    new Vector3(-12f, Road, 44f),      0f,    3, GateFace.Culvert);
         _kit.Gate("West",      "Main Tunnel",  new Vector3(-54f, 0f, Line),       270f,  3, GateFace.Tunnel with { SignAt = 0f });

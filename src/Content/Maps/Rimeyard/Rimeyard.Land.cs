@@ -40,30 +40,49 @@ public sealed partial class Rimeyard
         var alongX = x.To - x.From > z.To - z.From;
         var ((from, to), aside) = alongX ? (x, z) : (z, x);
         float middle = (aside.From + aside.To) * 0.5f, half = (aside.To - aside.From) * 0.5f + 0.35f;
-        const float Step = 0.45f;
-        const int Rows = 8;
-        var count = (int)MathF.Ceiling((to - from + 0.8f) / Step);
-        piece.Shape.Painted(new Color(0.84f, 0.88f, 0.95f));
-        for (var i = 0; i < count; i++)
-            for (var k = 0; k < Rows; k++)
-            {
-                Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
-                var normal = Vector3.Cross(b - a, d - a) is var n && n.Y < 0f ? -n : n;
-                piece.Shape.Quad(a, b, c, d, normal.LengthSquared() < 1e-8f ? Vector3.UnitY : normal.Direction());
-            }
-
-        piece.Stand(_kit.Root, _kit.Palette.Ground);
+        piece.Stand(_kit.Root);
+        (float, float) run = (from - 0.4f, to + 0.4f), across = (middle - half * 1.2f, middle + half * 1.2f);
+        _kit.Put("Snow ground bank", MapKit.Surface("Snow bank", alongX ? run : across, alongX ? across : run, 0.24f, (px, pz) => alongX ? High(px, pz) : High(pz, px), static (_, _, steep) => new Color(0.9f, 0.93f, 0.98f).Times(1f - 0.14f * steep)), _kit.Palette.Ground, Vector3.Zero);
 
         // Rounded across, lumpy along, running out at both ends.
-        Vector3 At(int i, int k)
+        float High(float on, float side)
         {
-            float on = Maths.Lerp(from - 0.4f, to + 0.4f, (float)i / count), share = k * 2f / Rows - 1f;
+            var wide = half * (0.9f + 0.3f * Noise.At(on * 0.5f, middle));
+            var share = Math.Min(1f, MathF.Abs(side - middle) / wide);
             var end = Maths.Clamp01(Math.Min(on - from + 0.4f, to + 0.4f - on) / 1.5f);
-            var up = height * 1.06f * MathF.Sqrt(end) * (1f - share * share * share * share) * (0.86f + 0.3f * Noise.At(on * 0.8f, middle + share));
-            var across = middle + half * share * (0.85f + 0.3f * Noise.At(on * 0.5f, middle));
-            return alongX ? new Vector3(on, floor - 0.04f + up, across) : new Vector3(across, floor - 0.04f + up, on);
+            return floor - 0.05f + height * 1.08f * MathF.Sqrt(end) * (1f - share * share * share) * (0.84f + 0.3f * Noise.Layered(on * 0.7f, side * 0.9f + middle, 2));
         }
     }
+
+    /// <summary>A spring that froze on its way down the rock.</summary>
+    private void Icefall(Vector3 foot, float @out, float wide)
+    {
+        var dice = new Dice((int)(wide * 10f));
+        var ice = new MeshBuilder();
+        var top = CliffTop + 0.25f - foot.Y;
+        for (var x = wide * -0.5f; x < wide * 0.5f; x += dice.Range(0.1f, 0.24f))
+        {
+            // It leaves the edge as one stream and spreads; at the sides it ends in the air.
+            var middle = 1f - MathF.Pow(MathF.Abs(x) / (wide * 0.5f), 2f);
+            float bottom = Math.Max(0f, top * (0.8f - 1.25f * middle) * dice.Range(0.5f, 1.2f)), thick = dice.Range(0.1f, 0.26f), depth = dice.Range(0f, 0.34f) * (0.5f + middle);
+            var deep = 1f - depth * 1.6f;
+            ice.Paint = Color.Lerp(new Color(0.97f, 0.985f, 1f), new Color(0.5f, 0.68f, 0.78f), Maths.Clamp01(deep * dice.Range(0.3f, 1.1f)));
+            const int Rings = 9;
+            Span<(Vector3, float)> rings = new (Vector3, float)[Rings];
+            for (var i = 0; i < Rings; i++)
+            {
+                var share = i / (Rings - 1f);
+                var swell = 0.62f + 0.75f * Noise.At(x * 2.3f, share * 6f) + (bottom <= 0f && i == Rings - 1 ? 1.2f : 0f);
+                rings[i] = (new Vector3(x * (0.45f + 0.55f * MathF.Sqrt(share)) + dice.Range(-0.04f, 0.04f), Maths.Lerp(top, bottom, share), depth * MathF.Min(1f, share * 5f)), thick * swell * (bottom > 0f ? 1.03f - share : 1f));
+            }
+
+            ice.Loft(rings, 6);
+        }
+
+        _kit.Backdrop("Icefall", ice.Build("Icefall"), Frozen, foot, @out, shadows: true);
+    }
+
+    private static Material Frozen => field ??= new Material("Ice") { Color = Color.Hex("#eef4f7"), Smoothness = 0.7f };
 
     private void BuildCliffs()
     {
@@ -72,6 +91,9 @@ public sealed partial class Rimeyard
         _kit.Cliff("Rock face S", (-58f, 58f), (-40.3f, -40f), (-3f, CliffTop), 'N', Rock, (-3.6f, -0.4f, 0f, 3f), (41.4f, 44.6f, 0f, 3f));
         _kit.Cliff("Rock face W", (-54.3f, -54f), (-40f, 44f), (-3f, CliffTop), 'E', Rock, (1.4f, 4.6f, 0f, 3f), (17.4f, 20.6f, 0f, 3f));
         _kit.Cliff("Rock face E", (54f, 54.3f), (-40f, 44f), (0f, CliffTop), 'W', Rock, (-17.1f, -13.9f, 0f, 3f));
+        //                                                          foot                        out   wide
+        foreach (var (foot, @out, wide) in (ReadOnlySpan<(Vector3, float, float)>)[(new(-20f, -0.1f, -39.95f), 0f, 5.2f), (new(-32f, -1.2f, -39.95f), 0f, 4.2f), (new(-53.95f, -2.7f, -27f), 90f, 6f), (new(20f, -0.1f, -39.95f), 0f, 3.8f)])
+            Icefall(foot, @out, wide);
         _kit.Mound("Snow mound", (-54f, -47f), (23.5f, 31.4f), 3.4f, _kit.Palette.Ground);
     }
 }

@@ -41,7 +41,7 @@ public sealed partial class Rimeyard
             levers.Painted(i % 3 == 0 ? Color.Hex("#a5382a") : Color.Hex("#3b6a8a")).Push(new Vector3(-1.8f + i * 0.33f, 0.8f, 0f), Look.Euler(i % 4 == 1 ? 22f : -10f, 0f)).Box(Vector3.Zero, new Vector3(0.05f, 1.1f, 0.05f)).Pop();
         _kit.Backdrop("Levers", levers.Build("Levers"), _kit.Palette.Painted, new Vector3(-40.5f, Floor + 0.3f, 9.2f));
         _kit.HangingLamp(new Vector3(-40.5f, 5.2f, 11f), 5.9f, 22f, 10f);
-        _kit.HangingLamp(new Vector3(-40.5f, 2.5f, 11f), Floor, 9f, 7f);
+        _kit.HangingLamp(new Vector3(-40.5f, 2.5f, 11f), Floor, 9f, 7f, floorAbove: true);
         _kit.Sign("RIMEYARD WEST", new Vector3(-40.5f, 3.62f, 7.92f), 0f, 0.34f, Color.Hex("#f1e6c8"));
     }
 

@@ -8,12 +8,13 @@ public sealed partial class Rimeyard
         float up = normalize(facing).y, more = 0.12 * _RimeyardSquall.x;
         #ifdef FAST
         float lump = 0.5;
-        if (_Cling.x > 0.0) more += _Cling.x * (noise(vec2((at.x + at.z) * 0.22, at.y * 0.9)) - 0.3);
+        if (_Cling.x > 0.0) more += _Cling.x * (noise(vec2((at.x + at.z) * 0.3, at.y * 2.1)) - 0.33);
         #else
         float lump = noise(at.xz * 1.3 + at.y * 0.7) * 0.6 + noise(at.xz * 4.7 + at.y * 2.9) * 0.4;
-        more += _Cling.x * (noise(vec2((at.x + at.z) * 0.22, at.y * 0.9)) - 0.3);
+        float along = at.x + at.z;
+        more += _Cling.x * (noise(vec2(along * 0.24, at.y * 1.5)) * 0.56 + noise(vec2(along * 0.9, at.y * 4.6)) * 0.3 + noise(vec2(along * 3.1, at.y * 9.0)) * 0.16 - 0.33);
         #endif
-        float lies = smoothstep(0.5, _Cling.x > 1.0 ? 0.56 : 0.72, up + (lump - 0.5) * 0.5 + more);
+        float lies = smoothstep(_Cling.x > 1.0 ? 0.44 : 0.5, 0.74, up + (lump - 0.5) * 0.5 + more);
         if (lies > 0.01) {
             // Little gets through the glass of the trainshed.
             vec2 shed = abs(at.xz - vec2(38.0, 4.75)) - vec2(11.85, 8.6);

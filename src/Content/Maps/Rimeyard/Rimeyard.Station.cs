@@ -14,7 +14,7 @@ public sealed partial class Rimeyard
         _kit.House("Booking hall", HallX, HallZ, HallTop, HallOpenings, _kit.Palette.Brick, _kit.Palette.Roof);
         _kit.Block("Stone landing", (41f, 47f), (13.8f, 15.5f), 0.9f, _kit.Palette.Concrete);
         _kit.Ramp("Stone landing ramp", (41f, 47f), (15.5f, 17.8f), 0.9f, towards: 180f);
-        foreach (var x in (ReadOnlySpan<float>)[31f, 37.5f, 45f]) _kit.HangingLamp(new Vector3(x, 3.3f, 17.2f), HallTop, 12f, 9f);
+        foreach (var x in (ReadOnlySpan<float>)[31f, 37.5f, 45f]) _kit.HangingLamp(new Vector3(x, 3.3f, 17.2f), HallTop, 13f, 7f);
         _kit.Sign("BOOKING HALL", new Vector3(46.35f, 3.8f, 20.56f), 180f, 0.5f, Color.Hex("#f1e6c8"));
         _kit.WallLamp(new Vector3(33f, 3.1f, 20.7f), 0f, 14f, 11f);
         _kit.Icicles(new Vector3(28f, HallTop, 20.56f), new Vector3(50f, HallTop, 20.56f));
@@ -35,7 +35,7 @@ public sealed partial class Rimeyard
         _kit.Canopy("Hall canopy", (30.6f, 35.4f), (Wall + 0.3f, 23.3f), 3.35f);
         _kit.Icicles(new Vector3(30.4f, 3.35f, 23.52f), new Vector3(35.6f, 3.35f, 23.52f), 0.6f);
         _kit.WallLamp(new Vector3(33f, 3.25f, 22f), 0f, 18f, 10f);
-        _kit.PutSolid("Bus_Metal", Vehicles.Bus(9f, Color.Hex("#c08a34")), _kit.Palette.Painted, new Vector3(51.9f, 0f, 31.6f), 2f);
+        _kit.PutSolid("Bus_Metal", Vehicles.Bus(9f, Color.Hex("#c08a34")), _kit.Palette.Painted, new Vector3(49.8f, 0f, 32.2f), 4f);
         _kit.PutSolid("Car", Vehicles.Car(Color.Hex("#8d3328")), _kit.Palette.Painted, new Vector3(38.6f, 0f, 33.6f), 74f);
         _kit.PutSolid("Car", Vehicles.Car(Color.Hex("#3f6270")), _kit.Palette.Painted, new Vector3(37.8f, 0f, 36f), 82f);
     }

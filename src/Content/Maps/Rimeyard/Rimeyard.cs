@@ -45,7 +45,7 @@ public sealed partial class Rimeyard : SceneDefinition
             Ground = Surfaces.Snow("#eef3fa"),
             Concrete = Snowy(Surfaces.Concrete("#a9a9a6")),
             Plaster = Snowy(Surfaces.Plaster("#c9b48c")),
-            Brick = Snowy(Surfaces.Brick("#c79a86")),
+            Brick = Snowy(Surfaces.Brick("#c3a696")),
             Sheet = Snowy(Surfaces.Sheet("#5d7468")),
             Roof = Snowy(Surfaces.Sheet("#5a6463")),
             Plates = Snowy(Surfaces.Plates("#7f8a88")),

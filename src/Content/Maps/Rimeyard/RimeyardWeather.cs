@@ -17,6 +17,9 @@ public sealed class RimeyardWeather : MapWeather
     /// <summary>Flakes are used when it is missing.</summary>
     public Material? spindriftMaterial;
 
+    /// <summary>The glow around some of the flood lights, for machines that can afford it.</summary>
+    public Renderer[] lampGlowExtra = [];
+
     /// <summary>Halls under a whole roof, where a look around for near walls would find too few.</summary>
     public Bounds[] halls = [];
 
@@ -46,6 +49,8 @@ public sealed class RimeyardWeather : MapWeather
     protected override void Rates()
     {
         if (level <= Medium) (_gusts, _gustW) = (false, 0f);
+        foreach (var glow in lampGlowExtra)
+            if (glow.Exists()) glow.Enabled = RenderQuality.Level > QualityLevel.Low;
         var flakes = level switch { < Medium => 0f, Medium => 90f, _ => 150f };
         if (_snow.Exists()) _snow.Size = haze ? (0.03f, 0.06f) : (0.022f, 0.045f);
         SetRate(_snow, Covered ? 0f : flakes * (haze ? 2.6f : 1f));

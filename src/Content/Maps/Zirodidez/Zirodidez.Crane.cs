@@ -6,12 +6,6 @@ public sealed partial class Zirodidez
     /// <summary>From the tip of the arm. What hangs there stays seven metres over the heads on the quay.</summary>
     private const float RopeLength = 6.5f;
 
-    /// <summary>A ball of light without an edge.</summary>
-    private static readonly SurfaceEffect Halo = new("halo", """
-        float middle = max(dot(normalize(facing), normalize(eye.xyz - at)), 0.0);
-        s.alpha *= 0.3 * middle * middle * middle * middle;
-        """);
-
     private static readonly Color CraneYellow = Color.Hex("#cf9530"), CraneEdge = Color.Hex("#ecca80"), CraneGrey = Color.Hex("#575e61"), CraneDark = Color.Hex("#2a2c2d");
 
     private void Crane(Vector3 foot, float yaw)
@@ -47,10 +41,10 @@ public sealed partial class Zirodidez
         tip.LocalPosition = new Vector3(0f, 8.72f, 17.5f);
         var hook = _kit.MovingPart("Crane hook", _kit.Root, Hook(RopeLength), paint).Transform;
         Rope("Crane rope", hook, (Vector3.Zero, new(0f, -RopeLength, 0f), 0f));
-        top.Add<MotorSound>(motor => (motor.key, motor.volume) = ("Ambience/crane__motor", 0.42f));
+        top.Add<AmbientLoop>(motor => (motor.key, motor.volume) = ("Ambience/crane__motor", 0.42f));
         top.Add<AmbientCrane>(crane =>
         {
-            (crane.slew, crane.jibTip, crane.hook, crane.beacon, crane.motor) = (slew, tip, hook, WarningLight(slew, new Vector3(0f, 4.28f, -1f)), top.Get<MotorSound>());
+            (crane.slew, crane.jibTip, crane.hook, crane.beacon, crane.motor) = (slew, tip, hook, WarningLight(slew, new Vector3(0f, 4.28f, -1f)), top.Get<AmbientLoop>());
             (crane.minYaw, crane.maxYaw, crane.pendulumLength) = (-85f, -62f, RopeLength);
         });
     }
@@ -64,8 +58,7 @@ public sealed partial class Zirodidez
         var foot = _kit.MovingPart("Warning light", parent, new MeshBuilder().Painted(CraneDark).Cylinder(Vector3.Zero, new Vector3(0f, 0.12f, 0f), 0.16f, 10).Build("Warning light"), _kit.Palette.Painted, at);
         var dome = new MeshBuilder().Lathe([new(0.13f, 0f), new(0.13f, 0.14f), new(0.09f, 0.22f), new(0f, 0.25f)], 12).Build("Warning dome");
         var lens = _kit.MovingPart("Warning dome", foot.Transform, dome, new Material("Amber glass") { Color = Color.Hex("#a85a14"), Smoothness = 0.8f }, new Vector3(0f, 0.12f, 0f), shadows: false);
-        var halo = _kit.MovingPart("Warning halo", foot.Transform, new MeshBuilder().Sphere(Vector3.Zero, 0.85f, 14).Build("Warning halo"),
-            new Material("Halo") { Shading = Shading.Unlit, Blend = Blend.Additive, Softness = 0.5f, Effect = Halo }, new Vector3(0f, 0.24f, 0f), shadows: false);
+        var halo = _kit.MovingPart("Warning halo", foot.Transform, MapKit.Halos(1.5f, Vector3.Zero), MapKit.Halo(Color.White), new Vector3(0f, 0.24f, 0f), shadows: false);
         var rotor = new SceneObject("Warning rotor", foot.Transform).Transform;
         rotor.LocalPosition = new Vector3(0f, 0.3f, 0f);
         var lamp = new SceneObject("Warning lamp", rotor).Add<Light>(light =>

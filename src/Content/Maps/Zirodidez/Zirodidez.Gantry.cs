@@ -21,12 +21,12 @@ public sealed partial class Zirodidez
         var spreader = _kit.MovingPart("Gantry spreader", _kit.Root, Spreader(), _kit.Palette.Painted);
         var cables = _kit.MovingPart("Gantry cables", _kit.Root, Cables(), Wire.Look, shadows: false);
         cables.Get<MeshRenderer>()!.Override = new MaterialOverride(Own: 0.06f);
-        gantry.Add<MotorSound>(wheels => (wheels.key, wheels.volume) = ("Ambience/gantry__wheels", 0.36f));
-        spreader.Add<MotorSound>(winch => (winch.key, winch.volume) = ("Ambience/gantry__winch", 0.36f));
+        gantry.Add<AmbientLoop>(wheels => (wheels.key, wheels.volume) = ("Ambience/gantry__wheels", 0.36f));
+        spreader.Add<AmbientLoop>(winch => (winch.key, winch.volume) = ("Ambience/gantry__winch", 0.36f));
         new SceneObject("Gantry works", _kit.Root).Add<AmbientGantry>(works =>
         {
             (works.gantry, works.trolley, works.spreader, works.container, works.cables) = (gantry.Transform, trolley.Transform, spreader.Transform, _kit.CarriedContainer().Transform, [cables.Transform]);
-            (works.drive, works.winch) = (gantry.Get<MotorSound>(), spreader.Get<MotorSound>());
+            (works.drive, works.winch) = (gantry.Get<AmbientLoop>(), spreader.Get<AmbientLoop>());
             (works.restA, works.restB) = (OnTop(60f, 13f, 2), OnTop(66f, 22f, 3));
             (works.travelY, works.cableTopY) = (11.2f, GantryBeams - 0.9f);
         });

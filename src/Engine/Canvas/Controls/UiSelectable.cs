@@ -57,6 +57,9 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
 
     public UiWalk Walk { get; set; }
 
+    /// <summary>Seconds until a direction that is still held leads on from here. Long lists want less.</summary>
+    public float WalkEvery { get; set; } = 0.12f;
+
     public UiSelectable? Up { get; set; }
 
     public UiSelectable? Down { get; set; }

@@ -7,7 +7,10 @@ namespace Quellor.Engine;
 internal static class CanvasAtlas
 {
     private const int Width = 2048;
-    private const int FirstHeight = 512;
+
+    /// <summary>Enough for a match: growing later means painting every canvas anew within a frame.</summary>
+    private const int FirstHeight = 2048;
+
     private const int MostHeight = 4096;
 
     /// <summary>Rows of pictures that are about equally high. Y, height, and how far it is filled.</summary>

@@ -3,8 +3,8 @@ namespace Quellor.Engine;
 /// <summary>Walks the selection with keys and pads, and uses what is selected.</summary>
 internal static class UiKeys
 {
-    /// <summary>Seconds until a held direction repeats, and from then on between two steps.</summary>
-    private const float FirstRepeat = 0.4f, Repeat = 0.12f;
+    /// <summary>Seconds until a held direction repeats.</summary>
+    private const float FirstRepeat = 0.35f;
 
     private static InputAction _submit = null!;
     private static InputAction _cancel = null!;
@@ -22,8 +22,8 @@ internal static class UiKeys
         var isNew = tapped != Vector2.Zero || way != _held;
         if (way != Vector2.Zero && (isNew || Clock.RealTime >= _repeatAt))
         {
-            _repeatAt = Clock.RealTime + (isNew ? FirstRepeat : Repeat);
             Walk(way);
+            _repeatAt = Clock.RealTime + (isNew ? FirstRepeat : UiEvents.Selected?.Get<UiSelectable>()?.WalkEvery ?? FirstRepeat);
         }
 
         _held = way;

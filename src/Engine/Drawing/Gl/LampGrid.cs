@@ -13,7 +13,11 @@ internal sealed class LampGrid
 
     private const int MostLamps = 256;
 
-    private readonly (int Left, int Right, int Bottom, int Top, int First, int Last)[] _reach = new (int, int, int, int, int, int)[MostLamps];
+    /// <summary>Metres from the eye to the nearest thing that is ever drawn.</summary>
+    private const float Nearest = 0.01f;
+
+    /// <summary>For each lamp and slice.</summary>
+    private readonly Span[] _reach = new Span[MostLamps * Slices];
     private readonly int[] _counts = new int[Columns * Rows * Slices];
     private readonly Vector4[] _data = new Vector4[MostLamps * DataRows];
     private readonly uint[] _cells = new uint[Columns * Rows * Slices * 2];
@@ -21,6 +25,15 @@ internal sealed class LampGrid
     private int _listLength;
 
     public static readonly float SliceScale = Slices / MathF.Log(Far / Near);
+
+    /// <summary>Metres ahead at which the slices begin, and where the last one ends.</summary>
+    private static readonly float[] Depths = [.. Enumerable.Range(0, Slices + 1).Select(static slice => Near * MathF.Exp(slice / SliceScale))];
+
+    /// <summary>Cells of one slice that a lamp may reach, both ends included.</summary>
+    private readonly record struct Span(int Left, int Right, int Bottom, int Top)
+    {
+        public static readonly Span None = new(0, -1, 0, -1), All = new(0, Columns - 1, 0, Rows - 1);
+    }
 
     public int Count { get; private set; }
 
@@ -45,10 +58,14 @@ internal sealed class LampGrid
             if (!light.Running || ReferenceEquals(light, sun) || (light.Mask & camera.Mask) == 0 || light.Intensity <= 0f) continue;
             if (!Place(light, view, wide, tall, camera.Orthographic)) continue;
             Write(light);
-            var (left, right, bottom, top, first, last) = _reach[Count++];
-            for (var z = first; z <= last; z++)
-                for (var y = bottom; y <= top; y++)
-                    for (var x = left; x <= right; x++) _counts[(z * Rows + y) * Columns + x]++;
+            for (var z = 0; z < Slices; z++)
+            {
+                var span = _reach[Count * Slices + z];
+                for (var y = span.Bottom; y <= span.Top; y++)
+                    for (var x = span.Left; x <= span.Right; x++) _counts[(z * Rows + y) * Columns + x]++;
+            }
+
+            Count++;
         }
 
         FillCells();
@@ -68,37 +85,69 @@ internal sealed class LampGrid
         if (_list.Length < start) _list = new ushort[start * 2];
         for (var lamp = 0; lamp < Count; lamp++)
         {
-            var (left, right, bottom, top, first, last) = _reach[lamp];
-            for (var z = first; z <= last; z++)
-                for (var y = bottom; y <= top; y++)
-                    for (var x = left; x <= right; x++)
+            for (var z = 0; z < Slices; z++)
+            {
+                var span = _reach[lamp * Slices + z];
+                for (var y = span.Bottom; y <= span.Top; y++)
+                    for (var x = span.Left; x <= span.Right; x++)
                     {
                         var cell = ((z * Rows + y) * Columns + x) * 2;
                         _list[_cells[cell] + _cells[cell + 1]++] = (ushort)lamp;
                     }
+            }
         }
     }
 
+    /// <summary>Notes which cells a lamp may reach; false when there are none.</summary>
     private bool Place(Light light, in Matrix4x4 view, float wide, float tall, bool everywhere)
     {
+        var reach = _reach.AsSpan(Count * Slices, Slices);
         if (light.Kind == LightKind.Sun || everywhere)
         {
-            _reach[Count] = (0, Columns - 1, 0, Rows - 1, 0, Slices - 1);
+            reach.Fill(Span.All);
             return true;
         }
 
+        reach.Fill(Span.None);
         var at = Vector3.Transform(light.Transform.Position, view);
-        var range = light.Range;
-        float near = at.Z - range, far = at.Z + range;
-        if (far <= Near || near >= Far) return false;
-        var nearest = Math.Max(near, Near);
-        var left = Column((at.X - range) / (at.X - range < 0f ? nearest : far) / wide, Columns);
-        var right = Column((at.X + range) / (at.X + range > 0f ? nearest : far) / wide, Columns);
-        var bottom = Column((at.Y - range) / (at.Y - range < 0f ? nearest : far) / tall, Rows);
-        var top = Column((at.Y + range) / (at.Y + range > 0f ? nearest : far) / tall, Rows);
-        if (right < 0 || left >= Columns || top < 0 || bottom >= Rows) return false;
-        _reach[Count] = (Math.Max(left, 0), Math.Min(right, Columns - 1), Math.Max(bottom, 0), Math.Min(top, Rows - 1), Slice(nearest), Slice(far));
-        return true;
+        var (low, high) = Box(light, at, Vector3.TransformNormal(light.Transform.Forward, view));
+        if (high.Z <= 0f || low.Z >= Far) return false;
+        var found = false;
+        for (var z = Slice(low.Z); z <= Slice(high.Z); z++)
+        {
+            // What is nearer than the first slice counts as in it, and so does all beyond the last one.
+            float near = z == 0 ? Nearest : Depths[z], far = z == Slices - 1 ? float.MaxValue : Depths[z + 1];
+            var off = Math.Max(Math.Max(near - at.Z, at.Z - far), 0f);
+            var round = light.Range * light.Range - off * off;
+            if (round <= 0f) continue;
+            round = MathF.Sqrt(round);
+            (near, far) = (Math.Max(near, low.Z), Math.Min(far, high.Z));
+            float left = Math.Max(low.X, at.X - round), right = Math.Min(high.X, at.X + round), bottom = Math.Max(low.Y, at.Y - round), top = Math.Min(high.Y, at.Y + round);
+            var span = new Span(
+                Math.Max(Column(left / (left < 0f ? near : far) / wide, Columns), 0), Math.Min(Column(right / (right > 0f ? near : far) / wide, Columns), Columns - 1),
+                Math.Max(Column(bottom / (bottom < 0f ? near : far) / tall, Rows), 0), Math.Min(Column(top / (top > 0f ? near : far) / tall, Rows), Rows - 1));
+            if (span.Left > span.Right || span.Bottom > span.Top) continue;
+            reach[z] = span;
+            found = true;
+        }
+
+        return found;
+    }
+
+    /// <summary>Around all that a lamp can light, as the camera sees it: a spot has nothing behind it.</summary>
+    private static (Vector3 Low, Vector3 High) Box(Light light, Vector3 at, Vector3 forward)
+    {
+        var range = new Vector3(light.Range);
+        if (light.Kind != LightKind.Spot) return (at - range, at + range);
+        var half = Math.Min(light.SpotAngle * 0.5f * Maths.DegreesToRadians, MathF.PI);
+        return (at - light.Range * new Vector3(Towards(-forward.X), Towards(-forward.Y), Towards(-forward.Z)), at + light.Range * new Vector3(Towards(forward.X), Towards(forward.Y), Towards(forward.Z)));
+
+        // How far the cone comes along an axis, as a share of its length.
+        float Towards(float along)
+        {
+            var off = MathF.Acos(Math.Clamp(along, -1f, 1f)) - half;
+            return off <= 0f ? 1f : Math.Max(MathF.Cos(off), 0f);
+        }
     }
 
     private void Write(Light light)

@@ -2,28 +2,30 @@ namespace Quellor;
 
 /// <summary>
 /// The buy menu of one player, over the running match. It lists what a shelf offers, page by page, and buys through the same road as any
-/// station. Whoever walks away, falls or pauses has closed it. One file beside this one for pages, input, looks and the panel of facts.
+/// station. Whoever walks away, falls or pauses has closed it.
 /// </summary>
-public sealed partial class ArmoryMenu : Component, IInputSource
+public sealed partial class ArmoryMenu : MenuScreen, IInputSource
 {
     private const float LeaveDistance = 3f;
 
     /// <summary>Seconds between two looks at the prices: usually, and right after a purchase.</summary>
     private const float RefreshInterval = 0.25f, BurstInterval = 0.08f, BurstTime = 1.2f;
 
-    /// <summary>Seconds after opening in which the press that opened it buys nothing.</summary>
-    private const float OpenGrace = 0.18f;
-
     private PlayerCombat _user = null!;
-    private Armory? _armory;
-    private float _openedAt;
+    private Armory _armory = null!;
     private Vector3 _openedFrom;
     private float _refresh;
     private float _burstUntil;
     private int _quotedMoney;
-    private bool _backRequested;
+    private bool _pausePressed;
 
-    public bool IsOpen { get; private set; }
+    public bool IsOpen => Showing;
+
+    protected override int Layer => 80;
+
+    protected override bool Stays => true;
+
+    protected override UiSelectable? First => _chosen?.View;
 
     private int Money => _user.wallet.Live()?.money ?? 0;
 
@@ -34,85 +36,65 @@ public sealed partial class ArmoryMenu : Component, IInputSource
         return menu;
     }
 
+    /// <summary>Begins at the shelf's first page, also when it is open already.</summary>
     public void Open(Armory armory)
     {
+        Close();
         armory.EnsureOffers();
-        _armory = armory;
-        Build();
-        _pages.Clear();
-        _pages.Add(new Page(PageKind.Root));
-        (IsOpen, _backRequested, _held) = (true, false, 0);
-        (_openedAt, _openedFrom) = (Clock.UnscaledTime, _user.Transform.Position);
-        (_shownMoney, _flashRow, _shownRank) = (-1, -1, -1);
-        Say("", White);
-        _canvas.Object.SetActive(true);
-        if (_user.input.Live() is { } input)
-        {
-            input.extraSources.Remove(this);
-            input.extraSources.Add(this);
-        }
-
-        PlayerHud.HoldSilence(this);
-        GameSession.LockCursor(false);
-        _lastMouse = Mouse.Position;
-        BuildPage();
-        AudioPlayer.PlayUi("UI/ui__open", 0.5f, Sfx.Beep, 0.28f, 1.35f);
-    }
-
-    public void Close()
-    {
-        if (!IsOpen) return;
-        IsOpen = false;
-        if (_canvas.Exists()) _canvas.Object.SetActive(false);
-        _user.input.Live()?.extraSources.Remove(this);
-        PlayerHud.ReleaseSilence(this);
-        ForgetMenuGun();
-        if (GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true })) GameSession.LockCursor(true);
-        ReleaseRows();
-        _pages.Clear();
+        (_armory, _openedFrom) = (armory, _user.Transform.Position);
+        Open();
     }
 
     /// <summary>Nobody walks or shoots while choosing, and the pause key goes back a page.</summary>
     public void Fill(ref InputFrame frame)
     {
-        if (!IsOpen) return;
-        _backRequested |= frame.pausePressed;
+        _pausePressed = frame.pausePressed;
         frame = default;
     }
 
-    protected override void OnUpdate()
+    protected override void OnOpened()
     {
-        if (!IsOpen) return;
+        _user.input.Live()?.extraSources.Add(this);
+        PlayerHud.HoldSilence(this);
+        _status.Say("");
+        _money.Show(Money);
+        _pages.Add(new RootPage(this));
+        BuildPage();
+        AudioPlayer.PlayUi("UI/ui__open", 0.5f, Sfx.Beep, 0.28f, 1.35f);
+    }
+
+    protected override void OnClosed()
+    {
+        _user.input.Live()?.extraSources.Remove(this);
+        PlayerHud.ReleaseSilence(this);
+        while (_pages.Count > 0) DropPage();
+        if (GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true })) GameSession.LockCursor(true);
+    }
+
+    protected override void OnDisabled() => Close();
+
+    protected override void Animate()
+    {
         if (ShouldClose())
         {
             Close();
             return;
         }
 
-        if (Mouse.Locked) GameSession.LockCursor(false);
         _refresh -= Clock.UnscaledDelta;
-        if (_refresh <= 0f || Money != _quotedMoney)
-        {
-            _refresh = Clock.UnscaledTime < _burstUntil ? BurstInterval : RefreshInterval;
-            Refresh();
-        }
-
-        ReadInput(Clock.UnscaledTime - _openedAt < OpenGrace);
-        if (IsOpen && _backRequested) Back();
-        _backRequested = false;
-        if (IsOpen) TickFeedback(Clock.UnscaledDelta);
+        if (_refresh > 0f && Money == _quotedMoney) return;
+        _refresh = Clock.UnscaledTime < _burstUntil ? BurstInterval : RefreshInterval;
+        Refresh();
     }
 
-    protected override void OnDisabled() => Close();
-
-    protected override void OnDestroyed()
+    protected override void ReadKeys()
     {
-        Close();
-        if (_canvas.Exists()) _canvas.Object.Destroy();
+        if (_pausePressed || Keyboard.Pressed("leftArrow") || Keyboard.Pressed("a") || Keyboard.Pressed("backspace") || Gamepad.Pressed("dpad/left")) Back();
+        else if (Keyboard.Pressed("e") || (_chosen is { Drills: true } && (Keyboard.Pressed("rightArrow") || Keyboard.Pressed("d") || Gamepad.Pressed("dpad/right")))) _chosen?.Use();
     }
 
     private bool ShouldClose() =>
-        _armory is not { Running: true } || !_user.Running || _user.Disabled || _user.health.Live() is { IsAlive: false } || ConfirmDialog.IsOpen
+        !_armory.Running || !_user.Running || _user.Disabled || _user.health.Live() is { IsAlive: false } || ConfirmDialog.IsOpen
         || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true }
         || Vector3.DistanceSquared(_user.Transform.Position, _openedFrom) > LeaveDistance * LeaveDistance;
 }

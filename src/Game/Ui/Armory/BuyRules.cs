@@ -23,6 +23,20 @@ public static class BuyRules
         _ => new(Tone.Plain, Tone.Plain, false, null),
     };
 
+    /// <summary>At the end of the row.</summary>
+    public static string RightText(MenuRowState state, in MenuQuote quote) => state switch
+    {
+        MenuRowState.Buyable or MenuRowState.CantAfford => quote.price == 0 ? "FREE" : MenuText.Money(quote.price),
+        MenuRowState.Locked => quote.lockText ?? (quote.kills > 0 ? $"{quote.kills} kills" : Profile.RankShort(quote.rank)),
+        MenuRowState.NotAvailable => "N/A",
+        MenuRowState.Submenu => ">",
+        MenuRowState.Upgrade => "UPGRADE  >",
+        MenuRowState.Owned => "OWNED",
+        MenuRowState.Full => "FULL",
+        MenuRowState.Attached => "ATTACHED",
+        _ => "",
+    };
+
     public static bool NeedFits(float row, float labelLeft, float label, float inset, float price, float need) =>
         labelLeft + label + LabelClear <= row - inset - price - NeedGap - need;
 

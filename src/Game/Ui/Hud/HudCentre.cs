@@ -69,6 +69,6 @@ public static class HudCentre
     {
         Q.Clear();
         Array.Clear(Claims);
-        (_lastReal, _tickedFrame) = (-1, -1);
+        (_clock, _lastReal, _tickedFrame) = (0f, -1, -1);
     }
 }

@@ -19,6 +19,15 @@ public sealed class CountUp : Component
         Show();
     }
 
+    /// <summary>From what it shows now.</summary>
+    public void To(int value)
+    {
+        if (value != _to) Run(_shown ?? value, value, 0.25f);
+    }
+
+    /// <summary>At once.</summary>
+    public void Show(int value) => Run(value, value, 0f);
+
     protected override void OnUpdate() => Show();
 
     private void Show()

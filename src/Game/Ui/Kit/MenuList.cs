@@ -27,7 +27,8 @@ public sealed class MenuList : Component
 
     /// <summary>Fills its place, with the bar beside it.</summary>
     /// <param name="step">Units a step of the wheel.</param>
-    public static MenuList Create(UiRect place, float gap = 4f, float step = 90f)
+    /// <param name="inside">The bar lies on the rows, for lists that fill a panel.</param>
+    public static MenuList Create(UiRect place, float gap = 4f, float step = 90f, bool inside = false)
     {
         var view = UiKit.Image("List", place, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear);
         view.Rect.Stretch();
@@ -45,7 +46,7 @@ public sealed class MenuList : Component
         scroll.Bar = MenuKit.ScrollBar(place, Vector2.Zero, 0f);
         var bar = scroll.Bar.Object.Get<UiRect>()!;
         (bar.Floats, bar.AnchorMin, bar.AnchorMax, bar.Pivot) = (true, new Vector2(1f, 0f), Vector2.One, new Vector2(0f, 1f));
-        (bar.Position, bar.SizeDelta) = (new Vector2(BarGap, 0f), new Vector2(6f, 0f));
+        (bar.Position, bar.SizeDelta) = (new Vector2(inside ? -8f : BarGap, 0f), new Vector2(6f, 0f));
         return list;
 
         UiImage Fade(string name, float edge, Sprite sprite)

@@ -92,6 +92,9 @@ public abstract partial class MenuScreen : Component
     /// <summary>Each time that the screen opens, after it was built.</summary>
     protected virtual void OnOpened() { }
 
+    /// <summary>Each time that it is left, whoever closed it; also when it goes with its scene.</summary>
+    protected virtual void OnClosed() { }
+
     /// <summary>Each frame while the screen is open, whatever lies over it.</summary>
     protected virtual void Animate() { }
 
@@ -169,5 +172,6 @@ public abstract partial class MenuScreen : Component
         if (_canvas.Exists()) _canvas.Object.SetActive(false);
         Exit();
         UiEvents.Close(this);
+        OnClosed();
     }
 }

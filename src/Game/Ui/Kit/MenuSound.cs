@@ -10,5 +10,5 @@ public static class MenuSound
     public static void Back() => AudioPlayer.PlayUi("UI/ui__back", 0.6f, Sfx.UiBack, 0.5f);
 
     /// <summary>What was chosen can't be had.</summary>
-    public static void Refuse() => AudioPlayer.PlayUi("UI/ui__deny", 0.6f, Sfx.Deny, 0.4f);
+    public static void Refuse(float volume = 0.6f) => AudioPlayer.PlayUi("UI/ui__deny", volume, Sfx.Deny, volume * 0.7f);
 }

@@ -52,11 +52,7 @@ public sealed class PadKeypad : MenuScreen
 
     protected override void OnOpened() => InputDevices.Typed += TypeByKey;
 
-    protected override void OnDestroyed()
-    {
-        InputDevices.Typed -= TypeByKey;
-        base.OnDestroyed();
-    }
+    protected override void OnClosed() => InputDevices.Typed -= TypeByKey;
 
     protected override void ReadKeys()
     {

@@ -43,6 +43,7 @@ public sealed partial class SettingsMenu
         Section("PICTURE");
         Choice("Graphics quality", "Sets how much work goes into every picture. AUTO fits this machine.", GameSettings.GraphicsTierNames, () => GameSettings.GraphicsTierRow, GameSettings.SetGraphicsTierRow);
         Choice("Shadows", "ON draws fine ones nearby; LOW only coarse ones.", GfxSettings.ShadowNames, () => GfxSettings.Shadows, GfxSettings.SetShadows);
+        Toggle("Fog & weather", "Rain, snow and dust around you.", () => GfxSettings.FogWeather, GfxSettings.SetFogWeather);
         Toggle("Post-effects", "Lights glow, and corners and contacts are darker.", () => GfxSettings.Post, GfxSettings.SetPost);
         Toggle("Anti-aliasing", "Smooth edges.", () => GfxSettings.AntiAliasing, GfxSettings.SetAntiAliasing);
         EffectRows();

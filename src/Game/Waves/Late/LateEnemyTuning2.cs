@@ -38,6 +38,10 @@ public static partial class LateEnemyTuning2
     public static bool MortarWave(int wave) => WaveThemes.Themed(wave) ? WaveThemes.WantsMortar(wave)
         : wave is >= MortarFromWave and <= LastWave && (wave - MortarFromWave) % MortarEvery == 0;
 
+    /// <summary>Shells of one barrage.</summary>
+    [Pending("Late soldiers")]
+    public static int MortarShells(int wave) => wave < 50 ? 3 : wave < 70 ? 4 : 5;
+
     public static bool GunCrewWave(int wave) => wave is 70 or 90 && ClimbTuning.IsMilestone(wave);
 
     private static bool Plain(GroupDef group) => WaveDefinitions.RankAndFile(group.role)

@@ -1,7 +1,7 @@
 namespace Quellor;
 
-/// <summary>The hum of a machine that works now and then, heard from where it stands. It costs nothing while the machine rests.</summary>
-public sealed class MotorSound : Component
+/// <summary>A sound that belongs to a place: a flag in the wind, a loose sheet of tin, the motor of a machine that works now and then.</summary>
+public sealed class AmbientLoop : Component
 {
     /// <summary>Share of full effort that comes or goes in a second: heavy motors start slowly.</summary>
     private const float Inertia = 0.9f;
@@ -17,7 +17,7 @@ public sealed class MotorSound : Component
     // Metres.
     public float near = 14f, far = 110f;
 
-    /// <summary>0 to 1: how hard it works. Its pitch rises with it.</summary>
+    /// <summary>0 to 1: how hard a machine works. Its pitch rises with it; at rest it costs nothing.</summary>
     public float Effort { get; set; }
 
     protected override void OnStarted()
@@ -27,6 +27,7 @@ public sealed class MotorSound : Component
         _source = Object.Add<SoundSource>();
         (_source.Clip, _source.Loop, _source.SpatialBlend, _source.RollOff) = (clip, true, 1f, RollOff.Linear);
         (_source.MinDistance, _source.MaxDistance, _source.Priority) = (near, far, 210);
+        AudioRangeGate.Track(_source);
     }
 
     protected override void OnUpdate()

@@ -1,0 +1,62 @@
+namespace Quellor.Content;
+
+/// <summary>Loops that are heard where they come from: cloth, leaves, tin and fire.</summary>
+internal static class PlaceSounds
+{
+    private const float Seconds = 7f;
+
+    public static void Record(Recordings recordings)
+    {
+        // Cloth that cracks in a wind which comes in strokes.
+        recordings.AddLoop("Ambience/flag__flap", Seconds, 0.6f, tape =>
+        {
+            for (var at = 0f; at < Seconds + 0.5f; at += tape.Chance.Range(0.09f, 0.17f))
+            {
+                var stroke = 0.35f + 0.65f * MathF.Abs(MathF.Sin(at * 0.9f));
+                tape.Hiss(at, stroke * tape.Chance.Range(0.3f, 1f), 0.012f, 0.026f, 180f, 1_900f).Thud(at + 0.01f, stroke * 0.25f, 110f, 0.02f);
+            }
+
+            tape.Low(2_600f);
+        });
+        recordings.AddLoop("Ambience/palms__rustle", Seconds, 0.5f, tape =>
+        {
+            for (var at = 0f; at < Seconds; at += 1.4f) tape.Hiss(at, tape.Chance.Range(0.3f, 0.9f), 0.9f, 0.32f, 1_900f, 7_500f);
+            for (var i = 0; i < 90; i++) tape.Hiss(tape.Chance.Range(0f, Seconds + 0.4f), tape.Chance.Range(0.1f, 0.4f), 0.002f, 0.008f, 2_500f, 9_000f);
+        });
+        // One corner of a roof sheet that has come loose: it trembles, and now and then it slaps.
+        recordings.AddLoop("Ambience/tin__rattle", Seconds, 0.6f, tape =>
+        {
+            foreach (var (from, slaps) in (ReadOnlySpan<(float, int)>)[(0.4f, 9), (2.9f, 5), (4.6f, 12)])
+            {
+                var at = from;
+                for (var i = 0; i < slaps; i++)
+                {
+                    var hard = i == slaps - 1 ? 1f : tape.Chance.Range(0.15f, 0.5f);
+                    tape.Strike(at, hard, 0.07f, 331f, 587f, 912f, 1_460f, 2_230f).Hiss(at, hard * 0.4f, 0f, 0.012f, 900f, 5_000f);
+                    at += tape.Chance.Range(0.06f, 0.13f);
+                }
+            }
+
+            tape.Space(0.25f, 0.04f, 0.3f, 2_400f);
+        });
+        // Wind that blows over an open end as over a bottle.
+        recordings.AddLoop("Ambience/hall__howl", Seconds, 0.5f, tape =>
+        {
+            tape.Hiss(0f, 0.35f, 0f, 1_000f, 120f, 420f);
+            foreach (var (at, from, to) in (ReadOnlySpan<(float, float, float)>)[(0f, 204f, 236f), (1.9f, 236f, 211f), (3.6f, 208f, 262f), (5.2f, 262f, 204f)])
+                tape.Tone(at, 0.16f, from, to, 1.7f, 0.9f, 0.35f).Tone(at + 0.1f, 0.06f, from * 1.504f, to * 1.504f, 1.7f, 1f, 0.3f);
+            tape.Space(0.6f, 0.09f, 0.7f, 900f).Low(1_300f);
+        });
+        recordings.AddLoop("Ambience/fire__crackle", Seconds, 0.6f, tape =>
+        {
+            tape.Hiss(0f, 0.16f, 0f, 1_000f, 90f, 700f);
+            for (var i = 0; i < 70; i++) tape.Hiss(tape.Chance.Range(0f, Seconds + 0.4f), MathF.Pow(tape.Chance.Range(0.2f, 1f), 3f), 0f, tape.Chance.Range(0.001f, 0.005f), 900f, 8_000f);
+        });
+        recordings.AddLoop("Ambience/radar__turn", 5f, 0.5f, tape =>
+        {
+            tape.Note(0f, 0.5f, 71f, 0f, 6f, 0f, Timbre.Strings).Hiss(0f, 0.1f, 0f, 1_000f, 400f, 1_500f);
+            tape.Tone(1.2f, 0.16f, 640f, 700f, 0.5f, 0.25f, 0.14f, 0.5f).Tone(3.7f, 0.12f, 690f, 620f, 0.5f, 0.25f, 0.14f, 0.5f);
+            tape.Low(2_200f);
+        });
+    }
+}

@@ -1,0 +1,52 @@
+namespace Quellor;
+
+// Paying, and how the menu answers.
+public sealed partial class ArmoryMenu
+{
+    /// <summary>Seconds in which the same offer isn't paid for twice while the host hasn't charged yet.</summary>
+    private const float PurchaseLock = 1f;
+
+    private const float StatusTime = 1.8f;
+
+    private (Interactable? Station, int Money, float Until) _pending;
+
+    private void Buy(Row row, Interactable station)
+    {
+        var (now, money) = (Clock.UnscaledTime, Money);
+        if (_pending.Station == station && now < _pending.Until && money >= _pending.Money) return;
+        switch (_user.TryPurchase(station))
+        {
+            case PlayerCombat.PurchaseResult.CantAfford: NoMoney(row); break;
+            case PlayerCombat.PurchaseResult.Closed: Deny(row, "ARMORY CLOSED"); break;
+            case PlayerCombat.PurchaseResult.Unavailable: Deny(row, "CAN'T BUY THAT NOW"); break;
+            default:
+                _pending = (station, money, now + PurchaseLock);
+                row.View.Flash(Green);
+                _status.Say("");
+                (_refresh, _burstUntil) = (BurstInterval, now + BurstTime);
+                if (((IMenuOffer)station).MenuClosesOnBuy) Close();
+                break;
+        }
+    }
+
+    private void Deny(Row row, string why)
+    {
+        Answer(row, Grey, why, GreySelected);
+        MenuSound.Refuse();
+    }
+
+    private void Have(Row row, string what)
+    {
+        Answer(row, Green, what, Green);
+        MenuSound.Refuse(0.35f);
+    }
+
+    /// <summary>The wallet sounds by itself.</summary>
+    private void NoMoney(Row row) => Answer(row, Grey, BuyRules.NeedText(row.Quote.price, Money), GreySelected);
+
+    private void Answer(Row row, Color flash, string text, Color ink)
+    {
+        row.View.Flash(flash);
+        _status.Say(text, StatusTime, ink);
+    }
+}

@@ -1,0 +1,77 @@
+namespace Quellor;
+
+// The pages of a shelf, before a gun is in the player's hands.
+public sealed partial class ArmoryMenu
+{
+    private static readonly WeaponCategory[] Categories =
+        [WeaponCategory.Handgun, WeaponCategory.MachinePistol, WeaponCategory.SMG, WeaponCategory.Rifle, WeaponCategory.Shotgun, WeaponCategory.Marksman, WeaponCategory.LMG];
+
+    private IEnumerable<WeaponRack> GunsOf(WeaponCategory category)
+    {
+        foreach (var offer in _armory.Offers)
+            if (offer is WeaponRack { mode: RackMode.Gun } rack && rack.weapon.Exists() && rack.weapon.Category == category) yield return rack;
+    }
+
+    private sealed class RootPage(ArmoryMenu menu) : Page(menu)
+    {
+        public override string Title => Menu._armory.Title;
+
+        public override IEnumerable<Row> List()
+        {
+            var guns = Menu._armory.kind == ArmoryKind.Weapons;
+            foreach (var offer in Menu._armory.Offers)
+                if (!guns || offer is AmmoCrate or RoundsCrate) yield return new OfferRow(Menu, offer);
+            if (!guns) yield break;
+            foreach (var category in Categories)
+                if (Menu.GunsOf(category).Any()) yield return new CategoryRow(Menu, category);
+        }
+    }
+
+    private sealed class CategoryPage(ArmoryMenu menu, WeaponCategory category) : Page(menu)
+    {
+        public override string Title => MenuText.Category(category);
+
+        public override IEnumerable<Row> List() => Menu.GunsOf(category).Select(rack => new OfferRow(Menu, rack));
+    }
+
+    private sealed class CategoryRow(ArmoryMenu menu, WeaponCategory category) : Row(menu)
+    {
+        public override bool Drills => Shown != MenuRowState.Locked;
+
+        /// <summary>The first gun of its kind that the player may buy, or else the first at all.</summary>
+        public override WeaponData? Picture
+        {
+            get
+            {
+                var guns = Menu.GunsOf(category).Select(static rack => rack.weapon!).ToList();
+                return guns.Find(static gun => Profile.IsUnlocked($"weapon.{gun.Name}")) ?? guns.FirstOrDefault();
+            }
+        }
+
+        public override bool Ask()
+        {
+            Take(Quoted(), MenuText.Category(category));
+            return true;
+        }
+
+        public override void Use()
+        {
+            if (Drills) Menu.Push(new CategoryPage(Menu, category));
+            else Menu.Deny(this, $"RANK {Quote.rank}");
+        }
+
+        /// <summary>Open as soon as one of its guns is; else locked until the first of them opens.</summary>
+        private MenuQuote Quoted()
+        {
+            var lowest = int.MaxValue;
+            foreach (var rack in Menu.GunsOf(category))
+            {
+                var quote = rack.GetMenuQuote(Menu._user);
+                if (quote.state != MenuRowState.Locked) return MenuQuote.Of(MenuRowState.Submenu);
+                lowest = Math.Min(lowest, quote.rank);
+            }
+
+            return MenuQuote.Lock(lowest);
+        }
+    }
+}

@@ -1,0 +1,60 @@
+namespace Quellor;
+
+/// <summary>The numbers of a gun as bars, and what a purchase would make of each.</summary>
+public sealed class GunCard : Component
+{
+    private const float ColumnGap = 28f, NameWidth = 168f, ValueWidth = 84f, RowHeight = 27f, BarHeight = 6f;
+    private const int Rows = 5;
+
+    /// <summary>Of a bar; what is less looks equal.</summary>
+    private const float LeastChange = 0.004f;
+
+    private static readonly Color NameInk = new(0.93f, 0.92f, 0.86f, 0.9f), White = new(0.94f, 0.93f, 0.9f);
+    private static readonly Color Track = Color.White.WithAlpha(0.16f), Fill = new(1f, 0.72f, 0.25f, 0.95f);
+    private static readonly Color Better = new(0.46f, 0.9f, 0.5f), Worse = new(0.97f, 0.36f, 0.33f);
+    private static readonly Vector2 Corner = Vector2.Zero, Left = new(0f, 0.5f), Right = new(1f, 0.5f);
+
+    private readonly Stat[] _stats = new Stat[GunStats.Count];
+
+    private readonly record struct Stat(UiRect Track, UiImage Fill, UiImage Gain, UiImage Loss, UiImage Tick, LocText Value);
+
+    /// <param name="at">Of its lower left corner, from that of the parent.</param>
+    public static GunCard Create(UiRect parent, Vector2 at, float width)
+    {
+        var place = UiKit.Rect("Stats", parent, Corner, Corner, at, new(width, Rows * RowHeight));
+        var card = place.Object.Add<GunCard>();
+        var column = (width - ColumnGap) * 0.5f;
+        for (var i = 0; i < GunStats.Count; i++)
+        {
+            var (x, y) = (i / Rows * (column + ColumnGap), (Rows - 1 - i % Rows) * RowHeight + RowHeight * 0.5f);
+            UiKit.Text($"L{i}", place, Corner, Left, new(x, y), new(NameWidth, RowHeight), 17, TextAlign.Left, NameInk).Text = GunStats.Names[i];
+            var track = UiKit.Image($"T{i}", place, Corner, Left, new(x + NameWidth, y), new(column - NameWidth - ValueWidth - 12f, BarHeight), Track, UiKit.White).Rect;
+            card._stats[i] = new Stat(
+                track, Part("F", Fill), Part("G", Better), Part("X", Worse),
+                UiKit.Image("Tick", track, Left, new(0.5f), Vector2.Zero, new(3f, 14f), White, UiKit.White),
+                UiKit.Text($"V{i}", place, Corner, Right, new(x + column, y), new(ValueWidth, RowHeight), 17, TextAlign.Right, White, bold: true));
+
+            UiImage Part(string name, Color color) => UiKit.Image(name, track, Left, Left, Vector2.Zero, new(0f, BarHeight), color, UiKit.White);
+        }
+
+        return card;
+    }
+
+    public void Show(WeaponInstance before, WeaponInstance after)
+    {
+        for (var i = 0; i < _stats.Length; i++) Paint(_stats[i], GunStats.Of(before, i).Bar, GunStats.Of(after, i));
+    }
+
+    private static void Paint(in Stat stat, float before, (float Bar, string Text) after)
+    {
+        var length = stat.Track.Width;
+        var low = Math.Min(before, after.Bar) * length;
+        var change = after.Bar - before;
+        (stat.Gain.Enabled, stat.Loss.Enabled) = (change > LeastChange, change < -LeastChange);
+        stat.Fill.Rect.SizeDelta = new Vector2(low, BarHeight);
+        stat.Gain.Rect.Position = stat.Loss.Rect.Position = new Vector2(low, 0f);
+        stat.Gain.Rect.SizeDelta = stat.Loss.Rect.SizeDelta = new Vector2(Math.Max(3f, Math.Abs(change) * length), BarHeight);
+        stat.Tick.Rect.Position = new Vector2(Math.Clamp(after.Bar * length, 1.5f, length - 1.5f), 0f);
+        (stat.Value.Text, stat.Value.Color) = (after.Text, stat.Gain.Enabled ? Better : stat.Loss.Enabled ? Worse : White);
+    }
+}
