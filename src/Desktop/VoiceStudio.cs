@@ -23,12 +23,18 @@ internal static class VoiceStudio
     /// <summary>Pace and pitch of one take after the other. Of a line that isn't understood at once, the clearest take is kept.</summary>
     private static readonly (float Pace, float Pitch)[] Takes = [(1f, 1f), (1.08f, 1f), (1.15f, 0.97f), (0.95f, 1.02f), (1.04f, 1.05f)];
 
-    /// <param name="arguments">Nothing records all lines; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
+    /// <param name="arguments">Nothing records all lines; "sample" writes ten lines of each speaker one after the other; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
     public static int Run(string[] arguments)
     {
         if (arguments.FirstOrDefault() == "hear")
         {
             VoiceListener.Judge(Folder, radio: arguments.Contains("--radio"));
+            return 0;
+        }
+
+        if (arguments.FirstOrDefault() == "sample")
+        {
+            Sample();
             return 0;
         }
 
@@ -44,6 +50,23 @@ internal static class VoiceStudio
 
         Console.WriteLine($"{files.Length} lines, {files.Sum(file => file.Data.Length) / 1024} kB");
         return 0;
+    }
+
+    private static void Sample()
+    {
+        Directory.CreateDirectory("artifacts/voices");
+        foreach (var speaker in SpokenLines.All.GroupBy(line => line.Who))
+        {
+            var samples = new List<float>();
+            foreach (var line in speaker.Take(10))
+            {
+                samples.AddRange(OpusFile.Open(line.Key, File.ReadAllBytes(Path.Combine(Folder, line.File))).Samples);
+                samples.AddRange(new float[Mixer.Rate / 2]);
+            }
+
+            WaveFile.Write($"artifacts/voices/{speaker.Key.Name}.wav", samples.ToArray(), 1, Mixer.Rate);
+            Console.WriteLine($"artifacts/voices/{speaker.Key.Name}.wav");
+        }
     }
 
     private static byte[] Record(SpokenLine line)

@@ -123,7 +123,6 @@ public sealed partial class LocomotionDriver
         TickHolds(dt);
     }
 
-    [Pending("Companions")]
     public void SetStyle(LocomotionStyle style)
     {
         Style = Available(style);

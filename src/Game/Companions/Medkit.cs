@@ -13,6 +13,12 @@ public sealed class Medkit : StandingThing
     private static readonly List<Medkit> Lying = new(8);
     private static int _lastId;
 
+    private const float WarnSeconds = 4f;
+
+    private GroundRing _ring = null!;
+    private Transform? _case;
+    private float _shown;
+
     private int _id;
     private float _left, _health = MedkitRules.Pool, _squadGot, _nextDose;
 
@@ -37,11 +43,18 @@ public sealed class Medkit : StandingThing
         var ring = GroundRing.Create("HealingRing", Transform).SetDisc(MedkitRules.Radius, 0.1f);
         (ring.Tint, ring.Fill, ring.EdgeGlow, ring.Glow, ring.Pulse) = (new Color(0.3f, 1f, 0.45f), 0.1f, 1f, 0.35f, (0.25f, 0.6f));
         ring.Place(Transform.Position);
+        _ring = ring;
+        _case = Templates.Find("MedkitCase")?.Spawn(Transform.Position, Look.Yaw(Dice.Effects.Range(0f, 360f)), Transform).Transform;
+        AudioPlayer.Cue3D("Foley/medkit__place", Sfx.Pickup, Transform.Position + Vector3.UnitY * 0.2f, 0.75f, 1.1f, 35f);
     }
 
     protected override void OnUpdate()
     {
         _left -= Clock.Delta;
+        _shown += Clock.Delta;
+        // It pops up, and its ring beats faster before it is gone.
+        if (_case.Exists()) _case.LocalScale = new Vector3(Maths.Lerp(0.6f, 1f, Maths.SmoothStep(0f, 1f, _shown / 0.18f)));
+        if (_left < WarnSeconds) _ring.Pulse = (0.4f, 1.4f);
         if (!IsServer) return;
         // One step for all of them, so that nobody gets a double dose between two.
         if (Lying[0] == this && Clock.Time >= _nextDose)
