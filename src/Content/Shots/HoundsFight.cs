@@ -20,8 +20,7 @@ public sealed class HoundsFight : Shot
         using var partner = TwoPlayers.Begin("Zirodidez");
         Dice.Rules.Seed(7);
         var guest = GameSession.I!.players[1];
-        // Companions would shoot it before it comes near.
-        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        TwoPlayers.Only();
         Move(guest, FarOff, StandYaw);
         Move(Player, Stand, StandYaw);
         Partner.Play(1f);
