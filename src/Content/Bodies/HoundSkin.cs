@@ -117,7 +117,7 @@ internal static class HoundSkin
             head.Painted(Nose).Ellipsoid(new(0.0385f * side, 0.789f, 0.445f), new(0.014f, 0.011f, 0.012f), 8);
             head.Painted(Eye).Ellipsoid(new(0.0430f * side, 0.791f, 0.450f), new(0.010f, 0.009f, 0.009f), 8);
             head.Painted(Nose).Ellipsoid(new(0.0470f * side, 0.793f, 0.4550f), new(0.0055f, 0.0055f, 0.0055f), 6);
-            head.Painted(Color.Hex("#2a2018")).Push(new(0.038f * side, 0.800f, 0.446f), Look.Euler(22f, 0f, -14f * side)).Ellipsoid(Vector3.Zero, new(0.018f, 0.006f, 0.016f), 8).Pop();
+            head.Painted(Color.Hex("#2a2018")).Push(new(0.036f * side, 0.799f, 0.449f), Look.Euler(24f, 0f, 26f * side)).Ellipsoid(Vector3.Zero, new(0.020f, 0.007f, 0.017f), 8).Pop();
             head.Painted(Tooth).Cylinder(new(0.016f * side, 0.732f, 0.562f), new(0.015f * side, 0.712f, 0.564f), 0.0045f, 5, 0.0008f);
             jaw.Painted(Tooth).Cylinder(new(0.013f * side, 0.724f, 0.552f), new(0.013f * side, 0.746f, 0.556f), 0.0040f, 5, 0.0008f);
             for (var i = 0; i < 4; i++)

@@ -69,9 +69,9 @@ internal static class HoundClips
     /// <summary>Up on his hind legs, front paws on somebody's chest.</summary>
     private static readonly HoundStance Reared = Chase with
     {
-        Back = new(0f, 0.06f, 0.13f), Turn = new(-58f, 0f, 0f), Arch = 6f, Neck = new(-12f, 0f, 0f), Look = new(-42f, 0f, 0f), Jaw = 22f, Ears = 74f, Tail = new(30f, 0f, 0f),
-        FrontLeft = new() { At = new(-0.02f, 0.93f, 0.40f), Lean = -62f, Fold = -78f }, FrontRight = new() { At = new(0.02f, 0.87f, 0.40f), Lean = -62f, Fold = -78f },
-        HindLeft = new() { At = new(-0.04f, 0f, -0.03f), Lean = 20f }, HindRight = new() { At = new(0.04f, 0f, 0.06f), Lean = 14f },
+        Back = new(0f, 0.08f, 0.22f), Turn = new(-60f, 0f, 0f), Arch = 6f, Neck = new(-12f, 0f, 0f), Look = new(-42f, 0f, 0f), Jaw = 22f, Ears = 74f, Tail = new(30f, 0f, 0f),
+        FrontLeft = new() { At = new(-0.03f, 0.98f, 0.46f), Lean = -62f, Fold = -78f }, FrontRight = new() { At = new(0.03f, 0.92f, 0.46f), Lean = -62f, Fold = -78f },
+        HindLeft = new() { At = new(-0.04f, 0f, 0.04f), Lean = 20f }, HindRight = new() { At = new(0.04f, 0f, 0.13f), Lean = 14f },
     };
 
     /// <summary>On his left side, legs away from the ground.</summary>

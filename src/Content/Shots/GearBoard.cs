@@ -24,6 +24,7 @@ public sealed class GearBoard : Shot
     public override IEnumerable<string> Play()
     {
         using var partner = TwoPlayers.Begin("Zirodidez");
+        TwoPlayers.Only();
         foreach (var picture in AsOwner()) yield return picture;
         foreach (var picture in AsPartner(partner)) yield return picture;
     }
@@ -139,6 +140,7 @@ public sealed class GearBoard : Shot
         var guest = GameSession.I!.players.First(player => player != PlayerCombat.Local);
         var net = guest.Object.Get<PlayerNet>()!;
         PlayerCombat.Local!.HideViewModel.Hold(Stand);
+        Watch(near: false);
         net.ServerTeleport(Stand, Yaw);
         foreach (var use in (EquipmentUse[])[EquipmentUse.Frag, EquipmentUse.Flashbang, EquipmentUse.Claymore, EquipmentUse.C4]) guest.Object.Get<PlayerEquipment>()!.ServerStock(use, 3);
         net.Guns.Fill(EnemyLoadout.W("Kestrel")!);

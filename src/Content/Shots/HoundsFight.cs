@@ -4,6 +4,7 @@ namespace Quellor.Content;
 public sealed class HoundsFight : Shot
 {
     private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+    private static readonly Vector3 FarOff = new(41f, 0f, 28f);
     private const float StandYaw = 117.4f;
 
     public override string Name => "hounds-fight";
@@ -19,7 +20,8 @@ public sealed class HoundsFight : Shot
         using var partner = TwoPlayers.Begin("Zirodidez");
         Dice.Rules.Seed(7);
         var guest = GameSession.I!.players[1];
-        Move(guest, Stand - Ahead * 30f, StandYaw);
+        TwoPlayers.Only();
+        Move(guest, FarOff, StandYaw);
         Move(Player, Stand, StandYaw);
         Partner.Play(1f);
 
@@ -61,14 +63,26 @@ public sealed class HoundsFight : Shot
         for (var i = 0; i < 6; i++) Meet(16f + i % 3, aside: i * 1.8f - 4.5f);
         Partner.Play(0.5f);
         yield return "pack";
+
+        EnemyPool.DespawnAll();
+        Move(guest, FarOff, StandYaw);
+        Partner.Play(0.2f);
+        hound = Meet(11f, aside: -1f, variant: EnemyVariant.Bomb);
+        Partner.Play(0.55f);
+        yield return "bomb-1-comes";
+        hound.Enemy.Health!.ApplyDamage(new DamageInfo { amount = 500f, direction = Ahead, point = hound.Transform.Position, attackerTeam = Team.Players, attacker = Player.Object });
+        Partner.Play(BombCorpse.Fuse - 0.15f);
+        yield return "bomb-2-burns";
+        Partner.Play(0.3f);
+        yield return "bomb-3-blast";
     }
 
-    private static HoundAttack Meet(float distance, Vector3? from = null, float way = StandYaw, float aside = 0f)
+    private static HoundAttack Meet(float distance, Vector3? from = null, float way = StandYaw, float aside = 0f, EnemyVariant variant = EnemyVariant.None)
     {
         var toward = Look.Yaw(way);
         var at = (from ?? Stand) + toward.Forward() * distance + toward.Right() * aside;
         if (Navigation.Sample(at, 4f, out var ground)) at = ground;
-        return EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Hound), at, Look.Yaw(way + 180f), EnemyScaling.Default, EnemyVariant.None)!.Object.Get<HoundAttack>()!;
+        return EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Hound), at, Look.Yaw(way + 180f), EnemyScaling.Default, variant)!.Object.Get<HoundAttack>()!;
     }
 
     private static void Move(PlayerCombat player, Vector3 to, float yaw) => player.Object.Get<PlayerNet>()!.ServerTeleport(to, yaw);

@@ -24,4 +24,10 @@ internal static class TwoPlayers
         WaveDirector.I!.Enabled = false;
         return partner;
     }
+
+    /// <summary>Sends their companions away, who would shoot or stand in the picture.</summary>
+    public static void Only()
+    {
+        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+    }
 }

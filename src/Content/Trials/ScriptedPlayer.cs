@@ -74,6 +74,12 @@ public class ScriptedPlayer : Component, IInputSource
     public void Fill(ref InputFrame frame)
     {
         if (Hands.health.Live() is not { IsAlive: true } || Hands.Current is not { } gun) return;
+        if (Hands.DogPinned)
+        {
+            frame.meleePressed = (1f - Hands.DogPinLeft01) * HoundAttack.PinWindow > Reaction + 0.3f;
+            return;
+        }
+
         if (Clock.Time >= _nextLook)
         {
             _nextLook = Clock.Time + LookAgain;

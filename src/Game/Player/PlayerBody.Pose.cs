@@ -9,6 +9,9 @@ public sealed partial class PlayerBody
     /// <summary>Metres that the hips and degrees that the back go to the side, so that the head is where its owner looks from.</summary>
     private const float LeanHips = 0.1f, LeanBack = 24f;
 
+    /// <summary>Seen from the mouth of a tube.</summary>
+    private static readonly Vector3 TubeTrigger = new(0f, -0.05f, -0.26f);
+
     /// <summary>0 aims, 1 carries the gun across the chest.</summary>
     private float _carry;
 
@@ -43,6 +46,8 @@ public sealed partial class PlayerBody
         if (pistol) body.Puppet.PlacePistol(body.Gun!.gripR, aim, 1f - _carry, 1f);
 
         var frame = body.Hold(aim);
+        // The left hand goes to the trigger of what hangs under the barrel.
+        if (now.Is(PlayerNet.StanceLauncher) && frame.leftHand is not null && LauncherMuzzle.Live() is { } tube) frame.leftHand = tube.TransformPoint(TubeTrigger);
         if (_wasDown || _wasReviving) frame.headW = 0f;
         if (_wasDown) frame.footIK = 0f;
         HoldUp(ref frame, _wasDown || _wasReviving ? null : now.Gear, delta);

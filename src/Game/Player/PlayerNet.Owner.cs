@@ -3,10 +3,7 @@ namespace Quellor;
 // What the owner tells everybody: where it looks, how it stands, what it is called, and that it is still there.
 public sealed partial class PlayerNet
 {
-    public const byte StanceCrouch = 1, StanceSprint = 2, StanceAds = 4, StanceProne = 8, StanceReload = 16, StanceReviving = 64, StanceTouch = 128;
-
-    [Pending("The partner's hands on the launcher")]
-    public const byte StanceLauncher = 32;
+    public const byte StanceCrouch = 1, StanceSprint = 2, StanceAds = 4, StanceProne = 8, StanceReload = 16, StanceLauncher = 32, StanceReviving = 64, StanceTouch = 128;
 
     private const float BeatEvery = 0.5f, SilentAfter = 2.5f;
 
