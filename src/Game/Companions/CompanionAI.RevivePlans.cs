@@ -6,7 +6,10 @@ public enum RevivePlan : byte { None, ReviveNow, ClearFirst, Reposition, Guard }
 // Under fire: clear the way first, come closer through cover, or go at once because there is no time left.
 public sealed partial class CompanionAI
 {
-    private const float ReviveThreatWithin = 12f, AbortDamage = 35f, AbortMemory = 4f;
+    private const float ReviveThreatWithin = 12f, AbortMemory = 4f, TurnsBackBeyond = 3f;
+
+    /// <summary>Share of his health that it may cost him.</summary>
+    private const float AbortsAfter = 0.35f;
 
     private readonly NavigationPath _revivePath = new();
     private RevivePlan _revivePlan;
@@ -111,7 +114,9 @@ public sealed partial class CompanionAI
             return;
         }
 
-        if (_revivePlan == RevivePlan.ReviveNow && rescue.Threat < (Braver ? 4.5f : 3f) && !rescue.Heavy) return;
+        // Whoever has come this far doesn't turn back for a few more of them.
+        var isClose = Health.Fraction > 0.5f && Flat(body.Transform.Position, Place) < TurnsBackBeyond;
+        if (_revivePlan == RevivePlan.ReviveNow && (rescue.Threat < (Braver ? 4.5f : 3f) || isClose) && !rescue.Heavy) return;
         if (Clock.Time < _abortedUntil && rescue.Threat >= 0.75f * _abortThreat) SetPlan(rescue.Seen && Health.Fraction > 0.3f ? RevivePlan.ClearFirst : RevivePlan.Reposition);
         else if (rescue.Threat <= (Braver ? 2.2f : 1.01f) && !rescue.Heavy) SetPlan(RevivePlan.ReviveNow);
         else if (_revivePlan != RevivePlan.Reposition || _stagedSince is null) SetPlan(rescue is { Threat: < 4.5f, Seen: true } && Health.Fraction > 0.35f ? RevivePlan.ClearFirst : RevivePlan.Reposition);
@@ -193,7 +198,7 @@ public sealed partial class CompanionAI
         OnMesh(AnimHookup.KneelSpot(body, away), 1.2f, out spot) && ReviveReach(spot, body) && HazardAt(spot) != Hazard.Danger;
 
     /// <summary>He is shot to pieces while there would be time to clear the place first.</summary>
-    private bool IsTooMuch(Downable body, in Rescue rescue) => _hurtMeanwhile > (Braver ? 1.6f : 1f) * AbortDamage && rescue.Spare >= (Braver ? 7f : 4f)
+    private bool IsTooMuch(Downable body, in Rescue rescue) => _hurtMeanwhile > (Braver ? 1.6f : 1f) * AbortsAfter * Health.max && rescue.Spare >= (Braver ? 7f : 4f)
         && rescue.Threat >= (Braver ? 3f : 2f) && body.BleedoutRemaining > body.reviveTime / ReviveSpeed * (1f - body.ReviveProgress) + 4f;
 
     private void Abort(Downable body, in Rescue rescue)

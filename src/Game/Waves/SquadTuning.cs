@@ -20,7 +20,7 @@ public sealed class SquadTuning
     public static readonly SquadTuning CoopPlus   = new("CO-OP+",      2.3f,  2.35f, 1, true,   0, 0.75f, 0.55f, 1f,   0f, 2.6f,  1.5f, 58, 2.6f,  2.7f);
     public static readonly SquadTuning CoopSquad  = new("CO-OP 2+2",   2.4f,  2.45f, 1, true,   0, 0.7f,  0.5f,  1f,   0f, 2.8f,  1.6f, 58, 2.7f,  2.8f);
     public static readonly SquadTuning SoloTrio   = new("SOLO 1+2",    1.6f,  1.5f,  0, false,  0, 0.8f,  0.7f,  1f,   0f, 2.1f,  1.6f, 50, 1.9f,  1.8f);
-    public static readonly SquadTuning SoloSquad  = new("SOLO 1+3",    2.2f,  2f,    0, false,  0, 0.8f,  0.7f,  1f,   0f, 1.6f,  1.8f, 50, 2.6f,  2.4f);
+    public static readonly SquadTuning SoloSquad  = new("SOLO 1+3",    2.2f,  2f,    0, false,  0, 0.8f,  0.7f,  1f,   0f, 1.6f,  1.8f, 50, 2.4f,  2.2f);
 
     private const int CoopBandMid = 40;
     private const int CoopBandHigh = 80;
