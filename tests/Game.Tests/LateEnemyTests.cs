@@ -6,12 +6,11 @@ public sealed class LateEnemyTests : GameTest
     [Fact]
     public void A_squad_comes_down_on_ropes_near_the_player()
     {
-        EnemyHeliDrop.Flies = true;
         var director = Begin(77);
         List<float> roped = [];
         Follow(director, enemy =>
         {
-            if (LateSpots.NearestGate(enemy.Transform.Position, Scenes.FindAll<SpawnRegion>()) >= LateEnemyTuning2.RopeMinFromGate) roped.Add(Clock.Time);
+            if (!enemy.Flies && LateSpots.NearestGate(enemy.Transform.Position, Scenes.FindAll<SpawnRegion>()) >= LateEnemyTuning2.RopeMinFromGate) roped.Add(Clock.Time);
         });
         Assert.InRange(roped.Count, 3, 4);
         Assert.All(roped.Zip(roped.Skip(1)), pair => Assert.Equal(LateEnemyTuning2.HeliRopeGap, pair.Second - pair.First, 0.05f));

@@ -34,7 +34,7 @@ public sealed class TrickYard : SceneDefinition
     {
         var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + new Vector3(aside, 0f, ahead), Look.Yaw(180f), EnemyScaling.Default, variant)!;
         Loop.StepFor(0.05f);
-        enemy.Object.Get<NavigationAgent>()!.Enabled = walks;
+        if (enemy.Object.Get<NavigationAgent>() is { } legs) legs.Enabled = walks;
         return enemy;
     }
 

@@ -31,9 +31,17 @@ internal static class DeviceSounds
         recordings.Add("Air/strike__pass", 2, 3.2f, 0.95f, tape => tape.Hiss(0f, 1f, 1.3f, 0.24f, 180f, 2_600f).Hiss(0.2f, 0.6f, 1.1f, 0.14f, 1_500f, 8_000f).Tone(0f, 0.3f, 620f, 240f, 2.2f, 1.3f, 0.2f, 0.4f).Space(0.3f, 0.06f, 0.4f, 1_500f));
         recordings.AddLoop("Air/heli__loop", 2.4f, 0.8f, tape =>
         {
-            for (var blade = 0; blade * 0.1f < 2.8f; blade++) tape.Thud(blade * 0.1f, blade % 2 == 0 ? 1f : 0.85f, 58f, 0.022f).Hiss(blade * 0.1f, 0.4f, 0.014f, 0.014f, 200f, 1_800f);
-            tape.Note(0f, 0.16f, 310f, 0f, 2.9f, 0f, Timbre.Strings);
+            // The slap of each blade, the air that it leaves behind, and the whine of two turbines above it.
+            for (var blade = 0; blade * 0.08f < 2.85f; blade++)
+            {
+                var (at, level) = (blade * 0.08f, blade % 4 == 0 ? 1f : blade % 2 == 0 ? 0.86f : 0.78f);
+                tape.Thud(at, level, 52f, 0.026f).Thud(at + 0.006f, 0.45f * level, 118f, 0.012f).Hiss(at, 0.42f * level, 0.012f, 0.02f, 180f, 1_500f).Hiss(at + 0.02f, 0.2f, 0.02f, 0.03f, 90f, 420f);
+            }
+
+            tape.Hiss(0f, 0.09f, 0f, 1_000f, 300f, 2_400f).Note(0f, 0.1f, 622f, 0f, 2.9f, 0f, Timbre.Strings).Note(0f, 0.05f, 1_870f, 0f, 2.9f, 0f, Timbre.Flute);
         });
+        // Engines that run away while the rotor stalls.
+        recordings.Add("Air/heli__dying", 2, 3.4f, 0.8f, tape => tape.Tone(0f, 0.7f, 900f, 260f, 3.2f, 0.1f, 0.4f, 0.4f).Tone(0f, 0.4f, 1_340f, 340f, 3.2f, 0.1f, 0.4f, 0.4f).Scatter(0.1f, 0.4f, 30, 3f, 0.02f, 300f, 3_200f).Drive(1.8f));
     }
 
     private static void Weapons(Recordings recordings)

@@ -45,6 +45,8 @@ internal static class VoiceSounds
 
     private static void Beasts(Recordings recordings)
     {
+        recordings.Add("Body/rope__slide", 3, 1.3f, 0.4f, tape => tape.Hiss(0f, 1f, 0.12f, 0.5f, 900f, 5_200f).Hiss(0.1f, 0.5f, 0.3f, 0.4f, 250f, 1_400f).Cloth(1.1f, 0.7f, 0.15f));
+        recordings.AddLoop("Enemy/drone__buzz", 2f, 0.5f, Buzz);
         recordings.Add("Enemy/hound__bark", 5, 0.36f, 0.8f, tape => Bark(tape, 0f, 1f, 1f));
         recordings.Add("Enemy/hound__yelp", 3, 0.36f, 0.65f, tape => tape.Voice(0f, 1f, 0.2f, Vowel.E, Vowel.I, 620f, 980f, 0.5f, 1.5f).Voice(0.13f, 0.6f, 0.14f, Vowel.I, Vowel.E, 900f, 520f, 0.4f, 1.5f));
         recordings.Add("Enemy/hound__death", 2, 0.9f, 0.65f, tape => tape.Voice(0f, 1f, 0.7f, Vowel.I, Vowel.O, 760f, 240f, 0.6f, 1.4f));
@@ -61,6 +63,14 @@ internal static class VoiceSounds
     {
         var who = tape.Chance.Range(0.88f, 1.14f);
         tape.Hiss(0f, 0.1f, 0.01f, 0.02f, 1_000f, 5_000f).Voice(0.008f, 1f, length * tape.Chance.Range(0.85f, 1.15f), from, to, pitch * who, end * who, strain);
+    }
+
+    /// <summary>Four small motors that never quite agree.</summary>
+    private static void Buzz(Tape tape)
+    {
+        foreach (var (pitch, level) in (ReadOnlySpan<(float, float)>)[(188f, 0.8f), (196f, 1f), (203f, 0.9f), (211f, 0.7f)])
+            for (var overtone = 1; overtone <= 5; overtone++) tape.Note(0f, level * 0.5f / overtone, pitch * overtone, 0f, 2.6f, 0f, Timbre.Strings);
+        tape.Hiss(0f, 0.3f, 0f, 1_000f, 900f, 5_000f);
     }
 
     private static Tape Cough(Tape tape, float at, float level)

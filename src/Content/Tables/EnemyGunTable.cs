@@ -23,6 +23,7 @@ internal static class EnemyGunTable
         Add("E_AutoScatter",  WeaponClass.Shotgun,   3,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
         Add("E_Lmg",          WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         Add("E_Rotary",       WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
+        Add("E_Chain",        WeaponClass.LMG,       5,  4, 40, 80, 140, 1,  1200, true,     400, 4.5f,   0.7f,  1f);
         return guns;
 
         void Add(

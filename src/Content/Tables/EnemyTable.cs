@@ -24,6 +24,8 @@ internal static class EnemyTable
         // His pack is his weak spot, the plate before his chest his best protection.
         (Types[EnemyRole.Heavy].frontPlateMultiplier, Types[EnemyRole.Heavy].backPackMultiplier) = (0.8f, 2f);
         Types[EnemyRole.Heavy].sentryGrudge = Types[EnemyRole.Bastion].sentryGrudge = 22f;
+        // What flies has its origin in its middle.
+        foreach (var role in (ReadOnlySpan<EnemyRole>)[EnemyRole.Hornet, EnemyRole.Kite]) (Types[role].eyeHeight, Types[role].chestHeight) = (0f, 0f);
         (Types[EnemyRole.Hound].eyeHeight, Types[EnemyRole.Hound].chestHeight) = (0.62f, 0.55f);
         foreach (var type in Types.Values) type.template = EnemyTemplates.Of(type.role);
         return [.. Types.Values];
@@ -38,11 +40,11 @@ internal static class EnemyTable
         Body(EnemyRole.Marksman,   "Spotter",            91,   0, 1f,     2f,   4.2f, 300,  2.2f, 1f,   3);
         Body(EnemyRole.Armored,    "Warden",            130,  80, 1.04f,  1.9f, 3.4f, 260,  1.6f, 0.3f, 4);
         Body(EnemyRole.Heavy,      "Bulwark",           420,   0, 1.16f,  1.5f, 2.1f, 140,  1.5f, 0f,  10);
-        Body(EnemyRole.Hornet,     "Hornet",             29,   0, 1f,     4.5f, 7f,   540,  1f,   0f,   1);
+        Body(EnemyRole.Hornet,     "Hornet",             29,   0, 1f,     4.5f, 7f,   420,  1f,   0f,   1);
         Body(EnemyRole.Sapper,     "Sapper",             91,   0, 1f,     2.4f, 4.8f, 360,  2f,   0.6f, 3);
         Body(EnemyRole.Censer,     "Gas grenadier",     117,   0, 1.02f,  2f,   3.8f, 320,  2f,   0.5f, 3);
         Body(EnemyRole.Bastion,    "Riot shield",       135,  80, 1.04f,  1.7f, 3f,   220,  1.8f, 0f,   4);
-        Body(EnemyRole.Kite,       "Gunship",           900,   0, 1f,     9f,  14f,    90,  1f,   0f,  12);
+        Body(EnemyRole.Kite,       "Gunship",           900,   0, 1f,     8f,  14f,    60,  1f,   0f,  12);
         Body(EnemyRole.Hound,      "Hound",              60,   0, 1f,     3.5f, 8f,   540,  1.5f, 0f,   2);
         Body(EnemyRole.Observer,   "Observer",           75,   0, 1f,     2f,   4.2f, 320,  2f,   1f,   3);
         Body(EnemyRole.Shroud,     "Shroud",            116,   0, 1f,     3f,   5.2f, 440,  2f,   0.3f, 3);
@@ -64,11 +66,11 @@ internal static class EnemyTable
         Nature(EnemyRole.Marksman,   Snipes,     AimedShots, Whole,      0, 0, 0, soldier | LiesDown | Crawls);
         Nature(EnemyRole.Armored,    HoldsRange, Bursts,     Whole,      1, 0, 0, soldier                     | Helps | FacesTarget);
         Nature(EnemyRole.Heavy,      Advances,   Rotary,     Whole,      0, 0, 0, soldier | Lumbers                   | FacesTarget);
-        Nature(EnemyRole.Hornet,     HoldsRange, Bursts,     Replaced,   0, 0, 0, Flies                               | SparesStructures);
+        Nature(EnemyRole.Hornet,     HoldsRange, Bursts,     Whole,      0, 0, 0, Flies                               | SparesStructures);
         Nature(EnemyRole.Sapper,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier                             | SparesStructures);
         Nature(EnemyRole.Censer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
         Nature(EnemyRole.Bastion,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | FacesTarget);
-        Nature(EnemyRole.Kite,       HoldsRange, Bursts,     Replaced,   0, 0, 0, Flies                               | SparesStructures);
+        Nature(EnemyRole.Kite,       HoldsRange, Bursts,     Whole,      0, 0, 0, Flies | ComesFromAfar);
         Nature(EnemyRole.Hound,      Storms,     Bursts,     Whole,      0, 0, 0, SparesStructures);
         Nature(EnemyRole.Observer,   HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier | HoldsPistol               | SparesStructures);
         Nature(EnemyRole.Shroud,     Storms,     Bursts,     Whole,      0, 2, 2, soldier);
@@ -100,7 +102,8 @@ internal static class EnemyTable
         Habit(EnemyRole.Sapper,      6,  16,    30,  4f,   0.7f,  2, 4, 1f,   1.8f, 3f,   true);
         Habit(EnemyRole.Censer,     10,  22,    32,  4f,   0.7f,  2, 4, 1.1f, 2f,   4f,   true);
         Habit(EnemyRole.Bastion,     3,  10,    26,  3.8f, 0.6f,  1, 3, 0.8f, 1.4f, 6f,   true);
-        Habit(EnemyRole.Kite,       20,  40,    80,  4f,   0.8f,  6, 9, 1f,   2f,   9f,   true);
+        // A gunship's pause is the time between two attacks.
+        Habit(EnemyRole.Kite,       24,  34,    80,  0.6f, 0.8f,  6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.Hound,       0,   1,     2,  9f,   0.2f,  0, 0, 1f,   1f,   2f,   false);
         Habit(EnemyRole.Observer,   24,  45,    45,  3.6f, 0.8f,  2, 3, 1.2f, 2f,   6f,   false);
         Habit(EnemyRole.Shroud,      2,   8,    16,  3.8f, 0.4f,  1, 2, 0.5f, 0.9f, 2f,   true);
@@ -132,6 +135,7 @@ internal static class EnemyTable
         Gun(EnemyRole.Marksman,   "E_Marksman");
         Gun(EnemyRole.Armored,    "E_Rifle",   "E_Rifle",        "E_RifleHeavy",   "E_RifleHeavy",     "E_Lmg");
         Gun(EnemyRole.Heavy,      "E_Rotary");
+        Gun(EnemyRole.Kite,       "E_Chain");
         Gun(EnemyRole.Sapper,     "E_Pistol",  "E_SmgLight");
         Gun(EnemyRole.Censer,     "E_Pistol");
         Gun(EnemyRole.Bastion,    "E_Pistol");

@@ -39,7 +39,6 @@ public sealed partial class EnemyAI
     private const byte TeleMelee = 8;
     private const byte TeleStomp = 16;
     private const byte TeleSpecial = 32;
-    private const byte TeleDive = 64;
     private const byte TeleVent = 128;
 
     private readonly Replicated<EnemySign> _signs = new();
@@ -73,9 +72,6 @@ public sealed partial class EnemyAI
     public bool StompWindingUp => Warns(TeleStomp);
 
     public bool SpecialWindingUp => Warns(TeleSpecial);
-
-    [Pending("Drones")]
-    public bool HornetDiving => Warns(TeleDive);
 
     public bool HeavyVenting => Warns(TeleVent);
 

@@ -20,6 +20,9 @@ public abstract partial class EnemyBody : Component
     /// <summary>Its enemy has died. What is left of the body falls or lies.</summary>
     public bool IsFallen { get; private set; }
 
+    /// <summary>What a shot throws up that strikes it.</summary>
+    public virtual SurfaceType MadeOf => SurfaceType.Flesh;
+
     /// <summary>Where its shots, its laser and its flashes start.</summary>
     public Vector3 MuzzlePosition => Muzzle.Exists() ? Muzzle.Position : Transform.Position + Vector3.UnitY * 1.4f + Transform.Forward * 0.6f;
 

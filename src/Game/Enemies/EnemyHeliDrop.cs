@@ -1,22 +1,27 @@
 namespace Quellor;
 
-/// <summary>The helicopter that lets enemy soldiers down on ropes. Until it flies, they come through the gates.</summary>
-[Pending("Enemy helicopters")]
+/// <summary>The helicopter that lets enemy soldiers down on ropes. Red smoke shows where.</summary>
 public static class EnemyHeliDrop
 {
-    /// <summary>There is one that can come.</summary>
-    public static bool Flies { get; internal set; }
+    private const float SmokeSeconds = 15f, SmokeBeside = 6f;
 
     /// <param name="id">The same on every peer.</param>
     /// <param name="heading">Level; where it comes from lies behind it.</param>
-    public static void Create(int id, Vector3 land, Vector3 heading) { }
+    public static void Create(int id, Vector3 land, Vector3 heading)
+    {
+        if (RopeTransport.Find(id).Exists() || RopeTransport.Create(id, land, heading) is null) return;
+        // One must see who comes down.
+        SignalSmoke.Create(land - heading * SmokeBeside, SmokeSeconds, horn: false);
+        RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
+        PlayerHud.Local.Live()?.ShowToast("ENEMY HELICOPTER - WATCH THE RED SMOKE");
+    }
 
-    public static void Leave(int id) { }
+    /// <summary>A soldier takes the rope; he stands on the ground after <see cref="RopeTransport.Slide"/> seconds.</summary>
+    public static void Slide(int id, EnemyRole role, int slot) => RopeTransport.Find(id)?.Slides(GameAssets.I?.Enemy(role), slot);
+
+    public static void Leave(int id) => RopeTransport.Find(id)?.Depart();
 
     /// <summary>Where a soldier touches the ground.</summary>
     /// <param name="slot">His number; the ropes take turns.</param>
-    public static Vector3 RopeBottom(Vector3 land, Vector3 heading, int slot) => land;
-
-    [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Flies = false;
+    public static Vector3 RopeBottom(Vector3 land, Vector3 heading, int slot) => RopeTransport.Foot(land, heading, slot);
 }

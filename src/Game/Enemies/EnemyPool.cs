@@ -14,7 +14,8 @@ public static class EnemyPool
             return null;
         }
 
-        if (!type.Is(EnemyTraits.Flies) && Navigation.Sample(position, SnapDistance, out var onGround)) position = onGround;
+        if (type.Is(EnemyTraits.ComesFromAfar)) (position, rotation) = AirSpace.Entry(position);
+        else if (!type.Is(EnemyTraits.Flies) && Navigation.Sample(position, SnapDistance, out var onGround)) position = onGround;
         var body = template.Spawn(position, rotation);
         body.Name = type.displayName;
         var enemy = body.Get<EnemyAI>()!;

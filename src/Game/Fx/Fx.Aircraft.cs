@@ -5,21 +5,46 @@ public sealed partial class Fx
 {
     private const float KickSeen = 140f, KickShake = 0.3f, KickFelt = 8f;
 
-    [Pending("Enemy helicopters")]
     public static void AirSmoke(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._smoke.Emit(at, velocity, size, life, colour);
 
-    [Pending("Enemy helicopters")]
     public static void AirFire(Vector3 at, Vector3 velocity, float size, float life, Color colour) => I._fire.Emit(at, velocity, size, life, colour);
 
-    [Pending("Enemy helicopters")]
+    /// <summary>Dark smoke all along the way that something burning has flown since the last time, so that its trail has no gaps.</summary>
+    /// <param name="size">Metres.</param>
+    /// <param name="dark">From 0, grey, to 1, black.</param>
+    public static void AirTrail(Vector3 from, Vector3 to, Vector3 drift, float size, float dark)
+    {
+        for (var i = Math.Clamp((int)(Vector3.Distance(from, to) / (0.4f * size)), 1, 6); i > 0; i--)
+        {
+            var grey = Rand(0.16f, 0.24f) - 0.1f * dark;
+            AirSmoke(
+                Vector3.Lerp(from, to, Rand(0f, 1f)) + Dice.Effects.InsideSphere() * (0.25f * size), drift + Dice.Effects.InsideSphere() * 0.6f, size * Rand(0.75f, 1.25f), Rand(2.6f, 4.2f),
+                new Color(grey, 0.97f * grey, 0.95f * grey, 0.62f + 0.2f * dark));
+        }
+    }
+
     public static void AirSparks(Vector3 at, Vector3 velocity, int count)
     {
         for (; count > 0; count--) I._sparks.Emit(at, velocity + Anywhere(6f), Rand(0.025f, 0.05f), Rand(0.3f, 0.8f), new Color(1f, Rand(0.5f, 0.75f), 0.25f));
     }
 
+    /// <summary>The wind below a rotor drives dust outwards over the ground, in a ring that moves.</summary>
+    /// <param name="strength">0 to 1: how near the rotor is.</param>
+    public static void RotorWash(Vector3 at, Vector3 normal, float strength)
+    {
+        if (strength <= 0.02f) return;
+        for (var i = FxQuality.Scaled(3, 1); i > 0; i--)
+        {
+            var way = Vector3.Cross(normal, Dice.Effects.OnSphere()).Direction();
+            var (out01, light) = (Rand(0.35f, 1f), Rand(0.6f, 0.74f));
+            I._dust.Emit(
+                at + way * (1.5f + 5.5f * out01) + normal * Rand(0.1f, 0.35f), way * (Rand(5f, 10f) * (0.4f + strength)) + normal * Rand(0.1f, 0.9f), Rand(0.9f, 1.9f) * (0.6f + strength), Rand(0.9f, 1.6f),
+                new Color(light, 0.95f * light, 0.87f * light, Math.Min(0.34f, 0.06f + 0.42f * strength)));
+        }
+    }
+
     /// <summary>A heavy round strikes the ground: a column of dirt, and a jolt for whoever stands beside it.</summary>
     /// <param name="travel">The way it came.</param>
-    [Pending("Enemy helicopters")]
     public static void GunRunKick(Vector3 at, Vector3 normal, Vector3 travel)
     {
         var distance = ViewerDistance(at);

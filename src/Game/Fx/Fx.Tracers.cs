@@ -17,7 +17,6 @@ public sealed partial class Fx
     private float _nextDarkSample;
 
     /// <summary>How dark the scene is: 0 in daylight, 1 at night.</summary>
-    [Pending("Enemy helicopters")]
     public static float Darkness => _darkness;
 
     private sealed class Streak(LineRenderer line)

@@ -29,6 +29,9 @@ public static class FxMaterials
 
     public static Material GasSmoke => Lit("FX_GasSmoke", FxTextures.Puff, new SmokeLight(0.7f, 0.6f, 1.2f, 0.12f), 1f);
 
+    /// <summary>What a rocket leaves behind it.</summary>
+    public static Material RocketTrail => Plain("FX_RocketTrail", FxTextures.LaserLine, Color.White, 0f);
+
     public static Material Chip => Lit("FX_Chip", FxTextures.Chip, new SmokeLight(1f, 0.9f, 1.1f), 0f);
     public static Material Drop => Lit("FX_Drop", FxTextures.Glow, new SmokeLight(1f, 0.9f, 1.2f), 0f);
     public static Material Ring => Lit("FX_Ring", FxTextures.Ring, new SmokeLight(1f, 0.7f, 1.2f), 0f);

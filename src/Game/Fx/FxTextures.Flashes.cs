@@ -3,6 +3,13 @@ namespace Quellor;
 // Light that flies, and light at muzzles.
 public static partial class FxTextures
 {
+    /// <summary>Light that one sees from the side: dense in the middle, with soft edges and a few streaks of dust.</summary>
+    public static Texture SearchBeam => Paint("SearchBeam", 64, static (_, v) =>
+    {
+        var streaks = 1f + 0.16f * MathF.Sin(10.3f * v + 1.7f) + 0.1f * MathF.Sin(22.3f * v + 0.4f);
+        return Color.White.WithAlpha(Maths.Clamp01(streaks * (0.55f * MathF.Exp(-9f * v * v) + 0.45f * Step(1f, 0f, Math.Abs(v)))));
+    });
+
     /// <summary>From its faint tail on the left to the bright head.</summary>
     public static Texture Beam => Paint("Beam", 64, static (u, v) =>
     {

@@ -29,6 +29,16 @@ public static partial class FxTextures
         return new Color(light, light, light, Step(edge + 0.06f, edge - 0.06f, Length(u, v)));
     });
 
+    /// <summary>Blades too fast for the eye: four smears that fade behind their leading edge, and the bright line of their tips.</summary>
+    public static Texture RotorDisc => Paint("RotorDisc", 256, static (u, v) =>
+    {
+        var (r, turn) = (MathF.Sqrt(u * u + v * v), MathF.Atan2(v, u) / MathF.Tau * 4f);
+        var smear = 0.13f + 0.4f * MathF.Exp(-5f * Maths.Repeat(turn, 1f)) * Step(0f, 0.07f, Maths.Repeat(turn, 1f));
+        var tip = Maths.Clamp01(1f - Math.Abs(r - 0.955f) / 0.03f);
+        var alpha = Maths.Clamp01((r - 0.04f) * 14f) * Maths.Clamp01((0.985f - r) * 40f) * smear * (1f - 0.35f * r);
+        return Color.Lerp(new Color(0.1f, 0.105f, 0.11f), new Color(0.55f, 0.42f, 0.22f), tip).WithAlpha(alpha + 0.12f * tip);
+    });
+
     /// <summary>Dust or water that runs outwards: dense at its rim, thin within.</summary>
     public static Texture Ring => Paint("Ring", 128, static (u, v) =>
     {

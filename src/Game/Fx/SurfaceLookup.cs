@@ -59,7 +59,9 @@ public static class SurfaceLookup
     public static SurfaceType FromFlesh(Collider? collider, float multiplier)
     {
         if (multiplier < 0.5f) return SurfaceType.Metal;
-        if (!collider.Exists() || collider.Object.GetInParents<Combatant>() is not null) return SurfaceType.Flesh;
+        if (!collider.Exists()) return SurfaceType.Flesh;
+        if (collider.Object.Get<Hitbox>()?.owner.Live()?.Object.Get<EnemyBody>() is { } enemy) return enemy.MadeOf;
+        if (collider.Object.GetInParents<Combatant>() is not null) return SurfaceType.Flesh;
         return TryClassify(collider, out var type) ? type : SurfaceType.Flesh;
     }
 

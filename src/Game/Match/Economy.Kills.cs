@@ -4,7 +4,6 @@ namespace Quellor;
 public sealed partial class Economy
 {
     /// <summary>A gunner shot out of a helicopter's seat.</summary>
-    [Pending("Enemy helicopters")]
     public void ServerSeatKill(DamageInfo hit, float rewardMult)
     {
         if (!IsServerNow || !hit.attacker.Exists()) return;

@@ -25,11 +25,14 @@ public sealed class KillerTracker : Component
         // Its sapper may be dead by now.
         if (hit.attacker.Live()?.Get<PlantedBomb>() is not null)
             return new KillerRecord(DeathCause.SapperCharge, EnemyRole.Sapper, GameAssets.I?.Enemy(EnemyRole.Sapper)?.displayName ?? "", false);
-        if ((hit.attacker.Live()?.Get<EnemyAI>() ?? Nearest(hit))?.Archetype is not { } type)
+        var enemy = hit.attacker.Live()?.Get<EnemyAI>() ?? Nearest(hit);
+        if (hit.kind == DamageKind.Explosion && enemy?.Archetype is null or { role: EnemyRole.Kite } && RocketSalvo.StruckNear(hit.point))
+            return new KillerRecord(DeathCause.RocketSalvo, EnemyRole.Kite, GameAssets.I?.Enemy(EnemyRole.Kite)?.displayName ?? "", false);
+        if (enemy?.Archetype is not { } type)
             return new KillerRecord(hit.kind switch { DamageKind.Explosion => DeathCause.Blast, DamageKind.Melee => DeathCause.Melee, _ => DeathCause.Gunfire }, null, "", false);
         var cause = (hit.kind, type.role) switch
         {
-            (DamageKind.Melee, EnemyRole.Hornet) => DeathCause.DroneDive,
+            (DamageKind.Explosion, EnemyRole.Hornet) when enemy.Variant != EnemyVariant.Bomber => DeathCause.DroneDive,
             (DamageKind.Melee, EnemyRole.Bastion) => DeathCause.ShieldBash,
             (DamageKind.Melee, _) when type.meleeAoeRadius > 0f => DeathCause.Stomp,
             (DamageKind.Melee, _) => DeathCause.Melee,
@@ -37,7 +40,7 @@ public sealed class KillerTracker : Component
             (DamageKind.Explosion, EnemyRole.Censer) => DeathCause.Gas,
             (DamageKind.Explosion, EnemyRole.Kite) => DeathCause.GunshipCrash,
             (DamageKind.Explosion, _) => DeathCause.Grenade,
-            (_, EnemyRole.Kite) => DeathCause.GunRun,
+            (_, EnemyRole.Kite) => enemy.Variant == EnemyVariant.Militia ? DeathCause.MilitiaSniper : DeathCause.GunRun,
             (_, EnemyRole.Marksman) => DeathCause.AimedShot,
             _ => DeathCause.Gunfire,
         };

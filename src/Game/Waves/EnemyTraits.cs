@@ -32,6 +32,9 @@ public enum EnemyTraits
 
     /// <summary>Leaves sentries and other structures alone.</summary>
     SparesStructures = 1 << 8,
+
+    /// <summary>Appears beyond the map's edge, in the air, not at a gate.</summary>
+    ComesFromAfar = 1 << 9,
 }
 
 /// <summary>How it moves in a fight.</summary>

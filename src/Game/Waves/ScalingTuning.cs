@@ -49,6 +49,7 @@ public static class ScalingTuning
                 * (wave >= ThreatTuning.KiteEndgameFrom ? ThreatTuning.KiteEndgameHealth : 1f) * badge,
             EnemyRole.Heavy => BulwarkHealth * scalingHealth * MapDifficulty.Health(wave) * heavyHealth * badge,
             EnemyRole.Hound when variant == EnemyVariant.Bomb => bombHealth / Math.Max(archetypeHealth, 1f) * badge,
+            EnemyRole.Hornet when variant == EnemyVariant.Bomber => DroneRules.BomberHealth / Math.Max(archetypeHealth, 1f) * InfantryHealth(wave, role) * infantryToughness * scalingHealth * badge,
             EnemyRole.Hound => Math.Min(scalingHealth, 1.25f) * badge,
             _ => InfantryHealth(wave, role) * infantryToughness * scalingHealth * badge,
         };

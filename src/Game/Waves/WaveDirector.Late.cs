@@ -10,6 +10,9 @@ public sealed partial class WaveDirector
     private static readonly RemoteCall<WaveDirector, (int id, Vector3 land, Vector3 heading)> HeliDrop =
         new(SendTo.Everyone, static (_, said) => EnemyHeliDrop.Create(said.id, said.land, said.heading));
 
+    private static readonly RemoteCall<WaveDirector, (int id, EnemyRole role, int slot)> HeliSlide =
+        new(SendTo.Everyone, static (_, said) => EnemyHeliDrop.Slide(said.id, said.role, said.slot));
+
     private static readonly RemoteCall<WaveDirector, int> HeliLeave = new(SendTo.Everyone, static (_, id) => EnemyHeliDrop.Leave(id));
 
     /// <summary>Where the two of a crew stand, as the mortar sees them.</summary>
@@ -26,7 +29,10 @@ public sealed partial class WaveDirector
     /// <summary>A helicopter that brings soldiers.</summary>
     private sealed record Drop(int Id, Vector3 Land, Vector3 Heading, float CalledAt)
     {
+        /// <summary>How many stand on the ground, and how many have taken a rope.</summary>
         public int Roped { get; set; }
+
+        public int Sliding { get; set; }
 
         public float NextRope { get; set; } = CalledAt + LateEnemyTuning2.HeliFlyIn + LateEnemyTuning2.HeliSettle;
 
@@ -36,7 +42,7 @@ public sealed partial class WaveDirector
     /// <summary>Whether the order is for a place of its own. It waits here until there is one.</summary>
     private bool LateDivert(SpawnOrder order)
     {
-        var own = order.tactic == SpawnTactic.HeliDrop ? EnemyHeliDrop.Flies : order.tactic == SpawnTactic.Pit && Brings(order.role);
+        var own = order.tactic == SpawnTactic.HeliDrop || (order.tactic == SpawnTactic.Pit && Brings(order.role));
         if (own) _late.Add(order);
         return own;
     }
@@ -95,11 +101,25 @@ public sealed partial class WaveDirector
         }
 
         var now = Clock.Time;
+        LetSlide(drop);
         if (!drop.IsOver && now >= drop.NextRope && EnemyAI.Alive.Count < AliveCap && TakePending(SpawnTactic.HeliDrop) is { } order) RopeDown(drop, order);
         var done = !_late.Exists(static one => one.tactic == SpawnTactic.HeliDrop) && now >= drop.NextRope - LateEnemyTuning2.HeliRopeGap + LateEnemyTuning2.HeliLeaveDelay;
         if (!done && !drop.IsOver) return;
         SendHeliAway();
         HeliToGates();
+    }
+
+    /// <summary>Whoever is about to land is seen on his rope first.</summary>
+    private void LetSlide(Drop drop)
+    {
+        var ahead = Math.Max(drop.Sliding - drop.Roped, 0);
+        if (drop.IsOver || Clock.Time < drop.NextRope + ahead * LateEnemyTuning2.HeliRopeGap - RopeTransport.Slide || EnemyAI.Alive.Count + ahead >= AliveCap) return;
+        foreach (var order in _late)
+        {
+            if (order.tactic != SpawnTactic.HeliDrop || ahead-- > 0) continue;
+            HeliSlide.Send(this, (drop.Id, order.role, drop.Sliding++));
+            return;
+        }
     }
 
     private void CallHeli()

@@ -210,7 +210,7 @@ public sealed partial class WaveDirector
         var sent = 0;
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy.IsDead || enemy.Archetype is not { } type || type.role == EnemyRole.Kite || BossDefs.IsBoss(type.role)) continue;
+            if (enemy.IsDead || enemy.Archetype is not { } type || type.Is(EnemyTraits.ComesFromAfar) || BossDefs.IsBoss(type.role)) continue;
             enemy.SetPressureTarget(NearestHuman(enemy.Transform.Position));
             sent++;
         }

@@ -48,7 +48,7 @@ public sealed partial class GrenadeIndicator : Component
     {
         var player = PlayerCombat.Local.Live();
         var held = player?.input.Live() is { Frame.interactHeld: true };
-        if ((EnemyGrenade.Live.Count == 0 && _flashAlpha <= 0f) || PlayerHud.Local.Live() is not { } hud)
+        if ((EnemyGrenade.Live.Count == 0 && !DroneBody.AnyFlying && _flashAlpha <= 0f) || PlayerHud.Local.Live() is not { } hud)
         {
             if (_layer.Exists()) _layer.Object.SetActive(false);
             _heldBefore = held;
@@ -60,7 +60,12 @@ public sealed partial class GrenadeIndicator : Component
         TickFlash(Clock.Delta);
         _near.Clear();
         var threatened = player is not null && player.health.Live() is not { IsDead: true };
-        if (threatened) Gather(player!.Transform.Position + Vector3.UnitY * EyeHeight);
+        if (threatened)
+        {
+            Gather(player!.Transform.Position + Vector3.UnitY * EyeHeight);
+            if (DroneBody.AnyFlying && player.Object.Get<Combatant>() is { } me) DroneBody.FindDangers(me, Note);
+        }
+
         for (var i = 0; i < MaxMarkers; i++) _markers[i].Show(_layer, i < _near.Count ? _near[i] : null, player?.rig.Live()?.cam.Live() ?? Camera.Main);
         Beep(Clock.Delta);
         Offer(threatened ? player : null, held);
@@ -80,10 +85,18 @@ public sealed partial class GrenadeIndicator : Component
             if (grenade is not { Consumed: false, IsEnemy: true, FuseLeft: > 0f }) continue;
             var distance = Vector3.Distance(eye, grenade.Position);
             if (distance > EnemyGrenade.DangerRadius) continue;
-            var danger = new Danger(grenade.Position, grenade.Urgency, 1f - distance / EnemyGrenade.DangerRadius, grenade.Kind == EnemyGrenadeKind.Stun);
-            var place = _near.FindIndex(other => other.close < danger.close);
-            _near.Insert(place < 0 ? _near.Count : place, danger);
+            Note(new Danger(grenade.Position, grenade.Urgency, 1f - distance / EnemyGrenade.DangerRadius, grenade.Kind == EnemyGrenadeKind.Stun));
         }
+    }
+
+    private void Note(Vector3 at, float urgency, float close) => Note(new Danger(at, urgency, close, false));
+
+    /// <summary>The nearest comes first.</summary>
+    private void Note(Danger danger)
+    {
+        var place = 0;
+        while (place < _near.Count && _near[place].close >= danger.close) place++;
+        _near.Insert(place, danger);
     }
 
     private void Beep(float delta)

@@ -20,13 +20,11 @@ public static partial class RadarBaker
         MathF.Sqrt(u * u + v * v) is >= 0.76f and <= 0.95f && Maths.Repeat(10f * (MathF.Atan2(v, u) / MathF.Tau + 1f), 1f) < 0.58f);
 
     /// <summary>A helicopter from above: crossed blades, a hub, and a tail.</summary>
-    [Pending("Enemy helicopters")]
     public static Sprite Gunship => Make("RadarGunship", 48, static (u, v) =>
         Seg(u, v, -0.78f, 0.62f, 0.78f, -0.3f, 0.09f) || Seg(u, v, 0.78f, 0.62f, -0.78f, -0.3f, 0.09f) || u * u + (v - 0.16f) * (v - 0.16f) <= 0.07f
         || Seg(u, v, 0f, 0.1f, 0f, -0.82f, 0.08f) || Seg(u, v, -0.26f, -0.84f, 0.26f, -0.84f, 0.08f));
 
     /// <summary>Two arms with a rotor at each end.</summary>
-    [Pending("Drones")]
     public static Sprite Drone => Make("RadarDrone", 48, static (u, v) =>
         Seg(u, v, -0.55f, -0.55f, 0.55f, 0.55f, 0.1f) || Seg(u, v, -0.55f, 0.55f, 0.55f, -0.55f, 0.1f)
         || MathF.Sqrt(MathF.Pow(Math.Abs(u) - 0.6f, 2f) + MathF.Pow(Math.Abs(v) - 0.6f, 2f)) is > 0.2f and < 0.34f);

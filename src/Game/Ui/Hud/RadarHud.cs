@@ -15,7 +15,7 @@ public sealed partial class RadarHud : Component
 
     private readonly Dictionary<EnemyAI, float> _fireTimes = new(64);
     private readonly List<EnemyAI> _forgotten = new(16);
-    private readonly (Vector3 Place, float Alpha)[] _enemyAt = new (Vector3, float)[MaxEnemies];
+    private readonly (Vector3 Place, float Alpha, EnemyRole? Craft)[] _enemyAt = new (Vector3, float, EnemyRole?)[MaxEnemies];
     private readonly Combatant?[] _allyAt = new Combatant?[MaxAllies];
     private readonly Interactable?[] _stationAt = new Interactable?[3];
     private int _enemyCount, _allyCount;
@@ -128,8 +128,8 @@ public sealed partial class RadarHud : Component
             if (enemy.HeavyFiring || enemy.LaserOn) _fireTimes[enemy] = Clock.Time;
             var place = enemy.Transform.Position;
             var since = _fireTimes.TryGetValue(enemy, out var at) ? Clock.Time - at : float.MaxValue;
-            var alpha = isTail || enemy.Archetype?.role == EnemyRole.Kite ? 1f : RadarRules.Alpha((place - player.Transform.Position).Flat().Length(), since);
-            if (alpha > 0.01f) _enemyAt[_enemyCount++] = (place, alpha);
+            var alpha = isTail || enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) == true ? 1f : RadarRules.Alpha((place - player.Transform.Position).Flat().Length(), since);
+            if (alpha > 0.01f) _enemyAt[_enemyCount++] = (place, alpha, enemy.Flies ? enemy.Archetype!.role : null);
         }
 
         foreach (var body in Combatant.PlayerSide)
@@ -141,7 +141,10 @@ public sealed partial class RadarHud : Component
         for (var i = 0; i < MaxEnemies; i++)
         {
             _enemies[i].Object.SetActive(i < _enemyCount);
-            if (i < _enemyCount) _enemies[i].Color = GameSettings.EnemyColor.WithAlpha(_enemyAt[i].Alpha);
+            if (i >= _enemyCount) continue;
+            _enemies[i].Color = GameSettings.EnemyColor.WithAlpha(_enemyAt[i].Alpha);
+            var (sign, size) = _enemyAt[i].Craft switch { null => (RadarBaker.Disc, 9f), EnemyRole.Hornet => (RadarBaker.Drone, 14f), _ => (RadarBaker.Gunship, 24f) };
+            (_enemies[i].Sprite, _enemies[i].Rect.SizeDelta) = (sign, new Vector2(size));
         }
 
         for (var i = 0; i < MaxAllies; i++) _allies[i].Object.SetActive(i < _allyCount);

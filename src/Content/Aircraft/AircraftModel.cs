@@ -1,0 +1,43 @@
+namespace Quellor.Content;
+
+/// <summary>A craft on the drawing board: its body, and the parts that hang on it by name. Metres; z is forward, the middle of the body is the origin.</summary>
+internal sealed class AircraftModel
+{
+    private readonly List<(string Name, string? On, Vector3 At, Quaternion Turn, MeshBuilder? Shape)> _parts = [];
+
+    public MeshBuilder Body { get; } = new();
+
+    /// <summary>Second part of every mesh.</summary>
+    private static Material[] Looks => [AircraftPaint.Skin, AircraftPaint.Glass];
+
+    /// <param name="on">The part that it hangs on; null is the body.</param>
+    public AircraftModel Add(string name, Vector3 at, MeshBuilder? shape = null, Quaternion? turn = null, string? on = null)
+    {
+        _parts.Add((name, on, at, turn ?? Quaternion.Identity, shape));
+        return this;
+    }
+
+    /// <summary>Meshes are made with the first copy, and shared by all.</summary>
+    public static void Define(string name, Func<AircraftModel> draw)
+    {
+        (string Name, string? On, Vector3 At, Quaternion Turn, Mesh? Mesh)[]? parts = null;
+        Templates.Define(name, craft =>
+        {
+            parts ??= Bake(name, draw());
+            var made = new Dictionary<string, Transform>();
+            foreach (var (part, on, at, turn, mesh) in parts)
+            {
+                var holder = part == name ? craft : new SceneObject(part, on is null ? craft.Transform : made[on]);
+                if (part != name) (holder.Transform.LocalPosition, holder.Transform.LocalRotation) = (at, turn);
+                made[part] = holder.Transform;
+                if (mesh is not null) holder.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Materials) = (mesh, Looks[..Math.Max(1, mesh.Parts.Length)]));
+            }
+        });
+    }
+
+    private static (string, string?, Vector3, Quaternion, Mesh?)[] Bake(string name, AircraftModel drawn) =>
+    [
+        (name, null, Vector3.Zero, Quaternion.Identity, drawn.Body.Build(name)),
+        .. drawn._parts.Select(part => (part.Name, part.On, part.At, part.Turn, part.Shape?.Build($"{name} {part.Name}"))),
+    ];
+}

@@ -1,0 +1,36 @@
+namespace Quellor;
+
+/// <summary>The air over a map: how high one must fly over it, and where one comes in.</summary>
+public static class AirSpace
+{
+    /// <summary>Metres that aircraft keep above whatever stands below them.</summary>
+    public const float Clearance = 8f;
+
+    private const float LooksFrom = 90f, LooksDown = 120f, EntryHeight = 32f, EntryFan = 25f;
+
+    /// <summary>Metres around it that a rotor needs: a chimney is no wider than a wall.</summary>
+    private const float Width = 5f;
+
+    /// <summary>The lowest height at which one may be over this place.</summary>
+    public static float LowestOver(Vector3 place) =>
+        (Physics.SphereCast(place with { Y = PlayArea.GroundY + LooksFrom }, Width, -Vector3.UnitY, LooksDown, Combatant.EnvMask, out var top) ? top.Point.Y : PlayArea.GroundY) + Clearance;
+
+    public static Vector3 Within(Vector3 place)
+    {
+        var centre = PlayArea.Centre;
+        return new Vector3(
+            Math.Clamp(place.X, centre.X - PlayArea.HalfX, centre.X + PlayArea.HalfX), place.Y, Math.Clamp(place.Z, centre.Z - PlayArea.HalfZ, centre.Z + PlayArea.HalfZ));
+    }
+
+    /// <summary>Where an aircraft appears that comes from behind a gate.</summary>
+    public static (Vector3 Place, Quaternion Facing) Entry(Vector3 gate)
+    {
+        var centre = PlayArea.Centre;
+        var way = (gate - centre).Flat();
+        way = way.LengthSquared() < 1f ? Look.Yaw(Dice.Rules.Range(0f, 360f)).Forward() : Vector3.Transform(way.Direction(), Look.Yaw(Dice.Rules.Range(-EntryFan, EntryFan)));
+        return ((centre + way * PlayArea.EntryRadius) with { Y = PlayArea.GroundY + EntryHeight }, Look.Along(-way));
+    }
+
+    /// <summary>A sentry's view of somebody on the ground: his chest or his head.</summary>
+    public static bool Sees(Vector3 from, Combatant body) => Combatant.CanSee(from, body.ChestPoint) || Combatant.CanSee(from, body.EyePoint);
+}

@@ -1,0 +1,33 @@
+namespace Quellor;
+
+/// <summary>The models of all that flies, and what they call the parts that move, shine or smoke. A model has those that it needs.</summary>
+public static class AircraftArt
+{
+    /// <summary>One tells them apart by outline: slim with a gun under its chin, broad with rockets under drooping wings, an old bubble with men in its doors, a long cabin.</summary>
+    public const string Gunship = "Gunship", RocketGunship = "RocketGunship", MilitiaChopper = "MilitiaChopper", Transport = "TransportHelicopter";
+
+    /// <summary>The one that rams, and the one that drops grenades.</summary>
+    public const string Hornet = "HornetDrone", Bomber = "BomberDrone";
+
+    public const string Rocket = "AircraftRocket";
+
+    /// <summary>Turn about their own y axis. Their meshes are the blades as they stand still.</summary>
+    public const string MainRotor = "MainRotor", TailRotor = "TailRotor";
+
+    /// <summary>Turns left and right; in it the gun, which goes up and down; at its end the muzzle.</summary>
+    public const string Turret = "Turret", Gun = "Gun", Muzzle = "Muzzle";
+
+    /// <summary>Where rockets leave.</summary>
+    public const string PodLeft = "PodLeft", PodRight = "PodRight";
+
+    /// <summary>Men in the doors, numbered: the first two on the left. Each has a muzzle.</summary>
+    public const string Seat = "Seat";
+
+    public const string Beacon = "Beacon", Lamp = "Lamp", Exhaust = "Exhaust";
+
+    /// <summary>Of drones: what opens to let a grenade go, the grenade, and the parts that show whose it is and what it is about.</summary>
+    public const string ClawLeft = "ClawLeft", ClawRight = "ClawRight", Grenade = "Grenade", Lights = "Lights", Eye = "Eye", Propeller = "Propeller";
+
+    /// <summary>Null while the content has no such thing.</summary>
+    public static SceneObject? Make(string model, Transform? parent) => Templates.Find(model)?.Spawn(parent: parent);
+}

@@ -1,0 +1,143 @@
+namespace Quellor;
+
+/// <summary>
+/// A transport helicopter that brings a squad: it comes in over the map, hovers while one after another slides down its ropes, and leaves.
+/// Each peer flies its own, and whoever has called it puts the soldiers on the ground. It can't be shot, and does nothing but carry.
+/// </summary>
+[Order(late: 11)]
+public sealed class RopeTransport : Component
+{
+    /// <summary>Seconds until it hovers over the place, and that somebody is on the rope.</summary>
+    public const float FlyIn = 7f, Slide = 1.3f;
+
+    public const float HoverHeight = 13.5f;
+
+    private const float FarOff = 200f, HighUp = 45f, FliesOff = 8f, StaysAtMost = 29f, RopeFalls = 0.6f;
+
+    /// <summary>Where the ropes hang, seen from the middle of the craft.</summary>
+    private const float RopeAside = 1.72f, RopeAhead = 2.62f, RopeUp = 0.18f;
+
+    private static readonly List<RopeTransport> Live = [];
+    private static Material? _ropeLook;
+
+    private readonly LineRenderer[] _ropes = new LineRenderer[2];
+    private readonly List<(SceneObject Body, int Slot, float Since)> _sliding = [];
+    private Airframe _craft = null!;
+    private int _id;
+    private Vector3 _land, _heading, _hover;
+    private float _age, _leavesAt = StaysAtMost;
+
+    /// <summary>The one of this number, while it is here.</summary>
+    public static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
+
+    /// <param name="id">The same on every peer.</param>
+    /// <param name="heading">The way it flies, over the ground.</param>
+    public static RopeTransport? Create(int id, Vector3 land, Vector3 heading)
+    {
+        heading = heading.Flat().Direction();
+        if (heading == Vector3.Zero) heading = Vector3.UnitZ;
+        if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return null;
+        var hover = land + Vector3.UnitY * HoverHeight;
+        craft.Transform.SetPose(hover - heading * FarOff + Vector3.UnitY * (HighUp - HoverHeight), Look.Along(heading));
+        var made = craft.Object.Add<RopeTransport>(transport => (transport._id, transport._craft, transport._land, transport._heading, transport._hover) = (id, craft, land, heading, hover));
+        _ropeLook ??= WarmUp.Add(new Material("Rope") { Shading = Shading.Unlit, Color = new Color(0.1f, 0.09f, 0.075f) });
+        for (var i = 0; i < made._ropes.Length; i++)
+            made._ropes[i] = new SceneObject("Rope", craft.Transform).Add<LineRenderer>(rope => (rope.Material, rope.Width, rope.Shadows, rope.Enabled) = (_ropeLook, 0.05f, ShadowMode.Off, false));
+        Live.Add(made);
+        return made;
+    }
+
+    /// <summary>Where somebody lands: even numbers on the left, odd ones on the right.</summary>
+    public static Vector3 Foot(Vector3 land, Vector3 heading, int slot)
+    {
+        var top = Top(land + Vector3.UnitY * HoverHeight, heading.Flat().Direction(), slot);
+        return Physics.Ray(top with { Y = land.Y + 4f }, -Vector3.UnitY, 10f, Combatant.EnvMask, out var ground) ? ground.Point : top with { Y = land.Y };
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var delta = Clock.Delta;
+        if (delta <= 0f) return;
+        _age += delta;
+        var away = (_age - Math.Max(_leavesAt, FlyIn)) / FliesOff;
+        if (away >= 1f)
+        {
+            Object.Destroy();
+            return;
+        }
+
+        _craft.Fly(Place(away), Look.Along(_heading), delta);
+        _craft.Pitch = _age < FlyIn ? 1.05f : away > 0f ? 1.12f : 0.96f;
+        _craft.Loudness = 0.85f * Maths.Clamp01(_age * 0.5f) * (1f - Maths.Clamp01((away - 0.6f) / 0.4f));
+        ShowRopes(away > 0f);
+        for (var i = _sliding.Count - 1; i >= 0; i--) SlideOn(i);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Live.Remove(this);
+        foreach (var (body, _, _) in _sliding)
+            if (body.Exists()) body.Destroy();
+    }
+
+    private static Vector3 Top(Vector3 craft, Vector3 heading, int slot) =>
+        craft + Vector3.UnitY * RopeUp + heading * RopeAhead + new Vector3(heading.Z, 0f, -heading.X) * (slot % 2 == 0 ? -RopeAside : RopeAside);
+
+    /// <summary>Nobody is left on board.</summary>
+    public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_age, FlyIn));
+
+    /// <param name="away">Share of its way out.</param>
+    private Vector3 Place(float away)
+    {
+        if (away > 0f) return _hover + _heading * (220f * away * away) + Vector3.UnitY * (40f * Math.Min(1.4f * away, 1f));
+        if (_age >= FlyIn) return _hover + new Vector3(0.25f * MathF.Sin(0.9f * _age), 0.18f * MathF.Sin(1.3f * _age), 0.2f * MathF.Cos(0.7f * _age));
+        var left = 1f - _age / FlyIn;
+        return _hover - _heading * (FarOff * left * left * left) + Vector3.UnitY * ((HighUp - HoverHeight) * left * left);
+    }
+
+    private void ShowRopes(bool leaves)
+    {
+        var down = Maths.Clamp01((_age - FlyIn - 0.3f) / RopeFalls);
+        for (var i = 0; i < _ropes.Length; i++)
+        {
+            _ropes[i].Enabled = down > 0f && !leaves;
+            if (!_ropes[i].Enabled) continue;
+            var top = Top(Transform.Position, _heading, i);
+            _ropes[i].Set(top, Vector3.Lerp(top, Foot(_land, _heading, i), down));
+        }
+    }
+
+    /// <summary>Somebody takes the rope. He is only seen on it: from the ground on, he has to be there.</summary>
+    public void Slides(EnemyArchetype? type, int slot)
+    {
+        if (type is null) return;
+        var body = new SceneObject("On the rope");
+        body.Transform.SetPose(Top(Transform.Position, _heading, slot) - Vector3.UnitY * 1.8f, Look.Along(_heading));
+        body.Add<SoldierBody>(soldier => soldier.Preview = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f }).Build(type);
+        _sliding.Add((body, slot, _age));
+        AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), body.Transform.Position, 0.7f, 1f, 40f);
+    }
+
+    private void SlideOn(int index)
+    {
+        var (body, slot, since) = _sliding[index];
+        var part = (_age - since) / Slide;
+        if (part >= 1f || !body.Exists())
+        {
+            if (body.Exists()) body.Destroy();
+            _sliding.RemoveAt(index);
+            return;
+        }
+
+        // Quick at first, then he brakes.
+        var (top, foot) = (Top(Transform.Position, _heading, slot) - Vector3.UnitY * 1.8f, Foot(_land, _heading, slot));
+        body.Transform.Position = Vector3.Lerp(top, foot, 1f - MathF.Pow(1f - part, 1.5f));
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        Live.Clear();
+        _ropeLook = null;
+    }
+}

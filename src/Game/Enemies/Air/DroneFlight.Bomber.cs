@@ -1,0 +1,98 @@
+namespace Quellor;
+
+// Looks for somebody who keeps to one place or hides, hangs over him and lets go.
+public sealed partial class DroneFlight
+{
+    private const float PicksEvery = 1f, GivesUpFor = 8f, Ceiling = 0.9f, LeastFall = 1.9f, FliesOff = 10f;
+
+    /// <summary>What makes somebody worth a grenade, against each metre of the way to him.</summary>
+    private const float PerStillSecond = 0.6f, WhenHidden = 2f, WhenHuman = 2f, WhenChosen = 1.5f, PerMetre = 0.08f;
+
+    private Combatant? _below, _spared;
+    private float _belowSince, _nextPick, _sparedUntil, _nextCeiling;
+    private Vector3 _retreat;
+
+    private void BeginBomber()
+    {
+        _brain.InitBomber(Clock.Time);
+        _height = DroneRules.BomberCruise;
+    }
+
+    private void SteerBomber()
+    {
+        var now = Clock.Time;
+        if (now >= _nextPick || _below.Live() is not { IsTargetable: true })
+        {
+            _nextPick = now + PicksEvery;
+            var best = PickBelow();
+            if (best != _below) (_below, _belowSince) = (best, now);
+        }
+
+        if ((_below.Live() ?? Enemy.Target.Live()) is not { } target) return;
+        if (_brain.Phase == DronePhase.Climb) Enemy.Walk.Go(_retreat, run: true);
+        if (_brain.Phase != DronePhase.Transit) return;
+        Enemy.Walk.Go(Navigation.Sample(target.Transform.Position, 3f, out var ground) ? ground : target.Transform.Position, run: true);
+        var overhead = (target.Transform.Position - Transform.Position).Flat().Length() <= DroneRules.BomberOverhead;
+        if (_brain.CanTell(now, overhead, overhead && HasClearFall(target)))
+        {
+            _brain.BeginTell(now);
+            Enemy.Walk.Halt();
+            var from = Transform.Position - Vector3.UnitY * 0.3f;
+            if (IsSpawned) Tells.Send(this, Physics.Ray(from, -Vector3.UnitY, 20f, Combatant.EnvMask, out var floor) ? floor.Point : from - Vector3.UnitY * DroneRules.BomberCruise);
+        }
+        else if (now - _belowSince > DroneRules.BomberRetarget && _brain.DropDue(now)) (_spared, _sparedUntil, _nextPick) = (target, now + GivesUpFor, 0f);
+    }
+
+    private Combatant? PickBelow()
+    {
+        Combatant? best = null;
+        var most = float.MinValue;
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (!body.IsTargetable) continue;
+            var worth = Math.Min(body.StillFor, 8f) * PerStillSecond + (Combatant.CanSee(Transform.Position, body.ChestPoint) ? 0f : WhenHidden) + (body.isHuman ? WhenHuman : 0f)
+                + (body == _below ? WhenChosen : 0f) - PerMetre * (body.Transform.Position - Transform.Position).Flat().Length() - (body == _spared && Clock.Time < _sparedUntil ? 100f : 0f);
+            if (worth > most) (best, most) = (body, worth);
+        }
+
+        return best;
+    }
+
+    /// <summary>Open sky between them, and enough of it.</summary>
+    private bool HasClearFall(Combatant target)
+    {
+        var fall = Transform.Position.Y - target.EyePoint.Y;
+        return fall >= LeastFall && !Physics.Ray(Transform.Position - Vector3.UnitY * 0.3f, -Vector3.UnitY, Math.Max(fall - 0.5f, 0.1f), Combatant.EnvMask, out _);
+    }
+
+    private void FlyBomber(float delta)
+    {
+        if (Clock.Time >= _nextCeiling)
+        {
+            _nextCeiling = Clock.Time + 0.2f;
+            _height = Physics.Ray(_legs.NextPosition + Vector3.UnitY * 0.5f, Vector3.UnitY, 9f, Combatant.EnvMask, out var roof)
+                ? Math.Clamp(roof.Distance + 0.5f - Ceiling, DroneRules.Hover, DroneRules.BomberCruise) : DroneRules.BomberCruise;
+        }
+
+        Hover(delta);
+        Face(_brain.Phase == DronePhase.Transit && _below.Live() is { } target ? target.Transform.Position - Transform.Position : _legs.Velocity, delta);
+        if (_brain.Phase == DronePhase.Tell) Enemy.Walk.Halt();
+        _brain.ClimbStep(Clock.Time);
+        if (_brain.Drop(Clock.Time)) LetGo();
+    }
+
+    private void LetGo()
+    {
+        var at = Transform.Position;
+        if (IsSpawned && !EnemyAI.MatchOver)
+        {
+            Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, at - Vector3.UnitY * 0.3f, new Vector3(Dice.Rules.Range(-0.3f, 0.3f), -1f, Dice.Rules.Range(-0.3f, 0.3f)), DroneRules.BomberFragFuse);
+            Drops.Send(this, true);
+        }
+
+        var away = (_below.Live() is { } target ? at - target.Transform.Position : Transform.Forward).Flat();
+        if (away.LengthSquared() < 0.01f) away = Look.Yaw(Dice.Rules.Range(0f, 360f)).Forward();
+        _retreat = Navigation.Sample(at.Flat() + Vector3.UnitY * _legs.NextPosition.Y + away.Direction() * FliesOff, 6f, out var ground) ? ground : _legs.NextPosition;
+        Enemy.Walk.Go(_retreat, run: true);
+    }
+}

@@ -1,0 +1,121 @@
+namespace Quellor;
+
+/// <summary>
+/// Drones follow the ground like soldiers, and fly over it. Most circle somebody, light him with a laser for a second and ram him; a bomber
+/// hangs over him and lets a grenade fall. What may happen when is the <see cref="DroneBrain"/>'s business.
+/// </summary>
+public sealed partial class DroneFlight : EnemyAct
+{
+    private const float Catches = 16f, BacksOff = 3f;
+
+    private static readonly RemoteCall<DroneFlight, ulong> Locks = new(SendTo.Everyone, static (drone, target) => drone.Body.Live()?.LockOn(NetworkObject.Find(target)?.Object.Get<Combatant>()));
+    private static readonly RemoteCall<DroneFlight, Vector3> Dives = new(SendTo.Everyone, static (drone, spot) => drone.Body.Live()?.DiveAt(spot));
+    private static readonly RemoteCall<DroneFlight, Vector3> Tells = new(SendTo.Everyone, static (drone, spot) => drone.Body.Live()?.TellDrop(spot));
+    private static readonly RemoteCall<DroneFlight, bool> Drops = new(SendTo.Everyone, static (drone, _) => drone.Body.Live()?.ShowDropped());
+    private static readonly Announcement<(ulong drone, Vector3 at)> Bursts = new(SendTo.Everyone, static it => DroneBody.ShowBurst(NetworkObject.Find(it.drone)?.Object.Get<DroneBody>(), it.at));
+
+    private readonly Replicated<DronePhase> _phase = new();
+    private readonly DroneBrain _brain = new();
+    private NavigationAgent _legs = null!;
+    private float _height = DroneRules.Hover;
+
+    /// <summary>What it is about, for all to see.</summary>
+    public DronePhase Phase => _phase.Value;
+
+    public override bool IsBusy => _brain.Phase is DronePhase.Lock or DronePhase.Dive or DronePhase.Tell;
+
+    private DroneBody? Body => Enemy.Body.Live() as DroneBody;
+
+    private bool IsBomber => Enemy.Variant == EnemyVariant.Bomber;
+
+    public override void Begin(EnemyArchetype type)
+    {
+        _legs = Object.Get<NavigationAgent>()!;
+        (_legs.MovesBody, _legs.TurnsBody, _legs.Acceleration, _legs.StoppingDistance, _legs.AutoBrake) = (false, false, 30f, 0.3f, false);
+        if (IsBomber) BeginBomber();
+        else BeginKamikaze();
+    }
+
+    public override bool Steer(float distance)
+    {
+        Enemy.Doing = EnemyAI.State.Charge;
+        if (IsBomber) SteerBomber();
+        else SteerKamikaze(distance);
+        return true;
+    }
+
+    public override bool ActAlone(float delta)
+    {
+        if (IsBomber) FlyBomber(delta);
+        else FlyKamikaze(delta);
+        _phase.Value = _brain.Phase;
+        return true;
+    }
+
+    public override float Pace(float speed) => IsBomber ? DroneRules.BomberSpeed : speed;
+
+    public override void Blinded(float seconds)
+    {
+        var dived = _brain.Phase == DronePhase.Dive;
+        _brain.Flashed(Clock.Time, seconds);
+        if (dived && Navigation.Sample(Transform.Position - _diveWay * BacksOff, 4f, out var back)) Enemy.Walk.Go(back, run: true);
+    }
+
+    public override void Interrupted(Interruption why)
+    {
+        if (why is Interruption.Died or Interruption.Removed) _brain.Died(Clock.Time);
+        else if (why == Interruption.MatchOver) _brain.Abort(Clock.Time, 999f, 999f);
+    }
+
+    /// <summary>Shot out of the air: what is left of its charge goes off, mostly among its own.</summary>
+    public override void Died(DamageInfo hit)
+    {
+        if (_hasBurst || EnemyAI.MatchOver) return;
+        var at = Transform.Position;
+        Explosions.ServerDamage(at, DroneRules.PopRadius, DroneRules.PopEnemyDamage, hit.attackerTeam == Team.Players ? hit.attacker : null, Team.Players, DroneRules.PopEdge);
+        foreach (var body in Combatant.PlayerSide.ToArray()) Hurt(body, at, DroneRules.PopPlayerAt(Vector3.Distance(at, body.ChestPoint)));
+    }
+
+    protected override void OnUpdate()
+    {
+        // When the match is over nobody asks it any more, and it still has to stay in the air.
+        if (IsSpawned && IsServer && EnemyAI.MatchOver && !Enemy.IsDead && _legs.Exists()) Hover(Clock.Delta);
+    }
+
+    /// <summary>Keeps above the place to which its legs would have carried it.</summary>
+    private void Hover(float delta)
+    {
+        var bob = (IsBomber ? 0.15f : 0.25f) * MathF.Sin(2.3f * Clock.Time + 0.7f * Enemy.ObjectId);
+        Transform.Position = Maths.MoveTowards(Transform.Position, _legs.NextPosition + Vector3.UnitY * (_height + bob), Catches * delta);
+    }
+
+    private void Face(Vector3 way, float delta)
+    {
+        if (way.Flat().LengthSquared() >= 0.01f) Transform.Rotation = Look.RotateTowards(Transform.Rotation, Look.Along(way.Flat()), Enemy.Archetype!.turnRate * delta);
+    }
+
+    /// <summary>Nothing is between a blast and this body.</summary>
+    private static bool Reaches(Vector3 from, Combatant body)
+    {
+        var way = body.ChestPoint - from;
+        return way.Length() <= 0.3f || !Physics.Ray(from, way, way.Length() - 0.3f, Combatant.EnvMask, out _);
+    }
+
+    private void Hurt(Combatant body, Vector3 at, float amount)
+    {
+        if (amount <= 0f || !body.Exists() || body.health.Live() is not { IsDead: false } health || !Reaches(at, body)) return;
+        var way = (body.ChestPoint - at).Direction();
+        if (way == Vector3.Zero) way = Vector3.UnitY;
+        health.ApplyDamage(new DamageInfo
+        {
+            amount = amount, point = body.ChestPoint, direction = way, normal = -way, attacker = Object, origin = at, attackerTeam = Team.Enemies, kind = DamageKind.Explosion,
+        });
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => EnemyTemplates.Define<DroneBody>(EnemyRole.Hornet, static enemy =>
+    {
+        enemy.Add<NavigationAgent>();
+        enemy.Add<DroneFlight>();
+    });
+}

@@ -1,0 +1,159 @@
+namespace Quellor;
+
+// Whom it fights, the circle that it flies around him, and how so much metal moves.
+public sealed partial class KiteFlight
+{
+    private const float SightRange = 80f, PrefersPeople = 6f, KeepsTarget = 10f;
+
+    /// <summary>Without a sight of anybody it gets a rough idea after this long, and again after this long.</summary>
+    private const float LostFor = 6f, HintEvery = 8f, HintNear = 3.2f, HintFar = 8f;
+
+    private const float Acceleration = 6.5f, Climb = 10f, LooksAhead = 1.5f, TurnsIn = 0.5f, LeadsBy = 0.35f;
+
+    /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
+    private const float Level = 0.85f, HighestGround = 4f, Room = 3f, KeepsFromPlayers = 8f;
+
+    private Vector3 _velocity;
+    private float _yaw, _yawSpeed;
+    private Vector3 _focus, _lastKnown;
+    private float _lastSeen, _nextHint;
+
+    /// <summary>Radians around the focus, from x towards z.</summary>
+    private float _angle;
+
+    private float _way = 1f, _radius, _height;
+
+    /// <summary>Over the ground, from here to the middle of its circle.</summary>
+    internal Vector3 ToFocus => (_focus - Transform.Position).Flat();
+
+    internal Vector3 Velocity => _velocity;
+
+    private void BeginFlight(EnemyArchetype type)
+    {
+        _way = Dice.Rules.Chance(0.5f) ? 1f : -1f;
+        _radius = Dice.Rules.Range(_arms!.Circle.From, _arms.Circle.To);
+        _height = Dice.Rules.Range(_arms.Height.From, _arms.Height.To);
+        (_yaw, _velocity) = (Look.YawOf(Transform.Forward), Transform.Forward * (type.runSpeed * 0.8f));
+        _focus = _lastKnown = PlayArea.Centre;
+        (_lastSeen, _nextHint) = (-99f, Clock.Time);
+    }
+
+    private void ChooseSlot(KiteArms arms)
+    {
+        if (Dice.Rules.Chance(0.4f)) _way = -_way;
+        _angle = AngleOf(Transform.Position) + _way * Dice.Rules.Range(1.75f, 2.8f);
+        (_radius, _height) = (Dice.Rules.Range(arms.Circle.From, arms.Circle.To), Dice.Rules.Range(arms.Height.From, arms.Height.To));
+    }
+
+    private void Think()
+    {
+        if (_phase == Phase.Attack) SeesTarget = Target.Live() is { IsActive: true } target && AirSpace.Sees(Muzzle, target);
+        else if (_phase != Phase.Withdraw) PickTarget();
+        if (SeesTarget && Target.Live() is { } seen) (_lastKnown, _lastSeen) = (seen.Transform.Position, Clock.Time);
+        else if (Clock.Time - _lastSeen > LostFor && Clock.Time >= _nextHint)
+        {
+            _nextHint = Clock.Time + HintEvery;
+            if (SquadCentre() is { } squad) _lastKnown = squad + Look.Yaw(Dice.Rules.Range(0f, 360f)).Forward() * Dice.Rules.Range(HintNear, HintFar);
+        }
+
+        _focus = Vector3.Lerp(_focus, AirSpace.Within(_lastKnown), 0.12f);
+    }
+
+    private void PickTarget()
+    {
+        var (muzzle, least) = (Muzzle, float.MaxValue);
+        Combatant? best = null;
+        foreach (var body in Combatant.PlayerSide) Weigh(body, (body.isHuman ? -PrefersPeople : 0f) - (body == Target ? KeepsTarget : 0f));
+        foreach (var built in Combatant.Structures) Weigh(built, built == Target || built.engaging == Enemy.Combatant ? -KeepsTarget : 0f);
+        SeesTarget = best is not null;
+        // Somebody who is only out of sight is still the one it looks for.
+        if (best is not null || Target.Live() is not { IsTargetable: true }) Target = best;
+
+        void Weigh(Combatant body, float bias)
+        {
+            if (!body.IsTargetable) return;
+            var distance = Vector3.Distance(muzzle, body.ChestPoint);
+            if (distance > SightRange || distance + bias >= least || !AirSpace.Sees(muzzle, body)) return;
+            (best, least) = (body, distance + bias);
+        }
+    }
+
+    private static Vector3? SquadCentre()
+    {
+        var (sum, count) = (Vector3.Zero, 0);
+        foreach (var body in Combatant.PlayerSide)
+            if (body.IsActive) (sum, count) = (sum + body.Transform.Position, count + 1);
+        return count == 0 ? null : sum / count;
+    }
+
+    private float AngleOf(Vector3 place)
+    {
+        var way = place - _focus;
+        return way.Flat().LengthSquared() <= 0.01f ? Dice.Rules.Range(0f, MathF.Tau) : MathF.Atan2(way.Z, way.X);
+    }
+
+    private Vector3 OnCircle(float angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle);
+        return AirSpace.Within(_focus + new Vector3(cos, 0f, sin) * _radius);
+    }
+
+    private Course Around(float delta, KiteArms arms)
+    {
+        _angle += _way * arms.Pace / Math.Max(_radius, 8f) * delta;
+        return new Course(OnCircle(_angle + _way * LeadsBy), arms.Pace, arms.Face(ToFocus, _velocity.Flat()));
+    }
+
+    /// <summary>It can't stop at once, nor start; it goes over what is high, and never into it.</summary>
+    private void Fly(in Course course, float delta)
+    {
+        var (at, inside) = (Transform.Position, _phase is not (Phase.Enter or Phase.Withdraw));
+        var lowest = Math.Max(AirSpace.LowestOver(at), Math.Max(AirSpace.LowestOver(at + _velocity.Flat() * LooksAhead), AirSpace.LowestOver(at + _velocity.Flat() * (0.5f * LooksAhead))));
+        var goal = inside ? AirSpace.Within(course.Goal) : course.Goal;
+        goal.Y = Math.Max(Math.Max(lowest, AirSpace.LowestOver(goal)), _phase == Phase.Withdraw ? course.Goal.Y : PlayArea.GroundY + _height);
+        var way = goal - at;
+        var distance = way.Length();
+        var wanted = distance > 0.05f ? way / distance * Math.Min(course.Speed, distance * 0.9f + 0.4f) : Vector3.Zero;
+        _velocity = Maths.MoveTowards(_velocity, wanted, Acceleration * delta);
+
+        // What towers ahead must be below before it is passed.
+        var free = Maths.Clamp01((at.Y - lowest + AirSpace.Clearance - 2f) / 4f);
+        var next = at + _velocity.Flat() * (free * delta);
+        next.Y = at.Y + _velocity.Y * delta;
+        if (next.Y < lowest - 1f) next.Y = Maths.MoveTowards(next.Y, lowest, Climb * delta);
+        if (inside) next = AirSpace.Within(next);
+
+        if (course.Face.Flat().LengthSquared() > 0.01f)
+        {
+            var turn = Maths.DeltaAngle(_yaw, Look.YawOf(course.Face));
+            _yaw = Maths.SmoothDamp(_yaw, _yaw + turn, ref _yawSpeed, TurnsIn / course.Turn, delta, Type.turnRate * course.Turn);
+        }
+
+        Transform.SetPose(next, Look.Yaw(_yaw));
+    }
+
+    /// <summary>Open ground, best ahead and away from the players; else whatever lies below.</summary>
+    private Vector3 CrashPoint()
+    {
+        var at = Transform.Position;
+        var ahead = (_velocity.Flat().LengthSquared() >= 1f ? _velocity : Transform.Forward).Flat().Direction();
+        var (best, most) = ((Vector3?)null, float.MinValue);
+        for (var i = 0; i < 16; i++)
+        {
+            var turn = (i < 8 ? 0f : 22.5f) + i % 8 * 45f;
+            if (OpenGround(AirSpace.Within(at + Vector3.Transform(ahead, Look.Yaw(turn)) * (i < 8 ? 16f : 26f))) is not { } ground) continue;
+            var worth = -Math.Min(turn, 360f - turn) / 180f - (EnemyAI.PlayerSideWithin(ground, KeepsFromPlayers) ? 2f : 0f) + Dice.Rules.Range(0f, 0.25f);
+            if (worth > most) (best, most) = (ground, worth);
+        }
+
+        return best ?? (Physics.Ray(at, -Vector3.UnitY, 150f, Combatant.EnvMask, out var below) ? below.Point : at with { Y = PlayArea.GroundY });
+    }
+
+    private static Vector3? OpenGround(Vector3 place)
+    {
+        var from = place with { Y = Math.Max(PlayArea.GroundY + 40f, place.Y) };
+        if (!Physics.Ray(from, -Vector3.UnitY, 150f, Combatant.EnvMask, out var ground)) return null;
+        if (ground.Normal.Y < Level || ground.Point.Y > PlayArea.GroundY + HighestGround || !Navigation.Sample(ground.Point, 1.5f, out _)) return null;
+        return Physics.SphereCast(from, Room, -Vector3.UnitY, 150f, Combatant.EnvMask, out var high) && high.Distance < ground.Distance - Room - 0.5f ? null : ground.Point;
+    }
+}

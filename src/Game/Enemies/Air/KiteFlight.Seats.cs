@@ -1,0 +1,31 @@
+namespace Quellor;
+
+// What the men in its doors do, for all to see.
+public sealed partial class KiteFlight
+{
+    private static readonly RemoteCall<KiteFlight, (int seat, ulong target)> Aims = new(SendTo.Everyone, static (flight, said) =>
+        flight.Gunner(said.seat)?.AimAt(NetworkObject.Find(said.target)?.Object.Get<Combatant>()));
+
+    private static readonly RemoteCall<KiteFlight, int> Fires = new(SendTo.Everyone, static (flight, seat) => flight.Gunner(seat)?.ShowShot());
+
+    /// <summary>A bit for each man who has fallen.</summary>
+    private readonly Replicated<byte> _fallen = new();
+
+    internal bool HasFallen(int seat) => (_fallen.Value & 1 << seat) != 0;
+
+    /// <summary>Host: his health is gone.</summary>
+    internal void SeatFalls(int seat) => _fallen.Value |= (byte)(1 << seat);
+
+    /// <param name="target">Null when he puts his rifle down.</param>
+    internal void SeatAims(int seat, Combatant? target)
+    {
+        if (IsSpawned) Aims.Send(this, (seat, target.Live()?.Object.GetInParents<NetworkObject>()?.ObjectId ?? 0));
+    }
+
+    internal void SeatFires(int seat)
+    {
+        if (IsSpawned) Fires.Send(this, seat);
+    }
+
+    private DoorGunner? Gunner(int seat) => (Enemy.Body.Live() as KiteGunship)?.Gunners is { } men && (uint)seat < (uint)men.Length ? men[seat] : null;
+}

@@ -1,0 +1,78 @@
+namespace Quellor;
+
+/// <summary>What is left of a helicopter: it burns, is good cover for a while, and sinks into the ground. The host says whether it is solid.</summary>
+public sealed class KiteWreck : StandingThing
+{
+    private const float Seconds = 20f, SinksFrom = 18.3f, SinksBy = 1.6f, BurnsDownIn = 2f;
+
+    private static readonly Announcement<(string model, Vector3 at, float yaw, bool solid, float age)> Left = new(SendTo.Everyone, it => Create(it.model, it.at, it.yaw, it.solid, it.age));
+
+    /// <summary>Where flames rise.</summary>
+    private static readonly Vector3[] Fires = [new(0f, 1.5f, 0.2f), new(0.6f, 1.1f, -1.6f), new(-0.5f, 0.9f, 2f), new(0f, 0.7f, -4.2f)];
+
+    private string _model = "";
+    private float _yaw, _age, _nextPuff;
+    private bool _solid;
+    private Vector3 _place;
+    private Light _glow = null!;
+
+    /// <summary>Host: for everybody.</summary>
+    internal static void Leave(string model, Vector3 at, float yaw, bool solid) => Left.Send((model, at, yaw, solid, 0f));
+
+    protected override void ShowTo(ulong newcomer) => Left.Send((_model, _place, _yaw, _solid, _age), newcomer);
+
+    protected override void OnUpdate()
+    {
+        _age += Clock.Delta;
+        if (_age >= Seconds)
+        {
+            Object.Destroy();
+            return;
+        }
+
+        var burn = Maths.Clamp01((SinksFrom - _age) / BurnsDownIn);
+        _glow.Intensity = burn * (3.2f + 3f * Noise.At(7f * Clock.Time, 0.3f));
+        if (burn > 0f && Clock.Time >= _nextPuff) Puff(burn);
+        var sunk = Maths.Clamp01((_age - SinksFrom) / (Seconds - SinksFrom));
+        if (sunk > 0f) Transform.Position = _place - Vector3.UnitY * (SinksBy * sunk * sunk);
+    }
+
+    private static void Create(string model, Vector3 at, float yaw, bool solid, float age)
+    {
+        var body = new SceneObject("HeliWreck");
+        body.Transform.SetPose(at, Look.Yaw(yaw));
+        body.Add<KiteWreck>(made => (made._model, made._place, made._yaw, made._solid, made._age) = (model, at, yaw, solid, age)).Build();
+    }
+
+    /// <summary>The same craft, black, on its side, half in the ground, its blades broken down over it.</summary>
+    private void Build()
+    {
+        _glow = new SceneObject("WreckGlow", Transform).Add<Light>(light => (light.Color, light.Range) = (new Color(1f, 0.5f, 0.18f), 14f));
+        _glow.Transform.LocalPosition = Vector3.UnitY * 2f;
+        if (AircraftArt.Make(_model, Transform) is not { } craft) return;
+        var chance = new Dice((int)StableHash.Of(_model) + (int)(_yaw * 10f));
+        craft.Transform.SetLocalPose(new Vector3(0f, 0.75f, 0f), Look.Euler(chance.Range(3f, 9f), 0f, chance.Range(14f, 24f) * (chance.Chance(0.5f) ? 1f : -1f)));
+        for (var seat = 0; seat < AirUnitRules.Seats; seat++) craft.Transform.FindDeep(AircraftArt.Seat + seat)?.Object.DestroyNow();
+        craft.Transform.FindDeep(AircraftArt.TailRotor)?.Object.DestroyNow();
+        if (craft.Transform.FindDeep(AircraftArt.MainRotor) is { } rotor) rotor.SetLocalPose(rotor.LocalPosition - Vector3.UnitY * 0.5f, Look.Euler(chance.Range(-9f, 9f), chance.Range(0f, 90f), chance.Range(-9f, 9f)));
+        var parts = new List<Renderer>();
+        craft.GetInChildren(parts);
+        foreach (var part in parts) part.Override = new MaterialOverride(Color: new Color(0.16f, 0.145f, 0.13f), Smoothness: 0.05f);
+        if (!_solid) return;
+        Object.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1.1f, 0.4f), new Vector3(2.2f, 2.2f, 5.8f)));
+        Object.Add<NavigationObstacle>(way => (way.Center, way.Size) = (new Vector3(0f, 1.5f, 0f), new Vector3(2.6f, 3f, 7f)));
+    }
+
+    private void Puff(float burn)
+    {
+        _nextPuff = Clock.Time + 0.07f;
+        var at = Transform.TransformPoint(Dice.Effects.Pick(Fires));
+        Fx.AirFire(
+            at + Dice.Effects.InsideSphere() * 0.35f, Vector3.UnitY * Dice.Effects.Range(0.8f, 1.6f), burn * Dice.Effects.Range(0.8f, 1.5f), Dice.Effects.Range(0.3f, 0.55f), new Color(1f, Dice.Effects.Range(0.42f, 0.6f), 0.16f));
+        if (!Dice.Effects.Chance(0.6f)) return;
+        var grey = Dice.Effects.Range(0.07f, 0.13f);
+        Fx.AirSmoke(
+            at + Vector3.UnitY * 0.8f, Vector3.UnitY * Dice.Effects.Range(1.2f, 2.2f) + Dice.Effects.InsideSphere() * 0.4f, Dice.Effects.Range(1.6f, 2.8f), Dice.Effects.Range(3.5f, 5.5f),
+            new Color(grey, 0.97f * grey, 0.93f * grey, 0.8f * burn));
+    }
+}

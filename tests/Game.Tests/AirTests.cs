@@ -1,0 +1,161 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What comes from above: when it warns, what it does, and how it comes down.</summary>
+public sealed class AirTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static Combatant Body => Player.Object.Get<Combatant>()!;
+
+    [Theory]
+    //          roof   what the run costs him at least, at most
+    [InlineData(false, 15f, 100f)]
+    [InlineData(true,  0f,  0f)]
+    public void A_gunship_lights_whoever_it_will_fire_at_and_a_roof_helps(bool roof, float least, float most)
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+        Assert.True(craft.Transform.Position.Flat().Length() > 45f, "it comes from beyond the yard");
+        var flight = craft.Object.Get<KiteFlight>()!;
+        Assert.True(TrickYard.Until(() => flight.IsWinding, 30f));
+        var lit = Clock.Time;
+        Assert.InRange(Vector3.Distance(flight.AimPoint, Body.ChestPoint), 0f, 0.5f);
+        Assert.True(TrickYard.Until(() => flight.IsFiring, 3f));
+        Assert.InRange(Clock.Time - lit, 1.4f, 1.7f);
+        if (roof) new SceneObject("Roof") { Transform = { Position = Player.Transform.Position + Vector3.UnitY * 3f } }.Add<BoxCollider>(box => box.Size = new Vector3(16f, 0.3f, 16f));
+        TrickYard.Until(() => !flight.IsFiring, 4f);
+        Assert.InRange(Player.health.max - Player.health.Current, least, most);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_gunship_that_is_shot_down_falls_where_a_ring_shows_it_and_leaves_a_wreck()
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f);
+        Loop.StepFor(6f);
+        craft.Health!.Kill(default);
+        Assert.Empty(EnemyAI.Alive);
+        var ring = Scenes.FindFirst<GroundRing>()!.Transform.Position;
+        Assert.NotNull(Scenes.FindFirst<KiteFall>());
+        Loop.StepFor(3.6f);
+        Assert.Null(Scenes.FindFirst<KiteFall>());
+        var wreck = Scenes.FindFirst<KiteWreck>()!;
+        Assert.InRange((wreck.Transform.Position - ring).Length(), 0f, 0.2f);
+        Assert.True(Physics.Ray(wreck.Transform.Position + Vector3.UnitY * 6f, -Vector3.UnitY, 5f, Combatant.EnvMask, out _), "one can hide behind it");
+        Loop.StepFor(21f);
+        Assert.Null(Scenes.FindFirst<KiteWreck>());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    //          metres that he walks aside when the rings appear, what the salvo costs him at least, at most
+    [InlineData(0f, 40f, 85f)]
+    [InlineData(7f, 0f,  0f)]
+    public void Rockets_take_much_but_never_all_and_one_walks_out_of_the_rings(float aside, float least, float most)
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.RocketKite);
+        Assert.True(TrickYard.Until(() => Scenes.FindFirst<RocketSalvo>() is not null, 30f));
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        var way = (craft.Transform.Position - Player.Transform.Position).Flat().Direction();
+        Player.motor!.Teleport(Player.Transform.Position + new Vector3(way.Z, 0f, -way.X) * aside, 0f);
+        // Between waves rockets hurt nobody.
+        WaveDirector.I!.DestroyNow();
+        Loop.StepFor(3f);
+        Assert.InRange(Player.health.max - Player.health.Current, least, most + 0.1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Men_in_the_doors_aim_before_they_fire_and_are_paid_for_one_by_one()
+    {
+        TrickYard.Enter();
+        var craft = TrickYard.Meet(EnemyRole.Kite, 30f, variant: EnemyVariant.Militia);
+        var men = craft.Object.Get<KiteGunship>()!.Gunners;
+        Assert.Equal(4, men.Length);
+        var shotAt = -1f;
+        Ballistics.ServerShotResolved.Listen(craft, (shooter, _, _) => shotAt = shooter == craft.Object && shotAt < 0f ? Clock.Time : shotAt);
+        Assert.True(TrickYard.Until(() => shotAt >= 0f, 40f));
+        var money = Player.wallet!.Money;
+        men[0].Object.Get<Health>()!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, direction = Vector3.UnitZ });
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, true), (men[0].IsAlive, men[1].IsAlive));
+        Assert.True(Player.wallet.Money > money);
+        Assert.False(craft.IsDead);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_drone_warns_for_a_second_rams_and_leaves_the_next_one_waiting()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        DroneFlight[] drones = [.. Enumerable.Range(0, 3).Select(i => TrickYard.Meet(EnemyRole.Hornet, 8f, i * 4f - 4f, walks: true).Object.Get<DroneFlight>()!)];
+        Assert.True(TrickYard.Until(() => Array.Exists(drones, drone => drone.Phase == DronePhase.Lock), 10f));
+        var locked = Clock.Time;
+        Assert.Equal(1, drones.Count(drone => drone.Phase == DronePhase.Lock));
+        Assert.True(TrickYard.Until(() => Player.health.Current < 100f || EnemyAI.Alive.Count < 3, 4f));
+        Assert.True(Clock.Time - locked > 1f, "one has a second to step aside");
+        Assert.InRange(Player.health.Current, 45f, 100f);
+        Loop.StepFor(1f);
+        Assert.DoesNotContain(drones, drone => drone.Exists() && drone.Phase is DronePhase.Lock or DronePhase.Dive);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_bomber_hangs_over_somebody_and_shows_where_its_grenade_will_fall()
+    {
+        TrickYard.Enter();
+        var drone = TrickYard.Meet(EnemyRole.Hornet, 12f, variant: EnemyVariant.Bomber, walks: true).Object.Get<DroneFlight>()!;
+        Assert.True(TrickYard.Until(() => drone.Phase == DronePhase.Tell, 15f));
+        var told = Clock.Time;
+        Assert.True(drone.Transform.Position.Y > 6f);
+        Assert.True(TrickYard.Until(() => EnemyGrenade.Live.Count > 0, 3f));
+        Assert.InRange(Clock.Time - told, 0.95f, 1.2f);
+        Assert.True(TrickYard.Until(() => EnemyGrenade.Live.Count == 0, 4f));
+        Assert.Equal(DronePhase.Climb, drone.Phase);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_partner_sees_the_same_gunship_fall_to_the_same_place()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        var craft = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Kite), new Vector3(40f, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Partner.Play(4f);
+        Assert.True(partner.Get(() => EnemyAI.Alive.Count == 1 && EnemyAI.Alive[0].Body is KiteGunship));
+        craft.Health!.Kill(default);
+        Partner.Play(4f);
+        var wreck = Scenes.FindFirst<KiteWreck>()!.Transform.Position;
+        Assert.InRange(Vector3.Distance(wreck, partner.Get(() => Scenes.FindFirst<KiteWreck>()!.Transform.Position)), 0f, 0.01f);
+        Assert.True(partner.Get(() => EnemyAI.Alive.Count == 0 && Scenes.FindFirst<KiteFall>() is null));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    //          amount scale full  dealt  takes
+    [InlineData(40f,   1f,   100f, 0f,    40f)]
+    [InlineData(40f,   1f,   100f, 80f,   5f)]
+    [InlineData(40f,   0.5f, 100f, 80f,   10f)]
+    [InlineData(40f,   1f,   100f, 90f,   0f)]
+    public void One_salvo_never_kills_a_healthy_player(float amount, float scale, float full, float dealt, float takes) =>
+        Assert.Equal(takes, AirUnitRules.SalvoCapAmount(amount, scale, full, dealt), 0.001f);
+
+    [Theory]
+    //          out  up    ahead  within reach
+    [InlineData(1f,  0f,    0f,   true)]
+    [InlineData(0f, -1f,    0f,   true)]
+    [InlineData(0f,  1f,    0f,   false)]
+    [InlineData(-1f, -0.5f, 0f,   false)]
+    [InlineData(1f,  -1f,   2f,   true)]
+    [InlineData(1f,  -1f,   4f,   false)]
+    [InlineData(1f,  0.3f,  0f,   false)]
+    public void A_man_in_a_door_reaches_what_lies_before_it(float outwards, float up, float ahead, bool reaches) =>
+        Assert.Equal(reaches, AirUnitRules.InSeatArc(new Vector3(ahead, up, outwards)));
+}
