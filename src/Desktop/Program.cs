@@ -6,5 +6,6 @@ LoadHooks.AddAssembly(typeof(Quellor.Content.ContentRoot).Assembly);
 return args.FirstOrDefault() switch
 {
     "shots" => ShotRunner.Run(args[1..]),
+    "voices" => VoiceStudio.Run(args[1..]),
     _ => GameWindow.Run(onPhone: args.Contains("--phone")),
 };

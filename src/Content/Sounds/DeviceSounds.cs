@@ -87,7 +87,6 @@ internal static class DeviceSounds
         // The riser must peak 0.782 s in, the landing 0.124 s in: the pictures are cut to them.
         recordings.Add("Cinematic/entry__riser", 1, 1.1f, 0.7f, tape => tape.Hiss(0f, 1f, 0.782f, 0.03f, 400f, 5_500f).Tone(0f, 0.5f, 110f, 440f, 0.782f, 0.782f, 0.03f, 0.3f));
         recordings.Add("Cinematic/entry__land", 1, 2f, 0.9f, tape => tape.Whoosh(0f, 0.2f, 0.12f, 300f, 2_000f).Thud(0.118f, 1f, 52f, 0.14f).Hiss(0.12f, 0.4f, 0.002f, 0.03f, 300f, 4_000f).Space(0.25f, 0.03f, 0.3f, 1_600f));
-        recordings.Add("Cinematic/entry__chatter", 2, 2.4f, 0.4f, tape => { Speech.Say(tape, 0.1f, "Bravo two, yard in sight. Thirty seconds.", 112f, 0.2f); tape.High(450f).Low(2_800f).Drive(2.5f).Hiss(0f, 0.1f, 0.02f, 0.9f, 700f, 3_200f); });
     }
 
     private static Tape Beep(Tape tape, float at, float note, float length) =>

@@ -1,33 +1,10 @@
 namespace Quellor.Content;
 
-/// <summary>People: cries, shouts, and what comes over the radio.</summary>
+/// <summary>Cries, shouts, breath, and what beasts have to say.</summary>
 internal static class VoiceSounds
 {
-    /// <summary>The announcer's lines, by the number the radio calls them.</summary>
-    private static readonly string[] RadioLines =
-    [
-        "Watch your six!", "Hostiles inbound.", "Take out that sniper!", "Tango down.", "Area clear.", "Get to extraction!",
-        "Enemy helicopter inbound!", "Target neutralized.", "Enemy drone overhead.", "Artillery strike inbound!", "Watch your ammo.",
-        "Enemy chopper down!", "Good work, soldier.", "Sniper down.", "We are losing ground!", "Enemy on the move.", "Objective secured.",
-        "Objective lost.", "Care package inbound.", "Mission accomplished.", "Air support inbound.", "Secure the perimeter.",
-        "Hold your position.", "Fire at will!", "We are under attack!", "Entering hostile territory.", "You are on your own.",
-    ];
-
-    private static readonly string[] ExtraLines = ["All clear.", "Troops in contact.", "Forty mike mike."];
-
-    private static readonly (string Key, string Words)[] AllyLines =
-    [
-        ("engaging", "Engaging enemy!"), ("spotted", "Enemy target spotted, permission to fire."), ("overhere", "Over here!"), ("charge", "Charge!"),
-        ("medivac", "Roger, prepare for medevac."), ("medic", "I need a medic!"), ("cavalry", "Cavalry is here!"),
-    ];
-
     public static void Record(Recordings recordings)
     {
-        recordings.AddNumbered("Voice/radio__line", RadioLines, words => Speech.Length(words, 0.3f) + 0.45f, 0.5f, Radio);
-        recordings.AddNumbered("Voice/radio__extra", ExtraLines, words => Speech.Length(words, 0.3f) + 0.45f, 0.5f, Radio);
-        foreach (var (key, words) in AllyLines)
-            recordings.Add($"Voice/ally__{key}", 2, Speech.Length(words, 0.65f, 0.9f) + 0.25f, 0.7f, tape => Speech.Say(tape, 0f, words, 132f * tape.Chance.Range(0.96f, 1.05f), 0.65f, 0.9f));
-
         recordings.Add("Voice/pain__hit", 6, 0.42f, 0.62f, tape => Cry(tape, 0.2f, 1f, Vowel.A, Vowel.E, 190f, 128f));
         recordings.Add("Voice/death__enemy", 5, 0.95f, 0.65f, tape => Cry(tape, 0.6f, 1f, Vowel.A, Vowel.O, 205f, 88f));
         recordings.Add("Voice/effort__grunt", 4, 0.4f, 0.55f, tape => Cry(tape, 0.2f, 0.6f, Vowel.U, Vowel.O, 135f, 105f));
@@ -39,7 +16,7 @@ internal static class VoiceSounds
         recordings.Add("Body/breath__calm", 3, 0.7f, 0.22f, tape => tape.Hiss(0f, 1f, 0.2f, 0.07f, 500f, 2_600f));
         recordings.Add("Body/revive__medic", 1, 0.8f, 0.5f, tape => tape.Cloth(0f, 0.6f, 0.2f).Hiss(0.2f, 0.5f, 0.05f, 0.05f, 1_500f, 6_000f).Clack(0.42f, 0.6f, 1_900f));
         recordings.Add("Body/revive__done", 1, 1f, 0.5f, tape => tape.Hiss(0f, 0.4f, 0.12f, 0.03f, 700f, 4_000f).Bell(0.1f, 0.7f, 587.3f, 0.1f).Bell(0.2f, 1f, 880f, 0.16f));
-        CompanionVoices.Record(recordings);
+        RecordedLines.Record(recordings);
         Beasts(recordings);
     }
 
@@ -83,15 +60,5 @@ internal static class VoiceSounds
     {
         var pitch = tape.Chance.Range(0.9f, 1.12f) / size;
         return tape.Voice(at, level, 0.15f, Vowel.A, Vowel.O, 330f * pitch, 170f * pitch, 1f, 1.25f).Hiss(at, level * 0.25f, 0.002f, 0.02f, 600f, 4_000f);
-    }
-
-    /// <summary>A set opens, somebody speaks through a small loudspeaker, the set closes.</summary>
-    private static void Radio(Tape tape, string words)
-    {
-        var end = 0.14f + Speech.Say(tape, 0.14f, words, 118f, 0.3f);
-        tape.High(420f).High(380f).Low(3_000f).Drive(2.5f);
-        tape.Hiss(0f, 0.25f, 0.004f, 0.03f, 800f, 3_500f)
-            .Hiss(0.03f, 0.06f, 0.05f, end * 0.7f, 600f, 3_200f)
-            .Hiss(end + 0.06f, 0.3f, 0.01f, 0.025f, 900f, 3_800f);
     }
 }

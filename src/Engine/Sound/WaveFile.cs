@@ -22,4 +22,25 @@ public static class WaveFile
         file.Write(bytes);
         foreach (var sample in samples) file.Write((short)MathF.Round(Math.Clamp(sample, -1f, 1f) * short.MaxValue));
     }
+
+    /// <summary>Of several channels, one sample of each in turn.</summary>
+    public static float[] Read(string path, out int rate)
+    {
+        using var file = new BinaryReader(File.OpenRead(path));
+        file.ReadBytes(12);
+        rate = 0;
+        while (true)
+        {
+            var (name, size) = (file.ReadUInt32(), file.ReadInt32());
+            if (name == BitConverter.ToUInt32("data"u8))
+            {
+                var samples = new float[Math.Min(size, file.BaseStream.Length - file.BaseStream.Position) / 2];
+                for (var i = 0; i < samples.Length; i++) samples[i] = file.ReadInt16() / 32_768f;
+                return samples;
+            }
+
+            var part = file.ReadBytes(size);
+            if (name == BitConverter.ToUInt32("fmt "u8)) rate = BitConverter.ToInt32(part, 4);
+        }
+    }
 }

@@ -5,7 +5,7 @@ public sealed partial class CompanionAI
 {
     private float _nextAmmoCall;
 
-    internal void Say(CompanionVoice.Line line, Vector3 about) => CompanionVoice.Say(this, line, about);
+    internal void Say(CompanionVoice.Line line, Vector3 about) => Voice.Say(line, about);
 
     private void Callouts()
     {

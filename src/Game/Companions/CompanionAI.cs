@@ -39,6 +39,8 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
 
     public CompanionBody Body { get; private set; } = null!;
 
+    public CompanionVoice Voice { get; private set; } = null!;
+
     /// <summary>Its legs.</summary>
     public Walker Walk { get; private set; } = null!;
 
@@ -87,6 +89,7 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
         Combatant = Object.Get<Combatant>()!;
         Downable = Object.Get<Downable>()!;
         Body = Object.Get<CompanionBody>()!;
+        Voice = Object.Get<CompanionVoice>()!;
         Combatant.callsign = Def.displayName;
     }
 

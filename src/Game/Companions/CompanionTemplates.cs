@@ -25,6 +25,7 @@ public static class CompanionTemplates
         companion.Add<PlayerBody>(body => body.model = $"Body_Companion_{def.displayName}");
         companion.Add<CompanionBody>();
         companion.Add<CompanionAI>(mind => mind.kind = def.kind);
+        companion.Add<CompanionVoice>();
         if (def.launcher) companion.Add<CompanionLauncher>();
         if (def.repairsSentries) companion.Add<CompanionTools>();
         if (def.antiAir) companion.Add<AirLauncher>();

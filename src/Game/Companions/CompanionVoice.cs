@@ -1,18 +1,86 @@
 namespace Quellor;
 
-/// <summary>What companions have to say.</summary>
-[Pending("Companion voices")]
-public static class CompanionVoice
+/// <summary>
+/// What a companion says. The host decides whether he may speak now and which words he takes; every peer then lets him be heard and read as
+/// its own player stands. All of them share one channel with the announcer.
+/// </summary>
+public sealed partial class CompanionVoice : NetworkComponent
 {
-    /// <summary>An occasion to speak. The numbers travel.</summary>
-    public enum Line : byte
+    /// <summary>Nobody repeats himself sooner, in seconds, except where an answer is expected.</summary>
+    private const float LineRepeat = 20f;
+
+    /// <summary>Seconds between two lines of one speaker: chatter, and what is worth saying.</summary>
+    private const float ChatterGap = 4f, Gap = 0.7f;
+
+    /// <summary>So many lines in this time are enough chatter.</summary>
+    private const float BudgetWindow = 15f;
+
+    private const int BudgetLines = 3;
+
+    private static readonly RemoteCall<CompanionVoice, (Line line, byte variant, Vector3 about)> Speech = new(SendTo.Everyone, (voice, said) => voice.Show(said.line, said.variant, said.about));
+
+    private static readonly Dictionary<ulong, SquadVoiceGate> Gates = [];
+
+    private readonly Dictionary<Line, (float At, int Variant)> _said = [];
+    private readonly float[] _recent = [-99f, -99f, -99f, -99f, -99f, -99f];
+    private int _next;
+    private CompanionAI _owner = null!;
+
+    public static List<CompanionVoice> All { get; } = new(8);
+
+    public bool IsWren => _owner.kind == CompanionKind.Wren;
+
+    private float LastAny => _recent[(_next + _recent.Length - 1) % _recent.Length];
+
+    /// <summary>Host: says something, if it is time and he has words for it.</summary>
+    /// <param name="about">The place that it is about.</param>
+    public bool Say(Line line, Vector3 about)
     {
-        Contact, ContactMany, Rusher, Flanker, Marksman, Heavy, HeavyFlank, HeavyBackOpen, Surrounded, Reloading, Sidearm, LowAmmo, OutOfAmmo, Resupplied,
-        MovingToYou, Retreat, TakingFire, Kill, FocusDown, ReviveComing, ReviveClear, ReviveReposition, ReviveStart, ReviveDone, ReviveAbort, SelfDowned,
-        DownedHelp, DownedCant, SelfRevived, Respawned, WaveCleared, WaveStart, Upgrade, GiftThanks, AckFollow, AckHold, AckRegroup, AckDefend, AckFocus,
-        FocusNone, TierFieldKit, TierHeavy, TierVeteran, RepairStart, RepairDone,
+        if (!IsServer || !IsSpawned || Choose(line, Clock.Time) is not { } chosen) return false;
+        Speech.Send(this, (chosen.Line, chosen.Variant, about));
+        return true;
     }
 
-    /// <param name="about">The place that it is about.</param>
-    public static void Say(CompanionAI speaker, Line line, Vector3 about) { }
+    private (Line Line, byte Variant)? Choose(Line asked, float now)
+    {
+        if ((IsWren ? asked : CompanionVoiceScript.ScriptLine(_owner.kind, asked)) is not { } line || Texts(_owner.kind, line) is not { Length: > 0 } texts) return null;
+        var (priority, cooldown, _) = Table[line];
+        var (saidAt, last) = _said.GetValueOrDefault(line, (-99f, -1));
+        if (now - saidAt < (Answers(line) ? cooldown : Math.Max(cooldown, LineRepeat))) return null;
+        if (priority < 3 && now - LastAny < (priority < 2 ? ChatterGap : Gap)) return null;
+        if (priority < 2 && _recent.Count(at => now - at < BudgetWindow) >= BudgetLines) return null;
+        // Asked last: what is refused for another reason costs the squad nothing.
+        if (!MayInterrupt(line, priority, now)) return null;
+        var variant = Dice.Effects.Range(0, texts.Length);
+        if (variant == last) variant = (variant + 1) % texts.Length;
+        _said[line] = (now, variant);
+        _recent[_next] = now;
+        _next = (_next + 1) % _recent.Length;
+        return (line, (byte)variant);
+    }
+
+    private bool MayInterrupt(Line line, int priority, float now)
+    {
+        if (CompanionAI.CountOf(_owner.LeaderClientId) < 2) return true;
+        if (!Gates.TryGetValue(_owner.LeaderClientId, out var gate)) Gates[_owner.LeaderClientId] = gate = new SquadVoiceGate();
+        return gate.TryClaim(_owner.SquadSlot, line, priority, now);
+    }
+
+    /// <summary>Who gives an order or is helped up waits for a word.</summary>
+    private static bool Answers(Line line) => line is >= Line.FocusDown and <= Line.Respawned or >= Line.GiftThanks and <= Line.TierVeteran;
+
+    protected override void OnCreated() => _owner = Object.Get<CompanionAI>()!;
+
+    protected override void OnSpawned() => All.Add(this);
+
+    protected override void OnDespawned() => All.Remove(this);
+
+    protected override void OnDestroyed() => All.Remove(this);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        All.Clear();
+        Gates.Clear();
+    }
 }

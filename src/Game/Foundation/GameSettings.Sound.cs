@@ -15,10 +15,6 @@ public static partial class GameSettings
     /// <summary>Captions of voices. Always off after a start.</summary>
     public static bool Subtitles;
 
-    /// <summary>Somebody shows them.</summary>
-    [Pending("Companion voice playback")]
-    public static bool HasSubtitles => false;
-
     public static float EffectsVolume => _effectsVolume >= 0f ? _effectsVolume : _effectsVolume = Part(EffectsVolumeKey);
 
     public static float MusicVolume => _musicVolume >= 0f ? _musicVolume : _musicVolume = Part(MusicVolumeKey);

@@ -59,6 +59,7 @@ public sealed partial class RadioVoice
             if (enemy.Archetype is not { } type || !_seenEnemies.Add(enemy.Id)) continue;
             if (type.role == EnemyRole.Hornet) Say(RadioLine.EnemyUavOverhead);
             if (type.role == EnemyRole.Marksman) Say(RadioLine.TakeOutThatSniper);
+            if (type.role == EnemyRole.Observer) CompanionVoice.SpecialSpotted();
         }
     }
 

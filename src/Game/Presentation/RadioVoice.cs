@@ -60,7 +60,6 @@ public sealed partial class RadioVoice : Component
     /// <param name="priority">Lines have 10 to 100.</param>
     /// <param name="staleAfter">Seconds after which the turn is worth nothing.</param>
     /// <returns>False where there is no radio; the caller then speaks at once.</returns>
-    [Pending("Companion voice playback")]
     public static bool Talk(int priority, float seconds, float staleAfter, Action start, Action? dropped = null)
     {
         if (_instance.Live() is not { } voice) return false;
@@ -68,7 +67,11 @@ public sealed partial class RadioVoice : Component
         return true;
     }
 
-    public static void OnCarePackageInbound() => Say(RadioLine.CarePackageInbound);
+    public static void OnCarePackageInbound()
+    {
+        Say(RadioLine.CarePackageInbound);
+        CompanionVoice.SupportCalled();
+    }
 
     [Pending("Last-stand banner")]
     public static void OnLastStand(bool partnerOnlyDowned) => Say(partnerOnlyDowned ? RadioLine.LosingGround : RadioLine.OnYourOwn);

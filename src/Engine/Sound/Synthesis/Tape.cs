@@ -87,15 +87,20 @@ public sealed partial class Tape
     }
 
     /// <summary>Lays another tape over this one, at any speed.</summary>
-    public Tape Lay(Tape other, float at = 0f, float level = 1f, float speed = 1f)
+    public Tape Lay(Tape other, float at = 0f, float level = 1f, float speed = 1f) => Lay(other.Samples, at, level, speed);
+
+    /// <summary>Lays a recording over this tape.</summary>
+    public Tape Lay(SoundClip clip, float at = 0f, float level = 1f) => Lay(clip.Samples, at, level, (float)clip.Rate / Mixer.Rate);
+
+    private Tape Lay(ReadOnlySpan<float> other, float at, float level, float speed)
     {
         var start = (int)(at * Mixer.Rate);
         for (var i = Math.Max(0, start); i < Samples.Length; i++)
         {
             var place = (i - start) * speed;
             var index = (int)place;
-            if (index + 1 >= other.Samples.Length) break;
-            Samples[i] += level * (other.Samples[index] + (other.Samples[index + 1] - other.Samples[index]) * (place - index));
+            if (index + 1 >= other.Length) break;
+            Samples[i] += level * (other[index] + (other[index + 1] - other[index]) * (place - index));
         }
 
         return this;

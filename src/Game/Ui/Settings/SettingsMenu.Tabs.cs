@@ -13,7 +13,7 @@ public sealed partial class SettingsMenu
         Percent("Music", "The menu's theme and the drums under a fight.", () => GameSettings.MusicVolume, GameSettings.SetMusicVolume);
         Percent("Sound effects", "Guns, steps and blasts.", () => GameSettings.EffectsVolume, GameSettings.SetEffectsVolume);
         Percent("Voices", "Your squad and the radio.", () => GameSettings.RadioVolume, GameSettings.SetRadioVolume);
-        if (GameSettings.HasSubtitles) Toggle("Subtitles", "What is said, in writing.", () => GameSettings.Subtitles, GameSettings.SetSubtitles);
+        Toggle("Subtitles", "What is said, in writing.", () => GameSettings.Subtitles, GameSettings.SetSubtitles);
     }
 
     private void ControlRows()

@@ -1,0 +1,30 @@
+namespace Quellor.Content;
+
+/// <summary>Puts what was recorded by <c>./voices</c> among the sounds of the game.</summary>
+internal static class RecordedLines
+{
+    internal static string Folder => Path.Combine(AppContext.BaseDirectory, "assets", "Voices");
+
+    public static void Record(Recordings recordings)
+    {
+        foreach (var lines in SpokenLines.All.GroupBy(line => line.Key))
+            recordings.Add(new SoundLibrary.ClipSet(lines.Key, [.. lines.Select(line => line.Who == Speaker.Command || lines.Key.StartsWith("Cinematic/", StringComparison.Ordinal) ? OverRadio(Open(line)) : Open(line))]));
+    }
+
+    /// <summary>What the file holds; it is unpacked when first heard.</summary>
+    public static SoundClip Open(SpokenLine line) => OpusFile.Open($"{line.Key}__{line.Take:00}", File.ReadAllBytes(PathOf(line)));
+
+    internal static string PathOf(SpokenLine line) => Path.Combine(Folder, line.File);
+
+    /// <summary>A set opens, somebody speaks through a small loudspeaker, the set closes.</summary>
+    private static SoundClip OverRadio(SoundClip spoken) => new(spoken.Name, Mixer.Rate, spoken.Length + 0.45f, () =>
+    {
+        var end = 0.14f + spoken.Length;
+        var tape = new Tape(spoken.Length + 0.45f, (int)StableHash.Of(spoken.Name)).Lay(spoken, 0.14f);
+        tape.High(420f).High(380f).Low(3_000f).Drive(2.5f);
+        tape.Hiss(0f, 0.25f, 0.004f, 0.03f, 800f, 3_500f)
+            .Hiss(0.03f, 0.06f, 0.05f, end * 0.7f, 600f, 3_200f)
+            .Hiss(end + 0.06f, 0.3f, 0.01f, 0.025f, 900f, 3_800f);
+        return [tape.Master(0.5f)];
+    });
+}

@@ -1,0 +1,125 @@
+using System.Diagnostics;
+using Concentus;
+using Quellor.Content;
+
+namespace Quellor.Desktop;
+
+/// <summary>
+/// Records everything that is said in the game: a speech program reads each line in the voice and temper of its speaker. The game ships the
+/// recordings, so only who changes a line or a voice needs this. Equal lines give equal files.
+/// </summary>
+internal static class VoiceStudio
+{
+    private const string Folder = "src/Content/Voices/Recorded";
+
+    private const int Rate = 24_000, Bitrate = 20_000;
+
+    /// <summary>Everybody speaks as loud as the next: mean and greatest height of a sample.</summary>
+    private const float Loudness = 0.13f, Peak = 0.9f;
+
+    /// <summary>Below this share of the peak it is silence, of which this many seconds stay at either end.</summary>
+    private const float Silent = 0.02f, Margin = 0.02f;
+
+    /// <summary>Pace and pitch of one take after the other. Of a line that isn't understood at once, the clearest take is kept.</summary>
+    private static readonly (float Pace, float Pitch)[] Takes = [(1f, 1f), (1.08f, 1f), (1.15f, 0.97f), (0.95f, 1.02f), (1.04f, 1.05f)];
+
+    /// <param name="arguments">Nothing records all lines; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
+    public static int Run(string[] arguments)
+    {
+        if (arguments.FirstOrDefault() == "hear")
+        {
+            VoiceListener.Judge(Folder, radio: arguments.Contains("--radio"));
+            return 0;
+        }
+
+        // The old ones stay until all new ones are there.
+        var files = SpokenLines.All.AsParallel().WithDegreeOfParallelism(4).Select(line => (line.File, Data: Record(line))).ToArray();
+        if (Directory.Exists(Folder)) Directory.Delete(Folder, recursive: true);
+        foreach (var (name, data) in files)
+        {
+            var path = Path.Combine(Folder, name);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllBytes(path, data);
+        }
+
+        Console.WriteLine($"{files.Length} lines, {files.Sum(file => file.Data.Length) / 1024} kB");
+        return 0;
+    }
+
+    private static byte[] Record(SpokenLine line)
+    {
+        var (best, clearest) = (Array.Empty<byte>(), -1);
+        foreach (var (pace, pitch) in Takes)
+        {
+            var take = OpusFile.Pack(Say(line.Who with { Pace = line.Who.Pace * pace, Pitch = line.Who.Pitch * pitch }, line.Words), Rate, Bitrate, line.Words);
+            var (heard, said, _) = VoiceListener.Understand(take, line.Words, radio: false);
+            if (heard > clearest) (best, clearest) = (take, heard);
+            if (heard == said) break;
+        }
+
+        return best;
+    }
+
+    private static float[] Say(Speaker who, string words)
+    {
+        var strain = words.Contains('!') ? who.Temper : 0f;
+        // Played faster, a voice is that of a smaller person: it is asked to speak as much slower and lower.
+        var pitch = who.Pitch * (1f + 0.16f * strain) / who.Size;
+        var melody = who.Melody * (1f + 0.5f * strain) / who.Size;
+        var pace = who.Pace * (1f - 0.06f * strain) * who.Size;
+        var samples = Resize(Read(who.Voice, pace, pitch, melody, words), who.Size);
+        new Filter().HighPass(samples, 90f, Rate);
+        Sharpen(samples, strain);
+        return Level(Trim(samples));
+    }
+
+    private static float[] Read(string voice, float pace, float pitch, float melody, string words)
+    {
+        var file = Path.GetTempFileName();
+        try
+        {
+            using var program = Process.Start("flite", ["-voice", voice, "--setf", $"duration_stretch={pace:0.###}", "--setf", $"int_f0_target_mean={pitch:0.#}", "--setf", $"int_f0_target_stddev={melody:0.#}", "-t", words, "-o", file]);
+            program.WaitForExit();
+            if (program.ExitCode != 0) throw new InvalidOperationException($"\"{words}\" could not be spoken.");
+            return WaveFile.Read(file, out _);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
+    /// <summary>Plays it as much faster as the speaker is smaller.</summary>
+    private static float[] Resize(float[] samples, float size)
+    {
+        using var resampler = ResamplerFactory.CreateResampler(1, (int)(16_000 * size), Rate, 10);
+        var (taken, given) = (samples.Length, samples.Length * 2);
+        var result = new float[given];
+        resampler.Process(0, samples, ref taken, result, ref given);
+        return result[..given];
+    }
+
+    /// <summary>Who shouts has more edge than depth. Roughness is left out: it costs a third of the words.</summary>
+    private static void Sharpen(float[] samples, float strain)
+    {
+        var body = (float[])samples.Clone();
+        new Filter().LowPass(body, 1_400f, Rate);
+        for (var i = 0; i < samples.Length; i++) samples[i] += 0.5f * strain * (samples[i] - body[i]);
+    }
+
+    private static float[] Trim(float[] samples)
+    {
+        Synth.Normalize(samples, 1f);
+        var (first, last) = (Array.FindIndex(samples, Heard), Array.FindLastIndex(samples, Heard));
+        var margin = (int)(Margin * Rate);
+        return samples[Math.Max(0, first - margin)..Math.Min(samples.Length, last + 3 * margin)];
+        static bool Heard(float sample) => Math.Abs(sample) > Silent;
+    }
+
+    private static float[] Level(float[] samples)
+    {
+        var mean = MathF.Sqrt(samples.Average(sample => sample * sample));
+        for (var i = 0; i < samples.Length; i++) samples[i] = Peak * MathF.Tanh(samples[i] * Loudness / mean / Peak);
+        return samples;
+    }
+}

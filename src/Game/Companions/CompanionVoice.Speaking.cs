@@ -1,0 +1,127 @@
+namespace Quellor;
+
+// How the player of this peer hears and reads what a companion says.
+public sealed partial class CompanionVoice
+{
+    /// <summary>Metres from which he is only heard over the radio.</summary>
+    private const float RadioBeyond = 35f;
+
+    private const float VoiceVolume = 0.9f, ClickVolume = 0.35f, FarVolume = 0.8f;
+
+    private const string NameColour = "40E6D9";
+
+    /// <summary>Seconds after which a line is worth nothing any more.</summary>
+    private const float Stale = 2.5f, UrgentStale = 5f, CueStale = 3.5f;
+
+    private const int Urgent = 200, Cue = 75;
+
+    /// <summary>Who stands near is heard from his place, but never only from one side.</summary>
+    private const float NearBlend = 0.7f;
+
+    private static readonly Curve Fading = Curve.Linear((0f, 1f), (0.15f, 1f), (0.6f, 0.6f), (1f, 0.35f));
+
+    /// <summary>What Wren says when something new turns up, on each peer by itself.</summary>
+    private static readonly (string Key, string Words) SupportCall = ("Voice/partner__supportcalled", "Send in the cavalry!");
+
+    private static readonly (string Key, string Words) SpecialCall = ("Voice/partner__specialspotted", "Enemy target spotted, permission to fire.");
+
+    private SoundSource? _mouth;
+    private bool _closesRadio;
+
+    /// <summary>The cues and their words, for whoever records them.</summary>
+    public static (string Key, string Words)[] Cues => [SupportCall, SpecialCall];
+
+    public static void SupportCalled() => NearestWren()?.Speak(SupportCall.Key, 0, SupportCall.Words, Cue, CueStale);
+
+    public static void SpecialSpotted() => NearestWren()?.Speak(SpecialCall.Key, 0, SpecialCall.Words, Cue, CueStale);
+
+    /// <summary>Where something is, as seen by whoever stands there.</summary>
+    public static string WayTo(Vector3 place, Transform eyes)
+    {
+        var way = eyes.InverseTransformDirection(place - eyes.Position);
+        if (way.Flat().Length() < 2f) return "right on us";
+        var angle = MathF.Atan2(way.X, way.Z) * Maths.RadiansToDegrees;
+        var side = MathF.Abs(angle) < 35f ? "ahead" : MathF.Abs(angle) > 135f ? "behind you" : angle > 0f ? "on your right" : "on your left";
+        return way.Y > 2.5f ? side + ", up high" : side;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_closesRadio || _mouth.Live() is not { Playing: false }) return;
+        _closesRadio = false;
+        AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__close"), ClickVolume * 0.7f);
+    }
+
+    private void Show(Line line, int variant, Vector3 about)
+    {
+        var texts = Texts(_owner.kind, line);
+        if (texts.Length == 0) return;
+        var down = line is Line.SelfDowned or Line.DownedHelp;
+        if (down && GameSession.I.Live() is { IsGameOver: true }) return;
+        var text = texts[Math.Min(variant, texts.Length - 1)];
+        if (PlayerCombat.Local.Live() is { } listener) text = text.Replace(Way, WayTo(about, listener.Transform), StringComparison.Ordinal);
+        var urgent = down || line == Line.ReviveComing;
+        var priority = Table.GetValueOrDefault(line).Priority;
+        Speak(KeyOf(_owner.kind, line), variant, text, urgent ? Urgent : 25 + 20 * priority, urgent ? UrgentStale : Stale, readAnyway: priority >= 2);
+    }
+
+    /// <summary>Waits for his turn on the channel.</summary>
+    /// <param name="readAnyway">Its words are shown even when the turn came too late.</param>
+    private void Speak(string key, int variant, string text, int priority, float stale, bool readAnyway = false)
+    {
+        if (SoundBank.NamedAt(key, variant) is not { } clip)
+        {
+            OnlyShow(text);
+            return;
+        }
+
+        if (!RadioVoice.Talk(priority, clip.Length + 0.05f, stale, Start, readAnyway ? () => OnlyShow(text) : null)) Start();
+
+        void Start()
+        {
+            if (this.Exists()) Deliver(clip, VoiceVolume * SoundBank.Trim(key), text);
+        }
+    }
+
+    private void Deliver(SoundClip clip, float volume, string text)
+    {
+        var mouth = _mouth.Live() ?? MakeMouth();
+        var far = AudioPlayer.ListenerDistance(mouth.Transform.Position) > RadioBeyond;
+        (mouth.Clip, mouth.Volume) = (clip, volume * GameSettings.RadioVolume * (far ? FarVolume : 1f));
+        (mouth.SpatialBlend, mouth.HighPass, mouth.Distortion) = far ? (0f, 480f, 0.28f) : (NearBlend, 0f, 0f);
+        if (far) AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__open"), ClickVolume * 0.8f);
+        mouth.Play(far ? 0.08f : 0f);
+        _closesRadio = far;
+        Subtitles.Show(_owner.Combatant.callsign, NameColour, text, clip.Length + 0.8f);
+    }
+
+    /// <summary>A click of the radio tells that there is something to read.</summary>
+    private void OnlyShow(string text)
+    {
+        if (!this.Exists() || !GameSettings.Subtitles) return;
+        Subtitles.Show(_owner.Combatant.callsign, NameColour, text, 0f);
+        AudioPlayer.Play2D(SoundBank.Named("Radio/chirp__short"), ClickVolume, Dice.Effects.Range(0.97f, 1.04f));
+    }
+
+    private SoundSource MakeMouth()
+    {
+        var mouth = new SceneObject("Voice", Transform).Add<SoundSource>();
+        mouth.Transform.LocalPosition = new Vector3(0f, 1.6f, 0f);
+        (mouth.Priority, mouth.Spread, mouth.MinDistance, mouth.MaxDistance) = (8, 40f, 2f, 45f);
+        (mouth.RollOff, mouth.RollOffCurve) = (RollOff.Curve, Fading);
+        return _mouth = mouth;
+    }
+
+    private static CompanionVoice? NearestWren()
+    {
+        var (best, nearest) = ((CompanionVoice?)null, float.MaxValue);
+        foreach (var voice in All)
+        {
+            if (!voice.IsWren || !voice._owner.Health.IsAlive) continue;
+            var distance = AudioPlayer.ListenerDistance(voice.Transform.Position);
+            if (distance < nearest) (best, nearest) = (voice, distance);
+        }
+
+        return best;
+    }
+}

@@ -1,0 +1,103 @@
+using Quellor.Content;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>Who says what, when, and how it is heard and read.</summary>
+public sealed class VoiceTests : GameTest
+{
+    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+
+    [Fact]
+    public void Every_line_is_recorded_with_the_words_it_has_now()
+    {
+        var files = SpokenLines.All.Select(line => (line, Data: File.ReadAllBytes(RecordedLines.PathOf(line)))).ToList();
+        Assert.All(files, file => Assert.Equal(file.line.Words, OpusFile.TitleOf(file.Data)));
+        // A recording that nobody says any more is left over.
+        Assert.Equal(files.Count, Directory.GetFiles(RecordedLines.Folder, "*.opus", SearchOption.AllDirectories).Length);
+        Assert.InRange(files.Sum(file => file.Data.Length), 100_000, 2_000_000);
+        Assert.All(CompanionDefs.All, who => Assert.True(CompanionVoice.LinesOf(who.kind).Count() >= 8));
+    }
+
+    [Fact]
+    public void He_speaks_when_it_is_time_and_never_twice_the_same()
+    {
+        var wren = Match(CompanionKind.Wren).Voice;
+        Assert.True(wren.Say(CompanionVoice.Line.Contact, Yard));
+        Assert.False(wren.Say(CompanionVoice.Line.Reloading, Yard));
+        Assert.True(wren.Say(CompanionVoice.Line.SelfDowned, Yard));
+        Loop.StepFor(10f);
+        // A contact is old news for 20 seconds; an order is answered at once.
+        Assert.False(wren.Say(CompanionVoice.Line.Contact, Yard));
+        var heard = new List<string>();
+        for (var i = 0; i < 6; i++)
+        {
+            Assert.True(wren.Say(CompanionVoice.Line.AckHold, Yard));
+            Loop.StepFor(2f);
+            heard.Add(Subtitles.Shown);
+            Loop.StepFor(1f);
+        }
+
+        for (var i = 1; i < heard.Count; i++) Assert.NotEqual(heard[i - 1], heard[i]);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_squad_lets_one_speak_at_a_time_and_echoes_nobody()
+    {
+        var gate = new SquadVoiceGate();
+        Assert.True(gate.TryClaim(0, CompanionVoice.Line.Contact, 1, 100f));
+        Assert.False(gate.TryClaim(1, CompanionVoice.Line.Reloading, 1, 102f));
+        Assert.True(gate.TryClaim(0, CompanionVoice.Line.Reloading, 1, 102f));
+        Assert.True(gate.TryClaim(1, CompanionVoice.Line.ReviveComing, 3, 103.3f));
+        Assert.False(gate.TryClaim(1, CompanionVoice.Line.Contact, 1, 107.9f));
+        Assert.True(gate.TryClaim(1, CompanionVoice.Line.Contact, 1, 108.1f));
+        // Four lines in fifteen seconds: whoever has only chatter waits, whoever is needed doesn't.
+        Assert.False(gate.TryClaim(2, CompanionVoice.Line.WaveCleared, 1, 112f));
+        Assert.True(gate.TryClaim(2, CompanionVoice.Line.Heavy, 3, 112f));
+    }
+
+    [Fact]
+    public void The_newest_line_is_read_and_says_where()
+    {
+        var wren = Match(CompanionKind.Wren, CompanionKind.Shield);
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(4f);
+        Assert.True(wren.Voice.Say(CompanionVoice.Line.Heavy, Yard + new Vector3(0f, 0f, -20f)));
+        Loop.StepFor(1.5f);
+        Assert.Matches("WREN:.*on your right", Subtitles.Shown);
+        Assert.True(CompanionAI.All[1].Voice.Say(CompanionVoice.Line.AckFocus, Yard));
+        Loop.StepFor(2f);
+        Assert.Contains("Pushing that one!", Subtitles.Shown);
+        Loop.StepFor(5f);
+        Assert.Equal("", Subtitles.Shown);
+        Assert.Equal("right on us", CompanionVoice.WayTo(player.Transform.Position + Vector3.UnitX, player.Transform));
+        Assert.Equal("behind you, up high", CompanionVoice.WayTo(player.Transform.Position + new Vector3(-9f, 5f, 0f), player.Transform));
+    }
+
+    [Fact]
+    public void A_partner_hears_and_reads_the_same()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        var partner = Coop.Match("Zirodidez");
+        partner.Do(() => GameSettings.Subtitles = true);
+        WaveDirector.I!.Enabled = false;
+        // The announcer has finished by then.
+        Partner.Play(4f);
+        Assert.True(CompanionAI.All[0].Voice.Say(CompanionVoice.Line.RepairDone, Yard));
+        Partner.Play(1f);
+        Assert.Contains("Sentry's patched up.", partner.Get(() => Subtitles.Shown));
+        // What he wants to say himself nobody hears.
+        Assert.False(partner.Get(() => CompanionAI.All[0].Voice.Say(CompanionVoice.Line.Contact, Vector3.Zero)));
+    }
+
+    private static CompanionAI Match(params CompanionKind[] squad)
+    {
+        GameSession.SquadInstead = squad;
+        Loop.Start("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        GameSettings.Subtitles = true;
+        Loop.StepFor(0.5f);
+        return CompanionAI.All[0];
+    }
+}
