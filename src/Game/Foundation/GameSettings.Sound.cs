@@ -12,7 +12,7 @@ public static partial class GameSettings
     /// <summary>Voices and radio, 0 to 1.</summary>
     public static float RadioVolume = 1f;
 
-    /// <summary>Captions of voices. Always off after a start.</summary>
+    /// <summary>Captions of voices.</summary>
     public static bool Subtitles;
 
     public static float EffectsVolume => _effectsVolume >= 0f ? _effectsVolume : _effectsVolume = Part(EffectsVolumeKey);
@@ -54,7 +54,7 @@ public static partial class GameSettings
     {
         MatchConfig.masterVolume = Part("zorvik.masterVolume", MatchConfig.masterVolume);
         RadioVolume = Part(P + "radioVolume");
-        Subtitles = false;
+        Subtitles = GetBool(P + "subtitles", false);
         _effectsVolume = _musicVolume = -1f;
         ApplyVolume();
     }
