@@ -78,7 +78,7 @@ public sealed class CompanionKitTests : GameTest
         var rey = Match(CompanionKind.Harrier);
         var soldier = Enemy(new(14f, 0f, 0f));
         var drone = Enemy(new(16f, 0f, 3f), EnemyRole.Hornet);
-        drone.Transform.Position += Vector3.UnitY * 5f;
+        drone.Transform.Position += 3f * Vector3.UnitY;
         var health = drone.Health!;
         health.Invulnerable.Release(drone);
         health.ResetFull(1000f);

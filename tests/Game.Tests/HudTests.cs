@@ -58,12 +58,12 @@ public sealed class HudTests : GameTest
     public void A_shop_silences_messages_but_not_the_numbers()
     {
         Begin();
-        PlayerHud.HoldSilence(this);
+        PlayerHud.Silenced.Hold(this);
         Loop.StepFor(0.1f);
         var late = UiKit.Rect("KillFeed", PlayerHud.Local!.Root, default, default, default, new Vector2(10f));
         Loop.StepFor(0.7f);
         Assert.Equal((false, false, true), (IsSeen(Element("Toast")), IsSeen(late), IsSeen(Element("Money"))));
-        PlayerHud.ReleaseSilence(this);
+        PlayerHud.Silenced.Release(this);
         Loop.StepFor(0.1f);
         Assert.Equal((true, true), (IsSeen(Element("Toast")), IsSeen(late)));
 

@@ -7,6 +7,8 @@ public sealed class SharedPlaneTests : GameTest
 
     private readonly record struct Face(MeshRenderer Owner, Material Look, Vector3 A, Vector3 B, Vector3 C, Vector3 Normal)
     {
+        public Vector3 Middle => (A + B + C) / 3f;
+
         public bool Covers(Vector3 point) => MathF.Abs(Vector3.Dot(point - A, Normal)) < Closest
             && Vector3.Dot(Vector3.Cross(B - A, point - A), Normal) > 0f && Vector3.Dot(Vector3.Cross(C - B, point - B), Normal) > 0f && Vector3.Dot(Vector3.Cross(A - C, point - C), Normal) > 0f;
     }
@@ -18,25 +20,23 @@ public sealed class SharedPlaneTests : GameTest
         var faces = new List<Face>();
         foreach (var renderer in Scenes.FindAll<MeshRenderer>())
             if (renderer is { Static: true, Mesh: { } mesh } && renderer.Materials.All(look => !look!.SeeThrough)) Collect(renderer, mesh, faces);
+        // Only where the middle of some face is will anybody look.
         var cells = new Dictionary<(int, int, int), List<Face>>();
+        foreach (var face in faces) cells.TryAdd(Cell(face.Middle), []);
         foreach (var face in faces)
         {
             var (low, high) = (Cell(Vector3.Min(face.A, Vector3.Min(face.B, face.C)) - new Vector3(0.001f)), Cell(Vector3.Max(face.A, Vector3.Max(face.B, face.C)) + new Vector3(0.001f)));
             for (var x = low.X; x <= high.X; x++)
                 for (var y = low.Y; y <= high.Y; y++)
                     for (var z = low.Z; z <= high.Z; z++)
-                        (cells.TryGetValue((x, y, z), out var list) ? list : cells[(x, y, z)] = []).Add(face);
+                        if (cells.TryGetValue((x, y, z), out var list)) list.Add(face);
         }
 
         var faults = new Dictionary<(string, string), Vector3>();
         foreach (var face in faces)
-        {
-            var middle = (face.A + face.B + face.C) / 3f;
-            if (!cells.TryGetValue(Cell(middle), out var near)) continue;
-            foreach (var other in near)
-                if (!ReferenceEquals(other.Look, face.Look) && Vector3.Dot(other.Normal, face.Normal) > 0.999f && other.Covers(middle))
-                    faults.TryAdd((face.Owner.Object.Name, other.Owner.Object.Name), middle);
-        }
+            foreach (var other in cells[Cell(face.Middle)])
+                if (!ReferenceEquals(other.Look, face.Look) && Vector3.Dot(other.Normal, face.Normal) > 0.999f && other.Covers(face.Middle))
+                    faults.TryAdd((face.Owner.Object.Name, other.Owner.Object.Name), face.Middle);
 
         Assert.Equal([], faults.Select(fault => $"{fault.Key} at {fault.Value:0.00}"));
     }

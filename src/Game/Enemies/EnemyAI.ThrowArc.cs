@@ -61,7 +61,7 @@ public sealed partial class EnemyAI
         return !hurts || ((end - Transform.Position).Length() > EnemyGrenade.FragRadius && !FriendsNear(end));
     }
 
-    private bool FriendsNear(Vector3 point)
+    internal bool FriendsNear(Vector3 point)
     {
         foreach (var enemy in Alive)
             if (enemy != this && !enemy.IsDead && !enemy.Flies && (enemy.Transform.Position - point).Flat().Length() < FriendsWithin) return true;

@@ -7,6 +7,7 @@ public sealed partial class Fx
 
     /// <summary>One frame of a flying orb.</summary>
     /// <param name="nextArc">Seconds until its next arc; the caller keeps them.</param>
+    [Pending("Reward guns")]
     public static void OrbGlow(Transform orb, Vector3 velocity, float delta, ref float nextArc)
     {
         var (fx, at) = (I, orb.Position);
@@ -21,6 +22,7 @@ public sealed partial class Fx
     }
 
     /// <summary>From the orb into a body.</summary>
+    [Pending("Reward guns")]
     public static void ShockZap(Transform orb, Combatant? target)
     {
         if (!target.Exists()) return;
@@ -32,6 +34,7 @@ public sealed partial class Fx
     }
 
     /// <summary>The orb bursts.</summary>
+    [Pending("Reward guns")]
     public static void ShockNova(Vector3 at, float radius)
     {
         var fx = I;
@@ -54,6 +57,7 @@ public sealed partial class Fx
     }
 
     /// <summary>One crackle of the field that a burst leaves.</summary>
+    [Pending("Reward guns")]
     public static void ShockLinger(Vector3 at, float radius)
     {
         var from = at + Anywhere(0.3f * radius);

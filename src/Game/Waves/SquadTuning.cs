@@ -14,7 +14,7 @@ public sealed class SquadTuning
 
     //                                                                                                  alive                               wave   break  heavy  alive late  late   late
     //                                                       label         basic  elite  heavies coopCap offset gap    interval             bonus  extra  health scale from  basic  elite
-    public static readonly SquadTuning Solo       = new("SOLO",        1f,    1f,    0, false,  0, 0.8f,  0.7f,  1f,   0f, 1f,    1.4f, 0,  0f,    0f);
+    public static readonly SquadTuning Solo       = new("SOLO",        1f,    1f,    0, false,  0, 0.9f,  0.85f, 1f,   0f, 1f,    1.2f, 0,  0f,    0f);
     public static readonly SquadTuning SoloAlone  = new("ALONE",       0.65f, 0.7f,  0, false, -1, 1.15f, 1.15f, 1.1f, 3f, 1f,    1f,   0,  0f,    0f);
     public static readonly SquadTuning Coop       = new("CO-OP",       1.65f, 1.7f,  0, true,   0, 0.85f, 0.75f, 1f,   0f, 1.75f, 1.2f, 58, 1.95f, 2f);
     public static readonly SquadTuning CoopPlus   = new("CO-OP+",      2.3f,  2.35f, 1, true,   0, 0.75f, 0.55f, 1f,   0f, 2.6f,  1.5f, 58, 2.6f,  2.7f);

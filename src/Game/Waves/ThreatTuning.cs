@@ -65,6 +65,7 @@ public static class ThreatTuning
     /// <summary>0 (recruits) to 4 (elite).</summary>
     public static int Tier(int wave) => Step(TierStartWave, wave);
 
+    [Pending("Unlock briefing")]
     public static string TierName(int tier) => TierNames[Math.Clamp(tier, 0, TierNames.Length - 1)];
 
     /// <summary>The part of the run, 0 to 4.</summary>

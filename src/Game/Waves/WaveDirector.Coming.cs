@@ -40,7 +40,7 @@ public sealed partial class WaveDirector
         || (_def is not null && _def.pushes.Skip(_pushIndex).Any(push => push.groups.Any(group => group.count > 0 && BossDefs.IsBoss(Comes(group).role))));
 
     /// <summary>Who comes for a group. Riflemen stand in for those who can't come yet, as many as weigh the same.</summary>
-    [Pending("Bosses and aircraft")]
+    [Pending("Bosses")]
     private (EnemyRole role, int count) Comes(GroupDef group)
     {
         var count = SquadTuning.ScaleCount(_squad, group);

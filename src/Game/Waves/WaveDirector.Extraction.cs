@@ -40,9 +40,11 @@ public sealed partial class WaveDirector
     /// <summary>Degrees from which the helicopter comes, and whether it can land.</summary>
     public float ExtractionHeading => _extractHeading.Value;
 
+    [Pending("Extraction presenter")]
     public bool ExtractionLanding => _extractLanding.Value;
 
     /// <summary>How long the run had taken when the squad got out.</summary>
+    [Pending("Extraction presenter")]
     public float ExtractionRunSeconds => _extractRunSeconds.Value;
 
     /// <summary>The run was won and the squad is out.</summary>

@@ -76,6 +76,7 @@ public sealed partial class WaveDirector : NetworkComponent
     public bool LocalReady { get; private set; }
 
     /// <summary>The host's badge decides how tough the enemies are for both players.</summary>
+    [Pending("Map badges")]
     public int BadgeLevel => IsSpawned ? _badgeLevel.Value : MapBadges.Level;
 
     private static bool IsReadyPhase(WavePhase phase) => phase is WavePhase.Intermission or WavePhase.WaveComplete;

@@ -3,7 +3,7 @@ namespace Quellor;
 // Looks for somebody who keeps to one place or hides, hangs over him and lets go.
 public sealed partial class DroneFlight
 {
-    private const float PicksEvery = 1f, GivesUpFor = 8f, Ceiling = 0.9f, LeastFall = 1.9f, FliesOff = 10f;
+    private const float PicksEvery = 1f, GivesUpFor = 8f, Ceiling = 0.9f, FliesOff = 10f, ThinksAgainAfter = 1f;
 
     /// <summary>What makes somebody worth a grenade, against each metre of the way to him.</summary>
     private const float PerStillSecond = 0.6f, WhenHidden = 2f, WhenHuman = 2f, WhenChosen = 1.5f, PerMetre = 0.08f;
@@ -33,7 +33,7 @@ public sealed partial class DroneFlight
         if (_brain.Phase != DronePhase.Transit) return;
         Enemy.Walk.Go(Navigation.Sample(target.Transform.Position, 3f, out var ground) ? ground : target.Transform.Position, run: true);
         var overhead = (target.Transform.Position - Transform.Position).Flat().Length() <= DroneRules.BomberOverhead;
-        if (_brain.CanTell(now, overhead, overhead && HasClearFall(target)))
+        if (_brain.CanTell(now, overhead, overhead && HasClearFall(target.EyePoint.Y)))
         {
             _brain.BeginTell(now);
             Enemy.Walk.Halt();
@@ -58,11 +58,11 @@ public sealed partial class DroneFlight
         return best;
     }
 
-    /// <summary>Open sky between them, and enough of it.</summary>
-    private bool HasClearFall(Combatant target)
+    /// <summary>Open sky down to there, and neither itself nor a friend of its own where the grenade goes off.</summary>
+    private bool HasClearFall(float downTo)
     {
-        var fall = Transform.Position.Y - target.EyePoint.Y;
-        return fall >= LeastFall && !Physics.Ray(Transform.Position - Vector3.UnitY * 0.3f, -Vector3.UnitY, Math.Max(fall - 0.5f, 0.1f), Combatant.EnvMask, out _);
+        var from = Transform.Position - Vector3.UnitY * 0.3f;
+        return Physics.Ray(from, -Vector3.UnitY, 20f, Combatant.EnvMask, out var floor) && floor.Distance > EnemyGrenade.FragRadius && floor.Point.Y < downTo && !Enemy.FriendsNear(floor.Point);
     }
 
     private void FlyBomber(float delta)
@@ -78,6 +78,7 @@ public sealed partial class DroneFlight
         Face(_brain.Phase == DronePhase.Transit && _below.Live() is { } target ? target.Transform.Position - Transform.Position : _legs.Velocity, delta);
         if (_brain.Phase == DronePhase.Tell) Enemy.Walk.Halt();
         _brain.ClimbStep(Clock.Time);
+        if (_brain.Phase == DronePhase.Tell && !HasClearFall(float.MaxValue)) _brain.Abort(Clock.Time, ThinksAgainAfter, 0f);
         if (_brain.Drop(Clock.Time)) LetGo();
     }
 

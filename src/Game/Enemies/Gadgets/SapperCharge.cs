@@ -24,6 +24,7 @@ public sealed class SapperCharge : PlantedBomb
     protected override (float, float) Blinks => (Fusing ? 0.12f : Armed ? 1f : 0.5f, 0.35f);
 
     /// <param name="scale">Factor on its damage.</param>
+    [Pending("Late soldiers")]
     public static void Plant(EnemyAI owner, Vector3 at, float yaw, float scale)
     {
         var id = EnemyAI.NextGrenadeId();
@@ -34,6 +35,7 @@ public sealed class SapperCharge : PlantedBomb
     }
 
     /// <summary>Whether this soldier may plant one more.</summary>
+    [Pending("Late soldiers")]
     public static bool CanPlaceMore(EnemyAI owner)
     {
         var (all, own) = (0, 0);

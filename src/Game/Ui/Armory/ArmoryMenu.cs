@@ -55,7 +55,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
     protected override void OnOpened()
     {
         _user.input.Live()?.extraSources.Add(this);
-        PlayerHud.HoldSilence(this);
+        PlayerHud.Silenced.Hold(this);
         _status.Say("");
         _money.Show(Money);
         _pages.Add(new RootPage(this));
@@ -66,7 +66,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
     protected override void OnClosed()
     {
         _user.input.Live()?.extraSources.Remove(this);
-        PlayerHud.ReleaseSilence(this);
+        PlayerHud.Silenced.Release(this);
         while (_pages.Count > 0) DropPage();
         if (GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true })) GameSession.LockCursor(true);
     }

@@ -16,20 +16,14 @@ public sealed partial class PlayerHud
     /// <summary>All that stays over a menu while the match goes on.</summary>
     private static readonly HashSet<string> MenuKeptLayers = ["Phys", "Vitals", "Ammo", "DmgArcs", "LowHp", "HurtFlash", "DownOverlay"];
 
-    private static readonly HashSet<object> Shops = [];
-
     private readonly List<Canvas> _hidden = [];
     private Cover _cover;
     private float _rescan;
 
     private enum Cover : byte { None, Shop, LiveMenu, LiveSettings }
 
-    public static bool IsSilenced => Shops.Count > 0;
-
-    /// <summary>A menu over the running fight keeps everything quiet that isn't needed for buying, until it lets go.</summary>
-    public static void HoldSilence(object menu) => Shops.Add(menu);
-
-    public static void ReleaseSilence(object menu) => Shops.Remove(menu);
+    /// <summary>A menu over the running fight keeps everything quiet that isn't needed for buying.</summary>
+    public static Held<bool> Silenced { get; } = Held.Flag();
 
     private void MenuGate()
     {
@@ -42,7 +36,7 @@ public sealed partial class PlayerHud
         if (_canvas.Order != order) _canvas.Order = order;
 
         // Layers may come while a menu is open.
-        var cover = live ? SettingsMenu.IsOpen ? Cover.LiveSettings : Cover.LiveMenu : IsSilenced ? Cover.Shop : Cover.None;
+        var cover = live ? SettingsMenu.IsOpen ? Cover.LiveSettings : Cover.LiveMenu : Silenced ? Cover.Shop : Cover.None;
         _rescan -= Clock.UnscaledDelta;
         if (_cover == cover && (cover == Cover.None || _rescan > 0f)) return;
         (_cover, _rescan) = (cover, RescanEvery);
@@ -69,5 +63,5 @@ public sealed partial class PlayerHud
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetGate() => Shops.Clear();
+    internal static void ResetGate() => Silenced.ReleaseAll();
 }

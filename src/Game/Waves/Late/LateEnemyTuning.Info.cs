@@ -25,9 +25,11 @@ public static partial class LateEnemyTuning
     ];
 
     /// <summary>An operator's card whatever his role, else the role's own, if there is one.</summary>
+    [Pending("Enemy intel cards")]
     public static LateEnemyInfo? InfoFor(EnemyRole role, EnemyVariant variant) =>
         variant == EnemyVariant.Operator ? Info[0] : Array.Find(Info, info => info != Info[0] && info.role == role);
 
+    [Pending("Enemy intel cards")]
     public static LateEnemyInfo? Find(string id) => Array.Find(Info, info => info.id == id);
 
     /// <summary>One line for each card that is incomplete or too long.</summary>
