@@ -58,7 +58,7 @@ public sealed partial class SoldierBody
         return true;
     }
 
-    private bool HoldsPistol(EnemyArchetype type) => type.role is EnemyRole.Censer or EnemyRole.Bastion or EnemyRole.Observer
+    private bool HoldsPistol(EnemyArchetype type) => type.Is(EnemyTraits.HoldsPistol)
         || EnemyLoadout.Looks(FireWeaponFor(type)) is { weaponClass: WeaponClass.Sidearm };
 
     /// <summary>What he fires; looks and reload follow it.</summary>
