@@ -127,10 +127,18 @@ public sealed partial class HoundAttack : EnemyAct
         var way = (target.Transform.Position - Transform.Position).Flat();
         var distance = way.Length();
         way = distance > 0.1f ? way / distance : Transform.Forward;
+        var isBusy = Lungers(target) >= MostLungers;
+        if (distance < Nearest || (isBusy && distance < CircleRadius))
+        {
+            // Too near to leap, or others have their turn.
+            Circle(target);
+            return;
+        }
+
         var weave = distance <= WeavesFrom ? 0f : Math.Min(0.2f * distance, 2.5f) * MathF.Sin(3.1f * Clock.Time + 1.7f * ObjectId);
         Enemy.Walk.Go(target.Transform.Position + Vector3.Cross(Vector3.UnitY, way) * weave, run: true);
-        if (distance is < Nearest or > Farthest || Math.Abs(target.Transform.Position.Y - Transform.Position.Y) >= MostHeight || !target.IsTargetable) return;
-        if (Lungers(target) >= MostLungers || !IsClear(target)) return;
+        if (isBusy || distance > Farthest || Math.Abs(target.Transform.Position.Y - Transform.Position.Y) >= MostHeight || !target.IsTargetable) return;
+        if (!IsClear(target)) return;
         (_prey, _lungePoint, _timer) = (target, target.Transform.Position, Windup);
         _phase.Value = Phase.Windup;
         Enemy.Walk.Stop();
