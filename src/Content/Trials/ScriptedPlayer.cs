@@ -24,6 +24,7 @@ public class ScriptedPlayer : Component, IInputSource
     private float _nextLook;
     private float _noticedAt;
     private float _nextPull;
+    private float _lastFree;
     private bool _pressesCrouch;
     private Vector3 _wayTo;
     private float _nextWay;
@@ -87,6 +88,14 @@ public class ScriptedPlayer : Component, IInputSource
             Decide();
         }
 
+        if (Hands.DogPinned)
+        {
+            // One blow in time gets free.
+            frame.meleePressed = Clock.Time - _lastFree >= Reaction;
+            return;
+        }
+
+        _lastFree = Clock.Time;
         if (gun.IsEmpty && gun.Reserve == 0)
         {
             var blocker = Nearest();
