@@ -36,7 +36,7 @@ public sealed class EnemyReactionTests : GameTest
         player.motor!.Teleport(new Vector3(14f, 0f, -27f), 0f);
         var sharedSince = new Dictionary<(EnemyAI, EnemyAI), float>();
         var stands = new Dictionary<EnemyAI, (Vector3 Place, float Since)>();
-        var (shared, stood, who) = (0f, 0f, "");
+        var (shared, stood, pair, who) = (0f, 0f, "", "");
         while (Clock.Time < 120f)
         {
             Loop.StepFor(0.2f, 1f / 30f);
@@ -46,7 +46,8 @@ public sealed class EnemyReactionTests : GameTest
                 {
                     if (other.ObjectId <= one.ObjectId) continue;
                     if (Vector3.Distance(one.Transform.Position, other.Transform.Position) >= 0.5f) sharedSince.Remove((one, other));
-                    else if (!sharedSince.TryAdd((one, other), Clock.Time)) shared = Math.Max(shared, Clock.Time - sharedSince[(one, other)]);
+                    else if (!sharedSince.TryAdd((one, other), Clock.Time) && Clock.Time - sharedSince[(one, other)] > shared)
+                        (shared, pair) = (Clock.Time - sharedSince[(one, other)], $"{one.ServerStallDiag(null, null)} and {other.ServerStallDiag(null, null)}");
                 }
 
                 // Whoever is near enough to strike stays there.
@@ -57,7 +58,7 @@ public sealed class EnemyReactionTests : GameTest
         }
 
         Assert.True(EnemyAI.Alive.Count > 5);
-        Assert.True(shared < 3f, $"two shared a place for {shared:0.0} s");
+        Assert.True(shared < 3f, $"{pair} shared a place for {shared:0.0} s");
         Assert.True(stood < 20f, $"{who} stood in the open for {stood:0.0} s");
     }
 

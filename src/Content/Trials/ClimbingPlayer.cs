@@ -1,18 +1,21 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// Plays the whole climb: goes after whoever doesn't come or can't be hit from here, shoots below riot shields from a distance, and gets out at the end.
+/// Plays the whole climb: goes after whoever doesn't come or can't be hit from here, shoots below riot shields from a distance or throws grenades at them,
+/// and gets out at the end.
 /// </summary>
 public sealed class ClimbingPlayer : ScriptedPlayer
 {
     private const float Bored = 3f;
     private const float NoHitFor = 4f;
     private const float ShieldTooNear = 5f, StepsBack = 8f;
+    private const float BetweenFrags = 4f;
     private const float Shins = 0.3f;
 
     private EnemyAI? _fought;
     private float _since;
     private float _lastFight;
+    private float _nextFrag;
 
     protected override void Decide()
     {
@@ -21,7 +24,15 @@ public sealed class ClimbingPlayer : ScriptedPlayer
         {
             if (enemy != _fought) (_fought, _since) = (enemy, now);
             var hurt = Math.Max(_since, enemy.Health!.LastDamageTime);
-            if (HasShield(enemy) && Vector3.Distance(enemy.Transform.Position, Transform.Position) < ShieldTooNear) Post = AwayFrom(enemy.Transform.Position);
+            if (HasShield(enemy) && Vector3.Distance(enemy.Transform.Position, Transform.Position) < ShieldTooNear)
+            {
+                Post = AwayFrom(enemy.Transform.Position);
+                if (now >= _nextFrag)
+                {
+                    _nextFrag = now + BetweenFrags;
+                    ThrowFrag();
+                }
+            }
             else Post = now - hurt < NoHitFor ? Transform.Position : enemy.Transform.Position;
             _lastFight = now;
             return;

@@ -24,6 +24,8 @@ public class ScriptedPlayer : Component, IInputSource
     private float _nextLook;
     private float _noticedAt;
     private float _nextPull;
+    private float _lastFree;
+    private bool _throws;
     private bool _pressesCrouch;
     private Vector3 _wayTo;
     private float _nextWay;
@@ -68,6 +70,13 @@ public class ScriptedPlayer : Component, IInputSource
 
     protected override void OnDestroyed() => Hands.input.Live()?.extraSources.Remove(this);
 
+    /// <summary>Throws a grenade to where he looks. Credit buys those too.</summary>
+    protected void ThrowFrag()
+    {
+        if (HasCredit) Object.Get<PlayerEquipment>()?.SetStartKit(2, 0, 0);
+        _throws = true;
+    }
+
     /// <summary>A few times a second: where to stand, and how.</summary>
     protected virtual void Decide() { }
 
@@ -87,6 +96,15 @@ public class ScriptedPlayer : Component, IInputSource
             Decide();
         }
 
+        if (Hands.DogPinned)
+        {
+            // One blow in time gets free.
+            frame.meleePressed = Clock.Time - _lastFree >= Reaction;
+            return;
+        }
+
+        _lastFree = Clock.Time;
+        (frame.grenadePressed, _throws) = (_throws, false);
         if (gun.IsEmpty && gun.Reserve == 0)
         {
             var blocker = Nearest();

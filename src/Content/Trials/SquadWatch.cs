@@ -12,7 +12,8 @@ public sealed class SquadWatch
 
     private readonly Dictionary<CompanionAI, (Vector3 Place, float Since, float LastShot, bool Walks)> _seen = [];
 
-    public SquadWatch()
+    /// <summary>Each match begins with nobody listening.</summary>
+    private void Listen()
     {
         CompanionAI.Fired.ListenAlways(OnFired);
         PlayerCombat.GunshotHeard.ListenAlways(OnLeaderFired);
@@ -47,6 +48,7 @@ public sealed class SquadWatch
     /// <summary>Once a second.</summary>
     public void Look()
     {
+        Listen();
         foreach (var one in CompanionAI.All)
         {
             var place = one.Transform.Position;

@@ -58,6 +58,7 @@ public sealed partial class CompanionAI
         var now = Clock.Time;
         if (_spot is not { } spot || Flat(Place, anchor) > radius + 2f || Flat(spot, anchor) > radius + 2f) return false;
         if (_target is { visible: false } target && now - target.lastSeen > 1.5f && now - _spotChosen > 1.5f) return false;
+        if (_target is null && IsDoorway(Place)) return false;
         if (!_inCover && (_flanked || (now - Health.LastDamageTime < 0.6f && now - _spotChosen > 1f))) return false;
         if (now - _blockedAt < 0.5f || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
         return !_cover.Exists() || now - _spotChosen <= 3f || _cover.Protects(threat);
@@ -168,7 +169,7 @@ public sealed partial class CompanionAI
         foreach (var mate in All)
             if (IsMate(mate) && mate.Health.IsAlive && (Flat(mate.Place, at) < 2f || (mate._spot is { } taken && Flat(taken, at) < 2f))) score -= 0.7f;
         score -= HazardPenalty(at);
-        if (!cover.Exists() && IsDoorway(at)) score -= 0.7f;
+        if (!cover.Exists() && IsDoorway(at)) score -= 1.5f;
         if (LeaderStands)
         {
             if (Flat(at, LeaderPlace) < PersonalSpace) score -= 1f;

@@ -54,7 +54,7 @@ public static partial class GameSettings
     {
         MatchConfig.masterVolume = Part("zorvik.masterVolume", MatchConfig.masterVolume);
         RadioVolume = Part(P + "radioVolume");
-        Subtitles = Preferences.GetInt(P + "subtitles", 0) != 0;
+        Subtitles = GetBool(P + "subtitles", false);
         _effectsVolume = _musicVolume = -1f;
         ApplyVolume();
     }

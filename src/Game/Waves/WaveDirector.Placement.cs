@@ -7,8 +7,8 @@ public sealed partial class WaveDirector
 {
     private const float NavDetour = 1.3f;
 
-    /// <summary>Seconds for which the squad is taken to be where it was.</summary>
-    private const float WaysHoldFor = 4f;
+    /// <summary>Ways to the gates are looked for again once the squad has gone so many metres, but not before so many seconds.</summary>
+    private const float WaysChangeWithin = 6f, WaysHoldFor = 4f;
 
     private const float FarSweetSpan = 40f;
     private const float NoReferenceDistance = 40f;
@@ -48,10 +48,10 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>How far the squad has to walk to a gate, as it was some seconds ago.</summary>
-    /// <param name="At">When that was found out.</param>
+    /// <param name="At">When that was found out, and where the squad was.</param>
     /// <param name="Nearest">Metres, from the nearest of the squad.</param>
     /// <param name="HumanSweet">How well the distance suits the players, all together.</param>
-    private readonly record struct GateWay(float At, float Nearest, float HumanSweet);
+    private readonly record struct GateWay(float At, Vector3 Squad, float Nearest, float HumanSweet);
 
     internal static float SweetScore(float distance)
     {
@@ -79,7 +79,7 @@ public sealed partial class WaveDirector
     {
         _regions = [.. Scenes.FindAll<SpawnRegion>()];
         _evals = new RegionEval[_regions.Length];
-        _ways = [.. _regions.Select(static _ => new GateWay(float.NegativeInfinity, 0f, 0f))];
+        _ways = [.. _regions.Select(static _ => new GateWay(float.NegativeInfinity, default, 0f, 0f))];
         if (_regions.Length == 0) Log.Warn("[WaveDirector] No SpawnRegions in the scene: enemies cannot spawn.");
     }
 
@@ -121,7 +121,7 @@ public sealed partial class WaveDirector
             eval.valid = true;
             var gate = region.GatePosition;
             eval.bearing = Look.YawOf(gate - centre);
-            if (Clock.Time - _ways[i].At > WaysHoldFor) FindWay(i);
+            if (_ways[i].At < 0f) FindWay(i, centre);
             eval.navDist = _ways[i].Nearest;
             var sweet = SweetScore(eval.navDist);
             if (_humans.Count >= 2) sweet = 0.5f * sweet + 0.5f * _ways[i].HumanSweet / _humans.Count;
@@ -136,16 +136,17 @@ public sealed partial class WaveDirector
     private void KeepWaysFresh()
     {
         if (_queue.Count == 0 && _pushIndex >= _def!.pushes.Length) return;
+        var centre = GatherRefs();
         for (var i = 0; i < _ways.Length; i++)
         {
-            if (Clock.Time - _ways[i].At < WaysHoldFor - 1f || !IsOpen(i)) continue;
-            GatherRefs();
-            FindWay(i);
+            var known = _ways[i].At >= 0f && (Clock.Time - _ways[i].At < WaysHoldFor || Vector3.Distance(centre, _ways[i].Squad) < WaysChangeWithin);
+            if (known || !IsOpen(i)) continue;
+            FindWay(i, centre);
             return;
         }
     }
 
-    private void FindWay(int region)
+    private void FindWay(int region, Vector3 centre)
     {
         var (nearest, humanSweet) = (_refs.Count == 0 ? NoReferenceDistance : float.MaxValue, 0f);
         foreach (var body in _refs)
@@ -155,7 +156,7 @@ public sealed partial class WaveDirector
             if (body.isHuman) humanSweet += SweetScore(distance);
         }
 
-        _ways[region] = new GateWay(Clock.Time, nearest, humanSweet);
+        _ways[region] = new GateWay(Clock.Time, centre, nearest, humanSweet);
     }
 
     private bool IsOpen(int region) =>
