@@ -26,8 +26,7 @@ public sealed class TricksBench : Bench
         Loop.Begin();
         See(report);
         var waves = 0;
-        Loop.On(FramePhase.Devices, "tricks", Watch);
-        foreach (var map in (string[])["Zirodidez", "Rimeyard"]) waves += Trial.Play<ClimbingPlayer>(map, 5, ClimbTuning.FinalWave, longest: 40_000f, prepare: MatchBench.Tough).Wave;
+        foreach (var map in (string[])["Zirodidez", "Rimeyard"]) waves += Trial.Play<ClimbingPlayer>(map, 5, ClimbTuning.FinalWave, longest: 40_000f, prepare: Begin).Wave;
         Loop.Off(FramePhase.Devices, "tricks");
         foreach (var fault in Faults) Console.WriteLine(fault);
         report.AtLeast("waves watched", waves, "", 200);
@@ -35,7 +34,16 @@ public sealed class TricksBench : Bench
         report.Row("cans of smoke", Thrown[1], "");
         report.Row("cans of gas", Thrown[2], "");
         report.Row("mines", Thrown[3], "");
+        report.AtLeast("thrown altogether", Thrown.Sum(), "", 200);
         report.AtMost("thrown at his own feet, into a wall or beside a friend", Faults.Count, "", 0);
+    }
+
+    /// <summary>A match begins with nobody watching, and counts what is thrown from the start.</summary>
+    private static void Begin(ScriptedPlayer player)
+    {
+        MatchBench.Tough(player);
+        Seen.Clear();
+        Loop.On(FramePhase.Devices, "tricks", Watch);
     }
 
     private static void See(Report report)

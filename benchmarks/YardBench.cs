@@ -4,7 +4,7 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// A fight in the port as a machine without a graphics processor draws it: some soldiers up, some ten dead, seen from the office and
+/// A fight in the port as a machine without a graphics processor draws it: some soldiers up, some ten dead, seen before the office and
 /// from the yard. Triangles tell how much the drawing thread has to prepare, however busy the machine is.
 /// </summary>
 public sealed class YardBench : Bench
@@ -14,8 +14,8 @@ public sealed class YardBench : Bench
     //                                                name           from                           turned
     private static readonly (string Name, Vector3 From, float Yaw)[] Views =
     [
-        ("office, to the yard", new Vector3(-2f, 0.1f, 3f),     200f),
-        ("office, east window", new Vector3(2f, 0.1f, 3f),      80f),
+        ("before the office",   new Vector3(-2f, 0.1f, 3f),     200f),
+        ("yard, to the east",   new Vector3(2f, 0.1f, 3f),      80f),
         ("yard, to the quay",   new Vector3(-25f, 0.1f, -9f),   120f),
         ("yard, to the hall",   new Vector3(-25f, 0.1f, -9f),   62f),
     ];
@@ -65,6 +65,10 @@ public sealed class YardBench : Bench
                 best = Math.Min(best, Time(window, renderer));
             }
 
+            var all = Process.GetCurrentProcess().TotalProcessorTime;
+            for (var i = 0; i < Frames; i++) renderer.DrawFrame();
+            window.Gl.Finish();
+            report.Row($"{name}, processor time of all cores", (Process.GetCurrentProcess().TotalProcessorTime - all).TotalMilliseconds / Frames, "ms");
             report.Row($"{name}, frame", best, "ms");
             report.Row($"{name}, frame of the reference scene", best / reference, "times");
             report.Row($"{name}, triangles", renderer.Triangles, "");

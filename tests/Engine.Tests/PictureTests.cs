@@ -42,6 +42,34 @@ public sealed class PictureTests : EngineTest
         Assert.True(Brightness(picture, 0.35f, 0.5f) > 2f * Brightness(picture, 0.65f, 0.5f));
     }
 
+    /// <summary>A wall of many small faces with a window in it, as dirt is painted on.</summary>
+    [Theory]
+    //                                      x     y   z    size
+    [InlineData("behind the wall",         -2f,  0f, 10f, 1f,   false)]
+    [InlineData("behind, half beside it",   6f,  0f, 10f, 3f,   true)]
+    [InlineData("behind the window",        1.5f, 0f, 10f, 1f,  true)]
+    [InlineData("before the wall",         -2f,  0f, 3f,  0.5f, true)]
+    [InlineData("through the wall",        -2f,  0f, 5f,  1f,   true)]
+    [InlineData("around the eye",           0f,  0f, 0f,  40f,  true)]
+    public void Only_what_walls_hide_wholly_is_left_out(string where, float x, float y, float z, float size, bool seen)
+    {
+        var eye = Eye(Vector3.Zero, Vector3.UnitZ);
+        var shape = new MeshBuilder();
+        for (var across = -4f; across < 4f; across++)
+            for (var up = -3f; up < 3f; up++)
+                if (across is not 1f || up is < -1f or >= 1f) shape.Quad(new(across, up, 5f), new(across, up + 1f, 5f), new(across + 1f, up + 1f, 5f), new(across + 1f, up, 5f), -Vector3.UnitZ);
+        var wall = Primitives.Make("Wall", shape.Build("Wall"), new Material("Plaster")).Get<MeshRenderer>()!;
+        wall.Static = true;
+        Draw();
+        var walls = new WallMap();
+        walls.Paint(eye, Scenery.Current!);
+        Assert.True(walls.Hides(new Vector3(x, y, z), new Vector3(size * 0.5f)) != seen, where);
+        // Nobody sees the back of a face, so it hides nothing.
+        eye.Transform.SetPose(new Vector3(0f, 0f, 12f), Look.Yaw(180f));
+        walls.Paint(eye, Scenery.Current!);
+        Assert.False(walls.Hides(new Vector3(-2f, 0f, 1f), new Vector3(0.5f)));
+    }
+
     [Fact]
     public void What_stands_throws_its_shadow_until_it_moves_away_or_is_gone()
     {

@@ -21,7 +21,8 @@ public sealed class MatchTests : GameTest
     {
         var (trial, seconds) = Play();
         for (var i = 0; i < 7; i++) new SceneObject().DestroyNow();
-        using var end = new ManualResetEventSlim();
+        // Never disposed: on a busy machine some begin to wait only after the test.
+        var end = new ManualResetEventSlim();
         for (var i = 0; i < 100; i++) ThreadPool.QueueUserWorkItem(_ => end.Wait());
         var (again, secondsAgain) = Play();
         end.Set();

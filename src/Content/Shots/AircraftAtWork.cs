@@ -148,18 +148,23 @@ public sealed class AircraftAtWork : Shot
     {
         Call(EnemyRole.Hornet, EnemyVariant.None, 9f);
         var flight = _craft!.Object.Get<DroneFlight>()!;
-        Follow(1.5f);
+        _craft.Health!.Invulnerable.Hold(this);
+        Follow(1f);
+        Follow(IsSeen);
         yield return "hornet-1-circles";
         Follow(() => flight.Phase == DronePhase.Lock);
         Follow(0.7f);
         yield return "hornet-2-locks";
         Follow(() => flight.Phase == DronePhase.Dive);
-        Follow(0.25f);
+        Follow(0.1f);
         yield return "hornet-3-dives";
         Follow(3f);
         Call(EnemyRole.Hornet, EnemyVariant.None, 9f);
+        _craft!.Health!.Invulnerable.Hold(this);
         Follow(1f);
-        _craft!.Health!.Kill(new DamageInfo { direction = Vector3.UnitZ, amount = 50f });
+        Follow(IsSeen);
+        _craft.Health.Invulnerable.Release(this);
+        _craft.Health.Kill(new DamageInfo { direction = Vector3.UnitZ, amount = 50f });
         Run(0.3f);
         yield return "hornet-4-shot";
         Run(2f);
@@ -169,6 +174,8 @@ public sealed class AircraftAtWork : Shot
     {
         Call(EnemyRole.Hornet, EnemyVariant.Bomber, 14f);
         var flight = _craft!.Object.Get<DroneFlight>()!;
+        // The companion would have it down before it lets go.
+        _craft.Health!.Invulnerable.Hold(this);
         Follow(2f);
         yield return "bomber-1-comes";
         Follow(() => flight.Phase == DronePhase.Tell);
@@ -205,6 +212,8 @@ public sealed class AircraftAtWork : Shot
         Run(1f / 60f);
         if ((Scenes.FindFirst<KiteFall>()?.Transform ?? Scenes.FindFirst<KiteWreck>()?.Transform ?? _craft.Live()?.Transform) is { } seen) LookAt(seen.Position);
     }
+
+    private bool IsSeen() => Combatant.CanSee(Player.rig!.AimOrigin, _craft!.Transform.Position);
 
     private void Leave()
     {

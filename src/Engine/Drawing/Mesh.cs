@@ -42,6 +42,9 @@ public sealed class Mesh : EngineObject
     /// <summary>Simpler versions, see <see cref="CoarseMesh"/>.</summary>
     internal Mesh?[] Coarse { get; } = new Mesh?[CoarseMesh.Kinds];
 
+    /// <summary>See <see cref="FlatSides"/>; null until somebody asks.</summary>
+    internal FlatSides.Side[]? Sides { get; set; }
+
     /// <summary>Call after filling or changing the data: measures the bounds and makes it draw anew.</summary>
     public Mesh Changed()
     {
@@ -50,6 +53,7 @@ public sealed class Mesh : EngineObject
         Bounds = bounds;
         if (Parts.Length == 0) Parts = [new SubMesh(0, Indices.Length)];
         Array.Clear(Coarse);
+        Sides = null;
         Version++;
         return this;
     }

@@ -23,7 +23,7 @@ public sealed class MeshRenderer : Renderer, ITransformWatcher
 
     internal override void Collect(DrawList list, in DrawView view)
     {
-        if (Memory.Chunks.Count > 0 || !Mesh.Exists() || !Memory.IsInside(this, Mesh, view.Frustum)) return;
+        if (Memory.Chunks.Count > 0 || !Mesh.Exists() || !Memory.IsSeen(this, Mesh, view)) return;
         list.AddMesh(this, Mesh, Memory, Transform.LocalToWorld, view);
     }
 }

@@ -34,7 +34,7 @@ public sealed class SkinnedRenderer : Renderer
     {
         if (!Mesh.Exists()) return;
         var bounds = Bounds;
-        if (!view.Frustum.Sees(bounds.Center, bounds.Extents)) return;
+        if (!view.Sees(bounds.Center, bounds.Extents)) return;
         Memory.Center = bounds.Center;
         list.AddMesh(this, Mesh, Memory, Matrix4x4.Identity, view);
     }

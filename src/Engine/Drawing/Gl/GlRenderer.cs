@@ -22,6 +22,7 @@ public sealed unsafe class GlRenderer : IDisposable
     private readonly CanvasPass _canvas;
     private readonly DrawList _list = new();
     private readonly Scenery _scenery = new();
+    private readonly WallMap _walls = new();
     private Surface? _screen;
     private Vector4 _lens;
 
@@ -258,7 +259,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _gl.Enable(EnableCap.DepthTest);
         _gl.DepthMask(true);
         if (overlay == 0) Clear(camera, left, bottom, width, height);
-        _list.Gather(DrawView.Of(camera, height), _scenery);
+        _list.Gather(DrawView.Of(camera, height) with { Walls = overlay == 0 ? WallsBefore(camera) : null }, _scenery);
         _light.Bind();
         _world.DrawSolid(_list, _light);
         Times.End("solid");
@@ -274,6 +275,14 @@ public sealed unsafe class GlRenderer : IDisposable
 
         Times.End("see-through");
         _gl.DepthRange(0f, 1f);
+    }
+
+    /// <summary>To know what they hide pays where triangles are dear.</summary>
+    private WallMap? WallsBefore(Camera camera)
+    {
+        if (!RenderQuality.Fast || camera.Orthographic) return null;
+        _walls.Paint(camera, _scenery);
+        return _walls;
     }
 
     private void Clear(Camera camera, int left, int bottom, int width, int height)

@@ -89,7 +89,7 @@ internal sealed class MeshMemory
         if (mesh.Exists()) mesh.Standing++;
     }
 
-    public bool IsInside(Renderer owner, Mesh mesh, in Frustum frustum)
+    public bool IsSeen(Renderer owner, Mesh mesh, in DrawView view)
     {
         var transform = owner.Transform;
         if (_measured != (transform.Version, mesh.Id, mesh.Version))
@@ -102,6 +102,6 @@ internal sealed class MeshMemory
             _measured = (transform.Version, mesh.Id, mesh.Version);
         }
 
-        return frustum.Sees(Center, Extents);
+        return view.Sees(Center, Extents);
     }
 }

@@ -172,7 +172,7 @@ internal sealed class DrawList
     private void AddChunk(Scenery.Chunk chunk, in DrawView view)
     {
         var bounds = chunk.Mesh.Bounds;
-        if (!Layers.Contains(view.Mask, chunk.Key.Layer) || (view.ForShadows && !chunk.Key.Casts) || !view.Frustum.Sees(bounds.Center, bounds.Extents)) return;
+        if (!Layers.Contains(view.Mask, chunk.Key.Layer) || (view.ForShadows && !chunk.Key.Casts) || !view.Sees(bounds.Center, bounds.Extents)) return;
         var slot = chunk.Slot;
         var versions = (chunk.Look.Version, 0, chunk.Mesh.Id, chunk.Mesh.Version, _generation);
         if (slot.Versions != versions)

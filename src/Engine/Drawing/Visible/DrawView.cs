@@ -24,11 +24,17 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     /// <summary>Size of a pixel in metres where it is the same everywhere, as in shadow maps.</summary>
     public float Grain { get; init; }
 
+    /// <summary>What hides things from it, if known.</summary>
+    public WallMap? Walls { get; init; }
+
     public Vector3 Right { get; } = Turn.Right();
 
     public Vector3 Up { get; } = Turn.Up();
 
     public bool ForShadows => Purpose != DrawPurpose.Picture;
+
+    /// <summary>Whether it sees any of a box.</summary>
+    public bool Sees(Vector3 center, Vector3 extents) => Frustum.Sees(center, extents) && Walls?.Hides(center, extents) != true;
 
     /// <summary>Metres that nobody can tell at this distance.</summary>
     public float Unnoticed(float distance) => (Grain > 0f ? Grain : Pixel * distance) / RenderQuality.Detail;
