@@ -13,6 +13,8 @@ public class Texture : EngineObject
     /// <summary>More changed parts than this are uploaded together with all the rest.</summary>
     private const int MostParts = 256;
 
+    private Func<uint[]>? _unpainted;
+
     public Texture(int width, int height, uint[]? pixels = null, string name = "")
     {
         if (width < 1 || height < 1) throw new ArgumentOutOfRangeException(nameof(width), "A texture has at least one pixel.");
@@ -23,12 +25,27 @@ public class Texture : EngineObject
         Name = name;
     }
 
+    /// <summary>Painted at once where there is a renderer, so that nobody waits for it in the middle of a frame. Headless hardly any is ever looked at.</summary>
+    private Texture(int width, int height, string name, Func<float, float, Color> paint)
+        : this(width, height, null, name)
+    {
+        _unpainted = () => Fill(width, height, paint);
+        if (GlRenderer.Current is not null) _ = Pixels;
+    }
+
     public int Width { get; }
 
     public int Height { get; }
 
     /// <summary>Red in the lowest byte, see <see cref="Color.ToBytes"/>. Null for targets that only the renderer fills.</summary>
-    public uint[]? Pixels { get; private set; }
+    public uint[]? Pixels
+    {
+        get
+        {
+            if (_unpainted is not null) (field, _unpainted) = (_unpainted(), null);
+            return field;
+        }
+    }
 
     public TextureFilter Filter { get; init; } = TextureFilter.Smooth;
 
@@ -52,13 +69,13 @@ public class Texture : EngineObject
 
     /// <summary>Paints every pixel; x and y are 0 to 1 at pixel centres. See <see cref="Pattern"/> for things to paint.</summary>
     public static Texture Paint(int width, int height, Func<float, float, Color> paint, string name = "", TextureWrap wrap = TextureWrap.Repeat) =>
-        new(width, height, Fill(width, height, paint), name) { Wrap = wrap };
+        new(width, height, name, paint) { Wrap = wrap };
 
     /// <summary>Paints a square of a solid surface: its colour, whose opacity says how high the place lies (0 to 1).</summary>
     /// <param name="relief">Metres between the lowest and the highest place.</param>
     /// <param name="loose">See <see cref="Loose"/>.</param>
     public static Texture PaintSurface(string name, int size, float relief, Func<float, float, Color> paint, bool loose = false) =>
-        new(size, size, Fill(size, size, paint), name) { Relief = relief, Loose = loose };
+        new(size, size, name, paint) { Relief = relief, Loose = loose };
 
     /// <summary>
     /// Rows of large ones are painted side by side on all cores. So a painter must not keep state, nor read static fields of a class whose
