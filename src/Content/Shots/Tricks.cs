@@ -28,7 +28,7 @@ public sealed class Tricks : Shot
         Run(1f);
         WaveDirector.I.Enabled = false;
         Player.health!.Invulnerable.Hold(Player);
-        foreach (var trick in (Func<IEnumerable<string>>[])[Smoke, Gas, Mine, Shield, Frag, Launcher, Signal, Observer, Charge, Poison])
+        foreach (var trick in (Func<IEnumerable<string>>[])[Smoke, Gas, Mine, Shield, Frag, Launcher, Signal, Observer, Barrage, Charge, Poison])
             foreach (var name in trick()) yield return name;
     }
 
@@ -179,6 +179,20 @@ public sealed class Tricks : Shot
         Run(1.1f);
         yield return "observer-2-looks";
         body.Object.Destroy();
+    }
+
+    private IEnumerable<string> Barrage()
+    {
+        Meet(EnemyRole.Observer, 16f);
+        Until(() => Scenes.FindFirst<MortarBarrage>() is not null);
+        var at = Scenes.FindFirst<MortarBarrage>()!.Transform.Position;
+        GoTo(at - Look.Yaw(StandYaw).Forward() * 9f, at);
+        Run(2f);
+        yield return "barrage-1-ring";
+        Run(1.4f);
+        yield return "barrage-2-shells";
+        Leave();
+        Run(4f);
     }
 
     /// <summary>Nobody plants or throws these yet.</summary>

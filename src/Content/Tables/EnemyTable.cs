@@ -72,7 +72,7 @@ internal static class EnemyTable
         Nature(EnemyRole.Bastion,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | FacesTarget);
         Nature(EnemyRole.Kite,       HoldsRange, Bursts,     Whole,      0, 0, 0, Flies | ComesFromAfar);
         Nature(EnemyRole.Hound,      Storms,     Bursts,     Whole,      0, 0, 0, SparesStructures);
-        Nature(EnemyRole.Observer,   HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier | HoldsPistol               | SparesStructures);
+        Nature(EnemyRole.Observer,   HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
         Nature(EnemyRole.Shroud,     Storms,     Bursts,     Whole,      0, 2, 2, soldier);
         Nature(EnemyRole.Medic,      HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
         Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);

@@ -87,13 +87,14 @@ public sealed partial class EnemyAI
     }
 
     /// <summary>The enemy's own carelessness: a blast that hurts nobody but the enemy.</summary>
-    public static void ServerDamageEnemies(Vector3 at, float radius, float damage, float edge)
+    /// <param name="spares">Whom it doesn't hurt, however near.</param>
+    public static void ServerDamageEnemies(Vector3 at, float radius, float damage, float edge, Predicate<Combatant>? spares = null)
     {
         BlastScratch.AddRange(Combatant.EnemySide);
         var eye = Explosions.BlastEye(at);
         foreach (var body in BlastScratch)
         {
-            if (!body.Exists() || body.health.Live() is not { IsDead: false } health) continue;
+            if (!body.Exists() || body.health.Live() is not { IsDead: false } health || spares?.Invoke(body) == true) continue;
             var way = body.ChestPoint - eye;
             var distance = way.Length();
             if (distance > radius || (distance > 0.3f && Physics.Ray(eye, way, distance - 0.3f, Combatant.EnvMask, out _))) continue;

@@ -82,8 +82,7 @@ public sealed partial class EnemyAI
     public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 } or { smokeGrenades: > 0 };
 
     /// <summary>Looks through his binoculars, to call something down.</summary>
-    [Pending("Observers")]
-    public bool ObserverObserving => false;
+    public bool ObserverObserving => SpecialWindingUp && Archetype is { role: EnemyRole.Observer };
 
     public bool IsProne => Shows(EnemySign.Prone);
 

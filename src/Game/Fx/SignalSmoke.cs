@@ -35,7 +35,6 @@ public sealed class SignalSmoke : Component
     }
 
     /// <summary>Burns no longer, and warns no more.</summary>
-    [Pending("Extraction presenter")]
     public void Stop() => (_seconds, _horn) = (Math.Min(_seconds, _age), false);
 
     protected override void OnCreated()

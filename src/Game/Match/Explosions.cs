@@ -22,8 +22,10 @@ public static class Explosions
     /// <param name="kills">How many of them no longer stand.</param>
     /// <param name="edgeFraction">Share of the damage at the rim.</param>
     /// <param name="forwardBias">The way in which the blast goes; behind it there is little.</param>
+    /// <param name="spares">Whom it doesn't hurt, however near.</param>
     public static int ServerDamage(
-        Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, out int kills, float edgeFraction = 0.25f, Vector3? forwardBias = null)
+        Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, out int kills, float edgeFraction = 0.25f, Vector3? forwardBias = null,
+        Predicate<Combatant>? spares = null)
     {
         kills = 0;
         if (!Net.IsServer) return 0;
@@ -43,7 +45,7 @@ public static class Explosions
         foreach (var body in bodies)
         {
             if (!body.Exists() || body.health.Live() is not { IsDead: false } health) continue;
-            if (Reaches(eye, body, radius, forwardBias) is not { } reach) continue;
+            if (spares?.Invoke(body) == true || Reaches(eye, body, radius, forwardBias) is not { } reach) continue;
             var wasAlive = health.IsAlive;
             reach.bias *= EnemyAI.BlastDamageScale(body, position);
             var side = PlayerPerks.BlastScaleFor(body) * (attackerTeam == Team.Players ? FriendlyBlast(body) : 1f);

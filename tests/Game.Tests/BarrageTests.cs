@@ -1,0 +1,83 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Observers and the shells that they call down.</summary>
+public sealed class BarrageTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static MortarBarrage? Barrage => Scenes.FindFirst<MortarBarrage>();
+
+    private static float Lost => Player.health!.max - Player.health.Current;
+
+    [Theory]
+    //          metres aside, roof, what it costs him at least, at most
+    [InlineData(0f,   false, 40f, 100f)]
+    [InlineData(5.2f, false, 0f,  0f)]
+    [InlineData(0f,   true,  0f,  0f)]
+    public void Shells_fall_after_four_seconds_of_watching_and_only_within_the_ring(float aside, bool roof, float least, float most)
+    {
+        var observer = Meet();
+        Assert.True(TrickYard.Until(() => observer.ObserverObserving, 8f));
+        var watches = Clock.Time;
+        if (roof) new SceneObject("Roof") { Transform = { Position = Player.Transform.Position + Vector3.UnitY * 3f } }.Add<BoxCollider>(box => box.Size = new Vector3(16f, 0.3f, 16f));
+        Assert.True(TrickYard.Until(() => Barrage.Exists(), 6f));
+        Assert.InRange(Clock.Time - watches, 3.9f, 4.3f);
+        Player.motor!.Teleport(Barrage!.Transform.Position + Vector3.UnitX * aside, 0f);
+        observer.Enabled = false;
+        Bare();
+        Loop.StepFor(2.3f);
+        Assert.Equal(0f, Lost);
+        var lost = 0f;
+        TrickYard.Until(() => (lost = Math.Max(lost, Lost)) >= most && most > 0f, 5f);
+        Assert.InRange(lost, least, most);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Killing_the_observer_stops_the_shells(bool afterCall)
+    {
+        var observer = Meet();
+        Assert.True(TrickYard.Until(() => afterCall ? Barrage.Exists() : observer.ObserverObserving, 14f));
+        Bare();
+        Loop.StepFor(1f);
+        observer.Health!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, direction = Vector3.UnitZ });
+        Loop.StepFor(9f);
+        Assert.Equal(0f, Lost);
+        Assert.Null(Barrage);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Somebody_out_of_sight_is_not_shelled_and_a_barrage_does_not_outlive_its_match()
+    {
+        var observer = Meet();
+        Assert.True(TrickYard.Until(() => observer.ObserverObserving, 8f));
+        TrickYard.Wall(2.5f, 12f);
+        Assert.True(TrickYard.Until(() => !observer.ObserverObserving, 2f));
+        Assert.False(TrickYard.Until(() => Barrage.Exists(), 8f));
+
+        MortarBarrage.Call(observer, Player.Transform.Position, 3);
+        Assert.True(MortarBarrage.IsBusy);
+        TrickYard.Enter();
+        Assert.Null(Barrage);
+        Assert.False(MortarBarrage.IsBusy);
+        Assert.Empty(Errors);
+    }
+
+    private static EnemyAI Meet()
+    {
+        TrickYard.Enter();
+        // Between waves shells hurt nobody.
+        WaveDirector.I!.DestroyNow();
+        return TrickYard.Meet(EnemyRole.Observer, 25f);
+    }
+
+    private static void Bare()
+    {
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        Player.health.Heal(1000f);
+    }
+}
