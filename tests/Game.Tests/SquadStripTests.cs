@@ -3,6 +3,8 @@ namespace Quellor.Game.Tests;
 /// <summary>What the row of the squad says, and the bodies behind it.</summary>
 public sealed class SquadStripTests : GameTest
 {
+    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+
     [Theory]
     [InlineData(5, 1f, 0f, 0, 0)]
     [InlineData(5, 0.5f, 0f, 3, 0)]
@@ -11,6 +13,28 @@ public sealed class SquadStripTests : GameTest
     [InlineData(4, 1f, 1f, 0, 4)]
     public void Letters_tell_of_health_and_armour(int letters, float health, float armor, int red, int blue) =>
         Assert.Equal((red, blue), SquadStripRules.NameTint(letters, health, armor));
+
+    [Fact]
+    public void It_names_who_came_and_counts_for_who_is_down()
+    {
+        GameSession.SquadInstead = [CompanionKind.Shield, CompanionKind.Marksman];
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        PlayerCombat.Local!.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(1f);
+        Assert.Contains("ROOK", Row());
+        Assert.Matches("ROOK.*FINCH", Row());
+        var finch = CompanionAI.All[1];
+        foreach (var amount in (float[])[60f, 200f]) finch.Health.ApplyDamage(new DamageInfo { amount = amount + finch.Health.Armor, attackerTeam = Team.Enemies });
+        // Before Rook bends down to her, which ends the count.
+        Loop.Step(0.02f);
+        Assert.Matches(@"FINCH  \d+s", Row());
+        Assert.Empty(Errors);
+
+        static string Row() => System.Text.RegularExpressions.Regex.Replace(
+            string.Join(' ', Scenes.FindAll<UiText>().Where(text => text.Object.Name == "Label" && text.Object.Transform.Parent!.Object.Name.StartsWith("Chip", StringComparison.Ordinal)).Select(text => text.Text)), "<[^>]+>", "");
+    }
 
     [Fact]
     public void A_partner_who_is_away_is_told_of_once()
@@ -27,5 +51,27 @@ public sealed class SquadStripTests : GameTest
         away.Tick(false, 501f);
         away.Tick(true, 502f);
         Assert.True(away.AnnounceDue(533f, silent: false));
+    }
+
+    [Fact]
+    public void Bullets_from_the_front_end_at_the_shield()
+    {
+        GameSession.SquadInstead = [CompanionKind.Shield];
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        PlayerCombat.Local!.motor!.Teleport(Yard, 90f);
+        Loop.StepFor(4f);
+        var rook = CompanionAI.All[0];
+        Vector3 chest = rook.Transform.Position + Vector3.UnitY * 1.15f, ahead = rook.Transform.Forward;
+        Assert.Equal(0f, Worth(chest + ahead * 6f, -ahead));
+        Assert.True(Worth(chest - ahead * 6f, ahead) > 0f);
+
+        float Worth(Vector3 from, Vector3 way)
+        {
+            Assert.True(Ballistics.Trace(from, way, 20f, null, Team.Enemies, out var hit));
+            Assert.Equal(rook.Health, Hitbox.Resolve(hit.Collider, out var worth, out _));
+            return worth;
+        }
     }
 }
