@@ -66,6 +66,36 @@ public sealed class BarrageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_mortar_team_shells_whoever_stays_in_the_open_until_both_are_dead()
+    {
+        Meet().Health!.Kill(default);
+        EnemyAI[] men = [TrickYard.Meet(EnemyRole.MortarCrew, 35f), TrickYard.Meet(EnemyRole.MortarCrew, 35f, 1.1f)];
+        var came = Clock.Time;
+        Assert.True(TrickYard.Until(() => Barrage.Exists(), 12f));
+        Assert.InRange(Clock.Time - came, 7.5f, 9f);
+        men[0].Health!.Kill(default);
+        Loop.StepFor(0.5f);
+        Assert.True(Barrage!.IsPending);
+        men[1].Health!.Kill(default);
+        Loop.StepFor(0.1f);
+        Assert.False(Barrage!.IsPending);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_mortar_team_shells_the_way_out_of_a_shelter()
+    {
+        Meet().Health!.Kill(default);
+        var home = Player.Transform.Position;
+        new SceneObject("Roof") { Transform = { Position = home + Vector3.UnitY * 3f } }.Add<BoxCollider>(box => box.Size = new Vector3(8f, 0.3f, 8f));
+        SkyCheck.ResetStatics();
+        TrickYard.Meet(EnemyRole.MortarCrew, 35f);
+        Assert.True(TrickYard.Until(() => Barrage.Exists(), 12f));
+        Assert.InRange((Barrage!.Transform.Position - home).Length(), 4f, 9f);
+        Assert.Empty(Errors);
+    }
+
     private static EnemyAI Meet()
     {
         TrickYard.Enter();

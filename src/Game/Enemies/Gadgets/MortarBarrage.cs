@@ -52,6 +52,9 @@ public sealed class MortarBarrage : StandingThing
     /// <summary>Shells are still to land.</summary>
     public bool IsPending => _endedAt < 0f;
 
+    /// <summary>The man at the mortar who called; null when an observer did.</summary>
+    private EnemyAI? Crewman => NetworkObject.Find(_caller)?.Object.Get<EnemyAI>() is { Archetype.role: EnemyRole.MortarCrew } man ? man : null;
+
     /// <summary>Host: for everybody.</summary>
     public static MortarBarrage Call(EnemyAI caller, Vector3 centre, int shells)
     {
@@ -141,6 +144,8 @@ public sealed class MortarBarrage : StandingThing
         {
             _thumps++;
             AudioPlayer.Cue2D("Weapons/mortar__launch", Sfx.Explosion, 0.28f, Dice.Effects.Range(0.9f, 1.05f));
+            // One finds the tube by its sound.
+            if (Crewman.Live() is { } man) AudioPlayer.Cue3D("Weapons/mortar__launch", Sfx.Explosion, man.Transform.Position + Vector3.UnitY, 1f, Dice.Effects.Range(0.92f, 1.04f), 160f);
         }
 
         foreach (var shell in _shells)
@@ -173,7 +178,7 @@ public sealed class MortarBarrage : StandingThing
         if (!IsPending) return;
         _endedAt = _age;
         _smoke.Live()?.Stop();
-        Tell(RelievesWithin, "OBSERVER DOWN - BARRAGE CALLED OFF");
+        Tell(RelievesWithin, Crewman.Exists() ? "MORTAR TEAM DOWN - BARRAGE CALLED OFF" : "OBSERVER DOWN - BARRAGE CALLED OFF");
     }
 
     /// <summary>The ring flickers faster until the first shell lands, and another closes in it again and again.</summary>
