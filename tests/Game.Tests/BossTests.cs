@@ -96,6 +96,28 @@ public sealed class BossTests : GameTest
         Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
     }
 
+    [Fact]
+    public void The_fiftieth_wave_brings_the_captain_and_two_men_in_place_of_a_boss_who_is_not_there()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Player.health!.Invulnerable.Hold(Player);
+        var director = WaveDirector.I!;
+        director.StartWave(50);
+        List<int> men = [];
+        for (var left = 900; left > 0 && director.Phase == WavePhase.Active; left--)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            foreach (var boss in BossMove.All)
+                if (!boss.Enemy.IsDead) men.Add(EnemyAI.Alive.Count(enemy => enemy.BossMaster == boss.Enemy));
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+
+        Assert.Equal([2], men);
+        Assert.NotEqual(WavePhase.Active, director.Phase);
+        Assert.Empty(Errors);
+    }
+
     private static (EnemyAI Boss, BossMove Move) Meet(float ahead)
     {
         TrickYard.Enter();
