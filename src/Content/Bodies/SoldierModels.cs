@@ -23,6 +23,8 @@ internal static class SoldierModels
     private static readonly GearColors Command = new(Cloth: "#3a3f37", Hard: "#3d4339", Dark: "#1f2022", Accent: "#c0392b");
     private static readonly GearColors Crew = new(Cloth: "#5a5a48", Hard: "#5b6149", Dark: "#2a2c2c", Accent: "#d0a23a");
 
+    private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
+
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
     private static readonly Physique Bare = new(Arms: 0.97f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
     private static readonly Physique Slim = new(Trunk: 0.90f, Arms: 0.92f, Legs: 0.88f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
@@ -30,6 +32,8 @@ internal static class SoldierModels
     private static readonly Physique Broad = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
     private static readonly Physique Huge = new(Trunk: 1.30f, Arms: 1.62f, Legs: 1.46f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
     private static readonly Physique Barefaced = new(Mask: "#b58a68", Face: "#b58a68", Masked: false, Hands: "#2b2c2a", Boots: "#2b2622");
+
+    private static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
 
     /// <summary>What they carry, throw and plant.</summary>
     private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine"];
@@ -66,6 +70,8 @@ internal static class SoldierModels
         Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
         Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
         Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Tripod", name => Gear.TripodLoad(name, Crew)));
+        Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired)),
+            ("Pack", name => Gear.Backpack(name, Hired, large: true)));
     }
 
     /// <summary>Bodies, cloth and movements, made while a map loads: none holds up a fight by being the first of his kind.</summary>

@@ -1,32 +1,15 @@
 namespace Quellor.Content;
 
 /// <summary>What flies, as the player meets it: a gunship's arrival, light, run, smoke and crash, rockets, men in doors, drones.</summary>
-public sealed class AircraftAtWork : Shot
+public sealed class AircraftAtWork : YardFight
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
-    private const float StandYaw = 117.4f;
-
     private EnemyAI? _craft;
 
     public override string Name => "aircraft";
 
-    public override int Width => 1600;
-
-    public override int Height => 900;
-
-    private static PlayerCombat Player => PlayerCombat.Local!;
-
-    public override IEnumerable<float> Prepare() => new Zirodidez().Prepare();
-
-    public override void Build() => new Zirodidez().Build();
-
     public override IEnumerable<string> Play()
     {
-        Dice.Rules.Seed(11);
-        WaveDirector.I!.startWave = 20;
-        Run(1f);
-        WaveDirector.I.Enabled = false;
-        Player.health!.Invulnerable.Hold(Player);
+        Enter(20, seed: 11);
         Player.motor!.Teleport(Stand, StandYaw);
         foreach (var part in (Func<IEnumerable<string>>[])[Transport, Gunship, Rockets, Militia, Hornet, Bomber])
             foreach (var name in part()) yield return name;
@@ -136,12 +119,6 @@ public sealed class AircraftAtWork : Shot
             Run(1f / 60f);
             LookAt(thing.Position);
         }
-    }
-
-    private static void LookAt(Vector3 place)
-    {
-        var way = place - Player.rig!.AimOrigin;
-        Player.motor!.SetLook(Look.YawOf(way), -MathF.Asin(way.Direction().Y) * Maths.RadiansToDegrees);
     }
 
     private IEnumerable<string> Hornet()

@@ -1,33 +1,15 @@
 namespace Quellor.Content;
 
 /// <summary>Each trick of the soldiers as the player meets it: the sign that warns, then what it warned of.</summary>
-public sealed class Tricks : Shot
+public sealed class Tricks : YardFight
 {
-    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
-    private const float StandYaw = 117.4f;
-
     private EnemyAI? _soldier;
-    private Camera? _near;
 
     public override string Name => "tricks";
 
-    public override int Width => 1600;
-
-    public override int Height => 900;
-
-    private static PlayerCombat Player => PlayerCombat.Local!;
-
-    public override IEnumerable<float> Prepare() => new Zirodidez().Prepare();
-
-    public override void Build() => new Zirodidez().Build();
-
     public override IEnumerable<string> Play()
     {
-        Dice.Rules.Seed(7);
-        WaveDirector.I!.startWave = 20;
-        Run(1f);
-        WaveDirector.I.Enabled = false;
-        Player.health!.Invulnerable.Hold(Player);
+        Enter(20, seed: 7);
         foreach (var trick in (Func<IEnumerable<string>>[])[Smoke, Gas, Mine, Shield, Frag, Launcher, Signal, Observer, Barrage, Charge, Poison])
             foreach (var name in trick()) yield return name;
     }
@@ -38,7 +20,7 @@ public sealed class Tricks : Shot
         Until(() => _soldier!.SpecialWindingUp);
         Run(0.35f);
         yield return "smoke-1-arm";
-        foreach (var _ in Near()) yield return "smoke-1-arm-near";
+        foreach (var _ in Near(_soldier!)) yield return "smoke-1-arm-near";
         Until(() => Scenes.FindFirst<SmokeCanister>() is not null);
         Run(0.4f);
         yield return "smoke-2-can";
@@ -57,7 +39,7 @@ public sealed class Tricks : Shot
         Until(() => _soldier!.SpecialWindingUp);
         Run(0.6f);
         yield return "gas-1-arm";
-        foreach (var _ in Near()) yield return "gas-1-arm-near";
+        foreach (var _ in Near(_soldier!)) yield return "gas-1-arm-near";
         Until(() => Scenes.FindFirst<GasCanister>() is not null);
         Run(0.5f);
         yield return "gas-2-can";
@@ -81,7 +63,7 @@ public sealed class Tricks : Shot
         LookAt(_soldier!.Transform.Position);
         Run(1f);
         yield return "mine-1-kneels";
-        foreach (var _ in Near()) yield return "mine-1-kneels-near";
+        foreach (var _ in Near(_soldier!)) yield return "mine-1-kneels-near";
         Until(() => PlantedBomb.All.Count > 0);
         var mine = PlantedBomb.All[^1].Transform.Position;
         Leave();
@@ -107,7 +89,7 @@ public sealed class Tricks : Shot
         Until(() => _soldier!.MeleeWindingUp);
         Run(0.3f);
         yield return "shield-2-draws-back";
-        foreach (var _ in Near()) yield return "shield-2-draws-back-near";
+        foreach (var _ in Near(_soldier!)) yield return "shield-2-draws-back-near";
         Until(() => !_soldier!.MeleeWindingUp);
         Run(0.1f);
         yield return "shield-3-strikes";
@@ -130,7 +112,7 @@ public sealed class Tricks : Shot
         Until(() => _soldier!.SpecialWindingUp);
         Run(0.35f);
         yield return "frag-1-arm";
-        foreach (var _ in Near()) yield return "frag-1-arm-near";
+        foreach (var _ in Near(_soldier!)) yield return "frag-1-arm-near";
         Until(() => EnemyGrenade.Live.Count > 0);
         Run(1.5f);
         if (EnemyGrenade.Live.Count > 0) LookAt(EnemyGrenade.Live[0].Position);
@@ -150,7 +132,7 @@ public sealed class Tricks : Shot
         Until(() => _soldier!.SpecialWindingUp);
         Run(0.5f);
         yield return "launcher-1-takes-aim";
-        foreach (var _ in Near()) yield return "launcher-1-takes-aim-near";
+        foreach (var _ in Near(_soldier!)) yield return "launcher-1-takes-aim-near";
         Until(() => EnemyGrenade.Live.Count > 1);
         Run(0.3f);
         yield return "launcher-2-shells";
@@ -237,20 +219,6 @@ public sealed class Tricks : Shot
         (_soldier.Enabled, _soldier.Object.Get<NavigationAgent>()!.Enabled) = (true, true);
     }
 
-    /// <summary>As somebody sees it who stands before the soldier.</summary>
-    private IEnumerable<int> Near()
-    {
-        if (!_near.Exists()) _near = new SceneObject("Near").Add<Camera>(eyes => (eyes.Order, eyes.Mask, eyes.FieldOfView) = (10, ~(1 << GameLayers.ViewModel), 45f));
-        var (at, ahead, right) = (_soldier!.Transform.Position, _soldier.Transform.Forward, _soldier.Transform.Right);
-        _near.Object.SetActive(true);
-        _near.Transform.Position = at + ahead * 3.4f + right * 1.2f + Vector3.UnitY * 1.5f;
-        _near.Transform.LookAt(at + Vector3.UnitY * 1.15f);
-        // Until nothing of the old view is left in the picture.
-        Run(0.05f);
-        yield return 0;
-        _near.Object.SetActive(false);
-    }
-
     private void Leave()
     {
         EnemyPool.DespawnAll();
@@ -275,16 +243,5 @@ public sealed class Tricks : Shot
         }
 
         return Vector3.UnitZ;
-    }
-
-    private static void LookAt(Vector3 place)
-    {
-        var way = place - Player.rig!.AimOrigin;
-        Player.motor!.SetLook(Look.YawOf(way), -MathF.Asin(way.Direction().Y) * Maths.RadiansToDegrees);
-    }
-
-    private static void Until(Func<bool> happens, float longest = 25f)
-    {
-        for (; longest > 0f && !happens(); longest -= 1f / 60f) Run(1f / 60f);
     }
 }

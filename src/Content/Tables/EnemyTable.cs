@@ -53,6 +53,7 @@ internal static class EnemyTable
         Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f, 4);
         Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f, 4);
         Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f, 5);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -79,6 +80,7 @@ internal static class EnemyTable
         Nature(EnemyRole.Leader,     HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
         Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
         Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
@@ -112,6 +114,7 @@ internal static class EnemyTable
         Habit(EnemyRole.Leader,     14,  30,    48,  2.4f, 0.45f, 3, 6, 0.7f, 1.2f, 3f,   true);
         Habit(EnemyRole.MortarCrew, 14,  30,    34,  4f,   0.8f,  2, 4, 1.2f, 2f,   5f,   false);
         Habit(EnemyRole.GunCrew,    14,  34,    60,  3.2f, 0.8f,  6, 9, 0.8f, 1.4f, 8f,   false);
+        Habit(EnemyRole.MercenaryCaptain, 8, 20, 50, 3f,  0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
     }
 
     private static void FillMelee()
@@ -124,6 +127,7 @@ internal static class EnemyTable
         Melee(EnemyRole.Heavy,      55, 2.6f, 0.75f, 2.4f, around: 3.6f);
         Melee(EnemyRole.Bastion,    34, 2f,   1f,    1.5f);
         Melee(EnemyRole.Shroud,     28, 1.9f, 0.35f, 1f);
+        Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
     }
 
     private static void FillGuns(Dictionary<string, WeaponData> guns)
@@ -146,6 +150,7 @@ internal static class EnemyTable
         Gun(EnemyRole.Leader,     "E_Rifle",   "E_RifleHeavy");
         Gun(EnemyRole.MortarCrew, "E_Pistol");
         Gun(EnemyRole.GunCrew,    "E_Lmg");
+        Gun(EnemyRole.MercenaryCaptain, "E_Lmg");
 
         void Gun(EnemyRole role, params string[] tiers)
         {
@@ -160,6 +165,13 @@ internal static class EnemyTable
             role = role, displayName = name, health = health, armor = armour, scale = size, walkSpeed = walk, runSpeed = run, turnRate = turn,
             headMultiplier = head, suppressionScale = pinned, threatValue = danger, meleeDamage = 0f,
         });
+
+    /// <summary>Health and size stand beside his name, in the roster of bosses.</summary>
+    private static void Boss(EnemyRole role, float walk, float run, float turn, float pinned, int danger)
+    {
+        var boss = BossDefs.For(role)!;
+        Body(role, boss.name, boss.health, 0f, boss.scale, walk, run, turn, boss.headMultiplier, pinned, danger);
+    }
 
     private static void Habit(
         EnemyRole role, float near, float far, float reach, float error, float reaction, int least, int most, float shortest, float longest, float aside, bool moving)

@@ -3,6 +3,8 @@ namespace Quellor;
 // Those whom a boss has brought or called belong to him.
 public sealed partial class EnemyAI
 {
+    private const float RageAggression = 2f;
+
     private EnemyAI? _bossMaster;
 
     /// <summary>The boss whose man it is.</summary>
@@ -13,5 +15,13 @@ public sealed partial class EnemyAI
     public void ServerSetBossMaster(EnemyAI? boss)
     {
         if (IsServer && boss.Exists() && boss != this) _bossMaster = boss;
+    }
+
+    /// <summary>From now on it presses harder.</summary>
+    internal void Enrage()
+    {
+        var scaling = Scaling;
+        scaling.aggression = Math.Max(scaling.aggression, RageAggression);
+        Scaling = scaling;
     }
 }

@@ -28,6 +28,9 @@ public sealed partial class EnemyAI
     /// <summary>Known on the host.</summary>
     public float LastShotTime { get; private set; } = -99f;
 
+    /// <summary>What it has in its hands; known on the host.</summary>
+    internal WeaponInstance? Gun => _weapon;
+
     private float PauseScale => (1f + 1.5f * Suppression) * (Scaling.burstPause > 0f ? Scaling.burstPause : 1f);
 
     /// <summary>No burst begins for this long.</summary>
@@ -65,12 +68,16 @@ public sealed partial class EnemyAI
         return null;
     }
 
-    private bool Fire(WeaponInstance gun, Vector3 aim, float spread)
+    private bool Fire(WeaponInstance gun, Vector3 aim, float spread) => FireAt(gun, aim + Dice.Rules.InsideSphere() * AimScatter, spread, out _);
+
+    /// <summary>Toward this point, whoever stands there, as soon as the gun is ready.</summary>
+    /// <param name="spread">Degrees.</param>
+    internal bool FireAt(WeaponInstance gun, Vector3 point, float spread, out ShotReport report)
     {
         var eye = EyePoint;
-        var direction = (aim + Dice.Rules.InsideSphere() * AimScatter - eye).Direction();
+        var direction = (point - eye).Direction();
         var muzzle = Body.Live()?.MuzzlePosition ?? eye + direction * 0.6f;
-        if (!gun.TryFire(Clock.Time, eye, direction, Vector3.UnitY, spread, Object, Team.Enemies, muzzle, out _)) return false;
+        if (!gun.TryFire(Clock.Time, eye, direction, Vector3.UnitY, spread, Object, Team.Enemies, muzzle, out report)) return false;
         Body.Live()?.Kick();
         LastShotTime = Clock.Time;
         return true;

@@ -3,7 +3,7 @@ namespace Quellor;
 // What a soldier is made of: a body in the clothes of his role, his gun, and what shots hit.
 public sealed partial class SoldierBody
 {
-    /// <summary>Where a heavy has his gun, seen from the right shoulder, and how oversized it is.</summary>
+    /// <summary>Where the gun of whoever fires from the hip is, seen from the right shoulder, and how oversized it is.</summary>
     private static readonly Vector3 GunAtHip = new(0.02f, -0.34f, 0.16f);
     private const float HeavyGunSize = 1.15f;
 
@@ -14,7 +14,10 @@ public sealed partial class SoldierBody
 
     private HitVolumes? _hits;
     private EnemyRole _role;
-    private bool _isHeavy, _isArmored, _isBastion;
+    private bool _isHeavy, _isArmored, _isBastion, _isBoss;
+
+    /// <summary>He never lifts his gun to the eye.</summary>
+    private bool _firesFromHip;
 
     /// <summary>His gun is held in one hand.</summary>
     private bool _isPistol;
@@ -43,10 +46,12 @@ public sealed partial class SoldierBody
 
         _role = type.role;
         (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role == EnemyRole.Bastion);
+        _isBoss = BossDefs.IsBoss(_role);
+        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.MercenaryCaptain;
         _isPistol = HoldsPistol(type);
         // Every peer sees the same man.
         var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number;
-        var figure = new ArmedBody.Figure(_isHeavy ? GunAtHip : GunHold.AtCheek, seed, EnemySize.Visual(type), HeavinessOf(_role), StyleOf(_role));
+        var figure = new ArmedBody.Figure(_firesFromHip ? GunAtHip : GunHold.AtCheek, seed, EnemySize.Visual(type), HeavinessOf(_role), StyleOf(_role));
         if (ArmedBody.Create(Transform, ArtRegistry.I?.Character(_role, (int)seed), figure) is not { } body) return false;
         _body = body;
         ApplyTint();
@@ -75,7 +80,7 @@ public sealed partial class SoldierBody
 
     private void Take(GunArt? gun)
     {
-        _body.Take(gun, _isHeavy ? new Vector3(0.02f, -0.05f, 0f) : null);
+        _body.Take(gun, _firesFromHip ? new Vector3(0.02f, -0.05f, 0f) : null);
         Muzzle = gun?.muzzle;
     }
 
@@ -94,6 +99,7 @@ public sealed partial class SoldierBody
     private static float HeavinessOf(EnemyRole role) => role switch
     {
         EnemyRole.Heavy => 1f,
+        EnemyRole.MercenaryCaptain => 0.85f,
         EnemyRole.Armored => 0.6f,
         EnemyRole.Bastion => 0.45f,
         _ => 0f,

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// From the last hit to a body that lies still. Some take a few more steps, a heavy goes to his knees; then all go limp.
+// From the last hit to a body that lies still. Some take a few more steps, heavies and bosses go to their knees; then all go limp.
 public sealed partial class SoldierBody
 {
     private const float StumbleTime = 0.6f, StumbleDistance = 0.7f;
@@ -44,10 +44,10 @@ public sealed partial class SoldierBody
         var lying = Math.Max(_divePose, _body.Legs.ProneWeight);
         if (_woundBlend > 0.3f) FallFromGround(0.4f, _death.Known ? 25f : 12f, headshot: false);
         else if (lying > 0.3f) FallFromGround(0.25f, _death.Known ? 22f : 10f, _death.IsHeadshot);
-        else if (_death.Known && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _body.Speed)) BeginStumble();
-        else if (_isHeavy && !_death.IsBlast)
+        else if (!_isBoss && _death.Known && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _body.Speed)) BeginStumble();
+        else if ((_isHeavy || _isBoss) && !_death.IsBlast)
         {
-            BurstPack();
+            if (_isHeavy) BurstPack();
             BeginKneel();
         }
         else if (GoLimp()) DeathRagdoll.Throw(_ragdoll!, _death, _body.ChestPoint, _isHeavy ? 0.6f : 1f);
@@ -126,13 +126,13 @@ public sealed partial class SoldierBody
     {
         var part = Maths.SmoothStep(0f, 1f, _deathT / KneelTime);
         Bow(Transform.Forward, 20f * part, 25f * part);
-        if (!_isHeavy)
+        if (!_isHeavy && !_isBoss)
         {
             if (GoLimp()) Push(_body.ChestPoint, 30f);
             return;
         }
 
-        if (_deathT >= _nextDeathFx)
+        if (_isHeavy && _deathT >= _nextDeathFx)
         {
             _nextDeathFx = _deathT + SparksEvery;
             Fx.Impact(PackPoint, (Dice.Effects.InsideSphere() * 0.6f - Transform.Forward).Direction(), SurfaceType.Metal, false, Transform.Forward, 1f, true);

@@ -60,7 +60,7 @@ public sealed partial class SoldierBody
     {
         // One hand alone doesn't hold a rifle up while the other throws.
         var throws = _body.Legs is { UpperIsReload: false, UpperWeight: > 0f };
-        var free = !_isHeavy && !_isBastion && (!engaged || throws);
+        var free = !_firesFromHip && !_isBastion && (!engaged || throws);
         _carryW = Maths.MoveTowards(_carryW, free && _body.Legs.Speed > CarryFrom ? 1f : 0f, 4f * delta);
         _readyW = Maths.MoveTowards(_readyW, free ? 1f : 0f, 3f * delta);
         _pistolUpW = Maths.MoveTowards(_pistolUpW, engaged && _isPistol ? 1f : 0f, 5f * delta);

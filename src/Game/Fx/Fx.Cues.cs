@@ -48,7 +48,6 @@ public sealed partial class Fx
     }
 
     /// <summary>The burning head of a flare, seen from anywhere.</summary>
-    [Pending("Boss framework")]
     public static void BossGoldFlareHead(Vector3 at, bool trail)
     {
         I._flashCore.Emit(at, default, Rand(0.45f, 0.6f), 0.05f, new Color(1f, 0.8f, 0.35f));
@@ -66,7 +65,6 @@ public sealed partial class Fx
     }
 
     /// <summary>A glint that rises from whoever is under a golden spell.</summary>
-    [Pending("Boss framework")]
     public static void BossGoldSpark(Vector3 at)
     {
         if (Near(at)) I._embers.Emit(at + Anywhere(0.25f), Vector3.UnitY * Rand(0.6f, 1.4f) + Anywhere(0.2f), Rand(0.04f, 0.06f), Rand(0.5f, 0.9f), Gold);

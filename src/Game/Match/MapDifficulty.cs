@@ -52,7 +52,6 @@ public static partial class MapDifficulty
     public static bool BossRaging(float secondsAlive) => secondsAlive >= BossRageAfter;
 
     /// <summary>Factor on a boss's rests.</summary>
-    [Pending("Boss framework")]
     public static float BossRest(float secondsAlive)
     {
         var tempo = Map is { bossHealthMult: > 1f } map ? 1f + BossTempoPerMap * (map.bossHealthMult - 1f) : 1f;

@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>A rocket with its smoke, its light and its howl. It may follow a target, and bursts when it comes close.</summary>
-[Pending("Rocket launcher")]
 public sealed class RocketProjectile : LaunchedRound
 {
     public const float Speed = 62f;

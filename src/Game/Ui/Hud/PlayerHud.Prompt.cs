@@ -34,7 +34,7 @@ public sealed partial class PlayerHud
 
     private void BuildPrompt()
     {
-        _promptBack = UiKit.Image("PromptBack", Root, Middle, new(0.5f, 1f), new(0f, -113f), new(400f, 46f), Color.Black.WithAlpha(0.5f), HudArt.CentreBand);
+        _promptBack = UiKit.Image("PromptBack", Root, Middle, new(0.5f, 1f), new(0f, -113f), new(400f, 46f), Color.Black.WithAlpha(0.75f), HudArt.CentreBand);
         _promptText = UiKit.Text("Prompt", Root, Middle, new(0.5f, 1f), new(0f, PromptY), new(800f, 34f), 26, TextAlign.Top, UiKit.Ink);
         _promptLead = UiKit.Text("PromptLead", Root, Middle, new(0f, 1f), new(0f, PromptY), new(200f, 34f), 26, TextAlign.TopLeft, UiKit.Ink);
         _promptKey = new HudKeyPlate(Root, "PromptKey", Middle, new(0f, 0.5f), 36f, 22);

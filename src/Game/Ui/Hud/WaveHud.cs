@@ -47,6 +47,7 @@ public sealed partial class WaveHud : Component
         if (_instance.Exists()) return;
         _instance = new SceneObject("[WaveHud]").Add<WaveHud>();
         _instance.Object.Add<RadarHud>();
+        _instance.Object.Add<BossBar>();
     }
 
     protected override void OnLateUpdate()

@@ -34,7 +34,6 @@ public sealed partial class WaveTitleCard
     public static string Name(EnemyRole role) =>
         GameAssets.I?.Enemy(role)?.displayName is { Length: > 0 } own ? own : Roles.TryGetValue(role, out var known) ? known.One : "Raider";
 
-    [Pending("Boss framework")]
     public static string Name(EnemyAI? enemy)
     {
         if (enemy.Live() is not { Archetype.role: var role } live) return Name(EnemyRole.Standard);

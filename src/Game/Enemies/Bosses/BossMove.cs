@@ -1,0 +1,95 @@
+namespace Quellor;
+
+/// <summary>
+/// What makes a boss: his attacks, one after the other, each in steps that everybody can read. The host decides and names the step he is in;
+/// every peer lights, sounds and draws it from that, so all see the same. Numbers a boss shares beyond it are values of his own class.
+/// </summary>
+[Order(late: 20)]
+public abstract class BossMove : EnemyAct
+{
+    private readonly Replicated<byte> _phase = new();
+    private float _cameAt;
+    private bool _rages;
+
+    /// <summary>Every boss on the field, on every peer.</summary>
+    public static List<BossMove> All { get; } = [];
+
+    /// <summary>The step he is in; 0 while he fights like any soldier. Each boss names his own.</summary>
+    public byte Phase
+    {
+        get => _phase.Value;
+        protected set => _phase.Value = value;
+    }
+
+    /// <summary>Seconds since it began, as this peer saw it.</summary>
+    public float PhaseTime => Clock.Time - PhaseBegan;
+
+    /// <summary>Nothing hurts him now.</summary>
+    public virtual bool IsInvincible => false;
+
+    public override bool IsBusy => Phase != 0;
+
+    protected float PhaseBegan { get; private set; }
+
+    /// <summary>His muzzle, wherever the body holds it.</summary>
+    protected Vector3 GunPoint => Enemy.Body.Live()?.MuzzlePosition ?? Transform.Position + Vector3.UnitY * 1.3f;
+
+    /// <summary>Whoever lives too long for the players' taste grows wild, and stays so.</summary>
+    public override bool ThinkAlone()
+    {
+        if (_rages || !MapDifficulty.BossRaging(Clock.Time - _cameAt)) return false;
+        _rages = true;
+        Enrage();
+        return false;
+    }
+
+    protected virtual void Enrage() => Enemy.Enrage();
+
+    /// <summary>Every peer: he has entered another step. Guests may miss those that last no longer than a tick.</summary>
+    protected virtual void ShowPhase(byte before, byte now) { }
+
+    /// <summary>Every peer, each frame after the bodies have moved, dead or alive.</summary>
+    protected virtual void ShowFrame(float delta) { }
+
+    /// <summary>Every peer: he falls.</summary>
+    protected virtual void ShowDeath() => AudioPlayer.Cue3D("Voice/effort__shout", Sfx.Downed, Enemy.EyePoint, 1f, 0.7f, 60f, 0.72f);
+
+    /// <summary>Seconds between attacks: fewer on later maps, and when he rages.</summary>
+    protected float Rest(float seconds) => seconds * MapDifficulty.BossRest(Clock.Time - _cameAt);
+
+    /// <summary>The target's chest, or where that was if he has lost sight of it this many seconds ago.</summary>
+    protected Vector3? KnownAim(float within) => Enemy.Target.Live() is not { } target ? null
+        : Enemy.SeesTarget ? target.ChestPoint
+        : Enemy.RecentlySeen(within) + Vector3.UnitY * target.chestHeight;
+
+    protected override void OnSpawned()
+    {
+        (_cameAt, PhaseBegan, _rages) = (Clock.Time, Clock.Time, false);
+        All.Add(this);
+        _phase.Changed += OnPhaseChanged;
+        Object.Get<Health>()?.Died.Listen(this, OnDied);
+    }
+
+    protected override void OnDespawned()
+    {
+        All.Remove(this);
+        _phase.Changed -= OnPhaseChanged;
+        Object.Get<Health>()?.Died.Forget(OnDied);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (IsSpawned) ShowFrame(Clock.Delta);
+    }
+
+    private void OnPhaseChanged(byte before, byte now)
+    {
+        PhaseBegan = Clock.Time;
+        ShowPhase(before, now);
+    }
+
+    private void OnDied(DamageInfo hit) => ShowDeath();
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => All.Clear();
+}

@@ -1,0 +1,30 @@
+namespace Quellor;
+
+/// <summary>
+/// Keeps a fast gun from killing within a moment: it remembers what each target has taken lately. One round always may strike, however
+/// strong it is; otherwise a gun that outgrows the limit would never hit anybody.
+/// </summary>
+/// <param name="most">Damage that one target may take within the seconds.</param>
+public sealed class DamageWindow(float most, float seconds)
+{
+    private readonly List<(Combatant Target, float At, float Damage)> _hits = new(64);
+
+    public bool Allows(Combatant target, float damage)
+    {
+        var taken = 0f;
+        for (var i = _hits.Count - 1; i >= 0; i--)
+        {
+            if (Clock.Time - _hits[i].At > seconds) _hits.RemoveAt(i);
+            else if (_hits[i].Target == target) taken += _hits[i].Damage;
+        }
+
+        return taken <= 0f || taken + damage <= most;
+    }
+
+    public void Add(Combatant target, float damage)
+    {
+        if (damage > 0f) _hits.Add((target, Clock.Time, damage));
+    }
+
+    public void Clear() => _hits.Clear();
+}
