@@ -70,16 +70,23 @@ public sealed class BarrageTests : GameTest
     public void A_mortar_team_shells_whoever_stays_in_the_open_until_both_are_dead()
     {
         Meet().Health!.Kill(default);
+        new SceneObject("Presentation").Add<PresentationManager>();
         EnemyAI[] men = [TrickYard.Meet(EnemyRole.MortarCrew, 35f), TrickYard.Meet(EnemyRole.MortarCrew, 35f, 1.1f)];
         var came = Clock.Time;
         Assert.True(TrickYard.Until(() => Barrage.Exists(), 12f));
         Assert.InRange(Clock.Time - came, 7.5f, 9f);
-        men[0].Health!.Kill(default);
+        // From now on one can find them.
+        Assert.True(men[0].IsRevealed && men[1].IsRevealed);
+        Loop.StepFor(0.1f);
+        Assert.Contains("MORTAR TEAM FIRING", Feed);
+        var shot = new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, direction = Vector3.UnitZ };
+        men[0].Health!.Kill(shot);
         Loop.StepFor(0.5f);
         Assert.True(Barrage!.IsPending);
-        men[1].Health!.Kill(default);
+        men[1].Health!.Kill(shot);
         Loop.StepFor(0.1f);
         Assert.False(Barrage!.IsPending);
+        Assert.Contains("MORTAR TEAM DOWN", Feed);
         Assert.Empty(Errors);
     }
 
@@ -95,6 +102,9 @@ public sealed class BarrageTests : GameTest
         Assert.InRange((Barrage!.Transform.Position - home).Length(), 4f, 9f);
         Assert.Empty(Errors);
     }
+
+    /// <summary>All that is said at the upper right.</summary>
+    private static string[] Feed => [.. Scenes.FindAll<UiText>().Where(static text => text.Object.Name == "Title" && text.Object.Transform.Parent!.Parent!.Object.Name == "KillFeed").Select(static text => text.Text)];
 
     private static EnemyAI Meet()
     {

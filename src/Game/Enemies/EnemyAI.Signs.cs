@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>What everybody sees of a soldier's state.</summary>
 [Flags]
-public enum EnemySign : byte
+public enum EnemySign : ushort
 {
     /// <summary>A blast has made it lower its shield.</summary>
     ShieldDown = 1,
@@ -17,6 +17,9 @@ public enum EnemySign : byte
     Duck = 32,
     Dive = 64,
     Limp = 128,
+
+    /// <summary>Everybody knows where it is.</summary>
+    Revealed = 256,
     AnyReaction = Flashed | Duck | Dive | Limp,
 }
 
@@ -95,6 +98,9 @@ public sealed partial class EnemyAI
     public bool IsDiving => Shows(EnemySign.Dive);
 
     public bool IsLimping => Shows(EnemySign.Limp);
+
+    /// <summary>Its place shows on the radar, however far it is.</summary>
+    public bool IsRevealed => Shows(EnemySign.Revealed);
 
     public bool HoldsSmoke => Shows(EnemySign.Smoke);
 

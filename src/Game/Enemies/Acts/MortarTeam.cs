@@ -11,10 +11,14 @@ public sealed partial class MortarTeam : EnemyAct
     private const float RoofFrom = 2.2f;
     private const int MostTargets = 8;
 
+    /// <summary>Degrees that he looks down at his work.</summary>
+    private const float WorkPitch = 20f;
+
     private static readonly List<Watched> Watch = new(MostTargets);
     private static readonly SharedRest Reload = new();
     private static MortarBarrage? _barrage;
     private static float _nextWatch;
+    private static bool _announced;
 
     /// <summary>The middle of the last barrage.</summary>
     private static Vector3? _last;
@@ -39,9 +43,11 @@ public sealed partial class MortarTeam : EnemyAct
         _post = Transform.Position;
         if (First(except: this) is not null) return;
         Watch.Clear();
-        (_barrage, _nextWatch, _last) = (null, 0f, null);
+        (_barrage, _nextWatch, _last, _announced) = (null, 0f, null, false);
         Reload.Begin(FirstBarrage);
     }
+
+    protected override void OnSpawned() => MortarPit.Dig(Transform.Position, Look.YawOf(Transform.Forward));
 
     public override bool Holds(float delta)
     {
@@ -54,6 +60,13 @@ public sealed partial class MortarTeam : EnemyAct
 
     public override bool Steer(float distance)
     {
+        // Nobody has come for them: they come themselves.
+        if (Enemy.StallHunting)
+        {
+            Kneel(false);
+            return false;
+        }
+
         Enemy.ReleaseCover();
         var away = (_post - Transform.Position).Flat().LengthSquared() > AtPost * AtPost;
         Kneel(!away && !(Enemy.SeesTarget && distance <= StandsUpWithin));
@@ -63,7 +76,21 @@ public sealed partial class MortarTeam : EnemyAct
         return true;
     }
 
-    public override bool Act(float delta) => _kneels;
+    public override bool ActAlone(float delta)
+    {
+        if (!_kneels || MortarPit.Near(_post) is not { } pit) return _kneels;
+        Enemy.Walk.TurnsBody = false;
+        Enemy.Walk.TurnTo(pit.Muzzle - Transform.Position, Enemy.Archetype!.turnRate * delta);
+        Enemy.PitchGun(WorkPitch);
+        return true;
+    }
+
+    public override void Died(DamageInfo hit)
+    {
+        if (hit.attackerTeam != Team.Players || First(except: this) is not null) return;
+        var calledOff = _barrage.Live() is { IsPending: true };
+        PresentationNet.Callout("MORTAR TEAM DOWN", calledOff ? "BARRAGE CALLED OFF" : "", calledOff ? CalloutStyle.Objective : CalloutStyle.Notable);
+    }
 
     public override void Interrupted(Interruption why)
     {
@@ -96,6 +123,7 @@ public sealed partial class MortarTeam : EnemyAct
     {
         if (_kneels == on) return;
         _kneels = on;
+        Enemy.Walk.TurnsBody = !on;
         Enemy.TelegraphSpecial(on);
     }
 
@@ -132,6 +160,17 @@ public sealed partial class MortarTeam : EnemyAct
         (Watch[chosen].Camp.dwell, Watch[chosen].ShelledAt, _last) = (0f, Clock.Time, centre);
         Reload.Begin(MortarRules.Cycle(shells, chosenMission));
         _barrage = MortarBarrage.Call(Enemy, centre, shells);
+        Reveal();
+    }
+
+    /// <summary>Whoever has fired can be found.</summary>
+    private static void Reveal()
+    {
+        foreach (var enemy in EnemyAI.Alive)
+            if (enemy.Object.Get<MortarTeam>().Exists()) enemy.Show(EnemySign.Revealed, true);
+        if (_announced) return;
+        _announced = true;
+        PresentationNet.Callout("MORTAR TEAM FIRING", "FOLLOW THE THUMPS - KILL THE CREW", CalloutStyle.Notable);
     }
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -141,6 +180,6 @@ public sealed partial class MortarTeam : EnemyAct
     internal static void ResetStatics()
     {
         Watch.Clear();
-        (_barrage, _nextWatch, _last) = (null, 0f, null);
+        (_barrage, _nextWatch, _last, _announced) = (null, 0f, null, false);
     }
 }

@@ -40,6 +40,7 @@ public sealed class MortarBarrage : StandingThing
     private float _scale, _age, _endedAt = -1f;
     private Shell[] _shells = [];
     private int _thumps;
+    private MortarPit? _pit;
     private SignalSmoke _smoke = null!;
     private GroundRing _ring = null!;
 
@@ -140,13 +141,7 @@ public sealed class MortarBarrage : StandingThing
 
     private void Fall(float before)
     {
-        if (_thumps < _shells.Length && _age >= FirstThump + _thumps * MortarTuning.ShellGap)
-        {
-            _thumps++;
-            AudioPlayer.Cue2D("Weapons/mortar__launch", Sfx.Explosion, 0.28f, Dice.Effects.Range(0.9f, 1.05f));
-            // One finds the tube by its sound.
-            if (Crewman.Live() is { } man) AudioPlayer.Cue3D("Weapons/mortar__launch", Sfx.Explosion, man.Transform.Position + Vector3.UnitY, 1f, Dice.Effects.Range(0.92f, 1.04f), 160f);
-        }
+        if (_thumps < _shells.Length) Thump(FirstThump + _thumps * MortarTuning.ShellGap - _age);
 
         foreach (var shell in _shells)
         {
@@ -158,6 +153,19 @@ public sealed class MortarBarrage : StandingThing
         if (_age >= _shells[^1].At) _endedAt = _age;
 
         bool Passes(float time) => before < time && _age >= time;
+    }
+
+    /// <summary>Somewhere far away a tube fires. If a team does it, one finds it by the sound.</summary>
+    /// <param name="seconds">Until the next shell leaves.</param>
+    private void Thump(float seconds)
+    {
+        if (!_pit.Exists() && Crewman.Live() is { } man) _pit = MortarPit.Near(man.Transform.Position);
+        var pit = _pit.Live();
+        pit?.Load(seconds);
+        if (seconds > 0f) return;
+        _thumps++;
+        AudioPlayer.Cue2D("Weapons/mortar__launch", Sfx.Explosion, 0.28f, Dice.Effects.Range(0.9f, 1.05f));
+        pit?.Fire();
     }
 
     private void Land(Vector3 at)
