@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>What everybody sees of a soldier's state.</summary>
 [Flags]
-public enum EnemySign : byte
+public enum EnemySign : ushort
 {
     /// <summary>A blast has made it lower its shield.</summary>
     ShieldDown = 1,
@@ -17,6 +17,9 @@ public enum EnemySign : byte
     Duck = 32,
     Dive = 64,
     Limp = 128,
+
+    /// <summary>Somebody has made it stronger for a while.</summary>
+    Boosted = 256,
     AnyReaction = Flashed | Duck | Dive | Limp,
 }
 
@@ -97,6 +100,8 @@ public sealed partial class EnemyAI
     public bool IsLimping => Shows(EnemySign.Limp);
 
     public bool HoldsSmoke => Shows(EnemySign.Smoke);
+
+    public bool IsBoosted => Shows(EnemySign.Boosted);
 
     public bool ShieldDown => Shows(EnemySign.ShieldDown);
 

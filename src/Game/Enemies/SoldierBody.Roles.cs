@@ -158,6 +158,7 @@ public sealed partial class SoldierBody
         if (_glow.Exists()) _glow.Intensity = 0f;
         if (_censerLight.Exists()) _censerLight.Intensity = 0f;
         LetGoOfThrown();
+        HoldUp(null);
         if (_lenses.Exists()) _lenses.Enabled = false;
     }
 }

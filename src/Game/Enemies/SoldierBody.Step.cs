@@ -47,10 +47,11 @@ public sealed partial class SoldierBody
         var engaged = UpdateEngaged(pitch);
         PoseCarry(engaged, delta);
         // To plant a charge, or beside a wounded comrade.
-        _body.Legs.SetKneel(Preview?.kneel ?? (Mind.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && Mind.Live() is { SpecialWindingUp: true })));
+        _body.Legs.SetKneel(Preview?.kneel ?? (_wanted.Kneels || Mind.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && Mind.Live() is { SpecialWindingUp: true })));
 
         Vector3? leftHand = null;
         StepSpecials(ref leftHand);
+        TakePosture(delta, ref leftHand);
         UpdateWoundedPose(delta, ref leftHand);
         var headTurn = UpdateReactionPoses(delta, ref leftHand, out var kneeBend);
         Strike(delta);
@@ -60,6 +61,7 @@ public sealed partial class SoldierBody
         UpdateMeleeTelegraph();
         PosePuppet(new BodyPose(pitch, engaged, leftHand, headTurn, kneeBend), delta);
         HoldThrown();
+        HoldUp();
         if (Mind.Exists()) _body.HearSteps(StepVolume);
         UpdateFlash(delta);
     }
