@@ -18,8 +18,11 @@ public enum EnemySign : ushort
     Dive = 64,
     Limp = 128,
 
+    /// <summary>Somebody has made it stronger for a while.</summary>
+    Boosted = 256,
+
     /// <summary>Everybody knows where it is.</summary>
-    Revealed = 256,
+    Revealed = 512,
     AnyReaction = Flashed | Duck | Dive | Limp,
 }
 
@@ -103,6 +106,8 @@ public sealed partial class EnemyAI
     public bool IsRevealed => Shows(EnemySign.Revealed);
 
     public bool HoldsSmoke => Shows(EnemySign.Smoke);
+
+    public bool IsBoosted => Shows(EnemySign.Boosted);
 
     public bool ShieldDown => Shows(EnemySign.ShieldDown);
 

@@ -160,6 +160,7 @@ public sealed partial class SoldierBody
         if (_censerLight.Exists()) _censerLight.Intensity = 0f;
         LetGoOfThrown();
         LetGoOfRound();
+        HoldUp(null);
         if (_lenses.Exists()) _lenses.Enabled = false;
     }
 }

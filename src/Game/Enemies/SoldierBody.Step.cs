@@ -47,10 +47,11 @@ public sealed partial class SoldierBody
         var engaged = UpdateEngaged(pitch);
         PoseCarry(engaged, delta);
         // To plant a charge, beside a wounded comrade, or at a mortar.
-        _body.Legs.SetKneel(Preview?.kneel ?? (CrewKneels || Mind.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && Mind.Live() is { SpecialWindingUp: true })));
+        _body.Legs.SetKneel(Preview?.kneel ?? (_wanted.Kneels || CrewKneels || Mind.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && Mind.Live() is { SpecialWindingUp: true })));
 
         Vector3? leftHand = null;
         StepSpecials(ref leftHand);
+        TakePosture(delta, ref leftHand);
         UpdateWoundedPose(delta, ref leftHand);
         var headTurn = UpdateReactionPoses(delta, ref leftHand, out var kneeBend);
         Strike(delta);
@@ -61,6 +62,7 @@ public sealed partial class SoldierBody
         PosePuppet(new BodyPose(pitch, engaged, leftHand, headTurn, kneeBend), delta);
         HoldThrown();
         HoldRound();
+        HoldUp();
         if (Mind.Exists()) _body.HearSteps(StepVolume);
         UpdateFlash(delta);
     }

@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>The rooms behind the gates: who is in one, which gate is near, and where the way out leads. Worked out once a scene.</summary>
-[Pending("Boss framework")]
 public static class SpawnPockets
 {
     private const float Pad = 5f;
