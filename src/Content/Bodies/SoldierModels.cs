@@ -26,6 +26,8 @@ internal static class SoldierModels
     private static readonly GearColors Hunter = new(Cloth: "#34382f", Hard: "#3a3f38", Dark: "#17191a", Accent: "#e0341f");
     private static readonly GearColors Gunner = new(Cloth: "#4a2f2c", Hard: "#5d6167", Dark: "#1d1d20", Accent: "#e23425");
     private static readonly GearColors General = new(Cloth: "#2a2d38", Hard: "#23262f", Dark: "#141519", Accent: "#a31f1c");
+    private static readonly GearColors Night = new(Cloth: "#2c2f30", Hard: "#33383a", Dark: "#17191a", Accent: "#b5643a");
+
     private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
 
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
@@ -40,6 +42,8 @@ internal static class SoldierModels
 
     /// <summary>What they carry, throw and plant.</summary>
     private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound"];
+
+    private const string OperatorName = "Enemy_Operator";
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
@@ -79,6 +83,8 @@ internal static class SoldierModels
         Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Beret", name => Gear.BeretAndHeadset(name, Gunner)), ("Glasses", name => Gear.Glasses(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
         Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Mask", name => Gear.GasMask(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
         Dress(EnemyRole.Warlord, Veteran, "Urban", ("Coat", name => Gear.Coat(name, General, 0.44f)), ("Cap", name => Gear.PeakedCap(name, General)), ("Regalia", name => Gear.Regalia(name, General)));
+        BodyModels.DefineWhole(OperatorName, Quiet, "Urban", null, ("Vest", name => Gear.Vest(name, Night, magazines: 4)), ("Helmet", name => Gear.Helmet(name, Night)), ("Eyes", name => Gear.NightEyes(name, Night)),
+            ("Pads", name => Gear.Pads(name, Night)), ("Pack", name => Gear.Backpack(name, Night, large: false)));
         Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired)),
             ("Pack", name => Gear.Backpack(name, Hired, large: true)));
     }
@@ -92,6 +98,9 @@ internal static class SoldierModels
         _ = LocomotionConfig.I;
         HoundModels.Prepare();
     }
+
+    /// <summary>Whoever of the rank and file is an elite operator wears this instead.</summary>
+    public static Template Operator => Templates.Find(OperatorName)!;
 
     public static ArtRegistry.RoleArt[] ByRole() =>
         [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];
