@@ -19,6 +19,7 @@ internal static class Shopping
     {
         var wallet = player.wallet!;
         if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3) BuyRounds(player);
+        if (player.Current is { data.weaponClass: not WeaponClass.Sidearm }) BuyKits(player);
         for (var i = Wishes.Length - 1; i >= 0; i--)
         {
             var wish = Array.Find(GameAssets.I!.weapons, one => one.Name == Wishes[i])!;
@@ -29,5 +30,12 @@ internal static class Shopping
         }
 
         if (player.health!.Armor < 50f && wallet.Money > 600 && wallet.TrySpend(EconomyTuning.LateArmorPrice(400))) player.health.AddArmor(100f, 250f);
+    }
+
+    /// <summary>Whoever has a good gun thinks of his squad next.</summary>
+    private static void BuyKits(PlayerCombat player)
+    {
+        foreach (var one in Interactable.All)
+            if (one is CompanionUpgradeStation kit && kit.CanInteract(player) && player.wallet!.TrySpend(kit.Cost(player))) kit.ServerApply(player);
     }
 }

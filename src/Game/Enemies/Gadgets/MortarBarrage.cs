@@ -42,6 +42,7 @@ public sealed class MortarBarrage : StandingThing
     private int _thumps;
     private SignalSmoke _smoke = null!;
     private GroundRing _ring = null!;
+    private DangerZone _danger = null!;
 
     /// <param name="At">Seconds after the call.</param>
     private readonly record struct Shell(Vector3 Point, float At);
@@ -85,6 +86,7 @@ public sealed class MortarBarrage : StandingThing
         var before = _age;
         _age += Clock.Delta;
         if (IsPending) Fall(before);
+        else _danger.End();
         Pulse();
         if (!IsPending && _age > _endedAt + StaysFor) Object.Destroy();
     }
@@ -126,6 +128,7 @@ public sealed class MortarBarrage : StandingThing
         _ring = GroundRing.Create("BarrageRing", Transform).SetDisc(Radius);
         (_ring.Tint, _ring.Fill, _ring.Glow) = (new Color(1f, 0.16f, 0.08f), 0.12f, 0.45f);
         _ring.Place(centre);
+        _danger = DangerZone.Mark(this, Radius + DangerZone.Margin);
         RadioVoice.Say(RadioLine.ArtilleryStrikeInbound);
         Tell(WarnsWithin, "MORTAR INBOUND - GET OUT OF THE RED SMOKE");
     }
