@@ -36,7 +36,7 @@ internal static class SoldierModels
     private static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
 
     /// <summary>What they carry, throw and plant.</summary>
-    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine"];
+    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound"];
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 

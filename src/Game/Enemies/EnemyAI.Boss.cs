@@ -1,20 +1,61 @@
 namespace Quellor;
 
-// Those whom a boss has brought or called belong to him.
+// Those whom a boss has brought or called belong to him, and he may make them stronger.
 public sealed partial class EnemyAI
 {
     private const float RageAggression = 2f;
+    private const float BoostShows = 1.001f;
 
+    private readonly List<EnemyAI> _escort = [];
     private EnemyAI? _bossMaster;
+    private BossMove? _bossMove;
 
     /// <summary>The boss whose man it is.</summary>
     [Live]
     public EnemyAI? BossMaster => _bossMaster.Live();
 
+    /// <summary>His men, in the order in which they joined him; known on the host.</summary>
+    public IReadOnlyList<EnemyAI> BossEscort => _escort;
+
+    /// <summary>It has been a boss's dog, whether he lives or not.</summary>
+    public bool WasPackDog { get; private set; }
+
+    /// <summary>Those with whom he shares his health; known on the host.</summary>
+    public BossTeam? BossTeam { get; internal set; }
+
+    /// <summary>Another member of its boss team still stands.</summary>
+    public bool BossTeamPartialKill => BossTeam?.HasOthersThan(this) == true;
+
+    /// <summary>What its guns do, of what they did when it came. Each who wants a change holds a factor.</summary>
+    public Held<float> Strength { get; } = Held.Factor();
+
+    /// <summary>Its attacks, if it is a boss.</summary>
+    [Live]
+    public BossMove? BossMove => _bossMove.Exists() ? _bossMove : _bossMove = Object.Get<BossMove>();
+
+    /// <summary>Whether a boss that nothing can hurt just now stands this near to a point.</summary>
+    public static bool BossShieldAt(Vector3 point)
+    {
+        foreach (var boss in BossMove.All)
+            if (boss is { IsInvincible: true, Enemy.IsDead: false } && Vector3.Distance(boss.Transform.Position + Vector3.UnitY, point) <= 2.2f) return true;
+        return false;
+    }
+
     /// <summary>Host.</summary>
     public void ServerSetBossMaster(EnemyAI? boss)
     {
-        if (IsServer && boss.Exists() && boss != this) _bossMaster = boss;
+        if (!IsServer || !boss.Exists() || boss == this) return;
+        BossClearMaster();
+        _bossMaster = boss;
+        WasPackDog |= Archetype?.role == EnemyRole.Hound;
+        boss._escort.Add(this);
+    }
+
+    /// <summary>It is nobody's man any more.</summary>
+    public void BossClearMaster()
+    {
+        BossMaster?._escort.Remove(this);
+        _bossMaster = null;
     }
 
     /// <summary>From now on it presses harder.</summary>
@@ -23,5 +64,24 @@ public sealed partial class EnemyAI
         var scaling = Scaling;
         scaling.aggression = Math.Max(scaling.aggression, RageAggression);
         Scaling = scaling;
+    }
+
+    private void TakeStrength()
+    {
+        var strength = Strength.Value;
+        if (_weapon is not null) _weapon.damageScale = Scaling.damage * strength;
+        Show(EnemySign.Boosted, strength > BoostShows && !IsDead);
+    }
+
+    private void OrphanEscort()
+    {
+        foreach (var escort in _escort.ToArray())
+        {
+            if (!escort.Exists() || escort.IsDead || !escort.IsSpawned) continue;
+            BossMove?.Orphans(escort);
+            escort._bossMaster = null;
+        }
+
+        _escort.Clear();
     }
 }

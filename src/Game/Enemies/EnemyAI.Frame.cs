@@ -53,6 +53,7 @@ public sealed partial class EnemyAI
             return;
         }
 
+        TakeStrength();
         if (!WoundedActive) Recover(delta);
         foreach (var act in _acts)
             if (act.Holds(delta)) return;

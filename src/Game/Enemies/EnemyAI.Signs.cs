@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>What everybody sees of a soldier's state.</summary>
 [Flags]
-public enum EnemySign : byte
+public enum EnemySign : ushort
 {
     /// <summary>A blast has made it lower its shield.</summary>
     ShieldDown = 1,
@@ -17,6 +17,12 @@ public enum EnemySign : byte
     Duck = 32,
     Dive = 64,
     Limp = 128,
+
+    /// <summary>Somebody has made it stronger for a while.</summary>
+    Boosted = 256,
+
+    /// <summary>Everybody knows where it is.</summary>
+    Revealed = 512,
     AnyReaction = Flashed | Duck | Dive | Limp,
 }
 
@@ -79,7 +85,7 @@ public sealed partial class EnemyAI
         ? Maths.Clamp01((Clock.Time - _windupStartTime) / Math.Max(type.meleeWindup, 0.05f)) : 0f;
 
     /// <summary>The arm goes back for a throw.</summary>
-    public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 } or { smokeGrenades: > 0 };
+    public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 } or { smokeGrenades: > 0 } or { role: EnemyRole.Leader };
 
     /// <summary>Looks through his binoculars, to call something down.</summary>
     public bool ObserverObserving => SpecialWindingUp && Archetype is { role: EnemyRole.Observer };
@@ -96,7 +102,12 @@ public sealed partial class EnemyAI
 
     public bool IsLimping => Shows(EnemySign.Limp);
 
+    /// <summary>Its place shows on the radar, however far it is.</summary>
+    public bool IsRevealed => Shows(EnemySign.Revealed);
+
     public bool HoldsSmoke => Shows(EnemySign.Smoke);
+
+    public bool IsBoosted => Shows(EnemySign.Boosted);
 
     public bool ShieldDown => Shows(EnemySign.ShieldDown);
 

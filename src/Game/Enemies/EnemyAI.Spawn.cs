@@ -6,6 +6,10 @@ public sealed partial class EnemyAI
     /// <summary>Metres to either side of the shortest way.</summary>
     private const float FansOut = 1.8f;
 
+    /// <summary>Ground that is too narrow for the fight with a boss: he goes there only when no other way leads to the players.</summary>
+    private const int BossAvoidArea = 3;
+    private const float BossAvoidCost = 20f;
+
     private EnemyVariant _pendingVariant;
     private WeaponInstance? _weapon;
     private EnemyAct[] _acts = [];
@@ -141,6 +145,7 @@ public sealed partial class EnemyAI
         legs.Aside = FansOut * (2f * Maths.Repeat(ObjectId * 0.618034f, 1f) - 1f);
         legs.AutoBrake = true;
         legs.BaseOffset = 0f;
+        if (IsBoss) legs.SetAreaCost(BossAvoidArea, BossAvoidCost);
         legs.MovesBody = true;
     }
 }

@@ -44,14 +44,6 @@ public sealed partial class EnemyAI : NetworkComponent
     /// <summary>Neither hits nor near misses disturb it.</summary>
     public bool IsSteady => Archetype?.Is(EnemyTraits.Lumbers) != false || IsBoss;
 
-    /// <summary>Another member of its boss team still stands.</summary>
-    [Pending("Boss teams")]
-    public bool BossTeamPartialKill => false;
-
-    /// <summary>Whether a boss that nothing can hurt just now stands this near to a point.</summary>
-    [Pending("Boss framework")]
-    public static bool BossShieldAt(Vector3 point) => false;
-
     /// <summary>The match is over: nothing is started any more.</summary>
     public static bool MatchOver => GameSession.I.Live() is { IsGameOver: true };
 

@@ -41,6 +41,7 @@ public sealed partial class SoldierBody
         ResetStep();
         ResetGun();
         ResetPoses();
+        ResetPosture();
         ResetHits();
         ResetDeath();
 

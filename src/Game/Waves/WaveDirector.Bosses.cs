@@ -43,6 +43,7 @@ public sealed partial class WaveDirector
             SpawnAt(order, type, -1, Navigation.Sample(place, 2f, out var ground) ? ground : at, facing)?.ServerSetBossMaster(boss);
         }
 
+        if (def.IsTeam) BossTeam.Form(boss);
         Decide(string.Create(CultureInfo.InvariantCulture, $"Boss in: {def.name}, escort {count} x {type.role}"));
     }
 }

@@ -5,7 +5,7 @@ namespace Quellor;
 /// every peer lights, sounds and draws it from that, so all see the same. Numbers a boss shares beyond it are values of his own class.
 /// </summary>
 [Order(late: 20)]
-public abstract class BossMove : EnemyAct
+public abstract partial class BossMove : EnemyAct
 {
     private readonly Replicated<byte> _phase = new();
     private float _cameAt;
@@ -18,7 +18,11 @@ public abstract class BossMove : EnemyAct
     public byte Phase
     {
         get => _phase.Value;
-        protected set => _phase.Value = value;
+        protected set
+        {
+            _hurt = 0f;
+            _phase.Value = value;
+        }
     }
 
     /// <summary>Seconds since it began, as this peer saw it.</summary>
@@ -27,17 +31,27 @@ public abstract class BossMove : EnemyAct
     /// <summary>Nothing hurts him now.</summary>
     public virtual bool IsInvincible => false;
 
-    public override bool IsBusy => Phase != 0;
+    /// <summary>What he does, in a word beside his name, and whether the players had better run from it.</summary>
+    public virtual string StateWord => "";
+    public virtual bool IsDangerous => true;
+
+    /// <summary>How he holds himself now. Asked on every peer, each frame.</summary>
+    public virtual Posture Posture => IsArriving ? Greeting : default;
+
+    public override bool IsBusy => Phase != 0 || IsArriving;
 
     protected float PhaseBegan { get; private set; }
 
     /// <summary>His muzzle, wherever the body holds it.</summary>
     protected Vector3 GunPoint => Enemy.Body.Live()?.MuzzlePosition ?? Transform.Position + Vector3.UnitY * 1.3f;
 
+    /// <summary>Seconds since he came.</summary>
+    protected float Age => Clock.Time - _cameAt;
+
     /// <summary>Whoever lives too long for the players' taste grows wild, and stays so.</summary>
     public override bool ThinkAlone()
     {
-        if (_rages || !MapDifficulty.BossRaging(Clock.Time - _cameAt)) return false;
+        if (_rages || !MapDifficulty.BossRaging(Age)) return false;
         _rages = true;
         Enrage();
         return false;
@@ -54,8 +68,14 @@ public abstract class BossMove : EnemyAct
     /// <summary>Every peer: he falls.</summary>
     protected virtual void ShowDeath() => AudioPlayer.Cue3D("Voice/effort__shout", Sfx.Downed, Enemy.EyePoint, 1f, 0.7f, 60f, 0.72f);
 
+    /// <summary>Every peer: he leaves the field. Whatever he has made beyond his own object goes with him.</summary>
+    protected virtual void ShowNothing() { }
+
+    /// <summary>Host, at his death: one of his men lives on without him.</summary>
+    protected internal virtual void Orphans(EnemyAI escort) { }
+
     /// <summary>Seconds between attacks: fewer on later maps, and when he rages.</summary>
-    protected float Rest(float seconds) => seconds * MapDifficulty.BossRest(Clock.Time - _cameAt);
+    protected float Rest(float seconds) => seconds * MapDifficulty.BossRest(Age);
 
     /// <summary>The target's chest, or where that was if he has lost sight of it this many seconds ago.</summary>
     protected Vector3? KnownAim(float within) => Enemy.Target.Live() is not { } target ? null
@@ -64,16 +84,19 @@ public abstract class BossMove : EnemyAct
 
     protected override void OnSpawned()
     {
-        (_cameAt, PhaseBegan, _rages) = (Clock.Time, Clock.Time, false);
+        (_cameAt, PhaseBegan, _rages, _arrivedAt) = (Clock.Time, Clock.Time, false, -1f);
         All.Add(this);
         _phase.Changed += OnPhaseChanged;
+        _arrives.Changed += OnArrival;
         Object.Get<Health>()?.Died.Listen(this, OnDied);
     }
 
     protected override void OnDespawned()
     {
         All.Remove(this);
+        ShowNothing();
         _phase.Changed -= OnPhaseChanged;
+        _arrives.Changed -= OnArrival;
         Object.Get<Health>()?.Died.Forget(OnDied);
     }
 

@@ -7,7 +7,7 @@ namespace Quellor;
 public sealed class MercenaryCaptain : BossMove
 {
     private const byte Winds = 1, Sweeps = 2, Loads = 3;
-    private const float WindFor = 1f, SweepFor = 6f, LoadFor = 4f;
+    private const float WindFor = 1f, SweepFor = 6f, LoadFor = 4f, LowersFor = 0.2f;
     private const float FirstAfter = 5f, Pause = 12f, PauseWhenBroken = 3f;
 
     /// <summary>Metres to the target at which he begins, and to which he walks up.</summary>
@@ -26,6 +26,9 @@ public sealed class MercenaryCaptain : BossMove
 
     private static readonly Color Glow = new(1f, 0.8f, 0.3f);
 
+    /// <summary>The muzzle is above his head before he lets it down to the hip: that shows over walls that hide the rest of him.</summary>
+    private static readonly Posture GunAloft = new() { GunUp = 80f, GunMoved = new Vector3(0.06f, 0.42f, 0.1f), Bend = -8f };
+
     private readonly DamageWindow _dealt = new(most: 40f, seconds: 1f);
     private float _nextAt, _nextGo;
     private float _side = 1f;
@@ -37,6 +40,12 @@ public sealed class MercenaryCaptain : BossMove
         var part = Maths.Repeat(time / SwingTime, 1f);
         return side * SwingWidth * (part < 0.5f ? 4f * part - 1f : 3f - 4f * part);
     }
+
+    public override string StateWord => Phase == Loads ? "RELOADING" : "";
+
+    public override bool IsDangerous => Phase != Loads;
+
+    public override Posture Posture => Phase == Winds && PhaseTime < WindFor - LowersFor ? GunAloft : base.Posture;
 
     public override void Begin(EnemyArchetype type)
     {

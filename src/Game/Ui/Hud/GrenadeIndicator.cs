@@ -48,7 +48,7 @@ public sealed partial class GrenadeIndicator : Component
     {
         var player = PlayerCombat.Local.Live();
         var held = player?.input.Live() is { Frame.interactHeld: true };
-        if ((EnemyGrenade.Live.Count == 0 && !DroneBody.AnyFlying && _flashAlpha <= 0f) || PlayerHud.Local.Live() is not { } hud)
+        if ((EnemyGrenade.Live.Count == 0 && !DroneBody.AnyFlying && !LeaderStrike.AnyPending && _flashAlpha <= 0f) || PlayerHud.Local.Live() is not { } hud)
         {
             if (_layer.Exists()) _layer.Object.SetActive(false);
             _heldBefore = held;
@@ -64,6 +64,7 @@ public sealed partial class GrenadeIndicator : Component
         {
             Gather(player!.Transform.Position + Vector3.UnitY * EyeHeight);
             if (DroneBody.AnyFlying && player.Object.Get<Combatant>() is { } me) DroneBody.FindDangers(me, Note);
+            if (LeaderStrike.AnyPending) LeaderStrike.FindDangers(player.Transform.Position, Note);
         }
 
         for (var i = 0; i < MaxMarkers; i++) _markers[i].Show(_layer, i < _near.Count ? _near[i] : null, player?.rig.Live()?.cam.Live() ?? Camera.Main);

@@ -1,0 +1,71 @@
+namespace Quellor;
+
+// His entrance: out of the room he came from, then a moment for the players to see whom they have before them.
+public abstract partial class BossMove
+{
+    private const float LeavesAtMost = 8f, IsOut = 1.5f;
+
+    /// <summary>The gun across the chest, a fist in the air.</summary>
+    private static readonly Posture Greeting = new() { GunUp = 25f, Bend = -6f, LeftHand = new Vector3(-0.32f, 1.08f, 0.12f) };
+
+    private readonly Replicated<bool> _arrives = new();
+    private float _arrivedAt = -1f;
+    private Vector3? _wayOut;
+    private float _leavesUntil;
+
+    /// <summary>He has just seen somebody for the first time, and lets them know. He neither walks nor fires meanwhile.</summary>
+    public bool IsArriving => _arrives.Value && !Enemy.IsDead;
+
+    /// <summary>Seconds that it takes; 0 for whoever would rather not be seen.</summary>
+    protected virtual float ArrivesFor => 1.6f;
+
+    public override bool ThinkFirst()
+    {
+        if (LeavesRoom()) return true;
+        if (_arrivedAt < 0f && Enemy.SeesTarget)
+        {
+            _arrivedAt = Clock.Time;
+            _arrives.Value = ArrivesFor > 0f;
+        }
+
+        return _arrives.Value;
+    }
+
+    public override bool ActAlone(float delta)
+    {
+        if (!_arrives.Value) return false;
+        _arrives.Value = Clock.Time - _arrivedAt < ArrivesFor;
+        Enemy.Walk.Halt();
+        if (Enemy.Target.Live() is { } target) Enemy.Walk.TurnTo(target.Transform.Position - Transform.Position, Enemy.Archetype!.turnRate * delta);
+        return true;
+    }
+
+    /// <summary>Every peer.</summary>
+    protected virtual void ShowArrival()
+    {
+        AudioPlayer.Cue3D("Voice/effort__shout", Sfx.WeaponSwap, Enemy.EyePoint, 1f, 0.8f, 80f, 0.8f);
+        AudioPlayer.Cue3D("Weapons/heavygun__ready", Sfx.WeaponSwap, GunPoint, 0.8f, 1f, 60f);
+    }
+
+    private void OnArrival(bool before, bool now)
+    {
+        if (now) ShowArrival();
+    }
+
+    /// <summary>Nobody fights a boss through the door of the room that he comes from.</summary>
+    private bool LeavesRoom()
+    {
+        if (SpawnPockets.TryExit(Transform.Position, out var exit)) (_wayOut, _leavesUntil) = (exit, Clock.Time + LeavesAtMost);
+        if (_wayOut is not { } way) return false;
+        if (Clock.Time >= _leavesUntil || (way - Transform.Position).Flat().Length() < IsOut)
+        {
+            _wayOut = null;
+            return false;
+        }
+
+        Enemy.ReleaseCover();
+        Enemy.Walk.Go(way, run: true);
+        Enemy.Doing = EnemyAI.State.Advance;
+        return true;
+    }
+}

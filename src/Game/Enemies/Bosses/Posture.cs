@@ -1,0 +1,25 @@
+namespace Quellor;
+
+/// <summary>
+/// How somebody holds himself over whatever his legs do, so that one look tells what he is about to do. The body goes from one posture to
+/// the next by itself. Angles are degrees, places metres on a body of normal size.
+/// </summary>
+public readonly record struct Posture
+{
+    /// <summary>The upper body forward, and to the right.</summary>
+    public float Bend { get; init; }
+    public float Turn { get; init; }
+
+    /// <summary>By how much the muzzle is lifted, and where the gun is moved: to the right, up, ahead.</summary>
+    public float GunUp { get; init; }
+    public Vector3 GunMoved { get; init; }
+
+    /// <summary>The left hand lets go of the gun and is here, seen from the upright hips.</summary>
+    public Vector3? LeftHand { get; init; }
+
+    /// <summary>Template of what the left hand holds.</summary>
+    public string? InLeftHand { get; init; }
+
+    public bool Kneels { get; init; }
+    public bool Crouches { get; init; }
+}

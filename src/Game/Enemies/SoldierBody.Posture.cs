@@ -1,0 +1,58 @@
+namespace Quellor;
+
+// The postures of a boss. Each part of one eases into the next.
+public sealed partial class SoldierBody
+{
+    private const float PostureRate = 9f;
+
+    private BossMove? _boss;
+    private Posture _wanted;
+    private Vector3 _postureTurn, _postureGun;
+    private Vector3 _postureHand;
+    private float _postureHandW;
+    private SceneObject? _heldUp;
+    private string? _heldUpName;
+
+    private void ResetPosture()
+    {
+        _boss = Object.Get<BossMove>();
+        (_wanted, _postureTurn, _postureGun, _postureHandW) = (default, Vector3.Zero, Vector3.Zero, 0f);
+        HoldUp(null);
+    }
+
+    private void TakePosture(float delta, ref Vector3? leftHand)
+    {
+        if (!_boss.Exists()) return;
+        _wanted = _boss.Posture;
+        var step = Maths.Approach(PostureRate, delta);
+        _postureTurn += (new Vector3(_wanted.Bend, _wanted.Turn, _wanted.GunUp) - _postureTurn) * step;
+        _postureGun += (_wanted.GunMoved - _postureGun) * step;
+        _postureHandW += ((_wanted.LeftHand is null ? 0f : 1f) - _postureHandW) * step;
+        if (_wanted.LeftHand is { } hand) _postureHand = _postureHandW < 0.05f ? hand : Vector3.Lerp(_postureHand, hand, step);
+        _body.Torso.LocalRotation *= Look.Euler(_postureTurn.X, _postureTurn.Y);
+        _body.GunPivot.LocalRotation *= Look.Euler(-_postureTurn.Z, 0f);
+        if (_postureHandW <= 0.02f) return;
+        var place = _body.Hips.TransformPoint(_postureHand);
+        leftHand = Vector3.Lerp(_body.LeftGrip ?? place, place, _postureHandW);
+    }
+
+    /// <summary>After the arms have been posed.</summary>
+    private void HoldUp()
+    {
+        if (!_boss.Exists()) return;
+        HoldUp(_wanted.InLeftHand);
+        if (!_heldUp.Exists()) return;
+        Vector3 elbow = _body.Puppet.Bone(HumanBone.LeftLowerArm)!.Position, wrist = _body.Puppet.Bone(HumanBone.LeftHand)!.Position;
+        _heldUp.Transform.SetPose(wrist + (wrist - elbow).Direction() * InFist, _body.Torso.Rotation);
+    }
+
+    private void HoldUp(string? name)
+    {
+        if (name == _heldUpName) return;
+        if (_heldUp.Exists()) _heldUp.Destroy();
+        (_heldUpName, _heldUp) = (name, null);
+        if (name is null) return;
+        _heldUp = new SceneObject("Held up", Transform);
+        Templates.Find(name)?.Spawn(_heldUp.Transform.Position, _heldUp.Transform.Rotation, _heldUp.Transform);
+    }
+}
