@@ -23,6 +23,8 @@ internal static class SoldierModels
     private static readonly GearColors Command = new(Cloth: "#3a3f37", Hard: "#3d4339", Dark: "#1f2022", Accent: "#c0392b");
     private static readonly GearColors Crew = new(Cloth: "#5a5a48", Hard: "#5b6149", Dark: "#2a2c2c", Accent: "#d0a23a");
 
+    private static readonly GearColors Night = new(Cloth: "#2c2f30", Hard: "#33383a", Dark: "#17191a", Accent: "#b5643a");
+
     private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
 
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
@@ -37,6 +39,8 @@ internal static class SoldierModels
 
     /// <summary>What they carry, throw and plant.</summary>
     private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound"];
+
+    private const string OperatorName = "Enemy_Operator";
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
@@ -70,6 +74,8 @@ internal static class SoldierModels
         Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
         Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
         Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Tripod", name => Gear.TripodLoad(name, Crew)));
+        BodyModels.DefineWhole(OperatorName, Quiet, "Urban", null, ("Vest", name => Gear.Vest(name, Night, magazines: 4)), ("Helmet", name => Gear.Helmet(name, Night)), ("Eyes", name => Gear.NightEyes(name, Night)),
+            ("Pads", name => Gear.Pads(name, Night)), ("Pack", name => Gear.Backpack(name, Night, large: false)));
         Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired)),
             ("Pack", name => Gear.Backpack(name, Hired, large: true)));
     }
@@ -83,6 +89,9 @@ internal static class SoldierModels
         _ = LocomotionConfig.I;
         HoundModels.Prepare();
     }
+
+    /// <summary>Whoever of the rank and file is an elite operator wears this instead.</summary>
+    public static Template Operator => Templates.Find(OperatorName)!;
 
     public static ArtRegistry.RoleArt[] ByRole() =>
         [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];

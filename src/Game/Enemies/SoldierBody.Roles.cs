@@ -85,6 +85,7 @@ public sealed partial class SoldierBody
     private void StepRoleParts(float delta)
     {
         AimLaser();
+        CueAid();
         if (_isHeavy) StepHeavyGun(delta);
     }
 
