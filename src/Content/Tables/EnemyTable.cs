@@ -79,7 +79,7 @@ internal static class EnemyTable
         Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.Leader,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)

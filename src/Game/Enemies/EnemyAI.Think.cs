@@ -27,6 +27,8 @@ public sealed partial class EnemyAI
     /// </summary>
     private bool HasJustFound => (_reactionLeft > 0f || _losTime < FirstShots) && Clock.Time - _foundAt < FirstShotsAtMost;
 
+    internal bool HasApproachPoint => _approachPoint is not null;
+
     /// <summary>A point to walk to first.</summary>
     public void SetApproachPoint(Vector3? point) => _approachPoint = point;
 
