@@ -266,8 +266,7 @@ public sealed partial class EnemyAI
         ThinkStandard(type, distance);
     }
 
-    /// <summary>Looks for a far place with a clear line, and shoots from there.</summary>
-    [Pending("Overwatch snipers")]
+    /// <summary>When he has left his <see cref="Sniping"/>.</summary>
     private void ThinkMarksman(EnemyArchetype type, float distance)
     {
         // Whoever lies and sees the enemy lies well.
