@@ -31,6 +31,9 @@ public static class EnemyLoadout
         "E_Scatter" or "E_RaiderScatter" => "Mauler",
         "E_AutoScatter" => "Thresher",
         "E_Lmg" => "Bison",
+        "E_Drum" => "Warthog",
+        "E_Marshal" => "Mammoth",
+        "E_Hunter" => "Farwatch",
         "E_Pistol" => SidearmName,
         _ => null,
     };

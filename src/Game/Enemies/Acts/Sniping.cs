@@ -139,7 +139,7 @@ public sealed class Sniping : EnemyAct
         if (Math.Abs(wanted - range) < WorthMoving || away.LengthSquared() < 0.01f || !Navigation.Sample(known + away.Direction() * wanted, 6f, out var at)) return false;
         if (SniperOverwatch.Flat(at, known) < FallbackFrom || MineSpots.SpawnSide(at) || SniperOverwatch.Nearest(at, Threats) < SniperRules.NoBreach) return false;
         var (length, closest) = SniperOverwatch.WayTo(Transform.Position, at, Threats);
-        if (length < 0f || closest < SniperRules.PathClearance) return false;
+        if (length < 0f || !SniperRules.KeepsClear(closest, SniperOverwatch.Nearest(Transform.Position, Threats))) return false;
         Take(new SniperOverwatch.Found(at, known + Vector3.UnitY * SniperOverwatch.ChestUp, length, Watches: false), known);
         _holdLimit = HoldsAnywhere;
         return true;

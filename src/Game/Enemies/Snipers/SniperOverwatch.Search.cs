@@ -50,7 +50,7 @@ public static partial class SniperOverwatch
         }
 
         Found? best = null;
-        var most = float.MinValue;
+        var (most, threatHere) = (float.MinValue, Nearest(query.Self, query.Threats));
         for (var way = 0; way < MostWays; way++)
         {
             var next = -1;
@@ -61,7 +61,7 @@ public static partial class SniperOverwatch
             var at = slot.Spot!.At;
             slot.Spot = null;
             (slot.Facts.pathLength, slot.Facts.pathClosest) = WayTo(query.Self, at, query.Threats);
-            if (!SniperRules.PathValid(slot.Facts, query.RunSpeed)) continue;
+            if (!SniperRules.PathValid(slot.Facts, query.RunSpeed, threatHere)) continue;
             slot.Facts.pathExposed = ExposedBends(query.Watched + Vector3.UnitY * EyeUp);
             var score = SniperRules.Score(slot.Facts, query.Band);
             if (score > most) (best, most) = (new Found(at, slot.Look, slot.Facts.pathLength, Watches: true), score);
@@ -92,7 +92,7 @@ public static partial class SniperOverwatch
             if (nearest is null) return null;
             beyond = least;
             var (length, closest) = WayTo(query.Self, nearest.At, query.Threats);
-            if (length < 0f || closest < SniperRules.PathClearance) continue;
+            if (length < 0f || !SniperRules.KeepsClear(closest, Nearest(query.Self, query.Threats))) continue;
             Found found = new(nearest.At, query.Watched + Vector3.UnitY * ChestUp, length, Watches: false);
             Take(found);
             return found;

@@ -82,8 +82,11 @@ public static class SniperRules
     public static float Score(in SniperSpotFacts spot, in SniperBand band) =>
         CheapScore(spot, band) - (spot.laneOpen ? 10f : 0f) + (spot.seesPlayer ? 12f : 0f) + (spot.playerIndoors ? 3f * Math.Min(spot.exitsSeen, 3) : 0f);
 
-    public static bool PathValid(in SniperSpotFacts spot, float runSpeed) =>
-        spot.pathLength >= 0f && spot.pathLength <= TravelSeconds * Math.Max(1f, runSpeed) && spot.pathClosest >= PathClearance;
+    /// <param name="threatHere">How near somebody is now: his way out begins there, and may lead no nearer.</param>
+    public static bool PathValid(in SniperSpotFacts spot, float runSpeed, float threatHere) =>
+        spot.pathLength >= 0f && spot.pathLength <= TravelSeconds * Math.Max(1f, runSpeed) && KeepsClear(spot.pathClosest, threatHere);
+
+    public static bool KeepsClear(float pathClosest, float threatHere) => pathClosest >= Math.Min(PathClearance, threatHere - 0.5f);
 
     public static SniperMove Decide(in SniperSituation now, in SniperBand band)
     {
