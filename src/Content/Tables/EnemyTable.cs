@@ -82,7 +82,7 @@ internal static class EnemyTable
         Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.Leader,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.SniperAce,  Snipes,     Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.GunTrio,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.Warlord,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
