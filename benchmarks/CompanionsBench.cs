@@ -7,7 +7,7 @@ namespace Quellor.Benchmarks;
 /// <summary>What a squad of three costs in a fight, and whether it behaves in whole matches.</summary>
 public sealed class CompanionsBench : Bench
 {
-    private const int Frames = 3600, Matches = 10, LastWave = 25;
+    private const int Frames = 3600, Matches = 10, LastWave = 40;
 
     private static readonly CompanionKind[] First = [CompanionKind.Grenadier], Full = [CompanionKind.Grenadier, CompanionKind.Shield, CompanionKind.Marksman];
 

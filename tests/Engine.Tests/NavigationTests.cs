@@ -134,6 +134,12 @@ public sealed class NavigationTests : EngineTest
         Navigation.FindPath(from, to, _path, costs);
         Assert.Equal(PathStatus.Complete, _path.Status);
         Assert.InRange(_path.Length, 26f, 32f);
+
+        // Who stands on it is reached straight away, and without a look at everything else.
+        var before = Navigation.SearchWork;
+        Navigation.FindPath(from, Vector3.Zero, _path, costs);
+        Assert.Equal(6f, _path.Length, 0.1f);
+        Assert.InRange(Navigation.SearchWork - before, 1, 20);
     }
 
     [Theory]

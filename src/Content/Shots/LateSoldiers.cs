@@ -9,7 +9,6 @@ public sealed class LateSoldiers : YardFight
 
     public override void Build()
     {
-        GameSession.SquadInstead = [];
         base.Build();
         new SceneObject("Presentation").Add<PresentationManager>();
     }

@@ -18,6 +18,13 @@ public sealed class MenuPages : Shot
         killer = new KillerRecord(DeathCause.Gunfire, EnemyRole.Flanker, "Stalker", downed: true),
     };
 
+    private static RunSummary Won => new()
+    {
+        mapName = "Zirodidez", wave = 100, wavesCleared = 100, newBest = true, previousBest = 71, kills = 2_255, headshots = 702, shots = 21_400, hits = 11_930,
+        moneyEarned = 412_300, seconds = 12_907f, xpGained = 48_100, xpAtStart = 7_115, xpEnd = 55_215,
+        extracted = true, extractSeconds = 12_887f, extractPreviousBest = 13_402f, extractNewBest = true, extractions = 2,
+    };
+
     public override IEnumerable<string> Play()
     {
         Profile.AddXP(3_900);
@@ -67,6 +74,11 @@ public sealed class MenuPages : Shot
         report.SetDamageShare("DAMAGE  GUN 81%  ·  KIT 12%  ·  AIR 7%");
         Run(0.1f);
         yield return "report-coop";
+        report.Object.Destroy();
+        report = GameOverPanel.Create(pause.Transform);
+        report.Show(Won, host: true, skipBeat: true, pad: false);
+        Run(10f);
+        yield return "report-won";
         report.Object.Destroy();
         LoadingScreen.Begin(MapCatalog.Get("zirodidez"));
         Run(0.8f);

@@ -16,7 +16,12 @@ public abstract class YardFight : Shot
 
     public override IEnumerable<float> Prepare() => new Zirodidez().Prepare();
 
-    public override void Build() => new Zirodidez().Build();
+    public override void Build()
+    {
+        // Nobody helps, or it would be over before it is seen.
+        GameSession.SquadInstead = [];
+        new Zirodidez().Build();
+    }
 
     /// <summary>The match stands still at this wave, and nothing harms the player.</summary>
     protected static void Enter(int wave, int seed)

@@ -36,18 +36,17 @@ internal static class Shopping
         if (player.Object.Get<PlayerEquipment>() is { HasSelfRevive: false } gear && CanSpare(EquipmentKind.SelfRevive)) gear.ServerGrantSelfRevive();
 
         foreach (var perk in (ReadOnlySpan<Perk>)[Perk.FlakLiner, Perk.IronNerve])
-            if (player.perks is { IsFull: false } perks && !perks.Has(perk) && CanPay(Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
-        foreach (var offer in Scenes.FindAll<CompanionUpgradeStation>())
-            while (!offer.ServerRefuses(player) && CanPay(offer.Cost(player))) offer.ServerApply(player);
+            if (player.perks is { IsFull: false } perks && !perks.Has(perk) && CanPay(player, Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
 
-        bool CanSpare(EquipmentKind kind) => CanPay(EquipmentStation.PriceOf(kind));
-        bool CanPay(int price) => wallet.Money >= price + RoundsPrice(player) && wallet.TrySpend(price);
+        bool CanSpare(EquipmentKind kind) => CanPay(player, EquipmentStation.PriceOf(kind));
     }
+
+    private static bool CanPay(PlayerCombat player, int price) => player.wallet!.Money >= price + RoundsPrice(player) && player.wallet.TrySpend(price);
 
     /// <summary>Whoever has a good gun thinks of his squad next.</summary>
     private static void BuyKits(PlayerCombat player)
     {
         foreach (var one in Interactable.All)
-            if (one is CompanionUpgradeStation kit && kit.CanInteract(player) && player.wallet!.TrySpend(kit.Cost(player))) kit.ServerApply(player);
+            while (one is CompanionUpgradeStation kit && !kit.ServerRefuses(player) && CanPay(player, kit.Cost(player))) kit.ServerApply(player);
     }
 }

@@ -11,6 +11,9 @@ internal struct GroundPatch
 
     /// <summary>Patches of one region can all be reached from one another.</summary>
     public int Region;
+
+    /// <summary>The last question for which it was looked at.</summary>
+    public int Mark;
 }
 
 /// <summary>A way from one patch into another.</summary>

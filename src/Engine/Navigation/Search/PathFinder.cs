@@ -70,6 +70,8 @@ internal sealed class PathFinder(NavigationMesh mesh, Task<Landmarks> landmarks)
         if (areaCosts.IsEmpty) Array.Fill(_prices, 1f);
         else areaCosts.CopyTo(_prices);
         (_goal, _goalPatch, _goalFloor) = (end.Position, mesh.PatchOf[end.Floor], end.Floor);
+        // Where dear ground can't be avoided, its price would only make the search look everywhere else first.
+        if (_prices.AsSpan().ContainsAnyExcept(1f) && !mesh.Reachable.HasPlainWay(mesh.PatchOf[start.Floor], _goalPatch, _prices)) Array.Fill(_prices, 1f);
         var last = Search(start);
         if (last < 0) path.Status = PathStatus.Partial;
         Collect(Math.Max(last, 0), last < 0 ? start.Position : _goal);
