@@ -102,15 +102,15 @@ public sealed partial class SoldierBody
     private static float HeavinessOf(EnemyRole role) => role switch
     {
         EnemyRole.Heavy => 1f,
-        EnemyRole.MercenaryCaptain => 0.85f,
         EnemyRole.Armored => 0.6f,
         EnemyRole.Bastion => 0.45f,
+        _ when BossDefs.IsBoss(role) => BossFeel.Of(role).Heaviness,
         _ => 0f,
     };
 
     private static LocomotionStyle StyleOf(EnemyRole role) => role switch
     {
-        EnemyRole.Heavy => LocomotionStyle.Heavy,
+        EnemyRole.Heavy or EnemyRole.Warlord => LocomotionStyle.Heavy,
         EnemyRole.Bastion => LocomotionStyle.Shield,
         _ => LocomotionStyle.Rifle,
     };

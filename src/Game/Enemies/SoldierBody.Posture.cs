@@ -11,6 +11,7 @@ public sealed partial class SoldierBody
     private Vector3 _postureHand;
     private float _postureHandW;
     private SceneObject? _heldUp;
+    private float _nextThud, _endsAfter;
     private string? _heldUpName;
 
     private void ResetPosture()
@@ -29,6 +30,7 @@ public sealed partial class SoldierBody
         _postureGun += (_wanted.GunMoved - _postureGun) * step;
         _postureHandW += ((_wanted.LeftHand is null ? 0f : 1f) - _postureHandW) * step;
         if (_wanted.LeftHand is { } hand) _postureHand = _postureHandW < 0.05f ? hand : Vector3.Lerp(_postureHand, hand, step);
+        if (_woundBlend <= 0f) ShowSidearm(_wanted.Sidearm);
         _body.Torso.LocalRotation *= Look.Euler(_postureTurn.X, _postureTurn.Y);
         _body.GunPivot.LocalRotation *= Look.Euler(-_postureTurn.Z, 0f);
         if (_postureHandW <= 0.02f) return;
@@ -54,5 +56,40 @@ public sealed partial class SoldierBody
         if (name is null) return;
         _heldUp = new SceneObject("Held up", Transform);
         Templates.Find(name)?.Spawn(_heldUp.Transform.Position, _heldUp.Transform.Rotation, _heldUp.Transform);
+    }
+
+    /// <summary>His steps are heard through walls, and felt nearby.</summary>
+    private void FeelStep(Vector3 foot)
+    {
+        var feel = BossFeel.Of(_role);
+        if (feel.Thud <= 0f || Clock.Time < _nextThud) return;
+        _nextThud = Clock.Time + BossFeel.StepGap;
+        AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, foot, feel.Thud, 0.55f * feel.Pitch, feel.Heard, feel.Pitch * Dice.Effects.Range(0.95f, 1.04f));
+        if (feel.Shake <= 0f || PlayerCombat.Local.Live() is not { } me) return;
+        var distance = Vector3.Distance(me.Transform.Position, foot);
+        if (distance < BossFeel.StepsShake) me.rig.Live()?.BlastShake(feel.Shake * (1f - distance / BossFeel.StepsShake));
+    }
+
+    private void BeginEnding((int State, float Seconds) ending)
+    {
+        (_deathMode, _endsAfter) = (DeathMode.Acts, ending.Seconds);
+        _body.Puppet.anim.CrossFade(ending.State, 0.12f);
+    }
+
+    /// <summary>His last movement, all his own, until the body gives way.</summary>
+    private void PlayEnding()
+    {
+        var puppet = _body.Puppet;
+        puppet.BeginFrame();
+        _body.Hips.SetLocalPose(new Vector3(0f, ArmedBody.HipsHeight + puppet.AnimHipsDy, 0f), Quaternion.Identity);
+        _body.Torso.LocalRotation = Quaternion.Identity;
+        // The gun sinks with the hand that holds it.
+        _body.GunPivot.LocalRotation = Look.Euler(55f * Maths.SmoothStep(0f, 1f, _deathT / _endsAfter), 0f);
+        puppet.PlaceGun(Vector3.Zero, 1f);
+        puppet.ApplyAnimated(new HumanoidPuppet.Frame { rightHand = _body.RightGrip, fistR = true });
+        _lastHeadAdd = Vector3.Zero;
+        if (_deathT < _endsAfter || !GoLimp(priority: true)) return;
+        AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, Transform.Position, 1f, 0.45f, 55f);
+        _ragdoll!.Hit(_body.ChestPoint - Vector3.UnitY * 0.5f, _death.Way, 40f, headshot: false);
     }
 }

@@ -41,13 +41,10 @@ public sealed class RunSummary
 
     public bool extracted;
     public float extractSeconds;
-
-    [Pending("Climb milestones and extraction")]
     public float extractPreviousBest;
-
     public bool extractNewBest;
 
-    [Pending("Climb milestones and extraction")]
+    /// <summary>On this map, this one counted.</summary>
     public int extractions;
 
     public int startWave = 1;
@@ -55,7 +52,7 @@ public sealed class RunSummary
     [Pending("Saved runs")]
     public int checkpointUnlocked;
 
-    [Pending("Nightmare waves")]
+    /// <summary>0 for a run that ended before them.</summary>
     public int nightmareBest;
 
     /// <summary>Null without a human partner.</summary>
