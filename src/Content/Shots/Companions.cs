@@ -107,7 +107,7 @@ public sealed class Companions : Shot
     }
 
     /// <summary>What is left of somebody against the light.</summary>
-    private static void Blacken(PlayerBody body)
+    internal static void Blacken(PlayerBody body)
     {
         var parts = new List<Renderer>();
         body.Object.GetInChildren(parts);
@@ -122,6 +122,7 @@ public sealed class Companions : Shot
         var box = Primitives.Make("Job", Primitives.Cube, Surfaces.Plain("#5a6258", 0.3f));
         (box.Transform.Position, box.Transform.LocalScale) = (new Vector3(-4.1f, 0.45f, -0.5f), new Vector3(0.5f, 0.9f, 0.5f));
         var brant = Stand(CompanionDefs.Grenadier, new Vector3(-2.6f, 0f, 0f), 205f);
+        brant.Preview = brant.Preview!.Value with { Stance = PlayerNet.StanceAds };
         Stand(CompanionDefs.Harrier, new Vector3(-0.8f, 0f, 0f), 150f).Object.Get<AirTube>()!.shown = true;
         var medic = Stand(CompanionDefs.Harrier, new Vector3(1.0f, 0f, 0f), 150f);
         var helper = Stand(CompanionDefs.Wren, new Vector3(2.4f, 0f, 0f), 90f);

@@ -18,6 +18,9 @@ public sealed class FrontShield : BodyProp
         AtSide = (new(-0.28f, 0.14f, 0.26f), Look.Euler(4f, -34f, 6f)),
         OnBack = (new(0f, 0.26f, -0.34f), Look.Euler(6f, 180f));
 
+    /// <summary>He kneels between the enemy and whom he helps.</summary>
+    public override bool HelpsFaceToFace => false;
+
     private Transform? _shield, _grip;
     private float _aside, _back;
     private bool _runs;
@@ -40,6 +43,7 @@ public sealed class FrontShield : BodyProp
         body.Legs.SetStyle(_runs ? LocomotionStyle.Rifle : LocomotionStyle.Shield);
         // Without a gun to hold, the hands help somebody up, or himself.
         var busy = !body.GunPivot.Object.Active;
+        Brace(body.Legs, body.Aims && !busy && !_runs);
         _aside = Maths.MoveTowards(_aside, _runs && !busy ? 1f : 0f, 4f * delta);
         _back = Maths.MoveTowards(_back, busy ? 1f : 0f, 3f * delta);
         var (aside, back) = (Maths.SmoothStep(0f, 1f, _aside), Maths.SmoothStep(0f, 1f, _back));
@@ -47,6 +51,14 @@ public sealed class FrontShield : BodyProp
         if (back > 0.4f || !_grip.Exists()) return;
         (frame.leftHand, frame.palmL, frame.handDirL) = (_grip.Position, (_shield.Right + _shield.Forward).Direction(), Vector3.Zero);
         frame.poleL = body.Puppet.Bone(HumanBone.LeftUpperArm)!.Position - 0.45f * Transform.Right - 0.55f * Transform.Up - 0.15f * Transform.Forward;
+    }
+
+    /// <summary>Who shoots makes himself small behind it.</summary>
+    private static void Brace(LocomotionDriver legs, bool on)
+    {
+        if (on == (legs.UpperHold != 0)) return;
+        legs.SetUpperHold(on ? BodyStates.ShieldBrace : 0, BodyStates.ShieldRaise, AnimHookup.ShieldRaiseLength, 0.2f);
+        if (!on) legs.PlayUpperOneShot(BodyStates.ShieldLower, AnimHookup.ShieldLowerLength, 0f, 0.08f);
     }
 
     public override void Fall(Ragdoll corpse)
