@@ -73,7 +73,13 @@ internal static partial class VoiceListener
         return result;
     }
 
-    private static List<string> Words(string text) => [.. Word().Matches(text.ToLowerInvariant()).Select(word => word.Value)];
+    /// <summary>He may write "they are" for "they're".</summary>
+    private static List<string> Words(string text)
+    {
+        text = text.ToLowerInvariant();
+        foreach (var (brief, whole) in (ReadOnlySpan<(string, string)>)[("'re", " are"), ("'ll", " will"), ("'ve", " have"), ("'m", " am"), ("n't", " not")]) text = text.Replace(brief, whole, StringComparison.Ordinal);
+        return [.. Word().Matches(text).Select(word => word.Value)];
+    }
 
     [GeneratedRegex("[a-z']+")]
     private static partial Regex Word();

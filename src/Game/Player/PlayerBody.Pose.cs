@@ -100,14 +100,4 @@ public sealed partial class PlayerBody
         else if (!reloads && _wasReloading) _body!.Legs.StopReload();
         _wasReloading = reloads;
     }
-
-    private void Flinch(DamageInfo hit)
-    {
-        if (_body is null || hit.kind == DamageKind.Fall || hit.amount <= 0f || _health.Live() is not { IsAlive: true } health) return;
-        var way = DeathRules.Direction(hit);
-        if (way == Vector3.Zero) return;
-        var blow = _body.Feel(hit, way, health);
-        if (!blow.Singes) _body.Shock.Hit(blow.Travel, blow.Point, blow.Severity, hit.headshot, blow.Big, 0.8f);
-        _body.Flinch(hit, blow, scale: 1f, leg: false);
-    }
 }

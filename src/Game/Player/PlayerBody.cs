@@ -78,6 +78,7 @@ public sealed partial class PlayerBody : Component
 
         var now = Now;
         TakeGun(now.Weapon, now.Attachments);
+        ShowHits(delta);
         Pose(now, delta);
         if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);
     }
@@ -87,7 +88,7 @@ public sealed partial class PlayerBody : Component
         _body = ArmedBody.Create(Transform, Templates.Find(model), figure with { Seed = figure.Seed > 0 ? figure.Seed : Object.Get<NetworkObject>()?.ObjectId ?? 0 });
         if (_body is null) return;
         _pair = new RevivePairBody(Transform);
-        (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown) = (int.MinValue, null, false, false, false, null);
+        (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown, _flash) = (int.MinValue, null, false, false, false, null, 0f);
         foreach (var prop in _props) prop.Dress(_body);
         if (IsOwn) LeaveShadow(_body.Puppet.model);
         else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);

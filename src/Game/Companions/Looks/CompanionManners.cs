@@ -15,13 +15,13 @@ public static class CompanionManners
     /// <summary>Stalks: low, with long slow steps that don't rock her rifle.</summary>
     private static readonly Manner Finch = new()
     {
-        Cadence = 0.9f, Lean = 15f, Low = 0.1f, GunTurn = Look.Euler(46f, -12f, 4f), GunAt = new(-0.02f, -0.14f, 0.02f),
+        Cadence = 0.9f, Lean = 12f, Low = 0.1f, GunTurn = Look.Euler(46f, -12f, 4f), GunAt = new(-0.02f, -0.14f, 0.02f),
     };
 
     /// <summary>Rolls from foot to foot like a bear, the launcher upright at his shoulder.</summary>
     private static readonly Manner Brant = new()
     {
-        Cadence = 0.82f, Lean = 1f, Width = 0.075f, Sway = 0.05f, Bounce = 0.012f, Roll = 7f, Swing = 7f, GunTurn = Look.Euler(-58f, -14f), GunAt = new(0.02f, -0.24f, 0.02f),
+        Cadence = 0.82f, Lean = 1f, Width = 0.075f, Sway = 0.05f, Bounce = 0.012f, Roll = 7f, Swing = 7f, GunTurn = Look.Euler(-50f, -24f), GunAt = new(0.02f, -0.31f, 0.03f),
     };
 
     /// <summary>Bent forward under his tools, in quick short steps, the machine gun level at his hip.</summary>
