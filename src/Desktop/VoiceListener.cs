@@ -36,16 +36,18 @@ internal static partial class VoiceListener
         return (said.Count(left.Remove), said.Count, text);
     }
 
+    /// <summary>What is left of a voice from afar.</summary>
+    public static void SendByRadio(float[] samples, int rate)
+    {
+        new Filter().HighPass(samples, 480f, rate);
+        new Filter().LowPass(samples, 3_000f, rate);
+    }
+
     private static string Listen(byte[] recording, bool radio)
     {
         var clip = OpusFile.Open("Recording", recording);
         var samples = clip.Samples.ToArray();
-        if (radio)
-        {
-            new Filter().HighPass(samples, 480f, clip.Rate);
-            new Filter().LowPass(samples, 3_000f, clip.Rate);
-        }
-
+        if (radio) SendByRadio(samples, clip.Rate);
         var wave = Path.GetTempFileName();
         try
         {

@@ -23,7 +23,7 @@ internal static class VoiceStudio
     /// <summary>Pace and pitch of one take after the other. Of a line that isn't understood at once, the clearest take is kept.</summary>
     private static readonly (float Pace, float Pitch)[] Takes = [(1f, 1f), (1.08f, 1f), (1.15f, 0.97f), (0.95f, 1.02f), (1.04f, 1.05f), (1.22f, 1f), (1.12f, 1.04f), (0.9f, 0.98f), (1.3f, 1.02f)];
 
-    /// <param name="arguments">Nothing records all lines, names only those of these speakers; "tell" says how well they are told apart; "sample" writes ten lines of each speaker one after the other; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
+    /// <param name="arguments">Nothing records all lines, names only those of these speakers; "tell" says how well they are told apart, "tell --radio" from afar; "sample" writes ten lines of each speaker one after the other; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
     public static int Run(string[] arguments)
     {
         if (arguments.FirstOrDefault() == "hear")
@@ -40,7 +40,7 @@ internal static class VoiceStudio
 
         if (arguments.FirstOrDefault() == "tell")
         {
-            VoiceTimbre.Judge(Folder);
+            VoiceTimbre.Judge(Folder, radio: arguments.Contains("--radio"));
             return 0;
         }
 
@@ -84,8 +84,10 @@ internal static class VoiceStudio
         {
             var take = OpusFile.Pack(Say(line.Who with { Pace = line.Who.Pace * pace, Pitch = line.Who.Pitch * pitch }, line.Words), Rate, Bitrate, line.Words);
             var (heard, said, _) = VoiceListener.Understand(take, line.Words, radio: false);
+            // From afar it counts as well, but whoever isn't understood nearby needn't try.
+            if (heard >= clearest / 2) heard += VoiceListener.Understand(take, line.Words, radio: true).Heard;
             if (heard > clearest) (best, clearest) = (take, heard);
-            if (heard == said) break;
+            if (heard == 2 * said) break;
         }
 
         return best;

@@ -14,10 +14,10 @@ internal static class VoiceTimbre
     /// <summary>A voice's pitch counts as much as this many bands.</summary>
     private const float PitchWeight = 4f;
 
-    public static void Judge(string folder)
+    public static void Judge(string folder, bool radio)
     {
         var lines = SpokenLines.All.AsParallel().AsOrdered().WithDegreeOfParallelism(4)
-            .Select(line => (line.Who, Marks: Listen(OpusFile.Open(line.Key, File.ReadAllBytes(Path.Combine(folder, line.File)))))).ToArray();
+            .Select(line => (line.Who, Marks: Listen(OpusFile.Open(line.Key, File.ReadAllBytes(Path.Combine(folder, line.File))), radio))).ToArray();
         var spread = Spread(lines);
         var all = 0;
         foreach (var speaker in lines.GroupBy(line => line.Who))
@@ -58,9 +58,10 @@ internal static class VoiceTimbre
     }
 
     /// <summary>The loudness of each band against all of them, and the pitch, both as logarithms.</summary>
-    private static float[] Listen(SoundClip clip)
+    private static float[] Listen(SoundClip clip, bool radio)
     {
         var (samples, marks, pitches) = (clip.Samples.ToArray(), new float[Bands + 1], new List<float>());
+        if (radio) VoiceListener.SendByRadio(samples, clip.Rate);
         var (real, imaginary, frames) = (new float[Frame], new float[Frame], 0);
         var hum = Thin(samples, clip.Rate);
         var loud = 0.3f * Strength(samples);

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>Who may come along, side by side, and three of them in a match: on the way, in a fight, under orders, and beside somebody who is down.</summary>
 public sealed class Companions : Shot
 {
-    private const float Apart = 1.7f;
+    private const float Apart = 1.35f;
 
     private static readonly Vector3 Yard = new(9f, 0.1f, 11f);
 
@@ -15,7 +15,7 @@ public sealed class Companions : Shot
 
     public override void Build()
     {
-        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.FieldOfView = 32f);
+        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.FieldOfView = 28f);
         eyes.Transform.SetPose(new Vector3(0f, 1.5f, -10f), Look.Euler(2f, 0f));
         var sun = new SceneObject("Sun").Add<Light>();
         (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.6f);
@@ -41,7 +41,8 @@ public sealed class Companions : Shot
 
     public override IEnumerable<string> Play()
     {
-        Run(1f);
+        // Until nobody expects an enemy any more.
+        Run(5f);
         yield return "all";
         var eyes = Camera.Main!;
         // As players see them.
@@ -53,12 +54,12 @@ public sealed class Companions : Shot
             yield return $"{metres}m";
         }
 
-        eyes.FieldOfView = 16f;
+        eyes.FieldOfView = 9f;
         foreach (var body in Scenes.FindAll<PlayerBody>()) Blacken(body);
         yield return "outlines";
         foreach (var body in Scenes.FindAll<PlayerBody>().ToArray()) body.Object.DestroyNow();
         eyes.FieldOfView = 52f;
-        eyes.Transform.SetPose(new Vector3(0f, 1.3f, -6.6f), Look.Euler(3f, 0f));
+        eyes.Transform.SetPose(new Vector3(0f, 1.1f, -7.2f), Quaternion.Identity);
         foreach (var moment in Work()) yield return moment;
         GameSession.SquadInstead = Enum.GetValues<CompanionKind>();
         Scenes.LoadNow("Zirodidez");
@@ -88,12 +89,12 @@ public sealed class Companions : Shot
         See(watch, 55f, 8f);
         yield return "follow";
 
-        foreach (var (role, at) in ((EnemyRole, Vector3)[])[(EnemyRole.Standard, new(36f, 0f, 8f)), (EnemyRole.Standard, new(37f, 0f, 12f)), (EnemyRole.Armored, new(38f, 0f, 9f)), (EnemyRole.Standard, new(40f, 0f, 14f))])
+        foreach (var (role, at) in ((EnemyRole, Vector3)[])[(EnemyRole.Standard, new(5f, 0f, 8f)), (EnemyRole.Standard, new(4f, 0f, 12f)), (EnemyRole.Armored, new(6f, 0f, 10f)), (EnemyRole.Standard, new(3f, 0f, 14f))])
             if (Navigation.Sample(at, 6f, out var spot)) EnemyPool.Spawn(GameAssets.I!.Enemy(role), spot, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None);
         for (var i = 0; i < 3; i++)
         {
             Run(1f);
-            See(watch, 120f, 8f);
+            See(watch, 60f, 7f);
             yield return $"fight-{i + 1}";
         }
 

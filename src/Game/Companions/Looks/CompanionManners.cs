@@ -18,10 +18,10 @@ public static class CompanionManners
         Cadence = 0.9f, Lean = 12f, Low = 0.1f, GunTurn = Look.Euler(46f, -12f, 4f), GunAt = new(-0.02f, -0.14f, 0.02f),
     };
 
-    /// <summary>Rolls from foot to foot like a bear, the launcher upright at his shoulder.</summary>
+    /// <summary>Rolls from foot to foot like a bear, the launcher at his hip.</summary>
     private static readonly Manner Brant = new()
     {
-        Cadence = 0.82f, Lean = 1f, Width = 0.075f, Sway = 0.05f, Bounce = 0.012f, Roll = 7f, Swing = 7f, GunTurn = Look.Euler(-50f, -24f), GunAt = new(0.02f, -0.31f, 0.03f),
+        Cadence = 0.82f, Lean = 1f, Width = 0.075f, Sway = 0.05f, Bounce = 0.012f, Roll = 7f, Swing = 7f, GunTurn = Look.Euler(-20f, -20f), GunAt = new(0.05f, -0.37f, 0f),
     };
 
     /// <summary>Bent forward under his tools, in quick short steps, the machine gun level at his hip.</summary>

@@ -18,7 +18,7 @@ public sealed class FrontShield : BodyProp
 
     private static readonly (Vector3 At, Quaternion Turn)
         Up = (new(-0.08f, 0.29f, 0.43f), Look.Euler(-5f, 0f)),
-        AtEase = (new(-0.10f, 0.03f, 0.42f), Look.Euler(-9f, -6f)),
+        AtEase = (new(-0.33f, 0.05f, 0.30f), Look.Euler(-5f, -44f)),
         AtSide = (new(-0.28f, 0.14f, 0.26f), Look.Euler(4f, -34f, 6f)),
         OnBack = (new(0f, 0.26f, -0.34f), Look.Euler(6f, 180f));
 
