@@ -8,12 +8,13 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class LateBench : Bench
 {
-    private const float Step = 1f / 30f, Longest = 240f;
+    private const float Step = 1f / 30f, Longest = 400f;
 
     private static readonly EnemyRole[] Roles = [EnemyRole.Marksman, EnemyRole.MortarCrew, EnemyRole.Leader, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.GunCrew];
 
     private readonly Dictionary<EnemyRole, HashSet<ulong>> _met = [];
     private readonly HashSet<object> _works = [];
+    private readonly HashSet<ulong> _wounded = [];
     private readonly Dictionary<EnemyRole, int> _work = [];
 
     public override string Name => "late";
@@ -34,8 +35,9 @@ public sealed class LateBench : Bench
                 _met.Clear();
                 _work.Clear();
                 _works.Clear();
+                _wounded.Clear();
                 var (seconds, cleared) = Play(map.sceneName, group.Key);
-                var roles = string.Join(", ", group.Select(one => $"{one.Role}: {_met.GetValueOrDefault(one.Role)?.Count ?? 0} came, worked {_work.GetValueOrDefault(one.Role)} times"));
+                var roles = string.Join(", ", group.Select(one => $"{one.Role}: {_met.GetValueOrDefault(one.Role)?.Count ?? 0} came, worked {_work.GetValueOrDefault(one.Role)} times")) + $"; {_wounded.Count} wounded";
                 report.Row($"{map.sceneName}, wave {group.Key} ({roles}), {(cleared ? "cleared after" : "NOT cleared in")}", seconds, "s");
             }
         }
@@ -53,10 +55,14 @@ public sealed class LateBench : Bench
         var director = WaveDirector.I!;
         director.startWave = wave;
         Loop.StepFor(0.3f, Step);
-        MatchBench.Tough(PlayerCombat.Local!.Object.Add<ClimbingPlayer>());
+        var player = PlayerCombat.Local!;
+        MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
+        // He has what somebody who has climbed here would have bought.
+        player.wallet!.SetMoney(30_000);
         while (director.Phase != WavePhase.Active)
         {
-            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 2f) director.ServerSetBreak(1f);
+            if (director.Phase == WavePhase.Intermission) Shopping.Buy(player);
+            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 4f) director.ServerSetBreak(3f);
             Loop.StepFor(0.5f, Step);
         }
 
@@ -67,6 +73,7 @@ public sealed class LateBench : Bench
             Look();
         }
 
+        if (director.Phase == WavePhase.Active) Console.WriteLine($"still to come: {director.EnemiesRemaining - EnemyAI.Alive.Count}; alive: {string.Join(", ", EnemyAI.Alive.Select(static enemy => $"{enemy.Archetype!.role} at {enemy.Transform.Position:0}"))}; the player at {PlayerCombat.Local!.Transform.Position:0}");
         return (Clock.Time - began, director.Phase != WavePhase.Active);
     }
 
@@ -75,6 +82,7 @@ public sealed class LateBench : Bench
         foreach (var enemy in EnemyAI.Alive)
         {
             var role = enemy.Archetype!.role;
+            if (enemy.IsWounded) _wounded.Add(enemy.ObjectId);
             if (Array.IndexOf(Roles, role) < 0) continue;
             if (!_met.TryGetValue(role, out var met)) _met[role] = met = [];
             met.Add(enemy.ObjectId);
