@@ -25,7 +25,7 @@ public sealed class MenuMapArt : Shot
         new("Nightweir", "", new(-19f, 1.5f, 8.4f), new(6f, 6f, 4f), 58f, (new(-12.4f, 0f, 6f), 276f), (new(-9f, 0f, 8.6f), 268f), (new(-8f, 0f, 3f), 284f)),
         new("Nightweir", "_grade", new(9f, 1.8f, -35f), new(47f, 11f, -18f), 60f, (new(15.4f, 0f, -31.4f), 246f), (new(19.6f, 0f, -33.6f), 262f), (new(22f, 0f, -29.8f), 250f)),
         new("Stillcrane", "", new(-2.4f, 1.5f, -23f), new(20f, 9f, -6f), 60f, (new(3.4f, 0f, -17.6f), 228f), (new(6.6f, 0f, -21f), 246f), (new(2f, 0f, -12.6f), 212f)),
-        new("Stillcrane", "_grade", new(20f, 1.8f, 36f), new(38f, 16f, 14f), 60f, (new(25.6f, 0f, 30.4f), 318f), (new(28.6f, 0f, 27f), 322f), (new(23f, 0f, 26.4f), 340f)),
+        new("Stillcrane", "_grade", new(-15f, 1.6f, -22f), new(14f, 8f, -9f), 60f, (new(-9.4f, 0f, -19.4f), 250f), (new(-5.6f, 0f, -17.4f), 244f), (new(-10.4f, 0f, -15.4f), 224f)),
     ];
 
     public override string Name => "map-art";

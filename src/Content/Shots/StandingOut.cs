@@ -32,7 +32,7 @@ public sealed class StandingOut : Shot
             _body.Build(GameAssets.I!.Enemy(EnemyRole.Standard));
             foreach (var gate in Scenes.FindAll<SpawnRegion>())
             {
-                var at = gate.gate!.TransformPoint(new Vector3(0f, 0f, -2.2f));
+                var at = gate.gate!.TransformPoint(new Vector3(0f, 0f, 2.2f));
                 if (Viewer(at, holdout) is not { } from) continue;
                 foreach (var name in Both($"{map}-{gate.zone}", from, at)) yield return name;
             }
@@ -74,11 +74,11 @@ public sealed class StandingOut : Shot
     /// <summary>Where one looks farthest over level ground.</summary>
     private static (Vector3 From, Vector3 Along)? LongestView()
     {
-        const float Enough = 95f;
+        const float Enough = 84f;
         foreach (var region in Scenes.FindAll<SpawnRegion>())
             for (var yaw = 0f; yaw < 360f; yaw += 3f)
             {
-                var from = region.gate!.TransformPoint(new Vector3(0f, Eyes, -3f));
+                var from = region.gate!.TransformPoint(new Vector3(0f, Eyes, 3f));
                 if (!Physics.Ray(from, Look.Yaw(yaw).Forward(), Enough, Combatant.EnvMask, out _)) return (from, Look.Yaw(yaw).Forward());
             }
 

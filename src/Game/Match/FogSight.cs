@@ -3,8 +3,8 @@ namespace Quellor;
 /// <summary>Fog hides bodies from everybody alike: nobody sees farther than a player could.</summary>
 public static class FogSight
 {
-    /// <summary>Share of a body's contrast that the eye still finds, measured from pictures of soldiers who walk off into fog.</summary>
-    public const float LeastShare = 0.05f;
+    /// <summary>Share of a body's contrast that the eye still finds, measured from pictures of a soldier who walks off into fog: at 66 m he was a shadow, at 70 m nothing.</summary>
+    public const float LeastShare = 0.14f;
 
     private static (float Metres, long Frame) _reach = (0f, -1);
 

@@ -13,8 +13,8 @@ public sealed partial class Chaffmoor
         //        zone         landmark        where                           out    from wave  looks like
         _kit.Gate("North",     "Hollow Way",   new Vector3(11f, Lane, North),  0f,    1, RootGate);
         _kit.Gate("NorthEast", "Paddock",      new Vector3(28f, 0f, North),    0f,    1, FieldGate(Chalk));
-        _kit.Gate("South",     "Supply Road",  new Vector3(20f, 0f, South),    180f,  1, GateFace.Yard);
-        _kit.Gate("East",      "Back Lane",    new Vector3(East, Lane, 14f),   90f,   2, GateFace.Tunnel);
+        _kit.Gate("South",     "Supply Road",  new Vector3(20f, 0f, South),    180f,  1, GateFace.Yard with { Shell = Whitewash });
+        _kit.Gate("East",      "Back Lane",    new Vector3(East, Lane, 14f),   90f,   2, GateFace.Tunnel with { Shell = Whitewash });
         _kit.Gate("SouthWest", "Orchard",      new Vector3(-26f, 0f, South),   180f,  3, LadderGate);
         _kit.Gate("NorthWest", "Mill",         new Vector3(-20f, 0f, North),   0f,    4, FieldGate(Color.Hex("#5f7a63")));
     }
@@ -26,6 +26,9 @@ public sealed partial class Chaffmoor
         _kit.Station(ArmoryKind.Equipment, new Vector3(29.82f, 0f, -11.58f), 180f);
         _kit.Station(ArmoryKind.Support, new Vector3(37.02f, 0f, 9.62f), 180f);
     }
+
+    /// <summary>Rooms behind the gates are pale, so that whoever comes out of them shows.</summary>
+    private static Material Whitewash(Palette palette) => palette.Plaster;
 
     /// <summary>Two posts, and a gate of five bars that stands open on both sides.</summary>
     private static GateFace FieldGate(Color paint) => new($"Field gate {paint.R:0.00}", () =>
@@ -44,7 +47,7 @@ public sealed partial class Chaffmoor
         shape.Painted(Oak, OakEdge).BevelBox(new Vector3(0f, 2.88f, 0.05f), new Vector3(Half * 2f, 0.24f, 0.3f), 0.03f);
         Stripes(shape);
         return shape.Build("Field gate");
-    }, palette => palette.Wood);
+    }, Whitewash);
 
     /// <summary>Where the lane leaves under the roots of the hedge.</summary>
     private static GateFace RootGate => new("Root gate", static () =>
@@ -60,7 +63,7 @@ public sealed partial class Chaffmoor
 
         Stripes(shape);
         return shape.Build("Root gate");
-    }, static palette => palette.Wood, 4.5f);
+    }, Whitewash, 4.5f);
 
     /// <summary>Fruit ladders that were tied into an arch.</summary>
     private static GateFace LadderGate => new("Ladder gate", static () =>
@@ -80,7 +83,7 @@ public sealed partial class Chaffmoor
         foreach (var x in (ReadOnlySpan<float>)[-0.9f, 0.8f]) shape.Painted(Color.Hex("#8a6a42"), Color.Hex("#bb9a6c")).Push(new Vector3(x, 2.42f, -0.16f)).Lathe([new(0f, 0f), new(0.15f, 0.01f), new(0.22f, 0.26f), new(0.19f, 0.26f), new(0.13f, 0.05f)], 10).Pop();
         Stripes(shape);
         return shape.Build("Ladder gate");
-    }, static palette => palette.Wood, 4.2f);
+    }, Whitewash, 4.2f);
 
     /// <summary>A painted bar, as the army hangs it everywhere.</summary>
     private static void Stripes(MeshBuilder shape)

@@ -103,5 +103,12 @@ public sealed partial class Nightweir
         _kit.Gate("South",     "Tailrace",         new Vector3(-14f, 0f, South),   180f,  3, GateFace.Culvert);
         _kit.Gate("West",      "River Road",       new Vector3(West, 0f, -8f),     270f,  3, GateFace.Hangar);
         _kit.Gate("NorthWest", "Canteen Road",     new Vector3(West, 0f, 33f),     270f,  5, GateFace.Shed);
+        // Nobody steps out of a gate unseen.
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(38f, North, 180f), (17f, North, 180f), (32f, South, 0f), (East, 26f, 270f), (-14f, South, 0f), (West, -8f, 90f), (West, 33f, 90f)])
+        {
+            var way = Look.Yaw(yaw).Forward();
+            _kit.Shine(new Vector3(x, 4.6f, z) + way * 0.9f, 26f, 13f, (Look.Euler(58f, yaw), 150f));
+            _kit.Shine(new Vector3(x, 2.7f, z) - way * 1.3f, 9f, 6f);
+        }
     }
 }

@@ -14,7 +14,9 @@ public sealed partial class Stillcrane
         s.smoothness = mix(s.smoothness, 0.75, wet);
         #ifndef FAST
         float rut = noise(vec2(at.x * 1.3, at.z * 5.0)) * 0.5 + noise(at.xz * 6.0) * 0.5;
-        s.color *= 0.82 + 0.36 * rut;
+        // Gravel from near by, which the eye can't tell apart farther away.
+        float near = clamp(1.0 - length(eye.xyz - at) / 22.0, 0.0, 1.0), grit = noise(at.xz * 26.0) * 0.6 + noise(at.xz * 57.0) * 0.4;
+        s.color *= (0.82 + 0.36 * rut) * mix(1.0, 0.62 + 0.76 * grit, near * (1.0 - 0.7 * wet));
         s.normal = normalize(mix(s.normal + vec3(noise(at.xz * 5.0) - 0.5, 0.0, noise(at.xz * 5.0 + 30.0) - 0.5) * 0.3, vec3(0.0, 1.0, 0.0), wet));
         #endif
         s.alpha = 1.0;

@@ -85,7 +85,7 @@ public sealed partial class Stillcrane
             for (var i = 0; i < count; i++)
             {
                 Vector3 a = Vector3.Lerp(from, to, (float)i / count), b = Vector3.Lerp(from, to, (i + 1f) / count);
-                float torn = Noise.At(i * 0.9f + from.X, low) > 0.72f ? 0.55f : 0f, light = 0.8f + 0.3f * Noise.At(i * 0.7f, from.Z);
+                float torn = Noise.At(i * 0.9f + from.X, low) > 0.72f ? 0.55f : 0f, light = 0.92f + 0.1f * Noise.At(i * 0.7f, from.Z);
                 var normal = Vector3.Cross(Vector3.UnitY, b - a).Direction();
                 nets.Paint = Orange.Times(light);
                 nets.Quad(a + Vector3.UnitY * (low + (high - low) * torn), b + Vector3.UnitY * (low + (high - low) * torn * 0.4f), b + Vector3.UnitY * high, a + Vector3.UnitY * high, normal);
@@ -108,8 +108,8 @@ public sealed partial class Stillcrane
     private static Material Net => field ??= new Material("Cloth net") { Texture = Texture.Paint(64, 64, static (x, y) =>
     {
         float u = MathF.Abs(x * 8f % 1f - 0.5f), v = MathF.Abs(y * 8f % 1f - 0.5f);
-        return Color.White.WithAlpha(Math.Max(u, v) > 0.33f ? 1f : 0.3f);
-    }, "Net"), Tiling = new Vector4(1.6f, 1.6f, 0f, 0f), TwoSided = true, Blend = Blend.Alpha, Smoothness = 0.1f };
+        return Color.White.WithAlpha(Math.Max(u, v) > 0.34f ? 0.95f : 0.42f);
+    }, "Net"), Tiling = new Vector4(0.7f, 0.7f, 0f, 0f), TwoSided = true, Blend = Blend.Alpha, Smoothness = 0.1f };
 
     /// <summary>Below the slab: a store, a generator that hums, puddles and dark.</summary>
     private void Undercroft()
