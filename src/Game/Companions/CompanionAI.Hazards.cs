@@ -3,7 +3,7 @@ namespace Quellor;
 // Where nobody should stand.
 public sealed partial class CompanionAI
 {
-    private const float FragAvoid = 5.5f, StunAvoid = 4f, StepBeyond = 1.5f;
+    private const float FragAvoid = 5.5f, StunAvoid = 4f, FireAvoid = 2f, StepBeyond = 1.5f;
 
     /// <summary>Metres beyond the edge of a cloud.</summary>
     private const float Margin = 0.6f;
@@ -29,6 +29,13 @@ public sealed partial class CompanionAI
 
         for (var i = 0; i < GasCloud.Active.Count; i++)
             if (Covers(GasCloud.Active[i].Transform.Position, GasCloud.Active[i].Radius + Margin, 3f, out centre, out radius)) return Hazard.Danger;
+        if (BossFirePatches.Burning(point) || BossFirePatches.Burning(point + Vector3.UnitX * Margin) || BossFirePatches.Burning(point - Vector3.UnitX * Margin)
+            || BossFirePatches.Burning(point + Vector3.UnitZ * Margin) || BossFirePatches.Burning(point - Vector3.UnitZ * Margin))
+        {
+            (centre, radius) = (point, FireAvoid);
+            return Hazard.Danger;
+        }
+
         for (var i = 0; i < SmokeScreen.Active.Count; i++)
             if (SmokeScreen.Active[i].Density > 0f && Covers(SmokeScreen.Active[i].Transform.Position, SmokeScreen.Active[i].Radius, 3.4f, out centre, out radius)) return Hazard.Smoke;
         (centre, radius) = (point, 0f);

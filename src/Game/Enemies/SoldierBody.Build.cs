@@ -48,7 +48,7 @@ public sealed partial class SoldierBody
         _role = type.role;
         (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role == EnemyRole.Bastion);
         _isBoss = BossDefs.IsBoss(_role);
-        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.MercenaryCaptain;
+        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.MercenaryCaptain;
         _isPistol = HoldsPistol(type);
         // Every peer sees the same man.
         var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number;
@@ -99,16 +99,18 @@ public sealed partial class SoldierBody
 
     private static float HeavinessOf(EnemyRole role) => role switch
     {
-        EnemyRole.Heavy => 1f,
+        EnemyRole.Heavy or EnemyRole.FlameJuggernaut => 1f,
+        EnemyRole.DemolitionChief => 0.9f,
         EnemyRole.MercenaryCaptain => 0.85f,
         EnemyRole.Armored => 0.6f,
+        EnemyRole.Houndmaster => 0.5f,
         EnemyRole.Bastion => 0.45f,
         _ => 0f,
     };
 
     private static LocomotionStyle StyleOf(EnemyRole role) => role switch
     {
-        EnemyRole.Heavy => LocomotionStyle.Heavy,
+        EnemyRole.Heavy or EnemyRole.FlameJuggernaut => LocomotionStyle.Heavy,
         EnemyRole.Bastion => LocomotionStyle.Shield,
         _ => LocomotionStyle.Rifle,
     };

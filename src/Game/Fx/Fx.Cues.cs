@@ -9,7 +9,6 @@ public sealed partial class Fx
 
     /// <summary>The small flame before a flamethrower's nozzle, and on a fire bomb in flight.</summary>
     /// <param name="strength">0 to 1.</param>
-    [Pending("Boss framework")]
     public static void BossPilotFlare(Vector3 at, Vector3 forward, float strength)
     {
         if (!Near(at)) return;
@@ -33,7 +32,6 @@ public sealed partial class Fx
         if (!FxQuality.Low && Dice.Effects.Chance(0.08f)) fx._smoke.Emit(at + Vector3.UnitY * 0.6f, Vector3.UnitY * Rand(0.4f, 0.8f), Rand(0.4f, 0.6f), Rand(1f, 1.5f), new Color(0.18f, 0.17f, 0.16f, 0.3f));
     }
 
-    [Pending("Boss framework")]
     public static void BossScorch(Vector3 at, Vector3 normal, float size, float life)
     {
         if (Near(at)) I._scorches.Place(at, normal, size, life, 0.013f);
@@ -54,6 +52,10 @@ public sealed partial class Fx
         if (trail && Dice.Effects.Chance(0.7f)) I._embers.Emit(at, Anywhere(0.6f) - Vector3.UnitY * 0.5f, Rand(0.04f, 0.07f), Rand(0.5f, 1.1f), Gold);
         if (trail && !FxQuality.Low && Dice.Effects.Chance(0.25f)) I._smoke.Emit(at, Vector3.UnitY * 0.2f, Rand(0.3f, 0.5f), Rand(1.2f, 2f), new Color(0.85f, 0.78f, 0.6f, 0.25f));
     }
+
+    /// <summary>One frame of a lamp that is meant to be seen from afar.</summary>
+    /// <param name="size">Metres.</param>
+    public static void SignalLamp(Vector3 at, Color color, float size) => I._flashCore.Emit(at, default, size * Rand(0.9f, 1.1f), 0.05f, color);
 
     /// <summary>A flare that goes out.</summary>
     [Pending("Boss framework")]

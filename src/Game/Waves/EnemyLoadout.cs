@@ -27,6 +27,7 @@ public static class EnemyLoadout
         "E_Rifle" => "Kestrel",
         "E_RifleHeavy" => "Osprey",
         "E_Marksman" => "Longreach",
+        "E_Hunter" => "Homestead",
         "E_Smg" or "E_SmgLight" or "E_RaiderSmg" => "Wasp",
         "E_Scatter" or "E_RaiderScatter" => "Mauler",
         "E_AutoScatter" => "Thresher",
