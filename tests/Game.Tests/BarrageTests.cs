@@ -66,6 +66,46 @@ public sealed class BarrageTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_mortar_team_shells_whoever_stays_in_the_open_until_both_are_dead()
+    {
+        Meet().Health!.Kill(default);
+        new SceneObject("Presentation").Add<PresentationManager>();
+        EnemyAI[] men = [TrickYard.Meet(EnemyRole.MortarCrew, 35f), TrickYard.Meet(EnemyRole.MortarCrew, 35f, 1.1f)];
+        var came = Clock.Time;
+        Assert.True(TrickYard.Until(() => Barrage.Exists(), 12f));
+        Assert.InRange(Clock.Time - came, 7.5f, 9f);
+        // From now on one can find them.
+        Assert.True(men[0].IsRevealed && men[1].IsRevealed);
+        Loop.StepFor(0.1f);
+        Assert.Contains("MORTAR TEAM FIRING", Feed);
+        var shot = new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, direction = Vector3.UnitZ };
+        men[0].Health!.Kill(shot);
+        Loop.StepFor(0.5f);
+        Assert.True(Barrage!.IsPending);
+        men[1].Health!.Kill(shot);
+        Loop.StepFor(0.1f);
+        Assert.False(Barrage!.IsPending);
+        Assert.Contains("MORTAR TEAM DOWN", Feed);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_mortar_team_shells_the_way_out_of_a_shelter()
+    {
+        Meet().Health!.Kill(default);
+        var home = Player.Transform.Position;
+        new SceneObject("Roof") { Transform = { Position = home + Vector3.UnitY * 3f } }.Add<BoxCollider>(box => box.Size = new Vector3(8f, 0.3f, 8f));
+        SkyCheck.ResetStatics();
+        TrickYard.Meet(EnemyRole.MortarCrew, 35f);
+        Assert.True(TrickYard.Until(() => Barrage.Exists(), 12f));
+        Assert.InRange((Barrage!.Transform.Position - home).Length(), 4f, 9f);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>All that is said at the upper right.</summary>
+    private static string[] Feed => [.. Scenes.FindAll<UiText>().Where(static text => text.Object.Name == "Title" && text.Object.Transform.Parent!.Parent!.Object.Name == "KillFeed").Select(static text => text.Text)];
+
     private static EnemyAI Meet()
     {
         TrickYard.Enter();

@@ -206,30 +206,12 @@ public sealed class Tricks : YardFight
         Leave();
     }
 
-    /// <summary>The player stands where he stood, and this one comes from ahead.</summary>
-    private void Meet(EnemyRole role, float ahead, float aside = 0f, EnemyVariant variant = EnemyVariant.None)
-    {
-        Player.motor!.Teleport(Stand, StandYaw);
-        var (way, right) = (Look.Yaw(StandYaw).Forward(), Look.Yaw(StandYaw).Right());
-        var at = Stand + way * ahead + right * aside;
-        _soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(role), at, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, variant)!;
-        // Nobody does anything special in his first seconds.
-        (_soldier.Enabled, _soldier.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
-        Run(5f);
-        (_soldier.Enabled, _soldier.Object.Get<NavigationAgent>()!.Enabled) = (true, true);
-    }
+    private void Meet(EnemyRole role, float ahead, float aside = 0f, EnemyVariant variant = EnemyVariant.None) => _soldier = Bring(role, ahead, aside, variant);
 
     private void Leave()
     {
         EnemyPool.DespawnAll();
         _soldier = null;
-    }
-
-    private static void GoTo(Vector3 place, Vector3 lookAt)
-    {
-        Player.motor!.Teleport(place, StandYaw);
-        Run(0.05f);
-        LookAt(lookAt);
     }
 
     /// <summary>From a side where somebody can stand and see the place.</summary>

@@ -39,6 +39,26 @@ public abstract class YardFight : Shot
         for (; longest > 0f && !happens(); longest -= 1f / 60f) Run(1f / 60f);
     }
 
+    /// <summary>The player stands where he stood, and this one comes from ahead.</summary>
+    protected static EnemyAI Bring(EnemyRole role, float ahead, float aside = 0f, EnemyVariant variant = EnemyVariant.None)
+    {
+        Player.motor!.Teleport(Stand, StandYaw);
+        var (way, right) = (Look.Yaw(StandYaw).Forward(), Look.Yaw(StandYaw).Right());
+        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(role), Stand + way * ahead + right * aside, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, variant)!;
+        // Nobody does anything special in his first seconds.
+        (soldier.Enabled, soldier.Object.Get<NavigationAgent>()!.Enabled) = (false, false);
+        Run(5f);
+        (soldier.Enabled, soldier.Object.Get<NavigationAgent>()!.Enabled) = (true, true);
+        return soldier;
+    }
+
+    protected static void GoTo(Vector3 place, Vector3 lookAt)
+    {
+        Player.motor!.Teleport(place, StandYaw);
+        Run(0.05f);
+        LookAt(lookAt);
+    }
+
     /// <summary>As somebody sees it who stands before the enemy.</summary>
     protected IEnumerable<int> Near(EnemyAI enemy)
     {

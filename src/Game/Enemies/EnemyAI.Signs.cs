@@ -20,6 +20,9 @@ public enum EnemySign : ushort
 
     /// <summary>Somebody has made it stronger for a while.</summary>
     Boosted = 256,
+
+    /// <summary>Everybody knows where it is.</summary>
+    Revealed = 512,
     AnyReaction = Flashed | Duck | Dive | Limp,
 }
 
@@ -98,6 +101,9 @@ public sealed partial class EnemyAI
     public bool IsDiving => Shows(EnemySign.Dive);
 
     public bool IsLimping => Shows(EnemySign.Limp);
+
+    /// <summary>Its place shows on the radar, however far it is.</summary>
+    public bool IsRevealed => Shows(EnemySign.Revealed);
 
     public bool HoldsSmoke => Shows(EnemySign.Smoke);
 

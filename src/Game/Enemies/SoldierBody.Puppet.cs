@@ -26,6 +26,7 @@ public sealed partial class SoldierBody
         Knees(pose.KneeBend, ref frame);
         HoldAndLook(pose, ref frame);
         HoldBinoculars(ref frame, pose.Pitch, delta);
+        HoldMortar(ref frame, delta);
         _body.Puppet.ApplyAnimated(frame);
         _body.Puppet.AddHeadRotation(_lastHeadAdd);
     }

@@ -35,6 +35,7 @@ public sealed partial class SoldierBody
         (_wasVenting, _nextPing) = (false, 0f);
         LetGoOfThrown();
         RemoveBinoculars();
+        LetGoOfRound();
         _laser?.Destroy();
         (_laser, _shield) = (null, null);
     }
@@ -161,6 +162,7 @@ public sealed partial class SoldierBody
         if (_glow.Exists()) _glow.Intensity = 0f;
         if (_censerLight.Exists()) _censerLight.Intensity = 0f;
         LetGoOfThrown();
+        LetGoOfRound();
         HoldUp(null);
         if (_lenses.Exists()) _lenses.Enabled = false;
     }

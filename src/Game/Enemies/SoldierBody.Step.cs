@@ -46,8 +46,8 @@ public sealed partial class SoldierBody
         _body.GunPivot.LocalRotation = Look.Euler(0.65f * pitch - stoop - 8f * Recoil + Math.Max(0f, _armHit.x.X), 0f);
         var engaged = UpdateEngaged(pitch);
         PoseCarry(engaged, delta);
-        // To plant a charge, or beside a wounded comrade.
-        _body.Legs.SetKneel(Preview?.kneel ?? (_wanted.Kneels || Mind.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && Mind.Live() is { SpecialWindingUp: true })));
+        // To plant a charge, beside a wounded comrade, or at a mortar.
+        _body.Legs.SetKneel(Preview?.kneel ?? (_wanted.Kneels || CrewKneels || Mind.Live() is { IsTending: true } || (_role == EnemyRole.Sapper && Mind.Live() is { SpecialWindingUp: true })));
 
         Vector3? leftHand = null;
         StepSpecials(ref leftHand);
@@ -61,6 +61,7 @@ public sealed partial class SoldierBody
         UpdateMeleeTelegraph();
         PosePuppet(new BodyPose(pitch, engaged, leftHand, headTurn, kneeBend), delta);
         HoldThrown();
+        HoldRound();
         HoldUp();
         if (Mind.Exists()) _body.HearSteps(StepVolume);
         UpdateFlash(delta);

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// What the commentary puts on the screen: the title of a wave, and marks over the last enemies.
+// What the commentary puts on the screen: the title of a wave, news, and marks over the last enemies.
 public sealed partial class PresentationManager
 {
     /// <summary>So many are hunted down with marks, after they had this long to come by themselves.</summary>
@@ -13,9 +13,15 @@ public sealed partial class PresentationManager
     private UiRect? _hud;
     private WaveTitleCard _card = null!;
     private WorldMarkers _markers = null!;
+    private KillFeed _feed = null!;
     private bool _titleDue;
     private float _lastEnemyTime;
     private float _lastEnemyScan;
+
+    internal void OnCallout(string title, string sub, CalloutStyle style)
+    {
+        if (_hud.Exists()) _feed.Push(title, sub, style);
+    }
 
     private void TickDisplay(WaveDirector? director)
     {
@@ -25,12 +31,14 @@ public sealed partial class PresentationManager
             _hud = root;
             _card = new WaveTitleCard(root);
             _markers = new WorldMarkers(root);
+            _feed = new KillFeed(root);
         }
 
         // By now all values of a wave that just began have come in.
         if (_titleDue && director is { Phase: WavePhase.Active }) _card.Show(director.CurrentWave, director.WaveName, director.Modifier);
         _titleDue = false;
         _card.Tick();
+        _feed.Tick();
         _markers.Begin();
         MarkLastEnemies(director);
         ExtractionPresenter.Mark(_markers);

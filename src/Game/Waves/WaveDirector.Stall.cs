@@ -43,7 +43,9 @@ public sealed partial class WaveDirector
 
     private void GoAfterSquad(EnemyAI enemy, EnemyArchetype type, WaveStallRules.Act act)
     {
-        if (WaveStallRules.Exempt(type.Is(EnemyTraits.Flies), enemy.WoundedActive, type.role is EnemyRole.MortarCrew or EnemyRole.GunCrew))
+        // Crews wait for the squad longer than others, but not for ever.
+        var holdsPost = act == WaveStallRules.Act.Hunt && type.role is (EnemyRole.MortarCrew or EnemyRole.GunCrew);
+        if (WaveStallRules.Exempt(type.Is(EnemyTraits.Flies), enemy.WoundedActive, holdsPost))
         {
             StallLog($"{act}: {enemy.Name} ({type.role}) exempt, left as it is");
             return;

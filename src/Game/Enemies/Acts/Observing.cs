@@ -66,6 +66,13 @@ public sealed class Observing : EnemyAct
         if (hit.amount >= DisturbedBy * Enemy.Health!.max) End(AfterHit);
     }
 
+    public override void Died(DamageInfo hit)
+    {
+        if (hit.attackerTeam != Team.Players) return;
+        var calledOff = _barrage.Live() is { IsPending: true };
+        PresentationNet.Callout("OBSERVER DOWN", calledOff ? "BARRAGE CALLED OFF" : "", calledOff ? CalloutStyle.Objective : CalloutStyle.Notable);
+    }
+
     public override void Interrupted(Interruption why)
     {
         End(AfterLoss);

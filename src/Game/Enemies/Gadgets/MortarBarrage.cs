@@ -40,6 +40,7 @@ public sealed class MortarBarrage : StandingThing
     private float _scale, _age, _endedAt = -1f;
     private Shell[] _shells = [];
     private int _thumps;
+    private MortarPit? _pit;
     private SignalSmoke _smoke = null!;
     private GroundRing _ring = null!;
 
@@ -51,6 +52,9 @@ public sealed class MortarBarrage : StandingThing
 
     /// <summary>Shells are still to land.</summary>
     public bool IsPending => _endedAt < 0f;
+
+    /// <summary>The man at the mortar who called; null when an observer did.</summary>
+    private EnemyAI? Crewman => NetworkObject.Find(_caller)?.Object.Get<EnemyAI>() is { Archetype.role: EnemyRole.MortarCrew } man ? man : null;
 
     /// <summary>Host: for everybody.</summary>
     public static MortarBarrage Call(EnemyAI caller, Vector3 centre, int shells)
@@ -137,11 +141,7 @@ public sealed class MortarBarrage : StandingThing
 
     private void Fall(float before)
     {
-        if (_thumps < _shells.Length && _age >= FirstThump + _thumps * MortarTuning.ShellGap)
-        {
-            _thumps++;
-            AudioPlayer.Cue2D("Weapons/mortar__launch", Sfx.Explosion, 0.28f, Dice.Effects.Range(0.9f, 1.05f));
-        }
+        if (_thumps < _shells.Length) Thump(FirstThump + _thumps * MortarTuning.ShellGap - _age);
 
         foreach (var shell in _shells)
         {
@@ -153,6 +153,19 @@ public sealed class MortarBarrage : StandingThing
         if (_age >= _shells[^1].At) _endedAt = _age;
 
         bool Passes(float time) => before < time && _age >= time;
+    }
+
+    /// <summary>Somewhere far away a tube fires. If a team does it, one finds it by the sound.</summary>
+    /// <param name="seconds">Until the next shell leaves.</param>
+    private void Thump(float seconds)
+    {
+        if (!_pit.Exists() && Crewman.Live() is { } man) _pit = MortarPit.Near(man.Transform.Position);
+        var pit = _pit.Live();
+        pit?.Load(seconds);
+        if (seconds > 0f) return;
+        _thumps++;
+        AudioPlayer.Cue2D("Weapons/mortar__launch", Sfx.Explosion, 0.28f, Dice.Effects.Range(0.9f, 1.05f));
+        pit?.Fire();
     }
 
     private void Land(Vector3 at)
@@ -173,7 +186,7 @@ public sealed class MortarBarrage : StandingThing
         if (!IsPending) return;
         _endedAt = _age;
         _smoke.Live()?.Stop();
-        Tell(RelievesWithin, "OBSERVER DOWN - BARRAGE CALLED OFF");
+        Tell(RelievesWithin, Crewman.Exists() ? "MORTAR TEAM DOWN - BARRAGE CALLED OFF" : "OBSERVER DOWN - BARRAGE CALLED OFF");
     }
 
     /// <summary>The ring flickers faster until the first shell lands, and another closes in it again and again.</summary>

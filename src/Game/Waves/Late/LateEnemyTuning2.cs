@@ -39,7 +39,6 @@ public static partial class LateEnemyTuning2
         : wave is >= MortarFromWave and <= LastWave && (wave - MortarFromWave) % MortarEvery == 0;
 
     /// <summary>Shells of one barrage.</summary>
-    [Pending("Late soldiers")]
     public static int MortarShells(int wave) => wave < 50 ? 3 : wave < 70 ? 4 : 5;
 
     public static bool GunCrewWave(int wave) => wave is 70 or 90 && ClimbTuning.IsMilestone(wave);

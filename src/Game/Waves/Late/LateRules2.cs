@@ -25,22 +25,11 @@ public static partial class LateRules2
     private const float DrumSeenFrom = 10f;
 
     /// <param name="place">Over the ground.</param>
-    [Pending("Late soldiers")]
     public static void CampStep(ref CampTrack track, Vector2 place, bool openSky, bool targetable, float delta)
     {
         if (!openSky || !targetable) (track.has, track.dwell) = (false, 0f);
         else if (track.has && Vector2.DistanceSquared(place, track.anchor) <= MortarMoveRadius * MortarMoveRadius) track.dwell += delta;
         else track = new CampTrack { has = true, anchor = place };
-    }
-
-    /// <summary>Whoever has stayed longest, if it was long enough to be shelled for it; else -1.</summary>
-    [Pending("Late soldiers")]
-    public static int ChooseCamper(ReadOnlySpan<CampTrack> tracks)
-    {
-        var best = -1;
-        for (var i = 0; i < tracks.Length; i++)
-            if (tracks[i] is { has: true, dwell: >= MortarTuning.CampPriority } track && (best < 0 || track.dwell > tracks[best].dwell)) best = i;
-        return best;
     }
 
     /// <summary>A point in the gun's frame.</summary>

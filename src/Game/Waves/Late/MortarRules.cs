@@ -32,7 +32,6 @@ internal static class MortarTuning
 }
 
 /// <summary>Whom a mortar team shells, and when its shells land.</summary>
-[Pending("Late soldiers")]
 public static class MortarRules
 {
     public static bool InRange(float distance) => distance is >= MinRange and <= MaxRange;
