@@ -4,7 +4,10 @@ namespace Quellor.Content;
 internal static class BossProps
 {
     private static readonly Color Putty = Color.Hex("#77804e"), Tape = Color.Hex("#ff6b10"), Black = Color.Hex("#1c1e20"), Steel = Color.Hex("#8d9297");
-    private static readonly Color Glass = Color.Hex("#4c7a3a"), Rag = Color.Hex("#d9cda9"), Grip = Color.Hex("#3a2a1d"), Band = Color.Hex("#a3231c");
+    private static readonly Color Glass = Color.Hex("#4c7a3a"), Rag = Color.Hex("#d9cda9"), Grip = Color.Hex("#3a2a1d"), Band = Color.Hex("#a3231c"), Signal = Color.Hex("#ffb01f");
+
+    /// <summary>All of them, to be made before a fight.</summary>
+    public static readonly string[] Names = ["BossCharge", "BossChargeInHand", "BossRemote", "BossBottle", "BossFlag", "BossKukri"];
 
     private static readonly Material Lamp = new("Boss_Lamp") { Color = new Color(1f, 0.12f, 0.06f), Glow = new Color(9f, 0.7f, 0.35f) };
 
@@ -15,6 +18,7 @@ internal static class BossProps
         Define("BossChargeInHand", () => Charge(1.4f), new Vector3(0.077f, 0.123f, 0.063f));
         Define("BossRemote", Remote, new Vector3(0f, 0.21f, 0f));
         Define("BossBottle", Bottle);
+        Define("BossFlag", Flag);
         Define("BossKukri", () => Blade(0.50f, 0.072f, 0.22f));
     }
 
@@ -64,6 +68,14 @@ internal static class BossProps
         made.Lathe([new(0f, -0.13f), new(0.044f, -0.13f), new(0.050f, -0.12f), new(0.050f, 0.02f), new(0.044f, 0.05f), new(0.022f, 0.09f), new(0.018f, 0.14f), new(0.022f, 0.145f), new(0f, 0.145f)], 16);
         made.Painted(Rag, Rag.Times(1.1f)).Cylinder(new Vector3(0f, 0.13f, 0f), new Vector3(0.012f, 0.20f, 0.01f), 0.019f, 8, 0.028f);
         return made.Painted(Band).Cylinder(new Vector3(0f, -0.075f, 0f), new Vector3(0f, -0.015f, 0f), 0.0515f, 16);
+    }
+
+    /// <summary>What tells dogs from afar where to go.</summary>
+    private static MeshBuilder Flag()
+    {
+        var made = new MeshBuilder().Painted(Grip, Grip.Times(1.5f)).Cylinder(new Vector3(0f, -0.12f, 0f), new Vector3(0f, 0.78f, 0f), 0.013f, 8);
+        made.Painted(Signal).Push(new Vector3(0f, 0.56f, 0.004f), Look.Yaw(90f)).Extrude([new(0f, 0.20f), new(0.62f, 0.02f), new(0f, -0.18f)], 0.012f).Pop();
+        return made.Push(new Vector3(0f, 0.56f, 0f)).Extrude([new(0f, 0.20f), new(-0.62f, 0.02f), new(0f, -0.18f)], 0.012f).Pop();
     }
 
     /// <summary>A broad blade that is held by its lower end and points up.</summary>

@@ -46,11 +46,7 @@ internal static class SoldierModels
     private static readonly Physique Brute = new(Trunk: 1.22f, Arms: 1.5f, Legs: 1.3f, Neck: 1.3f, Mask: "#8e5f46", Face: "#8e5f46", Masked: false, Hands: "#8e5f46", Boots: "#2a1c14", Sleeves: false);
 
     /// <summary>What they carry, throw and plant.</summary>
-    private static readonly string[] Belongings =
-    [
-        RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "MortarPit", "MortarRound",
-        "BossCharge", "BossChargeInHand", "BossRemote", "BossBottle", "BossKukri",
-    ];
+    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", .. BossProps.Names];
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 

@@ -3,13 +3,14 @@ namespace Quellor.Content;
 /// <summary>Cans of smoke and gas. They stand on their middle, which is what they turn around.</summary>
 internal static class CanisterModels
 {
-    private static readonly Color Steel = Color.Hex("#5f6468"), Grey = Color.Hex("#a3a8aa"), White = Color.Hex("#dfe2df"), Rubber = Color.Hex("#8f9070"), Lime = Color.Hex("#b9d23a");
+    private static readonly Color Steel = Color.Hex("#5f6468"), Grey = Color.Hex("#a3a8aa"), White = Color.Hex("#dfe2df"), Rubber = Color.Hex("#8f9070"), Lime = Color.Hex("#b9d23a"), Red = Color.Hex("#c23a2a");
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
         Define("SmokeCanister", 1f, Grey, White);
         Define("GasCanister", 1.35f, Rubber, Lime);
+        Define("SignalCanister", 1.2f, Steel, Red);
         Define("PoisonCanister", 1.1f, Steel, Lime);
     }
 

@@ -17,7 +17,8 @@ public sealed class BossChief : BossFight
         foreach (var _ in Near()) yield return "2-throws-near";
         Until(() => PlantedBomb.All.Count > 0);
         Run(1.6f);
-        LookAt(PlantedBomb.All[0].Transform.Position);
+        Player.motor!.Teleport(Stand - Look.Yaw(StandYaw).Forward() * 4f, StandYaw);
+        Watch(PlantedBomb.All[0].Transform.Position);
         yield return "3-charge";
         Until(2);
         Run(0.5f);

@@ -29,7 +29,13 @@ public abstract class BossFight : YardFight
         LookAtBoss();
     }
 
-    protected void LookAtBoss() => LookAt(Boss.Combatant!.ChestPoint);
+    protected void LookAtBoss() => Watch(Boss.Combatant!.ChestPoint);
+
+    protected static void Watch(Vector3 place)
+    {
+        LookAt(place);
+        Run(0.05f);
+    }
 
     protected IEnumerable<int> Near() => Near(Boss);
 

@@ -29,8 +29,10 @@ public sealed class BossFlames : BossFight
         LookAtBoss();
         yield return "4-drops-it";
         foreach (var _ in Near()) yield return "4-drops-it-near";
+        EnemyPool.Despawn(Boss);
+        Meet(EnemyRole.FlameJuggernaut, 9f);
         Until(1);
-        Run(0.45f);
+        Run(0.4f);
         LookAtBoss();
         yield return "5-spits";
         foreach (var _ in Near()) yield return "5-spits-near";

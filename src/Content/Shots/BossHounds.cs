@@ -20,14 +20,14 @@ public sealed class BossHounds : BossFight
         yield return "1-far";
         foreach (var _ in Near()) yield return "1-near";
         Run(3f);
-        LookAt(Boss.BossEscort[0].Transform.Position);
+        Watch(Boss.BossEscort[0].Transform.Position);
         yield return "2-dogs-circle";
         Until(1);
         Run(0.45f);
         yield return "3-whistles";
         foreach (var _ in Near()) yield return "3-whistles-near";
         Run(0.5f);
-        LookAt(Boss.BossEscort[0].Transform.Position);
+        Watch(Boss.BossEscort[0].Transform.Position);
         yield return "4-dogs-leap";
         foreach (var dog in Boss.BossEscort.ToArray()) dog.Health!.Kill(default);
         Until(2);

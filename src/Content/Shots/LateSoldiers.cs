@@ -17,9 +17,29 @@ public sealed class LateSoldiers : YardFight
     public override IEnumerable<string> Play()
     {
         Enter(40, seed: 7);
-        foreach (var one in (Func<IEnumerable<string>>[])[Mortar])
+        foreach (var one in (Func<IEnumerable<string>>[])[Leader, Mortar])
             foreach (var name in one())
                 yield return name;
+    }
+
+    private static IEnumerable<string> Leader()
+    {
+        var leader = Bring(EnemyRole.Leader, 17f, -2f);
+        Until(() => leader.SpecialWindingUp);
+        Run(0.4f);
+        yield return "leader-1-arm";
+        Until(() => Canister.All.Count > 0);
+        Run(0.4f);
+        yield return "leader-2-can";
+        Until(() => LeaderStrike.AnyPending);
+        var at = Scenes.FindFirst<LeaderStrike>()!.Transform.Position;
+        GoTo(at - Look.Yaw(StandYaw).Forward() * 13f, at);
+        Run(3f);
+        yield return "leader-3-ring";
+        Run(2.25f);
+        yield return "leader-4-strike";
+        EnemyPool.DespawnAll();
+        Run(4f);
     }
 
     private IEnumerable<string> Mortar()

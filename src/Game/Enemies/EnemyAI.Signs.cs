@@ -85,7 +85,7 @@ public sealed partial class EnemyAI
         ? Maths.Clamp01((Clock.Time - _windupStartTime) / Math.Max(type.meleeWindup, 0.05f)) : 0f;
 
     /// <summary>The arm goes back for a throw.</summary>
-    public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 } or { smokeGrenades: > 0 };
+    public bool GrenadeWindingUp => SpecialWindingUp && Archetype is { fragGrenades: > 0 } or { stunGrenades: > 0 } or { smokeGrenades: > 0 } or { role: EnemyRole.Leader };
 
     /// <summary>Looks through his binoculars, to call something down.</summary>
     public bool ObserverObserving => SpecialWindingUp && Archetype is { role: EnemyRole.Observer };

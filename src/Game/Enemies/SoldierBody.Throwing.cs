@@ -6,7 +6,7 @@ public sealed partial class SoldierBody
     /// <summary>Metres from the wrist to the middle of what the hand holds.</summary>
     private const float InFist = 0.1f;
 
-    private static readonly Color GasHiss = new(0.72f, 0.85f, 0.3f, 0.8f), SmokeHiss = new(0.85f, 0.86f, 0.88f, 0.8f);
+    private static readonly Color GasHiss = new(0.72f, 0.85f, 0.3f, 0.8f), SmokeHiss = new(0.85f, 0.86f, 0.88f, 0.8f), SignalHiss = new(0.95f, 0.22f, 0.14f, 0.9f);
 
     private SceneObject? _inHand;
 
@@ -15,6 +15,7 @@ public sealed partial class SoldierBody
     /// <summary>The thing's template, and what comes out of it.</summary>
     private (string Model, Color? Hiss) Throws =>
         _role == EnemyRole.Censer ? ("GasCanister", GasHiss)
+        : _role == EnemyRole.Leader ? ("SignalCanister", SignalHiss)
         : Mind.Live() is { HoldsSmoke: true } ? ("SmokeCanister", SmokeHiss)
         : Type is { fragGrenades: > 0 } ? ("FragGrenade", null)
         : ("StunGrenade", null);

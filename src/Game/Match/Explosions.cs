@@ -23,9 +23,10 @@ public static class Explosions
     /// <param name="edgeFraction">Share of the damage at the rim.</param>
     /// <param name="forwardBias">The way in which the blast goes; behind it there is little.</param>
     /// <param name="spares">Whom it doesn't hurt, however near.</param>
+    /// <param name="eases">What is left of the damage to somebody.</param>
     public static int ServerDamage(
         Vector3 position, float radius, float damage, SceneObject? attacker, Team attackerTeam, out int kills, float edgeFraction = 0.25f, Vector3? forwardBias = null,
-        Predicate<Combatant>? spares = null)
+        Predicate<Combatant>? spares = null, Func<Combatant, float, float>? eases = null)
     {
         kills = 0;
         if (!Net.IsServer) return 0;
@@ -50,6 +51,7 @@ public static class Explosions
             reach.bias *= EnemyAI.BlastDamageScale(body, position);
             var side = PlayerPerks.BlastScaleFor(body) * (attackerTeam == Team.Players ? FriendlyBlast(body) : 1f);
             var amount = ((edgeFraction - 1f) * reach.part + 1f) * damage * reach.bias * side;
+            if (eases is not null) amount = eases(body, amount);
             if (Apply(health, body.ChestPoint, reach.direction, amount, attacker, position, attackerTeam) > 0f) hurt++;
             if (wasAlive && !health.IsAlive) kills++;
         }

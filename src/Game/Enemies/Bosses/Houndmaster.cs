@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// He shoots like any soldier, while his dogs circle. Then his arm goes up and he whistles: a second later they leap, all at once. When none
+/// He shoots like any soldier, while his dogs circle. Then a flag goes up and he whistles: a second later they leap, all at once. When none
 /// is left he calls for more, which takes him longer; one hit from a player is enough to stop him.
 /// </summary>
 public sealed class Houndmaster : BossMove
@@ -19,9 +19,11 @@ public sealed class Houndmaster : BossMove
     /// <summary>Metres at which a dog still hears him.</summary>
     private const float Heard = 35f;
 
+    private const string Flag = "BossFlag";
+
     private static readonly Color Amber = new(1f, 0.75f, 0.25f);
-    private static readonly Posture FistAloft = new() { LeftHand = new Vector3(-0.24f, 1.24f, 0.06f), Bend = -8f };
-    private static readonly Posture Points = new() { LeftHand = new Vector3(-0.18f, 0.66f, 0.66f), Bend = 12f, Turn = 12f };
+    private static readonly Posture FlagAloft = new() { LeftHand = new Vector3(-0.24f, 1.24f, 0.06f), InLeftHand = Flag, Bend = -8f };
+    private static readonly Posture Points = new() { LeftHand = new Vector3(-0.18f, 0.66f, 0.66f), InLeftHand = Flag, Bend = 12f, Turn = 12f };
 
     private float _nextWhistle, _packDeadAt;
     private SoundSource? _call;
@@ -31,9 +33,9 @@ public sealed class Houndmaster : BossMove
 
     public override Posture Posture => Phase switch
     {
-        Whistles => PhaseTime < WhistleTime - PointsFor ? FistAloft : Points,
+        Whistles => PhaseTime < WhistleTime - PointsFor ? FlagAloft : Points,
         // The arm goes around over his head.
-        Calls => new Posture { LeftHand = new Vector3(-0.2f + 0.22f * MathF.Cos(9f * PhaseTime), 1.14f, 0.04f + 0.22f * MathF.Sin(9f * PhaseTime)), Bend = -6f },
+        Calls => new Posture { LeftHand = new Vector3(-0.2f + 0.22f * MathF.Cos(9f * PhaseTime), 1.14f, 0.04f + 0.22f * MathF.Sin(9f * PhaseTime)), InLeftHand = Flag, Bend = -6f },
         _ => base.Posture,
     };
 

@@ -1,10 +1,7 @@
 namespace Quellor;
 
-/// <summary>
-/// Mortar shells that somebody has called down. Red smoke and a red ring show where, and nobody outside the ring is hurt. Each peer works out
-/// the same places and times from one seed; the host's shells hurt. Killing the caller in time calls off what is still in the air.
-/// </summary>
-public sealed class MortarBarrage : StandingThing
+/// <summary>Mortar shells that an observer or a mortar team has called down. Killing the caller in time calls off what is still in the air.</summary>
+public sealed class MortarBarrage : Shelling
 {
     /// <summary>Metres around the middle in which anybody is hurt.</summary>
     public const float Radius = 5f;
@@ -14,44 +11,34 @@ public sealed class MortarBarrage : StandingThing
     /// <summary>Metres from the middle at which the first shell falls at most, and the others.</summary>
     private const float FirstSpread = 1.35f, Spread = 4.5f;
 
-    private const float ShellRadius = 4.5f, ShellDamage = 85f, ShellEdge = 0.15f;
-
-    /// <summary>Share of its damage that the enemy's own people take.</summary>
-    private const float FriendsShare = 0.5f;
-
     /// <summary>Seconds from the end of one barrage to the next, at least.</summary>
     private const float Gap = 5f;
 
-    private const float WhistlesBefore = 1.3f, FirstThump = 0.2f, SmokeOutlasts = 0.3f, RingFades = 0.8f, StaysFor = 3f;
+    private const float WhistlesBefore = 1.3f, FirstThump = 0.2f;
 
     /// <summary>Metres from the middle within which the player is told to run, and that he needn't any more.</summary>
     private const float WarnsWithin = 11f, RelievesWithin = 8f;
 
+    private static readonly Charge Mortar = new(Radius: 4.5f, Damage: 85f, Edge: 0.15f);
+
     private static readonly Announcement<(int id, ulong caller, Vector3 centre, int shells, int seed, float scale, float age)> Called =
         new(SendTo.Everyone, it => Create(it.id, it.caller, it.centre, it.shells, it.seed, it.scale, it.age));
 
-    private static readonly Announcement<int> Stopped = new(SendTo.Everyone, id => Find(id)?.Stop());
+    private static readonly Announcement<int> Stopped = new(SendTo.Everyone, id => Find(id)?.GiveUp());
     private static readonly List<MortarBarrage> Live = new(2);
     private static readonly SharedRest Rest = new();
     private static int _lastId;
 
     private int _id, _seed;
     private ulong _caller;
-    private float _scale, _age, _endedAt = -1f;
-    private Shell[] _shells = [];
+    private float _scale;
     private int _thumps;
     private MortarPit? _pit;
-    private SignalSmoke _smoke = null!;
-    private GroundRing _ring = null!;
-
-    /// <param name="At">Seconds after the call.</param>
-    private readonly record struct Shell(Vector3 Point, float At);
 
     /// <summary>One barrage at a time, and a pause after it.</summary>
     public static bool IsBusy => !Rest.IsOver;
 
-    /// <summary>Shells are still to land.</summary>
-    public bool IsPending => _endedAt < 0f;
+    protected override float RingRadius => Radius;
 
     /// <summary>The man at the mortar who called; null when an observer did.</summary>
     private EnemyAI? Crewman => NetworkObject.Find(_caller)?.Object.Get<EnemyAI>() is { Archetype.role: EnemyRole.MortarCrew } man ? man : null;
@@ -73,7 +60,7 @@ public sealed class MortarBarrage : StandingThing
 
     protected override void ShowTo(ulong newcomer)
     {
-        if (IsPending) Called.Send((_id, _caller, Transform.Position, _shells.Length, _seed, _scale, _age), newcomer);
+        if (IsPending) Called.Send((_id, _caller, Transform.Position, Shells.Length, _seed, _scale, Age), newcomer);
     }
 
     protected override void OnCreated()
@@ -84,15 +71,6 @@ public sealed class MortarBarrage : StandingThing
 
     protected override void OnDestroyed() => Live.Remove(this);
 
-    protected override void OnUpdate()
-    {
-        var before = _age;
-        _age += Clock.Delta;
-        if (IsPending) Fall(before);
-        Pulse();
-        if (!IsPending && _age > _endedAt + StaysFor) Object.Destroy();
-    }
-
     private static MortarBarrage? Find(int id) => Live.Find(barrage => barrage._id == id);
 
     private static void Create(int id, ulong caller, Vector3 centre, int shells, int seed, float scale, float age)
@@ -100,10 +78,11 @@ public sealed class MortarBarrage : StandingThing
         if (Find(id) is not null) return;
         var place = new SceneObject("MortarBarrage");
         place.Transform.Position = centre;
-        var barrage = place.Add<MortarBarrage>(made => (made._id, made._caller, made._seed, made._scale, made._age) = (id, caller, seed, scale, age));
-        barrage._shells = Aim(centre, shells, new Dice(seed));
+        var barrage = place.Add<MortarBarrage>(made => (made._id, made._caller, made._seed, made._scale, made.Age) = (id, caller, seed, scale, age));
         barrage._thumps = (int)MathF.Ceiling(Math.Max(0f, age - FirstThump) / MortarTuning.ShellGap);
-        barrage.Mark();
+        barrage.Mark(Aim(centre, shells, new Dice(seed)));
+        RadioVoice.Say(RadioLine.ArtilleryStrikeInbound);
+        barrage.Tell(WarnsWithin, "MORTAR INBOUND - GET OUT OF THE RED SMOKE");
     }
 
     private static Shell[] Aim(Vector3 centre, int count, Dice chance)
@@ -122,37 +101,12 @@ public sealed class MortarBarrage : StandingThing
         return shells;
     }
 
-    private void Mark()
+    protected override void Fall(float before)
     {
-        var centre = Transform.Position;
-        _smoke = SignalSmoke.Create(centre, _shells[^1].At + SmokeOutlasts - _age);
-        _smoke.FadeFast = true;
-        _ring = GroundRing.Create("BarrageRing", Transform).SetDisc(Radius);
-        (_ring.Tint, _ring.Fill, _ring.Glow) = (new Color(1f, 0.16f, 0.08f), 0.12f, 0.45f);
-        _ring.Place(centre);
-        RadioVoice.Say(RadioLine.ArtilleryStrikeInbound);
-        Tell(WarnsWithin, "MORTAR INBOUND - GET OUT OF THE RED SMOKE");
-    }
-
-    private void Tell(float within, string text)
-    {
-        if (PlayerCombat.Local.Live() is { } player && (player.Transform.Position - Transform.Position).Flat().Length() < within) PlayerHud.Local.Live()?.ShowToast(text);
-    }
-
-    private void Fall(float before)
-    {
-        if (_thumps < _shells.Length) Thump(FirstThump + _thumps * MortarTuning.ShellGap - _age);
-
-        foreach (var shell in _shells)
-        {
-            if (Passes(shell.At - WhistlesBefore))
-                AudioPlayer.Play3D(SoundBank.Named("Weapons/mortar__whistle"), shell.Point + Vector3.UnitY * 5f, 1f, Dice.Effects.Range(0.96f, 1.04f), 90f);
-            if (Passes(shell.At)) Land(shell.Point);
-        }
-
-        if (_age >= _shells[^1].At) _endedAt = _age;
-
-        bool Passes(float time) => before < time && _age >= time;
+        if (_thumps < Shells.Length) Thump(FirstThump + _thumps * MortarTuning.ShellGap - Age);
+        foreach (var shell in Shells)
+            if (before < shell.At - WhistlesBefore && Age >= shell.At - WhistlesBefore) Whistle(shell.Point, 90f);
+        base.Fall(before);
     }
 
     /// <summary>Somewhere far away a tube fires. If a team does it, one finds it by the sound.</summary>
@@ -168,34 +122,17 @@ public sealed class MortarBarrage : StandingThing
         pit?.Fire();
     }
 
-    private void Land(Vector3 at)
+    protected override void Land(in Shell shell)
     {
-        Fx.Explosion(at, 1.15f);
-        AudioPlayer.Play3D(Sfx.Explosion, at, 1f, Dice.Effects.Range(0.8f, 0.92f), 140f);
-        CamShake.At(at, 0.5f, 16f);
-        if (!IsServer || EnemyAI.MatchOver || !EnemyAI.WaveLive) return;
-        var caller = NetworkObject.Find(_caller)?.Object;
-        Explosions.ServerDamage(at, ShellRadius, ShellDamage * _scale, caller, Team.Enemies, out _, ShellEdge, spares: IsOutside);
-        EnemyAI.ServerDamageEnemies(at, ShellRadius, FriendsShare * ShellDamage * _scale, ShellEdge, IsOutside);
+        Fx.Explosion(shell.Point, 1.15f);
+        Burst(shell, NetworkObject.Find(_caller)?.Object, _scale, Mortar);
     }
 
-    private bool IsOutside(Combatant body) => (body.Transform.Position - Transform.Position).Flat().LengthSquared() > Radius * Radius;
-
-    private void Stop()
+    private void GiveUp()
     {
         if (!IsPending) return;
-        _endedAt = _age;
-        _smoke.Live()?.Stop();
+        Stop();
         Tell(RelievesWithin, Crewman.Exists() ? "MORTAR TEAM DOWN - BARRAGE CALLED OFF" : "OBSERVER DOWN - BARRAGE CALLED OFF");
-    }
-
-    /// <summary>The ring flickers faster until the first shell lands, and another closes in it again and again.</summary>
-    private void Pulse()
-    {
-        var nears = Maths.Clamp01(_age / _shells[0].At);
-        _ring.Opacity = IsPending ? 0.95f : 0.95f * Maths.Clamp01(1f - (_age - _endedAt) / RingFades);
-        _ring.EdgeGlow = 1.1f * (0.7f + 0.3f * MathF.Sin(_age * (10f + 16f * nears)));
-        _ring.SecondRing = (Radius * (1f - 0.85f * Maths.Repeat(0.9f * _age, 1f)), 0.6f, 0, 0f);
     }
 
     [LoadHook(LoadPhase.StaticReset)]

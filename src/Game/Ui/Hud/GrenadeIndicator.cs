@@ -28,6 +28,9 @@ public sealed partial class GrenadeIndicator : Component
     /// <param name="close">1 at the player, 0 where it stops to matter.</param>
     private readonly record struct Danger(Vector3 at, float urgency, float close, bool stun);
 
+    private bool NothingThreatens => _flashAlpha <= 0f && EnemyGrenade.Live.Count == 0 && PlantedBomb.All.Count == 0 && BossMolotov.All.Count == 0
+        && !DroneBody.AnyFlying && !LeaderStrike.AnyPending;
+
     public static void Ensure()
     {
         if (!_instance.Exists()) _instance = new SceneObject("[GrenadeIndicator]").Add<GrenadeIndicator>();
@@ -48,7 +51,7 @@ public sealed partial class GrenadeIndicator : Component
     {
         var player = PlayerCombat.Local.Live();
         var held = player?.input.Live() is { Frame.interactHeld: true };
-        if ((EnemyGrenade.Live.Count == 0 && !DroneBody.AnyFlying && PlantedBomb.All.Count == 0 && BossMolotov.All.Count == 0 && _flashAlpha <= 0f) || PlayerHud.Local.Live() is not { } hud)
+        if (NothingThreatens || PlayerHud.Local.Live() is not { } hud)
         {
             if (_layer.Exists()) _layer.Object.SetActive(false);
             _heldBefore = held;
@@ -66,6 +69,7 @@ public sealed partial class GrenadeIndicator : Component
             Gather(eye);
             GatherBossThrows(eye);
             if (DroneBody.AnyFlying && player.Object.Get<Combatant>() is { } me) DroneBody.FindDangers(me, Note);
+            if (LeaderStrike.AnyPending) LeaderStrike.FindDangers(player.Transform.Position, Note);
         }
 
         for (var i = 0; i < MaxMarkers; i++) _markers[i].Show(_layer, i < _near.Count ? _near[i] : null, player?.rig.Live()?.cam.Live() ?? Camera.Main);

@@ -15,7 +15,6 @@ public enum StrikeAim : byte { None, PlayerOpenSky, PlayerExit, Sentry }
 public readonly record struct StrikeCandidate(bool sentry, bool known, bool openSky, bool exit, float exitDistance, float range, bool reach);
 
 /// <summary>When jammers jam, whom medics help, and where squad leaders call their strikes.</summary>
-[Pending("Late soldiers")]
 public static class LateEnemyRules
 {
     public static bool Jams(float distance) => distance <= JamRadius;

@@ -102,7 +102,6 @@ public static partial class LateRules2
     /// <param name="absorb">Share of a hit that armour takes while it lasts.</param>
     /// <param name="scale">What the companion makes of the damage that comes in.</param>
     /// <param name="floor">Health that he keeps.</param>
-    [Pending("Late soldiers")]
     public static float CompanionStrikeAmount(float amount, float health, float armor, float absorb, float scale, float floor)
     {
         var room = health - floor;

@@ -1,0 +1,18 @@
+namespace Quellor;
+
+/// <summary>A squad leader's red smoke on its way. Where it comes to lie, a <see cref="LeaderStrike"/> falls.</summary>
+public sealed class SignalCanister : Canister
+{
+    private ulong _leader;
+    private float _scale;
+
+    protected override Color TrailColour => new(0.9f, 0.25f, 0.18f, 0.6f);
+
+    public static void Create(int id, ulong leader, Vector3 origin, Vector3 velocity, float scale)
+    {
+        Launch<SignalCanister>("SignalCanister", id, origin, velocity);
+        if (Find(id) is SignalCanister can) (can._leader, can._scale) = (leader, scale);
+    }
+
+    protected override void Burst(Vector3 ground) => LeaderStrike.Landed(ThrownId, _leader, ground, _scale);
+}
