@@ -45,6 +45,38 @@ public sealed class NavigationTests : EngineTest
     }
 
     [Fact]
+    public void In_a_maze_ways_are_short_and_found_without_looking_everywhere()
+    {
+        var dice = new Dice(4);
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(80f, 1f, 80f));
+        for (var i = 0; i < 90; i++)
+        {
+            var (length, isAcross) = (dice.Range(8f, 24f), dice.Chance(0.5f));
+            Box(new Vector3(dice.Range(-38f, 38f), 1f, dice.Range(-38f, 38f)), isAcross ? new Vector3(length, 2f, 0.4f) : new Vector3(0.4f, 2f, length));
+        }
+
+        Navigation.Build();
+        var (cells, ways) = (Navigation.Mesh!.Cells, 0);
+        var survey = new GroundSurvey(cells, []);
+        while (ways < 60)
+        {
+            Navigation.Find(new Vector3(dice.Range(-39f, 39f), 0f, dice.Range(-39f, 39f)), 2f, out var from);
+            Navigation.Find(new Vector3(dice.Range(-39f, 39f), 0f, dice.Range(-39f, 39f)), 2f, out var to);
+            survey.Measure(cells.ColumnAt(from.Position), from.Floor);
+            var isJoined = survey.Lengths[to.Floor] != GroundSurvey.Unreached;
+            Assert.Equal(isJoined, Navigation.Joins(from.Position, to.Position));
+            if (!isJoined || Vector3.Distance(from.Position, to.Position) < 20f) continue;
+            ways++;
+            Navigation.FindPath(from.Position, to.Position, _path);
+            // From cell to cell a way is up to 8 % longer than a straight one.
+            var steps = survey.Lengths[to.Floor] * cells.Cell / GroundSurvey.Side;
+            Assert.InRange(_path.Length, steps / 1.08f - 1f, steps * 1.02f + 1f);
+        }
+
+        Assert.InRange(Navigation.SearchWork / ways, 1, 250);
+    }
+
+    [Fact]
     public void An_obstacle_in_the_door_leaves_a_way_to_its_near_side_until_it_is_gone()
     {
         BuildHouse();

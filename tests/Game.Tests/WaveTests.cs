@@ -216,6 +216,27 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
+    public void A_last_soldier_who_only_scratches_his_enemy_makes_an_end_of_it()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.Object.Get<Health>()!.Invulnerable.Hold(this);
+        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), new Vector3(16.3f, 0f, 1.5f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Loop.StepFor(10f, 1f / 30f);
+        Assert.True(soldier.SeesTarget && Distance() > 12f, $"{Distance()} m away");
+
+        var clock = default(WaveStallRules.Clock);
+        for (var now = 0f; now <= 90f; now += 5f)
+            if (WaveStallRules.Step(ref clock, inTail: true, 1, progress: now > 0f, now) == WaveStallRules.Act.Storm) soldier.ServerStallHunt(null, storm: true);
+        Loop.StepFor(10f, 1f / 30f);
+        Assert.True(Distance() < 4f, $"{Distance()} m away");
+
+        float Distance() => Vector3.Distance(soldier.Transform.Position, player.Transform.Position);
+    }
+
+    [Fact]
     public void Whoever_gets_nowhere_at_the_end_is_brought_near_unseen()
     {
         Scenes.LoadNow("Zirodidez");

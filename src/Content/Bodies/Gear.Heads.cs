@@ -73,6 +73,26 @@ internal static partial class Gear
         ], 14, closeFirst: false, closeLast: false);
     }
 
+    /// <summary>Eyes for the night, four of them, folded up over the brow like horns.</summary>
+    public static Mesh NightEyes(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human);
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f));
+        kit.BevelBox(new Vector3(0f, 1.772f, 0.122f), new Vector3(0.046f, 0.052f, 0.034f), 0.008f).BevelBox(new Vector3(0f, 1.812f, 0.142f), new Vector3(0.150f, 0.024f, 0.030f), 0.008f);
+        foreach (var (x, turn) in (ReadOnlySpan<(float, float)>)[(-0.064f, 16f), (-0.024f, 3f), (0.024f, -3f), (0.064f, -16f)])
+        {
+            var way = Look.Euler(24f, 0f, turn).Up();
+            var foot = new Vector3(x, 1.812f, 0.146f);
+            kit.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.8f)).Cylinder(foot, foot + way * 0.085f, 0.019f, 10, 0.023f);
+            kit.Painted(Color.Hex("#57d08a")).Cylinder(foot + way * 0.0845f, foot + way * 0.0875f, 0.018f, 10);
+        }
+
+        // What keeps the helmet level.
+        kit.Painted(Color.Hex(colors.Dark)).BevelBox(new Vector3(0f, 1.715f, -0.150f), new Vector3(0.090f, 0.060f, 0.036f), 0.010f);
+        worn.Append(kit, _ => worn.On(HumanBone.Head));
+        return worn.Build(name);
+    }
+
     /// <summary>A hat with a very wide, drooping brim, stuck with grass.</summary>
     public static Mesh WideHat(string name, GearColors colors)
     {

@@ -4,7 +4,7 @@ namespace Quellor.Content;
 /// What the enemies of each role wear. At 40 m a man is 50 points tall on the screen, so every role has an outline of its own:
 /// something above the head, beside the shoulders or around the legs that no other has. <c>./shots soldiers</c> shows them all.
 /// </summary>
-internal static class SoldierModels
+internal static partial class SoldierModels
 {
     private static readonly GearColors Green = new(Cloth: "#4d5340", Hard: "#4f5645", Dark: "#24262a", Accent: "#b4472c");
     private static readonly GearColors Sand = new(Cloth: "#5c5541", Hard: "#5f5a45", Dark: "#2b2925", Accent: "#b4472c");
@@ -23,15 +23,9 @@ internal static class SoldierModels
     private static readonly GearColors Command = new(Cloth: "#3a3f37", Hard: "#3d4339", Dark: "#1f2022", Accent: "#c0392b");
     private static readonly GearColors Crew = new(Cloth: "#5a5a48", Hard: "#5b6149", Dark: "#2a2c2c", Accent: "#d0a23a");
 
+    private static readonly GearColors Night = new(Cloth: "#2c2f30", Hard: "#33383a", Dark: "#17191a", Accent: "#b5643a");
+
     private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
-
-    private static readonly GearColors Blaster = new(Cloth: "#4a4238", Hard: "#ff8a14", Dark: "#1e1c1a", Accent: "#c32418");
-
-    private static readonly GearColors Furnace = new(Cloth: "#3b332c", Hard: "#4a3a30", Dark: "#1b1817", Accent: "#c3261a");
-
-    private static readonly GearColors Hunter = new(Cloth: "#4b3a28", Hard: "#6d675e", Dark: "#231c15", Accent: "#a98a5a");
-
-    private static readonly GearColors Savage = new(Cloth: "#5a2c20", Hard: "#6b3b2a", Dark: "#241510", Accent: "#d4261a");
 
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
     private static readonly Physique Bare = new(Arms: 0.97f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#4a3b2d", Sleeves: false);
@@ -43,10 +37,10 @@ internal static class SoldierModels
 
     private static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
 
-    private static readonly Physique Brute = new(Trunk: 1.22f, Arms: 1.5f, Legs: 1.3f, Neck: 1.3f, Mask: "#8e5f46", Face: "#8e5f46", Masked: false, Hands: "#8e5f46", Boots: "#2a1c14", Sleeves: false);
-
     /// <summary>What they carry, throw and plant.</summary>
     private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", .. BossProps.Names];
+
+    private const string OperatorName = "Enemy_Operator";
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
@@ -80,10 +74,9 @@ internal static class SoldierModels
         Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
         Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
         Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Tripod", name => Gear.TripodLoad(name, Crew)));
-        Dress(EnemyRole.DemolitionChief, Veteran, "Dust", ("Vest", name => Gear.BlastVest(name, Blaster)), ("Hat", name => Gear.HardHat(name, Blaster)), ("Pads", name => Gear.Pads(name, Blaster)));
-        Dress(EnemyRole.MacheteBerserker, Brute, "Charcoal", ("Paint", name => Gear.WarPaint(name, Savage)), ("Pads", name => Gear.Pads(name, Savage, holster: false)));
-        Dress(EnemyRole.FlameJuggernaut, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Furnace)), ("Tanks", name => Gear.FuelTanks(name, Furnace)));
-        Dress(EnemyRole.Houndmaster, Veteran, "Dust", ("Skin", name => Gear.WolfSkin(name, Hunter)), ("Coat", name => Gear.Coat(name, Hunter, 0.50f)), ("Rig", name => Gear.ChestRig(name, Hunter, Veteran.Trunk)), ("Sleeve", name => Gear.BiteSleeve(name, Hunter)));
+        BodyModels.DefineWhole(OperatorName, Quiet, "Urban", null, ("Vest", name => Gear.Vest(name, Night, magazines: 4)), ("Helmet", name => Gear.Helmet(name, Night)), ("Eyes", name => Gear.NightEyes(name, Night)),
+            ("Pads", name => Gear.Pads(name, Night)), ("Pack", name => Gear.Backpack(name, Night, large: false)));
+        DressBosses();
         Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired)),
             ("Pack", name => Gear.Backpack(name, Hired, large: true)));
     }
@@ -97,6 +90,9 @@ internal static class SoldierModels
         _ = LocomotionConfig.I;
         HoundModels.Prepare();
     }
+
+    /// <summary>Whoever of the rank and file is an elite operator wears this instead.</summary>
+    public static Template Operator => Templates.Find(OperatorName)!;
 
     public static ArtRegistry.RoleArt[] ByRole() =>
         [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];

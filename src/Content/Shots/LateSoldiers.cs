@@ -17,9 +17,29 @@ public sealed class LateSoldiers : YardFight
     public override IEnumerable<string> Play()
     {
         Enter(40, seed: 7);
-        foreach (var one in (Func<IEnumerable<string>>[])[Leader, Mortar])
+        foreach (var one in (Func<IEnumerable<string>>[])[Kits, Leader, Medic, Jammer, Mortar])
             foreach (var name in one())
                 yield return name;
+    }
+
+    /// <summary>From the left: a rifleman, a medic, a jammer, a squad leader, an elite operator and one of each crew.</summary>
+    private static IEnumerable<string> Kits()
+    {
+        Player.motor!.Teleport(Stand, StandYaw);
+        var bodies = new List<SoldierBody>();
+        foreach (var role in (ReadOnlySpan<EnemyRole>)[EnemyRole.Standard, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.Leader, EnemyRole.Flanker, EnemyRole.MortarCrew, EnemyRole.GunCrew])
+            bodies.Add(Pose(role, Stand, StandYaw, new SoldierBody.PreviewSignals { engaged = true, variant = role == EnemyRole.Flanker ? EnemyVariant.Operator : EnemyVariant.None }));
+
+        foreach (var (name, away) in ((string, float)[])[("kits-1-near", 7f), ("kits-2-25m", 25f)])
+        {
+            var (middle, right) = (Stand + Look.Yaw(StandYaw).Forward() * (away == 25f ? 14f : away), Look.Yaw(StandYaw).Right());
+            for (var i = 0; i < bodies.Count; i++) bodies[i].Transform.SetPose(middle + right * (1.5f * (i - 3)), Look.Yaw(StandYaw + 165f));
+            GoTo(middle - Look.Yaw(StandYaw).Forward() * away, middle + Vector3.UnitY * 1.2f);
+            Run(0.8f);
+            yield return name;
+        }
+
+        foreach (var body in bodies) body.Object.Destroy();
     }
 
     private static IEnumerable<string> Leader()
@@ -40,6 +60,28 @@ public sealed class LateSoldiers : YardFight
         yield return "leader-4-strike";
         EnemyPool.DespawnAll();
         Run(4f);
+    }
+
+    private static IEnumerable<string> Medic()
+    {
+        var at = Stand + Look.Yaw(StandYaw).Forward() * 4.5f;
+        var medic = Pose(EnemyRole.Medic, at, StandYaw + 100f, new SoldierBody.PreviewSignals { kneel = true, aimPitch = 35f });
+        var hurt = Pose(EnemyRole.Standard, at + medic.Transform.Forward * 0.9f - medic.Transform.Right * 0.5f, StandYaw + 170f, new SoldierBody.PreviewSignals { wounded = true });
+        GoTo(Stand, at + Vector3.UnitY * 0.6f);
+        Run(2f);
+        yield return "medic-helps";
+        medic.Object.Destroy();
+        hurt.Object.Destroy();
+    }
+
+    private static IEnumerable<string> Jammer()
+    {
+        var jammer = Bring(EnemyRole.Jammer, 12f);
+        jammer.Enabled = false;
+        Run(0.5f);
+        yield return "jammer-1-radar";
+        EnemyPool.DespawnAll();
+        Run(1f);
     }
 
     private IEnumerable<string> Mortar()
@@ -67,5 +109,14 @@ public sealed class LateSoldiers : YardFight
         hides.Destroy();
         EnemyPool.DespawnAll();
         Run(4f);
+    }
+
+    private static SoldierBody Pose(EnemyRole role, Vector3 at, float yaw, SoldierBody.PreviewSignals signals)
+    {
+        var body = new SceneObject(role.ToString()).Add<SoldierBody>();
+        body.Transform.SetPose(at, Look.Yaw(yaw));
+        body.Preview = signals;
+        body.Build(GameAssets.I!.Enemy(role));
+        return body;
     }
 }

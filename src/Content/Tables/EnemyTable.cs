@@ -80,8 +80,8 @@ internal static class EnemyTable
         Nature(EnemyRole.Hound,      Storms,     Bursts,     Whole,      0, 0, 0, SparesStructures);
         Nature(EnemyRole.Observer,   HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | HoldsPistol               | SparesStructures);
         Nature(EnemyRole.Shroud,     Storms,     Bursts,     Whole,      0, 2, 2, soldier);
-        Nature(EnemyRole.Medic,      HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
-        Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.Medic,      HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
+        Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.Leader,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);

@@ -15,6 +15,8 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
     {
         // Clocks and numbers of an earlier match would show in this one.
         if (Clock.Frame > 0) Loop.Begin();
+        // What the game hangs on its scenes belongs to a match, too.
+        Loop.Start("");
         Dice.Rules.Seed(seed);
         Dice.Effects.Seed(seed + 1);
         GameSession.SquadInstead = squad ?? [];

@@ -43,7 +43,7 @@ public static class Navigation
         if (ReferenceEquals(ground, _ground)) return;
         _ground = ground;
         _mesh = new NavigationMesh(ground.Cells.Copy(), settings, ground.Drops);
-        _finder = new PathFinder(_mesh);
+        _finder = new PathFinder(_mesh, ground.Landmarks);
         _edges = new EdgeFinder(_mesh.Cells);
         _triangles = null;
         Version++;
@@ -77,6 +77,14 @@ public static class Navigation
         Find(to, Snap, out var end);
         SearchWork += _finder.Find(start, to, end, path, areaCosts);
         return true;
+    }
+
+    /// <summary>Whether the ground hangs together from one place to another, jumps down included. Takes no search.</summary>
+    public static bool Joins(Vector3 from, Vector3 to)
+    {
+        if (!Find(from, Snap, out var start) || !Find(to, Snap, out var end)) return false;
+        _mesh!.Reachable.StartFrom(start.Floor);
+        return _mesh.Reachable.Contains(end.Floor);
     }
 
     /// <summary>Walks straight towards a point; true when the ground ends before it.</summary>

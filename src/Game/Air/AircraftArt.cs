@@ -30,4 +30,18 @@ public static class AircraftArt
 
     /// <summary>Null while the content has no such thing.</summary>
     public static SceneObject? Make(string model, Transform? parent) => Templates.Find(model)?.Spawn(parent: parent);
+
+    /// <summary>Meshes are made with the first of each model: better while a map loads than when it flies in.</summary>
+    private static void Prepare(Scene scene)
+    {
+        if (MapCatalog.ForScene(scene.Name) is null) return;
+        foreach (var model in (ReadOnlySpan<string>)[Gunship, RocketGunship, MilitiaChopper, Transport, Hornet, Bomber, Rocket]) _ = Templates.Find(model)?.Prototype;
+    }
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookMaps()
+    {
+        Scenes.Loaded -= Prepare;
+        Scenes.Loaded += Prepare;
+    }
 }

@@ -7,11 +7,15 @@ public sealed partial class EnemyAI
     [Pending("Overwatch snipers")]
     public bool StallHunting { get; private set; }
 
+    /// <summary>It makes an end of it: whoever would fight from afar runs at the enemy.</summary>
+    private bool _storms;
+
     /// <summary>Host: leaves cover, gets up and goes where somebody is. Without anybody named, after whom it fights anyway.</summary>
-    internal void ServerStallHunt(Combatant? who)
+    internal void ServerStallHunt(Combatant? who, bool storm = false)
     {
         if (!IsServer || IsDead) return;
         StallHunting = true;
+        _storms |= storm;
         _approachPoint = null;
         ReleaseCover();
         _prone.Live()?.GetUp();

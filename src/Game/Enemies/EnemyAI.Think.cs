@@ -69,6 +69,7 @@ public sealed partial class EnemyAI
     public void ThinkAsSoldier(EnemyTactics tactics, float distance)
     {
         var type = Archetype!;
+        if (_storms && tactics != EnemyTactics.Advances) tactics = EnemyTactics.Storms;
         switch (tactics)
         {
             case EnemyTactics.Storms: ThinkRusher(distance); break;

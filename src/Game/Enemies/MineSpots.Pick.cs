@@ -44,7 +44,7 @@ public static partial class MineSpots
         {
             if (OnSlope(at)) continue;
             if (++tries > PathTries) break;
-            if (!Navigation.FindPath(layer, at, Way) || Way.Status != PathStatus.Complete) continue;
+            if (!Navigation.Joins(layer, at)) continue;
             Claims.Add((at, Clock.Time));
             return at;
         }

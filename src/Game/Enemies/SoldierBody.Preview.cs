@@ -19,6 +19,9 @@ public sealed partial class SoldierBody
 
         /// <summary>How hard it fires lying down, 0 to 1.</summary>
         public float fire;
+
+        /// <summary>Set before it is built.</summary>
+        public EnemyVariant variant;
     }
 
     public PreviewSignals? Preview { get; set; }

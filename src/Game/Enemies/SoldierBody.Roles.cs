@@ -88,6 +88,7 @@ public sealed partial class SoldierBody
     private void StepRoleParts(float delta)
     {
         AimLaser();
+        CueAid();
         if (_isHeavy) StepHeavyGun(delta);
     }
 

@@ -7,6 +7,9 @@ public sealed partial class ArtRegistry
 
     public RoleArt[] roles = [];
 
+    /// <summary>What elite operators wear, whatever their role.</summary>
+    public Template? operatorBody;
+
     public Template? riotShield;
 
     public static ArtRegistry? I => Assets.Load<ArtRegistry>("ArtRegistry");

@@ -47,7 +47,7 @@ public static partial class ExtractionZones
         private bool TakePlaced()
         {
             if (!Placed.TryGetValue(scene, out var spot)) return false;
-            if (Navigation.Sample(spot.position, 3f, out var ground) && LateSpots.PathLength(_from, ground) >= 0f)
+            if (Navigation.Sample(spot.position, 3f, out var ground) && Navigation.Joins(_from, ground))
             {
                 Found = spot with { position = ground };
                 return true;

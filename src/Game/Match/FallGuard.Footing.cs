@@ -66,9 +66,9 @@ public sealed partial class FallGuard
     }
 
     /// <summary>The nearest ground with a way to the reference point, on widening rings.</summary>
-    public static bool NearestReachable(Vector3 at, float radius, float maxRise, bool refOk, Vector3 reference, NavigationPath path, out Vector3 spot)
+    public static bool NearestReachable(Vector3 at, float radius, float maxRise, bool refOk, Vector3 reference, out Vector3 spot)
     {
-        if (Navigation.Sample(at, radius, out spot) && spot.Y - at.Y <= maxRise && Reachable(spot, refOk, reference, path)) return true;
+        if (Navigation.Sample(at, radius, out spot) && spot.Y - at.Y <= maxRise && Reachable(spot, refOk, reference)) return true;
         spot = at;
         foreach (var ring in (ReadOnlySpan<float>)[2f, 4f, radius])
         {
@@ -78,7 +78,7 @@ public sealed partial class FallGuard
                 var (sin, cos) = MathF.SinCos(step * MathF.PI / 4f);
                 if (!Navigation.Sample(at + new Vector3(cos, 0f, sin) * ring, 2f, out var ground) || ground.Y - at.Y > maxRise) continue;
                 var distance = Vector3.Distance(ground, at);
-                if (distance >= nearest || !Reachable(ground, refOk, reference, path)) continue;
+                if (distance >= nearest || !Reachable(ground, refOk, reference)) continue;
                 (nearest, spot) = (distance, ground);
             }
 
@@ -88,6 +88,5 @@ public sealed partial class FallGuard
         return false;
     }
 
-    private static bool Reachable(Vector3 point, bool refOk, Vector3 reference, NavigationPath path) =>
-        !refOk || (Navigation.FindPath(reference, point, path) && path.Status == PathStatus.Complete);
+    private static bool Reachable(Vector3 point, bool refOk, Vector3 reference) => !refOk || Navigation.Joins(reference, point);
 }

@@ -12,7 +12,6 @@ public sealed partial class FallGuard : Component
     private const float RespawnGrace = 2f;
 
     private readonly Dictionary<PlayerCombat, Track> _tracks = [];
-    private readonly NavigationPath _path = new();
     private bool _autoAdded;
     private bool _resolved;
     private bool _refOk;
@@ -115,7 +114,7 @@ public sealed partial class FallGuard : Component
 
     private void CatchVoid(GameSession session, PlayerCombat player, Health health, Track track)
     {
-        var target = track.LastSafe ?? (track.Takeoff is { } from && NearestReachable(from, NearRadius, float.PositiveInfinity, _refOk, _reference, _path, out var spot) ? spot : Fallback(session));
+        var target = track.LastSafe ?? (track.Takeoff is { } from && NearestReachable(from, NearRadius, float.PositiveInfinity, _refOk, _reference, out var spot) ? spot : Fallback(session));
         if (player.Object.Get<PlayerNet>() is { } net) net.ServerTeleport(target + Vector3.UnitY * 0.05f, player.motor.Live()?.Yaw ?? 0f);
         else player.Transform.Position = target;
         track.Tracker.Reset();

@@ -11,7 +11,6 @@ public static class SpawnPockets
     /// <summary>Metres in front of the gate at which the way out may end, best first.</summary>
     private static readonly float[] ExitDistances = [6f, 8f, 4f, 10f, 2f, 12f];
 
-    private static readonly NavigationPath Path = new();
     private static Room[] _rooms = [];
     private static int _builtFor = int.MinValue;
 
@@ -66,7 +65,7 @@ public static class SpawnPockets
         foreach (var distance in ExitDistances)
         {
             if (!Navigation.Sample(gate + room.Inward * distance, 2.5f, out var outside) || Contains(outside)) continue;
-            if (!Navigation.FindPath(gate, outside, Path) || Path.Status != PathStatus.Complete) continue;
+            if (!Navigation.Joins(gate, outside)) continue;
             room.Exit = outside;
             return;
         }

@@ -53,8 +53,9 @@ public sealed partial class WaveDirector
 
         var target = NearestHuman(enemy.Transform.Position);
         if (act == WaveStallRules.Act.Relocate && BringNear(enemy, type, target)) target = NearestHuman(enemy.Transform.Position);
-        enemy.ServerStallHunt(target);
+        enemy.ServerStallHunt(target, storm: act == WaveStallRules.Act.Storm);
         _stallDistances[enemy] = DistanceTo(target, enemy);
+        if (act == WaveStallRules.Act.Storm) StallLog($"STORM: {enemy.Name} ({type.role}) fights without end -> at {target.Live()?.callsign ?? "-"} from {_stallDistances[enemy]:0} m");
         if (act == WaveStallRules.Act.Hunt)
             StallLog($"HUNT: {enemy.Name} ({type.role}) {WaveStallRules.HuntAfter:0} s with no damage either way -> after {target.Live()?.callsign ?? "-"} at {_stallDistances[enemy]:0} m");
     }

@@ -1,6 +1,9 @@
 namespace Quellor;
 
-/// <summary>When the last one or two of a wave and the squad don't find each other: first they are sent hunting, then they are brought near.</summary>
+/// <summary>
+/// When the last one or two of a wave and the squad don't find each other: first they are sent hunting, then they are brought near. When they do,
+/// and shoot at each other without end, they storm.
+/// </summary>
 public static class WaveStallRules
 {
     public const float RelocateEvery = 40f;
@@ -8,10 +11,14 @@ public static class WaveStallRules
     internal const int TailMax = 2;
     internal const float HuntAfter = 20f;
     private const float RelocateAfter = 45f;
+
+    /// <summary>Wounds heal, so two who only scratch each other now and then would go on for ever.</summary>
+    private const float StormAfter = 75f;
+
     private const float CloseMin = 5f;
     private const float DiagEvery = 30f;
 
-    public enum Act { None, Hunt, Relocate }
+    public enum Act { None, Hunt, Relocate, Storm }
 
     /// <summary>Kept by whoever asks; all zero at rest.</summary>
     public struct Clock
@@ -24,6 +31,11 @@ public static class WaveStallRules
 
         public int aliveSeen;
         public bool running;
+
+        /// <summary>When the latest of them fell.</summary>
+        public float fewSince;
+
+        public bool storming;
     }
 
     /// <param name="goesOn">The wave wouldn't end with its last enemy anyway.</param>
@@ -38,10 +50,18 @@ public static class WaveStallRules
             return Act.None;
         }
 
-        if (progress || !clock.running || clock.aliveSeen != alive)
+        if (!clock.running || clock.aliveSeen != alive)
         {
-            clock = new Clock { since = now, lastActAt = now, aliveSeen = alive, running = true };
+            clock = new Clock { since = now, lastActAt = now, fewSince = now, aliveSeen = alive, running = true };
             return Act.None;
+        }
+
+        if (progress)
+        {
+            (clock.since, clock.lastActAt, clock.stage) = (now, now, 0);
+            if (clock.storming || now - clock.fewSince < StormAfter) return Act.None;
+            clock.storming = true;
+            return Act.Storm;
         }
 
         var due = clock.stage switch

@@ -1,7 +1,8 @@
 namespace Quellor.Engine;
 
 /// <summary>The ground of a scene before any obstacle stands on it. Shared by all meshes over equal scenes: never change it.</summary>
-internal sealed record BakedGround(ulong Key, WalkableCells Cells, GroundDrop[] Drops);
+/// <param name="Landmarks">Measured while the scene goes on loading.</param>
+internal sealed record BakedGround(ulong Key, WalkableCells Cells, GroundDrop[] Drops, Task<Landmarks> Landmarks);
 
 /// <summary>Turns the scene's standing colliders, volumes and drops into walkable cells, or finds that this was done before.</summary>
 internal static class GroundBaker
@@ -41,7 +42,7 @@ internal static class GroundBaker
 
         var snapped = drops.Select(drop => Snap(cells, drop)).Where(drop => drop.FromFloor >= 0).ToArray();
         new Islands(cells, snapped).Remove(settings.SmallestIsland);
-        return new BakedGround(key, cells, snapped);
+        return new BakedGround(key, cells, snapped, Task.Run(() => new Landmarks(cells, snapped)));
     }
 
     private static GroundDrop Snap(WalkableCells cells, NavigationDrop drop)

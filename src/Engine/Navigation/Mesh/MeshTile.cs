@@ -29,6 +29,9 @@ internal struct Portal
     /// <summary>Numbers of the corners that the ends touch: 0 or above when a way may turn around them, see <see cref="NoTurn"/>.</summary>
     public int LeftCorner, RightCorner;
 
+    /// <summary>Floors of the cells at the two ends, on this side.</summary>
+    public int LeftFloor, RightFloor;
+
     /// <summary>A way down that has to be jumped: from <see cref="Left"/> to <see cref="Right"/>.</summary>
     public bool IsDrop;
 

@@ -132,7 +132,10 @@ internal sealed class NavigationMesh
         foreach (var drop in Drops)
         {
             if (TileAt(drop.From) != tile || !IsOpen(drop)) continue;
-            Tiles[tile].Add(PatchOf[drop.FromFloor], new Portal { To = PatchOf[drop.ToFloor], Left = drop.From, Right = drop.To, IsDrop = true });
+            Tiles[tile].Add(PatchOf[drop.FromFloor], new Portal
+            {
+                To = PatchOf[drop.ToFloor], Left = drop.From, LeftFloor = drop.FromFloor, Right = drop.To, RightFloor = drop.ToFloor, IsDrop = true,
+            });
         }
     }
 }

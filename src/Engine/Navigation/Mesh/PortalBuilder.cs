@@ -62,9 +62,12 @@ internal readonly ref struct PortalBuilder(WalkableCells cells, int[] patchOf, T
         var end = ToWorld(direction, across, stretch.End + 1, cells.Heights[stretch.LastFloor]);
         var startCorner = CornerAt(Column(direction, line, stretch.Start), stretch.FirstFloor, direction, RunsAlongX(direction) ? 2 : 3);
         var endCorner = CornerAt(Column(direction, line, stretch.End), stretch.LastFloor, direction, RunsAlongX(direction) ? 0 : 1);
-        tile.Add(stretch.From, direction is 0 or 3
-            ? new Portal { To = stretch.To, Left = end, LeftCorner = endCorner, Right = start, RightCorner = startCorner }
-            : new Portal { To = stretch.To, Left = start, LeftCorner = startCorner, Right = end, RightCorner = endCorner });
+        var (first, last) = ((start, startCorner, stretch.FirstFloor), (end, endCorner, stretch.LastFloor));
+        var ((left, leftCorner, leftFloor), (right, rightCorner, rightFloor)) = direction is 0 or 3 ? (last, first) : (first, last);
+        tile.Add(stretch.From, new Portal
+        {
+            To = stretch.To, Left = left, LeftCorner = leftCorner, LeftFloor = leftFloor, Right = right, RightCorner = rightCorner, RightFloor = rightFloor,
+        });
     }
 
     /// <summary>

@@ -4,7 +4,7 @@ namespace Quellor.Engine;
 /// Finds the shortest way, or nearly. It looks from a place through portals as far as it can see, and goes on from the corners
 /// behind which more ground is hidden. Where ground is dear, it passes portals on the straight way to the goal instead.
 /// </summary>
-internal sealed class PathFinder(NavigationMesh mesh)
+internal sealed class PathFinder(NavigationMesh mesh, Task<Landmarks> landmarks)
 {
     /// <summary>Metres that a jump down counts more than walking as far.</summary>
     private const float DropCost = 2f;
@@ -25,11 +25,15 @@ internal sealed class PathFinder(NavigationMesh mesh)
     private readonly float[] _prices = new float[NavigationArea.Count];
     private Vector3 _goal;
     private int _goalPatch;
+    private int _goalFloor;
 
     /// <summary>What can be seen of a patch from one place, through the stretch of a portal between two points.</summary>
     private struct View
     {
         public Vector3 From, Left, Right;
+
+        /// <summary>Metres that are left from the two points at least.</summary>
+        public float LeftRest, RightRest;
 
         /// <summary>Numbers of the corners at the two points, or -1.</summary>
         public int LeftCorner, RightCorner;
@@ -65,7 +69,7 @@ internal sealed class PathFinder(NavigationMesh mesh)
         if (!end.Exists) end = start;
         if (areaCosts.IsEmpty) Array.Fill(_prices, 1f);
         else areaCosts.CopyTo(_prices);
-        (_goal, _goalPatch) = (end.Position, mesh.PatchOf[end.Floor]);
+        (_goal, _goalPatch, _goalFloor) = (end.Position, mesh.PatchOf[end.Floor], end.Floor);
         var last = Search(start);
         if (last < 0) path.Status = PathStatus.Partial;
         Collect(Math.Max(last, 0), last < 0 ? start.Position : _goal);
@@ -80,7 +84,12 @@ internal sealed class PathFinder(NavigationMesh mesh)
         _open.Clear();
         _corners.Clear();
         _seen.Clear();
-        Add(new View { From = start.Position, Patch = mesh.PatchOf[start.Floor], LastPatch = -1, Before = -1, Corner = Portal.NoCorner, SeesAll = true });
+        var rest = Rest(start.Floor);
+        Add(new View
+        {
+            From = start.Position, Left = start.Position, Right = start.Position, LeftRest = rest, RightRest = rest,
+            Patch = mesh.PatchOf[start.Floor], LastPatch = -1, Before = -1, Corner = Portal.NoCorner, SeesAll = true,
+        });
         while (_open.TryDequeue(out var index, out _))
         {
             var view = _views[index];
@@ -117,6 +126,7 @@ internal sealed class PathFinder(NavigationMesh mesh)
         var next = view with
         {
             Left = portal.Left, Right = portal.Right, LeftCorner = portal.LeftCorner, RightCorner = portal.RightCorner,
+            LeftRest = Rest(portal.LeftFloor), RightRest = Rest(portal.RightFloor),
             Patch = portal.To, LastPatch = view.Patch, SeesAll = false,
         };
         if (!view.SeesAll)
@@ -139,15 +149,17 @@ internal sealed class PathFinder(NavigationMesh mesh)
             if (leftOfLeft < -Hair)
             {
                 var cut = Vector3.Lerp(next.Left, next.Right, leftOfLeft / (leftOfLeft - rightOfLeft));
-                Turn(view.Left, view.LeftCorner, next with { Right = cut, RightCorner = Portal.NoCorner }, view, index);
-                (next.Left, next.LeftCorner) = (cut, Portal.NoCorner);
+                var rest = RestAt(next, cut);
+                Turn(view.Left, view.LeftCorner, next with { Right = cut, RightCorner = Portal.NoCorner, RightRest = rest }, view, index);
+                (next.Left, next.LeftCorner, next.LeftRest) = (cut, Portal.NoCorner, rest);
             }
 
             if (rightOfRight > Hair)
             {
                 var cut = Vector3.Lerp(portal.Left, portal.Right, leftOfRight / (leftOfRight - rightOfRight));
-                Turn(view.Right, view.RightCorner, next with { Left = cut, LeftCorner = Portal.NoCorner }, view, index);
-                (next.Right, next.RightCorner) = (cut, Portal.NoCorner);
+                var rest = RestAt(next, cut);
+                Turn(view.Right, view.RightCorner, next with { Left = cut, LeftCorner = Portal.NoCorner, LeftRest = rest }, view, index);
+                (next.Right, next.RightCorner, next.RightRest) = (cut, Portal.NoCorner, rest);
             }
         }
 
@@ -185,7 +197,12 @@ internal sealed class PathFinder(NavigationMesh mesh)
         var key = KeyOf(view.Patch, number);
         if (IsKnownLonger(key, cost)) return;
         var edge = Append(view with { From = drop.Left, Before = Bend(view, index, drop.Left), ByDrop = false });
-        Add(new View { From = drop.Right, Patch = drop.To, LastPatch = -1, Before = edge, Corner = key, Cost = cost, ByDrop = true, SeesAll = true });
+        var rest = Rest(drop.RightFloor);
+        Add(new View
+        {
+            From = drop.Right, Left = drop.Right, Right = drop.Right, LeftRest = rest, RightRest = rest,
+            Patch = drop.To, LastPatch = -1, Before = edge, Corner = key, Cost = cost, ByDrop = true, SeesAll = true,
+        });
     }
 
     private void PassDear(in View view, int index, in Portal portal, int number)
@@ -196,7 +213,8 @@ internal sealed class PathFinder(NavigationMesh mesh)
         if (IsKnownLonger(key, cost)) return;
         Add(new View
         {
-            From = at, Patch = portal.To, LastPatch = view.Patch, Before = Bend(view, index, at), Corner = key, Cost = cost, SeesAll = true,
+            From = at, Left = portal.Left, Right = portal.Right, LeftRest = Rest(portal.LeftFloor), RightRest = Rest(portal.RightFloor),
+            Patch = portal.To, LastPatch = view.Patch, Before = Bend(view, index, at), Corner = key, Cost = cost, SeesAll = true,
         });
     }
 
@@ -225,7 +243,23 @@ internal sealed class PathFinder(NavigationMesh mesh)
         ref var known = ref _seen[hash.Value];
         if (known <= view.Cost + Hair) return;
         known = view.Cost;
-        _open.Enqueue(Append(view), view.Cost + Way(view, _goal, out _) * Haste);
+        _open.Enqueue(Append(view), view.Cost + Math.Max(Way(view, _goal, out _) * Haste, LeastRest(view)));
+    }
+
+    /// <summary>Metres that are left from a floor at least, whatever stands in between. The ends of portals lie at the rim of their cells.</summary>
+    private float Rest(int floor) => Math.Max(0f, landmarks.Result.Between(floor, _goalFloor) - mesh.Cells.Cell);
+
+    private static float RestAt(in View view, Vector3 at) => Math.Max(view.LeftRest - Distance(at, view.Left), view.RightRest - Distance(at, view.Right));
+
+    /// <summary>Metres that are left from a view's place at least.</summary>
+    private static float LeastRest(in View view)
+    {
+        if (view.SeesAll) return RestAt(view, view.From);
+        // Somewhere on the stretch, no nearer to the goal than either of its ends allows.
+        var along = (view.Right - view.Left).Flat();
+        var width = along.Length();
+        var nearest = view.Left + along * Maths.Clamp01(Vector3.Dot((view.From - view.Left).Flat(), along) / Math.Max(1e-9f, width * width));
+        return Distance(view.From, nearest) + Math.Max(0.5f * (view.LeftRest + view.RightRest - width), 0f);
     }
 
     private int Append(in View view)

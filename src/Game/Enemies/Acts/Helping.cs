@@ -14,6 +14,8 @@ public sealed class Helping : EnemyAct
     private Wounds? _patient;
     private bool _helps;
     private float _kneelLeft = -1f;
+    private float _kneelSeconds;
+    private float _giveUpWayAt;
     private float _deadline;
 
     public override bool IsBusy => _helps;
@@ -27,16 +29,14 @@ public sealed class Helping : EnemyAct
     /// <summary>Somebody who fell against a wall may leave no room at his side: an arm's length away will do.</summary>
     private bool IsBeside => Enemy.Walk.HasArrived && Vector3.DistanceSquared(_patient!.Transform.Position, Transform.Position) < EnemyAI.ArmsLength * EnemyAI.ArmsLength;
 
-    private bool FindsNoWay => Enemy.Walk.HasArrived && Clock.Time > _deadline - ApproachTimeout + 1f;
+    private bool FindsNoWay => Enemy.Walk.HasArrived && Clock.Time > _giveUpWayAt;
 
     /// <summary>Somebody on the ground calls. The nearest who can sets off; null when nobody does.</summary>
     public static Helping? Answer(Wounds patient)
     {
         if (!Rest.IsOver) return null;
         var place = patient.Transform.Position;
-        foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: true, IsActive: true } && Vector3.Distance(body.Transform.Position, place) < HumanClearance) return null;
-
+        if (HumanWithin(place, HumanClearance)) return null;
         Helping? nearest = null;
         var least = Reach * Reach;
         foreach (var enemy in EnemyAI.Alive)
@@ -50,9 +50,24 @@ public sealed class Helping : EnemyAct
 
         if (nearest is null) return null;
         Rest.Begin(SquadCooldown);
-        nearest.Enemy.Interrupt(Interruption.Helps);
-        (nearest._patient, nearest._helps, nearest._kneelLeft, nearest._deadline) = (patient, true, -1f, Clock.Time + ApproachTimeout);
+        nearest.GoTo(patient, KneelSeconds, ApproachTimeout);
         return nearest;
+    }
+
+    public static bool HumanWithin(Vector3 place, float metres)
+    {
+        foreach (var body in Combatant.PlayerSide)
+            if (body is { isHuman: true, IsActive: true } && Vector3.Distance(body.Transform.Position, place) < metres) return true;
+        return false;
+    }
+
+    /// <param name="kneels">Seconds that he needs beside him.</param>
+    /// <param name="within">Seconds in which he must be there.</param>
+    public void GoTo(Wounds patient, float kneels, float within)
+    {
+        Enemy.Interrupt(Interruption.Helps);
+        (_patient, _helps, _kneelLeft, _kneelSeconds) = (patient, true, -1f, kneels);
+        (_giveUpWayAt, _deadline) = (Clock.Time + 1f, Clock.Time + within);
     }
 
     public override bool ThinkAlone()
@@ -87,7 +102,7 @@ public sealed class Helping : EnemyAct
             return true;
         }
 
-        _kneelLeft = KneelSeconds;
+        _kneelLeft = _kneelSeconds;
         Enemy.Walk.Halt();
         Enemy.ShowWound(WoundSign.Tending);
         _patient.Object.Get<EnemyAI>()!.ShowWound(WoundSign.Down | WoundSign.Tended);

@@ -6,7 +6,7 @@ public sealed class Wounds : EnemyAct
     /// <summary>How long it takes to get back to one's feet.</summary>
     public const float GetUpSeconds = 0.9f;
 
-    private const float Chance = 0.2f, MaxHitFraction = 0.6f, GlobalGap = 4f, BleedMin = 15f, BleedMax = 19f, TendedExtra = 4f;
+    private const float Chance = 0.2f, ChanceWithMedic = 0.35f, MaxHitFraction = 0.6f, GlobalGap = 4f, BleedMin = 15f, BleedMax = 19f, TendedExtra = 4f;
     private const int MinRemaining = 4, MaxConcurrent = 2;
     private const float CrawlSpeed = 0.35f, CrawlDistance = 2f, CrawlMaxTime = 6f, CrawlHeadClearance = 1f, TurnRate = 110f;
     private const float FirstShot = 1.4f, ShotMin = 1.1f, ShotMax = 1.7f, SidearmRange = 22f, AimErrorScale = 2.5f, DamageScale = 0.6f, FireCone = 25f;
@@ -29,6 +29,9 @@ public sealed class Wounds : EnemyAct
 
     /// <summary>The comrade who is on his way, or kneels here already.</summary>
     public Helping? Helper { get; set; }
+
+    /// <summary>Seconds until he is dead.</summary>
+    public float BleedLeft => _bleed - _time;
 
     /// <summary>The pistol that the wounded carry on with.</summary>
     private static WeaponData? PistolData => GameAssets.I?.Enemy(EnemyRole.Censer)?.weapon.Live() ?? GameAssets.I?.startingSidearm.Live();
@@ -96,9 +99,9 @@ public sealed class Wounds : EnemyAct
         !_once && !EnemyAI.MatchOver && Enemy.Archetype!.Is(EnemyTraits.Crawls)
         && hit is { kind: DamageKind.Bullet, headshot: false } && hit.amount < MaxHitFraction * Enemy.Health!.max && Rest.IsOver
         && (WaveDirector.I.Live() is not { } director || director.EnemiesRemaining >= MinRemaining)
-        && EnemyAI.Alive.Count(static enemy => enemy.IsWounded) < MaxConcurrent && Dice.Rules.Chance(Chance);
+        && EnemyAI.Alive.Count(static enemy => enemy.IsWounded) < MaxConcurrent && Dice.Rules.Chance(Medicine.IsAtHand ? ChanceWithMedic : Chance);
 
-    private void GoDown(DamageInfo hit)
+    internal void GoDown(DamageInfo hit)
     {
         _wound = hit with { headshot = false };
         _once = true;

@@ -48,6 +48,7 @@ public sealed partial class RadarHud
         var rim = _arrow.Object.Add<UiOutline>();
         (rim.Width, rim.Color) = (2f, Color.Black.WithAlpha(0.85f));
 
+        BuildNoise(clip);
         var strip = UiKit.Image("Strip", clip, new(0.5f, 1f), new(0.5f, 1f), Vector2.Zero, new(Size, Strip), Color.Black.WithAlpha(0.45f), UiKit.White).Rect;
         UiKit.Image("Heading", strip, new(0.5f, 0f), new(0.5f, 0f), Vector2.Zero, new(2f, 5f), GameSettings.SelfColor, UiKit.White);
         for (var i = 0; i < _compass.Length; i++)

@@ -64,6 +64,7 @@ public sealed partial class RadarHud : Component
         if (IsDue(ref _stationTimer, StationEvery)) FindStations(player);
         if (IsDue(ref _forgetTimer, ForgetEvery)) Forget();
         Draw(player);
+        Jam(player);
     }
 
     private static bool IsDue(ref float timer, float every)

@@ -60,7 +60,7 @@ public sealed partial class SettingsMenu
         Toggle("Others' bullet shells", "Casings from everybody's guns.", static () => FxQuality.WorldShells, GameSettings.SetWorldShells);
         Toggle("Gun smoke", "Barrels smoke after long bursts.", static () => FxQuality.BarrelSmoke, GameSettings.SetBarrelSmoke);
         Toggle("Dropped magazines", "Empty magazines stay on the ground for a while.", static () => FxQuality.DroppedMags, GameSettings.SetDroppedMags);
-        Toggle("Blast screen flash", "Near blasts blur and whiten the view.", static () => FxQuality.BlastScreenFx, GameSettings.SetBlastScreen);
+        Toggle("Blast screen flash", "Near blasts blur and whiten the view, and jammed devices flicker.", static () => FxQuality.BlastScreenFx, GameSettings.SetBlastScreen);
         Toggle("Ear ringing", "Near blasts ring in your ears.", static () => FxQuality.EarRinging, GameSettings.SetEarRinging);
     }
 

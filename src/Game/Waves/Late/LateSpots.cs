@@ -68,14 +68,14 @@ public static partial class LateSpots
 
     /// <summary>One gets from here to the squad, or to where it makes its stand.</summary>
     public static bool Reaches(Vector3 point, Vector3 holdout) => Navigation.Sample(point, 2f, out var from)
-        && ((Navigation.Sample(holdout, 3f, out var home) && PathLength(from, home) >= 0f) || ReachesHuman(from));
+        && ((Navigation.Sample(holdout, 3f, out var home) && Navigation.Joins(from, home)) || ReachesHuman(from));
 
     /// <summary>Who is down still counts: he may be helped up.</summary>
     public static bool ReachesHuman(Vector3 point)
     {
         if (!Navigation.Sample(point, 2f, out var from)) return false;
         foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: true, IsActive: true } && Navigation.Sample(body.Transform.Position, 2f, out var to) && PathLength(from, to) >= 0f) return true;
+            if (body is { isHuman: true, IsActive: true } && Navigation.Sample(body.Transform.Position, 2f, out var to) && Navigation.Joins(from, to)) return true;
         return false;
     }
 
