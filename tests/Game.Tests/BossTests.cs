@@ -16,7 +16,7 @@ public sealed class BossTests : GameTest
         Player.health!.Invulnerable.Release(Player);
         Assert.True(TrickYard.Until(() => captain.Phase == Winds, 12f));
         Assert.True(boss.SpecialWindingUp);
-        Assert.Equal(captain, Scenes.FindFirst<BossBar>()!.Shown);
+        Assert.Equal(boss, Scenes.FindFirst<BossBar>()!.Shown);
 
         Player.health.max = 1000f;
         Player.health.ResetFull(1000f);
@@ -75,20 +75,95 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
-    public void Both_players_see_the_same_step_of_a_boss_and_his_end()
+    public void One_of_a_team_falls_at_each_third_of_their_health_and_the_last_one_rages()
+    {
+        TrickYard.Enter();
+        EnemyAI[] men = [.. new[] { -4f, 0f, 4f }.Select(aside => TrickYard.Meet(EnemyRole.GunTrio, 15f, aside))];
+        foreach (var man in men[1..]) man.ServerSetBossMaster(men[0]);
+        BossTeam.Form(men[0]);
+        var pool = men[0].Health!.max;
+        //       struck  by this share of the pool   who still stand
+        foreach (var (who, share, standing) in new[] { (1, 0.30f, 3), (1, 0.05f, 2), (0, 0.40f, 1) })
+        {
+            men[who].Health!.ApplyDamage(new DamageInfo { amount = share * pool, attackerTeam = Team.Players });
+            Assert.Equal(standing, men.Count(man => !man.IsDead));
+            Assert.True(men[who].IsDead == standing < 3);
+            Assert.Single(men.Where(man => !man.IsDead).Select(man => man.Health!.Current).Distinct());
+        }
+
+        var last = men.Single(man => !man.IsDead);
+        Assert.False(last.BossTeamPartialKill);
+        Assert.True(TrickYard.Until(() => last.BossMove!.Phase == 3, 6f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_ace_aims_before_he_shoots_and_a_flash_makes_him_reel()
+    {
+        TrickYard.Enter();
+        var ace = TrickYard.Meet(EnemyRole.SniperAce, 25f, walks: true);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.max = 1000f;
+        Player.health.ResetFull(1000f);
+        Assert.True(TrickYard.Until(() => ace.BossMove!.Phase == 1, 20f));
+        var began = Clock.Time;
+        Assert.Equal(0f, Harm);
+        Assert.True(TrickYard.Until(() => Harm > 0f, 2f));
+        Assert.InRange(Clock.Time - began, 1.1f, 1.4f);
+        Assert.InRange(Harm, 20f, 60f);
+        ace.ReactFlash(1f);
+        Assert.Equal("STAGGERED", ace.BossMove!.StateWord);
+    }
+
+    [Theory]
+    //          hit while his arm is up, as a share of his health
+    [InlineData(0.001f, 1.25f)]
+    [InlineData(0.2f,   1f)]
+    public void Whoever_hurts_the_warlord_while_he_calls_spoils_it(float hit, float strength)
+    {
+        TrickYard.Enter();
+        var warlord = TrickYard.Meet(EnemyRole.Warlord, 18f, walks: true);
+        var man = TrickYard.Meet(EnemyRole.Standard, 15f, 3f);
+        // A strength of his own isn't lost over what the warlord gives him.
+        man.Strength.Hold(man, 0.5f);
+        Assert.True(TrickYard.Until(() => warlord.BossMove!.Phase == 1, 15f));
+        warlord.Health!.ApplyDamage(new DamageInfo { amount = hit * warlord.Health.max, attackerTeam = Team.Players });
+        Loop.StepFor(1.3f, 1f / 60f);
+        Assert.Equal(0.5f * strength, man.Strength.Value);
+        Assert.Equal(strength > 1f ? 2 : 3, warlord.BossMove!.Phase);
+        Loop.StepFor(strength > 1f ? 8.5f : 3f, 1f / 30f);
+        Assert.Equal(0.5f, man.Strength.Value);
+    }
+
+    [Fact]
+    public void Both_players_see_the_same_step_bar_and_end_of_a_boss()
     {
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Object.DestroyNow();
         var way = Look.Yaw(117.4f).Forward();
         Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
         Player.health!.Invulnerable.Hold(Player);
-        var boss = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.MercenaryCaptain), Player.Transform.Position + way * 15f, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!;
-        var captain = boss.Object.Get<BossMove>()!;
-        for (var left = 200; left > 0 && captain.Phase != Sweeps; left--) Partner.Play(0.1f);
+        EnemyAI[] bosses = [.. new[] { EnemyRole.MercenaryCaptain, EnemyRole.SniperAce, EnemyRole.Warlord, EnemyRole.GunTrio }.Select((role, i) =>
+            EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (14f + 3f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+        var steps = new HashSet<(EnemyRole, byte)>();
+        for (var left = 250; left > 0; left--)
+        {
+            Partner.Play(0.1f);
+            foreach (var boss in bosses)
+            {
+                var (id, move) = (boss.ObjectId, boss.BossMove!);
+                // A step needs a moment to cross the net.
+                if (move.PhaseTime < 0.3f) continue;
+                Assert.Equal($"{move.Phase} {move.StateWord} {move.Posture}", partner.Get(() => BossMove.All.Where(one => one.ObjectId == id).Select(one => $"{one.Phase} {one.StateWord} {one.Posture}").Single()));
+                steps.Add((boss.Archetype!.role, move.Phase));
+            }
+        }
+
+        Assert.All(bosses, boss => Assert.Contains((boss.Archetype!.role, (byte)1), steps));
+        bosses[0].Health!.ApplyDamage(new DamageInfo { amount = 0.5f * bosses[0].Health!.max, attackerTeam = Team.Players });
         Partner.Play(0.3f);
-        Assert.Equal(Sweeps, captain.Phase);
-        Assert.Equal(Sweeps, partner.Get(() => BossMove.All.Single().Phase));
-        boss.Health!.Kill(default);
+        Assert.Equal(bosses[0].Health!.Fraction, partner.Get(() => BossMove.All.Select(one => one.Enemy).Single(one => one.Archetype!.role == EnemyRole.MercenaryCaptain).Health!.Fraction), 2);
+        foreach (var boss in bosses) boss.Health!.Kill(default);
         Partner.Play(7f);
         Assert.Empty(BossMove.All);
         Assert.Equal(0, partner.Get(() => BossMove.All.Count));

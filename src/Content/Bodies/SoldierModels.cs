@@ -23,6 +23,9 @@ internal static partial class SoldierModels
     private static readonly GearColors Command = new(Cloth: "#3a3f37", Hard: "#3d4339", Dark: "#1f2022", Accent: "#c0392b");
     private static readonly GearColors Crew = new(Cloth: "#5a5a48", Hard: "#5b6149", Dark: "#2a2c2c", Accent: "#d0a23a");
 
+    private static readonly GearColors Hunter = new(Cloth: "#34382f", Hard: "#3a3f38", Dark: "#17191a", Accent: "#e0341f");
+    private static readonly GearColors Gunner = new(Cloth: "#4a2f2c", Hard: "#5d6167", Dark: "#1d1d20", Accent: "#e23425");
+    private static readonly GearColors General = new(Cloth: "#2a2d38", Hard: "#23262f", Dark: "#141519", Accent: "#a31f1c");
     private static readonly GearColors Night = new(Cloth: "#2c2f30", Hard: "#33383a", Dark: "#17191a", Accent: "#b5643a");
 
     private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
@@ -38,7 +41,7 @@ internal static partial class SoldierModels
     private static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
 
     /// <summary>What they carry, throw and plant.</summary>
-    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", .. BossProps.Names];
+    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", .. BossArms.Names];
 
     private const string OperatorName = "Enemy_Operator";
 
@@ -74,6 +77,12 @@ internal static partial class SoldierModels
         Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
         Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
         Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Tripod", name => Gear.TripodLoad(name, Crew)));
+        Dress(EnemyRole.SniperAce, Quiet, "Woodland", ("Coat", name => Gear.Coat(name, Hunter, 0.36f)), ("Hood", name => Gear.HoodAndCape(name, Hunter)), ("Rags", name => Gear.Camouflage(name, Hunter)), ("Eye", name => Gear.HuntersEye(name, Hunter)));
+        // Three brothers: one drum, three heads.
+        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Mask", name => Gear.MaskHelmet(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
+        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Beret", name => Gear.BeretAndHeadset(name, Gunner)), ("Glasses", name => Gear.Glasses(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
+        Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Mask", name => Gear.GasMask(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
+        Dress(EnemyRole.Warlord, Veteran, "Urban", ("Coat", name => Gear.Coat(name, General, 0.44f)), ("Cap", name => Gear.PeakedCap(name, General)), ("Regalia", name => Gear.Regalia(name, General)));
         BodyModels.DefineWhole(OperatorName, Quiet, "Urban", null, ("Vest", name => Gear.Vest(name, Night, magazines: 4)), ("Helmet", name => Gear.Helmet(name, Night)), ("Eyes", name => Gear.NightEyes(name, Night)),
             ("Pads", name => Gear.Pads(name, Night)), ("Pack", name => Gear.Backpack(name, Night, large: false)));
         DressBosses();

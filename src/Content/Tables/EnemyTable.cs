@@ -53,6 +53,9 @@ internal static class EnemyTable
         Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f, 4);
         Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f, 4);
         Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f, 5);
+        Boss(EnemyRole.SniperAce,                                2.2f, 5.2f, 320,        0f,  14);
+        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8);
+        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16);
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
@@ -85,6 +88,9 @@ internal static class EnemyTable
         Nature(EnemyRole.Leader,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.SniperAce,  Snipes,     Bursts,     Whole,      0, 0, 0, soldier);
+        Nature(EnemyRole.GunTrio,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.Warlord,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.DemolitionChief, HoldsRange, Bursts,  Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.MacheteBerserker, Storms,   Bursts,   Replaced, 0, 0, 0, soldier | Lumbers);
         Nature(EnemyRole.FlameJuggernaut, Advances,  Bursts,   Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
@@ -123,6 +129,9 @@ internal static class EnemyTable
         Habit(EnemyRole.Leader,     14,  30,    48,  2.4f, 0.45f, 3, 6, 0.7f, 1.2f, 3f,   true);
         Habit(EnemyRole.MortarCrew, 14,  30,    34,  4f,   0.8f,  2, 4, 1.2f, 2f,   5f,   false);
         Habit(EnemyRole.GunCrew,    14,  34,    60,  3.2f, 0.8f,  6, 9, 0.8f, 1.4f, 8f,   false);
+        Habit(EnemyRole.SniperAce,  20,  45,    60,  2.4f, 0.5f,  1, 3, 0.5f, 1f,   4f,   true);
+        Habit(EnemyRole.GunTrio,    10,  24,    50,  3f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
+        Habit(EnemyRole.Warlord,    12,  26,    50,  3f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
         Habit(EnemyRole.DemolitionChief,  7, 17, 40, 3.4f, 0.6f, 3, 6, 0.9f, 1.7f, 3f,   true);
         // Those who fire nothing only want to be near.
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
@@ -141,6 +150,8 @@ internal static class EnemyTable
         Melee(EnemyRole.Heavy,      55, 2.6f, 0.75f, 2.4f, around: 3.6f);
         Melee(EnemyRole.Bastion,    34, 2f,   1f,    1.5f);
         Melee(EnemyRole.Shroud,     28, 1.9f, 0.35f, 1f);
+        Melee(EnemyRole.SniperAce,  26, 1.8f, 0.5f,  1.5f);
+        Melee(EnemyRole.Warlord,    40, 2.1f, 0.6f,  1.6f);
         Melee(EnemyRole.DemolitionChief,  32, 1.9f, 0.5f,  1.5f);
         Melee(EnemyRole.MacheteBerserker, 34, 2.1f, 0.35f, 0.9f);
         Melee(EnemyRole.Houndmaster,      34, 1.9f, 0.5f,  1.5f);
@@ -167,10 +178,13 @@ internal static class EnemyTable
         Gun(EnemyRole.Leader,     "E_Rifle",   "E_RifleHeavy");
         Gun(EnemyRole.MortarCrew, "E_Pistol");
         Gun(EnemyRole.GunCrew,    "E_Lmg");
+        Gun(EnemyRole.SniperAce,  "E_Hunter");
+        Gun(EnemyRole.GunTrio,    "E_Drum");
+        Gun(EnemyRole.Warlord,    "E_Marshal");
         Gun(EnemyRole.DemolitionChief,  "E_RaiderSmg");
         Gun(EnemyRole.MacheteBerserker, "E_Machete");
         Gun(EnemyRole.FlameJuggernaut,  "E_Flamer");
-        Gun(EnemyRole.Houndmaster,      "E_Hunter");
+        Gun(EnemyRole.Houndmaster,      "E_Carbine");
         Gun(EnemyRole.MercenaryCaptain, "E_Lmg");
 
         void Gun(EnemyRole role, params string[] tiers)

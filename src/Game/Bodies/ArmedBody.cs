@@ -105,11 +105,14 @@ public sealed partial class ArmedBody
 
     /// <summary>Lets a step be heard when a foot comes down.</summary>
     /// <param name="volume">Of a walk; faster steps are louder.</param>
-    public void HearSteps(float volume)
+    /// <returns>Where it came down.</returns>
+    public Vector3? HearSteps(float volume)
     {
-        if (Legs.Speed <= 0.6f || Puppet.FootPlant() is not (> 0 and var foot)) return;
+        if (Legs.Speed <= 0.6f || Puppet.FootPlant() is not (> 0 and var foot)) return null;
         var runs = Legs.Speed > 4.5f;
-        LocomotionDriver.StepSound(Puppet.FootPosition(left: foot == 1), runs ? 1.5f * volume : volume, runs);
+        var at = Puppet.FootPosition(left: foot == 1);
+        LocomotionDriver.StepSound(at, runs ? 1.5f * volume : volume, runs);
+        return at;
     }
 
     public static Transform Pivot(string name, Transform parent, Vector3 at)

@@ -5,9 +5,11 @@ public sealed partial class EnemyAI
 {
     private const float RageAggression = 2f;
     private const float BoostShows = 1.001f;
+    private const float AimShows = 0.02f;
 
     private readonly List<EnemyAI> _escort = [];
     private EnemyAI? _bossMaster;
+    private float _gunShare = 1f;
     private BossMove? _bossMove;
 
     /// <summary>The boss whose man it is.</summary>
@@ -25,6 +27,10 @@ public sealed partial class EnemyAI
 
     /// <summary>Another member of its boss team still stands.</summary>
     public bool BossTeamPartialKill => BossTeam?.HasOthersThan(this) == true;
+
+    /// <summary>Smoke that it has made itself, and sees out of.</summary>
+    [Live]
+    internal SmokeScreen? OwnSmoke { get => field.Live(); set; }
 
     /// <summary>What its guns do, of what they did when it came. Each who wants a change holds a factor.</summary>
     public Held<float> Strength { get; } = Held.Factor();
@@ -58,6 +64,16 @@ public sealed partial class EnemyAI
         _bossMaster = null;
     }
 
+    /// <summary>Everybody sees where it aims.</summary>
+    internal void ShowAim(Vector3 point)
+    {
+        if (Vector3.DistanceSquared(point, _laserPoint.Value) > AimShows * AimShows) _laserPoint.Value = point;
+    }
+
+    /// <summary>What it shoots with from now on.</summary>
+    /// <param name="share">Of the gun's damage.</param>
+    internal void Arm(WeaponData gun, float share) => (_weapon, _gunShare) = (new WeaponInstance(gun), share);
+
     /// <summary>From now on it presses harder.</summary>
     internal void Enrage()
     {
@@ -69,7 +85,7 @@ public sealed partial class EnemyAI
     private void TakeStrength()
     {
         var strength = Strength.Value;
-        if (_weapon is not null) _weapon.damageScale = Scaling.damage * strength;
+        if (_weapon is not null) _weapon.damageScale = Scaling.damage * strength * _gunShare;
         Show(EnemySign.Boosted, strength > BoostShows && !IsDead);
     }
 

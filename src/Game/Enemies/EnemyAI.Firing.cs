@@ -62,8 +62,8 @@ public sealed partial class EnemyAI
     private Vector3? AimPoint()
     {
         var eye = EyePoint;
-        if (Combatant.CanSee(eye, _target!.ChestPoint)) return _target.ChestPoint;
-        if (Combatant.CanSee(eye, _target.EyePoint)) return _target.EyePoint - Vector3.UnitY * 0.1f;
+        if (Sees(eye, _target!.ChestPoint)) return _target.ChestPoint;
+        if (Sees(eye, _target.EyePoint)) return _target.EyePoint - Vector3.UnitY * 0.1f;
         SeesTarget = false;
         return null;
     }

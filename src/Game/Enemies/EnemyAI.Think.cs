@@ -101,7 +101,7 @@ public sealed partial class EnemyAI
     {
         var eye = EyePoint;
         if (!SeesTarget) _foundAt = Clock.Time;
-        SeesTarget = Combatant.CanSee(eye, _target!.ChestPoint) || Combatant.CanSee(eye, _target.EyePoint);
+        SeesTarget = Sees(eye, _target!.ChestPoint) || Sees(eye, _target.EyePoint);
         if (SeesTarget)
         {
             SetLastKnown(_target.Transform.Position);
@@ -112,6 +112,8 @@ public sealed partial class EnemyAI
         _losTime = 0f;
         _reactionLeft = ReactionDelay();
     }
+
+    private bool Sees(Vector3 eye, Vector3 point) => Combatant.CanSee(eye, point, OwnSmoke);
 
     private void ThinkStandard(EnemyArchetype type, float distance)
     {

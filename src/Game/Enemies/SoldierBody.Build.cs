@@ -101,18 +101,16 @@ public sealed partial class SoldierBody
 
     private static float HeavinessOf(EnemyRole role) => role switch
     {
-        EnemyRole.Heavy or EnemyRole.FlameJuggernaut => 1f,
-        EnemyRole.DemolitionChief => 0.9f,
-        EnemyRole.MercenaryCaptain => 0.85f,
+        EnemyRole.Heavy => 1f,
         EnemyRole.Armored => 0.6f,
-        EnemyRole.Houndmaster => 0.5f,
         EnemyRole.Bastion => 0.45f,
+        _ when BossDefs.IsBoss(role) => BossFeel.Of(role).Heaviness,
         _ => 0f,
     };
 
     private static LocomotionStyle StyleOf(EnemyRole role) => role switch
     {
-        EnemyRole.Heavy or EnemyRole.FlameJuggernaut => LocomotionStyle.Heavy,
+        EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.Warlord => LocomotionStyle.Heavy,
         EnemyRole.Bastion => LocomotionStyle.Shield,
         _ => LocomotionStyle.Rifle,
     };

@@ -11,6 +11,7 @@ public sealed partial class SoldierBody
     private Vector3 _postureHand;
     private float _postureHandW;
     private SceneObject? _heldUp;
+    private float _nextThud;
     private string? _heldUpName;
 
     /// <summary>What his left hand holds is around this.</summary>
@@ -32,6 +33,7 @@ public sealed partial class SoldierBody
         _postureGun += (_wanted.GunMoved - _postureGun) * step;
         _postureHandW += ((_wanted.LeftHand is null ? 0f : 1f) - _postureHandW) * step;
         if (_wanted.LeftHand is { } hand) _postureHand = _postureHandW < 0.05f ? hand : Vector3.Lerp(_postureHand, hand, step);
+        if (_woundBlend <= 0f) ShowSidearm(_wanted.Sidearm);
         _body.Torso.LocalRotation *= Look.Euler(_postureTurn.X, _postureTurn.Y);
         _body.GunPivot.LocalRotation *= Look.Euler(-_postureTurn.Z, 0f);
         if (_postureHandW <= 0.02f) return;
@@ -57,5 +59,17 @@ public sealed partial class SoldierBody
         if (name is null) return;
         _heldUp = new SceneObject("Held up", Transform);
         Templates.Find(name)?.Spawn(_heldUp.Transform.Position, _heldUp.Transform.Rotation, _heldUp.Transform);
+    }
+
+    /// <summary>His steps are heard through walls, and felt nearby.</summary>
+    private void FeelStep(Vector3 foot)
+    {
+        var feel = BossFeel.Of(_role);
+        if (feel.Thud <= 0f || Clock.Time < _nextThud) return;
+        _nextThud = Clock.Time + BossFeel.StepGap;
+        AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, foot, feel.Thud, 0.55f * feel.Pitch, feel.Heard, feel.Pitch * Dice.Effects.Range(0.95f, 1.04f));
+        if (feel.Shake <= 0f || PlayerCombat.Local.Live() is not { } me) return;
+        var distance = Vector3.Distance(me.Transform.Position, foot);
+        if (distance < BossFeel.StepsShake) me.rig.Live()?.BlastShake(feel.Shake * (1f - distance / BossFeel.StepsShake));
     }
 }

@@ -63,7 +63,7 @@ public sealed partial class SoldierBody
         HoldThrown();
         HoldRound();
         HoldUp();
-        if (Mind.Exists()) _body.HearSteps(StepVolume);
+        if (Mind.Exists() && _body.HearSteps(StepVolume) is { } foot && _isBoss) FeelStep(foot);
         UpdateFlash(delta);
     }
 

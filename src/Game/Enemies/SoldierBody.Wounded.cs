@@ -30,7 +30,7 @@ public sealed partial class SoldierBody
         if (_woundBlend <= 0f)
         {
             (_woundPoseW, _woundPaddle) = (0f, 0f);
-            ShowSidearm(false);
+            if (!_wanted.Sidearm) ShowSidearm(false);
             if (_rootPosed) _body.Root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
             _rootPosed = false;
             return;

@@ -53,10 +53,6 @@ public sealed partial class Fx
         if (trail && !FxQuality.Low && Dice.Effects.Chance(0.25f)) I._smoke.Emit(at, Vector3.UnitY * 0.2f, Rand(0.3f, 0.5f), Rand(1.2f, 2f), new Color(0.85f, 0.78f, 0.6f, 0.25f));
     }
 
-    /// <summary>One frame of a lamp that is meant to be seen from afar.</summary>
-    /// <param name="size">Metres.</param>
-    public static void SignalLamp(Vector3 at, Color color, float size) => I._flashCore.Emit(at, default, size * Rand(0.9f, 1.1f), 0.05f, color);
-
     /// <summary>A flare that goes out.</summary>
     [Pending("Boss framework")]
     public static void BossFizz(Vector3 at)

@@ -111,7 +111,6 @@ public sealed class Combatant : Component
     public static bool CanSee(Vector3 from, Vector3 to) => !SightBlocked(from, to) && !SmokeScreen.Blocks(from, to);
 
     /// <summary>The same for somebody whose own smoke doesn't blind him.</summary>
-    [Pending("Boss framework")]
     public static bool CanSee(Vector3 from, Vector3 to, SmokeScreen? ownSmoke) => !SightBlocked(from, to) && !SmokeScreen.Blocks(from, to, ownSmoke);
 
     /// <summary>Nothing at all between the points: a pane of glass stops a blow.</summary>

@@ -114,7 +114,11 @@ public abstract partial class BossMove : EnemyAct
         ShowPhase(before, now);
     }
 
-    private void OnDied(DamageInfo hit) => ShowDeath();
+    private void OnDied(DamageInfo hit)
+    {
+        ShowDeath();
+        BossKillMoment.Play(this);
+    }
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => All.Clear();

@@ -21,6 +21,7 @@ public sealed partial class DemolitionChief
     private bool _mustArm, _hasArmed, _burst;
     private float _blindUntil;
     private Light? _lamp;
+    private BossSign? _sign;
     private float _nextBeep, _litUntil, _nextSparks;
 
     public override bool IsInvincible => Phase == Runs && PhaseTime < Unharmed && !_burst && !Enemy.IsDead;
@@ -73,7 +74,7 @@ public sealed partial class DemolitionChief
         _lamp.Transform.Position = at;
         _lamp.Intensity = glow;
         _lamp.Enabled = glow > 0f && !Enemy.IsDead;
-        if (glow > 1f && !Enemy.IsDead) Fx.SignalLamp(at, Red, runs ? 1.4f : 0.9f);
+        (_sign ??= new BossSign(Transform, Red)).Show(at, Enemy.IsDead || glow <= 0f ? 0f : glow > 1f ? 1f : 0.3f);
     }
 
     private void RunInterrupted(Interruption why)

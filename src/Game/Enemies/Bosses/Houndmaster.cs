@@ -28,6 +28,7 @@ public sealed class Houndmaster : BossMove
     private float _nextWhistle, _packDeadAt;
     private SoundSource? _call;
     private Light? _lamp;
+    private BossSign? _sign;
 
     public override string StateWord => Phase == Calls ? "CALLING DOGS" : "";
 
@@ -115,7 +116,7 @@ public sealed class Houndmaster : BossMove
         _lamp.Transform.Position = FistPoint;
         _lamp.Intensity = Maths.MoveTowards(_lamp.Intensity, signals ? 4f : 0f, 25f * delta);
         _lamp.Enabled = _lamp.Intensity > 0.01f;
-        if (signals) Fx.SignalLamp(FistPoint, Amber, 0.9f);
+        (_sign ??= new BossSign(Transform, Amber)).Show(FistPoint, signals ? 1f : 0f);
     }
 
     private void Whistle()

@@ -4,7 +4,7 @@ namespace Quellor;
 /// A machine gunner who stands for a second while his muzzle glows, then walks in and sweeps his fire across the target. After that his belt is
 /// empty, and he kneels to load: that is the moment to hurt him. Bullets from the front do less.
 /// </summary>
-public sealed class MercenaryCaptain : BossMove
+public sealed partial class MercenaryCaptain : BossMove
 {
     private const byte Winds = 1, Sweeps = 2, Loads = 3;
     private const float WindFor = 1f, SweepFor = 6f, LoadFor = 4f, LowersFor = 0.2f;
@@ -33,6 +33,7 @@ public sealed class MercenaryCaptain : BossMove
     private float _nextAt, _nextGo;
     private float _side = 1f;
     private Light? _glow;
+    private BossSign? _sign;
 
     /// <summary>Metres to the side of the target at which he fires, so many seconds into a sweep that begins on this side.</summary>
     public static float Swing(float time, float side)
@@ -98,6 +99,7 @@ public sealed class MercenaryCaptain : BossMove
         if (Phase == Winds) EndIn(PauseWhenBroken);
         else if (Phase == Sweeps && why == Interruption.Blinded) Load();
         else if (Phase != 0 && why != Interruption.Blinded) StandUp();
+        if (why >= Interruption.MatchOver) Ends.Send(this, false);
     }
 
     protected override void ShowPhase(byte before, byte now)
@@ -124,6 +126,8 @@ public sealed class MercenaryCaptain : BossMove
         }
 
         var winds = Phase == Winds && !Enemy.IsDead;
+        _sign ??= new BossSign(Transform, Glow);
+        _sign.Show(GunPoint, winds ? Maths.Clamp01(4f * PhaseTime) : 0f);
         var wanted = winds ? 2f + 2.5f * Maths.Clamp01(PhaseTime) * (0.7f + 0.3f * MathF.Sin(28f * Clock.Time)) : 0f;
         _glow.Transform.Position = GunPoint;
         _glow.Intensity = Maths.MoveTowards(_glow.Intensity, wanted, GlowChange * delta);
@@ -178,6 +182,7 @@ public sealed class MercenaryCaptain : BossMove
         Enemy.TelegraphSpecial(false);
         Enemy.Walk.Halt();
         Enemy.ShowWound(WoundSign.Tending);
+        TakeCover();
         if (Enemy.Gun is not { } gun) return;
         gun.SetAmmo(0, Math.Max(gun.MagSize, gun.Reserve));
         gun.StartReload();

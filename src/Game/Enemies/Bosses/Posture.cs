@@ -20,6 +20,9 @@ public readonly record struct Posture
     /// <summary>Template of what the left hand holds.</summary>
     public string? InLeftHand { get; init; }
 
+    /// <summary>The pistol is out in place of the gun.</summary>
+    public bool Sidearm { get; init; }
+
     public bool Kneels { get; init; }
     public bool Crouches { get; init; }
 }

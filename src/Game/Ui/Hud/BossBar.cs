@@ -1,46 +1,58 @@
 namespace Quellor;
 
-/// <summary>The health of a boss at the top of the display: of the one whom the player looks at, when there are several.</summary>
+/// <summary>
+/// The health of a boss, a heavy or a gunship at the top of the display: of the one whom the player aims at, when there are several. A row of
+/// small bars below it stands for all of them.
+/// </summary>
 [Order(late: 511)]
-public sealed class BossBar : Component
+public sealed partial class BossBar : Component
 {
-    private const float Width = 580f, Height = 10f, TopY = -22f, BarY = -38f;
-    private const float LooksEvery = 0.1f, SwitchAfter = 0.2f;
+    private const float LooksEvery = 0.1f, SwitchAfter = 0.2f, HitCountsFor = 0.3f, ReturnsAfter = 2.5f;
 
     /// <summary>Seconds that lost health still shows, and the share of the bar by which it then shrinks a second.</summary>
     private const float ChipHold = 0.45f, ChipRate = 0.8f;
 
-    private static readonly Vector2 Top = new(0.5f, 1f), Left = new(0f, 0.5f), Middle = new(0.5f);
-    private static readonly Color Track = new(0.02f, 0.02f, 0.03f, 0.72f), Chip = new(0.93f, 0.92f, 0.88f, 0.55f), Notch = new(0.93f, 0.92f, 0.88f, 0.5f);
-    private static readonly Color Fill = new(0.86f, 0.43f, 0.16f), Shielded = new(0.74f, 0.79f, 0.86f);
+    /// <summary>Metres that count as the body of somebody who is aimed at, and degrees.</summary>
+    private const float GunshipSize = 5f, BodySize = 1.4f, AimPad = 2.5f, AimLeast = 4f;
 
-    private UiRect? _block;
-    private CanvasGroup _group = null!;
-    private UiText _name = null!;
-    private UiImage _fill = null!, _chip = null!;
-    private BossMove? _boss, _other;
-    private float _nextLook, _otherSince;
+    private readonly List<EnemyAI> _targets = new(6);
+    private EnemyAI? _target, _other;
+    private float _nextLook, _otherSince, _aimedAt = -99f, _hitAt = -99f;
     private float _part = 1f, _chipPart = 1f, _chipUntil;
 
     /// <summary>Whose health it shows.</summary>
     [Live]
-    public BossMove? Shown => _boss.Live();
+    public EnemyAI? Shown => _target.Live();
+
+    private static bool IsBig(EnemyAI enemy) => !enemy.IsDead && enemy.Archetype is { } type && (type.role is EnemyRole.Heavy or EnemyRole.Kite || BossDefs.IsBoss(type.role));
+
+    private static bool IsTeam(EnemyAI enemy) => enemy.Archetype is { } type && BossDefs.For(type.role) is { IsTeam: true };
+
+    /// <summary>The player has hit somebody: whoever he aims at is whom he means.</summary>
+    private void NoteHit() => (_hitAt, _nextLook) = (Clock.Time, 0f);
 
     protected override void OnLateUpdate()
     {
         if (PlayerHud.Local.Live() is not { } hud || !hud.Root.Exists()) return;
-        if (!_block.Exists()) Build(hud.Root);
-        if (Clock.Time >= _nextLook)
+        if (!_block.Exists())
+        {
+            Build(hud.Root);
+            hud.combat.Live()?.ShotLanded.Listen(this, _ => NoteHit());
+        }
+
+        if (Clock.Time >= _nextLook || Shown is { IsDead: true })
         {
             _nextLook = Clock.Time + LooksEvery;
             Choose(hud);
         }
 
-        var shows = Shown is { Enemy.IsDead: false } && GameSession.I.Live() is not { IsGameOver: true };
+        var shows = Shown is { IsDead: false } && GameSession.I.Live() is not { IsGameOver: true };
         _group.Alpha = Maths.MoveTowards(_group.Alpha, shows ? 1f : 0f, (shows ? 4f : 2f) * Clock.Delta);
         if (_group.Alpha <= 0f) return;
         _block!.Position = new Vector2(0f, TopY - HudEdges.Top);
-        Follow(Shown?.Enemy.Health.Live()?.Fraction ?? 0f);
+        Follow(Shown?.Health.Live()?.Fraction ?? 0f);
+        ShowState();
+        ShowRoster();
     }
 
     protected override void OnDestroyed()
@@ -48,39 +60,52 @@ public sealed class BossBar : Component
         if (_block.Exists()) _block.Object.Destroy();
     }
 
-    private void Build(UiRect root)
-    {
-        _block = UiKit.Rect("BossBar", root, Top, Top, new(0f, TopY), new(Width, 60f));
-        _group = _block.Object.Add<CanvasGroup>();
-        (_group.Alpha, _group.BlocksPointer) = (0f, false);
-        _name = UiKit.Text("Name", _block, Top, Top, Vector2.Zero, new(Width, 32f), 26, TextAlign.TopLeft, UiKit.Ink, bold: true);
-        var track = UiKit.Image("Track", _block, Top, Top, new(0f, BarY), new(Width, Height), Track, UiKit.White).Rect;
-        MenuSkin.Outline(track, Notch.WithAlpha(0.28f), 1.5f);
-        _chip = UiKit.Image("Chip", track, Left, Left, Vector2.Zero, new(Width, Height), Chip, UiKit.White);
-        _fill = UiKit.Image("Fill", track, Left, Left, Vector2.Zero, new(Width, Height), Fill, UiKit.White);
-        UiKit.Image("Half", track, Middle, Middle, Vector2.Zero, new(1.5f, Height), Notch, UiKit.White);
-    }
-
-    /// <summary>A glance at another boss isn't enough to switch.</summary>
+    /// <summary>A glance at another isn't enough to switch, a hit is. Whoever looks at nobody is shown the boss again.</summary>
     private void Choose(PlayerHud hud)
     {
-        var (eye, ahead) = PlayerCombat.Local.Live()?.rig.Live() is { } rig ? (rig.AimOrigin, rig.AimForward) : (hud.Transform.Position, hud.Transform.Forward);
-        BossMove? nearest = null;
-        var least = float.MaxValue;
-        foreach (var boss in BossMove.All)
+        _targets.Clear();
+        foreach (var enemy in EnemyAI.Alive)
+            // A team is one target.
+            if (IsBig(enemy) && !(IsTeam(enemy) && _targets.Exists(known => known.Archetype!.role == enemy.Archetype!.role))) _targets.Add(enemy);
+        _targets.Sort(static (one, other) => one.IsBoss == other.IsBoss ? one.ObjectId.CompareTo(other.ObjectId) : one.IsBoss ? -1 : 1);
+        if (_targets.Count == 0)
         {
-            if (boss.Enemy is not { IsDead: false, Combatant: { } body }) continue;
-            var angle = Look.Angle(ahead, body.ChestPoint - eye);
-            if (angle >= least) continue;
-            (nearest, least) = (boss, angle);
+            (_target, _other) = (null, null);
+            return;
         }
 
-        if (nearest != _other) (_other, _otherSince) = (nearest, Clock.Time);
-        if (nearest is null || nearest == _boss) return;
-        if (Shown is { Enemy.IsDead: false } && Clock.Time - _otherSince < SwitchAfter) return;
-        _boss = nearest;
-        _name.Text = WaveTitleCard.Name(nearest.Enemy).ToUpperInvariant();
-        _part = _chipPart = nearest.Enemy.Health.Live()?.Fraction ?? 1f;
+        var aimed = Aimed(hud);
+        if (aimed is not null) _aimedAt = Clock.Time;
+        if (aimed != _other) (_other, _otherSince) = (aimed, Clock.Time);
+        if (Shown is not { } shown || !_targets.Contains(shown)) Switch(aimed ?? _targets[0]);
+        else if (aimed is null && _targets[0].IsBoss && !shown.IsBoss && Clock.Time - _aimedAt > ReturnsAfter) Switch(_targets[0]);
+        else if (aimed is not null && aimed != shown && (Clock.Time - _otherSince >= SwitchAfter || Clock.Time - _hitAt <= HitCountsFor)) Switch(aimed);
+    }
+
+    private EnemyAI? Aimed(PlayerHud hud)
+    {
+        var (eye, ahead) = PlayerCombat.Local.Live()?.rig.Live() is { } rig ? (rig.AimOrigin, rig.AimForward) : (hud.Transform.Position, hud.Transform.Forward);
+        EnemyAI? nearest = null;
+        var least = 1f;
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (!IsBig(enemy) || enemy.Combatant.Live() is not { } body) continue;
+            var way = body.ChestPoint - eye;
+            var size = enemy.Archetype!.role == EnemyRole.Kite ? GunshipSize : BodySize;
+            var cone = Math.Max(AimLeast, MathF.Atan(size / Math.Max(way.Length(), 1f)) * Maths.RadiansToDegrees + AimPad);
+            var part = Look.Angle(ahead, way) / cone;
+            if (part >= least) continue;
+            (nearest, least) = (enemy, part);
+        }
+
+        return nearest is null || _targets.Contains(nearest) ? nearest : _targets.Find(one => one.Archetype!.role == nearest.Archetype!.role);
+    }
+
+    private void Switch(EnemyAI to)
+    {
+        _target = to;
+        _part = _chipPart = to.Health.Live()?.Fraction ?? 1f;
+        Dress(to);
     }
 
     private void Follow(float part)
@@ -91,6 +116,6 @@ public sealed class BossBar : Component
         _chipPart = Math.Max(_chipPart, part);
         _fill.Rect.SizeDelta = new Vector2(Width * _part, Height);
         _chip.Rect.SizeDelta = new Vector2(Width * _chipPart, Height);
-        _fill.Color = Shown is { IsInvincible: true } ? Shielded : Fill;
+        _fill.Color = Shown?.BossMove is { IsInvincible: true } ? Shielded : _colour;
     }
 }

@@ -48,6 +48,7 @@ public sealed partial class WaveHud : Component
         _instance = new SceneObject("[WaveHud]").Add<WaveHud>();
         _instance.Object.Add<RadarHud>();
         _instance.Object.Add<BossBar>();
+        _instance.Object.Add<BossPlates>();
     }
 
     protected override void OnLateUpdate()

@@ -1,0 +1,30 @@
+namespace Quellor;
+
+/// <summary>A glare that tells from anywhere what a boss is about to do: it seems equally large however far away he is.</summary>
+public sealed class BossSign
+{
+    private const float PerMetre = 0.065f, Least = 0.5f;
+
+    private readonly MeshRenderer _glare;
+    private readonly Color _color;
+
+    public BossSign(Transform carrier, Color color)
+    {
+        _color = color;
+        _glare = Primitives.Make("Sign", Primitives.Quad, FxMaterials.Glint, carrier).Get<MeshRenderer>()!;
+        (_glare.Shadows, _glare.Enabled) = (ShadowMode.Off, false);
+    }
+
+    /// <param name="strength">0 hides it, 1 is its full size.</param>
+    public void Show(Vector3 at, float strength)
+    {
+        if (!_glare.Exists()) return;
+        _glare.Enabled = strength > 0.01f && Camera.Main.Exists();
+        if (!_glare.Enabled) return;
+        var away = at - Camera.Main!.Transform.Position;
+        var distance = Math.Max(away.Length(), 0.1f);
+        _glare.Transform.SetPose(at - away / distance * 0.15f, Look.Along(away, Vector3.UnitY));
+        _glare.Transform.LocalScale = new Vector3(Math.Max(Least, distance * PerMetre) * strength * (0.85f + 0.15f * MathF.Sin(22f * Clock.Time)) / Math.Max(_glare.Transform.Parent!.Scale.Y, 0.01f));
+        _glare.Override = new MaterialOverride(Color: new Color(3f * _color.R, 3f * _color.G, 3f * _color.B));
+    }
+}

@@ -1,0 +1,85 @@
+namespace Quellor;
+
+// One bullet, through two thin walls at most, and the places he shoots from.
+public sealed partial class SniperAce
+{
+    private const float Damage = 55f, AfterWall = 0.7f, PlayerCap = 60f, Reach = 90f;
+    private const int MostWalls = 2;
+    private const float ThickestWall = 0.6f, Beyond = 0.01f;
+
+    /// <summary>Metres from the target to a place that suits him, and to the next place at least.</summary>
+    private const float PerchFrom = 18f, PerchTo = 40f, PerchAway = 6f;
+
+    private const float NarrowDoor = 2.4f, SeesFromThere = 10f;
+    private const int Tries = 12;
+
+    private static readonly RemoteCall<SniperAce, (Vector3 from, Vector3 to, Vector3 wall, int walls)> Fired =
+        new(SendTo.Everyone, static (ace, shot) => ace.ShowShot(shot.from, shot.to, shot.wall, shot.walls));
+
+    private void Shoot()
+    {
+        var from = GunPoint;
+        if (Vector3.DistanceSquared(from, _aim) < 0.01f) return;
+        var way = (_aim - from).Direction();
+        var (start, left, walls, first) = (from, Reach, 0, Vector3.Zero);
+        var end = from + way * Reach;
+        while (left > 0.05f && Ballistics.Trace(start, way, left, Object, Team.Enemies, out var hit))
+        {
+            end = hit.Point;
+            if (Hitbox.Resolve(hit.Collider, out _, out _) is { team: Team.Players } body)
+            {
+                Strike(body, hit, way, from, walls);
+                break;
+            }
+
+            if (walls == MostWalls || ExitOf(hit, way) is not { } exit) break;
+            if (walls++ == 0) first = hit.Point;
+            left -= Vector3.Distance(start, exit) + Beyond;
+            start = exit + way * Beyond;
+            end = start + way * Math.Max(left, 0f);
+        }
+
+        Fired.Send(this, (from, end, first, walls));
+    }
+
+    private void Strike(Health body, in RayHit hit, Vector3 way, Vector3 from, int walls)
+    {
+        var damage = Damage * MathF.Pow(AfterWall, walls);
+        body.ApplyDamage(new DamageInfo
+        {
+            amount = body.canBeDowned ? Math.Min(damage, PlayerCap) : damage, point = hit.Point, normal = hit.Normal, direction = way, origin = from,
+            attacker = Object, attackerTeam = Team.Enemies, kind = DamageKind.Bullet, weapon = Enemy.FireWeapon,
+        });
+    }
+
+    /// <summary>Where the bullet leaves what it has struck, or null when that is too thick for it.</summary>
+    private static Vector3? ExitOf(in RayHit hit, Vector3 way)
+    {
+        const float look = ThickestWall + 0.02f;
+        if (!hit.Collider.Exists() || hit.Collider.Body is { Kinematic: false }) return null;
+        return hit.Collider.Ray(hit.Point + way * look, -way, look, out var back) && look - back.Distance <= ThickestWall ? back.Point : null;
+    }
+
+    /// <summary>High up, not too far to run, and best with the target in sight.</summary>
+    private Vector3? FindPerch()
+    {
+        var feet = Enemy.Target.Live()?.Transform.Position ?? Enemy.LastSeenPlace;
+        Vector3? best = null;
+        var most = float.MinValue;
+        var chosen = SniperPerches.For(Scenes.Active.Name);
+        for (var i = 0; i + 2 < chosen.Length; i += 3) Consider(new Vector3(chosen[i], chosen[i + 1], chosen[i + 2]));
+        for (var i = 0; i < Tries; i++)
+            Consider(feet + Look.Yaw(Dice.Rules.Range(0f, 360f)).Forward() * Dice.Rules.Range(PerchFrom, PerchTo) + Vector3.UnitY * 3f);
+        return best;
+
+        void Consider(Vector3 at)
+        {
+            if ((at - feet).Flat().Length() is < PerchFrom or > PerchTo || !Navigation.Sample(at, PerchAway, out at)) return;
+            var away = Vector3.Distance(at, Transform.Position);
+            var worth = at.Y - 0.1f * away;
+            if (away < PerchAway || worth + SeesFromThere <= most || MineSpots.SpawnSide(at) || MineSpots.Door(at) < NarrowDoor) return;
+            if (Enemy.Target.Live() is { } target && Combatant.CanSee(at + Vector3.UnitY * 1.6f, target.ChestPoint)) worth += SeesFromThere;
+            if (worth > most) (best, most) = (at, worth);
+        }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Quellor;
+
+/// <summary>The end of a boss: a blow, his name over the field, a shake, and for whoever plays alone a second in slow motion.</summary>
+public sealed class BossKillMoment : Component
+{
+    private const float ShakeReach = 70f, Shake = 0.55f, BannerFor = 3.2f, StingAfter = 0.2f;
+
+    private static BossKillMoment? _instance;
+
+    private double _slowFrom = double.MinValue, _stingAt = double.MaxValue;
+
+    /// <summary>Every peer. Of several bodies with one health only the last one counts.</summary>
+    internal static void Play(BossMove boss)
+    {
+        var role = boss.Enemy.Archetype!.role;
+        if (BossDefs.For(role) is not { } def) return;
+        if (def.IsTeam && BossMove.All.Exists(other => other != boss && other.Enemy is { IsDead: false, Archetype: { } type } && type.role == role)) return;
+        if (!_instance.Exists()) _instance = new SceneObject("[BossKillMoment]").Persist().Add<BossKillMoment>();
+        _instance.Play(boss, def);
+    }
+
+    private void Play(BossMove boss, BossDef def)
+    {
+        AudioPlayer.Cue2D("Cinematic/lastkill__hit", Sfx.Explosion, 0.95f, 0.5f, 0.82f);
+        AudioPlayer.Cue2D("Explosions/explosion__farcannon", Sfx.Land, 0.4f, 0.5f, 0.72f);
+        _stingAt = Clock.RealTime + StingAfter;
+        PlayerHud.Local.Live()?.ShowBanner($"{def.name.ToUpperInvariant()} ELIMINATED", "", BannerFor, BossFeel.Accent(def.role), CentrePrio.Reward);
+        if (PlayerCombat.Local.Live() is { health.IsDead: false } me && Vector3.Distance(me.Transform.Position, boss.Transform.Position) is < ShakeReach and var distance)
+            me.rig.Live()?.BlastShake(Shake * (1f - 0.45f * distance / ShakeReach));
+        // Time belongs to all who play together.
+        if (!Net.IsServer || Net.HasRemotePeers || WaveDirector.I.Live()?.ScheduleBossesLeft(boss.Enemy) == true || Clock.RealTime - _slowFrom < BossFeel.SlowLength) return;
+        _slowFrom = Clock.RealTime;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Clock.RealTime >= _stingAt)
+        {
+            _stingAt = double.MaxValue;
+            AudioPlayer.Cue2D("UI/stinger__waveend", Sfx.WaveStart, 0.8f, 0.55f, 0.88f);
+        }
+
+        var scale = Net.HasRemotePeers ? 1f : BossFeel.SlowScale((float)(Clock.RealTime - _slowFrom));
+        if (scale < 1f) TimeScale.Hold(this, scale);
+        else TimeScale.Release(this);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _instance = null;
+}
