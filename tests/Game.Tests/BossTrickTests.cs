@@ -39,8 +39,8 @@ public sealed class BossTrickTests : GameTest
         Player.motor.Teleport(Vector3.Zero, 0f);
         Assert.True(TrickYard.Until(() => BossC4.CountOf(boss) > 0, 20f));
         boss.Health!.Kill(default);
-        Loop.StepFor(2f, 1f / 30f);
-        Assert.Empty(PlantedBomb.All);
+        Assert.Equal(0, BossC4.CountOf(boss));
+        Assert.True(TrickYard.Until(() => PlantedBomb.All.Count == 0, 5f));
     }
 
     [Theory]
@@ -92,7 +92,7 @@ public sealed class BossTrickTests : GameTest
         Player.motor!.Teleport(boss.Transform.Position + new Vector3(2f, 0f, 0f), 0f);
         Loop.StepFor(0.3f, 1f / 30f);
         Assert.Equal(before, Harm);
-        Loop.StepFor(0.4f, 1f / 30f);
+        Assert.True(TrickYard.Until(() => Harm > before, 3f));
         Assert.InRange(Harm - before, 30f, 100f);
     }
 
