@@ -18,7 +18,7 @@ public sealed class MapBench : Bench
         LoadHooks.AddAssembly(typeof(NetSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         using var window = new GlWindow("Bench", 64, 64, visible: false);
-        MapViews[] maps = [new ZirodidezViews(), new RedlineViews(), new DustlineViews(), new RimeyardViews()];
+        MapViews[] maps = [new ZirodidezViews(), new RedlineViews(), new DustlineViews(), new RimeyardViews(), new ChaffmoorViews()];
         var (costs, loads) = (new double[maps.Length], new double[maps.Length]);
         Array.Fill(costs, double.MaxValue);
         // In turns, so that whatever slows the machine for a while slows all of them.

@@ -86,8 +86,10 @@ public sealed class TricksBench : Bench
             var end = flight.Foretell(grenade.FuseLeft, new Vector3[128]).End;
             var frag = grenade.Kind == EnemyGrenadeKind.Frag;
             if (frag && Vector3.Distance(end, thrower.Transform.Position) < OwnFeet) Note(thrower, "at his own feet", end);
-            if (frag && EnemyAI.Alive.Exists(one => one != thrower && !one.IsDead && Vector3.Distance(one.Transform.Position, end) < Friend)) Note(thrower, "beside a friend", end);
-            if (Combatant.NearestPlayerSide(end) is { } player && Vector3.Distance(player.Transform.Position, end) > Missed) Note(thrower, "far from everybody", end);
+            if (frag && EnemyAI.Alive.Exists(one => one != thrower && !one.IsDead && one.Archetype?.Is(EnemyTraits.Flies) != true && Vector3.Distance(one.Transform.Position, end) < Friend)) Note(thrower, "beside a friend", end);
+            // Whoever has run away since is missed, and rightly so.
+            if (Combatant.NearestPlayerSide(end) is { } player && Math.Min(Vector3.Distance(player.Transform.Position, end), Vector3.Distance(thrower.LastSeenPlace, end)) > Missed)
+                Note(thrower, "far from everybody", end);
         }
 
         foreach (var bomb in PlantedBomb.All)

@@ -33,6 +33,7 @@ public sealed class ExtractionTests : GameTest
         Assert.False(GameSession.I!.IsGameOver);
         Loop.StepFor(20f, 1f / 30f);
         Assert.True(GameSession.I.IsGameOver);
+        Assert.True(NightmareUnlocks.Unlocked(MapCatalog.Current));
         Assert.Equal([ExtractPhase.Called, ExtractPhase.Hold, ExtractPhase.Board, ExtractPhase.Extracted], phases);
         Assert.Empty(Errors);
     }

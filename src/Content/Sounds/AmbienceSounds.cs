@@ -27,7 +27,7 @@ internal static class AmbienceSounds
         new("redline",    0.8f,  360f,  0f,    0f,    50f,  [Thunder, Creak, Flag, Sirens]),
         new("dustline",   0.9f,  520f,  0f,    0f,    0f,   [Creak, Dog, Dogs, Shutter, Flag], Sand),
         new("rimeyard",   0.8f,  640f,  0f,    0f,    0f,   [Creak, Rails, Tin, Avalanche, Crow], Blizzard),
-        new("chaffmoor",  0.4f,  300f,  0.1f,  0f,    0f,   [Crow, Creak]),
+        new("chaffmoor",  0.4f,  300f,  0.1f,  0f,    0f,   [Crow, Rooks, Lark, Creak, Cow], Dawn),
         new("nightweir",  0.3f,  330f,  0.7f,  1f,    100f, [Gong, Drip]),
         new("stillcrane", 0.9f,  480f,  0f,    0f,    0f,   [Chain, Flag]),
         new("panefall",   0.3f,  560f,  0.1f,  0f,    100f, [Drip, Creak]),
@@ -213,6 +213,37 @@ internal static class AmbienceSounds
     {
         for (var i = 0; i < 3; i++) tape.Voice(i * 0.55f, 1f, 0.32f, Vowel.A, Vowel.A, 430f, 350f, 1f, 1.7f);
         tape.Space(0.5f, 0.1f, 0.5f, 2_000f).Low(2_800f);
+    }
+
+    /// <summary>A whole colony of them, far up in the elms.</summary>
+    private static void Rooks(Tape tape)
+    {
+        for (var i = 0; i < 14; i++) tape.Voice(tape.Chance.Range(0f, 3f), tape.Chance.Range(0.2f, 0.8f), tape.Chance.Range(0.16f, 0.3f), Vowel.A, Vowel.A, tape.Chance.Range(350f, 480f), tape.Chance.Range(300f, 380f), 0.9f, 1.8f);
+        tape.Space(0.7f, 0.12f, 0.6f, 1_800f).Low(2_300f);
+    }
+
+    /// <summary>It climbs over the far field, and sings as if nothing had happened.</summary>
+    private static void Lark(Tape tape)
+    {
+        for (var (at, tone) = (0f, 3_000f); at < 3.2f; at += tape.Chance.Range(0.05f, 0.13f))
+        {
+            tone = Math.Clamp(tone * tape.Chance.Range(0.8f, 1.26f), 2_200f, 4_600f);
+            tape.Tone(at, tape.Chance.Range(0.2f, 0.6f), tone, tone * tape.Chance.Range(0.84f, 1.2f), 0.05f, 0.008f, 0.03f);
+        }
+
+        tape.Space(0.5f, 0.07f, 0.4f, 4_000f);
+    }
+
+    private static void Cow(Tape tape) => tape.Voice(0.1f, 1f, 1.7f, Vowel.O, Vowel.A, 92f, 128f, 0.7f, 0.7f).Space(0.9f, 0.14f, 0.6f, 900f).Low(1_000f);
+
+    /// <summary>Small birds in the hedges, all around.</summary>
+    private static void Dawn(Tape tape)
+    {
+        for (var at = 0.4f; at < BedSeconds; at += tape.Chance.Range(0.7f, 2.6f))
+        {
+            var tone = tape.Chance.Range(2_400f, 4_400f);
+            for (var i = (int)tape.Chance.Range(2f, 6.9f); i > 0; i--) tape.Tone(at + i * 0.12f, tape.Chance.Range(0.012f, 0.04f), tone, tone * tape.Chance.Range(0.8f, 1.25f), 0.06f, 0.012f, 0.03f);
+        }
     }
 
     private static void Drip(Tape tape)

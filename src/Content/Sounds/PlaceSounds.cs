@@ -52,6 +52,23 @@ internal static class PlaceSounds
             tape.Hiss(0f, 0.16f, 0f, 1_000f, 90f, 700f);
             for (var i = 0; i < 70; i++) tape.Hiss(tape.Chance.Range(0f, Seconds + 0.4f), MathF.Pow(tape.Chance.Range(0.2f, 1f), 3f), 0f, tape.Chance.Range(0.001f, 0.005f), 900f, 8_000f);
         });
+        // Paddles that slap the water one after another, wood that groans, drops that fall back.
+        recordings.AddLoop("Ambience/mill__wheel", Seconds, 0.6f, tape =>
+        {
+            tape.Hiss(0f, 0.2f, 0f, 1_000f, 500f, 4_200f);
+            for (var at = 0.1f; at < Seconds; at += 1.16f)
+                tape.Thud(at, 0.5f, 84f, 0.06f).Hiss(at, 0.7f, 0.03f, 0.16f, 300f, 2_600f).Hiss(at + 0.34f, 0.3f, 0.1f, 0.24f, 1_400f, 6_500f).Tone(at + 0.5f, 0.13f, 118f, 131f, 0.5f, 0.2f, 0.16f, 0.6f);
+            tape.Low(5_000f);
+        });
+        recordings.AddLoop("Ambience/stream__run", Seconds, 0.5f, tape =>
+        {
+            tape.Hiss(0f, 0.25f, 0f, 1_000f, 380f, 2_400f);
+            for (var i = 0; i < 150; i++)
+            {
+                var tone = tape.Chance.Range(420f, 1_300f);
+                tape.Tone(tape.Chance.Range(0f, Seconds + 0.3f), tape.Chance.Range(0.05f, 0.24f), tone, tone * tape.Chance.Range(1.1f, 1.6f), tape.Chance.Range(0.02f, 0.07f), 0.006f, 0.03f);
+            }
+        });
         recordings.AddLoop("Ambience/radar__turn", 5f, 0.5f, tape =>
         {
             tape.Note(0f, 0.5f, 71f, 0f, 6f, 0f, Timbre.Strings).Hiss(0f, 0.1f, 0f, 1_000f, 400f, 1_500f);

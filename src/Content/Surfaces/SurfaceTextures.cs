@@ -164,6 +164,33 @@ internal static class SurfaceTextures
         return Color.Lerp(green, Color.Hex("#85714f"), Maths.SmoothStep(0f, 1f, (patch - 0.56f) * 8f) * 0.7f).WithAlpha(blades);
     }, loose: true);
 
+    /// <summary>Stalks that lie across one another, pressed together.</summary>
+    public static Texture Straw() => Texture.PaintSurface("Straw", Size, 0.02f, (x, y) =>
+    {
+        float along = Pattern.Streaks(x, y, 70, 161), across = Pattern.Streaks(y, x, 60, 162), slanted = Pattern.Streaks((x + y) % 1f, (x + 1f - y) % 1f, 50, 163);
+        var high = Math.Max(along, Math.Max(across * 0.94f, slanted * 0.9f));
+        var patch = Pattern.Cloud(x, y, 4, 3, 164);
+        var tone = Color.Lerp(Color.Hex("#6e4f22"), Color.Hex("#e8ca86"), Maths.SmoothStep(0f, 1f, (high - 0.4f) * 2.4f));
+        return Color.Lerp(tone, Color.Hex("#b5853c"), 0.35f * patch).WithAlpha(high);
+    }, loose: true);
+
+    /// <summary>Small leaves in three layers, dark between them; here and there one has turned.</summary>
+    public static Texture Leaves() => Texture.PaintSurface("Leaves", Size, 0.03f, (x, y) =>
+    {
+        var (high, color) = (0f, Color.Hex("#1a2013"));
+        for (var layer = 0; layer < 3; layer++)
+        {
+            var leaf = Pattern.Spots(x, y, 22 + layer * 5, 151 + layer);
+            var round = 1f - leaf.Distance * (1.15f + 0.5f * leaf.Chance);
+            var lies = 0.3f + 0.3f * layer + 0.25f * round;
+            if (round < 0.3f || lies < high) continue;
+            var green = leaf.Chance > 0.93f ? Color.Hex("#8f6a35") : Color.Lerp(Color.Hex("#34431f"), Color.Hex("#74803f"), leaf.Chance * 0.6f + layer * 0.2f);
+            (high, color) = (lies, green.Times(0.62f + 0.5f * round));
+        }
+
+        return color.WithAlpha(high);
+    }, loose: true);
+
     public static Texture Snow() => Texture.PaintSurface("Snow", Size, 0.02f, (x, y) =>
     {
         var drift = Pattern.Cloud(x, y, 4, 4, 111);

@@ -39,6 +39,11 @@ public static class Surfaces
 
     public static Material Grass(string tone = "#ffffff") => Make("Grass", SurfaceTextures.Grass, tone, 2.0f, 0.05f, 0f);
 
+    public static Material Straw(string tone = "#ffffff") => Make("Hay", SurfaceTextures.Straw, tone, 0.9f, 0.06f, 0f);
+
+    /// <summary>Of hedges and ivy, closely grown.</summary>
+    public static Material Leaves(string tone = "#ffffff") => Make("Leaves", SurfaceTextures.Leaves, tone, 1.5f, 0.12f, 0f);
+
     public static Material Snow(string tone = "#ffffff") => Make("Snow", SurfaceTextures.Snow, tone, 4.0f, 0.30f, 0f);
 
     public static Material Tiles(string tone = "#e4e2da") => Make("Tiles", SurfaceTextures.Tiles, tone, 1.6f, 0.65f, 0f);

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>Plays with its head: fights from behind cover, hides to recover and to load, and goes after the last of a wave.</summary>
+/// <summary>Plays with its head: fights from behind cover, hides to recover and to load, runs from charges, and goes after the last of a wave.</summary>
 public sealed class CarefulPlayer : ScriptedPlayer
 {
     private const float HidesBelow = 0.6f, ComesOutAbove = 0.95f;
@@ -23,6 +23,12 @@ public sealed class CarefulPlayer : ScriptedPlayer
 
     protected override void Decide()
     {
+        if (AboutToBlow() is { } charge)
+        {
+            (Post, Crouches) = (AwayFrom(charge), false);
+            return;
+        }
+
         var gun = Hands.Current!;
         var health = Hands.health!.Fraction;
         if (Target is not null || _hides) _lastFight = Clock.Time;
@@ -32,7 +38,7 @@ public sealed class CarefulPlayer : ScriptedPlayer
         Crouches = _hides && !IsSeen(Transform.Position, 0.9f);
         if (_hides) Post = IsSeen(Post, 0.9f) ? Shelter() ?? _home : Post;
         else if (Target is { } enemy) Post = CoverFrom(enemy.Transform.Position);
-        else if (Clock.Time - _lastFight > Bored) Post = EnemyAI.Alive.Count > 0 && WaveDirector.I!.EnemiesRemaining <= FewLeft ? EnemyAI.Alive[0].Transform.Position : _home;
+        else if (Clock.Time - _lastFight > Bored) Post = EnemyAI.Alive.Count > 0 && WaveDirector.I!.EnemiesRemaining <= FewLeft ? PlaceToMeet(EnemyAI.Alive[0]) : _home;
     }
 
     private static bool IsSeen(Vector3 feet, float height)

@@ -8,7 +8,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
 {
     private const float Bored = 3f;
     private const float NoHitFor = 4f;
-    private const float ShieldTooNear = 5f, StepsBack = 8f;
+    private const float ShieldTooNear = 5f;
     private const float BetweenFrags = 4f;
     private const float Shins = 0.3f;
 
@@ -33,13 +33,13 @@ public sealed class ClimbingPlayer : ScriptedPlayer
                     ThrowFrag();
                 }
             }
-            else Post = now - hurt < NoHitFor ? Transform.Position : enemy.Transform.Position;
+            else Post = now - hurt < NoHitFor ? Transform.Position : PlaceToMeet(enemy);
             _lastFight = now;
             return;
         }
 
         if (now - _lastFight < Bored || EnemyAI.Alive.Count == 0) return;
-        Post = EnemyAI.Alive.MinBy(one => Vector3.DistanceSquared(one.Transform.Position, Transform.Position))!.Transform.Position;
+        Post = PlaceToMeet(EnemyAI.Alive.MinBy(one => Vector3.DistanceSquared(one.Transform.Position, Transform.Position))!);
     }
 
     protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
@@ -49,16 +49,4 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     }
 
     private static bool HasShield(EnemyAI enemy) => enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown;
-
-    private Vector3 AwayFrom(Vector3 threat)
-    {
-        var (best, most) = (Transform.Position, 0f);
-        for (var angle = 0f; angle < 360f; angle += 45f)
-        {
-            if (!Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * StepsBack, 2f, out var spot) || Vector3.DistanceSquared(spot, threat) <= most) continue;
-            (best, most) = (spot, Vector3.DistanceSquared(spot, threat));
-        }
-
-        return best;
-    }
 }

@@ -22,6 +22,6 @@ public class HoldingPlayer : ScriptedPlayer
     {
         var left = WaveDirector.I!.EnemiesRemaining;
         if (left != _left) (_left, _since) = (left, Clock.Time);
-        Post = left <= FewLeft && EnemyAI.Alive.Count > 0 && Clock.Time - _since > Bored ? EnemyAI.Alive[0].Transform.Position : Home;
+        Post = left <= FewLeft && EnemyAI.Alive.Count > 0 && Clock.Time - _since > Bored ? PlaceToMeet(EnemyAI.Alive[0]) : Home;
     }
 }

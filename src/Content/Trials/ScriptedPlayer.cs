@@ -7,6 +7,10 @@ namespace Quellor.Content;
 public class ScriptedPlayer : Component, IInputSource
 {
     private const float Reach = 60f;
+
+    /// <summary>A dog with a charge on its back counts as so much nearer than it is.</summary>
+    private const float BombsFirst = 0.4f;
+
     private const float FireWithin = 1.6f;
     private const float BodyAtOneMetre = 15f;
     private const float LookAgain = 0.25f;
@@ -16,6 +20,7 @@ public class ScriptedPlayer : Component, IInputSource
     private const float WayAgain = 0.5f;
     private const float CornerReach = 0.3f;
     private const float HeldUp = 1.5f;
+    private const float BlastReach = 7f, StepsBack = 8f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -139,6 +144,40 @@ public class ScriptedPlayer : Component, IInputSource
         else if (_dice.Chance(0.12f)) _nextPull = Clock.Time + 0.25f;
     }
 
+    /// <summary>Something nearby that is about to go off, and that one hears beep or sees on the display.</summary>
+    protected Vector3? AboutToBlow()
+    {
+        foreach (var charge in BombCorpse.All)
+            if (IsNear(charge.Transform.Position)) return charge.Transform.Position;
+        foreach (var grenade in EnemyGrenade.Live)
+            if (grenade is { IsEnemy: true, Kind: EnemyGrenadeKind.Frag } && IsNear(grenade.Position)) return grenade.Position;
+        return null;
+
+        bool IsNear(Vector3 at) => Vector3.Distance(at, Transform.Position) < BlastReach;
+    }
+
+    protected Vector3 AwayFrom(Vector3 threat)
+    {
+        var (best, most) = (Transform.Position, 0f);
+        for (var angle = 0f; angle < 360f; angle += 45f)
+        {
+            if (!Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * StepsBack, 2f, out var spot) || Vector3.DistanceSquared(spot, threat) <= most) continue;
+            (best, most) = (spot, Vector3.DistanceSquared(spot, threat));
+        }
+
+        return best;
+    }
+
+    /// <summary>Where to go to fight somebody who doesn't come: to him, or out from under the roof when he flies.</summary>
+    protected Vector3 PlaceToMeet(EnemyAI enemy)
+    {
+        if (enemy.Archetype?.Is(EnemyTraits.Flies) != true) return enemy.Transform.Position;
+        for (var radius = 0f; radius <= 24f; radius += 4f)
+            for (var angle = 0f; angle < 360f; angle += 45f)
+                if (Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * radius, 1f, out var spot) && !SkyCheck.Covered(spot, 2.2f)) return spot;
+        return Transform.Position;
+    }
+
     /// <summary>The landing zone, once it is called.</summary>
     private static Vector3? WayOut() =>
         WaveDirector.I is { Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director ? director.ExtractionZone : null;
@@ -153,7 +192,7 @@ public class ScriptedPlayer : Component, IInputSource
         var least = Reach;
         foreach (var enemy in EnemyAI.Alive)
         {
-            var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position);
+            var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position) * (enemy.Variant == EnemyVariant.Bomb ? BombsFirst : 1f);
             if (distance >= least || ShownBy(enemy, eye) is null) continue;
             (nearest, least) = (enemy, distance);
         }

@@ -1,8 +1,10 @@
 namespace Quellor.Content;
 
-/// <summary>What a sensible player buys in a break, paid at the stations' prices but without the walk.</summary>
+/// <summary>What a sensible player of some rank buys in a break, paid at the stations' prices but without the walk.</summary>
 internal static class Shopping
 {
+    private const float ArmorWornDown = 100f;
+
     /// <summary>In the order in which they are wished for.</summary>
     private static readonly string[] Wishes = ["Wasp", "Kestrel", "Osprey", "Goshawk", "Warthog", "Mammoth"];
 
@@ -28,6 +30,16 @@ internal static class Shopping
             break;
         }
 
-        if (player.health!.Armor < 50f && wallet.Money > 600 && wallet.TrySpend(EconomyTuning.LateArmorPrice(400))) player.health.AddArmor(100f, 250f);
+        // What is left after the next rounds goes into what keeps one alive.
+        while (player.health!.Armor <= ArmorWornDown && CanSpare(EquipmentKind.Armor)) player.health.AddArmor(150f, EquipmentStation.ArmorCapFor(player.health));
+        if (player.Object.Get<PlayerEquipment>() is { HasSelfRevive: false } gear && CanSpare(EquipmentKind.SelfRevive)) gear.ServerGrantSelfRevive();
+
+        foreach (var perk in (ReadOnlySpan<Perk>)[Perk.FlakLiner, Perk.IronNerve])
+            if (player.perks is { IsFull: false } perks && !perks.Has(perk) && CanPay(Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
+        foreach (var offer in Scenes.FindAll<CompanionUpgradeStation>())
+            while (!offer.ServerRefuses(player) && CanPay(offer.Cost(player))) offer.ServerApply(player);
+
+        bool CanSpare(EquipmentKind kind) => CanPay(EquipmentStation.PriceOf(kind));
+        bool CanPay(int price) => wallet.Money >= price + RoundsPrice(player) && wallet.TrySpend(price);
     }
 }

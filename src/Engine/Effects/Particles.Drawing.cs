@@ -38,7 +38,7 @@ public sealed partial class Particles
             }
 
             var (across, along) = Sides(particle, size, view);
-            var tile = SheetPlays ? Math.Min((int)(part * SheetSide * SheetSide), SheetSide * SheetSide - 1) : particle.Tile;
+            var tile = SheetPlays > 0 ? (int)(Math.Min(part, 0.9999f) * SheetPlays * SheetSide * SheetSide) % (SheetSide * SheetSide) : particle.Tile;
             target[i] = new ParticleInstance
             {
                 Place = new Vector4(particle.Position, tile), Across = new Vector4(across, SheetSide), Along = new Vector4(along, 0f),

@@ -105,8 +105,8 @@ public sealed partial class Particles
     /// <summary>The texture holds this many pictures a side, and each particle shows one of them.</summary>
     public int SheetSide { get; set; } = 1;
 
-    /// <summary>The pictures play one after another over a particle's life.</summary>
-    public bool SheetPlays { get; set; }
+    /// <summary>How many times the pictures play one after another over a particle's life; 0 when each keeps its own.</summary>
+    public int SheetPlays { get; set; }
 
     /// <summary>Largest share of the picture's height that one may cover.</summary>
     public float MaxOnScreen { get; set; } = 4f;

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Quellor;
 
 /// <summary>
@@ -32,11 +34,11 @@ public sealed partial class SmokeScreen : StandingThing
 
     private static readonly List<SmokeScreen> Screens = new(8);
 
+    /// <summary>The places and reaches of those that hide somebody now, side by side: every look goes through them.</summary>
+    private static readonly List<(Vector3 Place, float Reach, SmokeScreen Screen)> Hiding = new(8);
+
     private float _age;
     private float _seconds;
-
-    /// <summary>Metres around its place that hide now; 0 while it is too thin.</summary>
-    private float _hides;
 
     public static int Count => Screens.Count;
 
@@ -70,12 +72,15 @@ public sealed partial class SmokeScreen : StandingThing
     /// <param name="except">Somebody's own cover, which he sees out of.</param>
     public static bool Blocks(Vector3 from, Vector3 to, SmokeScreen? except = null)
     {
-        if (Screens.Count == 0) return false;
-        var smoke = 0f;
-        foreach (var screen in Screens)
+        if (Hiding.Count == 0) return false;
+        var (smoke, way) = (0f, to - from);
+        var across = way.X * way.X + way.Z * way.Z;
+        foreach (ref readonly var cloud in CollectionsMarshal.AsSpan(Hiding))
         {
-            if (screen._hides <= 0f || screen == except) continue;
-            smoke += Length(from, to, screen.Transform.Position, screen._hides);
+            // Most looks pass it by.
+            var beside = (from.X - cloud.Place.X) * way.Z - (from.Z - cloud.Place.Z) * way.X;
+            if (beside * beside > across * cloud.Reach * cloud.Reach || ReferenceEquals(cloud.Screen, except)) continue;
+            smoke += Length(from, to, cloud.Place, cloud.Reach);
             if (smoke >= Opaque) return true;
         }
 
@@ -130,7 +135,7 @@ public sealed partial class SmokeScreen : StandingThing
     {
         if (_age >= _seconds - Dispersed) return;
         _age = _seconds - Dispersed;
-        _hides = 0f;
+        Hide(0f);
         Hurry(Math.Clamp(4.5f / Math.Max(seconds, 0.2f), 1f, 6f));
     }
 
@@ -143,7 +148,11 @@ public sealed partial class SmokeScreen : StandingThing
 
     protected override void OnUpdate() => Step(Clock.Delta);
 
-    protected override void OnDestroyed() => Screens.Remove(this);
+    protected override void OnDestroyed()
+    {
+        Screens.Remove(this);
+        Hide(0f);
+    }
 
     protected override void ShowTo(ulong newcomer)
     {
@@ -154,11 +163,23 @@ public sealed partial class SmokeScreen : StandingThing
     {
         _age += delta;
         var density = Density;
-        _hides = density < HidesFrom ? 0f : Radius * Core * (0.55f + 0.45f * density);
+        Hide(density < HidesFrom ? 0f : Radius * Core * (0.55f + 0.45f * density));
         StepLook();
         if (_age > _seconds + LastPuffs) Object.Destroy();
     }
 
+    /// <param name="reach">Metres around its place that hide now; 0 while it is too thin.</param>
+    private void Hide(float reach)
+    {
+        for (var i = Hiding.Count - 1; i >= 0; i--)
+            if (ReferenceEquals(Hiding[i].Screen, this)) Hiding.RemoveAt(i);
+        if (reach > 0f) Hiding.Add((Transform.Position, reach, this));
+    }
+
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Screens.Clear();
+    internal static void ResetStatics()
+    {
+        Screens.Clear();
+        Hiding.Clear();
+    }
 }

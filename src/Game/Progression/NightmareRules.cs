@@ -8,13 +8,13 @@ public static class NightmareRules
     public const int FinalWave = ClimbTuning.FinalWave;
     public const int StartWave = FinalWave + 1;
 
-    [Pending("Nightmare waves")]
+    [Pending("Saved runs")]
     public const int StartCash = 30_000;
 
     public const int MaxWave = 100_000;
     public const string Word = "NIGHTMARE";
 
-    [Pending("Nightmare waves")]
+    [Pending("Saved runs")]
     public const string UnlockLine = "NIGHTMARE UNLOCKED";
 
     private const int SourceFrom = 51;
@@ -28,7 +28,7 @@ public static class NightmareRules
 
     public static bool IsWave(int wave) => wave > FinalWave;
 
-    [Pending("Nightmare waves")]
+    [Pending("Saved runs")]
     public static bool IsStart(int wave) => wave == StartWave;
 
     /// <summary>The wave whose content comes again.</summary>
@@ -49,7 +49,6 @@ public static class NightmareRules
     public static float HitOnPlayerSide(float damage, int wave, bool explosion, float cap) =>
         damage <= 0f || explosion || !IsWave(wave) ? damage : Math.Min(damage * Mult(wave), Math.Max(damage, cap));
 
-    [Pending("Nightmare waves")]
     public static int WaveXp(float usual) => (int)MathF.Round(Math.Max(0f, usual) * WaveXpFactor, MidpointRounding.AwayFromZero);
 
     /// <summary>What is kept of a map: 0 while it is locked, 100 once it is open, else the best wave.</summary>
@@ -62,10 +61,9 @@ public static class NightmareRules
     public static int Raise(int stored, int wave) => Math.Max(Sanitize(stored), Sanitize(wave));
 
     /// <summary>It opens for whoever gets out of wave 100 without a partner's help.</summary>
-    [Pending("Nightmare waves")]
     public static bool UnlockOnClear(int wave, bool soloAllAlong, bool extracted) => wave == FinalWave && soloAllAlong && extracted;
 
-    [Pending("Nightmare waves")]
+    [Pending("Saved runs")]
     public static string ReportLine(int best) => best < 1 ? Word : string.Create(CultureInfo.InvariantCulture, $"{Word}  ·  BEST WAVE {best}");
 
     /// <summary>Every fifty waves bring each source wave once. No block begins with the wave that ended the one before.</summary>

@@ -9,14 +9,13 @@ public static class NightmareUnlocks
 
     public static int Stored(MapInfo? map) => Stored(map?.sceneName);
 
-    [Pending("Nightmare waves")]
+    [Pending("Saved runs")]
     public static bool Unlocked(MapInfo? map) => NightmareRules.IsUnlocked(Stored(map));
 
-    [Pending("Nightmare waves")]
+    [Pending("Saved runs")]
     public static int Best(MapInfo? map) => NightmareRules.Best(Stored(map));
 
     /// <summary>False when it was open already.</summary>
-    [Pending("Nightmare waves")]
     public static bool Unlock(string? sceneName)
     {
         if (string.IsNullOrEmpty(sceneName) || NightmareRules.IsUnlocked(Stored(sceneName))) return false;
@@ -26,7 +25,6 @@ public static class NightmareUnlocks
     }
 
     /// <summary>Returns the best wave so far.</summary>
-    [Pending("Nightmare waves")]
     public static int RecordWave(string? sceneName, int wave)
     {
         var stored = Stored(sceneName);

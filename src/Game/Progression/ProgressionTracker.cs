@@ -22,6 +22,10 @@ public sealed partial class ProgressionTracker : Component
     private long _hitFrame = -1;
     private long _countedFrame = -1;
     private int _pendingRank;
+
+    /// <summary>No partner has cleared a wave of this run with the player.</summary>
+    private bool _wasAlone = true;
+
     private float _showAt;
     private float _bannerBusyUntil;
 
@@ -59,7 +63,8 @@ public sealed partial class ProgressionTracker : Component
     {
         if (_summary is not null) return _summary;
         if (Net.IsClientOnly) waveReached = BelievableDeeds.Wave(waveReached);
-        var before = Profile.BestWave(scene);
+        var (before, extracted) = (Profile.BestWave(scene), WaveDirector.I.Live() is { Extracted: true });
+        if (NightmareRules.UnlockOnClear(waveReached, _wasAlone, extracted)) NightmareUnlocks.Unlock(scene);
         _summary = new RunSummary
         {
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
@@ -68,7 +73,8 @@ public sealed partial class ProgressionTracker : Component
             newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
-            extracted = WaveDirector.I.Live() is { Extracted: true },
+            extracted = extracted,
+            nightmareBest = NightmareRules.IsWave(waveReached) ? NightmareUnlocks.RecordWave(scene, waveReached) : 0,
             kills = Kills,
             headshots = Headshots,
             shots = Shots,
@@ -160,11 +166,13 @@ public sealed partial class ProgressionTracker : Component
         if (phase == WavePhase.Active) HoldBanner(StartBannerHold);
         if (phase != WavePhase.WaveComplete) return;
         HoldBanner(ClearBannerHold);
+        _wasAlone &= !Combatant.PlayerSide.Exists(body => body.isHuman && body.Object != Object);
         if (Finished || (Net.IsClientOnly && !_believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
         var wave = Math.Max(1, WaveDirector.I.Live()?.CurveWave ?? 1);
         if (Net.IsClientOnly) wave = BelievableDeeds.Wave(wave);
-        Pay(Maths.RoundToInt(MapDifficulty.WaveXp * (wave * XpPerWave)));
+        var usual = MapDifficulty.WaveXp * (wave * XpPerWave);
+        Pay(WaveDirector.I.Live() is { } director && NightmareRules.IsWave(director.CurrentWave) ? NightmareRules.WaveXp(usual) : Maths.RoundToInt(usual));
         Profile.Save();
         GunProgress.Save();
     }

@@ -55,7 +55,7 @@ public sealed class RunSummary
     [Pending("Saved runs")]
     public int checkpointUnlocked;
 
-    [Pending("Nightmare waves")]
+    /// <summary>0 for a run that ended before them.</summary>
     public int nightmareBest;
 
     /// <summary>Null without a human partner.</summary>

@@ -43,6 +43,19 @@ internal sealed class Relief(float level)
         return away >= 1f ? before : before + height * (1f - Maths.SmoothStep(0f, 1f, away));
     });
 
+    /// <summary>A way that climbs evenly between two points: dug in where the land is higher, banked up where it is lower.</summary>
+    /// <param name="side">Metres from the way's edge to the land.</param>
+    public Relief Way(Vector3 from, Vector3 to, float wide, float side) => Form((at, before) =>
+    {
+        var way = new Vector2(to.X - from.X, to.Z - from.Z);
+        var length = way.Length();
+        way /= length;
+        var apart = at - new Vector2(from.X, from.Z);
+        var along = Vector2.Dot(apart, way);
+        if (along < -0.01f || along > length + 0.01f) return before;
+        return Maths.Lerp(Maths.Lerp(from.Y, to.Y, along / length), before, Eased((MathF.Abs(apart.X * way.Y - apart.Y * way.X) - wide * 0.5f) / side));
+    });
+
     /// <summary>Uneven ground; none where <paramref name="isFlat"/> says so.</summary>
     /// <param name="waves">Metres from hump to hump.</param>
     public Relief Rough(float height, float waves, Func<float, float, bool>? isFlat = null) => Form((at, before) =>

@@ -28,7 +28,9 @@ public static partial class LateSpots
 
     private static void OnLoaded(Scene scene)
     {
-        if (MapCatalog.ForScene(scene.Name) is not null) Survey([.. Scenes.FindAll<SpawnRegion>()], Vector3.Zero);
+        if (MapCatalog.ForScene(scene.Name) is null) return;
+        Survey([.. Scenes.FindAll<SpawnRegion>()], Vector3.Zero);
+        TryRopeRows();
     }
 
     private static void Survey(IReadOnlyList<SpawnRegion> gates, Vector3 hint)

@@ -18,7 +18,6 @@ public static partial class LateSpots
         var squad = SquadCentre(holdout);
         var ropes = new List<RopeCandidate>(MaxCandidates);
         foreach (var row in LateMapData.For(Scenes.Active.Name)?.ropePoints ?? []) ropes.Add(Judge(Stand(row, out var at), at, row.yaw, placed: true));
-        Warn("rope point", ropes.FindAll(static rope => rope is not { onNav: true, openSky: true, roomy: true }).Count, ropes.Count);
         if (!ropes.Exists(LateRules2.RopeOk))
             for (var i = 0; i < Rings * PlacesARing && ropes.Count < MaxCandidates; i++)
                 if (Under(squad, i) is { } at) ropes.Add(Judge(true, at, YawTo(at, squad) + 90f, placed: false));
@@ -33,6 +32,13 @@ public static partial class LateSpots
             var joined = roomy && Reaches(at, holdout);
             return new RopeCandidate(at, yaw, placed, joined, open, roomy, Flat(at, holdout) < LateEnemyTuning2.HoldoutRadius, NearestPlayerSide(at, standingHumans: true), NearestGate(at, gates));
         }
+    }
+
+    /// <summary>While the map loads. Later a wreck may lie there, and that is nobody's fault.</summary>
+    private static void TryRopeRows()
+    {
+        var (rows, holdout) = (LateMapData.For(Scenes.Active.Name)?.ropePoints ?? [], Holdout(default));
+        Warn("rope point", rows.Count(row => !Stand(row, out var at) || !IsOpen(at) || !HasAirRoom(at) || !Reaches(at, holdout)), rows.Length);
     }
 
     /// <summary>The ground at one of the places around the squad, seen from above.</summary>

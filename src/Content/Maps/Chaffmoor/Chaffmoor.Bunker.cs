@@ -1,0 +1,81 @@
+namespace Quellor.Content;
+
+/// <summary>The place to hold: a bunker under turf, half in the earth bank, with a back door through it to the lane.</summary>
+public sealed partial class Chaffmoor
+{
+    private const string BunkerOpenings = "W 2.4@1.1, N 1.8@30, S 1.8@33, E 1.8@-4, wW 3@-6 s1.1 h1.8, wW 2.4@6.5 s1.1 h1.8, wS 2.4@27.5 s1.1 h1.8";
+
+    private static readonly (float From, float To) BunkerX = (24f, 41f), BunkerZ = (-10.5f, 10.5f);
+
+    private void BuildBunker()
+    {
+        _kit.Group("Command post");
+        var concrete = Surfaces.Concrete("#cfcab8");
+        _kit.Land("Concrete floor", BunkerX, (-11f, 11f), 0f, Surfaces.Concrete("#b5ac98"), 1.2f, static (x, z) => Color.White.Times(0.62f + 0.45f * Noise.Layered(x * 0.3f, z * 0.3f + 9f, 3)));
+        _kit.House("Bunker", BunkerX, BunkerZ, 2.9f, BunkerOpenings, concrete, null);
+        _kit.Wall("Bunker wall inside", (33.4f, 33.7f), (-10.2f, 10.2f), 2.9f, concrete, (-7f, -4.6f), (-1f, 1.2f), (4.5f, 7f));
+        _kit.Block("Concrete roof", (23.6f, 41f), (-11f, 11f), (2.9f, 3.3f), concrete);
+        // The bank behind it, faced with stone towards the lane.
+        _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)));
+        Turfing((23.6f, 46f), (-11f, 11f));
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((23.8f, 28.9f), (10.5f, 11f)), ((31.9f, 41f), (10.5f, 11f)), ((34.2f, 41f), (-11f, -10.5f))]) _kit.Block("Stone wing", x, z, 2.9f, Fieldstone);
+        foreach (var z in (ReadOnlySpan<float>)[-3f, 6.8f, -9.6f]) _kit.SackStack("Bag parapet", (23.95f, 24.45f), (z - 1.2f, z + 1.2f), (Turf, Turf + 0.9f), Surfaces.Sandbag("#a79c80"));
+        _kit.Costly(new Vector3(41f, -0.3f, -5.4f), new Vector3(49.5f, 2f, -2.6f));
+        FurnishBunker();
+    }
+
+    /// <summary>Grass on a roof, with a fringe that hangs over its edge.</summary>
+    private void Turfing((float From, float To) x, (float From, float To) z)
+    {
+        _kit.Put("Grass turf", MapKit.Surface("Turf", x, z, 0.9f, static (_, _) => Turf, static (px, pz, _) => new Color(0.9f, 0.92f, 0.85f, 0.96f).Times(0.8f + 0.35f * Noise.Layered(px * 0.2f, pz * 0.2f, 3))), Meadow, Vector3.Zero);
+        new Piece("Grass turf").Solid(new Vector3(x.From, 3.3f, z.From), new Vector3(x.To, Turf, z.To)).Stand(_kit.Root);
+        var fringe = new MeshBuilder();
+        var dice = new Dice(5);
+        foreach (var (from, to, outwards) in (ReadOnlySpan<(Vector3, Vector3, Vector3)>)
+                 [
+                     (new(x.From, Turf, z.From), new(x.From, Turf, z.To), -Vector3.UnitX), (new(x.From, Turf, z.To), new(41f, Turf, z.To), Vector3.UnitZ), (new(x.From, Turf, z.From), new(41f, Turf, z.From), -Vector3.UnitZ),
+                     (new(x.To, Turf, z.From), new(x.To, Turf, z.To), Vector3.UnitX),
+                 ])
+        {
+            var (length, along) = (Vector3.Distance(from, to), (to - from).Direction());
+            fringe.Painted(Color.Hex("#6b5a3c")).Push((from + to) * 0.5f - Vector3.UnitY * 0.09f, Look.Yaw(Look.YawOf(along))).Box(outwards * 0f, new Vector3(0.1f, 0.17f, length)).Pop();
+            for (var at = 0f; at < length; at += dice.Range(0.025f, 0.07f))
+            {
+                var root = from + along * at + outwards * dice.Range(0.02f, 0.08f) + Vector3.UnitY * dice.Range(-0.03f, 0.05f);
+                fringe.Paint = Color.Hex("#777141").Times(dice.Range(0.7f, 1.2f));
+                fringe.Triangle(root - along * 0.017f, root + along * 0.017f, root + outwards * dice.Range(0.03f, 0.16f) + along * dice.Range(-0.08f, 0.08f) - Vector3.UnitY * dice.Range(0.05f, 0.3f), (outwards + Vector3.UnitY).Direction());
+            }
+        }
+
+        _kit.Backdrop("Turf fringe", fringe.Build("Turf fringe"), new Material("Fringe") { TwoSided = true, Smoothness = 0.1f }, shadows: true);
+        _kit.Tufts((x.From + 0.3f, x.To - 0.3f), (z.From + 0.3f, z.To - 0.3f), 260, Color.Hex("#8c8c4e"), static (_, _) => true, static (_, _) => Turf);
+    }
+
+    /// <summary>Maps, radios and bunks of those who were here before.</summary>
+    private void FurnishBunker()
+    {
+        _kit.LampLight = Color.Kelvin(2700f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(28.6f, -5.6f), (28.6f, 5.4f), (31.6f, 0f), (37.2f, 4.6f), (37.2f, -5f)]) _kit.HangingLamp(new Vector3(x, 2.25f, z), 2.9f, 13f, 9f);
+        _kit.WallLamp(new Vector3(43.6f, 2.6f, -4f), 90f, 5f, 7f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(32.7f, 0f, -8.6f), 90f);
+        _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(40.2f, 0f, 1.6f), 270f);
+        _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(40.3f, 0f, -8.4f), 270f);
+        // A sheet of the country on the inner wall, with pins.
+        var map = new MeshBuilder().Painted(Color.Hex("#6c563c"), Color.Hex("#9d8158")).BevelBox(new Vector3(0f, 1.6f, 0f), new Vector3(2.3f, 1.3f, 0.05f), 0.01f).Painted(Color.Hex("#d8cfae")).Box(new Vector3(0f, 1.6f, -0.03f), new Vector3(2.12f, 1.12f, 0.01f));
+        var dice = new Dice(3);
+        for (var i = 0; i < 26; i++) map.Painted(i % 3 == 0 ? Color.Hex("#7f9a6a") : Color.Hex("#b9a67c")).Box(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.036f), new Vector3(dice.Range(0.08f, 0.36f), dice.Range(0.05f, 0.2f), 0.004f));
+        for (var i = 0; i < 7; i++) map.Painted(Color.Hex("#b03a2b")).Sphere(new Vector3(dice.Range(-0.9f, 0.9f), dice.Range(1.15f, 2.05f), -0.05f), 0.022f, 6);
+        _kit.Backdrop("Map board", map.Build("Map board"), _kit.Palette.Painted, new Vector3(33.34f, 0f, 2.7f), 90f);
+        // Bunks at the back, and ammunition under them.
+        var bunk = new MeshBuilder().Painted(Color.Hex("#5a6152"), Color.Hex("#98a08c"));
+        foreach (var side in (ReadOnlySpan<float>)[-0.98f, 0.98f])
+            foreach (var x in (ReadOnlySpan<float>)[-0.4f, 0.4f]) bunk.BevelBox(new Vector3(x, 0.85f, side), new Vector3(0.06f, 1.7f, 0.06f), 0.01f);
+        foreach (var y in (ReadOnlySpan<float>)[0.45f, 1.3f])
+            bunk.Painted(Color.Hex("#5a6152"), Color.Hex("#98a08c")).BevelBox(new Vector3(0f, y, 0f), new Vector3(0.86f, 0.06f, 2f), 0.01f).Painted(Color.Hex("#8b8463"), Color.Hex("#b5ad88")).BevelBox(new Vector3(0f, y + 0.1f, 0f), new Vector3(0.78f, 0.14f, 1.9f), 0.05f)
+                .Painted(Color.Hex("#cfc8b0"), Color.White).BevelBox(new Vector3(0f, y + 0.21f, 0.74f), new Vector3(0.56f, 0.1f, 0.34f), 0.04f);
+        bunk.Painted(Color.Hex("#59613c"), Color.Hex("#8f9668")).BevelBox(new Vector3(0f, 0.16f, 0.3f), new Vector3(0.5f, 0.3f, 0.9f), 0.02f);
+        var bed = bunk.Occlude(0.3f, 0.5f, floor: 0f).Build("Bunk");
+        foreach (var z in (ReadOnlySpan<float>)[-1.2f, 4.9f]) _kit.PutSolid("Bunk steel", bed, _kit.Palette.Painted, new Vector3(40.2f, 0f, z), 0f);
+        foreach (var x in (ReadOnlySpan<float>)[35.2f, 38.2f]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, -9.6f), x * 9f);
+    }
+}

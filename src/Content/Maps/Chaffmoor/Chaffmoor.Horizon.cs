@@ -1,0 +1,125 @@
+namespace Quellor.Content;
+
+/// <summary>More of the same country all around: small fields, hedges, elms, a church, all the paler the farther they are.</summary>
+public sealed partial class Chaffmoor
+{
+    private void BuildHorizon()
+    {
+        const float Out = 260f;
+        _kit.Group("Far away");
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-Out, Out), (North + 0.3f, Out)), ((-Out, Out), (-Out, South - 0.3f)), ((East + 0.3f, Out), (South - 0.3f, North + 0.3f)), ((-Out, West - 0.3f), (South - 0.3f, North + 0.3f))])
+            _kit.Backdrop("Far fields", MapKit.Surface("Far fields", x, z, 9f, Country, Field), Far);
+        Hedgerows();
+        Elms();
+        Church(new Vector3(-92f, Country(-92f, 96f), 96f));
+        Poles();
+    }
+
+    private static Material Far => field ??= new Material("Far soil") { Smoothness = 0.05f };
+
+    /// <summary>Flat where gates have their rooms, then rolling.</summary>
+    private static float Country(float x, float z)
+    {
+        var away = Math.Max(Math.Max(x - East, West - x), Math.Max(z - North, South - z));
+        return -0.06f - (x > East - 1f && away < 12f || MathF.Abs(x - 11f) < 9f && z > 0f && away < 12f ? 1.5f : 0f) + Maths.SmoothStep(0f, 1f, (away - 14f) / 60f) * (Noise.Layered(x * 0.012f + 9f, z * 0.012f + 4f, 3) - 0.3f) * 26f;
+    }
+
+    private static Color Field(float x, float z, float steep)
+    {
+        // Fields are some 40 m wide, each with a crop of its own.
+        var crop = Noise.At(MathF.Floor((x + z * 0.2f) / 42f) * 3.7f + 5f, MathF.Floor((z - x * 0.15f) / 38f) * 2.9f + 2f);
+        var tone = crop < 0.35f ? Color.Hex("#b59a58") : crop < 0.55f ? Color.Hex("#7c7f46") : crop < 0.75f ? Color.Hex("#8d8a4e") : Color.Hex("#8a7250");
+        return tone.Times(0.72f + 0.3f * Noise.Layered(x * 0.05f, z * 0.05f, 2));
+    }
+
+    private void Hedgerows()
+    {
+        var (shape, dice) = (new MeshBuilder(), new Dice(31));
+        foreach (var (from, to) in (ReadOnlySpan<(Vector2, Vector2)>)
+                 [
+                     (new(-58f, 62f), new(70f, 66f)), (new(-120f, 88f), new(90f, 104f)), (new(30f, 66f), new(44f, 150f)), (new(-30f, 64f), new(-44f, 140f)), (new(-64f, -58f), new(64f, -62f)), (new(-110f, -92f), new(110f, -86f)), (new(4f, -61f), new(-10f, -150f)),
+                     (new(66f, -70f), new(70f, 80f)), (new(100f, -90f), new(96f, 110f)), (new(68f, 10f), new(150f, 22f)), (new(-64f, -70f), new(-68f, 84f)), (new(-104f, -100f), new(-98f, 110f)), (new(-66f, -6f), new(-150f, 10f)),
+                 ])
+        {
+            var length = Vector2.Distance(from, to);
+            for (var at = 0f; at < length; at += dice.Range(2.6f, 4.4f))
+            {
+                var foot = Vector2.Lerp(from, to, at / length);
+                var size = dice.Range(1.5f, 2.7f);
+                shape.Paint = Color.Lerp(Color.Hex("#4a5130"), Color.Hex("#7a6a3a"), dice.Value).Times(dice.Range(0.8f, 1.1f));
+                shape.Ellipsoid(new Vector3(foot.X, Country(foot.X, foot.Y) + size * 0.4f, foot.Y), new Vector3(size * 1.15f, size, size), 6);
+            }
+        }
+
+        _kit.Backdrop("Hedgerows", shape.Build("Hedgerows"), Far);
+    }
+
+    /// <summary>Tall ones right behind the hedges, which frame the sky, and groups of them farther out.</summary>
+    private void Elms()
+    {
+        foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)
+                 [
+                     (-48f, 49f, 12f), (-38f, 47.5f, 10f), (-14f, 48f, 13f), (-4f, 47.4f, 10f), (3f, 49f, 12f), (19.4f, 48f, 13f), (38f, 48f, 11f), (47f, 49f, 13f), (57f, 26f, 12f), (56f, 36f, 10f), (57f, 0f, 13f), (56f, -10f, 11f), (57f, -24f, 12f),
+                     (56f, -38f, 10f), (40f, -48f, 12f), (31f, -47.6f, 10f), (9f, -48f, 13f), (-4f, -47.4f, 11f), (-14f, -48f, 12f), (-38f, -48f, 11f), (-47f, -47.6f, 13f), (-57f, -30f, 12f), (-56f, -14f, 10f), (-57f, 4f, 13f), (-56f, 18f, 11f), (-57f, 34f, 12f),
+                 ])
+            Elm(x, z, height);
+        var dice = new Dice(18);
+        for (var i = 0; i < 34; i++)
+        {
+            var at = Look.Yaw(i * 360f / 34f + dice.Range(-6f, 6f)).Forward() * dice.Range(84f, 165f);
+            Elm(at.X, at.Z, dice.Range(0, 2) == 0 ? 12f : 10f);
+        }
+
+        void Elm(float x, float z, float height)
+        {
+            var (at, kind, yaw) = (new Vector3(x, Country(x, z) - 0.1f, z), (int)(MathF.Abs(x) + height) % 3, x * 37f);
+            var near = MathF.Abs(x) < 60f && MathF.Abs(z) < 52f;
+            _kit.Backdrop("Elm", Trunk(height, kind), _kit.Palette.Painted, at, yaw, shadows: near);
+            _kit.Backdrop("Elm crown", Crown(height, kind), Foliage, at, yaw, shadows: near);
+        }
+    }
+
+    /// <summary>Vertices darken it only, so it starts out bright.</summary>
+    private static Material Foliage => field ??= Leafy();
+
+    private static Material Leafy()
+    {
+        var leaves = Surfaces.Leaves();
+        leaves.Color = new Color(5.4f, 5f, 4.4f);
+        return leaves;
+    }
+
+    private readonly Dictionary<(float, int, bool), Mesh> _elms = [];
+
+    private Mesh Trunk(float height, int kind) => _elms.TryGetValue((height, kind, false), out var known) ? known : _elms[(height, kind, false)] = Nature.Trunk(height, kind, Color.Hex("#4d4236"));
+
+    private Mesh Crown(float height, int kind) => _elms.TryGetValue((height, kind, true), out var known) ? known : _elms[(height, kind, true)] = Nature.Crown(height, kind, kind == 0 ? Color.Hex("#a5813c") : kind == 1 ? Color.Hex("#7f8042") : Color.Hex("#8e6a36"));
+
+    /// <summary>Its bell calls nobody any more.</summary>
+    private void Church(Vector3 foot)
+    {
+        var shape = new MeshBuilder().Painted(Color.Hex("#8d8776"), Color.Hex("#b0aa98")).BevelBox(new Vector3(0f, 8f, 0f), new Vector3(6f, 18f, 6f), 0.1f).BevelBox(new Vector3(11f, 4f, 0f), new Vector3(17f, 9f, 8f), 0.1f);
+        shape.Painted(Color.Hex("#5a5d62")).Push(new Vector3(0f, 17f, 0f), Look.Yaw(45f)).Lathe([new(4.5f, 0f), new(0.1f, 15f), new(0f, 15f)], 4, 10f).Pop();
+        shape.Push(new Vector3(2.6f, 0f, 0f), Look.Yaw(90f)).Extrude([new(-4.6f, 8.4f), new(0f, 13f), new(4.6f, 8.4f)], 17f).Pop();
+        shape.Painted(Color.Hex("#2f2c27"));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.Box(new Vector3(0f, 13.6f, side * 3f), new Vector3(1.4f, 3f, 0.1f)).Box(new Vector3(side * 3f, 13.6f, 0f), new Vector3(0.1f, 3f, 1.4f));
+        _kit.Backdrop("Church", shape.Build("Church"), _kit.Palette.Painted, foot - Vector3.UnitY, 20f);
+    }
+
+    /// <summary>The line to the farm.</summary>
+    private void Poles()
+    {
+        var pole = new MeshBuilder().Painted(Color.Hex("#5f4c39")).Cylinder(Vector3.Zero, new Vector3(0f, 8.6f, 0f), 0.15f, 6, 0.1f).Box(new Vector3(0f, 8f, 0f), new Vector3(1.9f, 0.13f, 0.13f)).Build("Power pole");
+        var cables = new List<(Vector3, Vector3, float)>();
+        Vector3[] feet = [new(118f, 0f, -52f), new(86f, 0f, -50f), new(54.6f, -1f, -47.4f), new(23.6f, 0f, -46.6f), new(-8f, 0f, -46.2f)];
+        for (var i = 0; i < feet.Length; i++)
+        {
+            _kit.Backdrop("Power pole", pole, _kit.Palette.Painted, feet[i], 90f, shadows: true);
+            if (i > 0)
+                foreach (var side in (ReadOnlySpan<float>)[-0.85f, 0.85f]) cables.Add((feet[i - 1] + new Vector3(0f, 8.1f, side), feet[i] + new Vector3(0f, 8.1f, side), 0.9f));
+        }
+
+        foreach (var side in (ReadOnlySpan<float>)[-0.85f, 0.85f]) cables.Add((new(-8f, 8.1f, -46.2f + side), new(-7.5f + side, 15f, -24f), 0.6f));
+        _kit.Wires(0.03f, [.. cables]);
+    }
+}

@@ -1,0 +1,101 @@
+namespace Quellor.Content;
+
+/// <summary>What grows at the edges of fields.</summary>
+internal sealed partial class MapKit
+{
+    /// <summary>A hedge as thick as a wall. One bumps into its plain front, whatever its leaves do.</summary>
+    /// <param name="faces">Compass letter of the side that one looks at.</param>
+    /// <param name="gaps">As in a wall.</param>
+    public void Hedge(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material leaves, params ReadOnlySpan<Gap> gaps)
+    {
+        const float Field = 0.8f, Crown = 1.7f, Sprig = 0.34f;
+        var alongX = faces is 'N' or 'S';
+        var front = faces switch { 'N' => z.To, 'S' => z.From, 'E' => x.To, _ => x.From };
+        var outwards = Compass(faces);
+        var holes = gaps.ToArray();
+        var body = new Piece(name);
+        foreach (var (from, to) in new Carving(new Vector3(x.From, y.Floor, z.From), new Vector3(x.To, y.Top, z.To),
+                     Cut([.. holes.Select(gap => alongX ? new Hole((gap.From, gap.To), z, gap.Y) : new Hole(x, (gap.From, gap.To), gap.Y))], y)).Boxes())
+        {
+            body.Solid(from, to);
+            var (left, right) = alongX ? (from.X, to.X) : (from.Z, to.Z);
+            int wide = Math.Max(1, (int)MathF.Round((right - left) / Field)), high = Math.Max(1, (int)MathF.Round((to.Y - from.Y) / Field));
+            var rows = to.Y > y.Top - 0.01f ? high + 3 : high;
+            for (var i = 0; i < wide; i++)
+                for (var k = 0; k < rows; k++)
+                {
+                    Vector3 a = At(i, k), b = At(i + 1, k), c = At(i + 1, k + 1), d = At(i, k + 1);
+                    var light = (0.6f + 0.4f * Maths.Clamp01((a.Y - y.Floor) / y.Height)) * (0.74f + 0.5f * Noise.Layered((a.X + a.Z) * 0.3f + 5f, a.Y * 0.6f, 3));
+                    var turned = Maths.Clamp01(Noise.Layered((a.X + a.Z) * 0.11f + 40f, a.Y * 0.2f, 2) * 3f - 1.2f);
+                    body.Shape.Paint = Color.Lerp(new Color(light * 0.72f, light * 0.78f, light * 0.6f), new Color(light, light * 0.78f, light * 0.5f), turned);
+                    Face(a, b, c);
+                    Face(a, c, d);
+                    // Shoots stick out, more of them where nobody cuts.
+                    if (k < high - 2 && !_looks.Chance(0.25f)) continue;
+                    var foot = Vector3.Lerp(a, c, _looks.Value);
+                    var way = (outwards * _looks.Range(0.1f, 0.7f) + Vector3.UnitY * (k >= high ? 1f : 0.35f) + (alongX ? Vector3.UnitX : Vector3.UnitZ) * _looks.Range(-0.7f, 0.7f)).Direction();
+                    var across = Vector3.Cross(way, outwards + Vector3.UnitY * 0.4f).Direction() * 0.09f;
+                    body.Shape.Paint = new Color(1f, 1.02f, 0.8f).Times(_looks.Range(0.8f, 1.25f));
+                    body.Shape.Triangle(foot - across, foot + across, foot + way * _looks.Range(Sprig * 0.5f, Sprig), outwards);
+                }
+
+            // Dark twigs behind the leaves: nobody looks through where two parts meet.
+            body.Shape.Painted(new Color(0.3f, 0.3f, 0.28f)).Quad(Edge(left, from.Y), Edge(right, from.Y), Edge(right, to.Y), Edge(left, to.Y), outwards);
+
+            Vector3 Edge(float on, float up) => (alongX ? new Vector3(on, up, front) : new Vector3(front, up, on)) + outwards * 0.01f;
+
+            Vector3 At(int i, int k) => Place(Maths.Lerp(left, right, (float)i / wide), from.Y + (to.Y - from.Y) * Math.Min(k, high) / high, Math.Max(0, k - high));
+        }
+
+        body.Stand(_group, leaves);
+
+        void Face(Vector3 p, Vector3 q, Vector3 r)
+        {
+            var normal = Vector3.Cross(q - p, r - p).Direction();
+            body.Shape.Triangle(p, q, r, Vector3.Dot(normal, outwards + Vector3.UnitY * 0.3f) < 0f ? -normal : normal);
+        }
+
+        // Bulges of single bushes; the top is round and runs back.
+        Vector3 Place(float on, float up, int over)
+        {
+            var calm = 1f;
+            foreach (var gap in holes) calm = Math.Min(calm, Maths.Clamp01(Math.Max(Math.Max(gap.From - on, on - gap.To), up - (gap.Y?.Top ?? float.MaxValue) - 1.7f) / 1.4f));
+            var bush = Noise.Layered(on * 0.42f + 17f, up * 0.36f + front, 3);
+            var depth = 0.04f + calm * Math.Clamp(1.1f * bush - 0.3f, 0f, 0.5f);
+            var rise = over == 0 ? 0f : (0.28f + 0.9f * bush * calm) * MathF.Sin(over * MathF.PI / 3.6f);
+            var at = alongX ? new Vector3(on, up + rise, front) : new Vector3(front, up + rise, on);
+            return at + outwards * (depth - over * Crown / 3f);
+        }
+    }
+
+    /// <summary>Tufts of long grass that one walks through.</summary>
+    /// <param name="isFree">Where they may grow.</param>
+    /// <param name="height">Of the ground there.</param>
+    public void Tufts((float From, float To) x, (float From, float To) z, int count, Color tone, Func<float, float, bool> isFree, Func<float, float, float>? height = null)
+    {
+        const int Parts = 4, Blades = 11;
+        var meshes = new MeshBuilder[Parts * Parts];
+        for (var i = 0; i < meshes.Length; i++) meshes[i] = new MeshBuilder();
+        for (var i = 0; i < count; i++)
+        {
+            float px = _looks.Range(x.From, x.To), pz = _looks.Range(z.From, z.To), size = _looks.Range(0.6f, 1.25f), light = _looks.Range(0.75f, 1.2f);
+            if (!isFree(px, pz)) continue;
+            int column = Math.Clamp((int)((px - x.From) / (x.To - x.From) * Parts), 0, Parts - 1), row = Math.Clamp((int)((pz - z.From) / (z.To - z.From) * Parts), 0, Parts - 1);
+            var (shape, foot) = (meshes[row * Parts + column], new Vector3(px, (height?.Invoke(px, pz) ?? 0f) - 0.02f, pz));
+            for (var blade = 0; blade < Blades; blade++)
+            {
+                var way = Look.Yaw(blade * 137.5f + i * 31f).Forward();
+                var aside = new Vector3(way.Z, 0f, -way.X) * (0.016f * size);
+                var root = foot + way * (0.03f * size * (blade % 4));
+                shape.Paint = tone.Times(light * (0.8f + 0.05f * blade));
+                // Lit as the ground is, so that no blade is black.
+                shape.Triangle(root - aside, root + aside, root + way * (size * (0.08f + 0.02f * (blade * 5 % 7))) + Vector3.UnitY * (size * (0.2f + 0.03f * (blade * 3 % 8))), Vector3.UnitY);
+            }
+        }
+
+        foreach (var mesh in meshes)
+            if (mesh.VertexCount > 0) Backdrop("Tufts", mesh.Build("Tufts"), _blades);
+    }
+
+    private readonly Material _blades = new("Blades") { TwoSided = true, Smoothness = 0.1f };
+}
