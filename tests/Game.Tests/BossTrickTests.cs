@@ -208,6 +208,29 @@ public sealed class BossTrickTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Both_players_see_charges_and_fire_in_the_same_places_and_what_is_disarmed()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Object.DestroyNow();
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.health!.Invulnerable.Hold(Player);
+        var way = Look.Yaw(117.4f).Forward();
+        var chief = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.DemolitionChief), Player.Transform.Position + way * 18f, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!;
+        Partner.Play(0.3f);
+        BossC4.Throw(chief, ChargeArc.Plan(chief.EyePoint, Player.Transform.Position + way * 8f)!.Value);
+        BossMolotov.Throw(chief.EyePoint, -way * 9f + Vector3.UnitY * 3f, chief.Object);
+        Partner.Play(2.2f);
+        var (charge, fire, burns) = partner.Get(() => (PlantedBomb.All[0].Transform.Position, BossMolotov.All[0].DangerPoint, BossFirePatches.Burning(BossMolotov.All[0].DangerPoint)));
+        Assert.Equal(PlantedBomb.All[0].Transform.Position, charge);
+        Assert.Equal(BossMolotov.All[0].DangerPoint, fire);
+        Assert.True(burns);
+        chief.Health!.Kill(default);
+        Partner.Play(0.3f);
+        Assert.True(partner.Get(() => PlantedBomb.All[0].Done));
+        Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
+    }
+
     /// <summary>The player feels everything and bears it.</summary>
     private static (EnemyAI Boss, BossMove Move) Meet(EnemyRole role, float ahead)
     {

@@ -79,6 +79,22 @@ public sealed class CompanionTests : GameTest
         Assert.NotEqual(near, wren.Target);
     }
 
+    /// <summary>Up close all of it would hit the shield: he goes back until he sees the shins.</summary>
+    [Fact]
+    public void A_riot_shield_does_not_help_for_long()
+    {
+        var (player, wren) = Match(CompanionKind.Wren);
+        player.motor!.Teleport(Yard, 90f);
+        player.health!.IncomingScale.Hold(player, 0.02f);
+        wren.ServerSetUpgradeTier(2);
+        Loop.StepFor(3f);
+        Navigation.Sample(wren.Transform.Position + wren.Transform.Forward * 4f, 3f, out var close);
+        var bearer = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Bastion), close, Look.Along(wren.Transform.Position - close), EnemyScaling.Default, EnemyVariant.None)!;
+        var seconds = 0f;
+        for (; seconds < 60f && !bearer.IsDead; seconds += 0.5f) Loop.StepFor(0.5f);
+        Assert.InRange(seconds, 1f, 25f);
+    }
+
     [Fact]
     public void Whoever_is_down_is_helped_up_and_the_dead_come_back_after_the_wave()
     {

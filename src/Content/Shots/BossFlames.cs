@@ -39,6 +39,9 @@ public sealed class BossFlames : BossFight
         Until(2);
         Run(0.9f);
         yield return "6-sweeps";
+        Player.motor!.Teleport(Boss.Transform.Position + Look.Yaw(StandYaw).Right() * 9f, StandYaw);
+        LookAtBoss();
+        yield return "6-sweeps-aside";
         Until(0);
         Kill();
         Run(0.7f);

@@ -21,6 +21,7 @@ internal static class Shopping
     {
         var wallet = player.wallet!;
         if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3) BuyRounds(player);
+        if (player.Current is { data.weaponClass: not WeaponClass.Sidearm }) BuyKits(player);
         for (var i = Wishes.Length - 1; i >= 0; i--)
         {
             var wish = Array.Find(GameAssets.I!.weapons, one => one.Name == Wishes[i])!;
@@ -41,5 +42,12 @@ internal static class Shopping
 
         bool CanSpare(EquipmentKind kind) => CanPay(EquipmentStation.PriceOf(kind));
         bool CanPay(int price) => wallet.Money >= price + RoundsPrice(player) && wallet.TrySpend(price);
+    }
+
+    /// <summary>Whoever has a good gun thinks of his squad next.</summary>
+    private static void BuyKits(PlayerCombat player)
+    {
+        foreach (var one in Interactable.All)
+            if (one is CompanionUpgradeStation kit && kit.CanInteract(player) && player.wallet!.TrySpend(kit.Cost(player))) kit.ServerApply(player);
     }
 }

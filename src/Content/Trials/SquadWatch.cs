@@ -10,6 +10,9 @@ public sealed class SquadWatch
 {
     private const float Line = 0.5f, Patience = 4f, Step = 0.4f, SameBurst = 0.3f;
 
+    /// <summary>Somebody this near, who goes that way, would have to push past.</summary>
+    private const float InTheWay = 1.5f, ThatWay = 0.7f, Walks = 0.5f, Stands = 0.3f;
+
     private readonly Dictionary<CompanionAI, (Vector3 Place, float Since, float LastShot, bool Walks)> _seen = [];
 
     /// <summary>Each match begins with nobody listening.</summary>
@@ -45,6 +48,9 @@ public sealed class SquadWatch
 
     public int Covered { get; private set; }
 
+    /// <summary>Seconds in which a companion stood in a doorway through which somebody else wanted to go.</summary>
+    public int DoorsBlocked { get; private set; }
+
     /// <summary>Once a second.</summary>
     public void Look()
     {
@@ -52,6 +58,7 @@ public sealed class SquadWatch
         foreach (var one in CompanionAI.All)
         {
             var place = one.Transform.Position;
+            if (BlocksDoor(one)) DoorsBlocked++;
             if (one.Health.IsAlive && one.Target is not null)
             {
                 Fighting++;
@@ -70,6 +77,20 @@ public sealed class SquadWatch
             else if (CompanionAI.IsDoorway(place) && one.StandingOrder == CompanionCommand.Follow) Find(one, "stood in a doorway");
             _seen[one] = (place, Clock.Time, last.LastShot, one.IsUnderway);
         }
+    }
+
+    /// <summary>Whoever helps somebody up can't make room.</summary>
+    private static bool BlocksDoor(CompanionAI one)
+    {
+        var place = one.Transform.Position;
+        if (!one.Health.IsAlive || one.IsReviving || one.Walk.Velocity.Length() > Stands || !CompanionAI.IsDoorway(place)) return false;
+        foreach (var other in CompanionAI.All)
+            if (other != one && other.Health.IsAlive && other.IsUnderway && GoesPast(other.Transform.Position, other.Walk.Ahead)) return true;
+        foreach (var player in GameSession.I!.players)
+            if (player.health.Live() is { IsAlive: true } && player.motor!.Velocity.Flat() is var way && way.Length() > Walks && GoesPast(player.Transform.Position, way.Direction())) return true;
+        return false;
+
+        bool GoesPast(Vector3 from, Vector3 way) => Vector3.Distance(from, place) < InTheWay && Vector3.Dot((place - from).Flat().Direction(), way) > ThatWay;
     }
 
     private void OnFired(CompanionAI one)

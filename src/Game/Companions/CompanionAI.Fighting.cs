@@ -5,6 +5,9 @@ public sealed partial class CompanionAI
 {
     private const int MostCandidates = 20, LooksFrom = 3;
 
+    /// <summary>Metres that he goes back at a time.</summary>
+    private const float StepsBack = 3f;
+
     /// <summary>One companion thinks at a time, so all share the list.</summary>
     private static readonly (Vector3 at, CoverPoint? cover, float score)[] Candidates = new (Vector3, CoverPoint?, float)[MostCandidates];
 
@@ -18,7 +21,7 @@ public sealed partial class CompanionAI
     /// <param name="radius">Metres within which he stays.</param>
     private void DoDefend(Vector3 anchor, float radius)
     {
-        if (Def.front && DefendAhead(anchor, radius)) return;
+        if (KeepsDistance() || (Def.front && DefendAhead(anchor, radius))) return;
         var threat = ThreatPoint(anchor);
         if (!KeepsSpot(anchor, radius, threat) && Clock.Time >= _nextSpotSearch)
         {
@@ -32,7 +35,7 @@ public sealed partial class CompanionAI
             _spotChosen = Clock.Time;
         }
 
-        if (BacksOffFromRusher() || _spot is not { } spot) return;
+        if (_spot is not { } spot) return;
         var distance = Flat(spot, Place);
         if (distance <= 0.7f)
         {
@@ -83,17 +86,32 @@ public sealed partial class CompanionAI
         Halt();
     }
 
-    private bool BacksOffFromRusher()
+    /// <summary>Away from runners, and from a shield that is turned to him: from a few steps farther off he hits the shins below it.</summary>
+    private bool KeepsDistance()
     {
-        if (_inCover || !_rusherClose) return false;
-        Track? rusher = null;
+        Track? near = null;
         foreach (var track in _tracks)
-            if (track is { visible: true, role: EnemyRole.Rusher, distance: < 6f } && (rusher is null || track.distance < rusher.distance)) rusher = track;
-        if (rusher is null || !OnMesh(Place + (Place - rusher.lastKnown).Flat().Direction() * 3f, 1.5f, out var spot) || !WithinOrderBounds(spot, 3f)) return false;
-        MoveTo(spot, Def.walkSpeed, 0.2f);
-        _crouches = false;
-        return true;
+            if (track.visible && track.distance < RoomFor(track) && (near is null || track.distance < near.distance)) near = track;
+        if (near is null) return false;
+        var away = (Place - near.lastKnown).Flat().Direction();
+        foreach (var angle in StepAngles)
+        {
+            if (!OnMesh(Place + Vector3.Transform(away, Look.Yaw(angle)) * StepsBack, 1.5f, out var spot) || !WithinOrderBounds(spot, 3f)) continue;
+            if (Flat(spot, near.lastKnown) < near.distance + 1f) continue;
+            MoveTo(spot, near.role == EnemyRole.Rusher ? Def.walkSpeed : Def.runSpeed, 0.2f);
+            (_crouches, _inCover) = (false, false);
+            return true;
+        }
+
+        return false;
     }
+
+    private float RoomFor(Track track) => track.role switch
+    {
+        EnemyRole.Rusher when !_inCover && !Def.front => 6f,
+        EnemyRole.Bastion when HidesBehindShield(track) => 8f,
+        _ => 0f,
+    };
 
     /// <summary>Between what he defends and the enemy, beside the leader's line of fire.</summary>
     private bool DefendAhead(Vector3 anchor, float radius)

@@ -81,6 +81,7 @@ public sealed partial class CompanionAI
         StepOutOfHazards();
         SpreadFromSquad();
         if (Clock.Time >= _aside) ExecuteGoal();
+        WatchTheWay();
         UpdatePeek();
         ManageWeapons();
         foreach (var kit in _kits) kit.Think();

@@ -1,16 +1,20 @@
 namespace Quellor;
 
-// Where nobody should stand.
+// Where nobody should stand. He gets out of it, doesn't walk into it, and waits at its rim until it is over.
 public sealed partial class CompanionAI
 {
-    private const float FragAvoid = 5.5f, StunAvoid = 4f, FireAvoid = 2f, StepBeyond = 1.5f;
+    /// <summary>Metres beyond the rim to which he steps, and those ahead of him that he watches.</summary>
+    private const float StepBeyond = 1.5f, LooksAhead = 1.5f;
 
-    /// <summary>Metres beyond the edge of a cloud.</summary>
-    private const float Margin = 0.6f;
+    /// <summary>Metres around a mine.</summary>
+    private const float MineRoom = 2f;
 
     private static readonly float[] StepAngles = [0f, 45f, -45f, 90f, -90f, 135f, -135f];
 
     private float _nextHazardStep;
+
+    /// <summary>Something is about to happen on his way.</summary>
+    private bool _waitsAtRim;
 
     /// <summary>What is wrong with a place. In smoke one only sees nothing.</summary>
     internal enum Hazard { None, Smoke, Danger }
@@ -21,34 +25,29 @@ public sealed partial class CompanionAI
     /// <param name="radius">How far that reaches.</param>
     private static Hazard HazardAt(Vector3 point, out Vector3 centre, out float radius)
     {
-        foreach (var grenade in EnemyGrenade.Live)
+        if (DangerZone.At(point) is { } zone)
         {
-            if (!grenade.Exists() || !grenade.IsEnemy || grenade.Consumed) continue;
-            if (Covers(grenade.Transform.Position, grenade.Kind == EnemyGrenadeKind.Stun ? StunAvoid : FragAvoid, 2.5f, out centre, out radius)) return Hazard.Danger;
-        }
-
-        for (var i = 0; i < GasCloud.Active.Count; i++)
-            if (Covers(GasCloud.Active[i].Transform.Position, GasCloud.Active[i].Radius + Margin, 3f, out centre, out radius)) return Hazard.Danger;
-        if (BossFirePatches.Burning(point) || BossFirePatches.Burning(point + Vector3.UnitX * Margin) || BossFirePatches.Burning(point - Vector3.UnitX * Margin)
-            || BossFirePatches.Burning(point + Vector3.UnitZ * Margin) || BossFirePatches.Burning(point - Vector3.UnitZ * Margin))
-        {
-            (centre, radius) = (point, FireAvoid);
+            (centre, radius) = (zone.Centre, zone.Radius);
             return Hazard.Danger;
         }
 
         for (var i = 0; i < SmokeScreen.Active.Count; i++)
-            if (SmokeScreen.Active[i].Density > 0f && Covers(SmokeScreen.Active[i].Transform.Position, SmokeScreen.Active[i].Radius, 3.4f, out centre, out radius)) return Hazard.Smoke;
+        {
+            var smoke = SmokeScreen.Active[i];
+            (centre, radius) = (smoke.Transform.Position, smoke.Radius);
+            if (smoke.Density > 0f && Math.Abs(centre.Y - point.Y) < 3.4f && Flat(centre, point) < radius) return Hazard.Smoke;
+        }
+
         (centre, radius) = (point, 0f);
         return Hazard.None;
-
-        bool Covers(Vector3 at, float reach, float height, out Vector3 middle, out float around)
-        {
-            (middle, around) = (at, reach);
-            return Math.Abs(at.Y - point.Y) <= height && Flat(at, point) < reach;
-        }
     }
 
-    private static float HazardPenalty(Vector3 point) => HazardAt(point) switch { Hazard.Danger => 3f, Hazard.Smoke => 1f, _ => 0f };
+    private static float HazardPenalty(Vector3 point) => HazardAt(point) switch
+    {
+        Hazard.Danger => 3f,
+        Hazard.Smoke => 1f,
+        _ => EnemyMine.AnyNear(point, MineRoom) ? 3f : 0f,
+    };
 
     private void StepOutOfHazards()
     {
@@ -68,4 +67,7 @@ public sealed partial class CompanionAI
             return;
         }
     }
+
+    private void WatchTheWay() =>
+        _waitsAtRim = IsUnderway && Clock.Time >= _aside && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * LooksAhead) == Hazard.Danger;
 }

@@ -86,7 +86,7 @@ public sealed partial class CompanionAI
         _sprints = speed >= 0.9f * Def.sprintSpeed && real > 0.9f * Def.runSpeed;
         if (real > 1f) _crouches = false;
         LieDownOrRise();
-        if (_prone || Clock.Time < _risesUntil) (speed, _sprints) = (0f, false);
+        if (_prone || _waitsAtRim || Clock.Time < _risesUntil) (speed, _sprints) = (0f, false);
         Walk.Speed = speed;
     }
 

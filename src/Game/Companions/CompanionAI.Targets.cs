@@ -72,11 +72,14 @@ public sealed partial class CompanionAI
         Current?.ReleaseTrigger();
     }
 
+    /// <summary>From here, bullets only hit a shield.</summary>
+    private bool HidesBehindShield(Track track) => track.role == EnemyRole.Bastion && !track.enemy.ShieldDown && Faces(track, Place) < 55f;
+
     /// <summary>The chest, else what shows of it; under a shield, and behind the plates of a heavy.</summary>
     private Vector3 AimPoint(Track track)
     {
         var (body, enemy) = (track.body, track.enemy);
-        if (track.role == EnemyRole.Bastion && !enemy.ShieldDown && Faces(track, Place) < 55f) return body.Transform.Position + Vector3.UnitY * 0.3f;
+        if (HidesBehindShield(track)) return body.Transform.Position + Vector3.UnitY * 0.3f;
         if (track.role == EnemyRole.Heavy) return Faces(track, Place) > 110f ? body.ChestPoint : enemy.EyePoint - Vector3.UnitY * 0.05f;
         return track.headOnly || _aimsHigh ? enemy.EyePoint - Vector3.UnitY * 0.08f : body.ChestPoint;
     }

@@ -28,6 +28,9 @@ public sealed partial class EnemyGrenade : Component
 
     private const float ShakeRadius = 18f;
 
+    /// <summary>Metres from a stun grenade at which one needn't run any more, and those of height at which any of them still counts.</summary>
+    private const float StunAvoid = 4f, SameFloor = 2.5f;
+
     /// <summary>In the order in which they were thrown.</summary>
     public static List<EnemyGrenade> Live { get; } = new(8);
 
@@ -76,6 +79,7 @@ public sealed partial class EnemyGrenade : Component
             made.FuseEnd = made.SpawnTime + made.FuseTotal;
         });
         Live.Add(grenade);
+        if (team == Team.Enemies) DangerZone.Mark(grenade, stun ? StunAvoid : FragRadius, height: SameFloor);
         GrenadeIndicator.Ensure();
         return grenade;
     }

@@ -40,6 +40,9 @@ public sealed class Walker(Component who)
         }
     }
 
+    /// <summary>The way on which it goes on, level; zero when it goes nowhere.</summary>
+    public Vector3 Ahead => _agent.Live() is { HasPath: true } agent ? (agent.SteeringTarget - who.Transform.Position).Flat().Direction() : Vector3.Zero;
+
     public Vector3 Velocity => _agent.Live()?.Velocity ?? Vector3.Zero;
 
     /// <summary>The last order was to run.</summary>

@@ -134,7 +134,6 @@ public sealed partial class Downable : NetworkComponent
     }
 
     /// <summary>Host: a companion goes on helping. True when the body is up again.</summary>
-    [Pending("Companions")]
     public bool TickRevive(Component reviver, float delta)
     {
         if (!IsServer || Reviver != reviver || !IsDowned) return false;

@@ -43,7 +43,6 @@ public sealed partial class PlayerNet
 
     public bool IsProneNow => IsSpawned && !IsOwner ? (_stance.Value & StanceProne) != 0 : _motor.Live() is { IsProne: true };
 
-    [Pending("Companions")]
     public static bool IsProne(PlayerCombat? player) =>
         player.Exists() && (player.Object.Get<PlayerNet>()?.IsProneNow ?? player.Object.Get<PlayerMotor>() is { IsProne: true });
 

@@ -107,31 +107,6 @@ public sealed partial class WeaponData : EngineObject
     /// <summary>Shot loudness; also sets the noise radius.</summary>
     public float soundVolume = 0.8f;
 
-    // The simple model that stands in until the gun has its own
-    /// <summary>Greybox receiver size.</summary>
-    [Pending("Companions")]
-    public Vector3 bodySize = new(0.06f, 0.09f, 0.42f);
-
-    /// <summary>Greybox barrel length.</summary>
-    [Pending("Companions")]
-    public float barrelLength = 0.22f;
-
-    /// <summary>Greybox magazine size.</summary>
-    [Pending("Companions")]
-    public Vector3 magSizeModel = new(0.035f, 0.13f, 0.06f);
-
-    /// <summary>Greybox body colour.</summary>
-    [Pending("Companions")]
-    public Color bodyColor = new(0.22f, 0.24f, 0.26f);
-
-    /// <summary>Greybox accent colour.</summary>
-    [Pending("Companions")]
-    public Color accentColor = new(0.85f, 0.55f, 0.15f);
-
-    /// <summary>Greybox stock.</summary>
-    [Pending("Companions")]
-    public bool hasStock = true;
-
     /// <summary>Built-in scope; no optic attachment fits.</summary>
     public bool hasScope;
 

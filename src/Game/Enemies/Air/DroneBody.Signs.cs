@@ -51,6 +51,7 @@ public sealed partial class DroneBody
         _ring = GroundRing.Create("DropRing").SetDisc(1.1f);
         (_ring.Tint, _ring.Fill, _ring.EdgeGlow, _ring.Pulse) = (Blue, 0.2f, 1.6f, (0.5f, 4f));
         _ring.Place(spot);
+        DangerZone.Mark(_ring, EnemyGrenade.FragRadius, spot);
         _ring.Object.Destroy(1.6f);
     }
 

@@ -70,6 +70,7 @@ public sealed class KiteFall : NetworkComponent
         fall._ring = GroundRing.Create("CrashRing").SetDisc(BlastRadius);
         (fall._ring.Tint, fall._ring.Fill, fall._ring.EdgeGlow, fall._ring.Glow, fall._ring.Pulse) = (new Color(1f, 0.15f, 0.08f), 0.14f, 1.2f, 0.5f, (0.55f, 2.2f));
         fall._ring.Place(said.to);
+        DangerZone.Mark(fall, BlastRadius, said.to);
         var at = craft.Exhaust;
         Fx.Explosion(at, 0.8f);
         Fx.AirSparks(at, Vector3.UnitY * 2f, 16);

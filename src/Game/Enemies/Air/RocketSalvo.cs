@@ -26,6 +26,7 @@ public sealed class RocketSalvo : NetworkComponent
     {
         public Vector3 From, To;
         public GroundRing Ring = null!;
+        public DangerZone Danger = null!;
         public SceneObject? Rocket;
         public LightSpot? Flare;
         public bool Launched, Whistled, Landed;
@@ -68,7 +69,7 @@ public sealed class RocketSalvo : NetworkComponent
             var ring = GroundRing.Create("SalvoRing", salvo.Transform).SetDisc(AirUnitRules.BlastRadius);
             (ring.Tint, ring.Fill, ring.Edge, ring.EdgeGlow, ring.Glow) = (new Color(0.95f, 0.06f, 0.03f), 0.4f, 0.18f, 1.8f, 0.12f);
             ring.Place(at);
-            return new Shot { To = at, Ring = ring };
+            return new Shot { To = at, Ring = ring, Danger = DangerZone.Mark(salvo, AirUnitRules.BlastRadius + DangerZone.Margin, at) };
         });
         salvo.Warn();
     }
@@ -138,6 +139,7 @@ public sealed class RocketSalvo : NetworkComponent
     private void Land(Shot shot)
     {
         shot.Landed = true;
+        shot.Danger.End();
         shot.Ring.SecondRing = default;
         Fx.Explosion(shot.To + Vector3.UnitY * 0.3f, 0.95f);
         AudioPlayer.Play3D(Sfx.Explosion, shot.To, 0.9f, Dice.Effects.Range(0.92f, 1.05f), 130f);

@@ -52,6 +52,7 @@ public sealed class BombCorpse : StandingThing
     {
         base.OnCreated();
         Burning.Add(this);
+        DangerZone.Mark(this, Radius);
     }
 
     protected override void OnDestroyed() => Burning.Remove(this);

@@ -117,6 +117,7 @@ public sealed class BossC4 : PlantedBomb
     {
         base.OnCreated();
         _model = Templates.Find("BossCharge")!.Spawn(Transform.Position, Transform.Rotation, Transform).Transform;
+        DangerZone.Mark(this, Radius, _arc.To);
     }
 
     protected override void OnUpdate()

@@ -36,6 +36,7 @@ public sealed class BossFirePatches : StandingThing
         public Vector3 At;
         public float Radius, Until, Seconds, Harm, NextFlame;
         public SceneObject? By;
+        public DangerZone? Zone;
 
         public readonly bool Burns => Clock.Time < Until;
 
@@ -81,6 +82,12 @@ public sealed class BossFirePatches : StandingThing
     {
         foreach (ref var patch in _patches.AsSpan())
         {
+            if (!patch.Burns)
+            {
+                patch.Zone?.End();
+                patch.Zone = null;
+            }
+
             if (!patch.Burns || Clock.Time < patch.NextFlame) continue;
             patch.NextFlame = Clock.Time + (FxQuality.Low ? FlameEveryLow : FlameEvery) * Dice.Effects.Range(0.8f, 1.2f);
             var left = Maths.Clamp01((patch.Until - Clock.Time) / patch.Seconds);
@@ -101,7 +108,11 @@ public sealed class BossFirePatches : StandingThing
     private void Burn(Vector3 at, float radius, float seconds)
     {
         _newest = (_newest + 1) % Most;
-        _patches[_newest] = new Patch { At = at, Radius = radius, Seconds = Math.Max(seconds, 0.1f), Until = Clock.Time + seconds };
+        _patches[_newest].Zone?.End();
+        _patches[_newest] = new Patch
+        {
+            At = at, Radius = radius, Seconds = Math.Max(seconds, 0.1f), Until = Clock.Time + seconds, Zone = DangerZone.Mark(this, radius + DangerZone.Margin, at, Height),
+        };
     }
 
     /// <summary>In several fires only the hottest counts.</summary>

@@ -70,6 +70,7 @@ public sealed class BossMolotov : StandingThing
     {
         base.OnCreated();
         Flying.Add(this);
+        DangerZone.Mark(this, Radius + DangerZone.Margin, _to);
     }
 
     protected override void OnDestroyed() => Flying.Remove(this);

@@ -78,6 +78,7 @@ public sealed class EnemyMine : PlantedBomb
         _ring = GroundRing.Create("TriggerRing", Transform).SetDisc(Trigger, 0.1f);
         (_ring.Tint, _ring.Fill, _ring.EdgeGlow, _ring.Glow) = (new Color(1f, 0.1f, 0.06f), 0.08f, 1.2f, 0.45f);
         _ring.Place(Transform.Position);
+        DangerZone.Mark(this, Trigger + DangerZone.Margin);
         Explosions.Exploded.Listen(this, OnBlast);
         FadeOldest();
     }

@@ -34,6 +34,7 @@ public sealed partial class GasCloud : StandingThing
 
     private float _nextBite;
     private bool _hurtsEnemies;
+    private DangerZone _danger = null!;
 
     public static IReadOnlyList<GasCloud> Active => Clouds;
 
@@ -78,6 +79,7 @@ public sealed partial class GasCloud : StandingThing
     {
         base.OnCreated();
         Clouds.Add(this);
+        _danger = DangerZone.Mark(this, Radius + DangerZone.Margin);
         BuildLook();
     }
 
@@ -100,6 +102,7 @@ public sealed partial class GasCloud : StandingThing
     private void Step(float delta)
     {
         _age += delta;
+        if (_age > _seconds) _danger.End();
         StepLook();
         if (_age > _seconds + LastPuffs) Object.Destroy();
     }

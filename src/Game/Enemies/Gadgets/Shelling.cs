@@ -14,6 +14,7 @@ public abstract class Shelling : StandingThing
     private float _endedAt = -1f;
     private SignalSmoke _smoke = null!;
     private GroundRing _ring = null!;
+    private DangerZone _danger = null!;
 
     /// <summary>Shells are still to land.</summary>
     public bool IsPending => _endedAt < 0f;
@@ -38,6 +39,7 @@ public abstract class Shelling : StandingThing
         var before = Age;
         Age += Clock.Delta;
         if (IsPending) Fall(before);
+        else _danger.End();
         Pulse();
         if (!IsPending && Age > _endedAt + StaysFor) Object.Destroy();
     }
@@ -50,6 +52,7 @@ public abstract class Shelling : StandingThing
         _ring = GroundRing.Create("ShellingRing", Transform).SetDisc(RingRadius);
         (_ring.Tint, _ring.Fill, _ring.Glow) = (new Color(1f, 0.16f, 0.08f), 0.12f, 0.45f);
         _ring.Place(Transform.Position);
+        _danger = DangerZone.Mark(this, RingRadius + DangerZone.Margin);
     }
 
     /// <summary>No further shell lands.</summary>

@@ -1,0 +1,52 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Companions keep out of whatever is about to hurt people on the ground, also when their leader stands in it.</summary>
+public sealed class CompanionDangerTests : GameTest
+{
+    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+
+    private static readonly Dictionary<string, (Action<EnemyAI, Vector3> Begin, float Radius, float HurtsAfter, float Lasts)> Dangers = new()
+    {
+        ["barrage"] = (static (caller, at) => MortarBarrage.Call(caller, at, 5), MortarBarrage.Radius, MortarRules.ShellTime(0), MortarRules.ShellTime(4)),
+        ["gas"] = (static (_, at) => GasCloud.Open(at, 4f, 6f, 0.8f, hurtsEnemies: false), 4f, 1.5f, 6f),
+        ["grenade"] = (static (thrower, at) => thrower.LaunchGrenade(EnemyGrenadeKind.Frag, at + Vector3.UnitY * 0.3f, Vector3.Zero, EnemyGrenade.FragFuse), EnemyGrenade.FragRadius, 2.5f, EnemyGrenade.FragFuse),
+        ["salvo"] = (static (owner, at) => RocketSalvo.Fire(owner, [at], 1f), AirUnitRules.BlastRadius, 1.2f, AirUnitRules.ImpactAt(0)),
+    };
+
+    [Theory]
+    [InlineData("barrage")]
+    [InlineData("gas")]
+    [InlineData("grenade")]
+    [InlineData("salvo")]
+    public void They_run_out_and_stay_out_until_it_is_over(string what)
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Grenadier];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(Yard, 90f);
+        player.health!.Invulnerable.Hold(player);
+        Loop.StepFor(4f);
+        // Somebody far away, who only lends his name.
+        Navigation.Sample(Yard + new Vector3(30f, 0f, 0f), 8f, out var far);
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), far, Look.Yaw(90f), EnemyScaling.Default, EnemyVariant.None)!;
+        enemy.Enabled = false;
+        enemy.Combatant!.Hidden.Hold(enemy);
+
+        var (begin, radius, hurts, lasts) = Dangers[what];
+        var at = (CompanionAI.All[0].Transform.Position + CompanionAI.All[1].Transform.Position) / 2f;
+        begin(enemy, at);
+        Loop.StepFor(hurts);
+        for (var time = hurts; time < lasts; time += 0.25f)
+        {
+            foreach (var one in CompanionAI.All) Assert.True((one.Transform.Position - at).Flat().Length() > radius, $"{one.Def.displayName} after {time} s at {(one.Transform.Position - at).Flat().Length():0.0} m");
+            Loop.StepFor(0.25f);
+        }
+
+        Loop.StepFor(6f);
+        Assert.All(CompanionAI.All, one => Assert.InRange(Vector3.Distance(one.Transform.Position, player.Transform.Position), 1f, one.Def.followMax + 1f));
+        Assert.Equal(0, CompanionAI.All.Sum(one => one.Warps));
+        Assert.Empty(Errors);
+    }
+}
