@@ -25,7 +25,9 @@ internal static class ShaderSources
         #define MOVES
         #define own extra.z
         {{Numbers(effect)}}
-        void move(inout vec3 point, inout vec3 normal) { {{effect.Move}} }
+        void move(inout vec3 point, inout vec3 normal) {
+        {{effect.Move}}
+        }
         """;
 
     private static string Painter(SurfaceEffect effect) => $$"""
@@ -36,7 +38,9 @@ internal static class ShaderSources
         vec3 behind(vec2 offset) { return texture(behindPicture, gl_FragCoord.xy / vec2(textureSize(behindPicture, 0)) + offset).rgb; }
         vec3 beyond() { return eye.xyz + (at - eye.xyz) * metresAhead(texelFetch(depth, ivec2(gl_FragCoord.xy), 0).r) / (view * vec4(at, 1.0)).z; }
         {{Numbers(effect)}}
-        void surface(inout Surface s) { {{effect.Surface}} }
+        void surface(inout Surface s) {
+        {{effect.Surface}}
+        }
         """;
 
     private static string Numbers(SurfaceEffect effect)
