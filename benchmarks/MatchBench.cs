@@ -22,6 +22,7 @@ public sealed class MatchBench : Bench
     {
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Texture.PaintsAtOnce = true;
         Loop.Begin();
         var errors = 0;
         Log.Written += (level, text) =>
@@ -74,7 +75,7 @@ public sealed class MatchBench : Bench
         report.Row($"{map}: by the clock on the wall", trial.Seconds / seconds, "x");
         report.Row($"{map}: a frame", frames.All * 1e3 / (Clock.Frame - playedFrom), "us");
         report.AtMost($"{map}: frames over {Felt} ms", frames.Slow, "", 0);
-        report.Row($"{map}: slowest frame", frames.Slowest, "ms");
+        report.Row($"{map}: slowest frame (wave {frames.SlowestAt})", frames.Slowest, "ms");
         report.Row($"{map}: allocated a frame", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)(Clock.Frame - playedFrom), "bytes");
         report.Row($"{map}: kills", trial.Kills, "");
     }
@@ -90,6 +91,7 @@ public sealed class MatchBench : Bench
     private sealed class FrameTimes
     {
         private readonly List<float> _least = new(1 << 20);
+        private readonly List<byte> _waves = new(1 << 20);
         private double _began;
         private int _next;
 
@@ -99,13 +101,19 @@ public sealed class MatchBench : Bench
 
         public double Slowest => _least.Max();
 
+        public int SlowestAt => _waves[_least.IndexOf(_least.Max())];
+
         public void Begin() => (_began, _next) = (-1d, 0);
 
         public void Count()
         {
             var now = WorkClock.WithCompiler;
             var took = (float)(now - _began);
-            if (_next == _least.Count) _least.Add(took);
+            if (_next == _least.Count)
+            {
+                _least.Add(took);
+                _waves.Add((byte)WaveDirector.I!.CurrentWave);
+            }
             else if (_began >= 0d) _least[_next] = Math.Min(_least[_next], took);
             if (_began < 0d) _least[_next] = 0f;
             (_began, _next) = (now, _next + 1);

@@ -34,6 +34,7 @@ public sealed class ExtractionTests : GameTest
         Loop.StepFor(20f, 1f / 30f);
         Assert.True(GameSession.I.IsGameOver);
         Assert.True(NightmareUnlocks.Unlocked(MapCatalog.Current));
+        Assert.Equal((1, $"NEW BEST TIME  {ClimbRecords.Clock(director.ExtractionRunSeconds)}"), (ClimbRecords.Extractions("Zirodidez"), Scenes.FindAll<LocText>().Find(text => text.Text.Contains("BEST TIME"))?.Text));
         Assert.Equal([ExtractPhase.Called, ExtractPhase.Hold, ExtractPhase.Board, ExtractPhase.Extracted], phases);
         Assert.Empty(Errors);
     }
@@ -78,6 +79,16 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal([1f, 1.02f, 7.2446f, 10_000f], ((int[])[100, 101, 200, 566]).Select(NightmareRules.Mult), (one, other) => MathF.Abs(one - other) < 0.001f);
         Assert.Equal([45f, 60f, 20f], [NightmareRules.HitOnPlayerSide(20f, 150, false, 45f), NightmareRules.HitOnPlayerSide(60f, 150, false, 45f), NightmareRules.HitOnPlayerSide(20f, 150, true, 45f)]);
         Assert.DoesNotContain(WaveDefinitions.Get(104).pushes, push => BossDefs.HasBoss(push));
+    }
+
+    [Theory]
+    [InlineData(1834f, 0f,    true,  1, "NEW BEST TIME  30:34", "First extraction on this map")]
+    [InlineData(3907f, 1834f, false, 2, "TIME  1:05:07",        "Best time 30:34  ·  Extractions here: 2")]
+    [InlineData(1700f, 1834f, true,  3, "NEW BEST TIME  28:20", "Previous best 30:34  ·  Extractions here: 3")]
+    public void The_report_compares_a_won_run_with_earlier_ones(float seconds, float before, bool isBest, int count, string title, string tip)
+    {
+        var run = new RunSummary { extractSeconds = seconds, extractPreviousBest = before, extractNewBest = isBest, extractions = count };
+        Assert.Equal((title, tip), (ClimbRecords.CardTitle(run), ClimbRecords.CardTip(run)));
     }
 
     [Fact]

@@ -265,6 +265,27 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
+    public void A_last_gunship_flies_away_from_a_squad_that_stays_under_its_roof()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(6);
+        while (director.EnemiesRemaining > 1)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.ToArray())
+                if (enemy.Archetype!.role != EnemyRole.Kite) enemy.Health!.Kill(default);
+        }
+
+        for (var left = 150; left > 0 && director.Phase == WavePhase.Active; left--) Loop.StepFor(1f, 1f / 30f);
+        Assert.NotEqual(WavePhase.Active, director.Phase);
+        Assert.Empty(EnemyAI.Alive);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_joins_the_squad_is_told_to_all_and_stands_again_after_the_wave()
     {
         List<string> joined = [];

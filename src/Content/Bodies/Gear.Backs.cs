@@ -159,21 +159,10 @@ internal static partial class Gear
         return OnBack(name, load);
     }
 
-    /// <summary>A folded tripod whose feet stand up behind the head, and a box of belts at either hip.</summary>
-    public static Mesh TripodLoad(string name, GearColors colors)
+    /// <summary>A box of belts at either hip.</summary>
+    public static Mesh BeltBoxes(string name, GearColors colors)
     {
         var worn = new Sculptor(HumanLayout.Human);
-        var load = new MeshBuilder().Painted(Color.Hex(colors.Dark).Times(1.25f), Color.Hex(colors.Dark).Times(2f));
-        var hub = new Vector3(0f, 1.16f, -0.215f);
-        load.BevelBox(hub, new Vector3(0.15f, 0.12f, 0.10f), 0.02f);
-        foreach (var x in (ReadOnlySpan<float>)[-0.34f, 0f, 0.34f])
-        {
-            var foot = new Vector3(x, 2.02f - MathF.Abs(x) * 0.35f, -0.265f);
-            load.Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.4f)).Cylinder(hub, foot, 0.024f, 6);
-            load.Painted(Color.Hex(colors.Dark)).BevelBox(foot, new Vector3(0.085f, 0.05f, 0.07f), 0.012f);
-        }
-
-        worn.Append(load, _ => worn.On(HumanBone.UpperChest));
         var boxes = colors.Moulded();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {

@@ -41,7 +41,7 @@ internal static partial class SoldierModels
     private static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
 
     /// <summary>What they carry, throw and plant.</summary>
-    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", .. BossArms.Names];
+    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", "HeavyGun", .. BossArms.Names];
 
     private const string OperatorName = "Enemy_Operator";
 
@@ -76,7 +76,7 @@ internal static partial class SoldierModels
         Dress(EnemyRole.Jammer, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Wave, radio: false)), ("Helmet", name => Gear.Helmet(name, Wave)), ("Goggles", name => Gear.Goggles(name, Wave)), ("Jammer", name => Gear.Jammer(name, Wave)));
         Dress(EnemyRole.Leader, Barefaced, "Field grey", ("Vest", name => Gear.Vest(name, Command, magazines: 2)), ("Cap", name => Gear.PeakedCap(name, Command)), ("Coat", name => Gear.Coat(name, Command, 0.60f)), ("Flag", name => Gear.Pennant(name, Command)));
         Dress(EnemyRole.MortarCrew, Soldier, "Field grey", ("Rig", name => Gear.ChestRig(name, Crew)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew, holster: false)), ("Mortar", name => Gear.MortarLoad(name, Crew)));
-        Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Tripod", name => Gear.TripodLoad(name, Crew)));
+        Dress(EnemyRole.GunCrew, Broad, "Field grey", ("Vest", name => Gear.Vest(name, Crew, magazines: 1)), ("Helmet", name => Gear.Helmet(name, Crew)), ("Pads", name => Gear.Pads(name, Crew)), ("Belts", name => Gear.BeltBoxes(name, Crew)));
         Dress(EnemyRole.SniperAce, Quiet, "Woodland", ("Coat", name => Gear.Coat(name, Hunter, 0.36f)), ("Hood", name => Gear.HoodAndCape(name, Hunter)), ("Rags", name => Gear.Camouflage(name, Hunter)), ("Eye", name => Gear.HuntersEye(name, Hunter)));
         // Three brothers: one drum, three heads.
         Dress(EnemyRole.GunTrio, Broad, "Urban", ("Vest", name => Gear.Vest(name, Gunner)), ("Mask", name => Gear.MaskHelmet(name, Gunner)), ("Bands", name => Gear.Armbands(name, Gunner)), ("Pads", name => Gear.Pads(name, Gunner)), ("Drum", name => Gear.AmmoDrum(name, Gunner)));
@@ -109,7 +109,7 @@ internal static partial class SoldierModels
     private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         var name = $"Enemy_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
-        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, _ => null }, gear);
+        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, _ => null }, gear);
         Worn.Add((role, name));
     }
 }

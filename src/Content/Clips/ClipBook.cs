@@ -10,6 +10,7 @@ internal static class ClipBook
         ("standing", true, StandingClips.All),
         ("hits", true, HitClips.All),
         ("falls", false, FallClips.All),
+        ("ends of bosses", true, BossClips.All),
         ("lying", true, LyingClips.All),
         ("guns", true, HandClips.WithGuns),
         ("throwing", false, HandClips.WithoutRifle),

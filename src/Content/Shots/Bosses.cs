@@ -11,6 +11,8 @@ public sealed partial class Bosses : YardFight
     public override IEnumerable<string> Play()
     {
         Enter(50, seed: 11);
+        // Or they would have somebody else before them.
+        foreach (var companion in CompanionAI.All.ToArray()) companion.NetworkObject!.Despawn();
         foreach (var name in Captain()) yield return name;
         foreach (var name in Ace()) yield return name;
         foreach (var name in Trio()) yield return name;

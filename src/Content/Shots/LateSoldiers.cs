@@ -17,7 +17,7 @@ public sealed class LateSoldiers : YardFight
     public override IEnumerable<string> Play()
     {
         Enter(40, seed: 7);
-        foreach (var one in (Func<IEnumerable<string>>[])[Kits, Leader, Medic, Jammer, Mortar])
+        foreach (var one in (Func<IEnumerable<string>>[])[Kits, Leader, Medic, Jammer, Mortar, HeavyGun])
             foreach (var name in one())
                 yield return name;
     }
@@ -109,6 +109,33 @@ public sealed class LateSoldiers : YardFight
         hides.Destroy();
         EnemyPool.DespawnAll();
         Run(4f);
+    }
+
+    private IEnumerable<string> HeavyGun()
+    {
+        var first = Bring(EnemyRole.GunCrew, 14f, -1f);
+        var second = Bring(EnemyRole.GunCrew, 15.5f, 0.4f);
+        Run(1f);
+        yield return "gun-1-carried";
+        foreach (var _ in Near(first)) yield return "gun-1-carried-near";
+        foreach (var _ in Near(second)) yield return "gun-1-tripod-near";
+        Until(() => Scenes.FindFirst<HeavyGun>() is not null, 60f);
+        var gun = Scenes.FindFirst<HeavyGun>()!;
+        var (at, ahead) = (gun.Transform.Position, gun.Transform.Forward);
+        GoTo(at + ahead * 12f + gun.Transform.Right * 2f, at + Vector3.UnitY);
+        Run(4f);
+        yield return "gun-2-set-up";
+        Until(() => gun.IsReady);
+        Run(3f);
+        LookAt(at + Vector3.UnitY);
+        yield return "gun-3-fires";
+        foreach (var _ in Near(first)) yield return "gun-3-fires-near";
+        Player.motor!.Teleport(at - ahead * 4f + gun.Transform.Right * 3f, 0f);
+        LookAt(at + Vector3.UnitY);
+        Run(0.05f);
+        yield return "gun-4-from-behind";
+        EnemyPool.DespawnAll();
+        Run(1f);
     }
 
     private static SoldierBody Pose(EnemyRole role, Vector3 at, float yaw, SoldierBody.PreviewSignals signals)

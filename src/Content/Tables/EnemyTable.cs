@@ -53,7 +53,7 @@ internal static class EnemyTable
         Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f, 4);
         Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f, 4);
         Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f, 5);
-        Boss(EnemyRole.SniperAce,                                2.2f, 5.2f, 320,        0f,  14);
+        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14);
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16);
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13);
@@ -87,7 +87,7 @@ internal static class EnemyTable
         Nature(EnemyRole.Jammer,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.Leader,     HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.MortarCrew, HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
-        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     AsSoldier,  0, 0, 0, soldier);
+        Nature(EnemyRole.GunCrew,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.SniperAce,  Snipes,     Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.GunTrio,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.Warlord,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
@@ -129,15 +129,15 @@ internal static class EnemyTable
         Habit(EnemyRole.Leader,     14,  30,    48,  2.4f, 0.45f, 3, 6, 0.7f, 1.2f, 3f,   true);
         Habit(EnemyRole.MortarCrew, 14,  30,    34,  4f,   0.8f,  2, 4, 1.2f, 2f,   5f,   false);
         Habit(EnemyRole.GunCrew,    14,  34,    60,  3.2f, 0.8f,  6, 9, 0.8f, 1.4f, 8f,   false);
-        Habit(EnemyRole.SniperAce,  20,  45,    60,  2.4f, 0.5f,  1, 3, 0.5f, 1f,   4f,   true);
-        Habit(EnemyRole.GunTrio,    10,  24,    50,  3f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
-        Habit(EnemyRole.Warlord,    12,  26,    50,  3f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
+        Habit(EnemyRole.SniperAce,  24,  48,    60,  4.5f, 0.5f,  1, 3, 0.5f, 1f,   4f,   true);
+        Habit(EnemyRole.GunTrio,    18,  32,    50,  4f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
+        Habit(EnemyRole.Warlord,    18,  32,    50,  4f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
+        Habit(EnemyRole.MercenaryCaptain, 14, 23, 50, 4f,  0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
         Habit(EnemyRole.DemolitionChief,  7, 17, 40, 3.4f, 0.6f, 3, 6, 0.9f, 1.7f, 3f,   true);
         // Those who fire nothing only want to be near.
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
         Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);
         Habit(EnemyRole.Houndmaster,     14,  26, 60, 2.2f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
-        Habit(EnemyRole.MercenaryCaptain, 8, 20, 50, 3f,  0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
     }
 
     private static void FillMelee()
@@ -181,11 +181,11 @@ internal static class EnemyTable
         Gun(EnemyRole.SniperAce,  "E_Hunter");
         Gun(EnemyRole.GunTrio,    "E_Drum");
         Gun(EnemyRole.Warlord,    "E_Marshal");
+        Gun(EnemyRole.MercenaryCaptain, "E_Belt");
         Gun(EnemyRole.DemolitionChief,  "E_RaiderSmg");
         Gun(EnemyRole.MacheteBerserker, "E_Machete");
         Gun(EnemyRole.FlameJuggernaut,  "E_Flamer");
         Gun(EnemyRole.Houndmaster,      "E_Carbine");
-        Gun(EnemyRole.MercenaryCaptain, "E_Lmg");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

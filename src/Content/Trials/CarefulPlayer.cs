@@ -1,7 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>Plays with its head: fights from behind cover, hides to recover and to load, runs from charges, and goes after the last of a wave.</summary>
-public sealed class CarefulPlayer : ScriptedPlayer
+public class CarefulPlayer : ScriptedPlayer
 {
     private const float HidesBelow = 0.6f, ComesOutAbove = 0.95f;
     private const float Roams = 14f;
@@ -14,6 +14,9 @@ public sealed class CarefulPlayer : ScriptedPlayer
     private Vector3 _home;
     private bool _hides;
     private float _lastFight;
+
+    /// <summary>Something is coming that one had better not stand before.</summary>
+    protected virtual bool IsWarned => false;
 
     protected override void OnCreated()
     {
@@ -33,7 +36,7 @@ public sealed class CarefulPlayer : ScriptedPlayer
         var health = Hands.health!.Fraction;
         if (Target is not null || _hides) _lastFight = Clock.Time;
         UsesSights = Target is { } far && Vector3.Distance(far.Transform.Position, Transform.Position) > SightsFrom;
-        if (health < HidesBelow || gun.IsEmpty) _hides = true;
+        if (health < HidesBelow || gun.IsEmpty || IsWarned) _hides = true;
         else if (health > ComesOutAbove && !gun.IsReloading) _hides = false;
         Crouches = _hides && !IsSeen(Transform.Position, 0.9f);
         if (_hides) Post = IsSeen(Post, 0.9f) ? Shelter() ?? _home : Post;

@@ -114,7 +114,7 @@ public class ScriptedPlayer : Component, IInputSource
         {
             var blocker = Nearest();
             var isBlocked = blocker.Exists() && Vector3.Distance(blocker.Transform.Position, Transform.Position) < InTheWay;
-            if (!isBlocked && (HasCredit || Shopping.CanBuyRounds(Hands)) && ShopForGuns() is { } shop)
+            if (!isBlocked && (HasCredit || Shopping.CanBuyRounds(Hands)) && ShopFor(ArmoryKind.Weapons) is { } shop)
             {
                 Walk(ref frame, shop, ShopReach);
                 if ((shop - Transform.Position).Flat().Length() >= ShopReach + 0.5f) return;
@@ -182,8 +182,9 @@ public class ScriptedPlayer : Component, IInputSource
     private static Vector3? WayOut() =>
         WaveDirector.I is { Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director ? director.ExtractionZone : null;
 
-    private static Vector3? ShopForGuns() =>
-        Interactable.All.Find(one => one is Armory { kind: ArmoryKind.Weapons, IsOpen: true }) is { } shop && Navigation.Sample(shop.Transform.Position, 3f, out var ground) ? ground : null;
+    /// <summary>Where to stand to buy goods of this kind.</summary>
+    protected static Vector3? ShopFor(ArmoryKind kind) =>
+        Interactable.All.Find(one => one is Armory { IsOpen: true } shop && shop.kind == kind) is { } shelf && Navigation.Sample(shelf.Transform.Position, 3f, out var ground) ? ground : null;
 
     private void Notice()
     {

@@ -30,8 +30,11 @@ public class Texture : EngineObject
         : this(width, height, null, name)
     {
         _unpainted = () => Fill(width, height, paint);
-        if (GlRenderer.Current is not null) _ = Pixels;
+        if (PaintsAtOnce || GlRenderer.Current is not null) _ = Pixels;
     }
+
+    /// <summary>Headless too: for who wants to know what a frame costs in a window.</summary>
+    public static bool PaintsAtOnce { get; set; }
 
     public int Width { get; }
 

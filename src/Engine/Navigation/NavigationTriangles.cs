@@ -11,6 +11,13 @@ public sealed record NavigationTriangles(Vector3[] Vertices, int[] Indices)
 
     public int Count => Indices.Length / 3;
 
+    /// <summary>Square metres.</summary>
+    public float Area(int triangle)
+    {
+        var corner = Vertices[Indices[triangle * 3]];
+        return Vector3.Cross(Vertices[Indices[triangle * 3 + 1]] - corner, Vertices[Indices[triangle * 3 + 2]] - corner).Length() / 2f;
+    }
+
     public Vector3 Center(int triangle) =>
         (Vertices[Indices[triangle * 3]] + Vertices[Indices[triangle * 3 + 1]] + Vertices[Indices[triangle * 3 + 2]]) / 3f;
 }

@@ -14,6 +14,9 @@ public static class BodyStates
         DownedLoop = Animator.Hash("DownedLoop"), DownedGetUp = Animator.Hash("DownedGetUp"),
         RepairEnter = Animator.Hash("RepairEnter"), RepairLoop = Animator.Hash("RepairLoop"), RepairExit = Animator.Hash("RepairExit");
 
+    /// <summary>How bosses end.</summary>
+    public static readonly int BossSalute = Animator.Hash("BossSalute"), BossSpin = Animator.Hash("BossSpin"), BossDrivenBack = Animator.Hash("BossDrivenBack");
+
     /// <summary>Of the upper body.</summary>
     public static readonly int Toss = Animator.Hash("Toss"), Reload = Animator.Hash("Reload"), ProneReload = Animator.Hash("ProneReload");
 

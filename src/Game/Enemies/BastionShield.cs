@@ -55,7 +55,7 @@ public sealed class BastionShield : Component
     }
 
     /// <summary>Armour-piercing rounds don't pierce it.</summary>
-    public static bool IsShield(Collider? collider) => collider.Exists() && collider.Object.Get<BastionShield>() is not null;
+    public static bool IsShield(Collider? collider) => collider.Exists() && (collider.Object.Get<BastionShield>().Exists() || collider.Object.Get<GunShield>().Exists());
 
     /// <summary>Moves it for this frame.</summary>
     public void Pose(float delta)

@@ -23,6 +23,9 @@ public enum EnemySign : ushort
 
     /// <summary>Everybody knows where it is.</summary>
     Revealed = 512,
+
+    /// <summary>It has the tripod on its back, and somebody else the gun.</summary>
+    Tripod = 1024,
     AnyReaction = Flashed | Duck | Dive | Limp,
 }
 
@@ -104,6 +107,8 @@ public sealed partial class EnemyAI
 
     /// <summary>Its place shows on the radar, however far it is.</summary>
     public bool IsRevealed => Shows(EnemySign.Revealed);
+
+    public bool CarriesTripod => Shows(EnemySign.Tripod);
 
     public bool HoldsSmoke => Shows(EnemySign.Smoke);
 

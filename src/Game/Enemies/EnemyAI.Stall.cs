@@ -4,7 +4,6 @@ namespace Quellor;
 public sealed partial class EnemyAI
 {
     /// <summary>Sent to look for the squad; from then on it holds no post of its own.</summary>
-    [Pending("Overwatch snipers")]
     public bool StallHunting { get; private set; }
 
     /// <summary>It makes an end of it: whoever would fight from afar runs at the enemy.</summary>

@@ -104,7 +104,7 @@ public sealed partial class EnemyAI
 
     private static Vector3 Around(Vector3 point, float radius) => point + Vector3.Transform(Vector3.UnitZ, Look.Yaw(Dice.Rules.Range(0f, 360f))) * radius;
 
-    private void Glance(Vector3 at)
+    internal void Glance(Vector3 at)
     {
         _lookPoint = at;
         _lookUntil = Clock.Time + GlanceSeconds;
@@ -128,6 +128,12 @@ public sealed partial class EnemyAI
         if (_target.Exists() && SeesTarget) return _target.Transform.Position;
         if (_hasLastKnown) return _lastKnownPos;
         return _target.Exists() ? _target.Transform.Position : Transform.Position + Transform.Forward * 10f;
+    }
+
+    /// <summary>Whoever watches from afar hears where the target may be, when he has long seen nothing of it.</summary>
+    internal void KeepTrack()
+    {
+        if (!KnowsPlaceSince(LastKnownLifetime) && Clock.Time >= _nextHintTime) CoarseHint();
     }
 
     /// <summary>Whoever has lost the target gets a rough idea now and then.</summary>

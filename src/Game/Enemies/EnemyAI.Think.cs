@@ -27,6 +27,8 @@ public sealed partial class EnemyAI
     /// </summary>
     private bool HasJustFound => (_reactionLeft > 0f || _losTime < FirstShots) && Clock.Time - _foundAt < FirstShotsAtMost;
 
+    internal bool HasApproachPoint => _approachPoint is not null;
+
     /// <summary>A point to walk to first.</summary>
     public void SetApproachPoint(Vector3? point) => _approachPoint = point;
 
@@ -266,8 +268,7 @@ public sealed partial class EnemyAI
         ThinkStandard(type, distance);
     }
 
-    /// <summary>Looks for a far place with a clear line, and shoots from there.</summary>
-    [Pending("Overwatch snipers")]
+    /// <summary>When he has left his <see cref="Sniping"/>.</summary>
     private void ThinkMarksman(EnemyArchetype type, float distance)
     {
         // Whoever lies and sees the enemy lies well.

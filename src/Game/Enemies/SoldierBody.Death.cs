@@ -24,7 +24,7 @@ public sealed partial class SoldierBody
     private Ragdoll? _ragdoll;
     private float _chestHeight;
 
-    private enum DeathMode : byte { None, Stumble, Kneel, Limp }
+    private enum DeathMode : byte { None, Stumble, Kneel, Acts, Limp }
 
     private Vector3 PackPoint => Transform.Position + Vector3.UnitY * (1.4f * _body.Root.Scale.Y) - Transform.Forward * 0.35f;
 
@@ -45,6 +45,7 @@ public sealed partial class SoldierBody
         if (_woundBlend > 0.3f) FallFromGround(0.4f, _death.Known ? 25f : 12f, headshot: false);
         else if (lying > 0.3f) FallFromGround(0.25f, _death.Known ? 22f : 10f, _death.IsHeadshot);
         else if (!_isBoss && _death.Known && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _body.Speed)) BeginStumble();
+        else if (!_death.IsBlast && _boss.Live() is { Ending: { Seconds: > 0f } ending }) BeginEnding(ending);
         else if ((_isHeavy || _isBoss) && !_death.IsBlast)
         {
             if (_isHeavy) BurstPack();
@@ -65,6 +66,7 @@ public sealed partial class SoldierBody
         UpdateFlash(delta);
         if (_deathMode == DeathMode.Stumble) Stumble();
         else if (_deathMode == DeathMode.Kneel) Kneel();
+        else if (_deathMode == DeathMode.Acts) PlayEnding();
         else ListenForFall(delta);
     }
 

@@ -10,7 +10,7 @@ public sealed partial class SoldierBody
     private Transform? _round;
 
     /// <summary>He kneels at his mortar, or at his heavy gun.</summary>
-    private bool CrewKneels => _role is EnemyRole.MortarCrew && Mind.Live() is { SpecialWindingUp: true };
+    private bool CrewKneels => _role is EnemyRole.MortarCrew or EnemyRole.GunCrew && Mind.Live() is { SpecialWindingUp: true };
 
     private void LetGoOfRound()
     {

@@ -11,7 +11,7 @@ public sealed partial class SoldierBody
     private Vector3 _postureHand;
     private float _postureHandW;
     private SceneObject? _heldUp;
-    private float _nextThud;
+    private float _nextThud, _endsAfter;
     private string? _heldUpName;
 
     /// <summary>What his left hand holds is around this.</summary>
@@ -71,5 +71,28 @@ public sealed partial class SoldierBody
         if (feel.Shake <= 0f || PlayerCombat.Local.Live() is not { } me) return;
         var distance = Vector3.Distance(me.Transform.Position, foot);
         if (distance < BossFeel.StepsShake) me.rig.Live()?.BlastShake(feel.Shake * (1f - distance / BossFeel.StepsShake));
+    }
+
+    private void BeginEnding((int State, float Seconds) ending)
+    {
+        (_deathMode, _endsAfter) = (DeathMode.Acts, ending.Seconds);
+        _body.Puppet.anim.CrossFade(ending.State, 0.12f);
+    }
+
+    /// <summary>His last movement, all his own, until the body gives way.</summary>
+    private void PlayEnding()
+    {
+        var puppet = _body.Puppet;
+        puppet.BeginFrame();
+        _body.Hips.SetLocalPose(new Vector3(0f, ArmedBody.HipsHeight + puppet.AnimHipsDy, 0f), Quaternion.Identity);
+        _body.Torso.LocalRotation = Quaternion.Identity;
+        // The gun sinks with the hand that holds it.
+        _body.GunPivot.LocalRotation = Look.Euler(55f * Maths.SmoothStep(0f, 1f, _deathT / _endsAfter), 0f);
+        puppet.PlaceGun(Vector3.Zero, 1f);
+        puppet.ApplyAnimated(new HumanoidPuppet.Frame { rightHand = _body.RightGrip, fistR = true });
+        _lastHeadAdd = Vector3.Zero;
+        if (_deathT < _endsAfter || !GoLimp(priority: true)) return;
+        AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, Transform.Position, 1f, 0.45f, 55f);
+        _ragdoll!.Hit(_body.ChestPoint - Vector3.UnitY * 0.5f, _death.Way, 40f, headshot: false);
     }
 }

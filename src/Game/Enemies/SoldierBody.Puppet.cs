@@ -27,6 +27,7 @@ public sealed partial class SoldierBody
         HoldAndLook(pose, ref frame);
         HoldBinoculars(ref frame, pose.Pitch, delta);
         HoldMortar(ref frame, delta);
+        HoldHeavyGun(ref frame, delta);
         _body.Puppet.ApplyAnimated(frame);
         _body.Puppet.AddHeadRotation(_lastHeadAdd);
     }
@@ -47,7 +48,7 @@ public sealed partial class SoldierBody
         var ducks = Preview?.duck ?? Mind.Live() is { IsDucking: true };
         var intent = new LocomotionDriver.Intent
         {
-            crouch = agile && (ducks || _wanted.Crouches || (_nearLowCover && legs.Speed < CrouchBelow)),
+            crouch = agile && (ducks || _wanted.Crouches || MansGun || (_nearLowCover && legs.Speed < CrouchBelow)),
             aim = engaged ? 1f : 0f, allowSprint = agile && !engaged, rateScale = 1f - 0.2f * _limpW, lockYaw = ownPose > 0.05f,
         };
         ApplyProneIntent(ref intent, delta);

@@ -65,6 +65,9 @@ public sealed partial class SoldierBody
             case EnemyRole.Observer:
                 BuildBinoculars();
                 break;
+            case EnemyRole.GunCrew:
+                TakeLoads();
+                break;
             case EnemyRole.Bastion:
                 _shield = BastionShield.Create(Mind, Health, _body.Hips);
                 _body.GunPivot.LocalPosition += PastTheShield;

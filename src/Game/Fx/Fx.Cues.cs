@@ -37,7 +37,6 @@ public sealed partial class Fx
         if (Near(at)) I._scorches.Place(at, normal, size, life, 0.013f);
     }
 
-    [Pending("Boss framework")]
     public static void BossGoldFlash(Vector3 at)
     {
         if (!Near(at)) return;
@@ -54,7 +53,6 @@ public sealed partial class Fx
     }
 
     /// <summary>A flare that goes out.</summary>
-    [Pending("Boss framework")]
     public static void BossFizz(Vector3 at)
     {
         if (!Near(at)) return;

@@ -93,7 +93,9 @@ public sealed partial class GameSession
         }
 
         _gameOverPanel = GameOverPanel.Create(Transform);
-        _gameOverPanel.Show(BuildSummary(), Net.IsServer, lateJoin, InputDevices.LastUsed == InputKind.Gamepad);
+        var summary = BuildSummary();
+        ClimbRecords.Stamp(summary, Scenes.Active.Name, lateJoin);
+        _gameOverPanel.Show(summary, Net.IsServer, lateJoin, InputDevices.LastUsed == InputKind.Gamepad);
         if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
         TimeScale.Hold(this, OverrunSlowMo);
         _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;

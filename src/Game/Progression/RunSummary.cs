@@ -41,13 +41,10 @@ public sealed class RunSummary
 
     public bool extracted;
     public float extractSeconds;
-
-    [Pending("Climb milestones and extraction")]
     public float extractPreviousBest;
-
     public bool extractNewBest;
 
-    [Pending("Climb milestones and extraction")]
+    /// <summary>On this map, this one counted.</summary>
     public int extractions;
 
     public int startWave = 1;

@@ -42,8 +42,7 @@ public sealed partial class GameOverPanel
         if (_data.extracted)
         {
             _cardKicker.Text = "EXTRACTION COMPLETE";
-            _cardTitle.Text = $"{(_data.extractNewBest ? "NEW BEST TIME" : "TIME")}  {FormatTime(Maths.RoundToInt(_data.extractSeconds * 10f))}";
-            _cardTip.Text = _data.startWave > 1 ? $"From wave {_data.startWave}" : "";
+            (_cardTitle.Text, _cardTip.Text) = (ClimbRecords.CardTitle(_data), ClimbRecords.CardTip(_data));
             return;
         }
 

@@ -32,12 +32,6 @@ public sealed class EnemyArchetype
     /// <summary>Metres above its feet that others aim at.</summary>
     public float chestHeight = 1.25f;
 
-    [Pending("Boss framework")]
-    public Color bodyColor = new(0.45f, 0.42f, 0.36f);
-
-    [Pending("Boss framework")]
-    public Color accentColor = new(0.8f, 0.2f, 0.15f);
-
     /// <summary>Metres a second.</summary>
     public float walkSpeed = 3.4f;
 

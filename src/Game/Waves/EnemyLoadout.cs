@@ -31,7 +31,7 @@ public static class EnemyLoadout
         "E_Smg" or "E_SmgLight" or "E_RaiderSmg" => "Wasp",
         "E_Scatter" or "E_RaiderScatter" => "Mauler",
         "E_AutoScatter" => "Thresher",
-        "E_Lmg" => "Bison",
+        "E_Lmg" or "E_Belt" => "Bison",
         "E_Drum" => "Warthog",
         "E_Marshal" => "Mammoth",
         "E_Hunter" => "Farwatch",

@@ -28,7 +28,6 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Enemies that may be on the field at once.</summary>
-    [Pending("Boss framework")]
     public int BossAliveCap => Phase == WavePhase.Active ? AliveCap : 0;
 
     /// <summary>Brings so many one by one, through the gate nearest to the boss, as long as he lives.</summary>
@@ -39,7 +38,6 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Brings so many at once through the best gate. Returns who came.</summary>
-    [Pending("Boss framework")]
     public List<EnemyAI> ServerRallyReinforce(int count)
     {
         var came = new List<EnemyAI>();
@@ -72,7 +70,6 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Whether another boss still has to be beaten.</summary>
-    [Pending("Boss framework")]
     public bool ScheduleBossesLeft(EnemyAI dying) =>
         EnemyAI.Alive.Exists(enemy => enemy != dying && enemy is { IsBoss: true, IsDead: false, BossTeamPartialKill: false }) || BossesComing;
 

@@ -44,7 +44,6 @@ public sealed partial class WaveDirector
     public bool ExtractionLanding => _extractLanding.Value;
 
     /// <summary>How long the run had taken when the squad got out.</summary>
-    [Pending("Extraction presenter")]
     public float ExtractionRunSeconds => _extractRunSeconds.Value;
 
     /// <summary>The run was won and the squad is out.</summary>

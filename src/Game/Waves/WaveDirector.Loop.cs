@@ -88,7 +88,8 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Clears the field and starts this wave at once. For whoever tries out a wave.</summary>
-    public void StartWave(int wave)
+    /// <param name="instead">Who comes in place of those who would.</param>
+    public void StartWave(int wave, WaveDef? instead = null)
     {
         if (!IsServer)
         {
@@ -101,6 +102,7 @@ public sealed partial class WaveDirector
         _wavesCleared.Value = Math.Max(0, wave - 1);
         _currentWave.Value = Math.Max(1, wave);
         LoadDefinition(CurrentWave);
+        _def = instead ?? _def;
         BeginWave();
     }
 

@@ -45,7 +45,16 @@ public sealed partial class WaveDirector
     {
         // Crews wait for the squad longer than others, but not for ever.
         var holdsPost = act == WaveStallRules.Act.Hunt && type.role is (EnemyRole.MortarCrew or EnemyRole.GunCrew);
-        if (WaveStallRules.Exempt(type.Is(EnemyTraits.Flies), enemy.WoundedActive, holdsPost))
+        var isAircraft = type.Is(EnemyTraits.ComesFromAfar);
+        if (isAircraft && !enemy.IsBoss && WaveStallRules.GivesUp(_stallClock, Clock.Time))
+        {
+            // A squad that stays under its roof would keep it circling for ever.
+            enemy.Object.Get<KiteFlight>()?.GiveUp();
+            StallLog($"{act}: {enemy.Name} ({type.role}) finds nobody, flies away");
+            return;
+        }
+
+        if (WaveStallRules.Exempt(isAircraft, enemy.WoundedActive, holdsPost))
         {
             StallLog($"{act}: {enemy.Name} ({type.role}) exempt, left as it is");
             return;

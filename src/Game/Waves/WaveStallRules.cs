@@ -76,6 +76,9 @@ public static class WaveStallRules
         return clock.stage == 1 ? Act.Hunt : Act.Relocate;
     }
 
+    /// <summary>An aircraft can't be brought nearer. It leaves when the others would be brought near a second time.</summary>
+    public static bool GivesUp(in Clock clock, float now) => now - clock.since >= RelocateAfter + RelocateEvery;
+
     /// <summary>They stay where they are.</summary>
     public static bool Exempt(bool flies, bool wounded, bool holdsPost) => flies || wounded || holdsPost;
 

@@ -82,6 +82,12 @@ public sealed partial class KiteFlight : EnemyAct
         if (why is Interruption.Died or Interruption.Removed or Interruption.MatchOver) _arms?.End();
     }
 
+    /// <summary>Host: nobody comes out to it, so it flies away for good.</summary>
+    internal void GiveUp()
+    {
+        if (_phase != Phase.Withdraw) Withdraw();
+    }
+
     internal void Show(KiteSign sign, bool on) => _signs.Value = on ? _signs.Value | sign : _signs.Value & ~sign;
 
     internal void Aim(Vector3 at)

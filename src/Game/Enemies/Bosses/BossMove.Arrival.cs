@@ -43,7 +43,7 @@ public abstract partial class BossMove
     /// <summary>Every peer.</summary>
     protected virtual void ShowArrival()
     {
-        AudioPlayer.Cue3D("Voice/effort__shout", Sfx.WeaponSwap, Enemy.EyePoint, 1f, 0.8f, 80f, 0.8f);
+        Shout(Cry.Call);
         AudioPlayer.Cue3D("Weapons/heavygun__ready", Sfx.WeaponSwap, GunPoint, 0.8f, 1f, 60f);
     }
 

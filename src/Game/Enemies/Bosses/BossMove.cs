@@ -38,6 +38,9 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>How he holds himself now. Asked on every peer, each frame.</summary>
     public virtual Posture Posture => IsArriving ? Greeting : default;
 
+    /// <summary>The movement in which he dies, unless a blast throws him. Left out, he goes to his knees and topples.</summary>
+    public virtual (int State, float Seconds) Ending => default;
+
     public override bool IsBusy => Phase != 0 || IsArriving;
 
     protected float PhaseBegan { get; private set; }
@@ -69,7 +72,7 @@ public abstract partial class BossMove : EnemyAct
     protected virtual void ShowFrame(float delta) { }
 
     /// <summary>Every peer: he falls.</summary>
-    protected virtual void ShowDeath() => AudioPlayer.Cue3D("Voice/effort__shout", Sfx.Downed, Enemy.EyePoint, 1f, 0.7f, 60f, 0.72f);
+    protected virtual void ShowDeath() => Shout(Cry.Death);
 
     /// <summary>Every peer: he leaves the field. Whatever he has made beyond his own object goes with him.</summary>
     protected virtual void ShowNothing() { }

@@ -5,6 +5,9 @@ public sealed class BossSign
 {
     private const float PerMetre = 0.065f, Least = 0.5f;
 
+    /// <summary>Before a bright sky only a rich colour is seen.</summary>
+    public static readonly Color Orange = new(1f, 0.42f, 0.05f);
+
     private readonly MeshRenderer _glare;
     private readonly Color _color;
 

@@ -5,8 +5,11 @@ public sealed partial class GunTrio
 {
     private const float OnMe = 2.5f, BeepsEvery = 0.45f;
 
+    private static readonly Color Red = new(1f, 0.06f, 0.03f);
+
     private LaserBeam? _laser;
     private Light? _glow;
+    private BossSign? _sign;
     private int _beeped;
 
     protected override void ShowPhase(byte before, byte now)
@@ -18,14 +21,14 @@ public sealed partial class GunTrio
         }
         else if (now == Rages)
         {
-            AudioPlayer.Cue3D("Voice/effort__shout", Sfx.WeaponSwap, Enemy.EyePoint, 1f, 0.75f, 60f, 0.72f);
+            Shout(Cry.Attack);
             AudioPlayer.Cue3D("Weapons/heavygun__ready", Sfx.WeaponSwap, GunPoint, 0.9f, 0.85f, 50f, 0.85f);
         }
     }
 
     protected override void ShowFrame(float delta)
     {
-        _laser ??= new LaserBeam(Transform, "TrioLaser", new Color(1f, 0.06f, 0.03f));
+        _laser ??= new LaserBeam(Transform, "TrioLaser", Red);
         if (!_glow.Exists())
         {
             _glow = new SceneObject("Muzzle glow", Transform).Add<Light>();
@@ -36,6 +39,8 @@ public sealed partial class GunTrio
         var part = Maths.Clamp01(PhaseTime / AimFor);
         if (aims) _laser.Show(GunPoint, Enemy.LaserPoint, 0.8f + 0.2f * part, 1f + 0.3f * part, dot: true);
         else _laser.Hide();
+        _sign ??= new BossSign(Transform, Red);
+        _sign.Show(GunPoint, aims ? 0.4f + 0.3f * part : 0f);
         _glow.Transform.Position = GunPoint;
         _glow.Intensity = Maths.MoveTowards(_glow.Intensity, aims ? 0.15f + 0.35f * part * (0.75f + 0.25f * MathF.Sin(30f * Clock.Time)) : 0f, 30f * delta);
         _glow.Enabled = _glow.Intensity > 0.01f;

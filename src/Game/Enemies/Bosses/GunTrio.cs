@@ -36,6 +36,8 @@ public sealed partial class GunTrio : BossMove
         _ => _signals.Value ? Signals : base.Posture,
     };
 
+    public override (int State, float Seconds) Ending => (BodyStates.BossDrivenBack, 1.3f);
+
     public override string StateWord => Phase == Rages ? "ENRAGED" : "";
 
     private int Standing => Enemy.BossTeam?.Standing ?? 1;

@@ -107,7 +107,7 @@ public sealed partial class MercenaryCaptain : BossMove
         if (now == Winds)
         {
             AudioPlayer.Cue3D("Weapons/heavygun__ready", Sfx.WeaponSwap, GunPoint, 1f, 0.8f, 55f);
-            AudioPlayer.Cue3D("Voice/effort__shout", Sfx.WeaponSwap, Enemy.EyePoint, 0.8f, 0.8f, 45f, 0.82f);
+            Shout(Cry.Attack);
         }
         else if (now == Loads)
         {
@@ -126,7 +126,7 @@ public sealed partial class MercenaryCaptain : BossMove
         }
 
         var winds = Phase == Winds && !Enemy.IsDead;
-        _sign ??= new BossSign(Transform, Glow);
+        _sign ??= new BossSign(Transform, BossSign.Orange);
         _sign.Show(GunPoint, winds ? Maths.Clamp01(4f * PhaseTime) : 0f);
         var wanted = winds ? 2f + 2.5f * Maths.Clamp01(PhaseTime) * (0.7f + 0.3f * MathF.Sin(28f * Clock.Time)) : 0f;
         _glow.Transform.Position = GunPoint;

@@ -10,6 +10,7 @@ public sealed partial class SniperAce
 
     private LaserBeam? _laser;
     private Light? _glint;
+    private BossSign? _sign;
     private int _beeped;
 
     private Vector3 Lens => GunPoint + Vector3.UnitY * 0.09f;
@@ -18,7 +19,7 @@ public sealed partial class SniperAce
     {
         _beeped = 0;
         if (now == Smokes) AudioPlayer.Cue3D("Weapons/grenade__pin", Sfx.MagOut, GunPoint, 0.9f, 1f, 30f);
-        if (now == Staggers) AudioPlayer.Cue3D("Voice/pain__hit", Sfx.Hurt, Enemy.EyePoint, 1f, 0.9f, 50f);
+        if (now == Staggers) Shout(Cry.Attack);
     }
 
     protected override void ShowFrame(float delta)
@@ -34,6 +35,8 @@ public sealed partial class SniperAce
         var locked = PhaseTime >= LocksAt;
         if (aims) _laser.Show(Lens, Enemy.LaserPoint, locked ? 1f : 0.8f, locked ? 1.3f : 1f, dot: true);
         else _laser.Hide();
+        _sign ??= new BossSign(Transform, Red);
+        _sign.Show(Lens, aims ? locked ? 0.8f : 0.5f : 0f);
         // In smoke the light is all that gives him away.
         var wanted = aims && InSmoke ? 2f * (0.6f + 0.4f * MathF.Abs(MathF.Sin(18f * Clock.Time))) : 0f;
         _glint.Transform.Position = Lens;

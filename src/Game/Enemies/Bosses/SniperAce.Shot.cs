@@ -10,7 +10,7 @@ public sealed partial class SniperAce
     /// <summary>Metres from the target to a place that suits him, and to the next place at least.</summary>
     private const float PerchFrom = 18f, PerchTo = 40f, PerchAway = 6f;
 
-    private const float NarrowDoor = 2.4f, SeesFromThere = 10f;
+    private const float NarrowDoor = 2.4f, SeesFromThere = 10f, SeenByOthers = 4f, LikesFar = 0.25f;
     private const int Tries = 12;
 
     private static readonly RemoteCall<SniperAce, (Vector3 from, Vector3 to, Vector3 wall, int walls)> Fired =
@@ -60,8 +60,8 @@ public sealed partial class SniperAce
         return hit.Collider.Ray(hit.Point + way * look, -way, look, out var back) && look - back.Distance <= ThickestWall ? back.Point : null;
     }
 
-    /// <summary>High up, not too far to run, and best with the target in sight.</summary>
-    private Vector3? FindPerch()
+    /// <summary>High up, not too far to run, and best with the target in sight, or with nobody.</summary>
+    private Vector3? FindPerch(bool outOfSight)
     {
         var feet = Enemy.Target.Live()?.Transform.Position ?? Enemy.LastSeenPlace;
         Vector3? best = null;
@@ -76,9 +76,15 @@ public sealed partial class SniperAce
         {
             if ((at - feet).Flat().Length() is < PerchFrom or > PerchTo || !Navigation.Sample(at, PerchAway, out at)) return;
             var away = Vector3.Distance(at, Transform.Position);
-            var worth = at.Y - 0.1f * away;
+            var worth = at.Y - 0.1f * away + LikesFar * (at - feet).Flat().Length();
             if (away < PerchAway || worth + SeesFromThere <= most || MineSpots.SpawnSide(at) || MineSpots.Door(at) < NarrowDoor) return;
-            if (Enemy.Target.Live() is { } target && Combatant.CanSee(at + Vector3.UnitY * 1.6f, target.ChestPoint)) worth += SeesFromThere;
+            var eye = at + Vector3.UnitY * 1.6f;
+            foreach (var body in Combatant.PlayerSide)
+            {
+                // One at a time: whoever has the others in sight is in theirs.
+                if (body.IsTargetable && Combatant.CanSee(eye, body.ChestPoint)) worth += body == Enemy.Target && !outOfSight ? SeesFromThere : -SeenByOthers;
+            }
+
             if (worth > most) (best, most) = (at, worth);
         }
     }

@@ -16,11 +16,19 @@ public sealed partial class SniperAce : BossMove
     private const float DrawsWithin = 16f, PistolRange = 14f;
 
     /// <summary>What a player's pistol does in his hands.</summary>
-    private const float PistolShare = 0.3f;
+    private const float PistolShare = 0.2f;
 
     private const float TurnRate = 240f;
 
-    private float _nextShotAt, _movesUntil;
+    /// <summary>Seconds between two searches for a place with a view.</summary>
+    private const float LooksEvery = 2.5f;
+
+    private static readonly Posture Steady = new() { Kneels = true },
+        Drops = new() { Bend = 20f, LeftHand = new Vector3(-0.3f, 0.55f, 0.45f), InLeftHand = "SmokeCanister" },
+        Reels = new() { Bend = 32f, Turn = 18f, GunUp = -40f, Crouches = true, LeftHand = new Vector3(-0.05f, 0.62f, 0.2f) };
+
+    private readonly Replicated<bool> _closeBy = new();
+    private float _nextShotAt, _movesUntil, _looksAgainAt;
     private float _hurtAt = -99f;
     private Vector3 _aim, _perch;
 
@@ -36,11 +44,7 @@ public sealed partial class SniperAce : BossMove
         _ => base.Posture with { Sidearm = _closeBy.Value },
     };
 
-    private static readonly Posture Steady = new() { Kneels = true },
-        Drops = new() { Bend = 20f, LeftHand = new Vector3(-0.3f, 0.55f, 0.45f), InLeftHand = "SmokeCanister" },
-        Reels = new() { Bend = 32f, Turn = 18f, GunUp = -40f, Crouches = true, LeftHand = new Vector3(-0.05f, 0.62f, 0.2f) };
-
-    private readonly Replicated<bool> _closeBy = new();
+    public override (int State, float Seconds) Ending => (BodyStates.BossSpin, 1.3f);
 
     /// <summary>He would rather not be seen.</summary>
     protected override float ArrivesFor => 0f;
@@ -83,11 +87,20 @@ public sealed partial class SniperAce : BossMove
         else if (MayShoot(distance) && KnownAim(KnowsFor) is { } aim) TakeAim(aim);
         else if (distance >= PistolRange && InCloud)
         {
-            if (CloudLeft <= LeavesSmokeAt) Move();
+            if (CloudLeft <= LeavesSmokeAt) Move(outOfSight: true);
             else Enemy.Walk.Halt();
         }
-        else Enemy.ThinkAsSoldier(EnemyTactics.Snipes, distance);
+        else if (distance < PistolRange) Enemy.ThinkAsSoldier(EnemyTactics.Snipes, distance);
+        else if (Enemy.SeesTarget) Move(outOfSight: true);
+        else if (Clock.Time >= _looksAgainAt) Seek(distance);
         return true;
+    }
+
+    /// <summary>To where he has somebody before his gun, or after him if there is no such place.</summary>
+    private void Seek(float distance)
+    {
+        Move(outOfSight: false);
+        if (Phase == 0) Enemy.Pursue(distance, mayRun: false);
     }
 
     public override bool Act(float delta)
@@ -112,7 +125,7 @@ public sealed partial class SniperAce : BossMove
                 Enemy.Walk.TurnTo(_aim - Transform.Position, TurnRate * delta);
                 if (PhaseTime < AimFor) return true;
                 Shoot();
-                Move();
+                Move(outOfSight: true);
                 return true;
             default:
                 // Only the pistol fires by itself, and that doesn't reach far.
@@ -156,11 +169,12 @@ public sealed partial class SniperAce : BossMove
         Phase = Staggers;
     }
 
-    /// <summary>He never shoots twice from one place, as long as there is another.</summary>
-    private void Move()
+    /// <summary>He never shoots twice from one place, as long as there is another, and between two shots nobody has to see him.</summary>
+    private void Move(bool outOfSight)
     {
         _nextShotAt = Clock.Time + Rest(Pause);
-        if (FindPerch() is not { } perch)
+        _looksAgainAt = Clock.Time + LooksEvery;
+        if (FindPerch(outOfSight) is not { } perch)
         {
             Phase = 0;
             return;

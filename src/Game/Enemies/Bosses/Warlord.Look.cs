@@ -31,7 +31,7 @@ public sealed partial class Warlord
     {
         if (now != Raises) return;
         _ringFrom = Clock.Time;
-        AudioPlayer.Cue3D("Voice/effort__shout", Sfx.WeaponSwap, HandPoint, 1f, 0.75f, 60f, 0.78f);
+        Shout(Cry.Attack);
         AudioPlayer.Cue3D("Weapons/heavygun__ready", Sfx.WeaponSwap, HandPoint, 0.7f, 1.4f, 40f, 1.3f);
     }
 
@@ -44,7 +44,7 @@ public sealed partial class Warlord
         _hand!.Transform.Position = HandPoint;
         _hand.Intensity = Maths.MoveTowards(_hand.Intensity, raises ? 0.4f + 2.2f * part * (0.75f + 0.25f * MathF.Sin(26f * Clock.Time)) : 0f, 30f * delta);
         _hand.Enabled = _hand.Intensity > 0.01f && FxQuality.MuzzleLights;
-        _sign ??= new BossSign(Transform, Gold);
+        _sign ??= new BossSign(Transform, BossSign.Orange);
         _sign.Show(HandPoint, raises ? Maths.Clamp01(3f * PhaseTime) : 0f);
         if (raises) Fx.BossGoldFlareHead(HandPoint, trail: false);
         if (raises && Dice.Effects.Chance(0.4f)) Fx.BossGoldSpark(HandPoint);

@@ -38,6 +38,8 @@ public sealed partial class Warlord : BossMove
 
     public override Posture Posture => Phase switch { Raises => ArmUp, Spoilt => Curses, _ => base.Posture };
 
+    public override (int State, float Seconds) Ending => (BodyStates.BossSalute, 2.9f);
+
     public override void Begin(EnemyArchetype type) => (_nextAt, Phase) = (Clock.Time + FirstAfter, 0);
 
     public override bool Steer(float distance)

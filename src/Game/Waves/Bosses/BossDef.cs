@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>One boss: who he is, whom he brings, and what his card says.</summary>
-[Pending("Boss framework")]
 public sealed class BossDef(EnemyRole role, string id, string name, string file, int wave, float health, float scale, float introSize, string job)
 {
     public EnemyRole role { get; } = role;
@@ -39,9 +38,6 @@ public sealed class BossDef(EnemyRole role, string id, string name, string file,
 
     /// <summary>Bodies that share one health bar.</summary>
     public int teamSize { get; init; } = 1;
-
-    [Pending("Boss framework")]
-    public bool HasEscort => escortCount > 0;
 
     public bool IsTeam => teamSize > 1;
 }

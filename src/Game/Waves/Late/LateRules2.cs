@@ -41,7 +41,6 @@ public static partial class LateRules2
     }
 
     /// <summary>The gun can be turned that far.</summary>
-    [Pending("Late soldiers")]
     public static bool InGunArc(Vector2 gun, float yaw, Vector2 point)
     {
         if (Vector2.DistanceSquared(gun, point) > GunRange * GunRange) return false;

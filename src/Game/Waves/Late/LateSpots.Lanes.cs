@@ -9,7 +9,6 @@ public static partial class LateSpots
     private const float SameLevel = 9f;
 
     /// <summary>Where a crew can set up its gun, if anywhere.</summary>
-    [Pending("Late soldiers")]
     public static Found? GunLane(Vector3 crew, Vector3 hint)
     {
         var holdout = Holdout(hint);

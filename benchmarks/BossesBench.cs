@@ -1,0 +1,89 @@
+using System.Globalization;
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>
+/// Each boss against a squad that plays with its head and against one that doesn't: the first has to win within two to five minutes, the second
+/// to lose, and he has to show all he can do. <c>./bench bosses Warlord</c> fights one of them.
+/// </summary>
+public sealed class BossesBench : Bench
+{
+    private const int Seeds = 3;
+    private const float Longest = 480f;
+    private const float Soon = 120f, Late = 300f;
+
+    /// <summary>The wave each is fought in, what a player has in his hands and at his side by then, and how many steps his attacks have.</summary>
+    private static readonly (EnemyRole Boss, int Wave, string Gun, int Companions, int Steps)[] Fights =
+    [
+        (EnemyRole.SniperAce,        25,  "Kestrel", 2, 4),
+        (EnemyRole.DemolitionChief,  50,  "Osprey",  2, 3),
+        (EnemyRole.GunTrio,          50,  "Osprey",  2, 3),
+        (EnemyRole.FlameJuggernaut,  50,  "Osprey",  2, 3),
+        (EnemyRole.Houndmaster,      75,  "Goshawk", 2, 2),
+        (EnemyRole.MercenaryCaptain, 75,  "Goshawk", 2, 3),
+        (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
+    ];
+
+    private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];
+
+    /// <summary>No boss fights alone.</summary>
+    private static GroupDef Men => new(EnemyRole.Standard, 3, SpawnTactic.Assault);
+
+    public override string Name => "bosses";
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+        foreach (var (boss, wave, gun, companions, steps) in Fights)
+        {
+            if (Only is not null && Only != boss.ToString()) continue;
+            HashSet<byte> seen = [];
+            var good = Enumerable.Range(1, Seeds).Select(seed => Fight<BossHunter>(boss, wave, gun, seed, Squad[..companions], seen)).ToList();
+            var careless = Enumerable.Range(1, Seeds).Select(seed => Fight<ScriptedPlayer>(boss, wave, gun, seed, [], seen)).ToList();
+            report.AtLeast($"{boss}: fights won by a good squad", good.Count(fight => fight.Won), "", Seeds);
+            report.AtLeast($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Soon);
+            report.AtMost($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Late);
+            report.AtMost($"{boss}: fights won by a careless one", careless.Count(fight => fight.Won), "", 0);
+            report.AtLeast($"{boss}: steps seen of his attacks", seen.Count(step => step != 0), "", steps);
+        }
+    }
+
+    private static (bool Won, float Seconds) Fight<TPlayer>(EnemyRole role, int wave, string gun, int seed, CompanionKind[] squad, HashSet<byte> seen)
+        where TPlayer : ScriptedPlayer, new()
+    {
+        if (Clock.Frame > 0) Loop.Begin();
+        Dice.Rules.Seed(seed);
+        Dice.Effects.Seed(seed + 1);
+        GameSession.SquadInstead = squad;
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.3f, 1f / 30f);
+        var player = PlayerCombat.Local!;
+        player.AddWeapon(Array.Find(GameAssets.I!.weapons, one => one.Name == gun)!, equip: true);
+        player.health!.AddArmor(250f, 250f);
+        player.Object.Add<TPlayer>().HasCredit = true;
+        var director = WaveDirector.I!;
+        director.StartWave(wave, new WaveDef
+        {
+            name = $"{role}", modifier = WaveModifier.Boss, gap = 25f,
+            pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault), Men] }, new PushDef { groups = [Men] }, new PushDef { groups = [Men] }],
+        });
+        var (came, taken, health) = (-1d, 0f, 0f);
+        player.health.Damaged.ListenAlways(hit => taken += hit.amount);
+        var began = Clock.PreciseTime;
+        while (director.Phase == WavePhase.Active && !GameSession.I!.IsGameOver && Clock.PreciseTime - began < Longest)
+        {
+            Loop.StepFor(0.25f, 1f / 30f);
+            foreach (var boss in BossMove.All) seen.Add(boss.Phase);
+            if (came < 0d && BossMove.All.Count > 0) (came, health) = (Clock.PreciseTime, BossMove.All[0].Enemy.Health!.max);
+        }
+
+        var (won, seconds) = (!GameSession.I!.IsGameOver && director.Phase != WavePhase.Active, (float)(Clock.PreciseTime - came));
+        var left = BossMove.All.Count > 0 ? BossMove.All[0].Enemy.Health!.Fraction : 0f;
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"  {role}, {(squad.Length > 0 ? "good" : "careless")} squad, {seed}: {(won ? "won" : GameSession.I.IsGameOver ? "lost" : "still fights")} after {seconds:0} s, {taken:0} damage taken, {left:P0} of {health:0} left"));
+        return (won, seconds);
+    }
+}

@@ -1,0 +1,79 @@
+namespace Quellor.Content;
+
+/// <summary>How bosses end. Their bodies go limp before the movement is over, so that each lies differently.</summary>
+internal static class BossClips
+{
+    private static readonly Hand Open = new() { At = new(0.16f, -0.40f, 0.14f), ElbowOut = 0.4f, Fist = 0.3f };
+
+    public static IEnumerable<Movement> All()
+    {
+        yield return LastSalute();
+        yield return Spin();
+        yield return FallingFire();
+    }
+
+    /// <summary>A general doesn't fall at once: he draws himself up, lifts his arm once more as if somebody still came, and sinks.</summary>
+    private static Movement LastSalute()
+    {
+        var start = Stances.Ready;
+        var struck = start with
+        {
+            Hips = new(0f, -0.06f, -0.12f), HipsTurn = new(-6f, 10f, 0f), Back = new(24f, 6f, 4f), Look = new(34f, 0f, 0f), HeadLoose = 0.4f,
+            RightFoot = start.RightFoot with { At = new(0.16f, 0f, -0.30f), Turn = new(0f, 24f, 0f) }, LeftHand = Open with { At = new(-0.10f, -0.22f, 0.22f), Fist = 0.8f },
+        };
+        var upright = struck with
+        {
+            Hips = new(0.01f, -0.02f, -0.16f), HipsTurn = new(0f, 4f, 0f), Back = new(-10f, 0f, 0f), Look = new(-26f, 0f, 0f), HeadLoose = 0.2f,
+            LeftHand = Open with { At = new(0.04f, 0.50f, 0.14f), ElbowOut = 0.2f, Fist = 0.1f }, Gun = new() { At = new(0.20f, -0.34f, 0.16f), Turn = new(58f, 10f, 10f) },
+        };
+        var kneels = upright with
+        {
+            Hips = new(0f, -0.46f, -0.10f), HipsTurn = new(4f, 0f, 0f), Back = new(-4f, 4f, 4f), Look = new(-14f, 8f, 0f), HeadLoose = 0.6f,
+            LeftFoot = new() { At = new(-0.14f, 0.09f, -0.50f), Turn = new(80f, -4f, 0f), Loose = 1f, KneeOut = 8f }, RightFoot = new() { At = new(0.14f, 0.09f, -0.48f), Turn = new(74f, 8f, 0f), Loose = 1f, KneeOut = 8f },
+            LeftHand = Open with { At = new(0.16f, 0.30f, 0.26f) },
+        };
+        var sinks = kneels with { Back = new(36f, 8f, 8f), Look = new(58f, 8f, 8f), HeadLoose = 0.9f, LeftHand = Open, RightHand = Open with { Fist = 0.5f } };
+        return Movement.Through("boss last salute", 3.1f, [(0f, start), (0.2f, struck), (0.6f, struck with { Hips = new(0f, -0.08f, -0.14f) }), (1.15f, upright), (1.55f, upright), (2.1f, kneels), (2.5f, kneels), (3.1f, sinks)]);
+    }
+
+    /// <summary>Spun half around by the shot, onto one knee, the long gun sinking.</summary>
+    private static Movement Spin()
+    {
+        var start = Stances.Ready;
+        var struck = start with
+        {
+            Hips = new(0.05f, -0.05f, -0.05f), HipsTurn = new(0f, 34f, -6f), Back = new(6f, 40f, -16f), Look = new(4f, 50f, -10f), HeadLoose = 0.4f,
+            RightFoot = start.RightFoot with { At = new(0.20f, 0.05f, -0.16f), Turn = new(10f, 50f, 0f) }, LeftHand = Open with { At = new(0.40f, 0.10f, 0.06f), ElbowOut = 0.8f },
+        };
+        var turned = struck with
+        {
+            Hips = new(0.10f, -0.30f, -0.08f), HipsTurn = new(10f, 80f, -8f), Back = new(22f, 30f, -10f), Look = new(30f, 90f, -10f), HeadLoose = 0.7f,
+            LeftFoot = start.LeftFoot with { At = new(-0.06f, 0f, 0.06f), Turn = new(40f, 50f, 0f), KneeOut = 10f }, LeftHand = Open with { At = new(0.26f, -0.30f, 0.20f) }, RightHand = Open with { Fist = 0.5f },
+        };
+        var knee = turned with { Hips = new(0.12f, -0.52f, -0.06f), HipsTurn = new(22f, 96f, -12f), Back = new(36f, 14f, -12f), Look = new(60f, 100f, -10f), HeadLoose = 0.9f, LeftHand = Open };
+        return Movement.Through("boss spin", 1.6f, [(0f, start), (0.18f, struck), (0.65f, turned), (1.15f, knee), (1.6f, knee with { Back = new(44f, 14f, -16f) })]);
+    }
+
+    /// <summary>Driven back step by step, the gun still up, until the knees give.</summary>
+    private static Movement FallingFire()
+    {
+        var start = Stances.Aim;
+        var struck = start with
+        {
+            Hips = new(0f, -0.08f, -0.14f), HipsTurn = new(-8f, 14f, 0f), Back = new(-14f, 4f, 0f), Look = new(-4f, 0f, 0f), HeadLoose = 0.3f,
+            RightFoot = start.RightFoot with { At = new(0.17f, 0f, -0.38f), Turn = new(0f, 30f, 0f) }, Gun = start.Gun with { At = new(0.10f, 0.06f, 0.24f), Turn = new(-30f, 10f, 10f), Steady = 0.4f },
+        };
+        var back = struck with
+        {
+            Hips = new(0f, -0.14f, -0.40f), Back = new(-6f, -6f, 0f), LeftFoot = start.LeftFoot with { At = new(-0.14f, 0f, -0.26f), Turn = new(0f, -8f, 0f) },
+            Gun = start.Gun with { At = new(0.14f, 0.16f, 0.20f), Turn = new(-64f, 12f, 16f), Steady = 0.2f },
+        };
+        var drops = back with
+        {
+            Hips = new(0f, -0.50f, -0.48f), HipsTurn = new(-20f, 0f, 0f), Back = new(20f, 0f, 6f), Look = new(26f, 0f, 8f), HeadLoose = 0.8f,
+            LeftFoot = new() { At = new(-0.16f, 0.09f, -0.66f), Turn = new(80f, -6f, 0f), Loose = 1f, KneeOut = 12f }, RightFoot = new() { At = new(0.16f, 0.09f, -0.70f), Turn = new(70f, 8f, 0f), Loose = 1f, KneeOut = 12f },
+            LeftHand = Open, RightHand = Open with { Fist = 0.5f },
+        };
+        return Movement.Through("boss driven back", 1.6f, [(0f, start), (0.16f, struck), (0.45f, back), (0.75f, back with { Hips = new(0f, -0.20f, -0.44f) }), (1.2f, drops), (1.6f, drops)]);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Quellor.Content;
+
+/// <summary>A voice for each boss: what he calls when he sees the players, what he cries before he attacks, and his last word.</summary>
+internal static class BossVoices
+{
+    public static void Record(Recordings recordings)
+    {
+        // Hoarse and short, as over the noise of his gun.
+        Say(recordings, "MercenaryCaptain", 128f, 1f, 0.92f, [(0.2f, Vowel.U, Vowel.O), (0.34f, Vowel.I, Vowel.E)], [(0.5f, Vowel.A, Vowel.O)]);
+        // Hardly more than a whisper in the throat.
+        Say(recordings, "SniperAce", 112f, 0.35f, 1f, [(0.3f, Vowel.O, Vowel.U)], [(0.16f, Vowel.E, Vowel.I)]);
+        // Three brothers with one chest.
+        Say(recordings, "GunTrio", 96f, 1f, 0.84f, [(0.16f, Vowel.O, Vowel.A), (0.16f, Vowel.O, Vowel.A), (0.42f, Vowel.A, Vowel.A)], [(0.95f, Vowel.O, Vowel.A)]);
+        // A speaker on a square.
+        Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)]);
+    }
+
+    /// <param name="pitch">Hertz.</param>
+    /// <param name="strain">0 speaks, 1 shouts.</param>
+    /// <param name="throat">Below 1 for a large man.</param>
+    private static void Say(Recordings recordings, string who, float pitch, float strain, float throat, (float Length, Vowel From, Vowel To)[] call, (float Length, Vowel From, Vowel To)[] attack)
+    {
+        recordings.Add($"Boss/{who}__call", 2, Lasts(call), 0.85f, tape => Speak(tape, call, 1.05f));
+        recordings.Add($"Boss/{who}__attack", 2, Lasts(attack), 0.85f, tape => Speak(tape, attack, 1.25f));
+        recordings.Add($"Boss/{who}__death", 2, 1.7f, 0.85f, tape => tape.Voice(0f, 1f, 0.3f, Vowel.A, Vowel.E, 1.5f * pitch, 1.2f * pitch, 1f, throat).Voice(0.36f, 0.8f, 0.9f, Vowel.A, Vowel.U, 1.1f * pitch, 0.5f * pitch, 0.8f, throat).Space(0.2f, 0.03f, 0.2f, 2_400f));
+
+        void Speak(Tape tape, (float Length, Vowel From, Vowel To)[] words, float lift)
+        {
+            var at = 0f;
+            foreach (var (length, from, to) in words)
+            {
+                // A consonant before each vowel, and the voice falls towards the end.
+                tape.Hiss(at, 0.25f, 0.02f, 0.02f, 900f, 4_500f).Voice(at + 0.02f, 1f, length, from, to, pitch * lift, pitch * lift * (at == 0f ? 1.12f : 0.9f), strain, throat);
+                at += length + 0.07f;
+            }
+
+            tape.Space(0.22f, 0.03f, 0.25f, 2_600f);
+        }
+    }
+
+    private static float Lasts((float Length, Vowel From, Vowel To)[] words) => words.Sum(word => word.Length + 0.09f) + 0.35f;
+}

@@ -1,0 +1,99 @@
+namespace Quellor;
+
+/// <summary>One of the two men who bring a heavy gun. See <see cref="GunTeam"/> for what they do together.</summary>
+public sealed class GunCrew : EnemyAct
+{
+    /// <summary>Metres from his place at which he walks there, and at which he is exactly there.</summary>
+    private const float WalksFrom = 0.8f, Exact = 0.05f;
+
+    /// <summary>Metres a second by which he settles into it.</summary>
+    private const float Settles = 0.9f;
+
+    /// <summary>Somebody whom the gun can't reach seems this much farther away, and somebody in sight so much nearer.</summary>
+    private const float OutOfArc = -1000f, InSight = 25f;
+
+    private GunTeam? _team;
+    private bool _kneels;
+    private bool _isThere;
+
+    public override bool IsBusy => _kneels;
+
+    public override bool HoldsMelee => _team is not null;
+
+    private bool MansGun => _team is { Doing: GunTeam.Phase.Ready } && _team.Gunner == this;
+
+    public override void Begin(EnemyArchetype type)
+    {
+        _team = GunTeam.Join(this);
+        Enemy.Show(EnemySign.Tripod, !_team.IsFirst(this));
+    }
+
+    public override float Prefers(Combatant body) => !MansGun ? 0f : !_team!.InArc(body.Transform.Position) ? OutOfArc : Combatant.CanSee(Enemy.EyePoint, body.ChestPoint) ? InSight : 0f;
+
+    public override bool Steer(float distance)
+    {
+        // Nobody has come for them: they leave their gun.
+        if (Enemy.StallHunting) Leave(killedByPlayers: false);
+        if (_team is not { } team) return false;
+        team.Think(this);
+        Enemy.ReleaseCover();
+        var place = team.PlaceOf(this);
+        var away = (place - Transform.Position).Flat().Length();
+        _isThere = team.Doing != GunTeam.Phase.Carry && away <= WalksFrom;
+        Enemy.Doing = team.Doing == GunTeam.Phase.Carry ? EnemyAI.State.Advance : EnemyAI.State.Engage;
+        if (_isThere || (team.Doing == GunTeam.Phase.Carry && away <= 0.3f)) Enemy.Walk.Halt();
+        else Enemy.Walk.Go(place, run: false, sameWithin: 0.3f);
+        Kneel(_isThere && (team.Doing == GunTeam.Phase.Setup || team.Gunner is { } gunner && gunner != this));
+        return true;
+    }
+
+    public override bool ActAlone(float delta)
+    {
+        if (_team is not { } team) return false;
+        if (MansGun && _isThere && Enemy.Target.Live() is { } target && team.InArc(target.Transform.Position))
+        {
+            Settle(delta);
+            return false;
+        }
+
+        Enemy.Walk.TurnsBody = !_isThere;
+        if (!_isThere) return true;
+        Settle(delta);
+        Enemy.Walk.TurnTo(Look.Yaw(team.Yaw).Forward(), Enemy.Archetype!.turnRate * delta);
+        Enemy.PitchGun(0f);
+        return true;
+    }
+
+    public override void Died(DamageInfo hit) => Leave(hit.attackerTeam == Team.Players);
+
+    public override void Interrupted(Interruption why)
+    {
+        Kneel(false);
+        if (why >= Interruption.Died) Leave(killedByPlayers: false);
+    }
+
+    private void Settle(float delta)
+    {
+        var way = (_team!.PlaceOf(this) - Transform.Position).Flat();
+        if (way.Length() > Exact) Enemy.Walk.Step(way.Direction() * Math.Min(Settles * delta, way.Length()));
+    }
+
+    private void Leave(bool killedByPlayers)
+    {
+        Kneel(false);
+        var team = _team;
+        _team = null;
+        team?.Leave(this, killedByPlayers);
+        if (!Enemy.IsDead) Enemy.Show(EnemySign.Revealed, false);
+    }
+
+    private void Kneel(bool on)
+    {
+        if (_kneels == on) return;
+        _kneels = on;
+        Enemy.TelegraphSpecial(on);
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => EnemyTemplates.DefineSoldier<GunCrew>(EnemyRole.GunCrew);
+}

@@ -1,0 +1,175 @@
+namespace Quellor;
+
+/// <summary>
+/// Two men and their heavy gun, on the host. They carry it to where it sees the squad's stand, need six seconds to set it up, and when the gunner
+/// falls, the other takes his place once.
+/// </summary>
+internal sealed class GunTeam
+{
+    private const float JoinWithin = 25f, FirstSearch = 0.6f, SearchEvery = 2f;
+    private const float CarriesAtMost = 45f, SetupSeconds = 6f, SwapSeconds = 2.5f, SwapAtMost = 6.5f;
+
+    /// <summary>Without a place for it: seconds after which they look for anybody, and metres within which he must be.</summary>
+    private const float AnywhereAfter = 6f, AnywhereWithin = 40f;
+
+    private const float AtSocket = 1.2f, GuardAside = 7f, GuardFrom = 30f, GuardSearch = 12f;
+
+    private static readonly List<GunTeam> All = new(2);
+    private static int _lastId;
+
+    private readonly int _id = ++_lastId;
+    private readonly float _formedAt = Clock.Time;
+    private float _foundAt, _nextSearch, _setupLeft, _workedAt, _swapAt, _swapBy;
+    private bool _hasSpot, _guardSent, _swapped;
+
+    public enum Phase : byte { Carry, Setup, Ready }
+
+    public Phase Doing { get; private set; }
+
+    /// <summary>The man at the gun, once it is ready.</summary>
+    [Live]
+    public GunCrew? Gunner { get; private set; }
+
+    public Vector3 Spot { get; private set; }
+
+    public float Yaw { get; private set; }
+
+    // Whoever dies or is taken off the field has left before.
+    [Live]
+    private GunCrew? First { get; set; }
+
+    [Live]
+    private GunCrew? Second { get; set; }
+
+    [Live]
+    private GunCrew? Driver => First ?? Second;
+
+    public static GunTeam Join(GunCrew man)
+    {
+        var team = All.Find(static one => one is { Second: null, First: not null, Doing: Phase.Carry } && Clock.Time - one._formedAt < JoinWithin);
+        if (team is not null)
+        {
+            team.Second = man;
+            return team;
+        }
+
+        team = new GunTeam { First = man };
+        All.Add(team);
+        return team;
+    }
+
+    public bool IsFirst(GunCrew man) => First == man;
+
+    /// <summary>Where he belongs now.</summary>
+    public Vector3 PlaceOf(GunCrew man)
+    {
+        if (!_hasSpot) return man.Enemy.ThreatPos();
+        var gunner = Doing == Phase.Ready ? Gunner is null || Gunner == man : First == man;
+        var at = Spot + Vector3.Transform(gunner ? HeavyGun.GunnerAt : HeavyGun.LoaderAt, Look.Yaw(Yaw));
+        return Navigation.Sample(at, 1.2f, out var ground) ? ground : at;
+    }
+
+    public bool InArc(Vector3 point) => LateRules2.InGunArc(new Vector2(Spot.X, Spot.Z), Yaw, new Vector2(point.X, point.Z));
+
+    /// <summary>Five times a second, by each of them.</summary>
+    public void Think(GunCrew man)
+    {
+        if (Doing == Phase.Ready)
+        {
+            if (Gunner is null && Clock.Time >= _swapAt && (Near(man, PlaceOf(man)) || Clock.Time >= _swapBy)) Man(man);
+            return;
+        }
+
+        if (man != Driver) return;
+        if (Doing == Phase.Carry)
+        {
+            Carry(man);
+            return;
+        }
+
+        // One man alone needs twice as long.
+        _setupLeft -= (Clock.Time - _workedAt) * (First is not null && Second is not null ? 1f : 0.5f);
+        _workedAt = Clock.Time;
+        if (_setupLeft > 0f) return;
+        Doing = Phase.Ready;
+        HeavyGun.MakeReady(_id);
+        Man(man);
+    }
+
+    /// <summary>He is dead, or no longer there.</summary>
+    public void Leave(GunCrew man, bool killedByPlayers)
+    {
+        if (First == man) First = null;
+        if (Second == man) Second = null;
+        if (Gunner == man)
+        {
+            Gunner = null;
+            // Nobody takes over twice.
+            (_swapAt, _swapBy) = _swapped ? (float.MaxValue, float.MaxValue) : (Clock.Time + SwapSeconds, Clock.Time + SwapAtMost);
+            _swapped = true;
+        }
+
+        if (Driver is not null || !All.Remove(this)) return;
+        if (Doing != Phase.Carry) HeavyGun.GiveUp(_id);
+        if (killedByPlayers) PresentationNet.Callout("GUN CREW DOWN", Doing == Phase.Carry ? "BEFORE IT WAS SET UP" : "", CalloutStyle.Boss);
+    }
+
+    private static bool Near(GunCrew man, Vector3 place) => (man.Transform.Position - place).Flat().Length() <= AtSocket;
+
+    private void Man(GunCrew man)
+    {
+        Gunner = man;
+        man.Enemy.Show(EnemySign.Revealed, true);
+    }
+
+    private void Carry(GunCrew driver)
+    {
+        var (now, age) = (Clock.Time, Clock.Time - _formedAt);
+        if (!_hasSpot && age > FirstSearch && now >= _nextSearch)
+        {
+            _nextSearch = now + SearchEvery;
+            if (LateSpots.GunLane(driver.Transform.Position, driver.Transform.Position) is { } lane) (Spot, Yaw, _hasSpot, _foundAt) = (lane.position, lane.yaw, true, now);
+        }
+
+        var ready = false;
+        if (_hasSpot)
+        {
+            if (!_guardSent) SendGuard(age);
+            ready = (First is null || Near(First, PlaceOf(First))) && (Second is null || Near(Second, PlaceOf(Second)));
+            if (!ready && now - _foundAt < CarriesAtMost) return;
+        }
+        else if (age < CarriesAtMost && !(age > AnywhereAfter && driver.Enemy.SeesTarget && Vector3.Distance(driver.Enemy.Target!.Transform.Position, driver.Transform.Position) <= AnywhereWithin)) return;
+
+        if (!ready)
+        {
+            Spot = driver.Transform.Position;
+            var way = (driver.Enemy.Target.Live()?.Transform.Position ?? LateSpots.Holdout(Spot)) - Spot;
+            Yaw = Look.YawOf(way.Flat().Length() > 0.1f ? way : driver.Transform.Forward);
+            _hasSpot = true;
+        }
+
+        (Doing, _setupLeft, _workedAt) = (Phase.Setup, SetupSeconds, Clock.Time);
+        HeavyGun.Place(_id, Spot, Yaw);
+    }
+
+    /// <summary>A rifleman watches the side from which the squad would come.</summary>
+    private void SendGuard(float age)
+    {
+        EnemyAI? nearest = null;
+        var least = GuardFrom;
+        foreach (var enemy in EnemyAI.Alive)
+            if (enemy is { Archetype.role: EnemyRole.Standard, Variant: EnemyVariant.None, IsDead: false, HasApproachPoint: false } && Vector3.Distance(enemy.Transform.Position, Spot) is var away && away < least) (nearest, least) = (enemy, away);
+        _guardSent = nearest is not null || age > GuardSearch;
+        if (nearest is null) return;
+        var side = Look.Yaw(Yaw).Right() * GuardAside;
+        var post = LateSpots.NearestPlayerSide(Spot + side, standingHumans: true) <= LateSpots.NearestPlayerSide(Spot - side, standingHumans: true) ? Spot + side : Spot - side;
+        if (Navigation.Sample(post, 4f, out var ground)) nearest.SetApproachPoint(ground);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        All.Clear();
+        _lastId = 0;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Quellor;
+
+// The two of a heavy gun: what each carries on the way, and their hands once it stands.
+public sealed partial class SoldierBody
+{
+    private const float GunHandsRate = 3.5f;
+
+    private Transform? _gunLoad, _tripodLoad;
+    private float _atGun;
+
+    /// <summary>He stands behind the heavy gun and fires it.</summary>
+    private bool MansGun => _role == EnemyRole.GunCrew && Mind.Live() is { IsRevealed: true, IsDead: false } && HeavyGun.Near(Transform.Position) is { IsReady: true };
+
+    private void TakeLoads()
+    {
+        (_gunLoad, _tripodLoad, _atGun) = (null, null, 0f);
+        if (_role != EnemyRole.GunCrew) return;
+        (_gunLoad, _tripodLoad) = (_body.Root.FindDeep("GunLoad"), _body.Root.FindDeep("TripodLoad"));
+        ShowLoad();
+    }
+
+    /// <summary>One has the gun, the other its tripod, until they put them down.</summary>
+    private void ShowLoad()
+    {
+        var set = HeavyGun.Near(Transform.Position) is not null;
+        var second = Mind.Live() is { CarriesTripod: true };
+        if (_gunLoad.Exists() && _gunLoad.Object.ActiveSelf == (set || second)) _gunLoad.Object.SetActive(!set && !second);
+        if (_tripodLoad.Exists() && _tripodLoad.Object.ActiveSelf == (set || !second)) _tripodLoad.Object.SetActive(!set && second);
+    }
+
+    private void HoldHeavyGun(ref HumanoidPuppet.Frame frame, float delta)
+    {
+        if (_role != EnemyRole.GunCrew) return;
+        ShowLoad();
+        var mans = MansGun;
+        var gun = mans || CrewKneels ? HeavyGun.Near(Transform.Position) : null;
+        _atGun = Maths.MoveTowards(_atGun, gun is null ? 0f : 1f, GunHandsRate * delta);
+        if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(_atGun < 0.5f);
+        Muzzle = mans && gun?.MuzzlePart.Live() is { } muzzle ? muzzle : _primary?.muzzle;
+        if (gun is null || _atGun <= 0.01f) return;
+        var share = Maths.SmoothStep(0f, 1f, _atGun);
+        // Who doesn't fire it feeds the belt, or screws it together.
+        var (left, right) = mans ? (gun.GripLeft, gun.GripRight) : (gun.Belt, gun.Belt - Transform.Right * 0.1f + Vector3.UnitY * 0.05f);
+        frame.leftHand = Vector3.Lerp(frame.leftHand ?? left, left, share);
+        frame.rightHand = Vector3.Lerp(frame.rightHand ?? right, right, share);
+        frame.palmL = frame.palmR = frame.handDirL = frame.handDirR = Vector3.Zero;
+        (frame.fistL, frame.fistR) = (mans, mans);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Two men, a heavy gun and its shield.</summary>
+public sealed class GunCrewTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static HeavyGun? Gun => Scenes.FindFirst<HeavyGun>();
+
+    [Fact]
+    public void A_crew_sets_its_gun_up_and_the_loader_takes_over_once()
+    {
+        var men = Meet();
+        Assert.True(TrickYard.Until(() => Gun.Exists(), 50f));
+        var begun = Clock.Time;
+        Assert.True(TrickYard.Until(() => Gun!.IsReady, 15f));
+        Assert.InRange(Clock.Time - begun, 5.8f, 6.6f);
+        var gunner = men.Single(man => man.IsRevealed);
+        var loader = men.Single(man => man != gunner);
+        Loop.StepFor(1.5f);
+        Assert.InRange((gunner.Transform.Position - Gun!.Transform.Position).Length(), 0.5f, 0.9f);
+        Assert.True(loader.SpecialWindingUp);
+
+        // He fires only where the gun can be turned.
+        Player.motor!.Teleport(Gun.Transform.Position + Gun.Transform.Forward * 18f, 0f);
+        Loop.StepFor(1f);
+        Assert.True(TrickYard.Until(() => Clock.Time - gunner.LastShotTime < 0.1f, 6f));
+        Player.motor.Teleport(Gun.Transform.Position - Gun.Transform.Forward * 12f, 0f);
+        Loop.StepFor(1f);
+        Assert.False(TrickYard.Until(() => Clock.Time - gunner.LastShotTime < 0.1f, 4f));
+
+        gunner.Health!.Kill(default);
+        Assert.False(TrickYard.Until(() => loader.IsRevealed, 2.2f));
+        Assert.True(TrickYard.Until(() => loader.IsRevealed, 5f));
+        loader.Health!.Kill(default);
+        Loop.StepFor(0.2f);
+        Assert.Null(HeavyGun.Near(Gun!.Transform.Position));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    //          from: metres ahead, to the side; stopped
+    [InlineData(15f,  0f,  true)]
+    [InlineData(0f,   15f, false)]
+    [InlineData(-15f, 0f,  false)]
+    public void Its_shield_stops_bullets_from_the_front_only(float ahead, float aside, bool stopped)
+    {
+        Meet();
+        Assert.True(TrickYard.Until(() => Gun is { IsReady: true }, 70f));
+        Loop.StepFor(2f);
+        var gunner = EnemyAI.Alive.Single(static man => man.IsRevealed);
+        var gun = Gun!.Transform;
+        var from = gun.Position + gun.Forward * ahead + gun.Right * aside + Vector3.UnitY;
+        var chest = gunner.Transform.Position + Vector3.UnitY;
+        Assert.True(Physics.Ray(from, chest - from, 30f, 1 << GameLayers.Enemy, out var hit));
+        Assert.Equal(stopped, hit.Collider.Object.Get<GunShield>() is not null);
+        Assert.Empty(Errors);
+    }
+
+    private static EnemyAI[] Meet()
+    {
+        TrickYard.Enter();
+        EnemyAI[] men = [TrickYard.Meet(EnemyRole.GunCrew, 30f, walks: true), TrickYard.Meet(EnemyRole.GunCrew, 30f, 1.5f, walks: true)];
+        return men;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Marksmen who watch from afar.</summary>
+public sealed class SniperTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    [Theory]
+    //          threat sight since watches shots onSpot range  does
+    [InlineData(11f,  true,  0f,  true,  0, 1f,  35f, SniperMove.BackOff)]
+    [InlineData(30f,  true,  0f,  true,  3, 1f,  35f, SniperMove.Hold)]
+    [InlineData(30f,  true,  0f,  true,  4, 1f,  35f, SniperMove.Relocate)]
+    [InlineData(30f,  true,  0f,  true,  0, 31f, 35f, SniperMove.Relocate)]
+    [InlineData(30f,  false, 3f,  true,  0, 1f,  35f, SniperMove.Hold)]
+    [InlineData(30f,  false, 3f,  false, 0, 1f,  35f, SniperMove.Relocate)]
+    [InlineData(30f,  false, 12f, true,  0, 1f,  35f, SniperMove.Relocate)]
+    [InlineData(30f,  true,  0f,  true,  0, 1f,  61f, SniperMove.Relocate)]
+    public void He_moves_on_for_a_reason(float threat, bool sight, float since, bool watches, int shots, float onSpot, float range, SniperMove expected) =>
+        Assert.Equal(expected, SniperRules.Decide(new SniperSituation
+        {
+            hasSpot = true, hasSight = sight, sinceSeen = since, spotWatchesHim = watches, shotsHere = shots, onSpot = onSpot, holdLimit = 30f, nearestThreat = threat, targetDist = range,
+        }, SniperRules.Spotter));
+
+    [Fact]
+    public void On_a_map_he_takes_a_far_place_with_a_view_aims_before_each_shot_and_leaves_it_after_four()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        var gate = Scenes.FindAll<SpawnRegion>()[0];
+        var man = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Marksman), gate.points[0].Position, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        man.SetPressureTarget(Player.Object.Get<Combatant>());
+
+        Assert.True(TrickYard.Until(() => man.LaserOn, 60f));
+        Assert.InRange(SniperOverwatch.Count, 100, 520);
+        var range = (man.Transform.Position - Player.Transform.Position).Flat().Length();
+        Assert.InRange(range, 24f, 60f);
+        var (first, shots, aims, lastShot, aimedFor) = (man.Transform.Position, 0, 0f, man.LastShotTime, float.MaxValue);
+        Assert.True(TrickYard.Until(() =>
+        {
+            aims = man.LaserOn ? aims + 1f / 30f : aims;
+            if (man.LastShotTime > lastShot) (shots, lastShot, aimedFor, aims) = (shots + 1, man.LastShotTime, Math.Min(aimedFor, aims), 0f);
+            return (man.Transform.Position - first).Flat().Length() > 5f;
+        }, 60f));
+        Assert.InRange(shots, 3, 6);
+        Assert.InRange(aimedFor, 0.7f, 3f);
+
+        // Whoever comes close drives him away.
+        Assert.True(TrickYard.Until(() => man.LaserOn, 60f));
+        Player.motor!.Teleport(man.Transform.Position + man.Transform.Forward * 10f, 0f);
+        Assert.True(TrickYard.Until(() => (man.Transform.Position - Player.Transform.Position).Flat().Length() > 20f, 20f));
+        Assert.Empty(Errors);
+    }
+}
