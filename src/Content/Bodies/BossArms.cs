@@ -6,8 +6,7 @@ internal static class BossArms
     private static readonly Color Putty = Color.Hex("#77804e"), Tape = Color.Hex("#ff6b10"), Black = Color.Hex("#1c1e20"), Steel = Color.Hex("#8d9297");
     private static readonly Color Glass = Color.Hex("#4c7a3a"), Rag = Color.Hex("#d9cda9"), Grip = Color.Hex("#3a2a1d"), Band = Color.Hex("#a3231c"), Signal = Color.Hex("#ffb01f");
 
-    /// <summary>All of them, to be made before a fight.</summary>
-    public static readonly string[] Names = ["BossCharge", "BossChargeInHand", "BossRemote", "BossBottle", "BossFlag", "BossKukri"];
+    private static readonly string[] Names = ["BossCharge", "BossChargeInHand", "BossRemote", "BossBottle", "BossFlag", "BossKukri"];
 
     private static readonly Material Lamp = new("Boss_Lamp") { Color = new Color(1f, 0.12f, 0.06f), Glow = new Color(9f, 0.7f, 0.35f) };
 
@@ -19,6 +18,12 @@ internal static class BossArms
         Define("BossRemote", Remote, new Vector3(0f, 0.21f, 0f));
         Define("BossBottle", Bottle);
         Define("BossFlag", Flag);
+        // Made while a map loads: nobody holds up a fight by being the first to raise one.
+        Scenes.Loaded += _ =>
+        {
+            if (Scenes.FindFirst<WaveDirector>() is null) return;
+            foreach (var name in Names) Templates.Find(name)!.Spawn().DestroyNow();
+        };
         Define("BossKukri", () => Blade(0.50f, 0.072f, 0.22f));
     }
 

@@ -28,6 +28,9 @@ internal static partial class SoldierModels
     private static readonly GearColors General = new(Cloth: "#2a2d38", Hard: "#23262f", Dark: "#141519", Accent: "#a31f1c");
     private static readonly GearColors Night = new(Cloth: "#2c2f30", Hard: "#33383a", Dark: "#17191a", Accent: "#b5643a");
 
+    private static readonly GearColors Hazard = new(Cloth: "#5d3c31", Hard: "#5b3a2f", Dark: "#232526", Accent: "#f26b14");
+    private static readonly GearColors Sentry = new(Cloth: "#3b4046", Hard: "#4c545c", Dark: "#1d2023", Accent: "#c9cfd6");
+
     private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
 
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
@@ -41,9 +44,9 @@ internal static partial class SoldierModels
     private static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
 
     /// <summary>What they carry, throw and plant.</summary>
-    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", "HeavyGun", .. BossArms.Names];
+    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", "HeavyGun"];
 
-    private const string OperatorName = "Enemy_Operator";
+    private const string OperatorName = "Enemy_Operator", LauncherName = "Enemy_Launcher", SentinelName = "Enemy_Sentinel";
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
@@ -56,6 +59,7 @@ internal static partial class SoldierModels
             Prepare();
         };
         Worn.Clear();
+        DressBosses();
         // Riflemen are the most, so no two should look quite the same.
         Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green)), ("Helmet", name => Gear.Helmet(name, Green, headset: false)), ("Goggles", name => Gear.Goggles(name, Green)), ("Pads", name => Gear.Pads(name, Green)));
         Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green, magazines: 2, radio: false)), ("Helmet", name => Gear.Helmet(name, Green)), ("Goggles", name => Gear.Goggles(name, Green)),
@@ -85,7 +89,8 @@ internal static partial class SoldierModels
         Dress(EnemyRole.Warlord, Veteran, "Urban", ("Coat", name => Gear.Coat(name, General, 0.44f)), ("Cap", name => Gear.PeakedCap(name, General)), ("Regalia", name => Gear.Regalia(name, General)));
         BodyModels.DefineWhole(OperatorName, Quiet, "Urban", null, ("Vest", name => Gear.Vest(name, Night, magazines: 4)), ("Helmet", name => Gear.Helmet(name, Night)), ("Eyes", name => Gear.NightEyes(name, Night)),
             ("Pads", name => Gear.Pads(name, Night)), ("Pack", name => Gear.Backpack(name, Night, large: false)));
-        DressBosses();
+        BodyModels.DefineWhole(LauncherName, Huge, "Padding", Gear.LauncherMuzzle, ("Suit", name => Gear.BombSuit(name, Hazard)), ("Launcher", name => Gear.ShoulderLauncher(name, Hazard)));
+        BodyModels.DefineWhole(SentinelName, Huge, "Padding", null, ("Suit", name => Gear.BombSuit(name, Sentry)), ("Drum", name => Gear.FeedDrum(name, Sentry)));
         Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired)),
             ("Pack", name => Gear.Backpack(name, Hired, large: true)));
     }
@@ -100,8 +105,9 @@ internal static partial class SoldierModels
         HoundModels.Prepare();
     }
 
-    /// <summary>Whoever of the rank and file is an elite operator wears this instead.</summary>
-    public static Template Operator => Templates.Find(OperatorName)!;
+    /// <summary>Elite operators, whatever they do, and heavies with more than a rotary gun.</summary>
+    public static ArtRegistry.VariantArt[] ByVariant() =>
+        [new(EnemyVariant.Operator, Templates.Find(OperatorName)!), new(EnemyVariant.Explosive, Templates.Find(LauncherName)!), new(EnemyVariant.Sentinel, Templates.Find(SentinelName)!)];
 
     public static ArtRegistry.RoleArt[] ByRole() =>
         [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];
