@@ -244,8 +244,9 @@ public sealed class BossTrickTests : GameTest
         return (boss, boss.Object.Get<BossMove>()!);
     }
 
+    /// <summary>What a blast does is worth the same on everybody.</summary>
     private static void Shoot(EnemyAI boss, float damage) => boss.Health!.ApplyDamage(new DamageInfo
     {
-        amount = damage, kind = DamageKind.Bullet, attackerTeam = Team.Players, attacker = Player.Object, origin = boss.Transform.Position - boss.Transform.Forward * 5f, point = boss.EyePoint,
+        amount = damage, kind = DamageKind.Explosion, attackerTeam = Team.Players, attacker = Player.Object, origin = boss.Transform.Position - boss.Transform.Forward * 5f, point = boss.EyePoint,
     });
 }

@@ -53,15 +53,16 @@ internal static class EnemyTable
         Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f, 4);
         Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f, 4);
         Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f, 5);
-        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14);
-        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8);
-        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16);
-        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13);
+        // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
+        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14, takes: 0.35f);
+        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8, takes: 0.7f);
+        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.42f);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.55f);
+        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.45f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
-        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14);
-        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12);
-        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14);
+        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.6f);
+        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -133,11 +134,11 @@ internal static class EnemyTable
         Habit(EnemyRole.GunTrio,    18,  32,    50,  4f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
         Habit(EnemyRole.Warlord,    18,  32,    50,  4f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
         Habit(EnemyRole.MercenaryCaptain, 14, 23, 50, 4f,  0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
-        Habit(EnemyRole.DemolitionChief,  7, 17, 40, 3.4f, 0.6f, 3, 6, 0.9f, 1.7f, 3f,   true);
+        Habit(EnemyRole.DemolitionChief, 10, 19, 40, 4.5f, 0.6f, 3, 6, 0.9f, 1.7f, 3f,   true);
         // Those who fire nothing only want to be near.
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
         Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);
-        Habit(EnemyRole.Houndmaster,     14,  26, 60, 2.2f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
+        Habit(EnemyRole.Houndmaster,     18,  30, 60, 3.5f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
     }
 
     private static void FillMelee()
@@ -182,7 +183,7 @@ internal static class EnemyTable
         Gun(EnemyRole.GunTrio,    "E_Drum");
         Gun(EnemyRole.Warlord,    "E_Marshal");
         Gun(EnemyRole.MercenaryCaptain, "E_Belt");
-        Gun(EnemyRole.DemolitionChief,  "E_RaiderSmg");
+        Gun(EnemyRole.DemolitionChief,  "E_Stinger");
         Gun(EnemyRole.MacheteBerserker, "E_Machete");
         Gun(EnemyRole.FlameJuggernaut,  "E_Flamer");
         Gun(EnemyRole.Houndmaster,      "E_Carbine");
@@ -202,10 +203,11 @@ internal static class EnemyTable
         });
 
     /// <summary>Health and size stand beside his name, in the roster of bosses.</summary>
-    private static void Boss(EnemyRole role, float walk, float run, float turn, float pinned, int danger)
+    private static void Boss(EnemyRole role, float walk, float run, float turn, float pinned, int danger, float takes = 1f)
     {
         var boss = BossDefs.For(role)!;
         Body(role, boss.name, boss.health, 0f, boss.scale, walk, run, turn, boss.headMultiplier, pinned, danger);
+        Types[role].damageTaken = takes;
     }
 
     private static void Habit(
