@@ -17,7 +17,10 @@ public sealed class BossesBench : Bench
     private static readonly (EnemyRole Boss, int Wave, string Gun, int Companions, int Steps)[] Fights =
     [
         (EnemyRole.SniperAce,        25,  "Kestrel", 2, 4),
+        (EnemyRole.DemolitionChief,  50,  "Osprey",  2, 3),
         (EnemyRole.GunTrio,          50,  "Osprey",  2, 3),
+        (EnemyRole.FlameJuggernaut,  50,  "Osprey",  2, 3),
+        (EnemyRole.Houndmaster,      75,  "Goshawk", 2, 2),
         (EnemyRole.MercenaryCaptain, 75,  "Goshawk", 2, 3),
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
     ];

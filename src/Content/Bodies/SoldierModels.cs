@@ -4,7 +4,7 @@ namespace Quellor.Content;
 /// What the enemies of each role wear. At 40 m a man is 50 points tall on the screen, so every role has an outline of its own:
 /// something above the head, beside the shoulders or around the legs that no other has. <c>./shots soldiers</c> shows them all.
 /// </summary>
-internal static class SoldierModels
+internal static partial class SoldierModels
 {
     private static readonly GearColors Green = new(Cloth: "#4d5340", Hard: "#4f5645", Dark: "#24262a", Accent: "#b4472c");
     private static readonly GearColors Sand = new(Cloth: "#5c5541", Hard: "#5f5a45", Dark: "#2b2925", Accent: "#b4472c");
@@ -59,6 +59,7 @@ internal static class SoldierModels
             Prepare();
         };
         Worn.Clear();
+        DressBosses();
         // Riflemen are the most, so no two should look quite the same.
         Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green)), ("Helmet", name => Gear.Helmet(name, Green, headset: false)), ("Goggles", name => Gear.Goggles(name, Green)), ("Pads", name => Gear.Pads(name, Green)));
         Dress(EnemyRole.Standard, Soldier, "Field grey", ("Vest", name => Gear.Vest(name, Green, magazines: 2, radio: false)), ("Helmet", name => Gear.Helmet(name, Green)), ("Goggles", name => Gear.Goggles(name, Green)),

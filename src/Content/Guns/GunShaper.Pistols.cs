@@ -130,4 +130,13 @@ internal sealed partial class GunShaper
 
         return this;
     }
+
+    /// <summary>A grip with a guard, and a broad blade that points forward.</summary>
+    public GunShaper Blade(float length)
+    {
+        InFurniture().Side([new(-0.045f, -0.105f), new(-0.010f, -0.110f), new(0.026f, 0.004f), new(-0.014f, 0.010f)], 0.028f, 0.007f);
+        InMetal(0.7f).Block(-0.020f, 0.034f, 0.004f, 0.016f, 0.050f, 0.004f);
+        InSteel().Side([new(0f, 0.012f), new(0.022f, -0.004f), new(length * 0.6f, -0.020f), new(length * 0.9f, -0.010f), new(length, 0.052f), new(length * 0.55f, 0.052f), new(0f, 0.040f)], 0.007f, 0.003f);
+        return Point("Socket_Muzzle", 0f, 0.03f, length).Point("Socket_GripL", 0f, -0.05f, 0f).Point("SightRear", 0f, 0.055f, 0f).Point("SightFront", 0f, 0.055f, length * 0.9f);
+    }
 }

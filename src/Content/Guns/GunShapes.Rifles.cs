@@ -53,4 +53,10 @@ internal static partial class GunShapes
         .Receiver(-0.16f, 0.20f, top: 0.090f, bottom: -0.030f, width: 0.105f, well: 0.10f, deep: 0.06f).Grip(top: -0.026f)
         .BeltBox(0.09f, -0.045f, 0.20f, 0.19f, 0.150f).RotaryBarrels(0.30f, 0.92f, 6, 0.040f, 0.0135f).TopHandle(0.20f, 0.190f)
         .Point("Socket_GripL", -0.030f, 0.186f, 0.155f).Point("SightRear", 0f, 0.120f, -0.10f).Point("SightFront", 0f, 0.120f, 0.18f).Finish();
+
+    /// <summary>A pierced tube with a wide mouth. Its fuel comes from the tanks on his back.</summary>
+    private static GunModel Flamer() => new GunShaper("Flamer", "#3d3f42", "#9c2a1c")
+        .Receiver(-0.16f, 0.24f, top: 0.074f, bottom: -0.030f, width: 0.080f, well: 0.11f, deep: 0.05f).Grip(top: -0.026f)
+        .BeltBox(0.11f, -0.045f, 0.15f, 0.11f, 0.110f).CoolingJacket(0.24f, 0.66f, 0.044f).Barrel(0.65f, 0.86f, 0.024f).Brake(0.86f, 0.10f, 0.046f, 0).TopHandle(0.22f, 0.170f)
+        .Point("Socket_GripL", -0.030f, 0.166f, 0.175f).Point("SightRear", 0f, 0.110f, -0.10f).Point("SightFront", 0f, 0.110f, 0.18f).Finish();
 }

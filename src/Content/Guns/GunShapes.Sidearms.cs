@@ -21,4 +21,7 @@ internal static partial class GunShapes
     private static GunModel Skeeter() => new GunShaper("Skeeter", "#383a3e", "#7a6a4a")
         .Chassis(-0.085f, 0.135f).Grip(-0.012f, 0.100f, 0.046f, 0.030f, 0.12f).GripMagazine(0.094f, 0.12f, 0.095f).Barrel(0.135f, 0.160f, 0.0070f).Brake(0.160f, 0.055f, 0.0130f, 4)
         .FoldedStock(-0.085f, 0.045f, 0.034f).OpenSights(-0.070f, 0.125f, 0.050f, 0.050f, 0.071f).Finish();
+
+    /// <summary>Held like a pistol, and as long as an arm.</summary>
+    private static GunModel Machete() => new GunShaper("Machete", "#7f858b", "#3a2a1d").Blade(0.62f).Finish();
 }

@@ -58,6 +58,11 @@ internal static class EnemyTable
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8, takes: 0.7f);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.42f);
         Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.55f);
+        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.34f);
+        // No wave brings him, so he has no place among the bosses.
+        Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
+        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.48f);
+        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -87,6 +92,10 @@ internal static class EnemyTable
         Nature(EnemyRole.SniperAce,  Snipes,     Bursts,     Whole,      0, 0, 0, soldier);
         Nature(EnemyRole.GunTrio,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.Warlord,    HoldsRange, Bursts,     Whole,      0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.DemolitionChief, HoldsRange, Bursts,  Whole,    0, 0, 0, soldier);
+        Nature(EnemyRole.MacheteBerserker, Storms,   Bursts,   Replaced, 0, 0, 0, soldier | Lumbers);
+        Nature(EnemyRole.FlameJuggernaut, Advances,  Bursts,   Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
+        Nature(EnemyRole.Houndmaster, HoldsRange, Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
@@ -125,6 +134,11 @@ internal static class EnemyTable
         Habit(EnemyRole.GunTrio,    18,  32,    50,  4f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
         Habit(EnemyRole.Warlord,    18,  32,    50,  4f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
         Habit(EnemyRole.MercenaryCaptain, 14, 23, 50, 4f,  0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
+        Habit(EnemyRole.DemolitionChief, 10, 19, 40, 4.5f, 0.6f, 3, 6, 0.9f, 1.7f, 3f,   true);
+        // Those who fire nothing only want to be near.
+        Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
+        Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);
+        Habit(EnemyRole.Houndmaster,     18,  30, 60, 3.5f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
     }
 
     private static void FillMelee()
@@ -139,6 +153,9 @@ internal static class EnemyTable
         Melee(EnemyRole.Shroud,     28, 1.9f, 0.35f, 1f);
         Melee(EnemyRole.SniperAce,  26, 1.8f, 0.5f,  1.5f);
         Melee(EnemyRole.Warlord,    40, 2.1f, 0.6f,  1.6f);
+        Melee(EnemyRole.DemolitionChief,  32, 1.9f, 0.5f,  1.5f);
+        Melee(EnemyRole.MacheteBerserker, 34, 2.1f, 0.35f, 0.9f);
+        Melee(EnemyRole.Houndmaster,      34, 1.9f, 0.5f,  1.5f);
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
     }
 
@@ -166,6 +183,10 @@ internal static class EnemyTable
         Gun(EnemyRole.GunTrio,    "E_Drum");
         Gun(EnemyRole.Warlord,    "E_Marshal");
         Gun(EnemyRole.MercenaryCaptain, "E_Belt");
+        Gun(EnemyRole.DemolitionChief,  "E_Stinger");
+        Gun(EnemyRole.MacheteBerserker, "E_Machete");
+        Gun(EnemyRole.FlameJuggernaut,  "E_Flamer");
+        Gun(EnemyRole.Houndmaster,      "E_Carbine");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

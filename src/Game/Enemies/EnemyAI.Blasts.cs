@@ -88,7 +88,8 @@ public sealed partial class EnemyAI
 
     /// <summary>The enemy's own carelessness: a blast that hurts nobody but the enemy.</summary>
     /// <param name="spares">Whom it doesn't hurt, however near.</param>
-    public static void ServerDamageEnemies(Vector3 at, float radius, float damage, float edge, Predicate<Combatant>? spares = null)
+    /// <param name="credit">The player who gets what comes of it; nobody when left out.</param>
+    public static void ServerDamageEnemies(Vector3 at, float radius, float damage, float edge, Predicate<Combatant>? spares = null, SceneObject? credit = null)
     {
         BlastScratch.AddRange(Combatant.EnemySide);
         var eye = Explosions.BlastEye(at);
@@ -102,7 +103,7 @@ public sealed partial class EnemyAI
             health.ApplyDamage(new DamageInfo
             {
                 amount = damage * (1f + (edge - 1f) * Maths.Clamp01(distance / radius)), point = body.ChestPoint, direction = direction, normal = -direction,
-                origin = at, attackerTeam = Team.Neutral, kind = DamageKind.Explosion,
+                origin = at, attacker = credit, attackerTeam = credit.Exists() ? Team.Players : Team.Neutral, kind = DamageKind.Explosion,
             });
         }
 

@@ -20,6 +20,9 @@ public sealed partial class EnemyAI
         if (victim.Object.GetInParents<NetworkObject>() is { IsSpawned: true } body) Pushed.Send((body.ObjectId, way));
     }
 
+    /// <summary>Begins no blow for this long.</summary>
+    internal void RestFromBlows(float seconds) => _meleeTimer = Math.Max(_meleeTimer, seconds);
+
     internal void CancelMelee()
     {
         _meleeWindupLeft = 0f;

@@ -48,7 +48,7 @@ public sealed partial class SoldierBody
         _role = type.role;
         (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role == EnemyRole.Bastion);
         _isBoss = BossDefs.IsBoss(_role);
-        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.MercenaryCaptain;
+        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.MercenaryCaptain;
         _isPistol = HoldsPistol(type);
         // Every peer sees the same man.
         var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number;
@@ -116,7 +116,7 @@ public sealed partial class SoldierBody
 
     private static LocomotionStyle StyleOf(EnemyRole role) => role switch
     {
-        EnemyRole.Heavy or EnemyRole.Warlord => LocomotionStyle.Heavy,
+        EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.Warlord => LocomotionStyle.Heavy,
         EnemyRole.Bastion => LocomotionStyle.Shield,
         _ => LocomotionStyle.Rifle,
     };

@@ -14,6 +14,9 @@ public sealed partial class SoldierBody
     private float _nextThud, _endsAfter;
     private string? _heldUpName;
 
+    /// <summary>What his left hand holds is around this.</summary>
+    public Vector3 LeftFist => IsBuilt && _body.Puppet.Bone(HumanBone.LeftHand) is { } wrist ? wrist.Position + (wrist.Position - _body.Puppet.Bone(HumanBone.LeftLowerArm)!.Position).Direction() * InFist : Transform.Position + Vector3.UnitY * 1.4f;
+
     private void ResetPosture()
     {
         _boss = Object.Get<BossMove>();

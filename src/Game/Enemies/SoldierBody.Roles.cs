@@ -69,6 +69,9 @@ public sealed partial class SoldierBody
                 AddPlate("TankHit", new Vector3(0f, 0.42f, -0.25f), new Vector3(0.42f, 0.66f, 0.2f), TankWorth);
                 _censerLight = Lamp("TankLight", _body.Chest, new Vector3(0f, 0.46f, -0.24f), 0.7f, 0.35f, new Color(0.6f, 1f, 0.3f));
                 break;
+            case EnemyRole.FlameJuggernaut:
+                AddPlate("TankHit", new Vector3(0f, 0.5f, -0.345f), new Vector3(0.58f, 0.98f, 0.28f), 1f);
+                break;
             case EnemyRole.Observer:
                 BuildBinoculars();
                 break;

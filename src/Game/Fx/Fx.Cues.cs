@@ -9,7 +9,6 @@ public sealed partial class Fx
 
     /// <summary>The small flame before a flamethrower's nozzle, and on a fire bomb in flight.</summary>
     /// <param name="strength">0 to 1.</param>
-    [Pending("Boss framework")]
     public static void BossPilotFlare(Vector3 at, Vector3 forward, float strength)
     {
         if (!Near(at)) return;
@@ -33,7 +32,6 @@ public sealed partial class Fx
         if (!FxQuality.Low && Dice.Effects.Chance(0.08f)) fx._smoke.Emit(at + Vector3.UnitY * 0.6f, Vector3.UnitY * Rand(0.4f, 0.8f), Rand(0.4f, 0.6f), Rand(1f, 1.5f), new Color(0.18f, 0.17f, 0.16f, 0.3f));
     }
 
-    [Pending("Boss framework")]
     public static void BossScorch(Vector3 at, Vector3 normal, float size, float life)
     {
         if (Near(at)) I._scorches.Place(at, normal, size, life, 0.013f);

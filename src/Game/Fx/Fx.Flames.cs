@@ -43,7 +43,6 @@ public sealed partial class Fx
 
     /// <summary>One frame of a jet that nobody shoots.</summary>
     /// <param name="spread">Degrees from its middle to its edge.</param>
-    [Pending("Boss framework")]
     public static void BossFlameFeed(Vector3 nozzle, Vector3 direction, float range, float spread)
     {
         var stream = I.StreamFor(nozzle, local: false);

@@ -106,7 +106,6 @@ public sealed class GroundRing : Component
     public GroundRing SetBand(float radius, float feather = 0f) => Shape(GroundRingShape.Kind.Band, radius, feather, 0f, _wanted.Length, _wanted.HalfWidth);
 
     /// <summary>A slice around the forward direction.</summary>
-    [Pending("Boss framework")]
     public GroundRing SetSector(float radius, float degrees, float feather = 0f) =>
         Shape(GroundRingShape.Kind.Disc, radius, feather, degrees * Maths.DegreesToRadians, _wanted.Length, _wanted.HalfWidth);
 

@@ -69,6 +69,13 @@ public sealed class Combatant : Component
 
     public Vector3 EyePoint => eye.Exists() ? eye.Position : Transform.Position + Vector3.UnitY * (chestHeight + 0.4f);
 
+    /// <summary>The point between feet and chest that is nearest to another one.</summary>
+    public Vector3 NearestPoint(Vector3 to)
+    {
+        var feet = Transform.Position + Vector3.UnitY * 0.2f;
+        return feet with { Y = Math.Clamp(to.Y, feet.Y, Math.Max(feet.Y, ChestPoint.Y)) };
+    }
+
     /// <summary>What stops a look or a blast: the world, never a body.</summary>
     public static int EnvMask => _envMask != -1 ? _envMask : _envMask = ~Layers.Mask("Player", "Enemy", "Ally", "ViewModel", "Corpse", "UI", "NoQuery", "PlayerClip", "Planted");
 

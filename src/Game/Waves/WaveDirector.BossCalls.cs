@@ -32,7 +32,6 @@ public sealed partial class WaveDirector
 
     /// <summary>Brings so many one by one, through the gate nearest to the boss, as long as he lives.</summary>
     /// <param name="timeout">Seconds.</param>
-    [Pending("Boss framework")]
     public void ServerBossReinforce(EnemyAI? boss, EnemyRole role, int count, float timeout, EnemyVariant variant)
     {
         if (IsServer && boss.Exists() && count > 0) _bossCalls.Add(new BossCall(boss, role, variant, count, Clock.Time + timeout, Clock.Time));

@@ -2,7 +2,7 @@ namespace Quellor;
 
 /// <summary>
 /// How a dog attacks. It runs up and circles until its turn comes, crouches for half a second, leaps, and bites whoever it meets. A player on
-/// his feet is pinned: he has a moment to strike back before he is mauled. See the file beside this one.
+/// his feet is pinned: he has a moment to strike back before he is mauled. See the files beside this one, also for dogs that have a master.
 /// </summary>
 public sealed partial class HoundAttack : EnemyAct
 {
@@ -64,7 +64,7 @@ public sealed partial class HoundAttack : EnemyAct
         (legs.Radius, legs.Height, legs.TurnRate, legs.Acceleration, legs.StoppingDistance, legs.AutoBrake) = (0.3f, 0.85f, 720f, 40f, 0.4f, false);
     }
 
-    public override bool ThinkAlone() => Doing != Phase.Run;
+    public override bool ThinkAlone() => Doing != Phase.Run || Flees();
 
     public override float Pace(float speed) => Math.Max(speed, Enemy.Archetype!.runSpeed);
 
@@ -72,7 +72,8 @@ public sealed partial class HoundAttack : EnemyAct
     {
         Enemy.Doing = EnemyAI.State.Charge;
         Enemy.ReleaseCover();
-        if (!Enemy.SeesTarget) Enemy.Pursue(distance, mayRun: true);
+        if (Enemy.BossMaster is not null) Obey(distance);
+        else if (!Enemy.SeesTarget) Enemy.Pursue(distance, mayRun: true);
         else if (Enemy.Target!.isStructure) WaitAt(Enemy.Target);
         else if (Clock.Time < _nextLunge) Circle(Enemy.Target!);
         else CloseIn(Enemy.Target!);
@@ -113,10 +114,10 @@ public sealed partial class HoundAttack : EnemyAct
         else Enemy.Walk.Stop();
     }
 
-    private void Circle(Combatant target)
+    private void Circle(Combatant target, float radius = CircleRadius)
     {
         var away = (Transform.Position - target.Transform.Position).Flat().Direction();
-        var point = target.Transform.Position + Vector3.Transform(away, Look.Yaw(CircleTurn * _circles)) * CircleRadius;
+        var point = target.Transform.Position + Vector3.Transform(away, Look.Yaw(CircleTurn * _circles)) * radius;
         if (Navigation.Sample(point, 2.5f, out var ground)) point = ground;
         else _circles = -_circles;
         Enemy.Walk.Go(point, run: true);
@@ -137,9 +138,16 @@ public sealed partial class HoundAttack : EnemyAct
 
         var weave = distance <= WeavesFrom ? 0f : Math.Min(0.2f * distance, 2.5f) * MathF.Sin(3.1f * Clock.Time + 1.7f * ObjectId);
         Enemy.Walk.Go(target.Transform.Position + Vector3.Cross(Vector3.UnitY, way) * weave, run: true);
-        if (isBusy || distance > Farthest || Math.Abs(target.Transform.Position.Y - Transform.Position.Y) >= MostHeight || !target.IsTargetable) return;
-        if (!IsClear(target)) return;
-        (_prey, _lungePoint, _timer) = (target, target.Transform.Position, Windup);
+        if (!isBusy && distance <= Farthest && MayLunge(target)) Lunge(target, Windup);
+    }
+
+    private bool MayLunge(Combatant target) =>
+        Math.Abs(target.Transform.Position.Y - Transform.Position.Y) < MostHeight && target.IsTargetable && IsClear(target);
+
+    /// <param name="seconds">For which it crouches.</param>
+    private void Lunge(Combatant target, float seconds)
+    {
+        (_prey, _lungePoint, _timer) = (target, target.Transform.Position, seconds);
         _phase.Value = Phase.Windup;
         Enemy.Walk.Stop();
     }
@@ -192,7 +200,7 @@ public sealed partial class HoundAttack : EnemyAct
         var middle = Transform.Position + Vector3.UnitY * 0.5f;
         foreach (var body in Combatant.PlayerSide)
         {
-            if (!body.IsActive || Vector3.DistanceSquared(middle, NearestOf(body, middle)) > BiteReach * BiteReach) continue;
+            if (!body.IsActive || Vector3.DistanceSquared(middle, body.NearestPoint(middle)) > BiteReach * BiteReach) continue;
             if (TryPin(body)) return;
             Bite(body);
             EndLeap();
@@ -202,16 +210,10 @@ public sealed partial class HoundAttack : EnemyAct
         if (gone < 0.35f * step || (Transform.Position - _leapFrom).Flat().Length() >= _leapMost) EndLeap();
     }
 
-    private static Vector3 NearestOf(Combatant body, Vector3 point)
-    {
-        var feet = body.Transform.Position + Vector3.UnitY * 0.2f;
-        return feet with { Y = Math.Clamp(point.Y, feet.Y, Math.Max(feet.Y, body.ChestPoint.Y)) };
-    }
-
     private void Bite(Combatant body)
     {
         var pinned = PinnerOf(body) is not null;
-        Hurt(body, BiteDamage * Enemy.Scaling.damage, _leapWay);
+        Hurt(body, BiteDamage * Enemy.Scaling.damage * (Enemy.WasPackDog ? PackBite : 1f), _leapWay);
         NetFxRelay.PlayForAll(Sfx.FleshHit, body.ChestPoint, 0.9f, 0.85f);
         if (!pinned) EnemyAI.Push(body, Away(body) * Knock);
         if (IsSpawned) Bitten.Send(this, body.Object.GetInParents<NetworkObject>()?.ObjectId ?? 0);

@@ -48,6 +48,9 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>His muzzle, wherever the body holds it.</summary>
     protected Vector3 GunPoint => Enemy.Body.Live()?.MuzzlePosition ?? Transform.Position + Vector3.UnitY * 1.3f;
 
+    /// <summary>His left hand, wherever a posture has put it.</summary>
+    protected Vector3 FistPoint => (Enemy.Body.Live() as SoldierBody)?.LeftFist ?? Enemy.EyePoint;
+
     /// <summary>Seconds since he came.</summary>
     protected float Age => Clock.Time - _cameAt;
 

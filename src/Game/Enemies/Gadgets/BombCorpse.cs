@@ -16,6 +16,9 @@ public sealed class BombCorpse : StandingThing
     /// <summary>Seconds until one goes off that was caught in a blast, and for which the lamp stays on at the end.</summary>
     private const float ChainDelay = 0.3f, SolidLast = 0.25f;
 
+    /// <summary>Factor on what players take from the dogs of a boss, who sends several at once.</summary>
+    private const float PackScale = 0.6f;
+
     private const float FirstPause = 0.5f, LastPause = 0.08f;
 
     private static readonly Announcement<(int id, ulong hound, Vector3 at, float left)> Lit = new(SendTo.Everyone, it => Create(it.id, it.hound, it.at, it.left));
@@ -40,7 +43,7 @@ public sealed class BombCorpse : StandingThing
     {
         var id = EnemyAI.NextGrenadeId();
         Lit.Send((id, hound.ObjectId, PackOf(hound)?.Transform.Position ?? hound.Transform.Position + Vector3.UnitY * 0.45f, Fuse));
-        if (Find(id) is { } bomb) (bomb._credit, bomb._playerScale) = (killer, WaveDefinitions.BombPlayerScale(WaveDirector.I.Live()?.CurrentWave ?? 0));
+        if (Find(id) is { } bomb) (bomb._credit, bomb._playerScale) = (killer, hound.WasPackDog ? PackScale : WaveDefinitions.BombPlayerScale(WaveDirector.I.Live()?.CurrentWave ?? 0));
     }
 
     protected override void ShowTo(ulong newcomer) => Lit.Send((_id, _hound, Transform.Position, _left), newcomer);

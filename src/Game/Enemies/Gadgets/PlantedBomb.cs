@@ -9,8 +9,8 @@ public abstract class PlantedBomb : StandingThing
     /// <summary>Metres above it from which its blast spreads, and share of the damage at the rim.</summary>
     private const float BlastUp = 0.15f, Edge = 0.25f;
 
-    /// <summary>Metres that its blast reaches, and the share of its damage that the enemy's own people take.</summary>
-    private const float BlastRadius = 4f, FriendsShare = 0.5f;
+    /// <summary>Metres that its blast reaches.</summary>
+    private const float BlastRadius = 4f;
 
     private static readonly Color Red = new(1f, 0.08f, 0.05f);
     private static readonly List<PlantedBomb> Standing = new(16);
@@ -53,6 +53,9 @@ public abstract class PlantedBomb : StandingThing
     protected abstract float Fuse { get; }
 
     protected abstract float Toughness { get; }
+
+    /// <summary>Share of its damage that the enemy's own people take.</summary>
+    protected virtual float FriendsShare => 0.5f;
 
     /// <summary>Seconds between two blinks, and the share of them that is lit.</summary>
     protected abstract (float Every, float Lit) Blinks { get; }

@@ -28,6 +28,9 @@ public sealed partial class GrenadeIndicator : Component
     /// <param name="close">1 at the player, 0 where it stops to matter.</param>
     private readonly record struct Danger(Vector3 at, float urgency, float close, bool stun);
 
+    private bool NothingThreatens => _flashAlpha <= 0f && EnemyGrenade.Live.Count == 0 && PlantedBomb.All.Count == 0 && BossMolotov.All.Count == 0
+        && !DroneBody.AnyFlying && !LeaderStrike.AnyPending;
+
     public static void Ensure()
     {
         if (!_instance.Exists()) _instance = new SceneObject("[GrenadeIndicator]").Add<GrenadeIndicator>();
@@ -48,7 +51,7 @@ public sealed partial class GrenadeIndicator : Component
     {
         var player = PlayerCombat.Local.Live();
         var held = player?.input.Live() is { Frame.interactHeld: true };
-        if ((EnemyGrenade.Live.Count == 0 && !DroneBody.AnyFlying && !LeaderStrike.AnyPending && _flashAlpha <= 0f) || PlayerHud.Local.Live() is not { } hud)
+        if (NothingThreatens || PlayerHud.Local.Live() is not { } hud)
         {
             if (_layer.Exists()) _layer.Object.SetActive(false);
             _heldBefore = held;
@@ -62,7 +65,9 @@ public sealed partial class GrenadeIndicator : Component
         var threatened = player is not null && player.health.Live() is not { IsDead: true };
         if (threatened)
         {
-            Gather(player!.Transform.Position + Vector3.UnitY * EyeHeight);
+            var eye = player!.Transform.Position + Vector3.UnitY * EyeHeight;
+            Gather(eye);
+            GatherBossThrows(eye);
             if (DroneBody.AnyFlying && player.Object.Get<Combatant>() is { } me) DroneBody.FindDangers(me, Note);
             if (LeaderStrike.AnyPending) LeaderStrike.FindDangers(player.Transform.Position, Note);
         }
@@ -88,6 +93,19 @@ public sealed partial class GrenadeIndicator : Component
             if (distance > EnemyGrenade.DangerRadius) continue;
             Note(new Danger(grenade.Position, grenade.Urgency, 1f - distance / EnemyGrenade.DangerRadius, grenade.Kind == EnemyGrenadeKind.Stun));
         }
+    }
+
+    /// <summary>Mines have rings of their own; what a boss has thrown is easily overlooked.</summary>
+    private void GatherBossThrows(Vector3 eye)
+    {
+        foreach (var bottle in BossMolotov.All) Note(bottle.DangerPoint, bottle.DangerUrgency, BossMolotov.Radius + 1f, eye);
+        foreach (var bomb in PlantedBomb.All)
+            if (bomb is BossC4 { Done: false } charge) Note(charge.DangerPoint, charge.DangerUrgency, BossC4.Radius, eye);
+    }
+
+    private void Note(Vector3 at, float urgency, float radius, Vector3 eye)
+    {
+        if (Vector3.Distance(eye, at) is var distance && distance <= radius) Note(new Danger(at, urgency, 1f - distance / radius, false));
     }
 
     private void Note(Vector3 at, float urgency, float close) => Note(new Danger(at, urgency, close, false));

@@ -1,0 +1,21 @@
+namespace Quellor.Content;
+
+/// <summary>What bosses wear. Each is known by his outline alone, from any side.</summary>
+internal static partial class SoldierModels
+{
+    private static readonly GearColors Blaster = new(Cloth: "#4a4238", Hard: "#ff8a14", Dark: "#1e1c1a", Accent: "#c32418");
+    private static readonly GearColors Furnace = new(Cloth: "#3b332c", Hard: "#4a3a30", Dark: "#1b1817", Accent: "#c3261a");
+    private static readonly GearColors Wolf = new(Cloth: "#4b3a28", Hard: "#6d675e", Dark: "#231c15", Accent: "#a98a5a");
+    private static readonly GearColors Savage = new(Cloth: "#5a2c20", Hard: "#6b3b2a", Dark: "#241510", Accent: "#d4261a");
+
+    private static readonly Physique Brute = new(Trunk: 1.22f, Arms: 1.5f, Legs: 1.3f, Neck: 1.3f, Mask: "#8e5f46", Face: "#8e5f46", Masked: false, Hands: "#8e5f46", Boots: "#2a1c14", Sleeves: false);
+
+    private static void DressBosses()
+    {
+        Dress(EnemyRole.DemolitionChief, Veteran, "Dust", ("Vest", name => Gear.BlastVest(name, Blaster)), ("Hat", name => Gear.HardHat(name, Blaster)), ("Pads", name => Gear.Pads(name, Blaster)));
+        Dress(EnemyRole.MacheteBerserker, Brute, "Charcoal", ("Paint", name => Gear.WarPaint(name, Savage)), ("Pads", name => Gear.Pads(name, Savage, holster: false)));
+        Dress(EnemyRole.FlameJuggernaut, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Furnace)), ("Tanks", name => Gear.FuelTanks(name, Furnace)));
+        Dress(EnemyRole.Houndmaster, Veteran, "Dust", ("Skin", name => Gear.WolfSkin(name, Wolf)), ("Coat", name => Gear.Coat(name, Wolf, 0.50f)), ("Rig", name => Gear.ChestRig(name, Wolf, Veteran.Trunk)),
+            ("Sleeve", name => Gear.BiteSleeve(name, Wolf)));
+    }
+}

@@ -1,0 +1,168 @@
+namespace Quellor;
+
+/// <summary>
+/// He walks up and sweeps fire across everybody before him. First his nozzle spits at the sky, and the ground shows where the flames will go.
+/// From afar he lifts a burning bottle: hit him hard enough then, and it breaks at his own feet. His armour is thick in front only.
+/// </summary>
+public sealed partial class FlameJuggernaut : BossMove
+{
+    private const byte Spits = 1, Sweeps = 2, Lifts = 3, Burns = 4;
+
+    private const float SpitTime = 0.8f, SweepTime = 1.6f, LiftTime = 0.8f, BurnTime = 4f, LowersFor = 0.25f;
+    private const float FirstSweep = 3f, FirstBottle = 6f, SweepPause = 2f, BottlePause = 5.2f, SpoiltBottle = 3f, DroppedBottle = 6f;
+
+    /// <summary>Metres to somebody whom he sweeps, and how much higher or lower that one may stand.</summary>
+    private const float SweepsWithin = 7.5f, SweepHeight = 2f;
+
+    /// <summary>Metres to somebody at whom he throws; nearer only while he doesn't see him.</summary>
+    private const float ThrowsFrom = 9f, ThrowsTo = 22f;
+
+    /// <summary>Seconds for which he remembers where somebody was.</summary>
+    private const float KnowsToSweep = 1f, KnowsToThrow = 4f;
+
+    private const float StandsAt = 1.6f;
+
+    /// <summary>What of his strength makes him drop the bottle, at most so much damage; and how much of his health that costs him.</summary>
+    private const float DropShare = 0.02f, DropAtMost = 50f, BurnShare = 0.06f;
+
+    private const float SelfTick = 0.25f;
+    private const float FrontShare = 0.6f, FrontBlastShare = 0.8f, InFront = 0.5f;
+
+    private static readonly Posture NozzleAloft = new() { GunUp = 74f, GunMoved = new Vector3(0.04f, 0.34f, 0.08f), Bend = -10f };
+    private static readonly Posture Leaning = new() { Bend = 10f };
+    private static readonly Posture BottleAloft = new() { LeftHand = new Vector3(-0.34f, 1.2f, 0.02f), InLeftHand = "BossBottle", Bend = -10f, Turn = -12f };
+    private static readonly Posture Alight = new() { LeftHand = new Vector3(-0.12f, 0.62f, 0.34f), Bend = 26f, Turn = 14f };
+
+    private float _nextSweep, _nextBottle;
+    private Vector3 _aim;
+    private SceneObject? _burntBy;
+    private float _nextSelfTick;
+
+    public override string StateWord => Phase == Burns ? "ON FIRE" : "";
+
+    public override bool IsDangerous => Phase is Spits or Sweeps or Lifts;
+
+    /// <summary>He has no gun to strike with.</summary>
+    public override bool HoldsMelee => true;
+
+    public override Posture Posture => Phase switch
+    {
+        Spits => PhaseTime < SpitTime - LowersFor ? NozzleAloft : Leaning,
+        Sweeps => Leaning,
+        Lifts => BottleAloft,
+        Burns => Alight,
+        _ => base.Posture,
+    };
+
+    public static bool WantsToThrow(float distance, bool sees) => distance <= ThrowsTo && (distance >= ThrowsFrom || !sees);
+
+    public override void Begin(EnemyArchetype type)
+    {
+        (_nextSweep, _nextBottle) = (Clock.Time + FirstSweep, Clock.Time + FirstBottle);
+        Phase = 0;
+    }
+
+    public override bool Steer(float distance)
+    {
+        Enemy.ReleaseCover();
+        Enemy.Doing = Phase == 0 ? EnemyAI.State.Advance : EnemyAI.State.Engage;
+        if (Phase != 0 || BeginsToSweep() || BeginsToThrow() || (distance <= StandsAt && Enemy.SeesTarget)) Enemy.Walk.Halt();
+        else Enemy.Pursue(distance, mayRun: false);
+        return true;
+    }
+
+    /// <summary>Nobody has to be there for him to burn.</summary>
+    public override bool ActAlone(float delta)
+    {
+        if (base.ActAlone(delta)) return true;
+        if (Phase != Burns) return false;
+        Enemy.Walk.Halt();
+        if (Clock.Time >= _nextSelfTick)
+        {
+            _nextSelfTick += SelfTick;
+            BurnHimself();
+        }
+
+        if (PhaseTime >= BurnTime) Phase = 0;
+        return true;
+    }
+
+    public override bool Act(float delta)
+    {
+        if (Phase != 0) Enemy.Walk.Halt();
+        if (Phase == Spits && PhaseTime >= SpitTime) BeginSweep();
+        else if (Phase == Sweeps) Sweep(delta);
+        else if (Phase == Lifts)
+        {
+            if (Enemy.SeesTarget) _aim = Enemy.Target!.Transform.Position;
+            if (PhaseTime >= LiftTime) Throw();
+        }
+
+        // What he holds is no gun.
+        return true;
+    }
+
+    public override float HitScale(in DamageInfo hit)
+    {
+        var from = (hit.origin - Transform.Position).Flat();
+        if (from.Length() < 0.1f || Vector3.Dot(from.Direction(), Transform.Forward.Flat().Direction()) < InFront) return 1f;
+        return hit.kind == DamageKind.Explosion ? FrontBlastShare : FrontShare;
+    }
+
+    public override void Damaged(DamageInfo hit)
+    {
+        if (Phase == Lifts && IsSpoiltBy(hit, DropShare, DropAtMost)) Drop(hit.attacker);
+    }
+
+    public override void Interrupted(Interruption why)
+    {
+        if (Phase == Lifts && why == Interruption.Blinded) Drop(null);
+        else if (Phase == Lifts) (Phase, _nextBottle) = (0, Clock.Time + SpoiltBottle);
+        else if (Phase is Spits or Sweeps) (Phase, _nextSweep) = (0, Clock.Time + SweepPause);
+        else if (Phase == Burns && why >= Interruption.MatchOver) Phase = 0;
+    }
+
+    private bool BeginsToSweep()
+    {
+        if (Clock.Time < _nextSweep || KnownAim(KnowsToSweep) is not { } aim) return false;
+        var way = aim - Transform.Position;
+        if (way.Flat().Length() > SweepsWithin || Math.Abs(way.Y - Enemy.Target!.chestHeight) >= SweepHeight) return false;
+        Phase = Spits;
+        Enemy.CancelMelee();
+        return true;
+    }
+
+    private bool BeginsToThrow()
+    {
+        if (Clock.Time < _nextBottle || KnownAim(KnowsToThrow) is not { } aim) return false;
+        if (!WantsToThrow((aim - Transform.Position).Flat().Length(), Enemy.SeesTarget)) return false;
+        _aim = aim - Vector3.UnitY * Enemy.Target!.chestHeight;
+        Phase = Lifts;
+        Enemy.CancelMelee();
+        return true;
+    }
+
+    private void Throw()
+    {
+        (Phase, _nextBottle) = (0, Clock.Time + Rest(BottlePause));
+        var hand = EnemyGrenade.ClearOf(Enemy.EyePoint, FistPoint);
+        EnemyAI.PlanThrow(hand, _aim, out var velocity);
+        BossMolotov.Throw(hand, velocity, Object);
+    }
+
+    private void Drop(SceneObject? by)
+    {
+        (Phase, _nextBottle, _nextSelfTick, _burntBy) = (Burns, Clock.Time + DroppedBottle, Clock.Time + SelfTick, by);
+        BossMolotov.Drop(Transform.Position + Vector3.UnitY * 0.5f, Object);
+    }
+
+    /// <summary>It counts for whoever made him drop the bottle.</summary>
+    private void BurnHimself() => Enemy.Health!.ApplyDamage(new DamageInfo
+    {
+        amount = Enemy.Health.max * BurnShare * SelfTick / BurnTime, point = Transform.Position + Vector3.UnitY, direction = -Vector3.UnitY, attacker = _burntBy.Live(), origin = Transform.Position,
+        attackerTeam = Team.Players, kind = DamageKind.Explosion,
+    });
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => EnemyTemplates.DefineSoldier<FlameJuggernaut>(EnemyRole.FlameJuggernaut);
+}
