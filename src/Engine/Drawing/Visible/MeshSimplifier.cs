@@ -15,7 +15,7 @@ internal sealed class MeshSimplifier
     private const float Alike = 0.08f;
 
     /// <summary>Faces are seen as such when they are so many times longer than what goes unnoticed, and may move by this part of it, within limits in metres.</summary>
-    private const float Large = 5f, ShiftOfLarge = 0.2f, LeastShift = 0.003f, MostShift = 0.01f;
+    private const float Large = 3f, ShiftOfLarge = 0.2f, LeastShift = 0.003f, MostShift = 0.01f;
 
     /// <summary>How strongly the rims of open surfaces hold on to their line.</summary>
     private const double RimWeight = 4.0;
