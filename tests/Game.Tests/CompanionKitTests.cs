@@ -28,6 +28,23 @@ public sealed class CompanionKitTests : GameTest
         Assert.Contains(enemies, enemy => enemy.IsDead);
     }
 
+    /// <summary>A grenade for his feet would burst on the wrong side of it.</summary>
+    [Fact]
+    public void Somebody_behind_a_low_wall_is_hit_over_it()
+    {
+        var brant = Match(CompanionKind.Grenadier);
+        var launcher = brant.Object.Get<CompanionLauncher>()!;
+        var enemy = Enemy(new(21f, 0f, 1f));
+        var way = (Yard - enemy.Transform.Position).Flat().Direction();
+        new SceneObject("Wall") { Transform = { Position = enemy.Transform.Position + way * 1.4f + Vector3.UnitY * 0.4f, Rotation = Look.Along(way) } }.Add<BoxCollider>(box => box.Size = new Vector3(8f, 0.8f, 0.3f));
+        enemy.Health!.Invulnerable.Release(enemy);
+        var rounds = launcher.Rounds;
+        CompanionCommandBus.Raise(Player, CompanionCommand.FocusTarget, default, enemy.Combatant);
+        Loop.StepFor(10f);
+        Assert.True(enemy.IsDead, $"{brant}");
+        Assert.InRange(rounds - launcher.Rounds, 1, 3);
+    }
+
     [Fact]
     public void Whoever_comes_too_close_meets_the_gun()
     {

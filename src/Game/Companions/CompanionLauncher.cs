@@ -20,6 +20,9 @@ public sealed class CompanionLauncher : CompanionKit
     /// <summary>Metres that it must pass above whatever is in front of the target.</summary>
     private const float Clears = 0.15f;
 
+    /// <summary>Metres before whatever it strikes: a blast doesn't begin inside a wall.</summary>
+    private const float OffWalls = 0.05f;
+
     private const float Arms = 1.5f, DudDamage = 55f, RemembersFor = 1.5f;
     private const int ArcSteps = 12;
 
@@ -160,7 +163,7 @@ public sealed class CompanionLauncher : CompanionKit
         {
             var t = time * step / ArcSteps;
             var next = from + velocity * t + Physics.Gravity * (0.5f * t * t) - Vector3.UnitY * (Clears * step / ArcSteps);
-            if (Physics.Line(at, next, Combatant.EnvMask, out var hit)) return hit.Point;
+            if (Physics.Line(at, next, Combatant.EnvMask, out var hit)) return hit.Point + hit.Normal * OffWalls;
             at = next;
         }
 
