@@ -9,9 +9,6 @@ public static class LampShadows
     /// <summary>Directions along each side of a lamp's map, which holds all that lies below it.</summary>
     internal const int Side = 48;
 
-    /// <summary>Metres around a lamp in which its own pole and shade stand.</summary>
-    private const float Own = 1.2f;
-
     /// <summary>All maps together fit into the smallest buffer texture there is.</summary>
     private const int MostLamps = 65_536 / (Side * Side);
 
@@ -42,10 +39,11 @@ public static class LampShadows
             var (light, start) = (Waiting[lamp], lamp * Side * Side);
             if (!light.Exists()) continue;
             light.ShadowMap = start + 1;
+            var own = light.ShadowsFrom;
             for (var i = 0; i < Side * Side; i++)
             {
                 var way = Way(i % Side, i / Side);
-                if (Physics.Ray(light.Transform.Position + way * Own, way, light.Range - Own, _mask, out var hit)) _nearness[start + i] = 1f / (hit.Distance + Own);
+                if (Physics.Ray(light.Transform.Position + way * own, way, light.Range - own, _mask, out var hit)) _nearness[start + i] = 1f / Math.Max(hit.Distance + own, 0.05f);
             }
         }
 

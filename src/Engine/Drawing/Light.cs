@@ -20,6 +20,9 @@ public sealed class Light : Component
     /// <summary>Layers that it lights.</summary>
     public int Mask { get; set; } = ~0;
 
+    /// <summary>For <see cref="LampShadows"/>: what stands nearer than so many metres, such as the lamp's own pole, casts none.</summary>
+    public float ShadowsFrom { get; set; } = 0.1f;
+
     /// <summary>Where its map begins in <see cref="LampShadows"/>, from 1; 0 for a lamp without shadows.</summary>
     internal int ShadowMap { get; set; }
 

@@ -42,8 +42,10 @@ public sealed partial class Nightweir
 
         static float Side(float x, float z)
         {
-            float across = Math.Max(z - North, South - z), away = Math.Max(across, West - x);
-            return across > 0f ? 14f + away * 0.75f + 12f * (Noise.Layered(x * 0.03f + 4f, z * 0.03f, 3) - 0.4f) * Maths.Clamp01(away / 25f) : -3f + 5f * Noise.Layered(x * 0.03f, z * 0.03f, 2) - 0.08f * away;
+            // The river leaves between the two sides.
+            var across = Math.Max(z - North, South - z);
+            var side = 14f + Math.Max(0f, across) * 0.75f + 12f * (Noise.Layered(x * 0.03f + 4f, z * 0.03f, 3) - 0.4f) * Maths.Clamp01(across / 25f);
+            return Maths.Lerp(-3f, side, Maths.SmoothStep(0f, 1f, (across + 16f) / 23f));
         }
     }
 

@@ -17,7 +17,7 @@ public sealed partial class Nightweir
 
     private static readonly (float X, float Z)[] Canisters = [(21.2f, 34.4f), (27.4f, 36.6f), (27.6f, 33.2f), (34.4f, 36f), (-9.8f, 29f), (43f, -7.4f)];
 
-    private static readonly (float X, float Z)[] CrateStacks = [(-3f, 34.8f), (-31f, -26f), (-5.2f, -38.6f), (15f, 6.2f), (-37.6f, 13.8f), (38.8f, -4.4f)];
+    private static readonly (float X, float Z)[] CrateStacks = [(-3f, 34.8f), (-31f, -26f), (-5.2f, -38.6f), (24.4f, 10.4f), (-37.6f, 13.8f), (38.8f, -4.4f)];
 
     private void BuildYards()
     {

@@ -12,7 +12,8 @@ public sealed partial class Stillcrane
     private void BuildTower()
     {
         _kit.Group("High rise");
-        var concrete = _kit.Palette.Concrete;
+        // Pale, as one mostly looks at its underside.
+        var concrete = Surfaces.Concrete("#f4f1ea");
         _kit.Block("Concrete podium", PodiumX, PodiumZ, (Deck - Slab, Deck), concrete, (CoreX, CoreZ));
         _kit.Block("Concrete floor 2", BayX, BayZ, (Second, Second + Slab), concrete);
         _kit.Block("Concrete floor 3", BayX, BayZ, (Third, Third + Slab), concrete);
