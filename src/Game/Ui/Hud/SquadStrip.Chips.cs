@@ -8,6 +8,9 @@ public sealed partial class SquadStrip
         /// <summary>Steps in which letters of the badly hurt change their red.</summary>
         private const int PulseSteps = 12;
 
+        /// <summary>The part of a portrait that can still be told from others when it is so small.</summary>
+        private static readonly Rect Head = new(0.14f, 0.28f, 0.66f, 0.66f);
+
         /// <summary>Share of health or armour that a hit has to take before his face lights up, and how fast that fades, a second.</summary>
         private const float Scratch = 0.004f, FlashFades = 4f;
 
@@ -32,10 +35,10 @@ public sealed partial class SquadStrip
             _plate = UiKit.Image("Plate", _root, TopLeft, TopLeft, Vector2.Zero, new Vector2(26f), UiKit.Ink, HudArt.KeyPlate);
             (_plate.Mode, _plate.Density) = (UiImageMode.Sliced, 2f);
             _face = UiKit.Stretch("Portrait", _plate.Rect).Object.Add<UiRawImage>();
-            (_face.IsTarget, _face.Rect.SizeDelta) = (false, new Vector2(-4f));
+            (_face.IsTarget, _face.Rect.SizeDelta, _face.Window) = (false, new Vector2(-4f), Head);
             _initial = UiKit.Text("Initial", _plate.Rect, new(0.5f), new(0.5f), new(0f, 1f), new Vector2(26f), 16, TextAlign.Center, UiKit.Ink, bold: true);
             _flash = UiKit.Stretch("Flash", _plate.Rect).Object.Add<UiImage>();
-            (_flash.IsTarget, _flash.Sprite, _flash.Color) = (false, UiKit.White, Color.Clear);
+            (_flash.IsTarget, _flash.Sprite, _flash.Color, _flash.Rect.SizeDelta) = (false, UiKit.White, Color.Clear, new Vector2(-3f));
             _crossA = Bar("CrossA", 45f);
             _crossB = Bar("CrossB", -45f);
             _underline = UiKit.Image("Theirs", _plate.Rect, new(0.5f, 0f), new(0.5f, 1f), new(0f, -1f), new(22f, 2f), UiKit.Ink, UiKit.White);
