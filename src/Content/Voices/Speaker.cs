@@ -17,7 +17,7 @@ namespace Quellor.Content;
 public sealed record Speaker(string Name, string Voice, float Size, float Pace, float Pitch, float Melody, float Temper, float Chest, float Nose, float Air)
 {
     //                                          name       voice    size   pace   pitch  melody temper chest nose  air
-    public static readonly Speaker Wren    = new("Wren",    "rms",   1.06f, 1.00f, 118f, 20f, 0.5f,  0f,  0f,  2f);
+    public static readonly Speaker Wren    = new("Wren",    "rms",   1.08f, 1.00f, 124f, 21f, 0.5f, -3f,  1f,  2f);
     public static readonly Speaker Rook    = new("Rook",    "awb",   0.98f, 1.12f, 108f, 11f, 0.2f,  3f,  0f,  0f);
     public static readonly Speaker Finch   = new("Finch",   "slt",   0.91f, 1.12f, 156f,  8f, 0.1f,  0f, -2f,  5f);
     public static readonly Speaker Brant   = new("Brant",   "rms",   0.94f, 1.16f,  86f, 14f, 0.3f,  4f, -2f,  0f);
