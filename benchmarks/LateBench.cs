@@ -53,10 +53,14 @@ public sealed class LateBench : Bench
         var director = WaveDirector.I!;
         director.startWave = wave;
         Loop.StepFor(0.3f, Step);
-        MatchBench.Tough(PlayerCombat.Local!.Object.Add<ClimbingPlayer>());
+        var player = PlayerCombat.Local!;
+        MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
+        // He has what somebody who has climbed here would have bought.
+        player.wallet!.SetMoney(30_000);
         while (director.Phase != WavePhase.Active)
         {
-            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 2f) director.ServerSetBreak(1f);
+            if (director.Phase == WavePhase.Intermission) Shopping.Buy(player);
+            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 4f) director.ServerSetBreak(3f);
             Loop.StepFor(0.5f, Step);
         }
 
@@ -67,6 +71,7 @@ public sealed class LateBench : Bench
             Look();
         }
 
+        if (director.Phase == WavePhase.Active) Console.WriteLine($"still to come: {director.EnemiesRemaining - EnemyAI.Alive.Count}; alive: {string.Join(", ", EnemyAI.Alive.Select(static enemy => $"{enemy.Archetype!.role} at {enemy.Transform.Position:0}"))}; the player at {PlayerCombat.Local!.Transform.Position:0}");
         return (Clock.Time - began, director.Phase != WavePhase.Active);
     }
 

@@ -85,18 +85,16 @@ public sealed class LateEnemyTests : GameTest
     }
 
     [Theory]
-    [InlineData(0f,   69.9f, true,  true,  false)]
-    [InlineData(29f,  40f,   true,  true,  false)]
-    [InlineData(40f,  40f,   false, false, false)]
-    [InlineData(0f,   70.1f, false, true,  false)]
-    [InlineData(180f, 20f,   false, false, true)]
-    public void A_gun_fires_ahead_and_its_shield_covers_the_crew_from_there(float bearing, float range, bool inArc, bool covered, bool drum)
+    [InlineData(0f,   69.9f, true)]
+    [InlineData(29f,  40f,   true)]
+    [InlineData(40f,  40f,   false)]
+    [InlineData(0f,   70.1f, false)]
+    [InlineData(180f, 20f,   false)]
+    public void A_gun_fires_ahead(float bearing, float range, bool inArc)
     {
         var (gun, yaw) = (new Vector2(3f, -5f), 70f);
         var way = Look.Yaw(yaw + bearing).Forward() * range;
         Assert.Equal(inArc, LateRules2.InGunArc(gun, yaw, gun + new Vector2(way.X, way.Z)));
-        Assert.Equal(covered, LateRules2.ShieldCovers(new Vector2(0f, -0.7f), bearing, range));
-        Assert.Equal(drum, LateRules2.SentinelDrumFirst(bearing));
     }
 
     [Theory]

@@ -47,5 +47,35 @@ public sealed class LateRoleTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    //          who,                     from behind, strikes his pack
+    [InlineData(EnemyVariant.Sentinel,  true,  true)]
+    [InlineData(EnemyVariant.Explosive, true,  true)]
+    [InlineData(EnemyVariant.Sentinel,  false, false)]
+    public void What_heavies_carry_on_their_backs_is_their_weak_spot(EnemyVariant variant, bool behind, bool strikes)
+    {
+        TrickYard.Enter();
+        var heavy = TrickYard.Meet(EnemyRole.Heavy, 15f, variant: variant);
+        heavy.Enabled = false;
+        Loop.StepFor(0.3f);
+        var chest = heavy.Transform.Position + Vector3.UnitY * 1.5f;
+        var from = chest + heavy.Transform.Forward * (behind ? -8f : 8f);
+        Assert.True(Physics.Ray(from, chest - from, 12f, 1 << GameLayers.Enemy, out var hit));
+        Assert.Equal(strikes, hit.Collider.Object.Get<Hitbox>()!.multiplier >= 2f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_heavy_with_a_launcher_fires_it_from_his_shoulder()
+    {
+        TrickYard.Enter();
+        var heavy = TrickYard.Meet(EnemyRole.Heavy, 18f, variant: EnemyVariant.Explosive);
+        Assert.True(TrickYard.Until(() => EnemyGrenade.Live.Count > 0, 20f));
+        var muzzle = ((SoldierBody)heavy.Body!).LauncherMuzzle!.Position;
+        Assert.InRange(muzzle.Y, 1.8f, 2.4f);
+        Assert.InRange(Vector3.Distance(EnemyGrenade.Live[0].Position, muzzle), 0f, 1.5f);
+        Assert.Empty(Errors);
+    }
+
     private static bool Noisy => Scenes.FindAll<UiText>().Any(static text => text.Text == "NO SIGNAL" && text.Object.Active);
 }

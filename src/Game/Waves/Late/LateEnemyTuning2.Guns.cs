@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// Heavy guns, their crews, and sentinels. Metres and degrees, in the frame of the gun or the man: x to the right, y up, z ahead.
+// Heavy guns and sentinels. Metres and degrees, in the frame of the gun or the man: x to the right, y up, z ahead.
 public static partial class LateEnemyTuning2
 {
     /// <summary>Somebody who moves farther than this no longer camps.</summary>
@@ -10,13 +10,6 @@ public static partial class LateEnemyTuning2
 
     internal const float ShieldZ = 0.3f, ShieldHalfW = 0.6f, ShieldBottom = 0.3f, ShieldTop = 1.3f;
 
-    /// <summary>Heights of a man on his knees.</summary>
-    internal const float KneelChest = 0.8f, KneelHead = 1.15f;
-
-    /// <summary>The drum on a sentinel's back, his chest, and the plate before it.</summary>
-    internal const float DrumX = 0f, DrumZ = -0.36f, DrumW = 0.56f, DrumD = 0.3f;
-
-    internal const float ChestHalfW = 0.3f, ChestHalfD = 0.19f;
-
-    internal const float PlateZ = 0.24f, PlateHalfW = 0.39f, PlateHalfD = 0.03f;
+    /// <summary>The drum on a sentinel's back, seen from his upright chest.</summary>
+    internal static readonly Vector3 DrumAt = new(0f, 0.40f, -0.42f), DrumSize = new(0.66f, 0.46f, 0.42f);
 }
