@@ -8,12 +8,13 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class LateBench : Bench
 {
-    private const float Step = 1f / 30f, Longest = 240f;
+    private const float Step = 1f / 30f, Longest = 400f;
 
     private static readonly EnemyRole[] Roles = [EnemyRole.Marksman, EnemyRole.MortarCrew, EnemyRole.Leader, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.GunCrew];
 
     private readonly Dictionary<EnemyRole, HashSet<ulong>> _met = [];
     private readonly HashSet<object> _works = [];
+    private readonly HashSet<ulong> _wounded = [];
     private readonly Dictionary<EnemyRole, int> _work = [];
 
     public override string Name => "late";
@@ -34,8 +35,9 @@ public sealed class LateBench : Bench
                 _met.Clear();
                 _work.Clear();
                 _works.Clear();
+                _wounded.Clear();
                 var (seconds, cleared) = Play(map.sceneName, group.Key);
-                var roles = string.Join(", ", group.Select(one => $"{one.Role}: {_met.GetValueOrDefault(one.Role)?.Count ?? 0} came, worked {_work.GetValueOrDefault(one.Role)} times"));
+                var roles = string.Join(", ", group.Select(one => $"{one.Role}: {_met.GetValueOrDefault(one.Role)?.Count ?? 0} came, worked {_work.GetValueOrDefault(one.Role)} times")) + $"; {_wounded.Count} wounded";
                 report.Row($"{map.sceneName}, wave {group.Key} ({roles}), {(cleared ? "cleared after" : "NOT cleared in")}", seconds, "s");
             }
         }
@@ -80,6 +82,7 @@ public sealed class LateBench : Bench
         foreach (var enemy in EnemyAI.Alive)
         {
             var role = enemy.Archetype!.role;
+            if (enemy.IsWounded) _wounded.Add(enemy.ObjectId);
             if (Array.IndexOf(Roles, role) < 0) continue;
             if (!_met.TryGetValue(role, out var met)) _met[role] = met = [];
             met.Add(enemy.ObjectId);

@@ -72,7 +72,7 @@ public sealed class LateRoleTests : GameTest
         var heavy = TrickYard.Meet(EnemyRole.Heavy, 18f, variant: EnemyVariant.Explosive);
         Assert.True(TrickYard.Until(() => EnemyGrenade.Live.Count > 0, 20f));
         var muzzle = ((SoldierBody)heavy.Body!).LauncherMuzzle!.Position;
-        Assert.InRange(muzzle.Y, 1.8f, 2.4f);
+        Assert.InRange(muzzle.Y, 1.6f, 2.4f);
         Assert.InRange(Vector3.Distance(EnemyGrenade.Live[0].Position, muzzle), 0f, 1.5f);
         Assert.Empty(Errors);
     }

@@ -35,5 +35,6 @@ public sealed class IdleWatch
     }
 
     private static bool IsBusy(EnemyAI enemy) => Clock.Time - Math.Max(enemy.LastShotTime, enemy.LastThrowTime) < Patience || enemy.ReloadingRep || enemy.MeleeWindingUp
-        || enemy.SpinningUp || enemy.HeavyVenting || enemy.SpecialWindingUp || enemy.IsFlashed || enemy.WoundedActive || enemy.IsTending || enemy.IsProne;
+        || enemy.SpinningUp || enemy.HeavyVenting || enemy.SpecialWindingUp || enemy.IsFlashed || enemy.WoundedActive || enemy.IsTending || enemy.IsProne
+        || enemy.Object.Get<Sniping>() is { Waits: true };
 }

@@ -20,11 +20,15 @@ public sealed class Sniping : EnemyAct
     private bool _hasSpot, _travels, _watches;
     private Vector3 _spot, _look, _watched;
     private float _arrivedAt, _arriveBy, _holdLimit, _nextEval, _nextBackOff;
+    private float _seeksUntil;
     private int _shots;
     private float _lastShot;
 
     /// <summary>The place that he holds or is on his way to.</summary>
     public Vector3? Spot => _hasSpot ? _spot : null;
+
+    /// <summary>He waits for somebody to come out where he saw him last.</summary>
+    public bool Waits => _hasSpot && !_travels && _watches && Clock.Time - Enemy.LastSeenTime < SniperRules.LostSightLimit + EvalMax;
 
     private float RunSpeed => Math.Max(1f, Enemy.Archetype!.runSpeed);
 
@@ -32,7 +36,7 @@ public sealed class Sniping : EnemyAct
 
     public override bool Steer(float distance)
     {
-        if (Enemy.StallHunting || Enemy.Target.Live() is not { } target) return false;
+        if (Enemy.StallHunting || Enemy.Target.Live() is not { } target || (Clock.Time < _seeksUntil && !Enemy.SeesTarget)) return false;
         Look();
         Enemy.KeepTrack();
         var known = Enemy.SeesTarget ? target.Transform.Position : Enemy.ThreatPos();
@@ -51,7 +55,12 @@ public sealed class Sniping : EnemyAct
                 return true;
             case SniperMove.Relocate when Clock.Time >= _nextEval:
                 _nextEval = Clock.Time + Dice.Rules.Range(EvalMin, EvalMax);
-                if (!StillServes(known, range) && !Search(known, backOff: false) && !NearestPerch(known) && !FallBack(known, range)) StayHere(known);
+                if (!StillServes(known, range) && !Search(known, backOff: false) && !NearestPerch(known) && !FallBack(known, range))
+                {
+                    StayHere(known);
+                    if (!_hasSpot) return false;
+                }
+
                 break;
         }
 
@@ -153,8 +162,15 @@ public sealed class Sniping : EnemyAct
         return true;
     }
 
+    /// <summary>There is no better place. Whoever sees nobody from here goes looking for him as others do.</summary>
     private void StayHere(Vector3 known)
     {
+        if (!Enemy.SeesTarget)
+        {
+            (_hasSpot, _travels, _seeksUntil) = (false, false, Clock.Time + HoldsAnywhere);
+            return;
+        }
+
         (_hasSpot, _travels, _watches, _spot, _watched) = (true, false, Enemy.SeesTarget, Transform.Position, known);
         (_shots, _arrivedAt, _holdLimit, _look) = (0, Clock.Time, HoldsAnywhere, known + Vector3.UnitY * SniperOverwatch.ChestUp);
     }
