@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
@@ -41,7 +40,10 @@ public sealed class EnemiesBench : Bench
         var (soldiers, bytes) = Field(Mix);
         report.AtMost("thinking and acting, a frame", soldiers * 1e6, "us", 500);
         report.Row("allocated a frame", bytes, "bytes");
-        report.AtMost("eighteen of a late wave, against eighteen riflemen", Field(Late).Seconds / Field([EnemyRole.Standard]).Seconds, "x", 1.25);
+        // No two fights are the same, so several are weighed.
+        var (late, riflemen) = (0.0, 0.0);
+        for (var fight = 0; fight < 3; fight++) (late, riflemen) = (late + Field(Late).Seconds, riflemen + Field([EnemyRole.Standard]).Seconds);
+        report.AtMost("eighteen of a late wave, against eighteen riflemen", late / riflemen, "x", 1.25);
     }
 
     /// <summary>What soldiers of these roles add to a frame.</summary>
@@ -64,9 +66,9 @@ public sealed class EnemiesBench : Bench
     {
         Loop.StepFor(2f, 1f / 60f);
         var bytes = GC.GetAllocatedBytesForCurrentThread();
-        var start = Stopwatch.GetTimestamp();
+        var start = WorkClock.Milliseconds;
         for (var i = 0; i < Frames; i++) Loop.Step(1f / 60f);
-        return (Stopwatch.GetElapsedTime(start).TotalSeconds / Frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Frames);
+        return ((WorkClock.Milliseconds - start) / 1000 / Frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Frames);
     }
 
     private static List<Vector3> SpawnSpots() => [.. Scenes.FindAll<SpawnRegion>().SelectMany(region => region.points).Select(point => point.Position)];
