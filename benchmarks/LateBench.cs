@@ -86,7 +86,7 @@ public sealed class LateBench : Bench
             if (Array.IndexOf(Roles, role) < 0) continue;
             if (!_met.TryGetValue(role, out var met)) _met[role] = met = [];
             met.Add(enemy.ObjectId);
-            if (role == EnemyRole.Medic && enemy.IsTending) Worked(role, (enemy, (int)(Clock.Time / 3f)));
+            if (role == EnemyRole.Medic && enemy.Object.Get<Helping>() is { IsBusy: true }) Worked(role, (enemy, (int)(Clock.Time / 8f)));
             if (role == EnemyRole.Marksman && enemy.LaserOn) Worked(role, (enemy, (int)(Clock.Time / 2f)));
             if (role == EnemyRole.Jammer && Vector3.Distance(enemy.Transform.Position, PlayerCombat.Local!.Transform.Position) < 15f) Worked(role, enemy);
         }

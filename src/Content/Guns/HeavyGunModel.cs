@@ -29,7 +29,7 @@ internal static class HeavyGunModel
         Load("GunLoad", () =>
         {
             var made = new MeshBuilder();
-            made.Push(new Vector3(0.175f, 1.500f, -0.44f), Engine.Look.Euler(-5f, 4f));
+            made.Push(new Vector3(0.180f, 1.455f, -0.44f), Engine.Look.Euler(-5f, 4f));
             return Gun(made, belts: false).Pop().Build("Gun load");
         });
         Load("TripodLoad", () => Folded().Build("Tripod load"));

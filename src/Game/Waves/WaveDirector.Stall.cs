@@ -30,7 +30,7 @@ public sealed partial class WaveDirector
             WaveStallDiag();
         }
 
-        var alive = EnemyAI.Alive.Count;
+        var alive = LeftToFind();
         var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, AllHaveCome, alive, GoesOn);
         var progress = inTail && AnybodyHurtSince(_stallSeenAt);
         _stallSeenAt = now;
@@ -41,10 +41,21 @@ public sealed partial class WaveDirector
             if (!enemy.IsDead && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
     }
 
+    /// <summary>Crews never look for the squad. Whoever is left beside them counts, or else they would keep a wave open together with a gunship.</summary>
+    private static int LeftToFind()
+    {
+        var others = 0;
+        foreach (var enemy in EnemyAI.Alive)
+            if (!HoldsPost(enemy.Archetype)) others++;
+        return Math.Max(others, Math.Min(EnemyAI.Alive.Count, 1));
+    }
+
+    private static bool HoldsPost(EnemyArchetype? type) => type is { role: EnemyRole.MortarCrew or EnemyRole.GunCrew };
+
     private void GoAfterSquad(EnemyAI enemy, EnemyArchetype type, WaveStallRules.Act act)
     {
         // Crews wait for the squad longer than others, but not for ever.
-        var holdsPost = act == WaveStallRules.Act.Hunt && type.role is (EnemyRole.MortarCrew or EnemyRole.GunCrew);
+        var holdsPost = act == WaveStallRules.Act.Hunt && HoldsPost(type);
         var isAircraft = type.Is(EnemyTraits.ComesFromAfar);
         if (isAircraft && !enemy.IsBoss && WaveStallRules.GivesUp(_stallClock, Clock.Time))
         {
