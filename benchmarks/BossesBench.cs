@@ -24,9 +24,6 @@ public sealed class BossesBench : Bench
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];
 
-    /// <summary>No boss fights alone.</summary>
-    private static GroupDef Men => new(EnemyRole.Standard, 3, SpawnTactic.Assault);
-
     public override string Name => "bosses";
 
     public override void Run(Report report)
@@ -62,11 +59,7 @@ public sealed class BossesBench : Bench
         player.health!.AddArmor(250f, 250f);
         player.Object.Add<TPlayer>().HasCredit = true;
         var director = WaveDirector.I!;
-        director.StartWave(wave, new WaveDef
-        {
-            name = $"{role}", modifier = WaveModifier.Boss, gap = 25f,
-            pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault), Men] }, new PushDef { groups = [Men] }, new PushDef { groups = [Men] }],
-        });
+        director.StartWave(wave, new WaveDef { name = $"{role}", modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] });
         var (came, taken, health) = (-1d, 0f, 0f);
         player.health.Damaged.ListenAlways(hit => taken += hit.amount);
         var began = Clock.PreciseTime;

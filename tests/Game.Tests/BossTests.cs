@@ -75,6 +75,23 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
+    public void Only_the_players_blast_breaks_the_wall_behind_which_the_captain_loads()
+    {
+        var (boss, captain) = Meet(15f);
+        TrickYard.Meet(EnemyRole.Standard, 17f, 3f).ServerSetBossMaster(boss);
+        Assert.True(TrickYard.Until(() => captain.Phase == Loads, 20f));
+        Loop.StepFor(1f, 1f / 60f);
+        var wall = Scenes.FindFirst<CaptainCover>()!;
+        Assert.True(wall.Stands);
+        Assert.False(Combatant.CanSee(Player.Transform.Position + Vector3.UnitY * 0.8f, boss.Transform.Position + Vector3.UnitY * 0.6f));
+        foreach (var (team, stands) in new[] { (Team.Enemies, true), (Team.Players, false) })
+        {
+            Explosions.ServerDamage(wall.Transform.Position + Vector3.UnitY, 4f, 40f, null, team);
+            Assert.Equal(stands, wall.Stands);
+        }
+    }
+
+    [Fact]
     public void One_of_a_team_falls_at_each_third_of_their_health_and_the_last_one_rages()
     {
         TrickYard.Enter();
@@ -85,7 +102,7 @@ public sealed class BossTests : GameTest
         //       struck  by this share of the pool   who still stand
         foreach (var (who, share, standing) in new[] { (1, 0.30f, 3), (1, 0.05f, 2), (0, 0.40f, 1) })
         {
-            men[who].Health!.ApplyDamage(new DamageInfo { amount = share * pool, attackerTeam = Team.Players });
+            men[who].Health!.ApplyDamage(new DamageInfo { amount = share * pool / men[who].Archetype!.damageTaken, attackerTeam = Team.Players });
             Assert.Equal(standing, men.Count(man => !man.IsDead));
             Assert.True(men[who].IsDead == standing < 3);
             Assert.Single(men.Where(man => !man.IsDead).Select(man => man.Health!.Current).Distinct());

@@ -22,8 +22,8 @@ internal static class EnemyGunTable
         Add("E_RaiderScatter", WeaponClass.Shotgun,  4,  2,  7, 17,  32, 7,    85, false,      7,  3f,     0.88f, 1f);
         Add("E_AutoScatter",  WeaponClass.Shotgun,   3,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
         Add("E_Lmg",          WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
-        Add("E_Belt",         WeaponClass.LMG,       3,  2, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
-        Add("E_Drum",         WeaponClass.LMG,       3,  2, 24, 55, 110, 1,   660, true,     150,  4.5f,   0.8f,  1f);
+        Add("E_Belt",         WeaponClass.LMG,       2,  2, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
+        Add("E_Drum",         WeaponClass.LMG,       2,  2, 24, 55, 110, 1,   660, true,     150,  4.5f,   0.8f,  1f);
         Add("E_Marshal",      WeaponClass.LMG,       5,  4, 26, 60, 120, 1,   420, true,      60,  3.4f,   0.72f, 1f);
         Add("E_Hunter",       WeaponClass.Marksman, 40, 40, 90, 90, 160, 1,    60, false,      5,  3f,     0.75f, 1f);
         Add("E_Rotary",       WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);

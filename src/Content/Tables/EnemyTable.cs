@@ -53,10 +53,11 @@ internal static class EnemyTable
         Body(EnemyRole.Leader,     "Squad leader",      108,   0, 1.02f,  2.4f, 4.8f, 380,  2f,   0.5f, 4);
         Body(EnemyRole.MortarCrew, "Mortar crew",        83,   0, 1f,     2f,   4f,   300,  2f,   0.8f, 4);
         Body(EnemyRole.GunCrew,    "Gun crew",          146,   0, 1.02f,  1.8f, 3.6f, 260,  2f,   0.3f, 5);
-        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14);
-        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8);
-        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16);
-        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14);
+        // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
+        Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14, takes: 0.35f);
+        Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8, takes: 0.7f);
+        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.42f);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.55f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -181,10 +182,11 @@ internal static class EnemyTable
         });
 
     /// <summary>Health and size stand beside his name, in the roster of bosses.</summary>
-    private static void Boss(EnemyRole role, float walk, float run, float turn, float pinned, int danger)
+    private static void Boss(EnemyRole role, float walk, float run, float turn, float pinned, int danger, float takes = 1f)
     {
         var boss = BossDefs.For(role)!;
         Body(role, boss.name, boss.health, 0f, boss.scale, walk, run, turn, boss.headMultiplier, pinned, danger);
+        Types[role].damageTaken = takes;
     }
 
     private static void Habit(

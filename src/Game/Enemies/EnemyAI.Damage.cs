@@ -12,7 +12,7 @@ public sealed partial class EnemyAI
 
     private float ScaleOf(in DamageInfo hit)
     {
-        var scale = 1f;
+        var scale = Archetype?.damageTaken ?? 1f;
         foreach (var act in _acts) scale *= act.HitScale(hit);
         return scale;
     }

@@ -79,6 +79,9 @@ public sealed class EnemyArchetype
     /// <summary>How strongly near misses pin it down; 0 never.</summary>
     public float suppressionScale = 1f;
 
+    /// <summary>Share of each hit that reaches it.</summary>
+    public float damageTaken = 1f;
+
     /// <summary>How much it prefers a sentry that shoots at it, in metres that the sentry may be farther away than a person.</summary>
     public float sentryGrudge = 12f;
 

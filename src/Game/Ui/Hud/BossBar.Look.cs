@@ -70,7 +70,7 @@ public sealed partial class BossBar
     private void ShowState()
     {
         if (Shown is not { } enemy) return;
-        var standing = IsTeam(enemy) ? EnemyAI.Alive.Count(one => !one.IsDead && one.Archetype?.role == enemy.Archetype!.role) : 0;
+        var standing = IsTeam(enemy) ? StandingLike(enemy) : 0;
         if (standing != _standing)
         {
             _standing = standing;
@@ -85,6 +85,14 @@ public sealed partial class BossBar
         (_said, _state.Text) = (word, word);
         _state.Color = move is { IsDangerous: true } ? UiKit.Danger : UiKit.Ok;
         _state.Rect.Position = new Vector2(_name.PreferredWidth + 16f, -5f);
+    }
+
+    private static int StandingLike(EnemyAI enemy)
+    {
+        var count = 0;
+        foreach (var one in EnemyAI.Alive)
+            if (!one.IsDead && one.Archetype?.role == enemy.Archetype!.role) count++;
+        return count;
     }
 
     private void ShowRoster()

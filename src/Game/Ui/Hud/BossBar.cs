@@ -66,7 +66,7 @@ public sealed partial class BossBar : Component
         _targets.Clear();
         foreach (var enemy in EnemyAI.Alive)
             // A team is one target.
-            if (IsBig(enemy) && !(IsTeam(enemy) && _targets.Exists(known => known.Archetype!.role == enemy.Archetype!.role))) _targets.Add(enemy);
+            if (IsBig(enemy) && !(IsTeam(enemy) && TargetOf(enemy.Archetype!.role) is not null)) _targets.Add(enemy);
         _targets.Sort(static (one, other) => one.IsBoss == other.IsBoss ? one.ObjectId.CompareTo(other.ObjectId) : one.IsBoss ? -1 : 1);
         if (_targets.Count == 0)
         {
@@ -98,7 +98,14 @@ public sealed partial class BossBar : Component
             (nearest, least) = (enemy, part);
         }
 
-        return nearest is null || _targets.Contains(nearest) ? nearest : _targets.Find(one => one.Archetype!.role == nearest.Archetype!.role);
+        return nearest is null || _targets.Contains(nearest) ? nearest : TargetOf(nearest.Archetype!.role);
+    }
+
+    private EnemyAI? TargetOf(EnemyRole role)
+    {
+        foreach (var one in _targets)
+            if (one.Archetype!.role == role) return one;
+        return null;
     }
 
     private void Switch(EnemyAI to)
