@@ -40,6 +40,10 @@ public sealed partial class Bosses : YardFight
         _boss.ReactFlash(1f);
         Run(0.5f);
         foreach (var name in Both("5-staggers")) yield return name;
+        Player.motor!.Teleport(_boss.Transform.Position + _boss.Transform.Forward * 7f, Look.YawOf(-_boss.Transform.Forward));
+        Until(() => _boss.BossMove!.Phase == 0);
+        Run(1f);
+        foreach (var name in Both("5-draws")) yield return name;
         foreach (var name in End()) yield return name;
     }
 

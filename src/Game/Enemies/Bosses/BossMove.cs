@@ -85,6 +85,9 @@ public abstract partial class BossMove : EnemyAct
         : Enemy.SeesTarget ? target.ChestPoint
         : Enemy.RecentlySeen(within) + Vector3.UnitY * target.chestHeight;
 
+    /// <summary>Half as fast again as he turns anyway: he keeps somebody who runs before his gun.</summary>
+    protected void KeepUpWith(Vector3 point, float delta) => Enemy.Walk.TurnTo(point - Transform.Position, 0.5f * Enemy.Archetype!.turnRate * delta);
+
     protected override void OnSpawned()
     {
         (_cameAt, PhaseBegan, _rages, _arrivedAt) = (Clock.Time, Clock.Time, false, -1f);

@@ -86,6 +86,7 @@ public sealed partial class GunTrio : BossMove
                 break;
         }
 
+        if (Phase is Aims or Fires) KeepUpWith(_aim, delta);
         Enemy.ShowAim(_aim);
         return true;
     }

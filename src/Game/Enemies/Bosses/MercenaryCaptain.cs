@@ -66,6 +66,7 @@ public sealed partial class MercenaryCaptain : BossMove
 
     public override bool Act(float delta)
     {
+        if (Phase is Winds or Sweeps && KnownAim(SweepFor) is { } aim) KeepUpWith(aim, delta);
         switch (Phase)
         {
             case Winds:
