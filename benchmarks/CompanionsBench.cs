@@ -7,7 +7,10 @@ namespace Quellor.Benchmarks;
 /// <summary>What a squad of three costs in a fight, and whether it behaves in whole matches.</summary>
 public sealed class CompanionsBench : Bench
 {
-    private const int Frames = 3600, Matches = 10, LastWave = 25;
+    private const int Frames = 3600, Matches = 10, LastWave = 30;
+
+    /// <summary>From which all three places of the squad are open.</summary>
+    private const int FullSquadRank = 80;
 
     private static readonly CompanionKind[] First = [CompanionKind.Grenadier], Full = [CompanionKind.Grenadier, CompanionKind.Shield, CompanionKind.Marksman];
 
@@ -47,6 +50,8 @@ public sealed class CompanionsBench : Bench
         report.Row("share of a fight in cover", 100d * watch.Covered / Math.Max(1, watch.Fighting), "%");
         report.AtMost("leader's shots with somebody before his gun", 100d * watch.LeaderBlocked / Math.Max(1, watch.LeaderShots), "%", 3);
         report.Row("went down", watch.Downs, "");
+        report.Row("of them helped up again", watch.Revived, "");
+        report.AtMost("seconds in a doorway before somebody who wants to pass", watch.DoorsBlocked, "s", 10);
         report.AtMost("things that a player would complain of", watch.Findings.Count, "", 0);
         report.AtMost("put somewhere as they were stuck", warps, "", 0);
 
@@ -55,6 +60,8 @@ public sealed class CompanionsBench : Bench
             var (trials, kills) = (new List<Trial>(), 0);
             for (var seed = 1; seed <= Matches; seed++)
             {
+                Loop.Begin();
+                if (squad.Length > 1) Profile.AddXP(Profile.XpForRank(FullSquadRank) - Profile.XP);
                 trials.Add(Trial.Play<TPlayer>("Zirodidez", seed, LastWave, eachSecond: watch.Look, squad: squad));
                 kills += SquadTally.CompanionKills;
                 warps += CompanionAI.All.Sum(one => one.Warps);

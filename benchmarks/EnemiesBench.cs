@@ -11,6 +11,13 @@ public sealed class EnemiesBench : Bench
 
     private static readonly EnemyRole[] Mix = [EnemyRole.Standard, EnemyRole.Standard, EnemyRole.Flanker, EnemyRole.Marksman, EnemyRole.Armored, EnemyRole.Rusher];
 
+    /// <summary>Who comes together after wave 70, in such numbers.</summary>
+    private static readonly EnemyRole[] Late =
+    [
+        EnemyRole.Standard, EnemyRole.Marksman, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.Leader, EnemyRole.Armored, EnemyRole.GunCrew, EnemyRole.GunCrew, EnemyRole.Standard,
+        EnemyRole.MortarCrew, EnemyRole.MortarCrew, EnemyRole.Flanker, EnemyRole.Marksman, EnemyRole.Standard, EnemyRole.Heavy, EnemyRole.Standard, EnemyRole.Rusher, EnemyRole.Standard,
+    ];
+
     public override string Name => "enemies";
 
     public override void Run(Report report)
@@ -31,19 +38,26 @@ public sealed class EnemiesBench : Bench
         report.Row("waves watched", waves, "");
         report.AtMost("soldiers who did nothing for 5 s", watch.Findings.Count, "", 0);
 
+        var (soldiers, bytes) = Field(Mix);
+        report.AtMost("thinking and acting, a frame", soldiers * 1e6, "us", 500);
+        report.Row("allocated a frame", bytes, "bytes");
+        report.AtMost("eighteen of a late wave, against eighteen riflemen", Field(Late).Seconds / Field([EnemyRole.Standard]).Seconds, "x", 1.25);
+    }
+
+    /// <summary>What soldiers of these roles add to a frame.</summary>
+    private static (double Seconds, double Bytes) Field(EnemyRole[] roles)
+    {
         Trial.Play("Zirodidez", 4, 1, longest: 1f, prepare: Tough);
         WaveDirector.I!.Enabled = false;
         EnemyPool.DespawnAll();
         var (empty, _) = Measure();
         var spots = SpawnSpots();
         for (var i = 0; i < Soldiers; i++)
-            EnemyPool.Spawn(GameAssets.I!.Enemy(Mix[i % Mix.Length]), spots[i % spots.Count], Quaternion.Identity, ScalingTuning.ForWave(5, WaveModifier.None, false, Mix[i % Mix.Length]), EnemyVariant.None);
+            EnemyPool.Spawn(GameAssets.I!.Enemy(roles[i % roles.Length]), spots[i % spots.Count], Quaternion.Identity, ScalingTuning.ForWave(5, WaveModifier.None, false, roles[i % roles.Length]), EnemyVariant.None);
         foreach (var enemy in EnemyAI.Alive) enemy.Health!.Invulnerable.Hold(enemy);
         Loop.StepFor(10f, 1f / 60f);
         var (full, bytes) = Measure();
-        report.Row("soldiers in the fight", EnemyAI.Alive.Count, "");
-        report.AtMost("thinking and acting, a frame", (full - empty) * 1e6, "us", 500);
-        report.Row("allocated a frame", bytes, "bytes");
+        return (full - empty, bytes);
     }
 
     private static (double Seconds, double Bytes) Measure()

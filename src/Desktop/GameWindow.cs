@@ -56,6 +56,7 @@ internal static class GameWindow
             window.Swap();
         });
         Loop.Start(shot?.Name);
+        if (UiTheme.Emblem is { } emblem) window.Icon = emblem.Texture;
         // From here on a stutter costs more than some memory does.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         var pacer = new FramePacer();

@@ -36,16 +36,18 @@ internal static partial class VoiceListener
         return (said.Count(left.Remove), said.Count, text);
     }
 
+    /// <summary>What is left of a voice from afar.</summary>
+    public static void SendByRadio(float[] samples, int rate)
+    {
+        new Filter().HighPass(samples, 480f, rate);
+        new Filter().LowPass(samples, 3_000f, rate);
+    }
+
     private static string Listen(byte[] recording, bool radio)
     {
         var clip = OpusFile.Open("Recording", recording);
         var samples = clip.Samples.ToArray();
-        if (radio)
-        {
-            new Filter().HighPass(samples, 480f, clip.Rate);
-            new Filter().LowPass(samples, 3_000f, clip.Rate);
-        }
-
+        if (radio) SendByRadio(samples, clip.Rate);
         var wave = Path.GetTempFileName();
         try
         {
@@ -73,7 +75,13 @@ internal static partial class VoiceListener
         return result;
     }
 
-    private static List<string> Words(string text) => [.. Word().Matches(text.ToLowerInvariant()).Select(word => word.Value)];
+    /// <summary>He may write "they are" for "they're".</summary>
+    private static List<string> Words(string text)
+    {
+        text = text.ToLowerInvariant();
+        foreach (var (brief, whole) in (ReadOnlySpan<(string, string)>)[("'re", " are"), ("'ll", " will"), ("'ve", " have"), ("'m", " am"), ("n't", " not")]) text = text.Replace(brief, whole, StringComparison.Ordinal);
+        return [.. Word().Matches(text).Select(word => word.Value)];
+    }
 
     [GeneratedRegex("[a-z']+")]
     private static partial Regex Word();

@@ -21,9 +21,9 @@ internal static class VoiceStudio
     private const float Silent = 0.02f, Margin = 0.02f;
 
     /// <summary>Pace and pitch of one take after the other. Of a line that isn't understood at once, the clearest take is kept.</summary>
-    private static readonly (float Pace, float Pitch)[] Takes = [(1f, 1f), (1.08f, 1f), (1.15f, 0.97f), (0.95f, 1.02f), (1.04f, 1.05f)];
+    private static readonly (float Pace, float Pitch)[] Takes = [(1f, 1f), (1.08f, 1f), (1.15f, 0.97f), (0.95f, 1.02f), (1.04f, 1.05f), (1.22f, 1f), (1.12f, 1.04f), (0.9f, 0.98f), (1.3f, 1.02f)];
 
-    /// <param name="arguments">Nothing records all lines; "sample" writes ten lines of each speaker one after the other; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
+    /// <param name="arguments">Nothing records all lines, names only those of these speakers; "tell" says how well they are told apart, "tell --radio" from afar; "sample" writes ten lines of each speaker one after the other; "hear" plays them to a listener and says how many words of each speaker he understands, "hear --radio" from afar.</param>
     public static int Run(string[] arguments)
     {
         if (arguments.FirstOrDefault() == "hear")
@@ -38,9 +38,17 @@ internal static class VoiceStudio
             return 0;
         }
 
+        if (arguments.FirstOrDefault() == "tell")
+        {
+            VoiceTimbre.Judge(Folder, radio: arguments.Contains("--radio"));
+            return 0;
+        }
+
         // The old ones stay until all new ones are there.
-        var files = SpokenLines.All.AsParallel().WithDegreeOfParallelism(4).Select(line => (line.File, Data: Record(line))).ToArray();
-        if (Directory.Exists(Folder)) Directory.Delete(Folder, recursive: true);
+        var wanted = SpokenLines.All.Where(line => arguments.Length == 0 || arguments.Contains(line.Who.Name)).ToArray();
+        var files = wanted.AsParallel().WithDegreeOfParallelism(4).Select(line => (line.File, Data: Record(line))).ToArray();
+        foreach (var old in arguments.Length == 0 ? [Folder] : arguments.Select(name => Path.Combine(Folder, name)))
+            if (Directory.Exists(old)) Directory.Delete(old, recursive: true);
         foreach (var (name, data) in files)
         {
             var path = Path.Combine(Folder, name);
@@ -76,8 +84,10 @@ internal static class VoiceStudio
         {
             var take = OpusFile.Pack(Say(line.Who with { Pace = line.Who.Pace * pace, Pitch = line.Who.Pitch * pitch }, line.Words), Rate, Bitrate, line.Words);
             var (heard, said, _) = VoiceListener.Understand(take, line.Words, radio: false);
+            // From afar it counts as well, but whoever isn't understood nearby needn't try.
+            if (heard >= clearest / 2) heard += VoiceListener.Understand(take, line.Words, radio: true).Heard;
             if (heard > clearest) (best, clearest) = (take, heard);
-            if (heard == said) break;
+            if (heard == 2 * said) break;
         }
 
         return best;
@@ -92,6 +102,9 @@ internal static class VoiceStudio
         var pace = who.Pace * (1f - 0.06f * strain) * who.Size;
         var samples = Resize(Read(who.Voice, pace, pitch, melody, words), who.Size);
         new Filter().HighPass(samples, 90f, Rate);
+        Colour(samples, 200f, who.Chest);
+        Colour(samples, 1_100f, who.Nose);
+        Colour(samples, 4_500f, who.Air);
         Sharpen(samples, strain);
         return Level(Trim(samples));
     }
@@ -120,6 +133,23 @@ internal static class VoiceStudio
         var result = new float[given];
         resampler.Process(0, samples, ref taken, result, ref given);
         return result[..given];
+    }
+
+    /// <summary>Lifts or lowers what lies within about an octave around a frequency.</summary>
+    private static void Colour(float[] samples, float frequency, float decibels)
+    {
+        var (sin, cos) = MathF.SinCos(MathF.Tau * frequency / Rate);
+        var (gain, width) = (MathF.Pow(10f, decibels / 40f), sin / 1.6f);
+        var all = 1f + width / gain;
+        var (now, twice, back) = ((1f + width * gain) / all, -2f * cos / all, (1f - width * gain) / all);
+        var last = (1f - width / gain) / all;
+        var (in1, in2, out1, out2) = (0f, 0f, 0f, 0f);
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var made = now * samples[i] + twice * in1 + back * in2 - twice * out1 - last * out2;
+            (in2, in1, out2, out1) = (in1, samples[i], out1, made);
+            samples[i] = made;
+        }
     }
 
     /// <summary>Who shouts has more edge than depth. Roughness is left out: it costs a third of the words.</summary>

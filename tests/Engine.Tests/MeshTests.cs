@@ -3,6 +3,7 @@ namespace Quellor.Engine.Tests;
 public sealed class MeshTests : EngineTest
 {
     private const float Round = MathF.PI;
+    private static readonly Color Paint = new(1f, 0f, 0f);
 
     public static TheoryData<string, float> Pieces => new()
     {
@@ -46,6 +47,47 @@ public sealed class MeshTests : EngineTest
         var mesh = builder.Occlude(1f).Build("Corner");
         float At(float x) => Color.FromBytes(mesh.Colors[Array.FindIndex(mesh.Positions, spot => Math.Abs(spot.X - x) < 0.01f && spot.Y == 0f)]).G;
         Assert.True(At(0.1f) < At(0.4f) - 0.05f && At(0.4f) < At(1.5f), $"{At(0.1f)} {At(0.4f)} {At(1.5f)}");
+    }
+
+    /// <summary>What may go unnoticed is far more than the bevels and bumps measure, and less than the thing itself.</summary>
+    [Fact]
+    public void Far_away_a_thing_has_few_faces_and_looks_the_same()
+    {
+        var builder = new MeshBuilder();
+        builder.Painted(Paint, Color.White).BevelBox(Vector3.Zero, new Vector3(4f, 3f, 2f), 0.02f);
+        builder.Painted(Color.White).Cylinder(new Vector3(5f, -1.5f, 0f), new Vector3(5f, 6f, 0f), 0.05f, 12);
+        builder.Painted(Color.White).Box(new Vector3(0f, 0f, -1.02f), new Vector3(1f, 1f, 0.04f));
+        for (var i = 0; i < 20; i++) builder.Painted(Paint).Sphere(new Vector3(i * 0.1f - 1f, 1.5f, 0f), 0.02f, 12);
+        var mesh = builder.Build("Thing");
+        var simplifier = new MeshSimplifier(mesh, outline: false);
+        simplifier.Reduce(0.1f);
+        var far = simplifier.Build();
+
+        Assert.InRange(far.Indices.Length, 1, mesh.Indices.Length / 10);
+        Assert.True(Vector3.Distance(far.Bounds.Min, mesh.Bounds.Min) < 0.1f && Vector3.Distance(far.Bounds.Max, mesh.Bounds.Max) < 0.1f);
+        // The side of the box keeps its paint though its edges are worn, the pole its thickness, and the sign stands out from the wall.
+        Assert.Equal(Paint.ToBytes(), Seen(far, new Vector3(-1.5f, 1f, -5f), Vector3.UnitZ).Color);
+        Assert.InRange(Seen(far, new Vector3(5.01f, 2f, -5f), Vector3.UnitZ).Distance, 4.9f, 5f);
+        Assert.InRange(Seen(far, new Vector3(0.1f, 0.2f, -5f), Vector3.UnitZ).Distance, 3.9f, 3.985f);
+    }
+
+    /// <summary>The first face on a ray's way, and the colour of its first corner.</summary>
+    private static (float Distance, uint Color) Seen(Mesh mesh, Vector3 from, Vector3 way)
+    {
+        var (nearest, color) = (float.MaxValue, 0u);
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            Vector3 a = mesh.Positions[mesh.Indices[i]], b = mesh.Positions[mesh.Indices[i + 1]], c = mesh.Positions[mesh.Indices[i + 2]];
+            var normal = Vector3.Cross(b - a, c - a);
+            if (Vector3.Dot(normal, way) >= 0f) continue;
+            var distance = Vector3.Dot(a - from, normal) / Vector3.Dot(way, normal);
+            var at = from + way * distance;
+            if (distance >= nearest || Vector3.Dot(Vector3.Cross(b - a, at - a), normal) < 0f || Vector3.Dot(Vector3.Cross(c - b, at - b), normal) < 0f
+                || Vector3.Dot(Vector3.Cross(a - c, at - c), normal) < 0f) continue;
+            (nearest, color) = (distance, mesh.Colors[mesh.Indices[i]]);
+        }
+
+        return (nearest, color);
     }
 
     private static void Add(MeshBuilder builder, string piece)

@@ -24,8 +24,10 @@ internal sealed partial class MapCheck
     {
         const float Far = 28f;
         Ground(name, at, 1.2f);
+        // From a pit one looks up, over its edge.
+        var up = at.Y < -1f ? 24f : 0f;
         for (var yaw = 0f; yaw < 360f; yaw += 5f)
-            if (!Physics.Ray(at + Vector3.UnitY * 1.5f, Look.Yaw(yaw).Forward(), Far, Combatant.EnvMask, out _)) return;
+            if (!Physics.Ray(at + Vector3.UnitY * 1.5f, Look.Euler(-up, yaw).Forward(), Far, Combatant.EnvMask, out _)) return;
         Faults.Add($"{name}: sees nowhere farther than {Far} m");
     }
 

@@ -37,6 +37,61 @@ internal static partial class Gear
         return OnBack(name, load);
     }
 
+    /// <summary>A grenade launcher on the right shoulder, fed by a hose from the drum on his back.</summary>
+    public static Mesh ShoulderLauncher(string name, GearColors colors)
+    {
+        var load = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(2f));
+        load.BevelBox(new Vector3(0f, 1.31f, -0.275f), new Vector3(0.44f, 0.46f, 0.12f), 0.02f);
+        load.Cylinder(new Vector3(0f, 1.30f, -0.33f), new Vector3(0f, 1.30f, -0.47f), 0.205f, 20);
+        load.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0f, 1.30f, -0.385f), new Vector3(0f, 1.30f, -0.415f), 0.210f, 20);
+        for (var shell = 0; shell < 6; shell++)
+        {
+            var at = new Vector3(0f, 1.30f, -0.47f) + Look.Euler(0f, 0f, shell * 60f).Up() * 0.125f;
+            load.Painted(Color.Hex("#cfa42a")).Cylinder(at, at - Vector3.UnitZ * 0.016f, 0.042f, 12);
+        }
+
+        // The tube, its magazine around it, and what holds both over the shoulder.
+        var tube = new Vector3(0.345f, 1.735f, 0f);
+        load.Painted(Color.Hex("#4a4f4a"), Color.Hex("#4a4f4a").Times(1.6f)).Cylinder(tube - Vector3.UnitZ * 0.30f, tube + Vector3.UnitZ * 0.36f, 0.062f, 16);
+        load.Cylinder(tube - Vector3.UnitZ * 0.16f, tube + Vector3.UnitZ * 0.06f, 0.098f, 16);
+        load.Painted(Color.Hex(colors.Accent)).Cylinder(tube + Vector3.UnitZ * 0.29f, tube + Vector3.UnitZ * 0.365f, 0.069f, 16).Cylinder(tube - Vector3.UnitZ * 0.31f, tube - Vector3.UnitZ * 0.27f, 0.069f, 16);
+        load.Painted(Color.Hex("#0c0d0d")).Cylinder(tube + Vector3.UnitZ * 0.362f, tube + Vector3.UnitZ * 0.368f, 0.050f, 14);
+        load.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(2f)).BevelBox(new Vector3(0.345f, 1.635f, -0.05f), new Vector3(0.075f, 0.11f, 0.20f), 0.012f);
+        load.Cylinder(new Vector3(0.20f, 1.50f, -0.27f), new Vector3(0.335f, 1.66f, -0.11f), 0.024f, 8);
+        load.Tube([new(0.14f, 1.46f, -0.40f), new(0.27f, 1.62f, -0.43f), new(0.35f, 1.74f, -0.36f), new(0.345f, 1.735f, -0.28f)], 0.034f, 9);
+        return OnBack(name, load);
+    }
+
+    /// <summary>Where its shells leave it.</summary>
+    public static void LauncherMuzzle(Skeleton body)
+    {
+        var muzzle = new SceneObject("LauncherMuzzle", body.Transform);
+        muzzle.Transform.LocalPosition = new Vector3(0.345f, 1.735f, 0.38f);
+        muzzle.Transform.SetParent(body.Bone(HumanBone.UpperChest));
+    }
+
+    /// <summary>A drum as wide as his back, from which a belt runs through a chute to the gun at his hip.</summary>
+    public static Mesh FeedDrum(string name, GearColors colors)
+    {
+        var load = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(2f)).BevelBox(new Vector3(0f, 1.33f, -0.275f), new Vector3(0.50f, 0.50f, 0.11f), 0.02f);
+        load.Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.6f)).Cylinder(new Vector3(-0.33f, 1.37f, -0.45f), new Vector3(0.33f, 1.37f, -0.45f), 0.215f, 20);
+        load.Painted(Color.Hex(colors.Accent));
+        foreach (var x in (ReadOnlySpan<float>)[-0.29f, 0f, 0.25f]) load.Cylinder(new Vector3(x, 1.37f, -0.45f), new Vector3(x + 0.035f, 1.37f, -0.45f), 0.221f, 20);
+        load.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(2.2f));
+        // Links of the chute, around the right side.
+        ReadOnlySpan<Vector3> way = [new(0.34f, 1.27f, -0.42f), new(0.43f, 1.20f, -0.33f), new(0.475f, 1.13f, -0.22f), new(0.485f, 1.07f, -0.10f), new(0.46f, 1.03f, 0.02f), new(0.41f, 1.01f, 0.12f)];
+        for (var i = 0; i + 1 < way.Length; i++)
+            for (var part = 0; part < 3; part++) load.Push(Vector3.Lerp(way[i], way[i + 1], part / 3f), Look.Along(way[i + 1] - way[i])).BevelBox(default, new Vector3(0.050f, 0.105f, 0.034f), 0.008f).Pop();
+        // Plates over the shoulders make him broader than any other.
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            load.Painted(Color.Hex(colors.Hard), Color.Hex(colors.Accent)).Push(new Vector3(0.300f * side, 1.575f, -0.02f), Look.Euler(0f, 0f, -16f * side)).BevelBox(default, new Vector3(0.30f, 0.045f, 0.34f), 0.014f).Pop();
+            load.Push(new Vector3(0.440f * side, 1.455f, -0.02f), Look.Euler(0f, 0f, -74f * side)).BevelBox(default, new Vector3(0.22f, 0.040f, 0.30f), 0.014f).Pop();
+        }
+
+        return OnBack(name, load);
+    }
+
     /// <summary>Charges for breaching, carried in a roll across the shoulders, and three mines one behind the other.</summary>
     public static Mesh ChargePack(string name, GearColors colors)
     {

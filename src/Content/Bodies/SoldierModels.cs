@@ -28,6 +28,9 @@ internal static class SoldierModels
     private static readonly GearColors General = new(Cloth: "#2a2d38", Hard: "#23262f", Dark: "#141519", Accent: "#a31f1c");
     private static readonly GearColors Night = new(Cloth: "#2c2f30", Hard: "#33383a", Dark: "#17191a", Accent: "#b5643a");
 
+    private static readonly GearColors Hazard = new(Cloth: "#5d3c31", Hard: "#5b3a2f", Dark: "#232526", Accent: "#f26b14");
+    private static readonly GearColors Sentry = new(Cloth: "#3b4046", Hard: "#4c545c", Dark: "#1d2023", Accent: "#c9cfd6");
+
     private static readonly GearColors Hired = new(Cloth: "#2f3a44", Hard: "#39434c", Dark: "#17191c", Accent: "#36c4de");
 
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
@@ -43,7 +46,7 @@ internal static class SoldierModels
     /// <summary>What they carry, throw and plant.</summary>
     private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", "HeavyGun"];
 
-    private const string OperatorName = "Enemy_Operator";
+    private const string OperatorName = "Enemy_Operator", LauncherName = "Enemy_Launcher", SentinelName = "Enemy_Sentinel";
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
@@ -85,6 +88,8 @@ internal static class SoldierModels
         Dress(EnemyRole.Warlord, Veteran, "Urban", ("Coat", name => Gear.Coat(name, General, 0.44f)), ("Cap", name => Gear.PeakedCap(name, General)), ("Regalia", name => Gear.Regalia(name, General)));
         BodyModels.DefineWhole(OperatorName, Quiet, "Urban", null, ("Vest", name => Gear.Vest(name, Night, magazines: 4)), ("Helmet", name => Gear.Helmet(name, Night)), ("Eyes", name => Gear.NightEyes(name, Night)),
             ("Pads", name => Gear.Pads(name, Night)), ("Pack", name => Gear.Backpack(name, Night, large: false)));
+        BodyModels.DefineWhole(LauncherName, Huge, "Padding", Gear.LauncherMuzzle, ("Suit", name => Gear.BombSuit(name, Hazard)), ("Launcher", name => Gear.ShoulderLauncher(name, Hazard)));
+        BodyModels.DefineWhole(SentinelName, Huge, "Padding", null, ("Suit", name => Gear.BombSuit(name, Sentry)), ("Drum", name => Gear.FeedDrum(name, Sentry)));
         Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired)),
             ("Pack", name => Gear.Backpack(name, Hired, large: true)));
     }
@@ -99,8 +104,9 @@ internal static class SoldierModels
         HoundModels.Prepare();
     }
 
-    /// <summary>Whoever of the rank and file is an elite operator wears this instead.</summary>
-    public static Template Operator => Templates.Find(OperatorName)!;
+    /// <summary>Elite operators, whatever they do, and heavies with more than a rotary gun.</summary>
+    public static ArtRegistry.VariantArt[] ByVariant() =>
+        [new(EnemyVariant.Operator, Templates.Find(OperatorName)!), new(EnemyVariant.Explosive, Templates.Find(LauncherName)!), new(EnemyVariant.Sentinel, Templates.Find(SentinelName)!)];
 
     public static ArtRegistry.RoleArt[] ByRole() =>
         [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];

@@ -1,6 +1,6 @@
 namespace Quellor.Content;
 
-/// <summary>What arms do while the legs do something else: reloading, throwing, shields, launchers, machine guns, grips.</summary>
+/// <summary>What arms do while the legs do something else: reloading, throwing, shields, launchers.</summary>
 internal static class HandClips
 {
     private static readonly Stance Ready = Stances.Ready, Aim = Stances.Aim;
@@ -10,21 +10,9 @@ internal static class HandClips
         yield return Reload("reload", 2.5f, Ready with { Back = new(9f, 4f, 0f), Look = new(16f, -4f, 0f), Gun = new() { At = new(0.10f, 0.04f, 0.26f), Turn = new(-14f, -20f, -16f), Steady = 0.4f } });
         yield return Reload("prone reload", 3.2f, LyingClips.Prone with { HipsTurn = new(86f, 0f, 12f), Look = new(14f, -6f, 0f), Gun = new() { At = new(0.10f, 0.02f, 0.30f), Turn = new(-6f, -14f, -34f), Steady = 1f } });
         foreach (var movement in Launcher()) yield return movement;
-        yield return StandingClips.Breathe("machine gun idle", 4f, MachineGun with { Gun = MachineGun.Gun with { Turn = new(22f, -14f, 0f) } }, 0.006f, 4f);
-        yield return StandingClips.Breathe("machine gun aiming", 4f, MachineGun, 0.003f, 0f);
-        yield return Grip("shield grip", Ready with { LeftHand = Ready.LeftHand with { Fist = 1f }, RightHand = Ready.RightHand with { Fist = 0.8f } });
-        yield return Grip("launcher grip", Ready with { LeftHand = Ready.LeftHand with { Fist = 0.7f }, RightHand = Ready.RightHand with { Fist = 0.9f } });
-        yield return Grip("machine gun grip", Ready with { LeftHand = Ready.LeftHand with { Fist = 0.9f }, RightHand = Ready.RightHand with { Fist = 0.9f } });
     }
 
     public static IEnumerable<Movement> WithoutRifle() => [Toss(), .. Shield()];
-
-    private static readonly Stance MachineGun = Aim with
-    {
-        Back = new(6f, 4f, 0f), Look = new(2f, 0f, 0f),
-        Gun = new() { At = new(0.17f, -0.17f, 0.20f), Turn = new(2f, -3f, 0f), Steady = 0.9f },
-        RightHand = Aim.RightHand with { ElbowOut = 0.35f },
-    };
 
     /// <summary>The left hand's way as a share of the reload: magazine out, to the pouch, back, in, a tap, and to the fore-end again.</summary>
     private static Movement Reload(string name, float length, Stance hold)
@@ -69,13 +57,9 @@ internal static class HandClips
             RightHand = new() { At = at, Planted = 1f, Fist = 0.8f, ElbowOut = 0.3f, Wrist = new(0f, 0f, up) },
         };
         var brace = Pistol(new(0.32f, 1.06f, 0.21f), 0f);
-        var fire = Pistol(new(0.50f, 1.20f, 0.33f), 0f) with { Back = new(14f, -10f, -4f) };
-        var kick = fire with { RightHand = fire.RightHand with { At = new(0.49f, 1.225f, 0.30f), Wrist = new(0f, 0f, 10f) } };
         yield return Movement.Through("shield raise", 0.3333f, [(0f, Ready), (0.3333f, brace)]);
         yield return StandingClips.Breathe("shield brace", 4f, brace, 0.002f, 0f);
         yield return Movement.Through("shield lower", 0.4f, [(0f, brace), (0.4f, Ready)]);
-        yield return Movement.Through("shield pistol fire", 1f,
-            [(0f, brace), (0.25f, fire), (0.35f, fire), (0.39f, kick), (0.52f, fire), (0.75f, fire), (0.79f, kick), (0.88f, fire), (1f, brace)]);
     }
 
     /// <summary>A thick grenade launcher, held before the chest with the elbows wide.</summary>
@@ -84,7 +68,6 @@ internal static class HandClips
         var aim = Aim with { Back = new(6f, 4f, 0f), Look = new(2f, 0f, -4f), Gun = new() { At = new(0.11f, 0.09f, 0.30f), Turn = new(-2f, -2f, 0f), Steady = 1f }, RightHand = Aim.RightHand with { ElbowOut = 0.4f } };
         var low = Ready with { Gun = new() { At = new(0.13f, -0.14f, 0.27f), Turn = new(20f, -26f, 4f), Steady = 0.3f } };
         yield return StandingClips.Breathe("launcher idle", 5f, low, 0.006f, 5f);
-        yield return StandingClips.Breathe("launcher walk", 1f, low, 0.01f, 0f);
         yield return StandingClips.Breathe("launcher aiming", 5f, aim, 0.003f, 0f);
         var fired = aim with { Back = new(-5f, 10f, 0f), HipsTurn = aim.HipsTurn + new Vector3(-3f, 3f, 0f), Gun = aim.Gun with { At = new(0.12f, 0.11f, 0.24f), Turn = new(-13f, 1f, 0f) } };
         yield return Movement.Through("launcher fire", 0.7f, [(0f, aim), (0.067f, aim), (0.13f, fired), (0.32f, Stance.Mix(aim, fired, 0.35f)), (0.7f, aim)]);
@@ -100,6 +83,4 @@ internal static class HandClips
         yield return Movement.Through("swap to launcher", 0.5f,
             [(0f, Ready), (0.07f, Free(Ready, aside, 8f)), (0.14f, Free(low, behind, 12f)), (0.26f, Free(low, aside, 8f)), (0.40f, Free(low, front, 2f)), (0.5f, low)], new ClipEvent(0.12f, "LauncherGrab"));
     }
-
-    private static Movement Grip(string name, Stance stance) => Movement.Flow(name, 1f, loop: true, _ => stance);
 }

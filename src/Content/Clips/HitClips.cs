@@ -21,7 +21,6 @@ internal static class HitClips
         ("hit crouching",     0.60f,   new(-10f, 10f, 5f),  new(-12f, 8f, 6f),   new(0.01f, 0.03f, -0.03f), new(-12f, 12f, 8f)),
         ("hit rifle walking", 0.60f,   new(12f, 12f, -6f),  new(10f, 8f, -6f),   new(0.01f, -0.04f, -0.02f), new(14f, 14f, -8f)),
         ("shield block",      0.40f,   new(-6f, -4f, 0f),   new(5f, 0f, 0f),     new(0f, 0.01f, -0.04f),    new(-4f, 0f, 0f)),
-        ("shield hit flinch", 0.30f,   new(-4f, 3f, 2f),    new(4f, 2f, 0f),     new(0f, 0f, -0.025f),      new(-3f, 2f, 0f)),
     ];
 
     public static IEnumerable<Movement> All()

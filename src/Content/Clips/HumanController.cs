@@ -2,7 +2,7 @@ namespace Quellor.Content;
 
 /// <summary>
 /// Everything a human body can do, by the names of states and parameters that the game uses. Layers: the whole body, the upper
-/// body, blows, hands.
+/// body, blows.
 /// </summary>
 internal static class HumanController
 {
@@ -12,11 +12,10 @@ internal static class HumanController
     {
         var human = new AnimationController("Human")
             .Parameter("VelX").Parameter("VelZ").Parameter("Aim").Parameter("Crouch").Parameter("Rate", 1f).Parameter("Mirror").Parameter("Phase")
-            .Parameter("Prone").Parameter("ProneFire").Parameter("Style").Parameter("GetUpRate", 1f).Parameter("PistolFireRate", 1f);
+            .Parameter("Prone").Parameter("ProneFire").Parameter("Style").Parameter("GetUpRate", 1f);
         WholeBody(human.Layer("Base"), clip);
         UpperBody(human.Layer("Upper", new BoneMask(("Spine", 0.25f), ("Neck", 0.5f), ("LeftShoulder", 1f), ("RightShoulder", 1f))), clip);
         Blows(human.Layer("Hits", new BoneMask(("Spine", 1f)), adds: true), clip);
-        Hands(human.Layer("Hands", new BoneMask([.. Fingers()])), clip);
         return human;
     }
 
@@ -75,15 +74,11 @@ internal static class HumanController
         layer.State("ShieldRaise", clip("shield raise")).Then("ShieldBrace", 0.05f);
         layer.State("ShieldBrace", clip("shield brace"));
         layer.State("ShieldLower", clip("shield lower")).Then("Empty", 0.1f);
-        layer.State("ShieldPistolFire", clip("shield pistol fire")).Follow(rate: "PistolFireRate").Then("ShieldBrace", 0.1f);
         layer.State("LauncherIdle", clip("launcher idle"));
-        layer.State("LauncherWalk", clip("launcher walk"));
         layer.State("LauncherAim", clip("launcher aiming"));
         layer.State("LauncherFire", clip("launcher fire")).Then("LauncherAim", 0.1f);
         layer.State("SwapToSMG", clip("swap to small gun")).Then("Empty", 0.1f);
         layer.State("SwapToLauncher", clip("swap to launcher")).Then("LauncherIdle", 0.1f);
-        layer.State("LMGIdle", clip("machine gun idle"));
-        layer.State("LMGAim", clip("machine gun aiming"));
     }
 
     /// <summary>They end in an empty state by themselves: nobody fades this layer out.</summary>
@@ -95,26 +90,9 @@ internal static class HumanController
             ("HitFront", "hit large front"), ("HitBack", "hit large back"), ("HitLeft", "hit large left"), ("HitRight", "hit large right"),
             ("HitRifle", "hit rifle front"), ("HitCrouch", "hit crouching"), ("HitWalk", "hit rifle walking"),
             ("FlinchFront", "HR_Flinch_Front"), ("FlinchBack", "HR_Flinch_Back"), ("FlinchLeft", "HR_Flinch_Left"), ("FlinchRight", "HR_Flinch_Right"),
-            ("ShieldBlock", "shield block"), ("ShieldHitFlinch", "shield hit flinch"),
+            ("ShieldBlock", "shield block"),
         ]) layer.State(state, clip(name)).Then("Empty", 0.05f);
     }
 
-    private static void Hands(AnimationLayer layer, Func<string, Clip> clip)
-    {
-        layer.State("Empty");
-        layer.State("RookGrip", clip("shield grip"));
-        layer.State("LauncherGrip", clip("launcher grip"));
-        layer.State("LMGGrip", clip("machine gun grip"));
-    }
-
     private static bool Moving(Animator body) => MathF.Abs(body.Get(Sideways)) + MathF.Abs(body.Get(Forward)) > 0.5f;
-
-    private static IEnumerable<(string Bone, float Share)> Fingers()
-    {
-        for (var finger = 0; finger < HumanBones.Fingers; finger++)
-        {
-            yield return (HumanBones.Finger(left: true, finger, 0).ToString(), 1f);
-            yield return (HumanBones.Finger(left: false, finger, 0).ToString(), 1f);
-        }
-    }
 }

@@ -30,8 +30,7 @@ internal static class HumanMovement
             StandToCrouchLength = Length("stand to crouch"), CrouchToStandLength = Length("crouch to stand"),
             KneelDownLength = Length("kneel down"), KneelUpLength = Length("kneel up"), ProneEyeZ = ProneEye(),
             HasJump = true, HasHeavy = true, HasShield = true, HasCrouchTransitions = true, HasKneel = true, HasGetUp = true, HasHit = true, HasFlinch = true,
-            HasShieldBlock = true, HasStagger = true, HasRevivePair = true, HasRookShield = true, HasLauncherHolds = true, HasLauncherSwaps = true,
-            HasReadyCheck = true, HasHands = true, HasRepairClips = true, HasLMGHolds = true,
+            HasShieldBlock = true, HasStagger = true, HasRevivePair = true, HasRepairClips = true,
             CineDeaths = [ClipBook.Find("death from back"), ClipBook.Find("death from right"), ClipBook.Find("death backward"), ClipBook.Find("death pitching")],
         };
     }

@@ -36,7 +36,7 @@ internal static partial class GunShapes
         {
             weapons = [.. Recipes.Keys.Select(gun => new ArtRegistry.WeaponArt(gun, Templates.Find(TemplateOf(gun))!))],
             roles = SoldierModels.ByRole(),
-            operatorBody = SoldierModels.Operator,
+            variants = SoldierModels.ByVariant(),
             riotShield = Templates.Find(RiotShield.Name),
         });
         Scenes.Loaded += _ =>

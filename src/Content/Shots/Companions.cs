@@ -3,9 +3,9 @@ namespace Quellor.Content;
 /// <summary>Who may come along, side by side, and three of them in a match: on the way, in a fight, under orders, and beside somebody who is down.</summary>
 public sealed class Companions : Shot
 {
-    private const float Apart = 1.7f;
+    private const float Apart = 1.35f;
 
-    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+    private static readonly Vector3 Yard = new(9f, 0.1f, 11f);
 
     public override string Name => "companions";
 
@@ -15,7 +15,7 @@ public sealed class Companions : Shot
 
     public override void Build()
     {
-        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.FieldOfView = 32f);
+        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.FieldOfView = 28f);
         eyes.Transform.SetPose(new Vector3(0f, 1.5f, -10f), Look.Euler(2f, 0f));
         var sun = new SceneObject("Sun").Add<Light>();
         (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.6f);
@@ -41,7 +41,8 @@ public sealed class Companions : Shot
 
     public override IEnumerable<string> Play()
     {
-        Run(1f);
+        // Until nobody expects an enemy any more.
+        Run(5f);
         yield return "all";
         var eyes = Camera.Main!;
         // As players see them.
@@ -53,12 +54,14 @@ public sealed class Companions : Shot
             yield return $"{metres}m";
         }
 
+        eyes.FieldOfView = 9f;
         foreach (var body in Scenes.FindAll<PlayerBody>()) Blacken(body);
         yield return "outlines";
         foreach (var body in Scenes.FindAll<PlayerBody>().ToArray()) body.Object.DestroyNow();
-        eyes.Transform.SetPose(new Vector3(0f, 1.5f, -7.2f), Look.Euler(4f, 0f));
+        eyes.FieldOfView = 52f;
+        eyes.Transform.SetPose(new Vector3(0f, 1.1f, -7.2f), Quaternion.Identity);
         foreach (var moment in Work()) yield return moment;
-        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Grenadier, CompanionKind.Harrier];
+        GameSession.SquadInstead = Enum.GetValues<CompanionKind>();
         Scenes.LoadNow("Zirodidez");
         Run(0.5f);
         var player = PlayerCombat.Local!;
@@ -67,27 +70,31 @@ public sealed class Companions : Shot
         WaveDirector.I.Enabled = false;
         EnemyPool.DespawnAll();
         player.motor!.Teleport(Yard, 90f);
-        Run(4f);
-        yield return "eyes";
-        player.motor.SetLook(Look.YawOf(CompanionAI.All[0].Transform.Position - player.Transform.Position), 4f);
+        player.motor.SetLook(90f, 4f);
+        var watch = new SceneObject("Watch").Add<Camera>(camera => (camera.Order, camera.FieldOfView, camera.Mask) = (10, 50f, ~(1 << GameLayers.ViewModel)));
+        watch.Object.SetActive(false);
+        Run(5f);
+        player.motor.SetLook(Look.YawOf(Middle() - player.Transform.Position), 4f);
         InputDevices.Tap("key/x");
         Run(0.4f);
         yield return "order";
         InputDevices.Tap("key/z");
-        player.motor.SetLook(90f, 0f);
-        Run(3f);
-        var watch = new SceneObject("Watch").Add<Camera>(camera => (camera.Priority, camera.FieldOfView) = (200, 55f));
-        See(watch, player, 240f, 9f);
+        CompanionAI.All[1].Health.ApplyDamage(new DamageInfo { amount = 90f, attackerTeam = Team.Enemies });
+        Run(0.06f);
+        yield return "hit";
+        watch.Object.SetActive(true);
+        // They walk after him.
+        player.motor.Teleport(Yard + new Vector3(14f, 0f, 0f), 90f);
+        Run(1.6f);
+        See(watch, 55f, 8f);
         yield return "follow";
 
-        foreach (var (role, at) in ((EnemyRole, Vector3)[])[(EnemyRole.Standard, new(20f, 0f, 8f)), (EnemyRole.Standard, new(21f, 0f, 10f)), (EnemyRole.Armored, new(22f, 0f, 9f)), (EnemyRole.Standard, new(24f, 0f, 14f))])
+        foreach (var (role, at) in ((EnemyRole, Vector3)[])[(EnemyRole.Standard, new(5f, 0f, 8f)), (EnemyRole.Standard, new(4f, 0f, 12f)), (EnemyRole.Armored, new(6f, 0f, 10f)), (EnemyRole.Standard, new(3f, 0f, 14f))])
             if (Navigation.Sample(at, 6f, out var spot)) EnemyPool.Spawn(GameAssets.I!.Enemy(role), spot, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None);
-        player.motor.SetLook(92f, 0f);
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 3; i++)
         {
-            InputDevices.Tap("mouse/leftButton");
             Run(1f);
-            See(watch, player, 240f, 9f);
+            See(watch, 60f, 7f);
             yield return $"fight-{i + 1}";
         }
 
@@ -96,18 +103,30 @@ public sealed class Companions : Shot
         Hurt(player.health.Armor + 60f);
         for (var i = 0; i < 50 && Medkit.All.Count == 0; i++) Run(0.1f);
         Run(0.6f);
-        See(watch, player, 30f, 6f);
+        See(watch, 30f, 7f);
         yield return "medkit";
-        Hurt(300f);
-        Run(4f);
-        See(watch, player, 30f, 4f);
-        yield return "revive";
+        player.health.Invulnerable.Hold(player);
+        player.motor.Teleport(Yard, 90f);
+        Run(6f);
+        var wounded = CompanionAI.All[2];
+        foreach (var amount in (float[])[wounded.Health.Armor + wounded.Health.Current * 0.5f, 500f]) wounded.Health.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
+        for (var i = 0; i < 150 && !wounded.Downable.IsBeingRevived; i++) Run(0.1f);
+        Run(1f);
+        var helper = player.Transform;
+        for (var i = 0; i < 4; i++)
+        {
+            if (i == 0) helper = wounded.Downable.Reviver.Live()?.Transform ?? player.Transform;
+            See(watch, wounded.Transform, helper);
+            yield return $"revive-{i + 1}";
+            for (var j = 0; i == 0 && j < 200 && wounded.Health.IsDowned; j++) Run(0.05f);
+            Run(0.4f);
+        }
 
         void Hurt(float amount) => player.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
     }
 
     /// <summary>What is left of somebody against the light.</summary>
-    private static void Blacken(PlayerBody body)
+    internal static void Blacken(PlayerBody body)
     {
         var parts = new List<Renderer>();
         body.Object.GetInChildren(parts);
@@ -117,12 +136,13 @@ public sealed class Companions : Shot
     /// <summary>Each at what he does best, and one who falls.</summary>
     private static IEnumerable<string> Work()
     {
-        var engineer = Stand(CompanionDefs.Engineer, new Vector3(-5f, 0f, 0f), 118f);
+        var engineer = Stand(CompanionDefs.Engineer, new Vector3(-5f, 0f, 0f), 100f);
         engineer.Object.Get<RepairTool>()!.shown = true;
         var box = Primitives.Make("Job", Primitives.Cube, Surfaces.Plain("#5a6258", 0.3f));
-        (box.Transform.Position, box.Transform.LocalScale) = (new Vector3(-4.1f, 0.45f, -0.5f), new Vector3(0.5f, 0.9f, 0.5f));
-        var brant = Stand(CompanionDefs.Grenadier, new Vector3(-2.6f, 0f, 0f), 205f);
-        Stand(CompanionDefs.Harrier, new Vector3(-0.8f, 0f, 0f), 150f).Object.Get<AirTube>()!.shown = true;
+        (box.Transform.Position, box.Transform.LocalScale) = (new Vector3(-3.95f, 0.4f, -0.2f), new Vector3(0.4f, 0.8f, 0.7f));
+        var brant = Stand(CompanionDefs.Grenadier, new Vector3(-2.4f, 0f, 0f), 205f);
+        brant.Preview = brant.Preview!.Value with { Stance = PlayerNet.StanceAds };
+        Stand(CompanionDefs.Harrier, new Vector3(-0.8f, 0f, 0f), 235f).Object.Get<AirTube>()!.shown = true;
         var medic = Stand(CompanionDefs.Harrier, new Vector3(1.0f, 0f, 0f), 150f);
         var helper = Stand(CompanionDefs.Wren, new Vector3(2.4f, 0f, 0f), 90f);
         helper.Preview = helper.Preview!.Value with { Stance = PlayerNet.StanceReviving };
@@ -146,9 +166,22 @@ public sealed class Companions : Shot
         yield return "work-3";
     }
 
-    private static void See(Camera watch, PlayerCombat player, float towards, float away)
+    private static Vector3 Middle() => CompanionAI.All.Aggregate(Vector3.Zero, (sum, one) => sum + one.Transform.Position) / CompanionAI.All.Count;
+
+    /// <summary>All of them, as somebody sees them who looks that way.</summary>
+    private static void See(Camera watch, float towards, float away)
     {
-        var (at, turn) = (player.Transform.Position + Vector3.UnitY * 1.2f, Look.Euler(18f, towards));
+        var (at, turn) = (Middle() + Vector3.UnitY, Look.Euler(12f, towards));
         watch.Transform.SetPose(at - turn.Forward() * away, turn);
+        Run(0.05f);
+    }
+
+    /// <summary>Two of them from the side.</summary>
+    private static void See(Camera watch, Transform one, Transform other)
+    {
+        var (between, way) = ((one.Position + other.Position) * 0.5f + Vector3.UnitY * 0.8f, (one.Position - other.Position).Flat().Direction());
+        watch.Transform.Position = between + Vector3.Cross(Vector3.UnitY, way) * 3.6f + Vector3.UnitY * 0.5f;
+        watch.Transform.LookAt(between);
+        Run(0.02f);
     }
 }

@@ -17,7 +17,7 @@ public sealed class LateSoldiers : YardFight
     public override IEnumerable<string> Play()
     {
         Enter(40, seed: 7);
-        foreach (var one in (Func<IEnumerable<string>>[])[Kits, Leader, Medic, Jammer, Mortar, HeavyGun])
+        foreach (var one in (Func<IEnumerable<string>>[])[Kits, Heavies, Leader, Medic, Jammer, Mortar, HeavyGun])
             foreach (var name in one())
                 yield return name;
     }
@@ -39,6 +39,20 @@ public sealed class LateSoldiers : YardFight
             yield return name;
         }
 
+        foreach (var body in bodies) body.Object.Destroy();
+    }
+
+    /// <summary>From the left, before and behind: with a rotary gun alone, with a launcher, and a sentinel.</summary>
+    private static IEnumerable<string> Heavies()
+    {
+        var (middle, right) = (Stand + Look.Yaw(StandYaw).Forward() * 5f, Look.Yaw(StandYaw).Right());
+        var bodies = new List<SoldierBody>();
+        EnemyVariant[] kinds = [EnemyVariant.None, EnemyVariant.Explosive, EnemyVariant.Sentinel];
+        for (var i = 0; i < 6; i++)
+            bodies.Add(Pose(EnemyRole.Heavy, middle + right * (1.5f * (i - 2.5f)), StandYaw + (i < 3 ? 160f : 30f), new SoldierBody.PreviewSignals { engaged = true, variant = kinds[i % 3] }));
+        GoTo(Stand, middle + Vector3.UnitY * 1.2f);
+        Run(0.8f);
+        yield return "heavies";
         foreach (var body in bodies) body.Object.Destroy();
     }
 

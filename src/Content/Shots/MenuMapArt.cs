@@ -20,6 +20,12 @@ public sealed class MenuMapArt : Shot
         new("Dustline", "_grade", new(36.9f, 2f, -28.6f), new(43f, 4.9f, 4f), 60f, (new(39.2f, Paved, -20.4f), 195f), (new(37f, Paved, -16.2f), 186f), (new(40.6f, Paved, -13f), 200f)),
         new("Rimeyard", "", new(20.9f, 1.2f, 1.3f), new(10f, 3.3f, 3.6f), 58f, (new(13.6f, 0f, 5.2f), 96f), (new(12.8f, 0f, 0.4f), 84f), (new(16.4f, 0f, 5.5f), 104f)),
         new("Rimeyard", "_grade", new(-43.6f, 2.8f, -3.2f), new(20f, 5f, 1.4f), 50f, (new(-33f, 0f, -1.6f), 262f), (new(-29f, 0f, -4f), 270f), (new(-24f, 0f, -0.4f), 266f)),
+        new("Chaffmoor", "", new(13.4f, 1.5f, 4.6f), new(-3f, 5.4f, -9f), 58f, (new(8f, 0f, 2.6f), 62f), (new(5f, 0f, 4.4f), 70f), (new(7.6f, 0f, -1.4f), 44f)),
+        new("Chaffmoor", "_grade", new(11.3f, -0.1f, 39f), new(10.6f, 1.2f, 12f), 56f, (new(10.2f, -1.4f, 31.4f), 4f), (new(11.8f, -1.4f, 28f), 0f), (new(10.6f, -1.4f, 23.4f), 2f)),
+        new("Nightweir", "", new(-19f, 1.5f, 8.4f), new(6f, 6f, 4f), 58f, (new(-12.4f, 0f, 6f), 276f), (new(-9f, 0f, 8.6f), 268f), (new(-8f, 0f, 3f), 284f)),
+        new("Nightweir", "_grade", new(9f, 1.8f, -35f), new(47f, 11f, -18f), 60f, (new(15.4f, 0f, -31.4f), 246f), (new(19.6f, 0f, -33.6f), 262f), (new(22f, 0f, -29.8f), 250f)),
+        new("Stillcrane", "", new(-2.4f, 1.5f, -23f), new(20f, 9f, -6f), 60f, (new(3.4f, 0f, -17.6f), 228f), (new(6.6f, 0f, -21f), 246f), (new(2f, 0f, -12.6f), 212f)),
+        new("Stillcrane", "_grade", new(20f, 1.8f, 36f), new(38f, 16f, 14f), 60f, (new(25.6f, 0f, 30.4f), 318f), (new(28.6f, 0f, 27f), 322f), (new(23f, 0f, 26.4f), 340f)),
     ];
 
     public override string Name => "map-art";

@@ -69,6 +69,25 @@ internal static class PlaceSounds
                 tape.Tone(tape.Chance.Range(0f, Seconds + 0.3f), tape.Chance.Range(0.05f, 0.24f), tone, tone * tape.Chance.Range(1.1f, 1.6f), tape.Chance.Range(0.02f, 0.07f), 0.006f, 0.03f);
             }
         });
+        recordings.AddLoop("Ambience/generator__hum", Seconds, 0.5f, tape =>
+        {
+            tape.Note(0f, 0.6f, 50f, 0f, Seconds + 1f, 0f, Timbre.Strings).Hiss(0f, 0.12f, 0f, 1_000f, 90f, 900f);
+            for (var at = 0f; at < Seconds + 0.2f; at += 0.08f) tape.Thud(at, 0.34f, 74f, 0.02f);
+            tape.Low(1_500f);
+        });
+        // A load that turns on its hook, high up.
+        recordings.AddLoop("Ambience/chain__sway", Seconds, 0.5f, tape =>
+        {
+            foreach (var (at, from, to) in (ReadOnlySpan<(float, float, float)>)[(0.3f, 210f, 262f), (2.6f, 270f, 224f), (5f, 196f, 240f)]) tape.Tone(at, 0.5f, from, to, 1.1f, 0.4f, 0.14f, 0.7f);
+            for (var i = 0; i < 6; i++) tape.Clack(1.7f + i * 0.83f, tape.Chance.Range(0.1f, 0.4f), tape.Chance.Range(700f, 1_200f), 0.04f);
+            tape.Space(0.7f, 0.12f, 0.6f, 1_600f).Low(2_000f);
+        });
+        // Water that falls from the height of a house into more of it.
+        recordings.AddLoop("Ambience/weir__roar", Seconds, 0.7f, tape =>
+        {
+            tape.Hiss(0f, 1f, 0f, 1_000f, 50f, 480f).Hiss(0f, 0.4f, 0f, 1_000f, 700f, 5_200f);
+            for (var at = 0f; at < Seconds; at += tape.Chance.Range(0.2f, 0.6f)) tape.Hiss(at, tape.Chance.Range(0.2f, 0.7f), 0.2f, 0.3f, 90f, 700f);
+        });
         recordings.AddLoop("Ambience/radar__turn", 5f, 0.5f, tape =>
         {
             tape.Note(0f, 0.5f, 71f, 0f, 6f, 0f, Timbre.Strings).Hiss(0f, 0.1f, 0f, 1_000f, 400f, 1_500f);

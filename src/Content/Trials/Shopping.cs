@@ -21,7 +21,6 @@ internal static class Shopping
     {
         var wallet = player.wallet!;
         if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3) BuyRounds(player);
-        if (player.Current is { data.weaponClass: not WeaponClass.Sidearm }) BuyKits(player);
         for (var i = Wishes.Length - 1; i >= 0; i--)
         {
             var wish = Array.Find(GameAssets.I!.weapons, one => one.Name == Wishes[i])!;
@@ -38,16 +37,9 @@ internal static class Shopping
         foreach (var perk in (ReadOnlySpan<Perk>)[Perk.FlakLiner, Perk.IronNerve])
             if (player.perks is { IsFull: false } perks && !perks.Has(perk) && CanPay(Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
         foreach (var offer in Scenes.FindAll<CompanionUpgradeStation>())
-            while (!offer.ServerRefuses(player) && CanPay(offer.Cost(player))) offer.ServerApply(player);
+            while (offer.CanInteract(player) && CanPay(offer.Cost(player))) offer.ServerApply(player);
 
         bool CanSpare(EquipmentKind kind) => CanPay(EquipmentStation.PriceOf(kind));
         bool CanPay(int price) => wallet.Money >= price + RoundsPrice(player) && wallet.TrySpend(price);
-    }
-
-    /// <summary>Whoever has a good gun thinks of his squad next.</summary>
-    private static void BuyKits(PlayerCombat player)
-    {
-        foreach (var one in Interactable.All)
-            if (one is CompanionUpgradeStation kit && kit.CanInteract(player) && player.wallet!.TrySpend(kit.Cost(player))) kit.ServerApply(player);
     }
 }

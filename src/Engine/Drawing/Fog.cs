@@ -10,6 +10,14 @@ public static class Fog
 {
     private static readonly Dictionary<object, Layer> Layers = [];
 
+    /// <summary>Metres from which on it leaves less than this share of what one would see without it; endless without fog.</summary>
+    public static float Reach(float share) => Mode switch
+    {
+        FogMode.None => float.PositiveInfinity,
+        FogMode.Linear => (BaseStart + (Math.Max(BaseEnd, BaseStart) - BaseStart) * (1f - share)) / Thickness,
+        _ => MathF.Sqrt(-MathF.Log(share)) / Math.Max(Density, 1e-6f),
+    };
+
     private readonly record struct Layer(float Thickness, Color? Color, float Share);
 
     public static FogMode Mode { get; set; }
@@ -27,9 +35,12 @@ public static class Fog
     /// <summary>How fast it thins out with height; 0 for the same everywhere.</summary>
     public static float HeightFalloff { get; set; }
 
-    public static float Start => BaseStart / Thickness;
+    /// <summary>How many times as far the present camera sees, as one that looks down on the fog does. Those on the ground have nothing of it.</summary>
+    public static float Opening { get; set; } = 1f;
 
-    public static float End => BaseEnd / Thickness;
+    public static float Start => BaseStart * Opening / Thickness;
+
+    public static float End => BaseEnd * Opening / Thickness;
 
     public static float Density => BaseDensity * Thickness;
 
@@ -71,6 +82,7 @@ public static class Fog
         BaseColor = new Color(0.7f, 0.74f, 0.78f);
         BaseStart = 40f;
         BaseEnd = 300f;
+        Opening = 1f;
         BaseDensity = 0.006f;
         HeightFalloff = 0f;
     }

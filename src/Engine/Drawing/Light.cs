@@ -20,7 +20,10 @@ public sealed class Light : Component
     /// <summary>Layers that it lights.</summary>
     public int Mask { get; set; } = ~0;
 
-    /// <summary>Only suns cast shadows.</summary>
+    /// <summary>Where its map begins in <see cref="LampShadows"/>, from 1; 0 for a lamp without shadows.</summary>
+    internal int ShadowMap { get; set; }
+
+    /// <summary>For suns. Lamps that hang still have <see cref="LampShadows"/>.</summary>
     public bool Shadows { get; set; }
 
     /// <summary>0 to 1: how much of its light a shadow takes.</summary>

@@ -39,8 +39,8 @@ public sealed class Mesh : EngineObject
     /// <summary>How many things that stand are drawn with it.</summary>
     internal int Standing { get; set; }
 
-    /// <summary>Simpler versions, see <see cref="CoarseMesh"/>.</summary>
-    internal Mesh?[] Coarse { get; } = new Mesh?[CoarseMesh.Kinds];
+    /// <summary>Simpler versions; null until somebody asks.</summary>
+    internal CoarseMesh? Coarse { get; set; }
 
     /// <summary>See <see cref="FlatSides"/>; null until somebody asks.</summary>
     internal FlatSides.Side[]? Sides { get; set; }
@@ -52,11 +52,16 @@ public sealed class Mesh : EngineObject
         foreach (var position in Positions) bounds = bounds.With(position);
         Bounds = bounds;
         if (Parts.Length == 0) Parts = [new SubMesh(0, Indices.Length)];
-        Array.Clear(Coarse);
-        Sides = null;
+        (Coarse, Sides) = (null, null);
         Version++;
         return this;
     }
 
     public void Destroy() => Destroyed = true;
+
+    /// <summary>Another one with the same data, for work that goes on while this one may change.</summary>
+    internal Mesh Same() => new()
+    {
+        Name = Name, Positions = Positions, Normals = Normals, Coordinates = Coordinates, Colors = Colors, Indices = Indices, Parts = Parts, Weights = Weights, BindPoses = BindPoses,
+    };
 }

@@ -80,7 +80,7 @@ public sealed partial class Particles
             look.SetPose(Matrix4x4.CreateScale(particle.Size * (_size?.At(part).X ?? 1f))
                 * Matrix4x4.CreateFromYawPitchRoll(particle.Angles.Y, particle.Angles.X, particle.Angles.Z) * Matrix4x4.CreateTranslation(particle.Position));
             look.Tint = own * particle.Tint * (_color?.At(part) ?? Vector4.One);
-            list.AddInstance(mesh, Material!, Object.Layer, look, Vector3.Distance(particle.Position, view.Eye));
+            list.AddInstance(mesh, Material!, Object.Layer, look, Vector3.Distance(particle.Position, view.Eye), view);
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
@@ -15,6 +16,8 @@ public sealed unsafe class GlWindow : IDisposable
     public GlWindow(string title, int width, int height, bool visible)
     {
         if (!visible) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        // Of two graphics processors in a laptop, the strong one draws for programs that use this library.
+        if (OperatingSystem.IsWindows()) NativeLibrary.TryLoad("nvapi64.dll", out _);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS))
             throw Refusal("There is no screen to open a window on");
 
@@ -54,6 +57,24 @@ public sealed unsafe class GlWindow : IDisposable
     public string Title
     {
         set => SDL_SetWindowTitle(Handle, value);
+    }
+
+    /// <summary>What the system shows for the game in lists of windows.</summary>
+    public Texture Icon
+    {
+        set
+        {
+            if (value.Pixels is not { } pixels) return;
+            // Systems count rows from the top.
+            var rows = new uint[pixels.Length];
+            for (var y = 0; y < value.Height; y++) pixels.AsSpan(y * value.Width, value.Width).CopyTo(rows.AsSpan((value.Height - 1 - y) * value.Width));
+            fixed (uint* data = rows)
+            {
+                var surface = SDL_CreateSurfaceFrom(value.Width, value.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)data, value.Width * sizeof(uint));
+                SDL_SetWindowIcon(Handle, surface);
+                SDL_DestroySurface(surface);
+            }
+        }
     }
 
     /// <summary>Makes the picture this many pixels large, if the screen lets it.</summary>

@@ -10,11 +10,9 @@ public static partial class AnimHookup
     public const float StallStart = 0.8f;
 
     /// <summary>The farthest that a body is slid into its place, in metres.</summary>
-    [Pending("Companions")]
     public const float MaxPairSlide = 1.2f;
 
     /// <param name="slide">How far the helper has to go; a pair fits up to <see cref="MaxPairSlide"/>.</param>
-    [Pending("Companions")]
     public static void PairLayout(Vector3 downed, Vector3 reviver, Vector3 downedForward, out Vector3 reviverAt, out float reviverYaw, out float downedYaw, out float slide)
     {
         var away = (reviver - downed).Flat();
@@ -37,6 +35,5 @@ public static partial class AnimHookup
         dist <= startRange && (flatToSpot <= SpotTolerance || urgent || spotUnreachable || (flatToSpot <= StepInRange && stalledFor >= StallStart));
 
     /// <summary>Seconds into the round that follows the first kneeling down.</summary>
-    [Pending("Companions")]
     public static float LoopTime(float now, float start) => Maths.Repeat(now - start - ReviveEnterLength, ReviveLoopLength);
 }

@@ -43,7 +43,8 @@ public sealed partial class ArmedBody
     /// <param name="Seed">Bodies with different ones don't walk in step.</param>
     /// <param name="Size">1 for a person of 1.8 m.</param>
     /// <param name="Heaviness">From 0 to 1: slower steps, feet further apart.</param>
-    public readonly record struct Figure(Vector3 GunAt, ulong Seed, float Size = 1f, float Heaviness = 0f, LocomotionStyle Style = LocomotionStyle.Rifle);
+    /// <param name="Manner">Habits of his own; others have those of their seed.</param>
+    public readonly record struct Figure(Vector3 GunAt, ulong Seed, float Size = 1f, float Heaviness = 0f, LocomotionStyle Style = LocomotionStyle.Rifle, Manner? Manner = null);
 
     /// <summary>All that can be seen hangs below this; its scale is the size of the body.</summary>
     public Transform Root { get; }
@@ -69,6 +70,9 @@ public sealed partial class ArmedBody
 
     /// <summary>The same over the ground.</summary>
     public float Speed => Velocity.Flat().Length();
+
+    /// <summary>He has the gun up, as his owner tells.</summary>
+    public bool Aims { get; set; }
 
     /// <summary>What hangs on the chest moves with this bone.</summary>
     public Transform Chest => Puppet.Bone(HumanBone.UpperChest)!;
@@ -123,5 +127,5 @@ public sealed partial class ArmedBody
     }
 
     private LocomotionDriver Driver(ulong seed) =>
-        new(Puppet, _owner, LocomotionDriver.Hash(seed), _figure.Heaviness, _figure.Style) { ReloadClipWeight = 0.2f };
+        new(Puppet, _owner, LocomotionDriver.Hash(seed), _figure.Heaviness, _figure.Style, _figure.Manner) { ReloadClipWeight = 0.2f };
 }

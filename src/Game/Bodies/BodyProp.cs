@@ -12,6 +12,12 @@ public abstract class BodyProp : Component
     /// <summary>The gun is put away: the hands do something else.</summary>
     public virtual bool TakesHands => false;
 
+    /// <summary>The weapon goes along with the right hand, which does something else with it than aim.</summary>
+    public virtual bool InOneHand => false;
+
+    /// <summary>Whoever carries it can kneel down before somebody and pull him up.</summary>
+    public virtual bool HelpsFaceToFace => true;
+
     /// <summary>A fresh body stands in its rest pose; what hung on an old one is gone with it.</summary>
     public abstract void Dress(ArmedBody body);
 

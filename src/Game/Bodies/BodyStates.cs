@@ -20,21 +20,16 @@ public static class BodyStates
     /// <summary>Of the upper body.</summary>
     public static readonly int Toss = Animator.Hash("Toss"), Reload = Animator.Hash("Reload"), ProneReload = Animator.Hash("ProneReload");
 
-    /// <summary>Of the upper body with a shield, a launcher or a heavy gun.</summary>
-    [Pending("Companions")]
+    /// <summary>Of the upper body with a shield or a launcher.</summary>
     public static readonly int
-        ShieldRaise = Animator.Hash("ShieldRaise"), ShieldBrace = Animator.Hash("ShieldBrace"), ShieldLower = Animator.Hash("ShieldLower"), ShieldPistolFire = Animator.Hash("ShieldPistolFire"),
-        LauncherIdle = Animator.Hash("LauncherIdle"), LauncherWalk = Animator.Hash("LauncherWalk"), LauncherAim = Animator.Hash("LauncherAim"), LauncherFire = Animator.Hash("LauncherFire"),
-        SwapToSMG = Animator.Hash("SwapToSMG"), SwapToLauncher = Animator.Hash("SwapToLauncher"), LMGIdle = Animator.Hash("LMGIdle"), LMGAim = Animator.Hash("LMGAim");
+        ShieldRaise = Animator.Hash("ShieldRaise"), ShieldBrace = Animator.Hash("ShieldBrace"), ShieldLower = Animator.Hash("ShieldLower"),
+        LauncherIdle = Animator.Hash("LauncherIdle"), LauncherAim = Animator.Hash("LauncherAim"), LauncherFire = Animator.Hash("LauncherFire"),
+        SwapToSMG = Animator.Hash("SwapToSMG"), SwapToLauncher = Animator.Hash("SwapToLauncher");
 
     /// <summary>Blows, which end by themselves.</summary>
     public static readonly int
         HitFront = Animator.Hash("HitFront"), HitBack = Animator.Hash("HitBack"), HitLeft = Animator.Hash("HitLeft"), HitRight = Animator.Hash("HitRight"),
         HitRifle = Animator.Hash("HitRifle"), HitCrouch = Animator.Hash("HitCrouch"), HitWalk = Animator.Hash("HitWalk"),
         FlinchFront = Animator.Hash("FlinchFront"), FlinchBack = Animator.Hash("FlinchBack"), FlinchLeft = Animator.Hash("FlinchLeft"), FlinchRight = Animator.Hash("FlinchRight"),
-        ShieldBlock = Animator.Hash("ShieldBlock"), ShieldHitFlinch = Animator.Hash("ShieldHitFlinch");
-
-    /// <summary>Of the fingers.</summary>
-    [Pending("Companions")]
-    public static readonly int RookGrip = Animator.Hash("RookGrip"), LauncherGrip = Animator.Hash("LauncherGrip"), LMGGrip = Animator.Hash("LMGGrip");
+        ShieldBlock = Animator.Hash("ShieldBlock");
 }

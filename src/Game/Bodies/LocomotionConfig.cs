@@ -10,7 +10,7 @@ public sealed record LocomotionConfig
     public const float ProneEyeAhead = 0.3f;
 
     /// <summary>Layers of the controller; 0 is the whole body.</summary>
-    public const int UpperLayer = 1, HitLayer = 2, HandsLayer = 3;
+    public const int UpperLayer = 1, HitLayer = 2;
 
     /// <summary>Shares of the get-up clip at which wounded ones begin it and are on their feet.</summary>
     public const float GetUpFrom = 0.5f, GetUpExit = 0.73f;
@@ -102,19 +102,7 @@ public sealed record LocomotionConfig
 
     public bool HasRevivePair { get; init; }
 
-    public bool HasRookShield { get; init; }
-
-    public bool HasLauncherHolds { get; init; }
-
-    public bool HasLauncherSwaps { get; init; }
-
-    public bool HasReadyCheck { get; init; }
-
-    public bool HasHands { get; init; }
-
     public bool HasRepairClips { get; init; }
-
-    public bool HasLMGHolds { get; init; }
 
     /// <summary>Deaths of figures on stages: thrown from behind, from the right, backwards, headlong.</summary>
     public IReadOnlyList<Clip> CineDeaths { get; init; } = [];

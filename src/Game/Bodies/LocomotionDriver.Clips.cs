@@ -10,9 +10,6 @@ public sealed partial class LocomotionDriver
 
     public bool Kneeling { get; private set; }
 
-    [Pending("Companions")]
-    public bool CanKneel => _config.HasKneel;
-
     /// <summary>A movement that lasts until it is ended, or 0.</summary>
     public int BaseHold { get; private set; }
 
@@ -49,23 +46,11 @@ public sealed partial class LocomotionDriver
         return true;
     }
 
-    /// <param name="state">One of the whole body's.</param>
-    [Pending("Companions")]
-    public bool PlayFullBody(int state, float seconds, float fade)
-    {
-        if (!_puppet.Animated || IsProne || Kneeling || Airborne || BaseHold != 0) return false;
-        _anim.CrossFade(state, fade);
-        _fullUntil = Clock + seconds;
-        Turning = false;
-        return true;
-    }
-
     /// <summary>Kneels beside somebody and tends them, until <see cref="PlayHelpUp"/> or <see cref="StopBaseHold"/>.</summary>
     /// <param name="elapsed">Seconds since it began.</param>
     public bool PlayRevive(float elapsed) => _config.HasRevivePair && !IsProne && Work(
         elapsed, BodyStates.ReviveEnter, AnimHookup.ReviveEnterLength, BodyStates.ReviveLoop, AnimHookup.ReviveLoopLength);
 
-    [Pending("Companions")]
     public bool PlayRepair(float elapsed) => _config.HasRepairClips && !IsProne && Work(
         elapsed, BodyStates.RepairEnter, AnimHookup.RepairEnterLength, BodyStates.RepairLoop, AnimHookup.RepairLoopLength);
 
@@ -73,13 +58,11 @@ public sealed partial class LocomotionDriver
     public bool PlayDownedLoop(float loopTime, float fade) => _config.HasRevivePair && Hold(BodyStates.DownedLoop, BodyStates.DownedLoop, fade, Math.Max(loopTime, 0f));
 
     /// <summary>Pulls the other one up.</summary>
-    [Pending("Companions")]
     public void PlayHelpUp(float elapsed) => Release(BodyStates.HelpUp, _config.HasRevivePair, 0.1f, elapsed, AnimHookup.HelpUpLength - 0.075f);
 
     /// <summary>Is pulled up.</summary>
     public void PlayDownedGetUp(float elapsed) => Release(BodyStates.DownedGetUp, _config.HasRevivePair, 0.12f, elapsed, AnimHookup.GetUpOnFeet);
 
-    [Pending("Companions")]
     public void PlayRepairExit()
     {
         if (BaseHold == BodyStates.RepairLoop) Release(BodyStates.RepairExit, _config.HasRepairClips, 0.1f, 0f, AnimHookup.RepairExitLength - 0.04f);

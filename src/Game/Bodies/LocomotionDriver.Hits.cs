@@ -38,12 +38,6 @@ public sealed partial class LocomotionDriver
         if (_config.HasShieldBlock && CanFlinch && Clock >= _bigHitUntil) Jerk(BodyStates.ShieldBlock, 0.03f, weight);
     }
 
-    [Pending("Companions")]
-    public void PlayShieldHitFlinch(float weight)
-    {
-        if (_config.HasRookShield && CanFlinch) Jerk(BodyStates.ShieldHitFlinch, 0.02f, weight);
-    }
-
     private int HeavyBlow(Vector3 travelLocal) =>
         _anim.Is(Crouch) ? BodyStates.HitCrouch
         : Speed > 1.2f ? BodyStates.HitWalk

@@ -9,8 +9,7 @@ public sealed partial class LocomotionDriver
     private float _upperUntil, _reloadAt = -1f, _reloadLength;
     private int _upperHoldEnter;
     private float _holdGraceUntil, _oneShotUntil, _oneShotAt, _oneShotWeight;
-    private int _oneShot, _hands;
-    private float _handsWeight, _handsWanted;
+    private int _oneShot;
 
     /// <summary>Share of the clip that shows during a reload; the rest is left to hands that follow the gun.</summary>
     public float ReloadClipWeight { get; set; } = 1f;
@@ -61,7 +60,6 @@ public sealed partial class LocomotionDriver
 
     /// <summary>Gives the arms something lasting; 0 ends it.</summary>
     /// <param name="enterVia">A movement that leads there, or 0.</param>
-    [Pending("Companions")]
     public void SetUpperHold(int state, int enterVia, float enterSeconds, float fade)
     {
         if (state == UpperHold) return;
@@ -71,7 +69,6 @@ public sealed partial class LocomotionDriver
         _holdGraceUntil = Clock + (_upperHoldEnter != 0 ? enterSeconds : fade);
     }
 
-    [Pending("Companions")]
     public void PlayUpperOneShot(int state, float seconds, float startAt, float fade)
     {
         if (!_puppet.Animated || _lying > 0.5f) return;
@@ -79,17 +76,6 @@ public sealed partial class LocomotionDriver
         _anim.CrossFade(state, fade, LocomotionConfig.UpperLayer, start);
         (_oneShot, _oneShotAt) = (state, Clock - start);
         _oneShotUntil = _holdGraceUntil = Clock + Math.Max(seconds, 0.05f);
-    }
-
-    /// <summary>Closes the fingers around something; 0 lets go.</summary>
-    [Pending("Companions")]
-    public void SetHands(int state, float weight)
-    {
-        if (!_config.HasHands) return;
-        _handsWanted = state == 0 ? 0f : Maths.Clamp01(weight);
-        if (state == 0 || state == _hands) return;
-        if (_puppet.Animated) _anim.CrossFade(state, 0.15f, LocomotionConfig.HandsLayer);
-        _hands = state;
     }
 
     private void TickUpperClip(float dt) => UpperWeight = Maths.MoveTowards(UpperWeight, Clock < _upperUntil ? 1f : 0f, 7f * dt);
@@ -104,12 +90,6 @@ public sealed partial class LocomotionDriver
         {
             _anim.CrossFade(UpperHold, 0.2f, LocomotionConfig.UpperLayer);
             _holdGraceUntil = Clock + 0.25f;
-        }
-
-        if (_config.HasHands)
-        {
-            _handsWeight = Maths.MoveTowards(_handsWeight, _handsWanted, 6f * dt);
-            _anim.SetLayerWeight(LocomotionConfig.HandsLayer, _handsWeight);
         }
 
         _anim.SetLayerWeight(LocomotionConfig.UpperLayer, Math.Max(UpperLayerW, Math.Max(HoldWeight, _oneShotWeight)));

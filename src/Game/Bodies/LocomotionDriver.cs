@@ -62,7 +62,8 @@ public sealed partial class LocomotionDriver
     /// <param name="owner">The body's root, which faces where the body does.</param>
     /// <param name="seed">See <see cref="Hash"/>.</param>
     /// <param name="heaviness">From 0 to 1: slower steps, feet further apart.</param>
-    public LocomotionDriver(HumanoidPuppet puppet, Transform owner, uint seed, float heaviness, LocomotionStyle style)
+    /// <param name="manner">Takes the place of habits from the seed.</param>
+    public LocomotionDriver(HumanoidPuppet puppet, Transform owner, uint seed, float heaviness, LocomotionStyle style, Manner? manner = null)
     {
         (_puppet, _anim, _owner) = (puppet, puppet.anim, owner);
         _config = puppet.Config ?? throw new ArgumentException("The puppet isn't animated.", nameof(puppet));
@@ -71,8 +72,9 @@ public sealed partial class LocomotionDriver
         stance = 0.07f * heaviness + 0.03f * Rnd(seed, 2);
         _aimBias = 0.5f * Rnd(seed, 5);
         _heavyWalk = heaviness >= 0.9f;
+        if (manner is not null) (_cadence, _posture, stance, _aimBias) = (manner.Cadence, manner.Lean, manner.Width, 0f);
         Style = Available(style);
-        _mirror = _config.CanMirror && heaviness < 0.5f && Style == LocomotionStyle.Rifle && Rnd(seed, 3) < 0.3f;
+        _mirror = _config.CanMirror && manner is null && heaviness < 0.5f && Style == LocomotionStyle.Rifle && Rnd(seed, 3) < 0.3f;
         _anim.Set(Mirror, _mirror);
         _anim.Set(Phase, Rnd(seed, 4));
         _anim.Set(Rate, _cadence);
@@ -91,6 +93,9 @@ public sealed partial class LocomotionDriver
 
     /// <summary>Metres per second over the ground, smoothed.</summary>
     public float Speed { get; private set; }
+
+    /// <summary>Where the feet are in their round of two steps, from 0, where the left one lands, to 1.</summary>
+    public float StepPhase => Maths.Repeat(_anim.StateTime() + _anim.Get(Phase), 1f);
 
     /// <summary>Seconds that this body has been animated.</summary>
     public float Clock { get; private set; }

@@ -49,6 +49,7 @@ public sealed partial class CompanionAI
             RefillAmmo();
             if (HasLeader && FindSpotNearLeader(out var spot) && Walk.PutAt(spot)) Arrive(spot);
         }
+        else _togetherUntil = Clock.Time + AnimHookup.GetUpOnFeet;
 
         (_goal, _goalSince) = (CompanionGoal.Follow, Clock.Time);
         GrantArmor();

@@ -8,6 +8,12 @@ public sealed partial class CompanionAI
     /// <summary>Metres that he goes back at a time.</summary>
     private const float StepsBack = 3f;
 
+    /// <summary>Seconds for which he stays where he sees nobody.</summary>
+    private const float BlindAtMost = 3f;
+
+    /// <summary>What such a place is worth less then.</summary>
+    private const float BlindCosts = 1.5f;
+
     /// <summary>One companion thinks at a time, so all share the list.</summary>
     private static readonly (Vector3 at, CoverPoint? cover, float score)[] Candidates = new (Vector3, CoverPoint?, float)[MostCandidates];
 
@@ -56,12 +62,15 @@ public sealed partial class CompanionAI
         return anchor + (_order == CompanionCommand.DefendHere && HasLeader && outwards.Length() > 1f ? outwards.Direction() : _watchWay) * 15f;
     }
 
+    /// <summary>There is a fight, and from here he is no help.</summary>
+    private bool SeesNothingOfIt => _recent > 0 && Clock.Time - Math.Max(_lastVisible, _spotChosen) > BlindAtMost;
+
     private bool KeepsSpot(Vector3 anchor, float radius, Vector3 threat)
     {
         var now = Clock.Time;
         if (_spot is not { } spot || Flat(Place, anchor) > radius + 2f || Flat(spot, anchor) > radius + 2f) return false;
         if (_target is { visible: false } target && now - target.lastSeen > 1.5f && now - _spotChosen > 1.5f) return false;
-        if (_target is null && IsDoorway(Place)) return false;
+        if (_target is null && (IsDoorway(Place) || SeesNothingOfIt)) return false;
         if (!_inCover && (_flanked || (now - Health.LastDamageTime < 0.6f && now - _spotChosen > 1f))) return false;
         if (now - _blockedAt < 0.5f || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
         return !_cover.Exists() || now - _spotChosen <= 3f || _cover.Protects(threat);
@@ -153,6 +162,8 @@ public sealed partial class CompanionAI
         for (var i = 0; i < 4; i++) AddAround(anchor, 0.6f * radius, turn + i * 90f, 0.25f, anchor, radius);
 
         var seen = _target is { visible: true } target ? target.body.ChestPoint : threat + Vector3.UnitY * 1.2f;
+        // Whoever has seen nobody for a while looks for a view first, then for cover.
+        var blind = Clock.Time - _lastVisible > BlindAtMost ? BlindCosts : 0.4f;
         var (best, found, isCover, isLow) = (float.MinValue, -1, false, false);
         for (var look = 0; look < LooksFrom && BestCandidate() is >= 0 and var i; look++)
         {
@@ -165,7 +176,7 @@ public sealed partial class CompanionAI
             var guarded = cover.Exists() && cover.Protects(threat);
             var improvised = !cover.Exists() && Physics.Ray(at + Vector3.UnitY * 0.9f, way, 2.2f, Combatant.EnvMask, out _);
             var mayFire = Combatant.CanSee(eye, seen) && !FriendInLine(eye, (seen - eye).Direction(), Vector3.Distance(eye, seen));
-            score += (mayFire ? 0.8f : -0.4f) + (improvised ? 0.5f : 0f) + (guarded ? 0.3f : 0f);
+            score += (mayFire ? 0.8f : -blind) + (improvised ? 0.5f : 0f) + (guarded ? 0.3f : 0f);
             if (score > best) (best, found, isCover, isLow) = (score, i, guarded || improvised, cover.Live()?.low ?? improvised);
         }
 

@@ -62,6 +62,13 @@ public sealed partial class CompanionAI
 
         TickGuns(delta);
         TickRevive(delta);
+        // Two who rise hand in hand stay together until both stand, unless somebody shoots at them.
+        if (Clock.Time < _togetherUntil && _target is not { visible: true })
+        {
+            Halt();
+            return;
+        }
+
         foreach (var kit in _kits) kit.Act(delta);
         AimAndFire(delta);
         Move(delta);

@@ -69,5 +69,5 @@ public sealed partial class CompanionAI
     }
 
     private void WatchTheWay() =>
-        _waitsAtRim = IsUnderway && Clock.Time >= _aside && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * LooksAhead) == Hazard.Danger;
+        _waitsAtRim = HasWayToGo && Clock.Time >= _aside && HazardAt(Place) != Hazard.Danger && HazardAt(Place + Walk.Ahead * LooksAhead) == Hazard.Danger;
 }

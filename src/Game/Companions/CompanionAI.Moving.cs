@@ -28,8 +28,10 @@ public sealed partial class CompanionAI
     /// <summary>On his way down or up.</summary>
     internal bool ProneBusy => (_prone && Clock.Time - _proneSince < LiesDownIn) || Clock.Time < _risesUntil;
 
-    /// <summary>He wants to be somewhere else; known on the host.</summary>
-    public bool IsUnderway => _destination is not null && _pace > 0.1f && !Walk.IsNear(StopsWithin + 0.3f);
+    /// <summary>On his way somewhere, and not waiting for it to become safe; known on the host.</summary>
+    public bool IsUnderway => HasWayToGo && !_waitsAtRim;
+
+    private bool HasWayToGo => _destination is not null && _pace > 0.1f && !Walk.IsNear(StopsWithin + 0.3f);
 
     internal static bool OnMesh(Vector3 point, float radius, out Vector3 ground) => Navigation.Sample(point, radius, out ground);
 

@@ -12,7 +12,7 @@ public sealed partial class CompanionAI
 
     private bool _reviving, _kneelSpotIsGood;
     private Vector3 _kneelSpot;
-    private float _stalled, _hurtMeanwhile;
+    private float _stalled, _hurtMeanwhile, _togetherUntil;
     private float? _blockedSince;
     private Downable? _outOfReach;
     private float _outOfReachUntil;
@@ -139,7 +139,7 @@ public sealed partial class CompanionAI
         }
 
         if (!body.TickRevive(this, delta * ReviveSpeed)) return;
-        (_reviving, _revivePlan, _wounded) = (false, RevivePlan.None, null);
+        (_reviving, _revivePlan, _wounded, _togetherUntil) = (false, RevivePlan.None, null, Clock.Time + AnimHookup.GetUpOnFeet);
         Say(CompanionVoice.Line.ReviveDone, body.Transform.Position);
         ThinkSoon();
     }

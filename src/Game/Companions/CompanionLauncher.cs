@@ -17,6 +17,9 @@ public sealed class CompanionLauncher : CompanionKit
     /// <summary>A blast close by harms no friend, but players don't like it next to them.</summary>
     private const float PlayerRoom = 3f;
 
+    /// <summary>Metres that it must pass above whatever is in front of the target.</summary>
+    private const float Clears = 0.15f;
+
     private const float Arms = 1.5f, DudDamage = 55f, RemembersFor = 1.5f;
     private const int ArcSteps = 12;
 
@@ -89,10 +92,10 @@ public sealed class CompanionLauncher : CompanionKit
         var aim = MiddleAround(target);
         var way = (aim - eye).Flat();
         if (way.Length() < def.launchMinRange || way.Length() > def.launchMaxRange || Look.Angle(Companion.AimDirection.Flat(), way) > AimedWithin) return;
-        if (!LauncherRules.LaunchVelocity(eye, aim + Vector3.UnitY * 0.2f, LauncherGrenade.MuzzleSpeed, out var velocity)) return;
-        var burst = Foretell(eye, velocity, aim);
-        var hitsWall = Vector3.Distance(burst, aim) > BurstsWithin;
-        if (hitsWall || Companion.FriendInLine(eye, velocity.Direction(), way.Length()) || Companion.FriendInLine(eye, (target.body.ChestPoint - eye).Direction(), target.distance))
+        // Whoever hides behind something low is hit himself: beside his feet it would burst on the wrong side.
+        var feet = aim + Vector3.UnitY * 0.2f;
+        var harms = Harms(feet, target, out var velocity, out var burst) || Harms(target.body.ChestPoint, target, out velocity, out burst);
+        if (!harms || Companion.FriendInLine(eye, velocity.Direction(), way.Length()) || Companion.FriendInLine(eye, (target.body.ChestPoint - eye).Direction(), target.distance))
         {
             _nextLaunch = now + 0.5f;
             Companion.TellBlocked();
@@ -138,6 +141,16 @@ public sealed class CompanionLauncher : CompanionKit
         return sum / count;
     }
 
+    /// <summary>A grenade for this place can be fired, ends near it, and reaches the target from there.</summary>
+    private bool Harms(Vector3 aim, CompanionAI.Track target, out Vector3 velocity, out Vector3 burst)
+    {
+        var eye = Companion.Eye;
+        burst = aim;
+        if (!LauncherRules.LaunchVelocity(eye, aim, LauncherGrenade.MuzzleSpeed, out velocity)) return false;
+        burst = Foretell(eye, velocity, aim);
+        return Vector3.Distance(burst, aim) <= BurstsWithin && !Explosions.BlastBlocked(Explosions.BlastEye(burst), target.body.ChestPoint);
+    }
+
     /// <summary>Where it will burst: at its goal, or at the first thing in its way.</summary>
     private static Vector3 Foretell(Vector3 from, Vector3 velocity, Vector3 aim)
     {
@@ -146,7 +159,7 @@ public sealed class CompanionLauncher : CompanionKit
         for (var step = 1; step <= ArcSteps; step++)
         {
             var t = time * step / ArcSteps;
-            var next = from + velocity * t + Physics.Gravity * (0.5f * t * t);
+            var next = from + velocity * t + Physics.Gravity * (0.5f * t * t) - Vector3.UnitY * (Clears * step / ArcSteps);
             if (Physics.Line(at, next, Combatant.EnvMask, out var hit)) return hit.Point;
             at = next;
         }

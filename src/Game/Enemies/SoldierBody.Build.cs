@@ -53,7 +53,7 @@ public sealed partial class SoldierBody
         // Every peer sees the same man.
         var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number;
         var figure = new ArmedBody.Figure(_firesFromHip ? GunAtHip : GunHold.AtCheek, seed, EnemySize.Visual(type), HeavinessOf(_role), StyleOf(_role));
-        if (ArmedBody.Create(Transform, IsOperator ? ArtRegistry.I?.operatorBody : ArtRegistry.I?.Character(_role, (int)seed), figure) is not { } body) return false;
+        if (ArmedBody.Create(Transform, Clothes((int)seed), figure) is not { } body) return false;
         _body = body;
         ApplyTint();
         GiveGun(type);
@@ -64,7 +64,13 @@ public sealed partial class SoldierBody
         return true;
     }
 
-    private bool IsOperator => (Preview?.variant ?? Mind.Live()?.Variant) == EnemyVariant.Operator && WaveDefinitions.RankAndFile(_role);
+    private EnemyVariant Variant => Preview?.variant ?? Mind.Live()?.Variant ?? EnemyVariant.None;
+
+    private Template? Clothes(int seed)
+    {
+        var own = _isHeavy || WaveDefinitions.RankAndFile(_role) ? ArtRegistry.I?.Character(Variant) : null;
+        return own ?? ArtRegistry.I?.Character(_role, seed);
+    }
 
     private bool HoldsPistol(EnemyArchetype type) => type.Is(EnemyTraits.HoldsPistol)
         || EnemyLoadout.Looks(FireWeaponFor(type)) is { weaponClass: WeaponClass.Sidearm };

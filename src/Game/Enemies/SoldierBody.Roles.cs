@@ -19,6 +19,9 @@ public sealed partial class SoldierBody
     private static readonly Color LaserRed = new(1f, 0.1f, 0.05f);
     private static readonly Color SpinGlow = new(1f, 0.5f, 0.15f), HotGlow = new(1f, 0.22f, 0.06f);
 
+    /// <summary>The mouth of the launcher on his shoulder, if he has one.</summary>
+    public Transform? LauncherMuzzle { get; private set; }
+
     private Transform? _barrels;
     private Light? _glow;
     private Light? _censerLight;
@@ -50,10 +53,17 @@ public sealed partial class SoldierBody
                 break;
             case EnemyRole.Heavy:
                 _barrels = _primary?.root.Find("Rotary_Barrels");
+                LauncherMuzzle = _body.Root.FindDeep("LauncherMuzzle");
                 if (Muzzle.Exists()) _glow = Lamp("SpinGlow", Muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
                 var plate = HitVolumes.NeckHeight(_body) + 0.02f;
                 AddPlate("FrontPlateHit", new Vector3(0f, plate * 0.5f - 0.02f, 0.24f), new Vector3(0.78f, plate, 0.06f), type.frontPlateMultiplier);
-                AddPlate("PowerPackHit", new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f), type.backPackMultiplier);
+                var (pack, size) = Variant switch
+                {
+                    EnemyVariant.Explosive => (new Vector3(0f, 0.34f, -0.36f), new Vector3(0.44f, 0.44f, 0.26f)),
+                    EnemyVariant.Sentinel => (new Vector3(0f, 0.40f, -0.42f), new Vector3(0.66f, 0.46f, 0.42f)),
+                    _ => (new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f)),
+                };
+                AddPlate("PowerPackHit", pack, size, type.backPackMultiplier);
                 break;
             case EnemyRole.Censer:
                 AddPlate("TankHit", new Vector3(0f, 0.42f, -0.25f), new Vector3(0.42f, 0.66f, 0.2f), TankWorth);

@@ -72,7 +72,7 @@ public sealed partial class Fx
         var facing = Camera.Main.Live() is { } eyes ? Math.Min(1f, Math.Abs(Vector3.Dot(f, (eyes.Transform.Position - at).Direction()))) : 1f;
         if (FxQuality.MuzzleLights && distance < 60f)
         {
-            _flashes[_flashCursor].Flash(at + f * 0.2f, new Color(1f, Rand(0.66f, 0.78f), Rand(0.34f, 0.44f)), look.Light * Rand(0.85f, 1.15f) * 2f, 4.5f + 3.5f * Maths.Clamp01((look.Light - 2f) / 2.2f), 0.055f);
+            _flashes[_flashCursor].Flash(at + f * 0.2f, new Color(1f, Rand(0.66f, 0.78f), Rand(0.34f, 0.44f)), look.Light * Rand(0.85f, 1.15f) * (2f + 2f * _darkness), (4.5f + 3.5f * Maths.Clamp01((look.Light - 2f) / 2.2f)) * (1f + 0.9f * _darkness), 0.055f);
             _flashCursor = (_flashCursor + 1) % (FxQuality.MaxMuzzleLights < 1 ? 3 : Math.Min(FxQuality.MaxMuzzleLights, _flashes.Length));
         }
 

@@ -7,8 +7,8 @@ public sealed partial class ArtRegistry
 
     public RoleArt[] roles = [];
 
-    /// <summary>What elite operators wear, whatever their role.</summary>
-    public Template? operatorBody;
+    /// <summary>What some wear instead of their role's clothes.</summary>
+    public VariantArt[] variants = [];
 
     public Template? riotShield;
 
@@ -36,6 +36,16 @@ public sealed partial class ArtRegistry
             if (art.role == role && art.characters.Length > 0) return art.characters[(seed & int.MaxValue) % art.characters.Length];
         return null;
     }
+
+    /// <summary>Null for a variant that looks like all others.</summary>
+    public Template? Character(EnemyVariant variant)
+    {
+        foreach (var art in variants)
+            if (art.variant == variant) return art.character;
+        return null;
+    }
+
+    public readonly record struct VariantArt(EnemyVariant variant, Template character);
 
     public readonly record struct RoleArt(EnemyRole role, Template[] characters);
 

@@ -61,7 +61,6 @@ public sealed partial class Downable : NetworkComponent
 
     public float BleedoutRemaining => _bleedLeft.Value;
 
-    [Pending("Squad panel")]
     public float BleedoutFraction => _bleedTotal.Value <= 0f ? 0f : _bleedLeft.Value / _bleedTotal.Value;
 
     public float ReviveProgress => _progress.Value;

@@ -3,8 +3,13 @@ namespace Quellor;
 // The gun in a partner's hands.
 public sealed partial class PlayerBody
 {
+    /// <summary>Metres and degrees that a gun jumps, and how fast it comes back.</summary>
+    private const float KickBack = 0.07f, KickRise = 7f, KickFades = 9f;
+
     private int _shownWeapon = int.MinValue, _shownAttachments;
     private GunArt? _gun;
+    private bool _inOneHand, _fired;
+    private float _kick, _nextKick;
 
     /// <summary>Where shots of this player are seen to begin.</summary>
     public Transform? Muzzle => _body?.Gun?.muzzle.Live();
@@ -29,9 +34,11 @@ public sealed partial class PlayerBody
     /// <summary>His own gun, another weapon that he carries, or nothing while the hands are busy.</summary>
     private void HoldGun()
     {
-        var (body, gun, free) = (_body!, _gun, !_wasDown && !_wasReviving);
+        var (body, gun, free) = (_body!, _gun, !HandsAreBusy);
+        _inOneHand = false;
         foreach (var prop in _props)
         {
+            _inOneHand |= prop.InOneHand;
             gun = prop.Instead ?? gun;
             free &= !prop.TakesHands;
         }
@@ -40,5 +47,23 @@ public sealed partial class PlayerBody
         if (body.Gun == gun) return;
         if (_gun is { } own && own.root.Exists()) own.root.Object.SetActive(gun == own);
         body.Take(gun);
+    }
+
+    /// <summary>Each shot is felt. Nobody is told of single ones, so their times follow from the gun.</summary>
+    private void Recoil(in State now, float delta)
+    {
+        if (now.Fires && Ballistics.WeaponByIndex(now.Weapon) is { } weapon)
+        {
+            _nextKick = _fired ? _nextKick - delta : 0f;
+            if (_nextKick <= 0f)
+            {
+                _kick = Math.Clamp(weapon.recoilVertical / 1.5f, 0.4f, 1.6f);
+                _nextKick += Math.Max(weapon.FireInterval, weapon.automatic ? 0.05f : 0.25f);
+            }
+        }
+
+        _fired = now.Fires;
+        _kick = Maths.MoveTowards(_kick, 0f, KickFades * delta);
+        if (_gun is { } gun && gun.root.Exists()) gun.root.SetLocalPose(new Vector3(0f, 0f, -KickBack * _kick), Look.Euler(-KickRise * _kick, 0f));
     }
 }

@@ -15,44 +15,60 @@ public sealed partial class PlayerBody
     /// <summary>0 aims, 1 carries the gun across the chest.</summary>
     private float _carry;
 
+    /// <summary>1 holds it as he does who has nothing to shoot at.</summary>
+    private float _rest;
+
     private float _lean;
 
     private bool _wasDown, _wasReloading, _wasReviving;
 
+    private bool HandsAreBusy => _wasDown || _wasReviving || _pair.Part != RevivePairBody.Role.None;
+
     private void Pose(in State now, float delta)
     {
         var (body, legs) = (_body!, _body!.Legs);
+        TendsSomebody = now.Is(PlayerNet.StanceReviving) && !now.Downed && _props.TrueForAll(prop => prop.HelpsFaceToFace);
+        _pair.Tick(delta, TendsSomebody, now.Downed, _downable, legs);
         ShowDowned(now.Downed);
         ShowReviving(now.Is(PlayerNet.StanceReviving) && !now.Downed);
         HoldGun();
         ShowReload(now);
+        Recoil(now, delta);
+        _pair.Place(body.Root);
         body.BeginFrame(delta);
         _carry = Maths.MoveTowards(_carry, now.Is(PlayerNet.StanceSprint) ? 1f : 0f, 5f * delta);
+        _rest = Maths.MoveTowards(_rest, figure.Manner is not null && !now.Is(PlayerNet.StanceAds | PlayerNet.StanceReload | PlayerNet.StanceProne) ? 1f : 0f, (now.Is(PlayerNet.StanceAds) ? 6f : 2f) * delta);
+        body.Aims = _carry < 0.5f && _rest < 0.5f;
         _lean = Maths.MoveTowards(_lean, now.Lean, 8f * delta);
         var pitch = now.Downed ? 0f : Math.Clamp(now.Pitch, -MostPitch, MostPitch);
         var pistol = body.Gun is { TwoHanded: false };
         body.Hips.LocalPosition += new Vector3(LeanHips * _lean, 0f, 0f);
         body.Torso.LocalRotation = Look.Euler(BackShare * pitch, 0f, -LeanBack * _lean);
-        body.GunPivot.LocalRotation = Quaternion.Slerp(Look.Euler((1f - BackShare) * pitch, 0f), pistol ? GunHold.PistolLow : GunHold.Carry, _carry);
+        var (rest, restAt) = pistol || figure.Manner is not { } manner ? (GunHold.PistolLow, Vector3.Zero) : (manner.GunTurn, manner.GunAt);
+        var rested = Maths.SmoothStep(0f, 1f, _rest);
+        body.GunPivot.LocalRotation = Quaternion.Slerp(Quaternion.Slerp(Look.Euler((1f - BackShare) * pitch, 0f), rest, rested), pistol ? GunHold.PistolLow : GunHold.Carry, _carry);
         body.GiveWay();
+        body.Stroll(delta);
 
         var prone = now.Is(PlayerNet.StanceProne);
         legs.Tick(delta, body.Velocity, new LocomotionDriver.Intent
         {
-            crouch = now.Is(PlayerNet.StanceCrouch) && !prone, prone = prone, aim = 1f - _carry, allowSprint = now.Is(PlayerNet.StanceSprint),
+            crouch = now.Is(PlayerNet.StanceCrouch) && !prone, prone = prone, aim = 1f - Math.Max(_carry, _rest), allowSprint = now.Is(PlayerNet.StanceSprint),
         });
         var aim = body.AimDirection(pitch);
-        body.Puppet.PlaceGun(body.GunOffset(_carry), 1f);
-        if (pistol) body.Puppet.PlacePistol(body.Gun!.gripR, aim, 1f - _carry, 1f);
+        body.Puppet.PlaceGun(body.GunOffset(_carry) + restAt * (rested * (1f - _carry)), 1f);
+        if (pistol) body.Puppet.PlacePistol(body.Gun!.gripR, aim, 1f - Math.Max(_carry, _rest), 1f);
 
         var frame = body.Hold(aim);
+        if (_inOneHand) (frame.leftHand, frame.rightHandOff, frame.fistL) = (null, 1f, false);
         // The left hand goes to the trigger of what hangs under the barrel.
         if (now.Is(PlayerNet.StanceLauncher) && frame.leftHand is not null && LauncherMuzzle.Live() is { } tube) frame.leftHand = tube.TransformPoint(TubeTrigger);
-        if (_wasDown || _wasReviving) frame.headW = 0f;
-        if (_wasDown) frame.footIK = 0f;
-        HoldUp(ref frame, _wasDown || _wasReviving ? null : now.Gear, delta);
+        if (HandsAreBusy) frame.headW = 0f;
+        frame.footIK *= _wasDown ? 0f : 1f - _pair.Weight;
+        HoldUp(ref frame, HandsAreBusy ? null : now.Gear, delta);
         foreach (var prop in _props) prop.Pose(body, ref frame, delta);
         body.Puppet.ApplyAnimated(frame);
+        if (_inOneHand) PropMount.Place(body.GunPivot, body.Puppet.Bone(HumanBone.RightHand)!, AnimHookup.RifleInHandPos, AnimHookup.RifleInHandRot, body.Root.Scale.Y);
         PlaceHeld();
         foreach (var prop in _props) prop.Place(body);
         body.Puppet.AddHeadRotation(body.Shock.Head);
@@ -62,6 +78,7 @@ public sealed partial class PlayerBody
     {
         if (_wasDown == down) return;
         _wasDown = down;
+        if (_pair.Part != RevivePairBody.Role.None) return;
         if (down) _body!.Legs.PlayDownedLoop(0f, 0.25f);
         else _body!.Legs.PlayDownedGetUp(0f);
     }
@@ -71,6 +88,7 @@ public sealed partial class PlayerBody
     {
         if (_wasReviving == revives) return;
         _wasReviving = revives;
+        if (_pair.Part != RevivePairBody.Role.None) return;
         if (revives) _body!.Legs.PlayRevive(0f);
         else _body!.Legs.StopBaseHold(0.25f);
     }
@@ -81,15 +99,5 @@ public sealed partial class PlayerBody
         if (reloads && !_wasReloading) _body!.Reload(Ballistics.WeaponByIndex(now.Weapon), heard: !IsOwn);
         else if (!reloads && _wasReloading) _body!.Legs.StopReload();
         _wasReloading = reloads;
-    }
-
-    private void Flinch(DamageInfo hit)
-    {
-        if (_body is null || hit.kind == DamageKind.Fall || hit.amount <= 0f || _health.Live() is not { IsAlive: true } health) return;
-        var way = DeathRules.Direction(hit);
-        if (way == Vector3.Zero) return;
-        var blow = _body.Feel(hit, way, health);
-        if (!blow.Singes) _body.Shock.Hit(blow.Travel, blow.Point, blow.Severity, hit.headshot, blow.Big, 0.8f);
-        _body.Flinch(hit, blow, scale: 1f, leg: false);
     }
 }

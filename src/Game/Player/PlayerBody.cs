@@ -16,6 +16,8 @@ public sealed partial class PlayerBody : Component
     private readonly List<BodyProp> _props = [];
     private PlayerNet? _net;
     private Health? _health;
+    private Downable? _downable;
+    private RevivePairBody _pair = null!;
 
     /// <summary>Null without a model, and while he lies dead.</summary>
     private ArmedBody? _body;
@@ -29,13 +31,20 @@ public sealed partial class PlayerBody : Component
     /// <param name="Attachments">See <see cref="GunArt.ApplyAttachments"/>.</param>
     /// <param name="Lean">-1 fully left, 1 fully right.</param>
     /// <param name="Gear">What the left hand holds up.</param>
-    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f, EquipmentUse? Gear = null)
+    /// <param name="Fires">The gun jumps as often as it fires.</param>
+    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f, EquipmentUse? Gear = null, bool Fires = false)
     {
         public bool Is(int stance) => (Stance & stance) != 0;
     }
 
     /// <summary>For bodies without a player: companions, and those on stages and in pictures.</summary>
     public State? Preview { get; set; }
+
+    /// <summary>Has both hands on somebody who is down, and faces him.</summary>
+    public bool TendsSomebody { get; private set; }
+
+    /// <summary>See <see cref="ArmedBody.GripGaps"/>.</summary>
+    public (float Left, float Right) GripGaps => _body?.GripGaps ?? (-1f, -1f);
 
     /// <summary>The player behind the eyes sees no more of it than its shadow.</summary>
     private bool IsOwn => _net.Live() is { IsOwner: true };
@@ -46,6 +55,7 @@ public sealed partial class PlayerBody : Component
     {
         _net = Object.Get<PlayerNet>();
         _health = Object.Get<Health>();
+        _downable = Object.Get<Downable>();
         _gear = Object.Get<PlayerEquipment>();
         Object.GetInChildren(_props);
         if (_health.Exists()) _health.Damaged.Listen(this, Flinch);
@@ -68,15 +78,17 @@ public sealed partial class PlayerBody : Component
 
         var now = Now;
         TakeGun(now.Weapon, now.Attachments);
+        ShowHits(delta);
         Pose(now, delta);
         if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);
     }
 
     private void Dress()
     {
-        _body = ArmedBody.Create(Transform, Templates.Find(model), figure with { Seed = Object.Get<NetworkObject>()?.ObjectId ?? figure.Seed });
+        _body = ArmedBody.Create(Transform, Templates.Find(model), figure with { Seed = figure.Seed > 0 ? figure.Seed : Object.Get<NetworkObject>()?.ObjectId ?? 0 });
         if (_body is null) return;
-        (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown) = (int.MinValue, null, false, false, false, null);
+        _pair = new RevivePairBody(Transform);
+        (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown, _flash) = (int.MinValue, null, false, false, false, null, 0f);
         foreach (var prop in _props) prop.Dress(_body);
         if (IsOwn) LeaveShadow(_body.Puppet.model);
         else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);

@@ -97,6 +97,9 @@ internal sealed partial class MapKit
         mood.practicalEssential = [.. _practicals.Select((_, index) => index % 3 == 0)];
     }
 
+    /// <summary>Lamps placed so far cast shadows of all that stands, the brightest first. Call it when the map stands, for places where lamps are all the light there is.</summary>
+    public void LampShadows() => Engine.LampShadows.Cast(_practicals.OrderByDescending(lamp => lamp.Intensity * lamp.Range), Combatant.EnvMask & ~Layers.Mask("Destructible"));
+
     private static Light Sun(string name, Transform parent)
     {
         var light = new SceneObject(name, parent).Add<Light>();

@@ -55,7 +55,12 @@ public sealed unsafe class GlRenderer : IDisposable
     public PassTimes Times { get; }
 
     /// <summary>Draws all cameras and overlays at <see cref="Screen"/>'s size, to be read with <see cref="Capture"/>.</summary>
-    public void DrawFrame() => DrawFrame(straight: false);
+    public void DrawFrame()
+    {
+        DrawFrame(straight: false);
+        // What somebody looks at for long has the versions of meshes that a running game would show by then.
+        if (CoarseMesh.Finish()) DrawFrame(straight: false);
+    }
 
     /// <summary>Draws a frame into the window, whose picture has this size.</summary>
     public void DrawOnWindow(int width, int height)

@@ -37,7 +37,7 @@ internal sealed class LampGrid
 
     public int Count { get; private set; }
 
-    /// <summary>Place and range; colour and whether there is more to know; cone; layers.</summary>
+    /// <summary>Place and range; colour and whether there is more to know; cone; layers and shadows.</summary>
     public ReadOnlySpan<Vector4> Data => _data.AsSpan(0, Count * DataRows);
 
     /// <summary>Start and count in <see cref="List"/> of each cell.</summary>
@@ -154,13 +154,13 @@ internal sealed class LampGrid
     {
         var isSpot = light.Kind == LightKind.Spot;
         var forward = light.Transform.Forward;
-        var more = isSpot || light.Mask != ~0;
+        var more = isSpot || light.Mask != ~0 || light.ShadowMap > 0;
         var row = Count * DataRows;
         _data[row] = light.Kind == LightKind.Sun ? new Vector4(-forward, -1f) : new Vector4(light.Transform.Position, light.Range);
         _data[row + 1] = new Vector4(light.Color.ToLinear() * light.Intensity, more ? 1f : 0f);
         _data[row + 2] = new Vector4(forward, isSpot ? MathF.Cos(light.SpotAngle * 0.5f * Maths.DegreesToRadians) : -2f);
         // Halves of the mask, as a float holds only 24 bits exactly.
-        _data[row + 3] = new Vector4(light.Mask & 0xFFFF, (light.Mask >> 16) & 0xFFFF, 0f, 0f);
+        _data[row + 3] = new Vector4(light.Mask & 0xFFFF, (light.Mask >> 16) & 0xFFFF, light.ShadowMap, 0f);
     }
 
     private static int Column(float across, int count) => (int)MathF.Floor(Math.Clamp(across * 0.5f + 0.5f, -1f, 2f) * count);

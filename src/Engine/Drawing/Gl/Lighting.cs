@@ -13,7 +13,8 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
     private readonly DrawList _list;
     private readonly LampGrid _lamps = new();
     private readonly SkyMap _sky;
-    private readonly NumberTexture _lampData, _lampCells, _lampList;
+    private readonly NumberTexture _lampData, _lampCells, _lampList, _lampShadows;
+    private int _lampShadowsVersion = -1;
     private readonly List<SunShadows> _suns = [];
 
     /// <summary>Bound when there are no shadows: samplers of one kind must not be left pointing at a texture of another.</summary>
@@ -35,6 +36,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampData = new NumberTexture(gpu.Gl, SizedInternalFormat.Rgba32f);
         _lampCells = new NumberTexture(gpu.Gl, SizedInternalFormat.RG32ui);
         _lampList = new NumberTexture(gpu.Gl, SizedInternalFormat.R16ui);
+        _lampShadows = new NumberTexture(gpu.Gl, SizedInternalFormat.R32f);
     }
 
     /// <summary>Shadow maps of one sun: a sharp one around the camera and a wide one.</summary>
@@ -63,6 +65,13 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         if (camera is { Shadows: true, Orthographic: false } && RenderQuality.SkyShade)
             _sky.Update(Middle(Viewer(camera)), _scenery.Version, this);
 
+        LampShadows.Trace();
+        if (_lampShadowsVersion != LampShadows.Version)
+        {
+            _lampShadowsVersion = LampShadows.Version;
+            _lampShadows.Fill(LampShadows.Nearness);
+        }
+
         _lamps.Fill(camera, frame.View, _sun);
         var sunLight = _sun is null ? Vector3.Zero : _sun.Color.ToLinear() * _sun.Intensity;
         var brightness = Atmosphere.AmbientBrightness;
@@ -86,7 +95,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.Front = new Vector4(frontWay.X, frontWay.Z, MathF.Sin(frontHeight * Maths.DegreesToRadians), 0f);
         frame.Flash = new Vector4(Atmosphere.Flash.Towards, Atmosphere.Flash.Strength);
         frame.Grid = new Vector4(LampGrid.Columns, LampGrid.Rows, LampGrid.Slices, LampGrid.Near);
-        frame.Lamps = new Vector4(0f, 0f, 0f, LampGrid.SliceScale);
+        frame.Lamps = new Vector4(_lamps.Count, 0f, 0f, LampGrid.SliceScale);
         var sky = camera is { Shadows: true, Ambient: null } && RenderQuality.SkyShade && _sky.Texture != 0;
         frame.Flags = new Vector4(_lamps.Count > 0 ? 1f : 0f, _shadows is null ? 0f : RenderQuality.SharpShadows ? 2f : 1f, sky ? 1f : 0f, Atmosphere.Wetness);
         if (_lamps.Count == 0) return;
@@ -103,6 +112,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampData.Bind(Units.LampData);
         _lampCells.Bind(Units.LampCells);
         _lampList.Bind(Units.LampList);
+        _lampShadows.Bind(Units.LampShadows);
     }
 
     /// <summary>1 when the sun lights this layer, else 0.</summary>
@@ -133,6 +143,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampData.Dispose();
         _lampCells.Dispose();
         _lampList.Dispose();
+        _lampShadows.Dispose();
     }
 
     /// <summary>The sun made for this camera's layers before one that shines on everything; then the one with shadows; then the brightest.</summary>

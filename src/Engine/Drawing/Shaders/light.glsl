@@ -6,6 +6,7 @@ uniform sampler2D skyHeights;
 uniform samplerBuffer lampData;
 uniform usamplerBuffer lampCells;
 uniform usamplerBuffer lampList;
+uniform samplerBuffer lampShadows;
 uniform int layer;
 uniform float sunOnLayer;
 
@@ -73,6 +74,16 @@ uvec2 lampsNear(vec2 pixel, float ahead) {
     return texelFetch(lampCells, (cell.z * int(grid.y) + cell.y) * int(grid.x) + cell.x).xy;
 }
 
+// 1 where a still lamp's light comes through, 0 behind what stands in it. Maps hold 1 / distance, which runs straight over flat things.
+float lampShade(int start, vec3 down, float away) {
+    if (down.y > -0.02) return 1.0;
+    vec2 p = down.xz / (abs(down.x) + abs(down.z) - down.y);
+    vec2 at = (vec2(p.x + p.y, p.x - p.y) * 0.5 + 0.5) * 47.0, cell = min(floor(at), 46.0), part = at - cell;
+    int i = start + int(cell.y) * 48 + int(cell.x);
+    float near = mix(mix(texelFetch(lampShadows, i).x, texelFetch(lampShadows, i + 1).x, part.x), mix(texelFetch(lampShadows, i + 48).x, texelFetch(lampShadows, i + 49).x, part.x), part.y);
+    return 1.0 - smoothstep(1.05, 1.16, near * (away - 0.12));
+}
+
 // Way to a lamp (w: what reaches the point of its brightness).
 vec4 lampReach(int row, vec3 point, out vec3 color) {
     vec4 place = texelFetch(lampData, row), shine = texelFetch(lampData, row + 1);
@@ -92,6 +103,27 @@ vec4 lampReach(int row, vec3 point, out vec3 color) {
         int mask = layer < 16 ? int(masks.x) : int(masks.y);
         if ((mask & (1 << (layer & 15))) == 0) return vec4(0.0);
         if (cone.w > -1.5) strength *= smoothstep(cone.w, mix(cone.w, 1.0, 0.35), dot(-way, cone.xyz));
+        if (masks.z > 0.5 && strength > 0.0) strength *= lampShade(int(masks.z) - 1, -way, sqrt(squared));
     }
     return vec4(way, strength);
 }
+
+#ifndef FAST
+// Lamps in wet ground. Ripples draw them out towards the eye.
+vec3 mirroredLamps(vec3 point, vec3 way) {
+    vec3 sum = vec3(0.0), upright = normalize(vec3(0.0, 1.0, 0.0) - way * way.y);
+    for (int i = 0; i < int(lamps.x); i++) {
+        vec4 place = texelFetch(lampData, i * 4);
+        vec3 to = place.xyz - point;
+        float along = dot(to, way);
+        if (place.w <= 0.0 || along < 1.0) continue;
+        vec3 off = to / along - way;
+        float high = dot(off, upright), wide = dot(off, off) - high * high, shine = exp(-wide * 1400.0 - high * high * 42.0);
+        if (shine < 0.01) continue;
+        int map = int(texelFetch(lampData, i * 4 + 3).z);
+        if (map > 0) shine *= lampShade(map - 1, -normalize(to), length(to));
+        sum += texelFetch(lampData, i * 4 + 1).rgb * shine;
+    }
+    return sum * 0.03;
+}
+#endif

@@ -65,6 +65,7 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 toEye = normalize(eye.xyz - at);
     float open = openSky(at, s.normal);
     #ifndef FAST
+    float gleam = 0.0;
     if (flags.w > 0.0) {
         // Rain darkens the ground, and stands in its hollows as puddles.
         vec3 even = normalize(facing);
@@ -73,6 +74,7 @@ vec3 lit(Surface s, out vec3 specular) {
         s.color *= 1.0 - 0.4 * damp;
         s.smoothness = max(s.smoothness, 0.55 * damp + 0.4 * puddle);
         s.normal = normalize(mix(s.normal, even, puddle));
+        gleam = max(0.22 * damp, puddle);
     }
     #endif
     vec3 diffuse = ambientLight(s.normal, open);
@@ -112,6 +114,10 @@ vec3 lit(Surface s, out vec3 specular) {
     vec3 around = mix(ambientLight(mirrored, open), skyColor(mirrored) * mix(skyLight.w, 1.0, open), s.smoothness);
     diffuse *= 1.0 - 0.5 * rim * s.smoothness;
     specular += around * (mirror + (1.0 - mirror) * rim * s.smoothness) * mix(s.smoothness * s.smoothness, 1.0, s.metal);
+    if (gleam > 0.02 && flags.x > 0.5 && mirrored.y > 0.0) {
+        vec2 ripple = vec2(noise(at.xz * 7.0 + seconds * 2.3), noise(at.zx * 7.0 - seconds * 1.9)) - 0.5;
+        specular += mirroredLamps(at, normalize(mirrored + vec3(ripple.x, 0.0, ripple.y) * 0.05)) * gleam * (0.25 + 0.75 * rim);
+    }
     #else
     diffuse += s.metal * 0.3;
     #endif

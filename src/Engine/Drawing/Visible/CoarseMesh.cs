@@ -1,90 +1,74 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// Simpler versions of meshes, for what is far away or casts a shadow: vertices that lie close together, face the same way and have about
-/// the same colour and place in the texture become one. They are made when first needed, and only drawn where nobody can tell.
+/// Simpler versions of a mesh, for what is far away or casts a shadow. They are made aside when first wanted, and only drawn where nobody
+/// can tell; until they are there, the mesh itself is drawn.
 /// </summary>
-internal static class CoarseMesh
+internal sealed class CoarseMesh
 {
-    /// <summary>How many versions a mesh can have.</summary>
-    public const int Kinds = 8;
-
     /// <summary>Meshes with fewer vertices cost less than the trouble.</summary>
-    private const int Few = 120, FewInShadows = 30;
+    private const int Few = 48, FewInShadows = 24;
 
-    /// <summary>
-    /// Metres that may go unnoticed, and within which vertices are then joined. The first is for what is made of very many small faces, as
-    /// hands are.
-    /// </summary>
-    private static readonly (float Visible, float Cell, int Vertices)[] Levels = [(0.003f, 0.006f, 4_000), (0.025f, 0.025f, 0), (0.06f, 0.06f, 0), (0.14f, 0.14f, 0)];
+    /// <summary>A version that saves less than this share of the faces isn't worth its memory.</summary>
+    private const float WorthKeeping = 0.8f;
 
-    /// <param name="visible">Metres, in the mesh's own measure, that may go unnoticed.</param>
-    /// <param name="shadow">Only its outline counts.</param>
-    public static Mesh For(Mesh mesh, float visible, bool shadow)
+    /// <summary>Every point may be off by what each version is allowed, and several together are seen sooner than one.</summary>
+    private const float Caution = 0.6f;
+
+    /// <summary>Metres by which each version may differ.</summary>
+    private static readonly float[] Levels = [0.00125f, 0.0025f, 0.005f, 0.01f, 0.02f, 0.04f, 0.08f, 0.16f];
+
+    private static readonly List<Task> Making = [];
+
+    private readonly Mesh?[] _seen = new Mesh?[Levels.Length], _casting = new Mesh?[Levels.Length];
+    private bool _seenAsked, _castingAsked;
+
+    /// <param name="unnoticed">Metres, in the mesh's own measure, that may go unnoticed.</param>
+    /// <param name="outline">Only its outline counts.</param>
+    public static Mesh For(Mesh mesh, float unnoticed, bool outline)
     {
-        if (mesh.Positions.Length < (shadow ? FewInShadows : Few)) return mesh;
-        for (var level = Levels.Length - 1; level >= 0; level--)
-            if (visible >= Levels[level].Visible && mesh.Positions.Length >= Levels[level].Vertices)
-                return mesh.Coarse[shadow ? level + Levels.Length : level] ??= Make(mesh, Levels[level].Cell, shadow);
-        return mesh;
-    }
-
-    private static Mesh Make(Mesh mesh, float cell, bool shadow)
-    {
-        var known = new Dictionary<(int, int, int, int, uint, int, Vector2), int>();
-        var place = new int[mesh.Positions.Length];
-        var kept = new List<int>();
-        for (var i = 0; i < place.Length; i++)
+        unnoticed *= Caution;
+        if (unnoticed < Levels[0] || mesh.Positions.Length < (outline ? FewInShadows : Few)) return mesh;
+        var versions = mesh.Coarse ??= new CoarseMesh();
+        var made = outline ? versions._casting : versions._seen;
+        ref var asked = ref outline ? ref versions._castingAsked : ref versions._seenAsked;
+        if (!asked)
         {
-            var at = mesh.Positions[i] / cell;
-            var (x, y, z) = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y), (int)MathF.Floor(at.Z));
-            var bone = i < mesh.Weights.Length ? mesh.Weights[i].Bone0 : 0;
-            var key = shadow ? (x, y, z, 0, 0, bone, default) : (x, y, z, i < mesh.Normals.Length ? Side(mesh.Normals[i]) : 0,
-                i < mesh.Colors.Length ? mesh.Colors[i] & 0xC0C0C0C0 : 0, bone, i < mesh.Coordinates.Length ? Vector2.Round(mesh.Coordinates[i] * 2f) : default);
-            if (!known.TryGetValue(key, out var to))
-            {
-                known[key] = to = kept.Count;
-                kept.Add(i);
-            }
-
-            place[i] = to;
+            asked = true;
+            Making.RemoveAll(static task => task.IsCompletedSuccessfully);
+            Begin(mesh, outline, made);
         }
 
-        var indices = new List<int>();
-        var faces = new HashSet<(int, int, int)>();
-        var parts = new SubMesh[mesh.Parts.Length];
-        for (var part = 0; part < parts.Length; part++)
-        {
-            var first = indices.Count;
-            faces.Clear();
-            var (start, count) = mesh.Parts[part];
-            for (var i = start; i < start + count; i += 3)
-            {
-                int a = place[mesh.Indices[i]], b = place[mesh.Indices[i + 1]], c = place[mesh.Indices[i + 2]];
-                if (a == b || b == c || c == a) continue;
-                // Many faces have become the same one. A shadow doesn't care which way it looks.
-                while (a > b || a > c) (a, b, c) = (b, c, a);
-                if (shadow && b > c) (b, c) = (c, b);
-                if (faces.Add((a, b, c))) indices.AddRange([a, b, c]);
-            }
-
-            parts[part] = new SubMesh(first, indices.Count - first);
-        }
-
-        return new Mesh
-        {
-            Name = mesh.Name, BindPoses = mesh.BindPoses, Indices = [.. indices], Parts = parts,
-            Positions = Pick(mesh.Positions), Normals = Pick(mesh.Normals), Coordinates = Pick(mesh.Coordinates), Colors = Pick(mesh.Colors), Weights = Pick(mesh.Weights),
-        }.Changed();
-
-        T[] Pick<T>(T[] all) => all.Length < mesh.Positions.Length ? [] : kept.ConvertAll(i => all[i]).ToArray();
+        var level = Levels.Length - 1;
+        while (unnoticed < Levels[level]) level--;
+        return Volatile.Read(ref made[level]) ?? mesh;
     }
 
-    /// <summary>Which side of a cube a normal points through.</summary>
-    private static int Side(Vector3 normal)
+    /// <summary>Waits for all versions that are being made.</summary>
+    /// <returns>False when there were none.</returns>
+    public static bool Finish()
     {
-        var size = Vector3.Abs(normal);
-        if (size.X >= size.Y && size.X >= size.Z) return normal.X > 0f ? 0 : 1;
-        return size.Y >= size.Z ? normal.Y > 0f ? 2 : 3 : normal.Z > 0f ? 4 : 5;
+        if (Making.Count == 0) return false;
+        Task.WaitAll(Making);
+        Making.Clear();
+        return true;
+    }
+
+    private static void Begin(Mesh mesh, bool outline, Mesh?[] made)
+    {
+        // Should the mesh change meanwhile, it gets other versions.
+        var now = mesh.Same();
+        Making.Add(Task.Run(() => Make(mesh, new MeshSimplifier(now, outline), made)));
+    }
+
+    private static void Make(Mesh mesh, MeshSimplifier simplifier, Mesh?[] made)
+    {
+        var (last, faces) = (mesh, simplifier.Faces);
+        for (var level = 0; level < Levels.Length; level++)
+        {
+            simplifier.Reduce(Levels[level]);
+            if (simplifier.Faces < faces * WorthKeeping) (last, faces) = (simplifier.Build(), simplifier.Faces);
+            Volatile.Write(ref made[level], last);
+        }
     }
 }

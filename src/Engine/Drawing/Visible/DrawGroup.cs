@@ -81,6 +81,9 @@ internal sealed class MeshMemory
     private (int Pose, int Mesh, int MeshVersion) _measured;
     private Mesh? _counted;
 
+    /// <summary>Metres to the nearest place of its box. Where the extents are unknown, to its middle.</summary>
+    public float Nearest(Vector3 eye) => Vector3.Max(Vector3.Abs(eye - Center) - Extents, Vector3.Zero).Length();
+
     /// <summary>Counts its owner among the standing users of a mesh, and of no other.</summary>
     public void CountMesh(Mesh? mesh)
     {

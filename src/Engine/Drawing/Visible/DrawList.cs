@@ -95,7 +95,8 @@ internal sealed class DrawList
     {
         if (mesh.Parts.Length == 0) return;
         var distance = Vector3.Distance(memory.Center, view.Eye);
-        mesh = CoarseMesh.For(mesh, view.Unnoticed(distance) * memory.PerMetre, view.Purpose == DrawPurpose.MovingCasters && IsSolid(renderer));
+        mesh = CoarseMesh.For(mesh, view.Unnoticed(memory.Nearest(view.Eye)) * memory.PerMetre, view.Purpose == DrawPurpose.MovingCasters && IsSolid(renderer));
+        if (mesh.Indices.Length == 0) return;
         var bones = renderer is SkinnedRenderer skinned ? AddBones(skinned, mesh) : -1;
         if (view.ForShadows && CastsWhole(renderer, mesh, memory.Caster, bones >= 0))
         {
@@ -133,8 +134,9 @@ internal sealed class DrawList
     }
 
     /// <summary>A free instance of a mesh, for particles that are little models.</summary>
-    public void AddInstance(Mesh mesh, Material material, int layer, in Instance instance, float distance)
+    public void AddInstance(Mesh mesh, Material material, int layer, in Instance instance, float distance, in DrawView view)
     {
+        mesh = CoarseMesh.For(mesh, view.Unnoticed(distance), outline: false);
         var group = Find(mesh, -1, material.Texture.Live() ?? Texture.White, material, layer, skinned: false);
         Open(group, distance);
         group.Add(distance) = instance;
@@ -174,16 +176,18 @@ internal sealed class DrawList
         var bounds = chunk.Mesh.Bounds;
         if (!Layers.Contains(view.Mask, chunk.Key.Layer) || (view.ForShadows && !chunk.Key.Casts) || !view.Sees(bounds.Center, bounds.Extents)) return;
         var slot = chunk.Slot;
-        var versions = (chunk.Look.Version, 0, chunk.Mesh.Id, chunk.Mesh.Version, _generation);
+        // Squares overlap the camera's own: what is nearest in them counts.
+        var distance = Vector3.Distance(bounds.Closest(view.Eye), view.Eye);
+        var mesh = view.ForShadows ? chunk.Mesh : CoarseMesh.For(chunk.Mesh, view.Unnoticed(distance), outline: false);
+        var versions = (chunk.Look.Version, 0, mesh.Id, mesh.Version, _generation);
         if (slot.Versions != versions)
         {
             slot.Versions = versions;
-            slot.Group = Find(chunk.Mesh, -1, chunk.Look.Texture.Live() ?? Texture.White, chunk.Look, chunk.Key.Layer, skinned: false);
+            slot.Group = Find(mesh, -1, chunk.Look.Texture.Live() ?? Texture.White, chunk.Look, chunk.Key.Layer, skinned: false);
             slot.Instance = LookOf(chunk.Look, default);
         }
 
-        // Squares overlap the camera's own: what is nearest in them counts.
-        Add(slot, Matrix4x4.Identity, -1, Vector3.Distance(bounds.Closest(view.Eye), view.Eye));
+        Add(slot, Matrix4x4.Identity, -1, distance);
         if (view.ForShadows) return;
         foreach (ref readonly var member in CollectionsMarshal.AsSpan(chunk.Members)) member.Owner.SeenIn = Renderer.DrawnFrames;
     }

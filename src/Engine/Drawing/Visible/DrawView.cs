@@ -27,6 +27,9 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     /// <summary>What hides things from it, if known.</summary>
     public WallMap? Walls { get; init; }
 
+    /// <summary>Metres that nothing comes nearer than, but for the arms of whoever looks, whose ends are out of the picture.</summary>
+    private const float ArmsLength = 0.4f;
+
     public Vector3 Right { get; } = Turn.Right();
 
     public Vector3 Up { get; } = Turn.Up();
@@ -37,7 +40,7 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     public bool Sees(Vector3 center, Vector3 extents) => Frustum.Sees(center, extents) && Walls?.Hides(center, extents) != true;
 
     /// <summary>Metres that nobody can tell at this distance.</summary>
-    public float Unnoticed(float distance) => (Grain > 0f ? Grain : Pixel * distance) / RenderQuality.Detail;
+    public float Unnoticed(float distance) => Grain > 0f ? Grain : Pixel * Math.Max(distance, ArmsLength) / RenderQuality.Detail;
 
     /// <param name="rows">Pixels from bottom to top.</param>
     public static DrawView Of(Camera camera, int rows)

@@ -24,14 +24,13 @@ public static class CompanionLook
         }
     }
 
-    private static ArmedBody.Figure Build(CompanionKind who) => who switch
+    private static ArmedBody.Figure Build(CompanionKind who) => new(GunHold.AtCheek, 1ul + (byte)who, who switch
     {
-        //                                                seed  size   weight
-        CompanionKind.Shield    => new(GunHold.AtCheek, 2, 1.03f, 0.5f, LocomotionStyle.Shield),
-        CompanionKind.Marksman  => new(GunHold.AtCheek, 3, 0.98f),
-        CompanionKind.Grenadier => new(GunHold.AtCheek, 4, 1.07f, 0.85f),
-        CompanionKind.Engineer  => new(GunHold.AtCheek, 5, 0.99f, 0.35f),
-        CompanionKind.Harrier   => new(GunHold.AtCheek, 6, 0.95f),
-        _                       => new(GunHold.AtCheek, 1),
-    };
+        CompanionKind.Shield => 1.03f,
+        CompanionKind.Marksman => 0.98f,
+        CompanionKind.Grenadier => 1.07f,
+        CompanionKind.Engineer => 0.99f,
+        CompanionKind.Harrier => 0.95f,
+        _ => 1f,
+    }, Style: who == CompanionKind.Shield ? LocomotionStyle.Shield : LocomotionStyle.Rifle, Manner: CompanionManners.Of(who));
 }

@@ -10,17 +10,31 @@ public sealed class FrontShield : BodyProp
 
     private static readonly Vector3 Size = new(0.64f, 1.42f, 0.09f);
 
+    /// <summary>Seconds without an enemy after which he sets it down and looks over it, and metres a second below which he can.</summary>
+    private const float LowersAfter = 2f, StandsBelow = 0.3f;
+
     /// <summary>A pistol beside it is held further out.</summary>
     private static readonly Vector3 PastTheShield = new(0.16f, 0f, 0.06f);
 
     private static readonly (Vector3 At, Quaternion Turn)
         Up = (new(-0.08f, 0.29f, 0.43f), Look.Euler(-5f, 0f)),
+        OnGround = (new(-0.12f, -0.11f, 0.44f), Look.Euler(-7f, -10f)),
         AtSide = (new(-0.28f, 0.14f, 0.26f), Look.Euler(4f, -34f, 6f)),
         OnBack = (new(0f, 0.26f, -0.34f), Look.Euler(6f, 180f));
 
+    /// <summary>He kneels between the enemy and whom he helps.</summary>
+    public override bool HelpsFaceToFace => false;
+
     private Transform? _shield, _grip;
-    private float _aside, _back;
+    private float _aside, _back, _low;
+
+    /// <summary>Seconds that he has stood without anything to shoot at or to fear.</summary>
+    private float _calm;
+
+    private bool _flinched;
     private bool _runs;
+
+    protected override void OnStarted() => Object.Get<Health>()?.Damaged.Listen(this, _ => _flinched = true);
 
     public override void Dress(ArmedBody body)
     {
@@ -40,13 +54,27 @@ public sealed class FrontShield : BodyProp
         body.Legs.SetStyle(_runs ? LocomotionStyle.Rifle : LocomotionStyle.Shield);
         // Without a gun to hold, the hands help somebody up, or himself.
         var busy = !body.GunPivot.Object.Active;
+        Brace(body.Legs, body.Aims && !busy && !_runs);
         _aside = Maths.MoveTowards(_aside, _runs && !busy ? 1f : 0f, 4f * delta);
         _back = Maths.MoveTowards(_back, busy ? 1f : 0f, 3f * delta);
         var (aside, back) = (Maths.SmoothStep(0f, 1f, _aside), Maths.SmoothStep(0f, 1f, _back));
-        _shield.SetLocalPose(Vector3.Lerp(Vector3.Lerp(Up.At, AtSide.At, aside), OnBack.At, back), Quaternion.Slerp(Quaternion.Slerp(Up.Turn, AtSide.Turn, aside), OnBack.Turn, back));
+        _calm = body.Aims || _flinched || body.Speed > StandsBelow ? 0f : _calm + delta;
+        _flinched = false;
+        _low = Maths.MoveTowards(_low, _calm > LowersAfter ? 1f : 0f, (_calm > LowersAfter ? 1f : 5f) * delta);
+        var low = Maths.SmoothStep(0f, 1f, _low);
+        var (upAt, upTurn) = (Vector3.Lerp(Up.At, OnGround.At, low), Quaternion.Slerp(Up.Turn, OnGround.Turn, low));
+        _shield.SetLocalPose(Vector3.Lerp(Vector3.Lerp(upAt, AtSide.At, aside), OnBack.At, back), Quaternion.Slerp(Quaternion.Slerp(upTurn, AtSide.Turn, aside), OnBack.Turn, back));
         if (back > 0.4f || !_grip.Exists()) return;
         (frame.leftHand, frame.palmL, frame.handDirL) = (_grip.Position, (_shield.Right + _shield.Forward).Direction(), Vector3.Zero);
         frame.poleL = body.Puppet.Bone(HumanBone.LeftUpperArm)!.Position - 0.45f * Transform.Right - 0.55f * Transform.Up - 0.15f * Transform.Forward;
+    }
+
+    /// <summary>Who shoots makes himself small behind it.</summary>
+    private static void Brace(LocomotionDriver legs, bool on)
+    {
+        if (on == (legs.UpperHold != 0)) return;
+        legs.SetUpperHold(on ? BodyStates.ShieldBrace : 0, BodyStates.ShieldRaise, AnimHookup.ShieldRaiseLength, 0.2f);
+        if (!on) legs.PlayUpperOneShot(BodyStates.ShieldLower, AnimHookup.ShieldLowerLength, 0f, 0.08f);
     }
 
     public override void Fall(Ragdoll corpse)

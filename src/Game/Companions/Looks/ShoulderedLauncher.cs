@@ -1,6 +1,9 @@
 namespace Quellor;
 
-/// <summary>Brant's launcher: in his hands, or on his back while he uses the gun for those who come too close.</summary>
+/// <summary>
+/// Brant's launcher: in his hands, or on his back while he uses the gun for those who come too close. The right hand takes one over the
+/// shoulder and brings the other.
+/// </summary>
 public sealed class ShoulderedLauncher : BodyProp
 {
     private const float KickBack = 0.09f, KickRise = 11f, KickFades = 5f;
@@ -12,8 +15,27 @@ public sealed class ShoulderedLauncher : BodyProp
     private GunArt? _launcher;
     private BackMount _mount;
     private float _kick;
+    private bool _gunUp;
 
-    public override GunArt? Instead => _launcher is not null && _kit is not { IsGunUp: true } ? _launcher : null;
+    /// <summary>Seconds since he began to change weapons, or -1.</summary>
+    private float _swap = -1f;
+
+    /// <summary>For bodies on stages: he has put the launcher away.</summary>
+    public bool stowed;
+
+    public override GunArt? Instead => _launcher is not null && HandHas == Weapon.Launcher ? _launcher : null;
+
+    public override bool TakesHands => HandHas == Weapon.None;
+
+    public override bool InOneHand => _swap >= 0f;
+
+    private bool Wanted => _kit.Live()?.IsGunUp ?? stowed;
+
+    private Weapon HandHas => _swap < 0f ? _gunUp ? Weapon.Gun : Weapon.Launcher
+        : _gunUp ? _swap < AnimHookup.ToSmgLauncherOnBack ? Weapon.Launcher : _swap < AnimHookup.ToSmgInHands ? Weapon.None : Weapon.Gun
+        : _swap < AnimHookup.ToLauncherGrab ? Weapon.Gun : Weapon.Launcher;
+
+    private enum Weapon { None, Gun, Launcher }
 
     protected override void OnStarted()
     {
@@ -28,9 +50,17 @@ public sealed class ShoulderedLauncher : BodyProp
     {
         _launcher = Templates.Find("CompanionGrenadeLauncher") is { } art ? GunArt.Build(art, body.GunPivot, Layers.Default, castShadows: true, twoHanded: true, null) : null;
         _mount = new BackMount(body, BackPlace, BackTurn);
+        (_swap, _gunUp) = (-1f, Wanted);
     }
 
-    public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta) => _kick = Maths.MoveTowards(_kick, 0f, KickFades * delta);
+    public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
+    {
+        if (_swap >= 0f && (_swap += delta) >= AnimHookup.SwapLength) _swap = -1f;
+        if (Wanted != _gunUp) Change(body);
+        if (_kick == 1f) body.Legs.PlayUpperOneShot(BodyStates.LauncherFire, AnimHookup.LauncherFireLength - AnimHookup.LaunchAt, AnimHookup.LaunchAt, 0.08f);
+        _kick = Maths.MoveTowards(_kick, 0f, KickFades * delta);
+        body.Legs.SetUpperHold(_gunUp ? 0 : body.Aims ? BodyStates.LauncherAim : BodyStates.LauncherIdle, 0, 0f, 0.2f);
+    }
 
     public override void Place(ArmedBody body)
     {
@@ -40,5 +70,13 @@ public sealed class ShoulderedLauncher : BodyProp
         if (_launcher.root.Parent != parent) _launcher.root.SetParent(parent, keepWorld: false);
         if (inHands) _launcher.root.SetLocalPose(new Vector3(0f, 0f, -KickBack * _kick), Look.Euler(-KickRise * _kick, 0f));
         else _launcher.root.SetPose(_mount.Position, _mount.Rotation);
+    }
+
+    /// <summary>Whoever lies or kneels beside somebody changes them without a movement.</summary>
+    private void Change(ArmedBody body)
+    {
+        _gunUp = Wanted;
+        _swap = body.Legs.BaseHold == 0 ? 0f : -1f;
+        if (_swap >= 0f) body.Legs.PlayUpperOneShot(_gunUp ? BodyStates.SwapToSMG : BodyStates.SwapToLauncher, AnimHookup.SwapLength, 0f, 0.08f);
     }
 }

@@ -16,6 +16,8 @@ public sealed class LauncherVolley : EnemyAct
     /// <summary>Metres from a player at which he lets himself be heard, with a launcher or without.</summary>
     private const float AnnouncedWithin = 35f;
 
+    private static readonly RemoteCall<LauncherVolley, Vector3> Fired = new(SendTo.Everyone, static (heavy, way) => heavy.ShowShot(way));
+
     private bool _announced;
     private float _nextVolley;
     private float _windupLeft;
@@ -68,7 +70,7 @@ public sealed class LauncherVolley : EnemyAct
         if (Enemy.PlanGrenade(from, _aim + new Vector3(aside.X, 0f, aside.Y), Fuse, hurts: true, out var velocity))
         {
             Enemy.LaunchGrenade(EnemyGrenadeKind.Frag, from, velocity, Fuse, FastestShot);
-            NetFxRelay.PlayForAll(Sfx.Land, from, 0.9f, 0.55f);
+            Fired.Send(this, velocity.Direction());
         }
 
         _nextShot = Clock.Time + ShotGap;
@@ -86,8 +88,16 @@ public sealed class LauncherVolley : EnemyAct
         (_windupLeft, _shotsLeft) = (0f, 0);
     }
 
-    /// <summary>The gun's, unless it pokes into a wall.</summary>
-    private Vector3 Muzzle => Enemy.Body.Live() is { } body ? EnemyGrenade.ClearOf(Enemy.EyePoint, body.MuzzlePosition) : Enemy.HandPoint();
+    /// <summary>That of the tube on his shoulder, unless it pokes into a wall.</summary>
+    private Vector3 Muzzle => EnemyGrenade.ClearOf(Enemy.EyePoint, Tube);
+
+    private Vector3 Tube => (Enemy.Body.Live() as SoldierBody)?.LauncherMuzzle.Live()?.Position ?? Enemy.HandPoint();
+
+    private void ShowShot(Vector3 way)
+    {
+        Fx.WorldMuzzleFlash(Tube, way, null, false);
+        AudioPlayer.Cue3D("Weapons/mortar__launch", Sfx.Land, Tube, 0.9f, 1.5f, 90f);
+    }
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => EnemyTemplates.DefineSoldier<LauncherVolley>(EnemyRole.Heavy);

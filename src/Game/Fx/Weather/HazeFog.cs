@@ -45,7 +45,8 @@ public sealed class HazeFog : Component
         _weight = Fog.Mode == FogMode.None ? _target : Maths.MoveTowards(_weight, _target, Clock.Delta / (_target > _weight ? FadeIn : FadeOut));
         if (_weight > 0f || _target > 0f)
         {
-            Fog.Hold(this, 1f + (Strength - 1f) * _weight);
+            // Fog that begins and ends at distances belongs to a weather, which closes in by itself.
+            Fog.Hold(this, Fog.Mode == FogMode.Linear ? 1f : 1f + (Strength - 1f) * _weight);
             return;
         }
 

@@ -54,7 +54,8 @@ public sealed class BossPlates : Component
 
     private bool Show(BossMove boss, Camera eye, Plate plate)
     {
-        if (boss.Enemy is not { IsDead: false, Archetype: { } type }) return false;
+        // The sign of an attack has the place over his head to itself.
+        if (boss.Enemy is not { IsDead: false, Archetype: { } type } || boss is { Phase: not 0, IsDangerous: true }) return false;
         var from = eye.Transform.Position;
         var head = boss.Transform.Position + Vector3.UnitY * (type.scale * Head + Clear);
         var distance = Vector3.Distance(from, head);

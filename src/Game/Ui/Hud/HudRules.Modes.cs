@@ -76,9 +76,6 @@ public static partial class HudRules
     /// <summary>A message that says what a hint already says is dropped.</summary>
     public static bool CentreArbiter(HudMode m) => m != HudMode.Full;
 
-    [Pending("Squad panel")]
-    public static bool PartnerCard(HudMode m) => m == HudMode.Full;
-
     public static MarkerText Marker(HudMode m, bool downed, bool offscreen, float dist)
     {
         if (downed) return MarkerText.Revive;

@@ -8,19 +8,22 @@ public sealed partial class SquadStrip
         /// <summary>Steps in which letters of the badly hurt change their red.</summary>
         private const int PulseSteps = 12;
 
+        /// <summary>Share of health or armour that a hit has to take before his face lights up, and how fast that fades, a second.</summary>
+        private const float Scratch = 0.004f, FlashFades = 4f;
+
         private static readonly Color Grey = new(0.55f, 0.56f, 0.56f), Calm = new(0.62f, 0.68f, 0.76f), Helped = new(0.55f, 0.85f, 0.6f), Cross = new(0.85f, 0.2f, 0.15f, 0.95f);
         private static readonly string[] Reds = [.. Enumerable.Range(0, PulseSteps).Select(step => Tag(Color.Lerp(UiKit.Danger, new Color(1f, 0.55f, 0.5f), step / (PulseSteps - 1f))))];
         private static readonly string Blue = Tag(new Color(0.45f, 0.7f, 1f));
 
         private readonly UiRect _root;
-        private readonly UiImage _plate, _crossA, _crossB, _underline;
+        private readonly UiImage _plate, _flash, _crossA, _crossB, _underline;
         private readonly UiRawImage _face;
         private readonly UiText _initial, _label;
 
         private (string Name, ChipState State, int Seconds) _said;
         private (string Text, int Red, int Blue, int Pulse) _tinted;
         private string _named = "", _bare = "", _tintedFrom = "";
-        private float _namedWidth, _bareWidth;
+        private float _namedWidth, _bareWidth, _light;
         private Mate _mate;
 
         public Chip(UiRect row, int index, float font)
@@ -31,6 +34,8 @@ public sealed partial class SquadStrip
             _face = UiKit.Stretch("Portrait", _plate.Rect).Object.Add<UiRawImage>();
             (_face.IsTarget, _face.Rect.SizeDelta) = (false, new Vector2(-4f));
             _initial = UiKit.Text("Initial", _plate.Rect, new(0.5f), new(0.5f), new(0f, 1f), new Vector2(26f), 16, TextAlign.Center, UiKit.Ink, bold: true);
+            _flash = UiKit.Stretch("Flash", _plate.Rect).Object.Add<UiImage>();
+            (_flash.IsTarget, _flash.Sprite, _flash.Color) = (false, UiKit.White, Color.Clear);
             _crossA = Bar("CrossA", 45f);
             _crossB = Bar("CrossB", -45f);
             _underline = UiKit.Image("Theirs", _plate.Rect, new(0.5f, 0f), new(0.5f, 1f), new(0f, -1f), new(22f, 2f), UiKit.Ink, UiKit.White);
@@ -61,6 +66,7 @@ public sealed partial class SquadStrip
         public float Show(in Mate mate)
         {
             if (mate.Name != _mate.Name || mate.Companion != _mate.Companion) Introduce(mate);
+            else if (mate.Health < _mate.Health - Scratch || mate.Armor < _mate.Armor - Scratch) _light = 1f;
             _mate = mate;
             if (_said != (mate.Name, mate.State, mate.Seconds))
             {
@@ -70,6 +76,8 @@ public sealed partial class SquadStrip
             }
 
             Colour(mate);
+            _light = Maths.MoveTowards(_light, 0f, FlashFades * Clock.UnscaledDelta);
+            _flash.Color = Color.White.WithAlpha(0.85f * _light);
             return _namedWidth;
         }
 

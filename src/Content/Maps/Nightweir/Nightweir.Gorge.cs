@@ -1,0 +1,75 @@
+namespace Quellor.Content;
+
+/// <summary>The floor of the gorge between rock, the river wall and the dam.</summary>
+public sealed partial class Nightweir
+{
+    private const float West = -54f, East = 49.6f, South = -44f, North = 40f, Deep = -4f, Water = -3.4f;
+
+    private static readonly (float From, float To) BasinX = (-2f, East), BasinZ = (-27f, -14.5f), PitX = (5.5f, 13f), PitZ = (7.6f, 14.6f);
+
+    private static readonly Color Teal = Color.Hex("#337f86"), TealEdge = Color.Hex("#8cc4c8"), Amber = Color.Hex("#d99a2b");
+
+    private void BuildGorge()
+    {
+        _kit.Group("Land");
+        _kit.Land("Concrete apron", (West, East), (South, North), 0f, _kit.Palette.Ground, 1.8f, Stained, (PitX, PitZ), (BasinX, BasinZ));
+        var rock = Surfaces.Rock("#8b938f");
+        _kit.Cliff("Rock gorge N", (West - 3f, East + 2f), (North, North + 0.3f), 13f, 'S', rock, (15.4f, 18.6f, 0f, 3f), (36.4f, 39.6f, 0f, 3f));
+        _kit.Cliff("Rock gorge S", (West - 3f, East + 2f), (South - 0.3f, South), 13f, 'N', rock, (-15.6f, -12.4f, 0f, 3f), (30.4f, 33.6f, 0f, 3f));
+        _kit.Wall("Stone road wall", (West - 0.3f, West), (South, North), 9f, new WallLook(Surfaces.Slabs("#9aa29e")) { Posts = true, Coping = true }, (-9.6f, -6.4f, 0f, 3f), (31.4f, 34.6f, 0f, 3f));
+        // The road, and yellow lines that lead to whatever matters.
+        _kit.Lines("Road lines", Color.Hex("#e6d9a8"), 0f, (new Vector2(-49.5f, -43f), new Vector2(-49.5f, 39f), 0.16f, 2.7f), (new Vector2(-46f, -43f), new Vector2(-46f, 39f), 0.12f, 0f));
+        _kit.Lines("Guide lines", Amber, 0f, (new Vector2(-20f, 7.2f), new Vector2(3.6f, 7.2f), 0.14f, 0f), (new Vector2(-20f, 3.8f), new Vector2(3.6f, 3.8f), 0.14f, 0f), (new Vector2(-44f, -12f), new Vector2(-3f, -12f), 0.14f, 2f), (new Vector2(17f, 39f), new Vector2(17f, 19.4f), 0.14f, 2f));
+        _kit.Cracks((West + 1f, East - 1f), (South + 1f, North - 1f), 90, IsOpen);
+        foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)
+                 [
+                     (-12f, 3f, 1.9f), (-20f, 12f, 1.6f), (-30f, -2f, 1.8f), (-39f, -13f, 1.7f), (-6f, -10f, 1.5f), (8f, 22.6f, 1.6f), (25f, 29f, 1.5f), (40f, 30f, 1.7f), (-36f, 22f, 1.6f), (-18f, 32f, 1.4f), (14f, -31f, 1.7f), (28f, -39f, 1.5f), (-22f, -36f, 1.6f),
+                     (20f, -9.6f, 1.2f), (43f, -10f, 1.2f), (-48f, 4f, 1.6f), (-47f, -28f, 1.5f), (-2f, 8f, 1.4f), (21.4f, 3f, 1.5f),
+                 ]) _kit.Puddle(x, z, radius);
+        Heights();
+    }
+
+    /// <summary>Above the walls: rock that goes on into the dark, firs on it, and the pylons of the line.</summary>
+    private void Heights()
+    {
+        _kit.Group("Far away");
+        var distant = new Material("Dark rock") { Smoothness = 0.1f };
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-190f, 130f), (North + 7f, 150f)), ((-190f, 130f), (-150f, South - 7f)), ((-190f, West - 0.4f), (South - 7f, North + 7f))])
+            _kit.Backdrop("Gorge side", MapKit.Surface("Gorge side", x, z, 9f, Side, static (px, pz, steep) => Color.Lerp(Color.Hex("#5f6a5c"), Color.Hex("#7d827e"), steep).Times(0.7f + 0.5f * Noise.Layered(px * 0.05f, pz * 0.05f, 3))), distant);
+        foreach (var (x, z, height) in (ReadOnlySpan<(float, float, float)>)
+                 [(-50f, 49f, 11f), (-39f, 48f, 9f), (-26f, 50f, 12f), (-10f, 48f, 10f), (2f, 50f, 12f), (25f, 49f, 11f), (46f, 49f, 9f), (-44f, -52f, 11f), (-30f, -53f, 9f), (-3f, -52f, 12f), (12f, -53f, 10f), (42f, -52f, 11f)])
+            _kit.Conifer(x, z, height, Color.Hex("#3b5546"), Side(x, z) - 0.4f);
+
+        static float Side(float x, float z)
+        {
+            float across = Math.Max(z - North, South - z), away = Math.Max(across, West - x);
+            return across > 0f ? 14f + away * 0.75f + 12f * (Noise.Layered(x * 0.03f + 4f, z * 0.03f, 3) - 0.4f) * Maths.Clamp01(away / 25f) : -3f + 5f * Noise.Layered(x * 0.03f, z * 0.03f, 2) - 0.08f * away;
+        }
+    }
+
+    private static Color Stained(float x, float z)
+    {
+        var oil = Noise.Layered(x * 0.11f + 30f, z * 0.11f + 12f, 4);
+        return Color.White.Times(0.58f + 0.5f * oil);
+    }
+
+    //                                                                                        x              z
+    private static readonly ((float From, float To) X, (float From, float To) Z)[] Footprints =
+        [((4f, 44f), (-5.5f, 18.8f)), (BasinX, (-27.6f, -13.9f)), ((-39f, -25f), (7f, 15f)), ((-9f, 6f), (25f, 36f)), ((-33f, -23f), (-31f, -25f)), ((-10f, -4f), (-40f, -33f)), ((21.4f, 33.6f), (32.4f, 37.6f))];
+
+    private static bool IsOpen(float x, float z) => !Array.Exists(Footprints, house => x > house.X.From && x < house.X.To && z > house.Z.From && z < house.Z.To);
+
+    /// <summary>Nobody climbs out, or falls into the basin.</summary>
+    private void KeepPlayersIn()
+    {
+        const float High = 20f, Thick = 0.3f;
+        _kit.Group("Bars");
+        _kit.Bar(new Vector3(West - Thick, 0f, South), new Vector3(West, High, North));
+        _kit.Bar(new Vector3(East, 0f, South), new Vector3(East + Thick, High, North));
+        _kit.Bar(new Vector3(West, 0f, South - Thick), new Vector3(East, High, South));
+        _kit.Bar(new Vector3(West, 0f, North), new Vector3(East, High, North + Thick));
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-2.4f, 10f), (13f, 40f), (42.5f, East)])
+            foreach (var z in (ReadOnlySpan<float>)[-14.45f, -27.35f]) _kit.Bar(new Vector3(from, 0f, z), new Vector3(to, 6f, z + 0.3f));
+        _kit.Bar(new Vector3(-2.35f, 0f, -27.4f), new Vector3(-2.05f, 6f, -14.1f));
+    }
+}

@@ -1,0 +1,63 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// A power station in a gorge, at night, in the rain. The turbine hall stands under the dam, its roof torn open; water comes down the spillway beside it
+/// and leaves through a basin. West of the hall lies a wide apron, and beyond it the road along the river.
+/// </summary>
+public sealed partial class Nightweir : SceneDefinition
+{
+    private MapKit _kit = null!;
+
+    public override string Name => "Nightweir";
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Define() => Scenes.Define<Nightweir>();
+
+    public override IEnumerable<float> Prepare() => Surfaces.Paint(
+        Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Rock, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Sheet, Surfaces.Tiles, Surfaces.Planks, Surfaces.Plaster, Surfaces.Brick, Surfaces.Ribs, Surfaces.Slabs, Surfaces.Sandbag);
+
+    public override void Build()
+    {
+        _kit = new MapKit(Materials(), seed: 50);
+        BuildGorge();
+        BuildDam();
+        BuildBasin();
+        BuildHall();
+        BuildGallery();
+        BuildAnnex();
+        BuildYards();
+        PlaceCover();
+        PlaceGates();
+        KeepPlayersIn();
+        PlaceStations();
+        PlaceLight();
+        PlaceWeather();
+        _kit.PlayArea((West, East), (South, North));
+        MatchObjects.Place(_kit, (new Vector3(32f, Gallery, 5f), 270f), (new Vector3(30.5f, Gallery, 7f), 270f));
+        _kit.Survey(new Bounds(new Vector3(-63f, -3.2f, -53f), new Vector3(58.5f, 12f, 49f)));
+    }
+
+    private static Palette Materials()
+    {
+        var palette = new Palette
+        {
+            Ground = Surfaces.Asphalt("#a3a9a8"),
+            Concrete = Surfaces.Concrete("#b4b8b3"),
+            Plaster = Surfaces.Plaster("#c9ccbf"),
+            Brick = Surfaces.Brick("#c9bcb0"),
+            Sheet = Surfaces.Sheet("#7b9291"),
+            Roof = Surfaces.Sheet("#5e6a6c"),
+            Plates = Surfaces.Plates("#9fb0ae"),
+            Steel = Surfaces.PaintedMetal("#3f8286"),
+            Wood = Surfaces.Planks("#b3a087"),
+            Trim = Surfaces.PaintedMetal("#3f6f73"),
+            Containers = [.. "#3a6b70 #7a4a38 #6c7577 #a08a3c".Split(' ').Select(Surfaces.Ribs)],
+            Dirt = new Dirt("Dirt", new Color(0.34f, 0.37f, 0.33f), 0.5f, Color.Hex("#4b504a")),
+        };
+        return palette with
+        {
+            Wall = new WallLook(palette.Concrete) { Coping = true },
+            Cover = [CoverModel.Barrier(palette), CoverModel.Blocks(palette), CoverModel.Sandbags, CoverModel.Crates(palette), CoverModel.Pipes(palette)],
+        };
+    }
+}

@@ -1,0 +1,87 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What companions do with their bodies, as everybody sees it.</summary>
+public sealed class CompanionBodyTests : GameTest
+{
+    private const float Delta = 1f / 60f;
+
+    private static readonly (string Name, int Stance, float Speed)[] Doings =
+    [
+        ("at ease", 0, 0f), ("aiming", PlayerNet.StanceAds, 0f), ("strolling", 0, 1.5f), ("crouching", PlayerNet.StanceCrouch | PlayerNet.StanceAds, 0f), ("running", PlayerNet.StanceSprint, 5f),
+    ];
+
+    [Fact]
+    public void Everybody_keeps_his_hands_on_every_gun_he_carries()
+    {
+        var faults = new List<string>();
+        foreach (var who in CompanionDefs.All)
+        foreach (var gun in who.ladder)
+        {
+            var body = Stand(who, Vector3.Zero);
+            foreach (var (name, stance, speed) in Doings)
+            {
+                body.Preview = new PlayerBody.State(stance, 4f, Ballistics.WeaponIndex(GameAssets.I!.Find(gun)));
+                for (var i = 0; i < 80; i++)
+                {
+                    body.Transform.Position += body.Transform.Forward * (speed * Delta);
+                    Loop.Step(Delta);
+                }
+
+                // Whoever carries a shield has his left hand there.
+                var (left, right) = body.GripGaps;
+                if (right is < 0f or > 0.03f || (who.kind != CompanionKind.Shield && left is < 0f or > 0.03f)) faults.Add($"{who.displayName} {name} with {gun}: left {left:0.000}, right {right:0.000}");
+            }
+
+            body.Object.DestroyNow();
+        }
+
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    [Fact]
+    public void The_launcher_goes_over_the_shoulder_before_the_other_gun_comes()
+    {
+        var brant = Stand(CompanionDefs.Grenadier, Vector3.Zero);
+        Loop.StepFor(1f);
+        var look = brant.Object.Get<ShoulderedLauncher>()!;
+        Assert.NotNull(look.Instead);
+        look.stowed = true;
+        Loop.StepFor(0.2f);
+        Assert.True(look.Instead is not null && look.InOneHand, "still in his right hand");
+        Loop.StepFor(0.13f);
+        Assert.True(look.Instead is null && look.TakesHands, "on his back, nothing in his hands yet");
+        Loop.StepFor(0.3f);
+        Assert.True(!look.TakesHands && !look.InOneHand && brant.GripGaps.Right is >= 0f and < 0.03f, "both hands on the other gun");
+    }
+
+    [Fact]
+    public void Two_who_help_each_other_up_meet_face_to_face_and_rise_together()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Loop.Start("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Loop.StepFor(1f);
+        var (player, wren) = (PlayerCombat.Local!, CompanionAI.All[0]);
+        player.health!.ApplyDamage(new DamageInfo { amount = 1000f, attackerTeam = Team.Enemies });
+        Assert.True(player.health.IsDowned);
+        for (var i = 0; i < 150 && !wren.Shows(CompanionFlags.Reviving); i++) Loop.StepFor(0.1f);
+        Assert.True(wren.Shows(CompanionFlags.Reviving));
+        Loop.StepFor(0.8f);
+        var body = wren.Object.GetInChildren<Skeleton>()!.Transform;
+        var (at, way) = (body.Position, (player.Transform.Position - body.Position).Flat());
+        // He keeps a little back from the eyes of whom he helps.
+        Assert.InRange(way.Length(), 1.1f, 1.3f);
+        Assert.InRange(Look.Angle(body.Forward.Flat(), way), 0f, 4f);
+    }
+
+    private static PlayerBody Stand(CompanionDef who, Vector3 at)
+    {
+        var one = new SceneObject(who.displayName);
+        one.Transform.Position = at;
+        CompanionLook.Dress(one, who);
+        var body = one.Get<PlayerBody>()!;
+        body.Preview = new PlayerBody.State(0, 0f, Ballistics.WeaponIndex(GameAssets.I!.Find(who.ladder[0])));
+        Loop.StepFor(0.5f, Delta);
+        return body;
+    }
+}
