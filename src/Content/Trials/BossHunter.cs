@@ -6,7 +6,7 @@ namespace Quellor.Content;
 /// </summary>
 public sealed class BossHunter : CarefulPlayer
 {
-    private const float Shins = 0.3f, BetweenFrags = 25f, FragFrom = 8f, FragTo = 24f;
+    private const float Shins = 0.3f, BetweenFrags = 25f, FragFrom = 8f, FragTo = 30f;
 
     private const float PlatesBelow = 40f, Plates = 250f;
 

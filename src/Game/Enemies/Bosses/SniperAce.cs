@@ -21,7 +21,7 @@ public sealed partial class SniperAce : BossMove
     private const float TurnRate = 240f;
 
     /// <summary>Seconds between two searches for a place with a view.</summary>
-    private const float LooksEvery = 2.5f;
+    private const float LooksEvery = 3.5f;
 
     private static readonly Posture Steady = new() { Kneels = true },
         Drops = new() { Bend = 20f, LeftHand = new Vector3(-0.3f, 0.55f, 0.45f), InLeftHand = "SmokeCanister" },
