@@ -172,10 +172,17 @@ public class ScriptedPlayer : Component, IInputSource
     protected Vector3 PlaceToMeet(EnemyAI enemy)
     {
         if (enemy.Archetype?.Is(EnemyTraits.Flies) != true) return enemy.Transform.Position;
-        for (var radius = 0f; radius <= 24f; radius += 4f)
+        // High walls hide as much as roofs do.
+        Vector3? open = null;
+        for (var radius = 0f; radius <= 36f; radius += 4f)
             for (var angle = 0f; angle < 360f; angle += 45f)
-                if (Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * radius, 1f, out var spot) && !SkyCheck.Covered(spot, 2.2f)) return spot;
-        return Transform.Position;
+            {
+                if (!Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * radius, 1f, out var spot) || SkyCheck.Covered(spot, 2.2f)) continue;
+                if (!Combatant.SightBlocked(spot + Vector3.UnitY * 1.6f, enemy.Transform.Position)) return spot;
+                open ??= spot;
+            }
+
+        return open ?? Transform.Position;
     }
 
     /// <summary>The landing zone, once it is called.</summary>
