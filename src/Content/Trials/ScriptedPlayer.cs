@@ -6,6 +6,9 @@ namespace Quellor.Content;
 /// </summary>
 public class ScriptedPlayer : Component, IInputSource
 {
+    /// <summary>Metres from where he wants to stand.</summary>
+    private const float Halt = 1.2f;
+
     private const float Reach = 60f;
 
     /// <summary>A dog with a charge on its back counts as so much nearer than it is.</summary>
@@ -131,7 +134,7 @@ public class ScriptedPlayer : Component, IInputSource
             }
         }
 
-        Walk(ref frame, WayOut() ?? Post, 1.2f);
+        Walk(ref frame, WayOut() ?? Post, Halt);
         frame.crouchPressed = _pressesCrouch = !_pressesCrouch && Crouches != Hands.motor!.IsCrouching;
         if (gun.IsEmpty || (!_target.Exists() && gun.Mag < gun.MagSize / 2)) frame.reloadPressed = !gun.IsReloading && gun.Reserve > 0;
         if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
@@ -172,10 +175,19 @@ public class ScriptedPlayer : Component, IInputSource
     protected Vector3 PlaceToMeet(EnemyAI enemy)
     {
         if (enemy.Archetype?.Is(EnemyTraits.Flies) != true) return enemy.Transform.Position;
-        for (var radius = 0f; radius <= 24f; radius += 4f)
+        // High walls hide as much as roofs do.
+        Vector3? open = null;
+        for (var radius = 0f; radius <= 36f; radius += 4f)
             for (var angle = 0f; angle < 360f; angle += 45f)
-                if (Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * radius, 1f, out var spot) && !SkyCheck.Covered(spot, 2.2f)) return spot;
-        return Transform.Position;
+            {
+                if (!Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * radius, 1f, out var spot) || SkyCheck.Covered(spot, 2.2f)) continue;
+                // He stops a step short of it.
+                var halt = spot + (Transform.Position - spot).Flat().Direction() * Halt;
+                if (!SkyCheck.Covered(halt, 2.2f) && !Combatant.SightBlocked(halt + Vector3.UnitY * 1.6f, enemy.Transform.Position)) return spot;
+                open ??= spot;
+            }
+
+        return open ?? Transform.Position;
     }
 
     /// <summary>The landing zone, once it is called.</summary>
