@@ -20,10 +20,8 @@ public sealed class BossBlades : BossFight
         LookAtBoss();
         yield return "3-charges";
         Until(1);
-        Player.motor!.Teleport(Stand + Look.Yaw(StandYaw).Right() * 4f, StandYaw);
-        Until(2);
-        Player.motor!.Teleport(Stand, StandYaw);
-        Until(() => Boss.Object.Get<BossMove>()!.Phase == 3, 4f);
+        // A blast in his roar, and he runs nowhere.
+        HurtTo(Boss.Health!.Fraction - 0.1f);
         Run(0.5f);
         LookAtBoss();
         yield return "4-stumbles";
