@@ -19,6 +19,8 @@ public sealed class BossBlades : BossFight
         Run(0.35f);
         LookAtBoss();
         yield return "3-charges";
+        EnemyPool.Despawn(Boss);
+        Meet(EnemyRole.MacheteBerserker, 14f);
         Until(1);
         // A blast in his roar, and he runs nowhere.
         HurtTo(Boss.Health!.Fraction - 0.1f);

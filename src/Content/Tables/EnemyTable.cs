@@ -134,7 +134,7 @@ internal static class EnemyTable
         Habit(EnemyRole.GunTrio,    18,  32,    50,  4f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
         Habit(EnemyRole.Warlord,    18,  32,    50,  4f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
         Habit(EnemyRole.MercenaryCaptain, 14, 23, 50, 4f,  0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
-        Habit(EnemyRole.DemolitionChief, 10, 19, 40, 4.5f, 0.6f, 3, 6, 0.9f, 1.7f, 3f,   true);
+        Habit(EnemyRole.DemolitionChief, 10, 19, 40, 5f,   0.6f, 3, 5, 1.3f, 2.3f, 3f,   true);
         // Those who fire nothing only want to be near.
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
         Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);
