@@ -58,7 +58,7 @@ internal static class EnemyTable
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8, takes: 0.7f);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.42f);
         Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.55f);
-        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.31f);
+        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.3f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
         Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.48f);
