@@ -19,11 +19,11 @@ public sealed class BossBlades : BossFight
         Run(0.35f);
         LookAtBoss();
         yield return "3-charges";
+        EnemyPool.Despawn(Boss);
+        Meet(EnemyRole.MacheteBerserker, 14f);
         Until(1);
-        Player.motor!.Teleport(Stand + Look.Yaw(StandYaw).Right() * 4f, StandYaw);
-        Until(2);
-        Player.motor!.Teleport(Stand, StandYaw);
-        Until(() => Boss.Object.Get<BossMove>()!.Phase == 3, 4f);
+        // A blast in his roar, and he runs nowhere.
+        HurtTo(Boss.Health!.Fraction - 0.1f);
         Run(0.5f);
         LookAtBoss();
         yield return "4-stumbles";

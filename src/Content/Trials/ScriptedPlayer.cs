@@ -154,6 +154,8 @@ public class ScriptedPlayer : Component, IInputSource
             if (IsNear(charge.Transform.Position)) return charge.Transform.Position;
         foreach (var grenade in EnemyGrenade.Live)
             if (grenade is { IsEnemy: true, Kind: EnemyGrenadeKind.Frag } && IsNear(grenade.Position)) return grenade.Position;
+        foreach (var bomb in PlantedBomb.All)
+            if (bomb is BossC4 { Done: false } && IsNear(bomb.Transform.Position)) return bomb.Transform.Position;
         return null;
 
         bool IsNear(Vector3 at) => Vector3.Distance(at, Transform.Position) < BlastReach;
