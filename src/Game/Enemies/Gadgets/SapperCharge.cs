@@ -23,10 +23,11 @@ public sealed class SapperCharge : PlantedBomb
 
     protected override (float, float) Blinks => (Fusing ? 0.12f : Armed ? 1f : 0.5f, 0.35f);
 
+    /// <summary>Nothing comes of it where too many lie already.</summary>
     /// <param name="scale">Factor on its damage.</param>
-    [Pending("Late soldiers")]
     public static void Plant(EnemyAI owner, Vector3 at, float yaw, float scale)
     {
+        if (!CanPlaceMore(owner)) return;
         var id = EnemyAI.NextGrenadeId();
         Planted.Send((id, at, yaw, Math.Max(LeastScale, scale), false));
         if (Find(id) is not SapperCharge charge) return;
@@ -35,8 +36,7 @@ public sealed class SapperCharge : PlantedBomb
     }
 
     /// <summary>Whether this soldier may plant one more.</summary>
-    [Pending("Late soldiers")]
-    public static bool CanPlaceMore(EnemyAI owner)
+    private static bool CanPlaceMore(EnemyAI owner)
     {
         var (all, own) = (0, 0);
         foreach (var bomb in All)
