@@ -17,6 +17,8 @@ internal static class BossVoices
         recordings.Add("Boss/ShotgunTwins__door", 2, 1.6f, 0.95f, tape => tape.Thud(0f, 1.2f, 62f, 0.09f).Clack(0f, 0.9f, 420f, 0.05f).Strike(0.01f, 0.7f, 0.16f, 210f, 347f, 512f, 790f).Scatter(0.03f, 0.5f, 16, 0.7f, 0.02f, 700f, 4_200f).Space(0.35f, 0.03f, 0.35f, 3_000f));
         // A speaker on a square.
         Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)]);
+        // Somebody who talks to machines: quick, level, a little through the nose.
+        Say(recordings, "DroneOperator", 148f, 0.45f, 1.06f, [(0.12f, Vowel.I, Vowel.E), (0.12f, Vowel.E, Vowel.I), (0.3f, Vowel.I, Vowel.U)], [(0.14f, Vowel.O, Vowel.E), (0.34f, Vowel.E, Vowel.A)]);
     }
 
     /// <param name="pitch">Hertz.</param>

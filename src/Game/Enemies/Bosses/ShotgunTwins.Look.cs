@@ -16,7 +16,7 @@ public sealed partial class ShotgunTwins
 
     private BossSign? _sign;
 
-    public override Posture Posture => IsArriving ? GunAloft with { Pumped = PumpAt(ArrivalTime - ArrivalRackAt) } : Phase switch
+    public override Posture Posture => IsArriving ? GunAloft with { Pumped = PumpAt(ArrivedFor - ArrivalRackAt) } : Phase switch
     {
         Racks => GunAloft with { Pumped = PumpAt(PhaseTime - RackHeardAt) },
         Stands => Forward,
@@ -44,7 +44,7 @@ public sealed partial class ShotgunTwins
         _sign.Show(GunPoint, Phase == Racks && !Enemy.IsDead ? 1f + 0.8f * PhaseTime : 0f);
         if (Enemy.IsDead) return;
         if (Phase == Rages && Passes(PhaseTime, RoarAt)) Shout(Cry.Attack);
-        if ((IsArriving && Passes(ArrivalTime, ArrivalRackAt)) || (Phase == Racks && Passes(PhaseTime, RackHeardAt)) || (Phase == Rages && Passes(PhaseTime, RageRackAt)))
+        if ((IsArriving && Passes(ArrivedFor, ArrivalRackAt)) || (Phase == Racks && Passes(PhaseTime, RackHeardAt)) || (Phase == Rages && Passes(PhaseTime, RageRackAt)))
             AudioPlayer.Cue3D("Boss/ShotgunTwins__rack", Sfx.BoltRack, GunPoint, 1f, 0.8f, 60f, VoicePitch);
     }
 }
