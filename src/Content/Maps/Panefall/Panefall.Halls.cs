@@ -126,10 +126,10 @@ public sealed partial class Panefall
         (float From, float To) hub = (-16.5f, 16.5f), hubZ = (-13f, 17f), stairs = (-12.5f, -4.01f);
         Gallery(hub, hubZ, VoidHole, new Hole((-13.5f, -11.3f), (stairs.From, -4f)), new Hole((11.3f, 13.5f), (stairs.From, -4f)));
         // Rails along whatever one could fall from.
-        _kit.Rails((-58f, -16.5f), (1.2f, 6.5f), Deck, "S -54.1..-49.9 -30.15..-26.85");
-        _kit.Rails((-58f, -16.5f), (-6.5f, -3f), Deck, "N -54.1..-49.9 -30.15..-26.85");
-        _kit.Rails((16.5f, 56f), (1.2f, 6.5f), Deck, "S 46..50");
-        _kit.Rails((16.5f, 56f), (-6.5f, -3f), Deck, "N 46..50");
+        _kit.Rails((-58f, -16.5f), (1.2f, 6.5f), Deck, "S -54.1..-49.9 -30.15..-26.85 -16.8..-16.5");
+        _kit.Rails((-58f, -16.5f), (-6.5f, -3f), Deck, "N -54.1..-49.9 -30.15..-26.85 -16.8..-16.5");
+        _kit.Rails((16.5f, 56f), (1.2f, 6.5f), Deck, "S 16.5..16.8 46..50");
+        _kit.Rails((16.5f, 56f), (-6.5f, -3f), Deck, "N 16.5..16.8 46..50");
         _kit.Rails((-6.5f, -3f), (-49.5f, -13f), Deck, "E -40..-37 -49.5..-46.5");
         _kit.Rails((3f, 6.5f), (-49.5f, -13f), Deck, "W -40..-37 -49.5..-46.5");
         _kit.Rails(hub, hubZ, Deck, "W -13..-2.7 0.9..17, E -13..-2.7 0.9..17, S -16.5..-3 3..16.5");

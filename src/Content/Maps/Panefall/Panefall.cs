@@ -4,21 +4,25 @@ namespace Quellor.Content;
 /// A shopping arcade on a cold clear morning: three halls of iron and glass meet under a broken dome, with galleries one floor up. The hardware store
 /// north of the dome is the place to hold. Behind it lie corridors and a dock court, beyond the street doors in the south a forecourt with its tram.
 /// </summary>
-public sealed partial class Panefall : SceneDefinition
+public sealed partial class Panefall : MapDefinition
 {
-    private MapKit _kit = null!;
-
-    public override string Name => "Panefall";
-
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Panefall>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
         Surfaces.Tiles, Surfaces.Concrete, Surfaces.Plaster, Surfaces.Planks, Surfaces.Slabs, Surfaces.Cobble, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Cloth);
 
-    public override void Build()
+    private protected override int Seed => 70;
+
+    private protected override ((float From, float To) X, (float From, float To) Z) Reach => ((-62f, 60f), (-79.5f, 55.5f));
+
+    private protected override (Vector3 At, float Yaw)[] Starts => [(new Vector3(0f, 0f, 21.5f), 180f), (new Vector3(1.8f, 0f, 21.5f), 180f)];
+
+    /// <summary>The roofs over the shops are higher than this: only the plant roof is walked on.</summary>
+    private protected override Bounds Walkable => new(new Vector3(-67f, -2f, -80f), new Vector3(65f, Plant + 0.3f, 56f));
+
+    private protected override void BuildPlaces()
     {
-        _kit = new MapKit(Materials(), seed: 70);
         BuildFloors();
         BuildBlocks();
         BuildGalleries();
@@ -34,13 +38,9 @@ public sealed partial class Panefall : SceneDefinition
         PlaceStations();
         PlaceLight();
         PlaceWeather();
-        _kit.PlayArea((-62f, 60f), (-79.5f, 55.5f));
-        MatchObjects.Place(_kit, (new Vector3(0f, 0f, 21.5f), 180f), (new Vector3(1.8f, 0f, 21.5f), 180f));
-        // The roofs over the shops are higher than this: only the plant roof is walked on.
-        _kit.Survey(new Bounds(new Vector3(-67f, -2f, -80f), new Vector3(65f, Plant + 0.3f, 56f)));
     }
 
-    private static Palette Materials()
+    private protected override Palette Materials()
     {
         var palette = new Palette
         {
