@@ -64,9 +64,9 @@ internal static class EnemyTable
         Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.48f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
-        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 1f);
-        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 1f);
-        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 1f);
+        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.36f);
+        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
+        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.26f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -202,7 +202,7 @@ internal static class EnemyTable
         Gun(EnemyRole.Houndmaster,      "E_Carbine");
         Gun(EnemyRole.DroneOperator,    "E_Stinger");
         Gun(EnemyRole.AttackHelicopter, "E_Chain");
-        Gun(EnemyRole.DoorGunChopper,   "E_Chain");
+        Gun(EnemyRole.DoorGunChopper,   "E_DoorGun");
         Gun(EnemyRole.RocketHeli,       "E_Chain");
 
         void Gun(EnemyRole role, params string[] tiers)
