@@ -98,7 +98,7 @@ public sealed class Houndmaster : BossMove
         if (now == Whistles) AudioPlayer.Cue3D("Boss/houndmaster__whistle", Sfx.Beep, Enemy.EyePoint, 1f, 1.6f, 110f);
         if (before == Calls && _call.Exists()) _call.Stop();
         if (now != Calls) return;
-        AudioPlayer.Cue3D("Voice/effort__shout", Sfx.Beep, Enemy.EyePoint, 1f, 0.9f, 90f, 0.92f);
+        Shout(Cry.Attack);
         if (!_call.Exists()) _call = Object.Add<SoundSource>(static voice => (voice.SpatialBlend, voice.RollOff, voice.MinDistance, voice.MaxDistance) = (1f, RollOff.Linear, 3f, 110f));
         (_call.Clip, _call.Volume) = (SoundBank.Named("Boss/houndmaster__recall"), GameSettings.EffectsVolume);
         _call.Play();
