@@ -3,7 +3,7 @@ namespace Quellor;
 // What the bar is made of: name and state, the bar with its marks, and the small bars of all who are there.
 public sealed partial class BossBar
 {
-    private const float TopY = -22f, PlateMargin = 80f, FrameWidth = 1.5f;
+    private const float TopY = -22f, PlateMargin = 40f, FrameWidth = 1.5f;
     private const int MostShown = 6;
     private const float SmallHeight = 4f, SmallGap = 8f, SmallBelow = 9f, HintBelow = 19f;
 
@@ -43,7 +43,7 @@ public sealed partial class BossBar
         _block = UiKit.Rect("BossBar", root, Top, Top, new(0f, TopY), new(Grand.Width, 120f));
         _group = _block.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
-        _plate = UiKit.Image("Plate", _block, Top, Top, new(0f, PlateMargin / 2f), Vector2.Zero, Color.Black.WithAlpha(0.4f), HudArt.Shade);
+        _plate = UiKit.Image("Plate", _block, Top, Top, new(0f, PlateMargin), Vector2.Zero, Color.Black.WithAlpha(0.4f), HudArt.Shade);
         _name = UiKit.Text("Name", _block, TopLeft, TopLeft, Vector2.Zero, new(Grand.Width, 32f), 26, TextAlign.TopLeft, UiKit.Ink, bold: true);
         _state = UiKit.Text("State", _block, TopLeft, TopLeft, Vector2.Zero, new(260f, 32f), 21, TextAlign.TopLeft, UiKit.Danger, bold: true);
         _track = UiKit.Image("Track", _block, Top, Top, Vector2.Zero, Vector2.Zero, Track, UiKit.White);
