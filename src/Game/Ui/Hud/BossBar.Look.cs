@@ -43,7 +43,7 @@ public sealed partial class BossBar
         _block = UiKit.Rect("BossBar", root, Top, Top, new(0f, TopY), new(Grand.Width, 120f));
         _group = _block.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
-        _plate = UiKit.Image("Plate", _block, Top, Top, new(0f, PlateMargin), Vector2.Zero, Color.Black.WithAlpha(0.4f), HudArt.Shade);
+        _plate = UiKit.Image("Plate", _block, Top, Top, new(0f, PlateMargin), Vector2.Zero, Color.Black.WithAlpha(0.32f), HudArt.Shade);
         _name = UiKit.Text("Name", _block, TopLeft, TopLeft, Vector2.Zero, new(Grand.Width, 32f), 26, TextAlign.TopLeft, UiKit.Ink, bold: true);
         _state = UiKit.Text("State", _block, TopLeft, TopLeft, Vector2.Zero, new(260f, 32f), 21, TextAlign.TopLeft, UiKit.Danger, bold: true);
         _track = UiKit.Image("Track", _block, Top, Top, Vector2.Zero, Vector2.Zero, Track, UiKit.White);
