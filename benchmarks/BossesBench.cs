@@ -25,6 +25,9 @@ public sealed class BossesBench : Bench
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
         (EnemyRole.ShotgunTwins,     50,  "Osprey",  2, 4),
         (EnemyRole.DroneOperator,    25,  "Kestrel", 2, 4),
+        (EnemyRole.AttackHelicopter, 75,  "Goshawk", 2, 6),
+        (EnemyRole.DoorGunChopper,   50,  "Osprey",  2, 4),
+        (EnemyRole.RocketHeli,       25,  "Kestrel", 2, 3),
     ];
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];

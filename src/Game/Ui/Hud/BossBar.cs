@@ -91,7 +91,7 @@ public sealed partial class BossBar : Component
         {
             if (!IsBig(enemy) || enemy.Combatant.Live() is not { } body) continue;
             var way = body.ChestPoint - eye;
-            var size = enemy.Archetype!.role == EnemyRole.Kite ? GunshipSize : BodySize;
+            var size = enemy.Archetype!.Is(EnemyTraits.ComesFromAfar) ? GunshipSize : BodySize;
             var cone = Math.Max(AimLeast, MathF.Atan(size / Math.Max(way.Length(), 1f)) * Maths.RadiansToDegrees + AimPad);
             var part = Look.Angle(ahead, way) / cone;
             if (part >= least) continue;
