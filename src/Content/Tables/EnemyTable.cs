@@ -66,9 +66,9 @@ internal static class EnemyTable
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
-        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 1f);
-        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 1f);
-        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 1f);
+        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.36f);
+        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
+        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.26f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -210,7 +210,7 @@ internal static class EnemyTable
         Gun(EnemyRole.ShotgunTwinB,     "E_Breacher");
         Gun(EnemyRole.DroneOperator,    "E_Stinger");
         Gun(EnemyRole.AttackHelicopter, "E_Chain");
-        Gun(EnemyRole.DoorGunChopper,   "E_Chain");
+        Gun(EnemyRole.DoorGunChopper,   "E_DoorGun");
         Gun(EnemyRole.RocketHeli,       "E_Chain");
 
         void Gun(EnemyRole role, params string[] tiers)
