@@ -22,6 +22,8 @@ public sealed class BossesBench : Bench
         (EnemyRole.FlameJuggernaut,  50,  "Osprey",  2, 3),
         (EnemyRole.Houndmaster,      75,  "Goshawk", 2, 2),
         (EnemyRole.MercenaryCaptain, 75,  "Goshawk", 2, 3),
+        (EnemyRole.SiegeShield,      50,  "Osprey",  2, 3),
+        (EnemyRole.MinigunBrute,     75,  "Goshawk", 2, 5),
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
     ];
 

@@ -54,6 +54,12 @@ internal static partial class GunShapes
         .BeltBox(0.09f, -0.045f, 0.20f, 0.19f, 0.150f).RotaryBarrels(0.30f, 0.92f, 6, 0.040f, 0.0135f).TopHandle(0.20f, 0.190f)
         .Point("Socket_GripL", -0.030f, 0.186f, 0.155f).Point("SightRear", 0f, 0.120f, -0.10f).Point("SightFront", 0f, 0.120f, 0.18f).Finish();
 
+    /// <summary>What helicopters fire, carried by one man: eight barrels as long as his leg.</summary>
+    private static GunModel Thunderer() => new GunShaper("Thunderer", "#2f3234", "#7a3a1c")
+        .Receiver(-0.22f, 0.26f, top: 0.120f, bottom: -0.040f, width: 0.150f, well: 0.12f, deep: 0.07f).Grip(top: -0.030f)
+        .BeltBox(0.11f, -0.055f, 0.24f, 0.22f, 0.190f).RotaryBarrels(0.40f, 1.28f, 8, 0.068f, 0.0190f).TopHandle(0.24f, 0.250f)
+        .Point("Socket_GripL", -0.030f, 0.246f, 0.195f).Point("SightRear", 0f, 0.150f, -0.10f).Point("SightFront", 0f, 0.150f, 0.20f).Finish();
+
     /// <summary>A pierced tube with a wide mouth. Its fuel comes from the tanks on his back.</summary>
     private static GunModel Flamer() => new GunShaper("Flamer", "#3d3f42", "#9c2a1c")
         .Receiver(-0.16f, 0.24f, top: 0.074f, bottom: -0.030f, width: 0.080f, well: 0.11f, deep: 0.05f).Grip(top: -0.026f)

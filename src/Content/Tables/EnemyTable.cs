@@ -63,6 +63,8 @@ internal static class EnemyTable
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
         Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.48f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
+        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.36f);
+        Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -97,6 +99,8 @@ internal static class EnemyTable
         Nature(EnemyRole.FlameJuggernaut, Advances,  Bursts,   Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
         Nature(EnemyRole.Houndmaster, HoldsRange, Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.SiegeShield, Advances,    Bursts,     Whole,    0, 0, 0, HoldsPistol | Lumbers | FacesTarget);
+        Nature(EnemyRole.MinigunBrute, Advances,   Bursts,     Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
@@ -139,6 +143,8 @@ internal static class EnemyTable
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
         Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);
         Habit(EnemyRole.Houndmaster,     18,  30, 60, 3.5f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
+        Habit(EnemyRole.SiegeShield,      2,  20, 38, 0f,   0.6f, 0, 0, 1f,   1f,   9f,   true);
+        Habit(EnemyRole.MinigunBrute,     6,  20, 60, 1.3f, 0.6f, 9, 9, 0.1f, 0.1f, 9f,   true);
     }
 
     private static void FillMelee()
@@ -187,6 +193,8 @@ internal static class EnemyTable
         Gun(EnemyRole.MacheteBerserker, "E_Machete");
         Gun(EnemyRole.FlameJuggernaut,  "E_Flamer");
         Gun(EnemyRole.Houndmaster,      "E_Carbine");
+        Gun(EnemyRole.SiegeShield,      "E_Bombard");
+        Gun(EnemyRole.MinigunBrute,     "E_Thunderer");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

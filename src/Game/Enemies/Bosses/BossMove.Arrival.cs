@@ -12,9 +12,13 @@ public abstract partial class BossMove
     private float _arrivedAt = -1f;
     private Vector3? _wayOut;
     private float _leavesUntil;
+    private float _arrivalBegan;
 
     /// <summary>He has just seen somebody for the first time, and lets them know. He neither walks nor fires meanwhile.</summary>
     public bool IsArriving => _arrives.Value && !Enemy.IsDead;
+
+    /// <summary>Seconds since it began, as this peer saw it.</summary>
+    protected float ArrivalTime => Clock.Time - _arrivalBegan;
 
     /// <summary>Seconds that it takes; 0 for whoever would rather not be seen.</summary>
     protected virtual float ArrivesFor => 1.6f;
@@ -49,7 +53,9 @@ public abstract partial class BossMove
 
     private void OnArrival(bool before, bool now)
     {
-        if (now) ShowArrival();
+        if (!now) return;
+        _arrivalBegan = Clock.Time;
+        ShowArrival();
     }
 
     /// <summary>Nobody fights a boss through the door of the room that he comes from.</summary>
