@@ -25,6 +25,7 @@ public sealed class BossesBench : Bench
         (EnemyRole.SiegeShield,      50,  "Osprey",  2, 3),
         (EnemyRole.MinigunBrute,     75,  "Goshawk", 2, 5),
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
+        (EnemyRole.DroneOperator,    25,  "Kestrel", 2, 4),
     ];
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];

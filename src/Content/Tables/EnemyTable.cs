@@ -65,6 +65,7 @@ internal static class EnemyTable
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
         Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.36f);
         Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);
+        Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -101,6 +102,7 @@ internal static class EnemyTable
         Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.SiegeShield, Advances,    Bursts,     Whole,    0, 0, 0, HoldsPistol | Lumbers | FacesTarget);
         Nature(EnemyRole.MinigunBrute, Advances,   Bursts,     Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
+        Nature(EnemyRole.DroneOperator, HoldsRange,  Bursts,   Whole,    0, 0, 0, soldier);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
@@ -145,6 +147,7 @@ internal static class EnemyTable
         Habit(EnemyRole.Houndmaster,     18,  30, 60, 3.5f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
         Habit(EnemyRole.SiegeShield,      2,  20, 38, 0f,   0.6f, 0, 0, 1f,   1f,   9f,   true);
         Habit(EnemyRole.MinigunBrute,     6,  20, 60, 1.3f, 0.6f, 9, 9, 0.1f, 0.1f, 9f,   true);
+        Habit(EnemyRole.DroneOperator,   22,  38, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
     }
 
     private static void FillMelee()
@@ -163,6 +166,7 @@ internal static class EnemyTable
         Melee(EnemyRole.MacheteBerserker, 34, 2.1f, 0.35f, 0.9f);
         Melee(EnemyRole.Houndmaster,      34, 1.9f, 0.5f,  1.5f);
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
+        Melee(EnemyRole.DroneOperator,    28, 1.9f, 0.5f, 1.5f);
     }
 
     private static void FillGuns(Dictionary<string, WeaponData> guns)
@@ -195,6 +199,7 @@ internal static class EnemyTable
         Gun(EnemyRole.Houndmaster,      "E_Carbine");
         Gun(EnemyRole.SiegeShield,      "E_Bombard");
         Gun(EnemyRole.MinigunBrute,     "E_Thunderer");
+        Gun(EnemyRole.DroneOperator,    "E_Stinger");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

@@ -25,6 +25,7 @@ public static class BossFeel
         [EnemyRole.GunTrio]          = new(new(1f, 0.16f, 0.12f),   0.7f,  0.32f, 1.08f, 0f,    24f),
         [EnemyRole.SiegeShield]      = new(new(0.72f, 0.16f, 0.08f), 1f,   0.7f,  0.8f,  0.4f,  34f),
         [EnemyRole.MinigunBrute]     = new(new(0.86f, 0.45f, 0.14f), 1f,   0.9f,  0.74f, 0.36f, 42f),
+        [EnemyRole.DroneOperator]    = new(new(0.55f, 0.72f, 0.82f), 0.55f, 0.3f, 1f,    0.1f,  22f),
     };
 
     /// <param name="Heaviness">0 to 1: how he walks.</param>

@@ -115,7 +115,7 @@ public sealed partial class MinigunBrute
 
     private void BeatArrival()
     {
-        if (_beat >= ArrivalBeats.Length || ArrivalTime < ArrivalBeats[_beat]) return;
+        if (_beat >= ArrivalBeats.Length || ArrivedFor < ArrivalBeats[_beat]) return;
         switch (_beat)
         {
             case 0 or 1:

@@ -70,7 +70,7 @@ public sealed partial class MinigunBrute : BossMove
         Plants or SpinsUp or Streams or Sweeps => Braced,
         Cools => Spent,
         Strikes => PhaseTime < StrikeLands - 0.12f ? DrawnBack : Thrust,
-        _ => IsArriving && ArrivalTime > HoistAt ? Boasts : default,
+        _ => IsArriving && ArrivedFor > HoistAt ? Boasts : default,
     };
 
     protected override float ArrivesFor => 3.4f;

@@ -27,7 +27,7 @@ public sealed partial class SiegeShield
     private Vector3 _lastPlace;
 
     /// <summary>Where the wall is now, on every peer.</summary>
-    public TowerShield.Hold Wall => IsArriving ? Slam(ArrivalTime, ArrivalSlamAt) : Phase switch
+    public TowerShield.Hold Wall => IsArriving ? Slam(ArrivedFor, ArrivalSlamAt) : Phase switch
     {
         Plants => Slam(PhaseTime, SlamAt),
         Lobs or Loads => Set,
@@ -44,7 +44,7 @@ public sealed partial class SiegeShield
         Lobs => Aims,
         Loads => Shakes,
         Strikes => Leans,
-        _ => IsArriving && ArrivalTime > ArrivalLoadAt - 0.4f ? Shakes : default,
+        _ => IsArriving && ArrivedFor > ArrivalLoadAt - 0.4f ? Shakes : default,
     };
 
     protected override void ShowArrival()
@@ -76,8 +76,8 @@ public sealed partial class SiegeShield
 
     private void BeatArrival()
     {
-        if (_beat == 0 && ArrivalTime >= ArrivalSlamAt) Thud(1f, 0.4f);
-        else if (_beat == 1 && ArrivalTime >= ArrivalLoadAt)
+        if (_beat == 0 && ArrivedFor >= ArrivalSlamAt) Thud(1f, 0.4f);
+        else if (_beat == 1 && ArrivedFor >= ArrivalLoadAt)
         {
             _beat++;
             AudioPlayer.Cue3D("GunMech/pump__shotgun", Sfx.WeaponSwap, GunPoint, 1f, 0.75f, 45f, 0.75f);
