@@ -128,4 +128,126 @@ internal static partial class Gear
             end.Transform.SetParent(body.Bone(HumanBone.UpperChest));
         }
     }
+
+    /// <summary>A hat with a wide brim, and the long beak that doctors wore when there was nothing else against the plague.</summary>
+    public static Mesh BeakMask(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
+        var head = worn.On(HumanBone.Head);
+        worn.Skin(
+        [
+            new(new(0f, 1.500f, -0.018f), new(0.150f, 0f, 0f), new(0f, -0.016f, 0.118f), worn.On(HumanBone.UpperChest)), new(new(0f, 1.570f, -0.014f), new(0.100f, 0f, 0f), new(0f, 0f, 0.102f), worn.Between(HumanBone.Neck, HumanBone.Head, 0.5f)),
+            new(new(0f, 1.650f, -0.002f), new(0.099f, 0f, 0f), new(0f, 0f, 0.118f), head), new(new(0f, 1.760f, -0.006f), new(0.096f, 0f, 0f), new(0f, 0f, 0.116f), head), new(new(0f, 1.805f, -0.010f), new(0.060f, 0f, 0f), new(0f, 0f, 0.074f), head),
+        ], 12, closeFirst: false);
+        worn.Paint = Color.Hex(colors.Dark);
+        worn.Skin([new(new(0f, 1.742f, -0.006f), new(0.275f, 0f, 0f), new(0f, -0.020f, 0.285f), head), new(new(0f, 1.754f, -0.006f), new(0.280f, 0f, 0f), new(0f, -0.018f, 0.290f), head), new(new(0f, 1.772f, -0.004f), new(0.108f, 0f, 0f), new(0f, 0.004f, 0.126f), head)], 18);
+        worn.Skin(
+        [
+            new(new(0f, 1.765f, -0.006f), new(0.104f, 0f, 0f), new(0f, 0.004f, 0.122f), head), new(new(0f, 1.900f, -0.014f), new(0.092f, 0f, 0f), new(0f, 0f, 0.106f), head),
+            new(new(0f, 1.945f, -0.016f), new(0.098f, 0f, 0f), new(0f, 0f, 0.112f), head), new(new(0f, 1.950f, -0.016f), new(0.040f, 0f, 0f), new(0f, 0f, 0.046f), head),
+        ], 14, closeFirst: false);
+        var kit = new MeshBuilder().Painted(Color.Hex("#8a7a5a"), Color.Hex("#b5a27a"));
+        kit.Loft([(new(0f, 1.655f, 0.085f), 0.066f), (new(0f, 1.640f, 0.160f), 0.050f), (new(0f, 1.605f, 0.250f), 0.031f), (new(0f, 1.555f, 0.325f), 0.013f), (new(0f, 1.530f, 0.345f), 0.004f)], 12);
+        kit.Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(2f));
+        foreach (var z in (ReadOnlySpan<float>)[0.150f, 0.225f]) kit.Cylinder(new Vector3(0f, 1.645f - (z - 0.15f) * 0.45f, z), new Vector3(0f, 1.641f - (z - 0.15f) * 0.45f, z + 0.012f), z < 0.2f ? 0.055f : 0.039f, 12);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            kit.Painted(Color.Hex("#a08a3a"), Color.Hex("#d8bd5a")).Cylinder(new Vector3(0.040f * side, 1.700f, 0.096f), new Vector3(0.046f * side, 1.702f, 0.126f), 0.034f, 12);
+            kit.Painted(new Color(0.55f, 0.95f, 0.18f)).Cylinder(new Vector3(0.046f * side, 1.702f, 0.124f), new Vector3(0.047f * side, 1.702f, 0.130f), 0.025f, 12);
+            kit.Painted(Color.Hex(colors.Hard), Color.Hex(colors.Hard).Times(1.6f)).Cylinder(new Vector3(0.080f * side, 1.620f, 0.075f), new Vector3(0.135f * side, 1.590f, 0.085f), 0.034f, 10);
+        }
+
+        kit.Painted(Color.Hex(colors.Accent)).Tube([.. Enumerable.Range(0, 17).Select(i => Look.Yaw(i * 22.5f).Forward() is var way ? new Vector3(way.X * 0.106f, 1.792f, way.Z * 0.122f - 0.007f) : default)], 0.010f, 5, caps: false);
+        worn.Append(kit, _ => head);
+        return worn.Build(name);
+    }
+
+    /// <summary>What holds his bottles: an iron frame with pipes that reach over his shoulders like a gallows.</summary>
+    public static Mesh BottleFrame(string name, GearColors colors)
+    {
+        var dark = Color.Hex(colors.Dark);
+        var load = new MeshBuilder().Painted(dark, dark.Times(2.4f)).BevelBox(new Vector3(0f, 1.28f, -0.205f), new Vector3(0.36f, 0.44f, 0.04f), 0.012f).BevelBox(new Vector3(0f, 1.06f, -0.29f), new Vector3(0.44f, 0.030f, 0.18f), 0.008f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            load.Painted(Color.Hex("#8a7a3c"), Color.Hex("#c9b35c")).Tube([new(0.20f * side, 1.06f, -0.29f), new(0.235f * side, 1.50f, -0.30f), new(0.235f * side, 1.72f, -0.28f), new(0.19f * side, 1.79f, -0.22f)], 0.014f, 7);
+            load.Painted(dark).Tube([new(0.10f * side, 1.66f, -0.29f), new(0.21f * side, 1.58f, -0.16f), new(0.16f * side, 1.50f, 0.06f), new(0.10f * side, 1.58f, 0.10f)], 0.012f, 6);
+        }
+
+        load.Painted(Color.Hex("#8a7a3c"), Color.Hex("#c9b35c")).Cylinder(new Vector3(-0.235f, 1.50f, -0.30f), new Vector3(0.235f, 1.50f, -0.30f), 0.012f, 7);
+        return OnBack(name, load);
+    }
+
+    /// <summary>Three tall bottles. They are a thing of their own, as they begin to glow.</summary>
+    public static void Bottles(Skeleton body)
+    {
+        var mesh = BodyModels.Once("Plague bottles", static () =>
+        {
+            var made = new MeshBuilder().Painted(new Color(0.30f, 0.42f, 0.06f), new Color(0.5f, 0.7f, 0.14f));
+            for (var i = -1; i <= 1; i++)
+            {
+                var x = 0.135f * i;
+                made.Loft([(new(x, -0.22f, 0f), 0.050f), (new(x, -0.20f, 0f), 0.060f), (new(x, 0.16f, 0f), 0.060f), (new(x, 0.22f, 0f), 0.034f), (new(x, 0.29f, 0f), 0.022f), (new(x, 0.31f, 0f), 0.026f)], 12);
+            }
+
+            return made.Build("Plague bottles");
+        });
+        var bottles = new SceneObject("CanGlow", body.Transform);
+        bottles.Transform.LocalPosition = new Vector3(0f, 1.30f, -0.295f);
+        bottles.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material) = (mesh, Uniforms.Kit));
+        bottles.Transform.SetParent(body.Bone(HumanBone.UpperChest));
+    }
+
+    /// <summary>A cloth knotted over a bald head, its ends flying, dark glasses, and a cigar.</summary>
+    public static Mesh Bandana(string name, GearColors colors)
+    {
+        var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Accent) };
+        var head = worn.On(HumanBone.Head);
+        worn.Skin(
+        [
+            new(new(0f, 1.712f, -0.008f), new(0.088f, 0f, 0f), new(0f, 0.024f, 0.108f), head), new(new(0f, 1.748f, -0.010f), new(0.089f, 0f, 0f), new(0f, 0.018f, 0.108f), head),
+            new(new(0f, 1.792f, -0.014f), new(0.066f, 0f, 0f), new(0f, 0.008f, 0.082f), head), new(new(0f, 1.810f, -0.016f), new(0.026f, 0f, 0f), new(0f, 0f, 0.034f), head),
+        ], 12, closeFirst: false);
+        var kit = new MeshBuilder().Painted(Color.Hex(colors.Accent).Times(0.9f));
+        kit.Push(new Vector3(-0.045f, 1.66f, -0.150f), Look.Euler(-32f, 0f, 14f)).BevelBox(Vector3.Zero, new Vector3(0.060f, 0.19f, 0.012f), 0.004f).Pop();
+        kit.Push(new Vector3(0.040f, 1.68f, -0.155f), Look.Euler(-44f, 0f, -10f)).BevelBox(Vector3.Zero, new Vector3(0.050f, 0.15f, 0.012f), 0.004f).Pop();
+        kit.Painted(Glass, Glass.Times(2f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) kit.Push(new Vector3(0.036f * side, 1.694f, 0.096f), Look.Euler(0f, 18f * side)).BevelBox(Vector3.Zero, new Vector3(0.066f, 0.044f, 0.014f), 0.006f).Pop();
+        kit.Painted(Color.Hex("#4a2f1c")).Cylinder(new Vector3(0.022f, 1.612f, 0.098f), new Vector3(0.060f, 1.606f, 0.175f), 0.010f, 8);
+        kit.Painted(new Color(1f, 0.4f, 0.08f)).Cylinder(new Vector3(0.060f, 1.606f, 0.174f), new Vector3(0.062f, 1.606f, 0.180f), 0.010f, 8);
+        worn.Append(kit, _ => head);
+        return worn.Build(name);
+    }
+
+    /// <summary>Two long rifles across his back: their barrels stand over his shoulders like a great X.</summary>
+    public static Mesh CrossedRifles(string name, GearColors colors)
+    {
+        var dark = Color.Hex(colors.Dark);
+        var load = new MeshBuilder().Painted(Color.Hex(colors.Cloth), Color.Hex(colors.Cloth).Times(1.3f)).BevelBox(new Vector3(0f, 1.24f, -0.205f), new Vector3(0.30f, 0.36f, 0.12f), 0.03f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            load.Push(new Vector3(0f, 1.36f, side > 0f ? -0.315f : -0.275f), Look.Euler(0f, 0f, -34f * side));
+            load.Painted(Color.Hex("#6b4526"), Color.Hex("#8c6038")).BevelBox(new Vector3(0f, -0.42f, 0f), new Vector3(0.090f, 0.26f, 0.036f), 0.010f).BevelBox(new Vector3(0f, 0.10f, 0f), new Vector3(0.044f, 0.30f, 0.036f), 0.008f);
+            load.Painted(dark, dark.Times(2.4f)).BevelBox(new Vector3(0f, -0.16f, 0f), new Vector3(0.066f, 0.28f, 0.040f), 0.008f).Cylinder(new Vector3(0f, 0.20f, 0f), new Vector3(0f, 0.78f, 0f), 0.015f, 8).Cylinder(new Vector3(0f, 0.74f, 0f), new Vector3(0f, 0.84f, 0f), 0.025f, 10);
+            load.Painted(Color.Hex(colors.Accent)).BevelBox(new Vector3(0f, 0.46f, 0f), new Vector3(0.044f, 0.070f, 0.044f), 0.008f).Pop();
+        }
+
+        return OnBack(name, load);
+    }
+
+    /// <summary>A white chest on his back with a stand that holds two bags high over his head.</summary>
+    public static Mesh DripStand(string name, GearColors colors)
+    {
+        var dark = Color.Hex(colors.Dark);
+        var load = new MeshBuilder().Painted(Color.Hex(colors.Accent), Color.Hex(colors.Accent).Times(1.1f)).BevelBox(new Vector3(0f, 1.28f, -0.265f), new Vector3(0.40f, 0.46f, 0.23f), 0.030f);
+        load.Painted(Color.Hex("#2f8f55")).BevelBox(new Vector3(0f, 1.29f, -0.383f), new Vector3(0.075f, 0.25f, 0.012f), 0.003f).BevelBox(new Vector3(0f, 1.29f, -0.383f), new Vector3(0.25f, 0.075f, 0.012f), 0.003f);
+        load.Painted(dark, dark.Times(2.6f)).Cylinder(new Vector3(0.14f, 1.48f, -0.27f), new Vector3(0.14f, 2.20f, -0.27f), 0.017f, 8).Cylinder(new Vector3(-0.06f, 2.19f, -0.27f), new Vector3(0.34f, 2.19f, -0.27f), 0.013f, 8);
+        foreach (var x in (ReadOnlySpan<float>)[-0.04f, 0.32f])
+        {
+            load.Painted(new Color(0.34f, 0.85f, 0.52f), new Color(0.6f, 1f, 0.75f)).BevelBox(new Vector3(x, 2.04f, -0.27f), new Vector3(0.110f, 0.19f, 0.060f), 0.024f);
+            load.Painted(dark).Cylinder(new Vector3(x, 2.13f, -0.27f), new Vector3(x, 2.19f, -0.27f), 0.006f, 5);
+        }
+
+        load.Painted(Color.Hex("#9fd8b4")).Tube([new(-0.04f, 1.95f, -0.27f), new(-0.12f, 1.76f, -0.24f), new(-0.23f, 1.52f, -0.10f), new(-0.21f, 1.30f, 0.10f)], 0.007f, 5);
+        return OnBack(name, load);
+    }
 }

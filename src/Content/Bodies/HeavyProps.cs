@@ -11,6 +11,10 @@ internal static class HeavyProps
     internal static void Register()
     {
         Define("SiegeShell", Shell);
+        Define("Injector", Injector);
+        Define("PlagueShell", () => Gas(1.7f));
+        Define("PlagueCan", () => Gas(1.2f));
+        Define("PlagueCanInHand", () => Gas(1.5f));
         Define("TowerShield", Tower, static shield =>
         {
             new SceneObject("Grip", shield.Transform).Transform.LocalPosition = new Vector3(0.06f, 0.98f, -0.11f);
@@ -33,6 +37,25 @@ internal static class HeavyProps
         var made = new MeshBuilder().Painted(Dark, Dark.Times(2f)).Cylinder(new Vector3(0f, 0f, -0.11f), new Vector3(0f, 0f, 0.03f), 0.052f, 12);
         made.Painted(Red).Cylinder(new Vector3(0f, 0f, -0.03f), new Vector3(0f, 0f, 0f), 0.054f, 12);
         return made.Painted(Brass, Brass.Times(1.4f)).Loft([(new(0f, 0f, 0.03f), 0.050f), (new(0f, 0f, 0.075f), 0.040f), (new(0f, 0f, 0.105f), 0.012f)], 12);
+    }
+
+    /// <summary>Green glass between two brass caps. It lies along +z.</summary>
+    private static MeshBuilder Gas(float size)
+    {
+        var made = new MeshBuilder().Push(Vector3.Zero, scale: new Vector3(size)).Painted(new Color(0.42f, 0.62f, 0.10f), new Color(0.7f, 0.95f, 0.2f)).Cylinder(new Vector3(0f, 0f, -0.060f), new Vector3(0f, 0f, 0.060f), 0.040f, 12);
+        made.Painted(Brass, Brass.Times(1.4f));
+        foreach (var end in (ReadOnlySpan<float>)[-1f, 1f]) made.Cylinder(new Vector3(0f, 0f, 0.055f * end), new Vector3(0f, 0f, 0.085f * end), 0.044f, 12, 0.034f);
+        for (var i = 0; i < 4; i++) made.Push(Vector3.Zero, Look.Euler(0f, 0f, i * 90f)).BevelBox(new Vector3(0.042f, 0f, 0f), new Vector3(0.008f, 0.010f, 0.12f), 0.002f).Pop();
+        return made.Pop();
+    }
+
+    /// <summary>A syringe as long as a hand. One has to see from afar what he holds.</summary>
+    private static MeshBuilder Injector()
+    {
+        var made = new MeshBuilder().Painted(Dark, Dark.Times(2.2f)).Cylinder(new Vector3(0f, -0.11f, 0f), new Vector3(0f, -0.02f, 0f), 0.030f, 10);
+        made.Painted(new Color(0.25f, 0.95f, 0.42f)).Cylinder(new Vector3(0f, -0.02f, 0f), new Vector3(0f, 0.13f, 0f), 0.027f, 10);
+        made.Painted(Steel, Steel.Times(2f)).Cylinder(new Vector3(0f, 0.13f, 0f), new Vector3(0f, 0.16f, 0f), 0.030f, 10).Cylinder(new Vector3(0f, 0.16f, 0f), new Vector3(0f, 0.27f, 0f), 0.005f, 6, 0.001f);
+        return made.BevelBox(new Vector3(0f, -0.125f, 0f), new Vector3(0.075f, 0.014f, 0.040f), 0.004f);
     }
 
     /// <summary>A gate with a foot: two plates one over the other, a slit to look through, and a notch for the launcher. It stands on the ground and faces along +z.</summary>

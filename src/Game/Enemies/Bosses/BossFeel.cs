@@ -23,7 +23,10 @@ public static class BossFeel
         [EnemyRole.MercenaryCaptain] = new(new(0.25f, 0.85f, 1f),   0.85f, 0.6f,  0.9f,  0.36f, 30f),
         [EnemyRole.Warlord]          = new(new(1f, 0.74f, 0.16f),   0.9f,  0.6f,  0.86f, 0.38f, 32f),
         [EnemyRole.GunTrio]          = new(new(1f, 0.16f, 0.12f),   0.7f,  0.32f, 1.08f, 0f,    24f),
+        [EnemyRole.PlagueDoctor]     = new(new(0.72f, 1f, 0.12f),   0.75f, 0.42f, 0.94f, 0.18f, 26f),
         [EnemyRole.SiegeShield]      = new(new(0.72f, 0.16f, 0.08f), 1f,   0.7f,  0.8f,  0.4f,  34f),
+        [EnemyRole.MercMedic]        = new(new(0.92f, 0.62f, 0.2f), 0.7f,  0.38f, 0.95f, 0.16f, 26f),
+        [EnemyRole.CombatMedic]      = new(new(0.36f, 0.82f, 0.52f), 0.2f, 0.12f, 1.08f, 0f,    16f),
         [EnemyRole.MinigunBrute]     = new(new(0.86f, 0.45f, 0.14f), 1f,   0.9f,  0.74f, 0.36f, 42f),
         [EnemyRole.DroneOperator]    = new(new(0.55f, 0.72f, 0.82f), 0.55f, 0.3f, 1f,    0.1f,  22f),
     };

@@ -1,10 +1,7 @@
 namespace Quellor;
 
-/// <summary>
-/// A round that a siege shield lobs over his wall. A ring on the ground shows where it comes down, and one hears it fall. Each peer flies its
-/// own copy, and the host's does the harm.
-/// </summary>
-public sealed class SiegeRound : StandingThing
+/// <summary>A round that a siege shield lobs over his wall. A ring on the ground shows where it comes down, and one hears it fall.</summary>
+public sealed class SiegeRound : LobbedRound
 {
     public const float Radius = 4f;
 
@@ -13,34 +10,37 @@ public sealed class SiegeRound : StandingThing
     /// <summary>Metres a second over the ground, and the shortest and longest flight in seconds.</summary>
     private const float Speed = 17f, Least = 0.95f, Most = 1.7f;
 
-    private const float RingFades = 0.25f, SmokeStays = 0.7f;
+    private const float RingFades = 0.25f;
 
-    private static readonly Announcement<(Vector3 from, Vector3 to, float flight, float age, ulong owner)> Fired = new(
-        SendTo.Everyone, it => Create(it.from, it.to, it.flight, it.age, it.owner));
+    private static readonly Announcement<Lob> Fired = new(SendTo.Everyone, static lob =>
+    {
+        Launch<SiegeRound>(lob);
+        if (lob.Age > 0f) return;
+        AudioPlayer.Cue3D("Weapons/mortar__launch", Sfx.Land, lob.From, 1f, 0.55f, 95f, 1.35f);
+        AudioPlayer.Cue3D("Weapons/mortar__whistle", Sfx.Beep, lob.Landing + Vector3.UnitY * 3f, 0.75f, 1.4f, 60f, Math.Clamp(1.9f / lob.Seconds, 1.1f, 1.8f));
+        Fx.WorldMuzzleFlash(lob.From, lob.Velocity.Direction(), null, false);
+    });
 
-    private Vector3 _from, _to, _velocity;
-    private float _flight, _age;
-    private ulong _owner;
-    private Transform? _shell;
     private GroundRing _ring = null!;
     private DangerZone _danger = null!;
+
+    protected override string Model => "SiegeShell";
 
     /// <summary>Seconds to somewhere this many metres away.</summary>
     public static float Flight(float distance) => Math.Clamp(distance / Speed, Least, Most);
 
     /// <summary>Host: for everybody.</summary>
-    public static void Fire(Vector3 from, Vector3 to, EnemyAI owner) => Fired.Send((from, to, Flight((to - from).Flat().Length()), 0f, owner.ObjectId));
+    public static void Fire(Vector3 from, Vector3 to, EnemyAI owner) => Fired.Send(Lob.Solve(from, to, Flight((to - from).Flat().Length()), owner.ObjectId));
 
     protected override void ShowTo(ulong newcomer)
     {
-        if (_shell.Exists()) Fired.Send((_from, _to, _flight, _age, _owner), newcomer);
+        if (Now is { } now) Fired.Send(now, newcomer);
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        _shell = Templates.Find("SiegeShell")!.Spawn(_from, Quaternion.Identity, Transform).Transform;
-        Object.Add<Trail>(trail =>
+        Object.Add<Trail>(static trail =>
         {
             (trail.Material, trail.Life, trail.Step, trail.Width, trail.Shadows) = (FxMaterials.RocketTrail, FxQuality.Low ? 0.4f : 0.6f, 0.3f, 1f, ShadowMode.Off);
             trail.WidthCurve = Curve.Linear((0f, 0.08f), (0.35f, 0.2f), (1f, 0.34f));
@@ -48,62 +48,29 @@ public sealed class SiegeRound : StandingThing
         });
         _ring = GroundRing.Create("SiegeMark").SetDisc(Radius, 0.35f);
         (_ring.Tint, _ring.Fill, _ring.EdgeGlow, _ring.Glow, _ring.Opacity, _ring.Pulse) = (new Color(1f, 0.16f, 0.08f), 0.1f, 1.1f, 0.35f, 0.45f, (0.25f, 6f));
-        _ring.Place(_to);
-        _danger = DangerZone.Mark(this, Radius + DangerZone.Margin, _to);
+        _ring.Place(Lob.Landing);
+        _danger = DangerZone.Mark(this, Radius + DangerZone.Margin, Lob.Landing);
     }
 
-    protected override void OnUpdate()
-    {
-        _age += Clock.Delta;
-        if (!_shell.Exists())
-        {
-            if (_age > _flight + SmokeStays) Object.Destroy();
-            return;
-        }
-
-        if (_age >= _flight)
-        {
-            Burst();
-            return;
-        }
-
-        Transform.SetPose(_from + _velocity * _age + Physics.Gravity * (0.5f * _age * _age), Look.Along(_velocity + Physics.Gravity * _age));
-        _ring.Opacity = 0.45f + 0.5f * _age / _flight;
-    }
+    protected override void OnFlying() => _ring.Opacity = 0.45f + 0.5f * Part;
 
     protected override void OnDestroyed()
     {
         if (_ring.Exists()) _ring.Object.Destroy();
     }
 
-    private static void Create(Vector3 from, Vector3 to, float flight, float age, ulong owner)
+    protected override void OnLanded()
     {
-        var body = new SceneObject("SiegeRound");
-        body.Transform.Position = from;
-        body.Add<SiegeRound>(round =>
-        {
-            (round._from, round._to, round._flight, round._age, round._owner) = (from, to, Math.Max(flight, 0.1f), age, owner);
-            round._velocity = (to - from) / round._flight - Physics.Gravity * (0.5f * round._flight);
-        });
-        if (age > 0f) return;
-        AudioPlayer.Cue3D("Weapons/mortar__launch", Sfx.Land, from, 1f, 0.55f, 95f, 1.35f);
-        AudioPlayer.Cue3D("Weapons/mortar__whistle", Sfx.Beep, to + Vector3.UnitY * 3f, 0.75f, 1.4f, 60f, Math.Clamp(1.9f / flight, 1.1f, 1.8f));
-        Fx.WorldMuzzleFlash(from, (to - from).Direction(), null, false);
+        _danger.End();
+        _ring.FadeTo(0f, RingFades, destroy: true);
+        Fx.Explosion(Lob.Landing, Fx.BlastKind.Grenade, 1f);
+        AudioPlayer.Cue3D("Explosions/explosion__near", Sfx.Explosion, Lob.Landing, 1f, 1f, 110f, Dice.Effects.Range(0.95f, 1.08f));
+        CamShake.At(Lob.Landing, 0.55f, 16f);
+        if (IsServer && !EnemyAI.MatchOver) Harm(Lob.Landing + Vector3.UnitY * 0.25f, Owner);
     }
 
-    private void Burst()
+    private static void Harm(Vector3 at, SceneObject? owner)
     {
-        _shell!.Object.Destroy();
-        _shell = null;
-        _danger.End();
-        Transform.Position = _to;
-        _ring.FadeTo(0f, RingFades, destroy: true);
-        Fx.Explosion(_to, Fx.BlastKind.Grenade, 1f);
-        AudioPlayer.Cue3D("Explosions/explosion__near", Sfx.Explosion, _to, 1f, 1f, 110f, Dice.Effects.Range(0.95f, 1.08f));
-        CamShake.At(_to, 0.55f, 16f);
-        if (!IsServer || EnemyAI.MatchOver) return;
-        var at = _to + Vector3.UnitY * 0.25f;
-        var owner = NetworkObject.Find(_owner)?.Object;
         if (EnemyAI.WaveLive)
         {
             var volley = owner?.Get<SiegeShield>();
