@@ -16,7 +16,7 @@ public sealed partial class MinigunBrute
     /// <summary>Degrees a second, and how fast they change.</summary>
     private const float FullSpin = 2400f, SpinFrom = 250f, SpinsFaster = 4000f, SpinsSlower = 1000f;
 
-    private const float Heats = 0.9f, Cools1 = 0.4f, CoolsAlone = 0.16f, GlowsFrom = 0.35f;
+    private const float HeatRises = 0.9f, HeatFalls = 0.4f, HeatFades = 0.16f, GlowsFrom = 0.35f;
 
     private static readonly Color Ember = new(1f, 0.42f, 0.16f), Blaze = new(1f, 0.72f, 0.4f), ExhaustFire = new(1f, 0.62f, 0.28f, 0.9f);
     private static readonly string[] Exhausts = ["Exhaust_L", "Exhaust_R"];
@@ -94,7 +94,7 @@ public sealed partial class MinigunBrute
             _ => (0f, 0f),
         };
         _spin = Maths.MoveTowards(_spin, spin, (spin > _spin ? SpinsFaster : SpinsSlower) * delta);
-        _heat = Maths.MoveTowards(_heat, heat, (heat > _heat ? Heats : phase == Cools ? Cools1 : CoolsAlone) * delta);
+        _heat = Maths.MoveTowards(_heat, heat, (heat > _heat ? HeatRises : phase == Cools ? HeatFalls : HeatFades) * delta);
         (Enemy.Body.Live() as SoldierBody)?.TurnBarrels(_spin * delta, _heat);
     }
 
@@ -166,7 +166,7 @@ public sealed partial class MinigunBrute
             if (works)
             {
                 var strength = Phase == SpinsUp ? 0.35f + 0.65f * Maths.Clamp01(PhaseTime / SpinFor) : 0.6f;
-                Fx.AirFire(pipe.Position, Vector3.UnitY * (3.5f * strength) + Dice.Effects.InsideSphere() * 0.3f, strength * Dice.Effects.Range(0.5f, 0.8f), Dice.Effects.Range(0.16f, 0.3f), ExhaustFire);
+                Fx.AirFire(pipe.Position, Vector3.UnitY * (3.5f * strength) + Dice.Effects.InsideSphere() * 0.3f, strength * Dice.Effects.Range(0.9f, 1.4f), Dice.Effects.Range(0.2f, 0.36f), ExhaustFire);
             }
             else Fx.AirSmoke(pipe.Position, Vector3.UnitY * Dice.Effects.Range(0.8f, 1.8f) + Dice.Effects.InsideSphere() * 0.3f, Dice.Effects.Range(0.3f, 0.6f), Dice.Effects.Range(0.7f, 1.4f), new Color(0.94f, 0.95f, 0.96f, Phase == Cools ? 0.4f : 0.12f));
         }

@@ -41,6 +41,8 @@ public sealed partial class MinigunBrute : BossMove
 
     private static readonly Posture
         Braced = new() { Bend = 6f, GunUp = 14f, GunMoved = new Vector3(0f, 0.10f, 0.06f) },
+        // His own fire lifts the gun enough.
+        Pushes = new() { Bend = 8f, GunMoved = new Vector3(0f, 0.10f, 0.06f) },
         Spent = new() { Bend = 26f, GunUp = -22f, GunMoved = new Vector3(0f, -0.08f, 0f) },
         DrawnBack = new() { Turn = 46f, Bend = -4f, GunUp = 24f },
         Thrust = new() { Turn = -52f, Bend = 16f, GunUp = 8f, GunMoved = new Vector3(0f, 0.1f, 0.2f) },
@@ -67,7 +69,8 @@ public sealed partial class MinigunBrute : BossMove
 
     public override Posture Posture => Phase switch
     {
-        Plants or SpinsUp or Streams or Sweeps => Braced,
+        Plants or SpinsUp => Braced,
+        Streams or Sweeps => Pushes,
         Cools => Spent,
         Strikes => PhaseTime < StrikeLands - 0.12f ? DrawnBack : Thrust,
         _ => IsArriving && ArrivedFor > HoistAt ? Boasts : default,
