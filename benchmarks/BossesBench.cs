@@ -27,6 +27,7 @@ public sealed class BossesBench : Bench
         (EnemyRole.MercMedic,        75,  "Goshawk", 2, 4),
         (EnemyRole.MinigunBrute,     75,  "Goshawk", 2, 5),
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
+        (EnemyRole.ShotgunTwins,     50,  "Osprey",  2, 4),
         (EnemyRole.DroneOperator,    25,  "Kestrel", 2, 4),
     ];
 

@@ -68,6 +68,8 @@ internal static class EnemyTable
         Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f,  12, takes: 0.95f);
         Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f,   8, takes: 1f);
         Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);
+        Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
+        Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
     }
 
@@ -108,6 +110,8 @@ internal static class EnemyTable
         Nature(EnemyRole.MercMedic,  HoldsRange,   Bursts,     Whole,    0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.CombatMedic, HoldsRange,  Bursts,     Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.MinigunBrute, Advances,   Bursts,     Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
+        Nature(EnemyRole.ShotgunTwins, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
+        Nature(EnemyRole.ShotgunTwinB, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.DroneOperator, HoldsRange,  Bursts,   Whole,    0, 0, 0, soldier);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
@@ -156,6 +160,8 @@ internal static class EnemyTable
         Habit(EnemyRole.MercMedic,       12,  24, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
         Habit(EnemyRole.CombatMedic,     14,  30, 36, 4f,   0.7f, 2, 4, 1.3f, 2.2f, 4f,   true);
         Habit(EnemyRole.MinigunBrute,     6,  20, 60, 1.3f, 0.6f, 9, 9, 0.1f, 0.1f, 9f,   true);
+        Habit(EnemyRole.ShotgunTwins,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
+        Habit(EnemyRole.ShotgunTwinB,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.DroneOperator,   22,  38, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
     }
 
@@ -214,6 +220,8 @@ internal static class EnemyTable
         Gun(EnemyRole.MercMedic,        "E_Contract");
         Gun(EnemyRole.CombatMedic,      "E_Stinger");
         Gun(EnemyRole.MinigunBrute,     "E_Thunderer");
+        Gun(EnemyRole.ShotgunTwins,     "E_Breacher");
+        Gun(EnemyRole.ShotgunTwinB,     "E_Breacher");
         Gun(EnemyRole.DroneOperator,    "E_Stinger");
 
         void Gun(EnemyRole role, params string[] tiers)
