@@ -5,6 +5,8 @@ internal static class HeavyProps
 {
     private static readonly Color Steel = Color.Hex("#454a4e"), Rust = Color.Hex("#6e3f2a"), Dark = Color.Hex("#1b1d1f"), Rubber = Color.Hex("#121315"), Yellow = Color.Hex("#d9a21e"), Brass = Color.Hex("#b98b34"), Red = Color.Hex("#a3231c");
 
+    private static readonly string[] Names = ["SiegeShell", "TowerShield", "PlagueShell", "PlagueCan", "PlagueCanInHand", "Injector"];
+
     private static readonly Material Slit = new("Slit") { Color = new Color(0.25f, 0.04f, 0.02f), Glow = new Color(1f, 0.14f, 0.05f) };
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -22,6 +24,12 @@ internal static class HeavyProps
             var mesh = BodyModels.Once("Tower slit", () => new MeshBuilder().BevelBox(new Vector3(0f, 1.255f, 0.040f), new Vector3(0.42f, 0.050f, 0.012f), 0.004f).Build("Tower slit"));
             slit.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows) = (mesh, Slit, ShadowMode.Off));
         });
+        // Made while a map loads: nobody holds up a fight by being the first to throw one.
+        Scenes.Loaded += _ =>
+        {
+            if (Scenes.FindFirst<WaveDirector>() is null) return;
+            foreach (var name in Names) Templates.Find(name)!.Spawn().DestroyNow();
+        };
     }
 
     private static void Define(string name, Func<MeshBuilder> shape, Action<SceneObject>? more = null) => Templates.Define(name, thing =>

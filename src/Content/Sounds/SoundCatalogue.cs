@@ -7,7 +7,7 @@ internal static class SoundCatalogue
     private static readonly string[] FarBlasts = ["Explosions/explosion__far"];
 
     /// <summary>What a fight needs at once, in the order in which it is made ready.</summary>
-    private static readonly string[] CommonFolders = ["UI", "Hits", "Foley", "GunMech", "Guns", "Impacts", "Bullets", "Casing", "Explosions", "Grenade", "Body", "Debris"];
+    private static readonly string[] CommonFolders = ["UI", "Hits", "Foley", "GunMech", "Guns", "Impacts", "Bullets", "Casing", "Explosions", "Grenade", "Body", "Debris", "Boss"];
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => Assets.Define("SoundLibrary", Build);
