@@ -25,6 +25,8 @@ public sealed class BossesBench : Bench
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
         (EnemyRole.ShotgunTwins,     50,  "Osprey",  2, 4),
         (EnemyRole.DroneOperator,    25,  "Kestrel", 2, 4),
+        (EnemyRole.SignalJammerBoss, 25,  "Kestrel", 2, 2),
+        (EnemyRole.ShadowCell,       50,  "Osprey",  2, 7),
     ];
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];

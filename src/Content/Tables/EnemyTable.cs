@@ -66,6 +66,8 @@ internal static class EnemyTable
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
+        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.4f);
+        Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f,   8, takes: 0.64f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -103,6 +105,8 @@ internal static class EnemyTable
         Nature(EnemyRole.ShotgunTwins, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.ShotgunTwinB, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.DroneOperator, HoldsRange,  Bursts,   Whole,    0, 0, 0, soldier);
+        Nature(EnemyRole.SignalJammerBoss, HoldsRange, Bursts, Whole,    0, 0, 0, soldier);
+        Nature(EnemyRole.ShadowCell,  HoldsRange,    Bursts,   Whole,    0, 0, 0, soldier | FacesTarget);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
@@ -148,6 +152,8 @@ internal static class EnemyTable
         Habit(EnemyRole.ShotgunTwins,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.ShotgunTwinB,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.DroneOperator,   22,  38, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
+        Habit(EnemyRole.SignalJammerBoss, 5,  14, 40, 3.4f, 0.5f, 3, 5, 0.7f, 1.1f, 3f,   true);
+        Habit(EnemyRole.ShadowCell,      10,  22, 40, 3f,   0.4f, 3, 6, 0.8f, 1.4f, 3f,   true);
     }
 
     private static void FillMelee()
@@ -167,6 +173,7 @@ internal static class EnemyTable
         Melee(EnemyRole.Houndmaster,      34, 1.9f, 0.5f,  1.5f);
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
         Melee(EnemyRole.DroneOperator,    28, 1.9f, 0.5f, 1.5f);
+        Melee(EnemyRole.SignalJammerBoss, 30, 1.9f, 0.5f, 1.5f);
     }
 
     private static void FillGuns(Dictionary<string, WeaponData> guns)
@@ -200,6 +207,8 @@ internal static class EnemyTable
         Gun(EnemyRole.ShotgunTwins,     "E_Breacher");
         Gun(EnemyRole.ShotgunTwinB,     "E_Breacher");
         Gun(EnemyRole.DroneOperator,    "E_Stinger");
+        Gun(EnemyRole.SignalJammerBoss, "E_Static");
+        Gun(EnemyRole.ShadowCell,       "E_Quiet");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

@@ -34,6 +34,8 @@ public sealed partial class SoldierBody
         if (IsBuilt) _body.Reseed(id);
     }
 
+    protected override Transform? Shown => IsBuilt ? _body.Root : null;
+
     protected override bool Make(EnemyArchetype type)
     {
         if (IsBuilt && _body.Root.Exists()) _body.Root.Object.DestroyNow();
@@ -84,6 +86,7 @@ public sealed partial class SoldierBody
         (_sidearm, _sidearmShown) = (null, false);
         _primary = _body.Make(EnemyLoadout.Looks(FireWeaponFor(type)), !_isPistol);
         if (_isHeavy && _primary is not null) _primary.root.LocalScale = new Vector3(HeavyGunSize);
+        _primary?.ApplyAttachments(EnemyLoadout.Attachments(_role));
         Take(_primary);
     }
 
