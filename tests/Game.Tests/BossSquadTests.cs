@@ -200,6 +200,22 @@ public sealed class BossSquadTests : GameTest
         Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
     }
 
+    [Fact]
+    public void Every_boss_on_foot_has_a_voice_of_his_own()
+    {
+        TrickYard.Enter();
+        var voices = new HashSet<SoundClip>();
+        foreach (var boss in BossDefs.All.Concat(Bosses2.Rows))
+        {
+            if (Bosses2.IsHeli(boss.role) || boss.role == EnemyRole.ShotgunTwinB || GameAssets.I!.Enemy(boss.role) is not { presence: EnemyPresence.Whole, template: { } template }) continue;
+            var who = template.Prototype.Get<BossMove>()!.GetType().Name;
+            foreach (var cry in new[] { "call", "attack", "death" })
+                Assert.True(SoundBank.Named($"Boss/{who}__{cry}") is { } clip && voices.Add(clip), $"{who}: {cry}");
+        }
+
+        Assert.True(voices.Count >= 30);
+    }
+
     private static EnemyAI[] Cell()
     {
         Scenes.LoadNow("Zirodidez");
