@@ -13,7 +13,7 @@ internal static partial class SoldierModels
 
     private static readonly GearColors Static = new(Cloth: "#54584a", Hard: "#767c66", Dark: "#1f2220", Accent: "#d9562f");
 
-    private static readonly GearColors Raven = new(Cloth: "#24272b", Hard: "#1d2024", Dark: "#101214", Accent: "#d2e6ff");
+    private static readonly GearColors Midnight = new(Cloth: "#24272b", Hard: "#1d2024", Dark: "#101214", Accent: "#d2e6ff");
 
     private static readonly Physique Brute = new(Trunk: 1.22f, Arms: 1.5f, Legs: 1.3f, Neck: 1.3f, Mask: "#8e5f46", Face: "#8e5f46", Masked: false, Hands: "#8e5f46", Boots: "#2a1c14", Sleeves: false);
 
@@ -33,7 +33,7 @@ internal static partial class SoldierModels
         for (var crest = 0; crest < 3; crest++)
         {
             var own = crest;
-            Dress(EnemyRole.ShadowCell, Quiet, "Charcoal", ("Plates", name => Gear.ShadowPlates(name, Raven)), ("Helmet", name => Gear.FacelessHelmet(name, Raven, own)), ("Pads", name => Gear.Pads(name, Raven)));
+            Dress(EnemyRole.ShadowCell, Quiet, "Charcoal", ("Plates", name => Gear.ShadowPlates(name, Midnight)), ("Helmet", name => Gear.FacelessHelmet(name, Midnight, own)), ("Pads", name => Gear.Pads(name, Midnight)));
         }
     }
 }
