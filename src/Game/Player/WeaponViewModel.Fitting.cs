@@ -34,7 +34,7 @@ public sealed partial class WeaponViewModel
         if (Attachments.IsMagnified(_art.Optic)) _eye = Math.Max(0.05f, usual + (0.1f - sight - usual) * 0.7f);
         else if (_art.OpticWindow > 0f) _eye = BehindWindow(usual, out view);
         else _eye += AdsEyeRelief.IronsEyeBack(_gun.data.weaponClass, usual + sight);
-        _art.ShowReticle(_eye, view);
+        _art.ShowReticle(view);
         AimedFieldOfView = view;
         if (_rig.Exists()) _rig.aimedViewModelFov = view;
     }
