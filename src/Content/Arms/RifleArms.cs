@@ -88,7 +88,7 @@ internal static class RifleArms
     /// <summary>The right hand lifts the handle, pulls, pushes and lays it down again. The gun goes low enough for the eyes to see past the hand.</summary>
     private static ArmKeys Bolt()
     {
-        var (low, turn) = (new Vector3(-0.030f, -0.045f, 0.035f), new Vector3(-3f, 2f, 6f));
+        var (low, turn) = (new Vector3(-0.055f, -0.048f, 0.090f), new Vector3(-3f, 3f, 8f));
         var knob = new Reach(On.Bolt);
         return new ArmKeys("fire_bolt", 1.06f)
             .At(0f, Reach.Grip)

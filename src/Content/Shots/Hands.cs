@@ -57,7 +57,8 @@ public sealed class Hands : Shot
         {
             Take(name);
             Step(0.6f);
-            yield return Strip(name, "hold", 1.6f, time => (time is > 0.4f and < 1.1f ? Math.Min(1f, (time - 0.4f) / 0.25f) : time >= 1.1f ? Math.Max(0f, 1f - (time - 1.1f) / 0.25f) : 0f));
+            yield return Strip(name, "aim", 0.4f, time => Math.Min(1f, time / 0.28f));
+            Step(0.5f);
             Reload(left: true);
             yield return Strip(name, "reload", _gun.CurrentReloadDuration + 0.15f);
             Reload(left: false);
