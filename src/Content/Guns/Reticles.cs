@@ -12,6 +12,9 @@ internal static class Reticles
     private static readonly SurfaceEffect Collimated = new("collimated reticle", """
         vec3 way = at - eye.xyz, ahead = normalize(facing);
         if (dot(way, ahead) < 0.0) ahead = -ahead;
+        // Bullets go where the eye looks. A kick shakes the gun around that line, and the mark must not tell otherwise.
+        vec3 looks = vec3(view[0][2], view[1][2], view[2][2]);
+        ahead = normalize(mix(looks, ahead, smoothstep(0.05, 0.12, length(ahead - looks))));
         float from = length(way / dot(way, ahead) - ahead) / max(own, 1e-6);
         // On smaller screens lines stay as wide as a pixel needs.
         float pixel = 1080.0 / screen.y, soft = 0.6 * pixel, dot1 = max(reticleShape.x, 1.3 * pixel), line = max(reticleShape.z, 0.8 * pixel);
