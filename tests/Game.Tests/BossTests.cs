@@ -217,13 +217,13 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
-    public void The_fiftieth_wave_brings_the_captain_and_two_men_in_place_of_a_boss_who_is_not_there()
+    public void A_wave_brings_the_captain_and_two_men()
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         Player.health!.Invulnerable.Hold(Player);
         var director = WaveDirector.I!;
-        director.StartWave(50);
+        director.StartWave(50, new WaveDef { name = "Captain", modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(EnemyRole.MercenaryCaptain, 1, SpawnTactic.Assault)] }] });
         List<int> men = [];
         for (var left = 900; left > 0 && director.Phase == WavePhase.Active; left--)
         {
@@ -236,6 +236,20 @@ public sealed class BossTests : GameTest
         Assert.Equal([2], men);
         Assert.NotEqual(WavePhase.Active, director.Phase);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_mercenary_and_his_medic_share_a_name_until_one_of_them_is_dead()
+    {
+        TrickYard.Enter();
+        EnemyAI[] pair = [TrickYard.Meet(EnemyRole.MercMedic, 15f), TrickYard.Meet(EnemyRole.CombatMedic, 20f, 4f)];
+        pair[1].ServerSetBossMaster(pair[0]);
+        foreach (var called in new[] { "MERCENARY & MEDIC", "THE MERCENARY" })
+        {
+            Loop.StepFor(0.5f);
+            Assert.Equal(called, Scenes.FindAll<UiText>().Single(static text => text is { Object.Name: "Name" } && text.Object.Transform.Parent is { Object.Name: "BossBar" }).Text);
+            pair[1].Health!.Kill(default);
+        }
     }
 
     private static (EnemyAI Boss, BossMove Move) Meet(float ahead)
