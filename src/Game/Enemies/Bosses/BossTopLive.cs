@@ -49,8 +49,7 @@ public sealed class BossTopLive : Component
 
     private float Read()
     {
-        var bosses = MainBosses();
-        if (bosses == 0) return 0f;
+        if (BossMove.All.Count == 0) return 0f;
         var (points, companions, paid) = (float.MaxValue, 0, 0);
         foreach (var body in Combatant.PlayerSide)
         {
@@ -58,7 +57,7 @@ public sealed class BossTopLive : Component
             else if (body.Object.Get<CompanionAI>() is { } companion) (companions, paid) = (companions + 1, paid + (companion.Def.paid ? 1 : 0));
         }
 
-        return companions == 0 || points == float.MaxValue ? 0f : BossTop.Pressure(points, paid / (float)companions, bosses);
+        return companions == 0 || points == float.MaxValue ? 0f : BossTop.Pressure(points, paid / (float)companions, MainBosses());
     }
 
     /// <summary>Several bodies of one boss count once.</summary>
