@@ -23,15 +23,20 @@ public sealed partial class PlayerEquipment
     /// <summary>Thrown, and not smoking yet.</summary>
     private readonly Dictionary<int, StrikeMarker> _markers = [];
 
+    /// <summary>Seconds after a strike or a missile until the armoury sells the next one.</summary>
+    private const float AirSupportRearm = 150f;
+
     private SupportKind? _support;
+    private float _airRearmUntil = -1f;
     private SupportKind _markerKind;
     private float _wheelFrom;
     private (string Key, bool Wheel, string Text) _strikePrompt = ("", false, "");
 
     public bool SupportSlotFull => _support is not null;
 
+    public float AirSupportRearmLeft => Math.Max(0f, _airRearmUntil - Clock.Time);
+
     /// <summary>What is in the slot.</summary>
-    [Pending("Air support")]
     public SupportKind? HeldSupport => _support;
 
     public bool ThrowPreviewIsStrike => IsHoldingThrow && _heldUse == EquipmentUse.StrikeMarker && _markerKind == SupportKind.AirStrike;
@@ -60,7 +65,6 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>False when the slot is full.</summary>
-    [Pending("Air support")]
     public bool TryGiveSupport(SupportKind kind)
     {
         if (SupportSlotFull || kind is not (SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile)) return false;

@@ -3,7 +3,7 @@ namespace Quellor;
 // What the left hand holds up: the gun makes room, the hand comes up with it, and a throw swings it out of view.
 public sealed partial class WeaponViewModel
 {
-    private const float ThrowTime = 0.34f, PressTime = 0.22f;
+    private const float ThrowTime = 0.34f, PressTime = 0.22f, HandsFullTime = 0.2f;
 
     /// <summary>What is held this close to the eye looks larger than it is.</summary>
     private const float CloseUp = 0.84f;
@@ -28,7 +28,7 @@ public sealed partial class WeaponViewModel
     private readonly Dictionary<EquipmentUse, SceneObject?> _gearModels = [];
     private PlayerEquipment? _equipment;
     private EquipmentUse? _inHand;
-    private float _gearOut;
+    private float _gearOut, _handsFull;
 
     /// <param name="Away">The gun goes out of view, as the hands have no use for it.</param>
     private readonly record struct Grip(string Model, Vector3 Hand, Vector3 Thing, Vector3 Turn, bool Away);
@@ -40,6 +40,9 @@ public sealed partial class WeaponViewModel
     {
         if (!_equipment.Exists()) _equipment = Object.GetInParents<PlayerEquipment>();
         if (!_equipment.Exists()) return;
+        // Who carries a sentry has no hand left for a gun.
+        _handsFull = Maths.MoveTowards(_handsFull, _equipment.IsCarryingSentry ? 1f : 0f, delta / HandsFullTime);
+        place += AwayShift * Maths.SmoothStep(0f, 1f, _handsFull);
         var held = _equipment.InHand;
         var swing = (Clock.Time - _equipment.LastThrow) / ThrowTime;
         var throws = swing is >= 0f and < 1f;
