@@ -17,6 +17,16 @@ internal sealed class AircraftModel
         return this;
     }
 
+    /// <summary>All of it in one piece, as it stands still, without what hangs on its parts.</summary>
+    /// <param name="colours">What some parts are painted with, by their names.</param>
+    public MeshBuilder Whole(IReadOnlyDictionary<string, Color> colours)
+    {
+        var whole = new MeshBuilder().Append(Body.Build("Whole"));
+        foreach (var (name, on, at, turn, shape) in _parts)
+            if (shape is not null && on is null) whole.Painted(colours.GetValueOrDefault(name, Color.White)).Push(at, turn).Append(shape.Build(name)).Pop();
+        return whole;
+    }
+
     /// <summary>Meshes are made with the first copy, and shared by all.</summary>
     public static void Define(string name, Func<AircraftModel> draw)
     {

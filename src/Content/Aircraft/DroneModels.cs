@@ -15,6 +15,9 @@ internal static class DroneModels
         AircraftModel.Define(AircraftArt.Bomber, Bomber);
     }
 
+    /// <summary>Either of them as it is carried, its lamps painted on.</summary>
+    public static MeshBuilder Carried(bool bomber) => (bomber ? Bomber() : Hornet()).Whole(new Dictionary<string, Color> { [AircraftArt.Lights] = bomber ? new Color(0.25f, 0.55f, 1f) : new Color(1f, 0.25f, 0.16f) });
+
     private static AircraftModel Hornet()
     {
         var model = new AircraftModel();

@@ -115,7 +115,7 @@ internal static partial class SoldierModels
     private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         var name = $"Enemy_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
-        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, _ => null }, gear);
+        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, EnemyRole.DroneOperator => DroneRack.Load, _ => null }, gear);
         Worn.Add((role, name));
     }
 }

@@ -13,6 +13,8 @@ internal static class BossVoices
         Say(recordings, "GunTrio", 96f, 1f, 0.84f, [(0.16f, Vowel.O, Vowel.A), (0.16f, Vowel.O, Vowel.A), (0.42f, Vowel.A, Vowel.A)], [(0.95f, Vowel.O, Vowel.A)]);
         // A speaker on a square.
         Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)]);
+        // Somebody who talks to machines: quick, level, a little through the nose.
+        Say(recordings, "DroneOperator", 148f, 0.45f, 1.06f, [(0.12f, Vowel.I, Vowel.E), (0.12f, Vowel.E, Vowel.I), (0.3f, Vowel.I, Vowel.U)], [(0.14f, Vowel.O, Vowel.E), (0.34f, Vowel.E, Vowel.A)]);
     }
 
     /// <param name="pitch">Hertz.</param>

@@ -38,6 +38,7 @@ internal static class SoundCatalogue
         BlastSounds.Record(recordings);
         InterfaceSounds.Record(recordings);
         VoiceSounds.Record(recordings);
+        AirBossSounds.Record(recordings);
         DeviceSounds.Record(recordings);
         AmbienceSounds.Record(recordings);
         return new SoundLibrary

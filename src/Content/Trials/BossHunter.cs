@@ -2,13 +2,16 @@ namespace Quellor.Content;
 
 /// <summary>
 /// Reads what a boss is about to do: out of sight while he attacks, back as soon as he rests. Shield bearers are shot in the shins or get a grenade, and new
-/// plates come from the armory, as anybody would do it.
+/// plates come from the armory, as anybody would do it. Who sends others and stays away himself is looked for.
 /// </summary>
 public sealed class BossHunter : CarefulPlayer
 {
     private const float Shins = 0.3f, BetweenFrags = 25f, FragFrom = 8f, FragTo = 30f;
 
     private const float PlatesBelow = 40f, Plates = 250f;
+
+    /// <summary>A boss who sends others counts as so much nearer than he is, and a drone that is about to strike.</summary>
+    private const float MasterFirst = 0.35f, StrikesFirst = 0.5f;
 
     private float _nextFrag;
 
@@ -17,7 +20,7 @@ public sealed class BossHunter : CarefulPlayer
         get
         {
             foreach (var boss in BossMove.All)
-                if (boss is { Phase: not 0, IsDangerous: true } and not Warlord && !boss.Enemy.IsDead && boss.Enemy.Target.Live()?.Object == Object) return true;
+                if (boss is { Phase: not 0, IsDangerous: true } and not (Warlord or DroneOperator) && !boss.Enemy.IsDead && boss.Enemy.Target.Live()?.Object == Object) return true;
             return false;
         }
     }
@@ -31,11 +34,18 @@ public sealed class BossHunter : CarefulPlayer
             if ((shop - Transform.Position).Flat().Length() < 2f) Hands.health.AddArmor(Plates, Plates);
         }
 
+        if (!IsHiding && AboutToBlow() is null && BossMove.All.Find(SendsOthers) is { } master && !Combatant.CanSee(Hands.rig!.AimOrigin, master.Enemy.Combatant!.ChestPoint)) Post = PlaceToMeet(master.Enemy);
         if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy))) return;
         if (Vector3.Distance(enemy.Transform.Position, Transform.Position) is < FragFrom or > FragTo) return;
         _nextFrag = Clock.Time + BetweenFrags;
         ThrowFrag();
     }
+
+    protected override float Nearness(EnemyAI enemy) => enemy.BossMove is { } boss && SendsOthers(boss) ? MasterFirst
+        : enemy.Object.Get<DroneFlight>() is { Phase: DronePhase.Lock or DronePhase.Tell } ? StrikesFirst
+        : base.Nearness(enemy);
+
+    private static bool SendsOthers(BossMove boss) => boss is DroneOperator && !boss.Enemy.IsDead;
 
     protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
     {

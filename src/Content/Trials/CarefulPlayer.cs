@@ -18,6 +18,9 @@ public class CarefulPlayer : ScriptedPlayer
     /// <summary>Something is coming that one had better not stand before.</summary>
     protected virtual bool IsWarned => false;
 
+    /// <summary>Out of sight until he is well again.</summary>
+    protected bool IsHiding => _hides;
+
     protected override void OnCreated()
     {
         base.OnCreated();

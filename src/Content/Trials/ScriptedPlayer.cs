@@ -200,6 +200,9 @@ public class ScriptedPlayer : Component, IInputSource
     protected static Vector3? ShopFor(ArmoryKind kind) =>
         Interactable.All.Find(one => one is Armory { IsOpen: true } shop && shop.kind == kind) is { } shelf && Navigation.Sample(shelf.Transform.Position, 3f, out var ground) ? ground : null;
 
+    /// <summary>Factor on how far away somebody seems when it is decided whom to shoot first.</summary>
+    protected virtual float Nearness(EnemyAI enemy) => enemy.Variant == EnemyVariant.Bomb ? BombsFirst : 1f;
+
     private void Notice()
     {
         var eye = Object.Get<Combatant>()!.EyePoint;
@@ -207,7 +210,7 @@ public class ScriptedPlayer : Component, IInputSource
         var least = Reach;
         foreach (var enemy in EnemyAI.Alive)
         {
-            var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position) * (enemy.Variant == EnemyVariant.Bomb ? BombsFirst : 1f);
+            var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position) * Nearness(enemy);
             if (distance >= least || ShownBy(enemy, eye) is null) continue;
             (nearest, least) = (enemy, distance);
         }

@@ -73,6 +73,10 @@ public abstract partial class EnemyBody : Component
         if (nearest is not null) nearest.Recoil = 1f;
     }
 
+    /// <summary>Its gun lies on the ground from now on, for whoever wants it.</summary>
+    /// <returns>Where it was until now.</returns>
+    public virtual (Vector3 Place, Quaternion Turn)? HideHeldGun() => null;
+
     /// <summary>The enemy's object goes; what is left of the body may stay.</summary>
     public virtual void OnEnemyDespawn() { }
 

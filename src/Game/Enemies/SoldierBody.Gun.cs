@@ -25,6 +25,13 @@ public sealed partial class SoldierBody
 
     private bool HoldsPistolNow => _isPistol && !_sidearmShown;
 
+    public override (Vector3 Place, Quaternion Turn)? HideHeldGun()
+    {
+        if (_primary is not { } gun || !gun.root.Exists() || !gun.root.Object.ActiveSelf) return null;
+        gun.root.Object.SetActive(false);
+        return (gun.root.Position, gun.root.Rotation);
+    }
+
     private void ResetGun() => (_engagedUntil, _coverCheckAt, _carryW, _readyW, _pistolUpW) = (0f, 0f, 0f, 0f, 0f);
 
     /// <summary>Whether the gun is up: while it aims, fires or moves sideways, and for a moment after.</summary>

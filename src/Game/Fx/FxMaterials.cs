@@ -36,6 +36,9 @@ public static class FxMaterials
     public static Material Drop => Lit("FX_Drop", FxTextures.Glow, new SmokeLight(1f, 0.9f, 1.2f), 0f);
     public static Material Ring => Lit("FX_Ring", FxTextures.Ring, new SmokeLight(1f, 0.7f, 1.2f), 0f);
 
+    /// <summary>Under something small that lies on the ground.</summary>
+    public static Material ContactShadow => Plain("FX_ContactShadow", FxTextures.ContactShadow, Color.Black, 0f);
+
     /// <summary>A mark that lies on a surface.</summary>
     public static Material Mark(string name, Texture picture) =>
         Get(name, () => new Material { Shading = Shading.Unlit, Blend = Blend.Multiply, Texture = picture });

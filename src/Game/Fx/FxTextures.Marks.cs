@@ -77,6 +77,8 @@ public static partial class FxTextures
         return Mark(0.8f, cracks);
     });
 
+    public static Texture ContactShadow => Paint("ContactShadow", 32, static (u, v) => Color.White.WithAlpha(0.62f * Step(1f, 0.25f, Length(u, v))));
+
     public static Texture Scorch => Paint("Scorch", 128, static (u, v) =>
     {
         var (r, soot, rays) = (Length(u, v), Noise.Layered(2.2f * u + 14f, 2.2f * v + 12f, 4), Around(u, v, 3.5f, 9.1f));

@@ -13,6 +13,5 @@ public static class Net
     /// <summary>This process hosts, and somebody has joined.</summary>
     public static bool HasRemotePeers => NetworkManager.Current is { IsListening: true, IsServer: true, ConnectedClients.Count: > 1 };
 
-    [Pending("Presentation manager")]
     public static ulong LocalClientId => NetworkManager.LocalId;
 }

@@ -40,6 +40,17 @@ public sealed class GunLedger
         if (_grenades >= 0) _grenades = MostGrenades;
     }
 
+    /// <summary>A gun from the ground, or only the rounds in it.</summary>
+    /// <param name="tier">Of a gun that isn't there yet.</param>
+    public void PickUp(WeaponData gun, int rounds, int tier)
+    {
+        if (!_guns.TryGetValue(gun, out var entry)) entry = _guns[gun] = new Entry { Tier = tier };
+        entry.Rounds += MostGrowth * rounds;
+    }
+
+    /// <returns>The tier of the gun that is gone; 0 when it was never there.</returns>
+    public int LayDown(WeaponData gun) => _guns.Remove(gun, out var entry) ? entry.Tier : 0;
+
     /// <summary>A weapon under the barrel of one of the guns.</summary>
     public void Mount(Attachment tube)
     {

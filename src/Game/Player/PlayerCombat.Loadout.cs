@@ -22,7 +22,6 @@ public sealed partial class PlayerCombat
     public WeaponInstance? Current => CurrentSlot < slots.Count ? slots[CurrentSlot] : null;
 
     /// <summary>The gun that the last purchase pushed out, to be laid at the player's feet.</summary>
-    [Pending("Guns on the ground")]
     public WeaponInstance? LastReplaced { get; private set; }
 
     public static bool IsPrimaryWeapon(WeaponData? gun) => gun.Exists() && gun.weaponClass != WeaponClass.Sidearm && !gun.RewardSecondaryOnly;
@@ -144,7 +143,6 @@ public sealed partial class PlayerCombat
         return SlotAccepts(inHand, gun) ? inHand : SlotAccepts(SecondarySlot, gun) ? SecondarySlot : -1;
     }
 
-    [Pending("Guns on the ground")]
     public bool TakePickup(WeaponInstance? gun, out WeaponInstance? replaced)
     {
         replaced = null;
@@ -228,6 +226,9 @@ public sealed partial class PlayerCombat
         });
     }
 
-    private void MechSound(WeaponInstance gun, GunMech kind, float volume, float pitch = 1f) =>
-        AudioPlayer.PlayOwner(this, SoundBank.Mech(gun.data, kind), volume, pitch);
+    /// <summary>A revolver is heard when its drum opens and closes, not before.</summary>
+    private void MechSound(WeaponInstance gun, GunMech kind, float volume, float pitch = 1f)
+    {
+        if (kind == GunMech.DryFire || viewModel.Live()?.PlaysRevolverReload(gun.data) != true) AudioPlayer.PlayOwner(this, SoundBank.Mech(gun.data, kind), volume, pitch);
+    }
 }

@@ -12,6 +12,9 @@ public sealed partial class PresentationManager : Component
     private const float PushBoostTime = 14f;
 
     private readonly MusicDirector _music = new();
+    private readonly WeaponDropServer _droppedGuns = new();
+    private readonly WeaponDropVisuals _gunsOnGround = new();
+    private WaveDirector? _match;
 
     private float _enemyScanTimer;
     private float _lastPushTime = -99f;
@@ -37,12 +40,16 @@ public sealed partial class PresentationManager : Component
     {
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
         WaveDirector.PushAnnounced.Listen(this, OnPush);
+        EnemyAI.AnyKilled.Listen(this, _droppedGuns.OnKilled);
+        GameSession.Newcomer.Listen(this, _droppedGuns.ShowTo);
     }
 
     protected override void OnDisabled()
     {
         WaveDirector.PhaseChanged.Forget(OnPhase);
         WaveDirector.PushAnnounced.Forget(OnPush);
+        EnemyAI.AnyKilled.Forget(_droppedGuns.OnKilled);
+        GameSession.Newcomer.Forget(_droppedGuns.ShowTo);
     }
 
     protected override void OnDestroyed()
@@ -53,6 +60,7 @@ public sealed partial class PresentationManager : Component
     protected override void OnLateUpdate()
     {
         var director = WaveDirector.I.Live();
+        if (director != _match) ClearGuns(director);
         var live = director is { IsSpawned: true } && GameSession.I.Live() is not { IsGameOver: true };
         ScanEnemies(live);
         _music.Tick(new MusicState(
@@ -63,6 +71,7 @@ public sealed partial class PresentationManager : Component
             Maths.Clamp01(1f - (Clock.Time - _lastPushTime) / PushBoostTime),
             _heavyCount > 0));
         TickDisplay(live ? director : null);
+        _gunsOnGround.Tick(Clock.Delta);
     }
 
     private void ScanEnemies(bool live)
@@ -82,8 +91,18 @@ public sealed partial class PresentationManager : Component
         (_aliveEnemies, _heavyCount) = (alive, heavy);
     }
 
+    /// <summary>Another match has begun, or none is played.</summary>
+    private void ClearGuns(WaveDirector? director)
+    {
+        _match = director;
+        _droppedGuns.Clear();
+        _gunsOnGround.Clear();
+    }
+
     private void OnPhase(WavePhase phase)
     {
+        if (Net.IsServer) _droppedGuns.OnPhase(phase);
+        _gunsOnGround.OnPhase(phase);
         if (phase == WavePhase.WaveComplete) _music.PlayVictory();
         if (phase != WavePhase.Active) return;
         _music.PlayWaveHit();

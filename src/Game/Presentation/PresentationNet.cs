@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>News of the match that the host tells to every screen at once.</summary>
-public sealed class PresentationNet : NetworkComponent
+public sealed partial class PresentationNet : NetworkComponent
 {
     private static readonly Announcement<(string title, string sub, CalloutStyle style)> Said =
         new(SendTo.Everyone, static it => PresentationManager.I?.OnCallout(it.title, it.sub, it.style));

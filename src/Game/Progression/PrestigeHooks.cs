@@ -18,6 +18,9 @@ public static partial class PrestigeHooks
 
     public static float FireIntervalScale(PlayerPerks perks, bool automatic) => 1f;
 
+    /// <summary>Spare rounds in the gun of somebody whom this player has killed.</summary>
+    public static int DropReserve(SceneObject? killer, int reserve) => reserve;
+
     /// <summary>Factors on the damage of body and head hits.</summary>
     public static void ShotScales(SceneObject? shooter, out float body, out float head) => (body, head) = (1f, 1f);
 }

@@ -72,6 +72,11 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         return Math.Min(AmmoPrice, Math.Min(weapon.price, WeaponInstance.TierPrice(2)));
     }
 
+    public override void ServerApply(PlayerCombat user)
+    {
+        if (mode is RackMode.Auto or RackMode.Gun) WeaponDropServer.GrantDropPermit(user);
+    }
+
     public override void ServerConfirmed(PlayerNet buyer, int paid)
     {
         if (!weapon.Exists()) return;
@@ -115,6 +120,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         {
             case Offer.Buy or Offer.Swap when !owns:
                 user.AddWeapon(weapon, equip: true, quote.Replaced);
+                WeaponDropVisuals.DropSwapped(user, user.LastReplaced);
                 return $"{name} acquired";
             case Offer.Ammo when owns && !owned!.IsFull:
                 user.AddWeapon(weapon, equip: true);

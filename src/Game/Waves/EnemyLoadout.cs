@@ -77,12 +77,12 @@ public static class EnemyLoadout
     };
 
     /// <summary>The gun that a dead enemy leaves, or null.</summary>
-    [Pending("Dropped guns")]
-    public static WeaponData? RollDrop(EnemyArchetype? archetype, int tier)
+    /// <param name="fires">What he had in his hands.</param>
+    public static WeaponData? RollDrop(EnemyArchetype? archetype, WeaponData? fires)
     {
         if (archetype is null) return null;
         var chance = DropChance(archetype.role);
-        return chance >= 1f || (chance > 0f && Dice.Rules.Chance(chance)) ? Gun(FireWeapon(archetype, tier)) : null;
+        return chance >= 1f || (chance > 0f && Dice.Rules.Chance(chance)) ? Gun(fires) : null;
     }
 
     [LoadHook(LoadPhase.StaticReset)]

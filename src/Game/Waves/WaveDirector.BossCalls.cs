@@ -56,6 +56,10 @@ public sealed partial class WaveDirector
         return came;
     }
 
+    /// <summary>Puts one of a boss's men, or his drone, right where he wants it.</summary>
+    public EnemyAI? ServerBoss2Spawn(EnemyRole role, EnemyVariant variant, Vector3 place, Quaternion facing) =>
+        IsServer && Archetype(role) is { } type ? SpawnAt(new SpawnOrder(role, SpawnTactic.Escort, false, variant), type, -1, place, facing) : null;
+
     /// <summary>A soldier whom a helicopter lets down. None while several bosses share the wave.</summary>
     /// <param name="slot">His number.</param>
     [Pending("Boss framework")]

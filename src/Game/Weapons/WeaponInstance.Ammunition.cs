@@ -61,7 +61,6 @@ public sealed partial class WeaponInstance
         kind != RoundsKind.None && kind == Rounds && RoundsLeft >= MagSize + MaxReserve && Mag >= MagSize && Reserve >= MaxReserve;
 
     /// <returns>Rounds taken.</returns>
-    [Pending("Guns on the ground")]
     public int AddAmmo(int amount)
     {
         if (data.IsRewardGun && data.rewardResupply > 0) return RewardRefill(amount);

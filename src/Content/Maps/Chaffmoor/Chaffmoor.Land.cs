@@ -104,17 +104,6 @@ public sealed partial class Chaffmoor
         _kit.Hedge("Hedge edge E", (East, East + 0.3f), (South, North), (Lane, 4f), 'W', leaves, (12.4f, 15.6f, Lane, Lane + 3f));
     }
 
-    /// <summary>Nobody climbs out over the hedges.</summary>
-    private void KeepPlayersIn()
-    {
-        const float High = 16f, Thick = 0.3f;
-        _kit.Group("Bars");
-        _kit.Bar(new Vector3(West - Thick, Bed, South), new Vector3(West, High, North));
-        _kit.Bar(new Vector3(East, Lane, South), new Vector3(East + Thick, High, North));
-        _kit.Bar(new Vector3(West, Lane, South - Thick), new Vector3(East, High, South));
-        _kit.Bar(new Vector3(West, Lane, North), new Vector3(East, High, North + Thick));
-    }
-
     /// <summary>Opaque is turf, no blue is stubble, the rest is trodden soil.</summary>
     private static Color Farm(float x, float z)
     {

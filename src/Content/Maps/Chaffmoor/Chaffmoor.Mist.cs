@@ -29,7 +29,7 @@ public sealed partial class Chaffmoor
         Renderer[] cards = [_kit.Backdrop("Mist banks", Banks(), mist).Get<MeshRenderer>()!, _kit.Backdrop("Orchard beams", Beams(), beams).Get<MeshRenderer>()!];
         new SceneObject("Weather").Add<ChaffmoorWeather>(weather =>
         {
-            (weather.wispMaterial, weather.moteMaterial, weather.birdMaterial, weather.splashMaterial) = (Soft("Mist wisp", new Color(0.95f, 0.92f, 0.86f), 0.7f), Soft("Mote", new Color(1.5f, 1.36f, 1.1f), 0f), Birds(), Soft("Splash", Color.White, 0f));
+            (weather.wispMaterial, weather.moteMaterial, weather.birdMaterial, weather.splashMaterial) = (MapKit.Grain("Mist wisp", new Color(0.95f, 0.92f, 0.86f), 0.7f), MapKit.Grain("Mote", new Color(1.5f, 1.36f, 1.1f), 0f), Birds(), MapKit.Grain("Splash", Color.White, 0f));
             (weather.wispSpots, weather.wispRadius) = ([.. MistSpots.Select(spot => spot.At)], [.. MistSpots.Select(spot => spot.Radius)]);
             (weather.highOnly, weather.wheel, weather.splashPoint, weather.splashDirection) = (cards, _wheel, new Vector3(-48.3f, -0.6f, 25.4f), -Vector3.UnitZ);
         });
@@ -77,12 +77,6 @@ public sealed partial class Chaffmoor
 
         return shape.Build("Beams");
     }
-
-    private static Material Soft(string name, Color light, float softness) => new(name)
-    {
-        Texture = Texture.Paint(64, 64, static (u, v) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, 1.1f - new Vector2(u * 2f - 1f, v * 2f - 1f).Length() * 1.1f)), name),
-        Shading = Shading.Unlit, Blend = Blend.Alpha, Color = light, Softness = softness,
-    };
 
     /// <summary>Rooks, seen from below: four strokes of their wings.</summary>
     private static Material Birds() => new("Rook")

@@ -4,12 +4,8 @@ namespace Quellor.Content;
 /// A farm co-op among hedges that an army has made its dump, at dawn: the bunker lies under turf in the east, behind it a lane, before it another that cuts
 /// the farm in two. Barn, elevator and mill stand in the west, up to the stream. Mist lies wherever the ground is low.
 /// </summary>
-public sealed partial class Chaffmoor : SceneDefinition
+public sealed partial class Chaffmoor : MapDefinition
 {
-    private MapKit _kit = null!;
-
-    public override string Name => "Chaffmoor";
-
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Chaffmoor>();
 
@@ -17,9 +13,16 @@ public sealed partial class Chaffmoor : SceneDefinition
         Surfaces.Earth, Surfaces.Grass, Surfaces.Leaves, Surfaces.Straw, Surfaces.Planks, Surfaces.Brick, Surfaces.Plaster, Surfaces.Concrete, Surfaces.Slabs, Surfaces.Rock, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal,
         Surfaces.Ribs, Surfaces.Sandbag, Surfaces.Sack);
 
-    public override void Build()
+    private protected override int Seed => 40;
+
+    private protected override ((float From, float To) X, (float From, float To) Z) Reach => ((West, East), (South, North));
+
+    private protected override (Vector3 At, float Yaw)[] Starts => [(new Vector3(31.5f, 0f, 0f), 270f), (new Vector3(31.5f, 0f, 2.6f), 270f)];
+
+    private protected override Bounds Walkable => new(new Vector3(-61f, -3f, -53f), new Vector3(61f, 8f, 53f));
+
+    private protected override void BuildPlaces()
     {
-        _kit = new MapKit(Materials(), seed: 40);
         BuildLand();
         BuildBunker();
         BuildBarn();
@@ -29,16 +32,13 @@ public sealed partial class Chaffmoor : SceneDefinition
         BuildHorizon();
         PlaceCover();
         PlaceGates();
-        KeepPlayersIn();
+        _kit.KeepIn(Reach.X, Reach.Z, (Bed, 16f));
         PlaceStations();
         PlaceLight();
         PlaceMist();
-        _kit.PlayArea((West, East), (South, North));
-        MatchObjects.Place(_kit, (new Vector3(31.5f, 0f, 0f), 270f), (new Vector3(31.5f, 0f, 2.6f), 270f));
-        _kit.Survey(new Bounds(new Vector3(-61f, -3f, -53f), new Vector3(61f, 8f, 53f)));
     }
 
-    private static Palette Materials()
+    private protected override Palette Materials()
     {
         var palette = new Palette
         {

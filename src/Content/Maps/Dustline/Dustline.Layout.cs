@@ -29,17 +29,6 @@ public sealed partial class Dustline
         _kit.Cliff("Rock bank", (West - 0.3f, West), (South, North), (Bed, 2.6f), 'E', Surfaces.Rock("#d9ae7c"), (14.4f, 17.6f, Bed, 0f));
     }
 
-    /// <summary>Nobody climbs out over the walls.</summary>
-    private void KeepPlayersIn()
-    {
-        const float High = 16f, Thick = 0.3f;
-        _kit.Group("Bars");
-        _kit.Bar(new Vector3(West - Thick, Bed, South), new Vector3(West, High, North));
-        _kit.Bar(new Vector3(East, 0f, South), new Vector3(East + Thick, High, North));
-        _kit.Bar(new Vector3(West, Bed, South - Thick), new Vector3(East, High, South));
-        _kit.Bar(new Vector3(West, Bed, North), new Vector3(East, High, North + Thick));
-    }
-
     private void PlaceGates()
     {
         _kit.Group("Entrances");

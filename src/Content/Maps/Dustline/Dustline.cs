@@ -4,12 +4,8 @@ namespace Quellor.Content;
 /// A bleached desert town that the border cuts in two: the customs house and the highway in the east, Main Street with its bazaar west of the wall,
 /// a dry riverbed beyond, a fallen flyover in the north, and a wall of dust that comes nearer.
 /// </summary>
-public sealed partial class Dustline : SceneDefinition
+public sealed partial class Dustline : MapDefinition
 {
-    private MapKit _kit = null!;
-
-    public override string Name => "Dustline";
-
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Dustline>();
 
@@ -17,9 +13,16 @@ public sealed partial class Dustline : SceneDefinition
         Surfaces.Earth, Surfaces.Plaster, Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Slabs, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Rock,
         Surfaces.Cloth, Surfaces.Sandbag, Surfaces.Tiles);
 
-    public override void Build()
+    private protected override int Seed => 20;
+
+    private protected override ((float From, float To) X, (float From, float To) Z) Reach => ((West, East), (South, North));
+
+    private protected override (Vector3 At, float Yaw)[] Starts => [(new Vector3(25.9f, 0f, -6.3f), 180f), (new Vector3(23.4f, 0f, -6.3f), 180f)];
+
+    private protected override Bounds Walkable => new(new Vector3(-61f, -4f, -51f), new Vector3(61f, 9f, 63f));
+
+    private protected override void BuildPlaces()
     {
-        _kit = new MapKit(Materials(), seed: 20);
         BuildLand();
         BuildRiverbed();
         BuildCustoms();
@@ -32,16 +35,13 @@ public sealed partial class Dustline : SceneDefinition
         PlaceCover();
         PaintMarks();
         PlaceGates();
-        KeepPlayersIn();
+        _kit.KeepIn(Reach.X, Reach.Z, (Bed, 16f));
         PlaceStations();
         PlaceLight();
         PlaceWeather();
-        _kit.PlayArea((West, East), (South, North));
-        MatchObjects.Place(_kit, (new Vector3(25.9f, 0f, -6.3f), 180f), (new Vector3(23.4f, 0f, -6.3f), 180f));
-        _kit.Survey(new Bounds(new Vector3(-61f, -4f, -51f), new Vector3(61f, 9f, 63f)));
     }
 
-    private static Palette Materials()
+    private protected override Palette Materials()
     {
         var palette = new Palette
         {

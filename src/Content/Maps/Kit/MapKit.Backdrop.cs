@@ -55,4 +55,11 @@ internal sealed partial class MapKit
         shape.Append(Lettering.Word(text, height));
         Backdrop("Lettering", shape.Build(text), Palette.Painted, at, yaw);
     }
+
+    /// <summary>What weather throws into the air: a round grain that fades towards its rim.</summary>
+    public static Material Grain(string name, Color light, float softness) => new(name)
+    {
+        Texture = Texture.Paint(64, 64, static (u, v) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, 1.1f - new Vector2(u * 2f - 1f, v * 2f - 1f).Length() * 1.1f)), name),
+        Shading = Shading.Unlit, Blend = Blend.Alpha, Color = light, Softness = softness,
+    };
 }

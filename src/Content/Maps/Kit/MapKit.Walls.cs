@@ -48,6 +48,17 @@ internal sealed partial class MapKit
     /// <summary>Nothing to see, and only players feel it: shots, soldiers and what is thrown pass.</summary>
     public void Bar(Vector3 from, Vector3 to) => new Piece("Bar").Solid(from, to).Stand(_group).Layer = GameLayers.PlayerClip;
 
+    /// <summary>Bars on all four sides of a map.</summary>
+    public void KeepIn((float From, float To) x, (float From, float To) z, Storey y)
+    {
+        const float Thick = 0.3f;
+        Group("Bars");
+        Bar(new Vector3(x.From - Thick, y.Floor, z.From), new Vector3(x.From, y.Top, z.To));
+        Bar(new Vector3(x.To, y.Floor, z.From), new Vector3(x.To + Thick, y.Top, z.To));
+        Bar(new Vector3(x.From, y.Floor, z.From - Thick), new Vector3(x.To, y.Top, z.From));
+        Bar(new Vector3(x.From, y.Floor, z.To), new Vector3(x.To, y.Top, z.To + Thick));
+    }
+
     /// <summary>Posts between the fields of a wall, a little proud of it.</summary>
     private static void Posts(MeshBuilder shape, bool alongX, (float From, float To) run, (float From, float To) across, Storey y, bool wired, List<(float From, float To)> openings)
     {

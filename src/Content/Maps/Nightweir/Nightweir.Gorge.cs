@@ -64,12 +64,7 @@ public sealed partial class Nightweir
     /// <summary>Nobody climbs out, or falls into the basin.</summary>
     private void KeepPlayersIn()
     {
-        const float High = 20f, Thick = 0.3f;
-        _kit.Group("Bars");
-        _kit.Bar(new Vector3(West - Thick, 0f, South), new Vector3(West, High, North));
-        _kit.Bar(new Vector3(East, 0f, South), new Vector3(East + Thick, High, North));
-        _kit.Bar(new Vector3(West, 0f, South - Thick), new Vector3(East, High, South));
-        _kit.Bar(new Vector3(West, 0f, North), new Vector3(East, High, North + Thick));
+        _kit.KeepIn(Reach.X, Reach.Z, (0f, 20f));
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-2.4f, 10f), (13f, 40f), (42.5f, East)])
             foreach (var z in (ReadOnlySpan<float>)[-14.45f, -27.35f]) _kit.Bar(new Vector3(from, 0f, z), new Vector3(to, 6f, z + 0.3f));
         _kit.Bar(new Vector3(-2.35f, 0f, -27.4f), new Vector3(-2.05f, 6f, -14.1f));

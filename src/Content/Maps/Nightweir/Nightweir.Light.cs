@@ -67,7 +67,7 @@ public sealed partial class Nightweir
         foreach (var at in (ReadOnlySpan<Vector3>)[new(21.5f, 11f, 6f), new(-1.5f, 6f, 30f)]) _kit.Sound("Ambience/tin__rattle", at, 0.2f, 26f);
         var veil = new MeshBuilder { Paint = Color.White };
         for (var i = 0; i < 5; i++) veil.Push(new Vector3(-1.6f + i * 0.9f, 0.4f * i, 0f), Look.Yaw(90f + i * 7f - 14f)).Box(Vector3.Zero, new Vector3(9.6f, 5.4f - i * 0.5f, 0.01f)).Pop();
-        var mist = Soft("Spray", new Color(0.42f, 0.49f, 0.52f), 1.6f);
+        var mist = MapKit.Grain("Spray", new Color(0.42f, 0.49f, 0.52f), 1.6f);
         var slides = _kit.Backdrop("Spray veil", veil.Build("Spray veil"), new Material("Spray veil") { Shading = Shading.Unlit, Blend = Blend.Alpha, TwoSided = true, Softness = 2.5f, Color = new Color(0.34f, 0.4f, 0.43f), Effect = Veil }, new Vector3(45f, -0.6f, -20.7f));
         slides.Get<MeshRenderer>()!.Static = false;
         var spark = new Vector3(31.8f, 4.3f, 34.6f);
@@ -88,10 +88,4 @@ public sealed partial class Nightweir
         float high = smoothstep(-3.6, -2.0, at.y) * (1.0 - smoothstep(0.2, 2.6, at.y));
         s.alpha = 0.42 * high * smoothstep(0.28, 0.8, cloud) * smoothstep(0.0, 2.5, 5.0 - abs(at.z + 20.7));
         """);
-
-    private static Material Soft(string name, Color light, float softness) => new(name)
-    {
-        Texture = Texture.Paint(64, 64, static (u, v) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, 1.1f - new Vector2(u * 2f - 1f, v * 2f - 1f).Length() * 1.1f)), name),
-        Shading = Shading.Unlit, Blend = Blend.Alpha, Color = light, Softness = softness,
-    };
 }

@@ -4,21 +4,24 @@ namespace Quellor.Content;
 /// A power station in a gorge, at night, in the rain. The turbine hall stands under the dam, its roof torn open; water comes down the spillway beside it
 /// and leaves through a basin. West of the hall lies a wide apron, and beyond it the road along the river.
 /// </summary>
-public sealed partial class Nightweir : SceneDefinition
+public sealed partial class Nightweir : MapDefinition
 {
-    private MapKit _kit = null!;
-
-    public override string Name => "Nightweir";
-
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Nightweir>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
         Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Rock, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Sheet, Surfaces.Tiles, Surfaces.Planks, Surfaces.Plaster, Surfaces.Brick, Surfaces.Ribs, Surfaces.Slabs, Surfaces.Sandbag);
 
-    public override void Build()
+    private protected override int Seed => 50;
+
+    private protected override ((float From, float To) X, (float From, float To) Z) Reach => ((West, East), (South, North));
+
+    private protected override (Vector3 At, float Yaw)[] Starts => [(new Vector3(32f, Gallery, 5f), 270f), (new Vector3(30.5f, Gallery, 7f), 270f)];
+
+    private protected override Bounds Walkable => new(new Vector3(-63f, -3.2f, -53f), new Vector3(58.5f, 12f, 49f));
+
+    private protected override void BuildPlaces()
     {
-        _kit = new MapKit(Materials(), seed: 50);
         BuildGorge();
         BuildDam();
         BuildBasin();
@@ -32,12 +35,9 @@ public sealed partial class Nightweir : SceneDefinition
         PlaceStations();
         PlaceLight();
         PlaceWeather();
-        _kit.PlayArea((West, East), (South, North));
-        MatchObjects.Place(_kit, (new Vector3(32f, Gallery, 5f), 270f), (new Vector3(30.5f, Gallery, 7f), 270f));
-        _kit.Survey(new Bounds(new Vector3(-63f, -3.2f, -53f), new Vector3(58.5f, 12f, 49f)));
     }
 
-    private static Palette Materials()
+    private protected override Palette Materials()
     {
         var palette = new Palette
         {

@@ -4,13 +4,9 @@ namespace Quellor.Content;
 /// An airfield under siege at sunset: the control tower in the north-west, hangars south-west and north-east, a transport that came down in the
 /// infield, and the runway along the south, which goes on beyond the fence.
 /// </summary>
-public sealed partial class Redline : SceneDefinition
+public sealed partial class Redline : MapDefinition
 {
     private const float West = -51.5f, East = 51.5f, South = -39.5f, North = 53.5f;
-
-    private MapKit _kit = null!;
-
-    public override string Name => "Redline";
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Redline>();
@@ -18,9 +14,16 @@ public sealed partial class Redline : SceneDefinition
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
         Surfaces.Concrete, Surfaces.Asphalt, Surfaces.Grass, Surfaces.Plaster, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Ribs, Surfaces.Sandbag);
 
-    public override void Build()
+    private protected override int Seed => 47;
+
+    private protected override ((float From, float To) X, (float From, float To) Z) Reach => ((West, East), (South, North));
+
+    private protected override (Vector3 At, float Yaw)[] Starts => [(new Vector3(-18.15f, TowerTop, 38.4f), 115f), (new Vector3(-16f, TowerTop, 39.5f), 115f)];
+
+    private protected override Bounds Walkable => new(new Vector3(-61f, -1f, -49f), new Vector3(61f, 12f, 63f));
+
+    private protected override void BuildPlaces()
     {
-        _kit = new MapKit(Materials(), seed: 47);
         BuildField();
         BuildTower();
         BuildUplink();
@@ -34,12 +37,9 @@ public sealed partial class Redline : SceneDefinition
         PlaceGates();
         PlaceStations();
         PlaceLight();
-        _kit.PlayArea((West, East), (South, North));
-        MatchObjects.Place(_kit, (new Vector3(-18.15f, TowerTop, 38.4f), 115f), (new Vector3(-16f, TowerTop, 39.5f), 115f));
-        _kit.Survey(new Bounds(new Vector3(-61f, -1f, -49f), new Vector3(61f, 12f, 63f)));
     }
 
-    private static Palette Materials()
+    private protected override Palette Materials()
     {
         var palette = new Palette
         {

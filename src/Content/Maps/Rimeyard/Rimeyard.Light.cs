@@ -41,16 +41,9 @@ public sealed partial class Rimeyard
 
     private static void Snowfall(RimeyardWeather weather)
     {
-        (weather.flakeMaterial, weather.spindriftMaterial) = (Soft("Snowflake", 1.1f, 0f), Soft("Spindrift", 0.8f, 0.5f));
+        (weather.flakeMaterial, weather.spindriftMaterial) = (MapKit.Grain("Snowflake", Color.White.Times(1.1f), 0f), MapKit.Grain("Spindrift", Color.White.Times(0.8f), 0.5f));
         weather.halls = [Hall(HallX, HallZ, HallTop), Hall((9f, 25f), (-35f, -23f), 8f), Hall((4f, 20f), (16f, 25f), 6.5f), Hall((-30f, -21f), (-17f, -9f), 5f), Hall((-44f, -37f), (8f, 14f), 7f)];
 
         static Bounds Hall((float From, float To) x, (float From, float To) z, float top) => new(new Vector3(x.From, 0f, z.From), new Vector3(x.To, top, z.To));
     }
-
-    /// <summary>A round grain that fades towards its rim.</summary>
-    private static Material Soft(string name, float light, float softness) => new(name)
-    {
-        Texture = Texture.Paint(64, 64, static (u, v) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, 1.15f - new Vector2(u * 2f - 1f, v * 2f - 1f).Length() * 1.15f)), name),
-        Shading = Shading.Unlit, Blend = Blend.Alpha, Color = new Color(light, light, light), Softness = softness,
-    };
 }

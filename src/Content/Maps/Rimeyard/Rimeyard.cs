@@ -4,21 +4,24 @@ namespace Quellor.Content;
 /// A railhead in a narrow valley, snowed in: the main line runs from the tunnels in the west past a stranded train into the glass trainshed in the east.
 /// The turntable and the engine yard lie south of it, the station's forecourt in the north-east, and the valley road high above the north side.
 /// </summary>
-public sealed partial class Rimeyard : SceneDefinition
+public sealed partial class Rimeyard : MapDefinition
 {
-    private MapKit _kit = null!;
-
-    public override string Name => "Rimeyard";
-
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Rimeyard>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
         Surfaces.Snow, Surfaces.Rock, Surfaces.Brick, Surfaces.Concrete, Surfaces.Slabs, Surfaces.Plaster, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Sandbag);
 
-    public override void Build()
+    private protected override int Seed => 26;
+
+    private protected override ((float From, float To) X, (float From, float To) Z) Reach => ((-54f, 54f), (-40f, 44f));
+
+    private protected override (Vector3 At, float Yaw)[] Starts => [(new Vector3(39.05f, 0f, 5f), 270f), (new Vector3(39.05f, 0f, 7f), 270f)];
+
+    private protected override Bounds Walkable => new(new Vector3(-63f, -4f, -49f), new Vector3(63f, 9f, 53f));
+
+    private protected override void BuildPlaces()
     {
-        _kit = new MapKit(Materials(), seed: 26);
         BuildLand();
         BuildCliffs();
         BuildTrainshed();
@@ -33,12 +36,9 @@ public sealed partial class Rimeyard : SceneDefinition
         PlaceStations();
         PlaceLight();
         PlaceWeather();
-        _kit.PlayArea((-54f, 54f), (-40f, 44f));
-        MatchObjects.Place(_kit, (new Vector3(39.05f, 0f, 5f), 270f), (new Vector3(39.05f, 0f, 7f), 270f));
-        _kit.Survey(new Bounds(new Vector3(-63f, -4f, -49f), new Vector3(63f, 9f, 53f)));
     }
 
-    private static Palette Materials()
+    private protected override Palette Materials()
     {
         var palette = new Palette
         {

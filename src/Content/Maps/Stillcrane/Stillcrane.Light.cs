@@ -40,15 +40,9 @@ public sealed partial class Stillcrane
         var floods = _kit.Backdrop("Flood beams", beams.Repaint(static (at, _, _) => Color.White.WithAlpha(MathF.Pow(Maths.Clamp01((at.Y - 1.8f) / 7f), 1.5f))).Build("Flood beams"), shine).Get<MeshRenderer>()!;
         new SceneObject("Weather").Add<StillcraneWeather>(weather =>
         {
-            (weather.dustMaterial, weather.wispMaterial, weather.bankMaterial, weather.siloDustMaterial) = (Soft("Cement dust", new Color(0.98f, 0.97f, 0.95f), 0f), Soft("Wisp", new Color(0.86f, 0.87f, 0.87f), 0.8f), Soft("Fog bank", FogTone, 3f), Soft("Silo dust", new Color(0.92f, 0.92f, 0.9f), 0.5f));
+            (weather.dustMaterial, weather.wispMaterial, weather.bankMaterial, weather.siloDustMaterial) = (MapKit.Grain("Cement dust", new Color(0.98f, 0.97f, 0.95f), 0f), MapKit.Grain("Wisp", new Color(0.86f, 0.87f, 0.87f), 0.8f), MapKit.Grain("Fog bank", FogTone, 3f), MapKit.Grain("Silo dust", new Color(0.92f, 0.92f, 0.9f), 0.5f));
             (weather.wispSpots, weather.wispRadius) = ([new(-45f, 0f, -15f), new(-46f, 0f, 16f), new(-28f, 0f, 30f), new(-33f, 0f, -33f), new(-2f, 0f, -41f), new(18f, 0f, 38f), new(44f, 0f, 30f), new(43f, 0f, -36f), new(25f, Floor, -38f), new(-14f, 0f, 7f)], [4f, 4f, 5f, 5f, 4f, 4f, 3f, 3f, 4f, 4f]);
             (weather.siloSpots, weather.highOnly, weather.load) = (Hatches, [floods], _load);
         });
     }
-
-    private static Material Soft(string name, Color light, float softness) => new(name)
-    {
-        Texture = Texture.Paint(64, 64, static (u, v) => Color.White.WithAlpha(Maths.SmoothStep(0f, 1f, 1.1f - new Vector2(u * 2f - 1f, v * 2f - 1f).Length() * 1.1f)), name),
-        Shading = Shading.Unlit, Blend = Blend.Alpha, Color = light, Softness = softness,
-    };
 }

@@ -142,15 +142,4 @@ public sealed partial class Stillcrane
         [((10f, 42f), (-20.5f, 5.4f)), (PitX, PitZ), ((-13.4f, -3.6f), (15f, 24f)), ((9.6f, 22.4f), (25.6f, 33.4f)), ((-34.4f, -23.6f), (7.6f, 13.4f)), ((-44.4f, -35.6f), (-42.4f, -35.6f)), ((-42f, -35f), (-2f, 12f))];
 
     private static bool IsOpen(float x, float z) => !Array.Exists(Footprints, house => x > house.X.From && x < house.X.To && z > house.Z.From && z < house.Z.To);
-
-    /// <summary>Nobody climbs out over the hoardings.</summary>
-    private void KeepPlayersIn()
-    {
-        const float High = 18f, Thick = 0.3f;
-        _kit.Group("Bars");
-        _kit.Bar(new Vector3(West - Thick, 0f, South), new Vector3(West, High, North));
-        _kit.Bar(new Vector3(East, 0f, South), new Vector3(East + Thick, High, North));
-        _kit.Bar(new Vector3(West, Floor, South - Thick), new Vector3(East, High, South));
-        _kit.Bar(new Vector3(West, 0f, North), new Vector3(East, High, North + Thick));
-    }
 }

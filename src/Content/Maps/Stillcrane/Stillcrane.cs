@@ -4,21 +4,24 @@ namespace Quellor.Content;
 /// A building site that stood still when the fog came: a tower of bare slabs in the middle, a pit south of it, yards all around, and a crane whose load
 /// still hangs over everything. Beyond the hoardings there is a city that nobody sees.
 /// </summary>
-public sealed partial class Stillcrane : SceneDefinition
+public sealed partial class Stillcrane : MapDefinition
 {
-    private MapKit _kit = null!;
-
-    public override string Name => "Stillcrane";
-
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Stillcrane>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
         Surfaces.Earth, Surfaces.Concrete, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Corrugated, Surfaces.Slabs, Surfaces.Plaster, Surfaces.Sandbag, Surfaces.Cloth, Surfaces.Brick);
 
-    public override void Build()
+    private protected override int Seed => 60;
+
+    private protected override ((float From, float To) X, (float From, float To) Z) Reach => ((West, East), (South, North));
+
+    private protected override (Vector3 At, float Yaw)[] Starts => [(new Vector3(19f, Deck, -8f), 270f), (new Vector3(19f, Deck, -10f), 270f)];
+
+    private protected override Bounds Walkable => new(new Vector3(-63f, -5f, -59f), new Vector3(57.5f, 9f, 53f));
+
+    private protected override void BuildPlaces()
     {
-        _kit = new MapKit(Materials(), seed: 60);
         BuildSite();
         BuildPit();
         BuildTower();
@@ -28,16 +31,13 @@ public sealed partial class Stillcrane : SceneDefinition
         BuildCity();
         PlaceCover();
         PlaceGates();
-        KeepPlayersIn();
+        _kit.KeepIn(Reach.X, Reach.Z, (Floor, 18f));
         PlaceStations();
         PlaceLight();
         PlaceWeather();
-        _kit.PlayArea((West, East), (South, North));
-        MatchObjects.Place(_kit, (new Vector3(19f, Deck, -8f), 270f), (new Vector3(19f, Deck, -10f), 270f));
-        _kit.Survey(new Bounds(new Vector3(-63f, -5f, -59f), new Vector3(57.5f, 9f, 53f)));
     }
 
-    private static Palette Materials()
+    private protected override Palette Materials()
     {
         var palette = new Palette
         {

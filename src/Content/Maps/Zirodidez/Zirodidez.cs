@@ -4,21 +4,24 @@ namespace Quellor.Content;
 /// A coastal salt port at dusk: a walled yard with its office in the middle, the refinery hall north of it, containers in the east,
 /// the open quay and the sea in the south.
 /// </summary>
-public sealed partial class Zirodidez : SceneDefinition
+public sealed partial class Zirodidez : MapDefinition
 {
-    private MapKit _kit = null!;
-
-    public override string Name => "Zirodidez";
-
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Define() => Scenes.Define<Zirodidez>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
         Surfaces.Concrete, Surfaces.Plaster, Surfaces.Brick, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Planks, Surfaces.Snow, Surfaces.Ribs, Surfaces.Sack);
 
-    public override void Build()
+    private protected override int Seed => 31;
+
+    private protected override ((float From, float To) X, (float From, float To) Z) Reach => ((-55f, 55f), (-40.5f, 55.5f));
+
+    private protected override (Vector3 At, float Yaw)[] Starts => [(new Vector3(-2f, 0f, -3.95f), 180f), (new Vector3(0.5f, 0f, -3.95f), 180f)];
+
+    private protected override Bounds Walkable => new(new Vector3(-57f, -1f, -57f), new Vector3(57f, 9f, 59f));
+
+    private protected override void BuildPlaces()
     {
-        _kit = new MapKit(Materials(), seed: 31);
         BuildLand();
         BuildYard();
         BuildOffice();
@@ -34,11 +37,9 @@ public sealed partial class Zirodidez : SceneDefinition
         PlaceLight();
         PlaceSounds();
         BuildWorks();
-        MatchObjects.Place(_kit, (new Vector3(-2f, 0f, -3.95f), 180f), (new Vector3(0.5f, 0f, -3.95f), 180f));
-        _kit.Survey(new Bounds(new Vector3(-57f, -1f, -57f), new Vector3(57f, 9f, 59f)));
     }
 
-    private static Palette Materials()
+    private protected override Palette Materials()
     {
         var palette = new Palette
         {

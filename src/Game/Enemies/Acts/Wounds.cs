@@ -113,6 +113,7 @@ public sealed class Wounds : EnemyAct
         Enemy.Interrupt(Interruption.Wounded);
         Enemy.Doing = EnemyAI.State.Engage;
         Enemy.ShowWound(WoundSign.Down);
+        WeaponDropServer.EnemyWounded(Enemy, hit);
     }
 
     /// <summary>A little way out of the fire, once.</summary>
@@ -175,6 +176,7 @@ public sealed class Wounds : EnemyAct
     private void FinishGetUp()
     {
         Enemy.ShowWound(WoundSign.None);
+        WeaponDropServer.EnemyRevived(Enemy);
         Enemy.StartAfresh();
         Object.Get<GrenadeThrowing>()?.Wait(GrenadesAfter);
     }

@@ -23,6 +23,12 @@ public sealed class DroneBrain
     /// <summary>A bomber's grenade is ready.</summary>
     public bool DropDue(float now) => now >= _nextDropAt;
 
+    /// <summary>Seconds that a bomber has warned of its grenade; below 0 when it doesn't.</summary>
+    public float TellsFor(float now) => Phase == DronePhase.Tell ? now - _phaseStart : -1f;
+
+    /// <summary>The next grenade has to wait until then.</summary>
+    public void HoldDrop(float until) => _nextDropAt = Math.Max(_nextDropAt, until);
+
     public void InitKamikaze(float now, float orbitDelay) => (_target, Bomber, Phase, _phaseStart, _lockoutUntil, _orbitReadyAt) = (null, false, DronePhase.Orbit, now, 0f, now + orbitDelay);
 
     public void InitBomber(float now) => (_target, Bomber, Phase, _phaseStart, _lockoutUntil, _nextDropAt) = (null, true, DronePhase.Transit, now, 0f, now + DroneRules.BomberFirstDelay);

@@ -24,6 +24,9 @@ public sealed partial class DroneFlight : EnemyAct
 
     public override bool IsBusy => _brain.Phase is DronePhase.Lock or DronePhase.Dive or DronePhase.Tell;
 
+    /// <summary>Seconds that it has warned of its grenade; below 0 when it doesn't.</summary>
+    internal float TellsFor => _brain.TellsFor(Clock.Time);
+
     private DroneBody? Body => Enemy.Body.Live() as DroneBody;
 
     private bool IsBomber => Enemy.Variant == EnemyVariant.Bomber;
@@ -74,6 +77,16 @@ public sealed partial class DroneFlight : EnemyAct
         var at = Transform.Position;
         Explosions.ServerDamage(at, DroneRules.PopRadius, DroneRules.PopEnemyDamage, hit.attackerTeam == Team.Players ? hit.attacker : null, Team.Players, DroneRules.PopEdge);
         foreach (var body in Combatant.PlayerSide.ToArray()) Hurt(body, at, DroneRules.PopPlayerAt(Vector3.Distance(at, body.ChestPoint)));
+    }
+
+    /// <summary>Host: its grenade has to wait until then.</summary>
+    internal void HoldDrop(float until) => _brain.HoldDrop(until);
+
+    /// <summary>Host: nobody steers it any more, and its charge doesn't go off.</summary>
+    internal void DropDead()
+    {
+        _hasBurst = true;
+        Enemy.Health.Live()?.Kill(new DamageInfo { direction = -Vector3.UnitY, normal = Vector3.UnitY, point = Transform.Position, origin = Transform.Position, attackerTeam = Team.Neutral, kind = DamageKind.Explosion });
     }
 
     protected override void OnUpdate()

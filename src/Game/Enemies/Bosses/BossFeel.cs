@@ -23,6 +23,7 @@ public static class BossFeel
         [EnemyRole.MercenaryCaptain] = new(new(0.25f, 0.85f, 1f),   0.85f, 0.6f,  0.9f,  0.36f, 30f),
         [EnemyRole.Warlord]          = new(new(1f, 0.74f, 0.16f),   0.9f,  0.6f,  0.86f, 0.38f, 32f),
         [EnemyRole.GunTrio]          = new(new(1f, 0.16f, 0.12f),   0.7f,  0.32f, 1.08f, 0f,    24f),
+        [EnemyRole.DroneOperator]    = new(new(0.55f, 0.72f, 0.82f), 0.55f, 0.3f, 1f,    0.1f,  22f),
     };
 
     /// <param name="Heaviness">0 to 1: how he walks.</param>

@@ -10,11 +10,15 @@ public abstract partial class BossMove
 
     private readonly Replicated<bool> _arrives = new();
     private float _arrivedAt = -1f;
+    private float _greetsSince;
     private Vector3? _wayOut;
     private float _leavesUntil;
 
     /// <summary>He has just seen somebody for the first time, and lets them know. He neither walks nor fires meanwhile.</summary>
     public bool IsArriving => _arrives.Value && !Enemy.IsDead;
+
+    /// <summary>Seconds since it began, as this peer saw it.</summary>
+    protected float ArrivedFor => Clock.Time - _greetsSince;
 
     /// <summary>Seconds that it takes; 0 for whoever would rather not be seen.</summary>
     protected virtual float ArrivesFor => 1.6f;
@@ -49,7 +53,9 @@ public abstract partial class BossMove
 
     private void OnArrival(bool before, bool now)
     {
-        if (now) ShowArrival();
+        if (!now) return;
+        _greetsSince = Clock.Time;
+        ShowArrival();
     }
 
     /// <summary>Nobody fights a boss through the door of the room that he comes from.</summary>

@@ -178,7 +178,6 @@ public sealed partial class PlayerEquipment
 
             gear._throwCooldown = ThrowPause;
             AudioPlayer.CueOwner(Player, "Device/sentry__deploy", Sfx.Beep, 0.6f, 0.8f);
-            gear.Used.Raise(EquipmentUse.Sentry);
             var yaw = Look.YawOf(gear.Ahead);
             if (!_moves)
             {

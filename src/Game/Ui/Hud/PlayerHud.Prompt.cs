@@ -6,6 +6,8 @@ public sealed partial class PlayerHud
     private const float PromptY = -120f;
     private const float PromptBarLength = 180f;
 
+    private static readonly Vector2 PictureSize = new(104f, 49f);
+
     /// <summary>Seconds before a grenade goes off in the hand.</summary>
     private const float FuseAlarm = 0.9f;
 
@@ -20,8 +22,12 @@ public sealed partial class PlayerHud
     private UiImage _promptBack = null!;
     private UiImage _promptBar = null!;
     private UiImage _promptBarBack = null!;
+    private UiRawImage _promptPicture = null!;
+
+    /// <summary>Guns are as dark as the row.</summary>
+    private UiImage _promptPictureBack = null!;
     private PlayerEquipment? _equipment;
-    private (string line, string? key, string lead, string language) _prompt = ("", null, "", "");
+    private (string line, string? key, string lead, Texture? picture, string language) _prompt = ("", null, "", null, "");
     private (string Said, string Upper) _closed = ("", "");
     private (string? Key, string Line) _freeYourself = ("", "");
     private (bool Touch, bool Valid, bool Replaces, string? Cancel, string Line) _sentryLine = (false, false, false, "", "");
@@ -31,7 +37,8 @@ public sealed partial class PlayerHud
     /// <param name="Lead">Before the key: hold or press.</param>
     /// <param name="Ink">Its colour.</param>
     /// <param name="Bar">Progress below, 0 to 1.</param>
-    private readonly record struct Prompt(string Line, string? Key, string Lead, Color Ink, float Bar);
+    /// <param name="Picture">At the beginning of the row.</param>
+    private readonly record struct Prompt(string Line, string? Key, string Lead, Color Ink, float Bar, Texture? Picture = null);
 
     private void BuildPrompt()
     {
@@ -41,6 +48,11 @@ public sealed partial class PlayerHud
         _promptKey = new HudKeyPlate(Root, "PromptKey", Middle, new(0f, 0.5f), 36f, 22);
         _promptBarBack = UiKit.Image("PromptBg", Root, Middle, new(0.5f, 1f), new(0f, -158f), new(PromptBarLength, 5f), Color.Black.WithAlpha(0.5f), UiKit.White);
         _promptBar = UiKit.Image("PromptBar", _promptBarBack.Rect, new(0f, 0.5f), new(0f, 0.5f), Vector2.Zero, new(0f, 5f), UiKit.Accent, UiKit.White);
+        _promptPictureBack = UiKit.Image("GunPickupLight", Root, Middle, new(0f, 0.5f), Vector2.Zero, PictureSize, UiKit.Ink.WithAlpha(0.42f), HudArt.CentreBand);
+        _promptPicture = UiKit.Rect("GunPickupIcon", Root, Middle, new(0f, 0.5f), Vector2.Zero, PictureSize).Object.Add<UiRawImage>();
+        (_promptPicture.Color, _promptPicture.IsTarget) = (Color.White.WithAlpha(0.9f), false);
+        Show(_promptPicture, false);
+        Show(_promptPictureBack, false);
         Show(_promptBack, false);
         Show(_promptLead, false);
         Show(_promptBarBack, false);
@@ -50,8 +62,8 @@ public sealed partial class PlayerHud
     private void TickPrompt()
     {
         if (!_equipment.Exists()) _equipment = Object.Get<PlayerEquipment>();
-        var now = health!.IsDead ? default : Pinned() ?? Throwing() ?? Planting() ?? Detonating() ?? Carrying() ?? Moving() ?? Using() ?? default;
-        SetPrompt(now.Line ?? "", now.Key, now.Lead ?? "");
+        var now = health!.IsDead ? default : Pinned() ?? Throwing() ?? Planting() ?? Detonating() ?? Carrying() ?? Moving() ?? Using() ?? PickingUp() ?? default;
+        SetPrompt(now.Line ?? "", now.Key, now.Lead ?? "", now.Picture);
         _promptText.Color = now.Ink;
         Show(_promptBarBack, now.Bar > 0f);
         _promptBar.Rect.SizeDelta = new Vector2(PromptBarLength * now.Bar, 5f);
@@ -114,6 +126,14 @@ public sealed partial class PlayerHud
             wallet!.CanAfford(station.Cost(combat)) ? UiKit.Ink : UiKit.Dim, combat.InteractProgress);
     }
 
+    private static Prompt? PickingUp()
+    {
+        if (WeaponDropVisuals.Local?.Offered is not { } offer) return null;
+        var scheme = GameSettings.Prompts;
+        var key = offer.Verb is null || scheme == GameSettings.PromptScheme.Touch ? null : GameSettings.KeyText("Interact", "key/f");
+        return new Prompt(offer.Line, key, scheme == GameSettings.PromptScheme.Gamepad ? "Hold" : "Press", UiKit.Ink, 0f, WeaponThumbs.Get(offer.Gun));
+    }
+
     /// <summary>Asked for in every frame, and nearly always the same.</summary>
     private string ClosedUpper(string closed)
     {
@@ -121,10 +141,10 @@ public sealed partial class PlayerHud
         return _closed.Upper;
     }
 
-    /// <summary>One centred row: lead, key, line.</summary>
-    private void SetPrompt(string line, string? keyText, string lead)
+    /// <summary>One centred row: picture, lead, key, line.</summary>
+    private void SetPrompt(string line, string? keyText, string lead, Texture? picture)
     {
-        var now = (line, keyText, lead, Loc.Lang);
+        var now = (line, keyText, lead, picture, Loc.Lang);
         if (_prompt == now) return;
         _prompt = now;
         _promptText.Text = line;
@@ -132,7 +152,10 @@ public sealed partial class PlayerHud
         var plate = _promptKey.Set(withKey ? keyText : null, GameSettings.Prompts == GameSettings.PromptScheme.Gamepad);
         Show(_promptLead, withKey);
         Show(_promptBack, line.Length > 0);
-        if (!withKey)
+        Show(_promptPicture, picture is not null);
+        Show(_promptPictureBack, picture is not null);
+        _promptPicture.Texture = picture;
+        if (!withKey && picture is null)
         {
             _promptText.Align = TextAlign.Top;
             _promptText.Rect.Place(Middle, new(0.5f, 1f), new(0f, PromptY), new(800f, 34f));
@@ -140,13 +163,17 @@ public sealed partial class PlayerHud
             return;
         }
 
+        const float gap = 12f;
         _promptLead.Text = lead;
-        var first = _promptLead.PreferredWidth + 12f;
-        var total = first + plate + 12f + _promptText.PreferredWidth;
-        _promptLead.Rect.Position = new Vector2(-total * 0.5f, PromptY);
-        _promptKey.Position = new Vector2(-total * 0.5f + first, PromptY - 15f);
+        var first = picture is null ? 0f : PictureSize.X + gap;
+        var second = withKey ? first + _promptLead.PreferredWidth + gap : first;
+        var third = withKey ? second + plate + gap : second;
+        var total = third + _promptText.PreferredWidth;
+        _promptPictureBack.Rect.Position = _promptPicture.Rect.Position = new Vector2(-total * 0.5f, PromptY - 16f);
+        _promptLead.Rect.Position = new Vector2(-total * 0.5f + first, PromptY);
+        _promptKey.Position = new Vector2(-total * 0.5f + second, PromptY - 15f);
         _promptText.Align = TextAlign.TopLeft;
-        _promptText.Rect.Place(Middle, new(0f, 1f), new(-total * 0.5f + first + plate + 12f, PromptY), new(800f, 34f));
+        _promptText.Rect.Place(Middle, new(0f, 1f), new(-total * 0.5f + third, PromptY), new(800f, 34f));
         _promptBack.Rect.SizeDelta = new Vector2(total + 180f, 50f);
     }
 }

@@ -1,0 +1,23 @@
+namespace Quellor.Content;
+
+/// <summary>Bosses who let others strike: drones, helicopters, a mortar far away.</summary>
+internal static class AirBossSounds
+{
+    public static void Record(Recordings recordings)
+    {
+        // A latch for each side, then motors that run up.
+        recordings.Add("Boss/droneoperator__launch", 2, 1.7f, 0.8f, static tape =>
+        {
+            tape.Clack(0f, 0.7f, 900f, 0.02f).Clack(0.11f, 0.7f, 760f, 0.02f).Bell(0.16f, 0.5f, 1_320f, 0.08f).Bell(0.30f, 0.5f, 1_760f, 0.08f);
+            foreach (var pitch in (ReadOnlySpan<float>)[1f, 1.03f, 1.07f]) tape.Tone(0.3f, 0.35f, 70f * pitch, 420f * pitch, 0.9f, 0.5f, 0.25f, 0.6f);
+            tape.Hiss(0.5f, 0.35f, 0.6f, 0.2f, 700f, 5_000f).Space(0.15f, 0.03f, 0.15f, 4_000f);
+        });
+        recordings.Add("Boss/droneoperator__pop", 3, 0.6f, 0.75f, static tape => tape.Thud(0f, 0.9f, 150f, 0.05f).Clack(0f, 0.5f, 1_400f).Whoosh(0.02f, 0.7f, 0.35f, 400f, 3_800f));
+        recordings.Add("Boss/droneoperator__tap", 4, 0.16f, 0.4f, static tape => tape.Clack(0f, 0.8f, tape.Chance.Range(1_900f, 2_500f), 0.005f).Bell(0.012f, 0.35f, 2_093f, 0.03f));
+        recordings.AddLoop("Boss/droneoperator__hum", 2f, 0.35f, static tape =>
+        {
+            foreach (var hertz in (ReadOnlySpan<float>)[98f, 99.5f, 147f, 196f]) tape.Note(0f, 0.5f, hertz, 0f, 2.6f, 0f, Timbre.Strings);
+            tape.Hiss(0f, 0.12f, 0f, 1_000f, 1_800f, 6_000f);
+        });
+    }
+}

@@ -1,0 +1,111 @@
+namespace Quellor;
+
+/// <summary>The model of a gun that falls to the ground, and lies there on its side. Those that are taken wait for the next gun of their kind.</summary>
+public sealed class DroppedGun
+{
+    private const float Gravity = 9.81f, LeastFall = 0.12f;
+
+    /// <summary>Metres above the ground, so that nothing of it sinks in.</summary>
+    private const float Above = 0.008f;
+
+    /// <summary>Metres that its soft shadow is larger than the gun.</summary>
+    private const float ShadowReach = 0.16f;
+
+    private static readonly Dictionary<WeaponData, Stack<DroppedGun>> Spare = [];
+
+    private readonly WeaponData _data;
+    private readonly SceneObject _root;
+    private readonly Transform _gun;
+    private readonly Bounds _size;
+    private readonly Transform _shadow;
+    private (Vector3 Place, Quaternion Turn) _from, _rest;
+    private float _fallen, _fallTime;
+
+    private DroppedGun(WeaponData data)
+    {
+        _data = data;
+        _root = new SceneObject($"[GunDrop] {data.displayName}");
+        _gun = new SceneObject("Gun", _root.Transform).Transform;
+        if (ArtRegistry.I?.Weapon(data) is { } art) GunArt.Build(art, _gun, Layers.Default, castShadows: false, data.weaponClass != WeaponClass.Sidearm, data);
+        _size = GunArt.LocalBounds(_gun);
+        if (_size.Size.LengthSquared() < 0.0001f) _size = Bounds.Around(new Vector3(0f, 0f, 0.3f), new Vector3(0.08f, 0.2f, 0.8f));
+        _shadow = Primitives.Make("ContactShadow", Primitives.Quad, FxMaterials.ContactShadow, _root.Transform).Transform;
+        _shadow.LocalScale = new Vector3(_size.Size.Z + ShadowReach, _size.Size.Y + ShadowReach, 1f);
+        _shadow.Object.Get<MeshRenderer>()!.Shadows = ShadowMode.Off;
+    }
+
+    /// <summary>Its middle, where it comes to lie.</summary>
+    public Vector3 Center { get; private set; }
+
+    public bool Exists => _root.Exists();
+
+    public static DroppedGun Take(WeaponData data)
+    {
+        while (Spare.TryGetValue(data, out var waiting) && waiting.TryPop(out var known))
+            if (known.Exists) return known;
+        return new DroppedGun(data);
+    }
+
+    public void PutAway()
+    {
+        if (!Exists) return;
+        _root.SetActive(false);
+        if (!Spare.TryGetValue(_data, out var waiting)) waiting = Spare[_data] = new Stack<DroppedGun>(2);
+        waiting.Push(this);
+    }
+
+    /// <param name="held">Where it was before; null when it lies there already.</param>
+    public void Lie(Vector3 at, float yaw, (Vector3 Place, Quaternion Turn)? held)
+    {
+        const float above = 0.5f, reach = 1.2f;
+        var (floor, up) = Physics.Ray(at + Vector3.UnitY * above, -Vector3.UnitY, reach, Combatant.EnvMask, out var ground) ? (ground.Point, ground.Normal) : (at, Vector3.UnitY);
+        _root.SetActive(true);
+        _root.Transform.SetPose(floor, Quaternion.Identity);
+        var turn = Look.FromTo(Vector3.UnitY, up) * Look.Euler(0f, yaw, 90f);
+        _gun.SetPose(floor, turn);
+        var box = _size.Moved(_gun.LocalToWorld);
+        _gun.Position += Vector3.UnitY * (floor.Y - box.Min.Y + Above);
+        Center = _size.Moved(_gun.LocalToWorld).Center;
+        _shadow.SetPose(Center with { Y = floor.Y + 0.5f * Above }, Look.Along(-up, Vector3.Cross(-up, _gun.Forward)));
+        _rest = (_gun.Position, turn);
+        _from = held ?? _rest;
+        (_fallen, _fallTime) = (0f, MathF.Sqrt(2f * Math.Max(0f, _from.Place.Y - _rest.Place.Y) / Gravity));
+        Fall(0f);
+    }
+
+    public void Fall(float delta)
+    {
+        if (_fallen < 0f || !Exists) return;
+        _fallen += delta;
+        var part = _fallTime < LeastFall ? 1f : Maths.Clamp01(_fallen / _fallTime);
+        var place = Vector3.Lerp(_from.Place, _rest.Place, part) with { Y = Maths.Lerp(_from.Place.Y, _rest.Place.Y, part * part) };
+        _gun.SetPose(place, Quaternion.Slerp(_from.Turn, _rest.Turn, part));
+        _shadow.Object.SetActive(part >= 1f);
+        if (part >= 1f) _fallen = -1f;
+    }
+
+    /// <summary>The ray meets the gun, or comes close to it.</summary>
+    public bool IsMetBy(Vector3 origin, Vector3 way, float reach)
+    {
+        const float around = 0.08f;
+        var (from, along) = (_gun.InverseTransformPoint(origin), _gun.InverseTransformDirection(way));
+        var box = _size.Grown(around);
+        var (near, far) = (0f, reach);
+        for (var axis = 0; axis < 3; axis++)
+        {
+            if (Math.Abs(along[axis]) < 1e-6f)
+            {
+                if (from[axis] < box.Min[axis] || from[axis] > box.Max[axis]) return false;
+                continue;
+            }
+
+            var (a, b) = ((box.Min[axis] - from[axis]) / along[axis], (box.Max[axis] - from[axis]) / along[axis]);
+            (near, far) = (Math.Max(near, Math.Min(a, b)), Math.Min(far, Math.Max(a, b)));
+        }
+
+        return near <= far;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void Clear() => Spare.Clear();
+}

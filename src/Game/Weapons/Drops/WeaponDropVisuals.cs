@@ -1,0 +1,79 @@
+namespace Quellor;
+
+/// <summary>
+/// The guns on the ground as this peer sees them. The host says what lies where (<see cref="WeaponDropServer"/>); here it becomes a model that
+/// falls out of somebody's hands, and the local player's way to it: what he is offered, asks for, and gets.
+/// </summary>
+public sealed partial class WeaponDropVisuals
+{
+    private readonly Dictionary<int, View> _views = new(8);
+
+    public WeaponDropVisuals() => Local = this;
+
+    public static WeaponDropVisuals? Local { get; private set; }
+
+    /// <summary>Where guns lie.</summary>
+    public IEnumerable<Vector3> Places => _views.Values.Select(static view => view.Model.Center);
+
+    private sealed class View
+    {
+        public required int Id;
+        public required WeaponData Gun;
+        public required DroppedGun Model;
+        public required int Ammo;
+        public required ulong Dropper;
+        public required int Token;
+        public float LastAmmoClaim = -9f;
+    }
+
+    public void Spawn(int id, int weapon, Vector3 at, float yaw, int ammo, ulong dropper, int token, ulong corpse)
+    {
+        if (_views.ContainsKey(id) || Ballistics.WeaponByIndex(weapon) is not { } gun) return;
+        var model = DroppedGun.Take(gun);
+        model.Lie(at, yaw, HeldBefore(gun, dropper, corpse));
+        _views[id] = new View { Id = id, Gun = gun, Model = model, Ammo = ammo, Dropper = dropper, Token = token };
+        // Before anybody asks for it.
+        WeaponThumbs.Get(gun);
+    }
+
+    public void Remove(int id)
+    {
+        if (!_views.Remove(id, out var view)) return;
+        view.Model.PutAway();
+        if (view.Dropper == Net.LocalClientId && view.Token != 0) _ownDrops.Remove(view.Token);
+        if (id == _pendingId) _pendingId = -1;
+    }
+
+    /// <summary>The host's word on what a wave's end removes may come later than the wave's end itself.</summary>
+    public void OnPhase(WavePhase phase)
+    {
+        if (phase == WavePhase.Active) return;
+        var clears = GunDropRules.ClearsAll(phase);
+        foreach (var (id, view) in _views)
+            if (clears || view.Dropper == GunDropRules.Enemy) Remove(id);
+        foreach (var (token, own) in _ownDrops)
+            if (clears || (!LiesThere(token) && Clock.Time - own.At > ForgetsAfter)) _ownDrops.Remove(token);
+        _pendingId = -1;
+    }
+
+    /// <summary>A new match.</summary>
+    public void Clear()
+    {
+        _views.Clear();
+        _ownDrops.Clear();
+        DroppedGun.Clear();
+        (_pendingId, Offered) = (-1, null);
+    }
+
+    /// <summary>Out of whose hands it falls; null when nobody sees that.</summary>
+    private static (Vector3 Place, Quaternion Turn)? HeldBefore(WeaponData gun, ulong dropper, ulong corpse)
+    {
+        if (corpse != WeaponDrops.NoOne) return NetworkObject.Find(corpse).Live()?.Object.Get<EnemyBody>()?.HideHeldGun();
+        if (dropper == GunDropRules.Enemy || NetworkManager.Current?.PlayerOf(dropper).Live()?.Transform is not { } player) return null;
+        var height = gun.weaponClass == WeaponClass.Sidearm ? 0.85f : 1f;
+        return (player.Position + Vector3.UnitY * height + player.Forward * 0.35f, player.Rotation);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Local = null;
+}

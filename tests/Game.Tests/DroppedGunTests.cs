@@ -1,0 +1,183 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Guns on the ground: where they come from, who gets them, and when they are gone.</summary>
+public sealed class DroppedGunTests : GameTest
+{
+    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+
+    private static WeaponDropVisuals Seen => WeaponDropVisuals.Local!;
+
+    [Theory]
+    [InlineData("1211", '1', 0)]
+    [InlineData("2111EE22", '1', 1)]
+    [InlineData("211EE22", '1', GunDropRules.Room)]
+    [InlineData("211EE223", 'E', 3)]
+    [InlineData("21133223", 'E', GunDropRules.Refuse)]
+    [InlineData("21133223", '4', 0)]
+    public void Soldiers_guns_give_way_to_others_and_a_players_fourth_to_his_own_oldest(string droppers, char incoming, int goes)
+    {
+        Assert.Equal(goes, GunDropRules.EvictFor([.. droppers.Select(Client)], Client(incoming), 8));
+
+        static ulong Client(char who) => who == 'E' ? GunDropRules.Enemy : (ulong)(who - '0');
+    }
+
+    [Fact]
+    public void The_gun_of_a_killed_soldier_can_be_taken_and_the_next_one_like_it_gives_its_rounds()
+    {
+        var player = Fight();
+        Kill(player);
+        LookAtGun(player);
+        Assert.Equal("PICK UP", Seen.Offered!.Verb);
+        Tap("key/f");
+        var gun = player.Current!;
+        Assert.Equal("Kestrel", gun.data.Name);
+        Assert.InRange(gun.TotalAmmo, 45, 60);
+        Assert.Null(Seen.Offered);
+
+        var before = gun.TotalAmmo;
+        Kill(player);
+        Assert.InRange(gun.TotalAmmo, before + 45, before + 60);
+        Assert.Empty(Seen.Places);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_buys_a_third_gun_finds_the_old_one_at_his_feet_for_one_more_wave_just_as_it_was()
+    {
+        var player = Fight();
+        player.AddWeapon(EnemyLoadout.W("Bison"), equip: true);
+        player.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        var old = player.Current!;
+        old.Upgrade(100);
+        player.wallet!.SetMoney(10_000);
+        var rack = new SceneObject("Rack").Add<WeaponRack>(made => (made.weapon, made.mode) = (EnemyLoadout.W("Gnat") ?? EnemyLoadout.W("Wasp"), RackMode.Gun));
+        Assert.Equal(PlayerCombat.PurchaseResult.Sent, player.TryPurchase(rack));
+        Loop.StepFor(1f);
+        Assert.Single(Seen.Places);
+        WaveDirector.I!.CompleteWave();
+        WaveDirector.I.BeginIntermission(2, 30f);
+        Loop.StepFor(0.2f);
+        LookAtGun(player);
+        Assert.Equal("SWAP", Seen.Offered!.Verb);
+        Tap("key/f");
+        Assert.Same(old, player.Current);
+        Assert.Single(Seen.Places);
+
+        WaveDirector.I.StartWave(2);
+        WaveDirector.I.CompleteWave();
+        WaveDirector.I.StartWave(3);
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(0.2f);
+        Assert.Empty(Seen.Places);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_went_down_wounded_has_lost_his_gun_only_if_somebody_took_it()
+    {
+        var player = Fight();
+        foreach (var taken in (bool[])[false, true])
+        {
+            player.motor!.Teleport(Stand, 0f);
+            var soldier = Spawn();
+            var hit = Hit(player);
+            soldier.Object.Get<Wounds>()!.GoDown(hit);
+            Loop.StepFor(0.1f);
+            Assert.Single(Seen.Places);
+            if (taken)
+            {
+                LookAtGun(player);
+                Tap("key/f");
+            }
+
+            WeaponDropServer.EnemyRevived(soldier);
+            Assert.Empty(Seen.Places);
+            soldier.Health!.Kill(hit);
+            Assert.Equal(taken ? 0 : 1, Seen.Places.Count());
+            WaveDirector.I!.StartWave(1);
+            WaveDirector.I.CompleteWave();
+            WaveDirector.I.StartWave(1);
+        }
+    }
+
+    [Fact]
+    public void A_guest_fires_the_gun_he_took_and_lays_down_only_what_he_held()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        Begin();
+        partner.Do(static () => new SceneObject("Presentation").Add<PresentationManager>());
+        var net = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
+        net.ServerTeleport(Stand, 0f);
+        Partner.Play(0.5f);
+        Spawn().Health!.Kill(Hit(PlayerCombat.Local!));
+        Partner.Play(0.3f);
+        var kestrel = EnemyLoadout.W("Kestrel")!;
+        Assert.False(net.Guns.Has(kestrel));
+        partner.Do(static () =>
+        {
+            Assert.Single(Seen.Places);
+            PresentationNet.GunClaim(1);
+        });
+        Partner.Play(0.5f);
+        Assert.Empty(Seen.Places);
+        Assert.Equal("Kestrel", partner.Get(static () => $"{PlayerCombat.Local!.Current!.data.Name}{(Seen.Places.Any() ? " and another" : "")}"));
+        Assert.True(net.Guns.Has(kestrel));
+
+        partner.Do(static () => PresentationNet.GunDrop(new WeaponInstance(EnemyLoadout.W("Mammoth")!), 7, Stand, 0f));
+        Partner.Play(0.3f);
+        Assert.Empty(Seen.Places);
+        PresentationNet.GunClaim(99);
+        WeaponDropServer.GrantDropPermit(GameSession.I.players[1]);
+        partner.Do(static () => WeaponDropVisuals.DropSwapped(PlayerCombat.Local!, PlayerCombat.Local!.Current));
+        Partner.Play(0.3f);
+        Assert.Single(Seen.Places);
+        Assert.False(net.Guns.Has(kestrel));
+        Assert.Equal(1, partner.Get(static () => Seen.Places.Count()));
+    }
+
+    private static PlayerCombat Fight()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Begin();
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(Stand, 0f);
+        Loop.StepFor(0.5f);
+        return player;
+    }
+
+    private static void Begin()
+    {
+        new SceneObject("Presentation").Add<PresentationManager>();
+        WaveDirector.I!.StartWave(1);
+        WaveDirector.I.Enabled = false;
+        Loop.StepFor(0.1f);
+    }
+
+    private static DamageInfo Hit(PlayerCombat killer) => new() { attacker = killer.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet, direction = Vector3.UnitZ };
+
+    private static EnemyAI Spawn() =>
+        EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Stand + Vector3.UnitZ * 2f, Look.Yaw(180f), EnemyScaling.Default, EnemyVariant.None)!;
+
+    private static void Kill(PlayerCombat killer)
+    {
+        Spawn().Health!.Kill(Hit(killer));
+        Loop.StepFor(1f);
+    }
+
+    private static void LookAtGun(PlayerCombat player)
+    {
+        player.motor!.Teleport(Seen.Places.First() with { Y = 0f } - Vector3.UnitZ * 0.9f, 0f);
+        player.motor.SetLook(0f, 60f);
+        Loop.StepFor(0.3f);
+    }
+
+    private static void Tap(string key)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.5f);
+    }
+}
