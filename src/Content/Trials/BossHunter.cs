@@ -10,8 +10,14 @@ public sealed class BossHunter : CarefulPlayer
 
     private const float PlatesBelow = 40f, Plates = 250f;
 
+    /// <summary>Metres at which a shotgun does little.</summary>
+    private const float ShotgunReach = 13f;
+
     /// <summary>A boss who sends others counts as so much nearer than he is, and a drone that is about to strike.</summary>
     private const float MasterFirst = 0.35f, StrikesFirst = 0.5f;
+
+    /// <summary>Soldiers come before the helicopter that has brought them.</summary>
+    private const float AircraftLast = 1.5f;
 
     private float _nextFrag;
 
@@ -28,6 +34,7 @@ public sealed class BossHunter : CarefulPlayer
     protected override void Decide()
     {
         base.Decide();
+        if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
         if (HasCredit && Hands.health!.Armor < PlatesBelow && !IsWarned && ShopFor(ArmoryKind.Equipment) is { } shop)
         {
             Post = shop;
@@ -41,8 +48,16 @@ public sealed class BossHunter : CarefulPlayer
         ThrowFrag();
     }
 
+    private Vector3? Shotgunner()
+    {
+        foreach (var boss in BossMove.All)
+            if (boss is ShotgunTwins { Enemy.IsDead: false } && Vector3.Distance(boss.Transform.Position, Transform.Position) < ShotgunReach) return boss.Transform.Position;
+        return null;
+    }
+
     protected override float Nearness(EnemyAI enemy) => enemy.BossMove is { } boss && SendsOthers(boss) ? MasterFirst
         : enemy.Object.Get<DroneFlight>() is { Phase: DronePhase.Lock or DronePhase.Tell } ? StrikesFirst
+        : enemy.Archetype!.Is(EnemyTraits.ComesFromAfar) ? AircraftLast
         : base.Nearness(enemy);
 
     private static bool SendsOthers(BossMove boss) => boss is DroneOperator && !boss.Enemy.IsDead;

@@ -52,7 +52,7 @@ public abstract partial class BossMove : EnemyAct
     protected Vector3 FistPoint => (Enemy.Body.Live() as SoldierBody)?.LeftFist ?? Enemy.EyePoint;
 
     /// <summary>Seconds since he came.</summary>
-    protected float Age => Clock.Time - _cameAt;
+    public float Age => Clock.Time - _cameAt;
 
     /// <summary>Whoever lives too long for the players' taste grows wild, and stays so.</summary>
     public override bool ThinkAlone()
@@ -87,6 +87,9 @@ public abstract partial class BossMove : EnemyAct
     protected Vector3? KnownAim(float within) => Enemy.Target.Live() is not { } target ? null
         : Enemy.SeesTarget ? target.ChestPoint
         : Enemy.RecentlySeen(within) + Vector3.UnitY * target.chestHeight;
+
+    /// <summary>In this frame the clock of a step has passed one of its moments.</summary>
+    protected static bool Passes(float time, float moment) => time >= moment && time - Clock.Delta < moment;
 
     /// <summary>Half as fast again as he turns anyway: he keeps somebody who runs before his gun.</summary>
     protected void KeepUpWith(Vector3 point, float delta) => Enemy.Walk.TurnTo(point - Transform.Position, 0.5f * Enemy.Archetype!.turnRate * delta);
