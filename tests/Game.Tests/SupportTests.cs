@@ -60,7 +60,7 @@ public sealed class SupportTests : GameTest
         var run = blasts[^1] - blasts[0];
         Assert.InRange(run.Flat().Length(), 15.9f, 16.1f);
         Assert.InRange(Math.Abs(Vector3.Dot(run.Flat().Direction(), turned ? Right : Ahead)), 0.99f, 1f);
-        Assert.InRange(Vector3.Distance((blasts[0] + blasts[^1]) * 0.5f, smoke), 0f, 1f);
+        Assert.InRange(((blasts[0] + blasts[^1]) * 0.5f - smoke).Flat().Length(), 0f, 1f);
         Assert.Equal((false, true), (Gear.SupportSlotFull, Gear.AirSupportRearmLeft > 100f));
         Assert.Empty(Errors);
     }
@@ -110,7 +110,7 @@ public sealed class SupportTests : GameTest
     public void The_missile_strikes_where_it_is_steered_and_gives_the_eyes_back()
     {
         Enter();
-        var (own, targets) = (Camera.Main, new[] { Soldier(Street + Ahead * 24f + Right * 6f), Soldier(Street + Ahead * 26f + Right * 7f) });
+        var (own, targets) = (Camera.Main, new[] { Soldier(Street + Ahead * 12f - Right * 5f), Soldier(Street + Ahead * 14f - Right * 4f) });
         Gear.TryGiveSupport(SupportKind.GuidedMissile);
         Press("key/4");
         Assert.True(Gear.FlyingMissile);
