@@ -14,7 +14,7 @@ public sealed class SupportBoard : Shot
 
     private Camera _eyes = null!;
 
-    public override string Name => "support";
+    public override string Name => "support-models";
 
     public override void Build()
     {

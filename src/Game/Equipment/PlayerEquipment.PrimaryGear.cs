@@ -15,6 +15,10 @@ public sealed partial class PlayerEquipment
     [Pending("Riot shield and rocket launcher")]
     public void OwnerTakeRocketLauncher() { }
 
+    /// <summary>For a crate of them.</summary>
+    [Pending("Riot shield and rocket launcher")]
+    public bool HasRoomForRockets => false;
+
     /// <summary>A crate of rockets: the launcher, or two more rounds for it.</summary>
     [Pending("Riot shield and rocket launcher")]
     public void OwnerRocketCrate() { }

@@ -119,6 +119,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         ClearMarkers();
         ClearClaymores();
         ClearSentries();
+        ClearCrates();
+        ClearMissile();
         _preview?.Dispose();
     }
 
@@ -129,6 +131,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
         {
             ServerTickClaymores(Clock.Delta);
             ServerTickSentries(Clock.Delta);
+            ServerTickStrikes();
+            ServerTickCrates();
+            ServerTickMissile(Clock.Delta);
         }
 
         if (!IsOwner || _combat.Live() is not { } player || player.input.Live() is not { } input) return;
@@ -218,6 +223,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         {
             gear.ShowClaymoresTo(newcomer);
             foreach (var sentry in gear._sentries) gear.ShowSentryTo(sentry, newcomer);
+            gear.ShowSmokeTo(newcomer);
+            gear.ShowCratesTo(newcomer);
             gear.ShowChargesTo(newcomer);
         }
     }

@@ -10,6 +10,6 @@ public static class SupportArt
     public const string DropPlane = "SupportPlane", Missile = "SupportMissile";
 
     /// <summary>Null while the content has no such thing.</summary>
-    [Pending("Air support")]
-    public static SceneObject? Visual(string art, Transform? parent) => Templates.Find(art)?.Spawn(parent: parent);
+    /// <param name="parent">It stands where this one is.</param>
+    public static SceneObject? Visual(string art, Transform? parent) => Templates.Find(art)?.Spawn(parent?.Position ?? default, parent?.Rotation, parent);
 }
