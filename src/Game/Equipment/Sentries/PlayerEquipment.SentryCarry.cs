@@ -176,7 +176,7 @@ public sealed partial class PlayerEquipment
                 return;
             }
 
-            gear._throwCooldown = ThrowPause;
+            (gear._throwCooldown, _goesBack) = (ThrowPause, false);
             AudioPlayer.CueOwner(Player, "Device/sentry__deploy", Sfx.Beep, 0.6f, 0.8f);
             var yaw = Look.YawOf(gear.Ahead);
             if (!_moves)
