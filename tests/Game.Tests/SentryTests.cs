@@ -163,6 +163,22 @@ public sealed class SentryTests : GameTest
         }
     }
 
+    [Fact]
+    public void The_engineer_mends_it_between_waves()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(Street, 117.4f);
+        Loop.StepFor(3f);
+        var sentry = SetUp();
+        sentry.Health.ServerSetCurrent(300f);
+        Loop.StepFor(14f);
+        Assert.InRange(sentry.Health.Current, 620f, 640f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>What the last column of the armoury's kit does when one is equal to another.</summary>
     [Theory]
     [InlineData(0.5f, false, 0.503f, false, 1, 0)]

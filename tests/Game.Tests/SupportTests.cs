@@ -162,6 +162,52 @@ public sealed class SupportTests : GameTest
     }
 
     [Fact]
+    public void A_match_that_pauses_holds_the_missile_too()
+    {
+        Enter();
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Loop.StepFor(0.5f);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.5f);
+        Assert.True(GameSession.I!.IsPaused);
+        var at = Camera.Main!.Transform.Position;
+        Mouse.FeedMove(default, new Vector2(900f, 0f));
+        Loop.StepFor(3f);
+        Assert.Equal(at, Camera.Main!.Transform.Position);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.5f);
+        Assert.Equal((false, true), (GameSession.I.IsPaused, Gear.FlyingMissile));
+        Assert.InRange(Look.Angle(Camera.Main!.Transform.Forward.Flat(), Ahead), 0f, 3f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_armouries_sell_support_to_those_who_have_room_for_it()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Enter();
+        var (net, wallet) = (Player.Object.Get<PlayerNet>()!, Player.wallet!);
+        wallet.SetMoney(20_000);
+        Buy(SupportKind.Sentry);
+        Assert.Equal((1, 17_500, "Sentry gun already carried"), (Gear.Sentries, wallet.money, Offer(SupportKind.GrenadeSentry).Prompt(Player)));
+        Buy(SupportKind.GrenadeSentry);
+        Assert.Equal(17_500, wallet.money);
+        Assert.Equal((MenuRowState.NotAvailable, "PLACE SENTRY FIRST"), (Quote(SupportKind.SentryArmor).state, Quote(SupportKind.SentryArmor).note));
+        Buy(SupportKind.AirStrike);
+        Assert.Equal((SupportKind.AirStrike, 15_900), (Gear.HeldSupport, wallet.money));
+        Assert.Equal((MenuRowState.Owned, MenuRowState.NotAvailable, "USE AIR STRIKE FIRST"), (Quote(SupportKind.AirStrike).state, Quote(SupportKind.CarePackage).state, Quote(SupportKind.CarePackage).note));
+        Press("key/4");
+        Loop.StepFor(1f);
+        Assert.Equal((MenuRowState.NotAvailable, MenuRowState.Buyable), (Quote(SupportKind.GuidedMissile).state, Quote(SupportKind.CarePackage).state));
+        Assert.StartsWith("RE-ARMING", Quote(SupportKind.GuidedMissile).note, StringComparison.Ordinal);
+
+        SupportStation Offer(SupportKind kind) => Interactable.All.OfType<SupportStation>().Single(station => station.kind == kind);
+        MenuQuote Quote(SupportKind kind) => Offer(kind).GetMenuQuote(Player);
+        void Buy(SupportKind kind) => net.RequestInteract(Offer(kind));
+    }
+
+    [Fact]
     public void A_partner_sees_the_crate_and_flies_his_own_missile()
     {
         using var partner = Coop.Match("Zirodidez");
@@ -185,6 +231,14 @@ public sealed class SupportTests : GameTest
         PlayerEquipment.ServerSupplyEverybody();
         Partner.Play(7f);
         Assert.Equal([2, 2], new[] { CarePackage.Dropped.Count(static crate => crate.Landed), partner.Get(static () => CarePackage.Dropped.Count(static crate => crate.Landed)) });
+
+        // He opens one, and both hear of it.
+        var guest = GameSession.I!.players.Single(static player => player != Player);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(CarePackage.Dropped[0].Transform.Position + Vector3.UnitX * 1.6f, 0f);
+        Partner.Play(0.5f);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(CarePackage.Dropped.MinBy(static crate => Vector3.Distance(crate.Transform.Position, PlayerCombat.Local!.Transform.Position))!));
+        Partner.Play(1.5f);
+        Assert.Equal([1, 1], new[] { CarePackage.Dropped.Count, partner.Get(static () => CarePackage.Dropped.Count) });
         Assert.Empty(Errors);
     }
 }

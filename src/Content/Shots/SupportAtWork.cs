@@ -104,6 +104,19 @@ public sealed partial class SupportAtWork : Shot
         yield return "missile-lost";
         Run(1f);
         yield return "missile-back";
+
+        // As everybody else sees it.
+        var flight = new MissileFlight(Stand + Ahead * 22f + Vector3.UnitY * 36f - Right * 18f, MissileFlight.Dive(Right * 0.6f - Vector3.UnitY)) { Boosts = true };
+        var view = GuidedMissileView.Create(1, flight.Position, flight.Direction, hidden: false, host: null);
+        LookAt(Stand, Stand + Ahead * 22f + Vector3.UnitY * 16f - Right * 8f);
+        for (var i = 0; i < 34; i++)
+        {
+            flight.Step(1f / 60f);
+            view.Follow(flight.Position, flight.Direction, boosts: true);
+            Run(1f / 60f);
+        }
+
+        yield return "missile-seen";
     }
 
     private static void Soldier(float ahead, float aside, bool mortal = false)

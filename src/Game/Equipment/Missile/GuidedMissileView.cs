@@ -52,8 +52,8 @@ public sealed class GuidedMissileView : Component
         _trail = Object.Add<Trail>(trail =>
         {
             (trail.Material, trail.Life, trail.Step, trail.Width, trail.Enabled) = (_smokeLook, 2.2f, 0.6f, 1f, !_hidden);
-            trail.WidthCurve = Curve.Linear((0f, 0.35f), (0.3f, 1.2f), (1f, 2.6f));
-            trail.Colors = new Gradient([(0f, new Color(1f, 0.85f, 0.55f)), (0.12f, new Color(0.75f, 0.74f, 0.72f)), (1f, new Color(0.6f, 0.6f, 0.6f))], [(0f, 0.9f), (0.2f, 0.55f), (1f, 0f)]);
+            trail.WidthCurve = Curve.Linear((0f, 2.6f), (0.7f, 1.2f), (1f, 0.35f));
+            trail.Colors = new Gradient([(0f, new Color(0.6f, 0.6f, 0.6f)), (0.88f, new Color(0.75f, 0.74f, 0.72f)), (1f, new Color(1f, 0.85f, 0.55f))], [(0f, 0f), (0.8f, 0.55f), (1f, 0.9f)]);
         });
         _glow = new SceneObject("Exhaust", Transform).Add<Light>(light => (light.Color, light.Range, light.Enabled) = (new Color(1f, 0.6f, 0.25f), 9f, !_hidden));
         _glow.Transform.LocalPosition = -Vector3.UnitZ * 1.6f;

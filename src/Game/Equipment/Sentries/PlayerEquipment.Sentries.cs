@@ -60,6 +60,8 @@ public sealed partial class PlayerEquipment
 
     private static string NameOf(bool grenade) => grenade ? "Grenade sentry" : "Sentry gun";
 
+    private static string ShortName(bool grenade) => grenade ? "Grenade sentry" : "Sentry";
+
     private SentryView? FindSentry(int id) => _sentryViews.Find(sentry => sentry.SentryId == id);
 
     private void ShowSentry(int id, Vector3 at, float yaw, bool grenade, bool armored, int hp)
@@ -99,7 +101,7 @@ public sealed partial class PlayerEquipment
         view.Remove(destroyed);
         if (!IsOwner) return;
         _replacedSentry = !destroyed;
-        if (destroyed && _combat.Exists()) Deny($"{NameOf(view.Grenade).ToUpperInvariant()} DESTROYED", 0.45f);
+        if (destroyed && _combat.Exists()) Deny($"{ShortName(view.Grenade).ToUpperInvariant()} DESTROYED", 0.45f);
     }
 
     private void FollowSentry(in SentryNews news)

@@ -99,7 +99,7 @@ public sealed partial class PlayerEquipment
         {
             var back = _goesBack;
             if (IsOn && _moves && _movedId == id) End();
-            Player.ShowToast($"{NameOf(grenade)} {(back ? "put back" : "moved")}");
+            Player.ShowToast(back ? $"{ShortName(grenade)} put back" : $"{NameOf(grenade)} moved");
         }
 
         /// <summary>The one in the hands, or the one asked for, is no more.</summary>
@@ -176,7 +176,7 @@ public sealed partial class PlayerEquipment
                 return;
             }
 
-            gear._throwCooldown = ThrowPause;
+            (gear._throwCooldown, _goesBack) = (ThrowPause, false);
             AudioPlayer.CueOwner(Player, "Device/sentry__deploy", Sfx.Beep, 0.6f, 0.8f);
             var yaw = Look.YawOf(gear.Ahead);
             if (!_moves)
@@ -197,7 +197,7 @@ public sealed partial class PlayerEquipment
             Player.OwnerSound(Sfx.WeaponSwap, 0.5f, 1.15f);
             if (!_moves)
             {
-                if (!quietly) Player.ShowToast($"{NameOf(_grenade)} put away");
+                if (!quietly) Player.ShowToast($"{ShortName(_grenade)} put away");
                 End();
                 return;
             }
@@ -246,7 +246,11 @@ public sealed partial class PlayerEquipment
     {
         if (Sentries < 1) Deny("No sentry - buy one at the equipment armory");
         else if (!TeamGearRules.MayPlace(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries)) Deny(TeamGearRules.LimitToast(sentry: true));
-        else _carry.Begin(moved: null);
+        else
+        {
+            _carry.Begin(moved: null);
+            if (ActiveSentryCount >= SentryLimit) _combat!.ShowToast($"MAX {SentryLimit} SENTRIES · PLACING REPLACES THE RED ONE");
+        }
     }
 
     /// <summary>Level ground with room for it, in reach and not behind a wall.</summary>

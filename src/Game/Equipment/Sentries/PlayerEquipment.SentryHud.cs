@@ -16,7 +16,7 @@ public sealed partial class PlayerEquipment
             if (key == _sentryKey) return _sentryText;
             _sentryKey = key;
             return _sentryText = string.Join('\n', _sentryViews.Select(sentry =>
-                $"{(sentry.Armored ? "ARMORED " : "")}{(sentry.Grenade ? "GL SENTRY" : "SENTRY")}{(SentryNumber(sentry) is > 0 and var number ? $" {number}" : "")}{(sentry.Carried ? "  (CARRIED)" : "")}  HP {sentry.Percent}%"));
+                $"{(sentry.Armored ? "ARMORED " : "")}{(sentry.Grenade ? "GL SENTRY" : "SENTRY")}{(SentryNumber(sentry) is > 0 and var number ? $" {number}" : "")}{(sentry.Carried ? "  (CARRIED) HP" : "  HP")} {sentry.Percent}%"));
         }
     }
 }

@@ -9,13 +9,13 @@ public sealed partial class SentryView
     /// <summary>Degrees a second from which the motor is heard, and how often at most.</summary>
     private const float HeardTurn = 70f, HumEvery = 0.9f;
 
-    private const float LowShare = 0.2f, LowEvery = 1.5f, PuffEvery = 0.16f, HeatFollow = 0.6f;
+    private const float LowShare = 0.2f, LowEvery = 1.5f, PuffEvery = 0.16f, HeatFollow = 0.6f, SparkEvery = 0.45f;
     private const float GunKick = 0.022f, KicksPerSecond = 9f, KickFrom = 0.3f, TubeKick = 0.05f, TubeKickTime = 0.3f;
 
     private Transform? _barrel;
     private Vector3 _barrelRest;
     private float _heat, _wantedHeat, _dip;
-    private float _lockedSince, _busySince, _nextPuff, _lastGrenade = -10f, _nextHum, _heardYaw, _nextLow;
+    private float _lockedSince, _busySince, _nextPuff, _lastGrenade = -10f, _nextHum, _heardYaw, _nextLow, _nextSpark;
     private bool _shownLocked, _shownBusy, _drumHeard;
 
     /// <summary>Too hot to fire, or being loaded.</summary>
@@ -46,6 +46,13 @@ public sealed partial class SentryView
         {
             _nextPuff = Clock.Time + PuffEvery;
             Puff(Dice.Effects.Range(0.05f, 0.35f), Vector3.UnitY * Dice.Effects.Range(0.5f, 0.9f), 0.15f, Dice.Effects.Range(0.1f, 0.18f), new Color(0.88f, 0.88f, 0.9f, 0.35f));
+        }
+
+        if (Clock.Time >= _nextSpark)
+        {
+            _nextSpark = Clock.Time + SparkEvery;
+            // A jammer is near: it sees nothing, and one sees why.
+            if (Jamming.Reaches(Transform.Position)) Fx.AirSparks(MuzzlePosition - AimForward * 0.2f, Vector3.UnitY * 1.5f, 8);
         }
 
         if (Locked != _shownLocked)

@@ -84,6 +84,8 @@ public sealed partial class SentryView : Component
 
     public static string ModelOf(bool grenade) => grenade ? "GrenadeSentry" : "SentryGun";
 
+    public static string ArmorOf(bool grenade) => ModelOf(grenade) + "Armor";
+
     /// <summary>Another stands too close to this place.</summary>
     public static bool Crowded(Vector3 at, float radius)
     {
@@ -158,7 +160,7 @@ public sealed partial class SentryView : Component
     /// <summary>Mounts the plates on a model's pivots.</summary>
     public static void Wear(Transform yawPivot, Transform pitchPivot, bool grenade)
     {
-        if (Templates.Find(ModelOf(grenade) + "Armor")?.Spawn() is not { } armor) return;
+        if (Templates.Find(ArmorOf(grenade))?.Spawn() is not { } armor) return;
         Mount("ArmorYaw", yawPivot);
         Mount("ArmorPitch", pitchPivot);
         armor.Destroy();
