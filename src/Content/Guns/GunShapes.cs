@@ -13,6 +13,7 @@ internal static partial class GunShapes
         ["Kestrel"] = Kestrel, ["Harrier"] = Harrier, ["Osprey"] = Osprey, ["Goshawk"] = Goshawk, ["Shrike"] = Shrike,
         ["Bison"] = Bison, ["Warthog"] = Warthog, ["Mammoth"] = Mammoth,
         ["Mauler"] = Mauler, ["Thresher"] = Thresher, ["Ravager"] = Ravager, ["Winnower"] = Winnower,
+        ["E_Thunderer"] = Thunderer, ["E_Bombard"] = Bombard, ["E_Fumigator"] = Fumigator,
         ["E_Rotary"] = Rotary, ["E_Flamer"] = Flamer, ["E_Machete"] = Machete,
         ["Homestead"] = Homestead, ["Longreach"] = Longreach, ["Keeneye"] = Keeneye, ["Farwatch"] = Farwatch, ["Crosswind"] = Crosswind,
     };
@@ -29,7 +30,7 @@ internal static partial class GunShapes
         Assets.Define("GunsmithArt", () => new GunsmithArt
         {
             models = AttachmentModels.Sets, ironRear = Templates.Find("Iron_Rear"), ironFront = Templates.Find("Iron_Front"), riser = Templates.Find("Optic_Riser"),
-            reticleDot = Reticles.Dot, reticleHolo = Reticles.Ring, reticleChevron = Reticles.Chevron, reticleMil = Reticles.Mil,
+            reticleChevron = Reticles.Chevron, reticleMil = Reticles.Mil,
             camos = Camouflage.Patterns, camoPaint = Camouflage.Paint,
             sockets = static art => Named(art)?.Sockets, sightVariants = static art => Named(art)?.Variants,
         });

@@ -22,6 +22,8 @@ internal static class EnemyGunTable
         Add("E_RaiderScatter", WeaponClass.Shotgun,  4,  2,  7, 17,  32, 7,    85, false,      7,  3f,     0.88f, 1f);
         Add("E_AutoScatter",  WeaponClass.Shotgun,   3,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
         Add("E_Breacher",     WeaponClass.Shotgun, 1.1f, 0.3f, 5, 11,  30, 7,   180, false,      3,  3f,     0.8f,  1f);
+        Add("E_Static",       WeaponClass.Rifle,     5,  4, 22, 50, 110, 1,   600, true,      28,  2.6f,   1.05f, 0.6f);
+        Add("E_Quiet",        WeaponClass.Rifle,     3,  2, 22, 50, 110, 1,   660, true,      40,  2.6f,   1.05f, 0.5f);
         Add("E_Lmg",          WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         Add("E_Belt",         WeaponClass.LMG,       2,  2, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         Add("E_Drum",         WeaponClass.LMG,       2,  2, 24, 55, 110, 1,   660, true,     150,  4.5f,   0.8f,  1f);
@@ -32,7 +34,11 @@ internal static class EnemyGunTable
         Add("E_DoorGun",      WeaponClass.LMG,       5,  4, 40, 80, 140, 1,   600, true,     200,  4.5f,   0.8f,  1f);
         Add("E_Stinger",      WeaponClass.SMG,       2,  2, 12, 28,  70, 1,   760, true,      32,  2.1f,   1.1f,  0.7f);
         Add("E_Carbine",      WeaponClass.Marksman,  9,  8, 35, 80, 140, 1,    75, false,      6,  2.8f,   0.8f,  1f);
+        Add("E_Contract",     WeaponClass.LMG,    2f,   2f,   30, 60, 120, 1,   560, true,      60, 3.6f,   0.8f,  1f);
+        Add("E_Thunderer",    WeaponClass.LMG,    1.15f, 1.15f, 40, 80, 120, 1,  1100, true,     400, 4.5f,   0.7f,  0f);
         // What is carried like a gun, but never fired.
+        Add("E_Fumigator",    WeaponClass.Shotgun,   0,  0,  1,  1,   1, 1,    60, false,      9, 1f,     1f,    0f);
+        Add("E_Bombard",      WeaponClass.Sidearm,   0,  0,  1,  2,   2, 1,    60, false,      1, 1f,     1f,    0f);
         Add("E_Machete",      WeaponClass.Sidearm,   0,  0,  1,  2,   2, 1,    60, false,      1, 1f,     1f,    0f);
         Add("E_Flamer",       WeaponClass.LMG,       0,  0,  4,  8,   8, 1,    60, true,     100, 4.5f,   0.7f,  1f);
         return guns;

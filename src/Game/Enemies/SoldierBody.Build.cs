@@ -7,6 +7,8 @@ public sealed partial class SoldierBody
     private static readonly Vector3 GunAtHip = new(0.02f, -0.34f, 0.16f);
     private const float HeavyGunSize = 1.15f;
 
+    private static readonly Color Charcoal = new(0.3f, 0.3f, 0.33f);
+
     private static readonly HitVolumes.Padding HeavyPadding = new(1.25f, 1.45f, 1.29f);
 
     /// <summary>Made with the first type that has a model.</summary>
@@ -34,6 +36,8 @@ public sealed partial class SoldierBody
         if (IsBuilt) _body.Reseed(id);
     }
 
+    protected override Transform? Shown => IsBuilt ? _body.Root : null;
+
     protected override bool Make(EnemyArchetype type)
     {
         if (IsBuilt && _body.Root.Exists()) _body.Root.Object.DestroyNow();
@@ -46,9 +50,9 @@ public sealed partial class SoldierBody
         ResetDeath();
 
         _role = type.role;
-        (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role == EnemyRole.Bastion);
+        (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role is EnemyRole.Bastion or EnemyRole.SiegeShield);
         _isBoss = BossDefs.IsBoss(_role);
-        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.MercenaryCaptain;
+        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.MercenaryCaptain or EnemyRole.MinigunBrute;
         _isPistol = HoldsPistol(type);
         // Every peer sees the same man.
         var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number;
@@ -84,7 +88,17 @@ public sealed partial class SoldierBody
         (_sidearm, _sidearmShown) = (null, false);
         _primary = _body.Make(EnemyLoadout.Looks(FireWeaponFor(type)), !_isPistol);
         if (_isHeavy && _primary is not null) _primary.root.LocalScale = new Vector3(HeavyGunSize);
+        _primary?.ApplyAttachments(EnemyLoadout.Attachments(_role));
+        if (_role == EnemyRole.ShadowCell && _primary is not null) Blacken(_primary);
         Take(_primary);
+    }
+
+    /// <summary>With all that is mounted on it.</summary>
+    private static void Blacken(GunArt gun)
+    {
+        var parts = new List<Renderer>();
+        gun.root.Object.GetInChildren(parts, includeInactive: true);
+        BodyTint.Rest(parts, Charcoal);
     }
 
     private void Take(GunArt? gun)
@@ -116,8 +130,8 @@ public sealed partial class SoldierBody
 
     private static LocomotionStyle StyleOf(EnemyRole role) => role switch
     {
-        EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.Warlord => LocomotionStyle.Heavy,
-        EnemyRole.Bastion => LocomotionStyle.Shield,
+        EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.Warlord or EnemyRole.MinigunBrute => LocomotionStyle.Heavy,
+        EnemyRole.Bastion or EnemyRole.SiegeShield => LocomotionStyle.Shield,
         _ => LocomotionStyle.Rifle,
     };
 }

@@ -95,6 +95,7 @@ public sealed partial class PlayerHud : Component
         TickHealth();
         TickArmor(delta);
         TickDanger(delta);
+        TickGas();
         TickMoney(delta);
         TickPrompt();
         TickMessages(delta);
@@ -105,8 +106,8 @@ public sealed partial class PlayerHud : Component
     private void Build()
     {
         _canvas = Canvas.Create("HUD", CanvasOrder, parent: Transform);
+        BuildGas();
         BuildDanger();
-        BuildScope();
         BuildCrosshair();
         BuildHitMarker();
         Root = UiKit.Rect("Phys", CanvasRoot, Middle, Middle, Vector2.Zero, CanvasRoot.Size);
