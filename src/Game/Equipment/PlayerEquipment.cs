@@ -103,7 +103,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (IsServer && !IsOwner) ShowStandingTo(OwnerId);
         _selfRevive.Changed += OnKit;
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
-        if (IsServer) ServerSetStock(Frags, Flashbangs, Claymores, C4);
+        if (!IsServer) return;
+        ServerSetStock(Frags, Flashbangs, Claymores, C4);
+        CareDropSpot.Prepare();
     }
 
     protected override void OnDespawned()

@@ -1,8 +1,8 @@
 namespace Quellor;
 
 /// <summary>
-/// Where a crate comes down: open, level ground that is near whoever called it, on foot too. <see cref="SkyCheck"/> knows the sky over every
-/// place since the map was loaded, so that looking at hundreds of them takes no time.
+/// Where a crate comes down: open, level ground that is near whoever called it, on foot too. All such ground of a map is found while it loads,
+/// by what <see cref="SkyCheck"/> knows of the sky over it, so that a call has only to choose.
 /// </summary>
 public static class CareDropSpot
 {
@@ -12,81 +12,108 @@ public static class CareDropSpot
     /// <summary>Metres that the crate keeps from the end of the fight's ground, and from the caller.</summary>
     private const float ZoneInset = 2f, LeastAway = 6f;
 
-    /// <summary>Metres on foot that are near, and that are still no detour.</summary>
-    private const float NearWalk = 45f, FarWalk = 90f;
+    /// <summary>Metres on foot that are near.</summary>
+    private const float NearWalk = 45f;
 
     /// <summary>Metres: the room that the case needs, how uneven its ground may be, and the room of the canopy, which hangs so high.</summary>
     private const float CrateRadius = 1.1f, Uneven = 0.25f, CanopyRadius = 2.6f, CanopyHeight = 4.3f;
 
     private const float LaneHalf = 6f, LaneBefore = 95f, LaneAfter = 194f;
 
-    /// <summary>A chosen point is one of so many that lie nearest to the smoke.</summary>
-    private const int Choices = 3;
+    /// <summary>Metres between places that are looked at.</summary>
+    private const float Grid = 2f;
+
+    /// <summary>A chosen point is one of so many that lie nearest to the smoke, and to so many others a way is looked for.</summary>
+    private const int Choices = 3, MostWays = 12;
 
     private static readonly NavigationPath Path = new();
-    private static readonly List<(Vector3 Point, float Away)> Near = new(32);
-    private static (int Scene, Vector3 At) _last = (-1, default);
+    private static readonly List<(Spot Spot, float Away)> Near = new(1024);
+    private static readonly List<Spot> Open = new(1024), Points = new(32);
+    private static int _scene = -1;
+    private static Vector3? _last;
 
     /// <param name="Heading">The way in which the plane flies over it.</param>
     public readonly record struct Spot(Vector3 Ground, Vector3 Heading);
+
+    /// <summary>Finds all places of the map. Call it when its ground is known.</summary>
+    public static void Prepare()
+    {
+        if (_scene == Scenes.Active.Handle) return;
+        (_scene, _last) = (Scenes.Active.Handle, null);
+        Open.Clear();
+        Points.Clear();
+        CareDropPoints.TryGet(Scenes.Active.Name, out var points);
+        foreach (var point in points)
+            if (Land(point) is { } spot) Points.Add(spot);
+        for (var x = -PlayArea.HalfX; x <= PlayArea.HalfX; x += Grid)
+            for (var z = -PlayArea.HalfZ; z <= PlayArea.HalfZ; z += Grid)
+                if (Land(PlayArea.Centre + new Vector3(x, 0f, z)) is { } spot) Open.Add(spot);
+    }
 
     /// <param name="wanted">Where it was asked for.</param>
     /// <param name="caller">Where its caller stands.</param>
     public static Spot Find(Vector3 wanted, Vector3 caller, Vector3 heading)
     {
-        heading = heading.Flat() is var flat && flat.LengthSquared() > 0.0001f ? Vector3.Normalize(flat) : Vector3.UnitZ;
+        Prepare();
         var home = Navigation.Sample(caller, 3f, out var ground) || FallGuard.ResolveReference(GameSession.I.Live(), out ground) ? ground : caller;
-        CareDropPoints.TryGet(Scenes.Active.Name, out var points);
-        var spot = Chosen(points, wanted, home, heading, NearWalk) ?? Around(wanted, 16f, 1.6f, home, heading, NearWalk) ?? Around(home, 28f, 2f, home, heading, NearWalk)
-            ?? Chosen(points, wanted, home, heading, FarWalk) ?? Around(home, 60f, 3f, home, heading, FarWalk) ?? new Spot(Below(home), heading);
-        _last = (Scenes.Active.Handle, spot.Ground);
-        return spot;
+        var spot = Choose(Points, wanted, home, Choices) ?? Choose(Open, wanted, home, 1) ?? Nearest(home) ?? new Spot(home, Vector3.UnitZ);
+        _last = spot.Ground;
+        var wished = heading.Flat() is var flat && flat.LengthSquared() > 0.0001f ? Vector3.Normalize(flat) : spot.Heading;
+        return new Spot(Below(spot.Ground), FallsFree(spot.Ground, wished) ? wished : spot.Heading);
     }
 
-    /// <summary>One of the chosen points that lie near the smoke, but not the last one again.</summary>
-    private static Spot? Chosen(Vector3[] points, Vector3 wanted, Vector3 home, Vector3 heading, float walk)
+    /// <summary>One of those nearest to the smoke that aren't far to walk to, but not the last one again.</summary>
+    private static Spot? Choose(List<Spot> among, Vector3 wanted, Vector3 home, int choices)
     {
-        Near.Clear();
-        foreach (var point in points)
-            if ((point - home).Flat().Length() is var away && away >= LeastAway && away <= walk && !IsLast(point)) Near.Add((point, (point - wanted).Flat().LengthSquared()));
-        Near.Sort(static (one, other) => one.Away.CompareTo(other.Away));
-        Span<Spot> found = stackalloc Spot[Choices];
-        var count = 0;
-        for (var i = 0; i < Near.Count && count < Choices; i++)
-            if (Fits(Near[i].Point, home, heading, walk) is { } fits) found[count++] = fits;
+        Sort(among, wanted, home, NearWalk);
+        Span<Spot> found = stackalloc Spot[choices];
+        var (count, ways) = (0, 0);
+        foreach (var (spot, _) in Near)
+        {
+            if (count == choices || ways == MostWays) break;
+            if ((spot.Ground - _last.GetValueOrDefault(Vector3.One * float.MaxValue)).Flat().LengthSquared() < 1f || !HasRoom(spot.Ground) || !Navigation.Joins(home, spot.Ground)) continue;
+            ways++;
+            if (WalkTo(spot, home) <= NearWalk) found[count++] = spot;
+        }
+
         return count == 0 ? null : found[Dice.Rules.Range(0, count)];
     }
 
-    /// <summary>The first place that will do, in rings from the middle outwards.</summary>
-    private static Spot? Around(Vector3 middle, float radius, float step, Vector3 home, Vector3 heading, float walk)
+    /// <summary>Who is deep inside a building walks farther, but no farther than he has to.</summary>
+    private static Spot? Nearest(Vector3 home)
     {
-        for (var ring = 0; ring * step <= radius; ring++)
+        Sort(Open, home, home, float.MaxValue);
+        var (best, least, ways) = ((Spot?)null, float.MaxValue, 0);
+        foreach (var (spot, away) in Near)
         {
-            var count = ring == 0 ? 1 : Math.Max(6, Maths.RoundToInt(MathF.Tau * ring));
-            for (var i = 0; i < count; i++)
-            {
-                var (sin, cos) = MathF.SinCos((0.37f * ring + i) * MathF.Tau / count);
-                if (Fits(middle + new Vector3(cos, 0f, sin) * (ring * step), home, heading, walk) is { } fits) return fits;
-            }
+            if (ways == 3 * MostWays || away >= least * least) break;
+            // Neighbours have nearly the same way.
+            if (best is { } known && (spot.Ground - known.Ground).Flat().Length() < 2f * Grid) continue;
+            if (!HasRoom(spot.Ground) || !Navigation.Joins(home, spot.Ground)) continue;
+            ways++;
+            if (WalkTo(spot, home) is var walk && walk < least) (best, least) = (spot, walk);
         }
 
-        return null;
+        return best;
     }
 
-    /// <param name="walk">The farthest way on foot.</param>
-    private static Spot? Fits(Vector3 place, Vector3 home, Vector3 heading, float walk)
+    private static void Sort(List<Spot> among, Vector3 by, Vector3 home, float within)
     {
-        // From the sky, only what lies on top can be reached.
-        var top = SkyCheck.Tops(place, 0.4f).Highest;
-        if (!(top > float.MinValue) || !InZone(place with { Y = top }) || !Navigation.Sample(place with { Y = top }, 0.8f, out var ground)) return null;
-        if (Math.Abs(ground.Y - top) > 0.5f || !IsLevel(ground) || (ground - home).Flat().Length() > walk) return null;
-        for (var turn = 0; turn < 4; turn++)
-        {
-            var way = Vector3.Transform(heading, Look.Yaw(turn switch { 1 => 90f, 2 => -90f, 3 => 180f, _ => 0f }));
-            if (!FallsFree(ground, way)) continue;
-            return HasRoom(ground) && Navigation.Joins(home, ground) && Navigation.FindPath(home, ground, Path) && Path.Status == PathStatus.Complete && Path.Length <= walk ? new Spot(Below(ground), way) : null;
-        }
+        Near.Clear();
+        foreach (var spot in among)
+            if ((spot.Ground - home).Flat().Length() is var away && away >= LeastAway && away <= within) Near.Add((spot, (spot.Ground - by).Flat().LengthSquared()));
+        Near.Sort(static (one, other) => one.Away.CompareTo(other.Away));
+    }
 
+    private static float WalkTo(in Spot spot, Vector3 home) => Navigation.FindPath(home, spot.Ground, Path) && Path.Status == PathStatus.Complete ? Path.Length : float.MaxValue;
+
+    /// <summary>Whether a crate can come down here. From the sky, only what lies on top can be reached.</summary>
+    private static Spot? Land(Vector3 place)
+    {
+        place.Y = SkyCheck.Tops(place, 0.4f).Highest;
+        if (!(place.Y > float.MinValue) || !InZone(place) || !Navigation.Sample(place, 0.8f, out var ground) || Math.Abs(ground.Y - place.Y) > 0.5f || !IsLevel(ground)) return null;
+        foreach (var way in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX])
+            if (FallsFree(ground, way)) return new Spot(ground, way);
         return null;
     }
 
@@ -120,10 +147,8 @@ public static class CareDropSpot
     private static bool InZone(Vector3 place) =>
         !PlayZones.TryGet(Scenes.Active.Name, out var zone) || (place.Y >= zone.minY && (PlayZones.In(zone.main, place, -ZoneInset) || (zone.hasExtra && PlayZones.In(zone.extra, place, -ZoneInset))));
 
-    private static bool IsLast(Vector3 point) => _last.Scene == Scenes.Active.Handle && (point - _last.At).Flat().LengthSquared() < 1f;
-
     private static Vector3 Below(Vector3 place) => Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 3f, Combatant.EnvMask, out var ground) ? ground.Point : place;
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _last = (-1, default);
+    internal static void ResetStatics() => (_scene, _last) = (-1, null);
 }
