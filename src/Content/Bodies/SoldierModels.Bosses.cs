@@ -11,6 +11,8 @@ internal static partial class SoldierModels
     private static readonly GearColors Breaker = new(Cloth: "#43392f", Hard: "#6a6258", Dark: "#1c1a1a", Accent: "#b83d29");
     private static readonly GearColors Pilot = new(Cloth: "#39434d", Hard: "#5a6672", Dark: "#1a1d21", Accent: "#8cb8d1");
 
+    private static readonly GearColors Gunnery = new(Cloth: "#4d4632", Hard: "#5c5a44", Dark: "#1f1d1a", Accent: "#cc3324");
+
     private static readonly Physique Brute = new(Trunk: 1.22f, Arms: 1.5f, Legs: 1.3f, Neck: 1.3f, Mask: "#8e5f46", Face: "#8e5f46", Masked: false, Hands: "#8e5f46", Boots: "#2a1c14", Sleeves: false);
 
     private static void DressBosses()
@@ -25,5 +27,6 @@ internal static partial class SoldierModels
         Dress(EnemyRole.ShotgunTwinB, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, -1f)),
             ("Pads", name => Gear.Pads(name, Breaker)));
         Dress(EnemyRole.DroneOperator, Barefaced, "Slate", ("Vest", name => Gear.Vest(name, Pilot, magazines: 2, radio: false)), ("Pads", name => Gear.Pads(name, Pilot)), ("Headset", name => DroneRack.Headset(name, Pilot)), ("Rack", name => DroneRack.Frame(name, Pilot)));
+        Dress(EnemyRole.MortarCommander, Veteran, "Field grey", ("Coat", name => Gear.Coat(name, Gunnery, 0.52f)), ("Rig", name => Gear.ChestRig(name, Gunnery, Veteran.Trunk)), ("Hat", name => ShellFan.SteelHat(name, Gunnery)), ("Fan", name => ShellFan.Fan(name, Gunnery)));
     }
 }

@@ -19,6 +19,8 @@ internal static class BossVoices
         Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)]);
         // Somebody who talks to machines: quick, level, a little through the nose.
         Say(recordings, "DroneOperator", 148f, 0.45f, 1.06f, [(0.12f, Vowel.I, Vowel.E), (0.12f, Vowel.E, Vowel.I), (0.3f, Vowel.I, Vowel.U)], [(0.14f, Vowel.O, Vowel.E), (0.34f, Vowel.E, Vowel.A)]);
+        // Used to being heard over guns: slow, every word by itself.
+        Say(recordings, "MortarCommander", 116f, 0.9f, 0.9f, [(0.3f, Vowel.A, Vowel.O), (0.3f, Vowel.O, Vowel.U)], [(0.2f, Vowel.I, Vowel.E), (0.2f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.U)]);
     }
 
     /// <param name="pitch">Hertz.</param>

@@ -66,9 +66,10 @@ internal static class EnemyTable
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
-        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.36f);
+        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
-        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.26f);
+        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.23f);
+        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.66f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -109,6 +110,7 @@ internal static class EnemyTable
         Nature(EnemyRole.AttackHelicopter, HoldsRange, Bursts, Whole,    0, 0, 0, Flies | ComesFromAfar);
         Nature(EnemyRole.DoorGunChopper, HoldsRange, Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
         Nature(EnemyRole.RocketHeli, HoldsRange,     Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.MortarCommander, HoldsRange, Bursts,  Whole,    0, 0, 0, soldier | HoldsPistol);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
@@ -157,6 +159,7 @@ internal static class EnemyTable
         Habit(EnemyRole.AttackHelicopter, 24, 34, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.DoorGunChopper,  22,  32, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.RocketHeli,      26,  36, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
+        Habit(EnemyRole.MortarCommander, 24,  48, 24, 3f,   0.5f, 2, 4, 0.7f, 1.2f, 4f,   true);
     }
 
     private static void FillMelee()
@@ -176,6 +179,7 @@ internal static class EnemyTable
         Melee(EnemyRole.Houndmaster,      34, 1.9f, 0.5f,  1.5f);
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
         Melee(EnemyRole.DroneOperator,    28, 1.9f, 0.5f, 1.5f);
+        Melee(EnemyRole.MortarCommander,  28, 1.9f, 0.5f, 1.5f);
     }
 
     private static void FillGuns(Dictionary<string, WeaponData> guns)
@@ -212,6 +216,7 @@ internal static class EnemyTable
         Gun(EnemyRole.AttackHelicopter, "E_Chain");
         Gun(EnemyRole.DoorGunChopper,   "E_DoorGun");
         Gun(EnemyRole.RocketHeli,       "E_Chain");
+        Gun(EnemyRole.MortarCommander,  "E_Pistol");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

@@ -72,7 +72,7 @@ public sealed partial class SoldierBody
             case EnemyRole.FlameJuggernaut:
                 AddPlate("TankHit", new Vector3(0f, 0.5f, -0.345f), new Vector3(0.58f, 0.98f, 0.28f), 1f);
                 break;
-            case EnemyRole.Observer:
+            case EnemyRole.Observer or EnemyRole.MortarCommander:
                 BuildBinoculars();
                 break;
             case EnemyRole.GunCrew:
