@@ -68,8 +68,8 @@ internal static class EnemyTable
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
-        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.23f);
-        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.66f);
+        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.25f);
+        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.8f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>

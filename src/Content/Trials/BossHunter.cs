@@ -64,7 +64,7 @@ public sealed class BossHunter : CarefulPlayer
 
     protected override float Nearness(EnemyAI enemy) => enemy.BossMove is { } boss && SendsOthers(boss) ? MasterFirst
         : enemy.Object.Get<DroneFlight>() is { Phase: DronePhase.Lock or DronePhase.Tell } ? StrikesFirst
-        : enemy.Archetype!.Is(EnemyTraits.ComesFromAfar) ? AircraftLast
+        : enemy.BossMove is DoorGunChopper ? AircraftLast
         : base.Nearness(enemy);
 
     private static bool SendsOthers(BossMove boss) => boss is DroneOperator or MortarCommander && !boss.Enemy.IsDead;
