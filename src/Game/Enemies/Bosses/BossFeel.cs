@@ -49,6 +49,13 @@ public static class BossFeel
 
     public static Color Accent(EnemyRole role) => Of(role).Accent;
 
+    /// <summary>The same for words over a bright sky.</summary>
+    public static Color Ink(EnemyRole role)
+    {
+        var accent = Accent(role);
+        return accent.Times(1f / Math.Max(accent.R, Math.Max(accent.G, accent.B)));
+    }
+
     /// <summary>How fast time goes, so many seconds after he has died.</summary>
     public static float SlowScale(float time)
     {

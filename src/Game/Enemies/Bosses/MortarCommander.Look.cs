@@ -12,13 +12,13 @@ public sealed partial class MortarCommander
     private static readonly Color Smoke = new(1f, 0.16f, 0.06f);
 
     private static readonly Posture Looks = new() { Binoculars = true, GunAway = true };
-    private static readonly Posture Calls = new() { Bend = 6f, Turn = -14f, GunAway = true, LeftHand = new Vector3(-0.20f, 0.63f, 0.15f), InLeftHand = "BossHandset" };
+    private static readonly Posture Calls = new() { Bend = 4f, GunAway = true, LeftHand = new Vector3(-0.235f, 0.65f, 0.27f), InLeftHand = "BossHandset" };
 
     /// <summary>One follows his arm, and knows whom he means.</summary>
     private static readonly Posture Shows = new() { Bend = 4f, Turn = 16f, GunAway = true, LeftHand = new Vector3(-0.20f, 0.56f, 0.74f) };
 
     private float _loadsFrom = -99f;
-    private int _fired;
+    private int _fired = Shells;
     private BossSign? _sign;
 
     public override Posture Posture => Phase switch
@@ -48,7 +48,8 @@ public sealed partial class MortarCommander
     protected override void ShowFrame(float delta)
     {
         var calls = !Enemy.IsDead && Phase is Spots or Radios or Points;
-        (_sign ??= new BossSign(Transform, Smoke)).Show(Phase == Spots ? Enemy.EyePoint + Transform.Forward * 0.2f : FistPoint, calls ? Phase == Spots ? 0.45f : 0.65f : 0f);
+        // Over his head it hides neither face nor hands.
+        (_sign ??= new BossSign(Transform, Smoke)).Show(Phase == Points ? FistPoint : Enemy.EyePoint + Vector3.UnitY * 0.8f, calls ? 0.6f : 0f);
         if (_fired < Shells) WorkMortar();
     }
 
@@ -56,7 +57,7 @@ public sealed partial class MortarCommander
     private void WorkMortar()
     {
         var leaves = _loadsFrom + _fired * LoadsEvery + Thumps - Clock.Time;
-        if (MortarPit.Near(_pit.Value) is not { } pit || !EnemyAI.Alive.Exists(man => man.Archetype is { role: EnemyRole.MortarCrew } && Vector3.Distance(man.Transform.Position, _pit.Value) < ManWithin))
+        if (MortarPit.Near(_pit.Value) is not { } pit || !IsManned())
         {
             _fired = Shells;
             return;
@@ -66,5 +67,12 @@ public sealed partial class MortarCommander
         if (leaves > 0f) return;
         pit.Fire();
         _fired++;
+    }
+
+    private bool IsManned()
+    {
+        foreach (var man in EnemyAI.Alive)
+            if (man.Archetype is { role: EnemyRole.MortarCrew } && Vector3.Distance(man.Transform.Position, _pit.Value) < ManWithin) return true;
+        return false;
     }
 }
