@@ -54,7 +54,7 @@ internal static class AirBossSounds
             tape.Drive(1.4f).Space(0.35f, 0.05f, 0.35f, 2_200f);
         });
         // What looks for somebody asks twice a second; what has found him doesn't ask any more.
-        recordings.AddLoop("Boss/rocketheli__search", 0.5f, 0.5f, static tape => tape.Tone(0f, 0.8f, 880f, 880f, 0.1f, 0.01f, 0.09f).Tone(0f, 0.3f, 1_320f, 1_320f, 0.1f, 0.01f, 0.07f));
+        recordings.AddLoop("Boss/rocketheli__search", 0.5f, 0.5f, static tape => tape.Tone(0f, 0.8f, 880f, 880f, 0.1f, 0.01f, 0.04f).Tone(0f, 0.3f, 1_320f, 1_320f, 0.1f, 0.01f, 0.03f));
         recordings.Add("Boss/rocketheli__solid", 1, 0.9f, 0.6f, static tape => tape.Note(0f, 0.7f, 1_174f, 0.005f, 0.62f, 0.04f, Timbre.Horns).Note(0f, 0.4f, 1_760f, 0.005f, 0.62f, 0.04f, Timbre.Horns));
     }
 }
