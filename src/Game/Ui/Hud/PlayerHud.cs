@@ -95,6 +95,7 @@ public sealed partial class PlayerHud : Component
         TickHealth();
         TickArmor(delta);
         TickDanger(delta);
+        TickGas();
         TickMoney(delta);
         TickPrompt();
         TickMessages(delta);
@@ -105,6 +106,7 @@ public sealed partial class PlayerHud : Component
     private void Build()
     {
         _canvas = Canvas.Create("HUD", CanvasOrder, parent: Transform);
+        BuildGas();
         BuildDanger();
         BuildScope();
         BuildCrosshair();
