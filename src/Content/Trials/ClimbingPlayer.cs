@@ -11,7 +11,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     private const float ShieldTooNear = 5f;
     private const float BetweenFrags = 4f;
     private const float Shins = 0.3f;
-    private const float BossFirst = 0.3f, FinishesFirst = 0.4f;
+    private const float BossFirst = 0.1f, FinishesFirst = 0.4f;
 
     /// <summary>Metres to a boss: near enough to hit him in the head, too far for what he does to those beside him.</summary>
     private const float FromBoss = 9f;
