@@ -29,6 +29,12 @@ public readonly record struct Posture
     /// <summary>A kick: up to one half the right knee comes up, from there to 1 the leg stretches out.</summary>
     public float Kick { get; init; }
 
+    /// <summary>The gun is put away, and the right hand hangs at his side.</summary>
+    public bool GunAway { get; init; }
+
+    /// <summary>Both hands hold binoculars to his eyes, if he has any.</summary>
+    public bool Binoculars { get; init; }
+
     public bool Kneels { get; init; }
     public bool Crouches { get; init; }
 }
