@@ -22,11 +22,9 @@ public static class ControllerRules
 
     private static readonly string[] SonyNames = ["dualsense", "dualshock", "playstation", "ps4", "ps5"];
 
-    [Pending("Controller fire mode and aim assist")]
     public static bool AutoFireOn(bool touchAuto, bool touchAiming, bool padAuto, bool padAiming) => (padAuto && padAiming) || (touchAuto && touchAiming);
 
     /// <summary>The help in aiming for what the player holds: none for a mouse.</summary>
-    [Pending("Controller fire mode and aim assist")]
     public static int AssistLevelFor(InputKind device, int touchLevel, int padLevel) => device switch
     {
         InputKind.Gamepad => padLevel,

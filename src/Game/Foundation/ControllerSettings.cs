@@ -15,6 +15,8 @@ public enum PadFamily { Xbox, PlayStation }
 public static class ControllerSettings
 {
     public static readonly string[] AimModeNames = ["HOLD", "TAP"];
+    public static readonly string[] FireModeNames = ["MANUAL", "AUTO-FIRE"];
+    public static readonly string[] AssistNames = ["OFF", "LOW", "MEDIUM", "HIGH"];
 
     private const string KeyAimMode = ControllerRules.P + "aimMode";
 
@@ -31,10 +33,8 @@ public static class ControllerSettings
     private static PadFamily _detected;
     private static PadFamily _lastFamily;
 
-    [Pending("Controller fire mode and aim assist")]
     public static FireMode FireMode => Loaded(ref _fireMode);
 
-    [Pending("Controller fire mode and aim assist")]
     public static AimAssistLevel AssistLevel => Loaded(ref _assist);
 
     public static PadAimMode AimMode => Loaded(ref _aimMode);
@@ -72,10 +72,8 @@ public static class ControllerSettings
     /// <param name="xboxText">Such as "HOLD [A] TO REVIVE".</param>
     public static string Pad(string xboxText) => ControllerRules.Translate(xboxText, Family);
 
-    [Pending("Controller fire mode and aim assist")]
     public static void SetFireMode(FireMode mode) => Save(ControllerRules.KeyFireMode, (int)(Loaded(ref _fireMode) = mode));
 
-    [Pending("Controller fire mode and aim assist")]
     public static void SetAssistLevel(AimAssistLevel level) =>
         Save(ControllerRules.KeyAssist, (int)(Loaded(ref _assist) = (AimAssistLevel)Math.Clamp((int)level, 0, (int)AimAssistLevel.High)));
 

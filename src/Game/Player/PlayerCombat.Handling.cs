@@ -70,7 +70,7 @@ public sealed partial class PlayerCombat
     {
         if (!motor.Exists() || !rig.Exists()) return;
         var gun = Current!;
-        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && (LauncherActive || !gun.IsEmpty)) || IsMeleeing;
+        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && (LauncherActive || !gun.IsEmpty)) || IsMeleeing || (Local == this && AutoFire.HoldsSprint);
         _sprintExitTimer = motor.IsSprinting ? SprintExit * (perks.Live()?.SprintExitScale ?? 1f) : _sprintExitTimer - delta;
         motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend);
 
@@ -78,6 +78,7 @@ public sealed partial class PlayerCombat
         var hip = GameSettings.Fov;
         var zoom = MathF.Tan(CameraRig.AdsFovAt(hip, aimed) * 0.5f * Maths.DegreesToRadians) / MathF.Tan(hip * 0.5f * Maths.DegreesToRadians);
         motor.lookScale = FeelV4Look.LookScale(zoom, AdsBlend, magnified ? FeelV4Settings.ScopeSens : FeelV4Settings.AdsSens, FeelV4Settings.FiringSens, frame.fireHeld);
+        motor.assistConeScale = FeelV4Look.ScopeConeScale(magnified && AdsBlend > 0.5f, zoom);
         rig.swayScale = perks.Live()?.SwayScale ?? 1f;
         rig.feelSettleScope = FeelV4Extras.SettleApplies(gun.data.Category == WeaponCategory.Marksman, magnified);
         rig.SetAds(AdsBlend, aimed);

@@ -8,6 +8,7 @@ namespace Quellor;
 public sealed partial class PlayerCombat : Component
 {
     private PlayerNet? _net;
+    private PlayerEquipment? _gear;
     private PressLatch _fireGuard;
 
     /// <summary>The player of this device; absent until it is spawned.</summary>
@@ -44,6 +45,7 @@ public sealed partial class PlayerCombat : Component
     protected override void OnCreated()
     {
         _net = Object.Get<PlayerNet>();
+        _gear = Object.Get<PlayerEquipment>();
         if (!input.Exists()) input = Object.Get<PlayerInputReader>();
         if (!motor.Exists()) motor = Object.Get<PlayerMotor>();
         if (!rig.Exists()) rig = Object.GetInChildren<CameraRig>(includeInactive: true);
@@ -79,6 +81,7 @@ public sealed partial class PlayerCombat : Component
             SwitchGuns(frame);
             Strike(frame, delta);
             UseLauncher(ref frame, delta, downed);
+            AutoFire.Apply(this, ref frame, idle || _gear.Live() is { InHand: not null });
             Reload(frame, delta);
             Aim(frame, delta);
             HoldBack(frame, delta);

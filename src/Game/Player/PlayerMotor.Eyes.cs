@@ -12,6 +12,7 @@ public sealed partial class PlayerMotor
     /// <summary>A second at which the eyes catch up with a step.</summary>
     private const float StepCatchUp = 12f;
 
+    private readonly DownedReviveCam _reviveCam = new();
     private float _eyeHeight;
     private float _headAhead;
     private float _stepLag;
@@ -45,7 +46,9 @@ public sealed partial class PlayerMotor
         var ahead = HeadAhead(lying);
         _headAhead = ahead < _headAhead ? ahead : Maths.MoveTowards(_headAhead, ahead, 1.5f * delta);
         _stepLag -= _stepLag * Maths.Approach(StepCatchUp, delta);
-        if (cameraPivot.Exists()) cameraPivot.LocalPosition = new Vector3(LeanOffset, CurrentEye - 0.04f * MathF.Abs(Lean) - _stepLag, _headAhead);
+        if (!cameraPivot.Exists()) return;
+        cameraPivot.LocalPosition = new Vector3(LeanOffset, CurrentEye - 0.04f * MathF.Abs(Lean) - _stepLag, _headAhead);
+        cameraPivot.Position += _reviveCam.Tick(_downable, Transform, cameraPivot.Position, ClimbMask, delta);
     }
 
     /// <summary>The head of a lying player stays out of the wall.</summary>

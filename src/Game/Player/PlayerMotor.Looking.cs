@@ -14,6 +14,8 @@ public sealed partial class PlayerMotor
     /// <summary>Degrees above and below the horizon that a lying player can look.</summary>
     public float pronePitchUp = 50f, pronePitchDown = 30f;
 
+    private readonly AimAssist _assist = new();
+
     /// <summary>Both angles as they are, for whoever takes over the view.</summary>
     public void SetLook(float yaw, float pitch) => (Yaw, Pitch) = (yaw, pitch);
 
@@ -30,6 +32,14 @@ public sealed partial class PlayerMotor
         if (next < highest) next = Pitch < highest ? Math.Min(highest, Math.Max(next, Pitch) + back) : highest;
         else if (next > lowest) next = Pitch > lowest ? Math.Max(lowest, Math.Min(next, Pitch) - back) : lowest;
         Pitch = Math.Clamp(next, -SteepestPitch, SteepestPitch);
+    }
+
+    /// <summary>A stick gets help; a mouse needs none.</summary>
+    private Vector2 Helped(in InputFrame frame, float delta)
+    {
+        if (_input.Live() is not { UsingGamepadLast: true } || !_combatant.Exists()) return frame.lookDegrees;
+        var help = AimAssistTuning.For(ControllerSettings.AssistLevel, InputKind.Gamepad);
+        return _assist.Apply(help, frame.lookDegrees, new AimAssist.Situation(_combatant.EyePoint, new Vector2(Yaw, Pitch), lookScale, assistConeScale, frame.aimHeld), delta);
     }
 
     private void TurnView(Vector2 look, float delta)

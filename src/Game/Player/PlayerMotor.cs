@@ -35,13 +35,14 @@ public sealed partial class PlayerMotor : Component
     public float speedMultiplier = 1f, lookScale = 1f;
 
     /// <summary>The same for the cones in which aiming is helped.</summary>
-    [Pending("Riot shield and rocket launcher")]
     public float assistConeScale = 1f;
 
     private CharacterController? _controller;
     private PlayerInputReader? _input;
     private Health? _health;
     private PlayerPerks? _perks;
+    private Combatant? _combatant;
+    private Downable? _downable;
 
     /// <summary>A step down from here isn't a jump: where the feet last stood.</summary>
     private float _lastGroundY;
@@ -73,10 +74,14 @@ public sealed partial class PlayerMotor : Component
         _input = Object.Get<PlayerInputReader>();
         _health = Object.Get<Health>();
         _perks = Object.Get<PlayerPerks>();
+        _combatant = Object.Get<Combatant>();
+        _downable = Object.Get<Downable>();
         Yaw = Look.YawOf(Transform.Forward);
         _eyeHeight = standEye;
         _lastGroundY = Transform.Position.Y;
     }
+
+    protected override void OnDisabled() => _reviveCam.Release();
 
     protected override void OnUpdate()
     {
@@ -85,7 +90,7 @@ public sealed partial class PlayerMotor : Component
         if (Frozen || IsDead) frame = default;
         var downed = IsDowned;
         if (downed) DropStances(ref frame);
-        TurnView(frame.lookDegrees, delta);
+        TurnView(Helped(frame, delta), delta);
         if (IsMantling)
         {
             TickMantle(delta);

@@ -28,12 +28,12 @@ public sealed partial class PlayerSuppression : Component
     private PlayerVitals? _vitals;
     private Health? _health;
     private PlayerPerks? _perks;
-    private PostVolume? _edges;
+    private SuppressionOverlay? _edges;
     private float _lastBump = -99f;
     private float _lastWhiz = -99f;
 
-    /// <summary>The flash of the last bullet, and how far the edges have followed; 0 to 1.</summary>
-    private float _pulse, _shown;
+    /// <summary>The flash of the last bullet, 0 to 1.</summary>
+    private float _pulse;
 
     /// <summary>0 to 1.</summary>
     public float Suppression01 { get; private set; }
@@ -79,9 +79,6 @@ public sealed partial class PlayerSuppression : Component
         _vitals = Object.Get<PlayerVitals>();
         _health = Object.Get<Health>();
         _perks = Object.Get<PlayerPerks>();
-        _edges = new SceneObject("Suppression", Transform).Add<PostVolume>();
-        _edges.Profile = new PostProfile { Vignette = 0.62f, Saturation = -35f, ChromaticAberration = 0.25f };
-        (_edges.Priority, _edges.Weight) = (20f, 0f);
     }
 
     protected override void OnEnabled()
@@ -103,8 +100,9 @@ public sealed partial class PlayerSuppression : Component
         else if (Clock.Time - _lastBump > holdTime) Suppression01 = Maths.MoveTowards(Suppression01, 0f, decayPerSecond * Clock.Delta);
         if (_combat.Live()?.rig.Live() is { } rig) rig.SetSuppression(Suppression01);
         _pulse = Maths.MoveTowards(_pulse, 0f, 3f * Clock.Delta);
-        _shown = Maths.MoveTowards(_shown, Suppression01, (Suppression01 > _shown ? 4f : 1.5f) * Clock.Delta);
-        _edges!.Weight = Math.Max(Maths.SmoothStep(0f, 1f, _shown), 0.6f * _pulse);
+        if (Suppression01 <= 0.001f && _pulse <= 0f) return;
+        if (!_edges.Exists()) _edges = SuppressionOverlay.Create(Object.Get<PlayerHud>());
+        if (_edges.Exists()) _edges.Set(Suppression01, _pulse);
     }
 
     private void Hear(Vector3 origin, ReadOnlySpan<Vector3> ends, WeaponData gun)

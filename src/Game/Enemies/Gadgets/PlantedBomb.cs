@@ -10,7 +10,7 @@ public abstract class PlantedBomb : StandingThing
     private const float BlastUp = 0.15f, Edge = 0.25f;
 
     /// <summary>Metres that its blast reaches.</summary>
-    private const float BlastRadius = 4f;
+    public const float BlastRadius = 4f;
 
     private static readonly Color Red = new(1f, 0.08f, 0.05f);
     private static readonly List<PlantedBomb> Standing = new(16);

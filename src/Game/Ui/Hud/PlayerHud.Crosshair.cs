@@ -106,7 +106,8 @@ public sealed partial class PlayerHud
         if (combat.IsScoped) (_scopeMark.Texture, _scopeMark.Color) = (GunsmithArt.I?.Reticle(gun!.Optic == Attachment.None ? Attachment.LongScope : gun.Optic), GunArt.ReticleColor);
 
         _aimCheck -= delta;
-        if (_aimCheck <= 0f)
+        if (AutoFire.AutoAiming(combat.input)) _aimOnEnemy = AutoFire.Red && !hidden;
+        else if (_aimCheck <= 0f)
         {
             _aimCheck = AimCheckInterval;
             _aimOnEnemy = gun is not null && !hidden && AimOnEnemy(gun);

@@ -34,6 +34,8 @@ public sealed partial class SettingsMenu
     private void ControllerRows()
     {
         Section("CONTROLLER");
+        Choice("Controller fire mode", "AUTO-FIRE shoots for you at whoever is in the crosshair.", ControllerSettings.FireModeNames, () => (int)ControllerSettings.FireMode, index => ControllerSettings.SetFireMode((FireMode)index));
+        Choice("Controller aim assist", "How much the view helps you to find an enemy.", ControllerSettings.AssistNames, () => (int)ControllerSettings.AssistLevel, index => ControllerSettings.SetAssistLevel((AimAssistLevel)index));
         Choice("Controller aim button", "Aim while you hold it, or until you tap again.", ControllerSettings.AimModeNames, () => (int)ControllerSettings.AimMode, index => ControllerSettings.SetAimMode((PadAimMode)index));
         Choice("Button icons", "What the buttons are called on screen. AUTO looks at the pad.", ControllerRules.GlyphNames, () => (int)ControllerSettings.Glyphs, index => ControllerSettings.SetGlyphs((PadGlyphMode)index));
     }

@@ -1,0 +1,103 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What the game does for those who aim with a stick.</summary>
+public sealed class AimHelpTests : GameTest
+{
+    private const float Frame = 1f / 60f;
+
+    private static readonly Vector3 Eye = new(0f, 101.25f, 0f);
+    private static readonly AimAssistProfile Medium = AimAssistTuning.For(AimAssistLevel.Medium, InputKind.Gamepad);
+
+    [Theory]
+    [InlineData(3f, 20f, 1f, 1.575f)]
+    [InlineData(3f, 100f, 1f, 0.8f)]
+    [InlineData(3f, 100f, 0.25f, 0.315f)]
+    [InlineData(3f, 1f, 0.25f, 1.125f)]
+    [InlineData(0f, 20f, 1f, 0f)]
+    public void Help_reaches_as_far_around_an_enemy_as_he_looks_wide(float cone, float distance, float scope, float expected) =>
+        Assert.Equal(expected, FeelV4Look.SlowCone(cone, distance, scope), 0.002f);
+
+    /// <summary>Degrees beside an enemy 20 m away, what the stick does in one frame, and what comes of it.</summary>
+    [Theory]
+    [InlineData(0.5f, 0.5f, 0.3f)]
+    [InlineData(0.5f, 4f, 4f)]
+    [InlineData(8f, 0.5f, 0.5f)]
+    [InlineData(0f, 0f, 0f)]
+    public void Looks_slow_down_over_an_enemy_unless_the_player_means_to_get_past(float beside, float stick, float expected)
+    {
+        Enemy(20f);
+        Assert.Equal(expected, new AimAssist().Apply(Medium, new Vector2(stick, 0f), View(beside, aims: false), Frame).X, 0.05f);
+    }
+
+    [Fact]
+    public void Raising_the_sight_turns_the_view_to_whoever_is_near_but_not_through_a_wall()
+    {
+        Enemy(20f);
+        Assert.Equal(4f, Raised(new AimAssist()), 0.5f);
+        new SceneObject("Wall").Add<BoxCollider>(wall => (wall.Center, wall.Size) = (new Vector3(0f, 101f, 10f), new Vector3(8f, 8f, 0.3f)));
+        Assert.Equal(0f, Raised(new AimAssist()), 0.01f);
+
+        static float Raised(AimAssist help)
+        {
+            var yaw = 5f;
+            for (var frame = 0; frame < 9; frame++) yaw += help.Apply(Medium, Vector2.Zero, View(yaw, aims: true), Frame).X;
+            return 5f - yaw;
+        }
+    }
+
+    /// <summary>The gun's reach, the distance of the target, seconds of steady aim, and whether it fires then.</summary>
+    [Theory]
+    [InlineData(20f, 0.15f, false, AutoFireBlock.Reacting)]
+    [InlineData(20f, 0.25f, true, AutoFireBlock.None)]
+    [InlineData(4f, 0.15f, true, AutoFireBlock.None)]
+    [InlineData(41f, 0.5f, false, AutoFireBlock.OutOfRange)]
+    [InlineData(0f, 0.5f, false, AutoFireBlock.NoTarget)]
+    public void A_gun_fires_by_itself_after_a_moment_of_steady_aim(float distance, float seconds, bool fires, AutoFireBlock why)
+    {
+        var state = default(AutoFireState);
+        var input = new AutoFireInput(true, false, false, false, false, false, false, distance > 0f ? new AimAssist.Aimed(7, distance, false) : default,
+            new AutoFireGun(false, false, false, true, 0.1f, 40f, 60f, false, 0f, true), 0f, 0.05f);
+        var held = false;
+        for (var time = 0f; time < seconds - 0.01f; time += 0.05f) AutoFireRules.Step(ref state, input, out held, out _);
+        Assert.Equal((fires, why), (held, state.Last));
+        if (!fires) return;
+        AutoFireRules.Step(ref state, input with { Aimed = default }, out held, out _);
+        Assert.True(held);
+        for (var i = 0; i < 3; i++) AutoFireRules.Step(ref state, input with { Aimed = default }, out held, out _);
+        Assert.False(held);
+    }
+
+    [Fact]
+    public void With_a_pad_that_is_set_to_it_the_gun_shoots_at_an_enemy_and_at_nothing_else()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        var pad = Gamepad.Connect("Pad");
+        ControllerSettings.SetFireMode(FireMode.Auto);
+        pad.Feed("leftStick", new Vector2(0f, 0.7f));
+        pad.Feed("leftStick", Vector2.Zero);
+        Loop.StepFor(1f);
+        var full = player.Current!.Mag;
+        Assert.Equal(player.Current.MagSize, full);
+
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + player.Transform.Forward * 6f, Look.Yaw(-62.6f), EnemyScaling.Default, EnemyVariant.None)!;
+        enemy.Enabled = false;
+        player.motor.SetLook(117.4f, 3f);
+        Loop.StepFor(1f);
+        Assert.True(player.Current.Mag < full);
+        Assert.True(enemy.Health!.Fraction < 1f);
+    }
+
+    private static AimAssist.Situation View(float yaw, bool aims) => new(Eye, new Vector2(yaw, 0f), 1f, 1f, aims);
+
+    private static void Enemy(float distance)
+    {
+        var body = new SceneObject("Enemy");
+        body.Transform.Position = new Vector3(0f, 100f, distance);
+        var health = body.Add<Health>(made => made.team = Team.Enemies);
+        body.Add<Combatant>(made => made.health = health);
+    }
+}
