@@ -7,6 +7,6 @@ internal sealed class WorkAhead : Component
     {
         // The menu itself comes first.
         while (BootSplash.Showing) await Wait.Frame(this);
-        _ = Task.Run(Gloves.Prepare);
+        _ = Task.Run(ArmsModel.Prepare);
     }
 }

@@ -1,45 +1,128 @@
 namespace Quellor.Content;
 
-/// <summary>The player's hands on a pistol and on a rifle, from where their owner sees them and from both sides.</summary>
+/// <summary>Strips of everything that the player's hands do, for a gun of each kind, as their owner sees them. Bent wrists are told beside each picture.</summary>
 public sealed class Hands : Shot
 {
+    private const int Columns = 3, Rows = 3;
+    private const float Frame = 1f / 60f;
+
+    /// <summary>Worked in different ways.</summary>
+    private static readonly string[] Guns = ["Pike9", "Poleaxe44", "Mantis", "Locust", "Kestrel", "Bison", "Mauler", "Homestead"];
+
+    private readonly RenderTarget[] _cells = new RenderTarget[Columns * Rows];
+    private readonly UiText[] _labels = new UiText[Columns * Rows];
+    private WeaponViewModel _view = null!;
+    private Camera _eye = null!;
+    private CameraRig _rig = null!;
+    private WeaponInstance _gun = null!;
+
     public override string Name => "hands";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
 
     public override void Build()
     {
-        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
-        (eyes.Background, eyes.DrawsSky, eyes.Fog, eyes.Near, eyes.FieldOfView, eyes.Ambient) = (Color.Hex("#8b8f92"), false, false, 0.02f, 30f, Color.Hex("#7c828b"));
-        foreach (var (angles, strength) in (ReadOnlySpan<(Vector3, float)>)[(new(48f, -40f, 0f), 2f), (new(30f, 150f, 0f), 1.2f)])
+        var sheet = new SceneObject("Sheet") { Tag = "Main" }.Add<Camera>();
+        (sheet.DrawsSky, sheet.Mask) = (false, 0);
+        foreach (var (angles, strength) in (ReadOnlySpan<(Vector3, float)>)[(new(48f, -40f, 0f), 2.4f), (new(30f, 150f, 0f), 0.5f)])
         {
             var light = new SceneObject("Light").Add<Light>();
             light.Transform.Angles = angles;
-            (light.Kind, light.Intensity, light.Shadows) = (LightKind.Sun, strength, strength > 1.5f);
+            (light.Kind, light.Intensity, light.Shadows) = (LightKind.Sun, strength, false);
+        }
+
+        var hands = new SceneObject("Hands camera");
+        _eye = hands.Add<Camera>();
+        (_eye.Mask, _eye.Background, _eye.DrawsSky, _eye.Fog, _eye.Near, _eye.Ambient, _eye.Enabled) = (1 << GameLayers.ViewModel, Color.Hex("#9fa6a6"), false, false, 0.01f, Color.Hex("#6d747e"), false);
+        _rig = new SceneObject("Rig").Add<CameraRig>(rig => rig.viewModelCam = _eye);
+        hands.Transform.SetParent(_rig.Transform);
+        _view = hands.Add<WeaponViewModel>();
+
+        var canvas = Canvas.Create("Strip", 0);
+        for (var i = 0; i < _cells.Length; i++)
+        {
+            var picture = new SceneObject("Cell", canvas.Transform).Add<UiRawImage>();
+            picture.Texture = _cells[i] = new RenderTarget(Width / Columns, Height / Rows, $"Cell {i}") { Samples = 4 };
+            var (x, y) = (i % Columns, Rows - 1 - i / Columns);
+            picture.Rect.Place(Vector2.Zero, Vector2.Zero, new Vector2(x * Width / Columns, y * Height / Rows), new Vector2(Width / Columns - 2, Height / Rows - 2));
+            _labels[i] = UiKit.Text("Label", picture.Rect, Vector2.Zero, Vector2.Zero, new Vector2(10f, 8f), new Vector2(400f, 26f), 18, TextAlign.Left, Color.White);
         }
     }
 
     public override IEnumerable<string> Play()
     {
-        foreach (var name in (string[])["Pike9", "Kestrel"])
+        foreach (var name in Guns)
         {
-            var gun = Array.Find(GameAssets.I!.weapons, one => one.Name == name)!;
-            var held = new SceneObject("Held").Transform;
-            var art = GunArt.Build(ArtRegistry.I!.Weapon(gun)!, held, Layers.Default, castShadows: true, gun.weaponClass != WeaponClass.Sidearm, gun);
-            var arms = ViewArms.Create(held)!;
-            foreach (var child in held.Children) child.Object.SetLayer(Layers.Default);
-            // As the eyes would see it, with the elbows where they hang.
-            art.root.SetLocalPose(new Vector3(0f, -0.14f, 0.44f), Quaternion.Identity);
-            arms.Pose(art, art.root, default);
-            var middle = art.root.Position + new Vector3(0f, -0.03f, art.TwoHanded ? 0.1f : 0f);
-            foreach (var (side, from) in ((string, Vector3)[])[("behind", new(0.05f, 0.35f, -1f)), ("left", new(-1f, 0.25f, -0.25f)), ("right", new(1f, 0.2f, 0f)), ("front", new(-0.4f, 0.2f, 1f)), ("above", new(-0.1f, 1f, -0.3f))])
+            Take(name);
+            Step(0.6f);
+            yield return Strip(name, "hold", 1.6f, time => (time is > 0.4f and < 1.1f ? Math.Min(1f, (time - 0.4f) / 0.25f) : time >= 1.1f ? Math.Max(0f, 1f - (time - 1.1f) / 0.25f) : 0f));
+            Reload(left: true);
+            yield return Strip(name, "reload", _gun.CurrentReloadDuration + 0.15f);
+            Reload(left: false);
+            yield return Strip(name, "reload-empty", (_gun.data.reloadPerShell ? 1f : _gun.CurrentReloadDuration) + 0.15f);
+            _gun.FinishReload();
+            Step(0.5f);
+            if (_gun.data.IsPump || _gun.data.IsBolt)
             {
-                var eyes = Camera.Main!;
-                eyes.Transform.Position = middle + from.Direction() * (art.TwoHanded ? 0.9f : 0.55f);
-                eyes.Transform.LookAt(middle);
-                Run(0.05f);
-                yield return $"{name}-{side}";
+                _view.PlayFire(_gun, 0f);
+                yield return Strip(name, "work", 1.1f);
             }
 
-            held.Object.DestroyNow();
+            foreach (var (clip, length) in ((string, float)[])[("melee", 0.64f), ("grenade_throw", 1.1f), ("claymore_plant", 1.15f), ("interact_in", 0.5f)])
+            {
+                Step(0.4f);
+                _view.Arms!.Play(clip, 0f, 1f, 0.05f, clip == "interact_in" ? "interact_out" : null);
+                yield return Strip(name, clip, length);
+            }
+
+            Step(0.4f);
+            _view.Show(new WeaponInstance(_gun.data.Name == "Kestrel" ? EnemyLoadout.W("Pike9")! : EnemyLoadout.W("Kestrel")!), 1f);
+            yield return Strip(name, "swap", 0.9f);
         }
+    }
+
+    private void Take(string name)
+    {
+        _gun = new WeaponInstance(EnemyLoadout.W(name)!);
+        _gun.realisticHandling = true;
+        _gun.RefillAll();
+        _view.Show(_gun, 0.1f);
+    }
+
+    private void Reload(bool left)
+    {
+        _gun.FinishReload();
+        Step(0.4f);
+        _gun.SetAmmo(left ? _gun.MagSize / 2 : 0, 90);
+        _gun.StartReload();
+    }
+
+    private void Step(float seconds, float ads = 0f)
+    {
+        for (var at = 0f; at < seconds - 0.5f * Frame; at += Frame)
+        {
+            Run(Frame);
+            _gun.Tick(Frame);
+            _view.Pose(Frame, ads, Vector2.Zero, -1f);
+        }
+    }
+
+    private string Strip(string gun, string move, float length, Func<float, float>? aim = null)
+    {
+        var time = 0f;
+        for (var i = 0; i < _cells.Length; i++)
+        {
+            for (var until = length * i / (_cells.Length - 1f); time < until; time += Frame) Step(Frame, aim?.Invoke(time) ?? 0f);
+            var ads = aim?.Invoke(time) ?? 0f;
+            _eye.FieldOfView = Maths.Lerp(_rig.viewModelFov, _view.AimedFieldOfView, ads);
+            _eye.Target = _cells[i];
+            _eye.RenderNow();
+            var (right, left) = _view.Arms!.WristBends;
+            _labels[i].Text = $"{time:0.00} s   wrists {right:0} {left:0}";
+        }
+
+        return $"{gun}-{move}";
     }
 }

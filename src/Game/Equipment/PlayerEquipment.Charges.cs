@@ -43,9 +43,6 @@ public sealed partial class PlayerEquipment
 
     public bool C4Out => C4OutCount > 0;
 
-    /// <summary>When the thumb last pressed the remote.</summary>
-    public float LastPress { get; private set; } = -99f;
-
     /// <summary>Throws the first one. Once some are out it raises the remote, and with that in the hand it throws more.</summary>
     private void C4Key()
     {
@@ -81,7 +78,6 @@ public sealed partial class PlayerEquipment
 
     private void Press()
     {
-        LastPress = Clock.Time;
         _detonateAt = Clock.Time + DetonateDelay;
         AudioPlayer.CueOwner(_combat, "Device/claymore__press", Sfx.Beep, 0.6f, 1.4f);
         Used.Raise(EquipmentUse.Detonate);

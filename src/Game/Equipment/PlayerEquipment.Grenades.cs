@@ -40,10 +40,10 @@ public sealed partial class PlayerEquipment
     private void SendFrag()
     {
         var (origin, velocity) = Launch(EquipmentUse.Frag);
-        var cooked = _cookedHold ? Cooked : 0f;
+        var cooked = _cooked;
         if (_inHand) (origin, velocity, cooked) = (Transform.Position + Vector3.UnitY * 1.2f + Transform.Forward * 0.2f, Vector3.Zero, ThrownGrenade.Fuse);
         else Whoosh();
-        (_cookedHold, _inHand, _pinAt) = (false, false, -1f);
+        (_cooked, _inHand, _pinAt) = (0f, false, -1f);
         ThrowFrom(origin, velocity, cooked);
     }
 

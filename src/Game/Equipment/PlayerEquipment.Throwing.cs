@@ -23,9 +23,11 @@ public sealed partial class PlayerEquipment
     private float _heldSince;
     private float _pinAt = -1f;
     private float _beepTimer;
-    private bool _cookedHold;
     private bool _inHand;
     private bool _releaseDeferred;
+
+    /// <summary>Seconds that had burnt when the key was let go. The swing of the arm doesn't count, so that the frag bursts where the arc said.</summary>
+    private float _cooked;
 
     public bool IsHoldingThrow { get; private set; }
 
@@ -94,7 +96,8 @@ public sealed partial class PlayerEquipment
 
     private void StartHold(EquipmentUse use)
     {
-        _inHand = _releaseDeferred = _cookedHold = false;
+        _inHand = _releaseDeferred = false;
+        _cooked = 0f;
         if (use == EquipmentUse.Frag) _pinAt = Clock.Time;
         if (use == EquipmentUse.StrikeMarker) StrikeRunYawOffset = 0f;
         if (_combat!.input.Live() is not { } input || !KeyHeld(use, input.Frame)) return;
@@ -140,7 +143,7 @@ public sealed partial class PlayerEquipment
     {
         if (!IsHoldingThrow) return;
         IsHoldingThrow = false;
-        _cookedHold = Clock.Time - _heldSince >= PreviewDelay;
+        _cooked = Clock.Time - _heldSince >= PreviewDelay ? Cooked : 0f;
         if (_holdInput is not null) _combat.Live()?.input.Live()?.extraSources.Remove(_holdInput);
         _throwCooldown = Math.Max(_throwCooldown, AfterHoldPause);
         var deferred = _releaseDeferred;

@@ -21,7 +21,7 @@ public sealed partial class PlayerCombat
     /// <summary>0 to 1 while the key is held.</summary>
     public float InteractProgress { get; private set; }
 
-    [Pending("Cut-ins")]
+    /// <summary>Waits for a station with a hand on it.</summary>
     public bool HoldingInteract => _holdTarget.Live() is { IsContinuous: false };
 
     public bool Holds(Interactable station) => _holdTarget == station;

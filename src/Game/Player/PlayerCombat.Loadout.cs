@@ -226,6 +226,9 @@ public sealed partial class PlayerCombat
         });
     }
 
-    private void MechSound(WeaponInstance gun, GunMech kind, float volume, float pitch = 1f) =>
-        AudioPlayer.PlayOwner(this, SoundBank.Mech(gun.data, kind), volume, pitch);
+    /// <summary>A revolver is heard when its drum opens and closes, not before.</summary>
+    private void MechSound(WeaponInstance gun, GunMech kind, float volume, float pitch = 1f)
+    {
+        if (kind == GunMech.DryFire || viewModel.Live()?.PlaysRevolverReload(gun.data) != true) AudioPlayer.PlayOwner(this, SoundBank.Mech(gun.data, kind), volume, pitch);
+    }
 }

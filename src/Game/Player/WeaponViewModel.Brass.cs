@@ -75,9 +75,9 @@ public sealed partial class WeaponViewModel
     }
 
     /// <summary>The empty one falls; the hand brings another.</summary>
-    private void DropMagazine()
+    private void DropMagazine(Transform magazine)
     {
-        if (_hidden || _art?.magazine.Live() is not { } magazine) return;
+        if (_hidden) return;
         var dice = Dice.Effects;
         var velocity = Moving - _gunRoot.Up * dice.Range(0.7f, 1.2f) + _gunRoot.Right * dice.Range(-0.15f, 0.3f) + Transform.Forward * dice.Range(0.05f, 0.25f);
         MagDrops.Drop(magazine, InWorld(magazine.Position), magazine.Rotation, velocity);
@@ -86,14 +86,10 @@ public sealed partial class WeaponViewModel
     /// <summary>All cases of a revolver at once.</summary>
     private void DropCases()
     {
-        if (_hidden || _art?.rounds.Live() is not { } rounds) return;
-        var size = GunArt.LocalBounds(rounds).Extents * 0.72f;
-        for (var i = 0; i < 6; i++)
-        {
-            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 6f);
-            var chamber = rounds.TransformPoint(new Vector3(cosine * size.X, sine * size.Y, 0f));
+        Span<Vector3> chambers = stackalloc Vector3[6];
+        if (_hidden || !_arms!.RevolverCases(chambers)) return;
+        foreach (var chamber in chambers)
             Fx.EjectShell(_gun!.data, InWorld(chamber), Moving - _gunRoot.Forward * Dice.Effects.Range(0.6f, 1f) + Dice.Effects.InsideSphere() * 0.25f, _gunRoot.Forward);
-        }
     }
 
     private void ResetBarrel() => (_heat, _burst, _ejectAt) = (0f, 0, -1f);

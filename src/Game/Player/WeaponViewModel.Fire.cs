@@ -5,9 +5,6 @@ public sealed partial class WeaponViewModel
 {
     private const float FlashTime = 0.04f, LightTime = 0.07f, SlideTime = 0.07f;
 
-    /// <summary>Metres that a slide runs back.</summary>
-    private const float SlideTravel = 0.036f;
-
     private const float NeverShot = -99f;
 
     /// <summary>From the hip the muzzle is beside the crosshair: a full flame would hide whoever one shoots at.</summary>
@@ -31,7 +28,16 @@ public sealed partial class WeaponViewModel
         Kick(FeelV4Punch.For(_kind), FeelV4Punch.GunScaleFor(gun.data, _kind), adsBlend);
         CountShot(gun);
         _slideLeft = SlideTime;
+        if (_arms is not null && CanPlayOver("fire")) _arms.Play("fire", 0f, 1f, 0.02f);
         if (!gun.Suppressed && !RewardGunRules.NoBrass(gun.data.rewardMech)) Flash(Muzzle, gun.data, adsBlend > 0.5f, _art?.MuzzleDevice == Attachment.Compensator);
+    }
+
+    /// <summary>The gun kicks as whatever was fired does. A shotgun's blast is seen too.</summary>
+    public void PlayLauncher(FeelV4Punch.Kind kind, float adsBlend)
+    {
+        _kind = kind;
+        Kick(FeelV4Punch.For(kind), 1f, adsBlend);
+        if (kind == FeelV4Punch.Kind.Shotgun && LauncherMuzzle.Live() is { } mouth) Flash(mouth, UnderShotgunWeapon.Data, adsBlend > 0.5f, vented: false);
     }
 
     private void Kick(in FeelV4Punch.Profile profile, float gunScale, float adsBlend)

@@ -24,6 +24,7 @@ public sealed partial class WeaponViewModel
     {
         if (_art is null || _gun is null) return;
         _art.ApplyAttachments(mask);
+        _arms?.FindPlaces(_art);
         var view = AimedView;
         var usual = _art.TwoHanded ? LongGunEye : SidearmEye;
         var sight = _art.SightPoint.Z;

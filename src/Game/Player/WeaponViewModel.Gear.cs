@@ -1,79 +1,99 @@
 namespace Quellor;
 
-// What the left hand holds up: the gun makes room, the hand comes up with it, and a throw swings it out of view.
+// Throwing, planting, and what the left hand holds up until then. Whatever was begun leaves the hand when the clip says so.
 public sealed partial class WeaponViewModel
 {
-    private const float ThrowTime = 0.34f, PressTime = 0.22f;
+    /// <summary>Where clips stand still while a mine, the remote or a throw is held, in seconds.</summary>
+    private const float ClaymoreHeld = 0.42f, DetonatorHeld = 0.30f, ThrowHeld = 0.30f;
 
-    /// <summary>What is held this close to the eye looks larger than it is.</summary>
-    private const float CloseUp = 0.84f;
-
-    private static readonly Vector3 AsideShift = new(0.045f, -0.055f, -0.03f), AsideTurn = new(8f, 10f, 14f);
-    private static readonly Vector3 AwayShift = new(0.06f, -0.27f, -0.04f);
-
-    /// <summary>Where the hand lets go of what it throws.</summary>
-    private static readonly Vector3 LetGo = new(-0.04f, 0.015f, 0.68f);
-
-    private static readonly Dictionary<EquipmentUse, Grip> Grips = new()
-    {
-        //                             model            hand, as the eyes have it      from there to the thing        its turn                gun away
-        [EquipmentUse.Frag]         = new("FragGrenade",   new(-0.180f, -0.125f, 0.47f), new(0.010f, 0.024f, 0.010f),   new(-14f, 25f, 12f),   false),
-        [EquipmentUse.Flashbang]    = new("StunGrenade",   new(-0.180f, -0.125f, 0.47f), new(0.010f, 0.024f, 0.010f),   new(-14f, 25f, 12f),   false),
-        [EquipmentUse.StrikeMarker] = new("SignalGrenade", new(-0.180f, -0.125f, 0.47f), new(0.010f, 0.024f, 0.010f),   new(-14f, 25f, 12f),   false),
-        [EquipmentUse.C4]           = new("C4Charge",      new(-0.190f, -0.150f, 0.47f), new(0.030f, 0.030f, 0.020f),   new(-48f, 20f, 10f),   false),
-        [EquipmentUse.Claymore]     = new("Claymore",      new(-0.270f, -0.225f, 0.52f), new(0.100f, -0.118f, 0.030f),  new(8f, 6f, 0f),       true),
-        [EquipmentUse.Detonate]     = new("C4Remote",      new(-0.120f, -0.150f, 0.44f), new(0.010f, 0.030f, 0.010f),   new(-12f, 196f, -8f),  true),
-    };
-
-    private readonly Dictionary<EquipmentUse, SceneObject?> _gearModels = [];
-    private PlayerEquipment? _equipment;
-    private EquipmentUse? _inHand;
-    private float _gearOut;
-
-    /// <param name="Away">The gun goes out of view, as the hands have no use for it.</param>
-    private readonly record struct Grip(string Model, Vector3 Hand, Vector3 Thing, Vector3 Turn, bool Away);
+    private HeldGear _heldShown;
+    private bool _throwHeld;
 
     /// <summary>The template of what a hand holds for this.</summary>
-    public static string GearModel(EquipmentUse use) => Grips[use].Model;
-
-    private void HoldGear(ref Vector3 place, ref Quaternion turn, float delta)
+    public static string GearModel(EquipmentUse use) => use switch
     {
-        if (!_equipment.Exists()) _equipment = Object.GetInParents<PlayerEquipment>();
-        if (!_equipment.Exists()) return;
-        var held = _equipment.InHand;
-        var swing = (Clock.Time - _equipment.LastThrow) / ThrowTime;
-        var throws = swing is >= 0f and < 1f;
-        ShowGear(held);
-        _gearOut = Maths.MoveTowards(_gearOut, held is not null || throws ? 1f : 0f, delta * (throws ? 14f : 6f));
-        if (_gearOut <= 0f) return;
+        EquipmentUse.Claymore => "Claymore",
+        EquipmentUse.StrikeMarker => "SignalGrenade",
+        EquipmentUse.Flashbang => "StunGrenade",
+        EquipmentUse.C4 => "C4Charge",
+        EquipmentUse.Detonate => "C4Remote",
+        _ => "FragGrenade",
+    };
 
-        var grip = Grips[held ?? EquipmentUse.Frag];
-        var part = Maths.SmoothStep(0f, 1f, _gearOut);
-        place += (grip.Away ? AwayShift : AsideShift) * part;
-        turn *= Look.Euler(AsideTurn * part);
-        var hand = throws ? Vector3.Lerp(grip.Hand, LetGo, MathF.Sin(Maths.Clamp01(swing * 1.4f) * MathF.PI)) : grip.Hand;
-        if (held == EquipmentUse.Detonate) hand += new Vector3(0f, -0.006f, -0.012f) * MathF.Sin(Maths.Clamp01((Clock.Time - _equipment.LastPress) / PressTime) * MathF.PI);
-        _gunRoot.SetLocalPose(place, turn);
-        _work.Left = _gunRoot.InverseTransformPoint(Transform.TransformPoint(hand));
-        _work.LeftAway = Math.Max(_work.LeftAway, part);
-        if (held is { } use && _gearModels[use].Live() is { } thing)
-            thing.Transform.SetLocalPose(hand + grip.Thing - Vector3.UnitY * (0.25f * (1f - part)), Look.Euler(grip.Turn));
-    }
-
-    private void ShowGear(EquipmentUse? held)
+    private void OnEquipmentUsed(EquipmentUse use)
     {
-        if (_inHand == held) return;
-        if (_inHand is { } before && _gearModels[before].Live() is { } old) old.SetActive(false);
-        _inHand = held;
-        if (held is not { } use) return;
-        if (!_gearModels.TryGetValue(use, out var model) || !model.Exists())
+        if (use == EquipmentUse.Detonate)
         {
-            model = Templates.Find(GearModel(use))?.Spawn(parent: Transform);
-            model?.SetLayer(GameLayers.ViewModel);
-            if (model.Exists()) model.Transform.LocalScale = new Vector3(CloseUp);
-            _gearModels[use] = model;
+            if (_arms!.DetonatorShown) _arms.PressDetonator();
+            return;
         }
 
-        if (model.Exists()) model.SetActive(true);
+        _arms!.SetDetonator(false);
+        var plants = use == EquipmentUse.Claymore;
+        var held = plants && _heldShown == HeldGear.Claymore;
+        _heldShown = HeldGear.None;
+        if (!plants) _arms.SetThrowItem(use == EquipmentUse.Frag ? null : Templates.Find(GearModel(use)));
+        CompleteSwap();
+        var begun = plants ? _arms.Play("claymore_plant", held ? ClaymoreHeld : 0f, 1.4f, held ? 0.03f : 0.08f) : _arms.Play("grenade_throw", 0.14f, 1.3f, 0.08f);
+        if (!begun) _equipment!.ReleasePending();
+    }
+
+    /// <summary>A mine or the remote takes the place of the gun.</summary>
+    private void HoldGear()
+    {
+        var (arms, held) = (_arms!, _equipment.Live()?.Held ?? HeldGear.None);
+        switch (held)
+        {
+            case HeldGear.Detonator:
+                if (!arms.DetonatorShown && arms.IsPlaying("grenade_throw")) return;
+                if (!arms.DetonatorShown || !arms.IsPlaying("grenade_throw"))
+                {
+                    CompleteSwap();
+                    arms.Play("grenade_throw", 0.04f, 1.1f, 0.08f);
+                    arms.SetDetonator(true);
+                }
+
+                HoldAt("grenade_throw", DetonatorHeld);
+                break;
+            case HeldGear.Claymore:
+                arms.SetDetonator(false);
+                if (_heldShown != HeldGear.Claymore || !arms.IsPlaying("claymore_plant"))
+                {
+                    CompleteSwap();
+                    arms.Play("claymore_plant", 0.12f, 1.4f, 0.06f);
+                }
+
+                HoldAt("claymore_plant", ClaymoreHeld);
+                break;
+            default:
+                if (_heldShown == HeldGear.None) return;
+                var clip = _heldShown == HeldGear.Claymore ? "claymore_plant" : "grenade_throw";
+                arms.SetDetonator(false);
+                if (arms.IsPlaying(clip)) Raise();
+                break;
+        }
+
+        _heldShown = held;
+    }
+
+    /// <summary>A throw waits at its highest point until the key is let go.</summary>
+    private void HoldThrow()
+    {
+        var holds = _equipment.Live() is { IsHoldingThrow: true };
+        if (holds)
+        {
+            HoldAt("grenade_throw", ThrowHeld);
+        }
+        else if (_throwHeld && _arms!.IsPlaying("grenade_throw") && _arms.ActionTime < 0.5f)
+        {
+            _arms.Play("grenade_throw", _arms.ActionTime, 1.3f, 0.02f);
+        }
+
+        _throwHeld = holds;
+    }
+
+    private void HoldAt(string clip, float time)
+    {
+        if (_arms!.IsPlaying(clip) && _arms.ActionTime >= time) _arms.Drive(clip, time, 0.1f);
     }
 }

@@ -11,10 +11,11 @@ public sealed partial class WeaponViewModel
 
     private const float OffTheEye = 0.8f;
 
+    /// <summary>Share of the hands' work on the gun that is held back while aiming.</summary>
+    private const float AimedSteadies = 0.6f;
+
     private static readonly Vector3 LongGunHip = new(0.128f, -0.150f, 0.415f), SidearmHip = new(0.115f, -0.118f, 0.46f);
     private static readonly Vector3 LongGunTurn = new(-1.5f, -3f, -4f), SidearmTurn = new(-1f, -3.5f, -3f);
-    private static readonly Vector3 SprintShift = new(0.020f, -0.075f, -0.02f), SprintTurn = new(-10f, -44f, 20f);
-    private static readonly Vector3 SidearmSprintShift = new(-0.015f, -0.010f, -0.03f), SidearmSprintTurn = new(-20f, -14f, 12f);
     private static readonly Vector3 BusyShift = new(-0.015f, -0.085f, -0.04f), BusyTurn = new(18f, -14f, 16f);
     private static readonly Vector3 CrawlShift = new(0.03f, -0.075f, -0.04f), CrawlTurn = new(14f, -28f, 26f);
     private static readonly Vector3 LyingShift = new(-0.012f, -0.014f, 0.012f);
@@ -24,7 +25,7 @@ public sealed partial class WeaponViewModel
 
     private Vector2 _lag, _lagVelocity;
     private Vector3 _moveLag;
-    private float _moveRoll, _land, _landVelocity, _steps, _busy, _crawl, _aside;
+    private float _moveRoll, _land, _landVelocity, _steps, _busy, _crawl, _aside, _lastAds, _lifting;
 
     /// <summary>The gun is held as in a sprint, whatever the legs do.</summary>
     public bool Aside { get; set; }
@@ -41,30 +42,47 @@ public sealed partial class WeaponViewModel
         TickSway(Math.Min(delta, 0.05f), delta > 0.0001f ? look / delta : Vector2.Zero, ads);
         TickKick(delta);
 
-        // Who works a bolt takes the gun from the eye, or the hand would fill the view.
-        var (place, turn) = Framed(ads * (1f - OffTheEye * _work.RightAway));
         _aside = Maths.MoveTowards(_aside, Aside ? 1f : 0f, 8f * delta);
         var sprint = (1f - ads) * Maths.SmoothStep(0f, 1f, Math.Max(_aside, _motor.Live()?.SprintBlend ?? 0f));
-        var low = Math.Max(dip, 1f - Maths.SmoothStep(0f, 1f, _raise));
+        TickHands(delta, sprint, blow);
+
+        // Who works a bolt takes the gun from the eye, or the hand would fill the view.
+        var (place, turn) = Framed(ads * (1f - OffTheEye * (_arms?.RightAway ?? 0f)));
+        var low = Math.Max(dip, Maths.SmoothStep(0f, 1f, _slipped));
         var (steps, roll) = Steps(ads, sprint);
         var breath = Breath(ads);
         var landing = 1f - 0.65f * ads;
-
         var (lying, lyingTurn) = Lying(ads);
+        var (lift, liftTurn) = Lift(ads, delta);
 
-        var (running, runningTurn) = _art.TwoHanded ? (SprintShift, SprintTurn) : (SidearmSprintShift, SidearmSprintTurn);
-
-        place += running * sprint + lying + steps + _moveLag + _kickPlace;
+        place += lying + steps + _moveLag + _kickPlace + lift;
         place += new Vector3(_lag.X * 0.004f, _lag.Y * 0.004f + _land * landing - 0.26f * low + breath * 0.0035f, 0f);
-        turn = Look.Euler(runningTurn * sprint + lyingTurn)
+        turn = Look.Euler(lyingTurn)
             * Look.Euler(_kickTurn)
             * Look.Euler(landing * _land * -55f - _lag.Y - breath * 0.5f, _lag.X, 0.7f * _lag.X + _moveRoll + roll)
-            * Look.Euler(38f * low, 0f, 0f) * turn;
-        Handle(ref place, ref turn, blow, delta);
-        HoldGear(ref place, ref turn, delta);
-        _gunRoot.SetLocalPose(place, turn);
-        _arms?.Pose(_art, _gunRoot, _work);
+            * Look.Euler(38f * low, 0f, 0f) * Look.Euler(liftTurn) * turn;
+        if (_arms is { } arms)
+        {
+            // At the sight only a part of what the hands do reaches the gun.
+            var share = 1f - AimedSteadies * ads;
+            arms.Place(place + arms.GunShift * share, turn * Quaternion.Slerp(Quaternion.Identity, arms.GunTurn, share));
+        }
+        else
+        {
+            _gunRoot.SetLocalPose(place, turn);
+        }
+
         TickFire(delta);
+    }
+
+    /// <summary>On its way to the eye a gun is lifted: it tips, comes back into the shoulder, and settles there. All of it is gone at either end.</summary>
+    private (Vector3 Shift, Vector3 Turn) Lift(float ads, float delta)
+    {
+        var rate = delta > 0.0001f ? (ads - _lastAds) / delta : 0f;
+        _lastAds = ads;
+        _lifting += (Math.Clamp(rate * 0.2f, -1f, 1f) - _lifting) * Maths.Approach(16f, delta);
+        var way = MathF.Sin(ads * MathF.PI);
+        return (new Vector3(0f, -0.010f, -0.012f) * way + new Vector3(0f, 0.004f, 0f) * (_lifting * way), new Vector3(-2.2f * _lifting, 0f, -5f * _lifting) * way);
     }
 
     private (Vector3 Place, Quaternion Turn) Framed(float ads)

@@ -1,14 +1,11 @@
 namespace Quellor;
 
 /// <summary>
-/// The gun in the player's own view, and the hands that hold it. The combat shows guns and drives the pose once a frame; the camera rig
+/// The gun in the player's own view, in the hands of <see cref="FPArmsRig"/>. The combat shows guns and drives the pose once a frame; the camera rig
 /// above carries it. One model is made for each gun and kept for the match.
 /// </summary>
 public sealed partial class WeaponViewModel : Component
 {
-    /// <summary>Shares of the time to take a gun in hand: the old one goes down, the new one comes up.</summary>
-    private const float LowerShare = 0.45f, RaiseShare = 0.55f, SlipTime = 0.35f;
-
     private readonly Dictionary<WeaponData, GunArt> _models = [];
     private Transform _gunRoot = null!;
     private GunArt? _art;
@@ -18,39 +15,46 @@ public sealed partial class WeaponViewModel : Component
     private WeaponInstance? _next;
     private PlayerMotor? _motor;
     private CameraRig? _rig;
-    private ViewArms? _arms;
+    private PlayerCombat? _combat;
+    private PlayerEquipment? _equipment;
+    private FPArmsRig? _arms;
     private bool _hidden;
     private float _swapTime = 0.4f;
-
-    /// <summary>0 with the gun out of view, 1 with it in place.</summary>
-    private float _raise = 1f;
 
     /// <summary>Where the shown gun's bullets come out.</summary>
     public Transform Muzzle => _art?.muzzle.Live() ?? Transform;
 
+    /// <summary>Where what hangs under the barrel shoots from; null without it.</summary>
+    public Transform? LauncherMuzzle => _art?.LauncherMuzzle.Live();
+
     /// <summary>The model that is shown.</summary>
     public GunArt? Art => _art;
 
-    public ViewArms? Arms => _arms;
+    /// <summary>Null when the content has no arms.</summary>
+    public FPArmsRig? Arms => _arms;
 
     protected override void OnCreated()
     {
-        _gunRoot = new SceneObject("Gun", Transform) { Layer = GameLayers.ViewModel }.Transform;
-        _gunRoot.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        _arms = FPArmsRig.Create(Transform, GameLayers.ViewModel);
+        _gunRoot = _arms is { } arms ? arms.rGrip : new SceneObject("Gun", Transform) { Layer = GameLayers.ViewModel }.Transform;
         _rig = Object.GetInParents<CameraRig>();
         _motor = _rig.Live()?.motor.Live() ?? Object.GetInParents<PlayerMotor>();
-        _arms = ViewArms.Create(Transform);
+        (_combat, _equipment) = (Object.GetInParents<PlayerCombat>(), Object.GetInParents<PlayerEquipment>());
         _flash = new MuzzleFlash(Transform);
+        _arms?.ClipEvent.Listen(this, OnArmsEvent);
+        _arms?.MagazineDropped.Listen(this, DropMagazine);
     }
 
     protected override void OnEnabled()
     {
         if (_motor.Exists()) _motor.LandedAny.Listen(this, OnLanded);
+        if (_arms is not null && _equipment.Exists()) _equipment.Used.Listen(this, OnEquipmentUsed);
     }
 
     protected override void OnDisabled()
     {
         if (_motor.Exists()) _motor.LandedAny.Forget(OnLanded);
+        if (_equipment.Exists()) _equipment.Used.Forget(OnEquipmentUsed);
     }
 
     /// <summary>Takes a gun in hand.</summary>
@@ -61,7 +65,8 @@ public sealed partial class WeaponViewModel : Component
         _swapTime = Math.Max(0.2f, gun.data.equipTime) * equipTimeScale;
         ResetFire();
         if (_art is null) Take(gun);
-        else _next = gun == _gun ? null : gun;
+        else if (gun != _gun) Lower(gun);
+        else RaiseAgain();
         if (_next is null) Fit(gun.AttachmentMask);
     }
 
@@ -75,37 +80,19 @@ public sealed partial class WeaponViewModel : Component
     {
         if (_hidden == hidden) return;
         _hidden = hidden;
-        _gunRoot.Object.SetActive(!hidden);
-        _arms?.SetVisible(!hidden);
-    }
-
-    private void TickSwap(float delta)
-    {
-        if (GameSession.I.Live() is { IsGameOver: true })
-        {
-            // It slips out of the hands.
-            _raise = Math.Max(0f, _raise - delta / SlipTime);
-            return;
-        }
-
-        if (_next is null)
-        {
-            _raise = Math.Min(1f, _raise + delta / (_swapTime * RaiseShare));
-            return;
-        }
-
-        _raise -= delta / (_swapTime * LowerShare);
-        if (_raise <= 0f) Take(_next);
+        if (_arms is null) _gunRoot.Object.SetActive(!hidden);
+        else _arms.SetVisible(!hidden);
     }
 
     private void Take(WeaponInstance gun)
     {
         _art?.root.Object.SetActive(false);
-        (_gun, _next, _raise, _lastShot) = (gun, null, 0f, NeverShot);
+        (_gun, _next, _lastShot) = (gun, null, NeverShot);
         _art = ModelOf(gun.data);
         _art?.root.Object.SetActive(true);
-        ResetHands();
+        if (_art is not null) _arms?.BindGun(_art, gun.data);
         Fit(gun.AttachmentMask);
+        Raise();
     }
 
     private GunArt? ModelOf(WeaponData gun)

@@ -9,7 +9,7 @@ public sealed class Clay(float grain)
 {
     private readonly List<Limb> _limbs = [];
 
-    private readonly record struct Limb(Vector3 From, Vector3 Along, float Radius, float Taper, float Soft, Color Paint, Vector3 Flat, float Share)
+    private readonly record struct Limb(Vector3 From, Vector3 Along, float Radius, float Taper, float Soft, Color Paint, Vector3 Flat, float Share, int Bone)
     {
         /// <summary>Metres to its surface, negative inside.</summary>
         public float Distance(Vector3 point)
@@ -31,10 +31,11 @@ public sealed class Clay(float grain)
     /// <summary>Adds a limb with round ends; one point makes a ball.</summary>
     /// <param name="soft">Metres over which it flows into what is there already; 0 leaves a crease.</param>
     /// <param name="flat">The direction in which it is thinner, and by what share.</param>
-    public Clay Add(Vector3 from, Vector3 to, float fromRadius, float toRadius, Color paint, float soft = 0f, (Vector3 Way, float Share)? flat = null)
+    /// <param name="bone">What it hangs on; near a joint the skin goes with both bones.</param>
+    public Clay Add(Vector3 from, Vector3 to, float fromRadius, float toRadius, Color paint, float soft = 0f, (Vector3 Way, float Share)? flat = null, int bone = 0)
     {
         var (way, share) = flat ?? (Vector3.UnitY, 1f);
-        _limbs.Add(new Limb(from, to - from, fromRadius, toRadius - fromRadius, soft, paint, Vector3.Normalize(way), share));
+        _limbs.Add(new Limb(from, to - from, fromRadius, toRadius - fromRadius, soft, paint, Vector3.Normalize(way), share, bone));
         return this;
     }
 
@@ -60,12 +61,12 @@ public sealed class Clay(float grain)
 
         // A vertex in every cell that the surface passes through, and a face across every edge that it cuts.
         var vertices = new int[field.Length];
-        var paint = (mesh.Paint, mesh.EdgePaint);
+        var before = (mesh.Paint, mesh.EdgePaint, mesh.Bone);
         for (var z = 0; z < deep - 1; z++)
             for (var y = 0; y < high - 1; y++)
                 for (var x = 0; x < wide - 1; x++)
                     vertices[At(x, y, z)] = Crossed(field, At(x, y, z), wide, wide * high) ? Vertex(mesh, box.Min + new Vector3(x + 0.5f, y + 0.5f, z + 0.5f) * grain) : -1;
-        (mesh.Paint, mesh.EdgePaint) = paint;
+        (mesh.Paint, mesh.EdgePaint, mesh.Bone) = before;
 
         Span<int> steps = [1, wide, wide * high];
         for (var z = 1; z < deep - 1; z++)
@@ -103,6 +104,7 @@ public sealed class Clay(float grain)
         }
 
         mesh.Paint = PaintAt(point);
+        if (_limbs.Exists(limb => limb.Bone != 0)) mesh.Bone = BonesAt(point);
         return mesh.Add(point, normal, MeshBuilder.Project(point, normal));
     }
 
@@ -142,5 +144,25 @@ public sealed class Clay(float grain)
 
         sum /= weight;
         return new Color(sum.X, sum.Y, sum.Z, sum.W);
+    }
+
+    /// <summary>The bones of the nearest limbs, up to four.</summary>
+    private BoneWeights BonesAt(Vector3 point)
+    {
+        var nearest = float.MaxValue;
+        foreach (var limb in _limbs) nearest = Math.Min(nearest, limb.Distance(point));
+        Span<(int Bone, float Weight)> bones = stackalloc (int, float)[4];
+        foreach (var limb in _limbs)
+        {
+            var weight = MathF.Exp((nearest - limb.Distance(point)) / (grain * 1.4f));
+            if (weight < 0.02f) continue;
+            var place = 0;
+            // One bone may carry several limbs; the nearest of them counts.
+            while (place < 3 && bones[place].Weight > 0f && bones[place].Bone != limb.Bone) place++;
+            if (weight > bones[place].Weight) bones[place] = (limb.Bone, weight);
+        }
+
+        var sum = bones[0].Weight + bones[1].Weight + bones[2].Weight + bones[3].Weight;
+        return new BoneWeights((byte)bones[0].Bone, (byte)bones[1].Bone, (byte)bones[2].Bone, (byte)bones[3].Bone, new Vector4(bones[0].Weight, bones[1].Weight, bones[2].Weight, bones[3].Weight) / sum);
     }
 }

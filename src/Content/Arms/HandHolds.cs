@@ -6,7 +6,7 @@ namespace Quellor.Content;
 /// </summary>
 internal static class HandHolds
 {
-    private static readonly HandShape.Hold RightGrip = new(Mm(15, -20, -84),
+    public static readonly HandShape.Hold RightGrip = new(Mm(15, -20, -84),
     [
         new(Mm(33, 38, 2), Mm(28, 51, 41), Mm(13, 53, 56), Mm(-4, 53, 57), 0.0098f),
         new(Mm(34, 16, 4), Mm(18, 15, 36), Mm(-13, 13, 33), Mm(-25, 12, 9), 0.0102f),
@@ -15,7 +15,7 @@ internal static class HandHolds
     ], new(Mm(2, -4, -62), Mm(-6, 27, -42), Mm(-24, 37, -16), Mm(-27, 38, 14), 0.0116f));
 
     /// <summary>All fingers closed, around a magazine or an upright grip.</summary>
-    private static readonly HandShape.Hold Fist = new(Mm(17, -20, -82),
+    public static readonly HandShape.Hold Fist = new(Mm(17, -20, -82),
     [
         new(Mm(33, 36, 2), Mm(18, 35, 37), Mm(-9, 33, 37), Mm(-25, 32, 21), 0.0100f),
         new(Mm(35, 15, 5), Mm(18, 14, 41), Mm(-11, 12, 39), Mm(-27, 11, 22), 0.0102f),
@@ -24,7 +24,7 @@ internal static class HandHolds
     ], new(Mm(4, -4, -60), Mm(-4, 25, -40), Mm(-23, 32, -18), Mm(-31, 28, 8), 0.0116f));
 
     /// <summary>The left hand over the right one, as a pistol is held; both thumbs point forward.</summary>
-    private static readonly HandShape.Hold LeftWrap = new(Mm(-42, -50, -72),
+    public static readonly HandShape.Hold LeftWrap = new(Mm(-42, -50, -72),
     [
         new(Mm(-47, 5, 16), Mm(-27, 2, 54), Mm(1, 0, 61), Mm(24, -2, 55), 0.0100f),
         new(Mm(-47, -15, 15), Mm(-26, -18, 53), Mm(3, -20, 58), Mm(25, -21, 51), 0.0102f),
@@ -33,7 +33,7 @@ internal static class HandHolds
     ], new(Mm(-26, -28, -48), Mm(-33, 2, -24), Mm(-38, 15, 12), Mm(-34, 19, 42), 0.0116f));
 
     /// <summary>Under a fore-end, the fingers up its right side, the thumb up its left.</summary>
-    private static readonly HandShape.Hold LeftCup = new(Mm(-42, -46, -64),
+    public static readonly HandShape.Hold LeftCup = new(Mm(-42, -46, -64),
     [
         new(Mm(-3, -12, 42), Mm(34, 3, 50), Mm(35, 30, 53), Mm(27, 47, 52), 0.0100f),
         new(Mm(-2, -14, 21), Mm(36, 1, 30), Mm(37, 30, 33), Mm(28, 49, 32), 0.0102f),

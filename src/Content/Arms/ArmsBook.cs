@@ -1,0 +1,24 @@
+namespace Quellor.Content;
+
+/// <summary>Collects the arms, their clips and what they hold.</summary>
+internal static class ArmsBook
+{
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => Assets.Define("FPArmsConfig", () => new FPArmsConfig
+    {
+        armsTemplate = Templates.Find("FPArms"),
+        clips = [.. RifleArms.All().Concat(PistolArms.All()).Concat(HandyArms.For("rifle")).Concat(HandyArms.For("pistol")).Select(clip => clip.Build())],
+        mapGuns =
+        [
+            new("pump", ("fire", "fire_pump"), ("reload", "reload_shells")),
+            new("shells", ("reload", "reload_shells")),
+            new("bolt", ("fire", "fire_bolt")),
+            new("top", ("reload", "reload_top")),
+            new("revolver", ("reload", "reload_revolver")),
+        ],
+        rightGrip = ArmsLayout.Taken(HandHolds.RightGrip, right: true), rightFist = ArmsLayout.Taken(HandHolds.Fist, right: true), rightOpen = ArmsLayout.Taken(ArmsLayout.Opened, right: true),
+        leftCup = ArmsLayout.Taken(HandHolds.LeftCup, right: false), leftWrap = ArmsLayout.Taken(HandHolds.LeftWrap, right: false), leftFist = ArmsLayout.Taken(HandHolds.Fist.Mirrored, right: false),
+        leftPalm = ArmsLayout.Taken(HandHolds.LeftCup, right: false), leftOpen = ArmsLayout.Taken(ArmsLayout.Opened.Mirrored, right: false),
+        heldGrenade = Templates.Find("FragGrenade"), heldClaymore = Templates.Find("Claymore"), heldDetonator = Templates.Find("C4Remote"), heldRound = Templates.Find("LauncherShell"), heldKnife = Templates.Find("FieldKnife"),
+    });
+}

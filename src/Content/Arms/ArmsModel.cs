@@ -1,0 +1,98 @@
+namespace Quellor.Content;
+
+/// <summary>The player's own arms: gloves and sleeves that bend with <see cref="ArmsLayout"/>. <c>./shots hands</c> shows them at work.</summary>
+internal static class ArmsModel
+{
+    private const int Around = 20;
+
+    private static readonly Color Leather = Color.Hex("#3a352d"), Pad = Color.Hex("#232427");
+
+    // Made once, by whoever needs them first: a match, or the thread that works ahead of it.
+    private static readonly Lazy<Mesh> Gloves = new(Hands), SleeveShape = new(Sleeves);
+    private static readonly Lazy<Material> Cloth = new(SleeveCloth);
+
+    /// <summary>Sculpting takes its time. Any thread may do it.</summary>
+    public static void Prepare() => _ = (Gloves.Value, SleeveShape.Value, Cloth.Value);
+
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void Register() => Templates.Define("FPArms", arms =>
+    {
+        var bones = Skeleton.Build(arms, ArmsLayout.Bones);
+        Wear(bones, "Gloves", Gloves.Value, HandShape.Glove);
+        Wear(bones, "Sleeves", SleeveShape.Value, Cloth.Value, Uniforms.Kit);
+    });
+
+    private static void Wear(Skeleton arms, string name, Mesh mesh, params Material[] materials)
+    {
+        var renderer = new SceneObject(name, arms.Transform).Add<SkinnedRenderer>();
+        (renderer.Mesh, renderer.Bones, renderer.Materials, renderer.Shadows) = (mesh, arms.Bones, materials, ShadowMode.Off);
+        // Always before the eyes.
+        renderer.PoseBounds = new Bounds(new Vector3(-1.2f, -1.2f, -1f), new Vector3(1.2f, 1.2f, 1.6f));
+    }
+
+    private static Mesh Hands()
+    {
+        var mesh = new MeshBuilder();
+        foreach (var (side, sign) in ((string, float)[])[("R", 1f), ("L", -1f)]) HandShape.Sculpt(mesh, ArmsLayout.HandAtRest(sign), ArmsLayout.Bones.Index($"hand_{side}"));
+        return Bound(mesh.Occlude(0.030f, 0.45f).Build("Gloves"));
+    }
+
+    private static Mesh Bound(Mesh mesh)
+    {
+        mesh.BindPoses = Sculptor.BindPoses(ArmsLayout.Bones);
+        return mesh.Changed();
+    }
+
+    /// <summary>The uniform's own colours on a cloth that bears being looked at from close by.</summary>
+    private static Material SleeveCloth()
+    {
+        var colours = Uniforms.PaintOf("Desert");
+        return new Material("Sleeve")
+        {
+            Tiling = new Vector4(5f, 5f, 0f, 0f), Smoothness = 0.05f,
+            Texture = Texture.PaintSurface("Sleeve", 1024, 0.0022f, (x, y) =>
+            {
+                var wrinkle = Pattern.Cloud(x, y, 6, 4, 321);
+                var thread = 0.5f + 0.5f * MathF.Sin((x + y) * MathF.Tau * 150f);
+                // Washed out: less brown than the bodies wear it, or the arm looks bare.
+                var dye = colours(x, y) * new Color(0.74f, 0.80f, 0.82f);
+                return dye.Times(0.80f + 0.34f * (wrinkle - 0.5f) + 0.10f * (thread - 0.5f)).WithAlpha(0.06f * thread + 0.9f * wrinkle);
+            }),
+        };
+    }
+
+    /// <summary>From the wrist back to the shoulder, with folds and a cuff.</summary>
+    private static Mesh Sleeves()
+    {
+        var mesh = new MeshBuilder();
+        var rings = new MeshBuilder.Section[44];
+        foreach (var (side, sign) in ((string, float)[])[("R", 1f), ("L", -1f)])
+        {
+            var wrist = ArmsLayout.Bones.Bones[ArmsLayout.Bones.Index($"hand_{side}")].Position;
+            for (var i = 0; i < rings.Length; i++)
+            {
+                var back = i / (rings.Length - 1f) * (ArmsLayout.Forearm + ArmsLayout.UpperArm - 0.02f);
+                // Folds run around the arm a little askew, and gather at the elbow.
+                var fold = MathF.Sin(back * 122f) * 0.0042f * (1f - Math.Min(back, 0.30f) * 1.4f) + MathF.Sin(back * 47f + 1f) * 0.0030f;
+                var wide = 0.0350f + Math.Min(back, 0.30f) * 0.064f + fold;
+                rings[i] = new(new Vector3(fold * 0.6f * sign, -fold * 0.5f, -0.016f - back), new Vector3(-wide, 0f, -fold * 1.5f), new Vector3(0f, wide * 0.90f, -fold * 2f));
+            }
+
+            mesh.Push(wrist).Painted(Color.White).InPart(0).Skin(rings, Around)
+                .Painted(Leather).InPart(1).Loft([(new(0f, 0f, 0.020f), 0.0290f), (new(0f, 0f, 0.010f), 0.0325f), (new(0f, 0f, -0.026f), 0.0345f)], Around, flatten: 0.88f)
+                .Painted(Pad).Loft([(new(0f, 0f, 0.004f), 0.0345f), (new(0f, 0f, -0.013f), 0.0358f)], Around, flatten: 0.88f).Pop();
+        }
+
+        var made = mesh.Build("Sleeves");
+        made.Weights = [.. made.Positions.Select(OnArm)];
+        return Bound(made);
+    }
+
+    /// <summary>Around the elbow the sleeve goes with both bones.</summary>
+    private static BoneWeights OnArm(Vector3 at)
+    {
+        var arm = ArmsLayout.Bones.Index(at.X > 0f ? "arm_R" : "arm_L");
+        var lower = Maths.SmoothStep(0f, 1f, (at.Z - ArmsLayout.UpperArm + 0.06f) / 0.12f);
+        return new BoneWeights((byte)arm, (byte)(arm + 1), 0, 0, new Vector4(1f - lower, lower, 0f, 0f));
+    }
+}
