@@ -23,6 +23,7 @@ public sealed class BossesBench : Bench
         (EnemyRole.Houndmaster,      75,  "Goshawk", 2, 2),
         (EnemyRole.MercenaryCaptain, 75,  "Goshawk", 2, 3),
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
+        (EnemyRole.ShotgunTwins,     50,  "Osprey",  2, 4),
         (EnemyRole.DroneOperator,    25,  "Kestrel", 2, 4),
     ];
 

@@ -14,7 +14,7 @@ public sealed class SiegeBench : Bench
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        foreach (var map in MapCatalog.All.Skip(1).Select(map => map.sceneName).Where(Scenes.IsDefined))
+        foreach (var map in MapCatalog.All.Skip(1).Select(map => map.sceneName).Where(name => Scenes.IsDefined(name) && (Only is null || Only == name)))
         {
             var watch = new IdleWatch();
             var waves = Trial.Play<HoldingPlayer>(map, 3, Waves, prepare: Tough, eachSecond: watch.Look).Wave;

@@ -6,7 +6,7 @@ internal static class BossArms
     private static readonly Color Putty = Color.Hex("#77804e"), Tape = Color.Hex("#ff6b10"), Black = Color.Hex("#1c1e20"), Steel = Color.Hex("#8d9297");
     private static readonly Color Glass = Color.Hex("#4c7a3a"), Rag = Color.Hex("#d9cda9"), Grip = Color.Hex("#3a2a1d"), Band = Color.Hex("#a3231c"), Signal = Color.Hex("#ffb01f");
 
-    private static readonly string[] Names = ["BossCharge", "BossChargeInHand", "BossRemote", "BossBottle", "BossFlag", "BossKukri"];
+    private static readonly string[] Names = ["BossCharge", "BossChargeInHand", "BossRemote", "BossBottle", "BossFlag", "BossKukri", "KickedDoor"];
 
     private static readonly Material Lamp = new("Boss_Lamp") { Color = new Color(1f, 0.12f, 0.06f), Glow = new Color(9f, 0.7f, 0.35f) };
 
@@ -24,6 +24,7 @@ internal static class BossArms
             if (Scenes.FindFirst<WaveDirector>() is null) return;
             foreach (var name in Names) Templates.Find(name)!.Spawn().DestroyNow();
         };
+        Define("KickedDoor", Door);
         Define("BossKukri", () => Blade(0.50f, 0.072f, 0.22f));
     }
 
@@ -81,6 +82,22 @@ internal static class BossArms
         var made = new MeshBuilder().Painted(Grip, Grip.Times(1.5f)).Cylinder(new Vector3(0f, -0.12f, 0f), new Vector3(0f, 0.78f, 0f), 0.013f, 8);
         made.Painted(Signal).Push(new Vector3(0f, 0.56f, 0.004f), Look.Yaw(90f)).Extrude([new(0f, 0.20f), new(0.62f, 0.02f), new(0f, -0.18f)], 0.012f).Pop();
         return made.Push(new Vector3(0f, 0.56f, 0f)).Extrude([new(0f, 0.20f), new(-0.62f, 0.02f), new(0f, -0.18f)], 0.012f).Pop();
+    }
+
+    /// <summary>A steel door a metre wide, with what is left of its hinges. Its middle is its origin.</summary>
+    private static MeshBuilder Door()
+    {
+        var paint = Color.Hex("#6d7f7a");
+        var made = new MeshBuilder().Painted(paint, paint.Times(1.5f)).BevelBox(default, new Vector3(1f, 2.05f, 0.045f), 0.008f);
+        foreach (var face in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            made.Painted(paint.Times(0.8f), paint.Times(1.5f));
+            foreach (var height in (ReadOnlySpan<float>)[0.48f, -0.48f]) made.BevelBox(new Vector3(0f, height, 0.024f * face), new Vector3(0.74f, 0.80f, 0.012f), 0.005f);
+            made.Painted(Steel, Steel.Times(1.4f)).BevelBox(new Vector3(0.42f, -0.02f, 0.040f * face), new Vector3(0.12f, 0.03f, 0.05f), 0.006f).BevelBox(new Vector3(0f, -0.94f, 0.028f * face), new Vector3(0.96f, 0.14f, 0.008f), 0.002f);
+        }
+
+        foreach (var height in (ReadOnlySpan<float>)[0.80f, 0f, -0.80f]) made.BevelBox(new Vector3(-0.52f, height, 0f), new Vector3(0.07f, 0.12f, 0.03f), 0.004f);
+        return made;
     }
 
     /// <summary>A broad blade that is held by its lower end and points up.</summary>

@@ -8,6 +8,7 @@ internal static partial class SoldierModels
     private static readonly GearColors Wolf = new(Cloth: "#4b3a28", Hard: "#6d675e", Dark: "#231c15", Accent: "#a98a5a");
     private static readonly GearColors Savage = new(Cloth: "#5a2c20", Hard: "#6b3b2a", Dark: "#241510", Accent: "#d4261a");
 
+    private static readonly GearColors Breaker = new(Cloth: "#43392f", Hard: "#6a6258", Dark: "#1c1a1a", Accent: "#b83d29");
     private static readonly GearColors Pilot = new(Cloth: "#39434d", Hard: "#5a6672", Dark: "#1a1d21", Accent: "#8cb8d1");
 
     private static readonly Physique Brute = new(Trunk: 1.22f, Arms: 1.5f, Legs: 1.3f, Neck: 1.3f, Mask: "#8e5f46", Face: "#8e5f46", Masked: false, Hands: "#8e5f46", Boots: "#2a1c14", Sleeves: false);
@@ -19,6 +20,10 @@ internal static partial class SoldierModels
         Dress(EnemyRole.FlameJuggernaut, Huge, "Padding", ("Suit", name => Gear.BombSuit(name, Furnace)), ("Tanks", name => Gear.FuelTanks(name, Furnace)));
         Dress(EnemyRole.Houndmaster, Veteran, "Dust", ("Skin", name => Gear.WolfSkin(name, Wolf)), ("Coat", name => Gear.Coat(name, Wolf, 0.50f)), ("Rig", name => Gear.ChestRig(name, Wolf, Veteran.Trunk)),
             ("Sleeve", name => Gear.BiteSleeve(name, Wolf)));
+        Dress(EnemyRole.ShotgunTwins, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, 1f)),
+            ("Pads", name => Gear.Pads(name, Breaker)));
+        Dress(EnemyRole.ShotgunTwinB, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, -1f)),
+            ("Pads", name => Gear.Pads(name, Breaker)));
         Dress(EnemyRole.DroneOperator, Barefaced, "Slate", ("Vest", name => Gear.Vest(name, Pilot, magazines: 2, radio: false)), ("Pads", name => Gear.Pads(name, Pilot)), ("Headset", name => DroneRack.Headset(name, Pilot)), ("Rack", name => DroneRack.Frame(name, Pilot)));
     }
 }

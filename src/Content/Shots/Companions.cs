@@ -126,7 +126,7 @@ public sealed class Companions : Shot
     }
 
     /// <summary>What is left of somebody against the light.</summary>
-    internal static void Blacken(PlayerBody body)
+    internal static void Blacken(Component body)
     {
         var parts = new List<Renderer>();
         body.Object.GetInChildren(parts);

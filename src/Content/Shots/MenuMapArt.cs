@@ -26,6 +26,8 @@ public sealed class MenuMapArt : Shot
         new("Nightweir", "_grade", new(9f, 1.8f, -35f), new(47f, 11f, -18f), 60f, (new(15.4f, 0f, -31.4f), 246f), (new(19.6f, 0f, -33.6f), 262f), (new(22f, 0f, -29.8f), 250f)),
         new("Stillcrane", "", new(-2.4f, 1.5f, -23f), new(20f, 9f, -6f), 60f, (new(3.4f, 0f, -17.6f), 228f), (new(6.6f, 0f, -21f), 246f), (new(2f, 0f, -12.6f), 212f)),
         new("Stillcrane", "_grade", new(-15f, 1.6f, -22f), new(14f, 8f, -9f), 60f, (new(-9.4f, 0f, -19.4f), 250f), (new(-5.6f, 0f, -17.4f), 244f), (new(-10.4f, 0f, -15.4f), 224f)),
+        new("Panefall", "", new(-10.6f, 1.5f, -4.4f), new(3f, 4.9f, 5f), 62f, (new(-5.2f, 0f, -1.4f), 240f), (new(-3f, 0f, -3.6f), 262f), (new(-6.4f, 0f, 2.4f), 206f)),
+        new("Panefall", "_grade", new(0.6f, 1.7f, -46f), new(0f, 5.2f, -20f), 62f, (new(-1.4f, 0f, -39f), 180f), (new(1.6f, 0f, -35.6f), 176f), (new(-0.4f, 0f, -31f), 182f)),
     ];
 
     public override string Name => "map-art";

@@ -11,6 +11,10 @@ internal static class BossVoices
         Say(recordings, "SniperAce", 112f, 0.35f, 1f, [(0.3f, Vowel.O, Vowel.U)], [(0.16f, Vowel.E, Vowel.I)]);
         // Three brothers with one chest.
         Say(recordings, "GunTrio", 96f, 1f, 0.84f, [(0.16f, Vowel.O, Vowel.A), (0.16f, Vowel.O, Vowel.A), (0.42f, Vowel.A, Vowel.A)], [(0.95f, Vowel.O, Vowel.A)]);
+        // Two barks, as one calls a dog.
+        Say(recordings, "ShotgunTwins", 142f, 1f, 0.9f, [(0.12f, Vowel.E, Vowel.A), (0.3f, Vowel.A, Vowel.A)], [(0.3f, Vowel.E, Vowel.A), (0.5f, Vowel.A, Vowel.E)]);
+        recordings.Add("Boss/ShotgunTwins__rack", 3, 0.7f, 0.85f, tape => tape.Hiss(0f, 0.5f, 0.05f, 0.025f, 450f, 3_000f).Clack(0.09f, 1f, 620f, 0.03f).Thud(0.09f, 0.8f, 95f, 0.04f).Hiss(0.2f, 0.5f, 0.05f, 0.02f, 500f, 3_400f).Clack(0.28f, 1.1f, 800f, 0.03f).Thud(0.28f, 0.8f, 110f, 0.04f).Space(0.25f, 0.03f, 0.2f, 3_000f));
+        recordings.Add("Boss/ShotgunTwins__door", 2, 1.6f, 0.95f, tape => tape.Thud(0f, 1.2f, 62f, 0.09f).Clack(0f, 0.9f, 420f, 0.05f).Strike(0.01f, 0.7f, 0.16f, 210f, 347f, 512f, 790f).Scatter(0.03f, 0.5f, 16, 0.7f, 0.02f, 700f, 4_200f).Space(0.35f, 0.03f, 0.35f, 3_000f));
         // A speaker on a square.
         Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)]);
         // Somebody who talks to machines: quick, level, a little through the nose.

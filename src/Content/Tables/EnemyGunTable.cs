@@ -21,6 +21,7 @@ internal static class EnemyGunTable
         Add("E_Scatter",      WeaponClass.Shotgun,   3,  1,  6, 16,  30, 7,    75, false,      6,  3.2f,   0.9f,  1f);
         Add("E_RaiderScatter", WeaponClass.Shotgun,  4,  2,  7, 17,  32, 7,    85, false,      7,  3f,     0.88f, 1f);
         Add("E_AutoScatter",  WeaponClass.Shotgun,   3,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
+        Add("E_Breacher",     WeaponClass.Shotgun, 1.1f, 0.3f, 5, 11,  30, 7,   180, false,      3,  3f,     0.8f,  1f);
         Add("E_Lmg",          WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         Add("E_Belt",         WeaponClass.LMG,       2,  2, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         Add("E_Drum",         WeaponClass.LMG,       2,  2, 24, 55, 110, 1,   660, true,     150,  4.5f,   0.8f,  1f);

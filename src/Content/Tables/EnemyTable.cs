@@ -63,6 +63,8 @@ internal static class EnemyTable
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
         Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.48f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
+        Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
+        Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
     }
 
@@ -98,6 +100,8 @@ internal static class EnemyTable
         Nature(EnemyRole.FlameJuggernaut, Advances,  Bursts,   Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
         Nature(EnemyRole.Houndmaster, HoldsRange, Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.ShotgunTwins, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
+        Nature(EnemyRole.ShotgunTwinB, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.DroneOperator, HoldsRange,  Bursts,   Whole,    0, 0, 0, soldier);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
@@ -141,6 +145,8 @@ internal static class EnemyTable
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
         Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);
         Habit(EnemyRole.Houndmaster,     18,  30, 60, 3.5f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
+        Habit(EnemyRole.ShotgunTwins,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
+        Habit(EnemyRole.ShotgunTwinB,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.DroneOperator,   22,  38, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
     }
 
@@ -191,6 +197,8 @@ internal static class EnemyTable
         Gun(EnemyRole.MacheteBerserker, "E_Machete");
         Gun(EnemyRole.FlameJuggernaut,  "E_Flamer");
         Gun(EnemyRole.Houndmaster,      "E_Carbine");
+        Gun(EnemyRole.ShotgunTwins,     "E_Breacher");
+        Gun(EnemyRole.ShotgunTwinB,     "E_Breacher");
         Gun(EnemyRole.DroneOperator,    "E_Stinger");
 
         void Gun(EnemyRole role, params string[] tiers)

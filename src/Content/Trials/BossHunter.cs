@@ -10,6 +10,9 @@ public sealed class BossHunter : CarefulPlayer
 
     private const float PlatesBelow = 40f, Plates = 250f;
 
+    /// <summary>Metres at which a shotgun does little.</summary>
+    private const float ShotgunReach = 13f;
+
     /// <summary>A boss who sends others counts as so much nearer than he is, and a drone that is about to strike.</summary>
     private const float MasterFirst = 0.35f, StrikesFirst = 0.5f;
 
@@ -28,6 +31,7 @@ public sealed class BossHunter : CarefulPlayer
     protected override void Decide()
     {
         base.Decide();
+        if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
         if (HasCredit && Hands.health!.Armor < PlatesBelow && !IsWarned && ShopFor(ArmoryKind.Equipment) is { } shop)
         {
             Post = shop;
@@ -39,6 +43,13 @@ public sealed class BossHunter : CarefulPlayer
         if (Vector3.Distance(enemy.Transform.Position, Transform.Position) is < FragFrom or > FragTo) return;
         _nextFrag = Clock.Time + BetweenFrags;
         ThrowFrag();
+    }
+
+    private Vector3? Shotgunner()
+    {
+        foreach (var boss in BossMove.All)
+            if (boss is ShotgunTwins { Enemy.IsDead: false } && Vector3.Distance(boss.Transform.Position, Transform.Position) < ShotgunReach) return boss.Transform.Position;
+        return null;
     }
 
     protected override float Nearness(EnemyAI enemy) => enemy.BossMove is { } boss && SendsOthers(boss) ? MasterFirst

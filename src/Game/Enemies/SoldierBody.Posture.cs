@@ -5,6 +5,9 @@ public sealed partial class SoldierBody
 {
     private const float PostureRate = 9f;
 
+    /// <summary>Metres that the fore-end of a shotgun travels.</summary>
+    private const float PumpTravel = 0.075f;
+
     private BossMove? _boss;
     private Posture _wanted;
     private Vector3 _postureTurn, _postureGun;
@@ -36,9 +39,18 @@ public sealed partial class SoldierBody
         if (_woundBlend <= 0f) ShowSidearm(_wanted.Sidearm);
         _body.Torso.LocalRotation *= Look.Euler(_postureTurn.X, _postureTurn.Y);
         _body.GunPivot.LocalRotation *= Look.Euler(-_postureTurn.Z, 0f);
+        Pump(ref leftHand);
         if (_postureHandW <= 0.02f) return;
         var place = _body.Hips.TransformPoint(_postureHand);
         leftHand = Vector3.Lerp(_body.LeftGrip ?? place, place, _postureHandW);
+    }
+
+    private void Pump(ref Vector3? leftHand)
+    {
+        if (_primary is not { slide: { } foreEnd } gun || !foreEnd.Exists()) return;
+        var back = PumpTravel * _wanted.Pumped;
+        foreEnd.LocalPosition = gun.slideRest - Vector3.UnitZ * back;
+        if (back > 0f && _body.LeftGrip is { } grip) leftHand = grip - gun.root.Forward * back;
     }
 
     /// <summary>After the arms have been posed.</summary>

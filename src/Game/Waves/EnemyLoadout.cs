@@ -29,7 +29,7 @@ public static class EnemyLoadout
         "E_Marksman" => "Longreach",
         "E_Carbine" => "Homestead",
         "E_Smg" or "E_SmgLight" or "E_RaiderSmg" or "E_Stinger" => "Wasp",
-        "E_Scatter" or "E_RaiderScatter" => "Mauler",
+        "E_Scatter" or "E_RaiderScatter" or "E_Breacher" => "Mauler",
         "E_AutoScatter" => "Thresher",
         "E_Lmg" or "E_Belt" => "Bison",
         "E_Drum" => "Warthog",

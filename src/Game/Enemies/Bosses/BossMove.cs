@@ -88,6 +88,9 @@ public abstract partial class BossMove : EnemyAct
         : Enemy.SeesTarget ? target.ChestPoint
         : Enemy.RecentlySeen(within) + Vector3.UnitY * target.chestHeight;
 
+    /// <summary>In this frame the clock of a step has passed one of its moments.</summary>
+    protected static bool Passes(float time, float moment) => time >= moment && time - Clock.Delta < moment;
+
     /// <summary>Half as fast again as he turns anyway: he keeps somebody who runs before his gun.</summary>
     protected void KeepUpWith(Vector3 point, float delta) => Enemy.Walk.TurnTo(point - Transform.Position, 0.5f * Enemy.Archetype!.turnRate * delta);
 

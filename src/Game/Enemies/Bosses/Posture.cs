@@ -14,6 +14,9 @@ public readonly record struct Posture
     public float GunUp { get; init; }
     public Vector3 GunMoved { get; init; }
 
+    /// <summary>How far the fore-end of his shotgun is pulled back, and the hand with it: 0 to 1.</summary>
+    public float Pumped { get; init; }
+
     /// <summary>The left hand lets go of the gun and is here, seen from the upright hips.</summary>
     public Vector3? LeftHand { get; init; }
 
