@@ -34,6 +34,7 @@ public sealed partial class WeaponDropVisuals
     /// <summary>After everybody has moved and used what they wanted to use.</summary>
     public void Tick(float delta)
     {
+        if (_toPrepare.TryPop(out var next)) DroppedGun.Prepare(next);
         foreach (var view in _views.Values) view.Model.Fall(delta);
         var player = PlayerCombat.Local.Live();
         var reader = player?.input.Live();
