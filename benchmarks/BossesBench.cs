@@ -25,6 +25,9 @@ public sealed class BossesBench : Bench
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
         (EnemyRole.ShotgunTwins,     50,  "Osprey",  2, 4),
         (EnemyRole.DroneOperator,    25,  "Kestrel", 2, 4),
+        (EnemyRole.AttackHelicopter, 75,  "Goshawk", 2, 6),
+        (EnemyRole.DoorGunChopper,   75,  "Goshawk", 3, 4),
+        (EnemyRole.RocketHeli,       25,  "Kestrel", 2, 3),
     ];
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];
@@ -41,7 +44,7 @@ public sealed class BossesBench : Bench
             if (Only is not null && Only != boss.ToString()) continue;
             HashSet<byte> seen = [];
             var good = Enumerable.Range(1, Seeds).Select(seed => Fight<BossHunter>(boss, wave, gun, seed, Squad[..companions], seen)).ToList();
-            var careless = Enumerable.Range(1, Seeds).Select(seed => Fight<ScriptedPlayer>(boss, wave, gun, seed, [], seen)).ToList();
+            var careless = Enumerable.Range(1, Seeds).Select(seed => Bosses2.IsHeli(boss) ? Fight<Gawker>(boss, wave, gun, seed, [], seen) : Fight<ScriptedPlayer>(boss, wave, gun, seed, [], seen)).ToList();
             report.AtLeast($"{boss}: fights won by a good squad", good.Count(fight => fight.Won), "", Seeds);
             report.AtLeast($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Soon);
             report.AtMost($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Late);

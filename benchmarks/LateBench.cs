@@ -3,19 +3,18 @@ using Quellor.Content;
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// The first wave of each late role on each map, against somebody who doesn't fall: whether they come, do their work, and are gone at the end.
-/// Name a map to try that one alone.
+/// Whether each late role comes and does its work on each map, against somebody who doesn't fall. One wave may give a role no occasion: its medic falls
+/// before anybody is wounded, or its jammer far from the player. Then the next waves that bring it are played. Name a map to try that one alone.
 /// </summary>
 public sealed class LateBench : Bench
 {
-    private const float Step = 1f / 30f, Longest = 400f;
+    private const float Longest = 700f;
+    private const int Tries = 5;
 
     private static readonly EnemyRole[] Roles = [EnemyRole.Marksman, EnemyRole.MortarCrew, EnemyRole.Leader, EnemyRole.Medic, EnemyRole.Jammer, EnemyRole.GunCrew];
 
     private readonly Dictionary<EnemyRole, HashSet<ulong>> _met = [];
-    private readonly HashSet<object> _works = [];
-    private readonly HashSet<ulong> _wounded = [];
-    private readonly Dictionary<EnemyRole, int> _work = [];
+    private readonly Dictionary<EnemyRole, HashSet<object>> _works = [];
 
     public override string Name => "late";
 
@@ -28,77 +27,48 @@ public sealed class LateBench : Bench
         {
             if (Only is not null && map.sceneName != Only) continue;
             MapCatalog.Supposed = map;
-            var waves = Roles.Select(role => (Role: role, Wave: Enumerable.Range(30, 70).FirstOrDefault(wave => Brings(wave, role)))).Where(static one => one.Wave > 0).ToArray();
+            var waves = Roles.ToDictionary(static role => role, static role => Enumerable.Range(30, 70).Where(wave => Brings(wave, role)).Take(Tries).ToArray());
             MapCatalog.Supposed = null;
-            foreach (var group in waves.GroupBy(static one => one.Wave))
+            _met.Clear();
+            _works.Clear();
+            HashSet<int> played = [];
+            foreach (var role in Roles)
             {
-                _met.Clear();
-                _work.Clear();
-                _works.Clear();
-                _wounded.Clear();
-                var (seconds, cleared) = Play(map.sceneName, group.Key);
-                var roles = string.Join(", ", group.Select(one => $"{one.Role}: {_met.GetValueOrDefault(one.Role)?.Count ?? 0} came, worked {_work.GetValueOrDefault(one.Role)} times")) + $"; {_wounded.Count} wounded";
-                report.Row($"{map.sceneName}, wave {group.Key} ({roles}), {(cleared ? "cleared after" : "NOT cleared in")}", seconds, "s");
+                foreach (var wave in waves[role])
+                {
+                    if (_works.ContainsKey(role) || !played.Add(wave)) continue;
+                    var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun: null, Longest, Look);
+                    report.AtMost($"{map.sceneName}, wave {wave}: {(cleared ? "cleared after" : "NOT cleared in")}", seconds, "s", Longest);
+                }
+
+                if (waves[role].Length > 0) report.AtLeast($"{map.sceneName}: {role}, {_met.GetValueOrDefault(role)?.Count ?? 0} came, worked", _works.GetValueOrDefault(role)?.Count ?? 0, "times", 1);
             }
         }
     }
 
     private static bool Brings(int wave, EnemyRole role) => WaveDefinitions.Get(wave).pushes.Any(push => push.groups.Any(group => group.role == role && group.count > 0));
 
-    private (float Seconds, bool Cleared) Play(string scene, int wave)
-    {
-        if (Clock.Frame > 0) Loop.Begin();
-        Loop.Start("");
-        Dice.Rules.Seed(wave);
-        GameSession.SquadInstead = [];
-        Scenes.LoadNow(scene);
-        var director = WaveDirector.I!;
-        director.startWave = wave;
-        Loop.StepFor(0.3f, Step);
-        var player = PlayerCombat.Local!;
-        MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
-        // He has what somebody who has climbed here would have bought.
-        player.wallet!.SetMoney(30_000);
-        while (director.Phase != WavePhase.Active)
-        {
-            if (director.Phase == WavePhase.Intermission) Shopping.Buy(player);
-            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 4f) director.ServerSetBreak(3f);
-            Loop.StepFor(0.5f, Step);
-        }
-
-        var began = Clock.Time;
-        while (director.Phase == WavePhase.Active && Clock.Time - began < Longest)
-        {
-            Loop.StepFor(0.2f, Step);
-            Look();
-        }
-
-        if (director.Phase == WavePhase.Active) Console.WriteLine($"still to come: {director.EnemiesRemaining - EnemyAI.Alive.Count}; alive: {string.Join(", ", EnemyAI.Alive.Select(static enemy => $"{enemy.Archetype!.role} at {enemy.Transform.Position:0}"))}; the player at {PlayerCombat.Local!.Transform.Position:0}");
-        return (Clock.Time - began, director.Phase != WavePhase.Active);
-    }
-
     private void Look()
     {
         foreach (var enemy in EnemyAI.Alive)
         {
             var role = enemy.Archetype!.role;
-            if (enemy.IsWounded) _wounded.Add(enemy.ObjectId);
             if (Array.IndexOf(Roles, role) < 0) continue;
-            if (!_met.TryGetValue(role, out var met)) _met[role] = met = [];
-            met.Add(enemy.ObjectId);
-            if (role == EnemyRole.Medic && enemy.Object.Get<Helping>() is { IsBusy: true }) Worked(role, (enemy, (int)(Clock.Time / 8f)));
-            if (role == EnemyRole.Marksman && enemy.LaserOn) Worked(role, (enemy, (int)(Clock.Time / 2f)));
-            if (role == EnemyRole.Jammer && Vector3.Distance(enemy.Transform.Position, PlayerCombat.Local!.Transform.Position) < 15f) Worked(role, enemy);
+            Note(_met, role, enemy.ObjectId);
+            if (role == EnemyRole.Medic && enemy.Object.Get<Helping>() is { IsBusy: true }) Note(_works, role, (enemy, (int)(Clock.Time / 8f)));
+            if (role == EnemyRole.Marksman && enemy.LaserOn) Note(_works, role, (enemy, (int)(Clock.Time / 2f)));
+            if (role == EnemyRole.Jammer && Jamming.Reaches(PlayerCombat.Local!.Transform.Position)) Note(_works, role, enemy);
         }
 
-        foreach (var barrage in Scenes.FindAll<MortarBarrage>()) Worked(EnemyRole.MortarCrew, barrage);
-        foreach (var strike in Scenes.FindAll<LeaderStrike>()) Worked(EnemyRole.Leader, strike);
+        foreach (var barrage in Scenes.FindAll<MortarBarrage>()) Note(_works, EnemyRole.MortarCrew, barrage);
+        foreach (var strike in Scenes.FindAll<LeaderStrike>()) Note(_works, EnemyRole.Leader, strike);
         foreach (var gun in Scenes.FindAll<HeavyGun>())
-            if (gun.IsReady) Worked(EnemyRole.GunCrew, gun);
+            if (gun.IsReady) Note(_works, EnemyRole.GunCrew, gun);
     }
 
-    private void Worked(EnemyRole role, object what)
+    private static void Note<T>(Dictionary<EnemyRole, HashSet<T>> book, EnemyRole role, T what)
     {
-        if (_works.Add(what)) _work[role] = _work.GetValueOrDefault(role) + 1;
+        if (!book.TryGetValue(role, out var known)) book[role] = known = [];
+        known.Add(what);
     }
 }

@@ -189,6 +189,34 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
+    public void Both_players_read_the_same_on_the_bar_of_a_boss_and_hear_him_cry()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Object.DestroyNow();
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        partner.Do(() => PlayerCombat.Local!.motor!.Teleport(new Vector3(-30.3f, 0f, 10.2f), 117.4f));
+        foreach (var fighter in Combatant.PlayerSide) fighter.health!.Invulnerable.Hold(fighter);
+        var boss = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.MercenaryCaptain), Player.Transform.Position + Look.Yaw(117.4f).Forward() * 16f, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!;
+        var (read, heard, heardThere) = (new HashSet<string>(), new HashSet<string>(), new HashSet<string>());
+        for (var left = 160; left > 0; left--)
+        {
+            Partner.Play(0.1f);
+            heard.UnionWith(Cries());
+            heardThere.UnionWith(partner.Get(Cries));
+            if (boss.BossMove is not { PhaseTime: > 0.3f }) continue;
+            Assert.Equal(Bar(), partner.Get(Bar));
+            read.Add(Bar());
+        }
+
+        Assert.Equal(["MERCENARY CAPTAIN", "MERCENARY CAPTAIN RELOADING"], read.Order());
+        Assert.Equal(["Boss/MercenaryCaptain__attack", "Boss/MercenaryCaptain__call"], heard.Order());
+        Assert.Equal(heard, heardThere);
+
+        static string Bar() => string.Join(' ', Scenes.FindAll<UiText>().Where(static text => text is { Enabled: true, Text.Length: > 0 } && text.Object.Transform.Parent is { Object.Name: "BossBar" }).Select(static text => text.Text));
+        static string[] Cries() => [.. Scenes.FindAll<SoundSource>().Where(static source => source is { Playing: true, Clip: not null } && source.Clip.Name.StartsWith("Boss/", StringComparison.Ordinal)).Select(static source => source.Clip!.Name[..^4])];
+    }
+
+    [Fact]
     public void The_fiftieth_wave_brings_the_captain_and_two_men_in_place_of_a_boss_who_is_not_there()
     {
         Scenes.LoadNow("Zirodidez");

@@ -20,7 +20,9 @@ internal static class ArmsBook
         rightGrip = ArmsLayout.Taken(HandHolds.RightGrip, right: true), rightFist = ArmsLayout.Taken(HandHolds.Fist, right: true), rightOpen = ArmsLayout.Taken(ArmsLayout.Opened, right: true),
         leftCup = ArmsLayout.Taken(HandHolds.LeftCup, right: false), leftWrap = ArmsLayout.Taken(HandHolds.LeftWrap, right: false), leftFist = ArmsLayout.Taken(HandHolds.Fist.Mirrored, right: false),
         leftPalm = ArmsLayout.Taken(HandHolds.LeftCup, right: false), leftOpen = ArmsLayout.Taken(ArmsLayout.Opened.Mirrored, right: false),
-        heldGrenade = Templates.Find("FragGrenade"), heldClaymore = Templates.Find("Claymore"), heldDetonator = Templates.Find("C4Remote"), heldRound = Templates.Find("LauncherShell"), heldKnife = Templates.Find("FieldKnife"),
+        heldGrenade = Templates.Find("FragGrenade"), heldClaymore = Templates.Find("Claymore"), heldDetonator = Templates.Find("C4Remote"),
+        heldRound = Templates.Find("LauncherShell"), heldShell = Templates.Find("ShotShell"), heldKnife = Templates.Find("FieldKnife"),
+        claymorePos = new Vector3(0f, -0.072f, 0.006f), roundPos = new Vector3(0.004f, 0.030f, 0.034f), knifePos = new Vector3(0f, 0f, 0.004f),
         shieldTemplate = Templates.Find(RiotShield.Name), shieldPos = -RiotShield.Grip,
     });
 }

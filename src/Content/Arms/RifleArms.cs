@@ -6,8 +6,8 @@ internal static class RifleArms
     /// <summary>While a magazine is changed: before the chest, muzzle up, the magazine's side to the eyes.</summary>
     private static readonly Vector3 Up = new(-0.035f, 0.020f, 0.050f), UpTurn = new(-15f, 9f, -32f);
 
-    /// <summary>A gun that is filled from above goes lower, as the arm has to reach over it.</summary>
-    private static readonly Vector3 Low = new(-0.035f, -0.055f, 0.130f), LowTurn = new(-6f, 12f, -14f);
+    /// <summary>A gun that is filled from above leans over to the left, where the hand comes from.</summary>
+    private static readonly Vector3 Low = new(0.020f, -0.030f, 0.100f), LowTurn = new(-12f, 16f, 58f);
 
     private static readonly Reach Pouch = new(On.Free, new Vector3(-0.20f, -0.44f, 0.30f), new Vector3(35f, 20f, 0f), Carries: 1f);
 

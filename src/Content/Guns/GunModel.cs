@@ -10,6 +10,8 @@ internal sealed class GunModel(List<GunModel.Part> parts, Dictionary<string, Vec
 
     public GunsmithArt.SightVariants? Variants => variants;
 
+    public Mesh Body => parts.Find(static part => part.Name.Length == 0).Mesh;
+
     /// <summary>Fills a scene object with the gun.</summary>
     public void Fill(SceneObject onto)
     {

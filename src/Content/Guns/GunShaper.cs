@@ -12,6 +12,9 @@ internal sealed partial class GunShaper
     /// <summary>The two materials of a gun, as parts of its meshes.</summary>
     private const int Metal = 0, Furniture = 1;
 
+    /// <summary>Opacity of colours that a camouflage leaves alone.</summary>
+    private const float Bare = 0f;
+
     private readonly List<GunModel.Part> _parts = [];
     private readonly Dictionary<string, Vector3> _points = [];
     private readonly string _name;
@@ -183,9 +186,9 @@ internal sealed partial class GunShaper
     private GunShaper InMetal(float light = 1f) => Painted(_metal, light * 1.22f, Metal, 1.45f);
 
     /// <summary>Bare steel: bolts, barrels' ends.</summary>
-    private GunShaper InSteel() => Painted(Color.Hex("#6b6f73"), 1f, Metal, 1.4f);
+    private GunShaper InSteel() => Painted(Color.Hex("#6b6f73").WithAlpha(Bare), 1f, Metal, 1.4f);
 
-    private GunShaper InBrass() => Painted(Color.Hex("#b08a44"), 1f, Metal, 1.3f);
+    private GunShaper InBrass() => Painted(Color.Hex("#b08a44").WithAlpha(Bare), 1f, Metal, 1.3f);
 
     private GunShaper InFurniture(float light = 1f) => Painted(_furniture, light, Furniture, _wooden ? 1.2f : 1.4f);
 
@@ -193,7 +196,7 @@ internal sealed partial class GunShaper
     private GunShaper InShadow()
     {
         _hasFurniture = true;
-        _mesh.InPart(Furniture).Painted(Color.Hex("#08090a"));
+        _mesh.InPart(Furniture).Painted(Color.Hex("#08090a").WithAlpha(Bare));
         return this;
     }
 

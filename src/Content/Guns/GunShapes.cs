@@ -30,6 +30,7 @@ internal static partial class GunShapes
         {
             models = AttachmentModels.Sets, ironRear = Templates.Find("Iron_Rear"), ironFront = Templates.Find("Iron_Front"), riser = Templates.Find("Optic_Riser"),
             reticleDot = Reticles.Dot, reticleHolo = Reticles.Ring, reticleChevron = Reticles.Chevron, reticleMil = Reticles.Mil,
+            camos = Camouflage.Patterns, camoPaint = Camouflage.Paint,
             sockets = static art => Named(art)?.Sockets, sightVariants = static art => Named(art)?.Variants,
         });
         Assets.Define("ArtRegistry", () => new ArtRegistry
@@ -41,6 +42,13 @@ internal static partial class GunShapes
         });
         Scenes.Loaded += _ =>
         {
+            foreach (var material in (Material[])[GunMaterials.Metal, GunMaterials.Polymer])
+            {
+                var painted = material.Copy("Gun_Painted");
+                (painted.Effect, painted.Detail) = (Camouflage.Paint, Texture.White);
+                WarmUp.Add(painted);
+            }
+
             if (Scenes.FindFirst<WaveDirector>() is not null) Prepare();
         };
     }
@@ -56,5 +64,6 @@ internal static partial class GunShapes
 
     private static GunModel? Named(string template) => Recipes.Keys.FirstOrDefault(gun => TemplateOf(gun) == template) is { } gun ? Of(gun) : null;
 
-    private static GunModel Of(string gun) => Made.TryGetValue(gun, out var known) ? known : Made[gun] = Recipes[gun]();
+    /// <summary>Made when it is first needed.</summary>
+    public static GunModel Of(string gun) => Made.TryGetValue(gun, out var known) ? known : Made[gun] = Recipes[gun]();
 }

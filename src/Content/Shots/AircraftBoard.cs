@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>All that flies, on the ground and against the sky: one must tell them apart by outline.</summary>
 public sealed class AircraftBoard : Shot
 {
-    private static readonly string[] Helicopters = [AircraftArt.Gunship, AircraftArt.RocketGunship, AircraftArt.MilitiaChopper, AircraftArt.Transport];
+    private static readonly string[] Helicopters = [AircraftArt.Gunship, AircraftArt.RocketGunship, AircraftArt.MilitiaChopper, AircraftArt.Transport, AircraftArt.AttackHelicopter, AircraftArt.DoorGunChopper, AircraftArt.RocketHeli];
 
     private Camera _eyes = null!;
 
@@ -23,7 +23,7 @@ public sealed class AircraftBoard : Shot
         for (var i = 0; i < Helicopters.Length; i++)
         {
             Put(Helicopters[i], new Vector3(100f + i * 40f, 30f, 0f), 128f);
-            Put(Helicopters[i], new Vector3(-30f + i * 17f, 24f, 60f), 200f + i * 25f);
+            Put(Helicopters[i], new Vector3(-33f + i % 4 * 20f, 24f + i / 4 * 14f, 60f), 200f + i * 25f);
         }
 
         Put(AircraftArt.Hornet, new Vector3(0f, 1.8f, 4f), 150f);

@@ -38,7 +38,8 @@ public sealed partial class Bosses : YardFight
         Run(2f);
         yield return "ace-4-in-smoke";
         _boss.ReactFlash(1f);
-        Run(0.5f);
+        // By now one sees him again.
+        Run(1.1f);
         foreach (var name in Both("5-staggers")) yield return name;
         Player.motor!.Teleport(_boss.Transform.Position + _boss.Transform.Forward * 7f, Look.YawOf(-_boss.Transform.Forward));
         Until(() => _boss.BossMove!.Phase == 0);

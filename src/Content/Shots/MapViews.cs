@@ -11,6 +11,9 @@ public abstract class MapViews(SceneDefinition map) : Shot
 
     public string MapName => map.Name;
 
+    /// <summary>From above, and as one sees it on foot.</summary>
+    internal (string Name, Vector3 From, Vector3 To, float Field)[] Portrait => [Stills[0], Stills[4]];
+
     /// <summary>The four stills of its intro first, then whatever else shows it well.</summary>
     protected abstract (string Name, Vector3 From, Vector3 To, float Field)[] Stills { get; }
 

@@ -28,6 +28,10 @@ public sealed class MenuMapArt : Shot
         new("Stillcrane", "_grade", new(-15f, 1.6f, -22f), new(14f, 8f, -9f), 60f, (new(-9.4f, 0f, -19.4f), 250f), (new(-5.6f, 0f, -17.4f), 244f), (new(-10.4f, 0f, -15.4f), 224f)),
         new("Panefall", "", new(-10.6f, 1.5f, -4.4f), new(3f, 4.9f, 5f), 62f, (new(-5.2f, 0f, -1.4f), 240f), (new(-3f, 0f, -3.6f), 262f), (new(-6.4f, 0f, 2.4f), 206f)),
         new("Panefall", "_grade", new(0.6f, 1.7f, -46f), new(0f, 5.2f, -20f), 62f, (new(-1.4f, 0f, -39f), 180f), (new(1.6f, 0f, -35.6f), 176f), (new(-0.4f, 0f, -31f), 182f)),
+        new("Emberloft", "", new(9.4f, 5.5f, 19.4f), new(-4f, 5.9f, 26f), 62f, (new(4.6f, 4f, 22.4f), 118f), (new(2.6f, 4f, 25.6f), 128f), (new(6f, 4f, 25.8f), 150f)),
+        new("Emberloft", "_grade", new(-11f, 1.7f, -2f), new(2f, 4.4f, 18f), 62f, (new(-6.4f, 0f, 2.4f), 214f), (new(-2.4f, 0f, 6.4f), 216f), (new(-7.2f, 0f, 7f), 196f)),
+        new("Kilnscar", "", new(-13.4f, 1.6f, 17f), new(2f, 5.8f, 2f), 60f, (new(-9.4f, 0f, 11.4f), 322f), (new(-6.4f, 0f, 8.8f), 316f), (new(-11.6f, 0f, 8f), 340f)),
+        new("Kilnscar", "_grade", new(-34f, 1.7f, 8f), new(-16f, 9f, 30f), 62f, (new(-28.4f, 0f, 17.6f), 208f), (new(-24.6f, 0f, 16.8f), 220f), (new(-21.4f, 0f, 21f), 222f)),
     ];
 
     public override string Name => "map-art";

@@ -19,5 +19,28 @@ internal static class AirBossSounds
             foreach (var hertz in (ReadOnlySpan<float>)[98f, 99.5f, 147f, 196f]) tape.Note(0f, 0.5f, hertz, 0f, 2.6f, 0f, Timbre.Strings);
             tape.Hiss(0f, 0.12f, 0f, 1_000f, 1_800f, 6_000f);
         });
+        Helicopters(recordings);
+    }
+
+    private static void Helicopters(Recordings recordings)
+    {
+        // A motor that turns up a heavy barrel, and locks.
+        recordings.Add("Boss/attackheli__windup", 2, 2f, 0.85f, static tape =>
+        {
+            foreach (var overtone in (ReadOnlySpan<float>)[1f, 2.01f, 3.02f]) tape.Tone(0f, 0.5f / overtone, 46f * overtone, 128f * overtone, 1.3f, 0.35f, 0.3f, 0.7f);
+            tape.Hiss(0.2f, 0.35f, 0.9f, 0.2f, 300f, 2_400f).Clack(1.45f, 0.9f, 520f, 0.05f).Space(0.3f, 0.05f, 0.4f, 2_400f);
+        });
+        // Slow and huge: each round is heard by itself.
+        recordings.Add("Boss/attackheli__cannon", 4, 0.9f, 0.95f, static tape =>
+            tape.Hiss(0f, 1f, 0.001f, 0.03f, 200f, 7_000f).Thud(0f, 1f, 52f, 0.16f).Tone(0f, 0.8f, 190f, 58f, 0.05f, 0.001f, 0.09f).Strike(0.05f, 0.25f, 0.06f, 430f, 690f).Drive(1.6f).Space(0.35f, 0.06f, 0.4f, 1_800f));
+        recordings.Add("Boss/doorgun__burst", 3, 1.9f, 0.95f, static tape =>
+        {
+            for (var round = 0; round < 12; round++)
+                tape.Hiss(round * 0.1f, 0.9f, 0.001f, 0.02f, 350f, 8_000f).Thud(round * 0.1f, 0.9f, tape.Chance.Range(76f, 86f), 0.05f).Clack(round * 0.1f + 0.045f, 0.12f, 1_700f);
+            tape.Drive(1.4f).Space(0.35f, 0.05f, 0.35f, 2_200f);
+        });
+        // What looks for somebody asks twice a second; what has found him doesn't ask any more.
+        recordings.AddLoop("Boss/rocketheli__search", 0.5f, 0.5f, static tape => tape.Tone(0f, 0.8f, 880f, 880f, 0.1f, 0.01f, 0.09f).Tone(0f, 0.3f, 1_320f, 1_320f, 0.1f, 0.01f, 0.07f));
+        recordings.Add("Boss/rocketheli__solid", 1, 0.9f, 0.6f, static tape => tape.Note(0f, 0.7f, 1_174f, 0.005f, 0.62f, 0.04f, Timbre.Horns).Note(0f, 0.4f, 1_760f, 0.005f, 0.62f, 0.04f, Timbre.Horns));
     }
 }

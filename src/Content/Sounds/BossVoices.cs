@@ -9,6 +9,15 @@ internal static class BossVoices
         Say(recordings, "MercenaryCaptain", 128f, 1f, 0.92f, [(0.2f, Vowel.U, Vowel.O), (0.34f, Vowel.I, Vowel.E)], [(0.5f, Vowel.A, Vowel.O)]);
         // Hardly more than a whisper in the throat.
         Say(recordings, "SniperAce", 112f, 0.35f, 1f, [(0.3f, Vowel.O, Vowel.U)], [(0.16f, Vowel.E, Vowel.I)]);
+        // Too much powder, too little sleep.
+        Say(recordings, "DemolitionChief", 158f, 1f, 1.02f, [(0.12f, Vowel.I, Vowel.A), (0.12f, Vowel.A, Vowel.I), (0.4f, Vowel.I, Vowel.A)], [(0.2f, Vowel.A, Vowel.I), (0.7f, Vowel.I, Vowel.A)]);
+        // A furnace behind a mask.
+        Say(recordings, "FlameJuggernaut", 74f, 0.9f, 0.74f, [(0.8f, Vowel.U, Vowel.O)], [(0.22f, Vowel.O, Vowel.U), (0.5f, Vowel.U, Vowel.O)]);
+        recordings.Add("Boss/FlameJuggernaut__burns", 2, 1.9f, 0.9f, tape => tape.Voice(0f, 1f, 1.1f, Vowel.O, Vowel.A, 96f, 168f, 1f, 0.76f).Voice(1.15f, 0.8f, 0.4f, Vowel.A, Vowel.U, 140f, 90f, 1f, 0.76f).Hiss(0f, 0.35f, 0.9f, 0.3f, 300f, 2_400f).Space(0.25f, 0.03f, 0.25f, 2_200f));
+        // Words for dogs.
+        Say(recordings, "Houndmaster", 116f, 0.9f, 0.9f, [(0.14f, Vowel.A, Vowel.O), (0.36f, Vowel.O, Vowel.I)], [(0.12f, Vowel.A, Vowel.A), (0.12f, Vowel.A, Vowel.A), (0.3f, Vowel.E, Vowel.A)]);
+        // Nobody taught him any.
+        Say(recordings, "MacheteBerserker", 88f, 1f, 0.8f, [(0.3f, Vowel.E, Vowel.A), (0.8f, Vowel.A, Vowel.O)], [(1f, Vowel.O, Vowel.A)]);
         // Three brothers with one chest.
         Say(recordings, "GunTrio", 96f, 1f, 0.84f, [(0.16f, Vowel.O, Vowel.A), (0.16f, Vowel.O, Vowel.A), (0.42f, Vowel.A, Vowel.A)], [(0.95f, Vowel.O, Vowel.A)]);
         // Two barks, as one calls a dog.

@@ -25,7 +25,7 @@ internal static class EnemyTable
         (Types[EnemyRole.Heavy].frontPlateMultiplier, Types[EnemyRole.Heavy].backPackMultiplier) = (0.8f, 2f);
         Types[EnemyRole.Heavy].sentryGrudge = Types[EnemyRole.Bastion].sentryGrudge = 22f;
         // What flies has its origin in its middle.
-        foreach (var role in (ReadOnlySpan<EnemyRole>)[EnemyRole.Hornet, EnemyRole.Kite]) (Types[role].eyeHeight, Types[role].chestHeight) = (0f, 0f);
+        foreach (var role in (ReadOnlySpan<EnemyRole>)[EnemyRole.Hornet, EnemyRole.Kite, EnemyRole.AttackHelicopter, EnemyRole.DoorGunChopper, EnemyRole.RocketHeli]) (Types[role].eyeHeight, Types[role].chestHeight) = (0f, 0f);
         (Types[EnemyRole.Hound].eyeHeight, Types[EnemyRole.Hound].chestHeight) = (0.62f, 0.55f);
         foreach (var type in Types.Values) type.template = EnemyTemplates.Of(type.role);
         return [.. Types.Values];
@@ -66,6 +66,9 @@ internal static class EnemyTable
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
+        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.36f);
+        Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
+        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.26f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -103,6 +106,9 @@ internal static class EnemyTable
         Nature(EnemyRole.ShotgunTwins, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.ShotgunTwinB, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.DroneOperator, HoldsRange,  Bursts,   Whole,    0, 0, 0, soldier);
+        Nature(EnemyRole.AttackHelicopter, HoldsRange, Bursts, Whole,    0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.DoorGunChopper, HoldsRange, Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.RocketHeli, HoldsRange,     Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
@@ -148,6 +154,9 @@ internal static class EnemyTable
         Habit(EnemyRole.ShotgunTwins,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.ShotgunTwinB,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.DroneOperator,   22,  38, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
+        Habit(EnemyRole.AttackHelicopter, 24, 34, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
+        Habit(EnemyRole.DoorGunChopper,  22,  32, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
+        Habit(EnemyRole.RocketHeli,      26,  36, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
     }
 
     private static void FillMelee()
@@ -200,6 +209,9 @@ internal static class EnemyTable
         Gun(EnemyRole.ShotgunTwins,     "E_Breacher");
         Gun(EnemyRole.ShotgunTwinB,     "E_Breacher");
         Gun(EnemyRole.DroneOperator,    "E_Stinger");
+        Gun(EnemyRole.AttackHelicopter, "E_Chain");
+        Gun(EnemyRole.DoorGunChopper,   "E_DoorGun");
+        Gun(EnemyRole.RocketHeli,       "E_Chain");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

@@ -16,6 +16,9 @@ public sealed class BossHunter : CarefulPlayer
     /// <summary>A boss who sends others counts as so much nearer than he is, and a drone that is about to strike.</summary>
     private const float MasterFirst = 0.35f, StrikesFirst = 0.5f;
 
+    /// <summary>Soldiers come before the helicopter that has brought them.</summary>
+    private const float AircraftLast = 1.5f;
+
     private float _nextFrag;
 
     protected override bool IsWarned
@@ -54,6 +57,7 @@ public sealed class BossHunter : CarefulPlayer
 
     protected override float Nearness(EnemyAI enemy) => enemy.BossMove is { } boss && SendsOthers(boss) ? MasterFirst
         : enemy.Object.Get<DroneFlight>() is { Phase: DronePhase.Lock or DronePhase.Tell } ? StrikesFirst
+        : enemy.Archetype!.Is(EnemyTraits.ComesFromAfar) ? AircraftLast
         : base.Nearness(enemy);
 
     private static bool SendsOthers(BossMove boss) => boss is DroneOperator && !boss.Enemy.IsDead;

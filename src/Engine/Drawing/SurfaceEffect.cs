@@ -33,6 +33,12 @@ public sealed class SurfaceEffect(string name, string surface, params (string Na
     public bool SeesDepth { get; init; }
 
     /// <summary>
+    /// Lets the effect read <c>place</c> and <c>outwards</c>: the point on the model and its normal as the mesh has them, wherever the thing is
+    /// and however it is turned. For paint that sticks to it.
+    /// </summary>
+    public bool SeesShape { get; init; }
+
+    /// <summary>
     /// Lets standing things with this effect be drawn together with their neighbours. For effects that look at places and vertex colours only,
     /// not at <c>own</c> or <c>detail</c>, and whose materials keep the values they have from the start; shared values may change.
     /// </summary>

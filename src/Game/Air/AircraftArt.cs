@@ -6,6 +6,9 @@ public static class AircraftArt
     /// <summary>One tells them apart by outline: slim with a gun under its chin, broad with rockets under drooping wings, an old bubble with men in its doors, a long cabin.</summary>
     public const string Gunship = "Gunship", RocketGunship = "RocketGunship", MilitiaChopper = "MilitiaChopper", Transport = "TransportHelicopter";
 
+    /// <summary>Those of bosses: a beast with a cannon for a nose, two rotors one behind the other, two on one mast over racks as large as the cabin.</summary>
+    public const string AttackHelicopter = "AttackHelicopter", DoorGunChopper = "DoorGunChopper", RocketHeli = "RocketHeli";
+
     /// <summary>The one that rams, and the one that drops grenades.</summary>
     public const string Hornet = "HornetDrone", Bomber = "BomberDrone";
 
@@ -19,6 +22,12 @@ public static class AircraftArt
 
     /// <summary>Where rockets leave.</summary>
     public const string PodLeft = "PodLeft", PodRight = "PodRight";
+
+    /// <summary>What the pods of some hang in, so that they can bow.</summary>
+    public const string RackLeft = "RackLeft", RackRight = "RackRight";
+
+    /// <summary>Where soldiers climb out.</summary>
+    public const string DoorLeft = "DoorLeft", DoorRight = "DoorRight";
 
     /// <summary>Men in the doors, numbered: the first two on the left. Each has a muzzle.</summary>
     public const string Seat = "Seat";
@@ -35,7 +44,7 @@ public static class AircraftArt
     private static void Prepare(Scene scene)
     {
         if (MapCatalog.ForScene(scene.Name) is null) return;
-        foreach (var model in (ReadOnlySpan<string>)[Gunship, RocketGunship, MilitiaChopper, Transport, Hornet, Bomber, Rocket]) _ = Templates.Find(model)?.Prototype;
+        foreach (var model in (ReadOnlySpan<string>)[Gunship, RocketGunship, MilitiaChopper, Transport, AttackHelicopter, DoorGunChopper, RocketHeli, Hornet, Bomber, Rocket]) _ = Templates.Find(model)?.Prototype;
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]

@@ -3,14 +3,6 @@ namespace Quellor;
 /// <summary>Hands that go where the gun and the work are.</summary>
 public sealed partial class HumanoidPuppet
 {
-    /// <summary>Bends the left arm towards a point, after the pose is done.</summary>
-    [Pending("Boss framework")]
-    public void ReachLeft(Vector3 target, float weight)
-    {
-        if (!Animated || weight <= 0.001f) return;
-        Reach(_leftArm, Vector3.Lerp(_leftArm.Hand.Position, target, Maths.Clamp01(weight)), HangingElbow(_leftArm));
-    }
-
     private void PutHands(in Frame frame)
     {
         // How far the right hand is held in its place rather than left to the movement.

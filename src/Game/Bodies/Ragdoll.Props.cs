@@ -23,13 +23,4 @@ public sealed partial class Ragdoll
         _props.Add(prop);
         prop.Throw(limbs, Limb(RagdollPart.Chest)?.Velocity ?? Vector3.Zero);
     }
-
-    /// <summary>Takes a thing that falls by itself along when the corpse goes.</summary>
-    [Pending("Boss framework")]
-    public void AdoptProp(Transform? thing, RigidBody? body)
-    {
-        if (!thing.Exists()) return;
-        thing.SetParent(Transform);
-        if (body.Exists() && !_props.Exists(known => ReferenceEquals(known.Body, body))) _props.Add(new CorpseProp(_anchor, body, null));
-    }
 }

@@ -41,9 +41,6 @@ public static partial class SoundBank
     /// <summary>Any recording of a key, or null.</summary>
     public static SoundClip? Named(string? key) => Lib?.Pick(key);
 
-    [Pending("Boss framework")]
-    public static SoundClip Named(string? key, Sfx fallback) => Named(key) ?? Synth(fallback);
-
     /// <summary>The recording of a key that carries this number, counted from 0.</summary>
     public static SoundClip? NamedAt(string key, int index)
     {

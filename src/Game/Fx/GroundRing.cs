@@ -57,7 +57,6 @@ public sealed class GroundRing : Component
     } = 1f;
 
     /// <summary>Without it the marking ends.</summary>
-    [Pending("Boss framework")]
     public Transform? Owner
     {
         get => _owner.Live();
@@ -127,7 +126,6 @@ public sealed class GroundRing : Component
     }
 
     /// <param name="destroy">Ends the marking once it can't be seen.</param>
-    [Pending("Boss framework")]
     public void FadeTo(float opacity, float seconds, bool destroy = false)
     {
         _fadeTo = Maths.Clamp01(opacity);

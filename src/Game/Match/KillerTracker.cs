@@ -56,7 +56,7 @@ public sealed class KillerTracker : Component
         foreach (var enemy in EnemyAI.Alive)
         {
             var distance = Vector3.Distance(enemy.Transform.Position, hit.origin);
-            var reach = enemy.Archetype?.role == EnemyRole.Kite ? AirReach : hit.kind == DamageKind.Explosion ? BlastReach : HitReach;
+            var reach = enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) == true ? AirReach : hit.kind == DamageKind.Explosion ? BlastReach : HitReach;
             if (distance < Math.Min(least, reach)) (nearest, least) = (enemy, distance);
         }
 

@@ -17,8 +17,9 @@ public sealed partial class PlayerBody
     /// <summary>The same for what hangs under the barrel.</summary>
     public Transform? LauncherMuzzle => _body?.Gun?.LauncherMuzzle.Live();
 
-    private void TakeGun(int index, int attachments)
+    private void TakeGun(int index, int attachments, int camo)
     {
+        _gun?.ApplyCamo(camo);
         if (_shownWeapon == index && _shownAttachments == attachments) return;
         (_shownWeapon, _shownAttachments) = (index, attachments);
         var body = _body!;
@@ -28,6 +29,7 @@ public sealed partial class PlayerBody
         body.Take(gun);
         if (gun is null) return;
         gun.ApplyAttachments(attachments);
+        gun.ApplyCamo(camo);
         if (IsOwn) LeaveShadow(gun.root);
     }
 

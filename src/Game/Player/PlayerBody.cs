@@ -32,7 +32,8 @@ public sealed partial class PlayerBody : Component
     /// <param name="Lean">-1 fully left, 1 fully right.</param>
     /// <param name="Gear">What the left hand holds up.</param>
     /// <param name="Fires">The gun jumps as often as it fires.</param>
-    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f, EquipmentUse? Gear = null, bool Fires = false)
+    /// <param name="Camo">See <see cref="GunArt.ApplyCamo"/>.</param>
+    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f, EquipmentUse? Gear = null, bool Fires = false, int Camo = 0)
     {
         public bool Is(int stance) => (Stance & stance) != 0;
     }
@@ -49,7 +50,7 @@ public sealed partial class PlayerBody : Component
     /// <summary>The player behind the eyes sees no more of it than its shadow.</summary>
     private bool IsOwn => _net.Live() is { IsOwner: true };
 
-    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true }, _net.Lean, _gear.Live()?.InHand);
+    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true }, _net.Lean, _gear.Live()?.InHand, Camo: _net.HeldCamo);
 
     protected override void OnStarted()
     {
@@ -77,7 +78,7 @@ public sealed partial class PlayerBody : Component
         if (_body is null) return;
 
         var now = Now;
-        TakeGun(now.Weapon, now.Attachments);
+        TakeGun(now.Weapon, now.Attachments, now.Camo);
         ShowHits(delta);
         Pose(now, delta);
         if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);

@@ -5,6 +5,7 @@ public sealed partial class PlayerNet
 {
     public const byte StanceCrouch = 1, StanceSprint = 2, StanceAds = 4, StanceProne = 8, StanceReload = 16, StanceLauncher = 32, StanceReviving = 64, StanceTouch = 128;
 
+    private const int AttachmentBits = 0xfff;
     private const float BeatEvery = 0.5f, SilentAfter = 2.5f;
 
     private readonly Replicated<byte> _beat = new(0, WrittenBy.Owner);
@@ -29,7 +30,10 @@ public sealed partial class PlayerNet
     /// <summary>The gun in hand, as <see cref="Ballistics.WeaponIndex"/> numbers it; -1 for none.</summary>
     public int HeldWeaponIndex => _heldWeapon.Value;
 
-    public int HeldAttachmentMask => _heldAttachments.Value;
+    public int HeldAttachmentMask => _heldAttachments.Value & AttachmentBits;
+
+    /// <summary>How that gun is painted: see <see cref="GunSkinRules"/>.</summary>
+    public int HeldCamo => GunSkinRules.UnpackCamo(_heldAttachments.Value);
 
     /// <summary>Enemies find it harder to tell where the shots come from.</summary>
     public bool HoldsSuppressor => (_heldAttachments.Value & 1 << (int)Attachment.Suppressor) != 0;
@@ -80,7 +84,7 @@ public sealed partial class PlayerNet
         _away.Value = GameSession.I.Live() is { IsPaused: true, IsGameOver: false };
         var gun = _combat.Live()?.Current;
         _heldWeapon.Value = gun is null ? -1 : Ballistics.WeaponIndex(gun.data);
-        _heldAttachments.Value = gun?.AttachmentMask ?? 0;
+        _heldAttachments.Value = gun is null ? 0 : GunSkinRules.PackHeld(gun.AttachmentMask, GunProgress.CamoShown(gun.data, gun.Scavenged));
         if (!_motor.Exists()) return;
         _aimPitch.Value = Maths.Round(_motor.Pitch * 2f) / 2f;
         _lean.Value = (sbyte)Maths.RoundToInt(_motor.Lean * 100f);

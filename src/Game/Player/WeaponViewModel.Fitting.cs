@@ -16,6 +16,7 @@ public sealed partial class WeaponViewModel
     private const float MostBack = 0.15f;
 
     private float _eye = LongGunEye;
+    private int _paintVersion = -1;
 
     /// <summary>Degrees that the camera of the gun should see while the player aims.</summary>
     public float AimedFieldOfView { get; private set; } = AimedView;
@@ -24,6 +25,7 @@ public sealed partial class WeaponViewModel
     {
         if (_art is null || _gun is null) return;
         _art.ApplyAttachments(mask);
+        Paint();
         _arms?.FindPlaces(_art);
         var view = AimedView;
         var usual = _art.TwoHanded ? LongGunEye : SidearmEye;
@@ -35,6 +37,13 @@ public sealed partial class WeaponViewModel
         _art.ShowReticle(_eye, view);
         AimedFieldOfView = view;
         if (_rig.Exists()) _rig.aimedViewModelFov = view;
+    }
+
+    /// <summary>The player may choose another look while the gun is in hand.</summary>
+    private void Paint()
+    {
+        _paintVersion = GunProgress.Version;
+        if (_gun is not null) _art?.ApplyCamo(GunProgress.CamoShown(_gun.data, _gun.Scavenged));
     }
 
     /// <summary>As close as the gun lets the cheek come; if that is too far for the window, the view gets narrower instead.</summary>

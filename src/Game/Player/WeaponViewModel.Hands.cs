@@ -76,8 +76,9 @@ public sealed partial class WeaponViewModel
 
     private void LoadTube(WeaponInstance gun)
     {
-        if (!gun.LauncherReloading || _next is not null) _arms!.Stop("reload_ugl", 0.15f);
-        else if (CanPlayOver("reload_ugl")) _arms!.Drive("reload_ugl", gun.LauncherReloadProgress * _arms.ClipLength("reload_ugl"));
+        _arms!.LoadsGrenade = gun.HasLauncher;
+        if (!gun.LauncherReloading || _next is not null) _arms.Stop("reload_ugl", 0.15f);
+        else if (CanPlayOver("reload_ugl")) _arms.Drive("reload_ugl", gun.LauncherReloadProgress * _arms.ClipLength("reload_ugl"));
     }
 
     private void UseThings()

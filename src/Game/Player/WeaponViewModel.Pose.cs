@@ -42,6 +42,7 @@ public sealed partial class WeaponViewModel
     {
         if (_gun is null || _art is null) return;
         ads = FeelV4Look.EaseAds(ads);
+        if (_paintVersion != GunProgress.Version) Paint();
         TickSwap(delta);
         TickSway(Math.Min(delta, 0.05f), delta > 0.0001f ? look / delta : Vector2.Zero, ads);
         TickKick(delta);

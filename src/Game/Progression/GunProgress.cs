@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Quellor;
 
-/// <summary>What the player has done with each gun, over all matches. Kills open attachments for the gun that made them.</summary>
+/// <summary>What the player has done with each gun, over all matches. Kills open attachments and camouflages for the gun that made them.</summary>
 public static class GunProgress
 {
     private const string Key = "zorvik.gunsmith.v1";
@@ -11,6 +11,12 @@ public static class GunProgress
     private static readonly Dictionary<string, Entry> ByGun = [];
     private static Data? _data;
     private static bool _dirty;
+
+    /// <summary>Guns from the ground wear the player's paint too.</summary>
+    public static readonly bool PickupsWearCamo = true;
+
+    /// <summary>Rises with every kill and every new look, for those who would otherwise ask anew each frame.</summary>
+    public static int Version { get; set; }
 
     /// <summary>A gun's kills have opened something for it.</summary>
     public static Signal<WeaponData, string> Unlocked { get; } = new();
@@ -28,32 +34,50 @@ public static class GunProgress
 
         public int kills;
 
-        [Pending("Gun camouflages")]
+        /// <summary>As <see cref="Camos"/> numbers them; 0 is the gun's own finish.</summary>
         public int camo;
     }
 
-    public static int Kills(WeaponData? gun) => gun.Exists() && Load() is not null && ByGun.TryGetValue(gun.Name, out var entry) ? entry.kills : 0;
+    public static int Kills(WeaponData? gun) => Get(gun)?.kills ?? 0;
+
+    /// <summary>The chosen camouflage, as long as the gun's kills are worth it.</summary>
+    public static int SelectedCamo(WeaponData? gun) => Get(gun) is { camo: > 0 and <= Camos.Count and var camo } && Camos.IsUnlocked(camo, gun) ? camo : 0;
+
+    /// <summary>What everybody sees on the gun: see <see cref="GunSkinRules"/>.</summary>
+    public static int CamoShown(WeaponData? gun, bool pickedUp) => pickedUp && !PickupsWearCamo ? 0 : GunSkins.ShownCode(gun, SelectedCamo(gun));
+
+    /// <summary>Takes a skin off, too. Written at once.</summary>
+    /// <returns>False when the gun hasn't earned it.</returns>
+    public static bool SelectCamo(WeaponData? gun, int camo)
+    {
+        if (camo is < 0 or > Camos.Count || !gun.Exists() || !Camos.IsUnlocked(camo, gun)) return false;
+        if (GunSkins.Unequip(gun)) Version++;
+        var entry = Get(gun, create: true)!;
+        if (entry.camo == camo) return true;
+        entry.camo = camo;
+        Version++;
+        _dirty = true;
+        Save();
+        return true;
+    }
 
     /// <summary>Written at the next <see cref="Save"/>.</summary>
     public static void AddKills(WeaponData? gun, int kills)
     {
-        if (kills < 1 || !gun.Exists()) return;
-        Load();
-        if (!ByGun.TryGetValue(gun.Name, out var entry))
-        {
-            entry = ByGun[gun.Name] = new Entry { gun = gun.Name };
-            _data!.guns.Add(entry);
-        }
-
+        if (kills < 1 || Get(gun, create: true) is not { } entry) return;
         var before = entry.kills;
         entry.kills = Profile.Sum(entry.kills, kills);
+        Version++;
         _dirty = true;
-        if (gun.IsRewardGun) return;
+        if (!Unlocked.Heard || gun!.IsRewardGun) return;
         foreach (var attachment in Attachments.All)
         {
             var needs = Attachments.UnlockKills(attachment);
             if (before < needs && entry.kills >= needs && Attachments.Fits(attachment, gun) && !Attachments.RankUnlocked(attachment)) Unlocked.Raise(gun, Attachments.Name(attachment));
         }
+
+        for (var camo = 1; camo <= Camos.Count; camo++)
+            if (before < Camos.UnlockKills(camo) && entry.kills >= Camos.UnlockKills(camo)) Unlocked.Raise(gun, $"{Camos.Name(camo)} camo");
     }
 
     public static void Save()
@@ -62,6 +86,16 @@ public static class GunProgress
         _dirty = false;
         Preferences.Set(Key, JsonSerializer.Serialize(_data, Json));
         Preferences.Flush();
+    }
+
+    private static Entry? Get(WeaponData? gun, bool create = false)
+    {
+        if (!gun.Exists()) return null;
+        var data = Load();
+        if (ByGun.TryGetValue(gun.Name, out var entry) || !create) return entry;
+        entry = ByGun[gun.Name] = new Entry { gun = gun.Name };
+        data.guns.Add(entry);
+        return entry;
     }
 
     private static Data Load()
@@ -88,7 +122,7 @@ public static class GunProgress
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
-        (_data, _dirty) = (null, false);
+        (_data, _dirty, Version) = (null, false, 0);
         ByGun.Clear();
     }
 }

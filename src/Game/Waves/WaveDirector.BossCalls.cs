@@ -62,7 +62,6 @@ public sealed partial class WaveDirector
 
     /// <summary>A soldier whom a helicopter lets down. None while several bosses share the wave.</summary>
     /// <param name="slot">His number.</param>
-    [Pending("Boss framework")]
     public EnemyAI? ServerHeliTroop(EnemyAI? boss, Vector3 place, Quaternion facing, int slot)
     {
         if (!IsServer || Phase != WavePhase.Active || boss.Live()?.Archetype is not { } helicopter || !Bosses2.IsHeli(helicopter.role) || !BossSchedule.AllowsTroops(CurrentWave)) return null;

@@ -144,5 +144,9 @@ public sealed partial class GunArt
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => VariantWarned.Clear();
+    internal static void ResetStatics()
+    {
+        VariantWarned.Clear();
+        Coats.Clear();
+    }
 }

@@ -52,6 +52,8 @@ public sealed partial class GunArt
         _bareGripL = gripL.LocalPosition;
         _bareMagazine = magRest = magazine.Live()?.LocalPosition ?? Vector3.Zero;
         (slideRest, cylinderRest, ejectorRest) = (RestOf(slide), RestOf(cylinder), RestOf(ejector));
+        _weapon = data.Live()?.Name ?? "";
+        FindPainted();
         FindSights(data, size.Max.Y);
         SetUp(root.Object);
         var found = new List<Renderer>();

@@ -18,6 +18,12 @@ public sealed partial class GunsmithArt
     /// <summary>Marks of optics, white on nothing: they take their colour when they are drawn.</summary>
     public Texture? reticleDot, reticleHolo, reticleChevron, reticleMil;
 
+    /// <summary>Patterns of camouflages in the order of <see cref="Camos"/>, from the first on; their opacity says what of them glows.</summary>
+    public Texture[] camos = [];
+
+    /// <summary>Lays the pattern in its <see cref="Material.Detail"/> over whatever a gun is made of.</summary>
+    public SurfaceEffect? camoPaint;
+
     /// <summary>Measured when somebody asks for the first time, so that no gun is shaped before it is needed.</summary>
     public Func<string, Sockets?> sockets = static _ => null;
 
@@ -45,6 +51,9 @@ public sealed partial class GunsmithArt
         Attachment.Holo => reticleHolo,
         _ => reticleDot,
     };
+
+    /// <summary>Null for the gun's own finish, and for numbers that have no picture.</summary>
+    public Texture? Camo(int code) => code >= 1 && code <= camos.Length ? camos[code - 1] : null;
 
     public Sockets? SocketsFor(string art) => art.Length == 0 ? null : sockets(art);
 

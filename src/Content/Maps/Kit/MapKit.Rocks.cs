@@ -6,7 +6,14 @@ internal sealed partial class MapKit
     /// <summary>A rock face at the edge of something. One bumps into its plain front, whatever the rock does.</summary>
     /// <param name="faces">Compass letter of the side that one looks at.</param>
     /// <param name="gaps">As in a wall. A gap without heights goes up to the sky.</param>
-    public void Cliff(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material material, params ReadOnlySpan<Gap> gaps)
+    public void Cliff(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material material, params ReadOnlySpan<Gap> gaps) =>
+        Cliff(name, x, z, y, faces, material, carries: false, gaps);
+
+    /// <summary>A rock face that carries level ground: it meets its edge, and doesn't lean back.</summary>
+    public void Bench(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material material, params ReadOnlySpan<Gap> gaps) =>
+        Cliff(name, x, z, y, faces, material, carries: true, gaps);
+
+    private void Cliff(string name, (float From, float To) x, (float From, float To) z, Storey y, char faces, Material material, bool carries, ReadOnlySpan<Gap> gaps)
     {
         var alongX = faces is 'N' or 'S';
         var run = alongX ? x : z;
@@ -41,7 +48,7 @@ internal sealed partial class MapKit
 
             // The top runs back, so that nobody sees an edge of paper.
             for (var i = 0; i < wide; i++)
-                if (part.Top > y.Top - 0.01f) shape.Quad(At(i, high), At(i + 1, high), At(i + 1, high) - outwards * 7f + Vector3.UnitY * 1.6f, At(i, high) - outwards * 7f + Vector3.UnitY * 1.6f, (Vector3.UnitY * 4f + outwards).Direction());
+                if (!carries && part.Top > y.Top - 0.01f) shape.Quad(At(i, high), At(i + 1, high), At(i + 1, high) - outwards * 7f + Vector3.UnitY * 1.6f, At(i, high) - outwards * 7f + Vector3.UnitY * 1.6f, (Vector3.UnitY * 4f + outwards).Direction());
 
             Vector3 At(int i, int k) => Place(Maths.Lerp(left, right, (float)i / wide), Maths.Lerp(part.Floor, part.Top, (float)k / high));
 
@@ -67,7 +74,8 @@ internal sealed partial class MapKit
             var block = Noise.At(MathF.Round(on * 0.42f + Noise.At(up * 0.4f, 7f) * 1.5f) * 0.73f + 31f, MathF.Round(up * 0.55f + Noise.At(on * 0.2f, 3f) * 2f) * 0.61f);
             var grain = Noise.Layered(on * 0.6f + 11f, up * 0.8f, 2) - 0.5f;
             var lean = Maths.Clamp01((up - y.Floor) / Math.Max(1f, y.Height));
-            var depth = 0.03f + calm * (0.34f * block + 0.3f * grain + 0.1f) - free * lean * (0.5f + 2.2f * block);
+            var depth = 0.03f + calm * (0.34f * block + 0.3f * grain + 0.1f) - (carries ? 0f : free * lean * (0.5f + 2.2f * block));
+            if (carries) depth = Maths.Lerp(0.02f, depth, Maths.Clamp01((y.Top - up) / 0.9f));
             var at = alongX ? new Vector3(on, up, front) : new Vector3(front, up, on);
             return at + outwards * Math.Clamp(depth, -3f, 0.34f);
         }

@@ -21,18 +21,19 @@ internal static class ShaderSources
         return text.ToString();
     }
 
-    private static string Mover(SurfaceEffect effect) => effect.Move.Length == 0 ? "" : $$"""
+    private static string Mover(SurfaceEffect effect) => (effect.SeesShape ? "#define SHAPED\nout vec3 place;\nout vec3 outwards;\n" : "") + (effect.Move.Length == 0 ? "" : $$"""
         #define MOVES
         #define own extra.z
         {{Numbers(effect)}}
         void move(inout vec3 point, inout vec3 normal) {
         {{effect.Move}}
         }
-        """;
+        """);
 
     private static string Painter(SurfaceEffect effect) => $$"""
         #define HAS_SURFACE
         #define own more.y
+        {{(effect.SeesShape ? "in vec3 place;\nin vec3 outwards;" : "")}}
         uniform sampler2D detail;
         uniform sampler2D behindPicture;
         vec3 behind(vec2 offset) { return texture(behindPicture, gl_FragCoord.xy / vec2(textureSize(behindPicture, 0)) + offset).rgb; }

@@ -50,6 +50,10 @@ void main() {
     n /= max(row0.xyz * row0.xyz + row1.xyz * row1.xyz + row2.xyz * row2.xyz, vec3(1e-8)); // uneven scale tilts normals the other way
     facing = vec3(dot(row0.xyz, n), dot(row1.xyz, n), dot(row2.xyz, n));
     #endif
+    #ifdef SHAPED
+    place = position;
+    outwards = normal.xyz;
+    #endif
     #ifdef MOVES
     move(at, facing);
     #endif

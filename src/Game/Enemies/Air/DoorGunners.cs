@@ -4,7 +4,7 @@ namespace Quellor;
 /// No gun runs: the chopper circles wide and low with one flank to the squad, and the men in its doors pick people off. A green laser rests
 /// on whoever is next; he breaks the line of sight, or shoots the man out of his seat.
 /// </summary>
-internal sealed class DoorGunners(KiteFlight flight) : KiteArms(flight)
+internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
 {
     private const float SlotMin = 11f, SlotMax = 15f, LooksEvery = 0.2f, PicksEvery = 0.25f, AfterLoss = 1.2f;
 
@@ -42,6 +42,12 @@ internal sealed class DoorGunners(KiteFlight flight) : KiteArms(flight)
     public override float Pace => 6f;
 
     public override bool WantsNewSlot => Clock.Time >= _slotUntil;
+
+    /// <summary>Seconds for which somebody is aimed at before he is fired at.</summary>
+    protected virtual float AimsFor => AirUnitRules.SeatWindup;
+
+    /// <summary>Seconds between two of them, for one man.</summary>
+    protected virtual float RestsFor => Dice.Rules.Range(AirUnitRules.SeatPauseMin, AirUnitRules.SeatPauseMax);
 
     private DoorGunner[] Men => (Flight.Craft.Body.Live() as KiteGunship)?.Gunners ?? [];
 
@@ -104,7 +110,7 @@ internal sealed class DoorGunners(KiteFlight flight) : KiteArms(flight)
         foreach (var body in Combatant.PlayerSide) Weigh(body, body.isHuman ? -PrefersPeople : 0f);
         foreach (var built in Combatant.Structures) Weigh(built, AvoidsStructures);
         if (best is null) return;
-        (place.Aims, place.Target, place.Left) = (true, best, AirUnitRules.SeatWindup);
+        (place.Aims, place.Target, place.Left) = (true, best, AimsFor);
         Marked[best] = this;
         Flight.SeatAims(seat, best);
 
@@ -123,7 +129,7 @@ internal sealed class DoorGunners(KiteFlight flight) : KiteArms(flight)
     {
         place.Left -= delta;
         var lost = !mayAct || place.Target.Live() is not { IsTargetable: true };
-        if (!lost && Clock.Time >= place.NextLook)
+        if (!lost && place.Left > 0f && Clock.Time >= place.NextLook)
         {
             place.NextLook = Clock.Time + LooksEvery;
             lost = !man.Sees(place.Target!);
@@ -134,12 +140,11 @@ internal sealed class DoorGunners(KiteFlight flight) : KiteArms(flight)
             Stop(place, seat);
             place.NextAim = Clock.Time + AfterLoss;
         }
-        else if (place.Left <= 0f)
+        else if (place.Left <= 0f && Fires(man, place.Target!, seat, -place.Left))
         {
-            Shoot(man, place.Target!);
-            Flight.SeatFires(seat);
+            ShotAt[place.Target!] = Clock.Time;
             Stop(place, seat);
-            place.NextAim = Clock.Time + Dice.Rules.Range(AirUnitRules.SeatPauseMin, AirUnitRules.SeatPauseMax);
+            place.NextAim = Clock.Time + RestsFor;
         }
     }
 
@@ -151,15 +156,19 @@ internal sealed class DoorGunners(KiteFlight flight) : KiteArms(flight)
         Flight.SeatAims(seat, null);
     }
 
-    private void Shoot(DoorGunner man, Combatant target)
+    /// <summary>Each frame from the moment on at which he has aimed for long enough.</summary>
+    /// <param name="since">Seconds since then.</param>
+    /// <returns>Whether he is done with him.</returns>
+    protected virtual bool Fires(DoorGunner man, Combatant target, int seat, float since)
     {
-        ShotAt[target] = Clock.Time;
-        if (Rifleman is not { weapon: { } gun } type) return;
+        Flight.SeatFires(seat);
+        if (Rifleman is not { weapon: { } gun } type) return true;
         var muzzle = man.Muzzle;
         var way = (Combatant.CanSee(muzzle, target.ChestPoint) ? target.ChestPoint : target.EyePoint - Vector3.UnitY * 0.1f) + Dice.Rules.InsideSphere() * Scatter - muzzle;
         var spread = MathF.Sqrt(Math.Max(way.Length() / 20f, 0.4f)) * type.aimError * AimScale / Math.Max(_scaling.accuracy, 0.2f) * (1f + 0.12f * target.Velocity.Length());
         Ballistics.FireShot(
             gun, muzzle, way.Direction(), Vector3.UnitY, spread, Flight.Object, Team.Enemies, muzzle, Dice.Rules.Range(int.MinValue, int.MaxValue), Math.Min(_scaling.damage, AirUnitRules.WaveDamageCap));
+        return true;
     }
 
     [LoadHook(LoadPhase.StaticReset)]

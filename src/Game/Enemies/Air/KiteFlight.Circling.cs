@@ -28,6 +28,9 @@ public sealed partial class KiteFlight
 
     internal Vector3 Velocity => _velocity;
 
+    /// <summary>Where its target was seen last, or may be by now.</summary>
+    internal Vector3 LastKnown => _lastKnown;
+
     private void BeginFlight(EnemyArchetype type)
     {
         _way = Dice.Rules.Chance(0.5f) ? 1f : -1f;
@@ -101,7 +104,7 @@ public sealed partial class KiteFlight
     private Course Around(float delta, KiteArms arms)
     {
         _angle += _way * arms.Pace / Math.Max(_radius, 8f) * delta;
-        return new Course(OnCircle(_angle + _way * LeadsBy), arms.Pace, arms.Face(ToFocus, _velocity.Flat()));
+        return new Course(arms.Weave(OnCircle(_angle + _way * LeadsBy), delta), arms.Pace, arms.Face(ToFocus, _velocity.Flat()));
     }
 
     /// <summary>It can't stop at once, nor start; it goes over what is high, and never into it.</summary>
@@ -111,6 +114,7 @@ public sealed partial class KiteFlight
         var lowest = Math.Max(AirSpace.LowestOver(at), Math.Max(AirSpace.LowestOver(at + _velocity.Flat() * LooksAhead), AirSpace.LowestOver(at + _velocity.Flat() * (0.5f * LooksAhead))));
         var goal = inside ? AirSpace.Within(course.Goal) : course.Goal;
         goal.Y = Math.Max(Math.Max(lowest, AirSpace.LowestOver(goal)), _phase == Phase.Withdraw ? course.Goal.Y : PlayArea.GroundY + _height);
+        if (inside) (goal.Y, lowest) = _arms!.Level(goal.Y, lowest);
         var way = goal - at;
         var distance = way.Length();
         var wanted = distance > 0.05f ? way / distance * Math.Min(course.Speed, distance * 0.9f + 0.4f) : Vector3.Zero;
@@ -149,7 +153,7 @@ public sealed partial class KiteFlight
         return best ?? (Physics.Ray(at, -Vector3.UnitY, 150f, Combatant.EnvMask, out var below) ? below.Point : at with { Y = PlayArea.GroundY });
     }
 
-    private static Vector3? OpenGround(Vector3 place)
+    internal static Vector3? OpenGround(Vector3 place)
     {
         var from = place with { Y = Math.Max(PlayArea.GroundY + 40f, place.Y) };
         if (!Physics.Ray(from, -Vector3.UnitY, 150f, Combatant.EnvMask, out var ground)) return null;

@@ -58,6 +58,7 @@ public sealed partial class KiteFlight : EnemyAct
     {
         _arms = Enemy.Variant switch
         {
+            _ when Object.Get<HeliMove>() is { } boss => boss.Arm(this),
             EnemyVariant.RocketKite => new RocketPods(this),
             EnemyVariant.Militia => new DoorGunners(this),
             _ => new GunTurret(this),
@@ -149,7 +150,7 @@ public sealed partial class KiteFlight : EnemyAct
     private Course Circle(float delta)
     {
         if (_arms!.WantsNewSlot) NewSlot();
-        else if (Clock.Time >= _nextAttack && SeesTarget && Target.Live() is { IsTargetable: true } target)
+        else if (_arms.IsDue(_nextAttack - Clock.Time) && (SeesTarget || !_arms.MustSee) && Target.Live() is { IsTargetable: true } target)
         {
             if (_arms.Begin(target)) _phase = Phase.Attack;
             else _nextAttack = Clock.Time + NoChance;

@@ -10,25 +10,19 @@ public sealed partial class KiteGunship
 
     private void Announce()
     {
-        var (title, advice) = _variant switch
-        {
-            EnemyVariant.RocketKite => ("ROCKET GUNSHIP INBOUND", "Rocket salvos land on the red rings - step out of them. Rockets and explosives bring it down"),
-            EnemyVariant.Militia => ("MILITIA CHOPPER INBOUND", ""),
-            _ => ("GUNSHIP INBOUND", "Armored: rockets and explosives bring it down - get under a roof on its gun runs"),
-        };
-        PlayerHud.Local.Live()?.ShowBanner(title, advice, 4f);
+        RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
+        if (_kind.Comes.Length == 0) return;
+        PlayerHud.Local.Live()?.ShowBanner(_kind.Comes, _kind.Advice, 4f);
         AudioPlayer.Cue2D("UI/stinger__gunship", Sfx.WaveStart, 0.55f, 0.55f);
         AudioPlayer.Cue2D("Device/klaxon__alarm", Sfx.Deny, 0.45f, 0.45f);
-        RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
     }
 
     private void Warn(bool winding)
     {
-        if (winding && !_wasWinding && _variant == EnemyVariant.None) WarnOfGunRun();
+        if (winding && !_wasWinding && _turret.Exists()) WarnOfGunRun();
         _wasWinding = winding;
         var leaving = _flight.Live() is { IsLeaving: true };
-        if (leaving && !_wasLeaving)
-            PlayerHud.Local.Live()?.ShowToast(_variant switch { EnemyVariant.Militia => "MILITIA CHOPPER WITHDRAWING", EnemyVariant.RocketKite => "ROCKET GUNSHIP WITHDRAWING", _ => "GUNSHIP WITHDRAWING" });
+        if (leaving && !_wasLeaving && _kind.Leaves.Length > 0) PlayerHud.Local.Live()?.ShowToast(_kind.Leaves);
         _wasLeaving = leaving;
     }
 

@@ -18,7 +18,6 @@ public sealed partial class KiteGunship : EnemyBody
     private Airframe? _craft;
     private KiteFlight? _flight;
     private Transform? _podLeft, _podRight;
-    private EnemyVariant _variant;
     private float _nextSmoke, _nextFire;
 
     public override SurfaceType MadeOf => SurfaceType.Metal;
@@ -31,15 +30,15 @@ public sealed partial class KiteGunship : EnemyBody
 
     protected override IReadOnlyList<Renderer> Skin => _skin;
 
-    private static string ModelOf(EnemyVariant variant) => variant switch
-    {
-        EnemyVariant.RocketKite => AircraftArt.RocketGunship,
-        EnemyVariant.Militia => AircraftArt.MilitiaChopper,
-        _ => AircraftArt.Gunship,
-    };
+    /// <summary>Metres from its middle down to what it stands on.</summary>
+    internal float Belly => _craft.Live() is { } craft ? -craft.Hull.Min.Y : 2.2f;
 
     /// <summary>Where the rocket of this number leaves: left, right, left.</summary>
     public Vector3 PodAt(int rocket) => (rocket % 2 == 0 ? _podLeft : _podRight).Live()?.Position ?? Transform.Position;
+
+    /// <summary>Where soldiers climb out.</summary>
+    /// <param name="side">-1 on the left, 1 on the right.</param>
+    internal Vector3 DoorAt(float side) => _craft.Live()?.Part(side < 0f ? AircraftArt.DoorLeft : AircraftArt.DoorRight)?.Position ?? Transform.Position;
 
     /// <summary>It has been shot down: whoever shows the fall takes its airframe. Null when that has happened already.</summary>
     internal Airframe? Release()
@@ -61,12 +60,12 @@ public sealed partial class KiteGunship : EnemyBody
     protected override bool Make(EnemyArchetype type)
     {
         if (_craft.Exists()) _craft.Object.DestroyNow();
-        _variant = Mind.Live()?.Variant ?? PreviewVariant;
+        _kind = KindOf(type.role, Mind.Live()?.Variant ?? PreviewVariant);
         _flight = Object.Get<KiteFlight>();
-        _craft = Airframe.Create(ModelOf(_variant), Transform);
+        _craft = Airframe.Create(_kind.Model, Transform, _kind.Heard);
         if (!_craft.Exists()) return false;
         _craft.Transform.SetPose(Transform.Position, Transform.Rotation);
-        _craft.BeaconColour = _variant switch { EnemyVariant.RocketKite => new Color(1f, 0.48f, 0.06f), EnemyVariant.Militia => new Color(0.55f, 1f, 0.2f), _ => new Color(1f, 0.12f, 0.06f) };
+        _craft.BeaconColour = _kind.Beacon;
         _skin.Clear();
         _craft.Object.GetInChildren(_skin);
         (_podLeft, _podRight) = (_craft.Part(AircraftArt.PodLeft), _craft.Part(AircraftArt.PodRight));
@@ -84,9 +83,8 @@ public sealed partial class KiteGunship : EnemyBody
         if (delta <= 0f || !_craft.Exists()) return;
         bool winding = _flight.Live() is { IsWinding: true }, firing = _flight.Live() is { IsFiring: true };
         _craft.Fly(Transform.Position, Transform.Rotation, delta, winding || firing ? 5f : 0f);
-        var voice = _variant == EnemyVariant.Militia ? 1.14f : _variant == EnemyVariant.RocketKite ? 0.9f : 1f;
-        _craft.Pitch = voice * (winding ? 1.2f : firing ? 1.12f : 1f);
-        StepTell(delta, winding && _variant == EnemyVariant.None, firing && _variant == EnemyVariant.None);
+        _craft.Pitch = _kind.Voice * (winding ? 1.2f : firing ? 1.12f : 1f);
+        StepTell(delta, winding && _turret.Exists(), firing && _turret.Exists());
         Warn(winding);
         Smoke();
     }
@@ -106,7 +104,7 @@ public sealed partial class KiteGunship : EnemyBody
     {
         var (size, middle) = (craft.Hull.Size, craft.Hull.Center);
         Box("HeliArmor_Hull", new(0f, 0f, 0.12f * size.Z), new(Math.Max(0.34f * size.X, 1.7f), Math.Max(0.55f * size.Y, 1.8f), 0.5f * size.Z));
-        if (_variant != EnemyVariant.Militia) Box("HeliArmor_Wings", new(0f, -0.08f * size.Y, 0.03f * size.Z), new(0.92f * size.X, 0.7f, Math.Max(0.1f * size.Z, 1f)));
+        if (craft.Part(AircraftArt.Seat + 0) is null) Box("HeliArmor_Wings", new(0f, -0.08f * size.Y, 0.03f * size.Z), new(0.92f * size.X, 0.7f, Math.Max(0.1f * size.Z, 1f)));
         Box("HeliArmor_Boom", new(0f, 0.12f * size.Y, -0.3f * size.Z), new(0.9f, 1f, 0.42f * size.Z));
         var tail = craft.Part(AircraftArt.TailRotor)?.Position ?? craft.Transform.TransformPoint(new Vector3(0f, 0.25f * size.Y, -0.47f * size.Z));
         AddVolume<SphereCollider>("HeliRotor_Tail", craft.Transform, tail, TailWorth, static ball => ball.Radius = TailRadius);

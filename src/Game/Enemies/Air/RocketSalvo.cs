@@ -1,10 +1,10 @@
 namespace Quellor;
 
 /// <summary>
-/// A handful of rockets on their way to marked places. A ring closes around each place until its rocket strikes. Every peer flies its own;
-/// the host's hurt, and never take all that somebody has.
+/// A handful of rockets on their way. Around most places a ring closes until the rocket strikes. Every peer flies its own; the host's hurt,
+/// and never take all that somebody has.
 /// </summary>
-public sealed class RocketSalvo : NetworkComponent
+public sealed partial class RocketSalvo : NetworkComponent
 {
     private const float Rises = 0.8f, WhistlesBefore = 0.9f, RingFades = 0.4f, StaysFor = 0.8f;
 
@@ -13,7 +13,14 @@ public sealed class RocketSalvo : NetworkComponent
 
     private const float Lowest = -1.2f, Highest = 2.4f;
 
-    private static readonly Announcement<(ulong enemy, Vector3[] impacts, float scale)> Fired = new(SendTo.Everyone, it => Create(NetworkObject.Find(it.enemy)?.Object.Get<EnemyAI>(), it.impacts, it.scale));
+    /// <summary>Damage a second of the fires that they leave.</summary>
+    private const float RocketBurn = 9f, MissileBurn = 12f;
+
+    private const float MissileFlare = 1.8f;
+
+    private static readonly Announcement<(ulong enemy, Vector3[] impacts, float scale, Warhead filled)> Fired =
+        new(SendTo.Everyone, it => Create(NetworkObject.Find(it.enemy)?.Object.Get<EnemyAI>(), it.impacts, it.scale, it.filled));
+
     private static readonly List<RocketSalvo> Live = [];
     private static readonly List<Combatant> Near = new(16);
 
@@ -21,19 +28,17 @@ public sealed class RocketSalvo : NetworkComponent
     private EnemyAI? _owner;
     private Shot[] _rockets = [];
     private float _scale, _age;
+    private Warhead _filled;
 
     private sealed class Shot
     {
         public Vector3 From, To;
-        public GroundRing Ring = null!;
+        public GroundRing? Ring;
         public DangerZone Danger = null!;
         public SceneObject? Rocket;
         public LightSpot? Flare;
         public bool Launched, Whistled, Landed;
     }
-
-    /// <summary>Host: for everybody.</summary>
-    internal static void Fire(EnemyAI owner, Vector3[] impacts, float damageScale) => Fired.Send((owner.ObjectId, impacts, damageScale));
 
     /// <summary>A rocket strikes here about now: that is what somebody was hit by.</summary>
     public static bool StruckNear(Vector3 point)
@@ -60,18 +65,21 @@ public sealed class RocketSalvo : NetworkComponent
         if (_age > AirUnitRules.ImpactAt(_rockets.Length - 1) + StaysFor) Object.Destroy();
     }
 
-    private static void Create(EnemyAI? owner, Vector3[] impacts, float scale)
+    private static void Create(EnemyAI? owner, Vector3[] impacts, float scale, Warhead filled)
     {
         if (impacts.Length == 0) return;
-        var salvo = new SceneObject("RocketSalvo").Add<RocketSalvo>(made => (made._owner, made._scale) = (owner, scale));
+        var salvo = new SceneObject("RocketSalvo").Add<RocketSalvo>(made => (made._owner, made._scale, made._filled) = (owner, scale, filled));
         salvo._rockets = Array.ConvertAll(impacts, at =>
-        {
-            var ring = GroundRing.Create("SalvoRing", salvo.Transform).SetDisc(AirUnitRules.BlastRadius);
-            (ring.Tint, ring.Fill, ring.Edge, ring.EdgeGlow, ring.Glow) = (new Color(0.95f, 0.06f, 0.03f), 0.4f, 0.18f, 1.8f, 0.12f);
-            ring.Place(at);
-            return new Shot { To = at, Ring = ring, Danger = DangerZone.Mark(salvo, AirUnitRules.BlastRadius + DangerZone.Margin, at) };
-        });
-        salvo.Warn();
+            new Shot { To = at, Ring = filled == Warhead.Plain ? RingAt(at, salvo.Transform) : null, Danger = DangerZone.Mark(salvo, AirUnitRules.BlastRadius + DangerZone.Margin, at) });
+        if (filled == Warhead.Plain) salvo.Warn();
+    }
+
+    private static GroundRing RingAt(Vector3 at, Transform carrier)
+    {
+        var ring = GroundRing.Create("SalvoRing", carrier).SetDisc(AirUnitRules.BlastRadius);
+        (ring.Tint, ring.Fill, ring.Edge, ring.EdgeGlow, ring.Glow) = (new Color(0.95f, 0.06f, 0.03f), 0.4f, 0.18f, 1.8f, 0.12f);
+        ring.Place(at);
+        return ring;
     }
 
     private void Warn()
@@ -87,17 +95,8 @@ public sealed class RocketSalvo : NetworkComponent
     private void Step(Shot shot, int number)
     {
         float leaves = AirUnitRules.LaunchAt(number), lands = AirUnitRules.ImpactAt(number);
-        if (shot.Landed)
-        {
-            shot.Ring.Opacity = 0.95f * Maths.Clamp01(1f - (_age - lands) / RingFades);
-            return;
-        }
-
-        var waited = Maths.Clamp01(_age / lands);
-        shot.Ring.EdgeGlow = (0.72f + 0.28f * MathF.Sin(_age * (9f + 21f * waited))) * 1.9f;
-        shot.Ring.Fill = 0.4f + 0.22f * waited;
-        shot.Ring.SecondRing = (AirUnitRules.BlastRadius * (1f - waited), 0.95f, 0, 0f);
-        if (_age < leaves) return;
+        if (shot.Ring.Live() is { } ring) Close(ring, shot.Landed, lands);
+        if (shot.Landed || _age < leaves) return;
         if (!shot.Launched) Launch(shot, number);
         if (!shot.Whistled && _age >= lands - WhistlesBefore)
         {
@@ -105,8 +104,22 @@ public sealed class RocketSalvo : NetworkComponent
             AudioPlayer.Play3D(SoundBank.Named("Weapons/mortar__whistle"), shot.To + Vector3.UnitY * 4f, 0.6f, Dice.Effects.Range(1.22f, 1.32f), 80f);
         }
 
-        if (_age >= lands) Land(shot);
+        if (_age >= lands) Land(shot, number);
         else Fly(shot, (_age - leaves) / AirUnitRules.Flight);
+    }
+
+    private void Close(GroundRing ring, bool landed, float lands)
+    {
+        if (landed)
+        {
+            (ring.Opacity, ring.SecondRing) = (0.95f * Maths.Clamp01(1f - (_age - lands) / RingFades), default);
+            return;
+        }
+
+        var waited = Maths.Clamp01(_age / lands);
+        ring.EdgeGlow = (0.72f + 0.28f * MathF.Sin(_age * (9f + 21f * waited))) * 1.9f;
+        ring.Fill = 0.4f + 0.22f * waited;
+        ring.SecondRing = (AirUnitRules.BlastRadius * (1f - waited), 0.95f, 0, 0f);
     }
 
     private void Launch(Shot shot, int number)
@@ -121,26 +134,26 @@ public sealed class RocketSalvo : NetworkComponent
         shot.Rocket.Transform.Position = shot.From;
         shot.Rocket.Add<Trail>(trail =>
         {
-            (trail.Material, trail.Life, trail.Step, trail.Width, trail.Shadows) = (FxMaterials.RocketTrail, 0.7f, 0.5f, 1f, ShadowMode.Off);
+            (trail.Material, trail.Life, trail.Step, trail.Width, trail.Shadows) = (FxMaterials.RocketTrail, _filled == Warhead.Missile ? 1.5f : 0.7f, 0.5f, _filled == Warhead.Missile ? 2.2f : 1f, ShadowMode.Off);
             trail.WidthCurve = Curve.Linear((0f, 0.16f), (0.35f, 0.42f), (1f, 0.85f));
             trail.Colors = new Gradient([(0f, new Color(1f, 0.82f, 0.5f)), (0.12f, new Color(0.8f, 0.79f, 0.76f)), (1f, new Color(0.62f, 0.62f, 0.62f))], [(0f, 0.85f), (0.25f, 0.45f), (1f, 0f)]);
         });
     }
 
-    private static void Fly(Shot shot, float part)
+    private void Fly(Shot shot, float part)
     {
+        var size = _filled == Warhead.Missile ? MissileFlare : 1f;
         var (at, next) = (On(shot, part), On(shot, part + 0.02f));
         shot.Rocket!.Transform.SetPose(at, Look.Along(next - at));
-        shot.Flare!.Show(at - (next - at).Direction() * 0.5f, 0.6f, 0.013f, new Color(2.4f, 1.1f, 0.35f).Times(Dice.Effects.Range(0.85f, 1.15f)));
+        shot.Flare!.Show(at - (next - at).Direction() * 0.5f, 0.6f * size, 0.013f * size, new Color(2.4f, 1.1f, 0.35f).Times(Dice.Effects.Range(0.85f, 1.15f)));
     }
 
     private static Vector3 On(Shot shot, float part) => Vector3.Lerp(shot.From, shot.To, part) + Vector3.UnitY * (Rises * MathF.Sin(MathF.PI * Maths.Clamp01(part)));
 
-    private void Land(Shot shot)
+    private void Land(Shot shot, int number)
     {
         shot.Landed = true;
         shot.Danger.End();
-        shot.Ring.SecondRing = default;
         Fx.Explosion(shot.To + Vector3.UnitY * 0.3f, 0.95f);
         AudioPlayer.Play3D(Sfx.Explosion, shot.To, 0.9f, Dice.Effects.Range(0.92f, 1.05f), 130f);
         CamShake.At(shot.To, 0.4f, 14f);
@@ -154,7 +167,9 @@ public sealed class RocketSalvo : NetworkComponent
             rocket.Destroy(1f);
         }
 
-        if (IsServer && !EnemyAI.MatchOver && EnemyAI.WaveLive) Hurt(shot.To);
+        if (!IsServer || EnemyAI.MatchOver) return;
+        if (EnemyAI.WaveLive) Hurt(shot.To);
+        if (_filled == Warhead.Missile || (_filled == Warhead.Burning && number % 2 == 0)) RocketFire.Light(shot.To, shot.From, _filled == Warhead.Missile ? MissileBurn : RocketBurn, _owner.Live()?.Object);
     }
 
     private void Hurt(Vector3 at)
@@ -189,5 +204,9 @@ public sealed class RocketSalvo : NetworkComponent
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Live.Clear();
+    internal static void ResetStatics()
+    {
+        Live.Clear();
+        FiredAt.Clear();
+    }
 }

@@ -28,6 +28,9 @@ public static class BossFeel
         [EnemyRole.ShotgunTwinB]     = new(new(0.72f, 0.24f, 0.16f), 0.35f, 0.15f, 0.98f, 0.08f, 30f),
         [EnemyRole.SignalJammerBoss] = new(new(0.86f, 0.3f, 0.2f),  0.2f,  0.26f, 1.06f, 0.08f, 20f),
         [EnemyRole.DroneOperator]    = new(new(0.55f, 0.72f, 0.82f), 0.55f, 0.3f, 1f,    0.1f,  22f),
+        [EnemyRole.AttackHelicopter] = new(new(0.62f, 0.14f, 0.08f), 1f),
+        [EnemyRole.DoorGunChopper]   = new(new(0.5f, 0.42f, 0.16f),  1f),
+        [EnemyRole.RocketHeli]       = new(new(0.66f, 0.36f, 0.1f),  1f),
     };
 
     /// <param name="Heaviness">0 to 1: how he walks.</param>

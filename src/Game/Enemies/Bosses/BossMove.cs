@@ -52,7 +52,7 @@ public abstract partial class BossMove : EnemyAct
     protected Vector3 FistPoint => (Enemy.Body.Live() as SoldierBody)?.LeftFist ?? Enemy.EyePoint;
 
     /// <summary>Seconds since he came.</summary>
-    protected float Age => Clock.Time - _cameAt;
+    public float Age => Clock.Time - _cameAt;
 
     /// <summary>Whoever lives too long for the players' taste grows wild, and stays so.</summary>
     public override bool ThinkAlone()

@@ -51,7 +51,7 @@ public sealed partial class DemolitionChief
     protected override void ShowPhase(byte before, byte now)
     {
         _nextBeep = Clock.Time;
-        if (now == Runs) AudioPlayer.Cue3D("Voice/effort__shout", Sfx.Beep, Enemy.EyePoint, 1f, 0.8f, 90f, 0.85f);
+        if (now == Runs) Shout(Cry.Attack);
         if (now != Detonates) return;
         AudioPlayer.Cue3D("Device/claymore__press", Sfx.Beep, Enemy.EyePoint, 1f, 1.6f, 45f);
         AudioPlayer.Cue3D("Device/claymore__press", Sfx.Beep, Enemy.EyePoint, 1f, 1.8f, 45f, 1.15f);

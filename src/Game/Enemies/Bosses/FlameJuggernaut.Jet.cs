@@ -44,9 +44,9 @@ public sealed partial class FlameJuggernaut
         else if (now == Lifts)
         {
             AudioPlayer.Cue3D("Weapons/grenade__pin", Sfx.WeaponSwap, Enemy.EyePoint, 0.9f, 1.3f, 40f, 1.15f);
-            AudioPlayer.Cue3D("Voice/effort__shout", Sfx.WeaponSwap, Enemy.EyePoint, 0.9f, 0.7f, 55f, 0.68f);
+            Shout(Cry.Attack);
         }
-        else if (now == Burns) AudioPlayer.Cue3D("Voice/death__enemy", Sfx.WeaponSwap, Enemy.EyePoint, 1f, 0.6f, 60f, 0.62f);
+        else if (now == Burns) AudioPlayer.Cue3D("Boss/FlameJuggernaut__burns", Sfx.Downed, Enemy.EyePoint, 1f, 0.6f, 60f);
     }
 
     protected override void ShowFrame(float delta)

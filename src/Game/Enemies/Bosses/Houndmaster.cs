@@ -21,7 +21,9 @@ public sealed class Houndmaster : BossMove
 
     private const string Flag = "BossFlag";
 
-    private static readonly Color Amber = new(1f, 0.75f, 0.25f);
+    /// <summary>Seen before sand and sky alike.</summary>
+    private static readonly Color Violet = new(0.72f, 0.16f, 1f);
+
     private static readonly Posture FlagAloft = new() { LeftHand = new Vector3(-0.24f, 1.24f, 0.06f), InLeftHand = Flag, Bend = -8f };
     private static readonly Posture Points = new() { LeftHand = new Vector3(-0.18f, 0.66f, 0.66f), InLeftHand = Flag, Bend = 12f, Turn = 12f };
 
@@ -98,7 +100,7 @@ public sealed class Houndmaster : BossMove
         if (now == Whistles) AudioPlayer.Cue3D("Boss/houndmaster__whistle", Sfx.Beep, Enemy.EyePoint, 1f, 1.6f, 110f);
         if (before == Calls && _call.Exists()) _call.Stop();
         if (now != Calls) return;
-        AudioPlayer.Cue3D("Voice/effort__shout", Sfx.Beep, Enemy.EyePoint, 1f, 0.9f, 90f, 0.92f);
+        Shout(Cry.Attack);
         if (!_call.Exists()) _call = Object.Add<SoundSource>(static voice => (voice.SpatialBlend, voice.RollOff, voice.MinDistance, voice.MaxDistance) = (1f, RollOff.Linear, 3f, 110f));
         (_call.Clip, _call.Volume) = (SoundBank.Named("Boss/houndmaster__recall"), GameSettings.EffectsVolume);
         _call.Play();
@@ -109,14 +111,14 @@ public sealed class Houndmaster : BossMove
         if (!_lamp.Exists())
         {
             _lamp = new SceneObject("Signal", Transform).Add<Light>();
-            (_lamp.Range, _lamp.Color, _lamp.Intensity) = (3f, Amber, 0f);
+            (_lamp.Range, _lamp.Color, _lamp.Intensity) = (3f, Violet, 0f);
         }
 
         var signals = Phase != 0 && !Enemy.IsDead;
         _lamp.Transform.Position = FistPoint;
         _lamp.Intensity = Maths.MoveTowards(_lamp.Intensity, signals ? 4f : 0f, 25f * delta);
         _lamp.Enabled = _lamp.Intensity > 0.01f;
-        (_sign ??= new BossSign(Transform, Amber)).Show(FistPoint, signals ? 1f : 0f);
+        (_sign ??= new BossSign(Transform, Violet)).Show(FistPoint, signals ? 1f : 0f);
     }
 
     private void Whistle()

@@ -10,7 +10,7 @@ public sealed partial class SniperAce
 
     private LaserBeam? _laser;
     private Light? _glint;
-    private BossSign? _sign;
+    private BossSign? _sign, _burn;
     private int _beeped;
 
     private Vector3 Lens => GunPoint + Vector3.UnitY * 0.09f;
@@ -36,7 +36,9 @@ public sealed partial class SniperAce
         if (aims) _laser.Show(Lens, Enemy.LaserPoint, locked ? 1f : 0.8f, locked ? 1.3f : 1f, dot: true);
         else _laser.Hide();
         _sign ??= new BossSign(Transform, Red);
-        _sign.Show(Lens, aims ? locked ? 0.8f : 0.5f : 0f);
+        var strength = aims ? locked ? 0.8f : 0.5f : 0f;
+        _sign.Show(Lens, strength);
+        ShowBurn(strength);
         // In smoke the light is all that gives him away.
         var wanted = aims && InSmoke ? 2f * (0.6f + 0.4f * MathF.Abs(MathF.Sin(18f * Clock.Time))) : 0f;
         _glint.Transform.Position = Lens;
@@ -44,6 +46,15 @@ public sealed partial class SniperAce
         _glint.Intensity = Maths.MoveTowards(_glint.Intensity, wanted, 30f * delta);
         _glint.Enabled = _glint.Intensity > 0.01f;
         while (aims && _beeped < Beeps.Length && PhaseTime >= Beeps[_beeped].At) Beep(_beeped++);
+    }
+
+    /// <summary>No wall that he shoots through hides what is coming: it glows where his light comes out.</summary>
+    private void ShowBurn(float strength)
+    {
+        _burn ??= new BossSign(Transform, Red);
+        var (aim, way) = (Enemy.LaserPoint, Lens - Enemy.LaserPoint);
+        if (strength <= 0f || !Physics.Ray(aim, way.Direction(), way.Length(), Combatant.EnvMask, out var wall)) _burn.Show(aim, 0f);
+        else _burn.Show(wall.Point, strength);
     }
 
     /// <summary>Whoever has the light on him hears it as if it were in his ear.</summary>

@@ -55,10 +55,7 @@ public sealed partial class Warlord
 
     protected override void ShowNothing()
     {
-        if (_ring.Exists()) _ring.Object.Destroy();
         if (_flare.Exists()) _flare.Object.Destroy();
-        foreach (var glow in _glows)
-            if (glow.Exists()) glow.Object.Destroy();
         _glows.Clear();
     }
 
@@ -66,6 +63,7 @@ public sealed partial class Warlord
     {
         _ring = GroundRing.Create("RallyRing").SetBand(BoostReach);
         (_ring.Tint, _ring.EdgeGlow, _ring.Glow, _ring.Blanket, _ring.RefitInterval, _ring.MoveTolerance, _ring.Visible) = (new Color(1f, 0.8f, 0.25f), 1.2f, 0.55f, false, 0.5f, 1f, false);
+        _ring.Owner = Transform;
         _hand = Lamp(new SceneObject("Flare hand", Transform), 4f);
         _flare = Lamp(new SceneObject("Rally flare"), 30f);
 
@@ -114,18 +112,19 @@ public sealed partial class Warlord
         {
             if (!man.IsBoosted || man.IsDead || used >= MostGlows) continue;
             if (used == _glows.Count) _glows.Add(Glow());
-            _glows[used].Visible = true;
+            _glows[used].FadeTo(1f, 0.2f);
             _glows[used++].Place(man.Transform.Position);
             if (Dice.Effects.Chance(0.04f)) Fx.BossGoldSpark(man.Transform.Position + Vector3.UnitY * 0.6f);
         }
 
-        for (; used < _glows.Count; used++) _glows[used].Visible = false;
+        for (; used < _glows.Count; used++) _glows[used].FadeTo(0f, 0.5f);
     }
 
-    private static GroundRing Glow()
+    private GroundRing Glow()
     {
         var glow = GroundRing.Create("Boost").SetDisc(0.75f, 0.1f);
         (glow.Tint, glow.Fill, glow.EdgeGlow, glow.Glow, glow.Blanket, glow.RefitInterval, glow.Pulse) = (new Color(1f, 0.8f, 0.25f), 0.18f, 1.2f, 0.5f, false, 0.25f, (0.3f, 2f));
+        glow.Owner = Transform;
         return glow;
     }
 }

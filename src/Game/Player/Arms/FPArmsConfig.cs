@@ -16,7 +16,7 @@ public sealed class FPArmsConfig
     /// <summary>The left hand: under a fore-end, over the other hand, around an upright grip or a thing, and below something that stands on it.</summary>
     public HandHold? leftCup, leftWrap, leftFist, leftPalm, leftOpen;
 
-    public Template? heldGrenade, heldClaymore, heldDetonator, heldRound, heldKnife;
+    public Template? heldGrenade, heldClaymore, heldDetonator, heldRound, heldShell, heldKnife;
 
     public Vector3 grenadePos, claymorePos, detonatorPos, roundPos, knifePos, loaderPos;
     public Quaternion grenadeRot = Quaternion.Identity, claymoreRot = Quaternion.Identity, detonatorRot = Quaternion.Identity, roundRot = Quaternion.Identity, knifeRot = Quaternion.Identity;

@@ -31,7 +31,10 @@ public sealed partial class FPArmsRig
     public void ShowClaymore(bool on) => Hold(on ? _config.heldClaymore : null, lSupport, _config.claymorePos, _config.claymoreRot);
 
     /// <summary>A single shell, on its way into the gun or the tube under it.</summary>
-    public void ShowRound(bool on) => Hold(on ? _config.heldRound : null, lSupport, _config.roundPos, _config.roundRot);
+    public void ShowRound(bool on) => Hold(!on ? null : LoadsGrenade && Action == "reload_ugl" ? _config.heldRound : _config.heldShell, lSupport, _config.roundPos, _config.roundRot);
+
+    /// <summary>The tube under the barrel takes grenades, not shells.</summary>
+    public bool LoadsGrenade { get; set; }
 
     public void SetDetonator(bool on)
     {
@@ -49,7 +52,7 @@ public sealed partial class FPArmsRig
     /// <returns>How many there are.</returns>
     public int PrewarmHeldItems()
     {
-        foreach (var item in (ReadOnlySpan<Template?>)[_config.heldGrenade, _config.heldClaymore, _config.heldDetonator, _config.heldRound, _config.heldKnife])
+        foreach (var item in (ReadOnlySpan<Template?>)[_config.heldGrenade, _config.heldClaymore, _config.heldDetonator, _config.heldRound, _config.heldShell, _config.heldKnife])
             if (item is not null) HeldItem(item, lSupport);
         return _held.Count;
     }

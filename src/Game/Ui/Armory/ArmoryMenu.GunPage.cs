@@ -17,6 +17,7 @@ public sealed partial class ArmoryMenu
             foreach (var mode in (RackMode[])[RackMode.Tier, RackMode.Ammo])
                 foreach (var offer in Menu._armory.Offers)
                     if (offer is WeaponRack rack && rack.weapon == gun && rack.mode == mode) yield return new OfferRow(Menu, rack);
+            yield return new CamoRow(Menu, gun);
             foreach (var slot in Enum.GetValues<AttachmentSlot>())
             {
                 var first = true;

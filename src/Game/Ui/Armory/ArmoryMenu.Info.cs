@@ -61,6 +61,6 @@ public sealed partial class ArmoryMenu
     {
         var after = row.Fitted(gun);
         _card.Show(GunStats.Imagine(gun, gun.Tier, Attachment.None), after);
-        return WeaponThumbs.Get(gun.data, after.AttachmentMask);
+        return WeaponThumbs.Get(gun.data, after.AttachmentMask, GunProgress.CamoShown(gun.data, gun.Scavenged));
     }
 }

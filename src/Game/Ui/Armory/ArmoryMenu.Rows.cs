@@ -51,12 +51,13 @@ public sealed partial class ArmoryMenu
         /// <summary>The player has chosen it.</summary>
         public abstract void Use();
 
-        protected void Take(in MenuQuote quote, string label)
+        /// <param name="right">Instead of what the state says at the end of the row.</param>
+        protected void Take(in MenuQuote quote, string label, string? right = null)
         {
             var shown = quote.state == MenuRowState.Buyable && menu.Money < quote.price ? MenuRowState.CantAfford : quote.state;
             Label = label;
             if (shown == Shown && quote == Quote) return;
-            (Quote, Shown, Right) = (quote, shown, BuyRules.RightText(shown, quote));
+            (Quote, Shown, Right) = (quote, shown, right ?? BuyRules.RightText(shown, quote));
         }
     }
 
@@ -74,6 +75,35 @@ public sealed partial class ArmoryMenu
         }
 
         public override void Use() { }
+    }
+
+    /// <summary>The gun's paint. Choosing the row turns to the next one that the gun has earned.</summary>
+    private sealed class CamoRow(ArmoryMenu menu, WeaponData gun) : Row(menu)
+    {
+        private int Now => GunProgress.SelectedCamo(gun);
+
+        public override string Line => Camos.Description(Now);
+
+        public override string Icon => HudIcons.Mods;
+
+        public override bool Ask()
+        {
+            var next = 1;
+            while (next <= Camos.Count && Camos.IsUnlocked(next, gun)) next++;
+            var note = next > Camos.Count ? null : $"{Camos.Name(next)}: {GunProgress.Kills(gun)} / {Camos.UnlockKills(next)} kills";
+            Take(new MenuQuote { state = MenuRowState.Submenu, note = note, kills = Now }, "CAMOUFLAGE", Camos.Name(Now).ToUpperInvariant());
+            return true;
+        }
+
+        public override void Use()
+        {
+            var next = Now + 1;
+            if (!Camos.IsUnlocked(next, gun) || next > Camos.Count) next = 0;
+            if (next == Now) Menu.Deny(this, $"{Camos.UnlockKills(1)} KILLS");
+            else if (GunProgress.SelectCamo(gun, next)) MenuSound.Hover();
+            Menu._infoShown = default;
+            Menu.Refresh();
+        }
     }
 
     /// <summary>Something that a station of the shelf sells.</summary>

@@ -9,14 +9,15 @@ public static class WeaponThumbs
     /// <summary>Far from any map, on a layer that no other camera there looks at.</summary>
     private static readonly Vector3 Studio = new(0f, -400f, 0f);
 
-    private static readonly Dictionary<(WeaponData Gun, int Attachments), RenderTarget?> Known = [];
+    private static readonly Dictionary<(WeaponData Gun, int Attachments, int Camo), RenderTarget?> Known = [];
 
     /// <param name="attachments">As <see cref="WeaponInstance.AttachmentMask"/> tells them.</param>
-    public static Texture? Get(WeaponData? gun, int attachments = 0)
+    /// <param name="camo">See <see cref="GunArt.ApplyCamo"/>.</param>
+    public static Texture? Get(WeaponData? gun, int attachments = 0, int camo = 0)
     {
         if (!gun.Exists()) return null;
-        if (Known.TryGetValue((gun, attachments), out var known) && known?.Exists() != false) return known;
-        return Known[(gun, attachments)] = Photograph(gun, attachments);
+        if (Known.TryGetValue((gun, attachments, camo), out var known) && known?.Exists() != false) return known;
+        return Known[(gun, attachments, camo)] = Photograph(gun, attachments, camo);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
@@ -26,13 +27,14 @@ public static class WeaponThumbs
         Known.Clear();
     }
 
-    private static RenderTarget? Photograph(WeaponData gun, int attachments)
+    private static RenderTarget? Photograph(WeaponData gun, int attachments, int camo)
     {
         if (ArtRegistry.I?.Weapon(gun) is not { } model) return null;
         var stage = new SceneObject("[WeaponThumbs]");
         stage.Transform.Position = Studio;
         var art = GunArt.Build(model, stage.Transform, GameLayers.NoQuery, castShadows: false, gun.weaponClass != WeaponClass.Sidearm, gun);
         art.ApplyAttachments(attachments);
+        art.ApplyCamo(camo);
         var size = GunArt.LocalBounds(art.root);
         var picture = new RenderTarget(PictureWidth, PictureHeight, $"Thumb {gun.Name}") { Samples = 4, Wrap = TextureWrap.Clamp, Mipmaps = false };
         var eye = new SceneObject("Eye", stage.Transform);

@@ -3,24 +3,32 @@ namespace Quellor;
 // What the bar is made of: name and state, the bar with its marks, and the small bars of all who are there.
 public sealed partial class BossBar
 {
-    private const float Width = 580f, Height = 10f, TopY = -22f, BarY = -38f;
+    private const float TopY = -22f, PlateMargin = 40f, FrameWidth = 1.5f;
     private const int MostShown = 6;
-    private const float SmallHeight = 4f, SmallGap = 8f, SmallY = -57f;
+    private const float SmallHeight = 4f, SmallGap = 8f, SmallBelow = 9f, HintBelow = 19f;
+
+    /// <summary>Bosses have a wider bar than heavies and gunships.</summary>
+    private static readonly Size Grand = new(580f, 10f, -38f, 26f), Common = new(480f, 8f, -35f, 22f);
 
     private static readonly Vector2 Top = new(0.5f, 1f), TopLeft = new(0f, 1f), Left = new(0f, 0.5f), Middle = new(0.5f);
     private static readonly Color Track = new(0.02f, 0.02f, 0.03f, 0.72f), Chip = new(0.93f, 0.92f, 0.88f, 0.55f), Notch = new(0.93f, 0.92f, 0.88f, 0.5f);
-    private static readonly Color Plain = new(0.86f, 0.43f, 0.16f), Shielded = new(0.74f, 0.79f, 0.86f), Others = new(0.93f, 0.92f, 0.88f, 0.78f);
+    private static readonly Color Plain = new(0.86f, 0.43f, 0.16f), Others = new(0.93f, 0.92f, 0.88f, 0.78f), Frame = Notch.WithAlpha(0.28f);
+    private static readonly Color Shielded = new(0.74f, 0.79f, 0.86f), ShieldFrame = new(1f, 0.78f, 0.2f), ShieldName = new(1f, 0.72f, 0.16f);
 
     private readonly (UiImage Track, UiImage Fill)[] _small = new (UiImage, UiImage)[MostShown];
+    private readonly List<UiImage> _frame = new(4);
+    private readonly UiImage[] _quarters = new UiImage[3], _thirds = new UiImage[2];
+    private Size _size = Grand;
     private UiRect? _block;
     private CanvasGroup _group = null!;
-    private UiText _name = null!, _state = null!;
-    private UiImage _fill = null!, _chip = null!;
-    private UiImage _half = null!, _last = null!;
-    private readonly UiImage[] _thirds = new UiImage[2];
+    private UiText _name = null!, _state = null!, _hint = null!;
+    private UiImage _plate = null!, _track = null!, _fill = null!, _chip = null!, _sheen = null!, _last = null!;
     private Color _colour = Plain;
     private string _called = "", _said = "";
     private int _standing = -1;
+    private float _stateBeat;
+
+    private readonly record struct Size(float Width, float Height, float Y, float Name);
 
     /// <summary>Rich colours, a little paler, so that the bar doesn't outshine the fight.</summary>
     private static Color Muted(Color colour)
@@ -32,38 +40,57 @@ public sealed partial class BossBar
 
     private void Build(UiRect root)
     {
-        _block = UiKit.Rect("BossBar", root, Top, Top, new(0f, TopY), new(Width, 70f));
+        _block = UiKit.Rect("BossBar", root, Top, Top, new(0f, TopY), new(Grand.Width, 120f));
         _group = _block.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer) = (0f, false);
-        _name = UiKit.Text("Name", _block, Top, Top, Vector2.Zero, new(Width, 32f), 26, TextAlign.TopLeft, UiKit.Ink, bold: true);
+        _plate = UiKit.Image("Plate", _block, Top, Top, new(0f, PlateMargin), Vector2.Zero, Color.Black.WithAlpha(0.32f), HudArt.Shade);
+        _name = UiKit.Text("Name", _block, TopLeft, TopLeft, Vector2.Zero, new(Grand.Width, 32f), 26, TextAlign.TopLeft, UiKit.Ink, bold: true);
         _state = UiKit.Text("State", _block, TopLeft, TopLeft, Vector2.Zero, new(260f, 32f), 21, TextAlign.TopLeft, UiKit.Danger, bold: true);
-        var track = UiKit.Image("Track", _block, Top, Top, new(0f, BarY), new(Width, Height), Track, UiKit.White).Rect;
-        MenuSkin.Outline(track, Notch.WithAlpha(0.28f), 1.5f);
-        _chip = UiKit.Image("Chip", track, Left, Left, Vector2.Zero, new(Width, Height), Chip, UiKit.White);
-        _fill = UiKit.Image("Fill", track, Left, Left, Vector2.Zero, new(Width, Height), Plain, UiKit.White);
-        _half = Mark(0.5f);
+        _track = UiKit.Image("Track", _block, Top, Top, Vector2.Zero, Vector2.Zero, Track, UiKit.White);
+        MenuSkin.Outline(_track.Rect, Frame, FrameWidth).Object.GetInChildren(_frame);
+        _chip = UiKit.Image("Chip", _track.Rect, Left, Left, Vector2.Zero, Vector2.Zero, Chip, UiKit.White);
+        _fill = UiKit.Image("Fill", _track.Rect, Left, Left, Vector2.Zero, Vector2.Zero, Plain, UiKit.White);
+        _sheen = UiKit.Image("Sheen", _fill.Rect, Left, Left, Vector2.Zero, Vector2.Zero, Color.White.WithAlpha(0.45f), UiKit.White);
+        for (var i = 0; i < _quarters.Length; i++) _quarters[i] = Mark((i + 1) / 4f);
+        for (var i = 0; i < _thirds.Length; i++) _thirds[i] = Mark((i + 1) / 3f);
         _last = Mark(0.2f);
-        for (var i = 0; i < 2; i++) _thirds[i] = Mark((i + 1) / 3f);
         for (var i = 0; i < MostShown; i++)
         {
-            var back = UiKit.Image($"Small{i}", _block, TopLeft, TopLeft, new(0f, SmallY), new(10f, SmallHeight), Track, UiKit.White);
-            _small[i] = (back, UiKit.Image("Fill", back.Rect, Left, Left, Vector2.Zero, new(10f, SmallHeight), Others, UiKit.White));
+            var back = UiKit.Image($"Small{i}", _block, TopLeft, TopLeft, Vector2.Zero, Vector2.Zero, Track, UiKit.White);
+            _small[i] = (back, UiKit.Image("Fill", back.Rect, Left, Left, Vector2.Zero, Vector2.Zero, Others, UiKit.White));
         }
 
-        UiImage Mark(float at) => UiKit.Image("Mark", track, new(at, 0.5f), Middle, Vector2.Zero, new(1.5f, Height), Notch, UiKit.White);
+        _hint = UiKit.Text("Hint", _block, Top, Top, Vector2.Zero, new(Grand.Width, 24f), 17, TextAlign.Top, UiKit.Accent);
+
+        UiImage Mark(float at) => UiKit.Image("Mark", _track.Rect, new(at, 0.5f), Middle, Vector2.Zero, Vector2.Zero, Notch, UiKit.White);
     }
 
     private void Dress(EnemyAI enemy)
     {
         var role = enemy.Archetype!.role;
+        var team = IsTeam(enemy);
+        _size = enemy.IsBoss ? Grand : Common;
         _colour = enemy.IsBoss ? Muted(BossFeel.Accent(role)) : Plain;
         _called = WaveTitleCard.Name(enemy).ToUpperInvariant();
         (_standing, _said) = (-1, "");
-        var team = IsTeam(enemy);
-        _half.Enabled = !team;
+        LayOut();
+        for (var i = 0; i < _quarters.Length; i++) _quarters[i].Enabled = !team && (i == 1 || !enemy.IsBoss);
+        foreach (var third in _thirds) third.Enabled = team;
         // What is left of the chief's health when he comes running.
         _last.Enabled = role == EnemyRole.DemolitionChief;
-        foreach (var third in _thirds) third.Enabled = team;
+        _hint.Text = BossDefs.For(role)?.counter ?? "";
+    }
+
+    private void LayOut()
+    {
+        var size = new Vector2(_size.Width, _size.Height);
+        _block!.SizeDelta = _block.SizeDelta with { X = size.X };
+        _plate.Rect.SizeDelta = new Vector2(size.X + 2f * PlateMargin, size.Y - _size.Y + 2f * PlateMargin);
+        _name.FontSize = _size.Name;
+        _state.FontSize = MathF.Round(0.82f * _size.Name);
+        (_track.Rect.Position, _track.Rect.SizeDelta) = (new Vector2(0f, _size.Y), size);
+        foreach (var mark in (ReadOnlySpan<UiImage>)[.. _quarters, .. _thirds, _last]) mark.Rect.SizeDelta = new Vector2(1.5f, size.Y);
+        _hint.Rect.Position = new Vector2(0f, _size.Y - size.Y - HintBelow);
     }
 
     /// <summary>How many of a team still stand, and what the boss does.</summary>
@@ -81,10 +108,25 @@ public sealed partial class BossBar
         var move = enemy.BossMove;
         var word = move?.StateWord ?? "";
         _state.Enabled = word.Length > 0;
+        _stateBeat = Maths.MoveTowards(_stateBeat, 0f, 4f * Clock.Delta);
+        _state.Rect.Scale = new Vector2(1f + 0.08f * _stateBeat);
         if (word == _said) return;
-        (_said, _state.Text) = (word, word);
+        (_said, _state.Text, _stateBeat) = (word, word, 1f);
         _state.Color = move is { IsDangerous: true } ? UiKit.Danger : UiKit.Ok;
-        _state.Rect.Position = new Vector2(_name.PreferredWidth + 16f, -5f);
+        _state.Rect.Position = new Vector2(_name.PreferredWidth + 16f, -0.19f * _size.Name);
+    }
+
+    /// <summary>Whoever can't be hurt has a bar of steel: the frame glows, and a light runs over it.</summary>
+    private void ShowShield(bool shielded)
+    {
+        var beat = shielded ? 0.5f + 0.5f * MathF.Sin(9f * Clock.Time) : 0f;
+        _fill.Color = shielded ? Color.Lerp(Shielded, Color.White, 0.25f * beat) : Color.Lerp(_colour, Color.White, 0.8f * _switchFlash);
+        foreach (var line in _frame) line.Color = shielded ? Color.Lerp(ShieldFrame, Color.White, 0.2f * beat) : Frame;
+        _name.Color = shielded ? ShieldName : UiKit.Ink;
+        var (room, width) = (_fill.Rect.SizeDelta.X, Math.Min(_fill.Rect.SizeDelta.X, 26f));
+        _sheen.Enabled = shielded && width > 1f;
+        if (!_sheen.Enabled) return;
+        (_sheen.Rect.Position, _sheen.Rect.SizeDelta) = (new Vector2((room - width) * (1f - Math.Abs(Maths.Repeat(1.6f * Clock.Time, 2f) - 1f)), 0f), new Vector2(width, _size.Height));
     }
 
     private static int StandingLike(EnemyAI enemy)
@@ -98,13 +140,13 @@ public sealed partial class BossBar
     private void ShowRoster()
     {
         var count = _targets.Count < 2 ? 0 : Math.Min(_targets.Count, MostShown);
-        var width = (Width - SmallGap * (count - 1)) / Math.Max(count, 1);
+        var width = (_size.Width - SmallGap * (count - 1)) / Math.Max(count, 1);
         for (var i = 0; i < MostShown; i++)
         {
             var (back, fill) = _small[i];
             back.Object.SetActive(i < count);
             if (i >= count) continue;
-            (back.Rect.Position, back.Rect.SizeDelta) = (new Vector2((width + SmallGap) * i, SmallY), new Vector2(width, SmallHeight));
+            (back.Rect.Position, back.Rect.SizeDelta) = (new Vector2((width + SmallGap) * i, _size.Y - _size.Height - SmallBelow), new Vector2(width, SmallHeight));
             fill.Rect.SizeDelta = new Vector2(width * (_targets[i].Live()?.Health.Live()?.Fraction ?? 0f), SmallHeight);
             fill.Color = _targets[i] == Shown ? _colour : Others;
         }

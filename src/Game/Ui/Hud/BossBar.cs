@@ -12,6 +12,8 @@ public sealed partial class BossBar : Component
     /// <summary>Seconds that lost health still shows, and the share of the bar by which it then shrinks a second.</summary>
     private const float ChipHold = 0.45f, ChipRate = 0.8f;
 
+    private const float HintSeconds = 8f, HintFade = 0.6f;
+
     /// <summary>Metres that count as the body of somebody who is aimed at, and degrees.</summary>
     private const float GunshipSize = 5f, BodySize = 1.4f, AimPad = 2.5f, AimLeast = 4f;
 
@@ -19,6 +21,8 @@ public sealed partial class BossBar : Component
     private EnemyAI? _target, _other;
     private float _nextLook, _otherSince, _aimedAt = -99f, _hitAt = -99f;
     private float _part = 1f, _chipPart = 1f, _chipUntil;
+    private float _switchFlash, _hintLeft;
+    private bool _isUp;
 
     /// <summary>Whose health it shows.</summary>
     [Live]
@@ -48,11 +52,18 @@ public sealed partial class BossBar : Component
 
         var shows = Shown is { IsDead: false } && GameSession.I.Live() is not { IsGameOver: true };
         _group.Alpha = Maths.MoveTowards(_group.Alpha, shows ? 1f : 0f, (shows ? 4f : 2f) * Clock.Delta);
-        if (_group.Alpha <= 0f) return;
+        if (_group.Alpha <= 0f)
+        {
+            _isUp = false;
+            return;
+        }
+
         _block!.Position = new Vector2(0f, TopY - HudEdges.Top);
         Follow(Shown?.Health.Live()?.Fraction ?? 0f);
         ShowState();
+        ShowShield(Shown is { IsDead: false, BossMove.IsInvincible: true });
         ShowRoster();
+        ShowHint();
     }
 
     protected override void OnDestroyed()
@@ -91,7 +102,7 @@ public sealed partial class BossBar : Component
         {
             if (!IsBig(enemy) || enemy.Combatant.Live() is not { } body) continue;
             var way = body.ChestPoint - eye;
-            var size = enemy.Archetype!.role == EnemyRole.Kite ? GunshipSize : BodySize;
+            var size = enemy.Archetype!.Is(EnemyTraits.ComesFromAfar) ? GunshipSize : BodySize;
             var cone = Math.Max(AimLeast, MathF.Atan(size / Math.Max(way.Length(), 1f)) * Maths.RadiansToDegrees + AimPad);
             var part = Look.Angle(ahead, way) / cone;
             if (part >= least) continue;
@@ -110,6 +121,7 @@ public sealed partial class BossBar : Component
 
     private void Switch(EnemyAI to)
     {
+        _switchFlash = _isUp ? 1f : 0f;
         _target = to;
         _part = _chipPart = to.Health.Live()?.Fraction ?? 1f;
         Dress(to);
@@ -121,8 +133,18 @@ public sealed partial class BossBar : Component
         _part = part;
         if (Clock.Time >= _chipUntil) _chipPart = Maths.MoveTowards(_chipPart, part, ChipRate * Clock.Delta);
         _chipPart = Math.Max(_chipPart, part);
-        _fill.Rect.SizeDelta = new Vector2(Width * _part, Height);
-        _chip.Rect.SizeDelta = new Vector2(Width * _chipPart, Height);
-        _fill.Color = Shown?.BossMove is { IsInvincible: true } ? Shielded : _colour;
+        _fill.Rect.SizeDelta = new Vector2(_size.Width * _part, _size.Height);
+        _chip.Rect.SizeDelta = new Vector2(_size.Width * _chipPart, _size.Height);
+        _switchFlash = Maths.MoveTowards(_switchFlash, 0f, 4f * Clock.Delta);
+        _name.Rect.Scale = new Vector2(1f + 0.1f * _switchFlash);
+    }
+
+    /// <summary>How to beat a boss is said once, when the bar comes up for him.</summary>
+    private void ShowHint()
+    {
+        if (!_isUp) (_isUp, _hintLeft) = (true, _hint.Text.Length == 0 ? 0f : HudPrefs.Mode == HudMode.Full ? HintSeconds : HintSeconds / 2f);
+        _hintLeft = Math.Max(0f, _hintLeft - Clock.Delta);
+        _hint.Enabled = _hintLeft > 0f;
+        _hint.Color = UiKit.Accent.WithAlpha(Maths.Clamp01(_hintLeft / HintFade));
     }
 }

@@ -15,10 +15,6 @@ public static partial class RadarBaker
 
     public static Sprite Ring => Make("RadarRing", 128, static (u, v) => MathF.Sqrt(u * u + v * v) is > 0.955f and <= 0.985f);
 
-    [Pending("Boss framework")]
-    public static Sprite DashedRing => Make("RadarDashRing", 64, static (u, v) =>
-        MathF.Sqrt(u * u + v * v) is >= 0.76f and <= 0.95f && Maths.Repeat(10f * (MathF.Atan2(v, u) / MathF.Tau + 1f), 1f) < 0.58f);
-
     /// <summary>A helicopter from above: crossed blades, a hub, and a tail.</summary>
     public static Sprite Gunship => Make("RadarGunship", 48, static (u, v) =>
         Seg(u, v, -0.78f, 0.62f, 0.78f, -0.3f, 0.09f) || Seg(u, v, 0.78f, 0.62f, -0.78f, -0.3f, 0.09f) || u * u + (v - 0.16f) * (v - 0.16f) <= 0.07f
@@ -31,9 +27,6 @@ public static partial class RadarBaker
 
     /// <summary>Points up, with a notch at its back.</summary>
     public static Sprite Arrow => Make("RadarArrow", 48, static (u, v) => Tri(u, v, 0f, 0.95f, 0.72f, -0.8f, 0f, -0.38f) || Tri(u, v, 0f, 0.95f, 0f, -0.38f, -0.72f, -0.8f));
-
-    [Pending("Boss framework")]
-    public static Sprite Diamond => Make("RadarDiamond", 32, static (u, v) => Math.Abs(u) + Math.Abs(v) <= 0.9f);
 
     /// <summary>One line in three, to be repeated.</summary>
     public static Texture Scanlines => _scanlines.Live() ??

@@ -25,6 +25,9 @@ public sealed class BossDef(EnemyRole role, string id, string name, string file,
 
     public string job { get; } = job;
 
+    /// <summary>How to beat him. His bar says it when it comes up.</summary>
+    public string counter { get; init; } = "";
+
     /// <summary>Played when he is announced.</summary>
     public string warnKey { get; init; } = "UI/stinger__boss";
 

@@ -1,0 +1,34 @@
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>The boss waves of each map: whether as many bosses come as are planned, and whether the wave ends. Name a map to play that one alone.</summary>
+public sealed class BossWavesBench : Bench
+{
+    private const float Longest = 900f;
+
+    private static readonly (int Wave, string Gun)[] Waves = [(25, "Kestrel"), (50, "Osprey"), (75, "Goshawk"), (100, "Mammoth")];
+
+    public override string Name => "boss-waves";
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
+        foreach (var map in MapCatalog.Available())
+        {
+            if (Only is not null && map.sceneName != Only) continue;
+            foreach (var (wave, gun) in Waves)
+            {
+                HashSet<EnemyRole> met = [];
+                var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun, Longest, () =>
+                {
+                    foreach (var boss in BossMove.All) met.Add(boss.Enemy.Archetype!.role);
+                });
+                report.AtLeast($"{map.sceneName}, wave {wave}: bosses ({string.Join(", ", met)})", met.Count, "", BossSchedule.RolesAt(map.id, wave).Length);
+                report.AtMost($"{map.sceneName}, wave {wave}: {(cleared ? "ended after" : "NOT ended in")}", seconds, "s", Longest);
+            }
+        }
+    }
+}

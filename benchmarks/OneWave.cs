@@ -1,0 +1,44 @@
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>A single wave on a map, played to its end by somebody who doesn't fall and has what one would have bought by then.</summary>
+internal static class OneWave
+{
+    private const float Step = 1f / 30f, Between = 0.2f;
+
+    /// <param name="gun">In his hands; otherwise he buys one.</param>
+    /// <param name="look">Called five times a second while it lasts.</param>
+    public static (float Seconds, bool Cleared) Play(string scene, int wave, string? gun, float longest, Action look)
+    {
+        if (Clock.Frame > 0) Loop.Begin();
+        Loop.Start("");
+        Dice.Rules.Seed(wave);
+        GameSession.SquadInstead = [];
+        Scenes.LoadNow(scene);
+        var director = WaveDirector.I!;
+        director.startWave = wave;
+        Loop.StepFor(0.3f, Step);
+        var player = PlayerCombat.Local!;
+        MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
+        if (gun is null) player.wallet!.SetMoney(30_000);
+        else player.AddWeapon(Array.Find(GameAssets.I!.weapons, one => one.Name == gun)!, equip: true);
+        while (director.Phase != WavePhase.Active)
+        {
+            if (gun is null && director.Phase == WavePhase.Intermission) Shopping.Buy(player);
+            if (director.Phase == WavePhase.Intermission && director.IntermissionTimeLeft > 4f) director.ServerSetBreak(3f);
+            Loop.StepFor(0.5f, Step);
+        }
+
+        var began = Clock.PreciseTime;
+        while (director.Phase == WavePhase.Active && Clock.PreciseTime - began < longest)
+        {
+            Loop.StepFor(Between, Step);
+            look();
+        }
+
+        var cleared = director.Phase != WavePhase.Active;
+        if (!cleared) Console.WriteLine($"{scene}, wave {wave}: still to come {director.EnemiesRemaining - EnemyAI.Alive.Count}; alive: {string.Join(", ", EnemyAI.Alive.Select(static enemy => $"{enemy.Archetype!.role} at {enemy.Transform.Position:0}"))}; the player at {player.Transform.Position:0}");
+        return ((float)(Clock.PreciseTime - began), cleared);
+    }
+}

@@ -1,0 +1,135 @@
+namespace Quellor.Content;
+
+/// <summary>The place to hold: a painter's cabin on the highest of the old roofs, with a terrace under strings of bulbs.</summary>
+public sealed partial class Emberloft
+{
+    private static readonly (float From, float To) CabinX = (-10.5f, 0f), CabinZ = (21.5f, 29f);
+
+    private const float Eaves = 7.2f;
+    private const string CabinOpenings = "wS 2.4@-8 s0.9 h2.2, S 1.4@-2.5, wE 2.6@23.9 s0.9 h2.2, E 1.4@27.6, N 1.4@-6.3, W 1.4@24.2, wW 1.4@27.6 s0.9 h2.2";
+
+    private void BuildStudio()
+    {
+        _kit.Group("Studio");
+        var boards = Surfaces.Planks("#c59a6c");
+        _kit.House("Wood cabin", CabinX, CabinZ, (A, Eaves), CabinOpenings, boards, _kit.Palette.Roof);
+        _kit.Glaze(CabinX, CabinZ, "wS 2.4@-8 s0.9 h2.2, wE 1.3@23.25 s0.9 h2.2, wE 1.3@24.55 s0.9 h2.2, wW 1.4@27.6 s0.9 h2.2", A);
+        var floor = new MeshBuilder();
+        for (var x = CabinX.From + 0.45f; x < CabinX.To - 0.3f; x += 0.3f) floor.Painted(Color.Hex("#8f6542").Times(0.8f + 0.35f * Noise.At(x * 5f, 2f))).Box(new Vector3(x, A + 0.012f, 25.25f), new Vector3(0.28f, 0.016f, 6.86f));
+        // Paint that fell beside the canvas, and a rug.
+        var dice = new Dice(4);
+        for (var i = 0; i < 60; i++) floor.Painted(dice.Pick([Color.Hex("#c0452f"), Color.Hex("#e0a63e"), Color.Hex("#2f6f8a"), Color.Hex("#e8e0cc")])).Push(new Vector3(dice.Range(-9.6f, -5f), A + 0.022f, dice.Range(22.2f, 25.4f)), Look.Yaw(dice.Range(0f, 180f))).Box(Vector3.Zero, new Vector3(dice.Range(0.02f, 0.12f), 0.003f, dice.Range(0.02f, 0.09f))).Pop();
+        floor.Painted(Color.Hex("#8d3a2c")).Box(new Vector3(-3.4f, A + 0.024f, 26.6f), new Vector3(3.2f, 0.01f, 2f)).Painted(Color.Hex("#d7b26a")).Box(new Vector3(-3.4f, A + 0.03f, 26.6f), new Vector3(2.8f, 0.006f, 1.6f)).Painted(Color.Hex("#2f5a64")).Box(new Vector3(-3.4f, A + 0.034f, 26.6f), new Vector3(2.5f, 0.006f, 1.3f));
+        _kit.Backdrop("Floor boards", floor.Build("Floor boards"), _kit.Palette.Painted);
+        Canvases();
+        Stove(new Vector3(-0.9f, A, 22.4f));
+        _kit.LampLight = Color.Kelvin(2700f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-7.8f, 25.2f), (-3f, 25.2f)]) _kit.HangingLamp(new Vector3(x, A + 2.2f, z), Eaves, 15f, 9.5f);
+        foreach (var (at, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-2.5f, A + 2.75f, 21.38f), 180f), (new(0.12f, A + 2.75f, 27.6f), 90f), (new(-6.3f, A + 2.75f, 29.12f), 0f), (new(-10.62f, A + 2.75f, 24.2f), 270f)]) _kit.WallLamp(at, yaw, 9f, 9f);
+        _kit.Sign("STUDIO", new Vector3(-5.2f, A + 2.86f, 21.46f), 0f, 0.42f, Color.Hex("#f2dcae"));
+    }
+
+    /// <summary>An easel with the city as it was, others turned to the wall.</summary>
+    private void Canvases()
+    {
+        var shape = new MeshBuilder();
+        shape.Push(new Vector3(-6.6f, A, 23f), Look.Yaw(24f)).Painted(Color.Hex("#9d7148"), Color.Hex("#d8ae82"));
+        foreach (var x in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Push(new Vector3(x, 0.95f, 0f), Look.Euler(-8f, 0f, x * 14f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.95f, 0.05f), 0.008f).Pop();
+        shape.Push(new Vector3(0f, 0.9f, 0.36f), Look.Euler(20f, 0f)).BevelBox(Vector3.Zero, new Vector3(0.05f, 1.9f, 0.05f), 0.008f).Pop().BevelBox(new Vector3(0f, 0.72f, -0.08f), new Vector3(1.1f, 0.05f, 0.12f), 0.01f);
+        Picture(new Vector3(0f, 1.18f, -0.08f), 1.3f, 0.86f, 8f);
+        shape.Pop();
+        foreach (var (at, yaw, wide, tall) in (ReadOnlySpan<(Vector3, float, float, float)>)[(new(-10.12f, A + 1.65f, 22.5f), 270f, 0.9f, 0.7f), (new(-2.9f, A + 1.7f, 28.62f), 0f, 1.5f, 0.9f), (new(-9.1f, A + 1.72f, 28.62f), 0f, 0.8f, 1f), (new(-1.2f, A + 1.72f, 28.62f), 0f, 0.6f, 0.76f)])
+        {
+            shape.Push(at, Look.Yaw(yaw));
+            Picture(Vector3.Zero, wide, tall, 0f);
+            shape.Pop();
+        }
+
+        _kit.Backdrop("Canvases", shape.Build("Canvases"), _kit.Palette.Painted, shadows: true);
+
+        // Bands of sky over roofs in every light of the day.
+        void Picture(Vector3 at, float wide, float tall, float lean)
+        {
+            var dice = new Dice((int)(wide * 100f + tall * 10f));
+            shape.Push(at, Look.Euler(-lean, 0f)).Painted(Color.Hex("#caa468"), Color.Hex("#f0d8a4")).BevelBox(Vector3.Zero, new Vector3(wide + 0.08f, tall + 0.08f, 0.04f), 0.01f);
+            Color low = dice.Pick([Color.Hex("#e8a05a"), Color.Hex("#d9c79a"), Color.Hex("#c46a4a")]), high = dice.Pick([Color.Hex("#3f6a8a"), Color.Hex("#6a4a6a"), Color.Hex("#88aab0")]);
+            for (var i = 0; i < 7; i++) shape.Painted(Color.Lerp(low, high, i / 6f)).Box(new Vector3(0f, tall * (-0.2f + i * 0.1f), -0.023f), new Vector3(wide, tall * 0.1f + 0.002f, 0.008f));
+            for (var x = -wide * 0.5f + 0.05f; x < wide * 0.5f - 0.06f; x += 0.11f)
+            {
+                var house = tall * dice.Range(0.18f, 0.42f);
+                shape.Painted(Color.Lerp(Color.Hex("#5a3a30"), Color.Hex("#a2654a"), dice.Value)).Box(new Vector3(x, -tall * 0.5f + house * 0.5f, -0.029f), new Vector3(0.1f, house, 0.006f));
+            }
+
+            shape.Pop();
+        }
+    }
+
+    private void Stove(Vector3 foot)
+    {
+        var shape = new MeshBuilder().Painted(Color.Hex("#2c2e2f"), Color.Hex("#7b8183")).Push(Vector3.Zero).Lathe([new(0.3f, 0.12f), new(0.34f, 0.2f), new(0.34f, 0.86f), new(0.3f, 0.95f), new(0f, 0.97f)], 14).Pop();
+        shape.Cylinder(new Vector3(0f, 0.95f, 0f), new Vector3(0f, 3.9f, 0f), 0.07f, 8).Painted(Color.Hex("#ff8a3c")).Box(new Vector3(0f, 0.5f, 0.345f), new Vector3(0.24f, 0.16f, 0.012f));
+        _kit.PutSolid("Metal stove", shape.Build("Stove"), _kit.Palette.Painted, foot);
+    }
+
+    private void BuildRoofA()
+    {
+        _kit.Group("Terrace");
+        _kit.Rails((-15.5f, 12.5f), (18f, 40f), A, "S -15.5..-12 -2.7..0.3 8.4..11.1, E 25.9..29.1, W 20.9..23.6");
+        // Bulbs on wires from pole to pole: home is seen from every roof.
+        Festoon(new(-14.5f, A + 3.6f, 27.5f), new(-10.5f, Eaves + 0.5f, 21.5f));
+        Festoon(new(-10.5f, Eaves + 0.5f, 21.5f), new(-9f, A + 3.2f, 18.3f));
+        Festoon(new(0f, Eaves + 0.5f, 21.5f), new(5f, A + 3.2f, 18.3f));
+        Festoon(new(0f, Eaves + 0.5f, 29f), new(11.5f, A + 3.6f, 31.5f));
+        Festoon(new(0f, Eaves + 0.5f, 29f), new(3f, A + 3.6f, 39f));
+        Festoon(new(11.5f, A + 3.6f, 31.5f), new(3f, A + 3.6f, 39f));
+        var poles = new MeshBuilder().Painted(Color.Hex("#5a4636"));
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9f, 18.3f), (5f, 18.3f)]) poles.Cylinder(new Vector3(x, A, z), new Vector3(x, A + 3.3f, z), 0.05f, 6);
+        _kit.Backdrop("Poles", poles.Build("Poles"), _kit.Palette.Painted, shadows: true);
+        Laundry(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f));
+    }
+
+    private readonly MeshBuilder _bulbs = new();
+
+    private void Festoon(Vector3 from, Vector3 to)
+    {
+        const float Sag = 0.7f;
+        _kit.Wires(0.014f, (from, to, Sag));
+        var count = (int)(Vector3.Distance(from, to) / 0.9f);
+        for (var i = 1; i < count; i++)
+        {
+            var share = (float)i / count;
+            _bulbs.Sphere(Vector3.Lerp(from, to, share) - Vector3.UnitY * (4f * Sag * share * (1f - share) + 0.08f), 0.055f, 6);
+        }
+
+        var middle = Vector3.Lerp(from, to, 0.5f) - Vector3.UnitY;
+        _kit.LampLight = Color.Kelvin(2500f);
+        _kit.Shine(middle, 5f, 8f);
+    }
+
+    /// <summary>Washing that nobody took in.</summary>
+    private void Laundry(Vector3 from, Vector3 to)
+    {
+        _kit.Wires(0.012f, (from, to, 0.12f));
+        var (cloth, dice) = (new MeshBuilder(), new Dice((int)(from.X * 7f + from.Z)));
+        var along = (to - from).Direction();
+        var length = Vector3.Distance(from, to);
+        for (var at = 0.5f; at < length - 0.9f;)
+        {
+            float wide = dice.Range(0.5f, 1.1f), tall = dice.Range(0.7f, 1.25f);
+            cloth.Painted(dice.Pick([Color.Hex("#e4dac6"), Color.Hex("#b85a42"), Color.Hex("#6f8f9a"), Color.Hex("#d8b468"), Color.Hex("#c9c4bc")]));
+            for (var i = 0; i < 4; i++)
+            {
+                float a = at + wide * i / 4f, b = at + wide * (i + 1) / 4f, wave = 0.07f * MathF.Sin(a * 5f), next = 0.07f * MathF.Sin(b * 5f);
+                var across = Vector3.Cross(Vector3.UnitY, along);
+                Vector3 p = from + along * a - Vector3.UnitY * 0.08f, q = from + along * b - Vector3.UnitY * 0.08f;
+                cloth.Quad(p - Vector3.UnitY * tall + across * wave, p, q, q - Vector3.UnitY * tall + across * next, across);
+            }
+
+            at += wide + dice.Range(0.12f, 0.5f);
+        }
+
+        _kit.Backdrop("Laundry", cloth.Build("Laundry"), Linen, shadows: true);
+    }
+
+    private static Material Linen => field ??= new Material("Cloth linen") { TwoSided = true, Smoothness = 0.05f };
+}

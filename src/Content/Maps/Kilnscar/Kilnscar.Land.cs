@@ -1,0 +1,228 @@
+namespace Quellor.Content;
+
+/// <summary>Benches cut into the hill: level ground between faces of white rock, and the ways from one to the next.</summary>
+public sealed partial class Kilnscar
+{
+    /// <summary>Limestone as saws and drills have left it: beds of different white, seams between them, and the halves of drill holes.</summary>
+    private static readonly SurfaceEffect Cut = new("cut limestone", """
+        vec2 face = vec2(at.x + at.z, at.y);
+        float bend = noise(face * vec2(0.07, 0.2)), bed = at.y * 0.55 + bend * 0.9;
+        float layer = noise(vec2(floor(bed) * 3.7, 5.0)), seam = smoothstep(0.44, 0.49, abs(fract(bed) - 0.5));
+        float grain = noise(face * vec2(1.3, 2.6)) * 0.6 + noise(face * vec2(5.0, 9.0)) * 0.4;
+        float drill = smoothstep(0.86, 1.0, cos(face.x * 8.4)) * smoothstep(0.5, 0.7, noise(vec2(face.x * 0.3, floor(bed) * 2.3 + 9.0)));
+        float run = smoothstep(0.55, 0.85, noise(vec2(face.x * 1.1, at.y * 0.12 + 3.0))), flat_ = smoothstep(0.7, 0.95, normalize(facing).y);
+        vec3 lime = mix(vec3(0.66, 0.58, 0.44), vec3(0.94, 0.9, 0.8), clamp(0.35 + 0.5 * layer + 0.5 * (grain - 0.4), 0.0, 1.0));
+        lime = mix(lime, vec3(0.62, 0.45, 0.26), 0.28 * run * (1.0 - flat_)) * (1.0 - 0.42 * seam * (1.0 - flat_) - 0.3 * drill * (1.0 - flat_));
+        s.color = mix(lime, vec3(0.74, 0.69, 0.59) * (0.85 + 0.25 * grain), flat_) * paint.rgb;
+        """);
+
+    /// <summary>Dust that lies on everything level: nearly white, trodden grey, with chips of stone in it.</summary>
+    private static readonly SurfaceEffect Dust = new("lime dust", """
+        float grain = noise(at.xz * 2.1) * 0.5 + noise(at.xz * 9.0) * 0.5, chips = smoothstep(0.78, 0.86, noise(at.xz * 5.3 + 17.0));
+        s.color = mix(vec3(0.6, 0.55, 0.45), vec3(0.78, 0.73, 0.63), grain) * paint.rgb * (1.0 - 0.2 * chips);
+        """);
+
+    private static Material Lime => field ??= new Material("Gravel lime") { Smoothness = 0.04f, Effect = Dust };
+
+    private static Material Stone => field ??= new Material("Rock lime") { Smoothness = 0.08f, Effect = Cut };
+
+    private void BuildGround()
+    {
+        _kit.Group("Quarry");
+        //    name   x                 z                y
+        Level("Dirt yard",  (-38.5f, 58f),  (-46f, 26f),     0f,     ((46f, 58f), (0f, 19.5f)));
+        Level("Dirt sump",  (46f, 58f),     (0f, 19.5f),     Sump);
+        Level("Dirt arm",   (-54f, -38.5f), (-46f, 39.5f),   First);
+        Level("Dirt bench 1", (-38.5f, -20f), (26f, 39.51f), First);
+        Level("Dirt bench 1", (-20f, 56f),  (26f, 40.5f),    First);
+        Level("Dirt bench 2", (-20f, 52f),  (40.5f, 50f),    Second);
+        Level("Dirt rim",   (-30f, 50f),    (50f, 68f),      Rim);
+        Level("Dirt kiln bank", (8f, 34f),  (-46f, -38.5f),  First);
+        var water = new Material("Water") { Color = Color.Hex("#7fb8b0").WithAlpha(0.72f), Smoothness = 0.94f, Blend = Blend.Alpha, Softness = 0.3f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.02f, 0.03f, 0.7f, 0.1f) };
+        _kit.Backdrop("Pool water", MapKit.Field("Pool water", (49.5f, 57.5f), (1f, 11f), Sump + 0.12f, 2f, static (_, _) => Color.White), water);
+        new Piece("Water pool").Solid(new Vector3(49.5f, Sump, 1f), new Vector3(57.5f, Sump + 0.1f, 11f)).Stand(_kit.Root);
+        Ruts();
+    }
+
+    private void Level(string name, (float From, float To) x, (float From, float To) z, float y, params ReadOnlySpan<Hole> holes) => _kit.Land(name, x, z, y, Lime, 1.9f, Dusty, holes);
+
+    /// <summary>Bright where nobody drives, grey where wheels have ground the dust into the clay.</summary>
+    private static Color Dusty(float x, float z)
+    {
+        var worn = 0f;
+        foreach (var (from, to, wide) in Roads) worn = Math.Max(worn, 1f - Away(new Vector2(x, z), from, to) / wide);
+        var grain = Noise.Layered(x * 0.12f + 20f, z * 0.12f + 7f, 3);
+        return Color.Lerp(new Color(1f, 0.98f, 0.93f).Times(0.76f + 0.34f * grain), new Color(0.78f, 0.73f, 0.64f), Maths.Clamp01(worn * 1.4f) * 0.7f);
+    }
+
+    /// <summary>Where trucks go: from, to, half the width.</summary>
+    private static readonly (Vector2 From, Vector2 To, float Wide)[] Roads =
+    [
+        (new(-6f, -46f), new(-3f, -24f), 3.4f), (new(-3f, -24f), new(-24f, -6f), 3.6f), (new(-24f, -6f), new(-27f, 22f), 3.6f), (new(-3f, -24f), new(24f, -24f), 3.6f), (new(24f, -24f), new(58f, -24f), 3.8f),
+        (new(24f, -24f), new(26f, 10f), 3.6f), (new(26f, 10f), new(41f, 3f), 3.6f), (new(41f, 3f), new(41f, 30f), 3.4f), (new(-36f, 31f), new(56f, 31f), 3.8f), (new(-46f, -44f), new(-46f, 38f), 3.4f), (new(-12f, 12f), new(18f, 14f), 3f),
+        (new(-18f, 46f), new(50f, 46f), 3f), (new(-28f, 59f), new(48f, 59f), 3.6f),
+    ];
+
+    private static float Away(Vector2 at, Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        return Vector2.Distance(at, from + way * Maths.Clamp01(Vector2.Dot(at - from, way) / way.LengthSquared()));
+    }
+
+    /// <summary>Tyres have pressed their pattern into the dust.</summary>
+    private void Ruts()
+    {
+        var (shape, dice) = (new MeshBuilder(), new Dice(15));
+        foreach (var (from, to, wide) in Roads)
+        {
+            var y = Height(from, to) + 0.007f;
+            if (float.IsNaN(y)) continue;
+            var way = Vector2.Normalize(to - from);
+            var aside = new Vector2(way.Y, -way.X);
+            foreach (var side in (ReadOnlySpan<float>)[-1.15f, 1.15f])
+                for (var at = 0.4f; at < Vector2.Distance(from, to) - 0.4f; at += 0.42f)
+                {
+                    if (Noise.At(at * 0.2f + from.X, side + from.Y) < 0.4f) continue;
+                    var middle = from + way * at + aside * (side + 0.1f * MathF.Sin(at * 0.3f));
+                    if (middle is { X: > 45f, Y: > -1f and < 20f }) continue;
+                    var tone = dice.Range(0.5f, 0.62f);
+                    shape.Paint = new Color(tone, tone * 0.95f, tone * 0.86f);
+                    Vector2 a = way * 0.11f, b = aside * 0.3f;
+                    shape.Quad(At(middle - a - b), At(middle + a - b), At(middle + a + b), At(middle - a + b), Vector3.UnitY);
+                }
+
+            Vector3 At(Vector2 point) => new(point.X, y, point.Y);
+        }
+
+        _kit.Backdrop("Ruts", shape.Build("Ruts"), new Material("Ruts") { Smoothness = 0.02f });
+
+        static float Height(Vector2 from, Vector2 to) => (from.Y + to.Y) * 0.5f switch { > 50f => Rim, > 40.5f => Second, > 26f => First, _ => MathF.Max(from.Y, to.Y) > 26f ? float.NaN : from.X < -40f ? First : 0f };
+    }
+
+    private void BuildFaces()
+    {
+        _kit.Group("Faces");
+        // Inner faces carry the benches; the outer ones close the place in.
+        _kit.Bench("Rock arm", (-39.4f, -38.5f), (-46f, 26f), (0f, First), 'E', Stone, (12.4f, 15.6f, 0f, 3f));
+        _kit.Bench("Rock bench 1", (-38.5f, 56f), (26f, 26.9f), (0f, First), 'S', Stone);
+        _kit.Bench("Rock bench 2", (-20f, 52f), (40.5f, 41.4f), (First, Second), 'S', Stone);
+        _kit.Bench("Rock bench 2 W", (-20f, -19.1f), (39.4f, 50f), (First, Second), 'W', Stone);
+        _kit.Bench("Rock rim", (-30f, 50f), (50f, 50.9f), (Second - 0.1f, Rim), 'S', Stone);
+        _kit.Bench("Rock kiln bank N", (8f, 34f), (-39.4f, -38.5f), (0f, First), 'N', Stone);
+        _kit.Bench("Rock kiln bank W", (8f, 8.9f), (-46f, -39.4f), (0f, First), 'W', Stone);
+        _kit.Bench("Rock kiln bank E", (33.1f, 34f), (-46f, -39.4f), (0f, First), 'E', Stone);
+        _kit.Bench("Rock sump W", (45.1f, 46f), (0f, 19.5f), (Sump, 0f), 'E', Stone);
+        _kit.Bench("Rock sump N", (46f, 58f), (19.5f, 20.4f), (Sump, 0f), 'S', Stone);
+        _kit.Bench("Rock sump S", (49.1f, 58f), (-0.9f, 0f), (Sump, 0f), 'N', Stone);
+
+        _kit.Cliff("Rock face N", (-54f, -20f), (39.5f, 39.8f), (First, 22f), 'S', Stone, (-32.6f, -29.4f, First, First + 3f));
+        _kit.Cliff("Rock face S", (-54f, 58f), (-46.3f, -46f), (0f, 14f), 'N', Stone, (-7.6f, -4.4f, 0f, 3f));
+        _kit.Cliff("Rock face W", (-54.3f, -54f), (-46f, 39.5f), (First, 16f), 'E', Stone, (-7.6f, -4.4f, First, First + 3f));
+        _kit.Cliff("Rock face E", (58f, 58.3f), (-46f, 26f), (Sump, 14f), 'W', Stone, (-25.6f, -22.4f, 0f, 3f));
+        _kit.Cliff("Rock face NE", (56f, 56.3f), (26f, 40.5f), (First, 16f), 'W', Stone, (31.4f, 34.6f, First, First + 3f));
+        _kit.Cliff("Rock face bench 2", (52f, 52.3f), (40.5f, 50f), (Second, 24f), 'W', Stone);
+        _kit.Cliff("Rock face bench 2 W", (-20.3f, -20f), (41.4f, 50f), (Second, 22f), 'E', Stone);
+        _kit.Cliff("Rock rim W", (-30.3f, -30f), (50f, 68f), (Rim, 24f), 'E', Stone, (57.4f, 60.6f, Rim, Rim + 3f));
+        _kit.Cliff("Rock rim N", (-30f, 50f), (68f, 68.3f), (Rim, 22f), 'S', Stone);
+        _kit.Cliff("Rock rim E", (50f, 50.3f), (50f, 68f), (Rim, 22f), 'W', Stone);
+        foreach (var (floor, row) in Berms)
+            foreach (var (x, z) in row) Berm(x, z, floor);
+    }
+
+    /// <summary>Rubble along an edge, so that no truck goes over it.</summary>
+    private void Berm((float From, float To) x, (float From, float To) z, float floor)
+    {
+        const float High = 1.2f;
+        var piece = new Piece("Gravel berm").Solid(new Vector3(x.From, floor, z.From), new Vector3(x.To, floor + High, z.To));
+        var alongX = x.To - x.From > z.To - z.From;
+        var (run, across) = alongX ? (x, z) : (z, x);
+        float length = run.To - run.From, middle = (across.From + across.To) * 0.5f, half = (across.To - across.From) * 0.5f + 0.14f;
+        var count = Math.Max(2, (int)(length / 0.7f));
+        ReadOnlySpan<(float Aside, float Up)> outline = [(-1f, -0.03f), (-0.8f, 0.5f), (-0.35f, 0.94f), (0.3f, 1f), (0.8f, 0.55f), (1f, -0.03f)];
+        for (var i = 0; i < count; i++)
+            for (var k = 0; k < outline.Length - 1; k++)
+            {
+                Vector3 a = At(i, outline[k]), b = At(i + 1, outline[k]), c = At(i + 1, outline[k + 1]), d = At(i, outline[k + 1]);
+                var normal = Vector3.Cross(b - a, d - a).Direction();
+                var light = 0.8f + 0.3f * Noise.At((a.X + a.Y) * 1.7f, a.Z * 1.7f);
+                piece.Shape.Paint = new Color(light, light * 0.97f, light * 0.9f);
+                piece.Shape.Quad(a, b, c, d, normal.Y < -0.2f ? -normal : normal);
+            }
+
+        piece.Stand(_kit.Root, Lime);
+        for (var at = run.From + 2f; at < run.To - 1f; at += 6.5f)
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            {
+                var away = middle + side * (half + 0.6f);
+                _kit.CoverSpot(alongX ? new Vector3(at, floor, away) : new Vector3(away, floor, at), alongX ? new Vector3(0f, 0f, -side) : new Vector3(-side, 0f, 0f), low: true);
+            }
+
+        Vector3 At(int i, (float Aside, float Up) point)
+        {
+            var on = Maths.Lerp(run.From, run.To, (float)i / count);
+            var rough = point.Up < 0f ? 0f : 0.16f * (Noise.At(on * 1.3f + floor, point.Aside * 3f + middle) - 0.5f);
+            // It runs out at both ends.
+            var end = Maths.Clamp01(MathF.Min(on - run.From, run.To - on) / 0.5f + 0.35f);
+            var aside = middle + point.Aside * half;
+            var up = floor + Math.Max(point.Up * High * end + rough, -0.03f);
+            return alongX ? new Vector3(on, up, aside) : new Vector3(aside, up, on);
+        }
+    }
+
+    private static readonly (float Floor, ((float, float) X, (float, float) Z)[] Row)[] Berms =
+    [
+        (First, [((-39.5f, -38.5f), (-7.3f, 26f)), ((-39.5f, -38.5f), (-11.4f, -9.7f)), ((-39.5f, -38.5f), (-16f, -13.6f)), ((-39.5f, -38.5f), (-46f, -37f)), ((-38.5f, -25f), (26f, 27f)), ((-22f, -4.5f), (26f, 27f)), ((4.5f, 12f), (26f, 27f)),
+            ((15f, 37.5f), (26f, 27f)), ((44f, 56f), (26f, 27f)), ((-42.5f, -41.5f), (20f, 27f)), ((8f, 16.3f), (-39.3f, -38.5f)), ((24f, 34f), (-39.3f, -38.5f))]),
+        (Second, [((-20f, -9f), (40.5f, 41.3f)), ((-6f, 8f), (40.5f, 41.3f)), ((14f, 19.5f), (40.5f, 41.3f)), ((24f, 42.5f), (40.5f, 41.3f))]),
+        (Rim, [((-30f, -18f), (50f, 51f)), ((-4f, 6f), (50f, 51f)), ((10f, 34f), (50f, 51f))]),
+        (0f, [((45f, 46f), (-1f, 19.5f))]),
+    ];
+
+    private void BuildWays()
+    {
+        _kit.Group("Ways");
+        //   name                x                 z                  y                 towards
+        Way("Gravel haul ramp",  (37.5f, 44f),     (4f, 25.98f),      (0f, First),      0f);
+        Way("Gravel arm ramp",   (-38.48f, -34.5f), (-37f, -16f),     (0f, First),      0f);
+        Way("Gravel manway",     (19.5f, 22.5f),   (28f, 40.48f),     (First, Second),  0f);
+        Way("Gravel bench ramp", (42.5f, 45.5f),   (28f, 40.48f),     (First, Second),  0f);
+        Way("Gravel rim track E", (34f, 48f),      (47f, 49.98f),     (Second, Rim),    270f);
+        Way("Gravel rim track W", (-18f, -4f),     (47f, 49.98f),     (Second, Rim),    90f);
+        Way("Gravel kiln road",  (34.02f, 50f),    (-45.7f, -42f),    (0f, First),      270f);
+        Way("Gravel sump ramp",  (46.02f, 49f),    (0.02f, 10f),      (Sump, 0f),       180f);
+        _kit.Steps("Stone kiln steps", (21f, 24f), (-38.48f, -23.5f), First, towards: 180f, _kit.Palette.Concrete);
+        // From the arm's head one steps onto the arm, from the rim tracks onto the rim.
+        foreach (var (x, z, floor) in (ReadOnlySpan<((float, float), (float, float), float)>)[((-38.48f, -34.5f), (-16f, -13.2f), First), ((31f, 34f), (47f, 49.98f), Rim), ((-4f, -1f), (47f, 49.98f), Rim)])
+            _kit.Block("Gravel landing", x, z, (floor switch { Rim => Second, _ => 0f }, floor - 0.012f), Stone);
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(21f, 0.4f, -38.5f), new(24f, 8.6f, -23.5f)), (new(31f, 14.4f, 47f), new(48f, 20.6f, 50f)), (new(-18f, 14.4f, 47f), new(-1f, 20.6f, 50f))]) _kit.Costly(from, to);
+    }
+
+    private void Way(string name, (float From, float To) x, (float From, float To) z, Storey y, float towards) => _kit.Ramp(name, x, z, y, towards, Lime);
+
+    /// <summary>The hill that the quarry was cut into: dry grass, scrub, and haze.</summary>
+    private void BuildHorizon()
+    {
+        _kit.Group("Far away");
+        var hill = new Material("Far hill") { Smoothness = 0.02f, Texture = Surfaces.Grass().Texture, Tiling = new Vector4(0.12f, 0.12f, 0f, 0f) };
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((-300f, 0f), (68.3f, 300f)), ((0f, 300f), (68.3f, 300f)), ((-300f, 0f), (-300f, -46.3f)), ((0f, 300f), (-300f, -46.3f)), ((-300f, -54.3f), (-46.3f, 68.3f)), ((58.3f, 300f), (-46.3f, 68.3f))])
+            _kit.Backdrop("Hill", MapKit.Surface("Hill", x, z, 9f, Hill, static (px, pz, steep) => Color.Lerp(Color.Hex("#cdbb88"), Color.Hex("#efe4cc"), Maths.Clamp01(steep * 3f + Noise.Layered(px * 0.03f, pz * 0.03f, 3) * 1.4f - 0.6f))), hill);
+        var (scrub, dice) = (new MeshBuilder(), new Dice(25));
+        for (var i = 0; i < 420; i++)
+        {
+            var way = Look.Yaw(dice.Range(0f, 360f)).Forward();
+            var at = way * dice.Range(70f, 210f) + new Vector3(2f, 0f, 11f);
+            if (at is { X: > -66f and < 70f, Z: > -58f and < 80f }) continue;
+            var size = dice.Range(0.9f, 2.6f);
+            scrub.Painted(Color.Lerp(Color.Hex("#6f7446"), Color.Hex("#9a9257"), dice.Value)).Ellipsoid(at with { Y = Hill(at.X, at.Z) + size * 0.4f }, new Vector3(size, size * dice.Range(0.6f, 1f), size), 5);
+        }
+
+        _kit.Backdrop("Scrub", scrub.Build("Scrub"), new Material("Scrub") { Smoothness = 0.02f });
+    }
+
+    private static float Hill(float x, float z)
+    {
+        float away = Math.Max(Math.Max(x - 58.3f, -54.3f - x), Math.Max(z - 68.3f, -46.3f - z)), high = z > 26f ? 22.6f : x < -54f ? 17.4f : 15.6f;
+        if (z is > 20f and < 68f) high = x > 50f ? 23f : x < -30f ? 21f : high;
+        return high + Math.Clamp(away, 0f, 60f) * 0.12f + Math.Min(Math.Max(away, 0f) * 0.2f, 9f) * (Noise.Layered(x * 0.02f + 4f, z * 0.02f + 9f, 3) - 0.4f);
+    }
+}

@@ -1,0 +1,138 @@
+namespace Quellor.Content;
+
+/// <summary>What the quarry works with: stockpiles, trucks, kilns, the dragline, and the sheds in the south.</summary>
+public sealed partial class Kilnscar
+{
+    private static readonly Vector3[] Stacks = [new(11.5f, 17f, -37.5f), new(27f, 17f, -37.5f), new(31.6f, 17f, -37.5f)];
+
+    private void BuildYard()
+    {
+        _kit.Group("Works");
+        Stockpile((-22f, -15.2f), (4.5f, 10.5f), 4.5f);
+        Stockpile((-19.5f, -13f), (-10.5f, -6f), 3.8f);
+        Stockpile((18f, 25.5f), (5f, 12.5f), 5f);
+        Stacker();
+        Thickener(new Vector3(33f, 0f, -16.25f));
+        _kit.PutSolid("Truck_Metal", QuarryThings.DumpTruck(), _kit.Palette.Painted, new Vector3(39.25f, 0f, -4.1f), 90f);
+        _kit.PutSolid("Truck_Metal", QuarryThings.DumpTruck(), _kit.Palette.Painted, new Vector3(-27.5f, 0f, 13.5f), 270f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(39.25f, -4.1f), (-27.5f, 13.5f)])
+            foreach (var end in (ReadOnlySpan<float>)[-2.6f, 2.6f])
+                foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(x + end, 0f, z + side * 2.3f), new Vector3(0f, 0f, -side), low: false);
+
+        _kit.House("Concrete magazine", (-26f, -20.5f), (-40.5f, -36f), 3f, "N 2@-23.5", _kit.Palette.Concrete, _kit.Palette.Concrete);
+        _kit.Sign("EXPLOSIVES", new Vector3(-23.5f, 2.72f, -35.93f), 180f, 0.34f, Color.Hex("#b03a26"));
+        _kit.Mound("Soil bund", (-28.9f, -27.1f), (-44f, -33f), 2.2f, Surfaces.Earth("#b9a27c"));
+        _kit.Mound("Soil bund", (-27.5f, -19f), (-44.2f, -42.4f), 2.2f, Surfaces.Earth("#b9a27c"));
+        const string Office = "N 2@-10, W 2@-33, wE 2@-33";
+        _kit.House("Wood weighbridge", (-13f, -7f), (-36f, -30f), 3f, Office, Surfaces.Planks("#d3b48a"), _kit.Palette.Roof);
+        _kit.Sign("WEIGHBRIDGE", new Vector3(-10f, 2.74f, -29.94f), 180f, 0.32f, Color.Hex("#5b4028"));
+        _kit.HangingLamp(new Vector3(-10f, 2.3f, -33f), 3f, 10f, 8f);
+        _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(-11.6f, 0f, -35f), 0f);
+        _kit.House("Sheet workshop", (40f, 52f), (-38f, -28f), 5f, "W 4@-33 h4, N 4@46 h4", _kit.Palette.Sheet, _kit.Palette.Roof);
+        foreach (var x in (ReadOnlySpan<float>)[43f, 49f]) _kit.HangingLamp(new Vector3(x, 4.1f, -33f), 5f, 14f, 10f);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(44f, -37.3f, 0f), (48f, -37.3f, 0f), (51.3f, -34f, 270f)]) _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(x, 0f, z), yaw);
+        _kit.PutSolid("Metal forklift", Vehicles.Forklift(), _kit.Palette.Painted, new Vector3(49.4f, 0f, -30.6f), 210f);
+        foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutSolid("Metal pump", Pump(), _kit.Palette.Painted, new Vector3(x, Sump, z), yaw);
+    }
+
+    /// <summary>Crushed stone as it falls, too steep to walk on.</summary>
+    private void Stockpile((float From, float To) x, (float From, float To) z, float high)
+    {
+        Vector2 middle = new((x.From + x.To) * 0.5f, (z.From + z.To) * 0.5f), half = new((x.To - x.From) * 0.5f, (z.To - z.From) * 0.5f);
+        var mesh = MapKit.Surface("Gravel stockpile", (x.From - 0.4f, x.To + 0.4f), (z.From - 0.4f, z.To + 0.4f), 0.42f, Height, static (px, pz, _) => Color.White.Times(0.86f + 0.22f * Noise.Layered(px * 0.9f, pz * 0.9f, 2)));
+        _kit.Put("Gravel stockpile", mesh, Lime, Vector3.Zero).Add<MeshCollider>(heap => (heap.Mesh, heap.Convex) = (mesh, false));
+
+        float Height(float px, float pz)
+        {
+            var away = ((new Vector2(px, pz) - middle) / half).Length() + 0.1f * (Noise.Layered(px * 0.8f + high, pz * 0.8f, 2) - 0.5f);
+            return away >= 1f ? -0.06f : high * Math.Min(1f - away, 0.94f) * 1.06f;
+        }
+    }
+
+    private static Mesh Pump()
+    {
+        var shape = new MeshBuilder().Painted(Color.Hex("#4c6a70"), Color.Hex("#a4bcc0")).BevelBox(new Vector3(0f, 0.1f, 0f), new Vector3(1.8f, 0.2f, 1.1f), 0.02f).Cylinder(new Vector3(-0.75f, 0.7f, 0f), new Vector3(0.2f, 0.7f, 0f), 0.42f, 14);
+        shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a")).Push(new Vector3(0.55f, 0.7f, 0f), Look.Euler(90f, 0f)).Cylinder(new Vector3(0f, -0.25f, 0f), new Vector3(0f, 0.25f, 0f), 0.5f, 14).Pop();
+        return shape.Tube([new(0.55f, 1.1f, 0f), new(0.55f, 1.26f, 0f), new(0.2f, 1.3f, 0f), new(-0.5f, 1.28f, 0f)], 0.1f, 8).Occlude(0.25f, 0.4f, floor: 0f).Build("Pump");
+    }
+
+    /// <summary>The belt that has heaped up the cone.</summary>
+    private void Stacker()
+    {
+        var shape = new MeshBuilder().Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
+        Vector3 foot = new(26.4f, 0.9f, 19.4f), head = new(22f, 6.6f, 9.4f);
+        var turn = Look.Along(head - foot);
+        shape.Push((foot + head) * 0.5f, turn);
+        var length = Vector3.Distance(foot, head);
+        foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0.5f]) shape.Box(new Vector3(side, -0.1f, 0f), new Vector3(0.1f, 0.3f, length));
+        shape.Painted(Color.Hex("#37332f")).Box(new Vector3(0f, 0.08f, 0f), new Vector3(0.9f, 0.05f, length)).Pop().Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a"));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.Cylinder(new Vector3(25f + side * 0.9f, 0f, 15.8f), new Vector3(24f, 3.8f, 14f), 0.08f, 6);
+        _kit.Backdrop("Stacker", shape.Build("Stacker"), _kit.Palette.Painted, shadows: true);
+        new Piece("Metal stacker").Solid(new Vector3(25.6f, 0f, 18f), new Vector3(27.2f, 1.5f, 20f)).Stand(_kit.Root);
+    }
+
+    private void Thickener(Vector3 middle)
+    {
+        var shape = new MeshBuilder().Painted(Color.Hex("#8fa3a2"), Color.White).Lathe([new(4.85f, 0f), new(4.85f, 2.3f), new(4.98f, 2.3f), new(4.98f, 2.42f), new(4.6f, 2.42f), new(4.6f, 2.05f), new(0f, 2.05f)], 32, 24f);
+        shape.Painted(Color.Hex("#d08a2e"), Color.Hex("#f2c88a")).Box(new Vector3(0f, 2.7f, 0f), new Vector3(9.8f, 0.24f, 0.9f)).Cylinder(new Vector3(0f, 2.1f, 0f), new Vector3(0f, 3.5f, 0f), 0.4f, 12);
+        foreach (var side in (ReadOnlySpan<float>)[-0.42f, 0.42f]) shape.Cylinder(new Vector3(-4.9f, 3.6f, side), new Vector3(4.9f, 3.6f, side), 0.03f, 5);
+        var mesh = shape.Occlude(0.4f, 0.35f, floor: 0f).Build("Thickener");
+        _kit.Put("Metal thickener", mesh, _kit.Palette.Painted, middle).Add<MeshCollider>(hull => (hull.Mesh, hull.Convex) = (new MeshBuilder().Cylinder(Vector3.Zero, new Vector3(0f, 2.42f, 0f), 4.9f, 16).Build("Thickener"), true));
+        _kit.Backdrop("Slurry", new MeshBuilder().Cylinder(new Vector3(0f, 2.12f, 0f), new Vector3(0f, 2.16f, 0f), 4.58f, 28).Build("Slurry"), new Material("Water slurry") { Color = Color.Hex("#cfd6cc"), Smoothness = 0.9f }, middle);
+        foreach (var yaw in (ReadOnlySpan<float>)[0f, 90f, 180f, 270f])
+        {
+            var away = Look.Yaw(yaw + 20f).Forward();
+            _kit.CoverSpot(middle + away * 5.7f, -away, low: false);
+        }
+    }
+
+    private void BuildKilns()
+    {
+        _kit.Group("Kilns");
+        foreach (var (x, stack) in (ReadOnlySpan<((float From, float To), float)>)[((9.5f, 13.5f), 11.5f), ((25f, 29f), 27f), ((29.6f, 33.6f), 31.6f)])
+        {
+            var middle = (x.From + x.To) * 0.5f;
+            var piece = new Piece("Brick kiln").Solid(new Vector3(x.From, 0f, -38.5f), new Vector3(x.To, First, -35f)).Solid(new Vector3(stack - 0.7f, First, -38.2f), new Vector3(stack + 0.7f, 17f, -36.8f));
+            var shape = piece.Shape;
+            shape.Painted(new Color(0.9f, 0.86f, 0.8f), Color.White).Push(new Vector3(middle, 0f, -36.75f), Look.Yaw(22.5f)).Lathe([new(2.15f, 0f), new(1.95f, 2.6f), new(1.86f, 6.6f), new(2f, 7f), new(2f, First), new(0f, First)], 8, 20f).Pop();
+            shape.Painted(new Color(0.8f, 0.76f, 0.7f), Color.White).Push(new Vector3(stack, First, -37.5f)).Lathe([new(0.72f, 0f), new(0.56f, 8.2f), new(0.68f, 8.5f), new(0.68f, 9f), new(0.46f, 9f), new(0.46f, 8f), new(0f, 8f)], 12, 24f).Pop();
+            piece.Stand(_kit.Root, Surfaces.Brick("#cf9474"));
+            var bands = new MeshBuilder().Painted(Color.Hex("#4f4a42"), Color.Hex("#a49a88"));
+            foreach (var (y, wide) in (ReadOnlySpan<(float, float)>)[(1.4f, 2.08f), (3.4f, 1.96f), (5.4f, 1.92f)]) bands.Push(new Vector3(middle, y, -36.75f), Look.Yaw(22.5f)).Cylinder(Vector3.Zero, new Vector3(0f, 0.16f, 0f), wide, 8, caps: false).Pop();
+            // The draw hole glows still.
+            bands.Painted(Color.Hex("#37322d"), Color.Hex("#8c8274")).BevelBox(new Vector3(middle, 0.95f, -34.96f), new Vector3(1.5f, 1.9f, 0.4f), 0.05f);
+            _kit.Backdrop("Iron bands", bands.Build("Iron bands"), _kit.Palette.Painted, shadows: true);
+            _kit.Backdrop("Kiln glow", new MeshBuilder().Box(new Vector3(middle, 0.8f, -34.74f), new Vector3(1f, 1.1f, 0.02f)).Build("Kiln glow"), Surfaces.Glowing(Color.Hex("#ff7a30"), 1.8f));
+            _kit.CoverSpot(new Vector3(middle, 0f, -33.9f), -Vector3.UnitZ, low: false);
+        }
+    }
+
+    /// <summary>It stands on the first bench, its boom over the yard. The bucket hangs where the last shift let go.</summary>
+    private void BuildDragline()
+    {
+        _kit.Group("Digger");
+        Vector3 foot = new(-33.5f, First, 32.75f), heel = new(-30f, First + 3.4f, 32.8f), tip = new(-18.5f, 24f, 32.8f), mast = new(-34.1f, First + 8.4f, 32.75f);
+        _kit.PutSolid("Metal dragline", QuarryThings.Dragline(), _kit.Palette.Painted, foot, 90f);
+        var shape = new MeshBuilder().Painted(Color.Hex("#d9962c"), Color.Hex("#f4d190"));
+        var up = Vector3.Cross(tip - heel, Vector3.UnitZ).Direction() * (Vector3.Cross(tip - heel, Vector3.UnitZ).Y < 0f ? -1f : 1f);
+        for (var i = 0; i < 12; i++)
+        {
+            float from = i / 12f, to = (i + 1f) / 12f;
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            {
+                var lower = 1f - i / 13f;
+                Vector3 a = Vector3.Lerp(heel, tip, from) + Vector3.UnitZ * side * Maths.Lerp(1.3f, 0.3f, from), b = Vector3.Lerp(heel, tip, to) + Vector3.UnitZ * side * Maths.Lerp(1.3f, 0.3f, to);
+                shape.Cylinder(a, b, 0.09f, 5, caps: false).Cylinder(a + up * 0.9f * lower, b + up * 0.9f * (1f - (i + 1f) / 13f), 0.07f, 5, caps: false).Cylinder(a, b + up * 0.9f * (1f - (i + 1f) / 13f), 0.04f, 4, caps: false);
+                if (side > 0f) shape.Cylinder(a, a - Vector3.UnitZ * 2f * Maths.Lerp(1.3f, 0.3f, from), 0.05f, 4, caps: false);
+            }
+        }
+
+        var bucket = new Vector3(-18.5f, 12.2f, 32.8f);
+        shape.Painted(Color.Hex("#8f6a30"), Color.Hex("#d8b070")).BevelBox(bucket + new Vector3(0f, -0.7f, 0f), new Vector3(2f, 0.2f, 2.2f), 0.04f);
+        foreach (var (at, size) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(0f, 0f, -1f), new(2f, 1.4f, 0.14f)), (new(0f, 0f, 1f), new(2f, 1.4f, 0.14f)), (new(-0.95f, 0f, 0f), new(0.14f, 1.4f, 2f))]) shape.BevelBox(bucket + at, size, 0.03f);
+        for (var z = -0.8f; z < 0.9f; z += 0.4f) shape.Box(bucket + new Vector3(1.15f, -0.66f, z), new Vector3(0.36f, 0.12f, 0.14f));
+        _kit.Backdrop("Boom", shape.Build("Boom"), _kit.Palette.Painted, shadows: true);
+        _kit.Wires(0.05f, (mast, tip, 0.3f), (tip, bucket + Vector3.UnitY * 1.4f, 0f), (heel, bucket + new Vector3(0.9f, 0.3f, 0f), 1f), (bucket + Vector3.UnitY * 1.4f, bucket + new Vector3(-0.9f, 0.7f, -0.9f), 0f), (bucket + Vector3.UnitY * 1.4f, bucket + new Vector3(-0.9f, 0.7f, 0.9f), 0f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) _kit.CoverSpot(new Vector3(-29.2f, First, 32.75f + side * 2f), -Vector3.UnitX, low: false);
+    }
+}

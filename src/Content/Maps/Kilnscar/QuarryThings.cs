@@ -1,0 +1,59 @@
+namespace Quellor.Content;
+
+/// <summary>Blocks of stone, and the machines that move them. Machines stand along z, around their foot, and look towards +z.</summary>
+internal static class QuarryThings
+{
+    private static readonly Color Yellow = Color.Hex("#d9962c"), Pale = Color.Hex("#f4d190"), Rubber = Color.Hex("#2a2826"), Iron = Color.Hex("#55524c"), Bright = Color.Hex("#a49d90"), Glass = Color.Hex("#2c3f47");
+
+    /// <summary>Sawn limestone; one sees the drill holes along its edges.</summary>
+    public static CoverModel Block(Material stone) => new("Rock block", static () =>
+    {
+        var (shape, dice) = (new MeshBuilder(), new Dice(6));
+        shape.Painted(new Color(0.9f, 0.86f, 0.77f), Color.White).BevelBox(new Vector3(0.04f, 0.62f, 0f), new Vector3(2.1f, 1.24f, 1.32f), 0.07f);
+        shape.Push(new Vector3(-0.62f, 1.24f, 0.1f), Look.Euler(2f, 9f)).BevelBox(Vector3.Zero, new Vector3(0.9f, 0.12f, 1f), 0.04f).Pop();
+        for (var i = 0; i < 9; i++)
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+                shape.Painted(new Color(0.62f, 0.57f, 0.48f)).Box(new Vector3(-0.9f + i * 0.225f, 0.96f - dice.Range(0f, 0.1f), side * 0.664f), new Vector3(0.035f, 0.46f, 0.012f));
+        for (var i = 0; i < 7; i++) shape.Painted(new Color(0.86f, 0.82f, 0.73f)).Push(new Vector3(dice.Range(-1.2f, 1.2f), 0.06f, dice.Chance(0.5f) ? 0.74f : -0.74f), Look.Euler(dice.Range(-30f, 30f), dice.Range(0f, 90f))).Box(Vector3.Zero, new Vector3(dice.Range(0.1f, 0.26f), 0.13f, 0.16f)).Pop();
+        return shape.Occlude(0.3f, 0.35f, floor: 0f).Build("Limestone");
+    }, stone, new Vector3(2.2f, 1.3f, 1.4f));
+
+    /// <summary>A dump truck, 7.5 m long, 3 wide and 3.4 high.</summary>
+    public static Mesh DumpTruck()
+    {
+        var shape = new MeshBuilder().Painted(Iron, Bright).BevelBox(new Vector3(0f, 1.15f, 0f), new Vector3(1.5f, 0.4f, 7f), 0.04f);
+        foreach (var (z, wide) in (ReadOnlySpan<(float, float)>)[(2.3f, 0.6f), (-1.9f, 1f)])
+            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+            {
+                shape.Painted(Rubber).Cylinder(new Vector3(side * (1.5f - wide), 0.88f, z), new Vector3(side * 1.48f, 0.88f, z), 0.88f, 18).Painted(Yellow, Pale).Cylinder(new Vector3(side * 1.44f, 0.88f, z), new Vector3(side * 1.5f, 0.88f, z), 0.44f, 12);
+                for (var i = 0; i < 18; i++) shape.Painted(Color.Hex("#1d1c1b")).Push(new Vector3(side * (1.5f - wide * 0.5f), 0.88f, z), Look.Euler(i * 20f, 0f)).Box(new Vector3(0f, 0.88f, 0f), new Vector3(wide, 0.05f, 0.12f)).Pop();
+            }
+
+        shape.Painted(Yellow, Pale).BevelBox(new Vector3(0f, 1.75f, 3.1f), new Vector3(2.7f, 0.9f, 1.2f), 0.07f).BevelBox(new Vector3(-0.62f, 2.5f, 2.5f), new Vector3(1.3f, 1.1f, 1.3f), 0.06f);
+        shape.Painted(Glass, Color.Hex("#74898f")).Box(new Vector3(-0.62f, 2.66f, 3.16f), new Vector3(1.06f, 0.56f, 0.03f)).Box(new Vector3(-1.28f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f)).Box(new Vector3(0.04f, 2.66f, 2.5f), new Vector3(0.03f, 0.56f, 0.9f));
+        // The skip, with stone still in it.
+        shape.Push(new Vector3(1.5f, 0f, 0f), Look.Yaw(270f)).Painted(Yellow.Times(0.92f), Pale).Extrude([new(1.7f, 1.6f), new(3.1f, 2.9f), new(3.3f, 3.38f), new(-3.3f, 3.1f), new(-3.7f, 2.3f), new(-1.6f, 1.5f)], 3f, 0.05f).Pop();
+        shape.Painted(Color.Hex("#ddd2bb"), Color.White);
+        var dice = new Dice(8);
+        for (var i = 0; i < 26; i++) shape.Push(new Vector3(dice.Range(-1.1f, 1.1f), 3.1f + dice.Range(0f, 0.2f), dice.Range(-2.9f, 1.8f)), Look.Euler(dice.Range(-40f, 40f), dice.Range(0f, 360f), dice.Range(-40f, 40f))).Box(Vector3.Zero, new Vector3(dice.Range(0.3f, 0.7f), dice.Range(0.24f, 0.5f), dice.Range(0.3f, 0.6f))).Pop();
+        shape.Painted(Color.Hex("#f1e8cf"));
+        foreach (var x in (ReadOnlySpan<float>)[-1.05f, 1.05f]) shape.Cylinder(new Vector3(x, 1.7f, 3.7f), new Vector3(x, 1.7f, 3.73f), 0.14f, 10);
+        shape.Painted(Iron, Bright);
+        for (var y = 0.5f; y < 2f; y += 0.3f) shape.Box(new Vector3(1.3f, y, 3.72f), new Vector3(0.4f, 0.04f, 0.06f));
+        return shape.Occlude(0.5f, 0.4f, floor: 0f).Build("Dump truck");
+    }
+
+    /// <summary>The house of a dragline on its round base, 7 m wide, 6 high; what it lifts with is built apart.</summary>
+    public static Mesh Dragline()
+    {
+        var shape = new MeshBuilder().Painted(Iron, Bright).Cylinder(Vector3.Zero, new Vector3(0f, 0.9f, 0f), 3.1f, 24).Cylinder(new Vector3(0f, 0.9f, 0f), new Vector3(0f, 1.3f, 0f), 2.4f, 24);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shape.Painted(Iron.Times(0.8f), Bright).BevelBox(new Vector3(side * 3.1f, 0.65f, 0f), new Vector3(0.8f, 1.1f, 6f), 0.2f);
+        shape.Painted(Yellow, Pale).BevelBox(new Vector3(0f, 3.2f, -0.4f), new Vector3(5.8f, 3.8f, 6f), 0.1f).Painted(Color.Hex("#8d8674"), Color.White).BevelBox(new Vector3(0f, 5.2f, -0.4f), new Vector3(6.1f, 0.22f, 6.3f), 0.04f);
+        shape.Painted(Yellow, Pale).BevelBox(new Vector3(2f, 3.3f, 3f), new Vector3(1.7f, 2f, 1.2f), 0.06f).Painted(Glass, Color.Hex("#74898f")).Box(new Vector3(2f, 3.5f, 3.62f), new Vector3(1.4f, 1f, 0.03f)).Box(new Vector3(2.87f, 3.5f, 3f), new Vector3(0.03f, 1f, 0.9f));
+        for (var i = 0; i < 9; i++)
+            foreach (var side in (ReadOnlySpan<float>)[-2.91f, 2.91f]) shape.Painted(Color.Hex("#8f6420")).Box(new Vector3(side, 3.5f, -2.6f + i * 0.36f), new Vector3(0.03f, 1.5f, 0.2f));
+        foreach (var side in (ReadOnlySpan<float>)[-1.4f, 1.4f]) shape.Painted(Iron, Bright).Cylinder(new Vector3(side, 5.2f, 1.6f), new Vector3(side * 0.2f, 8.4f, -0.6f), 0.1f, 6).Cylinder(new Vector3(side, 5.2f, -2.8f), new Vector3(side * 0.2f, 8.4f, -0.6f), 0.08f, 6);
+        shape.Painted(Color.Hex("#3c3a36")).Cylinder(new Vector3(-1.9f, 5.2f, -2f), new Vector3(-1.9f, 6.3f, -2f), 0.16f, 8);
+        return shape.Occlude(0.5f, 0.4f, floor: 0f).Build("Dragline");
+    }
+}

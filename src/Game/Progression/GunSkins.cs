@@ -1,0 +1,73 @@
+namespace Quellor;
+
+/// <summary>The player's gun skins. A gun that wears its skin shows no camouflage, and the other way round.</summary>
+public static class GunSkins
+{
+    private static readonly List<GunSkinCandidate> Found = [];
+    private static GunSkinSave? _save;
+
+    /// <summary>Something is owned or worn that wasn't before, or the other way round.</summary>
+    public static Signal Changed { get; } = new();
+
+    public static GunSkinSave D
+    {
+        get
+        {
+            if (_save is not null) return _save;
+            var text = Preferences.GetString(GunSkinRules.SaveKey);
+            if (!GunSkinRules.TryRead(text, out _save)) Profile.KeepDamaged(GunSkinRules.SaveKey, text);
+            return _save;
+        }
+    }
+
+    /// <summary>Guns that can wear one, with what they have done for it. The list is used again by the next call.</summary>
+    public static List<GunSkinCandidate> Candidates()
+    {
+        Found.Clear();
+        foreach (var name in GunSkinCatalog.Weapons())
+            if (Weapon(name) is { } gun && Ready(gun)) Found.Add(new GunSkinCandidate(name, GunProgress.Kills(gun), true));
+        return Found;
+    }
+
+    /// <summary>There is a skin for it.</summary>
+    public static bool Ready(WeaponData? gun) => gun.Exists() && !gun.IsRewardGun && GunSkinCatalog.Find(gun.Name) is not null;
+
+    public static bool Owned(WeaponData? gun) => Ready(gun) && GunSkinRules.Owns(D, gun!.Name);
+
+    public static bool IsWorn(WeaponData? gun) => gun.Exists() && GunSkinRules.IsWorn(D, gun.Name, assumeOwned: false) && Ready(gun);
+
+    public static int ShownCode(WeaponData? gun, int camo) => GunSkinRules.ShownCode(IsWorn(gun), camo);
+
+    /// <returns>True when the gun wears it now.</returns>
+    public static bool Equip(WeaponData? gun)
+    {
+        if (!Owned(gun)) return false;
+        if (IsWorn(gun)) return true;
+        GunSkinRules.Equip(D, gun!.Name, assumeOwned: false);
+        Save();
+        GunProgress.Version++;
+        return true;
+    }
+
+    /// <returns>True when it wore one.</returns>
+    public static bool Unequip(WeaponData? gun)
+    {
+        if (!gun.Exists() || !GunSkinRules.Unequip(D, gun.Name)) return false;
+        Save();
+        return true;
+    }
+
+    public static string Title(WeaponData? gun) => gun.Exists() ? GunSkinRules.Title(gun.displayName.Length > 0 ? gun.displayName : gun.Name, GunSkinRules.SkinName(gun.Name)) : "";
+
+    private static void Save()
+    {
+        Preferences.Set(GunSkinRules.SaveKey, GunSkinRules.Write(D));
+        Preferences.Flush();
+        Changed.Raise();
+    }
+
+    private static WeaponData? Weapon(string name) => GameAssets.I is { } assets ? Array.Find(assets.weapons, gun => gun.Name == name) : null;
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _save = null;
+}

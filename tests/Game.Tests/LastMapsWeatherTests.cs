@@ -1,0 +1,45 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Over the burning town and in the quarry a Haze wave changes the fog, and gives back what it took.</summary>
+public sealed class LastMapsWeatherTests : GameTest
+{
+    [Fact]
+    public void Smoke_tints_the_fog_over_the_roofs_for_as_long_as_a_wave_burns()
+    {
+        var clear = Load("Emberloft", new Vector3(-5f, 5.7f, 26f));
+        Haze(WaveModifier.Haze);
+        Assert.True(Fog.Color.R < clear.R - 0.03f);
+        Assert.Equal(clear, Fog.BaseColor);
+        Haze(WaveModifier.None);
+        Assert.Equal(clear, Fog.Color);
+    }
+
+    [Theory]
+    [InlineData(1, 1.5f)]
+    [InlineData(3, 1.9f)]
+    public void Lime_dust_closes_in_by_as_much_as_is_shown_of_the_map(int detail, float thicker)
+    {
+        Load("Kilnscar", new Vector3(0f, 6.7f, -8f));
+        GameSettings.SetMapDetail(detail);
+        var clear = Fog.BaseDensity;
+        Haze(WaveModifier.Haze);
+        Assert.Equal(clear * thicker, Fog.BaseDensity, 0.0002f);
+        Haze(WaveModifier.None);
+        Assert.Equal(clear, Fog.BaseDensity, 0.0002f);
+    }
+
+    private static Color Load(string map, Vector3 eyes)
+    {
+        Scenes.LoadNow(map);
+        Scenes.FindFirst<GameSession>()!.Object.DestroyNow();
+        new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 1_000).Transform.Position = eyes;
+        Loop.StepFor(0.5f);
+        return Fog.Color;
+    }
+
+    private static void Haze(WaveModifier modifier)
+    {
+        WaveDirector.ModifierActivated.Raise(modifier);
+        Loop.StepFor(6f);
+    }
+}
