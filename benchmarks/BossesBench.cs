@@ -51,7 +51,7 @@ public sealed class BossesBench : Bench
             if (Only is not null && Only != boss.ToString()) continue;
             HashSet<byte> seen = [];
             var good = Enumerable.Range(1, Seeds).Select(seed => Fight<BossHunter>(boss, wave, gun, seed, Squad[..companions], seen)).ToList();
-            var careless = Enumerable.Range(1, Seeds).Select(seed => Bosses2.IsHeli(boss) ? Fight<Gawker>(boss, wave, gun, seed, [], seen) : Fight<ScriptedPlayer>(boss, wave, gun, seed, [], seen)).ToList();
+            var careless = Enumerable.Range(1, Seeds).Select(seed => ComesFromAbove(boss) ? Fight<Gawker>(boss, wave, gun, seed, [], seen) : Fight<ScriptedPlayer>(boss, wave, gun, seed, [], seen)).ToList();
             report.AtLeast($"{boss}: fights won by a good squad", good.Count(fight => fight.Won), "", Seeds);
             report.AtLeast($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Soon);
             report.AtMost($"{boss}: seconds until then", good.Average(fight => fight.Seconds), "s", Late);
@@ -59,6 +59,9 @@ public sealed class BossesBench : Bench
             report.AtLeast($"{boss}: steps seen of his attacks", seen.Count(step => step != 0), "", steps);
         }
     }
+
+    /// <summary>A roof is all that one needs against it, so whoever is careless stands in the open.</summary>
+    private static bool ComesFromAbove(EnemyRole boss) => Bosses2.IsHeli(boss) || boss == EnemyRole.MortarCommander;
 
     private static (bool Won, float Seconds) Fight<TPlayer>(EnemyRole role, int wave, string gun, int seed, CompanionKind[] squad, HashSet<byte> seen)
         where TPlayer : ScriptedPlayer, new()

@@ -76,7 +76,7 @@ internal static class EnemyTable
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.25f);
         Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.4f);
-        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.8f);
+        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.72f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
