@@ -10,7 +10,6 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     private const float NoHitFor = 4f;
     private const float ShieldTooNear = 5f;
     private const float BetweenFrags = 4f;
-    private const float Shins = 0.3f;
 
     /// <summary>Seconds that he leaves a boss to his men, and how much nearer such a boss counts than he is.</summary>
     private const float LooksForMasterAfter = 40f, MasterFirst = 0.35f;
@@ -53,15 +52,9 @@ public sealed class ClimbingPlayer : ScriptedPlayer
 
     protected override float Nearness(EnemyAI enemy) => Master is { } master && enemy == master.Enemy ? MasterFirst : base.Nearness(enemy);
 
-    protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
-    {
-        var shins = enemy.Transform.Position + Vector3.UnitY * Shins;
-        return HasShield(enemy) && Combatant.CanSee(eye, shins) ? shins : base.PointOn(enemy, eye);
-    }
+    protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye) => PastShield(enemy, eye) ?? base.PointOn(enemy, eye);
 
     /// <summary>As long as he lives, there is no end of them.</summary>
     [Live]
     private static BossMove? Master => BossMove.All.Find(static boss => boss is DroneOperator or Warlord or Houndmaster && !boss.Enemy.IsDead && boss.Age > LooksForMasterAfter).Live();
-
-    private static bool HasShield(EnemyAI enemy) => enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown;
 }
