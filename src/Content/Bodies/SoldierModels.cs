@@ -116,7 +116,7 @@ internal static partial class SoldierModels
     private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         var name = $"Enemy_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
-        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, EnemyRole.MinigunBrute => Gear.ExhaustEnds, EnemyRole.PlagueDoctor => Gear.Bottles, EnemyRole.DroneOperator => DroneRack.Load, _ => null }, gear);
+        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, EnemyRole.MinigunBrute => Gear.ExhaustEnds, EnemyRole.PlagueDoctor => Gear.Bottles, EnemyRole.DroneOperator => DroneRack.Load, EnemyRole.SignalJammerBoss => Gear.WhipTip, _ => null }, gear);
         Worn.Add((role, name));
     }
 }

@@ -108,6 +108,7 @@ public sealed partial class EnemyAI
         health.Died.Listen(this, OnServerDied);
         health.Damaged.Listen(this, OnServerDamaged);
         if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = Scaling.damage };
+        if (EnemyLoadout.Attachments(type.role) != 0) _weapon?.Mount(Attachment.Suppressor, 0);
         if (Object.Get<NavigationAgent>() is { } legs) SetUp(legs, type);
 
         _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);
