@@ -56,13 +56,13 @@ internal static class EnemyTable
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14, takes: 0.36f);
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8, takes: 0.8f);
-        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.42f);
-        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.6f);
-        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.3f);
+        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.5f);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.52f);
+        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.28f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
-        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.48f);
-        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
+        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.34f);
+        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.36f);
         Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f,  14, takes: 0.5f);
         Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.31f);
         Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f,   8, takes: 0.64f);
@@ -160,7 +160,7 @@ internal static class EnemyTable
         Habit(EnemyRole.GunTrio,    18,  32,    50,  4f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
         Habit(EnemyRole.Warlord,    18,  32,    50,  4f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
         Habit(EnemyRole.MercenaryCaptain, 14, 23, 50, 4f,  0.6f,  3, 5, 1.4f, 2.2f, 4f,   true);
-        Habit(EnemyRole.DemolitionChief, 10, 19, 40, 5f,   0.6f, 3, 5, 1.3f, 2.3f, 3f,   true);
+        Habit(EnemyRole.DemolitionChief, 10, 19, 40, 5f,   0.6f, 3, 5, 1.5f, 2.6f, 3f,   true);
         // Those who fire nothing only want to be near.
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
         Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);

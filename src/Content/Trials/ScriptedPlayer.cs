@@ -117,8 +117,8 @@ public class ScriptedPlayer : Component, IInputSource
         if (gun.IsEmpty && gun.Reserve == 0)
         {
             var blocker = Nearest();
-            // A knife does nothing against a shield: better to squeeze past it.
-            var isBlocked = blocker.Exists() && !HasShield(blocker) && Vector3.Distance(blocker.Transform.Position, Transform.Position) < InTheWay;
+            // A knife takes minutes on a boss, and one gets past him.
+            var isBlocked = blocker is { IsBoss: false } && blocker.Exists() && Vector3.Distance(blocker.Transform.Position, Transform.Position) < InTheWay;
             if (!isBlocked && (HasCredit || Shopping.CanBuyRounds(Hands)) && ShopFor(ArmoryKind.Weapons) is { } shop)
             {
                 Walk(ref frame, shop, ShopReach);
