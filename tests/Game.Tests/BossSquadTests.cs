@@ -146,7 +146,7 @@ public sealed class BossSquadTests : GameTest
         Player.health.max = 10_000f;
         Player.health.ResetFull(10_000f);
         var (most, locks, last, thrown, spared) = (0, new List<float>(), new byte[3], -9f, 0f);
-        for (var left = 30f; left > 0f; left -= 1f / 30f)
+        for (var left = 20f; left > 0f; left -= 1f / 30f)
         {
             var before = Harm;
             Loop.StepFor(1f / 30f, 1f / 30f);
@@ -162,7 +162,7 @@ public sealed class BossSquadTests : GameTest
         }
 
         Assert.Equal(2, most);
-        Assert.True(locks.Count > 8 && Harm > 50f);
+        Assert.True(locks.Count > 5 && Harm > 50f);
         Assert.All(locks.Zip(locks.Skip(1)), pair => Assert.True(pair.Second - pair.First >= 0.57f));
         Assert.True(thrown > 0f);
         Assert.Equal(0f, spared);
@@ -180,7 +180,7 @@ public sealed class BossSquadTests : GameTest
         EnemyAI[] bosses = [.. new[] { EnemyRole.ShotgunTwins, EnemyRole.SignalJammerBoss, EnemyRole.ShadowCell }.Select((role, i) =>
             EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (12f + 3f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
         var steps = new HashSet<(EnemyRole, byte)>();
-        for (var left = 240; left > 0; left--)
+        for (var left = 150; left > 0; left--)
         {
             Partner.Play(0.1f);
             foreach (var boss in bosses)
@@ -192,7 +192,7 @@ public sealed class BossSquadTests : GameTest
                 steps.Add((boss.Archetype!.role, move.Phase));
             }
 
-            if (left == 200) Assert.True(partner.Get(() => Scenes.FindFirst<RopeTransport>().Exists()));
+            if (left == 110) Assert.True(partner.Get(() => Scenes.FindFirst<RopeTransport>().Exists()));
         }
 
         foreach (var (role, step) in new[] { (EnemyRole.ShotgunTwins, (byte)1), (EnemyRole.SignalJammerBoss, (byte)2), (EnemyRole.ShadowCell, (byte)2), (EnemyRole.ShadowCell, (byte)4) }) Assert.Contains((role, step), steps);

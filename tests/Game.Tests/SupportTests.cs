@@ -106,10 +106,13 @@ public sealed class SupportTests : GameTest
         Assert.Equal([600, 900, 1_600], new[] { 1, 13, 60 }.Select(CareDropRules.CashFor));
     }
 
-    [Fact]
-    public void The_missile_strikes_where_it_is_steered_and_gives_the_eyes_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_missile_strikes_where_it_is_steered_and_gives_the_eyes_back(bool withPad)
     {
         Enter();
+        var pad = Gamepad.Connect("Pad");
         var (own, targets) = (Camera.Main, new[] { Soldier(Street + Ahead * 12f - Right * 5f), Soldier(Street + Ahead * 14f - Right * 4f) });
         Gear.TryGiveSupport(SupportKind.GuidedMissile);
         Press("key/4");
@@ -121,7 +124,9 @@ public sealed class SupportTests : GameTest
         {
             // What a player does: he turns until the target is in the middle.
             var seen = Camera.Main!.WorldToViewport(aim);
-            Mouse.FeedMove(default, new Vector2(seen.X - 0.5f, seen.Y - 0.5f) * 200f);
+            var off = new Vector2(seen.X - 0.5f, seen.Y - 0.5f);
+            if (withPad) pad.Feed("rightStick", Vector2.Clamp(off * 8f, -Vector2.One, Vector2.One));
+            else Mouse.FeedMove(default, off * 200f);
             if (left == 780) InputDevices.Feed("mouse/leftButton", 1f);
             Loop.Step(1f / 60f);
         }

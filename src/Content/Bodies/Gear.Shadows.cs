@@ -4,7 +4,7 @@ namespace Quellor.Content;
 internal static partial class Gear
 {
     /// <summary>A smooth helmet without a face, only a line of cold light. Each of a cell has a crest of his own.</summary>
-    /// <param name="crest">0 one fin, as the leader has; 1 two; 2 a flat brim behind.</param>
+    /// <param name="crest">0 a fin, as the leader has; 1 an eye on the brow and its aerial; 2 a flat brim behind.</param>
     public static Mesh FacelessHelmet(string name, GearColors colors, int crest)
     {
         var worn = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Hard) };
@@ -22,7 +22,10 @@ internal static partial class Gear
         ReadOnlySpan<Vector2> fin = [new(0.080f, 0f), new(-0.020f, 0.060f), new(-0.190f, 0.190f), new(-0.150f, 0.040f), new(-0.090f, -0.060f)];
         if (crest == 0) kit.Push(new Vector3(0f, 1.835f, 0f), Look.Yaw(-90f)).Extrude(fin, 0.022f, 0.005f).Pop();
         else if (crest == 1)
-            foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) kit.Push(new Vector3(0.072f * side, 1.795f, -0.01f), Look.Euler(0f, 0f, -26f * side) * Look.Yaw(-90f)).Extrude(fin, 0.018f, 0.004f).Pop();
+        {
+            kit.BevelBox(new Vector3(0.030f, 1.800f, 0.098f), new Vector3(0.080f, 0.050f, 0.070f), 0.010f).Cylinder(new Vector3(-0.104f, 1.700f, -0.03f), new Vector3(-0.130f, 2.060f, -0.10f), 0.010f, 6, 0.005f);
+            kit.Painted(Color.Hex(colors.Accent)).Cylinder(new Vector3(0.030f, 1.800f, 0.130f), new Vector3(0.030f, 1.800f, 0.136f), 0.018f, 10);
+        }
         else kit.Push(new Vector3(0f, 1.700f, -0.165f), Look.Euler(22f, 0f)).BevelBox(default, new Vector3(0.290f, 0.022f, 0.190f), 0.008f).Pop();
         worn.Append(kit, _ => head);
         return worn.Build(name);

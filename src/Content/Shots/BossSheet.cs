@@ -23,7 +23,7 @@ public sealed class BossSheet : Shot
         var bosses = Walking;
         var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
         (eyes.DrawsSky, eyes.Background, eyes.Fog, eyes.Near) = (false, Color.Hex("#c9d0d4"), false, 50f);
-        var high = Math.Max(Floor * Sides.Length + 0.5f, bosses.Length * Apart * Height / Width);
+        var high = Math.Max(Floor * Sides.Length + 0.5f, (bosses.Length + 0.6f) * Apart * Height / Width);
         eyes.FieldOfView = 2f * MathF.Atan(high * 0.5f / 100f) * Maths.RadiansToDegrees;
         eyes.Transform.Position = new Vector3(0f, Floor * Sides.Length * 0.5f - 0.35f, -100f);
         var sun = new SceneObject("Sun").Add<Light>();

@@ -33,5 +33,33 @@ public sealed class BossTwins : BossFight
         Run(0.7f);
         LookAtBoss();
         yield return "5-falls";
+        foreach (var name in Kicks()) yield return name;
+    }
+
+    /// <summary>A row of doorways, so that he comes through one wherever he runs.</summary>
+    private IEnumerable<string> Kicks()
+    {
+        var (way, blocks) = (Look.Yaw(StandYaw), new List<SceneObject>());
+        for (var i = -5; i <= 5; i++) Block(Stand + way.Forward() * 11f + way.Right() * (i * 1.5f) + Vector3.UnitY * 1.2f, new Vector3(0.22f, 2.4f, 1.4f));
+        Block(Stand + way.Forward() * 11f + Vector3.UnitY * 2.55f, new Vector3(16f, 0.5f, 1.4f));
+        Meet(EnemyRole.ShotgunTwins, 22f);
+        Until(4);
+        // Or they would hide what he does.
+        foreach (var block in blocks) block.Destroy();
+        Run(0.3f);
+        foreach (var _ in Near()) yield return "6-kicks-near";
+        Until(() => Boss.BossMove!.PhaseTime >= 0.46f);
+        LookAtBoss();
+        foreach (var _ in Near()) yield return "7-door-near";
+        Run(0.1f);
+        yield return "7-door";
+
+        void Block(Vector3 at, Vector3 size)
+        {
+            var block = new SceneObject("Frame");
+            block.Transform.SetPose(at, way);
+            block.Add<BoxCollider>(box => box.Size = size);
+            blocks.Add(block);
+        }
     }
 }

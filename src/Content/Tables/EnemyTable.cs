@@ -65,7 +65,7 @@ internal static class EnemyTable
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.36f);
         Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f,  14, takes: 0.5f);
         Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.31f);
-        Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f,   8, takes: 0.64f);
+        Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f,   8, takes: 0.6f);
         Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f,  12, takes: 0.98f);
         Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f,   8, takes: 1f);
         Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);

@@ -11,10 +11,16 @@ public sealed partial class SoldierBody
     /// <summary>Metres that the fore-end of a shotgun travels.</summary>
     private const float PumpTravel = 0.075f;
 
+    /// <summary>Degrees of a thigh that is up for a kick, and of the knee before it stretches.</summary>
+    private const float KickThigh = 88f, KickKnee = 105f;
+
     private BossMove? _boss;
     private Posture _wanted;
     private Vector3 _postureTurn, _postureGun;
     private Vector3 _postureHand;
+
+    /// <summary>How high the right leg is, and how far it is stretched.</summary>
+    private float _kickLift, _kickStretch;
     private float _postureHandW;
 
     /// <summary>1 when his gun is where it hangs.</summary>
@@ -46,6 +52,8 @@ public sealed partial class SoldierBody
         _body.Torso.LocalRotation *= Look.Euler(_postureTurn.X, _postureTurn.Y);
         _body.GunPivot.LocalRotation *= Look.Euler(-_postureTurn.Z, 0f);
         Pump(ref leftHand);
+        (_kickLift, _kickStretch) = (Maths.Clamp01(2f * _wanted.Kick), Maths.Clamp01(2f * _wanted.Kick - 1f));
+        if (_kickLift > 0f) _body.LegR.LocalRotation = Look.Euler(-KickThigh * _kickLift, 0f);
         if (_postureHandW <= 0.02f) return;
         var place = _body.Hips.TransformPoint(_postureHand);
         leftHand = Vector3.Lerp(_body.LeftGrip ?? place, place, _postureHandW);

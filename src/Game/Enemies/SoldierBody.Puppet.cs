@@ -16,7 +16,7 @@ public sealed partial class SoldierBody
     /// <summary>Puts the model where the pivots want it.</summary>
     private void PosePuppet(in BodyPose pose, float delta)
     {
-        var ownPose = Math.Max(_woundPoseW, _divePose);
+        var ownPose = Math.Max(Math.Max(_woundPoseW, _divePose), _kickLift);
         Move(pose.Engaged, ownPose, delta);
         _lastHeadAdd = pose.HeadTurn + _body.Shock.Head;
         if (!DrawnHere) return;
@@ -36,7 +36,7 @@ public sealed partial class SoldierBody
     private void Knees(float bend, ref HumanoidPuppet.Frame frame)
     {
         frame.kneeL = Maths.Lerp(0f, 60f - 25f * _woundPaddle, _woundPoseW) + _body.Shock.KneeL + bend;
-        frame.kneeR = Maths.Lerp(0f, 60f + 25f * _woundPaddle, _woundPoseW) + _body.Shock.KneeR + bend;
+        frame.kneeR = Maths.Lerp(0f, 60f + 25f * _woundPaddle, _woundPoseW) + _body.Shock.KneeR + bend + KickKnee * _kickLift * (1f - _kickStretch);
         if (_limpSide < 0f) frame.stiffKneeL = _limpW * (1f - _limpStance);
         else frame.stiffKneeR = _limpW * (1f - _limpStance);
     }

@@ -99,6 +99,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
     {
         Everybody.Add(this);
         UnderShotgunWeapon.Register();
+        RocketLauncherWeapon.Register();
+        Object.GetOrAdd<PlayerLauncher>();
+        Object.GetOrAdd<PlayerShield>();
         SentryWeapon.Register();
         if (IsServer && !IsOwner) ShowStandingTo(OwnerId);
         _selfRevive.Changed += OnKit;
@@ -120,6 +123,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         ClearCharges();
         ClearMarkers();
         ClearClaymores();
+        ClearRockets();
         ClearSentries();
         ClearCrates();
         ClearMissile();
@@ -140,6 +144,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
 
         if (!IsOwner || _combat.Live() is not { } player || player.input.Live() is not { } input) return;
         _throwCooldown -= Clock.Delta;
+        TickShield();
+        TickRocket();
         TickPending();
         TickHold(input.Frame);
         var sentryKeyUsed = _carry.Tick(input.Frame);

@@ -26,6 +26,9 @@ public readonly record struct Posture
     /// <summary>The pistol is out in place of the gun.</summary>
     public bool Sidearm { get; init; }
 
+    /// <summary>A kick: up to one half the right knee comes up, from there to 1 the leg stretches out.</summary>
+    public float Kick { get; init; }
+
     /// <summary>The gun is put away, and the right hand hangs at his side.</summary>
     public bool GunAway { get; init; }
 

@@ -71,9 +71,9 @@ public sealed partial class ShadowCell
         var (least, away) = (Spacing, Vector3.Zero);
         foreach (var mate in Squad.Operators)
         {
+            if (mate == this || !mate.Stands) continue;
             var gap = (Transform.Position - mate.Transform.Position).Flat();
-            if (mate == this || !mate.Stands || gap.Length() >= least) continue;
-            (least, away) = (gap.Length(), gap);
+            if (gap.Length() < least) (least, away) = (gap.Length(), gap);
         }
 
         if (least >= Spacing) return false;
@@ -89,11 +89,11 @@ public sealed partial class ShadowCell
     {
         _nextBound = Clock.Time + (Squad.IsTight ? TightBoundEvery : BoundEvery);
         var target = Enemy.Target!.Transform.Position;
-        var out_ = (Transform.Position - target).Flat();
-        var distance = Math.Clamp(out_.Length(), BoundFrom, Squad.IsTight ? TightBoundTo : BoundTo);
-        out_ = out_.Length() > 0.1f ? out_.Direction() : Transform.Forward;
+        var outwards = (Transform.Position - target).Flat();
+        var distance = Math.Clamp(outwards.Length(), BoundFrom, Squad.IsTight ? TightBoundTo : BoundTo);
+        outwards = outwards.Length() > 0.1f ? outwards.Direction() : Transform.Forward;
         var turn = Dice.Rules.Range(0.6f, 1f) * (Slot == 1 ? BoundArc : -BoundArc);
-        if (!FindsPlace(target, Vector3.Transform(out_, Look.Yaw(turn)), distance, out var place)) return false;
+        if (!FindsPlace(target, Vector3.Transform(outwards, Look.Yaw(turn)), distance, out var place)) return false;
         Send(place, BoundAtMost);
         Run(place);
         return true;

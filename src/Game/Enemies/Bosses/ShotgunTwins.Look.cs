@@ -9,7 +9,7 @@ public sealed partial class ShotgunTwins
         GunAloft = new() { GunUp = 48f, GunMoved = new Vector3(0.02f, 0.16f, 0.02f), Bend = -8f },
         Forward = new() { Bend = 12f, Crouches = true },
         Striding = new() { Bend = 10f },
-        Foot = new() { Bend = -22f, GunUp = 60f, GunMoved = new Vector3(0.06f, 0.18f, -0.04f) },
+        Foot = new() { GunUp = 60f, GunMoved = new Vector3(0.06f, 0.18f, -0.04f) },
         Howls = new() { Bend = -18f, GunUp = 80f, GunMoved = new Vector3(0.22f, 0.36f, 0.04f), LeftHand = new Vector3(-0.52f, 1.16f, -0.04f) };
 
     private static readonly Color Brick = new(1f, 0.24f, 0.1f);
@@ -21,7 +21,7 @@ public sealed partial class ShotgunTwins
         Racks => GunAloft with { Pumped = PumpAt(PhaseTime - RackHeardAt) },
         Stands => Forward,
         Walks => Striding,
-        Kicks => PhaseTime < KickAt ? Foot : Forward,
+        Kicks => Foot with { Kick = KickStepAt(PhaseTime), Bend = PhaseTime < KickAt ? -14f : 10f },
         Rages => PhaseTime < RageRackAt ? Howls : GunAloft with { Pumped = PumpAt(PhaseTime - RageRackAt) },
         _ => default,
     };
@@ -30,6 +30,10 @@ public sealed partial class ShotgunTwins
 
     /// <summary>How far the fore-end is back, so many seconds after the hand has begun to pull.</summary>
     public static float PumpAt(float seconds) => seconds < 0.1f ? Maths.Clamp01(seconds / 0.1f) : Maths.Clamp01((0.28f - seconds) / 0.1f);
+
+    /// <summary>The knee comes up slowly, the boot strikes at once, and the leg is down again before he runs on.</summary>
+    private static float KickStepAt(float time) =>
+        time < KickAt - 0.1f ? 0.5f * Maths.SmoothStep(0f, 1f, time / (KickAt - 0.1f)) : time < KickAt ? 1f - 5f * (KickAt - time) : Maths.Clamp01(1f - 3.5f * (time - KickAt - 0.08f));
 
     protected override void ShowArrival() => Shout(Cry.Call);
 

@@ -36,6 +36,7 @@ internal sealed class MissileFeed
     {
         var root = _canvas.Rect;
         _scan = Raw("Scan", root, RadarBaker.Scanlines, Color.Black.WithAlpha(0.28f));
+        _static = Raw("Static", root, RadarHud.Noise, Color.Clear);
         _targets = UiKit.Stretch("Targets", root);
         var reticle = UiKit.Rect("Reticle", root, Middle, Middle, Vector2.Zero, new(260f, 180f));
         Corners(reticle, 42f, 3f, Ink);
@@ -61,7 +62,6 @@ internal sealed class MissileFeed
         UiKit.Text("Label", _body, Middle, Bottom, new(0f, 6f), new(120f, 28f), 22, TextAlign.Bottom, Own, bold: true).Text = "YOU";
         _hurt = UiKit.Image("Hit", root, Middle, Middle, Vector2.Zero, Vector2.Zero, Color.Clear, UiKit.Vignette);
         _hurt.Rect.Stretch();
-        _static = Raw("Static", root, RadarHud.Noise, Color.Clear);
     }
 
     /// <summary>Four corners of a frame.</summary>
@@ -92,6 +92,7 @@ internal sealed class MissileFeed
     {
         _static.Color = Color.White.WithAlpha(0.85f * Maths.Clamp01(2f * part));
         _static.Window = new Rect(Dice.Effects.Value, Dice.Effects.Value, 8f * Screen.Aspect, 8f);
+        _targets.Object.SetActive(false);
         _hint.Text = "SIGNAL LOST";
     }
 

@@ -26,6 +26,9 @@ public struct MissileFlight(Vector3 position, Vector3 direction)
 
     public static float SpeedOf(bool boosts) => boosts ? BoostSpeed : CruiseSpeed;
 
+    /// <summary>Degrees a second that it can turn.</summary>
+    public readonly float TurnRate => Boosts ? BoostTurn : CruiseTurn;
+
     /// <summary>The same heading, steep enough.</summary>
     public static Vector3 Dive(Vector3 way)
     {
@@ -39,7 +42,7 @@ public struct MissileFlight(Vector3 position, Vector3 direction)
 
     public void Step(float delta)
     {
-        var turned = Look.RotateTowards(Look.Along(Direction), Look.Along(Dive(Wanted)), (Boosts ? BoostTurn : CruiseTurn) * delta);
+        var turned = Look.RotateTowards(Look.Along(Direction), Look.Along(Dive(Wanted)), TurnRate * delta);
         Direction = Dive(turned.Forward());
         Position += Direction * (Speed * delta);
         Age += delta;

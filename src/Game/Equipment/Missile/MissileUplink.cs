@@ -6,8 +6,11 @@ namespace Quellor;
 /// </summary>
 public sealed class MissileUplink : Component, IInputSource
 {
-    /// <summary>Degrees that the missile is steered for each degree that the player would turn, and how far he may steer ahead of it.</summary>
-    private const float SteerShare = 0.55f, MostAhead = 40f;
+    /// <summary>Degrees that the missile is steered for each degree that the player would turn.</summary>
+    private const float SteerShare = 0.55f;
+
+    /// <summary>Seconds of turning that he may steer ahead of it: when his hand rests, so does the missile soon.</summary>
+    private const float MostAhead = 0.5f;
 
     private const float Steepest = 89f, SendEvery = 0.05f, StaticTime = 0.9f, GivesUp = 1.2f;
     private const float View = 52f, BoostView = 64f;
@@ -135,11 +138,11 @@ public sealed class MissileUplink : Component, IInputSource
 
     private void Steer(float delta)
     {
-        var heading = Look.YawOf(_flight.Direction);
-        var ahead = Maths.DeltaAngle(heading, _yaw + _turned.X * SteerShare);
-        // Straight down there is no heading to be ahead of.
-        _yaw = _flight.Direction.Flat().Length() < 0.1f ? _yaw + _turned.X * SteerShare : heading + Math.Clamp(ahead, -MostAhead, MostAhead);
-        _pitch = Math.Clamp(_pitch - _turned.Y * SteerShare, MissileFlight.LeastDive, Steepest);
+        var (heading, dive, ahead) = (Look.YawOf(_flight.Direction), MathF.Asin(Math.Clamp(-_flight.Direction.Y, -1f, 1f)) * Maths.RadiansToDegrees, MostAhead * _flight.TurnRate);
+        // Near the vertical, a heading turns far for a small change of the way.
+        var level = Math.Max(0.1f, _flight.Direction.Flat().Length());
+        _yaw = heading + Math.Clamp(Maths.DeltaAngle(heading, _yaw + _turned.X * SteerShare / level), -ahead / level, ahead / level);
+        _pitch = Math.Clamp(Math.Clamp(_pitch - _turned.Y * SteerShare, dive - ahead, dive + ahead), MissileFlight.LeastDive, Steepest);
         _turned = default;
         if (_boostPressed && !_boosts)
         {
@@ -180,5 +183,9 @@ public sealed class MissileUplink : Component, IInputSource
     }
 
     /// <summary>The top of the picture is where it is heading.</summary>
-    private void PlaceEye() => _eye!.Transform.SetPose(_flight.Position, Look.Along(_flight.Direction, Look.Yaw(_yaw).Forward()));
+    private void PlaceEye()
+    {
+        var heading = _flight.Direction.Flat().Length() > 0.02f ? _flight.Direction.Flat() : Look.Yaw(_yaw).Forward();
+        _eye!.Transform.SetPose(_flight.Position, Look.Along(_flight.Direction, heading));
+    }
 }

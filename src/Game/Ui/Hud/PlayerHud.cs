@@ -94,6 +94,7 @@ public sealed partial class PlayerHud : Component
         TickEquipment();
         TickHealth();
         TickArmor(delta);
+        TickMedkit();
         TickDanger(delta);
         TickGas();
         TickMoney(delta);
@@ -115,6 +116,7 @@ public sealed partial class PlayerHud : Component
         BuildEquipment();
         BuildLowHealthHint();
         BuildVitals();
+        BuildMedkit();
         BuildMoney();
         BuildPrompt();
         BuildMessages();
