@@ -182,6 +182,28 @@ public sealed class HeavyBossTests : GameTest
     }
 
     [Fact]
+    public void Between_his_bursts_the_mercenary_and_his_medic_together_do_little()
+    {
+        TrickYard.Enter();
+        Expose(1000f);
+        var deadly = EnemyScaling.Default with { accuracy = 20f, burstPause = 0.1f, damage = 2f };
+        EnemyAI[] pair = [.. new[] { EnemyRole.MercMedic, EnemyRole.CombatMedic }.Select((role, i) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + new Vector3(4f * i, 0f, 14f), Look.Yaw(180f), deadly, EnemyVariant.None)!)];
+        pair[1].ServerSetBossMaster(pair[0]);
+        var merc = pair[0];
+        var (worst, shots) = (0f, 0);
+        for (var left = 30; left > 0; left--)
+        {
+            var before = Harm;
+            Loop.StepFor(1f, 1f / 30f);
+            if (merc.BossMove!.Phase != 0 || merc.BossMove.PhaseTime < 2.2f) continue;
+            (worst, shots) = (Math.Max(worst, Harm - before), shots + 1);
+        }
+
+        Assert.True(shots > 5);
+        Assert.InRange(worst, 1f, 33f);
+    }
+
+    [Fact]
     public void Both_players_see_the_same_steps_rounds_and_clouds()
     {
         using var partner = Coop.Match("Zirodidez");

@@ -5,6 +5,9 @@ internal static class HeavyProps
 {
     private static readonly Color Steel = Color.Hex("#454a4e"), Rust = Color.Hex("#6e3f2a"), Dark = Color.Hex("#1b1d1f"), Rubber = Color.Hex("#121315"), Yellow = Color.Hex("#d9a21e"), Brass = Color.Hex("#b98b34"), Red = Color.Hex("#a3231c");
 
+    /// <summary>Of a wall: head and shoulders have to show over it.</summary>
+    private const float Tall = 0.88f;
+
     private static readonly string[] Names = ["SiegeShell", "TowerShield", "PlagueShell", "PlagueCan", "PlagueCanInHand", "Injector"];
 
     private static readonly Material Slit = new("Slit") { Color = new Color(0.25f, 0.04f, 0.02f), Glow = new Color(1f, 0.14f, 0.05f) };
@@ -19,9 +22,9 @@ internal static class HeavyProps
         Define("PlagueCanInHand", () => Gas(1.5f));
         Define("TowerShield", Tower, static shield =>
         {
-            new SceneObject("Grip", shield.Transform).Transform.LocalPosition = new Vector3(0.06f, 0.98f, -0.11f);
+            new SceneObject("Grip", shield.Transform).Transform.LocalPosition = new Vector3(0.06f, 0.98f * Tall, -0.11f);
             var slit = new SceneObject("Slit", shield.Transform);
-            var mesh = BodyModels.Once("Tower slit", () => new MeshBuilder().BevelBox(new Vector3(0f, 1.255f, 0.040f), new Vector3(0.42f, 0.050f, 0.012f), 0.004f).Build("Tower slit"));
+            var mesh = BodyModels.Once("Tower slit", () => new MeshBuilder().BevelBox(new Vector3(0f, 1.255f * Tall, 0.040f), new Vector3(0.42f, 0.050f, 0.012f), 0.004f).Build("Tower slit"));
             slit.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows) = (mesh, Slit, ShadowMode.Off));
         });
         // Made while a map loads: nobody holds up a fight by being the first to throw one.
@@ -69,7 +72,7 @@ internal static class HeavyProps
     /// <summary>A gate with a foot: two plates one over the other, a slit to look through, and a notch for the launcher. It stands on the ground and faces along +z.</summary>
     private static MeshBuilder Tower()
     {
-        var made = new MeshBuilder().Painted(Steel, Steel.Times(1.9f));
+        var made = new MeshBuilder().Push(Vector3.Zero, scale: new Vector3(1f, Tall, 1f)).Painted(Steel, Steel.Times(1.9f));
         made.Push(new Vector3(0f, 0f, -0.03f)).Extrude([new(-0.44f, 0.06f), new(0.44f, 0.06f), new(0.50f, 0.16f), new(0.50f, 1.30f), new(0.40f, 1.44f), new(0.22f, 1.44f), new(0.16f, 1.38f), new(-0.22f, 1.50f), new(-0.42f, 1.50f), new(-0.50f, 1.40f), new(-0.50f, 0.16f)], 0.05f, 0.012f).Pop();
         made.Painted(Rust, Rust.Times(1.7f)).Push(new Vector3(0f, 0f, 0.02f)).Extrude([new(-0.40f, 0.14f), new(0.40f, 0.14f), new(0.44f, 0.20f), new(0.44f, 1.06f), new(0.36f, 1.14f), new(-0.36f, 1.14f), new(-0.44f, 1.06f), new(-0.44f, 0.20f)], 0.028f, 0.010f).Pop();
         // Three ribs, rivets, and the frame of the slit.
@@ -87,6 +90,6 @@ internal static class HeavyProps
         for (var i = 0; i < 7; i++) made.Push(new Vector3(-0.39f + i * 0.13f, 0.205f, 0.052f), Look.Euler(0f, 0f, -32f)).Box(default, new Vector3(0.040f, 0.110f, 0.004f)).Pop();
         made.Painted(Rubber).Cylinder(new Vector3(0.06f, 0.90f, -0.11f), new Vector3(0.06f, 1.06f, -0.11f), 0.020f, 8);
         foreach (var end in (ReadOnlySpan<float>)[0.89f, 1.07f]) made.BevelBox(new Vector3(0.06f, end, -0.070f), new Vector3(0.040f, 0.030f, 0.100f), 0.006f);
-        return made;
+        return made.Pop();
     }
 }

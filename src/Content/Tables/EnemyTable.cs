@@ -64,9 +64,9 @@ internal static class EnemyTable
         Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.34f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.36f);
         Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f,  14, takes: 0.5f);
-        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.36f);
+        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.31f);
         Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f,   8, takes: 0.6f);
-        Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f,  12, takes: 0.95f);
+        Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f,  12, takes: 0.98f);
         Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f,   8, takes: 1f);
         Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
@@ -199,8 +199,8 @@ internal static class EnemyTable
         Melee(EnemyRole.MacheteBerserker, 34, 2.1f, 0.35f, 0.9f);
         Melee(EnemyRole.Houndmaster,      34, 1.9f, 0.5f,  1.5f);
         Melee(EnemyRole.PlagueDoctor,     30, 1.9f, 0.55f, 1.6f);
-        Melee(EnemyRole.MercMedic,        34, 2f,   0.5f,  1.5f);
-        Melee(EnemyRole.CombatMedic,      24, 1.8f, 0.4f,  1.4f);
+        Melee(EnemyRole.MercMedic,        18, 2f,   0.55f, 1.8f);
+        Melee(EnemyRole.CombatMedic,      14, 1.8f, 0.5f,  1.8f);
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
         Melee(EnemyRole.DroneOperator,    28, 1.9f, 0.5f, 1.5f);
         Melee(EnemyRole.SignalJammerBoss, 30, 1.9f, 0.5f, 1.5f);

@@ -6,7 +6,7 @@ namespace Quellor.Content;
 /// </summary>
 public sealed class BossHunter : CarefulPlayer
 {
-    private const float Shins = 0.3f, BetweenFrags = 25f, FragFrom = 8f, FragTo = 30f;
+    private const float BetweenFrags = 25f, FragFrom = 8f, FragTo = 30f;
 
     private const float PlatesBelow = 40f, Plates = 250f;
 
@@ -69,12 +69,5 @@ public sealed class BossHunter : CarefulPlayer
 
     private static bool SendsOthers(BossMove boss) => boss is DroneOperator or MortarCommander && !boss.Enemy.IsDead;
 
-    protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
-    {
-        if (enemy.BossMove is SiegeShield) return enemy.EyePoint;
-        var shins = enemy.Transform.Position + Vector3.UnitY * Shins;
-        return HasShield(enemy) && Combatant.CanSee(eye, shins) ? shins : base.PointOn(enemy, eye);
-    }
-
-    private static bool HasShield(EnemyAI enemy) => enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown;
+    protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye) => PastShield(enemy, eye) ?? base.PointOn(enemy, eye);
 }

@@ -10,7 +10,6 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     private const float NoHitFor = 4f;
     private const float ShieldTooNear = 5f;
     private const float BetweenFrags = 4f;
-    private const float Shins = 0.3f;
     private const float BossFirst = 0.1f, FinishesFirst = 0.4f;
 
     /// <summary>Metres to a boss: near enough to hit him in the head, too far for what he does to those beside him.</summary>
@@ -60,11 +59,5 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     /// <summary>Whoever shoots now at one, now at another, kills nobody.</summary>
     protected override float Nearness(EnemyAI enemy) => base.Nearness(enemy) * (enemy.IsBoss ? BossFirst : 1f) * (enemy == Target ? FinishesFirst : 1f);
 
-    protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
-    {
-        var shins = enemy.Transform.Position + Vector3.UnitY * Shins;
-        return HasShield(enemy) && Combatant.CanSee(eye, shins) ? shins : base.PointOn(enemy, eye);
-    }
-
-    private static bool HasShield(EnemyAI enemy) => enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown;
+    protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye) => PastShield(enemy, eye) ?? base.PointOn(enemy, eye);
 }

@@ -15,6 +15,7 @@ public class ScriptedPlayer : Component, IInputSource
     private const float BombsFirst = 0.4f;
 
     private const float FireWithin = 1.6f;
+    private const float Shins = 0.3f;
     private const float BodyAtOneMetre = 15f;
     private const float LookAgain = 0.25f;
     private const float KnifeReach = 1.4f;
@@ -243,6 +244,16 @@ public class ScriptedPlayer : Component, IInputSource
 
     /// <summary>What to aim at.</summary>
     protected virtual Vector3 PointOn(EnemyAI enemy, Vector3 eye) => ShownBy(enemy, eye) ?? enemy.Combatant!.ChestPoint;
+
+    protected static bool HasShield(EnemyAI enemy) => enemy.BossMove is SiegeShield || (enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown);
+
+    /// <summary>What shows of somebody with a shield: the shins below it, or the helmet over a wall; null when that can't be seen, or he has none.</summary>
+    protected static Vector3? PastShield(EnemyAI enemy, Vector3 eye)
+    {
+        if (!HasShield(enemy)) return null;
+        var shown = enemy.BossMove is SiegeShield ? enemy.EyePoint : enemy.Transform.Position + Vector3.UnitY * Shins;
+        return Combatant.CanSee(eye, shown) ? shown : null;
+    }
 
     /// <summary>Turns towards an enemy and returns the degrees that are left.</summary>
     private float Aim(ref InputFrame frame, EnemyAI enemy)

@@ -14,7 +14,7 @@ public sealed partial class EnemyAI
     private const float HeavyLongRange = 25f;
     private const float HeavyLongRangeAccuracy = 0.7f;
     private const float HeavyReSpinAfter = 1f;
-    private const float AimScatter = 0.1f;
+    private const float AimScatter = 0.1f, SparesBy = 1.6f;
 
     private float _burstPause;
     private int _shotsInBurst;
@@ -30,6 +30,9 @@ public sealed partial class EnemyAI
 
     /// <summary>What it has in its hands; known on the host.</summary>
     internal WeaponInstance? Gun => _weapon;
+
+    /// <summary>What its ordinary fire does to somebody within a moment, at most; some bosses keep their strength for something better.</summary>
+    internal (DamageWindow Dealt, float Damage)? Restraint { get; set; }
 
     private float PauseScale => (1f + 1.5f * Suppression) * (Scaling.burstPause > 0f ? Scaling.burstPause : 1f);
 
@@ -68,7 +71,15 @@ public sealed partial class EnemyAI
         return null;
     }
 
-    private bool Fire(WeaponInstance gun, Vector3 aim, float spread) => FireAt(gun, aim + Dice.Rules.InsideSphere() * AimScatter, spread, out _);
+    private bool Fire(WeaponInstance gun, Vector3 aim, float spread)
+    {
+        var target = _target.Live();
+        if (target is not null && Restraint is { } most && !most.Dealt.Allows(target, ThreatTuning.PlayerShotDamage(gun.data.DamageAt(Vector3.Distance(EyePoint, aim)) * gun.damageScale), most.Damage))
+            aim += Vector3.Cross(aim - EyePoint, Vector3.UnitY).Direction() * (Dice.Rules.Chance(0.5f) ? SparesBy : -SparesBy);
+        if (!FireAt(gun, aim + Dice.Rules.InsideSphere() * AimScatter, spread, out var report)) return false;
+        if (target is not null) Restraint?.Dealt.Add(target, report.damageDealt);
+        return true;
+    }
 
     /// <summary>Toward this point, whoever stands there, as soon as the gun is ready.</summary>
     /// <param name="spread">Degrees.</param>

@@ -26,7 +26,7 @@ public sealed class TowerShield : CarriedShield
 
     public override float Mass => 14f;
 
-    protected override Bounds Box => new(new Vector3(-0.50f, 0f, -0.045f), new Vector3(0.50f, 1.50f, 0.055f));
+    protected override Bounds Box => new(new Vector3(-0.50f, 0f, -0.045f), new Vector3(0.50f, 1.30f, 0.055f));
 
     protected override Vector3 Tolerance => new(0.06f, 0.06f, 0.15f);
 

@@ -9,7 +9,8 @@ public sealed class DamageWindow(float most, float seconds)
 {
     private readonly List<(Combatant Target, float At, float Damage)> _hits = new(64);
 
-    public bool Allows(Combatant target, float damage)
+    /// <param name="lessThan">Where this round counts only up to a lower limit: that.</param>
+    public bool Allows(Combatant target, float damage, float? lessThan = null)
     {
         var taken = 0f;
         for (var i = _hits.Count - 1; i >= 0; i--)
@@ -18,7 +19,7 @@ public sealed class DamageWindow(float most, float seconds)
             else if (_hits[i].Target == target) taken += _hits[i].Damage;
         }
 
-        return taken <= 0f || taken + damage <= most;
+        return taken <= 0f || taken + damage <= (lessThan ?? most);
     }
 
     public void Add(Combatant target, float damage)

@@ -40,6 +40,7 @@ public sealed partial class FieldMedic : BossMove
         nearest?.Disperse(SmokeGoesIn);
     });
 
+    private readonly DamageWindow _dealt = new(most: HiredGun.QuietMost, seconds: 1.12f);
     private int _injections, _canisters;
     private float _healedAt, _runUntil, _retryAt, _hurtKneeling, _smokeUntil, _nextMove;
     private bool _toRevive, _hasThrown, _hasJabbed, _hasGrieved;
@@ -67,6 +68,7 @@ public sealed partial class FieldMedic : BossMove
 
     public override bool ThinkAlone()
     {
+        Enemy.Restraint = Friend?.Quiet ?? (_dealt, HiredGun.QuietMost);
         if (_smokeUntil > 0f && Clock.Time >= _smokeUntil)
         {
             _smokeUntil = 0f;

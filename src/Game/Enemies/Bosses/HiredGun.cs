@@ -22,6 +22,8 @@ public sealed partial class HiredGun : BossMove
     /// <summary>Degrees, and by how much he misses somebody who has taken enough.</summary>
     private const float Spread = 1.5f, WideBy = 1.6f;
 
+    internal const float QuietMost = 16f;
+
     /// <summary>Of his health: what he lies down with, and what his medic brings him back to. Seconds that he has, lying there.</summary>
     private const float DownWith = 0.12f, UpWith = 0.3f, Bleeds = 12f;
 
@@ -49,8 +51,15 @@ public sealed partial class HiredGun : BossMove
     [Live]
     private EnemyAI? Medic => Enemy.BossEscort.FirstOrDefault(static man => man is { IsDead: false, IsSpawned: true } && man.Exists() && man.BossMove is FieldMedic);
 
-    public override void Begin(EnemyArchetype type) =>
+    /// <summary>Between his bursts he and his medic together do no more than this.</summary>
+    internal (DamageWindow, float) Quiet => (_dealt, QuietMost);
+
+    public override void Begin(EnemyArchetype type)
+    {
         (_nextAt, _holdUntil, _wasDown, _isAlone, _healed.Value, Phase) = (Clock.Time + FirstAfter, 0f, false, false, false, 0);
+        _dealt.Clear();
+        Enemy.Restraint = Quiet;
+    }
 
     public override bool Steer(float distance)
     {
