@@ -5,7 +5,8 @@ internal static partial class GunShapes
 {
     private const string Gold = "#c79a34", GoldFurniture = "#1d1b18";
 
-    private static readonly Dictionary<string, (Func<string, string, string, GunModel> Shape, string Metal, string Furniture)> Rewards = new()
+    /// <summary>Asked for while the recipes are being collected, when no field of this class is sure to be there.</summary>
+    private static Dictionary<string, (Func<string, string, string, GunModel> Shape, string Metal, string Furniture)> Rewards => new()
     {
         ["MG_Akimbo_Zirodidez"] = (Jackal, "#7f8486", "#1f4a50"), ["MG_Magnum_Redline"] = (Redline, "#34363a", "#8c2a1e"), ["MG_Crossbow_Dustline"] = (Viper, "#5a4b38", "#8d7449"),
         ["MG_GrenadeLauncher_Rimeyard"] = (Rimebreak, "#4a535b", "#b9c4cc"), ["MG_DrumShotgun_Chaffmoor"] = (Harvester, "#4e3a2c", "#8a2f22"), ["MG_Thermal_Nightweir"] = (Owl, "#2d3a40", "#35524e"),
