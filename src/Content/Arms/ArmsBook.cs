@@ -7,7 +7,7 @@ internal static class ArmsBook
     internal static void Register() => Assets.Define("FPArmsConfig", () => new FPArmsConfig
     {
         armsTemplate = Templates.Find("FPArms"),
-        clips = [.. RifleArms.All().Concat(PistolArms.All()).Concat(HandyArms.For("rifle")).Concat(HandyArms.For("pistol")).Select(clip => clip.Build())],
+        clips = [.. RifleArms.All().Concat(PistolArms.All()).Concat(HandyArms.For("rifle")).Concat(HandyArms.For("pistol")).Concat(ShieldArms.All()).Select(clip => clip.Build())],
         mapGuns =
         [
             new("pump", ("fire", "fire_pump"), ("reload", "reload_shells")),
@@ -15,6 +15,7 @@ internal static class ArmsBook
             new("bolt", ("fire", "fire_bolt")),
             new("top", ("reload", "reload_top")),
             new("revolver", ("reload", "reload_revolver")),
+            new("rocket", ("reload", "reload_rocket")),
         ],
         rightGrip = ArmsLayout.Taken(HandHolds.RightGrip, right: true), rightFist = ArmsLayout.Taken(HandHolds.Fist, right: true), rightOpen = ArmsLayout.Taken(ArmsLayout.Opened, right: true),
         leftCup = ArmsLayout.Taken(HandHolds.LeftCup, right: false), leftWrap = ArmsLayout.Taken(HandHolds.LeftWrap, right: false), leftFist = ArmsLayout.Taken(HandHolds.Fist.Mirrored, right: false),
@@ -22,5 +23,6 @@ internal static class ArmsBook
         heldGrenade = Templates.Find("FragGrenade"), heldClaymore = Templates.Find("Claymore"), heldDetonator = Templates.Find("C4Remote"),
         heldRound = Templates.Find("LauncherShell"), heldShell = Templates.Find("ShotShell"), heldKnife = Templates.Find("FieldKnife"),
         claymorePos = new Vector3(0f, -0.072f, 0.006f), roundPos = new Vector3(0.004f, 0.030f, 0.034f), knifePos = new Vector3(0f, 0f, 0.004f),
+        shieldTemplate = Templates.Find(RiotShield.Name), shieldPos = -RiotShield.Grip,
     });
 }

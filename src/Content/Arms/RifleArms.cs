@@ -21,6 +21,7 @@ internal static class RifleArms
         yield return Pump();
         yield return Bolt();
         yield return Tube();
+        yield return Rocket();
     }
 
     /// <summary>The magazine clicks in at 1.21 s. Whoever had rounds left is done at 1.3 s; the others still slap the catch of the bolt.</summary>
@@ -41,6 +42,25 @@ internal static class RifleArms
         .At(1.64f, new Reach(On.Bolt, new Vector3(-0.030f, -0.010f, 0.010f), new Vector3(0f, 14f, 0f), 0.35f), up * 0.6f, turn * 0.55f)
         .At(1.95f, Reach.Grip)
         .Event(0.28f, "mag_grab").Event(0.40f, "mag_drop").Event(0.60f, "mag_new").Event(1.21f, "mag_attach").Event(1.56f, "charge_grab").Event(1.66f, "charge_release");
+
+    /// <summary>The tube comes back and its mouth up to the eyes; the next rocket goes in from the front.</summary>
+    private static ArmKeys Rocket()
+    {
+        var (back, turn) = (new Vector3(-0.030f, 0.010f, -0.170f), new Vector3(-20f, -13f, 10f));
+        var pouch = Pouch with { At = new Vector3(-0.24f, -0.46f, 0.24f) };
+        return new ArmKeys("reload_rocket", 2.6f)
+            .At(0f, Reach.Grip)
+            .At(0.40f, Reach.Grip, back * 0.5f, turn * 0.5f)
+            .At(0.70f, pouch, back, turn)
+            .At(0.90f, pouch, back + new Vector3(0f, 0.004f, 0f), turn + new Vector3(-1f, 0f, 1f))
+            .At(1.40f, Reach.Magazine(-0.040f, -0.020f, 0.190f), back, turn)
+            .At(1.58f, Reach.Magazine(0f, 0f, 0.120f), back, turn)
+            .At(1.85f, Reach.Magazine(), back + new Vector3(0f, 0f, -0.012f), turn + new Vector3(-2f, 0f, 0f))
+            .At(1.97f, Reach.Magazine(), back, turn + new Vector3(0f, 0f, -6f))
+            .At(2.30f, Reach.Grip, back * 0.4f, turn * 0.4f)
+            .At(2.6f, Reach.Grip)
+            .Event(0.80f, "mag_gone").Event(0.82f, "mag_new").Event(1.85f, "mag_attach");
+    }
 
     /// <summary>Lifted off and carried around the gun's left side.</summary>
     private static ArmKeys ReloadFromAbove() => new ArmKeys("reload_top", 1.95f)

@@ -5,7 +5,10 @@ internal static class RiotShield
 {
     public const string Name = "RiotShield";
 
-    private static readonly Color Paint = Color.Hex("#3b464b"), Steel = Color.Hex("#2b2e31"), Rubber = Color.Hex("#121315"), Mark = Color.Hex("#c9bd92");
+    /// <summary>The middle of the bar that a hand closes around.</summary>
+    public static readonly Vector3 Grip = new(0.02f, 0.04f, -0.0975f);
+
+    private static readonly Color Paint = Color.Hex("#3b464b"), Steel = Color.Hex("#2b2e31"), Rubber = Color.Hex("#121315"), Mark = Color.Hex("#c9bd92"), Lining = Color.Hex("#5a5f52");
     private static Mesh? _made;
 
     [LoadHook(LoadPhase.CodeLoaded)]
@@ -14,7 +17,7 @@ internal static class RiotShield
         var look = shield.Add<MeshRenderer>();
         look.Mesh = _made.Exists() ? _made : _made = Shape();
         look.Materials = [new Material("Shield") { Smoothness = 0.42f, Metal = 0.25f }];
-        new SceneObject("Grip", shield.Transform).Transform.LocalPosition = new Vector3(0.02f, 0.04f, -0.0975f);
+        new SceneObject("Grip", shield.Transform).Transform.LocalPosition = Grip;
     });
 
     private static Mesh Shape()
@@ -46,7 +49,35 @@ internal static class RiotShield
         for (var i = 0; i < 6; i++) shield.Push(new(-0.25f + i * 0.1f, -0.585f, 0.0235f), Look.Euler(0f, 0f, -32f)).Box(default, new(0.034f, 0.105f, 0.003f)).Pop();
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shield.Push(new(0.055f * side, 0.195f, 0.036f), Look.Euler(0f, 0f, -45f * side)).Box(default, new(0.022f, 0.15f, 0.004f)).Pop();
 
+        Inside(shield);
         shield.Painted(Rubber).Cylinder(new(0.02f, -0.05f, -0.0975f), new(0.02f, 0.13f, -0.0975f), 0.018f, 8).BevelBox(new(-0.03f, 0.30f, -0.06f), new(0.16f, 0.07f, 0.035f), 0.01f);
         return shield.Occlude(0.05f, 0.6f).Build("Riot shield");
+    }
+
+    /// <summary>What its bearer looks at: padding in fields, braces with their bolts, the box and cable of the lamp, and a plate with the maker's words.</summary>
+    private static void Inside(MeshBuilder shield)
+    {
+        const float back = -0.0225f;
+        for (var row = 0; row < 9; row++)
+            for (var column = 0; column < 4; column++)
+            {
+                if (row == 7 && column is 1 or 2) continue;
+                var (x, y) = (-0.2175f + column * 0.145f, -0.58f + row * 0.135f);
+                shield.Painted(Lining, Lining.Times(1.5f)).BevelBox(new(x, y, back - 0.007f), new(0.137f, 0.127f, 0.014f), 0.005f);
+            }
+
+        shield.Painted(Steel.Times(2.2f), Steel.Times(4f));
+        foreach (var y in (ReadOnlySpan<float>)[-0.655f, 0.24f, 0.585f])
+        {
+            shield.BevelBox(new(0f, y, back - 0.014f), new(0.56f, 0.030f, 0.016f), 0.004f);
+            for (var i = 0; i < 7; i++) shield.Cylinder(new(-0.255f + i * 0.085f, y, back - 0.021f), new(-0.255f + i * 0.085f, y, back - 0.027f), 0.0085f, 8);
+        }
+
+        shield.BevelBox(new(0f, 0.36f, back - 0.008f), new(0.33f, 0.115f, 0.014f), 0.006f).Painted(Color.Hex("#6f98a2"), Color.Hex("#9cc0c6")).BevelBox(new(0f, 0.36f, back - 0.014f), new(0.285f, 0.072f, 0.006f), 0.002f);
+        shield.Painted(Steel.Times(1.6f), Steel.Times(3f)).BevelBox(new(0.215f, 0.645f, back - 0.016f), new(0.075f, 0.055f, 0.032f), 0.006f);
+        shield.Painted(Color.Hex("#c23a2a")).Cylinder(new(0.215f, 0.645f, back - 0.032f), new(0.215f, 0.645f, back - 0.038f), 0.010f, 10);
+        shield.Painted(Rubber).Tube([new(0.18f, 0.64f, back - 0.016f), new(0.12f, 0.655f, back - 0.012f), new(0.06f, 0.64f, back - 0.012f), new(0.045f, 0.60f, back - 0.020f)], 0.005f, 6);
+        shield.Painted(Mark).BevelBox(new(-0.13f, 0.645f, back - 0.003f), new(0.15f, 0.042f, 0.006f), 0.002f).Painted(Steel);
+        for (var line = 0; line < 3; line++) shield.Box(new(-0.135f + line * 0.006f, 0.657f - line * 0.012f, back - 0.0065f), new(0.120f - line * 0.022f, 0.005f, 0.001f));
     }
 }

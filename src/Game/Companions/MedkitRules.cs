@@ -15,7 +15,9 @@ public static class MedkitRules
     public const float Every = 0.25f;
 
     /// <summary>Players get so much a second, the squad this share of its health.</summary>
-    private const float PlayerPerSecond = 12f, SquadPerSecond = 0.08f;
+    public const float PlayerPerSecond = 12f;
+
+    private const float SquadPerSecond = 0.08f;
 
     /// <summary>Shares of health below which somebody needs one of his own, and below which he counts as hurt.</summary>
     private const float PlayerNeeds = 0.6f, SquadNeeds = 0.5f, Hurt = 0.9f;

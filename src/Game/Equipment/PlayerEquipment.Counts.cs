@@ -64,5 +64,6 @@ public sealed partial class PlayerEquipment
     {
         (Frags, Flashbangs, Claymores, C4) = (left, left, 0, 0);
         ClearSupportSlot();
+        LosePrimaryGear();
     }
 }

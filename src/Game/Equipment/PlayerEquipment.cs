@@ -99,6 +99,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
     {
         Everybody.Add(this);
         UnderShotgunWeapon.Register();
+        RocketLauncherWeapon.Register();
+        Object.GetOrAdd<CarriedLauncher>();
+        Object.GetOrAdd<CarriedShield>();
         if (IsServer && !IsOwner) ShowStandingTo(OwnerId);
         _selfRevive.Changed += OnKit;
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
@@ -117,6 +120,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         ClearCharges();
         ClearMarkers();
         ClearClaymores();
+        ClearRockets();
         _preview?.Dispose();
     }
 
@@ -126,6 +130,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (IsServer) ServerTickClaymores(Clock.Delta);
         if (!IsOwner || _combat.Live() is not { } player || player.input.Live() is not { } input) return;
         _throwCooldown -= Clock.Delta;
+        TickShield();
+        TickRocket();
         TickPending();
         TickHold(input.Frame);
         TickHeld(input.Frame);

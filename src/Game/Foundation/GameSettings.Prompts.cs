@@ -70,7 +70,6 @@ public static partial class GameSettings
         _ => "STRIKE",
     });
 
-    [Pending("Riot shield and rocket launcher")]
     public static string ShieldSwitchText() => Prompts switch
     {
         PromptScheme.Gamepad => KeyText("Swap", "key/q"),

@@ -91,7 +91,7 @@ public sealed partial class PlayerBody : Component
         _pair = new RevivePairBody(Transform);
         (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown, _flash) = (int.MinValue, null, false, false, false, null, 0f);
         foreach (var prop in _props) prop.Dress(_body);
-        if (IsOwn) LeaveShadow(_body.Puppet.model);
+        if (IsOwn) LeaveShadow(_body.Root);
         else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
     }
 

@@ -60,7 +60,7 @@ public sealed partial class PlayerCombat
     private void Aim(in InputFrame frame, float delta)
     {
         var gun = Current!;
-        WantsToAim = frame.aimHeld && !gun.data.RewardNoAdsSight && !(gun.IsReloading && !gun.data.reloadPerShell) && !IsSwapping && !IsMeleeing
+        WantsToAim = frame.aimHeld && !gun.data.RewardNoAdsSight && !gun.data.heavyGear && !(gun.IsReloading && !gun.data.reloadPerShell) && !IsSwapping && !IsMeleeing
             && !(LauncherActive && (gun.LauncherReloading || LauncherSwitching));
         AdsBlend = Maths.MoveTowards(AdsBlend, WantsToAim ? 1f : 0f, delta / Math.Max(gun.AdsTime, 0.05f));
     }
@@ -70,9 +70,10 @@ public sealed partial class PlayerCombat
     {
         if (!motor.Exists() || !rig.Exists()) return;
         var gun = Current!;
-        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && (LauncherActive || !gun.IsEmpty)) || IsMeleeing || (Local == this && AutoFire.HoldsSprint);
+        var shielded = _gear.Live() is { ShieldIsRaised: true };
+        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && (LauncherActive || !gun.IsEmpty)) || IsMeleeing || (Local == this && AutoFire.HoldsSprint) || shielded;
         _sprintExitTimer = motor.IsSprinting ? SprintExit * (perks.Live()?.SprintExitScale ?? 1f) : _sprintExitTimer - delta;
-        motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend);
+        motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend) * (shielded ? PlayerEquipment.ShieldMoveScale : 1f);
 
         var (magnified, aimed) = (!LobsGrenades && Magnified(gun), AimedFov(gun));
         var hip = GameSettings.Fov;

@@ -143,15 +143,23 @@ public sealed partial class PlayerCombat
 
     private void LobGrenade()
     {
-        const float ahead = 0.3f, radius = 0.05f, shortOfWall = 0.08f;
+        var (from, way) = MouthAndWay(0.3f, 0.05f);
+        var muzzle = LauncherVisualStart();
+        _gear!.OwnerLaunch(from, way * LauncherGrenade.MuzzleSpeed, muzzle);
+        KickLauncher(FeelV4Punch.Kind.Launcher, 3.4f, 0.6f, 0.75f, 0.42f);
+        Fx.MuzzleSmoke(muzzle, way, Current!.data);
+    }
+
+    /// <summary>Where something large leaves a tube, and which way it goes. A wall before the muzzle doesn't swallow it.</summary>
+    /// <param name="ahead">Metres before the eyes.</param>
+    private (Vector3 From, Vector3 Way) MouthAndWay(float ahead, float radius)
+    {
+        const float shortOfWall = 0.08f;
         var aside = Dice.Rules.InsideCircle() * MathF.Tan(CurrentSpread * Maths.DegreesToRadians);
         var (forward, up) = (rig!.AimForward, rig.AimUp);
         var way = Vector3.Normalize(forward + Vector3.Cross(up, forward) * aside.X + up * aside.Y);
-        var clear = Physics.SphereCast(rig.AimOrigin, radius, way, ahead, Combatant.EnvMask, out var wall, StartOverlap.Report) ? Math.Max(0f, wall.Distance - shortOfWall) : ahead;
-        var muzzle = LauncherVisualStart();
-        Object.Get<PlayerEquipment>()!.OwnerLaunch(rig.AimOrigin + way * clear, way * LauncherGrenade.MuzzleSpeed, muzzle);
-        KickLauncher(FeelV4Punch.Kind.Launcher, 3.4f, 0.6f, 0.75f, 0.42f);
-        Fx.MuzzleSmoke(muzzle, way, Current!.data);
+        if (Physics.SphereCast(rig.AimOrigin, radius, way, ahead, Combatant.EnvMask, out var wall, StartOverlap.Report)) ahead = Math.Max(0f, wall.Distance - shortOfWall);
+        return (rig.AimOrigin + way * ahead, way);
     }
 
     private void FireUnderShotgun(WeaponInstance gun)

@@ -38,10 +38,6 @@ public sealed partial class PlayerCombat
         return owned is not null;
     }
 
-    /// <summary>A gun that was lent for a while.</summary>
-    [Pending("Gun loans")]
-    public bool IsLoan(WeaponInstance gun) => false;
-
     public void Equip(int slot, bool force = false)
     {
         if (slots.Count == 0) return;
@@ -70,7 +66,7 @@ public sealed partial class PlayerCombat
         for (var slot = 0; slot < MaxSlots; slot++)
         {
             if (!SlotAccepts(slot, gun)) continue;
-            if (_loadout[slot] is not { } carried) return slot;
+            if (_loadout[slot] is not { data.heavyGear: false } carried) return slot;
             if (first < 0) first = slot;
             if (carried == Current) inHand = slot;
         }
@@ -102,29 +98,23 @@ public sealed partial class PlayerCombat
         var made = new WeaponInstance(gun);
         HookWeapon(made);
         made.RefillAll();
-        LastReplaced = _loadout[slot];
-        Place(made, slot, equip || LastReplaced is not null);
+        var before = _loadout[slot];
+        LastReplaced = MakeRoom(slot, before);
+        Place(made, slot, equip || before is not null);
     }
 
-    /// <summary>Takes a gun away. The last one stays.</summary>
-    [Pending("Riot shield and rocket launcher")]
-    public bool DropLoadout(int slot)
+    /// <summary>Puts something else in the place of the long gun, or nothing.</summary>
+    /// <returns>What was there.</returns>
+    public WeaponInstance? HoldPrimary(WeaponInstance? gun)
     {
-        if (InLoadout(slot) is not { } gun || slots.Count <= 1) return false;
-        gun.CancelReload();
-        _loadout[slot] = null;
-        var inHand = Current;
-        RebuildSlots(inHand == gun ? null : inHand);
-        if (inHand == gun) Equip(CurrentSlot, force: true);
-        return true;
-    }
-
-    [Pending("Riot shield and rocket launcher")]
-    public bool RestoreLoadout(WeaponInstance? gun, int slot, bool equip)
-    {
-        if (gun is null || slot is < 0 or >= MaxSlots || _loadout[slot] is not null || !SlotAccepts(slot, gun.data) || slots.Contains(gun)) return false;
-        Place(gun, slot, equip);
-        return true;
+        var before = _loadout[PrimarySlot];
+        before?.CancelReload();
+        var inHand = Current == before ? null : Current;
+        _loadout[PrimarySlot] = gun;
+        RebuildSlots(inHand);
+        if (slots.Count == 0) LendSpare(null);
+        else if (gun is not null || inHand is null) Equip(gun is null ? CurrentSlot : slots.IndexOf(gun), force: true);
+        return before;
     }
 
     /// <param name="free">Nothing has to be given up for it.</param>
@@ -132,7 +122,7 @@ public sealed partial class PlayerCombat
     {
         free = false;
         for (var slot = 0; slot < MaxSlots; slot++)
-            if (SlotAccepts(slot, gun) && _loadout[slot] is null)
+            if (SlotAccepts(slot, gun) && _loadout[slot] is not { data.heavyGear: false })
             {
                 free = true;
                 return slot;
@@ -146,11 +136,11 @@ public sealed partial class PlayerCombat
     public bool TakePickup(WeaponInstance? gun, out WeaponInstance? replaced)
     {
         replaced = null;
-        if (gun is null || Owns(gun.data, out _)) return false;
+        if (gun is null || OnLastStand || Owns(gun.data, out _)) return false;
         var slot = PickupSlotFor(gun.data, out _);
         if (slot < 0) return false;
         if (!gun.realisticHandling) HookWeapon(gun);
-        replaced = _loadout[slot];
+        replaced = MakeRoom(slot, _loadout[slot]);
         Place(gun, slot, equip: true);
         return true;
     }
@@ -178,6 +168,7 @@ public sealed partial class PlayerCombat
         var added = 0;
         foreach (var gun in slots)
         {
+            if (gun.data.heavyGear) continue;
             added -= gun.TotalAmmo;
             gun.RefillAll();
             added += gun.TotalAmmo;
@@ -196,11 +187,15 @@ public sealed partial class PlayerCombat
         if (equip) Equip(slots.IndexOf(gun), force: true);
     }
 
+    /// <summary>A launcher or a shield gives way to a new long gun.</summary>
+    private WeaponInstance? MakeRoom(int slot, WeaponInstance? before) => slot == PrimarySlot && _gear.Exists() ? _gear.MakeRoomFor(before) : before;
+
     private void RebuildSlots(WeaponInstance? inHand)
     {
         slots.Clear();
         foreach (var gun in _loadout)
             if (gun is not null) slots.Add(gun);
+        if (_lent is not null) slots.Add(_lent);
         CurrentSlot = inHand is null ? 0 : Math.Max(0, slots.IndexOf(inHand));
     }
 

@@ -53,7 +53,8 @@ public sealed partial class PlayerCombat
         }
 
         var team = health.Exists() ? health.team : Team.Players;
-        var count = Physics.SphereCastAll(origin, BlowRadius, direction, meleeRange, Ballistics.ShotMask, BlowHits, StartOverlap.Report);
+        var shield = _gear.Live() is { ShieldOnArm: true };
+        var count = Physics.SphereCastAll(origin, BlowRadius, direction, shield ? PlayerEquipment.ShieldBashRange : meleeRange, Ballistics.ShotMask, BlowHits, StartOverlap.Report);
         for (var i = 0; i < count; i++)
         {
             ref readonly var hit = ref BlowHits[i];
@@ -67,7 +68,8 @@ public sealed partial class PlayerCombat
 
     private ShotReport Hurt(Health target, float zone, Vector3 point, Vector3 origin, Vector3 direction, Team team)
     {
-        var damage = target.team == Team.Enemies ? Math.Max(meleeDamage, ScalingTuning.KnifeDamage(WaveDirector.I.Live()?.CurrentWave ?? 1)) : meleeDamage;
+        var own = _gear.Live() is { ShieldOnArm: true } ? PlayerEquipment.ShieldBashDamage : meleeDamage;
+        var damage = target.team == Team.Enemies ? Math.Max(own, ScalingTuning.KnifeDamage(WaveDirector.I.Live()?.CurrentWave ?? 1)) : own;
         var armoured = zone < 0.5f;
         if (armoured) damage *= zone;
         var wasAlive = target.IsAlive;

@@ -46,6 +46,7 @@ public sealed partial class PlayerCombat
         }
 
         spread *= Maths.Lerp(1f, Maths.Lerp(ProneHipSpread, ProneAdsSpread, AdsBlend), Lying);
+        spread *= RiotShieldRules.SpreadScale(gun.data.weaponClass, _gear.Live() is { ShieldOnArm: true });
         return downed ? spread * 1.6f : spread;
     }
 
@@ -63,6 +64,12 @@ public sealed partial class PlayerCombat
         if (LauncherActive || !ready || idle || HideViewModel || !rig.Exists()) return;
 
         if (!TapWaits && !frame.fireHeld && !gun.BurstActive) return;
+        if (gun.data.heavyGear)
+        {
+            FireRocket(gun, now);
+            return;
+        }
+
         for (var shots = 0; shots < MostShotsAFrame; shots++)
         {
             var team = health.Exists() ? health.team : Team.Players;

@@ -75,6 +75,7 @@ public sealed partial class PlayerCombat : Component
         TickPin(ref frame, delta, downed || idle);
         if (_fireGuard.Step(idle, input.Live() is { RawFireDown: true })) frame.fireHeld = frame.firePressed = false;
 
+        TickLoans(downed);
         if (Current is not null)
         {
             TickGuns(delta);

@@ -72,7 +72,7 @@ public sealed partial class PlayerNet
     {
         if (Ballistics.WeaponByIndex(weapon) is not { } gun || IsDead || !ShotAllowed(gun, origin, forward)) return;
         RoundsRules.Unpack(tier, out var mark, out var rounds, out var suppressed);
-        if (!Guns.Fire(gun, ref mark))
+        if (!IsLent(gun) && !Guns.Fire(gun, ref mark))
         {
             Refuse("gun or rounds that were never bought");
             return;
@@ -84,6 +84,10 @@ public sealed partial class PlayerNet
         NoiseBus.Emit(origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
         if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headshot, report.damageDealt, report.reduced));
     }
+
+    /// <summary>A sidearm that somebody has because he is down, or carries what needs a gun for one hand.</summary>
+    private bool IsLent(WeaponData gun) =>
+        gun == GameAssets.I?.startingSidearm && !Guns.Has(gun) && (_combat.Live()?.health.Live() is { IsDowned: true } || Object.Get<PlayerEquipment>() is { HasShield: true } or { HasRocketLauncher: true });
 
     private void Confirmed(ShotReport report)
     {

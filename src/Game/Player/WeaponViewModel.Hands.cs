@@ -28,6 +28,7 @@ public sealed partial class WeaponViewModel
     private void TickHands(float delta, float sprint, float blow)
     {
         if (_arms is not { } arms || _gun is not { } gun) return;
+        HoldShield(delta);
         HoldGear();
         HoldThrow();
         if (blow >= 0f && !_struck)

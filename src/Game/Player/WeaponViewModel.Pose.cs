@@ -15,6 +15,10 @@ public sealed partial class WeaponViewModel
     private const float AimedSteadies = 0.6f;
 
     private static readonly Vector3 LongGunHip = new(0.128f, -0.150f, 0.415f), SidearmHip = new(0.115f, -0.118f, 0.46f);
+
+    /// <summary>A tube on the shoulder is as thick as an arm: it keeps to the corner.</summary>
+    private static readonly Vector3 TubeHip = new(0.185f, -0.235f, 0.34f);
+
     private static readonly Vector3 LongGunTurn = new(-1.5f, -3f, -4f), SidearmTurn = new(-1f, -3.5f, -3f);
     private static readonly Vector3 BusyShift = new(-0.015f, -0.085f, -0.04f), BusyTurn = new(18f, -14f, 16f);
     private static readonly Vector3 CrawlShift = new(0.03f, -0.075f, -0.04f), CrawlTurn = new(14f, -28f, 26f);
@@ -89,7 +93,7 @@ public sealed partial class WeaponViewModel
     private (Vector3 Place, Quaternion Turn) Framed(float ads)
     {
         var sidearm = !_art!.TwoHanded;
-        var hip = sidearm ? SidearmHip : LongGunHip;
+        var hip = _gun!.data.heavyGear ? TubeHip : sidearm ? SidearmHip : LongGunHip;
         var aspect = Math.Clamp(_rig.Live()?.viewModelCam.Live()?.Aspect ?? FPEdgeRules.ReferenceAspect, FPEdgeRules.MinAspect, FPEdgeRules.MaxAspect);
         hip.X += (aspect / FPEdgeRules.ReferenceAspect - 1f) * (sidearm ? SidearmAside : LongGunAside);
         hip += FPEdgeRules.WideShift(FPEdgeRules.ClassFor(_gun!.data.weaponClass, _gun.data.rewardMech, sidearm, akimbo: false), aspect);

@@ -96,7 +96,7 @@ public sealed partial class PresentationManager : Component
     {
         _match = director;
         _droppedGuns.Clear();
-        _gunsOnGround.Clear();
+        _gunsOnGround.Clear(director.Exists() ? WeaponDropTable.All() : []);
     }
 
     private void OnPhase(WavePhase phase)

@@ -30,6 +30,9 @@ public abstract class LaunchedRound : Component
     /// <summary>Metres so far.</summary>
     public float Travelled { get; private set; }
 
+    /// <summary>What it has burst on; null in the air.</summary>
+    public Collider? Struck { get; private set; }
+
     protected float Age { get; private set; }
 
     protected Transform Model { get; private set; } = null!;
@@ -120,8 +123,14 @@ public abstract class LaunchedRound : Component
         Transform.Position = from + way;
         if (!struck) return;
         Transform.Position = hit.Point + hit.Normal * (ProbeRadius + 0.01f);
-        if (Travelled >= ArmDistance && Armable) Burst(Transform.Position);
-        else OnDud(hit);
+        if (Travelled < ArmDistance || !Armable)
+        {
+            OnDud(hit);
+            return;
+        }
+
+        Struck = hit.Collider;
+        Burst(Transform.Position);
     }
 
     /// <summary>It flies through this one.</summary>

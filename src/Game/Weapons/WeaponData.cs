@@ -121,6 +121,8 @@ public sealed partial class WeaponData : EngineObject
     public float overheatLockout = 1.5f;
     /// <summary>Revolver: no brass per shot, no extra chambered round, no extended magazine, no suppressor, no tier magazine growth.</summary>
     public bool revolver;
+    /// <summary>Carried for a while in the place of a long gun. Nothing is sold for it, and it never lies on the ground.</summary>
+    public bool heavyGear;
 
     // Reward guns
     /// <summary>Reward-gun mechanic; None is an ordinary gun.</summary>

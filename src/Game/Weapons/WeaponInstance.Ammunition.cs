@@ -84,7 +84,6 @@ public sealed partial class WeaponInstance
         return Mag + Reserve - before;
     }
 
-    [Pending("Gun loans")]
     public void TrimReserve(int most) => Reserve = Math.Clamp(Reserve, 0, Math.Max(most, 0));
 
     public void SetAmmo(int mag, int reserve)

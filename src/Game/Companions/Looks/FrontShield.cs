@@ -1,14 +1,10 @@
 namespace Quellor;
 
-/// <summary>A ballistic shield in the left hand. Bullets that strike it do nothing. It goes to the back when both hands are needed.</summary>
-public sealed class FrontShield : BodyProp
+/// <summary>A ballistic shield that goes to the back when both hands are needed.</summary>
+public sealed class FrontShield : ShieldProp
 {
-    private const float Mass = 7f;
-
     /// <summary>Metres a second above which he carries it at his side and runs like anybody else.</summary>
     private const float RunsFrom = 2.8f, WalksFrom = 2.2f;
-
-    private static readonly Vector3 Size = new(0.64f, 1.42f, 0.09f);
 
     /// <summary>Seconds without an enemy after which he sets it down and looks over it, and metres a second below which he can.</summary>
     private const float LowersAfter = 2f, StandsBelow = 0.3f;
@@ -16,16 +12,8 @@ public sealed class FrontShield : BodyProp
     /// <summary>A pistol beside it is held further out.</summary>
     private static readonly Vector3 PastTheShield = new(0.16f, 0f, 0.06f);
 
-    private static readonly (Vector3 At, Quaternion Turn)
-        Up = (new(-0.08f, 0.29f, 0.43f), Look.Euler(-5f, 0f)),
-        OnGround = (new(-0.12f, -0.11f, 0.44f), Look.Euler(-7f, -10f)),
-        AtSide = (new(-0.28f, 0.14f, 0.26f), Look.Euler(4f, -34f, 6f)),
-        OnBack = (new(0f, 0.26f, -0.34f), Look.Euler(6f, 180f));
+    private static readonly (Vector3 At, Quaternion Turn) OnGround = (new(-0.12f, -0.11f, 0.44f), Look.Euler(-7f, -10f));
 
-    /// <summary>He kneels between the enemy and whom he helps.</summary>
-    public override bool HelpsFaceToFace => false;
-
-    private Transform? _shield, _grip;
     private float _aside, _back, _low;
 
     /// <summary>Seconds that he has stood without anything to shoot at or to fear.</summary>
@@ -34,22 +22,19 @@ public sealed class FrontShield : BodyProp
     private bool _flinched;
     private bool _runs;
 
+    protected override string Model => "BallisticShield";
+
     protected override void OnStarted() => Object.Get<Health>()?.Damaged.Listen(this, _ => _flinched = true);
 
     public override void Dress(ArmedBody body)
     {
-        _shield = new SceneObject("Shield", body.Hips) { Layer = GameLayers.Player }.Transform;
-        _shield.SetLocalPose(Up.At, Up.Turn);
-        _grip = Make("BallisticShield", _shield)?.FindDeep("Grip");
+        base.Dress(body);
         body.GunPivot.LocalPosition += PastTheShield;
-        if (Object.Get<Health>() is not { } health) return;
-        _shield.Object.Add<Hitbox>(box => (box.owner, box.multiplier) = (health, 0f));
-        _shield.Object.Add<BoxCollider>(box => box.Size = Size);
     }
 
     public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
     {
-        if (!_shield.Exists()) return;
+        if (!Shield.Exists()) return;
         _runs = body.Speed > (_runs ? WalksFrom : RunsFrom);
         body.Legs.SetStyle(_runs ? LocomotionStyle.Rifle : LocomotionStyle.Shield);
         // Without a gun to hold, the hands help somebody up, or himself.
@@ -63,10 +48,8 @@ public sealed class FrontShield : BodyProp
         _low = Maths.MoveTowards(_low, _calm > LowersAfter ? 1f : 0f, (_calm > LowersAfter ? 1f : 5f) * delta);
         var low = Maths.SmoothStep(0f, 1f, _low);
         var (upAt, upTurn) = (Vector3.Lerp(Up.At, OnGround.At, low), Quaternion.Slerp(Up.Turn, OnGround.Turn, low));
-        _shield.SetLocalPose(Vector3.Lerp(Vector3.Lerp(upAt, AtSide.At, aside), OnBack.At, back), Quaternion.Slerp(Quaternion.Slerp(upTurn, AtSide.Turn, aside), OnBack.Turn, back));
-        if (back > 0.4f || !_grip.Exists()) return;
-        (frame.leftHand, frame.palmL, frame.handDirL) = (_grip.Position, (_shield.Right + _shield.Forward).Direction(), Vector3.Zero);
-        frame.poleL = body.Puppet.Bone(HumanBone.LeftUpperArm)!.Position - 0.45f * Transform.Right - 0.55f * Transform.Up - 0.15f * Transform.Forward;
+        Shield.SetLocalPose(Vector3.Lerp(Vector3.Lerp(upAt, AtSide.At, aside), OnBack.At, back), Quaternion.Slerp(Quaternion.Slerp(upTurn, AtSide.Turn, aside), OnBack.Turn, back));
+        if (back <= 0.4f) Grasp(body, ref frame);
     }
 
     /// <summary>Who shoots makes himself small behind it.</summary>
@@ -75,14 +58,5 @@ public sealed class FrontShield : BodyProp
         if (on == (legs.UpperHold != 0)) return;
         legs.SetUpperHold(on ? BodyStates.ShieldBrace : 0, BodyStates.ShieldRaise, AnimHookup.ShieldRaiseLength, 0.2f);
         if (!on) legs.PlayUpperOneShot(BodyStates.ShieldLower, AnimHookup.ShieldLowerLength, 0f, 0.08f);
-    }
-
-    public override void Fall(Ragdoll corpse)
-    {
-        if (!_shield.Exists()) return;
-        _shield.Object.Get<Hitbox>()?.DestroyNow();
-        _shield.Object.Get<BoxCollider>()?.DestroyNow();
-        corpse.AddProp(_shield, new Bounds(Size * -0.5f, Size * 0.5f), Mass);
-        _shield = null;
     }
 }

@@ -27,6 +27,9 @@ public sealed partial class FPArmsRig
     private float _charge = -1f, _release = -1f, _boltUp = -1f, _boltBack = -1f, _boltForward = -1f, _boltDown = -1f;
     private bool _pump, _bolt;
 
+    /// <summary>What is loaded is seen, and flies away with the shot. The next one is in before the gun counts it.</summary>
+    private bool _firesMagazine, _refilled;
+
     /// <summary>Where a magazine is while it is changed.</summary>
     public enum MagState { OnGun, Held, Gone, New }
 
@@ -49,6 +52,7 @@ public sealed partial class FPArmsRig
         (_art, PistolSet, _pump, _bolt, MagEmpty, SlideKick) = (art, !art.TwoHanded, data.IsPump, data.IsBolt, false, 0f);
         if (art.root.Parent != rGrip) art.root.SetParent(rGrip, keepWorld: false);
         art.root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        (_firesMagazine, _refilled) = (data.heavyGear, false);
         SetGunClips(_config.MapGunFor(KindOf(art, data)));
         FindPlaces(art);
     }
@@ -72,7 +76,7 @@ public sealed partial class FPArmsRig
 
     /// <summary>How a gun is worked, if it isn't as most of its set are.</summary>
     private static string? KindOf(GunArt art, WeaponData data) =>
-        data.IsPump ? "pump" : data.IsBolt ? "bolt" : data.reloadPerShell ? "shells" : art.cylinder.Exists() ? "revolver" : art.MagazineOnTop ? "top" : null;
+        data.heavyGear ? "rocket" : data.IsPump ? "pump" : data.IsBolt ? "bolt" : data.reloadPerShell ? "shells" : art.cylinder.Exists() ? "revolver" : art.MagazineOnTop ? "top" : null;
 
     private void FindMagazine(GunArt art)
     {
@@ -114,7 +118,8 @@ public sealed partial class FPArmsRig
     private void PlaceMagazine(GunArt art)
     {
         if (!art.magazine.Exists()) return;
-        Show(art.magazine, _magazine != MagState.Gone);
+        _refilled &= MagEmpty;
+        Show(art.magazine, _magazine != MagState.Gone && (_magazine != MagState.OnGun || !_firesMagazine || !MagEmpty || _refilled));
         if (_magazine == MagState.OnGun)
         {
             art.magazine.SetLocalPose(art.magRest, Quaternion.Identity);
@@ -185,7 +190,7 @@ public sealed partial class FPArmsRig
             case "mag_drop" when _magazine != MagState.Gone: DropMagazine(); break;
             case "mag_gone": _magazine = MagState.Gone; break;
             case "mag_new": _magazine = MagState.New; break;
-            case "mag_attach": _magazine = MagState.OnGun; break;
+            case "mag_attach": (_magazine, _refilled) = (MagState.OnGun, true); break;
             default: HandleHeld(happening); break;
         }
     }

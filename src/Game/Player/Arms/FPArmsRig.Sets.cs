@@ -44,7 +44,7 @@ public sealed partial class FPArmsRig
     {
         ShieldGunSet = on && HasShieldGunSet;
         if (ShieldGunSet) ShieldSet = false;
-        ShowShield(ShieldGunSet);
+        else ShowShield(false);
         SetGunHidden(false);
     }
 

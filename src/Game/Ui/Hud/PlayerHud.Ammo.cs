@@ -11,6 +11,8 @@ public sealed partial class PlayerHud
     private const string HintOverheat = "OVERHEATED";
     private const string HintReload = "RELOAD";
     private const string HintLowAmmo = "LOW AMMO";
+    private const string HintNo40 = "NO 40MM ROUNDS";
+    private const string HintNoShells = "NO SHELLS";
 
     /// <summary>Quieter than the rounds in the gun, and still to be read before a bright wall.</summary>
     private static readonly Color ReserveInk = UiKit.Ink.WithAlpha(0.8f);
@@ -91,7 +93,7 @@ public sealed partial class PlayerHud
         _magText.Color = low ? UiKit.Danger : RoundsLook.Counter(gun.Rounds, UiKit.Ink);
         _reserveText.Color = reserve < size ? UiKit.Danger : RoundsLook.Reserve(gun.Rounds, ReserveInk);
         ShowBar(gun);
-        AmmoHint(gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? "" : mag > 0 && low && reserve < size ? HintLowAmmo
+        AmmoHint(combat.LauncherActive ? gun is not { LauncherLoaded: 0, LauncherReserve: 0 } ? "" : gun.HasUnderShotgun ? HintNoShells : HintNo40 : gun.IsTotallyEmpty ? HintNoAmmo : gun.IsOverheated ? HintOverheat : gun.IsReloading ? "" : mag > 0 && low && reserve < size ? HintLowAmmo
             : low ? HintReload : "", mag > 0 && !gun.IsOverheated, delta);
     }
 
@@ -111,7 +113,7 @@ public sealed partial class PlayerHud
         var each = size <= TickMax;
         var count = size < 1 ? 0 : each ? size : 10;
         var filled = each ? mag : (int)MathF.Ceiling(mag * 10f / size);
-        var (width, pitch) = !each ? (12f, 15f) : shells ? (6f, 9f) : IsFull ? (3f, 5f) : (5f, 8f);
+        var (width, pitch) = size == 1 ? (60f, 64f) : !each ? (12f, 15f) : shells ? (6f, 9f) : IsFull ? (3f, 5f) : (5f, 8f);
 
         // Whole pixels, or some gaps would look wider than others.
         var pixel = 1f / (_canvas!.ScaleFactor * Root.Scale.X * _ammoRoot.Scale.X);

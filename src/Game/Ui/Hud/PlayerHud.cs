@@ -94,6 +94,7 @@ public sealed partial class PlayerHud : Component
         TickEquipment();
         TickHealth();
         TickArmor(delta);
+        TickMedkit();
         TickDanger(delta);
         TickMoney(delta);
         TickPrompt();
@@ -114,6 +115,7 @@ public sealed partial class PlayerHud : Component
         BuildEquipment();
         BuildLowHealthHint();
         BuildVitals();
+        BuildMedkit();
         BuildMoney();
         BuildPrompt();
         BuildMessages();

@@ -46,6 +46,14 @@ public sealed class DroppedGun
         return new DroppedGun(data);
     }
 
+    /// <summary>Makes one before it is needed, with its picture: no fight waits for either.</summary>
+    public static void Prepare(WeaponData data)
+    {
+        if (Spare.ContainsKey(data)) return;
+        new DroppedGun(data).PutAway();
+        WeaponThumbs.Get(data);
+    }
+
     public void PutAway()
     {
         if (!Exists) return;

@@ -34,6 +34,7 @@ public sealed partial class WeaponDropVisuals
     /// <summary>After everybody has moved and used what they wanted to use.</summary>
     public void Tick(float delta)
     {
+        if (_toPrepare.TryPop(out var next)) DroppedGun.Prepare(next);
         foreach (var view in _views.Values) view.Model.Fall(delta);
         var player = PlayerCombat.Local.Live();
         var reader = player?.input.Live();
@@ -65,7 +66,8 @@ public sealed partial class WeaponDropVisuals
         player is { Disabled.Value: false, DogPinned: false } && player.health.Live() is { IsAlive: true } && GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true });
 
     private static bool MayLook(PlayerCombat player) =>
-        !MenuScreen.HasHands && !player.FocusedInteractable.Exists() && player.motor.Live() is { IsSprinting: false } && player.rig.Exists();
+        !MenuScreen.HasHands && !player.FocusedInteractable.Exists() && player.motor.Live() is { IsSprinting: false } && player.rig.Exists()
+        && player.Object.Get<PlayerEquipment>() is not ({ HasShield: true } or { HasRocketLauncher: true });
 
     /// <summary>Who walks over a gun that he carries takes the rounds out of it.</summary>
     private void TakeRounds(PlayerCombat player)

@@ -8,6 +8,8 @@ public sealed partial class WeaponDropVisuals
 {
     private readonly Dictionary<int, View> _views = new(8);
 
+    private readonly Stack<WeaponData> _toPrepare = new(16);
+
     public WeaponDropVisuals() => Local = this;
 
     public static WeaponDropVisuals? Local { get; private set; }
@@ -32,8 +34,6 @@ public sealed partial class WeaponDropVisuals
         var model = DroppedGun.Take(gun);
         model.Lie(at, yaw, HeldBefore(gun, dropper, corpse));
         _views[id] = new View { Id = id, Gun = gun, Model = model, Ammo = ammo, Dropper = dropper, Token = token };
-        // Before anybody asks for it.
-        WeaponThumbs.Get(gun);
     }
 
     public void Remove(int id)
@@ -57,8 +57,11 @@ public sealed partial class WeaponDropVisuals
     }
 
     /// <summary>A new match.</summary>
-    public void Clear()
+    /// <param name="mayFall">Guns that soldiers will drop in it. They are made one by one, while nobody dies yet.</param>
+    public void Clear(IEnumerable<WeaponData> mayFall)
     {
+        _toPrepare.Clear();
+        foreach (var gun in mayFall) _toPrepare.Push(gun);
         _views.Clear();
         _ownDrops.Clear();
         DroppedGun.Clear();

@@ -1,0 +1,51 @@
+namespace Quellor;
+
+/// <summary>A shield in the left hand, on the arm or on the back. Bullets that strike it do nothing.</summary>
+public abstract class ShieldProp : BodyProp
+{
+    private const float Mass = 7f;
+
+    private static readonly Vector3 Size = new(0.64f, 1.42f, 0.09f);
+
+    /// <summary>Places before the hips.</summary>
+    protected static readonly (Vector3 At, Quaternion Turn)
+        Up = (new(-0.08f, 0.29f, 0.43f), Look.Euler(-5f, 0f)),
+        AtSide = (new(-0.28f, 0.14f, 0.26f), Look.Euler(4f, -34f, 6f)),
+        OnBack = (new(0f, 0.26f, -0.34f), Look.Euler(6f, 180f));
+
+    private Transform? _grip;
+
+    /// <summary>He kneels between the enemy and whom he helps.</summary>
+    public override bool HelpsFaceToFace => false;
+
+    protected Transform? Shield { get; private set; }
+
+    protected abstract string Model { get; }
+
+    public override void Dress(ArmedBody body)
+    {
+        Shield = new SceneObject("Shield", body.Hips) { Layer = GameLayers.Player }.Transform;
+        Shield.SetLocalPose(Up.At, Up.Turn);
+        _grip = Make(Model, Shield)?.FindDeep("Grip");
+        if (Object.Get<Health>() is not { } health) return;
+        Shield.Object.Add<Hitbox>(box => (box.owner, box.multiplier) = (health, 0f));
+        var slab = Shield.Object.Add<BoxCollider>(box => box.Size = Size);
+        if (Object.Get<CharacterController>() is { } walker) Physics.IgnorePair(walker, slab);
+    }
+
+    public override void Fall(Ragdoll corpse)
+    {
+        if (!Shield.Exists()) return;
+        Shield.Object.Get<Hitbox>()?.DestroyNow();
+        Shield.Object.Get<BoxCollider>()?.DestroyNow();
+        corpse.AddProp(Shield, new Bounds(Size * -0.5f, Size * 0.5f), Mass);
+        Shield = null;
+    }
+
+    protected void Grasp(ArmedBody body, ref HumanoidPuppet.Frame frame)
+    {
+        if (!Shield.Exists() || !_grip.Exists()) return;
+        (frame.leftHand, frame.palmL, frame.handDirL) = (_grip.Position, (Shield.Right + Shield.Forward).Direction(), Vector3.Zero);
+        frame.poleL = body.Puppet.Bone(HumanBone.LeftUpperArm)!.Position - 0.45f * Transform.Right - 0.55f * Transform.Up - 0.15f * Transform.Forward;
+    }
+}

@@ -1,0 +1,28 @@
+namespace Quellor;
+
+/// <summary>A player's rocket launcher, as others see it.</summary>
+public sealed class CarriedLauncher : ShoulderTube
+{
+    private PlayerEquipment? _gear;
+
+    /// <summary>Where rockets are seen to leave it; null while nobody sees it.</summary>
+    public Vector3? Mouth => Tube.Live() is { Object.Active: true } tube ? tube.FindDeep("Socket_Muzzle")?.Position : null;
+
+    protected override string Model => "Gun_RocketLauncher";
+
+    protected override bool Carried => _gear.Live() is { HasRocketLauncher: true };
+
+    protected override bool Wanted => _gear.Live() is { RocketIsRaised: true };
+
+    protected override (Vector3 Middle, Vector3 Right, Vector3 Left) Places => (new(0f, 0.09f, 0f), new(0.034f, -0.030f, -0.070f), new(-0.040f, -0.030f, 0.215f));
+
+    public override void Dress(ArmedBody body)
+    {
+        _gear = Object.Get<PlayerEquipment>();
+        base.Dress(body);
+        if (Tube.Exists()) Tube.Object.SetActive(Carried);
+    }
+
+    /// <summary>A rocket has left it.</summary>
+    public void Fire() => Kick();
+}

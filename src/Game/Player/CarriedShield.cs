@@ -1,0 +1,47 @@
+namespace Quellor;
+
+/// <summary>A player's riot shield, as others see it and as bullets find it.</summary>
+public sealed class CarriedShield : ShieldProp
+{
+    /// <summary>Seconds from the arm to the front and to the back, and for which a blow thrusts it forward.</summary>
+    private const float RaiseTime = 0.22f, ArmTime = 0.3f, BashTime = 0.35f;
+
+    /// <summary>Behind whatever he has on his back.</summary>
+    private static readonly Vector3 OverPack = new(0f, 0.22f, -0.52f);
+
+    private static readonly Vector3 Thrust = new(0f, 0.06f, 0.26f);
+
+    private PlayerEquipment? _gear;
+    private float _arm, _raise;
+
+    public override bool HelpsFaceToFace => _gear is not { HasShield: true };
+
+    protected override string Model => "RiotShield";
+
+    public override void Dress(ArmedBody body)
+    {
+        _gear = Object.Get<PlayerEquipment>();
+        base.Dress(body);
+        Shield!.Object.SetActive(_gear is { HasShield: true });
+    }
+
+    public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
+    {
+        if (!Shield.Exists() || !_gear.Exists()) return;
+        if (Shield.Object.ActiveSelf != _gear.HasShield) Shield.Object.SetActive(_gear.HasShield);
+        if (!_gear.HasShield) return;
+        _arm = Maths.MoveTowards(_arm, _gear.ShieldOnArm ? 1f : 0f, delta / ArmTime);
+        _raise = Maths.MoveTowards(_raise, _gear.ShieldIsRaised ? 1f : 0f, delta / RaiseTime);
+        var (arm, raise) = (Maths.SmoothStep(0f, 1f, _arm), Maths.SmoothStep(0f, 1f, _raise));
+        var (at, turn) = (Vector3.Lerp(AtSide.At, Up.At, raise), Quaternion.Slerp(AtSide.Turn, Up.Turn, raise));
+        var blow = (Clock.Time - _gear.LastShieldBashTime) / BashTime;
+        if (blow is > 0f and < 1f) at += Thrust * MathF.Sin(blow * MathF.PI);
+        Shield.SetLocalPose(Vector3.Lerp(OverPack, at, arm), Quaternion.Slerp(OnBack.Turn, turn, arm));
+        if (_arm > 0.6f) Grasp(body, ref frame);
+    }
+
+    public override void Fall(Ragdoll corpse)
+    {
+        if (_gear is { HasShield: true }) base.Fall(corpse);
+    }
+}

@@ -1,0 +1,140 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What takes the place of the long gun, and the guns that are lent meanwhile.</summary>
+public sealed class HeavyGearTests : GameTest
+{
+    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+
+    [Theory]
+    [InlineData("Kestrel", "Pike9")]
+    [InlineData("Kestrel", "Bison")]
+    [InlineData(null, "Pike9")]
+    public void The_launcher_has_two_rockets_and_then_gives_back_the_gun_that_waited(string? primary, string secondary)
+    {
+        var (player, gear) = Armed(primary, secondary);
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        Assert.Equal(("RocketLauncher", 1, 1), (player.Current!.data.Name, player.Current.Mag, player.Current.Reserve));
+        Press("mouse/leftButton");
+        Assert.Single(Scenes.FindAll<RocketProjectile>());
+        Loop.StepFor(3f);
+        Assert.Equal((1, 0), (player.Current.Mag, player.Current.Reserve));
+        Press("mouse/leftButton");
+        Loop.StepFor(1f);
+        Assert.False(gear.HasRocketLauncher);
+        Assert.Equal(primary ?? secondary, player.Current!.data.Name);
+        Assert.Equal((primary, secondary), (player.InLoadout(0)?.data.Name, player.InLoadout(1)?.data.Name));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_new_long_gun_ends_the_launcher_and_the_one_that_waited_lies_at_his_feet()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        var waited = player.InLoadout(0);
+        gear.OwnerTakeRocketLauncher();
+        player.AddWeapon(EnemyLoadout.W("Bison"), equip: true);
+        Assert.Same(waited, player.LastReplaced);
+        Assert.Equal((false, "Bison", "Pike9"), (gear.HasRocketLauncher, player.InLoadout(0)!.data.Name, player.InLoadout(1)!.data.Name));
+    }
+
+    /// <summary>What he carries, what he has in hand behind the shield, and what when he slings it.</summary>
+    [Theory]
+    [InlineData("Kestrel", "Pike9", "Pike9")]
+    [InlineData("Kestrel", "Wasp", "Wasp")]
+    [InlineData("Kestrel", "Bison", "Pike9")]
+    public void A_shield_leaves_a_gun_for_one_hand_or_lends_one(string primary, string secondary, string behind)
+    {
+        var (player, gear) = Armed(primary, secondary);
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.5f);
+        Assert.Equal((true, behind), (gear.ShieldOnArm, player.Current!.data.Name));
+        Assert.Null(player.InLoadout(0));
+        Press("key/2");
+        Assert.Equal((ShieldState.Slung, secondary), (gear.ShieldState, player.Current!.data.Name));
+        gear.OwnerDropShield(told: false);
+        Loop.StepFor(0.2f);
+        Assert.Equal(secondary, player.Current!.data.Name);
+    }
+
+    [Fact]
+    public void A_raised_shield_stops_what_comes_from_the_front()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeShield();
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(1f);
+        Assert.True(gear.ShieldIsRaised);
+        var (full, chest) = (player.health!.Current + player.health.Armor, player.Transform.Position + Vector3.UnitY * 1.2f);
+        Assert.Equal(full, After(player.Transform.Forward));
+        Assert.True(After(-player.Transform.Forward) < full);
+
+        float After(Vector3 side)
+        {
+            Ballistics.FireShot(EnemyLoadout.W("Kestrel")!, chest + side * 6f, -side, Vector3.UnitY, 0f, null, Team.Enemies, chest + side * 6f, 1, 1f);
+            return player.health.Current + player.health.Armor;
+        }
+    }
+
+    [Theory]
+    [InlineData("Kestrel", "Pike9", false)]
+    [InlineData("Kestrel", "Bison", true)]
+    public void Who_goes_down_fights_on_with_a_sidearm_and_gets_up_with_his_gun(string primary, string secondary, bool lent)
+    {
+        var (player, _) = Armed(primary, secondary);
+        player.Equip(0);
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 1_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.5f);
+        Assert.True(player.health.IsDowned);
+        var pistol = player.Current!;
+        Assert.Equal(("Pike9", lent), (pistol.data.Name, player.IsLoan(pistol)));
+        if (lent) Assert.Equal(2 * pistol.MagSize, pistol.Reserve);
+        player.health.Revive(0.5f);
+        Loop.StepFor(0.2f);
+        Assert.Equal((primary, 2), (player.Current!.data.Name, player.slots.Count));
+    }
+
+    [Fact]
+    public void A_guest_fires_a_rocket_that_all_see_and_no_two_at_once()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Stand, 117.4f);
+        Partner.Play(0.5f);
+        partner.Do(static () =>
+        {
+            var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+            gear.OwnerTakeRocketLauncher();
+            var from = PlayerCombat.Local.Transform.Position + Vector3.UnitY * 1.6f;
+            gear.OwnerLaunchRocket(from, Vector3.UnitY * 400f, from);
+            gear.OwnerLaunchRocket(from, Vector3.UnitY * 60f, from);
+        });
+        Partner.Play(0.4f);
+        Assert.InRange(Scenes.FindAll<RocketProjectile>().Single().Velocity.Length(), 50f, 66f);
+        Assert.Equal(1, partner.Get(static () => Scenes.FindAll<RocketProjectile>().Count(static rocket => rocket.RoundId > 0)));
+        Assert.True(GameSession.I.players[1].Object.Get<PlayerEquipment>()!.HasRocketLauncher);
+    }
+
+    private static (PlayerCombat, PlayerEquipment) Armed(string? primary, string secondary)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(Stand, 117.4f);
+        if (primary is not null) player.AddWeapon(EnemyLoadout.W(primary), equip: true);
+        if (secondary != "Pike9") player.AddWeapon(EnemyLoadout.W(secondary), equip: false, player.InLoadout(1));
+        Loop.StepFor(0.5f);
+        return (player, player.Object.Get<PlayerEquipment>()!);
+    }
+
+    private static void Press(string key)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.3f);
+    }
+}
