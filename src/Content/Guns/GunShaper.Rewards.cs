@@ -52,7 +52,7 @@ internal sealed partial class GunShaper
     }
 
     /// <summary>A tube that one aims over the shoulder, flared behind, with the tip of its rocket in front.</summary>
-    public GunShaper LaunchTube(float back, float front, float radius)
+    public GunShaper ShoulderTube(float back, float front, float radius)
     {
         const float y = Bore + 0.012f;
         InFurniture();

@@ -50,7 +50,7 @@ internal static partial class GunShapes
         .VentedForeEnd(0.210f, 0.470f, 0.050f).Barrel(0.465f, 0.620f, 0.0098f).Brake(0.620f, 0.120f, 0.0175f, 0).TopRail(-0.095f, 0.465f, 0.058f).PrecisionStock(-0.110f, -0.345f).BuiltInScope(-0.070f, 0.200f, 0.066f, 0.0330f).Finish();
 
     private static GunModel Skyhook(string name, string metal, string furniture) => new GunShaper(name, metal, furniture)
-        .LaunchTube(-0.420f, 0.480f, 0.048f).Grip(-0.034f, lean: 0.2f).Chassis(-0.060f, 0.200f).RibbedForeEnd(0.210f, 0.330f, 0.050f).BuiltInScope(-0.060f, 0.110f, 0.098f, 0.0280f).Finish();
+        .ShoulderTube(-0.420f, 0.480f, 0.048f).Grip(-0.034f, lean: 0.2f).Chassis(-0.060f, 0.200f).RibbedForeEnd(0.210f, 0.330f, 0.050f).BuiltInScope(-0.060f, 0.110f, 0.098f, 0.0280f).Finish();
 
     private static GunModel Glasscutter(string name, string metal, string furniture) => new GunShaper(name, metal, furniture)
         .Receiver(-0.140f, 0.160f, top: 0.078f, bottom: -0.028f, width: 0.088f, well: 0.08f, deep: 0.05f).Grip(top: -0.024f).BeltBox(0.070f, -0.042f, 0.17f, 0.150f, 0.128f)
