@@ -217,13 +217,13 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
-    public void The_fiftieth_wave_brings_the_captain_and_two_men_in_place_of_a_boss_who_is_not_there()
+    public void A_wave_brings_the_captain_and_two_men()
     {
         Scenes.LoadNow("Zirodidez");
         Loop.StepFor(0.5f);
         Player.health!.Invulnerable.Hold(Player);
         var director = WaveDirector.I!;
-        director.StartWave(50);
+        director.StartWave(50, new WaveDef { name = "Captain", modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(EnemyRole.MercenaryCaptain, 1, SpawnTactic.Assault)] }] });
         List<int> men = [];
         for (var left = 900; left > 0 && director.Phase == WavePhase.Active; left--)
         {

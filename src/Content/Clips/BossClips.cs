@@ -10,6 +10,9 @@ internal static class BossClips
         yield return LastSalute();
         yield return Spin();
         yield return FallingFire();
+        yield return Crumbles();
+        yield return Leans();
+        yield return Chokes();
     }
 
     /// <summary>A general doesn't fall at once: he draws himself up, lifts his arm once more as if somebody still came, and sinks.</summary>
@@ -75,5 +78,70 @@ internal static class BossClips
             LeftHand = Open, RightHand = Open with { Fist = 0.5f },
         };
         return Movement.Through("boss driven back", 1.6f, [(0f, start), (0.16f, struck), (0.45f, back), (0.75f, back with { Hips = new(0f, -0.20f, -0.44f) }), (1.2f, drops), (1.6f, drops)]);
+    }
+
+    /// <summary>A giant props himself on his gun, looks up once more, and comes down like a wall.</summary>
+    private static Movement Crumbles()
+    {
+        var start = Stances.Ready;
+        var reels = start with
+        {
+            Hips = new(0.04f, -0.10f, -0.16f), HipsTurn = new(-10f, -12f, 4f), Back = new(-10f, -10f, 6f), Look = new(-16f, -8f, 0f), HeadLoose = 0.4f,
+            LeftFoot = start.LeftFoot with { At = new(-0.20f, 0f, -0.34f), Turn = new(0f, -20f, 0f) }, LeftHand = Open with { At = new(0.30f, -0.06f, 0.10f), ElbowOut = 0.9f },
+        };
+        var props = reels with
+        {
+            Hips = new(0f, -0.40f, -0.10f), HipsTurn = new(14f, 6f, 0f), Back = new(30f, 4f, 0f), Look = new(24f, 0f, 0f), HeadLoose = 0.5f,
+            LeftFoot = new() { At = new(-0.17f, 0.09f, -0.52f), Turn = new(80f, -6f, 0f), Loose = 1f, KneeOut = 10f }, RightFoot = start.RightFoot with { At = new(0.22f, 0f, 0.10f), Turn = new(0f, 20f, 0f), KneeOut = 14f },
+            LeftHand = Open with { At = new(0.10f, -0.30f, 0.30f), Fist = 0.8f },
+        };
+        var looksUp = props with { Back = new(8f, 0f, 0f), Look = new(-24f, 6f, 0f), HeadLoose = 0.2f };
+        var sinks = props with
+        {
+            Hips = new(0f, -0.52f, -0.04f), Back = new(44f, 6f, 6f), Look = new(60f, 4f, 6f), HeadLoose = 0.9f,
+            RightFoot = new() { At = new(0.18f, 0.09f, -0.50f), Turn = new(76f, 8f, 0f), Loose = 1f, KneeOut = 12f }, LeftHand = Open, RightHand = Open with { Fist = 0.5f },
+        };
+        return Movement.Through("boss crumbles", 2.9f, [(0f, start), (0.25f, reels), (0.6f, reels), (1.15f, props), (1.7f, looksUp), (2.0f, looksUp), (2.9f, sinks)]);
+    }
+
+    /// <summary>What held others off holds him up for a moment, then both go over.</summary>
+    private static Movement Leans()
+    {
+        var start = Stances.Ready;
+        var struck = start with
+        {
+            Hips = new(0.02f, -0.08f, -0.10f), HipsTurn = new(-6f, 12f, 0f), Back = new(-4f, 10f, -6f), Look = new(10f, 20f, 0f), HeadLoose = 0.4f,
+            LeftHand = Open with { At = new(-0.06f, 0.02f, 0.44f), ElbowOut = 0.6f, Fist = 0.9f },
+        };
+        var hangs = struck with
+        {
+            Hips = new(-0.04f, -0.26f, 0.04f), HipsTurn = new(18f, 4f, 0f), Back = new(34f, 0f, -8f), Look = new(46f, 0f, -10f), HeadLoose = 0.8f,
+            RightFoot = start.RightFoot with { At = new(0.18f, 0.02f, -0.36f), Turn = new(24f, 16f, 0f) }, LeftHand = Open with { At = new(-0.02f, 0.10f, 0.50f), ElbowOut = 0.7f, Fist = 0.9f },
+        };
+        var slides = hangs with
+        {
+            Hips = new(-0.04f, -0.46f, 0.02f), Back = new(50f, 0f, -12f), Look = new(64f, 0f, -14f), HeadLoose = 0.95f,
+            RightFoot = new() { At = new(0.18f, 0.09f, -0.48f), Turn = new(76f, 8f, 0f), Loose = 1f, KneeOut = 10f }, RightHand = Open with { Fist = 0.4f },
+        };
+        return Movement.Through("boss leans", 2.1f, [(0f, start), (0.22f, struck), (0.8f, hangs), (1.25f, hangs), (2.1f, slides)]);
+    }
+
+    /// <summary>His mask is torn: he clutches his throat, turns away, and breathes what he has brewed.</summary>
+    private static Movement Chokes()
+    {
+        var start = Stances.Ready;
+        var grabs = start with
+        {
+            Hips = new(0f, -0.05f, -0.08f), HipsTurn = new(-6f, -20f, 0f), Back = new(-12f, -6f, 4f), Look = new(-22f, -10f, 0f), HeadLoose = 0.3f,
+            LeftHand = Open with { At = new(0.16f, 0.08f, 0.16f), ElbowOut = 0.9f, Fist = 0.7f }, LeftFoot = start.LeftFoot with { At = new(-0.16f, 0f, -0.26f), Turn = new(0f, -26f, 0f) },
+        };
+        var coughs = grabs with { Hips = new(0.02f, -0.14f, -0.06f), Back = new(34f, -10f, 6f), Look = new(40f, -10f, 0f), HeadLoose = 0.5f };
+        var again = coughs with { Hips = new(0.02f, -0.22f, -0.10f), Back = new(14f, -14f, 4f), Look = new(4f, -20f, 6f) };
+        var sinks = coughs with
+        {
+            Hips = new(0f, -0.47f, -0.08f), HipsTurn = new(14f, -30f, 0f), Back = new(48f, -10f, 10f), Look = new(62f, 0f, 10f), HeadLoose = 0.95f,
+            LeftFoot = new() { At = new(-0.16f, 0.09f, -0.52f), Turn = new(80f, -8f, 0f), Loose = 1f, KneeOut = 10f }, RightHand = Open with { Fist = 0.4f },
+        };
+        return Movement.Through("boss chokes", 2.3f, [(0f, start), (0.25f, grabs), (0.7f, coughs), (1.05f, again), (1.4f, coughs), (2.3f, sinks)]);
     }
 }

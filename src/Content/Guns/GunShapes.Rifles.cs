@@ -54,6 +54,17 @@ internal static partial class GunShapes
         .BeltBox(0.09f, -0.045f, 0.20f, 0.19f, 0.150f).RotaryBarrels(0.30f, 0.92f, 6, 0.040f, 0.0135f).TopHandle(0.20f, 0.190f)
         .Point("Socket_GripL", -0.030f, 0.186f, 0.155f).Point("SightRear", 0f, 0.120f, -0.10f).Point("SightFront", 0f, 0.120f, 0.18f).Finish();
 
+    /// <summary>What helicopters fire, carried by one man: eight barrels as long as his leg.</summary>
+    private static GunModel Thunderer() => new GunShaper("Thunderer", "#2f3234", "#7a3a1c")
+        .Receiver(-0.22f, 0.26f, top: 0.120f, bottom: -0.040f, width: 0.150f, well: 0.12f, deep: 0.07f).Grip(top: -0.030f)
+        .BeltBox(0.11f, -0.055f, 0.24f, 0.22f, 0.190f).RotaryBarrels(0.40f, 1.28f, 8, 0.068f, 0.0190f).TopHandle(0.24f, 0.250f)
+        .Point("Socket_GripL", -0.030f, 0.246f, 0.195f).Point("SightRear", 0f, 0.150f, -0.10f).Point("SightFront", 0f, 0.150f, 0.20f).Finish();
+
+    /// <summary>A brass tube that coughs shells, with a drum of them under it.</summary>
+    private static GunModel Fumigator() => new GunShaper("Fumigator", "#8a7a3c", "#4a2f1c", wood: true)
+        .Receiver(-0.11f, 0.17f, top: 0.066f, bottom: -0.022f, width: 0.060f, well: 0.08f, deep: 0.03f).Grip(lean: 0.30f).Drum(0.130f, -0.018f, 0.085f, 0.10f)
+        .WoodForeEnd(0.17f, 0.34f).Barrel(0.33f, 0.56f, 0.034f).Brake(0.56f, 0.09f, 0.050f, 0).SolidStock(-0.11f, -0.33f, top: 0.034f, bottom: -0.014f).Finish();
+
     /// <summary>A pierced tube with a wide mouth. Its fuel comes from the tanks on his back.</summary>
     private static GunModel Flamer() => new GunShaper("Flamer", "#3d3f42", "#9c2a1c")
         .Receiver(-0.16f, 0.24f, top: 0.074f, bottom: -0.030f, width: 0.080f, well: 0.11f, deep: 0.05f).Grip(top: -0.026f)

@@ -22,6 +22,11 @@ internal static partial class GunShapes
         .Chassis(-0.085f, 0.135f).Grip(-0.012f, 0.100f, 0.046f, 0.030f, 0.12f).GripMagazine(0.094f, 0.12f, 0.095f).Barrel(0.135f, 0.160f, 0.0070f).Brake(0.160f, 0.055f, 0.0130f, 4)
         .FoldedStock(-0.085f, 0.045f, 0.034f).OpenSights(-0.070f, 0.125f, 0.050f, 0.050f, 0.071f).Finish();
 
+    /// <summary>A mortar that somebody has given a grip and a drum.</summary>
+    private static GunModel Bombard() => new GunShaper("Bombard", "#3b3e40", "#6e3f2a")
+        .Receiver(-0.10f, 0.12f, top: 0.075f, bottom: -0.020f, width: 0.070f, well: 0.05f, deep: 0.02f).Grip(top: -0.016f).Drum(0.115f, -0.010f, 0.105f, 0.12f)
+        .CoolingJacket(0.12f, 0.40f, 0.052f).Barrel(0.39f, 0.50f, 0.044f).Brake(0.50f, 0.07f, 0.060f, 0).Finish();
+
     /// <summary>Held like a pistol, and as long as an arm.</summary>
     private static GunModel Machete() => new GunShaper("Machete", "#7f858b", "#3a2a1d").Blade(0.62f).Finish();
 }

@@ -13,6 +13,7 @@ internal static partial class GunShapes
         ["Kestrel"] = Kestrel, ["Harrier"] = Harrier, ["Osprey"] = Osprey, ["Goshawk"] = Goshawk, ["Shrike"] = Shrike,
         ["Bison"] = Bison, ["Warthog"] = Warthog, ["Mammoth"] = Mammoth,
         ["Mauler"] = Mauler, ["Thresher"] = Thresher, ["Ravager"] = Ravager, ["Winnower"] = Winnower,
+        ["E_Thunderer"] = Thunderer, ["E_Bombard"] = Bombard, ["E_Fumigator"] = Fumigator,
         ["E_Rotary"] = Rotary, ["E_Flamer"] = Flamer, ["E_Machete"] = Machete, ["RocketLauncher"] = RocketLauncher,
         ["Homestead"] = Homestead, ["Longreach"] = Longreach, ["Keeneye"] = Keeneye, ["Farwatch"] = Farwatch, ["Crosswind"] = Crosswind,
     });

@@ -26,6 +26,16 @@ internal static class BossVoices
         recordings.Add("Boss/ShotgunTwins__door", 2, 1.6f, 0.95f, tape => tape.Thud(0f, 1.2f, 62f, 0.09f).Clack(0f, 0.9f, 420f, 0.05f).Strike(0.01f, 0.7f, 0.16f, 210f, 347f, 512f, 790f).Scatter(0.03f, 0.5f, 16, 0.7f, 0.02f, 700f, 4_200f).Space(0.35f, 0.03f, 0.35f, 3_000f));
         // A speaker on a square.
         Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)]);
+        // Through a beak, with all the time in the world.
+        Say(recordings, "PlagueDoctor", 92f, 0.15f, 1.05f, [(0.7f, Vowel.U, Vowel.O), (0.5f, Vowel.O, Vowel.U)], [(0.2f, Vowel.I, Vowel.U), (0.55f, Vowel.E, Vowel.O)]);
+        // From inside a bucket.
+        Say(recordings, "SiegeShield", 100f, 0.7f, 0.8f, [(0.22f, Vowel.O, Vowel.U), (0.4f, Vowel.U, Vowel.O)], [(0.2f, Vowel.O, Vowel.O), (0.3f, Vowel.O, Vowel.U)]);
+        // Sand, smoke and a grin.
+        Say(recordings, "HiredGun", 106f, 0.85f, 0.9f, [(0.14f, Vowel.E, Vowel.A), (0.3f, Vowel.A, Vowel.I)], [(0.12f, Vowel.A, Vowel.E), (0.4f, Vowel.E, Vowel.A)]);
+        // High and fast: somebody has to get there in time.
+        Say(recordings, "FieldMedic", 172f, 0.7f, 1.08f, [(0.12f, Vowel.O, Vowel.I), (0.12f, Vowel.I, Vowel.O), (0.24f, Vowel.I, Vowel.A)], [(0.3f, Vowel.A, Vowel.I)]);
+        // A bear that has learned two words.
+        Say(recordings, "MinigunBrute", 78f, 1f, 0.72f, [(0.5f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.O)], [(0.9f, Vowel.A, Vowel.A)]);
         // Somebody who talks to machines: quick, level, a little through the nose.
         Say(recordings, "DroneOperator", 148f, 0.45f, 1.06f, [(0.12f, Vowel.I, Vowel.E), (0.12f, Vowel.E, Vowel.I), (0.3f, Vowel.I, Vowel.U)], [(0.14f, Vowel.O, Vowel.E), (0.34f, Vowel.E, Vowel.A)]);
     }

@@ -7,7 +7,7 @@ internal static class SoundCatalogue
     private static readonly string[] FarBlasts = ["Explosions/explosion__far"];
 
     /// <summary>What a fight needs at once, in the order in which it is made ready.</summary>
-    private static readonly string[] CommonFolders = ["UI", "Hits", "Foley", "GunMech", "Guns", "Impacts", "Bullets", "Casing", "Explosions", "Grenade", "Body", "Debris"];
+    private static readonly string[] CommonFolders = ["UI", "Hits", "Foley", "GunMech", "Guns", "Impacts", "Bullets", "Casing", "Explosions", "Grenade", "Body", "Debris", "Boss"];
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register() => Assets.Define("SoundLibrary", Build);
@@ -133,6 +133,7 @@ internal static class SoundCatalogue
         Bind("Mauler",    "shotgun", 1.00f), Bind("Winnower",  "shotgun", 1.12f), Bind("Ravager",  "drum",   0.86f), Bind("Thresher", "drum", 1.06f),
         Bind("Homestead", "sniper",  1.14f), Bind("Farwatch",  "sniper",  0.92f), Bind("Longreach", "dmr",   0.94f), Bind("Keeneye", "dmr",  1.04f), Bind("Crosswind", "dmr", 1.16f),
         Bind("MG_GrenadeLauncher_Rimeyard", "launcher", 1f), Bind("MG_LockOn_Stillcrane", "launcher", 0.85f),
+        Bind("E_Thunderer", "minigun", 0.8f),
         Bind("MG_Crossbow_Dustline",        "crossbow", 1f), Bind("MG_Minigun_Panefall",  "minigun",  1f),
     ];
 

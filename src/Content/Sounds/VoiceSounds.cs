@@ -18,6 +18,7 @@ internal static class VoiceSounds
         recordings.Add("Body/revive__done", 1, 1f, 0.5f, tape => tape.Hiss(0f, 0.4f, 0.12f, 0.03f, 700f, 4_000f).Bell(0.1f, 0.7f, 587.3f, 0.1f).Bell(0.2f, 1f, 880f, 0.16f));
         RecordedLines.Record(recordings);
         BossVoices.Record(recordings);
+        HeavySounds.Record(recordings);
         Beasts(recordings);
     }
 

@@ -63,6 +63,11 @@ internal static class EnemyTable
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
         Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.48f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
+        Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f,  14, takes: 0.5f);
+        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.36f);
+        Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f,  12, takes: 0.95f);
+        Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f,   8, takes: 1f);
+        Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
@@ -103,6 +108,11 @@ internal static class EnemyTable
         Nature(EnemyRole.FlameJuggernaut, Advances,  Bursts,   Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
         Nature(EnemyRole.Houndmaster, HoldsRange, Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.PlagueDoctor, HoldsRange, Bursts,     Whole,    0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.SiegeShield, Advances,    Bursts,     Whole,    0, 0, 0, HoldsPistol | Lumbers | FacesTarget);
+        Nature(EnemyRole.MercMedic,  HoldsRange,   Bursts,     Whole,    0, 0, 0, soldier | FacesTarget);
+        Nature(EnemyRole.CombatMedic, HoldsRange,  Bursts,     Whole,    0, 0, 0, soldier);
+        Nature(EnemyRole.MinigunBrute, Advances,   Bursts,     Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
         Nature(EnemyRole.ShotgunTwins, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.ShotgunTwinB, Storms,    Bursts,      Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.DroneOperator, HoldsRange,  Bursts,   Whole,    0, 0, 0, soldier);
@@ -151,6 +161,11 @@ internal static class EnemyTable
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
         Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);
         Habit(EnemyRole.Houndmaster,     18,  30, 60, 3.5f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
+        Habit(EnemyRole.PlagueDoctor,    10,  22, 35, 0f,   0.6f, 0, 0, 1f,   1f,   5f,   false);
+        Habit(EnemyRole.SiegeShield,      2,  20, 38, 0f,   0.6f, 0, 0, 1f,   1f,   9f,   true);
+        Habit(EnemyRole.MercMedic,       12,  24, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
+        Habit(EnemyRole.CombatMedic,     14,  30, 36, 4f,   0.7f, 2, 4, 1.3f, 2.2f, 4f,   true);
+        Habit(EnemyRole.MinigunBrute,     6,  20, 60, 1.3f, 0.6f, 9, 9, 0.1f, 0.1f, 9f,   true);
         Habit(EnemyRole.ShotgunTwins,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.ShotgunTwinB,     2,   9, 12, 3f,   0.4f, 3, 3, 1.8f, 1.8f, 9f,   true);
         Habit(EnemyRole.DroneOperator,   22,  38, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
@@ -174,6 +189,9 @@ internal static class EnemyTable
         Melee(EnemyRole.DemolitionChief,  32, 1.9f, 0.5f,  1.5f);
         Melee(EnemyRole.MacheteBerserker, 34, 2.1f, 0.35f, 0.9f);
         Melee(EnemyRole.Houndmaster,      34, 1.9f, 0.5f,  1.5f);
+        Melee(EnemyRole.MercMedic,        34, 2f,   0.5f,  1.5f);
+        Melee(EnemyRole.CombatMedic,      24, 1.8f, 0.4f,  1.4f);
+        Melee(EnemyRole.PlagueDoctor,     30, 1.9f, 0.55f, 1.6f);
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
         Melee(EnemyRole.DroneOperator,    28, 1.9f, 0.5f, 1.5f);
     }
@@ -206,6 +224,11 @@ internal static class EnemyTable
         Gun(EnemyRole.MacheteBerserker, "E_Machete");
         Gun(EnemyRole.FlameJuggernaut,  "E_Flamer");
         Gun(EnemyRole.Houndmaster,      "E_Carbine");
+        Gun(EnemyRole.PlagueDoctor,     "E_Fumigator");
+        Gun(EnemyRole.SiegeShield,      "E_Bombard");
+        Gun(EnemyRole.MercMedic,        "E_Contract");
+        Gun(EnemyRole.CombatMedic,      "E_Stinger");
+        Gun(EnemyRole.MinigunBrute,     "E_Thunderer");
         Gun(EnemyRole.ShotgunTwins,     "E_Breacher");
         Gun(EnemyRole.ShotgunTwinB,     "E_Breacher");
         Gun(EnemyRole.DroneOperator,    "E_Stinger");

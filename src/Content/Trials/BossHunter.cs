@@ -64,6 +64,7 @@ public sealed class BossHunter : CarefulPlayer
 
     protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
     {
+        if (enemy.BossMove is SiegeShield) return enemy.EyePoint;
         var shins = enemy.Transform.Position + Vector3.UnitY * Shins;
         return HasShield(enemy) && Combatant.CanSee(eye, shins) ? shins : base.PointOn(enemy, eye);
     }

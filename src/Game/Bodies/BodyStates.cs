@@ -17,6 +17,9 @@ public static class BodyStates
     /// <summary>How bosses end.</summary>
     public static readonly int BossSalute = Animator.Hash("BossSalute"), BossSpin = Animator.Hash("BossSpin"), BossDrivenBack = Animator.Hash("BossDrivenBack");
 
+    /// <summary>The same of heavy men and their helpers.</summary>
+    public static readonly int BossCrumbles = Animator.Hash("BossCrumbles"), BossLeans = Animator.Hash("BossLeans"), BossChokes = Animator.Hash("BossChokes");
+
     /// <summary>Of the upper body.</summary>
     public static readonly int Toss = Animator.Hash("Toss"), Reload = Animator.Hash("Reload"), ProneReload = Animator.Hash("ProneReload");
 

@@ -46,9 +46,9 @@ public sealed partial class SoldierBody
         ResetDeath();
 
         _role = type.role;
-        (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role == EnemyRole.Bastion);
+        (_isHeavy, _isArmored, _isBastion) = (_role == EnemyRole.Heavy, _role == EnemyRole.Armored, _role is EnemyRole.Bastion or EnemyRole.SiegeShield);
         _isBoss = BossDefs.IsBoss(_role);
-        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.MercenaryCaptain;
+        _firesFromHip = _role is EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.MercenaryCaptain or EnemyRole.MinigunBrute;
         _isPistol = HoldsPistol(type);
         // Every peer sees the same man.
         var seed = Mind.Live()?.ObjectId is > 0 and var id ? id : (ulong)Object.Number;
@@ -116,8 +116,8 @@ public sealed partial class SoldierBody
 
     private static LocomotionStyle StyleOf(EnemyRole role) => role switch
     {
-        EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.Warlord => LocomotionStyle.Heavy,
-        EnemyRole.Bastion => LocomotionStyle.Shield,
+        EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.Warlord or EnemyRole.MinigunBrute => LocomotionStyle.Heavy,
+        EnemyRole.Bastion or EnemyRole.SiegeShield => LocomotionStyle.Shield,
         _ => LocomotionStyle.Rifle,
     };
 }

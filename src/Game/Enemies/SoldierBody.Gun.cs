@@ -79,7 +79,7 @@ public sealed partial class SoldierBody
     /// <summary>Metres by which the gun is moved from its pivot's usual place, as that sees it.</summary>
     private Vector3 GunExtra()
     {
-        if (_isBastion) return new Vector3(0.08f, 0f, 0.1f);
+        if (_isBastion) return new Vector3(0.08f, 0f, 0.1f) + _postureGun;
         if (HoldsPistolNow) return Vector3.Zero;
         var (run, low) = (_carryW, _readyW * (1f - _carryW));
         return _body.GunOffset(Math.Max(run, _flashW)) + new Vector3(0.04f, -0.18f, 0.05f) * low + _postureGun + WoundPistolReach() + BlowReach + BeforeTheHead * _divePose;

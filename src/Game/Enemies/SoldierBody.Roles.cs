@@ -17,7 +17,8 @@ public sealed partial class SoldierBody
     private static readonly Vector3 LeftShoulder = new(-0.3f, 0.55f, 0f);
 
     private static readonly Color LaserRed = new(1f, 0.1f, 0.05f);
-    private static readonly Color SpinGlow = new(1f, 0.5f, 0.15f), HotGlow = new(1f, 0.22f, 0.06f);
+    private static readonly Color SpinGlow = new(1f, 0.5f, 0.15f), HotGlow = new(1f, 0.22f, 0.06f), HotBarrel = new(3f, 0.9f, 0.24f);
+    private const float HeatShows = 0.01f;
 
     /// <summary>The mouth of the launcher on his shoulder, if he has one.</summary>
     public Transform? LauncherMuzzle { get; private set; }
@@ -26,8 +27,9 @@ public sealed partial class SoldierBody
     private Light? _glow;
     private Light? _censerLight;
     private LaserBeam? _laser;
-    private BastionShield? _shield;
-    private float _barrelSpin;
+    private CarriedShield? _shield;
+    private readonly List<MeshRenderer> _barrelParts = [];
+    private float _barrelSpin, _barrelHeat;
     private bool _wasVenting;
     private float _ventStart, _nextVentPuff;
     private float _nextPing;
@@ -52,7 +54,7 @@ public sealed partial class SoldierBody
                 Object.GetOrAdd<SniperGlint>().Bind(Mind);
                 break;
             case EnemyRole.Heavy:
-                _barrels = _primary?.root.Find("Rotary_Barrels");
+                FindBarrels("Rotary_Barrels");
                 LauncherMuzzle = _body.Root.FindDeep("LauncherMuzzle");
                 if (Muzzle.Exists()) _glow = Lamp("SpinGlow", Muzzle, Vector3.Zero, 4f, 0f, SpinGlow);
                 var plate = HitVolumes.NeckHeight(_body) + 0.02f;
@@ -71,6 +73,13 @@ public sealed partial class SoldierBody
                 break;
             case EnemyRole.FlameJuggernaut:
                 AddPlate("TankHit", new Vector3(0f, 0.5f, -0.345f), new Vector3(0.58f, 0.98f, 0.28f), 1f);
+                break;
+            case EnemyRole.SiegeShield:
+                _shield = TowerShield.Create(_boss as SiegeShield, Health, _body.Root);
+                _body.GunPivot.LocalPosition += PastTheShield;
+                break;
+            case EnemyRole.MinigunBrute:
+                FindBarrels("Thunderer_Barrels");
                 break;
             case EnemyRole.Observer:
                 BuildBinoculars();
@@ -128,7 +137,7 @@ public sealed partial class SoldierBody
     /// <summary>It falls with its bearer.</summary>
     private void DropShield(Ragdoll fallen)
     {
-        if (_shield.Exists()) fallen.AddProp(_shield.Transform, _shield.LetGo(), BastionShield.Mass);
+        if (_shield.Exists()) fallen.AddProp(_shield.Transform, _shield.LetGo(), _shield.Mass);
         _shield = null;
     }
 
@@ -144,7 +153,7 @@ public sealed partial class SoldierBody
         var mind = Mind.Live();
         var (spinning, firing, venting) = (mind is { SpinningUp: true }, mind is { HeavyFiring: true }, mind is { HeavyVenting: true });
         _barrelSpin = Maths.MoveTowards(_barrelSpin, spinning || firing ? 1f : 0f, (spinning || firing ? 1.2f : 0.6f) * delta);
-        TurnBarrels(delta);
+        TurnBarrels(_barrelSpin * SpinSpeed * delta);
         if (venting && !_wasVenting)
         {
             _ventStart = _nextVentPuff = Clock.Time;
@@ -164,9 +173,23 @@ public sealed partial class SoldierBody
         Fx.Impact(MuzzlePosition, Vector3.UnitY, SurfaceType.Metal, decal: false, -Vector3.UnitY, 1f, silent: true);
     }
 
-    private void TurnBarrels(float delta)
+    /// <summary>Of a rotary gun.</summary>
+    /// <param name="heat">0 to 1: how they glow.</param>
+    public void TurnBarrels(float degrees, float heat = 0f)
     {
-        if (_barrels.Exists()) _barrels.LocalRotation *= Look.Around(Vector3.UnitZ, _barrelSpin * SpinSpeed * delta);
+        if (!_barrels.Exists()) return;
+        _barrels.LocalRotation *= Look.Around(Vector3.UnitZ, degrees);
+        if (Math.Abs(heat - _barrelHeat) < HeatShows) return;
+        _barrelHeat = heat;
+        var glow = HotBarrel.Times(heat * heat);
+        foreach (var barrel in _barrelParts) barrel.Override = barrel.Override with { Glow = glow };
+    }
+
+    private void FindBarrels(string name)
+    {
+        (_barrels, _barrelHeat) = (_primary?.root.Find(name), 0f);
+        _barrelParts.Clear();
+        if (_barrels.Exists()) _barrels.Object.GetInChildren(_barrelParts);
     }
 
     /// <summary>Whatever glows or shines on it goes out.</summary>

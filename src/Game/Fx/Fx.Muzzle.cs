@@ -19,6 +19,9 @@ public sealed partial class Fx
         _                    => new(0.26f, 0.32f, 0.09f, 0.55f, 3.2f, 1f,   0.1f,  2, 3, 0),
     };
 
+    /// <summary>Shots throw no light while something near them outshines all of them. The player's own setting stays what it is.</summary>
+    public static Held<bool> ShotLightsMuted { get; } = Held.Flag();
+
     /// <summary>Whether this pellet of a shot shows its way.</summary>
     public static bool ShouldTrace(WeaponData? gun, int pellet, int pellets)
     {
@@ -70,7 +73,7 @@ public sealed partial class Fx
     private void Flash(Vector3 at, Vector3 f, Vector3 side, in MuzzleLook look, float distance, float grow)
     {
         var facing = Camera.Main.Live() is { } eyes ? Math.Min(1f, Math.Abs(Vector3.Dot(f, (eyes.Transform.Position - at).Direction()))) : 1f;
-        if (FxQuality.MuzzleLights && distance < 60f)
+        if (FxQuality.MuzzleLights && !ShotLightsMuted && distance < 60f)
         {
             _flashes[_flashCursor].Flash(at + f * 0.2f, new Color(1f, Rand(0.66f, 0.78f), Rand(0.34f, 0.44f)), look.Light * Rand(0.85f, 1.15f) * (2f + 2f * _darkness), (4.5f + 3.5f * Maths.Clamp01((look.Light - 2f) / 2.2f)) * (1f + 0.9f * _darkness), 0.055f);
             _flashCursor = (_flashCursor + 1) % (FxQuality.MaxMuzzleLights < 1 ? 3 : Math.Min(FxQuality.MaxMuzzleLights, _flashes.Length));

@@ -21,7 +21,11 @@ public sealed class KillerTracker : Component
     {
         if (hit.kind == DamageKind.Fall) return new KillerRecord(DeathCause.Fall, null, "", false);
         if (GasCloud.IsBite(hit))
-            return new KillerRecord(DeathCause.Gas, EnemyRole.Censer, GameAssets.I?.Enemy(EnemyRole.Censer)?.displayName ?? "", false);
+        {
+            var brewer = GasCloud.IsPlague(hit) ? EnemyRole.PlagueDoctor : EnemyRole.Censer;
+            return new KillerRecord(DeathCause.Gas, brewer, GameAssets.I?.Enemy(brewer)?.displayName ?? "", false);
+        }
+
         // Its sapper may be dead by now.
         if (hit.attacker.Live()?.Get<PlantedBomb>() is not null)
             return new KillerRecord(DeathCause.SapperCharge, EnemyRole.Sapper, GameAssets.I?.Enemy(EnemyRole.Sapper)?.displayName ?? "", false);

@@ -34,6 +34,7 @@ public static class EnemyLoadout
         "E_Lmg" or "E_Belt" => "Bison",
         "E_Drum" => "Warthog",
         "E_Marshal" => "Mammoth",
+        "E_Contract" => "Goshawk",
         "E_Hunter" => "Farwatch",
         "E_Pistol" => SidearmName,
         _ => null,

@@ -58,7 +58,8 @@ public static partial class Ballistics
     {
         var looks = EnemyLoadout.Looks(data) ?? data;
         Fx.WorldMuzzleFlash(muzzle, forward, looks, WeaponInstance.ResolvingSuppressed);
-        AudioPlayer.Play3D(SoundBank.Gun(looks), muzzle, looks.soundVolume * WorldReportVolume, Dice.Effects.Range(0.96f, 1.04f), 90f);
+        // Whoever fires too fast to tell the shots apart has a sound of his own.
+        if (looks.soundVolume > 0f) AudioPlayer.Play3D(SoundBank.Gun(looks), muzzle, looks.soundVolume * WorldReportVolume, Dice.Effects.Range(0.96f, 1.04f), 90f);
     }
 
     /// <summary>Metal rings now and then, at most once a shot; the shield of a boss always does, and louder.</summary>

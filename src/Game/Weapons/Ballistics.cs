@@ -100,7 +100,7 @@ public static partial class Ballistics
         var target = Hitbox.Resolve(hit.Collider, out var multiplier, out var head);
         if (target.Exists() && target.team != shot.Team)
         {
-            if (multiplier < PlateMultiplier && WeaponInstance.ResolvingArmorPiercing && !BastionShield.IsShield(hit.Collider)) multiplier = 1f;
+            if (multiplier < PlateMultiplier && WeaponInstance.ResolvingArmorPiercing && !CarriedShield.IsShield(hit.Collider)) multiplier = 1f;
             HitBody(shot, target, hit, direction, multiplier, head, travelled, kept);
             if (data.rewardPierce >= 1 && target.team != Team.Neutral && PierceOn(shot, direction, hit, travelled, target) is { } last) Ends[pellet] = last;
             Kinds[pellet] = (byte)(target.team == Team.Neutral ? PelletKind.Thing : PelletKind.Fighter);

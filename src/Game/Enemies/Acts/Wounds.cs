@@ -77,12 +77,13 @@ public sealed class Wounds : EnemyAct
     }
 
     /// <summary>A comrade has brought him round.</summary>
-    public void Revive()
+    /// <param name="with">Share of his health.</param>
+    public void Revive(float with = ReviveHealth)
     {
         if (!Enemy.IsWounded || Enemy.IsDead) return;
         Helper = null;
         var health = Enemy.Health!;
-        health.Heal(Math.Max(0f, ReviveHealth * health.max - health.Current));
+        health.Heal(Math.Max(0f, with * health.max - health.Current));
         _getUpLeft = GetUpSeconds;
         Enemy.ShowWound(WoundSign.GettingUp);
         Enemy.Walk.Halt();
@@ -101,15 +102,16 @@ public sealed class Wounds : EnemyAct
         && (WaveDirector.I.Live() is not { } director || director.EnemiesRemaining >= MinRemaining)
         && EnemyAI.Alive.Count(static enemy => enemy.IsWounded) < MaxConcurrent && Dice.Rules.Chance(Medicine.IsAtHand ? ChanceWithMedic : Chance);
 
-    internal void GoDown(DamageInfo hit)
+    /// <param name="bleeds">Seconds that he has, if somebody of his own comes for him.</param>
+    internal void GoDown(DamageInfo hit, float? bleeds = null)
     {
         _wound = hit with { headshot = false };
         _once = true;
-        (_time, _bleed) = (0f, Dice.Rules.Range(BleedMin, BleedMax));
+        (_time, _bleed) = (0f, bleeds ?? Dice.Rules.Range(BleedMin, BleedMax));
         _nextShot = Clock.Time + FirstShot * Enemy.ReactionScale;
         (_crawlPicked, _crawlUntil) = (false, Clock.Time + CrawlMaxTime);
         Rest.Begin(GlobalGap);
-        (_callsForHelp, _nextCall) = (Dice.Rules.Chance(ReviveChance), Clock.Time + CallDelay);
+        (_callsForHelp, _nextCall) = (bleeds is null && Dice.Rules.Chance(ReviveChance), Clock.Time + CallDelay);
         Enemy.Interrupt(Interruption.Wounded);
         Enemy.Doing = EnemyAI.State.Engage;
         Enemy.ShowWound(WoundSign.Down);

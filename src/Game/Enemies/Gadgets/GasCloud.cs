@@ -64,7 +64,10 @@ public sealed partial class GasCloud : StandingThing
 
     /// <summary>Whether a hit comes from gas. Guests are told no more of it than of any other.</summary>
     public static bool IsBite(in DamageInfo hit) =>
-        hit is { kind: DamageKind.Explosion, amount: <= LargestBite } && !hit.attacker.Exists() && InAnyCloud(hit.point, MovedOn);
+        hit is { kind: DamageKind.Explosion, amount: <= LargestBite } && (!hit.attacker.Exists() ? InAnyCloud(hit.point, MovedOn) || IsPlague(hit) : IsPlague(hit) && hit.attacker.Get<PlagueDoctor>() is not null);
+
+    /// <summary>The same of a plague doctor's.</summary>
+    public static bool IsPlague(in DamageInfo hit) => PlagueCloud.At(hit.point - Vector3.UnitY, damaging: true) is not null;
 
     /// <summary>Also while it only threatens.</summary>
     /// <param name="margin">Metres beyond its edge.</param>

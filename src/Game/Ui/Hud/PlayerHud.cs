@@ -96,6 +96,7 @@ public sealed partial class PlayerHud : Component
         TickArmor(delta);
         TickMedkit();
         TickDanger(delta);
+        TickGas();
         TickMoney(delta);
         TickPrompt();
         TickMessages(delta);
@@ -106,6 +107,7 @@ public sealed partial class PlayerHud : Component
     private void Build()
     {
         _canvas = Canvas.Create("HUD", CanvasOrder, parent: Transform);
+        BuildGas();
         BuildDanger();
         BuildScope();
         BuildCrosshair();

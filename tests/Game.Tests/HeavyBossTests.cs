@@ -1,0 +1,250 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The heavy bosses and their helpers: what warns of their attacks, what these do at most, and what stops them.</summary>
+public sealed class HeavyBossTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static float Harm => 1000f - Player.health!.Current;
+
+    [Fact]
+    public void The_brute_spins_his_gun_up_for_two_seconds_and_never_kills_at_once()
+    {
+        var boss = Meet(EnemyRole.MinigunBrute, 15f);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 1, 10f));
+        var began = Clock.Time;
+        Assert.True(TrickYard.Until(() => Harm > 0f, 5f));
+        Assert.InRange(Clock.Time - began, 2.1f, 3.5f);
+        var (worst, before) = (0f, Harm);
+        while (boss.BossMove!.Phase is 3 or 4)
+        {
+            Loop.StepFor(1f, 1f / 30f);
+            (worst, before) = (Math.Max(worst, Harm - before), Harm);
+        }
+
+        Assert.InRange(worst, 10f, 60f);
+        Assert.Equal(5, boss.BossMove.Phase);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    //          in this step  a flash leads to
+    [InlineData(2,            5)]
+    [InlineData(3,            5)]
+    public void A_flash_stops_the_brutes_gun(byte during, byte after)
+    {
+        var boss = Meet(EnemyRole.MinigunBrute, 15f);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == during, 15f));
+        Assert.Equal(during == 3, Fx.ShotLightsMuted);
+        boss.ReactFlash(1f);
+        Assert.Equal(after, boss.BossMove!.Phase);
+        Loop.StepFor(0.1f);
+        Assert.False(Fx.ShotLightsMuted);
+        Assert.True(FxQuality.MuzzleLights);
+    }
+
+    [Fact]
+    public void Rounds_over_the_siege_shield_are_marked_before_they_land_and_leave_somebody_who_stands_still_alive()
+    {
+        var boss = Meet(EnemyRole.SiegeShield, 18f);
+        Assert.True(TrickYard.Until(() => Scenes.FindFirst<SiegeRound>() is not null, 12f));
+        var fired = Clock.Time;
+        Assert.Equal(0f, Harm);
+        Assert.NotNull(DangerZone.At(Player.Transform.Position));
+        Assert.True(TrickYard.Until(() => Harm > 0f, 4f));
+        Assert.InRange(Clock.Time - fired, 0.95f, 2.4f);
+        // A flash doesn't reach behind the wall.
+        boss.ReactFlash(1f);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == 3, 4f));
+        Loop.StepFor(1.8f, 1f / 30f);
+        Assert.InRange(Harm, 20f, 75.01f);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    //          from   kind                    that much of it hurts him
+    [InlineData(4f,    DamageKind.Explosion,   0.45f)]
+    [InlineData(-4f,   DamageKind.Explosion,   1f)]
+    [InlineData(4f,    DamageKind.Bullet,      1f)]
+    public void Only_blasts_before_the_siege_shield_are_weakened(float ahead, DamageKind kind, float share)
+    {
+        var boss = Meet(EnemyRole.SiegeShield, 15f, walks: false);
+        var hit = new DamageInfo { kind = kind, origin = boss.Transform.Position + boss.Transform.Forward * ahead, attackerTeam = Team.Players };
+        Assert.Equal(share, boss.BossMove!.HitScale(hit));
+    }
+
+    [Fact]
+    public void Bullets_ring_on_the_wall_of_the_siege_shield()
+    {
+        var boss = Meet(EnemyRole.SiegeShield, 10f, walks: false);
+        Loop.StepFor(0.5f);
+        var eye = Player.Transform.Position + Vector3.UnitY * 1f;
+        Assert.True(Physics.Ray(eye, Vector3.UnitZ, 20f, 1 << GameLayers.Enemy, out var hit));
+        Assert.True(CarriedShield.IsShield(hit.Collider));
+        boss.Health!.Kill(default);
+        Loop.StepFor(3f);
+        Assert.Null(Scenes.FindFirst<TowerShield>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Gas_lets_one_breathe_once_then_bites_as_if_there_were_one_cloud_and_fills_the_ears()
+    {
+        TrickYard.Enter();
+        Expose(100f);
+        for (var i = 0; i < 3; i++) PlagueCloud.Create(Player.Transform.Position + Vector3.UnitX * i, 4f, 4f, fog: false, owner: 0);
+        Loop.StepFor(0.9f, 1f / 60f);
+        Assert.Equal(100f, Player.health!.Current);
+        Loop.StepFor(1.6f, 1f / 60f);
+        Assert.InRange(100f - Player.health.Current, 18f, 31.6f);
+        Assert.Equal(1f, PlagueGas.Strength);
+        Assert.Equal(1_500f, SoundListener.Cutoff, 1f);
+        // Ears that ring as well hear what the worse of both lets through.
+        BlastConcussion.Ring(1f, sawIt: false);
+        Loop.StepFor(0.1f, 1f / 60f);
+        Assert.InRange(SoundListener.Cutoff, 400f, 500f);
+        Loop.StepFor(8f, 1f / 30f);
+        Assert.Equal(0f, PlagueGas.Strength);
+        Assert.Equal(SoundListener.OpenCutoff, SoundListener.Cutoff);
+        Assert.Equal(DeathCause.Gas, KillerTracker.Local!.Killer.cause);
+    }
+
+    [Fact]
+    public void Too_many_clouds_end_the_oldest_that_would_last_on()
+    {
+        TrickYard.Enter();
+        var fog = PlagueCloud.Create(new Vector3(30f, 0f, 30f), 9f, 10f, fog: true, owner: 0);
+        var ends = PlagueCloud.Create(new Vector3(30f, 0f, 0f), 4f, 1f, fog: false, owner: 0);
+        Loop.StepFor(0.2f);
+        PlagueCloud[] clouds = [.. Enumerable.Range(0, 5).Select(i => PlagueCloud.Create(new Vector3(-30f, 0f, i * 10f - 20f), 4f, 8f, fog: false, owner: 0))];
+        Loop.StepFor(2f, 1f / 30f);
+        Assert.Equal([false, true, false, true, true, true, true], new[] { ends, fog }.Concat(clouds).Select(cloud => cloud.Damaging));
+    }
+
+    [Theory]
+    //          in this step  a flash leads to
+    [InlineData(1,            0)]
+    [InlineData(3,            3)]
+    public void A_flash_breaks_what_the_plague_doctor_throws_but_not_his_fog(byte during, byte after)
+    {
+        var boss = Meet(EnemyRole.PlagueDoctor, 18f);
+        if (during == 3) boss.Health!.ServerSetCurrent(0.3f * boss.Health.max);
+        Assert.True(TrickYard.Until(() => boss.BossMove!.Phase == during, 10f));
+        boss.ReactFlash(1f);
+        Assert.Equal(after, boss.BossMove!.Phase);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_plague_doctors_shells_walk_in_on_whoever_stays()
+    {
+        var boss = Meet(EnemyRole.PlagueDoctor, 20f);
+        Assert.True(TrickYard.Until(() => PlagueCloud.Active.Count == 3, 15f));
+        var away = PlagueCloud.Active.Select(cloud => (cloud.Transform.Position - Player.Transform.Position).Flat().Length()).ToArray();
+        Assert.Equal([5f, 2.5f, 0f], away.Select(metres => MathF.Round(metres * 2f) / 2f));
+        Assert.False(boss.LastShotTime > 0f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_mercenary_goes_down_once_while_his_medic_lives()
+    {
+        var (merc, medic) = Pair();
+        Finish(merc);
+        Assert.True(merc is { IsDead: false, IsWounded: true });
+        Assert.Equal(0.12f, merc.Health!.Fraction, 0.01f);
+        Assert.True(TrickYard.Until(() => medic.BossMove!.Phase == 4, 8f));
+        // Enough of it breaks the medic off, but he comes back.
+        Hurt(medic, 0.16f);
+        Assert.Equal(0, medic.BossMove!.Phase);
+        Assert.True(TrickYard.Until(() => !merc.WoundedActive, 11f));
+        Assert.Equal(0.3f, merc.Health.Fraction, 0.01f);
+        Finish(merc);
+        Assert.True(merc.IsDead);
+        Loop.StepFor(0.5f, 1f / 30f);
+        Assert.Equal(5, medic.BossMove.Phase);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Without_his_medic_the_mercenary_rages_or_dies_where_he_lies(bool isDown)
+    {
+        var (merc, medic) = Pair();
+        if (isDown) Finish(merc);
+        medic.Health!.Kill(default);
+        Assert.Equal(isDown, merc.IsDead);
+        if (isDown) return;
+        Assert.Equal(4, merc.BossMove!.Phase);
+        Finish(merc);
+        Assert.True(merc.IsDead);
+    }
+
+    [Fact]
+    public void Both_players_see_the_same_steps_rounds_and_clouds()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Object.DestroyNow();
+        var way = Look.Yaw(117.4f).Forward();
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.health!.Invulnerable.Hold(Player);
+        EnemyRole[] roles = [EnemyRole.SiegeShield, EnemyRole.MinigunBrute, EnemyRole.PlagueDoctor, EnemyRole.MercMedic];
+        EnemyAI[] bosses = [.. roles.Select((role, i) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (13f + 2.5f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+        var steps = new HashSet<(EnemyRole, byte)>();
+        var (rounds, clouds) = (false, false);
+        for (var left = 200; left > 0; left--)
+        {
+            Partner.Play(0.1f);
+            foreach (var boss in bosses)
+            {
+                var (id, move) = (boss.ObjectId, boss.BossMove!);
+                // A step needs a moment to cross the net.
+                if (move.PhaseTime < 0.3f) continue;
+                Assert.Equal($"{move.Phase} {move.StateWord}", partner.Get(() => BossMove.All.Where(one => one.ObjectId == id).Select(one => $"{one.Phase} {one.StateWord}").Single()));
+                steps.Add((boss.Archetype!.role, move.Phase));
+            }
+
+            rounds |= Scenes.FindFirst<SiegeRound>() is { } round && partner.Get(() => Scenes.FindFirst<SiegeRound>()?.Lob.Landing) == round.Lob.Landing;
+            clouds |= PlagueCloud.Active.Count > 0 && PlagueCloud.Active[0].Transform.Position == partner.Get(() => PlagueCloud.Active.Count > 0 ? PlagueCloud.Active[0].Transform.Position : default);
+        }
+
+        Assert.All(roles, role => Assert.Contains((role, (byte)1), steps));
+        Assert.True(rounds && clouds);
+        Assert.Empty(Errors);
+        Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
+    }
+
+    private static (EnemyAI Merc, EnemyAI Medic) Pair()
+    {
+        var merc = Meet(EnemyRole.MercMedic, 20f);
+        var medic = TrickYard.Meet(EnemyRole.CombatMedic, 24f, 3f, walks: true);
+        medic.ServerSetBossMaster(merc);
+        Player.health!.Invulnerable.Hold(Player);
+        Loop.StepFor(0.5f, 1f / 30f);
+        return (merc, medic);
+    }
+
+    private static void Finish(EnemyAI enemy) => Hurt(enemy, 2f);
+
+    private static void Hurt(EnemyAI enemy, float share) =>
+        enemy.Health!.ApplyDamage(new DamageInfo { amount = share * enemy.Health.max / enemy.Archetype!.damageTaken, kind = DamageKind.Bullet, attackerTeam = Team.Players, attacker = Player.Object });
+
+    private static EnemyAI Meet(EnemyRole role, float ahead, bool walks = true)
+    {
+        TrickYard.Enter();
+        // Between waves no blast hurts anybody.
+        WaveDirector.I!.Object.DestroyNow();
+        var boss = TrickYard.Meet(role, ahead, walks: walks);
+        Expose(1000f);
+        return boss;
+    }
+
+    private static void Expose(float health)
+    {
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.max = health;
+        Player.health.ResetFull(health);
+        Player.health.LoseArmor();
+    }
+}
