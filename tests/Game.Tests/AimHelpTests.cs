@@ -17,6 +17,20 @@ public sealed class AimHelpTests : GameTest
     public void Help_reaches_as_far_around_an_enemy_as_he_looks_wide(float cone, float distance, float scope, float expected) =>
         Assert.Equal(expected, FeelV4Look.SlowCone(cone, distance, scope), 0.002f);
 
+    [Theory]
+    [InlineData(InputKind.Gamepad)]
+    [InlineData(InputKind.Touch)]
+    public void Every_level_helps_more_than_the_one_below_and_a_mouse_gets_nothing(InputKind device)
+    {
+        for (var level = AimAssistLevel.Low; level <= AimAssistLevel.High; level++)
+        {
+            var (less, more) = (AimAssistTuning.For(level - 1, device), AimAssistTuning.For(level, device));
+            Assert.True(more.SlowCone > less.SlowCone && more.SlowFactor < less.SlowFactor && more.Follow > less.Follow && more.PullCone > less.PullCone && more.PullRate > less.PullRate);
+            Assert.True(more.SnapCone > less.SnapCone && more.SnapMax > less.SnapMax && more.SnapMax < more.SnapCone && more.PullRate <= 10f);
+            Assert.False(AimAssistTuning.For(level, InputKind.Mouse).Any);
+        }
+    }
+
     /// <summary>Degrees beside an enemy 20 m away, what the stick does in one frame, and what comes of it.</summary>
     [Theory]
     [InlineData(0.5f, 0.5f, 0.3f)]

@@ -127,9 +127,8 @@ public sealed class DroppedGunTests : GameTest
         partner.Do(static () => PresentationNet.GunDrop(new WeaponInstance(EnemyLoadout.W("Mammoth")!), 7, Stand, 0f));
         Partner.Play(0.3f);
         Assert.Empty(Seen.Places);
-        PresentationNet.GunClaim(99);
-        WeaponDropServer.GrantDropPermit(GameSession.I.players[1]);
-        partner.Do(static () => WeaponDropVisuals.DropSwapped(PlayerCombat.Local!, PlayerCombat.Local!.Current));
+        // A shield needs the room of the long gun.
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.OwnerTakeShield());
         Partner.Play(0.3f);
         Assert.Single(Seen.Places);
         Assert.False(net.Guns.Has(kestrel));

@@ -67,7 +67,7 @@ internal sealed partial class GunShaper
         InFurniture(0.5f).CarvedDown((0.030f, grip - 0.017f, grip + 0.019f, 0.030f), (0.006f, grip - 0.018f, grip + 0.018f, 0.031f), (-0.030f, grip - 0.017f, grip + 0.020f, 0.033f), (-0.070f, grip - 0.019f, grip + 0.020f, 0.034f), (-0.078f, grip - 0.016f, grip + 0.017f, 0.030f));
         InFurniture(0.35f);
         for (var y = 0.010f; y > -0.066f; y -= 0.0105f) Block(grip - 0.012f, grip + 0.013f, y - 0.0032f, y, 0.0345f, 0.0008f);
-        return Point("Socket_GripL", 0f, -0.024f, grip);
+        return Point("Socket_GripL", 0f, -0.024f, grip).Point("Foregrip", 0f, -0.024f, grip);
     }
 
     /// <summary>A glass on the left, at the eye of whoever carries it, with a hood before and rubber behind.</summary>

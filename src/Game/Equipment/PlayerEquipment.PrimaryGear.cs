@@ -3,6 +3,9 @@ namespace Quellor;
 // What takes the place of the long gun: who gives it, and what becomes of that gun.
 public sealed partial class PlayerEquipment
 {
+    /// <summary>The host lets the gun lie that has to go now.</summary>
+    private static readonly RemoteCall<PlayerEquipment, bool> MakesRoom = new(SendTo.Host, static (gear, _) => WeaponDropServer.GrantDropPermit(gear._combat));
+
     /// <summary>This peer says what the player carries.</summary>
     private bool Carries => (!IsSpawned || IsOwner) && _combat.Exists();
 
@@ -44,6 +47,7 @@ public sealed partial class PlayerEquipment
         if (!Carries || HasShield) return;
         var dropped = HasRocketLauncher ? DropRocket(restore: false) : _combat!.HoldPrimary(null);
         TakeShield();
+        if (IsSpawned) MakesRoom.Send(this, true);
         WeaponDropVisuals.DropSwapped(_combat!, dropped);
         var feet = dropped is { } gun ? $"your {gun.DisplayName} is at your feet. " : "";
         _combat!.ShowToast($"Riot shield on your arm - {feet}hold {ShieldBlockText} to block, {GameSettings.ShieldSwitchText()} to sling");

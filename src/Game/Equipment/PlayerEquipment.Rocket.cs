@@ -93,12 +93,12 @@ public sealed partial class PlayerEquipment
             return;
         }
 
-        var mouth = IsOwner ? _rocketMuzzle : Object.Get<CarriedLauncher>()?.Mouth ?? origin;
+        var mouth = IsOwner ? _rocketMuzzle : Object.Get<PlayerLauncher>()?.Mouth ?? origin;
         // Duds leave without a word.
         foreach (var (old, gone) in _rockets)
             if (!gone.Exists()) _rockets.Remove(old);
         _rockets[id] = RocketProjectile.Spawn(id, origin, velocity, mouth, Transform, IsServer ? ServerRocketBurst : null);
-        Object.Get<CarriedLauncher>()?.Fire();
+        Object.Get<PlayerLauncher>()?.Fire();
         if (IsOwner) return;
         AudioPlayer.Cue3D("Weapons/mortar__launch", Sfx.Explosion, mouth, 0.85f, 1.6f, 80f, Dice.Effects.Range(1.2f, 1.3f));
         Fx.MuzzleSmoke(mouth, velocity.Direction(), null);

@@ -53,7 +53,8 @@ public sealed partial class PlayerEquipment
     private void TickShield()
     {
         if (!HasShield) return;
-        var down = Health is { IsAlive: false };
+        // Whatever needs the left hand sends it to the back.
+        var down = Health is { IsAlive: false } || Held != HeldGear.None;
         _shieldState.Value = (byte)RiotShieldRules.Wanted(_shieldWanted, _shieldRaises, _combat!.Current is { IsReloading: true }, down, MenuScreen.HasHands);
         var bashes = _combat.IsMeleeing && ShieldOnArm;
         if (bashes && !_wasBashing)

@@ -100,8 +100,8 @@ public sealed partial class PlayerEquipment : NetworkComponent
         Everybody.Add(this);
         UnderShotgunWeapon.Register();
         RocketLauncherWeapon.Register();
-        Object.GetOrAdd<CarriedLauncher>();
-        Object.GetOrAdd<CarriedShield>();
+        Object.GetOrAdd<PlayerLauncher>();
+        Object.GetOrAdd<PlayerShield>();
         if (IsServer && !IsOwner) ShowStandingTo(OwnerId);
         _selfRevive.Changed += OnKit;
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>A player's riot shield, as others see it and as bullets find it.</summary>
-public sealed class CarriedShield : ShieldProp
+public sealed class PlayerShield : ShieldProp
 {
     /// <summary>Seconds from the arm to the front and to the back, and for which a blow thrusts it forward.</summary>
     private const float RaiseTime = 0.22f, ArmTime = 0.3f, BashTime = 0.35f;

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>A player's rocket launcher, as others see it.</summary>
-public sealed class CarriedLauncher : ShoulderTube
+public sealed class PlayerLauncher : ShoulderTube
 {
     private PlayerEquipment? _gear;
 
