@@ -14,6 +14,8 @@ internal static class RewardGuns
     private static WeaponData Make(RewardGunRules.Spec spec, WeaponData[] forSale, bool gold)
     {
         var like = Array.Find(forSale, gun => gun.Name == spec.proxy)!;
+        // Without sights nothing gathers the shots again, so the cone stays as it is.
+        var steady = RewardGunRules.NoAdsSight(spec.mech);
         var (harder, quicker, longer) = gold ? (GoldDamage, GoldReload, GoldReserve) : (1f, 1f, 1f);
         return new WeaponData(gold ? RewardGunRules.GoldAsset(spec.asset) : spec.asset)
         {
@@ -21,7 +23,7 @@ internal static class RewardGuns
             damage = spec.damage * harder, minDamage = spec.minDamage * harder, falloffStart = spec.falloffStart, falloffEnd = spec.falloffEnd, range = spec.range, headMultiplier = spec.head, pellets = spec.pellets,
             rpm = spec.rpm, automatic = spec.automatic, magSize = spec.mag, maxReserve = (int)MathF.Round(spec.reserve * longer), reloadTime = spec.reload * quicker, rewardResupply = spec.resupply,
             equipTime = like.equipTime, adsTime = like.adsTime, adsFov = spec.adsFov, moveSpeedMultiplier = spec.move, hasScope = spec.scope,
-            hipSpread = spec.hipSpread, adsSpread = spec.adsSpread, bloomPerShot = like.bloomPerShot, maxBloom = like.maxBloom, bloomRecovery = like.bloomRecovery, moveSpreadPenalty = like.moveSpreadPenalty,
+            hipSpread = spec.hipSpread, adsSpread = spec.adsSpread, bloomPerShot = steady ? 0f : like.bloomPerShot, maxBloom = like.maxBloom, bloomRecovery = like.bloomRecovery, moveSpreadPenalty = like.moveSpreadPenalty,
             recoilVertical = spec.recoilV, recoilHorizontal = spec.recoilH, recoilRecovery = like.recoilRecovery, shakeOnFire = spec.shake,
             soundPitch = like.soundPitch, soundBody = like.soundBody, soundDecay = like.soundDecay, soundVolume = like.soundVolume, tracerChance = like.tracerChance, tracerColor = like.tracerColor,
             revolver = spec.mech == RewardGunMech.Magnum, sustainedFireLimit = 0f,
