@@ -7,7 +7,7 @@ public sealed class BossWavesBench : Bench
 {
     private const float Longest = 900f;
 
-    private static readonly (int Wave, string Gun)[] Waves = [(25, "Kestrel"), (50, "Osprey"), (75, "Goshawk"), (100, "Mammoth")];
+    private static readonly (int Wave, string Gun, int Mark)[] Waves = [(25, "Kestrel", 2), (50, "Osprey", 3), (75, "Goshawk", 4), (100, "Mammoth", 4)];
 
     public override string Name => "boss-waves";
 
@@ -19,10 +19,10 @@ public sealed class BossWavesBench : Bench
         foreach (var map in MapCatalog.Available())
         {
             if (Only is not null && map.sceneName != Only) continue;
-            foreach (var (wave, gun) in Waves)
+            foreach (var (wave, gun, mark) in Waves)
             {
                 HashSet<EnemyRole> met = [];
-                var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun, Longest, () =>
+                var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun, mark, Longest, () =>
                 {
                     foreach (var boss in BossMove.All) met.Add(boss.Enemy.Archetype!.role);
                 });

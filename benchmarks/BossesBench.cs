@@ -27,11 +27,13 @@ public sealed class BossesBench : Bench
         (EnemyRole.MercMedic,        75,  "Goshawk", 2, 4),
         (EnemyRole.MinigunBrute,     75,  "Goshawk", 2, 5),
         (EnemyRole.Warlord,          100, "Mammoth", 3, 3),
+        (EnemyRole.ShadowCell,       50,  "Osprey",  2, 7),
         (EnemyRole.ShotgunTwins,     50,  "Osprey",  2, 4),
         (EnemyRole.DroneOperator,    25,  "Kestrel", 2, 4),
         (EnemyRole.AttackHelicopter, 75,  "Goshawk", 2, 6),
         (EnemyRole.DoorGunChopper,   75,  "Goshawk", 3, 4),
         (EnemyRole.RocketHeli,       25,  "Kestrel", 2, 3),
+        (EnemyRole.SignalJammerBoss, 25,  "Kestrel", 2, 2),
     ];
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];

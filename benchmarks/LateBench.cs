@@ -37,7 +37,7 @@ public sealed class LateBench : Bench
                 foreach (var wave in waves[role])
                 {
                     if (_works.ContainsKey(role) || !played.Add(wave)) continue;
-                    var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun: null, Longest, Look);
+                    var (seconds, cleared) = OneWave.Play(map.sceneName, wave, gun: null, mark: 1, Longest, Look);
                     report.AtMost($"{map.sceneName}, wave {wave}: {(cleared ? "cleared after" : "NOT cleared in")}", seconds, "s", Longest);
                 }
 

@@ -8,8 +8,9 @@ internal static class OneWave
     private const float Step = 1f / 30f, Between = 0.2f;
 
     /// <param name="gun">In his hands; otherwise he buys one.</param>
+    /// <param name="mark">How often that has been upgraded.</param>
     /// <param name="look">Called five times a second while it lasts.</param>
-    public static (float Seconds, bool Cleared) Play(string scene, int wave, string? gun, float longest, Action look)
+    public static (float Seconds, bool Cleared) Play(string scene, int wave, string? gun, int mark, float longest, Action look)
     {
         if (Clock.Frame > 0) Loop.Begin();
         Loop.Start("");
@@ -30,6 +31,7 @@ internal static class OneWave
             Loop.StepFor(0.5f, Step);
         }
 
+        while (player.Current!.Tier < mark) player.Current.Upgrade(0);
         var began = Clock.PreciseTime;
         while (director.Phase == WavePhase.Active && Clock.PreciseTime - began < longest)
         {
@@ -38,7 +40,7 @@ internal static class OneWave
         }
 
         var cleared = director.Phase != WavePhase.Active;
-        if (!cleared) Console.WriteLine($"{scene}, wave {wave}: still to come {director.EnemiesRemaining - EnemyAI.Alive.Count}; alive: {string.Join(", ", EnemyAI.Alive.Select(static enemy => $"{enemy.Archetype!.role} at {enemy.Transform.Position:0}"))}; the player at {player.Transform.Position:0}");
+        if (!cleared) Console.WriteLine($"{scene}, wave {wave}: still to come {director.EnemiesRemaining - EnemyAI.Alive.Count}; alive: {string.Join(", ", EnemyAI.Alive.Select(static enemy => $"{enemy.Archetype!.role} ({enemy.Health!.Fraction:P0}) at {enemy.Transform.Position:0}"))}; the player at {player.Transform.Position:0}");
         return ((float)(Clock.PreciseTime - began), cleared);
     }
 }

@@ -32,6 +32,7 @@ public sealed class WavesBench : Bench
         }
 
         MapCatalog.Supposed = null;
+        PrintBosses();
         foreach (var fault in faults) Console.WriteLine(fault);
         report.AtMost("rules broken", faults.Count, "", 0);
         report.Row("planning a map", longest, "ms");
@@ -54,6 +55,17 @@ public sealed class WavesBench : Bench
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"| {wave} | {def.name} | {string.Join(" | ", come)} | {def.maxAliveSolo} | {string.Join(", ", specials)} | {string.Join(", ", fresh)} |"));
         }
+    }
+
+    /// <summary>Who leads which wave, all maps at a glance.</summary>
+    private static void PrintBosses()
+    {
+        var waves = Enumerable.Range(1, ClimbTuning.FinalWave).Where(BossSchedule.IsScheduleWave).ToArray();
+        Console.WriteLine($"\n## Bosses\n\n| map | {string.Join(" | ", waves)} |\n|---|{string.Concat(waves.Select(_ => "---|"))}");
+        foreach (var map in MapCatalog.All)
+            Console.WriteLine($"| {map.displayName} | {string.Join(" | ", waves.Select(wave => string.Join(" + ", BossSchedule.RolesAt(map.id, wave).Select(Boss))))} |");
+
+        static string Boss(EnemyRole role) => BossDefs.For(role)!.name + (WaveDirector.Brings(role) ? "" : " (others come instead)");
     }
 
     /// <summary>As the players know them, also those who only become what they are when they come.</summary>

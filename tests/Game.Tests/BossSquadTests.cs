@@ -70,6 +70,168 @@ public sealed class BossSquadTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_pulse_of_the_jammer_reaches_everywhere_and_ends_in_time_though_he_is_blinded()
+    {
+        TrickYard.Enter();
+        var jammer = TrickYard.Meet(EnemyRole.SignalJammerBoss, 12f);
+        var far = new Vector3(500f, 0f, 500f);
+        Assert.True(TrickYard.Until(() => jammer.BossMove!.Phase == 2, 8f));
+        Assert.True(Jamming.Reaches(far) && SignalJamField.IsUp);
+        Loop.StepFor(0.5f, 1f / 30f);
+        for (var i = 0; i < 4; i++)
+        {
+            jammer.ReactFlash(1f, 3f, 3f);
+            Loop.StepFor(0.5f, 1f / 30f);
+        }
+
+        Loop.StepFor(0.1f, 1f / 30f);
+        Assert.True(jammer.IsFlashed);
+        Assert.False(Jamming.Reaches(far));
+        // The radar stays dead as long as he lives.
+        Assert.True(SignalJamField.IsUp);
+        Assert.True(TrickYard.Until(() => jammer.BossMove!.Phase == 2, 16f));
+        jammer.Health!.Kill(default);
+        Assert.False(Jamming.Reaches(far));
+        Loop.StepFor(0.1f, 1f / 30f);
+        Assert.False(SignalJamField.IsUp);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    //          of somebody at       to the way from the middle to (10, 0, 0)
+    [InlineData(5f,  4f, 3f,         3f)]
+    [InlineData(-2f, 0f, 0f,         2f)]
+    [InlineData(13f, 0f, 4f,         5f)]
+    public void Who_backs_off_knows_how_near_his_way_leads_past_somebody(float x, float y, float z, float gap) =>
+        Assert.Equal(gap, SignalJammer.GapTo(Vector3.Zero, new Vector3(10f, 0f, 0f), new Vector3(x, y, z)), 4);
+
+    [Fact]
+    public void The_cell_is_out_of_reach_in_its_helicopter_and_comes_down_one_by_one()
+    {
+        var cell = Cell();
+        Loop.StepFor(3f, 1f / 30f);
+        // To hide somebody twice must not lose what there is to hit.
+        foreach (var one in cell) one.Body!.Hide(true);
+        cell[1].Health!.ApplyDamage(new DamageInfo { amount = 500f, attackerTeam = Team.Players });
+        Assert.All(cell, one => Assert.Equal((1f, false), (one.Health!.Fraction, one.Combatant!.IsTargetable)));
+        var landed = new float[3];
+        var began = Clock.Time - 3f;
+        for (var left = 12f; left > 0f; left -= 1f / 30f)
+        {
+            Loop.StepFor(1f / 30f, 1f / 30f);
+            for (var i = 0; i < 3; i++)
+                if (landed[i] == 0f && cell[i].BossMove!.Phase is 0 or 3) landed[i] = Clock.Time - began;
+        }
+
+        Assert.InRange(landed[0], 9.3f, 9.8f);
+        Assert.InRange(landed[1], 9.7f, 10.2f);
+        Assert.InRange(landed[2], 11.7f, 12.2f);
+        foreach (var one in cell)
+        {
+            Assert.True(one.Combatant!.IsTargetable);
+            var chest = one.Combatant.ChestPoint;
+            Assert.True(Physics.Ray(chest + one.Transform.Forward * 0.8f, -one.Transform.Forward, 0.9f, 1 << GameLayers.Enemy, out _));
+        }
+
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Two_of_the_cell_at_most_fire_at_once_and_nobody_at_somebody_whom_they_have_blinded()
+    {
+        var cell = Cell();
+        Loop.StepFor(13f, 1f / 30f);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.max = 10_000f;
+        Player.health.ResetFull(10_000f);
+        var (most, locks, last, thrown, spared) = (0, new List<float>(), new byte[3], -9f, 0f);
+        for (var left = 30f; left > 0f; left -= 1f / 30f)
+        {
+            var before = Harm;
+            Loop.StepFor(1f / 30f, 1f / 30f);
+            most = Math.Max(most, cell.Count(one => one.BossMove!.Phase is 4 or 5));
+            for (var i = 0; i < 3; i++)
+            {
+                if (cell[i].BossMove!.Phase == 4 && last[i] != 4) locks.Add(Clock.Time);
+                last[i] = cell[i].BossMove!.Phase;
+            }
+
+            if (EnemyGrenade.Live.Exists(grenade => grenade.Kind == EnemyGrenadeKind.Stun && (grenade.Position - Player.Transform.Position).Length() < 8f)) thrown = Clock.Time;
+            if (Clock.Time - thrown < 1.4f) spared = Math.Max(spared, Harm - before);
+        }
+
+        Assert.Equal(2, most);
+        Assert.True(locks.Count > 8 && Harm > 50f);
+        Assert.All(locks.Zip(locks.Skip(1)), pair => Assert.True(pair.Second - pair.First >= 0.57f));
+        Assert.True(thrown > 0f);
+        Assert.Equal(0f, spared);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Both_players_see_the_same_of_these_bosses()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Object.DestroyNow();
+        var way = Look.Yaw(117.4f).Forward();
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.health!.Invulnerable.Hold(Player);
+        EnemyAI[] bosses = [.. new[] { EnemyRole.ShotgunTwins, EnemyRole.SignalJammerBoss, EnemyRole.ShadowCell }.Select((role, i) =>
+            EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (12f + 3f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+        var steps = new HashSet<(EnemyRole, byte)>();
+        for (var left = 240; left > 0; left--)
+        {
+            Partner.Play(0.1f);
+            foreach (var boss in bosses)
+            {
+                var (id, move) = (boss.ObjectId, boss.BossMove!);
+                if (move.PhaseTime < 0.3f) continue;
+                Assert.Equal($"{move.Phase} {move.StateWord} {boss.Combatant!.Hidden.Value} {SignalJamField.PulseNow}",
+                    partner.Get(() => BossMove.All.Where(one => one.ObjectId == id).Select(one => $"{one.Phase} {one.StateWord} {one.Enemy.Combatant!.Hidden.Value} {SignalJamField.PulseNow}").Single()));
+                steps.Add((boss.Archetype!.role, move.Phase));
+            }
+
+            if (left == 200) Assert.True(partner.Get(() => Scenes.FindFirst<RopeTransport>().Exists()));
+        }
+
+        foreach (var (role, step) in new[] { (EnemyRole.ShotgunTwins, (byte)1), (EnemyRole.SignalJammerBoss, (byte)2), (EnemyRole.ShadowCell, (byte)2), (EnemyRole.ShadowCell, (byte)4) }) Assert.Contains((role, step), steps);
+        Assert.Empty(Errors);
+        Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
+    }
+
+    [Fact]
+    public void Every_boss_on_foot_has_a_voice_of_his_own()
+    {
+        TrickYard.Enter();
+        var voices = new HashSet<SoundClip>();
+        foreach (var boss in BossDefs.All.Concat(Bosses2.Rows))
+        {
+            if (Bosses2.IsHeli(boss.role) || boss.role == EnemyRole.ShotgunTwinB || GameAssets.I!.Enemy(boss.role) is not { presence: EnemyPresence.Whole, template: { } template }) continue;
+            var who = template.Prototype.Get<BossMove>()!.GetType().Name;
+            foreach (var cry in new[] { "call", "attack", "death" })
+                Assert.True(SoundBank.Named($"Boss/{who}__{cry}") is { } clip && voices.Add(clip), $"{who}: {cry}");
+        }
+
+        Assert.True(voices.Count >= 30);
+    }
+
+    private static EnemyAI[] Cell()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        foreach (var companion in CompanionAI.All.ToArray()) companion.NetworkObject!.Despawn();
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        var way = Look.Yaw(117.4f);
+        EnemyAI[] cell = [.. new[] { 0f, -2.6f, 2.6f }.Select(aside =>
+            EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.ShadowCell), Player.Transform.Position + way.Forward() * 20f + way.Right() * aside, Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+        foreach (var one in cell[1..]) one.ServerSetBossMaster(cell[0]);
+        BossTeam.Form(cell[0]);
+        return cell;
+    }
+
     private static void Block(Vector3 at, Vector3 size) => new SceneObject("Block") { Transform = { Position = at } }.Add<BoxCollider>(box => box.Size = size);
 
     private static (EnemyAI Leader, EnemyAI Other) Twins(float ahead)

@@ -238,6 +238,20 @@ public sealed class BossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_mercenary_and_his_medic_share_a_name_until_one_of_them_is_dead()
+    {
+        TrickYard.Enter();
+        EnemyAI[] pair = [TrickYard.Meet(EnemyRole.MercMedic, 15f), TrickYard.Meet(EnemyRole.CombatMedic, 20f, 4f)];
+        pair[1].ServerSetBossMaster(pair[0]);
+        foreach (var called in new[] { "MERCENARY & MEDIC", "THE MERCENARY" })
+        {
+            Loop.StepFor(0.5f);
+            Assert.Equal(called, Scenes.FindAll<UiText>().Single(static text => text is { Object.Name: "Name" } && text.Object.Transform.Parent is { Object.Name: "BossBar" }).Text);
+            pair[1].Health!.Kill(default);
+        }
+    }
+
     private static (EnemyAI Boss, BossMove Move) Meet(float ahead)
     {
         TrickYard.Enter();

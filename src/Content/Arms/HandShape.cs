@@ -5,6 +5,9 @@ internal static class HandShape
 {
     private static readonly Color Cloth = Color.Hex("#57564c"), Leather = Color.Hex("#38342d"), Pad = Color.Hex("#202124");
 
+    /// <summary>Seen from behind a grip, fingers are only their tips: a strong colour there would make beads of them.</summary>
+    private static readonly Color Tips = Color.Lerp(Cloth, Leather, 0.3f);
+
     /// <summary>Woven on the back, worn on the inside; the colours are in the vertices.</summary>
     public static Material Glove { get; } = new("Glove")
     {
@@ -87,7 +90,7 @@ internal static class HandShape
             var (finger, bone) = (hold.Fingers[f], hand + 4 + f * 3);
             clay.Add(finger.Root, finger.Middle, finger.Thick * 1.08f, finger.Thick, Cloth, 0.002f, bone: bone);
             clay.Add(finger.Middle, finger.Last, finger.Thick * 1.02f, finger.Thick * 0.94f, Cloth, 0.002f, bone: bone + 1);
-            clay.Add(finger.Last, finger.Tip, finger.Thick * 0.96f, finger.Thick * 0.80f, Leather, 0.002f, bone: bone + 2);
+            clay.Add(finger.Last, finger.Tip, finger.Thick * 0.96f, finger.Thick * 0.78f, Tips, 0.002f, bone: bone + 2);
         }
 
         // The palm: a bone to each knuckle, flesh below the little finger and the thumb.
@@ -101,7 +104,7 @@ internal static class HandShape
         var thumb = hold.Thumb;
         clay.Add(thumb.Root, thumb.Middle, 0.0175f, 0.0140f, Leather, 0.010f, bone: hand + 1);
         clay.Add(thumb.Middle, thumb.Last, 0.0128f, 0.0116f, Cloth, 0.004f, bone: hand + 2);
-        clay.Add(thumb.Last, thumb.Tip, 0.0116f, 0.0098f, Leather, 0.003f, bone: hand + 3);
+        clay.Add(thumb.Last, thumb.Tip, 0.0116f, 0.0096f, Tips, 0.003f, bone: hand + 3);
 
         // The wrist is wider than thick, and goes into the sleeve.
         clay.Add(hold.Wrist, hold.Cuff, 0.0265f, 0.0255f, Cloth, 0.012f, (back, 0.80f), hand);

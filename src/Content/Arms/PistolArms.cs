@@ -35,7 +35,7 @@ internal static class PistolArms
     private static ArmKeys Revolver()
     {
         var (up, upTurn) = (new Vector3(-0.040f, 0.030f, 0f), new Vector3(-38f, 14f, -16f));
-        var (down, downTurn) = (new Vector3(-0.040f, 0.010f, -0.010f), new Vector3(16f, 18f, -14f));
+        var (down, downTurn) = (new Vector3(-0.045f, -0.030f, 0.050f), new Vector3(14f, 14f, -14f));
         var pouch = Pouch with { Carries = 0f };
         var behind = new Vector3(0f, 20f, 0f);
         return new ArmKeys("reload_revolver", 2f)

@@ -75,7 +75,7 @@ internal static class RifleArms
         .At(1.06f, Reach.Magazine(-0.01f, 0.045f, 0f), Low, LowTurn)
         .At(1.21f, Reach.Magazine(), Low + new Vector3(0f, -0.014f, 0f), LowTurn + new Vector3(3f, 0f, 0f))
         .At(1.30f, Reach.Magazine(0f, 0.004f, 0f), Low, LowTurn)
-        .At(1.46f, Reach.Magazine(-0.05f, 0.040f, 0f, closed: 0.2f), Low * 0.8f, LowTurn * 0.8f)
+        .At(1.46f, Reach.Magazine(-0.08f, 0.010f, 0.020f, closed: 0.6f), Low * 0.7f, LowTurn * 0.7f)
         .At(1.95f, Reach.Grip)
         .Event(0.28f, "mag_grab").Event(0.66f, "mag_gone").Event(0.68f, "mag_new").Event(1.21f, "mag_attach");
 
@@ -108,7 +108,7 @@ internal static class RifleArms
     /// <summary>The right hand lifts the handle, pulls, pushes and lays it down again. The gun goes low enough for the eyes to see past the hand.</summary>
     private static ArmKeys Bolt()
     {
-        var (low, turn) = (new Vector3(-0.030f, -0.045f, 0.035f), new Vector3(-3f, 2f, 6f));
+        var (low, turn) = (new Vector3(-0.055f, -0.048f, 0.090f), new Vector3(-3f, 3f, 8f));
         var knob = new Reach(On.Bolt);
         return new ArmKeys("fire_bolt", 1.06f)
             .At(0f, Reach.Grip)

@@ -6,7 +6,7 @@ internal static class BossArms
     private static readonly Color Putty = Color.Hex("#77804e"), Tape = Color.Hex("#ff6b10"), Black = Color.Hex("#1c1e20"), Steel = Color.Hex("#8d9297");
     private static readonly Color Glass = Color.Hex("#4c7a3a"), Rag = Color.Hex("#d9cda9"), Grip = Color.Hex("#3a2a1d"), Band = Color.Hex("#a3231c"), Signal = Color.Hex("#ffb01f");
 
-    private static readonly string[] Names = ["BossCharge", "BossChargeInHand", "BossRemote", "BossBottle", "BossFlag", "BossKukri", "KickedDoor"];
+    private static readonly string[] Names = ["BossCharge", "BossChargeInHand", "BossRemote", "BossBottle", "BossFlag", "BossKukri", "KickedDoor", "JammerRemote"];
 
     private static readonly Material Lamp = new("Boss_Lamp") { Color = new Color(1f, 0.12f, 0.06f), Glow = new Color(9f, 0.7f, 0.35f) };
 
@@ -25,6 +25,7 @@ internal static class BossArms
             foreach (var name in Names) Templates.Find(name)!.Spawn().DestroyNow();
         };
         Define("KickedDoor", Door);
+        Define("JammerRemote", Dial, new Vector3(0.028f, 0.125f, 0.034f));
         Define("BossKukri", () => Blade(0.50f, 0.072f, 0.22f));
     }
 
@@ -65,6 +66,16 @@ internal static class BossArms
         made.Painted(Tape, Tape.Times(1.2f)).BevelBox(new Vector3(0f, 0.135f, 0f), new Vector3(0.084f, 0.080f, 0.060f), 0.010f);
         made.Painted(Steel, Steel.Times(1.3f)).Cylinder(new Vector3(0f, 0.175f, 0f), new Vector3(0f, 0.195f, 0f), 0.016f, 12);
         return made.Cylinder(new Vector3(0.028f, 0.17f, 0f), new Vector3(0.036f, 0.33f, -0.02f), 0.004f, 6, 0.002f);
+    }
+
+    /// <summary>A handset with a dial and two aerials.</summary>
+    private static MeshBuilder Dial()
+    {
+        var made = new MeshBuilder().Painted(Black, Black.Times(2f)).BevelBox(new Vector3(0f, 0.03f, 0f), new Vector3(0.095f, 0.225f, 0.055f), 0.012f);
+        made.Painted(Tape, Tape.Times(1.2f)).BevelBox(new Vector3(0f, 0.145f, 0f), new Vector3(0.100f, 0.020f, 0.060f), 0.004f);
+        made.Painted(Steel, Steel.Times(1.4f)).Cylinder(new Vector3(0f, 0.045f, 0.026f), new Vector3(0f, 0.045f, 0.042f), 0.032f, 14);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) made.Cylinder(new Vector3(0.034f * side, 0.15f, 0f), new Vector3(0.085f * side, 0.36f, 0f), 0.006f, 6);
+        return made;
     }
 
     /// <summary>A bottle whose neck is stuffed with a rag.</summary>

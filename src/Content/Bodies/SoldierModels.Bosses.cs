@@ -11,6 +11,10 @@ internal static partial class SoldierModels
     private static readonly GearColors Breaker = new(Cloth: "#43392f", Hard: "#6a6258", Dark: "#1c1a1a", Accent: "#b83d29");
     private static readonly GearColors Pilot = new(Cloth: "#39434d", Hard: "#5a6672", Dark: "#1a1d21", Accent: "#8cb8d1");
 
+    private static readonly GearColors Static = new(Cloth: "#54584a", Hard: "#767c66", Dark: "#1f2220", Accent: "#d9562f");
+
+    private static readonly GearColors Midnight = new(Cloth: "#24272b", Hard: "#1d2024", Dark: "#101214", Accent: "#d2e6ff");
+
     private static readonly Physique Brute = new(Trunk: 1.22f, Arms: 1.5f, Legs: 1.3f, Neck: 1.3f, Mask: "#8e5f46", Face: "#8e5f46", Masked: false, Hands: "#8e5f46", Boots: "#2a1c14", Sleeves: false);
 
     private static void DressBosses()
@@ -25,5 +29,11 @@ internal static partial class SoldierModels
         Dress(EnemyRole.ShotgunTwinB, Veteran, "Dust", ("Vest", name => Gear.Vest(name, Breaker, magazines: 0, radio: false)), ("Mask", name => Gear.WeldersMask(name, Breaker)), ("Load", name => Gear.BreachersLoad(name, Breaker, -1f)),
             ("Pads", name => Gear.Pads(name, Breaker)));
         Dress(EnemyRole.DroneOperator, Barefaced, "Slate", ("Vest", name => Gear.Vest(name, Pilot, magazines: 2, radio: false)), ("Pads", name => Gear.Pads(name, Pilot)), ("Headset", name => DroneRack.Headset(name, Pilot)), ("Rack", name => DroneRack.Frame(name, Pilot)));
+        Dress(EnemyRole.SignalJammerBoss, Slim, "Desert", ("Rig", name => Gear.ChestRig(name, Static, Slim.Trunk)), ("Head", name => Gear.ListenersHead(name, Static)), ("Coat", name => Gear.Coat(name, Static, 0.62f)), ("Halo", name => Gear.HaloAerial(name, Static)));
+        for (var crest = 0; crest < 3; crest++)
+        {
+            var own = crest;
+            Dress(EnemyRole.ShadowCell, Quiet, "Charcoal", ("Plates", name => Gear.ShadowPlates(name, Midnight)), ("Helmet", name => Gear.FacelessHelmet(name, Midnight, own)), ("Pads", name => Gear.Pads(name, Midnight)));
+        }
     }
 }

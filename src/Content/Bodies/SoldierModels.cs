@@ -18,7 +18,7 @@ internal static partial class SoldierModels
     private static readonly GearColors Police = new(Cloth: "#3d4a5c", Hard: "#53647c", Dark: "#22262d", Accent: "#d9dde2");
     private static readonly GearColors Khaki = new(Cloth: "#7c7358", Hard: "#5d5a49", Dark: "#2b2c2d", Accent: "#7a2f2c");
     private static readonly GearColors Ash = new(Cloth: "#5b5f68", Hard: "#50545d", Dark: "#3c3e44", Accent: "#c6ccd6");
-    private static readonly GearColors Aid = new(Cloth: "#6b705f", Hard: "#e6e4da", Dark: "#33363a", Accent: "#e6e4da");
+    private static readonly GearColors Aid = new(Cloth: "#d3d0c2", Hard: "#e6e4da", Dark: "#33363a", Accent: "#e6e4da");
     private static readonly GearColors Wave = new(Cloth: "#3f4750", Hard: "#505a66", Dark: "#23262b", Accent: "#36b3c4");
     private static readonly GearColors Command = new(Cloth: "#3a3f37", Hard: "#3d4339", Dark: "#1f2022", Accent: "#c0392b");
     private static readonly GearColors Crew = new(Cloth: "#5a5a48", Hard: "#5b6149", Dark: "#2a2c2c", Accent: "#d0a23a");
@@ -116,7 +116,7 @@ internal static partial class SoldierModels
     private static void Dress(EnemyRole role, Physique build, string uniform, params (string Name, Func<string, Mesh> Make)[] gear)
     {
         var name = $"Enemy_{role}_{Worn.Count(worn => worn.Role == role) + 1:00}";
-        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, EnemyRole.MinigunBrute => Gear.ExhaustEnds, EnemyRole.PlagueDoctor => Gear.Bottles, EnemyRole.DroneOperator => DroneRack.Load, _ => null }, gear);
+        BodyModels.DefineWhole(name, build, uniform, role switch { EnemyRole.Observer => Gear.Aerial, EnemyRole.Leader => Gear.Pole, EnemyRole.GunCrew => HeavyGunModel.Loads, EnemyRole.MinigunBrute => Gear.ExhaustEnds, EnemyRole.PlagueDoctor => Gear.Bottles, EnemyRole.DroneOperator => DroneRack.Load, EnemyRole.SignalJammerBoss => Gear.WhipTip, _ => null }, gear);
         Worn.Add((role, name));
     }
 }

@@ -30,7 +30,7 @@ internal static partial class GunShapes
         Assets.Define("GunsmithArt", () => new GunsmithArt
         {
             models = AttachmentModels.Sets, ironRear = Templates.Find("Iron_Rear"), ironFront = Templates.Find("Iron_Front"), riser = Templates.Find("Optic_Riser"),
-            reticleDot = Reticles.Dot, reticleHolo = Reticles.Ring, reticleChevron = Reticles.Chevron, reticleMil = Reticles.Mil,
+            reticleChevron = Reticles.Chevron, reticleMil = Reticles.Mil,
             camos = Camouflage.Patterns, camoPaint = Camouflage.Paint,
             sockets = static art => Named(art)?.Sockets, sightVariants = static art => Named(art)?.Variants,
         });

@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>All bosses who walk, side by side: in daylight, then from three sides against the light. None may be taken for another.</summary>
 public sealed class BossSheet : Shot
 {
-    private const float Apart = 1.75f, Floor = 2.95f;
+    private const float Apart = 1.75f, Floor = 3.3f;
 
     private static readonly float[] Sides = [205f, 115f, 15f];
 
@@ -11,9 +11,9 @@ public sealed class BossSheet : Shot
 
     public override string Name => "bosses-sheet";
 
-    public override int Width => 2000;
+    public override int Width => 2600;
 
-    public override int Height => 1000;
+    public override int Height => 1100;
 
     private static BossDef[] Walking =>
         [.. BossDefs.All.Concat(Bosses2.Rows).Where(static boss => !Bosses2.IsHeli(boss.role) && GameAssets.I!.Enemy(boss.role) is { presence: EnemyPresence.Whole })];

@@ -57,7 +57,8 @@ public sealed class Hands : Shot
         {
             Take(name);
             Step(0.6f);
-            yield return Strip(name, "hold", 1.6f, time => (time is > 0.4f and < 1.1f ? Math.Min(1f, (time - 0.4f) / 0.25f) : time >= 1.1f ? Math.Max(0f, 1f - (time - 1.1f) / 0.25f) : 0f));
+            yield return Strip(name, "aim", 0.4f, time => Math.Min(1f, time / 0.28f));
+            Step(0.5f);
             Reload(left: true);
             yield return Strip(name, "reload", _gun.CurrentReloadDuration + 0.15f);
             Reload(left: false);
@@ -81,6 +82,37 @@ public sealed class Hands : Shot
             _view.Show(new WeaponInstance(_gun.data.Name == "Kestrel" ? EnemyLoadout.W("Pike9")! : EnemyLoadout.W("Kestrel")!), 1f);
             yield return Strip(name, "swap", 0.9f);
         }
+
+        foreach (var gun in (string[])["Kestrel", "Pike9"])
+        {
+            Take(gun);
+            Step(0.6f);
+            yield return Fitted(gun);
+        }
+
+        Take("Goshawk");
+        _gun.Mount(Attachment.Launcher, 0);
+        _gun.RefillAll();
+        _view.SetAttachments(_gun.AttachmentMask);
+        Step(0.6f);
+        _gun.TryFireLauncher(Clock.Time);
+        _gun.StartLauncherReload();
+        yield return Strip("Goshawk", "launcher", 3f);
+    }
+
+    /// <summary>One picture for each thing that fits the gun.</summary>
+    private string Fitted(string gun)
+    {
+        var fits = Attachments.All.Where(kind => Attachments.Fits(kind, _gun.data)).ToArray();
+        for (var i = 0; i < _cells.Length; i++)
+        {
+            _view.SetAttachments(i < fits.Length ? 1 << (int)fits[i] : 0);
+            Step(0.1f);
+            Draw(i, i < fits.Length ? fits[i].ToString() : "nothing");
+        }
+
+        _view.SetAttachments(0);
+        return $"{gun}-fitted";
     }
 
     private void Take(string name)
@@ -105,6 +137,7 @@ public sealed class Hands : Shot
         {
             Run(Frame);
             _gun.Tick(Frame);
+            _gun.TickLauncher(Frame);
             _view.Pose(Frame, ads, Vector2.Zero, -1f);
         }
     }
@@ -117,12 +150,17 @@ public sealed class Hands : Shot
             for (var until = length * i / (_cells.Length - 1f); time < until; time += Frame) Step(Frame, aim?.Invoke(time) ?? 0f);
             var ads = aim?.Invoke(time) ?? 0f;
             _eye.FieldOfView = Maths.Lerp(_rig.viewModelFov, _view.AimedFieldOfView, ads);
-            _eye.Target = _cells[i];
-            _eye.RenderNow();
             var (right, left) = _view.Arms!.WristBends;
-            _labels[i].Text = $"{time:0.00} s   wrists {right:0} {left:0}";
+            Draw(i, $"{time:0.00} s   wrists {right:0} {left:0}");
         }
 
         return $"{gun}-{move}";
+    }
+
+    private void Draw(int cell, string label)
+    {
+        _eye.Target = _cells[cell];
+        _eye.RenderNow();
+        _labels[cell].Text = label;
     }
 }

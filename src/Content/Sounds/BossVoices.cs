@@ -24,6 +24,12 @@ internal static class BossVoices
         Say(recordings, "ShotgunTwins", 142f, 1f, 0.9f, [(0.12f, Vowel.E, Vowel.A), (0.3f, Vowel.A, Vowel.A)], [(0.3f, Vowel.E, Vowel.A), (0.5f, Vowel.A, Vowel.E)]);
         recordings.Add("Boss/ShotgunTwins__rack", 3, 0.7f, 0.85f, tape => tape.Hiss(0f, 0.5f, 0.05f, 0.025f, 450f, 3_000f).Clack(0.09f, 1f, 620f, 0.03f).Thud(0.09f, 0.8f, 95f, 0.04f).Hiss(0.2f, 0.5f, 0.05f, 0.02f, 500f, 3_400f).Clack(0.28f, 1.1f, 800f, 0.03f).Thud(0.28f, 0.8f, 110f, 0.04f).Space(0.25f, 0.03f, 0.2f, 3_000f));
         recordings.Add("Boss/ShotgunTwins__door", 2, 1.6f, 0.95f, tape => tape.Thud(0f, 1.2f, 62f, 0.09f).Clack(0f, 0.9f, 420f, 0.05f).Strike(0.01f, 0.7f, 0.16f, 210f, 347f, 512f, 790f).Scatter(0.03f, 0.5f, 16, 0.7f, 0.02f, 700f, 4_200f).Space(0.35f, 0.03f, 0.35f, 3_000f));
+        // High and flat, as through a bad line.
+        Say(recordings, "SignalJammer", 186f, 0.45f, 1.12f, [(0.09f, Vowel.E, Vowel.I), (0.09f, Vowel.E, Vowel.I), (0.34f, Vowel.I, Vowel.I)], [(0.12f, Vowel.I, Vowel.E), (0.4f, Vowel.E, Vowel.I)]);
+        Static(recordings);
+        // A word over the radio, and it is gone.
+        Say(recordings, "ShadowCell", 118f, 0.1f, 1f, [(0.08f, Vowel.I, Vowel.E), (0.12f, Vowel.O, Vowel.O)], [(0.1f, Vowel.O, Vowel.U)]);
+        recordings.Add("Boss/ShadowCell__click", 3, 0.25f, 0.5f, tape => tape.Clack(0f, 0.8f, 3_100f, 0.006f).Clack(0.045f, 1f, 2_300f, 0.008f).Hiss(0.05f, 0.2f, 0.002f, 0.03f, 2_000f, 7_000f));
         // A speaker on a square.
         Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)]);
         // Through a beak, with all the time in the world.
@@ -38,6 +44,17 @@ internal static class BossVoices
         Say(recordings, "MinigunBrute", 78f, 1f, 0.72f, [(0.5f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.O)], [(0.9f, Vowel.A, Vowel.A)]);
         // Somebody who talks to machines: quick, level, a little through the nose.
         Say(recordings, "DroneOperator", 148f, 0.45f, 1.06f, [(0.12f, Vowel.I, Vowel.E), (0.12f, Vowel.E, Vowel.I), (0.3f, Vowel.I, Vowel.U)], [(0.14f, Vowel.O, Vowel.E), (0.34f, Vowel.E, Vowel.A)]);
+    }
+
+    /// <summary>What a jammer does to everybody's radio.</summary>
+    private static void Static(Recordings recordings)
+    {
+        recordings.AddLoop("Boss/SignalJammer__crackle", 3f, 0.35f, tape => tape.Hiss(0f, 0.35f, 0f, 1_000f, 1_800f, 7_000f).Scatter(0f, 1f, 60, 3.4f, 0.004f, 1_200f, 9_000f).Tone(0f, 0.12f, 118f, 121f, 3f, 0.1f, 1_000f, 0.6f));
+        recordings.Add("Boss/SignalJammer__burst", 3, 0.7f, 0.6f, tape => tape.Hiss(0f, 1f, 0.01f, 0.05f, 900f, 8_000f).Tone(0.06f, 0.5f, 2_100f, tape.Chance.Range(500f, 1_400f), 0.2f, 0.005f, 0.07f, 0.5f).Hiss(0.3f, 0.7f, 0.004f, 0.03f, 1_500f, 9_000f));
+        recordings.Add("Boss/SignalJammer__whine", 1, 1.4f, 0.55f, tape => tape.Tone(0f, 0.7f, 320f, 2_900f, 1.35f, 0.5f, 1.2f, 0.15f).Tone(0f, 0.4f, 326f, 2_960f, 1.35f, 0.6f, 1.2f, 0.3f).Fade(0.05f, 0.03f));
+        recordings.Add("Boss/SignalJammer__pulse", 1, 2f, 0.9f, tape => tape.Thud(0f, 1.2f, 48f, 0.22f).Tone(0f, 0.8f, 2_900f, 60f, 0.5f, 0.002f, 0.28f, 0.7f).Hiss(0f, 0.9f, 0.004f, 0.16f, 600f, 9_000f).Scatter(0.1f, 0.5f, 26, 1.4f, 0.006f, 1_500f, 9_000f).Space(0.3f, 0.03f, 0.4f, 4_000f));
+        recordings.Add("Boss/SignalJammer__remote", 2, 0.3f, 0.5f, tape => tape.Clack(0f, 0.5f, 2_400f).Tone(0.02f, 0.6f, 1_180f, 1_180f, 0.1f, 0.004f, 0.04f, 0.4f).Tone(0.12f, 0.6f, 1_560f, 1_560f, 0.1f, 0.004f, 0.04f, 0.4f));
+        recordings.Add("Boss/SignalJammer__short", 1, 1.5f, 0.85f, tape => tape.Clack(0f, 1f, 900f, 0.03f).Tone(0f, 0.7f, 900f, 40f, 0.9f, 0.002f, 0.3f, 0.9f).Scatter(0f, 1f, 34, 1.1f, 0.008f, 1_200f, 9_500f).Thud(0f, 0.7f, 70f, 0.08f));
     }
 
     /// <param name="pitch">Hertz.</param>

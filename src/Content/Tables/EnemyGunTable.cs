@@ -22,6 +22,8 @@ internal static class EnemyGunTable
         Add("E_RaiderScatter", WeaponClass.Shotgun,  4,  2,  7, 17,  32, 7,    85, false,      7,  3f,     0.88f, 1f);
         Add("E_AutoScatter",  WeaponClass.Shotgun,   3,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
         Add("E_Breacher",     WeaponClass.Shotgun, 1.1f, 0.3f, 5, 11,  30, 7,   180, false,      3,  3f,     0.8f,  1f);
+        Add("E_Static",       WeaponClass.Rifle,     5,  4, 22, 50, 110, 1,   600, true,      28,  2.6f,   1.05f, 0.6f);
+        Add("E_Quiet",        WeaponClass.Rifle,     3,  2, 22, 50, 110, 1,   660, true,      40,  2.6f,   1.05f, 0.5f);
         Add("E_Lmg",          WeaponClass.LMG,       5,  4, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         Add("E_Belt",         WeaponClass.LMG,       2,  2, 24, 55, 110, 1,   720, true,     120,  4.5f,   0.85f, 1f);
         Add("E_Drum",         WeaponClass.LMG,       2,  2, 24, 55, 110, 1,   660, true,     150,  4.5f,   0.8f,  1f);

@@ -56,15 +56,16 @@ internal static class EnemyTable
         // What bosses take of each hit decides how long a good squad needs: ./bench bosses.
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14, takes: 0.36f);
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8, takes: 0.8f);
-        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.42f);
-        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.6f);
-        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.3f);
+        Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.5f);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.52f);
+        Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.28f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
-        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.48f);
-        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.45f);
+        Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.34f);
+        Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.36f);
         Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f,  14, takes: 0.5f);
         Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.36f);
+        Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f,   8, takes: 0.64f);
         Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f,  12, takes: 0.95f);
         Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f,   8, takes: 1f);
         Boss(EnemyRole.MinigunBrute,                             1.65f, 2.6f, 55,        0f,  16, takes: 0.65f);
@@ -74,6 +75,7 @@ internal static class EnemyTable
         Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.36f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
         Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.26f);
+        Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.4f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -110,6 +112,7 @@ internal static class EnemyTable
         Nature(EnemyRole.MercenaryCaptain, HoldsRange, Bursts, Whole,    0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.PlagueDoctor, HoldsRange, Bursts,     Whole,    0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.SiegeShield, Advances,    Bursts,     Whole,    0, 0, 0, HoldsPistol | Lumbers | FacesTarget);
+        Nature(EnemyRole.ShadowCell,  HoldsRange,    Bursts,   Whole,    0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.MercMedic,  HoldsRange,   Bursts,     Whole,    0, 0, 0, soldier | FacesTarget);
         Nature(EnemyRole.CombatMedic, HoldsRange,  Bursts,     Whole,    0, 0, 0, soldier);
         Nature(EnemyRole.MinigunBrute, Advances,   Bursts,     Whole,    0, 0, 0, soldier | Lumbers | FacesTarget);
@@ -119,6 +122,7 @@ internal static class EnemyTable
         Nature(EnemyRole.AttackHelicopter, HoldsRange, Bursts, Whole,    0, 0, 0, Flies | ComesFromAfar);
         Nature(EnemyRole.DoorGunChopper, HoldsRange, Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
         Nature(EnemyRole.RocketHeli, HoldsRange,     Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
+        Nature(EnemyRole.SignalJammerBoss, HoldsRange, Bursts, Whole,    0, 0, 0, soldier);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
@@ -156,13 +160,14 @@ internal static class EnemyTable
         Habit(EnemyRole.GunTrio,    18,  32,    50,  4f,   0.6f,  4, 7, 0.9f, 1.6f, 4f,   true);
         Habit(EnemyRole.Warlord,    18,  32,    50,  4f,   0.6f,  3, 5, 0.9f, 1.5f, 4f,   true);
         Habit(EnemyRole.MercenaryCaptain, 14, 23, 50, 4f,  0.6f,  3, 5, 1.4f, 2.2f, 4f,   true);
-        Habit(EnemyRole.DemolitionChief, 10, 19, 40, 5f,   0.6f, 3, 5, 1.3f, 2.3f, 3f,   true);
+        Habit(EnemyRole.DemolitionChief, 10, 19, 40, 5f,   0.6f, 3, 5, 1.5f, 2.6f, 3f,   true);
         // Those who fire nothing only want to be near.
         Habit(EnemyRole.MacheteBerserker, 0,  1,  0, 0f,   0.2f, 0, 0, 1f,   1f,   9f,   false);
         Habit(EnemyRole.FlameJuggernaut,  2,  6, 22, 0f,   0.4f, 0, 0, 1f,   1f,   9f,   true);
         Habit(EnemyRole.Houndmaster,     18,  30, 60, 3.5f, 0.7f, 1, 2, 1.3f, 2.2f, 4f,   false);
         Habit(EnemyRole.PlagueDoctor,    10,  22, 35, 0f,   0.6f, 0, 0, 1f,   1f,   5f,   false);
         Habit(EnemyRole.SiegeShield,      2,  20, 38, 0f,   0.6f, 0, 0, 1f,   1f,   9f,   true);
+        Habit(EnemyRole.ShadowCell,      10,  22, 40, 3f,   0.4f, 3, 6, 0.8f, 1.4f, 3f,   true);
         Habit(EnemyRole.MercMedic,       12,  24, 50, 4f,   0.6f, 3, 5, 1.2f, 2.2f, 4f,   true);
         Habit(EnemyRole.CombatMedic,     14,  30, 36, 4f,   0.7f, 2, 4, 1.3f, 2.2f, 4f,   true);
         Habit(EnemyRole.MinigunBrute,     6,  20, 60, 1.3f, 0.6f, 9, 9, 0.1f, 0.1f, 9f,   true);
@@ -172,6 +177,7 @@ internal static class EnemyTable
         Habit(EnemyRole.AttackHelicopter, 24, 34, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.DoorGunChopper,  22,  32, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.RocketHeli,      26,  36, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
+        Habit(EnemyRole.SignalJammerBoss, 5,  14, 40, 3.4f, 0.5f, 3, 5, 0.7f, 1.1f, 3f,   true);
     }
 
     private static void FillMelee()
@@ -189,11 +195,12 @@ internal static class EnemyTable
         Melee(EnemyRole.DemolitionChief,  32, 1.9f, 0.5f,  1.5f);
         Melee(EnemyRole.MacheteBerserker, 34, 2.1f, 0.35f, 0.9f);
         Melee(EnemyRole.Houndmaster,      34, 1.9f, 0.5f,  1.5f);
+        Melee(EnemyRole.PlagueDoctor,     30, 1.9f, 0.55f, 1.6f);
         Melee(EnemyRole.MercMedic,        34, 2f,   0.5f,  1.5f);
         Melee(EnemyRole.CombatMedic,      24, 1.8f, 0.4f,  1.4f);
-        Melee(EnemyRole.PlagueDoctor,     30, 1.9f, 0.55f, 1.6f);
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
         Melee(EnemyRole.DroneOperator,    28, 1.9f, 0.5f, 1.5f);
+        Melee(EnemyRole.SignalJammerBoss, 30, 1.9f, 0.5f, 1.5f);
     }
 
     private static void FillGuns(Dictionary<string, WeaponData> guns)
@@ -226,6 +233,7 @@ internal static class EnemyTable
         Gun(EnemyRole.Houndmaster,      "E_Carbine");
         Gun(EnemyRole.PlagueDoctor,     "E_Fumigator");
         Gun(EnemyRole.SiegeShield,      "E_Bombard");
+        Gun(EnemyRole.ShadowCell,       "E_Quiet");
         Gun(EnemyRole.MercMedic,        "E_Contract");
         Gun(EnemyRole.CombatMedic,      "E_Stinger");
         Gun(EnemyRole.MinigunBrute,     "E_Thunderer");
@@ -235,6 +243,7 @@ internal static class EnemyTable
         Gun(EnemyRole.AttackHelicopter, "E_Chain");
         Gun(EnemyRole.DoorGunChopper,   "E_DoorGun");
         Gun(EnemyRole.RocketHeli,       "E_Chain");
+        Gun(EnemyRole.SignalJammerBoss, "E_Static");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

@@ -13,7 +13,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     private const float Shins = 0.3f;
 
     /// <summary>Seconds that he leaves a boss to his men, and how much nearer such a boss counts than he is.</summary>
-    private const float LooksForMasterAfter = 40f, MasterFirst = 0.35f;
+    private const float LooksForMasterAfter = 40f, MasterFirst = 0.1f;
 
     private EnemyAI? _fought;
     private float _since;

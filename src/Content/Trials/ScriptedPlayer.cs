@@ -123,7 +123,8 @@ public class ScriptedPlayer : Component, IInputSource
         if (gun.IsEmpty && gun.Reserve == 0)
         {
             var blocker = Nearest();
-            var isBlocked = blocker.Exists() && Vector3.Distance(blocker.Transform.Position, Transform.Position) < InTheWay;
+            // A knife takes minutes on a boss, and one gets past him.
+            var isBlocked = blocker is { IsBoss: false } && blocker.Exists() && Vector3.Distance(blocker.Transform.Position, Transform.Position) < InTheWay;
             if (!isBlocked && (HasCredit || Shopping.CanBuyRounds(Hands)) && ShopFor(ArmoryKind.Weapons) is { } shop)
             {
                 Walk(ref frame, shop, ShopReach);

@@ -58,6 +58,9 @@ public sealed partial class Airframe : Component
 
     public Transform? Part(string name) => Transform.FindDeep(name);
 
+    /// <summary>Another colour over its own.</summary>
+    public void Paint(Color color) => BodyTint.Rest(_plates, color);
+
     /// <summary>A hit makes its plates flare up.</summary>
     public void Flash(float strength) => _flash = Math.Max(_flash, strength);
 

@@ -25,21 +25,29 @@ public sealed class RopeTransport : Component
     private Airframe _craft = null!;
     private int _id;
     private Vector3 _land, _heading, _hover;
-    private float _age, _leavesAt = StaysAtMost;
+    private float _flyIn, _age, _leavesAt = StaysAtMost;
 
     /// <summary>The one of this number, while it is here.</summary>
     public static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
 
     /// <param name="id">The same on every peer.</param>
     /// <param name="heading">The way it flies, over the ground.</param>
-    public static RopeTransport? Create(int id, Vector3 land, Vector3 heading)
+    /// <param name="flyIn">Seconds until it hovers.</param>
+    /// <param name="age">Seconds since it set out, for who learns of it late.</param>
+    /// <param name="paint">Over its own colours.</param>
+    public static RopeTransport? Create(int id, Vector3 land, Vector3 heading, float flyIn = FlyIn, float age = 0f, Color? paint = null)
     {
         heading = heading.Flat().Direction();
         if (heading == Vector3.Zero) heading = Vector3.UnitZ;
         if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return null;
         var hover = land + Vector3.UnitY * HoverHeight;
         craft.Transform.SetPose(hover - heading * FarOff + Vector3.UnitY * (HighUp - HoverHeight), Look.Along(heading));
-        var made = craft.Object.Add<RopeTransport>(transport => (transport._id, transport._craft, transport._land, transport._heading, transport._hover) = (id, craft, land, heading, hover));
+        var made = craft.Object.Add<RopeTransport>(transport =>
+        {
+            (transport._id, transport._craft, transport._land, transport._heading, transport._hover) = (id, craft, land, heading, hover);
+            (transport._flyIn, transport._age) = (flyIn, age);
+        });
+        if (paint is { } colour) craft.Paint(colour);
         _ropeLook ??= WarmUp.Add(new Material("Rope") { Shading = Shading.Unlit, Color = new Color(0.1f, 0.09f, 0.075f) });
         for (var i = 0; i < made._ropes.Length; i++)
             made._ropes[i] = new SceneObject("Rope", craft.Transform).Add<LineRenderer>(rope => (rope.Material, rope.Width, rope.Shadows, rope.Enabled) = (_ropeLook, 0.05f, ShadowMode.Off, false));
@@ -59,7 +67,7 @@ public sealed class RopeTransport : Component
         var delta = Clock.Delta;
         if (delta <= 0f) return;
         _age += delta;
-        var away = (_age - Math.Max(_leavesAt, FlyIn)) / FliesOff;
+        var away = (_age - Math.Max(_leavesAt, _flyIn)) / FliesOff;
         if (away >= 1f)
         {
             Object.Destroy();
@@ -67,7 +75,7 @@ public sealed class RopeTransport : Component
         }
 
         _craft.Fly(Place(away), Look.Along(_heading), delta);
-        _craft.Pitch = _age < FlyIn ? 1.05f : away > 0f ? 1.12f : 0.96f;
+        _craft.Pitch = _age < _flyIn ? 1.05f : away > 0f ? 1.12f : 0.96f;
         _craft.Loudness = 0.85f * Maths.Clamp01(_age * 0.5f) * (1f - Maths.Clamp01((away - 0.6f) / 0.4f));
         ShowRopes(away > 0f);
         for (var i = _sliding.Count - 1; i >= 0; i--) SlideOn(i);
@@ -83,21 +91,24 @@ public sealed class RopeTransport : Component
     private static Vector3 Top(Vector3 craft, Vector3 heading, int slot) =>
         craft + Vector3.UnitY * RopeUp + heading * RopeAhead + new Vector3(heading.Z, 0f, -heading.X) * (slot % 2 == 0 ? -RopeAside : RopeAside);
 
+    /// <summary>Where somebody hangs who has just stepped off.</summary>
+    public Vector3 RopeTop(int slot) => Top(Transform.Position, _heading, slot) - Vector3.UnitY * 1.8f;
+
     /// <summary>Nobody is left on board.</summary>
-    public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_age, FlyIn));
+    public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_age, _flyIn));
 
     /// <param name="away">Share of its way out.</param>
     private Vector3 Place(float away)
     {
         if (away > 0f) return _hover + _heading * (220f * away * away) + Vector3.UnitY * (40f * Math.Min(1.4f * away, 1f));
-        if (_age >= FlyIn) return _hover + new Vector3(0.25f * MathF.Sin(0.9f * _age), 0.18f * MathF.Sin(1.3f * _age), 0.2f * MathF.Cos(0.7f * _age));
-        var left = 1f - _age / FlyIn;
+        if (_age >= _flyIn) return _hover + new Vector3(0.25f * MathF.Sin(0.9f * _age), 0.18f * MathF.Sin(1.3f * _age), 0.2f * MathF.Cos(0.7f * _age));
+        var left = 1f - _age / _flyIn;
         return _hover - _heading * (FarOff * left * left * left) + Vector3.UnitY * ((HighUp - HoverHeight) * left * left);
     }
 
     private void ShowRopes(bool leaves)
     {
-        var down = Maths.Clamp01((_age - FlyIn - 0.3f) / RopeFalls);
+        var down = Maths.Clamp01((_age - _flyIn - 0.3f) / RopeFalls);
         for (var i = 0; i < _ropes.Length; i++)
         {
             _ropes[i].Enabled = down > 0f && !leaves;
@@ -112,7 +123,7 @@ public sealed class RopeTransport : Component
     {
         if (type is null) return;
         var body = new SceneObject("On the rope");
-        body.Transform.SetPose(Top(Transform.Position, _heading, slot) - Vector3.UnitY * 1.8f, Look.Along(_heading));
+        body.Transform.SetPose(RopeTop(slot), Look.Along(_heading));
         body.Add<SoldierBody>(soldier => soldier.Preview = new SoldierBody.PreviewSignals { engaged = true, aimPitch = 25f }).Build(type);
         _sliding.Add((body, slot, _age));
         AudioPlayer.Play3D(SoundBank.Named("Body/rope__slide"), body.Transform.Position, 0.7f, 1f, 40f);
@@ -130,7 +141,7 @@ public sealed class RopeTransport : Component
         }
 
         // Quick at first, then he brakes.
-        var (top, foot) = (Top(Transform.Position, _heading, slot) - Vector3.UnitY * 1.8f, Foot(_land, _heading, slot));
+        var (top, foot) = (RopeTop(slot), Foot(_land, _heading, slot));
         body.Transform.Position = Vector3.Lerp(top, foot, 1f - MathF.Pow(1f - part, 1.5f));
     }
 

@@ -74,6 +74,15 @@ public sealed partial class EnemyAI
     /// <param name="share">Of the gun's damage.</param>
     internal void Arm(WeaponData gun, float share) => (_weapon, _gunShare) = (new WeaponInstance(gun), share);
 
+    /// <summary>Host: throws a grenade without any sign. False if there is no way for it.</summary>
+    internal bool Lob(Vector3 at)
+    {
+        var hand = HandPoint();
+        if (!PlanGrenade(hand, at, EnemyGrenade.FragFuse, hurts: true, out var velocity)) return false;
+        LaunchGrenade(EnemyGrenadeKind.Frag, hand, velocity, EnemyGrenade.FragFuse);
+        return true;
+    }
+
     /// <summary>From now on it presses harder.</summary>
     internal void Enrage()
     {

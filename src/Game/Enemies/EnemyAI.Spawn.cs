@@ -104,10 +104,11 @@ public sealed partial class EnemyAI
         health.team = Team.Enemies;
         health.ResetFull(type.health * Math.Max(Scaling.health, 0.1f));
         if (type.armor > 0f) health.AddArmor(type.armor, type.armor);
-        health.HitScale.Hold(this, hit => hit.kind == DamageKind.Explosion ? 1f : ScaleOf(hit));
+        health.HitScale.Hold(this, hit => (hit.kind == DamageKind.Explosion ? 1f : ScaleOf(hit)) * (IsBoss ? BossTop.HitOnBoss(BossTopLive.IsFromPlayer(hit), BossTopLive.Pressure) : 1f));
         health.Died.Listen(this, OnServerDied);
         health.Damaged.Listen(this, OnServerDamaged);
         if (FireWeapon.Live() is { } gun) _weapon = new WeaponInstance(gun) { damageScale = Scaling.damage };
+        if (EnemyLoadout.Attachments(type.role) != 0) _weapon?.Mount(Attachment.Suppressor, 0);
         if (Object.Get<NavigationAgent>() is { } legs) SetUp(legs, type);
 
         _thinkTimer = Dice.Rules.Range(0f, ThinkInterval);

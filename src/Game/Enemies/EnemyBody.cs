@@ -32,6 +32,10 @@ public abstract partial class EnemyBody : Component
     /// <summary>There is something to show.</summary>
     protected bool IsBuilt { get; private set; }
 
+    /// <summary>All that it shows, and that shots hit, hangs below this.</summary>
+    [Live]
+    protected virtual Transform? Shown => null;
+
     /// <summary>Null for bodies in pictures and menus.</summary>
     protected EnemyAI? Mind { get; private set; }
 
@@ -52,6 +56,12 @@ public abstract partial class EnemyBody : Component
         IsBuilt = Make(type);
         // Whoever joins late may first see it when it is dead already.
         if (Health.Live() is { IsDead: true }) OnDied(default);
+    }
+
+    /// <summary>Nothing of it is seen, and nothing can be hit, until it is shown again.</summary>
+    public void Hide(bool hidden)
+    {
+        if (Shown.Live() is { } all && all.Object.ActiveSelf == hidden) all.Object.SetActive(!hidden);
     }
 
     /// <summary>It fires: called once for every shot.</summary>

@@ -7,6 +7,8 @@ public sealed partial class SoldierBody
     private static readonly Vector3 GunAtHip = new(0.02f, -0.34f, 0.16f);
     private const float HeavyGunSize = 1.15f;
 
+    private static readonly Color Charcoal = new(0.3f, 0.3f, 0.33f);
+
     private static readonly HitVolumes.Padding HeavyPadding = new(1.25f, 1.45f, 1.29f);
 
     /// <summary>Made with the first type that has a model.</summary>
@@ -33,6 +35,8 @@ public sealed partial class SoldierBody
     {
         if (IsBuilt) _body.Reseed(id);
     }
+
+    protected override Transform? Shown => IsBuilt ? _body.Root : null;
 
     protected override bool Make(EnemyArchetype type)
     {
@@ -84,7 +88,17 @@ public sealed partial class SoldierBody
         (_sidearm, _sidearmShown) = (null, false);
         _primary = _body.Make(EnemyLoadout.Looks(FireWeaponFor(type)), !_isPistol);
         if (_isHeavy && _primary is not null) _primary.root.LocalScale = new Vector3(HeavyGunSize);
+        _primary?.ApplyAttachments(EnemyLoadout.Attachments(_role));
+        if (_role == EnemyRole.ShadowCell && _primary is not null) Blacken(_primary);
         Take(_primary);
+    }
+
+    /// <summary>With all that is mounted on it.</summary>
+    private static void Blacken(GunArt gun)
+    {
+        var parts = new List<Renderer>();
+        gun.root.Object.GetInChildren(parts, includeInactive: true);
+        BodyTint.Rest(parts, Charcoal);
     }
 
     private void Take(GunArt? gun)

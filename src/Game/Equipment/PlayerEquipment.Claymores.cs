@@ -71,6 +71,7 @@ public sealed partial class PlayerEquipment
     {
         if (_placed.Count == 0 || (_scanTimer -= delta) > 0f) return;
         _scanTimer = ScanEvery;
+        if (SignalJamField.PulseNow) return;
         for (var i = _placed.Count - 1; i >= 0; i--)
         {
             var mine = _placed[i];

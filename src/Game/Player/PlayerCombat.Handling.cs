@@ -90,6 +90,8 @@ public sealed partial class PlayerCombat
     {
         if (!viewModel.Exists()) return;
         viewModel.SetHidden(IsScoped || HideViewModel);
+        // Scopes that a gun was built with have the marks of the long ones.
+        if (IsScoped && !HideViewModel) ScopeOverlay.For(viewModel).Show(Current!.Optic == Attachment.None ? Attachment.LongScope : Current.Optic);
         viewModel.Aside = DogPinned;
         viewModel.Pose(delta, LobsGrenades ? AdsBlend * LauncherViewAds : AdsBlend, frame.lookDegrees, BlowProgress, LauncherDip);
     }

@@ -16,7 +16,7 @@ public sealed partial class WeaponViewModel
     private const float MostBack = 0.15f;
 
     private float _eye = LongGunEye;
-    private int _paintVersion = -1;
+    private int _paintVersion = -1, _palette = -1;
 
     /// <summary>Degrees that the camera of the gun should see while the player aims.</summary>
     public float AimedFieldOfView { get; private set; } = AimedView;
@@ -34,16 +34,17 @@ public sealed partial class WeaponViewModel
         if (Attachments.IsMagnified(_art.Optic)) _eye = Math.Max(0.05f, usual + (0.1f - sight - usual) * 0.7f);
         else if (_art.OpticWindow > 0f) _eye = BehindWindow(usual, out view);
         else _eye += AdsEyeRelief.IronsEyeBack(_gun.data.weaponClass, usual + sight);
-        _art.ShowReticle(_eye, view);
         AimedFieldOfView = view;
+        _art.ShowReticle(view);
         if (_rig.Exists()) _rig.aimedViewModelFov = view;
     }
 
-    /// <summary>The player may choose another look while the gun is in hand.</summary>
+    /// <summary>The player may choose other colours while the gun is in hand.</summary>
     private void Paint()
     {
-        _paintVersion = GunProgress.Version;
+        (_paintVersion, _palette) = (GunProgress.Version, GameSettings.CurrentPalette);
         if (_gun is not null) _art?.ApplyCamo(GunProgress.CamoShown(_gun.data, _gun.Scavenged));
+        _art?.ShowReticle(AimedFieldOfView);
     }
 
     /// <summary>As close as the gun lets the cheek come; if that is too far for the window, the view gets narrower instead.</summary>

@@ -11,6 +11,9 @@ public sealed partial class WeaponViewModel
 
     private const float OffTheEye = 0.8f;
 
+    /// <summary>Metres a second at which a gun sinks into the shoulder.</summary>
+    private const float Settles = 0.12f;
+
     /// <summary>Share of the hands' work on the gun that is held back while aiming.</summary>
     private const float AimedSteadies = 0.6f;
 
@@ -42,7 +45,7 @@ public sealed partial class WeaponViewModel
     {
         if (_gun is null || _art is null) return;
         ads = FeelV4Look.EaseAds(ads);
-        if (_paintVersion != GunProgress.Version) Paint();
+        if (_paintVersion != GunProgress.Version || _palette != GameSettings.CurrentPalette) Paint();
         TickSwap(delta);
         TickSway(Math.Min(delta, 0.05f), delta > 0.0001f ? look / delta : Vector2.Zero, ads);
         TickKick(delta);
@@ -80,14 +83,15 @@ public sealed partial class WeaponViewModel
         TickFire(delta);
     }
 
-    /// <summary>On its way to the eye a gun is lifted: it tips, comes back into the shoulder, and settles there. All of it is gone at either end.</summary>
+    /// <summary>On its way to the eye a gun is lifted: it tips, comes back into the shoulder, and settles there. Nothing of it is left at the sight.</summary>
     private (Vector3 Shift, Vector3 Turn) Lift(float ads, float delta)
     {
         var rate = delta > 0.0001f ? (ads - _lastAds) / delta : 0f;
+        if (ads >= 1f && _lastAds < 1f) _landVelocity -= Settles;
         _lastAds = ads;
         _lifting += (Math.Clamp(rate * 0.2f, -1f, 1f) - _lifting) * Maths.Approach(16f, delta);
         var way = MathF.Sin(ads * MathF.PI);
-        return (new Vector3(0f, -0.010f, -0.012f) * way + new Vector3(0f, 0.004f, 0f) * (_lifting * way), new Vector3(-2.2f * _lifting, 0f, -5f * _lifting) * way);
+        return (new Vector3(0f, -0.014f, -0.020f) * way, new Vector3(-4.5f, 0f, -9f) * (_lifting * way));
     }
 
     private (Vector3 Place, Quaternion Turn) Framed(float ads)

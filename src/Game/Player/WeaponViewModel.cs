@@ -41,6 +41,7 @@ public sealed partial class WeaponViewModel : Component
         _motor = _rig.Live()?.motor.Live() ?? Object.GetInParents<PlayerMotor>();
         (_combat, _equipment) = (Object.GetInParents<PlayerCombat>(), Object.GetInParents<PlayerEquipment>());
         _flash = new MuzzleFlash(Transform);
+        _arms?.PrewarmHeldItems();
         _arms?.ClipEvent.Listen(this, OnArmsEvent);
         _arms?.MagazineDropped.Listen(this, DropMagazine);
     }

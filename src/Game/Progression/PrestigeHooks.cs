@@ -21,6 +21,9 @@ public static partial class PrestigeHooks
     /// <summary>Spare rounds in the gun of somebody whom this player has killed.</summary>
     public static int DropReserve(SceneObject? killer, int reserve) => reserve;
 
+    /// <summary>Prestige points that a player has given out.</summary>
+    public static float PointsSpent(SceneObject player) => 0f;
+
     /// <summary>Factors on the damage of body and head hits.</summary>
     public static void ShotScales(SceneObject? shooter, out float body, out float head) => (body, head) = (1f, 1f);
 }

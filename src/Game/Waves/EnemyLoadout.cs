@@ -28,6 +28,7 @@ public static class EnemyLoadout
         "E_RifleHeavy" => "Osprey",
         "E_Marksman" => "Longreach",
         "E_Carbine" => "Homestead",
+        "E_Static" or "E_Quiet" => "Kestrel",
         "E_Smg" or "E_SmgLight" or "E_RaiderSmg" or "E_Stinger" => "Wasp",
         "E_Scatter" or "E_RaiderScatter" or "E_Breacher" => "Mauler",
         "E_AutoScatter" => "Thresher",
@@ -38,6 +39,14 @@ public static class EnemyLoadout
         "E_Hunter" => "Farwatch",
         "E_Pistol" => SidearmName,
         _ => null,
+    };
+
+    /// <summary>What somebody has mounted on his gun, as <see cref="WeaponInstance.AttachmentMask"/> tells it.</summary>
+    public static int Attachments(EnemyRole role) => role switch
+    {
+        EnemyRole.SignalJammerBoss => 1 << (int)Attachment.Suppressor,
+        EnemyRole.ShadowCell => 1 << (int)Attachment.Suppressor | 1 << (int)Attachment.Laser,
+        _ => 0,
     };
 
     /// <summary>A gun of the armory by its asset name.</summary>

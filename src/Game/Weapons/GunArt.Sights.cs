@@ -9,9 +9,6 @@ public sealed partial class GunArt
     /// <summary>Room that the cheek needs below the line of sight.</summary>
     private const float EyeClearance = 0.015f;
 
-    /// <summary>Pixels that the marks of reflex sights fill on a screen of 1080 lines, their soft rims included.</summary>
-    private const float DotMarkPx = 60f, HoloMarkPx = 84f;
-
     /// <summary>How much brighter than white paper they are.</summary>
     private const float ReticleGlow = 1.4f;
 
@@ -65,14 +62,11 @@ public sealed partial class GunArt
     }
 
     /// <summary>Gives the mark in a reflex sight its colour, and its size on the screen, which is the same on every gun.</summary>
-    /// <param name="eye">Metres from the eye to the gun's origin.</param>
-    /// <param name="fov">Degrees that the gun is seen under.</param>
-    public void ShowReticle(float eye, float fov)
+    /// <param name="fov">Degrees that the gun is seen under while aiming.</param>
+    public void ShowReticle(float fov)
     {
         if (OpticWindow <= 0f || _mounts[Optic].Live()?.FindDeep("Reticle") is not { } mark) return;
-        var size = (Optic == Attachment.Holo ? HoloMarkPx : DotMarkPx) * SightVariantMath.PixelAngle(fov) * (eye + SightPoint.Z) / _mounts[Optic]!.LocalScale.X;
-        mark.LocalScale = new Vector3(size, size, 1f);
-        if (mark.Object.TryGet<MeshRenderer>(out var lit)) lit.Override = new MaterialOverride(Color: ReticleColor.Times(ReticleGlow));
+        if (mark.Object.TryGet<MeshRenderer>(out var lit)) lit.Override = new MaterialOverride(Color: ReticleColor.Times(ReticleGlow), Own: SightVariantMath.PixelAngle(fov));
     }
 
     /// <param name="top">Of the whole model.</param>

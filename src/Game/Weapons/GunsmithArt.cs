@@ -15,8 +15,8 @@ public sealed partial class GunsmithArt
     /// <summary>A block that lifts an optic; one metre in every direction, its top at the origin.</summary>
     public Template? riser;
 
-    /// <summary>Marks of optics, white on nothing: they take their colour when they are drawn.</summary>
-    public Texture? reticleDot, reticleHolo, reticleChevron, reticleMil;
+    /// <summary>Marks of telescopes, white on nothing: they take their colour when they are drawn.</summary>
+    public Texture? reticleChevron, reticleMil;
 
     /// <summary>Patterns of camouflages in the order of <see cref="Camos"/>, from the first on; their opacity says what of them glows.</summary>
     public Texture[] camos = [];
@@ -43,14 +43,8 @@ public sealed partial class GunsmithArt
         return heavy && !sidearm ? set.heavy ?? set.longGun : set.longGun;
     }
 
-    /// <summary>What one sees in the middle of an optic.</summary>
-    public Texture? Reticle(Attachment optic) => optic switch
-    {
-        Attachment.Scope => reticleChevron,
-        Attachment.LongScope => reticleMil,
-        Attachment.Holo => reticleHolo,
-        _ => reticleDot,
-    };
+    /// <summary>What one sees in the middle of a telescope.</summary>
+    public Texture? Reticle(Attachment optic) => optic == Attachment.LongScope ? reticleMil : reticleChevron;
 
     /// <summary>Null for the gun's own finish, and for numbers that have no picture.</summary>
     public Texture? Camo(int code) => code >= 1 && code <= camos.Length ? camos[code - 1] : null;

@@ -16,6 +16,7 @@ internal static class MatchObjects
         var director = new SceneObject("WaveDirector");
         director.Add<NetworkObject>();
         director.Add<WaveDirector>();
+        director.Add<BossTopLive>();
         var breakables = new SceneObject("Destructibles");
         breakables.Add<NetworkObject>();
         breakables.Add<DestructibleManager>(manager => manager.items = kit.Breakables);

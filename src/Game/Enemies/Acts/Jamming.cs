@@ -8,6 +8,7 @@ public sealed class Jamming : EnemyAct
     /// <summary>On every peer: nothing electronic works here.</summary>
     public static bool Reaches(Vector3 point)
     {
+        if (SignalJamField.PulseNow) return true;
         foreach (var jammer in Live)
             if (!jammer.Enemy.IsDead && LateEnemyRules.Jams(Vector3.Distance(jammer.Transform.Position, point))) return true;
         return false;

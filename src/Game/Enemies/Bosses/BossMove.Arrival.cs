@@ -6,7 +6,7 @@ public abstract partial class BossMove
     private const float LeavesAtMost = 8f, IsOut = 1.5f;
 
     /// <summary>The gun across the chest, a fist in the air.</summary>
-    private static readonly Posture Greeting = new() { GunUp = 25f, Bend = -6f, LeftHand = new Vector3(-0.32f, 1.08f, 0.12f) };
+    private static readonly Posture FistUp = new() { GunUp = 25f, Bend = -6f, LeftHand = new Vector3(-0.32f, 1.08f, 0.12f) };
 
     private readonly Replicated<bool> _arrives = new();
     private float _arrivedAt = -1f;
@@ -22,6 +22,9 @@ public abstract partial class BossMove
 
     /// <summary>Seconds that it takes; 0 for whoever would rather not be seen.</summary>
     protected virtual float ArrivesFor => 1.6f;
+
+    /// <summary>How he holds himself meanwhile. Each has his own way, so that one knows him before he does anything.</summary>
+    protected virtual Posture Greeting => FistUp;
 
     public override bool ThinkFirst()
     {

@@ -15,7 +15,7 @@ public abstract partial class BossMove
     protected bool IsSpoiltBy(in DamageInfo hit, float share, float atMost = float.MaxValue)
     {
         if (hit.attackerTeam == Team.Enemies) return false;
-        _hurt += hit.amount;
+        _hurt += BossTop.SpoilAmount(hit.amount, BossTopLive.IsFromPlayer(hit), BossTopLive.Pressure);
         return _hurt >= Math.Min(share * CounterHealth, atMost);
     }
 }

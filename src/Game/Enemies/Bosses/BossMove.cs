@@ -7,6 +7,9 @@ namespace Quellor;
 [Order(late: 20)]
 public abstract partial class BossMove : EnemyAct
 {
+    /// <summary>Whoever shares his wave with other bosses is hurt by so much more for each of them, or there would be no end to it.</summary>
+    private const float HarmForEachOther = 0.6f;
+
     private readonly Replicated<byte> _phase = new();
     private float _cameAt;
     private bool _rages;
@@ -63,6 +66,8 @@ public abstract partial class BossMove : EnemyAct
         return false;
     }
 
+    public override float Prefers(Combatant body) => body.isHuman ? BossTop.HunterMetres * BossTopLive.Pressure : 0f;
+
     protected virtual void Enrage() => Enemy.Enrage();
 
     /// <summary>Every peer: he has entered another step. Guests may miss those that last no longer than a tick.</summary>
@@ -80,8 +85,8 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>Host, at his death: one of his men lives on without him.</summary>
     protected internal virtual void Orphans(EnemyAI escort) { }
 
-    /// <summary>Seconds between attacks: fewer on later maps, and when he rages.</summary>
-    protected float Rest(float seconds) => seconds * MapDifficulty.BossRest(Age);
+    /// <summary>Seconds between attacks: fewer on later maps, when he rages, and against squads that are too strong.</summary>
+    protected float Rest(float seconds) => seconds * MapDifficulty.BossRest(Age) * BossTop.RestScale(Age, Enemy.Health!.Fraction < 0.5f, BossTopLive.Pressure);
 
     /// <summary>The target's chest, or where that was if he has lost sight of it this many seconds ago.</summary>
     protected Vector3? KnownAim(float within) => Enemy.Target.Live() is not { } target ? null
@@ -100,7 +105,9 @@ public abstract partial class BossMove : EnemyAct
         All.Add(this);
         _phase.Changed += OnPhaseChanged;
         _arrives.Changed += OnArrival;
-        Object.Get<Health>()?.Died.Listen(this, OnDied);
+        if (Object.Get<Health>() is not { } health) return;
+        health.Died.Listen(this, OnDied);
+        if (WaveDirector.I.Live() is { } director && BossSchedule.Here(director.CurrentWave).Length is > 1 and var bosses) health.IncomingScale.Hold(this, 1f + HarmForEachOther * (bosses - 1));
     }
 
     protected override void OnDespawned()

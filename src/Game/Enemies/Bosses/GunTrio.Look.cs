@@ -40,7 +40,8 @@ public sealed partial class GunTrio
         if (aims) _laser.Show(GunPoint, Enemy.LaserPoint, 0.8f + 0.2f * part, 1f + 0.3f * part, dot: true);
         else _laser.Hide();
         _sign ??= new BossSign(Transform, Red);
-        _sign.Show(GunPoint, aims ? 0.4f + 0.3f * part : 0f);
+        // The last one lifts his gun over his head before he rages.
+        _sign.Show(GunPoint, aims ? 0.4f + 0.3f * part : Phase == Rages && !Enemy.IsDead ? 1f : 0f);
         _glow.Transform.Position = GunPoint;
         _glow.Intensity = Maths.MoveTowards(_glow.Intensity, aims ? 0.15f + 0.35f * part * (0.75f + 0.25f * MathF.Sin(30f * Clock.Time)) : 0f, 30f * delta);
         _glow.Enabled = _glow.Intensity > 0.01f;

@@ -29,6 +29,9 @@ public sealed partial class GunTrio : BossMove
     private bool _raged;
     private Vector3 _aim;
 
+    /// <summary>They beat their chests.</summary>
+    protected override Posture Greeting => new() { Bend = -4f, GunUp = 30f, LeftHand = new Vector3(-0.06f, 0.66f, 0.24f + 0.16f * MathF.Abs(MathF.Sin(7f * ArrivedFor))) };
+
     public override Posture Posture => Phase switch
     {
         Aims or Fires => Braced,

@@ -34,6 +34,9 @@ public sealed class Houndmaster : BossMove
 
     public override string StateWord => Phase == Calls ? "CALLING DOGS" : "";
 
+    /// <summary>On one knee, a hand on the neck of a dog that is held back.</summary>
+    protected override Posture Greeting => new() { Kneels = true, Bend = 10f, GunUp = 20f, LeftHand = new Vector3(-0.46f, 0.12f, 0.30f) };
+
     public override Posture Posture => Phase switch
     {
         Whistles => PhaseTime < WhistleTime - PointsFor ? FlagAloft : Points,

@@ -23,7 +23,7 @@ public sealed partial class ShotgunTwins
 
     private const float RemembersFor = 8f, LooksAround = 4f;
 
-    private CoverPoint? _hopCover;
+    private readonly CoverSeat _cover = new();
     private Vector3? _hop;
     private Vector3 _bowEnd;
     private float _hopBy, _holdsUntil, _bowUntil, _nextBowPlan;
@@ -84,8 +84,8 @@ public sealed partial class ShotgunTwins
 
     private void EndHop()
     {
-        if (_hopCover.Exists() && _hopCover.occupant == this) _hopCover.occupant = null;
-        (_hopCover, _hop) = (null, null);
+        _cover.Leave(this);
+        _hop = null;
     }
 
     /// <summary>The next cover on the way, or a place a little beside it.</summary>
@@ -96,7 +96,7 @@ public sealed partial class ShotgunTwins
         var way = (goal - at).Flat();
         var left = way.Length();
         way = left > 0.1f ? way / left : Transform.Forward;
-        var least = float.MaxValue;
+        var (best, least) = ((CoverPoint?)null, float.MaxValue);
         foreach (var cover in CoverPoint.All)
         {
             var there = (cover.Transform.Position - at).Flat();
@@ -105,13 +105,13 @@ public sealed partial class ShotgunTwins
             if (run is < HopFrom or > HopTo || gain < HopGain || !cover.IsFree || Look.Angle(way, there) > HopCone) continue;
             var score = Math.Abs(run - HopLikes) - 0.5f * gain + Dice.Rules.Range(0f, 2f);
             if (score >= least) continue;
-            (_hopCover, least) = (cover, score);
+            (best, least) = (cover, score);
         }
 
-        if (_hopCover.Exists())
+        if (best is not null)
         {
-            _hopCover.occupant = this;
-            return _hopCover.Transform.Position;
+            _cover.Take(best, this);
+            return best.Transform.Position;
         }
 
         var step = Math.Min(left, Dice.Rules.Range(OpenFrom, OpenTo));

@@ -5,6 +5,9 @@ public sealed partial class SniperAce
 {
     private const float OnMe = 2.5f;
 
+    /// <summary>The wall is mostly near, where signs are small.</summary>
+    private const float BurnSize = 2.5f;
+
     private static readonly Color Red = new(1f, 0.08f, 0.04f);
     private static readonly (float At, float Pitch)[] Beeps = [(0f, 1f), (0.4f, 1.2f), (0.8f, 1.45f)];
 
@@ -54,7 +57,7 @@ public sealed partial class SniperAce
         _burn ??= new BossSign(Transform, Red);
         var (aim, way) = (Enemy.LaserPoint, Lens - Enemy.LaserPoint);
         if (strength <= 0f || !Physics.Ray(aim, way.Direction(), way.Length(), Combatant.EnvMask, out var wall)) _burn.Show(aim, 0f);
-        else _burn.Show(wall.Point, strength);
+        else _burn.Show(wall.Point, BurnSize * strength);
     }
 
     /// <summary>Whoever has the light on him hears it as if it were in his ear.</summary>

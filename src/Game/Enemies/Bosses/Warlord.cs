@@ -36,6 +36,9 @@ public sealed partial class Warlord : BossMove
 
     public override bool IsBusy => Phase == Raises || IsArriving;
 
+    /// <summary>He points out whom he wants dead.</summary>
+    protected override Posture Greeting => new() { Bend = 4f, Turn = 14f, GunUp = -30f, LeftHand = new Vector3(-0.08f, 0.90f, 0.68f) };
+
     public override Posture Posture => Phase switch { Raises => ArmUp, Spoilt => Curses, _ => base.Posture };
 
     public override (int State, float Seconds) Ending => (BodyStates.BossSalute, 2.9f);

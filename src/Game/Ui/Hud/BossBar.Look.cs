@@ -15,6 +15,8 @@ public sealed partial class BossBar
     private static readonly Color Plain = new(0.86f, 0.43f, 0.16f), Others = new(0.93f, 0.92f, 0.88f, 0.78f), Frame = Notch.WithAlpha(0.28f);
     private static readonly Color Shielded = new(0.74f, 0.79f, 0.86f), ShieldFrame = new(1f, 0.78f, 0.2f), ShieldName = new(1f, 0.72f, 0.16f);
 
+    private static readonly Color Healed = new(0.36f, 0.95f, 0.5f), Down = new(0.62f, 0.07f, 0.05f);
+
     private readonly (UiImage Track, UiImage Fill)[] _small = new (UiImage, UiImage)[MostShown];
     private readonly List<UiImage> _frame = new(4);
     private readonly UiImage[] _quarters = new UiImage[3], _thirds = new UiImage[2];
@@ -97,11 +99,12 @@ public sealed partial class BossBar
     private void ShowState()
     {
         if (Shown is not { } enemy) return;
-        var standing = IsTeam(enemy) ? StandingLike(enemy) : 0;
+        var isPair = enemy.BossMove is HiredGun or FieldMedic;
+        var standing = isPair ? (Stands<HiredGun>() ? 1 : 0) + (Stands<FieldMedic>() ? 1 : 0) : IsTeam(enemy) ? StandingLike(enemy) : 0;
         if (standing != _standing)
         {
             _standing = standing;
-            _name.Text = standing > 0 ? $"{_called}  x{standing}" : _called;
+            _name.Text = isPair ? standing > 1 ? "MERCENARY & MEDIC" : _called : standing > 0 ? $"{_called}  x{standing}" : _called;
             _said = "";
         }
 
@@ -120,7 +123,7 @@ public sealed partial class BossBar
     private void ShowShield(bool shielded)
     {
         var beat = shielded ? 0.5f + 0.5f * MathF.Sin(9f * Clock.Time) : 0f;
-        _fill.Color = shielded ? Color.Lerp(Shielded, Color.White, 0.25f * beat) : Color.Lerp(_colour, Color.White, 0.8f * _switchFlash);
+        _fill.Color = shielded ? Color.Lerp(Shielded, Color.White, 0.25f * beat) : Tinted(Shown, Color.Lerp(_colour, Color.White, 0.8f * _switchFlash));
         foreach (var line in _frame) line.Color = shielded ? Color.Lerp(ShieldFrame, Color.White, 0.2f * beat) : Frame;
         _name.Color = shielded ? ShieldName : UiKit.Ink;
         var (room, width) = (_fill.Rect.SizeDelta.X, Math.Min(_fill.Rect.SizeDelta.X, 26f));
@@ -128,6 +131,14 @@ public sealed partial class BossBar
         if (!_sheen.Enabled) return;
         (_sheen.Rect.Position, _sheen.Rect.SizeDelta) = (new Vector2((room - width) * (1f - Math.Abs(Maths.Repeat(1.6f * Clock.Time, 2f) - 1f)), 0f), new Vector2(width, _size.Height));
     }
+
+    /// <summary>The mercenary's health beats red while he is down, and green while his medic is at work on him.</summary>
+    private static Color Tinted(EnemyAI? enemy, Color colour) => enemy?.BossMove is not HiredGun hired ? colour
+        : enemy.IsWounded ? Color.Lerp(colour, Down, Maths.Clamp01(0.6f + 0.3f * MathF.Sin(7f * Clock.Time)))
+        : hired.IsHealed ? Color.Lerp(colour, Healed, Maths.Clamp01(0.55f + 0.35f * MathF.Sin(MathF.Tau * Clock.Time)))
+        : colour;
+
+    private static bool Stands<T>() where T : BossMove => BossMove.All.Exists(static boss => boss is T && !boss.Enemy.IsDead);
 
     private static int StandingLike(EnemyAI enemy)
     {
@@ -148,7 +159,7 @@ public sealed partial class BossBar
             if (i >= count) continue;
             (back.Rect.Position, back.Rect.SizeDelta) = (new Vector2((width + SmallGap) * i, _size.Y - _size.Height - SmallBelow), new Vector2(width, SmallHeight));
             fill.Rect.SizeDelta = new Vector2(width * (_targets[i].Live()?.Health.Live()?.Fraction ?? 0f), SmallHeight);
-            fill.Color = _targets[i] == Shown ? _colour : Others;
+            fill.Color = Tinted(_targets[i].Live(), _targets[i] == Shown ? _colour : Others);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Quellor;
 
-// The middle: where bullets may go, what they hit, and the glass one looks through.
+// The middle: where bullets may go, and what they hit.
 public sealed partial class PlayerHud
 {
     private const float AimCheckInterval = 0.1f;
@@ -17,8 +17,6 @@ public sealed partial class PlayerHud
     private readonly UiImage[] _ringLines = new UiImage[4];
     private CrosshairGraphic _crosshair = null!;
     private CanvasGroup _crossGroup = null!;
-    private CanvasGroup _scopeGroup = null!;
-    private UiRawImage _scopeMark = null!;
     private UiRect _hitRoot = null!;
     private UiRect _hitRing = null!;
     private float _gapShown = -1f;
@@ -45,19 +43,6 @@ public sealed partial class PlayerHud
             Preferences.Set(KeyDot, value ? 1 : 0);
             Preferences.Flush();
         }
-    }
-
-    private void BuildScope()
-    {
-        var scope = UiKit.Stretch("Scope", CanvasRoot);
-        _scopeGroup = scope.Object.Add<CanvasGroup>();
-        (_scopeGroup.Alpha, _scopeGroup.BlocksPointer) = (0f, false);
-        UiKit.Image("Eyepiece", scope, Middle, Middle, Vector2.Zero, new(1080f), Color.White, UiKit.ScopeMask);
-        UiKit.Image("BarL", scope, Middle, new(1f, 0.5f), new(-539f, 0f), new(2000f, 1100f), Color.Black, UiKit.White);
-        UiKit.Image("BarR", scope, Middle, new(0f, 0.5f), new(539f, 0f), new(2000f, 1100f), Color.Black, UiKit.White);
-        UiKit.Image("RetH", scope, Middle, Middle, Vector2.Zero, new(980f, 2f), Color.Black.WithAlpha(0.9f), UiKit.White);
-        UiKit.Image("RetV", scope, Middle, Middle, Vector2.Zero, new(2f, 980f), Color.Black.WithAlpha(0.9f), UiKit.White);
-        _scopeMark = UiKit.Rect("Reticle", scope, Middle, Middle, Vector2.Zero, new(256f)).Object.Add<UiRawImage>();
     }
 
     private void BuildCrosshair()
@@ -101,9 +86,6 @@ public sealed partial class PlayerHud
 
         var hidden = combat.AdsBlend > 0.5f || combat.motor.Live() is { IsSprinting: true } || health!.IsDead;
         _crossGroup.Alpha = Maths.MoveTowards(_crossGroup.Alpha, hidden ? 0f : 1f, 10f * Math.Max(delta, Clock.UnscaledDelta));
-        _scopeGroup.Alpha = combat.IsScoped ? 1f : 0f;
-        // Scopes that a gun was built with have the marks of the long ones.
-        if (combat.IsScoped) (_scopeMark.Texture, _scopeMark.Color) = (GunsmithArt.I?.Reticle(gun!.Optic == Attachment.None ? Attachment.LongScope : gun.Optic), GunArt.ReticleColor);
 
         _aimCheck -= delta;
         if (AutoFire.AutoAiming(combat.input)) _aimOnEnemy = AutoFire.Red && !hidden;

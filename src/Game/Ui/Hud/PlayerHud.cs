@@ -109,7 +109,6 @@ public sealed partial class PlayerHud : Component
         _canvas = Canvas.Create("HUD", CanvasOrder, parent: Transform);
         BuildGas();
         BuildDanger();
-        BuildScope();
         BuildCrosshair();
         BuildHitMarker();
         Root = UiKit.Rect("Phys", CanvasRoot, Middle, Middle, Vector2.Zero, CanvasRoot.Size);

@@ -46,7 +46,7 @@ public sealed partial class RadarHud
 
     private void Jam(PlayerCombat player)
     {
-        var jams = player.health.Live() is { IsDead: false } && Jamming.Reaches(player.Transform.Position);
+        var jams = player.health.Live() is { IsDead: false } && (SignalJamField.IsUp || Jamming.Reaches(player.Transform.Position));
         var before = _jammed;
         _jammed = Maths.MoveTowards(_jammed, jams ? 1f : 0f, Clock.UnscaledDelta / NoiseFade);
         if (_jammed > 0f != before > 0f) ShowNoise(_jammed > 0f);

@@ -41,7 +41,8 @@ public sealed class WorldMarkers
     public void Begin()
     {
         _used = 0;
-        _eye = PlayerCombat.Local.Live()?.rig.Live()?.cam.Live();
+        // Whoever jams the radar also keeps the display from knowing where anything is.
+        _eye = SignalJamField.IsUp ? null : PlayerCombat.Local.Live()?.rig.Live()?.cam.Live();
     }
 
     /// <summary>It lies within the picture.</summary>

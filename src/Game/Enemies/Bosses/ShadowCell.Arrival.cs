@@ -1,0 +1,127 @@
+namespace Quellor;
+
+// A dark helicopter lets them down on ropes, one after the other. Where it finds no sky, they walk.
+public sealed partial class ShadowCell
+{
+    /// <summary>Seconds until it hovers, and from then on until the ropes hang; then until each steps off, slides down and stands firmly.</summary>
+    private const float FlyIn = 6.5f, RopesOut = 0.3f, SlideFor = 2.2f, SteadyFor = 0.8f;
+
+    private const float LeavesAfter = 1f, TellsEvery = 1f;
+
+    private static readonly float[] StepsOff = [0.5f, 0.9f, 2.9f];
+    private static readonly Color Black = new(0.24f, 0.25f, 0.28f);
+
+    private static readonly RemoteCall<ShadowCell, (Vector3 land, Vector3 heading, float age)> Comes = new(SendTo.Everyone, static (cell, said) => cell.ShowHelicopter(said.land, said.heading, said.age));
+    private static readonly RemoteCall<ShadowCell, bool> Leaves = new(SendTo.Everyone, static (cell, _) => RopeTransport.Find(cell.Helicopter)?.Depart());
+
+    private Vector3 _land, _heading, _ropeTop;
+    private float _cameAt = -1f, _nextTell;
+    private bool _hasLeft;
+
+    /// <summary>The one that brings his cell: it goes by the first of them.</summary>
+    private int Helicopter => -(int)Enemy.ObjectId;
+
+    private ShadowCell First => Squad.Operators[0];
+
+    /// <summary>Seconds since the helicopter set out.</summary>
+    private float SinceCalled => Clock.Time - First._cameAt;
+
+    /// <summary>Everybody stands on the ground.</summary>
+    private bool AllAreDown => First._cameAt < 0f || SinceCalled >= FlyIn + RopesOut + StepsOff[^1] + SlideFor + SteadyFor;
+
+    public override bool Holds(float delta)
+    {
+        if (this == First) TendHelicopter();
+        switch (Phase)
+        {
+            case Rides:
+                Ride();
+                return true;
+            case Slides:
+                Slide();
+                return true;
+            case Steadies:
+                if (PhaseTime >= SteadyFor) (Phase, _nextLock) = (0, Clock.Time + 0.5f + 0.3f * Slot);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private void BeginRide()
+    {
+        (_cameAt, _nextTell, _hasLeft) = (-1f, 0f, false);
+        Enemy.Walk.Enabled = false;
+        Phase = Rides;
+    }
+
+    /// <summary>Host, the first of them: calls it, and tells those who join late.</summary>
+    private void TendHelicopter()
+    {
+        if (_hasLeft) return;
+        if (_cameAt < 0f)
+        {
+            if (LateSpots.RopePoint([.. Scenes.FindAll<SpawnRegion>()], Transform.Position) is not { } place)
+            {
+                _hasLeft = true;
+                return;
+            }
+
+            (_land, _heading, _cameAt) = (place.position, Look.Yaw(place.yaw).Forward(), Clock.Time);
+        }
+
+        if (SinceCalled >= FlyIn + RopesOut + StepsOff[^1] + SlideFor + LeavesAfter)
+        {
+            _hasLeft = true;
+            Leaves.Send(this, true);
+        }
+        else if (Clock.Time >= _nextTell)
+        {
+            _nextTell = Clock.Time + TellsEvery;
+            Comes.Send(this, (_land, _heading, SinceCalled));
+        }
+    }
+
+    private void Ride()
+    {
+        if (First._cameAt < 0f)
+        {
+            if (First._hasLeft || !First.Stands) StandAt(Transform.Position);
+            return;
+        }
+
+        if (RopeTransport.Find(First.Helicopter) is not { } craft)
+        {
+            StandAt(First._land);
+            return;
+        }
+
+        Transform.SetPose(craft.Transform.Position, Look.Along(First._heading));
+        if (SinceCalled < FlyIn + RopesOut + StepsOff[Math.Min(Slot, 2)]) return;
+        _ropeTop = craft.RopeTop(Slot);
+        Transform.Position = _ropeTop;
+        Phase = Slides;
+    }
+
+    /// <summary>Quick at first, then he brakes.</summary>
+    private void Slide()
+    {
+        var part = Maths.Clamp01(PhaseTime / SlideFor);
+        var foot = RopeTransport.Foot(First._land, First._heading, Slot);
+        Transform.Position = Vector3.Lerp(_ropeTop, foot, part < 0.8f ? part * 1.125f : 0.9f + (part - 0.8f) * 0.5f);
+        if (part >= 1f) StandAt(foot);
+    }
+
+    private void StandAt(Vector3 place)
+    {
+        Enemy.Walk.Enabled = true;
+        if (Navigation.Sample(place, 4f, out var ground) || Navigation.Sample(Transform.Position, 10f, out ground)) Enemy.Walk.PutAt(ground);
+        Enemy.Walk.Halt();
+        Phase = Steadies;
+    }
+
+    private void ShowHelicopter(Vector3 land, Vector3 heading, float age)
+    {
+        if (!RopeTransport.Find(Helicopter).Exists()) RopeTransport.Create(Helicopter, land, heading, FlyIn, age, Black);
+    }
+}

@@ -1,0 +1,157 @@
+namespace Quellor;
+
+// What the leader has the others do: go around the prey, cut it off, blind it, or come through smoke.
+public sealed partial class ShadowCell
+{
+    private const float PlayEvery = 15f, Flank = 80f, FlankFrom = 11f, TightFlankFrom = 8f, LeadsBy = 2.2f, RunsFrom = 4f;
+    private const float CutOffEvery = 7f, CutOffAgain = 0.5f, CutOffBeside = 6f;
+
+    /// <summary>Seconds after first contact, and from one to the next; who camps is flashed by so much sooner, and a play gets its smoke if the last is old enough.</summary>
+    private const float FirstFlash = 12f, FlashEvery = 17f, CampsSooner = 5f, FirstSmoke = 6f, SmokeEvery = 17f, SmokeWithPlay = 12f;
+
+    /// <summary>Metres to the thrower, and over which smoke is thrown; how far before the prey it stands.</summary>
+    private const float FlashFrom = 5f, FlashTo = 28f, SmokeFrom = 4f, SmokeTo = 34f, SmokeLeast = 5f, SmokeMost = 9f, SmokeShare = 0.4f, SmokeApart = 4f;
+
+    private const float ThrowFor = 0.6f, BusyWithOther = 8f;
+
+    /// <summary>Seconds ahead of a runner, the best first.</summary>
+    private static readonly float[] AheadBy = [2.2f, 1.1f, 0.55f];
+
+    private readonly Replicated<bool> _holdsSmoke = new();
+    private Vector3 _throwAt;
+
+    /// <summary>A few times a second, by whoever leads them.</summary>
+    private void Lead()
+    {
+        if (!AllAreDown) return;
+        var squad = Squad;
+        squad.LookAround();
+        if (squad.Prey is not { } prey) return;
+        if (squad.NextFlash < 0f) (squad.NextPlay, squad.NextFlash, squad.NextSmoke) = (Clock.Time, Clock.Time + FirstFlash, Clock.Time + FirstSmoke);
+        if (squad.PreyRuns is { } run && Clock.Time >= squad.NextCutOff) squad.NextCutOff = Clock.Time + (CutsOff(run) ? CutOffEvery : CutOffAgain);
+        if (Clock.Time >= squad.NextPlay)
+        {
+            squad.NextPlay = Clock.Time + Rest(PlayEvery);
+            if (Clock.Time - squad.LastSmoke >= SmokeWithPlay) squad.NextSmoke = Math.Min(squad.NextSmoke, Clock.Time + 0.7f);
+            Play(prey);
+        }
+        else if (Clock.Time >= squad.NextFlash - (squad.PreyCamps ? CampsSooner : 0f) && Flashes()) squad.NextFlash = Clock.Time + FlashEvery;
+        else if (Clock.Time >= squad.NextSmoke && Smokes()) (squad.LastSmoke, squad.NextSmoke) = (Clock.Time, Clock.Time + SmokeEvery);
+    }
+
+    /// <summary>He lifts a fist, and they go around on both sides.</summary>
+    private void Play(Combatant prey)
+    {
+        var at = Squad.PreyAt;
+        if (prey.Velocity.Length() > RunsFrom) at += prey.Velocity.Flat() * LeadsBy;
+        var here = (Transform.Position - at).Flat();
+        here = here.Length() > 0.1f ? here.Direction() : -Transform.Forward;
+        var side = 0f;
+        foreach (var mate in Squad.Operators)
+        {
+            if (mate == this || !mate.Stands || mate.Phase is Rides or Slides or Steadies) continue;
+            // The first keeps the side he is on.
+            side = side != 0f ? -side : Vector3.Cross(here, mate.Transform.Position - at).Y >= 0f ? 1f : -1f;
+            if (mate.FindsPlace(at, Vector3.Transform(here, Look.Yaw(side * Flank)), Squad.IsTight ? TightFlankFrom : FlankFrom, out var place)) mate.Send(place);
+        }
+
+        Phase = Signals;
+        Enemy.CancelMelee();
+        Enemy.Walk.Halt();
+    }
+
+    /// <summary>To where somebody will be who runs this way.</summary>
+    private bool CutsOff(Vector3 run)
+    {
+        var (across, sent) = (Vector3.Cross(Vector3.UnitY, run.Direction()), false);
+        foreach (var mate in Squad.Operators)
+        {
+            if (mate == this || !mate.Stands || mate.Phase is not (0 or Locks)) continue;
+            foreach (var seconds in AheadBy)
+            {
+                if (!mate.FindsPlace(Squad.PreyAt + run * seconds, across * (mate.Slot == 1 ? 1f : -1f), CutOffBeside, out var place)) continue;
+                mate.Send(place);
+                sent = true;
+                break;
+            }
+        }
+
+        return sent;
+    }
+
+    private bool Flashes()
+    {
+        var aim = Squad.PreyAt;
+        if (Navigation.Sample(aim, 2f, out var ground)) aim = ground;
+        if (Thrower(aim, FlashFrom, FlashTo) is not { } thrower || !thrower.Enemy.PlanGrenade(thrower.Enemy.HandPoint(), aim, EnemyGrenade.StunFuse, hurts: false, out _)) return false;
+        Squad.Flashed(aim);
+        thrower.Throw(aim, smoke: false);
+        // Somebody else goes in meanwhile.
+        foreach (var mate in Squad.Operators)
+        {
+            if (mate == thrower || mate is not { Stands: true, Phase: 0, IsGoingSomewhere: false }) continue;
+            var from = (mate.Transform.Position - aim).Flat();
+            if (!mate.FindsPlace(aim, from.Length() > 0.1f ? from.Direction() : Vector3.UnitZ, CutOffBeside, out var place)) continue;
+            mate.Send(place);
+            break;
+        }
+
+        return true;
+    }
+
+    private bool Smokes()
+    {
+        var prey = Squad.PreyAt;
+        if (Thrower(prey, SmokeFrom, SmokeTo) is not { } thrower) return false;
+        var back = (thrower.Transform.Position - prey).Flat();
+        var aim = prey + back.Direction() * Math.Clamp(SmokeShare * back.Length(), SmokeLeast, SmokeMost);
+        if (Navigation.Sample(aim, 3f, out var ground)) aim = ground;
+        if (SmokeScreen.Near(aim, SmokeApart) || !EnemyAI.PlanThrow(thrower.Enemy.HandPoint(), aim, out _)) return false;
+        thrower.Throw(aim, smoke: true);
+        return true;
+    }
+
+    /// <summary>The nearest who has nothing else to do; it may be the leader himself.</summary>
+    private ShadowCell? Thrower(Vector3 aim, float from, float to)
+    {
+        ShadowCell? best = null;
+        var least = float.MaxValue;
+        foreach (var one in Squad.Operators)
+        {
+            if (one is not { Stands: true, Phase: 0 }) continue;
+            var distance = (one.Transform.Position - aim).Flat().Length();
+            var score = distance + (one._goal is null ? 0f : BusyWithOther);
+            if (distance < from || distance > to || score >= least) continue;
+            (best, least) = (one, score);
+        }
+
+        return best;
+    }
+
+    private void Throw(Vector3 aim, bool smoke)
+    {
+        (_throwAt, _holdsSmoke.Value) = (aim, smoke);
+        Phase = Throws;
+        Enemy.CancelMelee();
+        Enemy.Walk.Halt();
+        Enemy.Bark(smoke ? EnemyVoice.Line.SmokeOut : EnemyVoice.Line.StunOut);
+    }
+
+    private void TickThrow()
+    {
+        if (PhaseTime < ThrowFor) return;
+        var hand = EnemyGrenade.ClearOf(Enemy.EyePoint, FistPoint);
+        if (_holdsSmoke.Value)
+        {
+            EnemyAI.PlanThrow(hand, _throwAt, out var velocity);
+            SmokeScreen.Throw(hand, velocity);
+        }
+        else
+        {
+            Enemy.PlanGrenade(hand, _throwAt, EnemyGrenade.StunFuse, hurts: false, out var velocity);
+            Enemy.LaunchGrenade(EnemyGrenadeKind.Stun, hand, velocity, EnemyGrenade.StunFuse);
+        }
+
+        Phase = 0;
+    }
+}

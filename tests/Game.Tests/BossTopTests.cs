@@ -1,0 +1,35 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What bosses do about squads that are too strong for them.</summary>
+public sealed class BossTopTests : GameTest
+{
+    [Theory]
+    //          fewest points  paid companions  bosses  pressure
+    [InlineData(40f,           1f,              1,      0f)]
+    [InlineData(113f,          0.5f,            1,      0.8f)]
+    [InlineData(200f,          1f,              3,      0.5f)]
+    [InlineData(66f,           1f,              1,      0.034f)]
+    [InlineData(64f,           1f,              1,      0f)]
+    public void Only_rich_squads_are_leant_on(float points, float paid, int bosses, float pressure) => Assert.Equal(pressure, BossTop.Pressure(points, paid, bosses), 0.001f);
+
+    [Fact]
+    public void A_player_who_stays_in_one_place_gets_a_grenade_and_is_hit_harder()
+    {
+        GameSession.SquadInstead = [CompanionDefs.All.First(static def => def.paid).kind];
+        TrickYard.Enter();
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.ReleaseAll();
+        player.health.max = 5_000f;
+        player.health.ResetFull(5_000f);
+        var boss = TrickYard.Meet(EnemyRole.MercenaryCaptain, 18f, walks: true);
+        Scenes.FindFirst<BossTopLive>()!.PointsOf = static _ => 113f;
+        Assert.True(TrickYard.Until(() => BossTopLive.Pressure > 0f, 2f));
+        Assert.Equal(1.6f, BossTopLive.Pressure, 0.001f);
+
+        var before = player.health.Current;
+        player.health.ApplyDamage(new DamageInfo { amount = 100f, kind = DamageKind.Melee, attacker = boss.Object, attackerTeam = Team.Enemies });
+        Assert.Equal(158.8f, before - player.health.Current, 1f);
+        Assert.True(TrickYard.Until(static () => EnemyGrenade.Live.Count > 0, 9f));
+        Assert.Empty(Errors);
+    }
+}
