@@ -39,11 +39,11 @@ public sealed partial class PlayerCombat
         var gear = _gear.Live();
         if (gear is not ({ HasShield: true } or { HasRocketLauncher: true })) _spare = null;
         var shield = gear is { ShieldOnArm: true };
-        if (_oneHanded && !shield) ReturnLoan();
+        var unarmed = _loadout[PrimarySlot] is null && _loadout[SecondarySlot] is null;
+        // Who has nothing else keeps what was lent.
+        if (!shield && !unarmed && (_oneHanded || _lent is not null)) ReturnLoan();
         _oneHanded = shield;
         if (shield) HoldInOneHand();
-        else if (_loadout[PrimarySlot] is null && _loadout[SecondarySlot] is null) LendSpare(null);
-        else if (_lent is not null) ReturnLoan();
     }
 
     /// <summary>The gun in hand if it needs no second one, else the first that doesn't, else a lent one.</summary>
