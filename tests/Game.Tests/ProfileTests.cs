@@ -21,7 +21,7 @@ public sealed class ProfileTests : GameTest
         var told = new List<string>();
         Profile.RankedUp.ListenAlways((level, lines) => told.Add($"{level}: {string.Join(", ", lines)}"));
         Profile.AddXP(Profile.XpForRank(5));
-        Assert.Equal(["2: Claymores", "3: C4 charges", "4: ", "5: Reflex sight (all guns), Co-op: host a match"], told);
+        Assert.Equal(["2: Claymores", "3: C4 charges", "4: Air strike", "5: Reflex sight (all guns), Co-op: host a match"], told);
     }
 
     [Fact]

@@ -24,16 +24,12 @@ public sealed partial class PlayerEquipment
 
     public int C4Cap => MaxC4 + ExtraCarry;
 
-    [Pending("Care packages")]
     public bool CanAddFrags => Frags < FragCap;
 
-    [Pending("Care packages")]
     public bool CanAddFlashbangs => Flashbangs < FlashCap;
 
-    [Pending("Care packages")]
     public bool CanAddClaymores => Claymores < ClaymoreCap;
 
-    [Pending("Care packages")]
     public bool CanAddC4 => C4 < C4Cap;
 
     private const int MostExtraCarry = 2;

@@ -6,7 +6,7 @@ public sealed partial class PlayerEquipment
     /// <summary>Degrees by which a press and a notch of the wheel turn the run.</summary>
     private const float RunTurnStep = 90f, RunWheelStep = 15f;
 
-    private const float WheelPause = 0.06f, SmokeTime = 3.7f;
+    private const float WheelPause = 0.06f;
 
     private static readonly RemoteCall<PlayerEquipment, (Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)> ThrowMarker =
         new(SendTo.Host, (gear, thrown) => gear.ServerThrowMarker(thrown.origin, thrown.velocity, thrown.run, thrown.kind));
@@ -14,24 +14,30 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)> MarkerThrown = new(SendTo.Everyone, (gear, thrown) =>
         gear._markers[gear.SeenThrown(thrown.id)] = StrikeMarker.Spawn(thrown.id, thrown.kind, thrown.origin, thrown.velocity, thrown.run, gear.IsServer ? gear.ServerMarkerSettled : null));
 
-    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Vector3 run, SupportKind kind)> MarkerSmokes = new(SendTo.Everyone, (gear, marked) =>
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Vector3 run, SupportKind kind, float seconds)> MarkerSmokes = new(SendTo.Everyone, (gear, marked) =>
     {
-        if (!gear._markers.Remove(marked.id, out var marker) || !marker.Exists()) marker = StrikeMarker.Spawn(marked.id, marked.kind, marked.at, Vector3.Zero, marked.run, null);
-        marker.BeginSmoke(marked.at, SmokeTime);
+        if (!gear._markers.TryGetValue(marked.id, out var marker) || !marker.Exists())
+            gear._markers[marked.id] = marker = StrikeMarker.Spawn(marked.id, marked.kind, marked.at, Vector3.Zero, marked.run, null);
+        marker.BeginSmoke(marked.at, marked.seconds);
     });
 
-    /// <summary>Thrown, and not smoking yet.</summary>
+    /// <summary>In the air, or smoking.</summary>
     private readonly Dictionary<int, StrikeMarker> _markers = [];
 
+    /// <summary>Seconds after a strike or a missile until the armoury sells the next one.</summary>
+    private const float AirSupportRearm = 150f;
+
     private SupportKind? _support;
+    private float _airRearmUntil = -1f;
     private SupportKind _markerKind;
     private float _wheelFrom;
     private (string Key, bool Wheel, string Text) _strikePrompt = ("", false, "");
 
     public bool SupportSlotFull => _support is not null;
 
+    public float AirSupportRearmLeft => Math.Max(0f, _airRearmUntil - Clock.Time);
+
     /// <summary>What is in the slot.</summary>
-    [Pending("Air support")]
     public SupportKind? HeldSupport => _support;
 
     public bool ThrowPreviewIsStrike => IsHoldingThrow && _heldUse == EquipmentUse.StrikeMarker && _markerKind == SupportKind.AirStrike;
@@ -60,7 +66,6 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>False when the slot is full.</summary>
-    [Pending("Air support")]
     public bool TryGiveSupport(SupportKind kind)
     {
         if (SupportSlotFull || kind is not (SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile)) return false;
@@ -72,11 +77,22 @@ public sealed partial class PlayerEquipment
 
     private void SupportKey()
     {
-        if (_support is not (SupportKind.AirStrike or SupportKind.CarePackage)) return;
-        _markerKind = _support.Value;
+        switch (_support)
+        {
+            case null: Deny("No air support - buy one at the support armory"); break;
+            case SupportKind.GuidedMissile: LaunchMissile(); break;
+            default: ThrowMarkerFor(_support.Value); break;
+        }
+    }
+
+    private void ThrowMarkerFor(SupportKind kind)
+    {
+        _markerKind = kind;
         ClearSupportSlot();
         _throwCooldown = ThrowPause;
+        if (kind == SupportKind.AirStrike) _airRearmUntil = Clock.Time + AirSupportRearm;
         _combat!.OwnerSound(Sfx.WeaponSwap, 0.6f, 0.7f);
+        _combat.ShowToast(kind == SupportKind.AirStrike ? "Marker out - air strike on the smoke" : "Marker out - care package on the smoke");
         BeginRelease(EquipmentUse.StrikeMarker);
     }
 
@@ -108,13 +124,17 @@ public sealed partial class PlayerEquipment
     private void ServerMarkerSettled(StrikeMarker marker, Vector3 at)
     {
         if (!IsSpawned) return;
-        MarkerSmokes.Send(this, (marker.ThrownId, at, marker.Direction, marker.Kind));
-        ServerCallSupport(marker.Kind, at, marker.Direction);
+        if (marker.Kind == SupportKind.AirStrike) ServerCallStrike(marker, at);
+        else ServerCallCrate(marker, at);
     }
 
-    /// <summary>Host: the smoke has been seen, and something comes.</summary>
-    [Pending("Air support")]
-    private static void ServerCallSupport(SupportKind kind, Vector3 at, Vector3 run) { }
+    private void ServerSmoke(int id, Vector3 at, Vector3 run, SupportKind kind, float seconds) => MarkerSmokes.Send(this, (id, at, run, kind, seconds));
+
+    private void ShowSmokeTo(ulong newcomer)
+    {
+        foreach (var marker in _markers.Values)
+            if (marker.Live() is { SmokeLeft: > 0f } smoking) MarkerSmokes.Send(this, (smoking.ThrownId, smoking.Transform.Position, smoking.Direction, smoking.Kind, smoking.SmokeLeft), only: newcomer);
+    }
 
     private void ClearMarkers()
     {

@@ -9,6 +9,9 @@ public sealed partial class PlayerEquipment
     /// <summary>This peer says what the player carries.</summary>
     private bool Carries => (!IsSpawned || IsOwner) && _combat.Exists();
 
+    /// <summary>A crate of them is of use.</summary>
+    public bool HasRoomForRockets => !HasShield && _launcher is not { IsFull: true };
+
     /// <summary>The long gun waits until both rockets are gone.</summary>
     public void OwnerTakeRocketLauncher()
     {

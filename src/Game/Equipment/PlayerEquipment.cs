@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>What a player has just done with a piece of gear.</summary>
-public enum EquipmentUse { Frag = 0, Claymore = 1, StrikeMarker = 2, Flashbang = 4, C4 = 5, Detonate = 6 }
+public enum EquipmentUse { Frag = 0, Claymore = 1, StrikeMarker = 2, Sentry = 3, Flashbang = 4, C4 = 5, Detonate = 6 }
 
 /// <summary>
 /// What a player throws and plants. The owner counts, holds and aims; the host checks every request, decides what happens and tells everybody;
@@ -102,10 +102,13 @@ public sealed partial class PlayerEquipment : NetworkComponent
         RocketLauncherWeapon.Register();
         Object.GetOrAdd<PlayerLauncher>();
         Object.GetOrAdd<PlayerShield>();
+        SentryWeapon.Register();
         if (IsServer && !IsOwner) ShowStandingTo(OwnerId);
         _selfRevive.Changed += OnKit;
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map) SetStartKit(map.startFrags, map.startFlashbangs, map.startClaymores);
-        if (IsServer) ServerSetStock(Frags, Flashbangs, Claymores, C4);
+        if (!IsServer) return;
+        ServerSetStock(Frags, Flashbangs, Claymores, C4);
+        CareDropSpot.Prepare();
     }
 
     protected override void OnDespawned()
@@ -121,24 +124,37 @@ public sealed partial class PlayerEquipment : NetworkComponent
         ClearMarkers();
         ClearClaymores();
         ClearRockets();
+        ClearSentries();
+        ClearCrates();
+        ClearMissile();
         _preview?.Dispose();
     }
 
     protected override void OnUpdate()
     {
         if (!IsSpawned) return;
-        if (IsServer) ServerTickClaymores(Clock.Delta);
+        if (IsServer)
+        {
+            ServerTickClaymores(Clock.Delta);
+            ServerTickSentries(Clock.Delta);
+            ServerTickStrikes();
+            ServerTickCrates();
+            ServerTickMissile(Clock.Delta);
+        }
+
         if (!IsOwner || _combat.Live() is not { } player || player.input.Live() is not { } input) return;
         _throwCooldown -= Clock.Delta;
         TickShield();
         TickRocket();
         TickPending();
         TickHold(input.Frame);
+        var sentryKeyUsed = _carry.Tick(input.Frame);
         TickHeld(input.Frame);
         if (player.Disabled || Health is { IsAlive: false } || player.IsSwapping || player.DogPinned) return;
         var frame = input.Frame;
         if (frame.grenadePressed && _throwCooldown <= 0f) Begin(EquipmentUse.Frag);
         if (frame.claymorePressed) ClaymoreKey();
+        if (frame.sentryPressed && !sentryKeyUsed && _throwCooldown <= 0f) SentryKey();
         if (frame.strikePressed && _throwCooldown <= 0f) SupportKey();
         if (frame.flashPressed && _throwCooldown <= 0f) Begin(EquipmentUse.Flashbang);
         if (frame.c4Pressed) C4Key();
@@ -148,7 +164,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
     {
         if (!IsSpawned || !IsOwner || !_combat.Exists()) return;
         _shown.Value = IsHoldingThrow ? (int)_heldUse : Held switch { HeldGear.Claymore => (int)EquipmentUse.Claymore, HeldGear.Detonator => (int)EquipmentUse.Detonate, _ => -1 };
+        if (_carry.Focus.Exists()) _combat.Live()!.input!.interactAvailable = true;
         ShowGhost();
+        _carry.Show();
         ShowPreview();
     }
 
@@ -185,7 +203,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
         if (!Maths.IsFinite(at) || !Maths.IsFinite(way) || !CoopGuardRules.Within(at - Transform.Position, Reach)) return false;
         if (!IsSpawned || OwnerId == 0) return true;
         if (Health is { IsDead: true }) return false;
-        if (use == EquipmentUse.StrikeMarker) return CoopGuardRules.Take(ref _supportCredit, Clock.Time, CoopGuardRules.SupportCost, CoopGuardRules.SupportCap) || Refuse("support rate");
+        if (use is EquipmentUse.StrikeMarker or EquipmentUse.Sentry) return CoopGuardRules.Take(ref _supportCredit, Clock.Time, CoopGuardRules.SupportCost, CoopGuardRules.SupportCap) || Refuse("support rate");
         if (_stock.GetValueOrDefault(use) is not (> 0 and var left)) return Refuse("gear that was never bought");
         if (!CoopGuardRules.Take(ref _gearCredit, Clock.Time, CoopGuardRules.GearCost, CoopGuardRules.GearCap)) return Refuse("gear rate");
         _stock[use] = left - 1;
@@ -199,7 +217,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     }
 
     /// <summary>Host: kills by something that this player has left behind.</summary>
-    private void CreditExplosiveKills(int kills)
+    internal void CreditExplosiveKills(int kills)
     {
         if (kills > 0 && _combat.Exists()) ExplosiveKills.Send(this, kills);
     }
@@ -212,6 +230,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
         foreach (var gear in Everybody)
         {
             gear.ShowClaymoresTo(newcomer);
+            foreach (var sentry in gear._sentries) gear.ShowSentryTo(sentry, newcomer);
+            gear.ShowSmokeTo(newcomer);
+            gear.ShowCratesTo(newcomer);
             gear.ShowChargesTo(newcomer);
         }
     }

@@ -32,6 +32,9 @@ public sealed class StrikeMarker : ThrownThing
 
     public bool Smokes => _smoke.Exists();
 
+    /// <summary>Seconds for which it still burns.</summary>
+    public float SmokeLeft => Smokes ? Math.Max(0f, _smokesUntil - _age) : 0f;
+
     protected override Vector3 Tumble => new(480f, 160f, 0f);
 
     /// <param name="onSettled">Only the copy that has it says where it lies.</param>

@@ -10,6 +10,23 @@ public static class SupportArt
     public const string DropPlane = "SupportPlane", Missile = "SupportMissile";
 
     /// <summary>Null while the content has no such thing.</summary>
-    [Pending("Air support")]
-    public static SceneObject? Visual(string art, Transform? parent) => Templates.Find(art)?.Spawn(parent: parent);
+    /// <summary>Shaped while a map loads, so that nothing stalls when it is first seen.</summary>
+    private static readonly string[] All =
+        [Crate, Parachute, DropPlane, Missile, SentryView.ModelOf(grenade: false), SentryView.ModelOf(grenade: true), SentryView.ArmorOf(grenade: false), SentryView.ArmorOf(grenade: true)];
+
+    /// <param name="parent">It stands where this one is.</param>
+    public static SceneObject? Visual(string art, Transform? parent) => Templates.Find(art)?.Spawn(parent?.Position ?? default, parent?.Rotation, parent);
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookMaps()
+    {
+        Scenes.Loaded -= OnLoaded;
+        Scenes.Loaded += OnLoaded;
+    }
+
+    private static void OnLoaded(Scene scene)
+    {
+        if (MapCatalog.ForScene(scene.Name) is null) return;
+        foreach (var art in All) _ = Templates.Find(art)?.Prototype;
+    }
 }

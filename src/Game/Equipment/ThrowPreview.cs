@@ -17,7 +17,7 @@ public sealed class ThrowPreview
     private const float FirstSeen = 0.07f, AfterTouch = 0.45f;
 
     /// <summary>Metres: the ground that a strike covers, and the arrow on it that shows which way it runs.</summary>
-    private const float RunLength = 22.6f, RunHalfWidth = 5.5f, ArrowBack = 8f, ArrowNeck = 5.6f, ArrowTip = 8.8f, ArrowWing = 2f;
+    private const float RunLength = PlayerEquipment.StrikeLength + 2f * PlayerEquipment.StrikeRadius, RunHalfWidth = PlayerEquipment.StrikeRadius, ArrowBack = 8f, ArrowNeck = 5.6f, ArrowTip = 8.8f, ArrowWing = 2f;
 
     private static readonly Color Red = new(1f, 0.32f, 0.22f, 0.95f), Danger = new(1f, 0.16f, 0.1f, 0.95f), Pale = new(0.95f, 0.97f, 1f, 0.95f);
     private static readonly Color Sand = new(1f, 0.8f, 0.42f, 0.95f), Amber = new(1f, 0.68f, 0.12f, 0.95f);

@@ -62,7 +62,6 @@ public static partial class GameSettings
     }
 
     /// <summary>How to call the support that one carries.</summary>
-    [Pending("Air support")]
     public static string SupportControlText(SupportKind held) => ControlText("AirStrike", "key/4", held switch
     {
         SupportKind.CarePackage => "CARE PKG",

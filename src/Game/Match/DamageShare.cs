@@ -95,6 +95,6 @@ public static class DamageShare
             return companion.CreditTo?.Object.Get<PlayerNet>() is { } leader ? (leader, companion.IsTeam ? Team : Squad) : null;
         if (hit.attacker.GetInParents<PlayerNet>() is not { } player) return null;
         if (hit.attacker.Name != SupportCredit) return (player, hit.kind == DamageKind.Bullet && hit.weapon.Exists() ? Gun : Kit);
-        return (player, SentryBlast || SentryView.IsSentryGun(hit.weapon) ? Sentries : Air);
+        return (player, SentryBlast || SentryWeapon.Is(hit.weapon) ? Sentries : Air);
     }
 }

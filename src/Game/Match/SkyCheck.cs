@@ -18,6 +18,7 @@ public static class SkyCheck
     private static int _scene = int.MinValue;
     private static Vector2 _corner;
     private static int _width, _depth;
+    private static float _summit;
 
     /// <summary>By cell: the highest thing that one bumps into, and the highest that one only sees.</summary>
     private static float[] _solid = [], _seen = [];
@@ -33,15 +34,33 @@ public static class SkyCheck
             : _solid[cell] > ground.Y + Underfoot || _seen[cell] > ground.Y + Math.Max(clearance, Underfoot);
     }
 
-    /// <summary>True when an upright box touches something that has no collider.</summary>
-    [Pending("Air support")]
-    public static bool PropsOverlap(in Bounds box)
+    /// <summary>The highest thing on the map.</summary>
+    public static float Summit
+    {
+        get
+        {
+            Ensure();
+            return _summit;
+        }
+    }
+
+    /// <summary>The lowest and the highest top of what stands within so many metres, on the map. Low things without a collider don't count.</summary>
+    public static (float Lowest, float Highest) Tops(Vector3 around, float radius)
     {
         Ensure();
-        for (var z = box.Min.Z; z < box.Max.Z + Cell; z += Cell)
-            for (var x = box.Min.X; x < box.Max.X + Cell; x += Cell)
-                if (CellAt(Vector3.Min(new Vector3(x, 0f, z), box.Max)) is >= 0 and var cell && _seen[cell] > _solid[cell] + LeastProp && _seen[cell] > box.Min.Y) return true;
-        return false;
+        var (x, z, reach) = ((around.X - _corner.X) / Cell - 0.5f, (around.Z - _corner.Y) / Cell - 0.5f, radius / Cell);
+        var (low, high) = (float.MaxValue, float.MinValue);
+        var (toZ, toX) = (Math.Min(_depth - 1, (int)MathF.Floor(z + reach)), Math.Min(_width - 1, (int)MathF.Floor(x + reach)));
+        for (var row = Math.Max(0, (int)MathF.Ceiling(z - reach)); row <= toZ; row++)
+            for (var column = Math.Max(0, (int)MathF.Ceiling(x - reach)); column <= toX; column++)
+            {
+                if ((column - x) * (column - x) + (row - z) * (row - z) > reach * reach) continue;
+                var cell = row * _width + column;
+                var top = _seen[cell] > _solid[cell] + LeastProp ? _seen[cell] : _solid[cell];
+                (low, high) = (Math.Min(low, top), Math.Max(high, top));
+            }
+
+        return (low, high);
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
@@ -83,6 +102,7 @@ public static class SkyCheck
 
         foreach (var renderer in Scenes.FindAll<MeshRenderer>())
             if (renderer.Mesh.Exists() && (1 << renderer.Object.Layer & Combatant.EnvMask) != 0 && renderer.Object.GetInParents<Combatant>() is null) Lay(renderer, top);
+        _summit = Math.Max(_solid.Max(), _seen.Max());
     }
 
     /// <summary>Notes the highest point of each triangle in the cells whose middle it covers. Wires are too thin for that.</summary>

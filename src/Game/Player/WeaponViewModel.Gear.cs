@@ -8,6 +8,7 @@ public sealed partial class WeaponViewModel
 
     private HeldGear _heldShown;
     private bool _throwHeld;
+    private float _handsFull;
 
     /// <summary>The template of what a hand holds for this.</summary>
     public static string GearModel(EquipmentUse use) => use switch
@@ -36,6 +37,14 @@ public sealed partial class WeaponViewModel
         CompleteSwap();
         var begun = plants ? _arms.Play("claymore_plant", held ? ClaymoreHeld : 0f, 1.4f, held ? 0.03f : 0.08f) : _arms.Play("grenade_throw", 0.14f, 1.3f, 0.08f);
         if (!begun) _equipment!.ReleasePending();
+    }
+
+    /// <summary>Who carries a sentry has no hand left for a gun: 1 when it is out of view.</summary>
+    private float HandsFull(float delta)
+    {
+        const float lowered = 0.2f;
+        _handsFull = Maths.MoveTowards(_handsFull, _equipment.Live() is { IsCarryingSentry: true } ? 1f : 0f, delta / lowered);
+        return Maths.SmoothStep(0f, 1f, _handsFull);
     }
 
     /// <summary>A mine or the remote takes the place of the gun.</summary>

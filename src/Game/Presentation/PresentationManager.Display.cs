@@ -42,6 +42,7 @@ public sealed partial class PresentationManager
         _markers.Begin();
         MarkLastEnemies(director);
         ExtractionPresenter.Mark(_markers);
+        CarePackage.Mark(_markers);
         _markers.End();
     }
 

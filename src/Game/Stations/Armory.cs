@@ -11,10 +11,11 @@ public sealed class Armory : Interactable
     private const float Spacing = 0.25f, Depth = -3f;
     private const int Columns = 8;
 
-    private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.C4, EquipmentKind.Armor, EquipmentKind.SelfRevive];
+    private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.C4, EquipmentKind.Armor];
+    private static readonly SupportKind[] SetUp = [SupportKind.Sentry, SupportKind.GrenadeSentry, SupportKind.SentryArmor], FromTheSky = [SupportKind.AirStrike, SupportKind.GuidedMissile, SupportKind.CarePackage];
 
     /// <summary>Unlocks of all that the shelves hold beside guns.</summary>
-    private static readonly HashSet<string> Goods = [.. Gear.Select(EquipmentStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId), .. CompanionUpgradeStation.UnlockIds];
+    private static readonly HashSet<string> Goods = [.. Gear.Append(EquipmentKind.SelfRevive).Select(EquipmentStation.UnlockIdOf), .. SetUp.Concat(FromTheSky).Select(SupportStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId), .. CompanionUpgradeStation.UnlockIds];
 
     private readonly List<Interactable> _offers = [];
     private string? _prompt;
@@ -54,9 +55,15 @@ public sealed class Armory : Interactable
     {
         if (_offers.Count > 0) return;
         if (kind == ArmoryKind.Weapons) StockGuns();
-        else if (kind == ArmoryKind.Equipment)
-            foreach (var gear in Gear) Add<EquipmentStation>(gear.ToString(), offer => offer.kind = gear);
+        else if (kind == ArmoryKind.Equipment) StockGear();
         else StockSupport();
+    }
+
+    private void StockGear()
+    {
+        foreach (var gear in Gear) Add<EquipmentStation>(gear.ToString(), offer => offer.kind = gear);
+        foreach (var support in SetUp) Add<SupportStation>(support.ToString(), offer => offer.kind = support);
+        Add<EquipmentStation>("SelfRevive", static offer => offer.kind = EquipmentKind.SelfRevive);
     }
 
     private void StockGuns()
@@ -76,6 +83,7 @@ public sealed class Armory : Interactable
 
     private void StockSupport()
     {
+        foreach (var support in FromTheSky) Add<SupportStation>(support.ToString(), offer => offer.kind = support);
         foreach (var perk in Perks.All) Add<PerkStation>($"Perk_{perk}", offer => offer.fixedPerk = perk);
         for (var tier = 1; tier <= CompanionAI.MaxUpgradeTier; tier++)
         {

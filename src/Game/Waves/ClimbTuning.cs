@@ -41,7 +41,6 @@ public static partial class ClimbTuning
     public static bool Handles(int wave) => IsMilestone(wave) || wave > ClimbFromWave;
 
     /// <summary>Each player gets a launcher crate at the start of these waves.</summary>
-    [Pending("Care packages")]
     public static bool IsLauncherWave(int wave)
     {
         if (wave == 19) return true;

@@ -152,7 +152,6 @@ public static class ThreatTuning
     [Pending("Prestige perks")]
     public static float FriendlyGunDamage(int wave) => Share(FriendlyGunShare, WaveHealth(wave));
 
-    [Pending("Sentries")]
     public static float FriendlySentryDamage(int wave) => Share(FriendlySentryShare, WaveHealth(wave));
 
     public static float FriendlyEquipDamage(int wave) => Share(FriendlyEquipShare, WaveHealth(wave));

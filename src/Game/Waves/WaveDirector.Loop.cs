@@ -56,6 +56,7 @@ public sealed partial class WaveDirector
         _phase.Value = WavePhase.Active;
         NoteMilestone();
         WaveStartedRpc(CurrentWave, _def.name, _def.modifier);
+        if (ClimbTuning.IsLauncherWave(CurveWave)) PlayerEquipment.ServerSupplyEverybody();
         Decide(string.Create(CultureInfo.InvariantCulture, $"Wave {CurrentWave} start: squad {_squad.label}, maxAlive {AliveCap}, pace {_paceBias:+0.00;-0.00}"));
     }
 

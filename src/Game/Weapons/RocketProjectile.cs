@@ -93,8 +93,8 @@ public sealed class RocketProjectile : LaunchedRound
         _smoke = new SceneObject("Trail", Model).Add<Trail>(trail =>
         {
             (trail.Material, trail.Life, trail.Step, trail.Width) = (_smokeLook, 0.9f, 0.4f, 1f);
-            trail.WidthCurve = Curve.Linear((0f, 0.12f), (0.3f, 0.45f), (1f, 1.1f));
-            trail.Colors = new Gradient([(0f, new Color(1f, 0.85f, 0.55f)), (0.1f, new Color(0.78f, 0.77f, 0.75f)), (1f, new Color(0.62f, 0.62f, 0.62f))], [(0f, 0.9f), (0.2f, 0.5f), (1f, 0f)]);
+            trail.WidthCurve = Curve.Linear((0f, 1.1f), (0.7f, 0.45f), (1f, 0.12f));
+            trail.Colors = new Gradient([(0f, new Color(0.62f, 0.62f, 0.62f)), (0.9f, new Color(0.78f, 0.77f, 0.75f)), (1f, new Color(1f, 0.85f, 0.55f))], [(0f, 0f), (0.8f, 0.5f), (1f, 0.9f)]);
         });
         _glow = new SceneObject("Exhaust", Model).Add<Light>(light => (light.Color, light.Range, light.Intensity) = (new Color(1f, 0.6f, 0.25f), 6f, 3f));
         _glow.Transform.LocalPosition = -Vector3.UnitZ * 0.35f;

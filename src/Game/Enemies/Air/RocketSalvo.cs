@@ -135,8 +135,8 @@ public sealed partial class RocketSalvo : NetworkComponent
         shot.Rocket.Add<Trail>(trail =>
         {
             (trail.Material, trail.Life, trail.Step, trail.Width, trail.Shadows) = (FxMaterials.RocketTrail, _filled == Warhead.Missile ? 1.5f : 0.7f, 0.5f, _filled == Warhead.Missile ? 2.2f : 1f, ShadowMode.Off);
-            trail.WidthCurve = Curve.Linear((0f, 0.16f), (0.35f, 0.42f), (1f, 0.85f));
-            trail.Colors = new Gradient([(0f, new Color(1f, 0.82f, 0.5f)), (0.12f, new Color(0.8f, 0.79f, 0.76f)), (1f, new Color(0.62f, 0.62f, 0.62f))], [(0f, 0.85f), (0.25f, 0.45f), (1f, 0f)]);
+            trail.WidthCurve = Curve.Linear((0f, 0.85f), (0.65f, 0.42f), (1f, 0.16f));
+            trail.Colors = new Gradient([(0f, new Color(0.62f, 0.62f, 0.62f)), (0.88f, new Color(0.8f, 0.79f, 0.76f)), (1f, new Color(1f, 0.82f, 0.5f))], [(0f, 0f), (0.75f, 0.45f), (1f, 0.85f)]);
         });
     }
 

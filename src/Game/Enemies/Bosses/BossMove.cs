@@ -8,7 +8,7 @@ namespace Quellor;
 public abstract partial class BossMove : EnemyAct
 {
     /// <summary>Whoever shares his wave with other bosses is hurt by so much more for each of them, or there would be no end to it.</summary>
-    private const float HarmForEachOther = 0.6f;
+    private const float HarmForEachOther = 0.8f;
 
     private readonly Replicated<byte> _phase = new();
     private float _cameAt;

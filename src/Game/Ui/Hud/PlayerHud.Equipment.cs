@@ -12,10 +12,11 @@ public sealed partial class PlayerHud
     private HudIconStack _c4Stack = null!;
     private HudIconStack _fragStack = null!;
     private HudIconStack _flashStack = null!;
+    private HudIconStack _sentryStack = null!;
     private HudIconStack _supportStack = null!;
     private HudIconStack _perkStack = null!;
     private UiText _equipText = null!;
-    private (float Claymores, float C4, float Frags, float Flashbangs, float Support, int Perks, bool Kit) _trayShown = (-1f, 0f, 0f, 0f, 0f, 0, false);
+    private (float Claymores, float C4, float Frags, float Flashbangs, float Sentry, float Support, int Perks, bool Kit, string Sentries) _trayShown = (-1f, 0f, 0f, 0f, 0f, 0f, 0, false, "");
     private SupportKind _supportShown = SupportKind.AirStrike;
     private (string Key, string Text) _remoteKey = ("", "");
 
@@ -27,6 +28,7 @@ public sealed partial class PlayerHud
         _c4Stack = new HudIconStack("C4", _tray, HudIcons.Get(HudIcons.HudC4), UiKit.Ink);
         _fragStack = new HudIconStack("Frags", _tray, HudIcons.Get(HudIcons.HudFrag), UiKit.Ink);
         _flashStack = new HudIconStack("Flashbangs", _tray, HudIcons.Get(HudIcons.HudFlash), UiKit.Ink);
+        _sentryStack = new HudIconStack("Sentry", _tray, HudIcons.Get(HudIcons.HudSentry), UiKit.Ink);
         _supportStack = new HudIconStack("AirSupport", _tray, HudIcons.Get(HudIcons.HudAirStrike), UiKit.Accent);
         _perkStack = new HudIconStack("Perk", _tray, HudIcons.Get(HudIcons.Perks), PerkTint);
     }
@@ -43,6 +45,8 @@ public sealed partial class PlayerHud
         _c4Stack.Set(Math.Max(_equipment.C4, _equipment.C4Out ? 1 : 0), C4Key(remote: _equipment.C4 == 0));
         _fragStack.Set(_equipment.Frags, GearKey("Grenade", "key/g"));
         _flashStack.Set(_equipment.Flashbangs, GearKey("Flashbang", "key/q"));
+        _sentryStack.SetGlyph(HudIcons.Get(_equipment.CarriedSentryIsGrenade ? HudIcons.HudGrenadeSentry : HudIcons.HudSentry));
+        _sentryStack.Set(_equipment.Sentries, GearKey("Sentry", "key/3"));
         if (_equipment.HeldSupport is { } support && support != _supportShown)
         {
             _supportShown = support;
@@ -50,7 +54,7 @@ public sealed partial class PlayerHud
         }
 
         _supportStack.Set(_equipment.SupportSlotFull ? 1 : 0, GearKey("AirStrike", "key/4"));
-        var now = (_claymoreStack.Width, _c4Stack.Width, _fragStack.Width, _flashStack.Width, _supportStack.Width, perks, _equipment.HasSelfRevive);
+        var now = (_claymoreStack.Width, _c4Stack.Width, _fragStack.Width, _flashStack.Width, _sentryStack.Width, _supportStack.Width, perks, _equipment.HasSelfRevive, _equipment.SentryHudText);
         if (_trayShown == now) return;
         _trayShown = now;
         var first = FirstOf(perks);
@@ -58,15 +62,15 @@ public sealed partial class PlayerHud
         _perkStack.Set(first == Perk.None ? 0 : 1, null);
 
         var x = 0f;
-        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _c4Stack, _fragStack, _flashStack, _supportStack, _perkStack])
+        foreach (var stack in (ReadOnlySpan<HudIconStack>)[_claymoreStack, _c4Stack, _fragStack, _flashStack, _sentryStack, _supportStack, _perkStack])
         {
             stack.Place(new Vector2(x, 0f));
             if (stack.Visible) x -= stack.Width + TrayGap;
         }
 
         _equipText.Rect.Position = new Vector2(0f, x < 0f ? TagsAbove : 0f);
-        var kit = _equipment.HasSelfRevive ? "+ SECOND WIND" : "";
-        _equipText.Text = perks == 0 ? kit : $"<color=#8FD6C4>{Perks.HudTags(perks)}</color>{(kit.Length > 0 ? "\n" : "")}{kit}";
+        string?[] lines = [perks == 0 ? null : $"<color=#8FD6C4>{Perks.HudTags(perks)}</color>", _equipment.HasSelfRevive ? "+ SECOND WIND" : null, _equipment.SentryHudText];
+        _equipText.Text = string.Join('\n', lines.Where(static line => !string.IsNullOrEmpty(line)));
     }
 
     private static Perk FirstOf(int perks) => Array.Find(Perks.All, perk => (perks & Perks.Bit(perk)) != 0);

@@ -25,12 +25,15 @@ public sealed partial class PlayerHud
     /// <summary>A menu over the running fight keeps everything quiet that isn't needed for buying.</summary>
     public static Held<bool> Silenced { get; } = Held.Flag();
 
+    /// <summary>Something that isn't seen through the player's own eyes covers all of it.</summary>
+    public static Held<bool> Covered { get; } = Held.Flag();
+
     private void MenuGate()
     {
         var session = GameSession.I.Live();
         var menu = session is { IsPaused: true } || SettingsMenu.IsOpen;
         var live = menu && GameSession.CoopRunning && session is not { IsGameOver: true };
-        var covered = (menu && !live) || session is { IsGameOver: true };
+        var covered = Covered || (menu && !live) || session is { IsGameOver: true };
         if (_canvas!.Enabled == covered) _canvas.Enabled = !covered;
         var order = live ? OverMenus : CanvasOrder;
         if (_canvas.Order != order) _canvas.Order = order;
@@ -63,5 +66,9 @@ public sealed partial class PlayerHud
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetGate() => Silenced.ReleaseAll();
+    internal static void ResetGate()
+    {
+        Silenced.ReleaseAll();
+        Covered.ReleaseAll();
+    }
 }

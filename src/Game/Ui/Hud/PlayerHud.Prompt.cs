@@ -30,6 +30,7 @@ public sealed partial class PlayerHud
     private (string line, string? key, string lead, Texture? picture, string language) _prompt = ("", null, "", null, "");
     private (string Said, string Upper) _closed = ("", "");
     private (string? Key, string Line) _freeYourself = ("", "");
+    private (bool Touch, bool Valid, bool Replaces, string? Cancel, string Line) _sentryLine = (false, false, false, "", "");
 
     /// <param name="Line">What happens.</param>
     /// <param name="Key">The text of the key that does it, if it should be shown.</param>
@@ -61,7 +62,7 @@ public sealed partial class PlayerHud
     private void TickPrompt()
     {
         if (!_equipment.Exists()) _equipment = Object.Get<PlayerEquipment>();
-        var now = health!.IsDead ? default : Pinned() ?? Throwing() ?? Planting() ?? Detonating() ?? Using() ?? PickingUp() ?? default;
+        var now = health!.IsDead ? default : Pinned() ?? Throwing() ?? Planting() ?? Detonating() ?? Carrying() ?? Moving() ?? Using() ?? PickingUp() ?? default;
         SetPrompt(now.Line ?? "", now.Key, now.Lead ?? "", now.Picture);
         _promptText.Color = now.Ink;
         Show(_promptBarBack, now.Bar > 0f);
@@ -101,6 +102,21 @@ public sealed partial class PlayerHud
         var line = (touch ? TapDetonations : Detonations)[Math.Min(charges, Detonations.Length) - 1];
         return new Prompt(line, touch ? null : GameSettings.KeyText("Fire", "mouse/leftButton"), "Press", UiKit.Ink, 0f);
     }
+
+    /// <summary>A sentry in the hands.</summary>
+    private Prompt? Carrying()
+    {
+        if (_equipment.Live() is not { IsCarryingSentry: true } gear) return null;
+        var scheme = GameSettings.Prompts;
+        var (touch, valid, replaces) = (scheme == GameSettings.PromptScheme.Touch, gear.CarrySpotValid, gear.CarryReplaces);
+        var cancel = touch ? null : scheme == GameSettings.PromptScheme.Gamepad ? GameSettings.KeyText("Crouch", "pad/east") : GameSettings.KeyText("Aim", "mouse/rightButton");
+        if (_sentryLine is var said && (said.Touch, said.Valid, said.Replaces, said.Cancel) != (touch, valid, replaces, cancel))
+            _sentryLine = (touch, valid, replaces, cancel, SentryCarryRules.Prompt(touch, valid, replaces, cancel));
+        return new Prompt(_sentryLine.Line, valid && !touch ? GameSettings.KeyText("Fire", "mouse/leftButton") : null, "Press", valid ? UiKit.Ink : UiKit.Danger, 0f);
+    }
+
+    private Prompt? Moving() => _equipment.Live() is { SentryPickupFocused: true } gear && !combat!.FocusedInteractable.Exists()
+        ? new Prompt("Move sentry", GameSettings.KeyText("Interact", "key/e"), "Hold", UiKit.Ink, gear.SentryPickupProgress) : null;
 
     private Prompt? Using()
     {

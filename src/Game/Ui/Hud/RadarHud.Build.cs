@@ -15,6 +15,7 @@ public sealed partial class RadarHud
     private readonly UiImage[] _enemies = new UiImage[MaxEnemies];
     private readonly UiImage[] _allies = new UiImage[MaxAllies];
     private readonly UiImage[] _stations = new UiImage[3];
+    private readonly UiImage[] _crates = new UiImage[3];
     private UiRect? _root;
     private CanvasGroup _group = null!;
     private UiRect _world = null!;
@@ -42,6 +43,7 @@ public sealed partial class RadarHud
 
         var layer = UiKit.Rect("Contacts", clip, Middle, Middle, Vector2.Zero, Vector2.Zero);
         for (var i = 0; i < _stations.Length; i++) _stations[i] = Mark("Station", 20f, StationKinds.Marker, StationKinds.MarkerIcon(StationOrder[i])!);
+        for (var i = 0; i < _crates.Length; i++) _crates[i] = Mark("Care", 20f, CarePackage.MarkerColor, HudIcons.Get(HudIcons.CarePackage)!);
         for (var i = 0; i < _allies.Length; i++) _allies[i] = Mark("Ally", 13f, GameSettings.AllyPartnerColor, RadarBaker.Arrow);
         for (var i = 0; i < _enemies.Length; i++) _enemies[i] = Mark("Enemy", 9f, GameSettings.EnemyColor, RadarBaker.Disc);
         _arrow = UiKit.Image("Player", clip, Middle, Middle, Vector2.Zero, new(23f), GameSettings.SelfColor, RadarBaker.Arrow);

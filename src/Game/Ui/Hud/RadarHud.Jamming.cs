@@ -17,7 +17,7 @@ public sealed partial class RadarHud
     private float _jammed;
     private float _nextJump;
 
-    private static Texture Noise
+    internal static Texture Noise
     {
         get
         {

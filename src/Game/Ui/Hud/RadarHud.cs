@@ -200,6 +200,7 @@ public sealed partial class RadarHud : Component
         }
 
         DrawStations();
+        DrawCrates();
         for (var i = 0; i < _allyCount; i++)
             if (_allyAt[i].Live() is { } body) DrawAlly(_allies[i], body, heading);
         for (var i = 0; i < _enemyCount; i++) _enemies[i].Rect.Scale = new Vector2(Put(_enemies[i], _enemyAt[i].Place, 5f) ? 0.8f : 1f);
@@ -215,6 +216,21 @@ public sealed partial class RadarHud : Component
         count = 0;
         for (var i = 0; i < _stations.Length; i++)
             if (_stationAt[i].Exists()) _stations[i].Rect.Position = at[count++];
+    }
+
+    /// <summary>They swell while they fall.</summary>
+    private void DrawCrates()
+    {
+        var shown = 0;
+        foreach (var crate in CarePackage.Dropped)
+        {
+            if (shown == _crates.Length) break;
+            if (crate.Opened) continue;
+            Put(_crates[shown], crate.Transform.Position, RadarRules.IconInset);
+            _crates[shown++].Rect.Scale = new Vector2(crate.Landed ? 1f : 0.8f + 0.2f * Math.Abs(MathF.Sin(6f * Clock.UnscaledTime)));
+        }
+
+        for (var i = 0; i < _crates.Length; i++) _crates[i].Object.SetActive(i < shown);
     }
 
     private void DrawAlly(UiImage arrow, Combatant body, float heading)

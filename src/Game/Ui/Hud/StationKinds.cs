@@ -15,6 +15,7 @@ public static class StationKinds
         Armory armory => armory.kind switch { ArmoryKind.Weapons => StationKind.Weapons, ArmoryKind.Equipment => StationKind.Equipment, _ => StationKind.Support },
         AmmoCrate => StationKind.Ammo,
         EquipmentStation => StationKind.Equipment,
+        SupportStation => StationKind.Support,
         _ => StationKind.None,
     };
 

@@ -67,7 +67,7 @@ public sealed partial class WeaponDropVisuals
 
     private static bool MayLook(PlayerCombat player) =>
         !MenuScreen.HasHands && !player.FocusedInteractable.Exists() && player.motor.Live() is { IsSprinting: false } && player.rig.Exists()
-        && player.Object.Get<PlayerEquipment>() is not ({ HasShield: true } or { HasRocketLauncher: true });
+        && player.Object.Get<PlayerEquipment>() is not ({ HasShield: true } or { HasRocketLauncher: true } or { IsCarryingSentry: true } or { SentryPickupFocused: true });
 
     /// <summary>Who walks over a gun that he carries takes the rounds out of it.</summary>
     private void TakeRounds(PlayerCombat player)

@@ -1,7 +1,6 @@
 namespace Quellor;
 
 /// <summary>Open ground on which care packages land well, chosen by hand.</summary>
-[Pending("Care packages")]
 public static class CareDropPoints
 {
     private static readonly Vector3[] Zirodidez =

@@ -1,0 +1,85 @@
+namespace Quellor;
+
+// How it comes down, and how it lies there.
+public sealed partial class CarePackage
+{
+    private void Build()
+    {
+        _crate = new SceneObject("Crate", Transform);
+        SupportArt.Visual(SupportArt.Crate, _crate.Transform);
+        _chute = SupportArt.Visual(SupportArt.Parachute, _crate.Transform);
+        _plane = SupportArt.Visual(SupportArt.DropPlane, Transform);
+        _strobe = new SceneObject("Strobe", _crate.Transform).Add<Light>(light => (light.Color, light.Range, light.Intensity) = (MarkerColor, 6f, 0f));
+        _strobe.Transform.LocalPosition = new Vector3(0.42f, 0.95f, 0.2f);
+    }
+
+    private void Pose()
+    {
+        var since = _age - PlaneOver;
+        if (_plane.Exists())
+        {
+            _plane.SetActive(_age < PlaneGone);
+            _plane.Transform.SetPose(Transform.Position + Vector3.UnitY * CareDropSpot.PlaneHeight + _heading * (since * PlaneSpeed), Look.Along(_heading) * Look.Euler(0f, 0f, 2f * MathF.Sin(0.7f * _age)));
+        }
+
+        if (Landed) return;
+        if (_age >= LandsAfter)
+        {
+            TouchDown();
+            return;
+        }
+
+        _crate!.SetActive(since >= 0f);
+        if (since < 0f) return;
+        const float drop = 0.5f * 9.81f;
+        var hangs = since - FreeFall;
+        var height = hangs < 0f ? CareDropSpot.DropHeight - drop * since * since : (CareDropSpot.DropHeight - drop * FreeFall * FreeFall) * (1f - Maths.Clamp01(hangs / (LandsAfter - PlaneOver - FreeFall)));
+        _crate.Transform.SetLocalPose(
+            new Vector3(0.25f * MathF.Sin(1.3f * since) * Maths.Clamp01(height), height, -CareDropSpot.Drift * (1f - Maths.Clamp01(since / (LandsAfter - PlaneOver)))),
+            Look.Euler(6f * MathF.Sin(1.7f * since), 8f * since, 5f * MathF.Cos(1.4f * since)));
+        OpenChute(hangs / OpensIn);
+    }
+
+    /// <param name="part">0 while it is packed, 1 when it is full of air.</param>
+    private void OpenChute(float part)
+    {
+        if (!_chute.Exists()) return;
+        _chute.SetActive(part >= 0f);
+        var open = Maths.Clamp01(part);
+        ScaleChute(new Vector3(0.2f + 0.8f * open, 0.4f + 0.6f * open, 0.2f + 0.8f * open), 0f);
+    }
+
+    /// <summary>Its lines always end at the ring over the crate.</summary>
+    /// <param name="lean">Degrees to the side.</param>
+    private void ScaleChute(Vector3 scale, float lean)
+    {
+        var turn = Look.Euler(0f, 0f, lean);
+        _chute!.Transform.LocalScale = scale;
+        _chute.Transform.SetLocalPose(Ring - Vector3.Transform(Ring * scale, turn), turn);
+    }
+
+    private void TouchDown()
+    {
+        _landedAt = Clock.Time - (_age - LandsAfter);
+        _box.Enabled = true;
+        _crate!.SetActive(true);
+        _crate.Transform.SetLocalPose(Vector3.Zero, Look.Yaw(7f));
+        if (_age > LandsAfter + 1f) return;
+        var at = Transform.Position;
+        if (!AudioPlayer.Cue3D("Impacts/thud__crate", Sfx.Land, at, 0.9f, 0.5f, 45f)) AudioPlayer.Play3D(Sfx.BodyFall, at, 1f, 0.55f, 45f);
+        Fx.Impact(at + Vector3.UnitY * 0.05f, Vector3.UnitY, SurfaceType.Concrete, decal: false, -Vector3.UnitY, 2.5f, silent: true);
+        CamShake.At(at, 0.2f, 12f);
+    }
+
+    /// <summary>The chute sinks beside it and is gone, and a light says where it lies.</summary>
+    private void Rest()
+    {
+        if (!Opened) _strobe.Intensity = Maths.Repeat(Clock.Time, 1.1f) < 0.12f ? 5f : 0.25f;
+        if (!_chute.Exists() || !_chute.ActiveSelf) return;
+        var sunk = Maths.Clamp01((Clock.Time - _landedAt) / Deflates);
+        _chute.SetActive(true);
+        // It leans over while its air goes out, then lies flat.
+        var fall = sunk * sunk * (3f - 2f * sunk);
+        ScaleChute(new Vector3(Maths.Lerp(1f, 0.07f, fall), Maths.Lerp(1f, 0.68f, fall), Maths.Lerp(1f, 0.9f, fall)), -96f * fall);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Quellor;
+
+/// <summary>How a guided missile flies. It can only dive; the host and its pilot go the same steps.</summary>
+public struct MissileFlight(Vector3 position, Vector3 direction)
+{
+    /// <summary>Seconds after which it goes off wherever it is.</summary>
+    public const float Life = 8.5f;
+
+    /// <summary>Degrees below the horizon that it flies at least.</summary>
+    public const float LeastDive = 30f;
+
+    private const float CruiseSpeed = 11f, BoostSpeed = 42f, CruiseTurn = 42f, BoostTurn = 12f;
+
+    public Vector3 Position = position;
+    public Vector3 Direction = direction;
+
+    /// <summary>Where its pilot wants it to go.</summary>
+    public Vector3 Wanted = direction;
+
+    /// <summary>Once begun, it never ends.</summary>
+    public bool Boosts;
+
+    public float Age;
+
+    public readonly float Speed => SpeedOf(Boosts);
+
+    public static float SpeedOf(bool boosts) => boosts ? BoostSpeed : CruiseSpeed;
+
+    /// <summary>The same heading, steep enough.</summary>
+    public static Vector3 Dive(Vector3 way)
+    {
+        if (way.LengthSquared() < 1e-6f) return -Vector3.UnitY;
+        way = Vector3.Normalize(way);
+        var (down, level) = MathF.SinCos(LeastDive * Maths.DegreesToRadians);
+        if (way.Y <= -down) return way;
+        var heading = way.Flat().LengthSquared() < 1e-6f ? Vector3.UnitZ : Vector3.Normalize(way.Flat());
+        return heading * level - Vector3.UnitY * down;
+    }
+
+    public void Step(float delta)
+    {
+        var turned = Look.RotateTowards(Look.Along(Direction), Look.Along(Dive(Wanted)), (Boosts ? BoostTurn : CruiseTurn) * delta);
+        Direction = Dive(turned.Forward());
+        Position += Direction * (Speed * delta);
+        Age += delta;
+    }
+}

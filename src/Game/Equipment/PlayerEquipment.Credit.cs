@@ -1,0 +1,10 @@
+namespace Quellor;
+
+// What a player's support does is his doing, though he stands elsewhere.
+public sealed partial class PlayerEquipment
+{
+    private SceneObject? _creditProxy;
+
+    /// <summary>The attacker whom the host names when a player's support hurts somebody.</summary>
+    public SceneObject CreditProxy => _creditProxy.Live() ?? (_creditProxy = new SceneObject("SupportCredit", Transform));
+}

@@ -1,0 +1,49 @@
+namespace Quellor;
+
+/// <summary>Lobs grenades at whoever isn't too close, from a drum that takes its time to be changed.</summary>
+internal sealed class GrenadeSentry(PlayerEquipment owner, SentryView view) : Sentry(owner, view)
+{
+    private const int Drum = 6;
+    private const float Interval = 1.2f, ReloadTime = 4f, FeetHeight = 0.2f;
+
+    /// <summary>Of the circle around its aim, a metre ahead, in which a grenade leaves.</summary>
+    private const float Scatter = 0.020947013f;
+
+    private int _fired;
+    private float _reloadLeft;
+
+    public override bool Busy => _reloadLeft > 0f;
+
+    protected override float TurnRate => 120f;
+
+    protected override float LeastRange => 5f;
+
+    /// <summary>At the feet, so that whatever misses goes off beside them; over what hides those, at the chest.</summary>
+    protected override Vector3 AimAt(Combatant target)
+    {
+        var feet = target.Transform.Position + Vector3.UnitY * FeetHeight;
+        return Combatant.SightBlocked(Pivot, feet) ? target.ChestPoint : feet;
+    }
+
+    protected override float HoldOver(float range) => LauncherGrenade.HoldOverDegrees(range);
+
+    protected override float Fire()
+    {
+        var off = Dice.Rules.InsideCircle() * Scatter;
+        var aim = Aim;
+        Owner.ServerSentryGrenade(View, (aim + Look.Yaw(Look.YawOf(aim)).Right() * off.X + Vector3.UnitY * off.Y).Direction() * LauncherGrenade.MuzzleSpeed);
+        if (++_fired >= Drum) Reload();
+        return Interval;
+    }
+
+    /// <summary>With nobody about, a drum that was begun is changed too.</summary>
+    protected override void Rest(float delta, bool firing, bool idle)
+    {
+        if (idle && _fired > 0 && !Busy) Reload();
+        if (!Busy || (_reloadLeft -= delta) > 0f) return;
+        (_fired, _reloadLeft) = (0, 0f);
+        Begin();
+    }
+
+    private void Reload() => _reloadLeft = ReloadTime * PrestigePerkSentry.CoolScale(Owner);
+}

@@ -1,0 +1,40 @@
+namespace Quellor;
+
+/// <summary>A machine gun that gets too hot after some seconds of fire and has to vent.</summary>
+internal sealed class GunSentry(PlayerEquipment owner, SentryView view) : Sentry(owner, view)
+{
+    private const float ShotsPerSecond = 9f, ShotsToOverheat = 36f, Spread = 1.5f;
+
+    /// <summary>Of its heat, a second: while it doesn't fire, and while it vents. Below the last it fires again.</summary>
+    private const float CoolsBy = 0.15f, VentsBy = 0.45f, ReadyAt = 0.1f;
+
+    private float _heat;
+    private bool _vents;
+
+    public override float Heat => _heat;
+
+    public override bool Busy => _vents;
+
+    protected override float TurnRate => 180f;
+
+    protected override float AirRange => SentryWeapon.Data.range;
+
+    protected override float Fire()
+    {
+        var scale = PrestigePerkSentry.DamageScale(Owner) * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySentryDamage(director.CurveWave) : 1f);
+        var report = Ballistics.FireShot(SentryWeapon.Data, Pivot, Aim, Vector3.UnitY, Spread, Owner.CreditProxy, Team.Players, View.MuzzlePosition, Dice.Rules.Range(0, int.MaxValue), scale);
+        Owner.CreditExplosiveKills(report.kills);
+        _heat += PrestigePerkSentry.CoolScale(Owner) / ShotsToOverheat;
+        if (_heat >= 1f - 0.0001f) (_heat, _vents) = (1f, true);
+        return 1f / ShotsPerSecond;
+    }
+
+    protected override void Rest(float delta, bool firing, bool idle)
+    {
+        if (firing && !_vents) return;
+        _heat = Math.Max(0f, _heat - (_vents ? VentsBy : CoolsBy) * delta);
+        if (!_vents || _heat > ReadyAt) return;
+        _vents = false;
+        Begin();
+    }
+}

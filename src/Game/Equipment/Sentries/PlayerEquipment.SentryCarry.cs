@@ -1,0 +1,267 @@
+namespace Quellor;
+
+// A sentry in the owner's hands: from the pouch for the first time, or one that stood somewhere and is moved.
+public sealed partial class PlayerEquipment
+{
+    private const float SentrySlope = 0.7f, SentryAhead = 1.2f;
+
+    private static readonly Color ReplacedTint = new(1f, 0.16f, 0.12f);
+
+    private readonly SentryCarry _carry;
+
+    public PlayerEquipment() => _carry = new SentryCarry(this);
+
+    /// <summary>The hands are full with it; not while the host is asked to put it down.</summary>
+    public bool IsCarryingSentry => _carry is { IsOn: true, Waits: false };
+
+    /// <summary>It would stand where its ghost is.</summary>
+    public bool CarrySpotValid => _carry.Fits;
+
+    /// <summary>Putting it down removes the one that glows red.</summary>
+    public bool CarryReplaces => _carry.Replaces;
+
+    /// <summary>The player looks at one of his own that can be moved.</summary>
+    public bool SentryPickupFocused => _carry.Focus.Exists();
+
+    /// <summary>0 to 1 while the key is held.</summary>
+    public float SentryPickupProgress => _carry.Progress;
+
+    /// <summary>Owner: what is carried, or looked at to be picked up.</summary>
+    private sealed partial class SentryCarry(PlayerEquipment gear) : IInputSource
+    {
+        /// <summary>Seconds after which an answer that never came is no longer waited for.</summary>
+        private const float AnswerTime = 3f;
+
+        private readonly SentryGhost _ghost = new("SentryGhost"), _replaced = new("SentryReplaceMark");
+        private SentryView? _moved;
+        private int _movedId;
+        private bool _grenade, _moves, _goesBack;
+        private float _since, _sprinted, _waitsUntil = -1f;
+        private bool _fire, _away, _aimed;
+        private Vector3 _lastPlace;
+
+        public bool IsOn { get; private set; }
+
+        public bool Waits => _waitsUntil >= 0f;
+
+        public bool Fits { get; private set; }
+
+        public bool Replaces { get; private set; }
+
+        private PlayerCombat Player => gear._combat!;
+
+        public void Fill(ref InputFrame frame)
+        {
+            if (!gear.Exists() || !IsOn || Waits) return;
+            _fire |= frame.firePressed;
+            // On a pad, the button that crouches puts things away.
+            var back = frame.crouchPressed && GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
+            _away |= (frame.aimHeld && !_aimed) || frame.swapPressed || frame.slotPressed != 0 || back;
+            _aimed = frame.aimHeld;
+            EmptyHands(ref frame);
+            if (back) frame.crouchPressed = frame.crouchHeld = false;
+            frame.grenadePressed = frame.flashPressed = frame.c4Pressed = frame.claymorePressed = frame.strikePressed = frame.interactPressed = frame.interactHeld = false;
+        }
+
+        /// <param name="moved">Null for the one from the pouch.</param>
+        public void Begin(SentryView? moved)
+        {
+            _pickingUp = -1f;
+            End();
+            (IsOn, _moved, _moves, _movedId) = (true, moved, moved.Exists(), moved.Live()?.SentryId ?? 0);
+            _grenade = moved.Live()?.Grenade ?? gear.CarriedSentryIsGrenade;
+            (_since, _sprinted, _lastPlace, _fire, _away, _aimed, _goesBack) = (Clock.Time, 0f, gear.Transform.Position, false, false, true, false);
+            gear.PutAway();
+            Player.Current?.CancelReload();
+            Player.Current?.CancelLauncherReload();
+            Player.input!.extraSources.Add(this);
+            Player.OwnerSound(Sfx.WeaponSwap, 0.6f, 0.85f);
+        }
+
+        public void End()
+        {
+            if (!IsOn) return;
+            (IsOn, _moved, _waitsUntil, Fits, Replaces) = (false, null, -1f, false, false);
+            if (gear._combat.Live()?.input.Live() is { } input) input.extraSources.Remove(this);
+            _ghost.Hide();
+            _replaced.Hide();
+        }
+
+        public void Destroy()
+        {
+            End();
+            _ghost.Destroy();
+            _replaced.Destroy();
+        }
+
+        /// <summary>The host says that it stands again.</summary>
+        public void Placed(int id, bool grenade)
+        {
+            var back = _goesBack;
+            if (IsOn && _moves && _movedId == id) End();
+            Player.ShowToast(back ? $"{ShortName(grenade)} put back" : $"{NameOf(grenade)} moved");
+        }
+
+        /// <summary>The one in the hands, or the one asked for, is no more.</summary>
+        public void Lost(int id)
+        {
+            if (_asked == id) _pickingUp = -1f;
+            if (IsOn && _moves && _movedId == id) End();
+        }
+
+        public void Refused(int id)
+        {
+            if (IsOn && Waits)
+            {
+                _waitsUntil = -1f;
+                gear.Deny("Can't deploy the sentry here", 0.4f);
+            }
+            else if (_pickingUp >= 0f)
+            {
+                _pickingUp = -1f;
+                gear.Deny("Can't move the sentry right now", 0.4f);
+            }
+        }
+
+        /// <returns>Whether the sentry key has been used.</returns>
+        public bool Tick(in InputFrame frame)
+        {
+            if (Waits && Clock.Time > _waitsUntil) _waitsUntil = -1f;
+            if (!IsOn)
+            {
+                LookForOne(frame);
+                return false;
+            }
+
+            var place = gear.Transform.Position;
+            if (Player.motor.Live() is { IsSprinting: true }) _sprinted += (place - _lastPlace).Flat().Length();
+            _lastPlace = place;
+            var step = SentryCarryRules.Next(new SentryCarryNow(
+                _moves, Waits, (!_moves && gear.Sentries < 1) || !gear.CanStillHold, MenuScreen.HasHands || frame.pausePressed || GameSession.I.Live() is { IsPaused: true },
+                Player.Disabled, Clock.Time - _since, _sprinted, _fire, frame.sentryPressed, _away));
+            _fire = _away = false;
+            switch (step)
+            {
+                case SentryCarryStep.Place: Place(); break;
+                case SentryCarryStep.Drop when !_moves: End(); break;
+                case SentryCarryStep.Drop: PutNearby(); break;
+                case SentryCarryStep.PutAway or SentryCarryStep.PutAwayQuietly: PutAway(quietly: step == SentryCarryStep.PutAwayQuietly); break;
+            }
+
+            return frame.sentryPressed;
+        }
+
+        public void Show()
+        {
+            if (!IsOn || Waits || gear.Health is { IsDead: true })
+            {
+                _ghost.Hide();
+                _replaced.Hide();
+                return;
+            }
+
+            Fits = gear.FindSentrySpot(gear.Ahead, SentryAhead, out var at);
+            _ghost.Show(_grenade, _moved.Live() is { Armored: true }, at, Look.YawOf(gear.Ahead), (Fits ? PlayerEquipment.Fits : DoesNotFit) with { A = 0.5f });
+            var weakest = !_moves && gear.WouldReplace ? gear.ReplacedSentry : null;
+            Replaces = weakest.Exists();
+            if (!weakest.Exists()) _replaced.Hide();
+            else _replaced.Show(weakest.Grenade, weakest.Armored, weakest.Transform.Position, Look.YawOf(weakest.Transform.Forward), ReplacedTint with { A = 0.28f + 0.27f * (0.5f + 0.5f * MathF.Sin(8f * Clock.Time)) }, 1.06f);
+        }
+
+        private void Place()
+        {
+            if (!gear.FindSentrySpot(gear.Ahead, SentryAhead, out var at))
+            {
+                gear.Deny("Move the sentry to a valid spot", 0.4f);
+                return;
+            }
+
+            (gear._throwCooldown, _goesBack) = (ThrowPause, false);
+            AudioPlayer.CueOwner(Player, "Device/sentry__deploy", Sfx.Beep, 0.6f, 0.8f);
+            var yaw = Look.YawOf(gear.Ahead);
+            if (!_moves)
+            {
+                var grenade = _grenade;
+                End();
+                gear.AddSentries(-1);
+                PlaceSentry.Send(gear, (at, yaw, grenade));
+            }
+            else
+            {
+                Ask(at, yaw, hasSpot: true, must: false);
+            }
+        }
+
+        private void PutAway(bool quietly)
+        {
+            Player.OwnerSound(Sfx.WeaponSwap, 0.5f, 1.15f);
+            if (!_moves)
+            {
+                if (!quietly) Player.ShowToast($"{ShortName(_grenade)} put away");
+                End();
+                return;
+            }
+
+            _goesBack = true;
+            Ask(gear.Transform.Position, 0f, hasSpot: false, must: true);
+        }
+
+        /// <summary>Somewhere around, else where it stood: whoever goes down can't hold it.</summary>
+        private void PutNearby()
+        {
+            foreach (var distance in (ReadOnlySpan<float>)[SentryAhead, 0.8f])
+                foreach (var turn in (ReadOnlySpan<float>)[0f, 45f, -45f, 90f, -90f, 135f, -135f, 180f])
+                {
+                    var way = Vector3.Transform(gear.Ahead, Look.Yaw(turn));
+                    if (!gear.FindSentrySpot(way, distance, out var at)) continue;
+                    Ask(at, Look.YawOf(way), hasSpot: true, must: true);
+                    return;
+                }
+
+            Ask(gear.Transform.Position, 0f, hasSpot: false, must: true);
+        }
+
+        /// <summary>The host may answer before this returns.</summary>
+        private void Ask(Vector3 at, float yaw, bool hasSpot, bool must)
+        {
+            _waitsUntil = Clock.Time + AnswerTime;
+            PutSentryDown.Send(gear, (_movedId, at, yaw, hasSpot, must));
+        }
+    }
+
+    private Vector3 Ahead
+    {
+        get
+        {
+            var ahead = Transform.Forward.Flat();
+            return ahead.LengthSquared() < 0.0001f ? Vector3.UnitZ : Vector3.Normalize(ahead);
+        }
+    }
+
+    private bool CanStillHold => _combat.Live() is { DogPinned: false } && Health is null or { IsAlive: true } && GameSession.I.Live() is not { IsGameOver: true };
+
+    private bool WouldReplace => ActiveSentryCount >= SentryLimit || TeamGearRules.ReplacesOwn(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries);
+
+    private void SentryKey()
+    {
+        if (Sentries < 1) Deny("No sentry - buy one at the equipment armory");
+        else if (!TeamGearRules.MayPlace(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries)) Deny(TeamGearRules.LimitToast(sentry: true));
+        else
+        {
+            _carry.Begin(moved: null);
+            if (ActiveSentryCount >= SentryLimit) _combat!.ShowToast($"MAX {SentryLimit} SENTRIES · PLACING REPLACES THE RED ONE");
+        }
+    }
+
+    /// <summary>Level ground with room for it, in reach and not behind a wall.</summary>
+    /// <param name="at">Where its ghost stands, also when it doesn't fit.</param>
+    private bool FindSentrySpot(Vector3 way, float distance, out Vector3 at)
+    {
+        var chest = Transform.Position + Vector3.UnitY;
+        var blocked = Physics.Ray(chest, way, distance, Combatant.EnvMask, out var wall);
+        var above = chest + way * (blocked ? Math.Max(0.2f, wall.Distance - 0.3f) : distance);
+        var grounded = Physics.Ray(above, -Vector3.UnitY, GroundBelow, Combatant.EnvMask, out var ground);
+        at = grounded ? ground.Point : above - Vector3.UnitY;
+        return !blocked && grounded && ground.Normal.Y > SentrySlope && !Physics.CheckSphere(at + Vector3.UnitY * SentryView.PivotHeight, 0.25f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.9f);
+    }
+}

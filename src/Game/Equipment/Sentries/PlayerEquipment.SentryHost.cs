@@ -1,0 +1,186 @@
+using System.Runtime.InteropServices;
+
+namespace Quellor;
+
+// The host's side of sentries: who may set one up and where, what they do, and what their owner may ask of them.
+public sealed partial class PlayerEquipment
+{
+    /// <summary>Metres from which a sentry can be picked up, as the host sees it.</summary>
+    private const float PickUpReach = 3.5f;
+
+    private const float TellEvery = 0.1f, TellAnyway = 2f;
+
+    /// <summary>Seconds after which the sentry of somebody who is down stands where it stood.</summary>
+    private const float DownTooLong = 2f;
+
+    private const float SentryBlastRadius = 5f, SentryBlastDamage = 105f, SentryBlastRim = 0.25f, SentryArms = 3f;
+
+    private static readonly RemoteCall<PlayerEquipment, (Vector3 at, float yaw, bool grenade)> PlaceSentry =
+        new(SendTo.Host, (gear, placed) => gear.ServerPlaceSentry(placed.at, placed.yaw, placed.grenade));
+
+    private static readonly RemoteCall<PlayerEquipment, bool> SentryRefund = new(SendTo.Owner, (gear, grenade) => gear.TakeSentryBack(grenade));
+    private static readonly RemoteCall<PlayerEquipment, int> PickUpSentry = new(SendTo.Host, (gear, id) => gear.ServerPickUp(id));
+    private static readonly RemoteCall<PlayerEquipment, int> SentryPicked = new(SendTo.Everyone, (gear, id) => gear.ShowPicked(id));
+
+    /// <summary>With a place that has no spot, it goes back to where it stood, if it must be put down at all.</summary>
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, float yaw, bool hasSpot, bool must)> PutSentryDown =
+        new(SendTo.Host, (gear, down) => gear.ServerPutDown(down.id, down.at, down.yaw, down.hasSpot, down.must));
+
+    /// <summary>What the owner asked for can't be done.</summary>
+    private static readonly RemoteCall<PlayerEquipment, int> SentryStays = new(SendTo.Owner, (gear, id) => gear._carry.Refused(id));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, int sentry)> SentryLaunched =
+        new(SendTo.Everyone, (gear, shot) => gear.FlySentryGrenade(shot.id, shot.origin, shot.velocity, shot.sentry));
+
+    /// <summary>In the order in which they were set up.</summary>
+    private readonly List<Sentry> _sentries = new(SentryLimit);
+
+    private float _ownerDownSince = -1f;
+
+    private static int TeamSentries => Everybody.Sum(static gear => gear._sentries.Count);
+
+    internal void ServerSentryGrenade(SentryView from, Vector3 velocity) => SentryLaunched.Send(this, (++_lastId, from.MuzzlePosition, velocity, from.SentryId));
+
+    private void ServerPlaceSentry(Vector3 at, float yaw, bool grenade)
+    {
+        if (!float.IsFinite(yaw) || !MayUse(EquipmentUse.Sentry, at, Vector3.Zero)) return;
+        var team = TeamSentries;
+        if (!TeamGearRules.MayPlace(Players, team, _sentries.Count, TeamGearRules.TeamSentries))
+        {
+            SentryRefund.Send(this, grenade);
+            return;
+        }
+
+        while (_sentries.Count >= SentryLimit || TeamGearRules.ReplacesOwn(Players, TeamSentries, _sentries.Count, TeamGearRules.TeamSentries))
+        {
+            if (ReplacedSentry.Live() is not { } weakest) break;
+            _sentries.RemoveAll(sentry => sentry.View == weakest);
+            SentryGone.Send(this, (weakest.SentryId, false));
+        }
+
+        var id = ++_lastId;
+        SentryStands.Send(this, (id, at, yaw, grenade, false, (int)SentryView.MaxHealth));
+        var view = FindSentry(id)!;
+        _sentries.Add(grenade ? new GrenadeSentry(this, view) : new GunSentry(this, view));
+        view.Health.Died.Listen(this, _ => ServerSentryDestroyed(id));
+    }
+
+    /// <summary>The one that makes room for another: the weakest that stands.</summary>
+    private SentryView? ReplacedSentry
+    {
+        get
+        {
+            Span<SentryArmorRules.Choice> choices = stackalloc SentryArmorRules.Choice[_sentryViews.Count];
+            for (var i = 0; i < choices.Length; i++) choices[i] = new(_sentryViews[i].Carried, _sentryViews[i].Armored, _sentryViews[i].Fraction);
+            return SentryArmorRules.ReplaceIndex(choices) is >= 0 and var index ? _sentryViews[index] : null;
+        }
+    }
+
+    private void ServerTickSentries(float delta)
+    {
+        if (_sentries.Count == 0) return;
+        if (GameSession.I.Live() is { IsGameOver: true })
+        {
+            for (; _sentries.Count > 0; _sentries.RemoveAt(_sentries.Count - 1)) SentryGone.Send(this, (_sentries[^1].View.SentryId, false));
+            return;
+        }
+
+        _ownerDownSince = Health is not { IsAlive: false } ? -1f : _ownerDownSince < 0f ? Clock.Time : _ownerDownSince;
+        // From the last: a shot may end another one.
+        for (var i = _sentries.Count - 1; i >= 0; i--)
+        {
+            if (i >= _sentries.Count) continue;
+            var sentry = _sentries[i];
+            sentry.Tick(delta);
+            if (sentry.View.Carried && _ownerDownSince >= 0f && Clock.Time - _ownerDownSince > DownTooLong) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
+            else if (!sentry.View.Carried && Net.HasRemotePeers) Tell(sentry);
+        }
+    }
+
+    private void Tell(Sentry sentry)
+    {
+        var (news, since) = (sentry.News, Clock.Time - sentry.ToldAt);
+        if (since < TellEvery || (since < TellAnyway && news.Like(sentry.Told))) return;
+        (sentry.Told, sentry.ToldAt) = (news, Clock.Time);
+        SentryState.Send(this, news);
+    }
+
+    private void ServerSentryDestroyed(int id)
+    {
+        if (_sentries.RemoveAll(sentry => sentry.View.SentryId == id) > 0) SentryGone.Send(this, (id, true));
+    }
+
+    private Sentry? HostSentry(int id) => _sentries.Find(sentry => sentry.View.SentryId == id);
+
+    private void ServerPickUp(int id)
+    {
+        if (HostSentry(id) is { View.Health.IsAlive: true } sentry && !_sentries.Exists(static one => one.View.Carried) && Health is null or { IsAlive: true }
+            && (sentry.Place.At - Transform.Position).Flat().Length() <= PickUpReach && GameSession.I.Live() is not { IsGameOver: true })
+        {
+            sentry.PickedUp();
+            SentryPicked.Send(this, id);
+        }
+        else
+        {
+            SentryStays.Send(this, id);
+        }
+    }
+
+    private void ServerPutDown(int id, Vector3 at, float yaw, bool hasSpot, bool must)
+    {
+        if (HostSentry(id) is not { View.Carried: true } sentry) return;
+        if (hasSpot && float.IsFinite(yaw) && Maths.IsFinite(at) && CoopGuardRules.Within(at - Transform.Position, Reach) && IsRoomForSentry(at)) PutDown(sentry, at, yaw);
+        else if (must) PutDown(sentry, sentry.Place.At, sentry.Place.Yaw);
+        else SentryStays.Send(this, id);
+    }
+
+    private void PutDown(Sentry sentry, Vector3 at, float yaw)
+    {
+        sentry.SetDown(at, yaw);
+        ShowSentryTo(sentry, only: null);
+    }
+
+    private void ShowSentryTo(Sentry sentry, ulong? only)
+    {
+        var view = sentry.View;
+        SentryStands.Send(this, (view.SentryId, sentry.Place.At, sentry.Place.Yaw, view.Grenade, view.Armored, (int)MathF.Ceiling(view.Health.Current)), only);
+        if (only is not null && view.Carried) SentryPicked.Send(this, view.SentryId, only);
+    }
+
+    private static bool IsRoomForSentry(Vector3 at) =>
+        Physics.Ray(at + Vector3.UnitY * 0.6f, -Vector3.UnitY, 1.3f, Combatant.EnvMask, out var ground) && ground.Normal.Y > SentrySlope
+        && !Physics.CheckSphere(ground.Point + Vector3.UnitY * SentryView.PivotHeight, 0.2f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.6f);
+
+    private void ShowPicked(int id)
+    {
+        if (FindSentry(id) is not { } view) return;
+        view.PickUp();
+        if (IsOwner) _carry.Begin(view);
+    }
+
+    private void TakeSentryBack(bool grenade)
+    {
+        if (grenade) AddGrenadeSentry();
+        else AddSentries(1);
+        if (_combat.Exists()) Deny(TeamGearRules.LimitToast(sentry: true));
+    }
+
+    private void FlySentryGrenade(int id, Vector3 origin, Vector3 velocity, int sentry)
+    {
+        foreach (var (old, gone) in _launched)
+            if (!gone.Exists()) _launched.Remove(old);
+        _launched[id] = LauncherGrenade.Spawn(id, Transform, origin, velocity, origin, IsServer ? ServerSentryBurst : null, IsServer ? ServerLauncherDud : null, SentryArms);
+        ShowLaunch(origin, velocity);
+        FindSentry(sentry)?.KickBarrel();
+    }
+
+    private void ServerSentryBurst(LaunchedRound grenade, Vector3 at)
+    {
+        if (!IsSpawned) return;
+        DamageShare.SentryBlast = true;
+        Explosions.ServerDamage(at, SentryBlastRadius, SentryBlastDamage * PrestigePerkSentry.DamageScale(this), CreditProxy, Team.Players, out var kills, SentryBlastRim);
+        DamageShare.SentryBlast = false;
+        CreditExplosiveKills(kills);
+        LauncherBurst.Send(this, (grenade.RoundId, at));
+    }
+}

@@ -1,0 +1,12 @@
+namespace Quellor;
+
+public static partial class PrestigeHooks
+{
+    public static int SupportPrice(SupportKind kind, int price, PlayerCombat? buyer) => price;
+
+    /// <summary>On the seconds until a strike comes.</summary>
+    public static float StrikeDelayScale(PlayerCombat? caller) => 1f;
+
+    /// <summary>Armour that a find is worth.</summary>
+    public static float ArmorPickup(PlayerCombat finder, float amount) => amount;
+}

@@ -1,0 +1,178 @@
+namespace Quellor;
+
+/// <summary>Sells one kind of support: sentries and their plates, what comes from the sky, and what takes the place of the long gun.</summary>
+public sealed class SupportStation : Interactable, IMenuOffer
+{
+    private static readonly Dictionary<SupportKind, Goods> Table = new()
+    {
+        //                              name                 price  icon                         closes the menu
+        [SupportKind.Sentry]         = new("Sentry Gun",        2500, HudIcons.ItemSentry,         false),
+        [SupportKind.GrenadeSentry]  = new("Grenade Sentry",    3000, HudIcons.ItemGrenadeSentry,  false),
+        [SupportKind.SentryArmor]    = new("Sentry Armor Kit",  1500, HudIcons.ItemSentryArmor,    false),
+        [SupportKind.AirStrike]      = new("Air Strike",        1600, HudIcons.ItemAirStrike,      true),
+        [SupportKind.CarePackage]    = new("Care Package",      1150, HudIcons.ItemCarePackage,    true),
+        [SupportKind.GuidedMissile]  = new("Guided Missile",    1600, HudIcons.ItemMissile,        true),
+        [SupportKind.RocketLauncher] = new("Rocket Launcher",   1250, HudIcons.ItemRocket,         true),
+        [SupportKind.RiotShield]     = new("Riot Shield",       2000, HudIcons.RiotShield,         true),
+    };
+
+    public SupportKind kind;
+
+    private readonly record struct Goods(string Name, int Price, string Icon, bool Closes);
+
+    public string UnlockId => UnlockIdOf(kind);
+
+    public string MenuLabel => kind == SupportKind.RocketLauncher ? "ROCKET LAUNCHER x2" : NameOf(kind).ToUpperInvariant();
+
+    public string MenuIcon => IconOf(kind);
+
+    public WeaponData? MenuWeapon => null;
+
+    public bool MenuClosesOnBuy => Table[kind].Closes;
+
+    public override string ClosedLabel => "Support uplink";
+
+    public override bool OneAtATime => true;
+
+    public override bool ServerDelivers => kind == SupportKind.SentryArmor;
+
+    public string MenuDescription => kind switch
+    {
+        SupportKind.Sentry => "Automated turret that guards a spot across waves until enemies destroy it (they shoot it like a soldier). Overheats after ~4 s of constant fire and vents for 2 s. "
+            + $"{PlacingText} Carry one at a time, keep two deployed (a third replaces the weakest).",
+        SupportKind.GrenadeSentry => "A sentry that lobs grenades until enemies destroy it: splash for crowds and cover, nothing inside 5 m, can't hit the gunship. Reloads its 6-round drum (4 s). "
+            + $"{PlacingText} Carry one sentry of either kind, keep two deployed (a third replaces the weakest).",
+        SupportKind.SentryArmor => "A steel gun shield and side plates for one of your placed sentries (gun or grenade): double health, same damage and fire rate. "
+            + "The shield stops most bullets from the front; fire from the sides, the back or above, and explosions, still hurt it. "
+            + "Each kit goes on your most damaged unarmored sentry and stays on when you move it. When you place one too many, the most damaged sentry is replaced.",
+        SupportKind.AirStrike => $"Throw the marker with {GameSettings.SupportControlText(kind)}: a bombing run hits the area a few seconds later.",
+        SupportKind.CarePackage => $"Throw the smoke with {GameSettings.SupportControlText(kind)}: a crate drops in ~6 s. Ammo for the squad, armor, gear or air support.",
+        SupportKind.GuidedMissile => $"Launch with {GameSettings.SupportControlText(kind)}, then fly the missile down from high above and steer it in. Your body stands exposed.",
+        SupportKind.RocketLauncher => "Two unguided rockets: both together drop a heavy, one wrecks a launcher heavy, and two bring the gunship down. "
+            + $"Takes your primary slot until both are fired; {GameSettings.ShieldSwitchText()} switches.",
+        _ => $"Takes your primary slot. Worn on your arm with your sidearm in the other hand: hold {GameSettings.ControlText("Aim", "mouse/rightButton")} to raise it and block bullets from the front, "
+            + "fire shoots from the hip, melee bashes. Slung, it covers your back.",
+    };
+
+    private static string PlacingText =>
+        $"Press {GameSettings.ControlText("Sentry", "key/3")} to carry it out as a ghost, then fire to place it; hold {GameSettings.ControlText("Interact", "key/e")} on it to move it (it keeps its health).";
+
+    public static string UnlockIdOf(SupportKind kind) => $"support.{kind}";
+
+    public static string NameOf(SupportKind kind) => Table[kind].Name;
+
+    public static string IconOf(SupportKind kind) => Table[kind].Icon;
+
+    public static int PriceOf(SupportKind kind) => Table[kind].Price;
+
+    /// <summary>Shares the one slot for what comes from the sky.</summary>
+    public static bool IsSlotItem(SupportKind kind) => kind is SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile;
+
+    public override int Cost(PlayerCombat? user) => PrestigeHooks.SupportPrice(kind, PriceOf(kind), user);
+
+    public override string Prompt(PlayerCombat? user) =>
+        !Profile.IsUnlocked(UnlockId) ? $"{NameOf(kind)}  - unlocks at rank {Profile.UnlockRank(UnlockId)}" : Blocked(user) ?? $"Buy {NameOf(kind)}  {MenuText.Money(Cost(user))}";
+
+    public override bool CanInteract(PlayerCombat? user) => Profile.IsUnlocked(UnlockId) && Blocked(user) is null;
+
+    public MenuQuote GetMenuQuote(PlayerCombat? user)
+    {
+        if (!Profile.IsUnlocked(UnlockId)) return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
+        var gear = Gear(user);
+        if (Blocked(user) is null) return MenuQuote.Buy(Cost(user)) with { note = Note(user, gear) };
+        if (kind is SupportKind.Sentry or SupportKind.GrenadeSentry) return MenuQuote.Of(MenuRowState.Full);
+        var why = kind switch
+        {
+            SupportKind.SentryArmor => gear?.ArmorKitBlocked switch { "Place your sentry first" => "PLACE SENTRY FIRST", null or "No sentry deployed" => "NO SENTRY PLACED", _ => "ALREADY ARMORED" },
+            SupportKind.RiotShield when gear!.HasRocketLauncher => "SLOT HELD BY ROCKETS",
+            SupportKind.RocketLauncher when gear!.HasShield => "SLOT HELD BY SHIELD",
+            SupportKind.RiotShield or SupportKind.RocketLauncher => null,
+            _ when gear!.HeldSupport is not { } held => $"RE-ARMING {Seconds(gear)} S",
+            _ when gear.HeldSupport == kind => null,
+            _ => $"USE {NameOf(gear.HeldSupport!.Value).ToUpperInvariant()} FIRST",
+        };
+        return MenuQuote.Of(why is null ? MenuRowState.Owned : MenuRowState.NotAvailable) with { note = why };
+    }
+
+    public override bool ServerRefuses(PlayerCombat? user) => Gear(user) is not { } gear || kind switch
+    {
+        SupportKind.SentryArmor => !gear.ServerCanFitArmor,
+        SupportKind.RiotShield or SupportKind.RocketLauncher => gear.HasShield || gear.HasRocketLauncher,
+        _ => false,
+    };
+
+    public override void ServerApply(PlayerCombat user)
+    {
+        if (kind == SupportKind.SentryArmor) Gear(user)?.ServerFitArmor();
+    }
+
+    public override void Apply(PlayerCombat user)
+    {
+        if (Gear(user) is not { } gear || !Take(gear))
+        {
+            user.RefundPurchase();
+            return;
+        }
+
+        user.OwnerSound(Sfx.Buy, 0.7f);
+        var key = GameSettings.SupportControlText(kind);
+        if (kind switch
+        {
+            SupportKind.Sentry or SupportKind.GrenadeSentry =>
+                $"{NameOf(kind)} acquired - deploy with {GameSettings.ControlText("Sentry", "key/3")}{(gear.ActiveSentryCount < PlayerEquipment.SentryLimit ? "" : " (replaces your weakest sentry)")}",
+            SupportKind.SentryArmor => "Sentry armor fitted - double health, a shield against frontal fire",
+            SupportKind.CarePackage => $"Care Package acquired - throw the smoke with {key}",
+            SupportKind.AirStrike => $"Air Strike acquired - throw the marker with {key}",
+            SupportKind.GuidedMissile => $"Guided Missile acquired - launch with {key}",
+            _ => null,
+        } is { } said) user.ShowToast(said);
+    }
+
+    private static PlayerEquipment? Gear(PlayerCombat? user) => user.Live()?.Object.Get<PlayerEquipment>();
+
+    private static int Seconds(PlayerEquipment gear) => (int)MathF.Ceiling(gear.AirSupportRearmLeft);
+
+    /// <summary>False when it doesn't fit any more.</summary>
+    private bool Take(PlayerEquipment gear)
+    {
+        switch (kind)
+        {
+            case SupportKind.Sentry when gear.CanAddSentry: gear.AddSentries(1); return true;
+            case SupportKind.GrenadeSentry when gear.CanAddSentry: gear.AddGrenadeSentry(); return true;
+            case SupportKind.SentryArmor: return true;
+            case SupportKind.RiotShield when gear is { HasShield: false, HasRocketLauncher: false }: gear.OwnerTakeShield(); return true;
+            case SupportKind.RocketLauncher when gear is { HasShield: false, HasRocketLauncher: false }: gear.OwnerTakeRocketLauncher(); return true;
+            default: return IsSlotItem(kind) && gear.TryGiveSupport(kind);
+        }
+    }
+
+    /// <summary>Why this player can't buy now; null when nothing is in the way.</summary>
+    private string? Blocked(PlayerCombat? user)
+    {
+        if (Gear(user) is not { } gear) return kind == SupportKind.SentryArmor ? "No sentry deployed" : null;
+        return kind switch
+        {
+            SupportKind.Sentry or SupportKind.GrenadeSentry => gear.CanAddSentry ? null : gear.CarriedSentryIsGrenade ? "Grenade sentry already carried" : "Sentry gun already carried",
+            SupportKind.SentryArmor => gear.ArmorKitBlocked,
+            SupportKind.RiotShield => gear.HasShield ? "Riot shield already carried" : gear.HasRocketLauncher ? "Rocket launcher holds your primary slot" : null,
+            SupportKind.RocketLauncher => gear.HasRocketLauncher ? "Rocket launcher already carried" : gear.HasShield ? "Riot shield holds your primary slot" : null,
+            _ when gear.HeldSupport is { } held => $"{NameOf(held)} already in your air-support slot",
+            SupportKind.CarePackage => null,
+            _ => gear.AirSupportRearmLeft > 0f ? $"Air support re-arming: {Seconds(gear)} s" : null,
+        };
+    }
+
+    private string? Note(PlayerCombat? user, PlayerEquipment? gear)
+    {
+        var primary = user.Live()?.InLoadout(0)?.DisplayName.ToUpperInvariant();
+        return kind switch
+        {
+            SupportKind.Sentry or SupportKind.GrenadeSentry => null,
+            SupportKind.SentryArmor when gear?.ArmorKitTarget.Live() is { } sentry =>
+                $"{(sentry.Grenade ? "GRENADE SENTRY" : "SENTRY")}{(gear.SentryNumber(sentry) is > 0 and var number ? $" {number}" : "")}  ·  {sentry.Percent}% HEALTH",
+            SupportKind.RiotShield => primary is null ? null : $"REPLACES {primary}",
+            SupportKind.RocketLauncher => primary is null ? null : $"STOWS {primary}",
+            _ => "AIR SUPPORT SLOT",
+        };
+    }
+}

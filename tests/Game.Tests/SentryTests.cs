@@ -1,0 +1,227 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Guns that players set up.</summary>
+public sealed class SentryTests : GameTest
+{
+    private static readonly Vector3 Street = new(-29.3f, 0f, 10.2f);
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
+
+    /// <summary>An open street with nobody in it.</summary>
+    private static void Enter()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        Player.motor!.Teleport(Street, 117.4f);
+        Loop.StepFor(0.3f);
+    }
+
+    private static EnemyAI Soldier(float ahead, float aside = 0f)
+    {
+        var turn = Look.Yaw(117.4f);
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Street + turn.Forward() * ahead + turn.Right() * aside, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Loop.StepFor(0.05f);
+        enemy.Enabled = false;
+        return enemy;
+    }
+
+    private static void Press(string key, float seconds = 0.1f)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(seconds);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.05f);
+    }
+
+    private SentryView SetUp(bool grenade = false)
+    {
+        if (grenade) Gear.AddGrenadeSentry();
+        else Gear.AddSentries(1);
+        Press("key/3");
+        Loop.StepFor(0.2f);
+        Assert.True(Gear.IsCarryingSentry && Gear.CarrySpotValid);
+        Press("mouse/leftButton");
+        Assert.False(Gear.IsCarryingSentry);
+        Assert.Empty(Errors);
+        return Gear.SentryViews[^1];
+    }
+
+    [Fact]
+    public void It_shoots_whoever_comes_until_it_is_too_hot()
+    {
+        Enter();
+        var rounds = Player.Current!.Mag;
+        var sentry = SetUp();
+        Assert.Equal((0, rounds), (Gear.Sentries, Player.Current.Mag));
+        var enemy = Soldier(14f);
+        enemy.Health!.ResetFull(100_000f);
+        Loop.StepFor(1.5f);
+        Assert.True(sentry.Locked);
+        Assert.True(enemy.Health.Current < 100_000f);
+        Assert.InRange(Vector3.Dot(sentry.AimForward, (enemy.Combatant!.ChestPoint - sentry.MuzzlePosition).Direction()), 0.99f, 1f);
+        Loop.StepFor(3.2f);
+        Assert.True(sentry.Busy);
+        var before = enemy.Health.Current;
+        Loop.StepFor(1.5f);
+        Assert.Equal((true, before), (sentry.Busy, enemy.Health.Current));
+        Loop.StepFor(1f);
+        Assert.False(sentry.Busy);
+        Loop.StepFor(1f);
+        Assert.True(enemy.Health.Current < before);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Grenades_fly_at_those_who_are_not_too_close()
+    {
+        Enter();
+        var sentry = SetUp(grenade: true);
+        var (near, far) = (Soldier(4f, aside: 2f), Soldier(18f));
+        near.Health!.ResetFull(10_000f);
+        Loop.StepFor(4f);
+        Assert.True(sentry.Grenade);
+        Assert.Equal((10_000f, false), (near.Health.Current, far.Health!.IsAlive));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void It_is_taken_elsewhere_with_what_health_it_has_and_the_third_replaces_the_weakest()
+    {
+        Enter();
+        var sentry = SetUp();
+        sentry.Health.ServerSetCurrent(300f);
+        var stood = sentry.Transform.Position;
+        Player.motor!.AddLook(0f, 20f);
+        Loop.StepFor(0.2f);
+        Assert.True(Gear.SentryPickupFocused);
+        Press("key/f", 1f);
+        Assert.True(sentry.Carried && Gear.IsCarryingSentry);
+        Assert.Empty(SentryView.All);
+
+        // The right button puts it back.
+        Loop.StepFor(0.3f);
+        Press("mouse/rightButton");
+        Assert.Equal((false, stood), (sentry.Carried, sentry.Transform.Position));
+        Press("key/f", 1f);
+        Player.motor.Teleport(Street - Player.Transform.Forward * 5f, 117.4f);
+        Loop.StepFor(0.4f);
+        Press("mouse/leftButton");
+        Assert.Equal((false, 300f), (sentry.Carried, sentry.Health.Current));
+        Assert.InRange(Vector3.Distance(stood, sentry.Transform.Position), 4.5f, 5.5f);
+
+        Player.motor.Teleport(Street, 117.4f);
+        Loop.StepFor(1f);
+        var second = SetUp();
+        Player.motor.Teleport(Street + Player.Transform.Forward * 4f, 117.4f);
+        Loop.StepFor(1f);
+        Gear.AddSentries(1);
+        Press("key/3");
+        Loop.StepFor(0.2f);
+        Assert.True(Gear.CarryReplaces);
+        Press("mouse/leftButton");
+        Assert.False(sentry.Exists());
+        Assert.Equal((2, true), (Gear.ActiveSentryCount, second.Exists()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Enemies_shoot_it_until_it_blows_up()
+    {
+        Enter();
+        var sentry = SetUp();
+        Player.motor!.Teleport(Street - Player.Transform.Forward * 30f, 117.4f);
+        var enemy = Soldier(9f);
+        enemy.Enabled = true;
+        enemy.Health!.Invulnerable.Hold(enemy);
+        Loop.StepFor(12f);
+        Assert.True(sentry.Health.Current < sentry.Health.max);
+        sentry.Health.ApplyDamage(new DamageInfo { amount = 5_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.1f);
+        Assert.Equal((0, false), (Gear.ActiveSentryCount, sentry.Exists()));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Plates_double_its_health_and_its_shield_stops_bullets_from_the_front()
+    {
+        Enter();
+        var sentry = SetUp();
+        Assert.Null(Gear.ArmorKitBlocked);
+        sentry.Health.ServerSetCurrent(450f);
+        Assert.True(Gear.ServerFitArmor());
+        Assert.Equal((1_800f, 900f, "Your sentry is already armored"), (sentry.Health.max, sentry.Health.Current, Gear.ArmorKitBlocked));
+        Assert.Equal((25f, 100f, 100f), (Hurt(0f), Hurt(75f), Hurt(180f)));
+
+        float Hurt(float turn)
+        {
+            var before = sentry.Health.Current;
+            sentry.Health.ApplyDamage(new DamageInfo { amount = 100f, kind = DamageKind.Bullet, attackerTeam = Team.Enemies, direction = -Look.Yaw(sentry.FacingYaw + turn).Forward() });
+            return MathF.Round(before - sentry.Health.Current);
+        }
+    }
+
+    [Fact]
+    public void The_engineer_mends_it_between_waves()
+    {
+        GameSession.SquadInstead = [CompanionKind.Engineer];
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(Street, 117.4f);
+        Loop.StepFor(3f);
+        var sentry = SetUp();
+        sentry.Health.ServerSetCurrent(300f);
+        Loop.StepFor(14f);
+        Assert.InRange(sentry.Health.Current, 620f, 640f);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>What the last column of the armoury's kit does when one is equal to another.</summary>
+    [Theory]
+    [InlineData(0.5f, false, 0.503f, false, 1, 0)]
+    [InlineData(0.5f, false, 0.8f, false, 0, 0)]
+    [InlineData(0.5f, true, 0.505f, false, 1, 1)]
+    [InlineData(0.5f, true, 0.6f, true, -1, 0)]
+    public void The_right_one_is_mended_or_replaced(float first, bool firstArmored, float second, bool secondArmored, int kit, int replaced)
+    {
+        SentryArmorRules.Choice[] two = [new(false, firstArmored, first), new(false, secondArmored, second)];
+        Assert.Equal((kit, replaced), (SentryArmorRules.PickTarget(two), SentryArmorRules.ReplaceIndex(two)));
+    }
+
+    [Fact]
+    public void A_partner_sees_it_stand_move_and_go_also_when_he_comes_late()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(Street, 117.4f);
+        Partner.Play(0.5f);
+        Gear.AddSentries(1);
+        Press("key/3");
+        Partner.Play(0.3f);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Partner.Play(0.1f);
+        InputDevices.ReleaseAll();
+        Partner.Play(0.5f);
+        var sentry = Gear.SentryViews[0];
+        Assert.True(Gear.ServerFitArmor());
+        sentry.Health.ServerSetCurrent(500f);
+        Partner.Play(1f);
+        Assert.Equal((1, true, 500f, 1_800f), partner.Get(static () => (SentryView.All.Count, SentryView.All[0].Armored, SentryView.All[0].Health.Current, SentryView.All[0].Health.max)));
+        var facing = sentry.FacingYaw;
+        Assert.InRange(Math.Abs(Maths.DeltaAngle(facing, partner.Get(static () => SentryView.All[0].FacingYaw))), 0f, 15f);
+
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var late = Coop.Guest(Ada);
+        Partner.Play(3f);
+        Assert.Equal((1, true, 500f), late.Get(static () => (SentryView.All.Count, SentryView.All[0].Armored, SentryView.All[0].Health.Current)));
+        sentry.Health.ApplyDamage(new DamageInfo { amount = 5_000f, attackerTeam = Team.Enemies });
+        Partner.Play(0.5f);
+        Assert.Equal(0, late.Get(static () => SentryView.All.Count));
+        Assert.Empty(Errors);
+
+        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
+    }
+}

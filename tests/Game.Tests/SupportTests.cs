@@ -1,0 +1,244 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What players call from the sky.</summary>
+public sealed class SupportTests : GameTest
+{
+    private const float Yaw = 117.4f;
+
+    private static readonly Vector3 Street = new(-29.3f, 0f, 10.2f);
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
+
+    private static Vector3 Ahead => Look.Yaw(Yaw).Forward();
+
+    private static Vector3 Right => Look.Yaw(Yaw).Right();
+
+    private static void Enter()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(Street, Yaw);
+        Loop.StepFor(0.3f);
+    }
+
+    private static EnemyAI Soldier(Vector3 at)
+    {
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), at, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Loop.StepFor(0.05f);
+        enemy.Enabled = false;
+        return enemy;
+    }
+
+    private static void Press(string key, float seconds = 0.1f)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(seconds);
+        InputDevices.Feed(key, 0f);
+        Loop.StepFor(0.05f);
+    }
+
+    /// <summary>Turned by a press, the run goes across the view; without one, along it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_strike_runs_through_the_smoke_the_way_it_was_turned(bool turned)
+    {
+        Enter();
+        var blasts = new List<Vector3>();
+        Explosions.Exploded.ListenAlways(blast => blasts.Add(blast.At));
+        Gear.TryGiveSupport(SupportKind.AirStrike);
+        InputDevices.Feed("key/4", 1f);
+        Loop.StepFor(0.4f);
+        if (turned) Press("key/r");
+        var smoke = Gear.Foretold!.Value;
+        InputDevices.ReleaseAll();
+        Loop.StepFor(7f);
+        Assert.Equal(6, blasts.Count);
+        var run = blasts[^1] - blasts[0];
+        Assert.InRange(run.Flat().Length(), 15.9f, 16.1f);
+        Assert.InRange(Math.Abs(Vector3.Dot(run.Flat().Direction(), turned ? Right : Ahead)), 0.99f, 1f);
+        Assert.InRange(((blasts[0] + blasts[^1]) * 0.5f - smoke).Flat().Length(), 0f, 1f);
+        Assert.Equal((false, true), (Gear.SupportSlotFull, Gear.AirSupportRearmLeft > 100f));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_crate_comes_down_is_opened_once_and_gives_what_there_is_room_for()
+    {
+        Enter();
+        Gear.TryGiveSupport(SupportKind.CarePackage);
+        Press("key/4");
+        for (var left = 400; left > 0 && CarePackage.Dropped.Count == 0; left--) Loop.StepFor(1f / 60f);
+        var crate = CarePackage.Dropped.Single();
+        var below = Soldier(crate.Transform.Position);
+        Assert.False(crate.CanInteract(Player));
+        Loop.StepFor(6.2f);
+        Assert.True(crate.Landed);
+        Assert.False(below.Health!.IsAlive, "it fell on somebody");
+        Player.motor!.Teleport(crate.Transform.Position - crate.Transform.Forward * 1.8f, Look.YawOf(crate.Transform.Forward));
+        Player.motor.SetLook(Look.YawOf(crate.Transform.Forward), 35f);
+        Loop.StepFor(0.3f);
+        Assert.Same(crate, Player.FocusedInteractable);
+        Press("key/f", 1.8f);
+        Assert.True(crate.Opened);
+        Loop.StepFor(1f);
+        Assert.False(crate.Exists());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_has_room_for_nothing_gets_ammunition()
+    {
+        Assert.Equal(CareContent.Flashbangs, CareDropRules.Resolve(CareContent.C4, static content => content is CareContent.Flashbangs or CareContent.Munitions));
+        Assert.Equal(CareContent.SquadAmmo, CareDropRules.Resolve(CareContent.Rockets, static _ => false));
+        Assert.Equal(CareContent.Cash, CareDropRules.Resolve(CareContent.Cash, static _ => false));
+        CareContent? last = null;
+        for (var i = 0; i < 500; i++)
+        {
+            var rolled = CareDropRules.Roll(CareDropRules.MarkerTable, last, i % 100 / 100f);
+            Assert.NotEqual(last, rolled);
+            last = rolled;
+        }
+
+        Assert.Equal([600, 900, 1_600], new[] { 1, 13, 60 }.Select(CareDropRules.CashFor));
+    }
+
+    [Fact]
+    public void The_missile_strikes_where_it_is_steered_and_gives_the_eyes_back()
+    {
+        Enter();
+        var (own, targets) = (Camera.Main, new[] { Soldier(Street + Ahead * 12f - Right * 5f), Soldier(Street + Ahead * 14f - Right * 4f) });
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Assert.True(Gear.FlyingMissile);
+        Assert.NotSame(own, Camera.Main);
+        var rounds = Player.Current!.Mag;
+        var aim = targets[0].Transform.Position;
+        for (var left = 900; left > 0 && Scenes.FindFirst<GuidedMissileView>() is { } missile; left--)
+        {
+            // What a player does: he turns until the target is in the middle.
+            var seen = Camera.Main!.WorldToViewport(aim);
+            Mouse.FeedMove(default, new Vector2(seen.X - 0.5f, seen.Y - 0.5f) * 200f);
+            if (left == 780) InputDevices.Feed("mouse/leftButton", 1f);
+            Loop.Step(1f / 60f);
+        }
+
+        InputDevices.ReleaseAll();
+        Assert.All(targets, static target => Assert.False(target.Health!.IsAlive));
+        Assert.Equal(rounds, Player.Current.Mag);
+        Loop.StepFor(1f);
+        Assert.False(Gear.FlyingMissile);
+        Assert.Same(own, Camera.Main);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The missile flies on without him.</summary>
+    [Fact]
+    public void Whoever_goes_down_while_he_steers_is_back_in_his_body_at_once()
+    {
+        Enter();
+        var own = Camera.Main;
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Loop.StepFor(1f);
+        Player.health!.ApplyDamage(new DamageInfo { amount = 5_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.1f);
+        Assert.Equal((false, false, true), (Gear.FlyingMissile, PlayerHud.Covered.Value, Scenes.FindFirst<GuidedMissileView>() is not null));
+        Assert.Same(own, Camera.Main);
+        Loop.StepFor(9f);
+        Assert.Null(Scenes.FindFirst<GuidedMissileView>());
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Assert.True(Gear.FlyingMissile);
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(0.5f);
+        Assert.False(PlayerHud.Covered);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_match_that_pauses_holds_the_missile_too()
+    {
+        Enter();
+        Gear.TryGiveSupport(SupportKind.GuidedMissile);
+        Press("key/4");
+        Loop.StepFor(0.5f);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.5f);
+        Assert.True(GameSession.I!.IsPaused);
+        var at = Camera.Main!.Transform.Position;
+        Mouse.FeedMove(default, new Vector2(900f, 0f));
+        Loop.StepFor(3f);
+        Assert.Equal(at, Camera.Main!.Transform.Position);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.5f);
+        Assert.Equal((false, true), (GameSession.I.IsPaused, Gear.FlyingMissile));
+        Assert.InRange(Look.Angle(Camera.Main!.Transform.Forward.Flat(), Ahead), 0f, 3f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_armouries_sell_support_to_those_who_have_room_for_it()
+    {
+        Profile.AddXP(Profile.XpForRank(60));
+        Enter();
+        var (net, wallet) = (Player.Object.Get<PlayerNet>()!, Player.wallet!);
+        wallet.SetMoney(20_000);
+        Buy(SupportKind.Sentry);
+        Assert.Equal((1, 17_500, "Sentry gun already carried"), (Gear.Sentries, wallet.money, Offer(SupportKind.GrenadeSentry).Prompt(Player)));
+        Buy(SupportKind.GrenadeSentry);
+        Assert.Equal(17_500, wallet.money);
+        Assert.Equal((MenuRowState.NotAvailable, "PLACE SENTRY FIRST"), (Quote(SupportKind.SentryArmor).state, Quote(SupportKind.SentryArmor).note));
+        Buy(SupportKind.AirStrike);
+        Assert.Equal((SupportKind.AirStrike, 15_900), (Gear.HeldSupport, wallet.money));
+        Assert.Equal((MenuRowState.Owned, MenuRowState.NotAvailable, "USE AIR STRIKE FIRST"), (Quote(SupportKind.AirStrike).state, Quote(SupportKind.CarePackage).state, Quote(SupportKind.CarePackage).note));
+        Press("key/4");
+        Loop.StepFor(1f);
+        Assert.Equal((MenuRowState.NotAvailable, MenuRowState.Buyable), (Quote(SupportKind.GuidedMissile).state, Quote(SupportKind.CarePackage).state));
+        Assert.StartsWith("RE-ARMING", Quote(SupportKind.GuidedMissile).note, StringComparison.Ordinal);
+
+        SupportStation Offer(SupportKind kind) => Interactable.All.OfType<SupportStation>().Single(station => station.kind == kind);
+        MenuQuote Quote(SupportKind kind) => Offer(kind).GetMenuQuote(Player);
+        void Buy(SupportKind kind) => net.RequestInteract(Offer(kind));
+    }
+
+    [Fact]
+    public void A_partner_sees_the_crate_and_flies_his_own_missile()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(0.5f);
+        partner.Do(static () =>
+        {
+            PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.TryGiveSupport(SupportKind.GuidedMissile);
+            InputDevices.Feed("key/4", 1f);
+        });
+        Partner.Play(0.3f);
+        partner.Do(InputDevices.ReleaseAll);
+        Partner.Play(1f);
+        var there = partner.Get(static () => (PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.FlyingMissile, Camera.Main!.Transform.Position));
+        var here = Scenes.FindFirst<GuidedMissileView>()!.Transform.Position;
+        Assert.True(there.FlyingMissile);
+        Assert.InRange(Vector3.Distance(here, there.Position), 0f, 2f);
+        Partner.Play(9f);
+        Assert.False(partner.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.FlyingMissile));
+
+        PlayerEquipment.ServerSupplyEverybody();
+        Partner.Play(7f);
+        Assert.Equal([2, 2], new[] { CarePackage.Dropped.Count(static crate => crate.Landed), partner.Get(static () => CarePackage.Dropped.Count(static crate => crate.Landed)) });
+
+        // He opens one, and both hear of it.
+        var guest = GameSession.I!.players.Single(static player => player != Player);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(CarePackage.Dropped[0].Transform.Position + Vector3.UnitX * 1.6f, 0f);
+        Partner.Play(0.5f);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(CarePackage.Dropped.MinBy(static crate => Vector3.Distance(crate.Transform.Position, PlayerCombat.Local!.Transform.Position))!));
+        Partner.Play(1.5f);
+        Assert.Equal([1, 1], new[] { CarePackage.Dropped.Count, partner.Get(static () => CarePackage.Dropped.Count) });
+        Assert.Empty(Errors);
+    }
+}
