@@ -34,6 +34,7 @@ public sealed class BossesBench : Bench
         (EnemyRole.DoorGunChopper,   75,  "Goshawk", 3, 4),
         (EnemyRole.RocketHeli,       25,  "Kestrel", 2, 3),
         (EnemyRole.SignalJammerBoss, 25,  "Kestrel", 2, 2),
+        (EnemyRole.MortarCommander,  50,  "Osprey",  2, 4),
     ];
 
     private static readonly CompanionKind[] Squad = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Grenadier];

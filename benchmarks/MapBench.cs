@@ -6,6 +6,7 @@ namespace Quellor.Benchmarks;
 /// <summary>
 /// What the maps cost: loading with their navigation mesh, and pictures with all their weather, from the holdout and from places where
 /// snipers stand, in four directions each. Counted is the time of all cores, which a busy neighbour changes least.
+/// <c>./bench maps Nightweir</c> holds one map against the port.
 /// </summary>
 public sealed class MapBench : Bench
 {
@@ -18,7 +19,7 @@ public sealed class MapBench : Bench
         LoadHooks.AddAssembly(typeof(NetSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         using var window = new GlWindow("Bench", 64, 64, visible: false);
-        MapViews[] maps = [new ZirodidezViews(), new RedlineViews(), new DustlineViews(), new RimeyardViews(), new ChaffmoorViews()];
+        MapViews[] maps = [.. MapCatalog.All.Where(map => Only is null || Only == map.sceneName || map.id == MapCatalog.DefaultId).Select(ViewsOf).OfType<MapViews>()];
         var (costs, loads) = (new double[maps.Length], new double[maps.Length]);
         Array.Fill(costs, double.MaxValue);
         // In turns, so that whatever slows the machine for a while slows all of them.
@@ -38,6 +39,9 @@ public sealed class MapBench : Bench
             else report.AtMost($"{maps[i].Name}, frame of the port", costs[i] / costs[0], "times", 1.1);
         }
     }
+
+    /// <summary>Null for a map that nobody has built yet.</summary>
+    private static MapViews? ViewsOf(MapInfo map) => typeof(MapViews).Assembly.GetType($"{typeof(MapViews).Namespace}.{map.sceneName}Views") is { } views ? (MapViews)Activator.CreateInstance(views)! : null;
 
     private static (double Load, double Frame) Measure(GlWindow window, MapViews view)
     {

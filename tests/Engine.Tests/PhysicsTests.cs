@@ -226,6 +226,29 @@ public sealed class PhysicsTests : EngineTest
         Assert.True(longest < 500, $"stuck for {longest * 0.02f} s");
     }
 
+    [Fact]
+    public void Nobody_is_pushed_through_a_thin_wall()
+    {
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(20f, 1f, 20f));
+        Box(new Vector3(1f, 1.5f, 0f), new Vector3(0.3f, 3f, 20f));
+        var dice = new Dice(5);
+        var walker = Walker(Vector3.Zero);
+        var shield = Box(Vector3.Zero, new Vector3(0.1f, 1.2f, 0.8f));
+        for (var i = 0; i < 300; i++)
+        {
+            walker.Transform.Position = new Vector3(0.48f, 0.01f, 0f);
+            shield.Transform.SetPose(new Vector3(-3f, 1f, 0f), Look.Euler(dice.OnSphere() * 50f));
+            Walk(walker, Vector3.Zero, 0.04f);
+            for (var x = dice.Range(0f, 0.3f); x < 0.6f; x += 0.15f)
+            {
+                shield.Transform.Position = new Vector3(x, 1f, dice.Range(-0.3f, 0.3f));
+                Walk(walker, Vector3.UnitX * dice.Range(0f, 10f), 0.04f);
+            }
+
+            Assert.True(walker.Transform.Position.X < 0.85f, $"Blow {i} pushed him to {walker.Transform.Position}.");
+        }
+    }
+
     private static CharacterController Walker(Vector3 at)
     {
         var walker = new SceneObject("Walker");

@@ -92,6 +92,82 @@ public sealed class BossAirTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_commander_spots_calls_and_points_before_his_shells_walk_in()
+    {
+        var (boss, move) = Meet(EnemyRole.MortarCommander, 26f);
+        Assert.True(TrickYard.Until(() => move.Phase == 1, 12f));
+        var (began, calm) = (Clock.Time, Harm);
+        Assert.True(TrickYard.Until(() => move.Phase == 3, 5f));
+        Assert.InRange(Clock.Time - began, 3.9f, 4.3f);
+        var strike = Scenes.FindFirst<CommanderStrike>()!;
+        Assert.InRange(Vector3.Distance(strike.Transform.Position, Player.Transform.Position), 0f, 1f);
+        Loop.StepFor(2.4f, 1f / 30f);
+        Assert.Equal(calm, Harm);
+        // Between waves shells hurt nobody, so only the smoke is told from the next one.
+        Assert.True(TrickYard.Until(() => !strike.IsPending, 2.5f));
+        Assert.True(TrickYard.Until(() => move.Phase == 3, 20f));
+        var next = Scenes.FindFirst<CommanderStrike>()!;
+        boss.Health!.Kill(default);
+        Assert.False(next.IsPending);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_flash_spoils_his_call_and_a_player_beside_him_is_shot_at_but_not_shelled()
+    {
+        var (boss, move) = Meet(EnemyRole.MortarCommander, 26f);
+        Assert.True(TrickYard.Until(() => move.Phase == 2, 14f));
+        boss.ReactFlash(0f);
+        Assert.Equal(0, move.Phase);
+        Assert.False(TrickYard.Until(() => move.Phase != 0, 2.9f));
+        Assert.Null(Scenes.FindFirst<CommanderStrike>());
+        Player.motor!.Teleport(boss.Transform.Position - Vector3.UnitZ * 7f, 0f);
+        Assert.True(TrickYard.Until(() => move.Phase == 4, 3f));
+        var calm = Harm;
+        Assert.True(TrickYard.Until(() => Harm > calm, 8f));
+        Assert.Null(Scenes.FindFirst<CommanderStrike>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Both_players_see_the_same_steps_and_shells()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        var way = Look.Yaw(117.4f).Forward();
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Player.health!.Invulnerable.Hold(Player);
+        EnemyRole[] roles = [EnemyRole.DroneOperator, EnemyRole.MortarCommander, EnemyRole.AttackHelicopter, EnemyRole.RocketHeli];
+        EnemyAI[] bosses = [.. roles.Select((role, i) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Player.Transform.Position + way * (22f + 2f * i), Look.Yaw(297.4f), EnemyScaling.Default, EnemyVariant.None)!)];
+        var steps = new HashSet<(EnemyRole, byte)>();
+        var shelled = false;
+        for (var left = 300; left > 0; left--)
+        {
+            Partner.Play(0.1f);
+            foreach (var boss in bosses)
+            {
+                var (id, move) = (boss.ObjectId, boss.BossMove!);
+                if (move.PhaseTime < 0.3f) continue;
+                Assert.Equal($"{move.Phase} {move.StateWord} {move.Posture}", partner.Get(() => BossMove.All.Where(one => one.ObjectId == id).Select(one => $"{one.Phase} {one.StateWord} {one.Posture}").Single()));
+                steps.Add((boss.Archetype!.role, move.Phase));
+            }
+
+            if (Scenes.FindFirst<CommanderStrike>() is not { IsPending: true } strike || shelled) continue;
+            Partner.Play(0.2f);
+            Assert.Equal(string.Join(' ', strike.Shells), partner.Get(() => string.Join(' ', Scenes.FindFirst<CommanderStrike>()!.Shells)));
+            shelled = true;
+        }
+
+        Assert.True(shelled);
+        Assert.All(roles, role => Assert.Contains((role, (byte)1), steps));
+        foreach (var boss in bosses) boss.Health!.Kill(default);
+        Partner.Play(7f);
+        Assert.Equal(0, partner.Get(() => BossMove.All.Count));
+        Assert.Empty(Errors);
+        Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
+    }
+
     [Theory]
     //          now  next alive last   due
     [InlineData(10f, 10f, 11,  5f,    true)]

@@ -32,6 +32,7 @@ internal sealed partial class MapCheck
         Air();
         Names();
         Railings();
+        foreach (var at in Pitfalls.Find(_holdout)) Faults.Add($"A player could get to {at:0.0}, but not away.");
         return this;
     }
 

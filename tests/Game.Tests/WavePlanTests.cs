@@ -16,6 +16,8 @@ public sealed class WavePlanTests : GameTest
             Assert.Empty(WaveThemes.Validate());
             Assert.Empty(LateEnemyTuning2.Validate());
             Assert.Empty(AirMix.Validate(WaveDefinitions.GetNoAir));
+            var roles = Enumerable.Range(1, ClimbTuning.FinalWave).SelectMany(static wave => WaveDefinitions.Get(wave).pushes).SelectMany(static push => push.groups).Select(static group => group.role).Distinct();
+            Assert.All(roles, static role => Assert.True(BossDefs.IsBoss(role) || WaveDirector.Brings(role), $"{role} can't come."));
         }
     }
 

@@ -7,12 +7,13 @@ internal static class BossTools
 
     private static readonly Material Screen = new("Tablet_Screen") { Color = new Color(0.35f, 0.8f, 1f), Glow = new Color(0.9f, 2.6f, 3.6f) };
 
-    private static readonly string[] Names = ["BossTablet"];
+    private static readonly string[] Names = ["BossTablet", "BossHandset"];
 
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
         Define("BossTablet", Tablet, static () => new MeshBuilder().BevelBox(new Vector3(0f, 0.10f, -0.014f), new Vector3(0.27f, 0.17f, 0.004f), 0.002f));
+        Define("BossHandset", Handset);
         // Made while a map loads: nobody holds up a fight by being the first to raise one.
         Scenes.Loaded += _ =>
         {
@@ -33,6 +34,16 @@ internal static class BossTools
             if (!bright.Exists()) bright = glows().Build($"{name} light");
             new SceneObject("Light", thing.Transform).Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows) = (bright, Screen, ShadowMode.Off));
         });
+    }
+
+    /// <summary>Of a field telephone, its cord hanging down.</summary>
+    private static MeshBuilder Handset()
+    {
+        var made = new MeshBuilder().Painted(Rubber, Rubber.Times(2.2f)).Tube([new(0f, -0.10f, 0.03f), new(0f, -0.07f, 0f), new(0f, 0.07f, 0f), new(0f, 0.10f, 0.03f)], 0.018f, 8);
+        foreach (var end in (ReadOnlySpan<float>)[-0.105f, 0.105f]) made.Cylinder(new Vector3(0f, end, 0.02f), new Vector3(0f, end, 0.062f), 0.034f, 12, 0.030f);
+        Span<Vector3> cord = stackalloc Vector3[15];
+        for (var i = 0; i < cord.Length; i++) cord[i] = new Vector3(0.012f * MathF.Sin(i * 1.9f), -0.12f - 0.030f * i, -0.012f * i + 0.012f * MathF.Cos(i * 1.9f));
+        return made.Tube(cord, 0.006f, 5);
     }
 
     /// <summary>Held by its lower edge, its screen towards whoever holds it, two sticks beside it.</summary>

@@ -11,6 +11,7 @@ internal static partial class SoldierModels
     private static readonly GearColors Breaker = new(Cloth: "#43392f", Hard: "#6a6258", Dark: "#1c1a1a", Accent: "#b83d29");
     private static readonly GearColors Pilot = new(Cloth: "#39434d", Hard: "#5a6672", Dark: "#1a1d21", Accent: "#8cb8d1");
 
+    private static readonly GearColors Gunnery = new(Cloth: "#4d4632", Hard: "#5c5a44", Dark: "#1f1d1a", Accent: "#cc3324");
     private static readonly GearColors Static = new(Cloth: "#54584a", Hard: "#767c66", Dark: "#1f2220", Accent: "#d9562f");
 
     private static readonly GearColors Midnight = new(Cloth: "#24272b", Hard: "#1d2024", Dark: "#101214", Accent: "#d2e6ff");
@@ -35,5 +36,6 @@ internal static partial class SoldierModels
             var own = crest;
             Dress(EnemyRole.ShadowCell, Quiet, "Charcoal", ("Plates", name => Gear.ShadowPlates(name, Midnight)), ("Helmet", name => Gear.FacelessHelmet(name, Midnight, own)), ("Pads", name => Gear.Pads(name, Midnight)));
         }
+        Dress(EnemyRole.MortarCommander, Veteran, "Field grey", ("Coat", name => Gear.Coat(name, Gunnery, 0.52f)), ("Rig", name => Gear.ChestRig(name, Gunnery, Veteran.Trunk)), ("Hat", name => ShellFan.SteelHat(name, Gunnery)), ("Fan", name => ShellFan.Fan(name, Gunnery)));
     }
 }

@@ -20,8 +20,8 @@ public sealed class BossHelis : BossFight
         FollowUntil(1);
         Follow(1.6f);
         yield return "attack-2-marks";
-        Player.motor!.SetLook(Look.YawOf(Boss.Transform.Position - Player.Transform.Position), 12f);
-        Run(0.4f);
+        Player.motor!.SetLook(Look.YawOf(Boss.Transform.Position - Player.Transform.Position), 25f);
+        Run(0.65f);
         yield return "attack-2-marks-ground";
         FollowUntil(2);
         Follow(1.1f);
@@ -32,9 +32,9 @@ public sealed class BossHelis : BossFight
         FollowUntil(6);
         Follow(0.8f);
         yield return "attack-5-missiles";
+        var aimed = Player.Transform.Position;
         Follow(1.4f);
-        Player.motor.SetLook(Look.YawOf(Boss.Transform.Position - Player.Transform.Position), 20f);
-        Run(0.1f);
+        SeeFrom(aimed, 9f);
         yield return "attack-6-fire";
         Kill();
         Follow(1.6f);
@@ -51,6 +51,8 @@ public sealed class BossHelis : BossFight
         Follow(2f);
         yield return "door-1-near";
         Zoom(75f);
+        FollowUntil(2);
+        SeeFrom(Boss.Transform.Position with { Y = 1f }, 20f);
         FollowUntil(3);
         Follow(1f);
         yield return "door-2-lands";
@@ -78,6 +80,18 @@ public sealed class BossHelis : BossFight
         Run(0.1f);
         yield return "rocket-3-burns";
         Leave();
+    }
+
+    /// <summary>From somewhere in the open.</summary>
+    private static void SeeFrom(Vector3 place, float away)
+    {
+        for (var angle = 0f; angle < 360f; angle += 30f)
+        {
+            if (!Navigation.Sample(place + Look.Yaw(angle).Forward() * away, 2f, out var spot) || SkyCheck.Covered(spot, 2.2f) || Physics.Line(spot + Vector3.UnitY * 1.6f, place + Vector3.UnitY, Combatant.EnvMask)) continue;
+            GoTo(spot, place);
+            Run(0.1f);
+            return;
+        }
     }
 
     private void Call(EnemyRole role)

@@ -90,6 +90,7 @@ public sealed class Hands : Shot
             yield return Fitted(gun);
         }
 
+        foreach (var picture in Every()) yield return picture;
         Take("Goshawk");
         _gun.Mount(Attachment.Launcher, 0);
         _gun.RefillAll();
@@ -98,6 +99,31 @@ public sealed class Hands : Shot
         _gun.TryFireLauncher(Clock.Time);
         _gun.StartLauncherReload();
         yield return Strip("Goshawk", "launcher", 3f);
+    }
+
+    /// <summary>All guns at the moment when the new magazine goes in: the hand has to suit each of them.</summary>
+    private IEnumerable<string> Every()
+    {
+        var page = 0;
+        foreach (var guns in GameAssets.I!.weapons.Chunk(_cells.Length))
+        {
+            for (var i = 0; i < guns.Length; i++)
+            {
+                Take(guns[i].Name);
+                Step(0.6f);
+                _gun.SetAmmo(0, 90);
+                _gun.StartReload();
+                var seated = false;
+                _gun.MagInserted.ListenAlways(() => seated = true);
+                for (var left = 8f; left > 0f && !seated && !(_gun.data.reloadPerShell && _gun.ReloadProgress > 0.9f); left -= Frame) Step(Frame);
+                Draw(i, guns[i].Name);
+            }
+
+            _view.SetHidden(true);
+            for (var i = guns.Length; i < _cells.Length; i++) Draw(i, "");
+            _view.SetHidden(false);
+            yield return $"magazines-{++page}";
+        }
     }
 
     /// <summary>One picture for each thing that fits the gun.</summary>

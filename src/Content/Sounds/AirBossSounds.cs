@@ -20,6 +20,20 @@ internal static class AirBossSounds
             tape.Hiss(0f, 0.12f, 0f, 1_000f, 1_800f, 6_000f);
         });
         Helicopters(recordings);
+        // A click, a voice that numbers are made of, a click.
+        recordings.Add("Boss/mortarcommander__radio", 2, 1.9f, 0.6f, static tape =>
+        {
+            tape.Clack(0f, 0.6f, 1_500f).Hiss(0f, 0.25f, 0.01f, 1.6f, 900f, 3_400f);
+            var at = 0.12f;
+            foreach (var (from, to, length) in (ReadOnlySpan<(Vowel, Vowel, float)>)[(Vowel.I, Vowel.E, 0.12f), (Vowel.O, Vowel.O, 0.14f), (Vowel.E, Vowel.I, 0.1f), (Vowel.A, Vowel.E, 0.16f), (Vowel.O, Vowel.U, 0.24f)])
+            {
+                tape.Voice(at, 0.9f, length, from, to, 128f, 118f, 0.6f, 0.95f);
+                at += length + 0.1f;
+            }
+
+            tape.Drive(1.6f).High(600f).Low(3_000f).Clack(1.6f, 0.6f, 1_300f);
+        });
+        recordings.Add("Boss/mortarcommander__smoke", 2, 1.1f, 0.7f, static tape => tape.Thud(0f, 0.9f, 120f, 0.05f).Clack(0.01f, 0.4f, 900f).Hiss(0.06f, 0.8f, 0.05f, 0.5f, 700f, 6_000f));
     }
 
     private static void Helicopters(Recordings recordings)
@@ -40,7 +54,7 @@ internal static class AirBossSounds
             tape.Drive(1.4f).Space(0.35f, 0.05f, 0.35f, 2_200f);
         });
         // What looks for somebody asks twice a second; what has found him doesn't ask any more.
-        recordings.AddLoop("Boss/rocketheli__search", 0.5f, 0.5f, static tape => tape.Tone(0f, 0.8f, 880f, 880f, 0.1f, 0.01f, 0.09f).Tone(0f, 0.3f, 1_320f, 1_320f, 0.1f, 0.01f, 0.07f));
+        recordings.AddLoop("Boss/rocketheli__search", 0.5f, 0.5f, static tape => tape.Tone(0f, 0.8f, 880f, 880f, 0.1f, 0.01f, 0.04f).Tone(0f, 0.3f, 1_320f, 1_320f, 0.1f, 0.01f, 0.03f));
         recordings.Add("Boss/rocketheli__solid", 1, 0.9f, 0.6f, static tape => tape.Note(0f, 0.7f, 1_174f, 0.005f, 0.62f, 0.04f, Timbre.Horns).Note(0f, 0.4f, 1_760f, 0.005f, 0.62f, 0.04f, Timbre.Horns));
     }
 }

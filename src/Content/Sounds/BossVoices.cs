@@ -44,6 +44,8 @@ internal static class BossVoices
         Say(recordings, "MinigunBrute", 78f, 1f, 0.72f, [(0.5f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.O)], [(0.9f, Vowel.A, Vowel.A)]);
         // Somebody who talks to machines: quick, level, a little through the nose.
         Say(recordings, "DroneOperator", 148f, 0.45f, 1.06f, [(0.12f, Vowel.I, Vowel.E), (0.12f, Vowel.E, Vowel.I), (0.3f, Vowel.I, Vowel.U)], [(0.14f, Vowel.O, Vowel.E), (0.34f, Vowel.E, Vowel.A)]);
+        // Used to being heard over guns: slow, every word by itself.
+        Say(recordings, "MortarCommander", 116f, 0.9f, 0.9f, [(0.3f, Vowel.A, Vowel.O), (0.3f, Vowel.O, Vowel.U)], [(0.2f, Vowel.I, Vowel.E), (0.2f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.U)]);
     }
 
     /// <summary>What a jammer does to everybody's radio.</summary>

@@ -72,10 +72,11 @@ internal static class EnemyTable
         Boss(EnemyRole.ShotgunTwins,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.ShotgunTwinB,                             2.2f, 6.3f, 420,        0f,  12, takes: 0.68f);
         Boss(EnemyRole.DroneOperator,                            2.1f, 4.4f, 300,        0f,  14, takes: 0.62f);
-        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.36f);
+        Boss(EnemyRole.AttackHelicopter,                         8f,  14f,  60,          0f,  16, takes: 0.32f);
         Boss(EnemyRole.DoorGunChopper,                           7f,  13f,  60,          0f,  14, takes: 0.16f);
-        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.26f);
+        Boss(EnemyRole.RocketHeli,                               7f,  13f,  60,          0f,  14, takes: 0.25f);
         Boss(EnemyRole.SignalJammerBoss,                         2.4f, 5f,   340,        0f,  13, takes: 0.4f);
+        Boss(EnemyRole.MortarCommander,                          2f,   4f,   280,        0f,  14, takes: 0.8f);
     }
 
     /// <summary>A column for each trait, so that one sees who lacks it.</summary>
@@ -123,6 +124,7 @@ internal static class EnemyTable
         Nature(EnemyRole.DoorGunChopper, HoldsRange, Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
         Nature(EnemyRole.RocketHeli, HoldsRange,     Bursts,   Whole,    0, 0, 0, Flies | ComesFromAfar);
         Nature(EnemyRole.SignalJammerBoss, HoldsRange, Bursts, Whole,    0, 0, 0, soldier);
+        Nature(EnemyRole.MortarCommander, HoldsRange, Bursts,  Whole,    0, 0, 0, soldier | HoldsPistol);
 
         static void Nature(EnemyRole role, EnemyTactics tactics, EnemyFire fire, EnemyPresence presence, int frags, int stuns, int smokes, EnemyTraits traits)
         {
@@ -178,6 +180,7 @@ internal static class EnemyTable
         Habit(EnemyRole.DoorGunChopper,  22,  32, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.RocketHeli,      26,  36, 80, 0.6f, 0.8f, 6, 9, 6f,   9f,   9f,   true);
         Habit(EnemyRole.SignalJammerBoss, 5,  14, 40, 3.4f, 0.5f, 3, 5, 0.7f, 1.1f, 3f,   true);
+        Habit(EnemyRole.MortarCommander, 24,  48, 24, 3f,   0.5f, 2, 4, 0.7f, 1.2f, 4f,   true);
     }
 
     private static void FillMelee()
@@ -201,6 +204,7 @@ internal static class EnemyTable
         Melee(EnemyRole.MercenaryCaptain, 36, 2f, 0.55f, 1.6f);
         Melee(EnemyRole.DroneOperator,    28, 1.9f, 0.5f, 1.5f);
         Melee(EnemyRole.SignalJammerBoss, 30, 1.9f, 0.5f, 1.5f);
+        Melee(EnemyRole.MortarCommander,  28, 1.9f, 0.5f, 1.5f);
     }
 
     private static void FillGuns(Dictionary<string, WeaponData> guns)
@@ -244,6 +248,7 @@ internal static class EnemyTable
         Gun(EnemyRole.DoorGunChopper,   "E_DoorGun");
         Gun(EnemyRole.RocketHeli,       "E_Chain");
         Gun(EnemyRole.SignalJammerBoss, "E_Static");
+        Gun(EnemyRole.MortarCommander,  "E_Pistol");
 
         void Gun(EnemyRole role, params string[] tiers)
         {

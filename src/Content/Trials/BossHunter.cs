@@ -26,7 +26,7 @@ public sealed class BossHunter : CarefulPlayer
         get
         {
             foreach (var boss in BossMove.All)
-                if (boss is { Phase: not 0, IsDangerous: true } and not (Warlord or DroneOperator) && !boss.Enemy.IsDead && boss.Enemy.Target.Live()?.Object == Object) return true;
+                if (boss is { Phase: not 0, IsDangerous: true } and not (Warlord or DroneOperator or MortarCommander) && !boss.Enemy.IsDead && boss.Enemy.Target.Live()?.Object == Object) return true;
             return false;
         }
     }
@@ -41,7 +41,7 @@ public sealed class BossHunter : CarefulPlayer
             if ((shop - Transform.Position).Flat().Length() < 2f) Hands.health.AddArmor(Plates, Plates);
         }
 
-        if (!IsHiding && AboutToBlow() is null && BossMove.All.Find(SendsOthers) is { } master && !Combatant.CanSee(Hands.rig!.AimOrigin, master.Enemy.Combatant!.ChestPoint)) Post = PlaceToMeet(master.Enemy);
+        if (BossMove.All.Find(SendsOthers) is { } master) GoAfter(master.Enemy);
         if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy))) return;
         if (Vector3.Distance(enemy.Transform.Position, Transform.Position) is < FragFrom or > FragTo) return;
         _nextFrag = Clock.Time + BetweenFrags;
@@ -55,12 +55,19 @@ public sealed class BossHunter : CarefulPlayer
         return null;
     }
 
+    /// <summary>Red smoke, rings and fire tell him where not to stay on his way.</summary>
+    private void GoAfter(EnemyAI master)
+    {
+        if (DangerZone.At(Transform.Position) is { } danger) Post = AwayFrom(danger.Centre);
+        else if (!IsHiding && AboutToBlow() is null && !Combatant.CanSee(Hands.rig!.AimOrigin, master.Combatant!.ChestPoint)) Post = PlaceToMeet(master);
+    }
+
     protected override float Nearness(EnemyAI enemy) => enemy.BossMove is { } boss && SendsOthers(boss) ? MasterFirst
         : enemy.Object.Get<DroneFlight>() is { Phase: DronePhase.Lock or DronePhase.Tell } ? StrikesFirst
-        : enemy.Archetype!.Is(EnemyTraits.ComesFromAfar) ? AircraftLast
+        : enemy.BossMove is DoorGunChopper ? AircraftLast
         : base.Nearness(enemy);
 
-    private static bool SendsOthers(BossMove boss) => boss is DroneOperator && !boss.Enemy.IsDead;
+    private static bool SendsOthers(BossMove boss) => boss is DroneOperator or MortarCommander && !boss.Enemy.IsDead;
 
     protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
     {

@@ -1,8 +1,8 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// Plays the whole climb: goes after whoever doesn't come or can't be hit from here, shoots below riot shields from a distance or throws grenades at them,
-/// looks for a boss who sends ever more others, and gets out at the end.
+/// Plays the whole climb: goes after bosses first, then after whoever doesn't come or can't be hit from here, shoots below riot shields from a distance or
+/// throws grenades at them, and gets out at the end.
 /// </summary>
 public sealed class ClimbingPlayer : ScriptedPlayer
 {
@@ -11,9 +11,10 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     private const float ShieldTooNear = 5f;
     private const float BetweenFrags = 4f;
     private const float Shins = 0.3f;
+    private const float BossFirst = 0.1f, FinishesFirst = 0.4f;
 
-    /// <summary>Seconds that he leaves a boss to his men, and how much nearer such a boss counts than he is.</summary>
-    private const float LooksForMasterAfter = 40f, MasterFirst = 0.1f;
+    /// <summary>Metres to a boss: near enough to hit him in the head, too far for what he does to those beside him.</summary>
+    private const float FromBoss = 9f;
 
     private EnemyAI? _fought;
     private float _since;
@@ -23,25 +24,23 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     protected override void Decide()
     {
         var now = Clock.Time;
-        if (Master is { } master && !Combatant.CanSee(Hands.rig!.AimOrigin, master.Enemy.Combatant!.ChestPoint))
-        {
-            Post = PlaceToMeet(master.Enemy);
-            return;
-        }
-
         if (Target is { } enemy)
         {
             if (enemy != _fought) (_fought, _since) = (enemy, now);
             var hurt = Math.Max(_since, enemy.Health!.LastDamageTime);
-            if (HasShield(enemy) && Vector3.Distance(enemy.Transform.Position, Transform.Position) < ShieldTooNear)
+            var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position);
+            if (HasShield(enemy) && distance < ShieldTooNear)
             {
                 Post = AwayFrom(enemy.Transform.Position);
-                if (now >= _nextFrag)
-                {
-                    _nextFrag = now + BetweenFrags;
-                    ThrowFrag();
-                }
+                Frag(now);
             }
+            else if (enemy.IsBoss)
+            {
+                Post = distance > FromBoss ? PlaceToMeet(enemy) : Transform.Position;
+                Frag(now);
+            }
+            // Some send others without end.
+            else if (EnemyAI.Alive.Find(one => one is { IsBoss: true, IsDead: false }) is { } boss) Post = PlaceToMeet(boss);
             else Post = now - hurt < NoHitFor ? Transform.Position : PlaceToMeet(enemy);
             _lastFight = now;
             return;
@@ -51,17 +50,21 @@ public sealed class ClimbingPlayer : ScriptedPlayer
         Post = PlaceToMeet(EnemyAI.Alive.MinBy(one => Vector3.DistanceSquared(one.Transform.Position, Transform.Position))!);
     }
 
-    protected override float Nearness(EnemyAI enemy) => Master is { } master && enemy == master.Enemy ? MasterFirst : base.Nearness(enemy);
+    private void Frag(float now)
+    {
+        if (now < _nextFrag) return;
+        _nextFrag = now + BetweenFrags;
+        ThrowFrag();
+    }
+
+    /// <summary>Whoever shoots now at one, now at another, kills nobody.</summary>
+    protected override float Nearness(EnemyAI enemy) => base.Nearness(enemy) * (enemy.IsBoss ? BossFirst : 1f) * (enemy == Target ? FinishesFirst : 1f);
 
     protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye)
     {
         var shins = enemy.Transform.Position + Vector3.UnitY * Shins;
         return HasShield(enemy) && Combatant.CanSee(eye, shins) ? shins : base.PointOn(enemy, eye);
     }
-
-    /// <summary>As long as he lives, there is no end of them.</summary>
-    [Live]
-    private static BossMove? Master => BossMove.All.Find(static boss => boss is DroneOperator or Warlord or Houndmaster && !boss.Enemy.IsDead && boss.Age > LooksForMasterAfter).Live();
 
     private static bool HasShield(EnemyAI enemy) => enemy.Object.Get<ShieldBearer>() is not null && !enemy.ShieldDown;
 }

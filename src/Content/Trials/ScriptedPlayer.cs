@@ -24,6 +24,7 @@ public class ScriptedPlayer : Component, IInputSource
     private const float CornerReach = 0.3f;
     private const float HeldUp = 1.5f;
     private const float BlastReach = 7f, StepsBack = 8f;
+    private const float Highest = 60f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -192,7 +193,7 @@ public class ScriptedPlayer : Component, IInputSource
         for (var radius = 0f; radius <= 36f; radius += 4f)
             for (var angle = 0f; angle < 360f; angle += 45f)
             {
-                if (!Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * radius, 1f, out var spot) || SkyCheck.Covered(spot, 2.2f)) continue;
+                if (UnderSky(Transform.Position + Look.Yaw(angle).Forward() * radius) is not { } spot) continue;
                 // He stops a step short of it.
                 var halt = spot + (Transform.Position - spot).Flat().Direction() * Halt;
                 if (!SkyCheck.Covered(halt, 2.2f) && !Combatant.SightBlocked(halt + Vector3.UnitY * 1.6f, enemy.Transform.Position)) return spot;
@@ -201,6 +202,10 @@ public class ScriptedPlayer : Component, IInputSource
 
         return open ?? Transform.Position;
     }
+
+    /// <summary>Open ground here, at whatever height it lies.</summary>
+    private static Vector3? UnderSky(Vector3 place) =>
+        Physics.Ray(place with { Y = PlayArea.GroundY + Highest }, -Vector3.UnitY, 2f * Highest, Combatant.EnvMask, out var ground) && Navigation.Sample(ground.Point, 1f, out var spot) && !SkyCheck.Covered(spot, 2.2f) ? spot : null;
 
     /// <summary>The landing zone, once it is called.</summary>
     private static Vector3? WayOut() =>

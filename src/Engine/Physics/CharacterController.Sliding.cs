@@ -92,9 +92,17 @@ public sealed partial class CharacterController
         {
             if (!Physics.World.Deepest(new CapsuleVolume(Low(_feet), High(_feet), Radius + Skin * 0.5f), Filter, out var normal, out var depth)) return;
             var overlap = depth - Skin * 0.5f;
-            if (overlap > 1e-4f) _feet += normal * (overlap + 1e-3f);
+            if (overlap > 1e-4f) Push(normal, overlap + 1e-3f);
             else if (++grazes > 2) return;
             else Advance(ref _feet, normal, depth + Skin * 0.4f, out _);
         }
+    }
+
+    /// <summary>Whoever pushes, the middle of the body never enters a wall: a thin one would let it out on the far side.</summary>
+    private void Push(Vector3 way, float length)
+    {
+        const float Spine = 0.05f;
+        if (Physics.World.First(new CapsuleProbe(Low(_feet), High(_feet), Spine, way, StartOverlap.Skip), length + Skin, Filter, out var wall)) length = Math.Clamp(wall.Distance - Skin, 0f, length);
+        _feet += way * length;
     }
 }

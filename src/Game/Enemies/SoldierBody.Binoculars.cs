@@ -15,7 +15,7 @@ public sealed partial class SoldierBody
     private float _observesFor;
     private float _flashPhase;
 
-    private bool Observes => Preview?.binoculars ?? Mind.Live() is { ObserverObserving: true };
+    private bool Observes => Preview?.binoculars ?? (_wanted.Binoculars || Mind.Live() is { ObserverObserving: true });
 
     private void BuildBinoculars()
     {
@@ -45,7 +45,7 @@ public sealed partial class SoldierBody
         var chest = _body.Chest.Position + (Transform.Forward * 0.17f - Vector3.UnitY * 0.08f) * size;
         _binoculars.SetPose(Vector3.Lerp(chest, eyes, up), Quaternion.Slerp(Look.Along(-Vector3.UnitY, Transform.Forward), Look.Along(ahead, above), up));
         Flash(ahead, delta);
-        if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(up < 0.5f);
+        if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(up < 0.5f && _gunAway < 0.5f);
         if (up <= 0.01f) return;
         var grip = _binoculars.Position - (above * 0.03f + ahead * 0.02f) * size;
         frame.rightHand = Vector3.Lerp(frame.rightHand ?? grip, grip + Transform.Right * (0.06f * size), up);

@@ -3,7 +3,10 @@ namespace Quellor;
 // The postures of a boss. Each part of one eases into the next.
 public sealed partial class SoldierBody
 {
-    private const float PostureRate = 9f;
+    private const float PostureRate = 9f, PutsAwayRate = 4f;
+
+    /// <summary>Seen from the hips.</summary>
+    private static readonly Vector3 AtHisSide = new(0.29f, -0.06f, 0.07f);
 
     /// <summary>Metres that the fore-end of a shotgun travels.</summary>
     private const float PumpTravel = 0.075f;
@@ -13,6 +16,9 @@ public sealed partial class SoldierBody
     private Vector3 _postureTurn, _postureGun;
     private Vector3 _postureHand;
     private float _postureHandW;
+
+    /// <summary>1 when his gun is where it hangs.</summary>
+    private float _gunAway;
     private SceneObject? _heldUp;
     private float _nextThud, _endsAfter;
     private string? _heldUpName;
@@ -23,7 +29,7 @@ public sealed partial class SoldierBody
     private void ResetPosture()
     {
         _boss = Object.Get<BossMove>();
-        (_wanted, _postureTurn, _postureGun, _postureHandW) = (default, Vector3.Zero, Vector3.Zero, 0f);
+        (_wanted, _postureTurn, _postureGun, _postureHandW, _gunAway) = (default, Vector3.Zero, Vector3.Zero, 0f, 0f);
         HoldUp(null);
     }
 
@@ -51,6 +57,16 @@ public sealed partial class SoldierBody
         var back = PumpTravel * _wanted.Pumped;
         foreEnd.LocalPosition = gun.slideRest - Vector3.UnitZ * back;
         if (back > 0f && _body.LeftGrip is { } grip) leftHand = grip - gun.root.Forward * back;
+    }
+
+    /// <summary>Without a gun his right hand hangs beside the hip.</summary>
+    private void LetGoOfGun(ref HumanoidPuppet.Frame frame, float delta)
+    {
+        _gunAway = Maths.MoveTowards(_gunAway, _wanted.GunAway ? 1f : 0f, PutsAwayRate * delta);
+        if (_gunAway <= 0.01f) return;
+        if (_primary is not null && !_sidearmShown) _primary.root.Object.SetActive(_gunAway < 0.5f);
+        var rest = _body.Hips.TransformPoint(AtHisSide);
+        frame.rightHand = Vector3.Lerp(frame.rightHand ?? _body.RightGrip ?? rest, rest, Maths.SmoothStep(0f, 1f, _gunAway));
     }
 
     /// <summary>After the arms have been posed.</summary>

@@ -25,6 +25,7 @@ public sealed partial class SoldierBody
         (frame.overrideW, frame.ground) = (ownPose, Transform.Position.Y);
         Knees(pose.KneeBend, ref frame);
         HoldAndLook(pose, ref frame);
+        LetGoOfGun(ref frame, delta);
         HoldBinoculars(ref frame, pose.Pitch, delta);
         HoldMortar(ref frame, delta);
         HoldHeavyGun(ref frame, delta);

@@ -81,7 +81,7 @@ public sealed partial class SoldierBody
             case EnemyRole.MinigunBrute:
                 FindBarrels("Thunderer_Barrels");
                 break;
-            case EnemyRole.Observer:
+            case EnemyRole.Observer or EnemyRole.MortarCommander:
                 BuildBinoculars();
                 break;
             case EnemyRole.GunCrew:

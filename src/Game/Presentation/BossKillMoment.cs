@@ -24,7 +24,7 @@ public sealed class BossKillMoment : Component
         AudioPlayer.Cue2D("Cinematic/lastkill__hit", Sfx.Explosion, 0.95f, 0.5f, 0.82f);
         AudioPlayer.Cue2D("Explosions/explosion__farcannon", Sfx.Land, 0.4f, 0.5f, 0.72f);
         _stingAt = Clock.RealTime + StingAfter;
-        PlayerHud.Local.Live()?.ShowBanner($"{def.name.ToUpperInvariant()} ELIMINATED", "", BannerFor, BossFeel.Accent(def.role), CentrePrio.Reward);
+        PlayerHud.Local.Live()?.ShowBanner($"{def.name.ToUpperInvariant()} ELIMINATED", "", BannerFor, BossFeel.Ink(def.role), CentrePrio.Reward);
         if (PlayerCombat.Local.Live() is { health.IsDead: false } me && Vector3.Distance(me.Transform.Position, boss.Transform.Position) is < ShakeReach and var distance)
             me.rig.Live()?.BlastShake(Shake * (1f - 0.45f * distance / ShakeReach));
         // Time belongs to all who play together.

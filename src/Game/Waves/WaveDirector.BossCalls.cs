@@ -60,6 +60,9 @@ public sealed partial class WaveDirector
     public EnemyAI? ServerBoss2Spawn(EnemyRole role, EnemyVariant variant, Vector3 place, Quaternion facing) =>
         IsServer && Archetype(role) is { } type ? SpawnAt(new SpawnOrder(role, SpawnTactic.Escort, false, variant), type, -1, place, facing) : null;
 
+    /// <summary>Where a boss's mortar could stand, and the way it looks.</summary>
+    public (Vector3 At, float Yaw)? ServerBoss2Pit(Vector3 hint) => IsServer && LateSpots.MortarPit(_regions, hint) is { } pit ? (pit.position, pit.yaw) : null;
+
     /// <summary>A soldier whom a helicopter lets down. None while several bosses share the wave.</summary>
     /// <param name="slot">His number.</param>
     public EnemyAI? ServerHeliTroop(EnemyAI? boss, Vector3 place, Quaternion facing, int slot)

@@ -39,14 +39,6 @@ public sealed partial class WaveDirector
     private bool BossesComing => _queue.Exists(order => BossDefs.IsBoss(order.role)) || _heavyPending.Exists(heavy => BossDefs.IsBoss(heavy.order.role))
         || (_def is not null && _def.pushes.Skip(_pushIndex).Any(push => push.groups.Any(group => group.count > 0 && BossDefs.IsBoss(Comes(group).role))));
 
-    /// <summary>Who comes for a group. Riflemen stand in for those who can't come yet, as many as weigh the same.</summary>
-    [Pending("Bosses")]
-    private (EnemyRole role, int count) Comes(GroupDef group)
-    {
-        var count = SquadTuning.ScaleCount(_squad, group);
-        var role = BossOrFallback(group.role);
-        if (IsThere(role)) return (role, count);
-        var weight = WaveThemes.Weight(group.role, group.elite, group.variant) / WaveThemes.Weight(EnemyRole.Standard, false, EnemyVariant.None);
-        return (EnemyRole.Standard, count < 1 ? 0 : Math.Max(1, Maths.RoundToInt(count * weight)));
-    }
+    /// <summary>Who comes for a group, and how many.</summary>
+    private (EnemyRole role, int count) Comes(GroupDef group) => (BossOrFallback(group.role), SquadTuning.ScaleCount(_squad, group));
 }

@@ -90,7 +90,7 @@ public sealed partial class WaveDirector
         var name = boss.name.ToUpperInvariant();
         if (arrived)
         {
-            PlayerHud.Local.Live()?.ShowBanner(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", boss.job, 4f, BossFeel.Accent(boss.role));
+            PlayerHud.Local.Live()?.ShowBanner(where.Length > 0 ? $"{name} AT {where}" : $"{name} IS HERE", boss.job, 4f, BossFeel.Ink(boss.role));
             return;
         }
 

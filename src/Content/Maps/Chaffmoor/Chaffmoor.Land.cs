@@ -26,14 +26,14 @@ public sealed partial class Chaffmoor
             s.color = mix(s.color, cut * (0.4 + 0.34 * paint.r), steep);
             s.normal = normalize(s.normal + vec3(noise(face * 6.0) - 0.5, noise(face * 5.0 + 9.0) - 0.5, noise(face * 6.0 + 20.0) - 0.5) * 0.7 * steep);
         }
-        float patch = noise(at.xz * 1.9) * 0.6 + noise(at.xz * 7.3) * 0.4;
-        vec3 turf = toLinear(texture(detail, uv * 1.6).rgb) * vec3(0.98, 0.94, 0.8);
-        vec3 grown = mix(turf, turf * vec3(1.45, 1.14, 0.78), smoothstep(0.45, 0.75, noise(at.xz * 0.23)));
-        float straw = 1.0 - smoothstep(0.02, 0.1, paint.b), away = length(eye.xyz - at);
-        float row = mix(smoothstep(0.3, 0.75, abs(fract(at.x * 1.45 + at.z * 0.12) - 0.5) * 2.0 + (patch - 0.5) * 0.7), 0.46, smoothstep(40.0, 100.0, away));
-        vec3 soil = mix(s.color, vec3(0.2, 0.135, 0.07), straw);
-        s.color = mix(soil, mix(vec3(0.72, 0.49, 0.2), vec3(0.56, 0.36, 0.13), patch), straw * row);
-        s.color = mix(s.color, grown * (0.8 + 0.4 * patch), smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.7) * (1.0 - straw));
+        vec4 blades = texture(detail, uv * 1.6);
+        float patch = noise(at.xz * 1.9) * 0.6 + blades.a * 0.4, straw = 1.0 - smoothstep(0.02, 0.1, paint.b);
+        if (straw > 0.0) {
+            float row = mix(smoothstep(0.3, 0.75, abs(fract(at.x * 1.45 + at.z * 0.12) - 0.5) * 2.0 + (patch - 0.5) * 0.7), 0.46, smoothstep(40.0, 100.0, length(eye.xyz - at)));
+            s.color = mix(mix(s.color, vec3(0.2, 0.135, 0.07), straw), mix(vec3(0.72, 0.49, 0.2), vec3(0.56, 0.36, 0.13), patch), straw * row);
+        }
+        vec3 turf = toLinear(blades.rgb) * mix(vec3(0.98, 0.94, 0.8), vec3(1.42, 1.07, 0.62), smoothstep(0.94, 1.1, paint.r));
+        s.color = mix(s.color, turf * (0.8 + 0.4 * patch), smoothstep(0.32, 0.62, paint.a + (patch - 0.5) * 0.7) * (1.0 - straw));
         #endif
         s.alpha = 1.0;
         """);

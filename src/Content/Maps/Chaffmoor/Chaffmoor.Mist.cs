@@ -8,7 +8,7 @@ public sealed partial class Chaffmoor
         vec2 place = at.xz * 0.11 + seconds * vec2(0.035, 0.013);
         float cloud = noise(place) * 0.6 + noise(place * 2.7 + seconds * 0.02) * 0.4;
         float away = length(eye.xyz - at);
-        s.alpha *= smoothstep(0.3, 0.75, cloud) * (1.0 + 0.5 * _ChaffmoorHaze.x) * smoothstep(1.5, 9.0, away);
+        s.alpha *= smoothstep(0.3, 0.75, cloud) * (1.0 + 0.5 * _ChaffmoorHaze.x) * smoothstep(1.5, 9.0, away) * smoothstep(0.0, 0.04, abs(eye.y - at.y) / away);
         """, ("_ChaffmoorHaze", default));
 
     //                                                    where                       radius
@@ -41,7 +41,7 @@ public sealed partial class Chaffmoor
         var shape = new MeshBuilder();
         foreach (var (x, z, floor, thick) in (ReadOnlySpan<((float, float), (float, float), float, float)>)
                  [
-                     ((West, -47f), (South, North), Bed, 0.2f), ((9f, 13f), (South, -8f), Lane, 0.13f), ((9f, 13f), (12f, North), Lane, 0.13f), ((46.5f, East), (South, North), Lane, 0.18f), ((-47f, -22f), (South, -9f), 0f, 0.15f),
+                     ((West, -47f), (South, North), Bed, 0.2f), ((9f, 13f), (South, -8f), Lane, 0.13f), ((9f, 13f), (12f, North), Lane, 0.13f), ((46.5f, East), (South, North), Lane, 0.18f), ((-47f, -16f), (South, -9f), 0f, 0.2f),
                  ])
             for (var layer = 0; layer < 3; layer++)
                 for (var px = x.Item1; px < x.Item2 - 0.1f; px += 5f)
@@ -49,10 +49,13 @@ public sealed partial class Chaffmoor
                     {
                         float toX = Math.Min(px + 5f, x.Item2), toZ = Math.Min(pz + 6f, z.Item2), y = floor + 0.3f + layer * 0.42f;
                         shape.Paint = Color.White.WithAlpha(thick * (1f - layer * 0.26f));
-                        shape.Quad(new(px, y, pz), new(px, y, toZ), new(toX, y, toZ), new(toX, y, pz), Vector3.UnitY);
+                        shape.Quad(Wave(px, y, pz), Wave(px, y, toZ), Wave(toX, y, toZ), Wave(toX, y, pz), Vector3.UnitY);
                     }
 
         return shape.Build("Mist banks");
+
+        // Seen from the side, even layers would be stripes.
+        static Vector3 Wave(float x, float y, float z) => new(x, y + 0.9f * (Noise.At(x * 0.17f + y * 3f, z * 0.19f) - 0.5f), z);
     }
 
     /// <summary>Light between the crowns of the orchard.</summary>

@@ -43,6 +43,8 @@ public sealed partial class Kilnscar
     private void Hopper()
     {
         foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((2.4f, 5.6f), (0.4f, 0.6f)), ((2.4f, 5.6f), (-3f, -2.8f)), ((2.4f, 2.6f), (-2.8f, 0.4f)), ((5.4f, 5.6f), (-2.8f, 0.4f))]) _kit.Block("Metal hopper kerb", x, z, (Tip, Tip + 0.9f), _kit.Palette.Steel);
+        // Nobody gets out of there again.
+        _kit.Bar(new Vector3(2.4f, Tip, -3f), new Vector3(5.6f, Tip + 5f, 0.6f));
         var jaw = new MeshBuilder().Painted(Color.Hex("#8c5a26"), Color.Hex("#d8a060")).BevelBox(new Vector3(0f, 1f, 0f), new Vector3(3.5f, 2f, 4.2f), 0.08f).BevelBox(new Vector3(0f, 2.6f, -1.2f), new Vector3(3f, 1.9f, 0.6f), 0.06f).BevelBox(new Vector3(0f, 2.6f, 1.2f), new Vector3(3f, 1.9f, 0.6f), 0.06f);
         jaw.Painted(Color.Hex("#4c4842"), Color.Hex("#a09888"));
         for (var x = -1.2f; x < 1.3f; x += 0.3f) jaw.BevelBox(new Vector3(x, 2.7f, -0.86f), new Vector3(0.18f, 1.6f, 0.12f), 0.03f).BevelBox(new Vector3(x, 2.7f, 0.86f), new Vector3(0.18f, 1.6f, 0.12f), 0.03f);

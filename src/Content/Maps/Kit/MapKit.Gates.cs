@@ -48,8 +48,8 @@ internal sealed partial class MapKit
         Part(top, -Half, Half, RoomHeight, RoomHeight + 0.25f, Front, RoomDepth + 0.3f);
         if (gap > GateWidth) Part(top, gap * -0.5f, gap * 0.5f, RoomHeight, RoomHeight + 0.25f, 0f, Front);
         top.Stand(_group, Palette.Roof);
-        // No player waits in there for those who come. Red light says so.
-        var (a, b) = Corners(-Door, Door, 0f, GateHeight, 0f, 0.3f);
+        // No player waits in there for those who come: red light says so, and whoever is pushed in comes out again.
+        var (a, b) = Corners(-Door, Door, 0f, GateHeight, 0f, 2.2f);
         Bar(a, b);
         // Sunk a little, or its feet would share the floor's plane.
         Backdrop(face.Name, Model(face.Name, face.Model), Palette.Painted, at - new Vector3(0f, 0.01f, 0f), @out, shadows: true);

@@ -64,9 +64,11 @@ public sealed partial class Nightweir
     /// <summary>Nobody climbs out, or falls into the basin.</summary>
     private void KeepPlayersIn()
     {
-        _kit.KeepIn(Reach.X, Reach.Z, (0f, 20f));
+        const float High = 20f;
+        _kit.KeepIn(Reach.X, Reach.Z, High);
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(-2.4f, 10f), (13f, 40f), (42.5f, East)])
-            foreach (var z in (ReadOnlySpan<float>)[-14.45f, -27.35f]) _kit.Bar(new Vector3(from, 0f, z), new Vector3(to, 6f, z + 0.3f));
-        _kit.Bar(new Vector3(-2.35f, 0f, -27.4f), new Vector3(-2.05f, 6f, -14.1f));
+            foreach (var z in (ReadOnlySpan<float>)[-14.45f, -27.35f]) _kit.Bar(new Vector3(from, 0f, z), new Vector3(to, High, z + 0.3f));
+        // Railings alone can be climbed.
+        foreach (var x in (ReadOnlySpan<float>)[-2.35f, 9.7f, 13f, 39.7f, 42.5f]) _kit.Bar(new Vector3(x, 0f, -27.4f), new Vector3(x + 0.3f, High, -14.1f));
     }
 }

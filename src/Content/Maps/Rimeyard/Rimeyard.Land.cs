@@ -94,6 +94,6 @@ public sealed partial class Rimeyard
         //                                                          foot                        out   wide
         foreach (var (foot, @out, wide) in (ReadOnlySpan<(Vector3, float, float)>)[(new(-20f, -0.1f, -39.95f), 0f, 5.2f), (new(-32f, -1.2f, -39.95f), 0f, 4.2f), (new(-53.95f, -2.7f, -27f), 90f, 6f), (new(20f, -0.1f, -39.95f), 0f, 3.8f)])
             Icefall(foot, @out, wide);
-        _kit.Mound("Snow mound", (-54f, -47f), (23.5f, 31.4f), 3.4f, _kit.Palette.Ground);
+        _kit.Mound("Snow mound", (-61f, -47f), (23.5f, 39.3f), 3.4f, _kit.Palette.Ground);
     }
 }

@@ -42,13 +42,16 @@ public sealed partial class Stillcrane
     private void PlaceGates()
     {
         _kit.Group("Entrances");
-        //        zone         landmark         where                              out    from wave  looks like
-        _kit.Gate("East",      "Hoist Deck",    new Vector3(East + 0.012f, Deck, 2f),       90f,   1, GateFace.Stairwell);
-        _kit.Gate("NorthEast", "Crane Base",    new Vector3(31f, 0f, North),       0f,    1, GateFace.Yard);
-        _kit.Gate("North",     "Silo Yard",     new Vector3(2f, 0f, North),        0f,    1, GateFace.Shed);
-        _kit.Gate("South",     "Pile Ramp",     new Vector3(8f, 0f, South - 0.012f),        180f,  1, GateFace.Garage);
-        _kit.Gate("SouthEast", "Sump Culvert",  new Vector3(30f, Floor, South - 0.012f),    180f,  2, GateFace.Culvert);
-        _kit.Gate("SouthWest", "Wash Bay",      new Vector3(-34f, 0f, South - 0.012f),      180f,  3, GateFace.Hangar);
-        _kit.Gate("West",      "Site Gate",     new Vector3(West, 0f, -12f),       270f,  4, GateFace.Yard);
+        //        zone         landmark         where                                    out    from wave  looks like
+        _kit.Gate("East",      "Hoist Deck",    new Vector3(East + 0.012f, Deck, 2f),    90f,   1, Pale(GateFace.Stairwell));
+        _kit.Gate("NorthEast", "Crane Base",    new Vector3(31f, 0f, North),             0f,    1, Pale(GateFace.Yard));
+        _kit.Gate("North",     "Silo Yard",     new Vector3(2f, 0f, North),              0f,    1, Pale(GateFace.Shed));
+        _kit.Gate("South",     "Pile Ramp",     new Vector3(8f, 0f, South - 0.012f),     180f,  1, Pale(GateFace.Garage));
+        _kit.Gate("SouthEast", "Sump Culvert",  new Vector3(30f, Floor, South - 0.012f), 180f,  2, Pale(GateFace.Culvert));
+        _kit.Gate("SouthWest", "Wash Bay",      new Vector3(-34f, 0f, South - 0.012f),   180f,  3, Pale(GateFace.Hangar));
+        _kit.Gate("West",      "Site Gate",     new Vector3(West, 0f, -12f),             270f,  4, Pale(GateFace.Yard));
     }
+
+    /// <summary>In flat light, whoever comes out shows only before a pale wall.</summary>
+    private static GateFace Pale(GateFace face) => face with { Shell = static palette => palette.Plaster };
 }

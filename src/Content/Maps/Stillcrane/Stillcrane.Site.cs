@@ -34,7 +34,7 @@ public sealed partial class Stillcrane
     {
         _kit.Group("Land");
         _kit.Land("Dirt site", (West, East), (South, North), 0f, Mud, 1.7f, Trodden, (PitX, PitZ));
-        var (boards, shield) = (new WallLook(Surfaces.Sheet("#7f95a3")) { Posts = true }, new WallLook(Surfaces.Brick("#c9b2a2")) { Coping = true });
+        var (boards, shield) = (new WallLook(Surfaces.Sheet("#c3d0d4")) { Posts = true }, new WallLook(Surfaces.Brick("#f0e4da")) { Coping = true });
         _kit.Wall("Hoarding edge N", (West, East), (North, North + 0.3f), 6f, boards, (0.4f, 3.6f, 0f, 3f), (29.4f, 32.6f, 0f, 3f));
         _kit.Wall("Hoarding edge S", (West, East), (South - 0.3f, South), (Floor, 6f), boards, (-35.6f, -32.4f, -0.03f, 3f), (6.4f, 9.6f, -0.03f, 3f), (28.4f, 31.6f, Floor, Floor + 3f));
         _kit.Wall("Hoarding edge W", (West - 0.3f, West), (South, North), 6f, boards, (-13.6f, -10.4f, 0f, 3f));
@@ -66,10 +66,10 @@ public sealed partial class Stillcrane
         }
 
         _kit.Backdrop("Hoarding band", band.Build("Hoarding band"), _kit.Palette.Painted);
-        foreach (var (x, word) in (ReadOnlySpan<(float, string)>)[(-40f, "STILL & CRANE"), (-14f, "HOMES IN THE SKY"), (17f, "READY THIS SPRING")]) _kit.Sign(word, new Vector3(x, 4.3f, North - 0.1f), 0f, 0.62f, Color.Hex("#eceae2"));
-        foreach (var (x, word) in (ReadOnlySpan<(float, string)>)[(-20f, "HOMES IN THE SKY"), (-3f, "STILL & CRANE")]) _kit.Sign(word, new Vector3(x, 4.3f, South + 0.1f), 180f, 0.62f, Color.Hex("#eceae2"));
-        _kit.Sign("READY THIS SPRING", new Vector3(West + 0.1f, 4.3f, 14f), 270f, 0.62f, Color.Hex("#eceae2"));
-        _kit.Sign("STILL & CRANE", new Vector3(West + 0.1f, 4.3f, -30f), 270f, 0.62f, Color.Hex("#eceae2"));
+        foreach (var (x, word) in (ReadOnlySpan<(float, string)>)[(-40f, "STILL & CRANE"), (-14f, "HOMES IN THE SKY"), (17f, "READY THIS SPRING")]) _kit.Sign(word, new Vector3(x, 4.3f, North - 0.1f), 0f, 0.62f, Color.Hex("#2c4a58"));
+        foreach (var (x, word) in (ReadOnlySpan<(float, string)>)[(-20f, "HOMES IN THE SKY"), (-3f, "STILL & CRANE")]) _kit.Sign(word, new Vector3(x, 4.3f, South + 0.1f), 180f, 0.62f, Color.Hex("#2c4a58"));
+        _kit.Sign("READY THIS SPRING", new Vector3(West + 0.1f, 4.3f, 14f), 270f, 0.62f, Color.Hex("#2c4a58"));
+        _kit.Sign("STILL & CRANE", new Vector3(West + 0.1f, 4.3f, -30f), 270f, 0.62f, Color.Hex("#2c4a58"));
     }
 
     private void BuildPit()

@@ -15,7 +15,7 @@ public sealed partial class MortarTeam
 
     private static float Flat(Vector3 one, Vector3 other) => (one - other).Flat().Length();
 
-    private static (MortarMission mission, Vector3 at)? WayOut(Combatant who, Vector3 pit)
+    internal static (MortarMission mission, Vector3 at)? WayOut(Combatant who, Vector3 pit)
     {
         var (home, least) = (who.Transform.Position, float.MaxValue);
         (MortarMission, Vector3)? best = null;

@@ -23,7 +23,10 @@ public sealed partial class MortarTeam : EnemyAct
     /// <summary>The middle of the last barrage.</summary>
     private static Vector3? _last;
 
+    private const float LeavesFor = 7f, LeavesBy = 14f;
+
     private Vector3 _post;
+    private float _leavesUntil;
     private bool _kneels;
 
     private sealed class Watched(Combatant who)
@@ -38,9 +41,15 @@ public sealed partial class MortarTeam : EnemyAct
     /// <summary>Whoever of them comes first aims for both.</summary>
     private bool Leads => First(except: null) == this;
 
+    /// <summary>Host: for so many seconds no team fires by itself.</summary>
+    internal static void Silence(float seconds) => Reload.Begin(seconds);
+
+    /// <summary>Host: it has nobody left to fire for. It runs, and is gone soon.</summary>
+    internal void Leave() => _leavesUntil = Clock.Time + LeavesFor;
+
     public override void Begin(EnemyArchetype type)
     {
-        _post = Transform.Position;
+        (_post, _leavesUntil) = (Transform.Position, 0f);
         if (First(except: this) is not null) return;
         Watch.Clear();
         (_barrage, _nextWatch, _last, _announced) = (null, 0f, null, false);
@@ -51,6 +60,12 @@ public sealed partial class MortarTeam : EnemyAct
 
     public override bool Holds(float delta)
     {
+        if (_leavesUntil > 0f && Clock.Time >= _leavesUntil)
+        {
+            EnemyPool.Despawn(Enemy);
+            return true;
+        }
+
         if (Clock.Time < _nextWatch || EnemyAI.MatchOver || !Leads) return false;
         _nextWatch = Clock.Time + WatchEvery;
         Track();
@@ -60,6 +75,14 @@ public sealed partial class MortarTeam : EnemyAct
 
     public override bool Steer(float distance)
     {
+        if (_leavesUntil > 0f)
+        {
+            Kneel(false);
+            var from = (Transform.Position - Enemy.Target!.Transform.Position).Flat().Direction();
+            Enemy.Walk.Go(Navigation.Sample(Transform.Position + from * LeavesBy, 4f, out var ground) ? ground : _post, run: true);
+            return true;
+        }
+
         // Nobody has come for them: they come themselves.
         if (Enemy.StallHunting)
         {

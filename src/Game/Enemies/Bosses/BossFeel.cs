@@ -36,6 +36,7 @@ public static class BossFeel
         [EnemyRole.AttackHelicopter] = new(new(0.62f, 0.14f, 0.08f), 1f),
         [EnemyRole.DoorGunChopper]   = new(new(0.5f, 0.42f, 0.16f),  1f),
         [EnemyRole.RocketHeli]       = new(new(0.66f, 0.36f, 0.1f),  1f),
+        [EnemyRole.MortarCommander]  = new(new(0.8f, 0.2f, 0.14f),   0.65f, 0.36f, 0.96f, 0.12f, 24f),
     };
 
     /// <param name="Heaviness">0 to 1: how he walks.</param>
@@ -47,6 +48,13 @@ public static class BossFeel
     public static Feel Of(EnemyRole role) => Table.GetValueOrDefault(role, Unknown);
 
     public static Color Accent(EnemyRole role) => Of(role).Accent;
+
+    /// <summary>The same for words over a bright sky.</summary>
+    public static Color Ink(EnemyRole role)
+    {
+        var accent = Accent(role);
+        return accent.Times(1f / Math.Max(accent.R, Math.Max(accent.G, accent.B)));
+    }
 
     /// <summary>How fast time goes, so many seconds after he has died.</summary>
     public static float SlowScale(float time)

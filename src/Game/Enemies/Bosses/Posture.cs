@@ -26,6 +26,12 @@ public readonly record struct Posture
     /// <summary>The pistol is out in place of the gun.</summary>
     public bool Sidearm { get; init; }
 
+    /// <summary>The gun is put away, and the right hand hangs at his side.</summary>
+    public bool GunAway { get; init; }
+
+    /// <summary>Both hands hold binoculars to his eyes, if he has any.</summary>
+    public bool Binoculars { get; init; }
+
     public bool Kneels { get; init; }
     public bool Crouches { get; init; }
 }

@@ -22,6 +22,9 @@ public abstract class Shelling : StandingThing
     /// <summary>Metres around the middle in which anybody is hurt.</summary>
     protected abstract float RingRadius { get; }
 
+    /// <summary>That of the ring.</summary>
+    protected virtual Vector3 Middle => Transform.Position;
+
     protected internal Shell[] Shells { get; private set; } = [];
 
     /// <summary>Seconds since it was called.</summary>
@@ -51,8 +54,8 @@ public abstract class Shelling : StandingThing
         _smoke.FadeFast = true;
         _ring = GroundRing.Create("ShellingRing", Transform).SetDisc(RingRadius);
         (_ring.Tint, _ring.Fill, _ring.Glow) = (new Color(1f, 0.16f, 0.08f), 0.12f, 0.45f);
-        _ring.Place(Transform.Position);
-        _danger = DangerZone.Mark(this, RingRadius + DangerZone.Margin);
+        _ring.Place(Middle);
+        _danger = DangerZone.Mark(this, RingRadius + DangerZone.Margin, Middle);
     }
 
     /// <summary>No further shell lands.</summary>
@@ -89,7 +92,7 @@ public abstract class Shelling : StandingThing
         EnemyAI.ServerDamageEnemies(shell.Point, charge.Radius, FriendsShare * charge.Damage * scale, charge.Edge, IsOutside);
     }
 
-    private bool IsOutside(Combatant body) => (body.Transform.Position - Transform.Position).Flat().LengthSquared() > RingRadius * RingRadius;
+    private bool IsOutside(Combatant body) => (body.Transform.Position - Middle).Flat().LengthSquared() > RingRadius * RingRadius;
 
     /// <summary>The ring flickers faster until the first shell lands, and another closes in it again and again.</summary>
     private void Pulse()

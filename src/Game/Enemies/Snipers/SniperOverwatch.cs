@@ -35,6 +35,16 @@ public static partial class SniperOverwatch
 
     public static int Count => Spots.Count;
 
+    /// <summary>All places of this map that somebody could overlook it from.</summary>
+    internal static IEnumerable<Vector3> Places
+    {
+        get
+        {
+            Ensure();
+            return Spots.Select(static spot => spot.At);
+        }
+    }
+
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void HookMaps()
     {

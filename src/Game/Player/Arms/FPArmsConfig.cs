@@ -18,8 +18,11 @@ public sealed class FPArmsConfig
 
     public Template? heldGrenade, heldClaymore, heldDetonator, heldRound, heldShell, heldKnife;
 
-    public Vector3 grenadePos, claymorePos, detonatorPos, roundPos, knifePos, loaderPos;
-    public Quaternion grenadeRot = Quaternion.Identity, claymoreRot = Quaternion.Identity, detonatorRot = Quaternion.Identity, roundRot = Quaternion.Identity, knifeRot = Quaternion.Identity;
+    /// <summary>Thrown like a grenade, but flat: it is held by its edge.</summary>
+    public Template? heldCharge;
+
+    public Vector3 grenadePos, chargePos, claymorePos, detonatorPos, roundPos, knifePos, loaderPos;
+    public Quaternion grenadeRot = Quaternion.Identity, chargeRot = Quaternion.Identity, claymoreRot = Quaternion.Identity, detonatorRot = Quaternion.Identity, roundRot = Quaternion.Identity, knifeRot = Quaternion.Identity;
 
     /// <summary>The riot shield as its bearer sees it; its origin is the middle of the bar that the hand closes around.</summary>
     public Template? shieldTemplate;

@@ -12,6 +12,9 @@ public sealed partial class FPArmsRig
     /// <summary>Degrees by which the handle of a bolt is lifted.</summary>
     private const float BoltLift = 55f;
 
+    /// <summary>Metres from the middle of a fist to its upper edge.</summary>
+    private const float HalfFist = 0.048f;
+
     /// <summary>Wider magazines are carried from below.</summary>
     private const float WidestInFist = 0.05f;
 
@@ -96,8 +99,8 @@ public sealed partial class FPArmsRig
         }
         else
         {
-            // As low as a fist finds room above the magazine's foot.
-            _left.Magazine = new Frame(size.Center with { Y = Math.Min(size.Center.Y, size.Min.Y + 0.045f) }, Quaternion.Identity);
+            // Above the magazine's foot if it is long enough, and always below the gun.
+            _left.Magazine = new Frame(size.Center with { Y = Math.Min(Math.Min(size.Center.Y, size.Min.Y + HalfFist), size.Max.Y - HalfFist) }, Quaternion.Identity);
         }
 
         _magazineInHand = _left.Magazine.To(new Frame(art.magRest, Quaternion.Identity));

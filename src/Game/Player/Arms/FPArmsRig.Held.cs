@@ -25,7 +25,9 @@ public sealed partial class FPArmsRig
 
     public void ShowGrenade(bool on)
     {
-        if (!DetonatorShown) Hold(on ? _thrown ?? _config.heldGrenade : null, lSupport, _config.grenadePos, _config.grenadeRot);
+        if (DetonatorShown) return;
+        var (at, turn) = _thrown is not null && _thrown == _config.heldCharge ? (_config.chargePos, _config.chargeRot) : (_config.grenadePos, _config.grenadeRot);
+        Hold(on ? _thrown ?? _config.heldGrenade : null, lSupport, at, turn);
     }
 
     public void ShowClaymore(bool on) => Hold(on ? _config.heldClaymore : null, lSupport, _config.claymorePos, _config.claymoreRot);

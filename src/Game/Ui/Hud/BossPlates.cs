@@ -67,7 +67,7 @@ public sealed class BossPlates : Component
         {
             plate.Boss = boss;
             plate.Text.Text = WaveTitleCard.Name(boss.Enemy).ToUpperInvariant();
-            plate.Text.Color = BossFeel.Accent(type.role);
+            plate.Text.Color = BossFeel.Ink(type.role);
         }
 
         plate.Text.Enabled = plate.Seen;

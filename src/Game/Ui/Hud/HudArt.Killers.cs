@@ -20,6 +20,7 @@ public static partial class HudArt
         (_, EnemyRole.Censer)                       => HudIcons.KillerGas,
         (_, EnemyRole.Bastion)                      => HudIcons.RiotShield,
         (_, EnemyRole.Kite)                         => HudIcons.KillerHelicopter,
+        (_, { } boss) when Bosses2.IsHeli(boss)     => HudIcons.KillerHelicopter,
         (_, EnemyRole.Hound)                        => HudIcons.KillerHound,
         (_, EnemyRole.Observer)                     => HudIcons.KillerObserver,
         _                                           => HudIcons.KillerSoldier,

@@ -96,7 +96,7 @@ public sealed partial class WaveTitleCard
             WaveModifier.Haze => $"{MapCatalog.CurrentHaze} — visibility poor, keep it close",
             WaveModifier.MiniBoss or WaveModifier.Boss when launchers => $"{VariantName(EnemyVariant.Explosive)} inbound — explosives hit it twice as hard",
             WaveModifier.MiniBoss => $"Heavy asset attached — {Name(EnemyRole.Heavy)} expected mid-assault",
-            WaveModifier.Boss when RoleScratch.Contains(EnemyRole.Heavy) => $"{Name(EnemyRole.Heavy)} confirmed — armored escort",
+            WaveModifier.Boss when !BossSchedule.NoBulwarkToAnnounce(wave) => $"{Name(EnemyRole.Heavy)} confirmed — armored escort",
             WaveModifier.Pack => $"Pack hunt — {(VariantScratch.Contains(EnemyVariant.Bomb) ? VariantPlural(EnemyVariant.Bomb) : Plural(EnemyRole.Hound))} leading every push",
             _ => Contacts(),
         };

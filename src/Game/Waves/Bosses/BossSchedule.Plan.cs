@@ -43,7 +43,6 @@ public static partial class BossSchedule
     internal static Plan Current => _plan ??= Parse(Table);
 
     /// <summary>Two peers that play together must have the same.</summary>
-    [Pending("Boss framework")]
     public static uint HashValue => StableHash.Of(HashInput);
 
     internal static string HashInput => $"{Version}|{Table.Replace("\r", "")}|{WaveThemes.ScheduleStamp}";

@@ -60,7 +60,6 @@ public static partial class BossSchedule
     }
 
     /// <summary>A wave without a heavy: cards promise none.</summary>
-    [Pending("Boss framework")]
     public static bool NoBulwarkToAnnounce(int wave) =>
         !WaveDefinitions.Get(wave).pushes.Any(push => push.groups.Any(group => group is { role: EnemyRole.Heavy, count: > 0 }));
 }
