@@ -16,6 +16,8 @@ internal static class GearModels
         Define("SignalGrenade", Signal, GunMaterials.Metal);
         Define("LauncherShell", Shell, GunMaterials.Metal);
         Define("Rocket", Rocket, GunMaterials.Metal);
+        Define("CrossbowBolt", static () => Bolt(explosive: false), GunMaterials.Metal);
+        Define("CrossbowBolt_Explosive", static () => Bolt(explosive: true), GunMaterials.Metal);
     }
 
     /// <param name="lamp">Where a red light sits that can be switched.</param>
@@ -32,6 +34,15 @@ internal static class GearModels
             light.Transform.LocalPosition = at;
             light.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows) = (bulb, Lamp, ShadowMode.Off));
         });
+    }
+
+    /// <summary>34 cm long, its tip towards +z.</summary>
+    private static MeshBuilder Bolt(bool explosive)
+    {
+        var made = new MeshBuilder().Painted(Tape).Cylinder(new Vector3(0f, 0f, -0.30f), Vector3.Zero, 0.0042f, 7).Painted(Steel, Steel.Times(1.5f)).Cylinder(Vector3.Zero, new Vector3(0f, 0f, 0.036f), 0.0075f, 6, 0.0008f);
+        if (explosive) made.Painted(Red, Red.Times(1.5f)).Cylinder(new Vector3(0f, 0f, -0.075f), new Vector3(0f, 0f, -0.012f), 0.013f, 10).Painted(Gold).Cylinder(new Vector3(0f, 0f, -0.050f), new Vector3(0f, 0f, -0.042f), 0.0136f, 10);
+        for (var i = 0; i < 3; i++) made.Painted(Gold, Gold.Times(1.4f)).Push(new Vector3(0f, 0f, -0.26f), Look.Euler(0f, 0f, i * 120f)).BevelBox(new Vector3(0f, 0.012f, 0f), new Vector3(0.0015f, 0.02f, 0.06f), 0.0004f).Pop();
+        return made;
     }
 
     /// <summary>Three blocks of putty, taped together, under a receiver with its wires. It lies on its back and points forward.</summary>

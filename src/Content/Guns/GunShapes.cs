@@ -5,7 +5,7 @@ internal static partial class GunShapes
 {
     private static readonly Dictionary<string, GunModel> Made = [];
 
-    private static readonly Dictionary<string, Func<GunModel>> Recipes = new()
+    private static readonly Dictionary<string, Func<GunModel>> Recipes = WithRewards(new()
     {
         ["Pike9"] = Pike9, ["Dirk6"] = Dirk6, ["Glaive10"] = Glaive10, ["Poleaxe44"] = Poleaxe44, ["Halberd5"] = Halberd5,
         ["Gnat"] = Gnat, ["Gadfly"] = Gadfly, ["Skeeter"] = Skeeter,
@@ -14,10 +14,9 @@ internal static partial class GunShapes
         ["Bison"] = Bison, ["Warthog"] = Warthog, ["Mammoth"] = Mammoth,
         ["Mauler"] = Mauler, ["Thresher"] = Thresher, ["Ravager"] = Ravager, ["Winnower"] = Winnower,
         ["E_Thunderer"] = Thunderer, ["E_Bombard"] = Bombard, ["E_Fumigator"] = Fumigator,
-        ["E_Rotary"] = Rotary, ["E_Flamer"] = Flamer, ["E_Machete"] = Machete,
-        ["RocketLauncher"] = RocketLauncher,
+        ["E_Rotary"] = Rotary, ["E_Flamer"] = Flamer, ["E_Machete"] = Machete, ["RocketLauncher"] = RocketLauncher,
         ["Homestead"] = Homestead, ["Longreach"] = Longreach, ["Keeneye"] = Keeneye, ["Farwatch"] = Farwatch, ["Crosswind"] = Crosswind,
-    };
+    });
 
     /// <summary>Names of all guns that have a shape.</summary>
     public static IReadOnlyCollection<string> Names => Recipes.Keys;

@@ -36,6 +36,10 @@ public sealed class ArmoryBoard : Shot
                 Press("key/downArrow", 2);
                 yield return "gunsmith";
                 Press("key/escape", 2);
+                Press("key/downArrow", 5);
+                Press("key/enter", 1);
+                yield return "map-guns";
+                Press("key/escape", 1);
             }
 
             Press("key/escape", 1);

@@ -1,7 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>Every gun: on a rack by class, then as its owner sees it, held and aimed.</summary>
-public sealed class Guns : Shot
+public class Guns : Shot
 {
     private readonly List<SceneObject> _shown = [];
     private Camera _eyes = null!;
@@ -34,7 +34,12 @@ public sealed class Guns : Shot
         foreach (var name in (string[])["Kestrel", "Osprey", "Warthog", "Wasp"])
             foreach (var sight in (Attachment[])[Attachment.RedDot, Attachment.Holo, Attachment.Scope]) yield return Hold(EnemyLoadout.W(name)!, aimed: true, sight);
         yield return Hold(EnemyLoadout.W("Pike9")!, aimed: true, Attachment.RedDot);
-        foreach (var gun in GameAssets.I!.weapons)
+        foreach (var view in Each(GameAssets.I!.weapons)) yield return view;
+    }
+
+    protected IEnumerable<string> Each(IEnumerable<WeaponData> guns)
+    {
+        foreach (var gun in guns)
         {
             yield return Near(gun);
             yield return Hold(gun, aimed: false);
@@ -42,18 +47,15 @@ public sealed class Guns : Shot
         }
     }
 
-    private string Rack(string name, int columns, float across, float down, params ReadOnlySpan<WeaponClass> classes)
+    private string Rack(string name, int columns, float across, float down, params WeaponClass[] classes) => Rack(name, columns, across, down, GameAssets.I!.weapons.Where(gun => classes.Contains(gun.weaponClass)));
+
+    protected string Rack(string name, int columns, float across, float down, IEnumerable<WeaponData> guns)
     {
         Clear();
         _eyes.Transform.SetPose(new Vector3(0f, 0f, -5f), Quaternion.Identity);
         _eyes.FieldOfView = 2f * MathF.Atan(Math.Max(down * 3.5f, across * columns * 9f / 16f) * 0.5f / 5f) * Maths.RadiansToDegrees;
         var place = 0;
-        foreach (var gun in GameAssets.I!.weapons)
-        {
-            if (!classes.Contains(gun.weaponClass)) continue;
-            Hang(Make(gun), place, columns, across, down);
-            place++;
-        }
+        foreach (var gun in guns) Hang(Make(gun), place++, columns, across, down);
 
         Run(0.1f);
         return name;

@@ -10,6 +10,7 @@ internal static class GameTables
         return new GameAssets
         {
             weapons = guns,
+            mapRewardWeapons = RewardGuns.Build(guns),
             startingSidearm = Array.Find(guns, gun => gun.Name == "Pike9"),
             enemies = EnemyTable.Build(),
             enemyTemplate = Templates.Find(EnemyTemplates.People),

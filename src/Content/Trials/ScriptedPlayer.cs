@@ -52,6 +52,9 @@ public class ScriptedPlayer : Component, IInputSource
     /// <summary>Degrees by which the aim is off.</summary>
     public float Error { get; set; } = 0.7f;
 
+    /// <summary>Lets go of the trigger now and then.</summary>
+    public bool Bursts { get; set; } = true;
+
     /// <summary>Gets rounds also without money.</summary>
     public bool HasCredit { get; set; }
 
@@ -70,6 +73,9 @@ public class ScriptedPlayer : Component, IInputSource
     protected bool Crouches { get; set; }
 
     protected bool UsesSights { get; set; }
+
+    /// <summary>Once: the launcher under the barrel, or other bolts.</summary>
+    protected bool PressLauncher { get; set; }
 
     protected override void OnCreated()
     {
@@ -115,6 +121,7 @@ public class ScriptedPlayer : Component, IInputSource
 
         _lastFree = Clock.Time;
         (frame.grenadePressed, _throws) = (_throws, false);
+        (frame.launcherPressed, PressLauncher) = (PressLauncher, false);
         if (gun.IsEmpty && gun.Reserve == 0)
         {
             var blocker = Nearest();
@@ -143,11 +150,13 @@ public class ScriptedPlayer : Component, IInputSource
         if (_target.Live() is not { IsDead: false } enemy || Clock.Time - _noticedAt < Reaction) return;
         var off = Aim(ref frame, enemy);
         frame.aimHeld = UsesSights;
+        // A rocket that has no hold of him yet would fly past.
+        if (Hands.RewardLockTarget.Exists() && !RewardGunRules.Locked(Hands.RewardLockProgress)) return;
         if (off > Math.Max(FireWithin, BodyAtOneMetre / Vector3.Distance(enemy.Transform.Position, Transform.Position)) || Clock.Time < _nextPull) return;
         frame.fireHeld = frame.firePressed = true;
         Shots++;
         if (!gun.data.automatic) _nextPull = Clock.Time + Math.Max(0.18f, 60f / gun.data.rpm);
-        else if (_dice.Chance(0.12f)) _nextPull = Clock.Time + 0.25f;
+        else if (Bursts && _dice.Chance(0.12f)) _nextPull = Clock.Time + 0.25f;
     }
 
     /// <summary>Something nearby that is about to go off, and that one hears beep or sees on the display.</summary>

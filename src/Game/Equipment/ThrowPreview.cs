@@ -63,7 +63,6 @@ public sealed class ThrowPreview
     /// <param name="gravity">Metres a second, each second, downwards.</param>
     /// <param name="muzzle">Where the arc is seen to begin.</param>
     /// <param name="blast">Metres; 0 for none.</param>
-    [Pending("Guns that one earns")]
     public void ShowLauncher(Vector3 origin, Vector3 velocity, float gravity, float seconds, Vector3 muzzle, float blast) =>
         Show(ThrowPreviewKind.Launcher, new ThrowFlight(ThrowForm.Shell, origin, velocity) { Gravity = -Vector3.UnitY * gravity, Mask = Ballistics.ShotMask }, seconds, Vector3.UnitZ, muzzle - origin, blast);
 

@@ -73,7 +73,7 @@ public sealed partial class PlayerCombat
         var shielded = _gear.Live() is { ShieldIsRaised: true };
         motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && (LauncherActive || !gun.IsEmpty)) || IsMeleeing || (Local == this && AutoFire.HoldsSprint) || shielded;
         _sprintExitTimer = motor.IsSprinting ? SprintExit * (perks.Live()?.SprintExitScale ?? 1f) : _sprintExitTimer - delta;
-        motor.speedMultiplier = gun.data.moveSpeedMultiplier * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend) * (shielded ? PlayerEquipment.ShieldMoveScale : 1f);
+        motor.speedMultiplier = RewardMoveMultiplier(gun.data) * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend) * (shielded ? PlayerEquipment.ShieldMoveScale : 1f);
 
         var (magnified, aimed) = (!LobsGrenades && Magnified(gun), AimedFov(gun));
         var hip = GameSettings.Fov;

@@ -47,6 +47,7 @@ public sealed partial class PlayerCombat
 
         spread *= Maths.Lerp(1f, Maths.Lerp(ProneHipSpread, ProneAdsSpread, AdsBlend), Lying);
         spread *= RiotShieldRules.SpreadScale(gun.data.weaponClass, _gear.Live() is { ShieldOnArm: true });
+        spread *= RewardSpreadScale;
         return downed ? spread * 1.6f : spread;
     }
 
@@ -61,7 +62,7 @@ public sealed partial class PlayerCombat
         var ready = !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
         if (gun.BurstActive && (!ready || idle || HideViewModel)) gun.CancelBurst();
         if (LauncherActive && rig.Exists()) ShootLauncher(frame, ready && !idle && !HideViewModel);
-        if (LauncherActive || !ready || idle || HideViewModel || !rig.Exists()) return;
+        if (LauncherActive || _triggerWaits || !ready || idle || HideViewModel || !rig.Exists()) return;
 
         if (!TapWaits && !frame.fireHeld && !gun.BurstActive) return;
         if (gun.data.heavyGear)
@@ -77,7 +78,8 @@ public sealed partial class PlayerCombat
             if (gun.LastShotWasTriggerPull) _tapTime = -1f;
             FeelShot(gun, now);
             if (report.hits > 0 || report.kills > 0) RaiseShotLanded(report, confirmed: false);
-            if (!gun.data.automatic && !gun.BurstActive) return;
+            AfterRewardShot(gun, now);
+            if (!gun.data.automatic && !gun.BurstActive && !_secondDue) return;
         }
     }
 

@@ -58,7 +58,7 @@ public sealed partial class PlayerCombat : Component
     protected override void OnStarted()
     {
         if (slots.Count > 0) return;
-        foreach (var gun in startingWeapons) AddWeapon(gun);
+        foreach (var gun in startingWeapons) AddWeapon(RewardStartGun(gun));
         Equip(0, force: true);
     }
 
@@ -81,6 +81,7 @@ public sealed partial class PlayerCombat : Component
             TickGuns(delta);
             SwitchGuns(frame);
             Strike(frame, delta);
+            UseRewardGun(ref frame, delta);
             UseLauncher(ref frame, delta, downed);
             AutoFire.Apply(this, ref frame, idle || _gear.Live() is { InHand: not null });
             Reload(frame, delta);

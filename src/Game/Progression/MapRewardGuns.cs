@@ -1,14 +1,168 @@
 namespace Quellor;
 
-/// <summary>The gun that each map pays for a finished climb.</summary>
-[Pending("Reward guns")]
+/// <summary>The guns that maps pay: which the player has earned, which one he begins with, and what his kills have made of them.</summary>
 public static class MapRewardGuns
 {
-    public static bool IsRewardId(string id) => false;
+    private const string EarnedKey = "quellor.mapguns.v1", SecondaryKey = "quellor.mapguns.secondary.v1", IdPrefix = "weapon.";
+
+    private const int Unknown = -1;
+
+    private static int _got = Unknown, _rank = Unknown, _secondary = Unknown;
+
+    /// <summary>Announced in this run, and booked at its end.</summary>
+    private static int _announced;
+
+    /// <summary>The match in which one was last taken from the armory.</summary>
+    private static int _takenIn = Unknown;
+
+    public static int Bits
+    {
+        get
+        {
+            Load();
+            return _got;
+        }
+    }
+
+    /// <summary>The first one of a match is free.</summary>
+    public static int ArmoryPriceNow => _takenIn == Scenes.Active.Handle ? MapRewardRules.RetakePrice : 0;
+
+    /// <summary>Place of the gun that the player begins a match with, or -1 for the pistol.</summary>
+    public static int SecondaryIndex => StoredSecondary - 1 is >= 0 and < MapRewardRules.Count and var index && MapRewardRules.Has(Bits, index, false) ? index : -1;
+
+    public static WeaponData? SecondaryWeapon => SecondaryIndex is >= 0 and var index ? Weapon(index, MapRewardRules.Has(Bits, index, true)) : null;
+
+    private static int StoredSecondary => _secondary != Unknown ? _secondary : _secondary = Preferences.GetInt(SecondaryKey);
+
+    /// <summary>Forgets what was read, when somebody else has written it.</summary>
+    public static void Reload() => (_got, _secondary) = (Unknown, Unknown);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => (_got, _rank, _secondary, _announced, _takenIn) = (Unknown, Unknown, Unknown, 0, Unknown);
+
+    public static bool IsRewardId(string id) => IndexOf(id, out _) >= 0;
+
+    public static bool IsReward(WeaponData? gun) => gun.Exists() && MapRewardRules.GunIndex(gun.Name, out _) >= 0;
 
     /// <summary>The player has earned it.</summary>
-    public static bool Unlocks(string id) => false;
+    public static bool Unlocks(string id) => IndexOf(id, out var gold) is >= 0 and var index && MapRewardRules.Has(Bits, index, gold);
 
     /// <summary>How to earn it.</summary>
-    public static string LockLabel(string id) => "";
+    public static string LockLabel(string id) => IndexOf(id, out var gold) is >= 0 and var index ? MapRewardRules.LockLabel(index, gold, MapCatalog.Get(RewardGunRules.Guns[index].map)?.displayName) : "";
+
+    /// <summary>A map's gun; the plain one when there is no gold one.</summary>
+    public static WeaponData? Weapon(int index, bool gold)
+    {
+        if (index is < 0 or >= MapRewardRules.Count) return null;
+        var name = RewardGunRules.Guns[index].asset;
+        return (gold ? Named(RewardGunRules.GoldAsset(name)) : null) ?? Named(name);
+    }
+
+    public static bool RowHidden(WeaponData gun, bool owned) => !owned && MapRewardRules.GunIndex(gun.Name, out var gold) is >= 0 and var index
+        && MapRewardRules.RowHidden(Bits, index, gold, carried: false, !gold && Named(RewardGunRules.GoldAsset(RewardGunRules.Guns[index].asset)) is not null);
+
+    public static void NoteArmoryTake() => _takenIn = Scenes.Active.Handle;
+
+    /// <param name="index">Below 0 for the pistol.</param>
+    /// <returns>False when it hasn't been earned.</returns>
+    public static bool SelectSecondary(int index)
+    {
+        if (index >= MapRewardRules.Count || (index >= 0 && !MapRewardRules.Has(Bits, index, false))) return false;
+        var stored = Math.Max(0, index + 1);
+        if (stored == StoredSecondary) return true;
+        _secondary = stored;
+        Preferences.Set(SecondaryKey, stored);
+        Preferences.Flush();
+        return true;
+    }
+
+    public static string GunTitle(WeaponData? gun)
+    {
+        if (!gun.Exists()) return "PISTOL";
+        var index = MapRewardRules.GunIndex(gun.Name, out var gold);
+        return index >= 0 ? MapRewardRules.Title(index, gold, gold ? null : gun.displayName) : (gun.displayName.Length > 0 ? gun.displayName : gun.Name).ToUpperInvariant();
+    }
+
+    /// <summary>Kills with either version count for both.</summary>
+    public static int UpgradeKills(WeaponData? gun)
+    {
+        if (!gun.Exists() || MapRewardRules.GunIndex(gun.Name, out _) is not (>= 0 and var index)) return 0;
+        var name = RewardGunRules.Guns[index].asset;
+        return Profile.Sum(GunProgress.Kills(Named(name)), GunProgress.Kills(Named(RewardGunRules.GoldAsset(name))));
+    }
+
+    public static int UpgradeLevel(WeaponData? gun) => gun.Exists() ? RewardGunUpgrades.Level(UpgradeKills(gun), gun.rewardMech) : 0;
+
+    /// <summary>Books what a finished run has earned.</summary>
+    /// <returns>The new ones.</returns>
+    public static int RunEnded(string scene, int wavesCleared)
+    {
+        if (IndexOfScene(scene, out var map) is not (>= 0 and var index)) return 0;
+        if (!MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank))
+        {
+            // The record keeps the climb, and pays once the rank is there.
+            if (wavesCleared >= MapRewardRules.SecondaryWave) Log.Info($"[MapRewardGuns] {map.displayName} wave {wavesCleared}: rank {Profile.Rank} < {map.unlockRank}, the gun waits for the map's rank");
+            return 0;
+        }
+
+        var all = MapRewardRules.Apply(Bits, index, wavesCleared);
+        var news = all & ~_got;
+        if (news == 0) return 0;
+        _got = all;
+        Save();
+        if (StoredSecondary == 0) SelectSecondary(index);
+        Log.Info($"[MapRewardGuns] {map.displayName} wave {wavesCleared}: {Describe(news)}");
+        return news;
+    }
+
+    /// <summary>Title of what the wave just cleared has earned, or null. Each is told once a run.</summary>
+    public static string? EarnedNowTitle(string scene, int wave)
+    {
+        if (IndexOfScene(scene, out var map) is not (>= 0 and var index) || wave is not (MapRewardRules.SecondaryWave or MapRewardRules.GoldWave) || !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)) return null;
+        if (wave == MapRewardRules.SecondaryWave) _announced = 0;
+        var known = Bits | _announced;
+        var news = MapRewardRules.Apply(known, index, wave) & ~known;
+        _announced |= news;
+        return news == 0 ? null : Describe(news).Replace(", ", " + ", StringComparison.Ordinal);
+    }
+
+    /// <summary>The rank without which the wave just cleared earns nothing, or 0.</summary>
+    public static int RankNeededNow(string scene, int wave) =>
+        IndexOfScene(scene, out var map) is >= 0 and var index && wave is MapRewardRules.SecondaryWave or MapRewardRules.GoldWave && !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)
+            && (MapRewardRules.Earned(index, wave) & ~Bits) != 0 ? map.unlockRank : 0;
+
+    private static string Describe(int bits) => string.Join(", ", MapRewardRules.Order(bits).Select(gun => MapRewardRules.Title(gun.Index, gun.Gold, Named(RewardGunRules.Guns[gun.Index].asset)?.displayName)));
+
+    /// <summary>A risen rank may open maps whose climbs are long done.</summary>
+    private static void Load()
+    {
+        var isFirst = _got == Unknown;
+        if (!isFirst && _rank == Profile.Rank) return;
+        if (isFirst) _got = MapRewardRules.Clean(Preferences.GetInt(EarnedKey));
+        _rank = Profile.Rank;
+        var all = _got | MapRewardRules.FromBest(static index => MapCatalog.Get(RewardGunRules.Guns[index].map) is { } map && MapRewardRules.MayEarn(_rank, map.unlockRank) ? Profile.BestWave(map) : 0);
+        if (all == _got) return;
+        _got = all;
+        Save();
+    }
+
+    private static void Save()
+    {
+        Preferences.Set(EarnedKey, _got);
+        Preferences.Flush();
+    }
+
+    private static int IndexOf(string id, out bool gold)
+    {
+        gold = false;
+        return id.StartsWith(IdPrefix, StringComparison.Ordinal) ? MapRewardRules.GunIndex(id[IdPrefix.Length..], out gold) : -1;
+    }
+
+    private static int IndexOfScene(string scene, out MapInfo? map)
+    {
+        map = MapCatalog.ForScene(scene);
+        return map is null ? -1 : MapRewardRules.MapIndex(map.id);
+    }
+
+    private static WeaponData? Named(string name) => GameAssets.I is { } assets ? Array.Find(assets.mapRewardWeapons, gun => gun.Name == name) : null;
 }

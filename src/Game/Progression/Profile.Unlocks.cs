@@ -17,11 +17,11 @@ public static partial class Profile
         if (string.IsNullOrEmpty(id)) return NotOnLadder;
         if (Ladder.TryGetValue(id, out var unlock)) return unlock.rank;
         if (MapOf(id) is { } map) return Math.Max(1, map.unlockRank);
-        if (Reported.Add(id)) Log.Warn($"[Profile] unlock id '{id}' is not on the rank ladder: treated as locked");
+        if (!MapRewardGuns.IsRewardId(id) && Reported.Add(id)) Log.Warn($"[Profile] unlock id '{id}' is not on the rank ladder: treated as locked");
         return NotOnLadder;
     }
 
-    public static bool IsUnlocked(string? id) => Rank >= UnlockRank(id);
+    public static bool IsUnlocked(string? id) => Rank >= UnlockRank(id) || (id is not null && MapRewardGuns.Unlocks(id));
 
     [Pending("Unlock briefing")]
     public static bool OnLadder(string? id) => !string.IsNullOrEmpty(id) && (Ladder.ContainsKey(id) || MapOf(id) is not null);

@@ -84,6 +84,7 @@ public sealed partial class ProgressionTracker : Component
             seconds = Elapsed,
             killer = Object.Get<KillerTracker>()?.Killer ?? default,
         };
+        MapRewardGuns.RunEnded(scene, WavesCleared);
         FillRank(_summary);
         _pendingRank = 0;
         return _summary;

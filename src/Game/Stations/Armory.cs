@@ -74,6 +74,10 @@ public sealed class Armory : Interactable
         foreach (var gun in GameAssets.I?.weapons ?? [])
             foreach (var mode in (ReadOnlySpan<RackMode>)[RackMode.Gun, RackMode.Tier, RackMode.Ammo])
                 Add<WeaponRack>($"{gun.Name}_{mode}", offer => (offer.weapon, offer.mode) = (gun, mode));
+        // They grow with kills instead of tiers.
+        foreach (var gun in GameAssets.I?.mapRewardWeapons ?? [])
+            foreach (var mode in (ReadOnlySpan<RackMode>)[RackMode.Gun, RackMode.Ammo])
+                Add<WeaponRack>($"{gun.Name}_{mode}", offer => (offer.weapon, offer.mode) = (gun, mode));
         foreach (var attachment in Attachments.All) Add<AttachmentStation>($"Attach_{attachment}", offer => offer.fixedAttachment = attachment);
     }
 

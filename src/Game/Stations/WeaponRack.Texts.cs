@@ -3,6 +3,11 @@ namespace Quellor;
 // What a rack says, in the world and in the menu.
 public sealed partial class WeaponRack
 {
+    private const string UnlitPip = "#FFFFFF38";
+
+    private string? _rewardLabel;
+    private int _rewardLabelLevel;
+
     public string MenuLabel => mode switch
     {
         RackMode.Tier => "WEAPON TIER",
@@ -34,6 +39,7 @@ public sealed partial class WeaponRack
         return quote.Offer switch
         {
             Offer.Locked when quote.Owned is not null => $"{weapon!.displayName} {next}  - unlocks at rank {Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))}",
+            Offer.Locked when weapon!.IsRewardGun => $"{name}  - {MapRewardGuns.LockLabel(UnlockId)}",
             Offer.Locked => $"{name}  - unlocks at rank {Profile.UnlockRank(UnlockId)}",
             Offer.Buy => $"Buy {name}  {price}",
             Offer.Swap => $"Swap {quote.Replaced!.DisplayName} for {name}  {price}",
@@ -57,11 +63,29 @@ public sealed partial class WeaponRack
 
     public MenuQuote GetMenuQuote(PlayerCombat? user)
     {
+        var quote = Quoted(user);
+        return mode == RackMode.Gun && weapon.Exists() && weapon.IsRewardGun && quote is { label: null, state: not MenuRowState.Hidden } ? quote with { label = RewardLabel(quote.state == MenuRowState.Locked) } : quote;
+    }
+
+    /// <summary>The gun with its idea, and how far its owner has taken it.</summary>
+    private string RewardLabel(bool locked)
+    {
+        var level = locked ? -1 : MapRewardGuns.UpgradeLevel(weapon);
+        if (_rewardLabel is not null && level == _rewardLabelLevel) return _rewardLabel;
+        _rewardLabelLevel = level;
+        var pips = locked ? "" : $"  {RewardGunUpgrades.Pips(level, weapon!.rewardMech, UnlitPip)}";
+        return _rewardLabel = $"{MenuLabel}  <color=#FFB840>{RewardGunRules.AbilityOf(weapon!.Name, shortForm: true)}</color>{pips}";
+    }
+
+    private MenuQuote Quoted(PlayerCombat? user)
+    {
         var quote = Decide(user);
         switch (quote.Offer)
         {
             case Offer.Locked when quote.Owned is not null:
                 return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = MenuText.TierEffect(quote.NextTier).ToUpperInvariant() };
+            case Offer.Locked when weapon!.IsRewardGun:
+                return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = MapRewardGuns.LockLabel(UnlockId) };
             case Offer.Locked:
                 return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
             case Offer.Swap:

@@ -38,9 +38,10 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         if (!weapon.Exists() || !user.Exists()) return default;
         if (user.Owns(weapon, out var owned)) return DecideForOwner(owned!);
         if (mode is not (RackMode.Auto or RackMode.Gun)) return default;
+        if (weapon.IsRewardGun && mode == RackMode.Gun && MapRewardGuns.RowHidden(weapon, owned: false)) return default;
         if (!Profile.IsUnlocked(UnlockId)) return new Quote(Offer.Locked, null, null, 0, false, 0);
         var replaced = user.WouldReplace(weapon);
-        return new Quote(replaced is null ? Offer.Buy : Offer.Swap, null, replaced, 0, false, weapon.price);
+        return new Quote(replaced is null ? Offer.Buy : Offer.Swap, null, replaced, 0, false, weapon.IsRewardGun ? MapRewardGuns.ArmoryPriceNow : weapon.price);
     }
 
     private Quote DecideForOwner(WeaponInstance gun)
@@ -109,6 +110,17 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
         user.ShowToast(said);
     }
 
+    /// <summary>Whichever second gun somebody took last, he begins his next match with.</summary>
+    private static void RememberStartSecondary(WeaponData gun)
+    {
+        if (MapRewardRules.GunIndex(gun.Name, out _) is >= 0 and var index)
+        {
+            MapRewardGuns.NoteArmoryTake();
+            MapRewardGuns.SelectSecondary(index);
+        }
+        else if (gun.weaponClass == WeaponClass.Sidearm) MapRewardGuns.SelectSecondary(-1);
+    }
+
     private static bool Sells(in Quote quote) => quote.Offer is Offer.Buy or Offer.Swap or Offer.Ammo or Offer.Upgrade or Offer.Rounds;
 
     /// <returns>What to tell the player; null when the purchase makes no sense any more.</returns>
@@ -121,6 +133,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
             case Offer.Buy or Offer.Swap when !owns:
                 user.AddWeapon(weapon, equip: true, quote.Replaced);
                 WeaponDropVisuals.DropSwapped(user, user.LastReplaced);
+                RememberStartSecondary(weapon);
                 return $"{name} acquired";
             case Offer.Ammo when owns && !owned!.IsFull:
                 user.AddWeapon(weapon, equip: true);

@@ -105,5 +105,18 @@ public sealed partial class WaveDirector
         PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${bonus}" : "", 3.5f, Color.Clear, CentrePrio.Reward);
         AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
         ModifierActivated.Raise(WaveModifier.None);
+        ShowMapGun(wave);
+    }
+
+    /// <summary>Waits for the report of the wave behind it.</summary>
+    private static void ShowMapGun(int wave)
+    {
+        var scene = Scenes.Active.Name;
+        if (MapRewardGuns.EarnedNowTitle(scene, wave) is { } earned)
+        {
+            PlayerHud.Local.Live()?.ShowBanner($"{earned} UNLOCKED", "SECONDARY  ·  WEAPON ARMORY", 4f);
+            AudioPlayer.Cue2D("UI/sting__levelup", Sfx.Buy, 0.6f, 1f);
+        }
+        else if (MapRewardGuns.RankNeededNow(scene, wave) is > 0 and var rank) PlayerHud.Local.Live()?.ShowBanner("MAP GUN LOCKED", MapRewardRules.RankFirstText(rank), 4f);
     }
 }

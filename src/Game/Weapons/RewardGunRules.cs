@@ -17,7 +17,6 @@ public static partial class RewardGunRules
     public static bool Heavy(RewardGunMech mech) => mech is
         RewardGunMech.GrenadeLauncher or RewardGunMech.LockOn or RewardGunMech.Minigun or RewardGunMech.Flamethrower or RewardGunMech.RailLance;
 
-    [Pending("Reward guns")]
     public static bool Projectile(RewardGunMech mech) => mech is
         RewardGunMech.Crossbow or RewardGunMech.GrenadeLauncher or RewardGunMech.LockOn or RewardGunMech.RailLance;
 

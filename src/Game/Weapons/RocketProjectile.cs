@@ -21,6 +21,9 @@ public sealed class RocketProjectile : LaunchedRound
     /// <summary>Whoever stands on the ground is no obstacle to it.</summary>
     public bool OnlyAircraft { get; set; }
 
+    /// <summary>It flies through everybody whom it doesn't follow.</summary>
+    public bool OnlyTarget { get; set; }
+
     protected override float ProbeRadius => 0.06f;
 
     protected override float ArmDistance => 4f;
@@ -75,7 +78,8 @@ public sealed class RocketProjectile : LaunchedRound
         else if (way.Length() > 0.01f) Velocity = Look.RotateTowards(Look.Along(Velocity), Look.Along(way), _turn * delta).Forward() * speed;
     }
 
-    protected override bool Passes(Health body) => base.Passes(body) || (OnlyAircraft && body.Object.Get<EnemyAI>() is { Flies: false });
+    protected override bool Passes(Health body) => base.Passes(body) || (OnlyAircraft && body.Object.Get<EnemyAI>() is { Flies: false })
+        || (OnlyTarget && _target.Exists() && body.Transform != _target && !body.Transform.IsBelow(_target));
 
     protected override void OnDud(in RayHit hit)
     {

@@ -135,11 +135,9 @@ public sealed partial class WeaponData : EngineObject
     public Template? rewardArtLeft;
 
     /// <summary>Projectile model (bolt, shell, rocket); primitives when empty.</summary>
-    [Pending("Reward guns")]
     public Template? rewardProjectileArt;
 
     /// <summary>This is a gold version (same numbers, gold model).</summary>
-    [Pending("Reward guns")]
     public bool rewardIsGold;
 
     /// <summary>Rounds one refill gives; 0 means a full refill like any gun.</summary>
@@ -154,50 +152,39 @@ public sealed partial class WeaponData : EngineObject
     public float rewardBossMult = 1f;
 
     /// <summary>Charge time of a charging gun.</summary>
-    [Pending("Reward guns")]
     public float rewardChargeTime;
 
     /// <summary>Spin-up time.</summary>
-    [Pending("Reward guns")]
     public float rewardSpinUp;
 
     /// <summary>Walk-speed share kept while the barrels turn.</summary>
-    [Pending("Reward guns")]
     public float rewardFiringMove = 1f;
 
     /// <summary>Projectile speed.</summary>
-    [Pending("Reward guns")]
     public float rewardProjectileSpeed;
 
     /// <summary>Projectile gravity.</summary>
-    [Pending("Reward guns")]
     public float rewardProjectileGravity;
 
     /// <summary>Splash radius.</summary>
-    [Pending("Reward guns")]
     public float rewardSplash;
 
     /// <summary>Splash damage.</summary>
-    [Pending("Reward guns")]
     public float rewardSplashDamage;
 
     /// <summary>Arming distance.</summary>
-    [Pending("Reward guns")]
     public float rewardArmDistance;
 
     /// <summary>Alternate rounds carried (explosive bolts).</summary>
     public int rewardAltAmmo;
 
     /// <summary>Lock-on time.</summary>
-    [Pending("Reward guns")]
     public float rewardLockTime;
 
     /// <summary>Lock-on range.</summary>
-    [Pending("Reward guns")]
     public float rewardLockRange;
 
     /// <summary>Lock-on cone.</summary>
-    [Pending("Reward guns")]
     public float rewardLockCone;
 
     /// <summary>The reload kill upgrade never cuts the reload below this share.</summary>

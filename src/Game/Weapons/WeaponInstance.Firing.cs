@@ -93,7 +93,6 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>Takes a round for a projectile that somebody else launches.</summary>
-    [Pending("Reward guns")]
     public bool TrySpendShot(float time)
     {
         var inBurst = false;
@@ -111,14 +110,12 @@ public sealed partial class WeaponInstance
     public void ReleaseTrigger() => _triggerReleased = true;
 
     /// <summary>The next pull fires at once.</summary>
-    [Pending("Reward guns")]
     public void AllowImmediate(float time)
     {
         _triggerReleased = true;
         _nextFireTime = Math.Min(_nextFireTime, time);
     }
 
-    [Pending("Reward guns")]
     public void DelayNext(float seconds) => _nextFireTime += seconds;
 
     public void CancelBurst()

@@ -6,11 +6,14 @@ public sealed partial class ArmoryMenu
     private static readonly WeaponCategory[] Categories =
         [WeaponCategory.Handgun, WeaponCategory.MachinePistol, WeaponCategory.SMG, WeaponCategory.Rifle, WeaponCategory.Shotgun, WeaponCategory.Marksman, WeaponCategory.LMG];
 
-    private IEnumerable<WeaponRack> GunsOf(WeaponCategory category)
+    /// <param name="category">Null for the guns that maps pay.</param>
+    private IEnumerable<WeaponRack> GunsOf(WeaponCategory? category)
     {
         foreach (var offer in _armory.Offers)
-            if (offer is WeaponRack { mode: RackMode.Gun } rack && rack.weapon.Exists() && rack.weapon.Category == category) yield return rack;
+            if (offer is WeaponRack { mode: RackMode.Gun } rack && rack.weapon.Exists() && category == (rack.weapon.IsRewardGun ? null : rack.weapon.Category)) yield return rack;
     }
+
+    private static string TitleOf(WeaponCategory? category) => category is { } kind ? MenuText.Category(kind) : "MAP GUNS";
 
     private sealed class RootPage(ArmoryMenu menu) : Page(menu)
     {
@@ -24,17 +27,18 @@ public sealed partial class ArmoryMenu
             if (!guns) yield break;
             foreach (var category in Categories)
                 if (Menu.GunsOf(category).Any()) yield return new CategoryRow(Menu, category);
+            if (Menu.GunsOf(null).Any()) yield return new CategoryRow(Menu, null);
         }
     }
 
-    private sealed class CategoryPage(ArmoryMenu menu, WeaponCategory category) : Page(menu)
+    private sealed class CategoryPage(ArmoryMenu menu, WeaponCategory? category) : Page(menu)
     {
-        public override string Title => MenuText.Category(category);
+        public override string Title => TitleOf(category);
 
         public override IEnumerable<Row> List() => Menu.GunsOf(category).Select(rack => new OfferRow(Menu, rack));
     }
 
-    private sealed class CategoryRow(ArmoryMenu menu, WeaponCategory category) : Row(menu)
+    private sealed class CategoryRow(ArmoryMenu menu, WeaponCategory? category) : Row(menu)
     {
         public override bool Drills => Shown != MenuRowState.Locked;
 
@@ -50,7 +54,7 @@ public sealed partial class ArmoryMenu
 
         public override bool Ask()
         {
-            Take(Quoted(), MenuText.Category(category));
+            Take(Quoted(), TitleOf(category));
             return true;
         }
 
@@ -63,6 +67,8 @@ public sealed partial class ArmoryMenu
         /// <summary>Open as soon as one of its guns is; else locked until the first of them opens.</summary>
         private MenuQuote Quoted()
         {
+            // Their page tells how each is earned.
+            if (category is null) return MenuQuote.Of(MenuRowState.Submenu);
             var lowest = int.MaxValue;
             foreach (var rack in Menu.GunsOf(category))
             {

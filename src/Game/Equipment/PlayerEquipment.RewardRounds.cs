@@ -1,0 +1,132 @@
+namespace Quellor;
+
+// Bolts, shells and rockets of the guns that maps pay. The shooter sees his own at once; the host's word then makes it the one that all see.
+public sealed partial class PlayerEquipment
+{
+    /// <summary>A rocket that has locked on bursts this near to its target, and turns by so many degrees a second.</summary>
+    private const float LockFuse = 2.5f, LockTurn = 150f;
+
+    private const float BoltEdge = 0.25f, ShellEdge = 0.2f, RewardNoise = 60f;
+
+    private static readonly RemoteCall<PlayerEquipment, (int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)> RewardCall =
+        new(SendTo.Host, (gear, shot) => gear.ServerLaunchReward(shot.weapon, shot.origin, shot.velocity, shot.explosive, shot.target, shot.sequence));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)> RewardLaunched =
+        new(SendTo.Everyone, (gear, shot) => gear.FlyReward(shot.id, shot.weapon, shot.origin, shot.velocity, shot.explosive, shot.target, shot.sequence));
+
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, float size)> RewardBurst = new(SendTo.Everyone, (gear, burst) =>
+    {
+        if (gear._rewardRounds.Remove(burst.id, out var round) && round.Exists()) round.Remove();
+        Blast(burst.at, burst.size, claymore: false);
+    });
+
+    private static readonly RemoteCall<PlayerEquipment, (int weapon, int kills, bool headshot)> RewardKills = new(SendTo.Owner, (gear, credit) =>
+    {
+        gear._combat.Live()?.RaiseShotLanded(new ShotReport { hits = 1, kills = credit.kills, headshot = credit.headshot }, confirmed: true);
+        GunProgress.AddKills(Ballistics.WeaponByIndex(credit.weapon), credit.kills);
+    });
+
+    private readonly Dictionary<int, LaunchedRound> _rewardRounds = [];
+    private readonly Dictionary<byte, LaunchedRound> _predictedRewards = [];
+    private Vector3 _rewardMuzzle;
+    private byte _rewardSequence;
+    private float _nextReward;
+
+    private static float SpeedOf(WeaponData gun) => gun.rewardMech == RewardGunMech.LockOn ? RocketProjectile.Speed : gun.rewardProjectileSpeed;
+
+    /// <param name="muzzle">Where it is seen to leave the gun.</param>
+    internal void OwnerLaunchReward(WeaponData gun, Vector3 origin, Vector3 way, Vector3 muzzle, bool explosive, Combatant? target)
+    {
+        var (sequence, velocity) = (++_rewardSequence, way * SpeedOf(gun));
+        _rewardMuzzle = muzzle;
+        var aimed = target.Live()?.Object.Get<NetworkObject>() is { IsSpawned: true } seen ? seen : null;
+        if (!IsServer) _predictedRewards[sequence] = MakeReward(-sequence, gun, origin, velocity, muzzle, explosive, aimed);
+        RewardCall.Send(this, (Ballistics.WeaponIndex(gun), origin, velocity, explosive, aimed, sequence));
+    }
+
+    private void ServerLaunchReward(int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)
+    {
+        if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
+        if (Ballistics.WeaponByIndex(weapon) is not { } gun || !RewardGunRules.Projectile(gun.rewardMech) || Health is { IsAlive: false } || Clock.Time < _nextReward) return;
+        var tier = 1;
+        if (!IsOwner && Object.Get<PlayerNet>() is { } net && !net.Guns.Fire(gun, ref tier))
+        {
+            Refuse("rounds of a gun that isn't there");
+            return;
+        }
+
+        // A little less than the gun's own pause, for what the way here takes.
+        _nextReward = Clock.Time + gun.FireInterval * 0.8f;
+        NoiseBus.Emit(origin, RewardNoise, Team.Players);
+        RewardLaunched.Send(this, (++_lastId, weapon, origin, Believable(velocity, SpeedOf(gun) * 1.05f), explosive, target, sequence));
+    }
+
+    private void FlyReward(int id, int weapon, Vector3 origin, Vector3 velocity, bool explosive, NetworkObject? target, byte sequence)
+    {
+        if (Ballistics.WeaponByIndex(weapon) is not { } gun) return;
+        if (IsOwner && _predictedRewards.Remove(sequence, out var own) && own.Exists())
+        {
+            own.RoundId = id;
+            _rewardRounds[id] = own;
+            return;
+        }
+
+        // Bolts and duds leave without a word.
+        foreach (var (old, gone) in _rewardRounds)
+            if (!gone.Exists()) _rewardRounds.Remove(old);
+        var mouth = IsOwner ? _rewardMuzzle : Object.Get<PlayerBody>()?.Muzzle.Live()?.Position ?? origin;
+        _rewardRounds[id] = MakeReward(id, gun, origin, velocity, mouth, explosive, target);
+        if (IsOwner) return;
+        AudioPlayer.Play3D(SoundBank.Gun(gun), mouth, gun.soundVolume, Dice.Effects.Range(0.97f, 1.03f), 80f);
+        if (gun.rewardMech != RewardGunMech.Crossbow) Fx.MuzzleSmoke(mouth, velocity.Direction(), gun);
+    }
+
+    private LaunchedRound MakeReward(int id, WeaponData gun, Vector3 origin, Vector3 velocity, Vector3 muzzle, bool explosive, NetworkObject? target)
+    {
+        switch (gun.rewardMech)
+        {
+            case RewardGunMech.Crossbow:
+                var bolt = RewardBolt.Spawn(id, Transform, gun, explosive, origin, velocity, muzzle, IsServer ? (round, at) => ServerRewardBlast(gun, round, at, BoltEdge, 0.7f) : null, IsServer ? ServerBoltHit : null);
+                if (IsOwner) _combat.Live()?.RewardNoteBolt(bolt);
+                return bolt;
+            case RewardGunMech.LockOn:
+                var rocket = RocketProjectile.Spawn(id, origin, velocity, muzzle, Transform, IsServer ? (round, at) =>
+                {
+                    if (!IsSpawned) return;
+                    CreditReward(gun, ServerRocketDamage(round, at), headshot: false);
+                    RewardBurst.Send(this, (round.RoundId, at, 1.35f));
+                } : null);
+                rocket.OnlyTarget = target.Exists();
+                rocket.SetHoming(target.Live()?.Transform, LockFuse, LockTurn);
+                return rocket;
+            default:
+                return LauncherGrenade.Spawn(id, Transform, origin, velocity, muzzle, IsServer ? (round, at) => ServerRewardBlast(gun, round, at, ShellEdge, 0.95f) : null, IsServer ? ServerLauncherDud : null, gun.rewardArmDistance);
+        }
+    }
+
+    private void ServerRewardBlast(WeaponData gun, LaunchedRound round, Vector3 at, float edge, float size)
+    {
+        if (!IsSpawned) return;
+        Explosions.ServerDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, Team.Players, out var kills, edge);
+        Explosions.ServerSelfDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, edge);
+        CreditReward(gun, kills, headshot: false);
+        RewardBurst.Send(this, (round.RoundId, at, size));
+    }
+
+    private void ServerBoltHit(RewardBolt bolt, RayHit hit)
+    {
+        if (!IsSpawned || !hit.Collider.Exists() || Hitbox.Resolve(hit.Collider, out var multiplier, out var head) is not { IsAlive: true, team: Team.Enemies } struck) return;
+        var (gun, way) = (bolt.Data, bolt.Velocity.Direction());
+        struck.ApplyDamage(new DamageInfo
+        {
+            amount = gun.damage * (head ? gun.headMultiplier : multiplier), point = hit.Point, normal = -way, direction = way, attacker = Object, origin = Transform.Position,
+            attackerTeam = Team.Players, headshot = head, kind = DamageKind.Bullet, weapon = gun,
+        });
+        if (!struck.IsAlive || struck.IsDowned) CreditReward(gun, 1, head);
+    }
+
+    private void CreditReward(WeaponData gun, int kills, bool headshot)
+    {
+        if (kills > 0) RewardKills.Send(this, (Ballistics.WeaponIndex(gun), kills, headshot));
+    }
+}

@@ -1,0 +1,110 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Guns that maps pay: what each does that no gun for sale can, how they are earned, and how they grow.</summary>
+public sealed class RewardGunTests : GameTest
+{
+    [Fact]
+    public void Both_guns_of_a_pair_answer_one_pull_while_the_other_trigger_is_held()
+    {
+        var player = Holding("MG_Akimbo_Zirodidez");
+        Pull(0.03f);
+        Assert.Equal(23, player.Current!.Mag);
+        Loop.StepFor(0.4f);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(0.1f);
+        Pull(0.03f);
+        Assert.Equal(21, player.Current.Mag);
+    }
+
+    [Fact]
+    public void Barrels_have_to_turn_before_anything_leaves_them_and_slow_their_bearer()
+    {
+        var player = Holding("MG_Minigun_Panefall");
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.45f);
+        Assert.Equal(250, player.Current!.Mag);
+        Loop.StepFor(0.6f);
+        Assert.True(player.Current.Mag < 245);
+        Assert.Equal(0.82f * 0.7f, player.motor!.speedMultiplier, 0.01f);
+    }
+
+    [Fact]
+    public void A_bolt_sticks_and_comes_back_to_whoever_walks_past_unless_it_was_made_to_burst()
+    {
+        var player = Holding("MG_Crossbow_Dustline");
+        var bow = player.Current!;
+        Pull(0.05f);
+        Loop.StepFor(1f);
+        var bolt = Assert.Single(Scenes.FindAll<RewardBolt>());
+        Assert.True(bolt.Stuck);
+        Loop.StepFor(3f);
+        var spare = bow.Reserve;
+        player.motor!.Teleport(bolt.Transform.Position - Vector3.UnitY * 1.2f - player.Transform.Forward * 0.6f, 117.4f);
+        Loop.StepFor(0.1f);
+        Assert.Equal(spare + 1, bow.Reserve);
+        Assert.Empty(Scenes.FindAll<RewardBolt>());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("MG_GrenadeLauncher_Rimeyard")]
+    [InlineData("MG_LockOn_Stillcrane")]
+    public void What_is_launched_bursts_where_it_strikes_and_costs_one_round(string name)
+    {
+        var player = Holding(name);
+        var (all, blasts) = (player.Current!.Mag + player.Current.Reserve, 0);
+        Explosions.Exploded.ListenAlways(_ => blasts++);
+        Pull(0.05f);
+        Loop.StepFor(3.5f);
+        Assert.Equal((all - 1, true), (player.Current.Mag + player.Current.Reserve, blasts > 0));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(49, 0, 100)]
+    [InlineData(50, 1, 100)]
+    [InlineData(100, 3, 100)]
+    [InlineData(100, 0, 1)]
+    public void A_climb_pays_a_gun_and_later_its_gold_one_to_those_whose_rank_has_opened_the_map(int waves, int guns, int rank)
+    {
+        Profile.D.xp = Profile.XpForRank(rank);
+        MapRewardGuns.RunEnded("Dustline", waves);
+        Assert.Equal(guns, (MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline") ? 1 : 0) + (MapRewardGuns.Unlocks("weapon.MG_Crossbow_Dustline_Gold") ? 2 : 0));
+        Assert.Equal(guns switch { 0 => null, 1 => "MG_Crossbow_Dustline", _ => "MG_Crossbow_Dustline_Gold" }, MapRewardGuns.SecondaryWeapon.Live()?.Name);
+    }
+
+    [Theory]
+    [InlineData(99, RewardGunMech.Minigun, 0)]
+    [InlineData(499, RewardGunMech.Minigun, 2)]
+    [InlineData(500, RewardGunMech.Minigun, 3)]
+    [InlineData(10_000, RewardGunMech.Magnum, 2)]
+    public void Kills_make_a_gun_grow(int kills, RewardGunMech mech, int level) => Assert.Equal(level, RewardGunUpgrades.Level(kills, mech));
+
+    [Fact]
+    public void Parts_of_a_round_wait_for_the_next_refill()
+    {
+        var carry = 0f;
+        Assert.Equal([4, 5, 4, 5], Enumerable.Range(0, 4).Select(_ => RewardGunUpgrades.RefillRounds(3, boosted: true, ref carry)));
+    }
+
+    /// <summary>In the yard, with a wall some way ahead.</summary>
+    private static PlayerCombat Holding(string gun)
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Object.DestroyNow();
+        var player = PlayerCombat.Local!;
+        player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, one => one.Name == gun)!, equip: true);
+        Loop.StepFor(1.2f);
+        return player;
+    }
+
+    private static void Pull(float seconds)
+    {
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(seconds);
+        InputDevices.Feed("mouse/leftButton", 0f);
+        Loop.StepFor(0.05f);
+    }
+}
