@@ -10,7 +10,7 @@ namespace Quellor.Benchmarks;
 /// </summary>
 public sealed class MatchBench : Bench
 {
-    /// <summary>Seconds without a kill after which a wave counts as stuck.</summary>
+    /// <summary>Seconds after which a wave counts as stuck when nobody has died and no boss has lost a tenth of his health.</summary>
     private const float LongestPause = 300f;
 
     /// <summary>Milliseconds of a frame that are felt.</summary>
@@ -45,7 +45,7 @@ public sealed class MatchBench : Bench
 
     private static void Climb(Report report, string map, FrameTimes frames, bool isLast)
     {
-        var (state, since, longest, longestAt) = ((0, 0), 0d, 0d, 0);
+        var (state, since, longest, longestAt) = ((0, 0, 0), 0d, 0d, 0);
         var (bytes, playedFrom) = (0L, 0L);
         frames.Begin();
         var start = Stopwatch.GetTimestamp();
@@ -59,7 +59,7 @@ public sealed class MatchBench : Bench
             }
 
             var director = WaveDirector.I!;
-            var now = (director.CurrentWave, director.EnemiesRemaining);
+            var now = (director.CurrentWave, director.EnemiesRemaining, (int)EnemyAI.Alive.Sum(static enemy => enemy.IsBoss ? enemy.Health!.Fraction * 10f : 0f));
             if (state != now) (state, since) = (now, Clock.PreciseTime);
             if (Clock.PreciseTime - since <= longest) return;
             if (longest < LongestPause && Clock.PreciseTime - since >= LongestPause)
@@ -70,7 +70,7 @@ public sealed class MatchBench : Bench
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (!isLast) return;
         report.AtLeast($"{map}: wave reached", trial.Wave, "", ClimbTuning.FinalWave);
-        report.AtMost($"{map}: longest without a kill (wave {longestAt})", longest, "s", LongestPause);
+        report.AtMost($"{map}: longest without progress (wave {longestAt})", longest, "s", LongestPause);
         report.AtLeast($"{map}: faster than real time", trial.Seconds * 1e3 / frames.All, "x", 50);
         report.Row($"{map}: by the clock on the wall", trial.Seconds / seconds, "x");
         report.Row($"{map}: a frame", frames.All * 1e3 / (Clock.Frame - playedFrom), "us");

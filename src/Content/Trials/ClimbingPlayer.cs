@@ -13,7 +13,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     private const float BossFirst = 0.1f, FinishesFirst = 0.4f;
 
     /// <summary>Metres to a boss: near enough to hit him in the head, too far for what he does to those beside him.</summary>
-    private const float FromBoss = 9f;
+    private const float FromBoss = 9f, TooNearBoss = 5f;
 
     private EnemyAI? _fought;
     private float _since;
@@ -35,7 +35,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
             }
             else if (enemy.IsBoss)
             {
-                Post = distance > FromBoss ? PlaceToMeet(enemy) : Transform.Position;
+                Post = distance > FromBoss ? PlaceToMeet(enemy) : distance < TooNearBoss ? AwayFrom(enemy.Transform.Position) : Transform.Position;
                 Frag(now);
             }
             // Some send others without end.

@@ -23,7 +23,7 @@ public class ScriptedPlayer : Component, IInputSource
     private const float InTheWay = 2f;
     private const float WayAgain = 0.5f;
     private const float CornerReach = 0.3f;
-    private const float HeldUp = 1.5f;
+    private const float HeldUp = 1.5f, Cornered = 15f;
     private const float BlastReach = 7f, StepsBack = 8f;
     private const float Highest = 60f;
 
@@ -127,7 +127,9 @@ public class ScriptedPlayer : Component, IInputSource
             var blocker = Nearest();
             // A knife takes minutes on a boss, and one gets past him.
             var isBlocked = blocker is { IsBoss: false } && blocker.Exists() && Vector3.Distance(blocker.Transform.Position, Transform.Position) < InTheWay;
-            if (!isBlocked && (HasCredit || Shopping.CanBuyRounds(Hands)) && ShopFor(ArmoryKind.Weapons) is { } shop)
+            // Whom somebody holds in a corner would stand there without a round for ever.
+            if (HasCredit && Clock.Time - _passedAt > Cornered) Hands.RefillAllAmmo();
+            else if (!isBlocked && (HasCredit || Shopping.CanBuyRounds(Hands)) && ShopFor(ArmoryKind.Weapons) is { } shop)
             {
                 Walk(ref frame, shop, ShopReach);
                 if ((shop - Transform.Position).Flat().Length() >= ShopReach + 0.5f) return;

@@ -26,12 +26,15 @@ struct Surface {
 
 #pragma effect
 
-vec4 texelAt(vec2 place, float shifted) {
-    vec4 plain = texture(surfaceTexture, place);
+vec4 texelAt(vec2 place, float shifted, vec2 overX, vec2 overY) {
     #ifdef FAST
-    return plain;
+    return texture(surfaceTexture, place);
     #else
-    return loose < 0.5 ? plain : mix(plain, texture(surfaceTexture, place * 0.87 + vec2(0.37, 0.61)), shifted);
+    if (loose < 0.5) return texture(surfaceTexture, place);
+    // Most places show only one of the two, and looking up both would take twice as long.
+    if (shifted <= 0.0) return textureGrad(surfaceTexture, place, overX, overY);
+    vec4 other = textureGrad(surfaceTexture, place * 0.87 + vec2(0.37, 0.61), overX * 0.87, overY * 0.87);
+    return shifted >= 1.0 ? other : mix(textureGrad(surfaceTexture, place, overX, overY), other, shifted);
     #endif
 }
 
@@ -42,11 +45,10 @@ float pixelsApart(vec2 over) {
 }
 
 // Tilts the normal along the slopes of the texture's heights.
-vec3 carve(vec3 normal, float here, float shifted) {
+vec3 carve(vec3 normal, float here, float shifted, vec2 overX, vec2 overY) {
     vec3 acrossX = dFdx(at), acrossY = dFdy(at);
-    vec2 overX = dFdx(uv), overY = dFdy(uv);
     float apartX = pixelsApart(overX), apartY = pixelsApart(overY);
-    float slopeX = (texelAt(uv + overX * apartX, shifted).a - here) / apartX, slopeY = (texelAt(uv + overY * apartY, shifted).a - here) / apartY;
+    float slopeX = (texelAt(uv + overX * apartX, shifted, overX, overY).a - here) / apartX, slopeY = (texelAt(uv + overY * apartY, shifted, overX, overY).a - here) / apartY;
     vec3 r1 = cross(acrossY, normal), r2 = cross(normal, acrossX);
     float area = dot(acrossX, r1);
     vec3 tilt = sign(area) * relief * (slopeX * r1 + slopeY * r2);
@@ -130,7 +132,8 @@ void main() {
     #else
     float shifted = loose < 0.5 ? 0.0 : smoothstep(0.42, 0.58, noise(uv * 0.8));
     #endif
-    vec4 texel = texelAt(uv, shifted);
+    vec2 overX = dFdx(uv), overY = dFdy(uv);
+    vec4 texel = texelAt(uv, shifted, overX, overY);
     Surface s;
     s.color = toLinear(texel.rgb) * paint.rgb;
     s.alpha = paint.a;
@@ -141,7 +144,7 @@ void main() {
     if (!gl_FrontFacing) s.normal = -s.normal;
     #ifdef SOLID
     #ifndef FAST
-    if (relief > 0.0) s.normal = carve(s.normal, texel.a, shifted);
+    if (relief > 0.0) s.normal = carve(s.normal, texel.a, shifted, overX, overY);
     #endif
     #else
     s.alpha *= texel.a;
