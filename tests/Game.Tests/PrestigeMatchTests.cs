@@ -18,7 +18,8 @@ public sealed class PrestigeMatchTests : GameTest
         GameSession.SquadInstead = [CompanionKind.Wren];
         TrickYard.Enter();
         var wren = CompanionAI.All[0];
-        var (strong, hits) = (MathF.Round(wren.Def.health * 2.575f), wren.Sidearm!.damageScale);
+        var (strong, hits) = (wren.Health.max, wren.Sidearm!.damageScale);
+        Assert.Equal(2.575f * wren.Def.health, strong, 1f);
         for (var life = 0; life < 3; life++)
         {
             Assert.Equal((325f, 325f, 250f), (Player.health!.max, Player.health.Current, Player.health.Armor));
