@@ -68,7 +68,7 @@ public static partial class RewardGunRules
         new()
         {
             map = "kilnscar", asset = "MG_RailLance_Kilnscar", display = "Kiln Furies", proxy = "Cicada", ability = "INCENDIARY", abilityShort = "FIRE", mech = RewardGunMech.AkimboIncendiary, cls = WeaponClass.SMG,
-            worth = 1.5f, damage = 11f, minDamage = 7f, falloffStart = 8f, falloffEnd = 20f, range = 60f, head = 1.4f, pellets = 1,
+            worth = 1.65f, damage = 11f, minDamage = 7f, falloffStart = 8f, falloffEnd = 20f, range = 60f, head = 1.4f, pellets = 1,
             rpm = 1800f, automatic = true, mag = 60, reserve = 420, reload = 2.05f, hipSpread = 2.4f, adsSpread = 2.4f, adsFov = 65f, move = 0.97f, recoilV = 0.45f, recoilH = 0.5f, shake = 0.08f,
         },
     ];
