@@ -5,12 +5,12 @@ public sealed partial class PauseMenu : MenuScreen
 {
     public enum Role { Solo, Host, Client }
 
-    public enum Choice { None, Resume, Settings, Restart, Quit, Prestige }
+    public enum Choice { None, Resume, Settings, Restart, Quit, Prestige, SkipTutorial }
 
     private const float ColumnWidth = 480f;
 
     private readonly List<(UiButton Button, Choice Choice)> _rows = [];
-    private Role? _builtFor;
+    private (Role Role, bool Lesson)? _builtFor;
     private UiRect _column = null!;
     private UiRect _choices = null!;
     private LocText _kicker = null!;
@@ -39,7 +39,7 @@ public sealed partial class PauseMenu : MenuScreen
     public void Show(Role role, string kicker, bool frozen)
     {
         var (chosen, opens) = (CurrentChoice, !Showing);
-        if (role != _builtFor) BuildRows(role);
+        if ((role, TutorialCoach.CoreRunning) != _builtFor) BuildRows(role);
         _kicker.Text = kicker;
         _status.Text = frozen ? "" : "MATCH STILL LIVE";
         // Whose match goes on sees his rounds below.
@@ -126,7 +126,7 @@ public sealed partial class PauseMenu : MenuScreen
 
     private void BuildRows(Role role)
     {
-        _builtFor = role;
+        _builtFor = (role, TutorialCoach.CoreRunning);
         foreach (var old in _choices.Transform.Children.ToArray()) old.Object.DestroyNow();
         _rows.Clear();
         Row("RESUME", Choice.Resume, "");
@@ -134,6 +134,7 @@ public sealed partial class PauseMenu : MenuScreen
         _choices.Gap(8f);
         _choices.Heading("MATCH");
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
+        if (TutorialCoach.CoreRunning) Row("SKIP TUTORIAL", Choice.SkipTutorial, "");
         Row(role switch { Role.Solo => "QUIT", Role.Host => "END MATCH", _ => "LEAVE MATCH" }, Choice.Quit, role == Role.Host ? "BOTH PLAYERS" : "");
         MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
     }

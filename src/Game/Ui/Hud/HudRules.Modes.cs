@@ -22,7 +22,6 @@ public static partial class HudRules
     public const float WeaponNameHold = 2f, WeaponNameFade = 0.35f;
     public const float BriefSeconds = 4f, HintSeconds = 1.8f;
 
-    [Pending("Squad challenges")]
     public const float TickerSeconds = 2.4f;
 
     public const float PopX = 92f, PopY = -66f, RowPitch = 19f;
@@ -57,16 +56,13 @@ public static partial class HudRules
     /// <param name="sinceBrief">Seconds since the wave's challenges were named.</param>
     /// <param name="paused">The pause menu is up.</param>
     /// <param name="scoreboard">The scoreboard is up.</param>
-    [Pending("Squad challenges")]
     public static bool ChallengeList(HudMode m, bool waveActive, bool waveComplete, float sinceBrief, bool paused, bool scoreboard) =>
         m == HudMode.Full
             ? !paused && (waveActive || waveComplete)
             : paused || scoreboard || waveComplete || (m == HudMode.Clean && waveActive && sinceBrief is >= 0f and < BriefSeconds);
 
-    [Pending("Squad challenges")]
     public static bool ChallengeTicker(HudMode m, bool waveActive) => m == HudMode.Clean || (m == HudMode.Minimal && !waveActive);
 
-    [Pending("Squad challenges")]
     public static bool ChallengeCentreBanner(HudMode m) => m == HudMode.Full;
 
     /// <summary>Rewards are told when the wave is over.</summary>
