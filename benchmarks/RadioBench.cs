@@ -17,7 +17,7 @@ public sealed class RadioBench : Bench
         {
             GameSettings.SetSubtitles(true);
             heard = hand.Object.Add<Listener>();
-        }, squad: [CompanionKind.Wren, CompanionKind.Rook, CompanionKind.Dunlin]);
+        }, squad: [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman]);
         var peak = 0f;
         foreach (var sample in recording.Samples) peak = Math.Max(peak, Math.Abs(sample));
         report.AtLeast("lines that were spoken", heard.Lines, "lines", 5);
