@@ -11,6 +11,9 @@ public sealed class RadioBench : Bench
 
     public override void Run(Report report)
     {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        Loop.Begin();
         using var recording = Mixer.Record();
         Listener heard = null!;
         Trial.Play<CarefulPlayer>("Zirodidez", seed: 5, lastWave: 1, longest: 300f, prepare: hand =>

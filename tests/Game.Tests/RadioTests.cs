@@ -118,6 +118,22 @@ public sealed class RadioTests : GameTest
         Assert.Equal("", radio.Shown);
     }
 
+    /// <summary>Without recordings a radio still clicks and hisses, no louder than they do.</summary>
+    [Fact]
+    public void A_radio_can_be_heard_without_recordings()
+    {
+        foreach (var (sound, again, peak) in (ReadOnlySpan<(float[], float[], float)>)
+        [
+            (MusicSynth.RadioOpen(5), MusicSynth.RadioOpen(5), 0.8f), (MusicSynth.RadioClose(7), MusicSynth.RadioClose(7), 0.75f), (MusicSynth.RadioBed(9, 7f), MusicSynth.RadioBed(9, 7f), 0.7f),
+        ])
+        {
+            Assert.Equal(peak, sound.Max(Math.Abs), 0.001f);
+            Assert.Equal(sound, again);
+        }
+
+        Assert.Empty(MusicSynth.RadioBed(9, 0f));
+    }
+
     [Theory]
     [InlineData("NORTH / EAST / NORTH", "Hall and Stacks")]
     [InlineData("SOUTH-EAST",           "Silo")]

@@ -71,7 +71,33 @@ public sealed class TutorialTests : GameTest
     [InlineData(true,  TutState.Skipped, 1, true,  1, false, false)]
     [InlineData(true,  TutState.Done,    9, false, 7, true,  true)]
     public void The_lesson_is_for_who_is_new_and_alone_or_asks_for_it(bool solo, TutState state, int rank, bool firstMap, int wave, bool asked, bool due) =>
-        Assert.Equal(due, TutorialRules.ShouldRun(solo, state, rank, firstMap, wave, asked));
+        Assert.Equal(due, TutorialRules.ShouldAutoRun(solo, state, rank, firstMap, wave, asked));
+
+    [Theory]
+    [InlineData(900, true,  TutSuggest.Gun,  2)]
+    [InlineData(899, true,  TutSuggest.Ammo, -1)]
+    [InlineData(899, false, TutSuggest.None, -1)]
+    public void The_cheapest_gun_that_fires_by_itself_is_advised(int money, bool ammo, TutSuggest advice, int gun)
+    {
+        TutGunOffer[] shelf =
+        [
+            new(0, 300, unlocked: true,  owned: false, automatic: true,  sidearm: true),
+            new(1, 500, unlocked: true,  owned: false, automatic: false, sidearm: false),
+            new(1, 900, unlocked: true,  owned: false, automatic: true,  sidearm: false),
+            new(2, 900, unlocked: true,  owned: false, automatic: true,  sidearm: false),
+            new(2, 100, unlocked: false, owned: false, automatic: true,  sidearm: false),
+            new(2, 100, unlocked: true,  owned: true,  automatic: true,  sidearm: false),
+        ];
+        Assert.Equal((advice, gun), (TutorialRules.Suggest(shelf, money, ammo, out var index), index));
+    }
+
+    [Theory]
+    [InlineData("",                  TutStep.C1Move,  4.24f, "f=C1;C1=4.2")]
+    [InlineData("f=C1;C1=4.2",       TutStep.C2Look,  6f,    "f=C2;C1=4.2;C2=6.0")]
+    [InlineData("f=C3;C1=4.2",       TutStep.C2Look,  -1f,   "f=C3;C1=4.2;C2=0.0")]
+    [InlineData("f=C1;C1=4.2;=3;x;", TutStep.C1Move,  9f,    "f=C1;C1=4.2")]
+    public void It_is_kept_how_far_a_new_player_got_and_how_fast(string before, TutStep step, float seconds, string after) =>
+        Assert.Equal(after, TutorialRules.FunnelSet(before, step, seconds));
 
     private static void Enter()
     {

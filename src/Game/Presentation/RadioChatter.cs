@@ -14,11 +14,18 @@ public sealed class RadioChatter
     private const float FadeSeconds = 0.35f, FadeRate = 3f, CutTo = 0.2f;
 
     private const float ClickVolume = 0.32f, BedVolume = 0.22f, BedFade = 0.12f;
+    private const float BedSeconds = 7f;
 
     /// <summary>What is left of the static while somebody really speaks.</summary>
     private const float BedUnderVoice = 0.1f;
 
     private const float Height = 42f, Padding = 44f, LeastWidth = 220f, MostWidth = 1_500f;
+
+    /// <summary>Where there are no recordings of a radio.</summary>
+    private static readonly SoundClip
+        PlainOpen = new("radio_open", MusicSynth.Rate, 0.16f, static () => [MusicSynth.RadioOpen(5)]),
+        PlainClose = new("radio_close", MusicSynth.Rate, 0.14f, static () => [MusicSynth.RadioClose(7)]),
+        PlainBed = new("radio_bed", MusicSynth.Rate, BedSeconds, static () => [MusicSynth.RadioBed(9, BedSeconds)]);
 
     private readonly List<(string Text, int Priority)> _waiting = new(MostWaiting);
     private readonly SoundSource _bed;
@@ -30,7 +37,7 @@ public sealed class RadioChatter
     public RadioChatter(SceneObject host)
     {
         _bed = host.Add<SoundSource>();
-        (_bed.Priority, _bed.Loop) = (20, true);
+        _bed.Priority = 20;
     }
 
     /// <summary>The line that stands there, or nothing.</summary>
@@ -82,7 +89,7 @@ public sealed class RadioChatter
         if (_left > 0f) return;
         Shown = "";
         _bed.Stop();
-        AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__close"), ClickVolume * 0.85f);
+        AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__close") ?? PlainClose, ClickVolume * 0.85f);
         if (_waiting.Count == 0) return;
         var next = _waiting.Count > 1 && _waiting[1].Priority > _waiting[0].Priority ? 1 : 0;
         var line = _waiting[next].Text;
@@ -101,9 +108,11 @@ public sealed class RadioChatter
     {
         Shown = line;
         _left = Math.Clamp(BaseSeconds + SecondsPerLetter * line.Length, LeastSeconds, MostSeconds);
-        AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__open"), ClickVolume);
-        (_bed.Clip, _bed.Volume) = (SoundBank.Named("Radio/static__bed"), BedVolume);
+        AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__open") ?? PlainOpen, ClickVolume);
+        var bed = SoundBank.Named("Radio/static__bed") ?? PlainBed;
+        (_bed.Clip, _bed.Volume) = (bed, BedVolume);
         _bed.Play();
+        _bed.Sample = (int)(Dice.Effects.Range(0f, Math.Max(0f, bed.Length - _left - 0.1f)) * bed.Rate);
         Show();
     }
 

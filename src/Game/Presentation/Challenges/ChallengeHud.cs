@@ -109,7 +109,7 @@ public sealed partial class ChallengeHud
         (first.Place, second.Place) = swap ? (1, 0) : (0, 1);
         if (first.Rank < 0) second.Place = 0;
         if (second.Rank < 0) first.Place = 0;
-        return _rows.Max(static row => row.Rank < 0 ? 0 : row.Place + 1);
+        return Math.Max(first.Rank < 0 ? 0 : first.Place + 1, second.Rank < 0 ? 0 : second.Place + 1);
     }
 
     /// <summary>What the change sounds like, and who else shows it.</summary>
@@ -134,6 +134,7 @@ public sealed partial class ChallengeHud
         {
             row.Pulse = 0.7f;
             AudioPlayer.Cue2D("UI/challenge__tick", Sfx.Beep, 0.2f, 1.25f);
+            KillJuice.OnChallengeStep(now.kind, now.progress, now.goal);
             Say($"{ChallengeRules.Label(now.kind)}  <color=#FFB840>{Numbers.Of(now.progress)}/{Numbers.Of(now.goal)}</color>");
         }
         else if (now.progress < before.progress && now.kind is ChallengeKind.Frenzy or ChallengeKind.CleanStreak)

@@ -30,7 +30,7 @@ public sealed partial class TutorialCoach
 
         if (!HudPrefs.Hints)
         {
-            for (var hint = TutJit.Grenade; hint <= TutJit.Swap; hint++) _queue.Remove(HintBase + (int)hint);
+            for (var hint = TutJit.J1Grenade; hint <= TutJit.J6Swap; hint++) _queue.Remove(HintBase + (int)hint);
             return;
         }
 
@@ -65,7 +65,7 @@ public sealed partial class TutorialCoach
         }
 
         _cleared = cleared;
-        foreach (var opened in (ReadOnlySpan<TutJit>)[TutJit.Equipment, TutJit.Support])
+        foreach (var opened in (ReadOnlySpan<TutJit>)[TutJit.J4Equipment, TutJit.J4Support])
             if (ShownFor(opened) >= StationShown || (ShownFor(opened) >= 0f && _player.Object.Get<ArmoryMenu>()?.OpenKind == KindOf(opened))) End(opened);
     }
 
@@ -74,7 +74,7 @@ public sealed partial class TutorialCoach
         foreach (var station in Interactable.All)
         {
             if (station is not Armory { menuOnly: false, kind: not ArmoryKind.Weapons } armory || armory.opensAfterWave <= before || armory.opensAfterWave > now) continue;
-            var hint = armory.kind == ArmoryKind.Equipment ? TutJit.Equipment : TutJit.Support;
+            var hint = armory.kind == ArmoryKind.Equipment ? TutJit.J4Equipment : TutJit.J4Support;
             if (!IsShown(hint)) return hint;
         }
 
@@ -84,18 +84,18 @@ public sealed partial class TutorialCoach
     /// <summary>Enemies stand together, or the second wave has gone on for a while without a grenade.</summary>
     private void TickGrenade()
     {
-        if (ShownFor(TutJit.Grenade) >= GrenadeShown)
+        if (ShownFor(TutJit.J1Grenade) >= GrenadeShown)
         {
-            End(TutJit.Grenade);
-            _shownAt.Remove(HintBase + (int)TutJit.Grenade);
-            if (_seen.Wave > 2 || _grenadeTries > 1) Give(TutJit.Grenade);
+            End(TutJit.J1Grenade);
+            _shownAt.Remove(HintBase + (int)TutJit.J1Grenade);
+            if (_seen.Wave > 2 || _grenadeTries > 1) Give(TutJit.J1Grenade);
         }
 
-        if (IsShown(TutJit.Grenade) || _threw || _seen is not { Phase: WavePhase.Active, Wave: >= 2 } || _seen.Wave == _grenadeWave || _clock < _grenadeScan || _equipment.Live() is not { } gear || gear.Frags + gear.Flashbangs < 1) return;
+        if (IsShown(TutJit.J1Grenade) || _threw || _seen is not { Phase: WavePhase.Active, Wave: >= 2 } || _seen.Wave == _grenadeWave || _clock < _grenadeScan || _equipment.Live() is not { } gear || gear.Frags + gear.Flashbangs < 1) return;
         _grenadeScan = _clock + GrenadeScan;
         if (!(_seen.Wave == 2 && _clock - _waveAt >= GrenadeDelay) && !GroupInSight()) return;
         (_grenadeWave, _grenadeTries) = (_seen.Wave, _grenadeTries + 1);
-        Offer(TutJit.Grenade);
+        Offer(TutJit.J1Grenade);
     }
 
     private bool GroupInSight()
@@ -104,27 +104,27 @@ public sealed partial class TutorialCoach
         _inSight.Clear();
         foreach (var enemy in EnemyAI.Alive)
             if (IsOnScreen(camera, enemy.Combatant!.ChestPoint, TutorialRules.GrenadeFar)) _inSight.Add((enemy.Transform.Position, Vector3.Distance(enemy.Transform.Position, _player.Transform.Position)));
-        return TutorialRules.WorthGrenade(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_inSight));
+        return TutorialRules.GrenadeCluster(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_inSight));
     }
 
     private void OnUsed(EquipmentUse use)
     {
         if (use is not (EquipmentUse.Frag or EquipmentUse.Flashbang)) return;
         _threw = true;
-        if (!_queue.Contains(HintBase + (int)TutJit.Grenade)) return;
-        End(TutJit.Grenade);
-        Give(TutJit.Grenade);
+        if (!_queue.Contains(HintBase + (int)TutJit.J1Grenade)) return;
+        End(TutJit.J1Grenade);
+        Give(TutJit.J1Grenade);
     }
 
     private void TickDowned()
     {
-        if (IsShown(TutJit.Revive)) return;
+        if (IsShown(TutJit.J2Revive)) return;
         var downed = Combatant.PlayerSide.Exists(static body => !body.isHuman && body.IsDowned && body.health.Live() is { IsDead: false });
-        if (downed && !_sawDowned) Offer(TutJit.Revive);
+        if (downed && !_sawDowned) Offer(TutJit.J2Revive);
         else if (_sawDowned && (!downed || _player.IsReviving))
         {
-            End(TutJit.Revive);
-            Give(TutJit.Revive);
+            End(TutJit.J2Revive);
+            Give(TutJit.J2Revive);
         }
 
         _sawDowned = downed;
@@ -134,35 +134,35 @@ public sealed partial class TutorialCoach
     private void TickBody()
     {
         var health = _player.health!;
-        if (health.IsAlive && health.Fraction < LowHealth && !IsShown(TutJit.Health))
+        if (health.IsAlive && health.Fraction < LowHealth && !IsShown(TutJit.J3Health))
         {
-            Give(TutJit.Health);
-            Offer(TutJit.Health);
+            Give(TutJit.J3Health);
+            Offer(TutJit.J3Health);
         }
 
         if (health.Armor > SomeArmor) _hadArmor = true;
         else if (_hadArmor && health.IsAlive)
         {
             _hadArmor = false;
-            if (!IsShown(TutJit.Armor)) Offer(TutJit.Armor);
-            Give(TutJit.Armor);
+            if (!IsShown(TutJit.J3Armor)) Offer(TutJit.J3Armor);
+            Give(TutJit.J3Armor);
         }
 
-        foreach (var hint in (ReadOnlySpan<TutJit>)[TutJit.Health, TutJit.Armor])
+        foreach (var hint in (ReadOnlySpan<TutJit>)[TutJit.J3Health, TutJit.J3Armor])
             if (ShownFor(hint) >= TutorialRules.TimedChip) End(hint);
     }
 
     private void TickSwap()
     {
-        if (!IsShown(TutJit.Swap) && _player.slots.Count > 1)
+        if (!IsShown(TutJit.J6Swap) && _player.slots.Count > 1)
         {
-            Give(TutJit.Swap);
+            Give(TutJit.J6Swap);
             _slotWas = _player.CurrentSlot;
-            Offer(TutJit.Swap);
+            Offer(TutJit.J6Swap);
         }
 
-        if (ShownFor(TutJit.Swap) >= SwapShown || (ShownFor(TutJit.Swap) >= 0f && _player.CurrentSlot != _slotWas)) End(TutJit.Swap);
+        if (ShownFor(TutJit.J6Swap) >= SwapShown || (ShownFor(TutJit.J6Swap) >= 0f && _player.CurrentSlot != _slotWas)) End(TutJit.J6Swap);
     }
 
-    private static ArmoryKind KindOf(TutJit hint) => hint == TutJit.Equipment ? ArmoryKind.Equipment : ArmoryKind.Support;
+    private static ArmoryKind KindOf(TutJit hint) => hint == TutJit.J4Equipment ? ArmoryKind.Equipment : ArmoryKind.Support;
 }

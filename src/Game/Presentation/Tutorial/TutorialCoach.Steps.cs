@@ -27,8 +27,8 @@ public sealed partial class TutorialCoach
         if (!_core) return;
         if (phase == WavePhase.Active && wave == 1) _firstWaveAt = _clock;
         // Whatever belongs to an earlier time is over.
-        if (phase == WavePhase.Active || wave > 1) Drop(TutStep.Move, TutStep.Look);
-        if (wave > 1 && phase != WavePhase.Waiting) Drop(TutStep.Shoot, TutStep.Aim, TutStep.Reload);
+        if (phase == WavePhase.Active || wave > 1) Drop(TutStep.C1Move, TutStep.C2Look);
+        if (wave > 1 && phase != WavePhase.Waiting) Drop(TutStep.C3Shoot, TutStep.C4Aim, TutStep.C5Reload);
         if (phase == WavePhase.Active && wave > 1) FinishCore();
     }
 
@@ -39,7 +39,7 @@ public sealed partial class TutorialCoach
         if (!_core) return;
         if (_seen is { Phase: WavePhase.Active, Wave: 1 } && _startWave == 1) TickFight();
         TickReload();
-        if (ShownFor((int)TutStep.Cash) >= TutorialRules.TimedChip) TakeAway((int)TutStep.Cash);
+        if (ShownFor((int)TutStep.C3bCash) >= TutorialRules.TimedChip) TakeAway((int)TutStep.C3bCash);
     }
 
     private void TickBreak(bool visible)
@@ -58,30 +58,30 @@ public sealed partial class TutorialCoach
 
     private void BeReady(int wave)
     {
-        if (wave == 1) Drop(TutStep.Move, TutStep.Look);
+        if (wave == 1) Drop(TutStep.C1Move, TutStep.C2Look);
         if (wave != 2) return;
-        Drop(TutStep.Armory, TutStep.Buy);
-        Done(TutStep.Ready);
+        Drop(TutStep.C6Armory, TutStep.C7Buy);
+        Done(TutStep.C8Ready);
         FinishCore();
     }
 
     private void TickFirstSteps()
     {
-        if (!IsDone(TutStep.Move))
+        if (!IsDone(TutStep.C1Move))
         {
-            if (Ask(TutStep.Move)) _moved = 0f;
-            if (_moved >= TutorialRules.MoveMeters || Since(TutStep.Move) >= TutorialRules.MoveAutoDone) Done(TutStep.Move);
+            if (Ask(TutStep.C1Move)) _moved = 0f;
+            if (_moved >= TutorialRules.MoveMeters || Since(TutStep.C1Move) >= TutorialRules.MoveAutoDone) Done(TutStep.C1Move);
         }
-        else if (!IsDone(TutStep.Look))
+        else if (!IsDone(TutStep.C2Look))
         {
-            if (Ask(TutStep.Look)) _turned = 0f;
-            if (_turned >= TutorialRules.LookDegrees || Since(TutStep.Look) >= TutorialRules.LookAutoDone) Done(TutStep.Look);
+            if (Ask(TutStep.C2Look)) _turned = 0f;
+            if (_turned >= TutorialRules.LookDegrees || Since(TutStep.C2Look) >= TutorialRules.LookAutoDone) Done(TutStep.C2Look);
         }
     }
 
     private void TickFight()
     {
-        if (!IsDone(TutStep.Shoot))
+        if (!IsDone(TutStep.C3Shoot))
         {
             if (_sawEnemyAt < 0f && _clock >= _scanAt)
             {
@@ -93,29 +93,29 @@ public sealed partial class TutorialCoach
                 }
             }
 
-            if (_sawEnemyAt >= 0f) Ask(TutStep.Shoot);
-            if (Since(TutStep.Shoot) >= TutorialRules.ShootAutoDone) Done(TutStep.Shoot);
+            if (_sawEnemyAt >= 0f) Ask(TutStep.C3Shoot);
+            if (Since(TutStep.C3Shoot) >= TutorialRules.ShootAutoDone) Done(TutStep.C3Shoot);
             return;
         }
 
-        if (!IsDone(TutStep.Aim))
+        if (!IsDone(TutStep.C4Aim))
         {
-            Ask(TutStep.Aim);
-            if (_player.AdsBlend > 0.6f) Done(TutStep.Aim);
-            else if (ShownFor((int)TutStep.Aim) >= TutorialRules.ChipGone) Drop(TutStep.Aim);
+            Ask(TutStep.C4Aim);
+            if (_player.AdsBlend > 0.6f) Done(TutStep.C4Aim);
+            else if (ShownFor((int)TutStep.C4Aim) >= TutorialRules.ChipGone) Drop(TutStep.C4Aim);
         }
 
-        if (!IsDone(TutStep.Reload) && _gun is { } gun && TutorialRules.ReloadMoment(gun.Mag, gun.data.magSize, _clock - _lastShotAt, gun.IsReloading)) Ask(TutStep.Reload);
+        if (!IsDone(TutStep.C5Reload) && _gun is { } gun && TutorialRules.ReloadMoment(gun.Mag, gun.data.magSize, _clock - _lastShotAt, gun.IsReloading)) Ask(TutStep.C5Reload);
     }
 
     /// <summary>Its chip stays until the gun is loaded.</summary>
     private void TickReload()
     {
-        var shown = ShownFor((int)TutStep.Reload);
+        var shown = ShownFor((int)TutStep.C5Reload);
         if (shown < 0f) return;
         if (shown == 0f) RadioVoice.Say(RadioLine.WatchYourAmmo);
-        if (IsDone(TutStep.Reload) && _gun is not { IsReloading: true }) TakeAway((int)TutStep.Reload);
-        else if (shown >= TutorialRules.ChipGone) Drop(TutStep.Reload);
+        if (IsDone(TutStep.C5Reload) && _gun is not { IsReloading: true }) TakeAway((int)TutStep.C5Reload);
+        else if (shown >= TutorialRules.ChipGone) Drop(TutStep.C5Reload);
     }
 
     private void TickShopping()
@@ -125,13 +125,13 @@ public sealed partial class TutorialCoach
         if (shops && !_shopped)
         {
             (_shopped, _moneyBefore) = (true, money);
-            Done(TutStep.Armory);
+            Done(TutStep.C6Armory);
         }
 
         // Whoever has seen what there is has learnt it, whether he buys or not.
-        if (_shopped && !IsDone(TutStep.Buy) && (money < _moneyBefore || (_shops && !shops))) Done(TutStep.Buy);
-        if (!_shopped && !IsDone(TutStep.Buy)) Ask(TutStep.Armory);
-        if (IsDone(TutStep.Buy) && !IsDone(TutStep.Ready)) Ask(TutStep.Ready);
+        if (_shopped && !IsDone(TutStep.C7Buy) && (money < _moneyBefore || (_shops && !shops))) Done(TutStep.C7Buy);
+        if (!_shopped && !IsDone(TutStep.C7Buy)) Ask(TutStep.C6Armory);
+        if (IsDone(TutStep.C7Buy) && !IsDone(TutStep.C8Ready)) Ask(TutStep.C8Ready);
         _shops = shops;
     }
 
@@ -140,17 +140,17 @@ public sealed partial class TutorialCoach
         if (_firstKill || !_began || reason.Kind is not (PayKind.Kill or PayKind.Headshot or PayKind.Melee) || wallet != _player.wallet.Live()) return;
         _firstKill = true;
         if (!_core) return;
-        Done(TutStep.Shoot);
-        if (_seen.Wave != 1 || IsDone(TutStep.Cash)) return;
-        Learn(TutStep.Cash);
-        Ask(TutStep.Cash);
+        Done(TutStep.C3Shoot);
+        if (_seen.Wave != 1 || IsDone(TutStep.C3bCash)) return;
+        Learn(TutStep.C3bCash);
+        Ask(TutStep.C3bCash);
     }
 
     private void OnReloadStarted()
     {
-        if (!_core || IsDone(TutStep.Reload) || _seen is not { Phase: WavePhase.Active, Wave: 1 }) return;
-        Ask(TutStep.Reload);
-        Learn(TutStep.Reload);
+        if (!_core || IsDone(TutStep.C5Reload) || _seen is not { Phase: WavePhase.Active, Wave: 1 }) return;
+        Ask(TutStep.C5Reload);
+        Learn(TutStep.C5Reload);
     }
 
     private bool SeesEnemy()
@@ -180,7 +180,7 @@ public sealed partial class TutorialCoach
     private void Learn(TutStep step)
     {
         _steps = TutorialRules.With(_steps, (int)step);
-        TutorialState.MarkStep(step);
+        TutorialState.MarkStep(step, Math.Max(0f, Since(step)));
     }
 
     private void Done(TutStep step)
@@ -210,7 +210,7 @@ public sealed partial class TutorialCoach
     private void FinishCore()
     {
         if (!_core) return;
-        for (var step = TutStep.Move; step < TutStep.Count; step++)
+        for (var step = TutStep.C1Move; step < TutStep.Count; step++)
             if (!IsDone(step)) Drop(step);
         TutorialState.State = TutState.Done;
         RadioVoice.Say(RadioLine.GoodWorkSoldier);
@@ -220,7 +220,7 @@ public sealed partial class TutorialCoach
     private void EndCore()
     {
         _core = _holds = false;
-        for (var step = TutStep.Move; step < TutStep.Count; step++) _queue.Remove((int)step);
+        for (var step = TutStep.C1Move; step < TutStep.Count; step++) _queue.Remove((int)step);
         Publish();
     }
 }

@@ -14,25 +14,25 @@ public sealed partial class TutorialCoach
         return id < HintBase
             ? (TutStep)id switch
             {
-                TutStep.Move => Say("MOVE", Key("Move", "")),
-                TutStep.Look => Say("LOOK", Key("Look", "")),
-                TutStep.Shoot => Say("FIRE", Key("Fire", "mouse/leftButton")),
-                TutStep.Cash => Frame("CASH", null, hud.CoachMoney, halo),
-                TutStep.Aim => Say("AIM", Key("Aim", "mouse/rightButton")),
-                TutStep.Reload => Say("RELOAD", Key("Reload", "key/r")),
-                TutStep.Armory => Visit(ArmoryKind.Weapons),
-                TutStep.Ready => Frame("READY", Key("Restart", "key/enter"), WaveHud.CoachReadyRow, halo),
+                TutStep.C1Move => Say("MOVE", Key("Move", "")),
+                TutStep.C2Look => Say("LOOK", Key("Look", "")),
+                TutStep.C3Shoot => Say("FIRE", Key("Fire", "mouse/leftButton")),
+                TutStep.C3bCash => Frame("CASH", null, hud.CoachMoney, halo),
+                TutStep.C4Aim => Say("AIM", Key("Aim", "mouse/rightButton")),
+                TutStep.C5Reload => Say("RELOAD", Key("Reload", "key/r")),
+                TutStep.C6Armory => Visit(ArmoryKind.Weapons),
+                TutStep.C8Ready => Frame("READY", Key("Restart", "key/enter"), WaveHud.CoachReadyRow, halo),
                 _ => default,
             }
             : (TutJit)(id - HintBase) switch
             {
-                TutJit.Grenade => Say("GRENADE", Key("Grenade", "key/g")),
-                TutJit.Revive => Say("REVIVE", _player.FocusedInteractable is ReviveInteractable ? Key("Interact", "key/e") : null, hold: true),
-                TutJit.Health => Frame("", null, hud.CoachHealthBar, halo),
-                TutJit.Armor => Frame("ARMOR", null, hud.CoachArmor, halo),
-                TutJit.Equipment => Visit(ArmoryKind.Equipment),
-                TutJit.Support => Visit(ArmoryKind.Support),
-                TutJit.Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : GameSettings.KeyText("Slot2", "key/2")),
+                TutJit.J1Grenade => Say("GRENADE", Key("Grenade", "key/g")),
+                TutJit.J2Revive => Say("REVIVE", _player.FocusedInteractable is ReviveInteractable ? Key("Interact", "key/e") : null, hold: true),
+                TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
+                TutJit.J3Armor => Frame("ARMOR", null, hud.CoachArmor, halo),
+                TutJit.J4Equipment => Visit(ArmoryKind.Equipment),
+                TutJit.J4Support => Visit(ArmoryKind.Support),
+                TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : GameSettings.KeyText("Slot2", "key/2")),
                 _ => default,
             };
     }

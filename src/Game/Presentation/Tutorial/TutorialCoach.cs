@@ -47,6 +47,9 @@ public sealed partial class TutorialCoach : Component
     /// <summary>Enemies hit a new player less hard until the first wave is cleared.</summary>
     public static bool SoftenWave1 { get; private set; }
 
+    /// <summary>The player stands before the shelf for the first time and is to be advised.</summary>
+    public static bool SuggestBuy { get; private set; }
+
     /// <summary>What the chip says at the moment; empty without one.</summary>
     public string Word => _chip.ShownWord;
 
@@ -59,6 +62,7 @@ public sealed partial class TutorialCoach : Component
     public static void Skip()
     {
         if (I is not { _core: true } coach) return;
+        Log.Info($"[Tutorial] skipped at {TutorialRules.Tag(TutorialRules.FirstPending(coach._steps, coach._startWave))}");
         TutorialState.State = TutState.Skipped;
         coach.EndCore();
         coach._chip.Clear();
@@ -122,9 +126,10 @@ public sealed partial class TutorialCoach : Component
         _began = true;
         (_steps, _hints, _startWave) = (TutorialState.Steps, TutorialState.Jit, Math.Max(1, _director.startWave));
         var solo = MatchConfig.mode == MatchMode.Solo && !Net.IsClientOnly;
-        _core = TutorialRules.ShouldRun(solo, TutorialState.State, Profile.Rank, MapCatalog.Current?.id == TutorialState.MapId, _startWave, TutorialState.Replay)
+        _core = TutorialRules.ShouldAutoRun(solo, TutorialState.State, Profile.Rank, MapCatalog.Current?.id == TutorialState.MapId, _startWave, TutorialState.Replay)
             && TutorialRules.FirstPending(_steps, _startWave) != TutStep.Count;
-        _firstKill = IsDone(TutStep.Shoot);
+        _firstKill = IsDone(TutStep.C3Shoot);
+        if (_core) Log.Info($"[Tutorial] begins at {TutorialRules.Tag(TutorialRules.FirstPending(_steps, _startWave))}");
     }
 
     /// <summary>Nothing else asks for the player's eyes.</summary>
@@ -158,10 +163,11 @@ public sealed partial class TutorialCoach : Component
 
     private void Publish()
     {
-        WrenHoldFire = _core && _seen is { Phase: WavePhase.Active, Wave: 1 } && TutorialRules.SquadHoldsFire(_firstKill, _sawEnemyAt < 0f ? -1f : _clock - _sawEnemyAt, _clock - _firstWaveAt);
+        WrenHoldFire = _core && _seen is { Phase: WavePhase.Active, Wave: 1 } && TutorialRules.WrenHolds(_firstKill, _sawEnemyAt < 0f ? -1f : _clock - _sawEnemyAt, _clock - _firstWaveAt);
         SoftenWave1 = _core && _director is { CurrentWave: 1, WavesCleared: 0 };
+        SuggestBuy = _core && _shops && !IsDone(TutStep.C7Buy);
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_instance, WrenHoldFire, SoftenWave1) = (null, false, false);
+    internal static void ResetStatics() => (_instance, WrenHoldFire, SoftenWave1, SuggestBuy) = (null, false, false, false);
 }

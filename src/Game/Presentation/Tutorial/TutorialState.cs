@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quellor;
 
 /// <summary>What is kept of the first lesson: whether it is still to be given, what of it was done, and which hints were shown.</summary>
@@ -5,7 +7,7 @@ public static class TutorialState
 {
     public const string MapId = "zirodidez";
 
-    private const string KeyState = "quellor.tutorial.v1", KeySteps = "quellor.tutorial.steps.v1", KeyJit = "quellor.tutorial.jit.v1";
+    private const string KeyState = "quellor.tutorial.v1", KeySteps = "quellor.tutorial.steps.v1", KeyJit = "quellor.tutorial.jit.v1", KeyFunnel = "quellor.tutorial.funnel.v1";
 
     /// <summary>The player has asked for the lesson; until he is back in the menu.</summary>
     public static bool Replay { get; private set; }
@@ -21,7 +23,14 @@ public static class TutorialState
 
     public static int Jit => Preferences.GetInt(KeyJit, 0);
 
-    public static void MarkStep(TutStep step) => Keep(KeySteps, TutorialRules.With(Steps, (int)step));
+    /// <param name="seconds">From when it was first asked for.</param>
+    public static void MarkStep(TutStep step, float seconds)
+    {
+        if (TutorialRules.Has(Steps, (int)step)) return;
+        Preferences.Set(KeyFunnel, TutorialRules.FunnelSet(Preferences.GetString(KeyFunnel, ""), step, seconds));
+        Keep(KeySteps, TutorialRules.With(Steps, (int)step));
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[Tutorial] {TutorialRules.Tag(step)} done {seconds:0.0}s"));
+    }
 
     public static void MarkJit(TutJit hint) => Keep(KeyJit, TutorialRules.With(Jit, (int)hint));
 

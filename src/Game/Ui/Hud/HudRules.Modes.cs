@@ -65,6 +65,8 @@ public static partial class HudRules
 
     public static bool ChallengeCentreBanner(HudMode m) => m == HudMode.Full;
 
+    public static bool StreakBesideCrosshair(HudMode m) => m == HudMode.Full;
+
     /// <summary>Rewards are told when the wave is over.</summary>
     [Pending("Side notices")]
     public static bool HoldRewardNotices(HudMode m, bool waveActive) => m != HudMode.Full && waveActive;
