@@ -57,7 +57,8 @@ public sealed class AlliedTeam : Component
     /// <summary>Seconds from the call until the helicopter leaves again.</summary>
     public static float LeavesAfter(int size) => FlyIn + Settle + RopeGap * (size - 1) + TeamSoldier.SlideFor + LeaveDelay;
 
-    internal static AlliedTeam Call(PlayerCombat buyer, PlayerEquipment gear, TeamKind kind, int size, TeamLandings.Landing landing)
+    /// <summary>Host: it sets out. <see cref="AlliedTeams.ServerCallIn"/> asks first whether there is room.</summary>
+    public static AlliedTeam Call(PlayerCombat buyer, PlayerEquipment gear, TeamKind kind, int size, TeamLandings.Landing landing)
     {
         var team = new SceneObject("[AlliedTeams]").Add<AlliedTeam>(made =>
         {
