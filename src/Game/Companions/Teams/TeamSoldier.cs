@@ -61,7 +61,12 @@ public sealed class TeamSoldier : CompanionKit
 
     public override void Begin()
     {
-        if (kind == TeamKind.Support) Companion.Health.ResetFull(SupportTeamRules.HealthOf(Tier));
+        if (kind == TeamKind.Support)
+        {
+            Companion.Health.ResetFull(SupportTeamRules.HealthOf(Tier));
+            Companion.ServerRefreshPrestige();
+        }
+
         if (Object.Get<AirLauncher>() is { } launcher) launcher.damage = SupportTeamRules.RocketDamageOf(Tier);
         Companion.Health.IncomingScale.Hold(this, ProtectedTakes);
         Companion.Walk.Enabled = false;
