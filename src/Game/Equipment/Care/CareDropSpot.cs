@@ -151,7 +151,7 @@ public static class CareDropSpot
         return true;
     }
 
-    private static bool InZone(Vector3 place) =>
+    internal static bool InZone(Vector3 place) =>
         !PlayZones.TryGet(Scenes.Active.Name, out var zone) || (place.Y >= zone.minY && (PlayZones.In(zone.main, place, -ZoneInset) || (zone.hasExtra && PlayZones.In(zone.extra, place, -ZoneInset))));
 
     private static Vector3 Below(Vector3 place) => Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 3f, Combatant.EnvMask, out var ground) ? ground.Point : place;
