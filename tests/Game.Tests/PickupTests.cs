@@ -76,6 +76,33 @@ public sealed class PickupTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_joins_late_is_told_of_the_boxes_and_challenges_that_stand()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(0.5f);
+        Begin();
+        Boxes.Drop(Stand);
+        PresentationManager.I!.Challenges.Set(ChallengeKind.Frenzy, ChallengeKind.ColdSteel);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var late = Coop.Guest(static () =>
+        {
+            Ada();
+            new SceneObject("Presentation").Persist().Add<PresentationManager>();
+        });
+        Partner.Play(3f);
+        Assert.Equal(1, late.Get(static () => PickupVisuals.Local!.Shown.Count()));
+        Assert.Equal("FRENZY COLD STEEL", late.Get(static () =>
+        {
+            var texts = new List<UiText>();
+            Scenes.FindObject("Challenge")!.GetInChildren(texts, includeInactive: true);
+            return string.Join(' ', texts.Where(static text => text.Object.Name == "Label").Select(static text => text.Text));
+        }));
+        Assert.Empty(Errors);
+
+        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
+    }
+
     private static void Begin()
     {
         new SceneObject("Presentation").Add<PresentationManager>();

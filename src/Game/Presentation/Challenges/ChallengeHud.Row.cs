@@ -3,7 +3,7 @@ namespace Quellor;
 // One challenge: its name and worth above a bar that fills.
 public sealed partial class ChallengeHud
 {
-    private static readonly Color IdleBar = new(0.93f, 0.92f, 0.88f, 0.55f);
+    private static readonly Color IdleBar = new(0.93f, 0.92f, 0.88f, 0.55f), IdleCount = UiKit.Ink.WithAlpha(0.8f);
 
     private sealed class Row
     {
@@ -75,7 +75,7 @@ public sealed partial class ChallengeHud
             {
                 ChallengeState.Failed => (UiKit.Dim, UiKit.Danger, "FAILED", UiKit.Danger, Share),
                 ChallengeState.Complete => (UiKit.Ok, UiKit.Ok, "DONE", UiKit.Ok, 1f),
-                _ => (Hot ? UiKit.Accent : UiKit.Ink, Hot ? UiKit.Accent : IdleBar, $"{Numbers.Of(Shown.progress)}/{Numbers.Of(Shown.goal)}", Hot ? UiKit.Ink : UiKit.Dim, Share),
+                _ => (Hot ? UiKit.Accent : UiKit.Ink, Hot ? UiKit.Accent : IdleBar, $"{Numbers.Of(Shown.progress)}/{Numbers.Of(Shown.goal)}", Hot ? UiKit.Ink : IdleCount, Share),
             };
             (_label.Text, _label.Color) = (ChallengeRules.Label(Shown.kind), label);
             _reward.Text = Shown.state == ChallengeState.Complete ? "+" + money : tier > 1 ? $"<color=#FFB840>x{Numbers.Of(tier)}</color>  {money}" : money;

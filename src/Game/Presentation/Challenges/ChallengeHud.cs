@@ -6,8 +6,8 @@ namespace Quellor;
 /// </summary>
 public sealed partial class ChallengeHud
 {
-    private const float Width = 270f, BackWidth = 460f, BarHeight = 4f, TimerHeight = 3f, Gap = 14f;
-    private const float BackX = 18f, BackTop = 8f;
+    private const float Width = 270f, BackWidth = 560f, BarHeight = 4f, TimerHeight = 3f, Gap = 14f;
+    private const float BackX = 18f, BackTop = 8f, BackBottom = 12f;
     private const float CompleteHold = 4f, FailedHold = 3f, FailedAlpha = 0.8f;
     private const float Rise = 5f, Fall = 2f;
 
@@ -85,7 +85,7 @@ public sealed partial class ChallengeHud
             any |= row.Wanted > 0f;
         }
 
-        var height = _rowHeight * Math.Max(1, used) + 4f;
+        var height = _rowHeight * Math.Max(1, used) + BackBottom;
         _backHeight = _backHeight <= 0f ? height : Maths.MoveTowards(_backHeight, height, 400f * delta);
         _backing.Rect.SizeDelta = new Vector2(BackWidth, _backHeight);
         var wanted = any && show ? 1f : 0f;

@@ -8,7 +8,7 @@ public sealed partial class WaveHud
         get
         {
             if (_instance.Live() is not { } own || !own._panel.Exists() || !own._readyText.Object.ActiveSelf || PlayerHud.Local.Live()?.Root.Live() is not { } hud) return null;
-            return PlayerHud.BoxOf(hud, own._readyText.Rect, own._readyText.PreferredWidth) with { x0 = PlayerHud.BoxOf(hud, own._readyBox.Rect).x0 };
+            return PlayerHud.BoxOf(hud, own._readyBox.Rect) with { x1 = PlayerHud.BoxOf(hud, own._readyText.Rect, own._readyText.PreferredWidth).x1 };
         }
     }
 }
