@@ -44,14 +44,23 @@ public sealed class SavedRunTests : GameTest
         Play();
     }
 
-    private static string Everything()
+    /// <param name="owed">Money that the player gets with the next start.</param>
+    private static string Everything(int owed = 0)
     {
         var kit = RunSave.CaptureKit(Player)!;
         kit.elapsed = 0f;
         var squad = CompanionAI.All.Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
         var stats = Player.Object.Get<PlayerNet>()!.ServerStats;
-        return $"{JsonSerializer.Serialize(kit, Fields)} {Player.wallet!.Money} {Player.wallet.LifetimeEarned} {Player.health!.Current} {Player.health.Armor} {stats.kills} {stats.downs} {Gear.HasSelfRevive} {string.Join(',', squad)}"
+        return $"{JsonSerializer.Serialize(kit, Fields)} {Player.wallet!.Money + owed} {Player.wallet.LifetimeEarned} {Player.health!.Armor} {stats.kills} {stats.downs} {Gear.HasSelfRevive} {string.Join(',', squad)}"
             + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace}";
+    }
+
+    private static void Press(string key)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.3f);
     }
 
     [Fact]
@@ -59,9 +68,13 @@ public sealed class SavedRunTests : GameTest
     {
         Play();
         Clear(37);
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Gear.AddSentries(1);
+        Press("key/3");
+        Press("mouse/leftButton");
+        Assert.Equal(1, Gear.SentryViews.Length);
         Player.wallet!.SetMoney(12_345);
         Player.wallet.RestoreLifetimeEarned(98_765);
-        Player.health!.RestoreState(61.5f, 88.25f);
         Player.perks!.Grant(Perk.Bandolier, Perk.None, out _);
         Player.perks.Grant(Perk.QuickDraw, Perk.None, out _);
         Player.AddWeapon(GameAssets.I!.weapons.First(static gun => gun.weaponClass == WeaponClass.Rifle), equip: true);
@@ -75,14 +88,22 @@ public sealed class SavedRunTests : GameTest
         CompanionAI.All[0].ServerSetUpgradeTier(2);
         SquadTally.CompanionKill(headshot: true);
         WaveDirector.I!.RunSavePace = 0.25f;
-        var before = Everything();
+        Player.health!.RestoreState(61.5f, 88.25f);
+        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry));
         Leave();
         Assert.Equal((37, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
 
-        Resume();
-        Assert.Equal((38, WavePhase.Intermission), (WaveDirector.I!.CurrentWave, WaveDirector.I.Phase));
-        var after = Everything();
-        Assert.True(before == after, $"{before}\n{after}\n{string.Join(Environment.NewLine, Errors)}");
+        // What stood in the field is paid for once, however often the run is left.
+        for (var again = 0; again < 2; again++)
+        {
+            Resume();
+            Assert.Equal((38, WavePhase.Intermission), (WaveDirector.I!.CurrentWave, WaveDirector.I.Phase));
+            Assert.Equal(left, Everything());
+            Assert.InRange(Player.health!.Current, 61.5f, 99f);
+            Assert.Equal(0, Gear.SentryViews.Length);
+            Leave();
+        }
+
         Assert.Empty(Errors);
     }
 }

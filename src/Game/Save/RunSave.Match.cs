@@ -57,9 +57,6 @@ public static partial class RunSave
 
     public static void OnLeavingMatch() => RunSaveRuntime.I.Live()?.OnLeaving();
 
-    /// <summary>The squad got out: there is nothing to go on with.</summary>
-    public static void RunEnded() => RunSaveRuntime.I.Live()?.End();
-
     /// <summary>Every peer, before anybody is on the map.</summary>
     /// <param name="told">What the host says of the run; on the host, nothing yet.</param>
     internal static void MatchStarting(GameSession session, (ulong id, int startWave) told)

@@ -50,6 +50,7 @@ public sealed partial class RunSaveRuntime : Component
         (I, _session, _map) = (this, session, map);
         if (resumed is not null) BeginRestoring(resumed);
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
+        WaveDirector.ExtractionChanged.Listen(this, OnExtraction);
         GameSession.Joined.Listen(this, OnJoined);
     }
 
@@ -102,6 +103,12 @@ public sealed partial class RunSaveRuntime : Component
     }
 
     private static ulong OwnerOf(PlayerCombat player) => player.Object.Get<NetworkObject>()?.OwnerId ?? 0;
+
+    /// <summary>The squad got out, before its last wave counts as cleared.</summary>
+    private void OnExtraction(ExtractPhase before, ExtractPhase now)
+    {
+        if (now == ExtractPhase.Extracted) End();
+    }
 
     private void OnPhase(WavePhase phase)
     {
