@@ -3,7 +3,7 @@ namespace Quellor;
 // The host keeps the run for both players, but each of them alone knows what he carries.
 public sealed partial class PlayerNet
 {
-    private static readonly RemoteCall<PlayerNet, (byte[] kit, bool restored)> Carries =
+    private static readonly RemoteCall<PlayerNet, (byte[] kit, bool restored)> CarriedKit =
         new(SendTo.Host, static (player, told) => RunSaveRuntime.I.Live()?.ServerPartnerKit(player, RunSaveCodec.DecodeKit(told.kit), told.restored));
 
     private static readonly RemoteCall<PlayerNet, (byte[] kit, int lifetimeEarned, int nextWave, string note, PrestigeNetBuild build)> GetsBack =
@@ -11,7 +11,7 @@ public sealed partial class PlayerNet
 
     /// <summary>Guest: tells the host what is to be saved.</summary>
     /// <param name="restored">What the host had kept has been put on.</param>
-    internal void TellKit(byte[] kit, bool restored) => Carries.Send(this, (kit, restored));
+    internal void TellKit(byte[] kit, bool restored) => CarriedKit.Send(this, (kit, restored));
 
     /// <summary>Host: gives the player back what he had.</summary>
     internal void ReturnKit(byte[] kit, int lifetimeEarned, int nextWave, string note, PrestigeNetBuild build) =>
