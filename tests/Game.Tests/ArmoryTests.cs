@@ -132,6 +132,51 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal(6, Player.Object.Get<PlayerEquipment>()!.FragCap);
     }
 
+    [Theory]
+    [InlineData("es")]
+    [InlineData("ru")]
+    public void Every_page_of_every_shelf_speaks_the_players_language(string language)
+    {
+        var texts = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var kind in Enum.GetValues<ArmoryKind>())
+        {
+            Open(kind, 3_000);
+            if (kind == ArmoryKind.Weapons)
+            {
+                Player.AddWeapon(GameAssets.I!.weapons.Single(static gun => gun.Name == "Kestrel"), equip: true);
+                GunProgress.AddKills(Player.Current!.data, 130);
+            }
+
+            Read(0);
+        }
+
+        Loc.Choice = language;
+        string[] names = [.. GameAssets.I!.weapons.Concat(GameAssets.I.mapRewardWeapons).Select(static gun => gun.displayName.ToUpperInvariant()), .. MapCatalog.All.Select(static map => map.displayName.ToUpperInvariant())];
+        string[] ranks = [.. Enumerable.Range(1, Profile.MaxLevel).Select(Profile.RankShort)];
+        string[] missing = [.. texts.Where(text => !Loc.Knows(text) && !names.Any(text.StartsWith) && !ranks.Any(text.StartsWith) && !(char.IsAsciiDigit(text[0]) && text.Length < 8))];
+        Assert.True(missing.Length == 0, $"Without {language}:\n{string.Join('\n', missing)}");
+
+        // Goes through all rows of a page, and into those that lead further.
+        void Read(int depth)
+        {
+            for (var row = 0; ; row++)
+            {
+                var chosen = UiEvents.Selected;
+                foreach (var text in Scenes.FindAll<LocText>(includeInactive: false))
+                    if (!text.Raw && text.Enabled && text.Transform.IsBelow(Menu.Transform)) texts.Add(text.Text);
+                if (chosen!.Transform.Find("Right")!.Object.Get<LocText>()!.Text.EndsWith('>') && depth < 3)
+                {
+                    Press("key/enter");
+                    Read(depth + 1);
+                    Press("key/escape");
+                }
+
+                Press("key/downArrow");
+                if (UiEvents.Selected == chosen) return;
+            }
+        }
+    }
+
     [Fact]
     public void A_guest_buys_from_the_same_shelf_and_the_host_charges()
     {

@@ -96,7 +96,15 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
 
     private static string UnlockOf(int tier) => $"companion.T{tier}";
 
-    private static CompanionAI? First(PlayerCombat? user) => CompanionAI.All.Find(one => one.IsLedBy(user));
+    /// <summary>Somebody follows the player who could use what is sold here.</summary>
+    public static bool Serves(PlayerCombat? user) => First(user) is not null;
+
+    private static CompanionAI? First(PlayerCombat? user)
+    {
+        foreach (var one in CompanionAI.All)
+            if (one.IsLedBy(user)) return one;
+        return null;
+    }
 
     private static int SizeOf(PlayerCombat? user)
     {

@@ -5,8 +5,8 @@ public sealed partial class WeaponRack
 {
     private const string UnlitPip = "#FFFFFF38";
 
-    private string? _rewardLabel;
-    private int _rewardLabelLevel;
+    private string? _rewardLabel, _rewardNote;
+    private (bool Locked, int Progress) _rewardSeen;
 
     public string MenuLabel => mode switch
     {
@@ -64,17 +64,21 @@ public sealed partial class WeaponRack
     public MenuQuote GetMenuQuote(PlayerCombat? user)
     {
         var quote = Quoted(user);
-        return mode == RackMode.Gun && weapon.Exists() && weapon.IsRewardGun && quote is { label: null, state: not MenuRowState.Hidden } ? quote with { label = RewardLabel(quote.state == MenuRowState.Locked) } : quote;
+        if (mode != RackMode.Gun || !weapon.Exists() || !weapon.IsRewardGun || quote.state == MenuRowState.Hidden) return quote;
+        var locked = quote.state == MenuRowState.Locked;
+        DescribeReward(locked);
+        return locked ? quote with { label = _rewardLabel } : quote with { label = _rewardLabel, note = _rewardNote };
     }
 
     /// <summary>The gun with its idea, and how far its owner has taken it.</summary>
-    private string RewardLabel(bool locked)
+    private void DescribeReward(bool locked)
     {
-        var level = locked ? -1 : MapRewardGuns.UpgradeLevel(weapon);
-        if (_rewardLabel is not null && level == _rewardLabelLevel) return _rewardLabel;
-        _rewardLabelLevel = level;
-        var pips = locked ? "" : $"  {RewardGunUpgrades.Pips(level, weapon!.rewardMech, UnlitPip)}";
-        return _rewardLabel = $"{MenuLabel}  <color=#FFB840>{RewardGunRules.AbilityOf(weapon!.Name, shortForm: true)}</color>{pips}";
+        if (_rewardLabel is not null && _rewardSeen == (locked, GunProgress.Version)) return;
+        _rewardSeen = (locked, GunProgress.Version);
+        var (kills, level, mech) = (MapRewardGuns.UpgradeKills(weapon), MapRewardGuns.UpgradeLevel(weapon), weapon!.rewardMech);
+        var pips = locked ? "" : $"  {RewardGunUpgrades.Pips(level, mech, UnlitPip)}";
+        _rewardLabel = $"{MenuLabel}  <color=#FFB840>{RewardGunRules.AbilityOf(weapon.Name, shortForm: true)}</color>{pips}";
+        _rewardNote = level >= RewardGunUpgrades.MaxLevel(mech) ? "ALL UPGRADES" : $"{kills} KILLS  ·  {RewardGunUpgrades.Word(level + 1)} AT {RewardGunUpgrades.KillsFor(level + 1)}";
     }
 
     private MenuQuote Quoted(PlayerCombat? user)

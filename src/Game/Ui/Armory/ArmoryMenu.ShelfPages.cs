@@ -6,6 +6,8 @@ public sealed partial class ArmoryMenu
     private static readonly WeaponCategory[] Categories =
         [WeaponCategory.Handgun, WeaponCategory.MachinePistol, WeaponCategory.SMG, WeaponCategory.Rifle, WeaponCategory.Shotgun, WeaponCategory.Marksman, WeaponCategory.LMG];
 
+    private const string Conditioning = "PERKS", PartnerKit = "PARTNER KIT";
+
     /// <param name="category">Null for the guns that maps pay.</param>
     private IEnumerable<WeaponRack> GunsOf(WeaponCategory? category)
     {
@@ -21,14 +23,36 @@ public sealed partial class ArmoryMenu
 
         public override IEnumerable<Row> List()
         {
-            var guns = Menu._armory.kind == ArmoryKind.Weapons;
-            foreach (var offer in Menu._armory.Offers)
-                if (!guns || offer is AmmoCrate or RoundsCrate) yield return new OfferRow(Menu, offer);
-            if (!guns) yield break;
+            var (offers, kind) = (Menu._armory.Offers, Menu._armory.kind);
+            foreach (var offer in offers)
+                if (kind == ArmoryKind.Equipment || offer is AmmoCrate or RoundsCrate || (kind == ArmoryKind.Support && offer is SupportStation)) yield return new OfferRow(Menu, offer);
+            if (kind == ArmoryKind.Support)
+            {
+                yield return new LinkRow(Menu, Conditioning, HudIcons.Perks, () => new OffersPage<PerkStation>(Menu, Conditioning, PerkStation.RuleText), PerkStation.RuleText);
+                yield return new PartnerRow(Menu);
+                yield break;
+            }
+
             foreach (var category in Categories)
                 if (Menu.GunsOf(category).Any()) yield return new CategoryRow(Menu, category);
             if (Menu.GunsOf(null).Any()) yield return new CategoryRow(Menu, null);
         }
+    }
+
+    /// <summary>There as soon as somebody follows the player.</summary>
+    private sealed class PartnerRow(ArmoryMenu menu) : LinkRow(menu, PartnerKit, HudIcons.PartnerKit, () => new OffersPage<CompanionUpgradeStation>(menu, PartnerKit))
+    {
+        public override bool Ask() => base.Ask() && CompanionUpgradeStation.Serves(Menu._user);
+    }
+
+    /// <summary>All of one kind that the shelf sells.</summary>
+    private sealed class OffersPage<T>(ArmoryMenu menu, string title, string rule = "") : Page(menu) where T : Interactable
+    {
+        public override string Title => title;
+
+        public override string Rule => rule;
+
+        public override IEnumerable<Row> List() => Menu._armory.Offers.OfType<T>().Select(offer => new OfferRow(Menu, offer));
     }
 
     private sealed class CategoryPage(ArmoryMenu menu, WeaponCategory? category) : Page(menu)

@@ -17,7 +17,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
     private float _refresh;
     private float _burstUntil;
     private int _quotedMoney;
-    private bool _pausePressed;
+    private bool _pausePressed, _rehearsing;
 
     public bool IsOpen => Showing;
 
@@ -35,6 +35,19 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
         menu._user = user;
         return menu;
     }
+
+    /// <summary>Opens it for one frame, unseen and unheard behind the picture of the map that loads: the first look at a shelf is as quick as any.</summary>
+    public static void MakeReady(PlayerCombat user) => WarmUp.Add(() =>
+    {
+        if (!user.Exists()) return;
+        var menu = For(user);
+        menu._rehearsing = true;
+        foreach (var shelf in Interactable.All.OfType<Armory>().OrderByDescending(static shelf => shelf.kind).ToList())
+        {
+            menu.Open(shelf);
+            if (shelf.kind == ArmoryKind.Weapons && user.Current is { } gun) menu.Push(new GunPage(menu, gun.data));
+        }
+    });
 
     /// <summary>Begins at the shelf's first page, also when it is open already.</summary>
     public void Open(Armory armory)
@@ -60,7 +73,8 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
         _money.Show(Money);
         _pages.Add(new RootPage(this));
         BuildPage();
-        AudioPlayer.PlayUi("UI/ui__open", 0.5f, Sfx.Beep, 0.28f, 1.35f);
+        if (_rehearsing) AudioPlayer.PlayUi("UI/ui__open", 0f, Sfx.Beep, 0f);
+        else AudioPlayer.PlayUi("UI/ui__open", 0.5f, Sfx.Beep, 0.28f, 1.35f);
     }
 
     protected override void OnClosed()
@@ -75,8 +89,9 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
 
     protected override void Animate()
     {
-        if (ShouldClose())
+        if (_rehearsing || ShouldClose())
         {
+            _rehearsing = false;
             Close();
             return;
         }
