@@ -34,10 +34,7 @@ public sealed class ArmoryBench : Bench
             player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
             for (var i = 0; i < 60; i++) Loop.Step(Frame);
             var menu = ArmoryMenu.For(player);
-            Draw(renderer);
-            var usual = Draw(renderer);
             report.AtMost($"{shelf.kind}: opening, the first time", Open(menu, shelf), "ms", 5);
-            report.Row($"{shelf.kind}: drawing it, the first time", Draw(renderer) - usual, "ms");
             report.AtMost($"{shelf.kind}: opening it again", Enumerable.Range(0, 20).Min(_ => Open(menu, shelf)), "ms", 2);
             for (var i = 0; i < 300; i++) Loop.Step(Frame);
             var open = Bytes();
@@ -45,13 +42,6 @@ public sealed class ArmoryBench : Bench
             for (var i = 0; i < 60; i++) Loop.Step(Frame);
             report.AtMost($"{shelf.kind}: allocated while it stands", open - Bytes(), "bytes/frame", 0);
         }
-    }
-
-    private static double Draw(GlRenderer renderer)
-    {
-        var start = WorkClock.WithCompiler;
-        renderer.DrawFrame();
-        return WorkClock.WithCompiler - start;
     }
 
     private static double Open(ArmoryMenu menu, Armory shelf)

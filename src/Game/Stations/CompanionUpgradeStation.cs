@@ -7,6 +7,8 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     private const float Plates = 150f, PlatesCap = 250f;
     private const string ArmorUnlock = "companion.Armor";
 
+    private static readonly Phrases<int> TierUnlocks = new(static tier => $"companion.T{tier}");
+
     // One column a tier, from none at all.
     private static readonly string[] Names = ["Standard", "Field Kit", "Heavy Loadout", "Veteran"];
     private static readonly int[] Prices = [0, 1000, 2500, 3500];
@@ -94,7 +96,7 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
             : fixedTier > 0 ? $"{Who(user)} upgraded: {Names[fixedTier]}" : "Partner upgraded");
     }
 
-    private static string UnlockOf(int tier) => $"companion.T{tier}";
+    private static string UnlockOf(int tier) => TierUnlocks[tier];
 
     /// <summary>Somebody follows the player who could use what is sold here.</summary>
     public static bool Serves(PlayerCombat? user) => First(user) is not null;

@@ -7,7 +7,11 @@ public static class MenuText
 {
     private static readonly Phrases<int> Sums = new(static amount => string.Create(CultureInfo.InvariantCulture, $"${amount:N0}"));
 
+    private static readonly Phrases<string> Replaced = new(static name => $"REPLACES {name.ToUpperInvariant()}");
+
     public static string Money(int amount) => Sums[amount];
+
+    public static string Replaces(string name) => Replaced[name];
 
     public static string Category(WeaponCategory category) => category switch
     {

@@ -16,6 +16,9 @@ public sealed class SupportStation : Interactable, IMenuOffer
         [SupportKind.RiotShield]     = new("Riot Shield",       2000, HudIcons.RiotShield,         true),
     };
 
+    private static readonly Phrases<string> Stows = new(static gun => $"STOWS {gun.ToUpperInvariant()}");
+    private static readonly Phrases<SupportKind> UnlockIds = new(static kind => $"support.{kind}");
+
     public SupportKind kind;
 
     private readonly record struct Goods(string Name, int Price, string Icon, bool Closes);
@@ -57,7 +60,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
     private static string PlacingText =>
         $"Press {GameSettings.ControlText("Sentry", "key/3")} to carry it out as a ghost, then fire to place it; hold {GameSettings.ControlText("Interact", "key/e")} on it to move it (it keeps its health).";
 
-    public static string UnlockIdOf(SupportKind kind) => $"support.{kind}";
+    public static string UnlockIdOf(SupportKind kind) => UnlockIds[kind];
 
     public static string NameOf(SupportKind kind) => Table[kind].Name;
 
@@ -164,14 +167,14 @@ public sealed class SupportStation : Interactable, IMenuOffer
 
     private string? Note(PlayerCombat? user, PlayerEquipment? gear)
     {
-        var primary = user.Live()?.InLoadout(0)?.DisplayName.ToUpperInvariant();
+        var primary = user.Live()?.InLoadout(0)?.DisplayName;
         return kind switch
         {
             SupportKind.Sentry or SupportKind.GrenadeSentry => null,
             SupportKind.SentryArmor when gear?.ArmorKitTarget.Live() is { } sentry =>
                 $"{(sentry.Grenade ? "GRENADE SENTRY" : "SENTRY")}{(gear.SentryNumber(sentry) is > 0 and var number ? $" {number}" : "")}  ·  {sentry.Percent}% HEALTH",
-            SupportKind.RiotShield => primary is null ? null : $"REPLACES {primary}",
-            SupportKind.RocketLauncher => primary is null ? null : $"STOWS {primary}",
+            SupportKind.RiotShield => primary is null ? null : MenuText.Replaces(primary),
+            SupportKind.RocketLauncher => primary is null ? null : Stows[primary],
             _ => "AIR SUPPORT SLOT",
         };
     }

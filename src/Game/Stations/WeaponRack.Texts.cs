@@ -5,7 +5,11 @@ public sealed partial class WeaponRack
 {
     private const string UnlitPip = "#FFFFFF38";
 
-    private string? _rewardLabel, _rewardNote;
+    private static readonly string HighestTier = $"WEAPON TIER {WeaponInstance.TierName(WeaponInstance.MaxTier).ToUpperInvariant()}";
+    private static readonly Phrases<int> Upgrades = new(static tier => $"UPGRADE TO {WeaponInstance.TierName(tier).ToUpperInvariant()}");
+    private static readonly Phrases<int> TierEffects = new(static tier => MenuText.TierEffect(tier).ToUpperInvariant());
+
+    private string? _rewardLabel, _rewardNote, _howEarned;
     private (bool Locked, int Progress) _rewardSeen;
 
     public string MenuLabel => mode switch
@@ -87,21 +91,21 @@ public sealed partial class WeaponRack
         switch (quote.Offer)
         {
             case Offer.Locked when quote.Owned is not null:
-                return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = MenuText.TierEffect(quote.NextTier).ToUpperInvariant() };
+                return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = TierEffects[quote.NextTier] };
             case Offer.Locked when weapon!.IsRewardGun:
-                return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = MapRewardGuns.LockLabel(UnlockId) };
+                return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = _howEarned ??= MapRewardGuns.LockLabel(UnlockId) };
             case Offer.Locked:
                 return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
             case Offer.Swap:
-                return MenuQuote.Buy(quote.Price) with { note = $"REPLACES {quote.Replaced!.DisplayName.ToUpperInvariant()}" };
+                return MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(quote.Replaced!.DisplayName) };
             case Offer.Upgrade:
-                return MenuQuote.Buy(quote.Price) with { label = UpgradeLabel(quote), note = MenuText.TierEffect(quote.NextTier).ToUpperInvariant() };
+                return MenuQuote.Buy(quote.Price) with { label = UpgradeLabel(quote), note = TierEffects[quote.NextTier] };
             case Offer.Rounds when quote.Owned!.Rounds != RoundsKind.None && quote.Owned.Rounds != Rounds:
-                return MenuQuote.Buy(quote.Price) with { note = $"REPLACES {RoundsRules.Name(quote.Owned.Rounds)}" };
+                return MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(RoundsRules.Name(quote.Owned.Rounds)) };
             case Offer.Buy or Offer.Ammo or Offer.Rounds:
                 return MenuQuote.Buy(quote.Price);
             case Offer.Full:
-                return MenuQuote.Of(MenuRowState.Full) with { label = mode == RackMode.Tier ? $"WEAPON TIER {WeaponInstance.TierName(WeaponInstance.MaxTier).ToUpperInvariant()}" : null };
+                return MenuQuote.Of(MenuRowState.Full) with { label = mode == RackMode.Tier ? HighestTier : null };
             case Offer.Owned:
                 return MenuQuote.Of(MenuRowState.Upgrade);
             default:
@@ -109,5 +113,5 @@ public sealed partial class WeaponRack
         }
     }
 
-    private static string UpgradeLabel(in Quote quote) => $"UPGRADE TO {WeaponInstance.TierName(quote.NextTier).ToUpperInvariant()}";
+    private static string UpgradeLabel(in Quote quote) => Upgrades[quote.NextTier];
 }

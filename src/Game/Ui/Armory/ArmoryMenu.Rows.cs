@@ -121,6 +121,7 @@ public sealed partial class ArmoryMenu
         private const int MaxTier = 4;
 
         private readonly IMenuOffer _offer = (IMenuOffer)station;
+        private readonly string _label = ((IMenuOffer)station).MenuLabel;
 
         public override bool Drills => Shown == MenuRowState.Upgrade;
 
@@ -144,7 +145,7 @@ public sealed partial class ArmoryMenu
         {
             var quote = _offer.GetMenuQuote(Menu._user);
             if (quote.state == MenuRowState.Hidden) return false;
-            Take(quote, quote.label ?? _offer.MenuLabel);
+            Take(quote, quote.label ?? _label);
             return true;
         }
 
