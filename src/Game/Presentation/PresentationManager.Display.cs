@@ -13,6 +13,7 @@ public sealed partial class PresentationManager
     private UiRect? _hud;
     private WaveTitleCard _card = null!;
     private WorldMarkers _markers = null!;
+    private StationMarkers _stations = null!;
     private KillFeed _feed = null!;
     private bool _titleDue;
     private float _lastEnemyTime;
@@ -31,6 +32,7 @@ public sealed partial class PresentationManager
             _hud = root;
             _card = new WaveTitleCard(root);
             _markers = new WorldMarkers(root);
+            _stations = new StationMarkers(root);
             _feed = new KillFeed(root);
         }
 
@@ -44,6 +46,7 @@ public sealed partial class PresentationManager
         ExtractionPresenter.Mark(_markers);
         CarePackage.Mark(_markers);
         _markers.End();
+        _stations.Tick(director);
     }
 
     private void MarkLastEnemies(WaveDirector? director)
