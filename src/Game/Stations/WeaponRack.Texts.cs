@@ -96,6 +96,8 @@ public sealed partial class WeaponRack
                 return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = _howEarned ??= MapRewardGuns.LockLabel(UnlockId) };
             case Offer.Locked:
                 return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
+            case Offer.Buy or Offer.Swap when DroppedGear(user!) is { } gear:
+                return MenuQuote.Buy(quote.Price) with { note = gear };
             case Offer.Swap:
                 return MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(quote.Replaced!.DisplayName) };
             case Offer.Upgrade:
@@ -112,6 +114,14 @@ public sealed partial class WeaponRack
                 return default;
         }
     }
+
+    /// <summary>What has the place of a long gun gives way to a new one.</summary>
+    private string? DroppedGear(PlayerCombat user) => !PlayerCombat.IsPrimaryWeapon(weapon) || user.SlotFor(weapon) != PlayerCombat.PrimarySlot ? null : user.Object.Get<PlayerEquipment>() switch
+    {
+        { HasShield: true }         => "DROPS RIOT SHIELD",
+        { HasRocketLauncher: true } => "DROPS ROCKET LAUNCHER",
+        _                           => null,
+    };
 
     private static string UpgradeLabel(in Quote quote) => Upgrades[quote.NextTier];
 }

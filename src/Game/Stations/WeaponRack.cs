@@ -136,7 +136,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
                 user.AddWeapon(weapon, equip: true, quote.Replaced);
                 WeaponDropVisuals.DropSwapped(user, user.LastReplaced);
                 RememberStartSecondary(weapon);
-                return $"{name} acquired";
+                return user.LastReplaced is { } dropped ? $"{name} acquired - your {dropped.DisplayName} is at your feet" : $"{name} acquired";
             case Offer.Ammo when owns && !owned!.IsFull:
                 user.AddWeapon(weapon, equip: true);
                 return $"{name} resupplied";
