@@ -163,7 +163,7 @@ public sealed class ArmoryTests : GameTest
             {
                 var chosen = UiEvents.Selected;
                 foreach (var text in Scenes.FindAll<LocText>(includeInactive: false))
-                    if (!text.Raw && text.Enabled && text.Transform.IsBelow(Menu.Transform)) texts.Add(text.Text);
+                    if (!text.Raw && text.Enabled && text.Transform.IsBelow(Menu.Transform.Find("Canvas")!)) texts.Add(text.Text);
                 if (chosen!.Transform.Find("Right")!.Object.Get<LocText>()!.Text.EndsWith('>') && depth < 3)
                 {
                     Press("key/enter");

@@ -64,17 +64,12 @@ public sealed partial class ArmoryMenu
 
     private sealed class CategoryRow(ArmoryMenu menu, WeaponCategory? category) : Row(menu)
     {
+        private readonly WeaponRack[] _racks = [.. menu.GunsOf(category)];
+
         public override bool Drills => Shown != MenuRowState.Locked;
 
         /// <summary>The first gun of its kind that the player may buy, or else the first at all.</summary>
-        public override WeaponData? Picture
-        {
-            get
-            {
-                var guns = Menu.GunsOf(category).Select(static rack => rack.weapon!).ToList();
-                return guns.Find(static gun => Profile.IsUnlocked($"weapon.{gun.Name}")) ?? guns.FirstOrDefault();
-            }
-        }
+        public override WeaponData? Picture => (Array.Find(_racks, static rack => Profile.IsUnlocked(rack.UnlockId)) ?? _racks[0]).weapon;
 
         public override bool Ask()
         {
@@ -94,7 +89,7 @@ public sealed partial class ArmoryMenu
             // Their page tells how each is earned.
             if (category is null) return MenuQuote.Of(MenuRowState.Submenu);
             var lowest = int.MaxValue;
-            foreach (var rack in Menu.GunsOf(category))
+            foreach (var rack in _racks)
             {
                 var quote = rack.GetMenuQuote(Menu._user);
                 if (quote.state != MenuRowState.Locked) return MenuQuote.Of(MenuRowState.Submenu);

@@ -36,18 +36,11 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
         return menu;
     }
 
-    /// <summary>Opens it for one frame, unseen and unheard behind the picture of the map that loads: the first look at a shelf is as quick as any.</summary>
-    public static void MakeReady(PlayerCombat user) => WarmUp.Add(() =>
+    /// <summary>Opens it, unseen and unheard behind the picture of the map that loads: the first look at each shelf is as quick as any.</summary>
+    public static void MakeReady(PlayerCombat user)
     {
-        if (!user.Exists()) return;
-        var menu = For(user);
-        menu._rehearsing = true;
-        foreach (var shelf in Interactable.All.OfType<Armory>().OrderByDescending(static shelf => shelf.kind).ToList())
-        {
-            menu.Open(shelf);
-            if (shelf.kind == ArmoryKind.Weapons && user.Current is { } gun) menu.Push(new GunPage(menu, gun.data));
-        }
-    });
+        foreach (var kind in Enum.GetValues<ArmoryKind>()) WarmUp.Add(() => Rehearse(user, kind));
+    }
 
     /// <summary>Begins at the shelf's first page, also when it is open already.</summary>
     public void Open(Armory armory)
@@ -106,6 +99,19 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
     {
         if (_pausePressed || Keyboard.Pressed("leftArrow") || Keyboard.Pressed("a") || Keyboard.Pressed("backspace") || Gamepad.Pressed("dpad/left")) Back();
         else if (Keyboard.Pressed("e") || (_chosen is { Drills: true } && (Keyboard.Pressed("rightArrow") || Keyboard.Pressed("d") || Gamepad.Pressed("dpad/right")))) _chosen?.Use();
+    }
+
+    /// <summary>The next frame draws it and closes it again.</summary>
+    private static void Rehearse(PlayerCombat user, ArmoryKind kind)
+    {
+        if (!user.Exists() || Interactable.All.Find(station => station is Armory armory && armory.kind == kind) is not Armory shelf) return;
+        var menu = For(user);
+        menu._rehearsing = true;
+        menu.Open(shelf);
+        Canvas.UpdateAll();
+        if (kind != ArmoryKind.Weapons || user.Current is not { } gun) return;
+        menu.Push(new GunPage(menu, gun.data));
+        Canvas.UpdateAll();
     }
 
     private bool ShouldClose() =>
