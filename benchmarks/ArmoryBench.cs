@@ -29,6 +29,8 @@ public sealed class ArmoryBench : Bench
         while (WarmUp.Step(20f) < 1f) Loop.Step(Frame);
         renderer.DrawFrame();
         Loop.Step(Frame);
+        // The first seconds of a match bring some news.
+        for (var i = 0; i < 1800; i++) Loop.Step(Frame);
         foreach (var shelf in Interactable.All.OfType<Armory>().OrderBy(static shelf => shelf.kind).ToList())
         {
             player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));

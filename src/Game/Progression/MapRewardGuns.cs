@@ -168,5 +168,10 @@ public static class MapRewardGuns
         return map is null ? -1 : MapRewardRules.MapIndex(map.id);
     }
 
-    private static WeaponData? Named(string name) => GameAssets.I is { } assets ? Array.Find(assets.mapRewardWeapons, gun => gun.Name == name) : null;
+    private static WeaponData? Named(string name)
+    {
+        foreach (var gun in GameAssets.I?.mapRewardWeapons ?? [])
+            if (gun.Name == name) return gun;
+        return null;
+    }
 }

@@ -16,6 +16,9 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     private static readonly string[] Perks =
         ["", "+50 armor every revive, faster revives", "heavier gun, +15% damage", "2x revive speed, +25% damage, tougher when downed"];
 
+    private static readonly Phrases<(string Name, int Armor)> LeastArmor = new(static least => $"{least.Name.ToUpperInvariant()} ARMOR {least.Armor} / {PlatesCap:0}");
+    private static readonly Phrases<int> NeedsFirst = new(static tier => $"NEEDS {Names[tier].ToUpperInvariant()} FIRST");
+
     /// <summary>Sells only this one; 0 sells whichever comes next.</summary>
     public int fixedTier;
 
@@ -64,14 +67,14 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
             if (!Profile.IsUnlocked(ArmorUnlock)) return MenuQuote.Lock(Profile.UnlockRank(ArmorUnlock));
             if (ArmorIsFull(user)) return MenuQuote.Of(MenuRowState.Full);
             var least = LeastArmored(user) ?? companion;
-            return MenuQuote.Buy(Cost(user)) with { note = $"{least.Def.displayName.ToUpperInvariant()} ARMOR {Maths.RoundToInt(least.Health.Armor)} / {PlatesCap:0}" };
+            return MenuQuote.Buy(Cost(user)) with { note = LeastArmor[(least.Def.displayName, Maths.RoundToInt(least.Health.Armor))] };
         }
 
         if (companion.UpgradeTier >= fixedTier) return MenuQuote.Of(MenuRowState.Owned);
         if (!Profile.IsUnlocked(UnlockOf(fixedTier))) return MenuQuote.Lock(Profile.UnlockRank(UnlockOf(fixedTier)));
         return NextTier(user) == fixedTier
             ? MenuQuote.Buy(PriceOf(fixedTier, SizeOf(user)))
-            : MenuQuote.Of(MenuRowState.NotAvailable) with { note = $"NEEDS {Names[fixedTier - 1].ToUpperInvariant()} FIRST" };
+            : MenuQuote.Of(MenuRowState.NotAvailable) with { note = NeedsFirst[fixedTier - 1] };
     }
 
     public override bool ServerRefuses(PlayerCombat? user) => First(user) is null || (armorPlates ? ArmorIsFull(user) : NextTier(user) is var next && (next == 0 || (fixedTier > 0 && fixedTier != next)));
