@@ -38,7 +38,7 @@ public sealed class ArmoryBoard : Shot
     {
         Open(ArmoryKind.Weapons, player);
         yield return "1-weapons";
-        Press("key/downArrow", 6);
+        Find("Assault Rifles");
         Press("key/enter");
         yield return "2-rifles";
         Find("Kestrel");
@@ -46,12 +46,12 @@ public sealed class ArmoryBoard : Shot
         yield return "3-gunsmith";
         Find("3x Combat Scope");
         yield return "4-scope";
-        Press("key/downArrow", 12);
+        Find("Camo");
         Press("key/enter");
         Press("key/downArrow", 2);
         yield return "5-camo";
         Press("key/escape", 3);
-        Press("key/downArrow", 4);
+        Find("Map Guns");
         Press("key/enter");
         Press("key/downArrow", 2);
         yield return "6-map-guns";
@@ -62,11 +62,11 @@ public sealed class ArmoryBoard : Shot
         Press("key/escape");
         Open(ArmoryKind.Support, player);
         yield return "8-support";
-        Press("key/downArrow", 3);
+        Find("Perks");
         Press("key/enter");
         yield return "9-perks";
         Press("key/escape");
-        Press("key/downArrow");
+        Find("Partner Kit");
         Press("key/enter");
         yield return "partner";
         Press("key/escape", 2);

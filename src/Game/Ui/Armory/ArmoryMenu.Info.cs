@@ -31,7 +31,7 @@ public sealed partial class ArmoryMenu
         _line.Wrap = _note.Wrap = _line.BestFit = true;
         (_line.MinFontSize, _line.MaxFontSize) = (SmallestLineFont, LineFont);
         _picture = UiKit.Rect("Thumb", _info, AtRight, AtRight, new(-12f, 0f), PictureSize).Object.Add<UiRawImage>();
-        (_picture.IsTarget, _picture.Color) = (false, new Color(0.62f, 0.68f, 0.78f));
+        _picture.IsTarget = false;
         _icon = UiKit.Image("Icon", _info, AtRight, Centre, new(-159.2f, 0f), new(104f), new Color(1f, 0.62f, 0.3f));
         _icon.KeepAspect = true;
         _card = GunCard.Create(_info, new Vector2(22f, 12f), Width - 44f);

@@ -65,8 +65,12 @@ public sealed partial class ArmoryMenu
     private sealed class CategoryRow(ArmoryMenu menu, WeaponCategory? category) : Row(menu)
     {
         private readonly WeaponRack[] _racks = [.. menu.GunsOf(category)];
+        private string _gist = "";
 
         public override bool Drills => Shown != MenuRowState.Locked;
+
+        /// <summary>The cheapest gun that the player could buy now.</summary>
+        public override string Gist => _gist;
 
         /// <summary>The first gun of its kind that the player may buy, or else the first at all.</summary>
         public override WeaponData? Picture => (Array.Find(_racks, static rack => Profile.IsUnlocked(rack.UnlockId)) ?? _racks[0]).weapon;
@@ -88,15 +92,17 @@ public sealed partial class ArmoryMenu
         {
             // Their page tells how each is earned.
             if (category is null) return MenuQuote.Of(MenuRowState.Submenu);
-            var lowest = int.MaxValue;
+            var (rank, price, open) = (int.MaxValue, int.MaxValue, false);
             foreach (var rack in _racks)
             {
                 var quote = rack.GetMenuQuote(Menu._user);
-                if (quote.state != MenuRowState.Locked) return MenuQuote.Of(MenuRowState.Submenu);
-                lowest = Math.Min(lowest, quote.rank);
+                open |= quote.state != MenuRowState.Locked;
+                if (quote.state == MenuRowState.Locked) rank = Math.Min(rank, quote.rank);
+                else if (quote.state == MenuRowState.Buyable) price = Math.Min(price, quote.price);
             }
 
-            return MenuQuote.Lock(lowest);
+            _gist = price < int.MaxValue ? BuyRules.FromPrice(price) : "";
+            return open ? MenuQuote.Of(MenuRowState.Submenu) : MenuQuote.Lock(rank);
         }
     }
 }

@@ -6,6 +6,7 @@ public static class BuyRules
     private const float NeedGap = 12f, LabelClear = 16f;
 
     private static readonly Phrases<int> Needs = new(static missing => $"NEED {MenuText.Money(missing)}");
+    private static readonly Phrases<int> Cheapest = new(static price => $"FROM {MenuText.Money(price)}");
     private static readonly Phrases<int> Kills = new(static kills => $"{kills} kills");
 
     public enum Tone : byte { Plain, Green, Grey, Amber }
@@ -14,6 +15,9 @@ public static class BuyRules
     public readonly record struct Look(Tone Label, Tone Right, bool Price);
 
     public static string NeedText(int price, int money) => Needs[Math.Max(1, price - money)];
+
+    /// <summary>Of several things.</summary>
+    public static string FromPrice(int cheapest) => Cheapest[cheapest];
 
     public static Look LookOf(MenuRowState state) => state switch
     {

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>
-/// Pictures of guns for menus, from the left and against nothing. Each gun as it is sold is photographed once, while the first map loads;
+/// Pictures of guns for menus, against nothing. Each gun as it is sold is photographed once, while the first map loads;
 /// of those with attachments and paint the latest are kept.
 /// </summary>
 public static class WeaponThumbs
@@ -12,6 +12,9 @@ public static class WeaponThumbs
 
     /// <summary>Far from any map, on a layer that no other camera there looks at.</summary>
     private static readonly Vector3 Studio = new(0f, -400f, 0f);
+
+    /// <summary>The barrel to the right, a little raised and turned away.</summary>
+    private static readonly Quaternion Posed = Look.Euler(0f, 90f) * Look.Euler(-6f, -24f);
 
     private static readonly Dictionary<WeaponData, RenderTarget?> Plain = [];
 
@@ -86,15 +89,19 @@ public static class WeaponThumbs
             var art = GunArt.Build(model, stage.Transform, GameLayers.NoQuery, castShadows: false, gun.weaponClass != WeaponClass.Sidearm, gun);
             art.ApplyAttachments(attachments);
             art.ApplyCamo(camo);
-            var size = GunArt.LocalBounds(art.root);
+            art.root.LocalRotation = Posed;
+            var size = GunArt.LocalBounds(art.root, stage.Transform);
             var picture = over ?? new RenderTarget(PictureWidth, PictureHeight, "GunPicture") { Samples = 4, Wrap = TextureWrap.Clamp, Mipmaps = false };
+            var key = new SceneObject("Key", stage.Transform).Add<Light>();
+            key.Transform.Angles = new Vector3(35f, 25f, 0f);
+            (key.Kind, key.Color, key.Intensity) = (LightKind.Sun, new Color(1f, 0.97f, 0.92f), 1.35f);
             var eye = new SceneObject("Eye", stage.Transform);
-            eye.Transform.SetPose(Studio + size.Center + new Vector3(-3f, 0.35f, 0f), Look.Along(new Vector3(3f, -0.35f, 0f)));
+            eye.Transform.LocalPosition = size.Center - 5f * Vector3.UnitZ;
             var aspect = (float)PictureWidth / PictureHeight;
             var camera = eye.Add<Camera>();
-            (camera.Orthographic, camera.HalfHeight, camera.Near, camera.Far) = (true, Math.Max(size.Extents.Y, size.Extents.Z / aspect) * Margin, 0.1f, 10f);
+            (camera.Orthographic, camera.HalfHeight, camera.Near, camera.Far) = (true, Math.Max(size.Extents.Y, size.Extents.X / aspect) * Margin, 0.01f, 20f);
             (camera.Target, camera.Mask, camera.Background, camera.DrawsSky) = (picture, 1 << GameLayers.NoQuery, Color.Clear, false);
-            (camera.Shadows, camera.Post, camera.Fog, camera.Ambient) = (false, false, false, new Color(0.42f, 0.44f, 0.47f));
+            (camera.Shadows, camera.Post, camera.Fog, camera.Ambient, camera.Studio) = (false, false, false, new Color(0.42f, 0.44f, 0.47f), stage.Transform);
             camera.Enabled = false;
             camera.RenderNow();
             return picture;
