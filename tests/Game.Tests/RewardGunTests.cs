@@ -126,6 +126,20 @@ public sealed class RewardGunTests : GameTest
     [InlineData(10_000, RewardGunMech.Magnum, 2)]
     public void Kills_make_a_gun_grow(int kills, RewardGunMech mech, int level) => Assert.Equal(level, RewardGunUpgrades.Level(kills, mech));
 
+    /// <summary>Later maps give a long gun; who has earned a map's gun begins with it in place of the pistol.</summary>
+    [Theory]
+    [InlineData("Zirodidez", false, "Pike9")]
+    [InlineData("Dustline", false, "Wasp", "Pike9")]
+    [InlineData("Dustline", true, "Wasp", "MG_Crossbow_Dustline")]
+    public void A_match_begins_with_what_the_map_gives(string map, bool earned, params string[] guns)
+    {
+        Profile.D.xp = Profile.XpForRank(100);
+        if (earned) MapRewardGuns.RunEnded("Dustline", 50);
+        Scenes.LoadNow(map);
+        Loop.StepFor(0.5f);
+        Assert.Equal(guns, PlayerCombat.Local!.slots.Select(static gun => gun.data.Name));
+    }
+
     [Fact]
     public void Parts_of_a_round_wait_for_the_next_refill()
     {
