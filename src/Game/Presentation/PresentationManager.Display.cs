@@ -13,6 +13,7 @@ public sealed partial class PresentationManager
     private UiRect? _hud;
     private WaveTitleCard _card = null!;
     private WorldMarkers _markers = null!;
+    private StationMarkers _stations = null!;
     private KillFeed _feed = null!;
     private bool _titleDue;
     private float _lastEnemyScan;
@@ -40,12 +41,14 @@ public sealed partial class PresentationManager
         CarePackage.Mark(_markers);
         TutorialCoach.Mark(_markers);
         _markers.End();
+        _stations.Tick(director);
     }
 
     private void BuildDisplay(UiRect root)
     {
         _hud = root;
         _markers = new WorldMarkers(root);
+        _stations = new StationMarkers(root);
         _radio.Build(root);
         _card = new WaveTitleCard(root);
         _feed = new KillFeed(root);

@@ -31,12 +31,6 @@ public static partial class HudRules
 
     public const float MarkerFarM = 15f, MarkerFarFullM = 25f;
 
-    [Pending("Station markers")]
-    public const float MarkerIcon = 26f, MarkerEdgeMargin = 14f;
-
-    [Pending("Station markers")]
-    public const int MarkerFont = 17;
-
     public const int HintMatchLimit = 5;
 
     /// <param name="m">The mode.</param>
