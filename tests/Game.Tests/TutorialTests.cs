@@ -136,6 +136,7 @@ public sealed class TutorialTests : GameTest
         Loop.StepFor(0.3f);
         Press(_pad is null ? "key/f" : "pad/west", 0.9f);
         Loop.StepFor(0.4f);
+        Assert.NotNull(Player.Object.Get<ArmoryMenu>()!.Advised);
         Press(_pad is null ? "key/escape" : "pad/east");
     }
 

@@ -39,7 +39,6 @@ public sealed partial class PresentationManager
         _boxes.Tick(_markers);
         ExtractionPresenter.Mark(_markers);
         CarePackage.Mark(_markers);
-        TutorialCoach.Mark(_markers);
         _markers.End();
         _stations.Tick(director);
     }

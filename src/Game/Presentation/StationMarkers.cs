@@ -30,6 +30,9 @@ public sealed class StationMarkers
 
     private static (StationKind Kind, float Strength, long Frame) _coach = (StationKind.None, 0f, -10);
 
+    /// <summary>Where the mark that stands out was drawn last, from the middle of the display; null while it isn't seen.</summary>
+    public static HudBox? CoachBox { get; private set; }
+
     private readonly UiRect _hud, _layer;
     private readonly Marker[] _markers;
     private float _find;
@@ -73,6 +76,7 @@ public sealed class StationMarkers
             MarkRoom.Open(_hud);
         }
 
+        CoachBox = null;
         foreach (var marker in _markers)
         {
             var was = marker.Root.Object.ActiveSelf;
@@ -139,7 +143,8 @@ public sealed class StationMarkers
         var beat = Math.Abs(MathF.Sin(marker.Pulse * Beats * MathF.PI));
         var color = marker.Open ? StationKinds.Marker : StationKinds.Closed;
         var alpha = Math.Max(beat, marker.Open ? inWave ? AlphaInWave : AlphaOpen : AlphaClosed);
-        if (marker.Open && marker.Kind == _coach.Kind && Clock.Frame - _coach.Frame <= 1)
+        var coached = marker.Open && marker.Kind == _coach.Kind && Clock.Frame - _coach.Frame <= 1;
+        if (coached)
         {
             color = Color.Lerp(color, UiKit.Accent, 0.85f);
             alpha = Math.Max(alpha, 0.6f + 0.4f * _coach.Strength);
@@ -157,6 +162,7 @@ public sealed class StationMarkers
         marker.Drawn.X += (marker.At.X - marker.Drawn.X) * Part(Follow);
         marker.Drawn.Y += (marker.At.Y - marker.Drawn.Y) * Part(marker.Way is null ? FollowSteps : Follow);
         marker.Root.Position = marker.Drawn;
+        if (coached) CoachBox = new HudBox(-Room, -Room, Room, Room).Moved(marker.Drawn.X, marker.Drawn.Y);
 
         marker.Arrow.Enabled = marker.Way is not null;
         if (marker.Way is not { } way) return;
@@ -177,5 +183,5 @@ public sealed class StationMarkers
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => _coach = (StationKind.None, 0f, -10);
+    internal static void ResetStatics() => (_coach, CoachBox) = ((StationKind.None, 0f, -10), null);
 }

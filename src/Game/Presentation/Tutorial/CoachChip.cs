@@ -5,7 +5,7 @@ namespace Quellor;
 /// <param name="key">In square brackets.</param>
 /// <param name="hold">The key is to be held.</param>
 /// <param name="frame">A piece of the display to look at.</param>
-/// <param name="halo">How strongly its frame glows, 0 to 1.</param>
+/// <param name="halo">How strongly its frame glows, 0 to 1; at 0 it has none and is only pointed at.</param>
 public readonly record struct CoachView(string? word, string? key, bool pad, bool hold, HudBox? frame, float halo);
 
 /// <summary>
@@ -146,7 +146,7 @@ public sealed class CoachChip
     private void Place()
     {
         var (box, size) = (Finishing && _doneFor > DoneHold ? null : _shown.frame, _chip.SizeDelta);
-        foreach (var edge in _frame) edge.Enabled = box is not null;
+        foreach (var edge in _frame) edge.Enabled = box is not null && _shown.halo > 0f;
         _pointer.Enabled = box is not null && _chipGroup.Alpha > 0.01f;
         if (box is not { } at)
         {

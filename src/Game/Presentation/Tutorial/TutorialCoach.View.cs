@@ -3,8 +3,6 @@ namespace Quellor;
 // What each chip says, with the key of the device in the player's hands, and what it points at.
 public sealed partial class TutorialCoach
 {
-    private Interactable? _pointsAt;
-
     private static bool IsPad => GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
 
     private CoachView ViewOf(int id)
@@ -20,7 +18,7 @@ public sealed partial class TutorialCoach
                 TutStep.C3bCash => Frame("CASH", null, hud.CoachMoney, halo),
                 TutStep.C4Aim => Say("AIM", Key("Aim", "mouse/rightButton")),
                 TutStep.C5Reload => Say("RELOAD", Key("Reload", "key/r")),
-                TutStep.C6Armory => Visit(ArmoryKind.Weapons),
+                TutStep.C6Armory => Visit(ArmoryKind.Weapons, halo),
                 TutStep.C8Ready => Frame("READY", Key("Restart", "key/enter"), WaveHud.CoachReadyRow, halo),
                 _ => default,
             }
@@ -30,8 +28,8 @@ public sealed partial class TutorialCoach
                 TutJit.J2Revive => Say("REVIVE", _player.FocusedInteractable is ReviveInteractable ? Key("Interact", "key/e") : null, hold: true),
                 TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
                 TutJit.J3Armor => Frame("ARMOR", null, hud.CoachArmor, halo),
-                TutJit.J4Equipment => Visit(ArmoryKind.Equipment),
-                TutJit.J4Support => Visit(ArmoryKind.Support),
+                TutJit.J4Equipment => Visit(ArmoryKind.Equipment, halo),
+                TutJit.J4Support => Visit(ArmoryKind.Support, halo),
                 TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : GameSettings.KeyText("Slot2", "key/2")),
                 _ => default,
             };
@@ -50,11 +48,12 @@ public sealed partial class TutorialCoach
 
     private static CoachView Frame(string word, string? key, HudBox? box, float halo) => new(word, key, IsPad, false, box, halo);
 
-    /// <summary>A mark in the world leads there; once the player stands before it, the chip says what to hold.</summary>
-    private CoachView Visit(ArmoryKind kind)
+    /// <summary>The mark of the shelf stands out and leads there; once the player stands before it, the chip says what to hold.</summary>
+    private CoachView Visit(ArmoryKind kind, float halo)
     {
         if (_player.FocusedInteractable is Armory focused && focused.kind == kind) return Say("ARMORY", Key("Interact", "key/e"), hold: true);
-        _pointsAt = Interactable.All.Find(station => station is Armory { menuOnly: false } armory && armory.kind == kind);
-        return Say("ARMORY", null);
+        var shelf = kind switch { ArmoryKind.Weapons => StationKind.Weapons, ArmoryKind.Equipment => StationKind.Equipment, _ => StationKind.Support };
+        StationMarkers.Coach(shelf, halo);
+        return new CoachView("ARMORY", null, IsPad, false, StationMarkers.CoachBox, 0f);
     }
 }

@@ -77,12 +77,6 @@ public sealed partial class TutorialCoach : Component
         return true;
     }
 
-    /// <summary>Shows the way to the station that the chip speaks of.</summary>
-    public static void Mark(WorldMarkers markers)
-    {
-        if (I is { _pointsAt: { } station } && station.Exists()) markers.Add(station.Transform.Position + Vector3.UnitY * 1.8f, UiKit.Accent, "ARMORY");
-    }
-
     protected override void OnCreated()
     {
         WaveDirector.BreakHold = HoldNow;
@@ -98,7 +92,6 @@ public sealed partial class TutorialCoach : Component
 
     protected override void OnLateUpdate()
     {
-        _pointsAt = null;
         if (WaveDirector.I.Live() is not { IsSpawned: true } director || PlayerCombat.Local.Live() is not { health: not null } player || PlayerHud.Local.Live()?.Root.Live() is not { } hud) return;
         (_director, _player) = (director, player);
         if (!_began) Begin();

@@ -42,6 +42,7 @@ public static class TutorialState
         Keep(KeyJit, 0);
         Replay = true;
         SettingsMenu.CloseIfOpen();
+        RunSave.CancelPending();
         (MatchConfig.mapId, MatchConfig.mode) = (map.id, MatchMode.Solo);
         LoadingScreen.Begin(map);
         if (NetSession.Ensure().StartSolo()) NetSession.I!.LoadMatch(map.sceneName);

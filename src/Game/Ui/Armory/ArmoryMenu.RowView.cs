@@ -20,6 +20,8 @@ public sealed partial class ArmoryMenu
         private bool _even;
         private float _swept, _flashLeft, _besideLabel;
 
+        public UiRect Place => _back.Rect;
+
         public static RowView Create(ArmoryMenu menu, UiRect list, int index)
         {
             var back = UiKit.Image($"Row{index}", list, Above, Above, Vector2.Zero, new(0f, RowHeight), RowA, UiKit.White);

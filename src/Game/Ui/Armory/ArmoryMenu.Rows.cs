@@ -58,6 +58,10 @@ public sealed partial class ArmoryMenu
         /// <summary>The player has chosen it.</summary>
         public abstract void Use();
 
+        /// <summary>It can be bought here now, or behind this row.</summary>
+        /// <param name="gun">Null for ammunition.</param>
+        public virtual bool Sells(WeaponRack? gun) => false;
+
         /// <param name="right">Instead of what the state says at the end of the row.</param>
         protected void Take(in MenuQuote quote, string label, string? right = null)
         {
@@ -140,6 +144,8 @@ public sealed partial class ArmoryMenu
             WeaponRack { mode: RackMode.Ammo } when Menu.Front.Gun is { HasUnderbarrelWeapon: true } gun => gun.HasUnderShotgun ? "+ 12G SHELLS" : "+ 40MM ROUNDS",
             _ => null,
         };
+
+        public override bool Sells(WeaponRack? gun) => Shown == MenuRowState.Buyable && (gun is null ? station is AmmoCrate : station == gun);
 
         public override bool Ask()
         {

@@ -75,6 +75,8 @@ public sealed partial class ArmoryMenu
         /// <summary>The first gun of its kind that the player may buy, or else the first at all.</summary>
         public override WeaponData? Picture => (Array.Find(_racks, static rack => Profile.IsUnlocked(rack.UnlockId)) ?? _racks[0]).weapon;
 
+        public override bool Sells(WeaponRack? gun) => Drills && Array.IndexOf(_racks, gun) >= 0;
+
         public override bool Ask()
         {
             Take(Quoted(), TitleOf(category));

@@ -89,6 +89,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
             return;
         }
 
+        TickCoachRow();
         _refresh -= Clock.UnscaledDelta;
         if (_refresh > 0f && Money == _quotedMoney) return;
         _refresh = Clock.UnscaledTime < _burstUntil ? BurstInterval : RefreshInterval;
