@@ -136,7 +136,13 @@ public sealed class CentreQueue
         _active = null;
     }
 
-    private Entry? Of(int ticket) => _live.Find(entry => entry.ticket == ticket);
+    /// <summary>Asked for many times a frame.</summary>
+    private Entry? Of(int ticket)
+    {
+        foreach (var entry in _live)
+            if (entry.ticket == ticket) return entry;
+        return null;
+    }
 
     private int Refresh(Entry entry, CentrePrio prio, float want, float now, object? data)
     {

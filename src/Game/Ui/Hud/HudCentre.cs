@@ -22,6 +22,7 @@ public static class HudCentre
             var step = _lastReal < 0 ? 0f : Math.Clamp((float)(Clock.RealTime - _lastReal), 0f, LongestStep);
             _lastReal = Clock.RealTime;
             if (GameSession.I.Live() is not { IsPaused: true }) _clock += step;
+            Q.Blocked = PromotionHud.LockupVisible;
             Q.Tick(_clock);
             return _clock;
         }

@@ -34,11 +34,13 @@ public sealed partial class SquadStrip : Component
         Gather();
         var anyDown = false;
         foreach (var mate in _mates) anyDown |= mate.State is ChipState.Down or ChipState.Reviving;
-        var visible = GameSession.I.Live() is not { IsGameOver: true } && SquadStripRules.Visible(HudPrefs.Mode, _mates.Count, anyDown);
+        var visible = GameSession.I.Live() is not { IsGameOver: true } && SquadStripRules.Visible(HudPrefs.Mode, _mates.Count, anyDown)
+            && Object.Get<Scoreboard>() is not { IsUp: true };
         if (_row.Object.ActiveSelf != visible) _row.Object.SetActive(visible);
         if (!visible) return;
         var font = SquadStripRules.Font(HudScale.K, Screen.Height, HudScale.PhoneClass);
-        if (font != _font) _chips.ForEach(chip => chip.Style(font));
+        if (font != _font)
+            foreach (var chip in _chips) chip.Style(font);
         _font = font;
         while (_chips.Count < _mates.Count) _chips.Add(new Chip(_row, _chips.Count, font));
         Place(root);
@@ -61,8 +63,8 @@ public sealed partial class SquadStrip : Component
     private void Gather()
     {
         _mates.Clear();
-        if (PlayerCombat.Local.Live() is not { } own || GameSession.I.Live() is not { } session) return;
-        var partner = session.players.Find(player => player.Exists() && player != own);
+        if (PlayerCombat.Local.Live() is not { } own || !GameSession.I.Exists()) return;
+        var partner = SquadStatus.HumanPartner(own);
         if (partner.Exists()) _mates.Add(Partner(partner));
         AddCompanions(ledBy: own, ChipKind.Companion);
         if (partner.Exists()) AddCompanions(ledBy: partner, ChipKind.PartnerCompanion);
