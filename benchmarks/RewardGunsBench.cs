@@ -20,6 +20,7 @@ public sealed class RewardGunsBench : Bench
         ("a column in a corridor", Early, EnemyRole.Standard, [.. Enumerable.Range(0, 6).Select(static i => new Vector3(0f, 0f, 10f + i * 1.2f))]),
         ("a room, six at 5 m", Early, EnemyRole.Standard, [.. Enumerable.Range(0, 6).Select(static i => Look.Yaw((i - 2.5f) * 22f).Forward() * 5f)]),
         ("a rush, eighteen at 4 to 8 m", Early, EnemyRole.Standard, [.. Enumerable.Range(0, 18).Select(static i => Look.Yaw((i % 6 - 2.5f) * 16f).Forward() * (4f + i / 6 * 2f))]),
+        ("a corridor full, twenty at 4 m", Early, EnemyRole.Standard, [.. Enumerable.Range(0, 20).Select(static i => new Vector3(i % 2 - 0.5f, 0f, 4f + i / 2 * 0.9f))]),
         ("three around a corner", Early, EnemyRole.Standard, [new(-1f, 0f, 3f), new(0f, 0f, 3f), new(1f, 0f, 3f)]),
         ("a late heavy at 5 m", Late, EnemyRole.Heavy, [new(0f, 0f, 5f)]),
         ("late armour at 12 m", Late, EnemyRole.Armored, [new(-1.5f, 0f, 12f), new(1.5f, 0f, 12f)]),
@@ -86,7 +87,7 @@ public sealed class RewardGunsBench : Bench
             if (enemy.Object.Get<NavigationAgent>() is { } legs) legs.Enabled = false;
         }
 
-        player.Object.Add<Shooter>(shooter => (shooter.Reaction, shooter.Error, shooter.Bursts) = (0.2f, 0.1f, false));
+        player.Object.Add<Shooter>(shooter => (shooter.Reaction, shooter.LooksEvery, shooter.Error, shooter.Bursts) = (0.1f, 0.05f, 0.3f, false));
         var began = Clock.PreciseTime;
         while (EnemyAI.Alive.Count > 0 && Clock.PreciseTime - began < Longest) Loop.Step(Step);
         // Whoever has emptied his gun without winning is no better than another who did.

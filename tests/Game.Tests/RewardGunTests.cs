@@ -60,6 +60,36 @@ public sealed class RewardGunTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_thermal_scope_shows_who_is_warm_only_while_one_looks_through()
+    {
+        var player = Holding("MG_Thermal_Nightweir");
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), player.Transform.Position + player.Transform.Forward * 6f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        enemy.Enabled = false;
+        Loop.StepFor(0.1f);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        Loop.StepFor(1f);
+        Assert.True(enemy.Body!.ThermalHot);
+        InputDevices.Feed("mouse/rightButton", 0f);
+        Loop.StepFor(0.3f);
+        Assert.False(enemy.Body.ThermalHot);
+    }
+
+    [Fact]
+    public void The_guns_of_a_pair_take_turns()
+    {
+        var player = Holding("MG_Akimbo_Zirodidez");
+        var view = player.viewModel!;
+        var mouths = Enumerable.Range(0, 4).Select(_ =>
+        {
+            var mouth = view.Transform.InverseTransformPoint(view.Muzzle.Position).X;
+            Pull(0.05f);
+            Loop.StepFor(0.2f);
+            return MathF.Sign(mouth);
+        }).ToArray();
+        Assert.Equal([1, -1, 1, -1], mouths);
+    }
+
     [Theory]
     [InlineData(49, 0, 100)]
     [InlineData(50, 1, 100)]

@@ -199,9 +199,14 @@ public sealed class SupportTests : GameTest
         Buy(SupportKind.GrenadeSentry);
         Assert.Equal(17_500, wallet.money);
         Assert.Equal((MenuRowState.NotAvailable, "PLACE SENTRY FIRST"), (Quote(SupportKind.SentryArmor).state, Quote(SupportKind.SentryArmor).note));
+        Buy(SupportKind.RocketLauncher);
+        Assert.Equal((true, 16_250, MenuRowState.Owned, "SLOT HELD BY ROCKETS"), (Gear.HasRocketLauncher, wallet.money, Quote(SupportKind.RocketLauncher).state, Quote(SupportKind.RiotShield).note));
+        Press("key/3");
+        Assert.False(Gear.IsCarryingSentry, "his hands are full");
         Buy(SupportKind.AirStrike);
-        Assert.Equal((SupportKind.AirStrike, 15_900), (Gear.HeldSupport, wallet.money));
+        Assert.Equal((SupportKind.AirStrike, 14_650), (Gear.HeldSupport, wallet.money));
         Assert.Equal((MenuRowState.Owned, MenuRowState.NotAvailable, "USE AIR STRIKE FIRST"), (Quote(SupportKind.AirStrike).state, Quote(SupportKind.CarePackage).state, Quote(SupportKind.CarePackage).note));
+        Loop.StepFor(1f);
         Press("key/4");
         Loop.StepFor(1f);
         Assert.Equal((MenuRowState.NotAvailable, MenuRowState.Buyable), (Quote(SupportKind.GuidedMissile).state, Quote(SupportKind.CarePackage).state));

@@ -7,7 +7,7 @@ internal static class ArmsBook
     internal static void Register() => Assets.Define("FPArmsConfig", () => new FPArmsConfig
     {
         armsTemplate = Templates.Find("FPArms"),
-        clips = [.. RifleArms.All().Concat(PistolArms.All()).Concat(HandyArms.For("rifle")).Concat(HandyArms.For("pistol")).Concat(ShieldArms.All()).Select(clip => clip.Build())],
+        clips = [.. RifleArms.All().Concat(PistolArms.All()).Concat(HandyArms.For("rifle")).Concat(HandyArms.For("pistol")).Concat(ShieldArms.All()).Concat(RewardArms.All()).Select(clip => clip.Build())],
         mapGuns =
         [
             new("pump", ("fire", "fire_pump"), ("reload", "reload_shells")),
@@ -16,9 +16,12 @@ internal static class ArmsBook
             new("top", ("reload", "reload_top")),
             new("revolver", ("reload", "reload_revolver")),
             new("rocket", ("reload", "reload_rocket")),
+            new("crossbow", ("reload", "reload_crossbow")),
+            new("drum", ("reload", "reload_drum")),
         ],
         rightGrip = ArmsLayout.Taken(HandHolds.RightGrip, right: true), rightFist = ArmsLayout.Taken(HandHolds.Fist, right: true), rightOpen = ArmsLayout.Taken(ArmsLayout.Opened, right: true),
         leftCup = ArmsLayout.Taken(HandHolds.LeftCup, right: false), leftWrap = ArmsLayout.Taken(HandHolds.LeftWrap, right: false), leftFist = ArmsLayout.Taken(HandHolds.Fist.Mirrored, right: false),
+        leftGrip = ArmsLayout.Taken(HandHolds.RightGrip.Mirrored, right: false), akimboLPos = new Vector3(-0.330f, 0f, -0.020f), akimboLRot = Look.Euler(0f, 7f, 6f),
         leftPalm = ArmsLayout.Taken(HandHolds.LeftCup, right: false), leftOpen = ArmsLayout.Taken(ArmsLayout.Opened.Mirrored, right: false),
         heldGrenade = Templates.Find("FragGrenade"), heldClaymore = Templates.Find("Claymore"), heldDetonator = Templates.Find("C4Remote"),
         heldRound = Templates.Find("LauncherShell"), heldShell = Templates.Find("ShotShell"), heldKnife = Templates.Find("FieldKnife"),

@@ -23,10 +23,20 @@ internal sealed partial class GunShaper
         return this;
     }
 
+    /// <summary>An upright grip on an arm to the left, for guns that are swung from the hip.</summary>
+    public GunShaper SideGrip(float z, float aside)
+    {
+        Vector3 top = new(-aside, Bore + 0.046f, z), foot = top with { Y = Bore - 0.062f };
+        InMetal()._mesh.Tube([new(-0.03f, Bore + 0.03f, z), top with { Y = Bore + 0.050f }, top], 0.0065f, 8);
+        _mesh.Tube([new(-0.03f, Bore - 0.04f, z), foot with { Y = Bore - 0.064f }, foot], 0.0065f, 8);
+        InFurniture()._mesh.Cylinder(foot, top, 0.0145f, 14);
+        return Point("Socket_GripL", -aside, Bore - 0.008f, z).Point("Foregrip", -aside, Bore, z);
+    }
+
     /// <summary>A bolt on its rail. It is the magazine: gone once it is shot.</summary>
     public GunShaper Bolt(float back, float front)
     {
-        const float y = Bore + 0.002f;
+        const float y = Bore - 0.001f;
         Piece("Mag", new Vector3(0f, y, back)).InMetal(0.7f).Rod(back, front - 0.030f, y, 0.0032f, 8);
         InSteel().Rod(front - 0.030f, front, y, 0.0058f, 6, 0.0006f);
         for (var i = 0; i < 3; i++) Painted(Color.Hex("#d88a2c"), 1f, Furniture, 1.2f)._mesh.Push(new Vector3(0f, y, back + 0.030f), Look.Euler(0f, 0f, i * 120f)).BevelBox(new Vector3(0f, 0.008f, 0f), new Vector3(0.001f, 0.012f, 0.046f), 0.0002f).Pop();

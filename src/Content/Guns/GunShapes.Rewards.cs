@@ -54,7 +54,7 @@ internal static partial class GunShapes
 
     private static GunModel Glasscutter(string name, string metal, string furniture) => new GunShaper(name, metal, furniture)
         .Receiver(-0.140f, 0.160f, top: 0.078f, bottom: -0.028f, width: 0.088f, well: 0.08f, deep: 0.05f).Grip(top: -0.024f).BeltBox(0.070f, -0.042f, 0.17f, 0.150f, 0.128f)
-        .RotaryBarrels(0.260f, 0.700f, 6, 0.031f, 0.0100f).TopHandle(0.150f, 0.160f).Point("Socket_GripL", -0.030f, 0.156f, 0.105f).Finish();
+        .RotaryBarrels(0.260f, 0.700f, 6, 0.031f, 0.0100f).SideGrip(0.200f, 0.076f).Finish();
 
     private static GunModel Ember(string name, string metal, string furniture) => new GunShaper(name, metal, furniture)
         .Receiver(-0.090f, 0.170f, top: 0.052f, width: 0.040f, well: 0.108f, deep: 0.024f).Grip(lean: 0.26f).Drum(0.108f, -0.030f, 0.068f).CoolingJacket(0.170f, 0.360f, 0.0215f).Barrel(0.355f, 0.390f, 0.0080f).Brake(0.390f, 0.046f, 0.0135f, 4)

@@ -1,7 +1,7 @@
 namespace Quellor.Content;
 
 /// <summary>Strips of everything that the player's hands do, for a gun of each kind, as their owner sees them. Bent wrists are told beside each picture.</summary>
-public sealed class Hands : Shot
+public class Hands : Shot
 {
     private const int Columns = 3, Rows = 3;
     private const float Frame = 1f / 60f;
@@ -53,7 +53,28 @@ public sealed class Hands : Shot
 
     public override IEnumerable<string> Play()
     {
-        foreach (var name in Guns)
+        foreach (var strip in Moves(Guns)) yield return strip;
+        foreach (var gun in (string[])["Kestrel", "Pike9"])
+        {
+            Take(gun);
+            Step(0.6f);
+            yield return Fitted(gun);
+        }
+
+        foreach (var picture in Every()) yield return picture;
+        Take("Goshawk");
+        _gun.Mount(Attachment.Launcher, 0);
+        _gun.RefillAll();
+        _view.SetAttachments(_gun.AttachmentMask);
+        Step(0.6f);
+        _gun.TryFireLauncher(Clock.Time);
+        _gun.StartLauncherReload();
+        yield return Strip("Goshawk", "launcher", 3f);
+    }
+
+    protected IEnumerable<string> Moves(IEnumerable<string> guns)
+    {
+        foreach (var name in guns)
         {
             Take(name);
             Step(0.6f);
@@ -82,23 +103,6 @@ public sealed class Hands : Shot
             _view.Show(new WeaponInstance(_gun.data.Name == "Kestrel" ? EnemyLoadout.W("Pike9")! : EnemyLoadout.W("Kestrel")!), 1f);
             yield return Strip(name, "swap", 0.9f);
         }
-
-        foreach (var gun in (string[])["Kestrel", "Pike9"])
-        {
-            Take(gun);
-            Step(0.6f);
-            yield return Fitted(gun);
-        }
-
-        foreach (var picture in Every()) yield return picture;
-        Take("Goshawk");
-        _gun.Mount(Attachment.Launcher, 0);
-        _gun.RefillAll();
-        _view.SetAttachments(_gun.AttachmentMask);
-        Step(0.6f);
-        _gun.TryFireLauncher(Clock.Time);
-        _gun.StartLauncherReload();
-        yield return Strip("Goshawk", "launcher", 3f);
     }
 
     /// <summary>All guns at the moment when the new magazine goes in: the hand has to suit each of them.</summary>
@@ -143,11 +147,13 @@ public sealed class Hands : Shot
 
     private void Take(string name)
     {
-        _gun = new WeaponInstance(EnemyLoadout.W(name)!);
+        _gun = new WeaponInstance(Named(name));
         _gun.realisticHandling = true;
         _gun.RefillAll();
         _view.Show(_gun, 0.1f);
     }
+
+    private static WeaponData Named(string name) => Array.Find(GameAssets.I!.mapRewardWeapons, gun => gun.Name == name) ?? EnemyLoadout.W(name)!;
 
     private void Reload(bool left)
     {

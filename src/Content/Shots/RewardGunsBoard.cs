@@ -3,7 +3,7 @@ namespace Quellor.Content;
 /// <summary>The guns that maps pay, plain and in gold: on a rack, held and aimed.</summary>
 public sealed class RewardGunsBoard : Guns
 {
-    public override string Name => "reward-guns";
+    public override string Name => "reward-racks";
 
     public override IEnumerable<string> Play()
     {

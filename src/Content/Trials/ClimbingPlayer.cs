@@ -33,6 +33,11 @@ public sealed class ClimbingPlayer : ScriptedPlayer
                 Post = AwayFrom(enemy.Transform.Position);
                 Frag(now);
             }
+            else if (enemy.BossMove is SiegeShield)
+            {
+                Post = Behind(enemy);
+                Frag(now);
+            }
             else if (enemy.IsBoss)
             {
                 Post = distance > FromBoss ? PlaceToMeet(enemy) : distance < TooNearBoss ? AwayFrom(enemy.Transform.Position) : Transform.Position;
@@ -47,6 +52,15 @@ public sealed class ClimbingPlayer : ScriptedPlayer
 
         if (now - _lastFight < Bored || EnemyAI.Alive.Count == 0) return;
         Post = PlaceToMeet(EnemyAI.Alive.MinBy(one => Vector3.DistanceSquared(one.Transform.Position, Transform.Position))!);
+    }
+
+    /// <summary>The next step on the way around somebody whom nothing reaches from the front.</summary>
+    private Vector3 Behind(EnemyAI enemy)
+    {
+        const float Apart = 4f, Step = 60f;
+        var (at, back) = (enemy.Transform.Position, enemy.Transform.Forward * -1f);
+        var from = Look.YawOf(Transform.Position - at);
+        return at + Look.Yaw(from + Math.Clamp(Maths.DeltaAngle(from, Look.YawOf(back)), -Step, Step)).Forward() * Apart;
     }
 
     private void Frag(float now)

@@ -17,7 +17,6 @@ public class ScriptedPlayer : Component, IInputSource
     private const float FireWithin = 1.6f;
     private const float Shins = 0.3f;
     private const float BodyAtOneMetre = 15f;
-    private const float LookAgain = 0.25f;
     private const float KnifeReach = 1.4f;
     private const float ShopReach = 1.5f;
     private const float InTheWay = 2f;
@@ -48,6 +47,9 @@ public class ScriptedPlayer : Component, IInputSource
 
     /// <summary>Seconds from seeing somebody to aiming at him.</summary>
     public float Reaction { get; set; } = 0.35f;
+
+    /// <summary>Seconds between two looks around for whom to shoot at.</summary>
+    public float LooksEvery { get; set; } = 0.25f;
 
     /// <summary>Degrees by which the aim is off.</summary>
     public float Error { get; set; } = 0.7f;
@@ -107,7 +109,7 @@ public class ScriptedPlayer : Component, IInputSource
 
         if (Clock.Time >= _nextLook)
         {
-            _nextLook = Clock.Time + LookAgain;
+            _nextLook = Clock.Time + LooksEvery;
             Notice();
             Decide();
         }

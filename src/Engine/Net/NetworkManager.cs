@@ -152,6 +152,12 @@ public sealed partial class NetworkManager
     /// <summary>Milliseconds to a client (for a client: to the host, 0) and back; -1 while unknown.</summary>
     public int RoundTrip(ulong client) => RemoteOf(client) is { } remote ? _transport.RoundTrip(remote.Link) : -1;
 
+    /// <summary>
+    /// The moment of the host's clock at which everything that moves is seen here: on clients a little ago. It tells the host what somebody saw
+    /// who aimed at something.
+    /// </summary>
+    public double SeenTime => IsServer ? Clock.RealTime : RemoteOf(0)?.PoseClock.ShownTime ?? 0;
+
     /// <summary>Host: everyone but those of whom nothing was heard for so many seconds: their game may have ended without a word.</summary>
     public int CountHeard(float seconds)
     {

@@ -82,6 +82,21 @@ internal sealed class PreferenceJournal : IDisposable
         }
     }
 
+    /// <summary>Waits until the device has what was appended.</summary>
+    public bool Settle()
+    {
+        if (_file is null) return false;
+        try
+        {
+            RandomAccess.FlushToDisk(_file);
+            return true;
+        }
+        catch (Exception fault) when (IsRefusal(fault))
+        {
+            return false;
+        }
+    }
+
     public void Dispose() => _file?.Dispose();
 
     private void Read(Dictionary<string, object> values)

@@ -69,11 +69,14 @@ public static class Preferences
     }
 
     /// <summary>Makes everything set so far survive the end of the process.</summary>
-    public static void Flush()
+    /// <param name="toDisk">A power cut, too. That takes as long as the disk does.</param>
+    /// <returns>False when the disk refused it.</returns>
+    public static bool Flush(bool toDisk = false)
     {
-        if (Changed.Count == 0) return;
         // What could not be written stays marked as changed, and the next flush tries again.
-        if (_journal is null || _journal.Append(Changed, Values)) Changed.Clear();
+        if (Changed.Count > 0 && _journal is not null && !_journal.Append(Changed, Values)) return false;
+        Changed.Clear();
+        return !toDisk || _journal is null || _journal.Settle();
     }
 
     /// <summary>

@@ -28,7 +28,7 @@ public sealed partial class CompanionAI
     /// <summary>Share of the rounds that he can carry.</summary>
     private float AmmoLeft => (Primary ?? Sidearm)?.AmmoFraction ?? 0f;
 
-    private float ReviveSpeed => TierRevive[_tier] * Def.reviveScale;
+    private float ReviveSpeed => TierRevive[_tier] * Def.reviveScale * PrestigeHooks.ReviveScale(this);
 
     /// <summary>The wave for which he gets ready.</summary>
     private static int UpcomingWave => WaveDirector.I.Live() is { } director ? Math.Max(1, director.CurrentWave + (director.Phase == WavePhase.Active ? 0 : 1)) : 1;
@@ -48,6 +48,13 @@ public sealed partial class CompanionAI
         if (_tier < 2) return;
         if (Health.IsDead) _owedLoadout = true;
         else TakeFromLadder();
+    }
+
+    /// <summary>Host: his leader's prestige has become known.</summary>
+    public void ServerRefreshPrestige()
+    {
+        Health.Strengthen(PrestigeHooks.HealthScale(this));
+        ApplyTier();
     }
 
     /// <summary>Host: as he was, without a word. A tier never falls.</summary>
@@ -79,11 +86,8 @@ public sealed partial class CompanionAI
 
     private WeaponInstance NewWeapon(WeaponData gun) => new(gun) { damageScale = DamageScale(gun) };
 
-    private float DamageScale(WeaponData gun) => TierDamage[_tier] * PrestigeDamage * GunScale(gun)
+    private float DamageScale(WeaponData gun) => TierDamage[_tier] * PrestigeHooks.DamageScale(this) * GunScale(gun)
         * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySquadDamage(director.CurveWave) : 1f);
-
-    [Pending("Prestige perks")]
-    private static float PrestigeDamage => 1f;
 
     /// <summary>A plain sidearm is everybody's.</summary>
     private float GunScale(WeaponData gun) => gun.weaponClass != WeaponClass.Sidearm || Def.pistolOnly || gun.displayName == Def.closeGun ? Def.damageScale : 1f;

@@ -118,6 +118,7 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
         _slot.Value = (byte)_place;
         Health.team = Team.Players;
         Health.ResetFull(Def.health);
+        Health.Strengthen(PrestigeHooks.HealthScale(this));
         GrantArmor();
         SetUpLegs();
         var kits = new List<CompanionKit>();

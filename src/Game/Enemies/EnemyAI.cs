@@ -33,6 +33,9 @@ public sealed partial class EnemyAI : NetworkComponent
 
     public EnemyBody? Body { get; private set; }
 
+    /// <summary>Where the host knows it was; null while nobody has joined.</summary>
+    internal PlaceHistory? Past { get; set; }
+
     public EnemyVariant Variant => (EnemyVariant)(_variantNet.Value & 127);
 
     public bool IsBoss => Archetype is { } type && BossDefs.IsBoss(type.role);

@@ -16,7 +16,6 @@ public abstract partial class EnemyBody
     /// <param name="direction">Of length 1.</param>
     /// <param name="limit">Metres.</param>
     /// <param name="hit">Where it would have hit.</param>
-    [Pending("Lag compensation")]
     public virtual bool PoseSlackHit(Vector3 origin, Vector3 direction, float limit, out RayHit hit)
     {
         hit = default;

@@ -24,7 +24,6 @@ public abstract partial class EnemyBody
     /// <summary>What is warm of it; gear that it only carries isn't.</summary>
     protected abstract IReadOnlyList<Renderer> Skin { get; }
 
-    [Pending("Reward guns")]
     public static void ThermalAllCold()
     {
         for (var i = ThermalBodies.Count - 1; i >= 0; i--) ThermalBodies[i].ThermalHot = false;
@@ -33,7 +32,7 @@ public abstract partial class EnemyBody
     private void Heat()
     {
         ThermalBodies.Add(this);
-        _thermalLook ??= new Material("ThermalWhiteHot") { Shading = Shading.Unlit, Color = new Color(2.6f, 2.5f, 2.35f) };
+        _thermalLook ??= new Material("ThermalWhiteHot") { Shading = Shading.Unlit, Color = new Color(6f, 5.8f, 5.4f) };
         foreach (var part in Skin)
         {
             if (!part.Exists()) continue;

@@ -24,6 +24,9 @@ public sealed partial class Fx : Component
 
     public static float Now => Clock.Time;
 
+    /// <summary>A thermal scope sees through smoke and dust.</summary>
+    public static void ThermalHideSmoke(bool hide) => I._smoke.Hidden = I._dust.Hidden = hide;
+
     /// <summary>How many of them, for something of this strength.</summary>
     private static int Count(int min, int max, float amount = 1f) =>
         Math.Max(1, Maths.RoundToInt(Dice.Effects.Range(min, max + 1) * amount * FxQuality.ParticleScale));

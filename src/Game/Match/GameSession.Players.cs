@@ -83,6 +83,7 @@ public sealed partial class GameSession
     {
         health.Revive(1f);
         health.LoseArmor();
+        PrestigeHooks.ServerRespawned(player);
         player.Object.Get<PlayerEquipment>()?.ServerLoseCarried();
         var (position, rotation) = SpawnPose(0);
         if (player.Object.Get<PlayerNet>() is { } net) net.ServerTeleport(position, Look.YawOf(rotation.Forward()));

@@ -10,6 +10,9 @@ public sealed partial class Health : Component
     private const float FreshShare = 0.99f, SparedShare = 0.12f;
 
     private bool _initialised;
+
+    /// <summary>Hit points of <see cref="max"/> that come from <see cref="Strengthen"/>.</summary>
+    private float _grown;
     private bool? _playerBody;
 
     public Team team;
@@ -171,13 +174,24 @@ public sealed partial class Health : Component
     /// <summary>A fresh body of this size.</summary>
     public void ResetFull(float newMax)
     {
-        max = newMax;
+        (max, _grown) = (newMax, 0f);
         Current = newMax;
         Armor = 0f;
         IsDead = false;
         IsDowned = false;
         LastDamageTime = -999f;
         _initialised = true;
+    }
+
+    /// <summary>
+    /// What perks make of a body's size. Said again it changes nothing, and what was said before no longer counts. A wound stays as deep as it is.
+    /// </summary>
+    public void Strengthen(float factor, float more = 0f)
+    {
+        var size = Math.Max(1f, Maths.Round((max - _grown) * factor + more));
+        var growth = size - max;
+        (max, _grown) = (size, _grown + growth);
+        if (IsAlive) Current = Math.Clamp(Current + Math.Max(0f, growth), Math.Min(1f, Current), max);
     }
 
     /// <summary>Puts saved values back.</summary>

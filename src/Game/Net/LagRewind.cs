@@ -1,22 +1,93 @@
 namespace Quellor;
 
-/// <summary>While the host resolves a client's shot, enemies are also hit where that client saw them.</summary>
-[Pending("Lag compensation")]
-public static partial class LagRewind
+/// <summary>
+/// While the host resolves a client's shot, enemies are also hit where that client saw them. Nobody is moved for it: the shot is shifted by
+/// the way that each enemy has gone since.
+/// </summary>
+public static class LagRewind
 {
-    public static bool Active => false;
+    /// <summary>Metres that an enemy must have moved to be looked for elsewhere, and from its place within which all of it is.</summary>
+    private const float LeastMove = 0.05f, Reach = 3f;
+
+    private static readonly RayHit[] Crossed = new RayHit[64];
+
+    /// <summary>On the host's clock.</summary>
+    private static double? _seen;
+
+    /// <summary>A client's shot is being resolved.</summary>
+    public static bool Active => _seen is not null;
+
+    /// <summary>Until the scope ends, shots are those of a client.</summary>
+    /// <param name="seen">The moment of the host's clock that it saw: see <see cref="NetworkManager.SeenTime"/>. Nobody sees further back than over a bad line.</param>
+    public static Scope To(double seen)
+    {
+        var now = Clock.RealTime;
+        _seen = now - Math.Clamp(now - seen, 0, CoopGuardRules.RewindMax);
+        return default;
+    }
 
     /// <summary>A hit on an enemy at its place of that time, nearer than <paramref name="nearest"/>.</summary>
     public static bool TryRewoundHit(Vector3 origin, Vector3 direction, float range, Team team, float nearest, out RayHit hit)
     {
         hit = default;
-        return false;
+        var (found, reach) = (false, Math.Min(range, nearest));
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (Gone(enemy, origin, direction, reach, team) is not { } way || way.LengthSquared() < LeastMove * LeastMove) continue;
+            var count = Physics.RayAll(origin + way, direction, reach, 1 << GameLayers.Enemy, Crossed);
+            for (var i = 0; i < count; i++)
+            {
+                if (Hitbox.Resolve(Crossed[i].Collider, out _, out _) != enemy.Health) continue;
+                (found, hit, reach) = (true, Crossed[i] with { Point = Crossed[i].Point - way }, Crossed[i].Distance);
+                break;
+            }
+        }
+
+        return found;
     }
 
-    /// <summary>A near miss that the enemy's movement would have made a hit.</summary>
+    /// <summary>A near miss that was a hit for the client: limbs swing a little differently on each machine.</summary>
     public static bool TryPoseSlackHit(Vector3 origin, Vector3 direction, float range, Team team, float nearest, out RayHit hit)
     {
         hit = default;
-        return false;
+        var (found, reach) = (false, Math.Min(range, nearest));
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (Gone(enemy, origin, direction, reach, team) is not { } way || enemy.Body.Live()?.PoseSlackHit(origin + way, direction, reach, out var almost) != true) continue;
+            (found, hit, reach) = (true, almost with { Point = almost.Point - way }, almost.Distance);
+        }
+
+        return found;
+    }
+
+    /// <summary>How far an enemy has gone since it was seen; null for one that the shot passes by far, or can't hurt.</summary>
+    private static Vector3? Gone(EnemyAI enemy, Vector3 origin, Vector3 direction, float reach, Team team)
+    {
+        if (_seen is not { } seen || !enemy.Exists() || enemy.Past is not { } past || enemy.Health.Live() is not { IsDead: false } health || health.team == team) return null;
+        var now = enemy.Transform.Position;
+        var way = now - past.At(seen, now);
+        var toEnemy = now - (origin + way);
+        var along = Vector3.Dot(toEnemy, direction);
+        return along > -Reach && along < reach + Reach && (toEnemy - direction * along).LengthSquared() < Reach * Reach ? way : null;
+    }
+
+    /// <summary>From the moment in which somebody joins: the first shot needs to know already.</summary>
+    private static void Remember()
+    {
+        if (!Net.HasRemotePeers) return;
+        foreach (var enemy in EnemyAI.Alive)
+            if (enemy.Exists()) (enemy.Past ??= new PlaceHistory()).Add(Clock.RealTime, enemy.Transform.Position);
+    }
+
+    /// <summary>What is remembered is what leaves for the clients in the same frame.</summary>
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void HookLoop() => Loop.On(FramePhase.NetworkOut, "Lag compensation", Remember, -1);
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _seen = null;
+
+    public readonly struct Scope : IDisposable
+    {
+        public void Dispose() => _seen = null;
     }
 }

@@ -34,7 +34,6 @@ public sealed partial class CameraRig
     /// <param name="vertical">Degrees up.</param>
     /// <param name="horizontal">Degrees to the right, and the range of chance.</param>
     /// <param name="recoverFraction">The share that returns by itself; the rest stays in the player's aim.</param>
-    [Pending("Reward guns")]
     public void Kick(float vertical, float horizontal, float recoverFraction) =>
         KickExact(vertical, horizontal * 0.25f + Dice.Effects.Range(-horizontal, horizontal), recoverFraction);
 

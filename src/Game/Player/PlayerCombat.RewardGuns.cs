@@ -41,6 +41,7 @@ public sealed partial class PlayerCombat
         if (mech != RewardGunMech.Akimbo) _secondDue = false;
         RefreshRewardLevels();
         CollectBolts();
+        if (mech == RewardGunMech.Thermal && Local == this && IsScoped) RewardThermal.Show();
         var canAct = !IsSwapping && !IsMeleeing && !LauncherActive && motor.Live() is not { IsSprinting: true };
         ShowShellArc(gun, canAct);
         switch (mech)

@@ -99,10 +99,12 @@ public sealed partial class PlayerCombat
     private void HearShot(WeaponInstance gun)
     {
         if (RewardGunRules.SilentShot(gun.data.rewardMech)) return;
-        var shot = SoundBank.Gun(gun.data, gun.Suppressed);
+        // A string makes no more noise than a muffled gun.
+        var quiet = gun.Suppressed || gun.data.rewardMech == RewardGunMech.Crossbow;
+        var shot = SoundBank.Gun(gun.data, quiet);
         var volume = FeelV4Punch.OwnShotVolume(gun.data);
         var pitch = Dice.Effects.Range(0.97f, 1.03f);
-        if (!gun.Suppressed || !SoundBank.HasRecordedSuppressed(gun.data)) (volume, pitch) = (volume * gun.ReportVolume, pitch * gun.ReportPitch);
+        if (!quiet || !SoundBank.HasRecordedSuppressed(gun.data)) (volume, pitch) = (volume * gun.ReportVolume, pitch * gun.ReportPitch);
         AudioPlayer.PlayOwner(this, shot, volume, pitch);
         _shotLayers.OnShot(this, gun, shot, volume, pitch, AdsBlend);
     }

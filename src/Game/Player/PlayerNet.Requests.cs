@@ -8,8 +8,7 @@ public sealed partial class PlayerNet
 
     private const int MostRefusalsLogged = 6;
 
-    private static readonly RemoteCall<PlayerNet, (int weapon, Vector3 origin, Vector3 forward, Vector3 up, Vector3 muzzle, float spread, int seed, byte tier)> Shot =
-        new(SendTo.Host, (player, shot) => player.ServerShot(shot.weapon, shot.origin, shot.forward, shot.up, shot.muzzle, shot.spread, shot.seed, shot.tier));
+    private static readonly RemoteCall<PlayerNet, ShotRequest> Shot = new(SendTo.Host, (player, shot) => player.ServerShot(shot));
 
     private static readonly RemoteCall<PlayerNet, (int hits, int kills, bool headshot, float damage, bool reduced)> Confirm = new(SendTo.Owner, (player, told) =>
         player.Confirmed(new ShotReport { hits = told.hits, kills = told.kills, headshot = told.headshot, damageDealt = told.damage, reduced = told.reduced }));
@@ -65,13 +64,12 @@ public sealed partial class PlayerNet
         else Hold.Send(this, (BodyOf(station), station.Key, holding));
     }
 
-    private void SendShot(ShotRequest shot) =>
-        Shot.Send(this, (shot.weapon, shot.origin, shot.forward, shot.up, shot.muzzle, shot.spread, shot.seed, shot.tier));
+    private void SendShot(ShotRequest shot) => Shot.Send(this, shot with { seen = NetworkManager.Current?.SeenTime ?? 0 });
 
-    private void ServerShot(int weapon, Vector3 origin, Vector3 forward, Vector3 up, Vector3 muzzle, float spread, int seed, byte tier)
+    private void ServerShot(in ShotRequest shot)
     {
-        if (Ballistics.WeaponByIndex(weapon) is not { } gun || IsDead || !ShotAllowed(gun, origin, forward)) return;
-        RoundsRules.Unpack(tier, out var mark, out var rounds, out var suppressed);
+        if (Ballistics.WeaponByIndex(shot.weapon) is not { } gun || IsDead || !ShotAllowed(gun, shot.origin, shot.forward)) return;
+        RoundsRules.Unpack(shot.tier, out var mark, out var rounds, out var suppressed);
         if (!IsLent(gun) && !Guns.Fire(gun, ref mark))
         {
             Refuse("gun or rounds that were never bought");
@@ -80,8 +78,10 @@ public sealed partial class PlayerNet
 
         ShotReport report;
         using (WeaponInstance.ResolveAs(mark, suppressed, rounds))
-            report = Ballistics.FireShot(gun, origin, forward.Direction(), up, spread > 0f ? spread : 0f, Object, Team.Players, muzzle, seed, WeaponInstance.TierDamage(mark));
-        NoiseBus.Emit(origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
+        using (LagRewind.To(shot.seen))
+            report = Ballistics.FireShot(
+                gun, shot.origin, shot.forward.Direction(), shot.up, shot.spread > 0f ? shot.spread : 0f, Object, Team.Players, shot.muzzle, shot.seed, WeaponInstance.TierDamage(mark));
+        NoiseBus.Emit(shot.origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
         if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headshot, report.damageDealt, report.reduced));
     }
 

@@ -42,6 +42,7 @@ public sealed partial class PlayerNet : NetworkComponent
         ShowCallsign("", _callsign.Value);
         _callsign.Changed += ShowCallsign;
         TellCompanion();
+        TellPrestige();
         if (!IsOwner) return;
         PushCallsign();
         GameSettings.Changed.Listen(this, PushCallsign);
@@ -53,6 +54,7 @@ public sealed partial class PlayerNet : NetworkComponent
         _money.Changed -= OnMoney;
         _callsign.Changed -= ShowCallsign;
         _companion.Changed -= OnCompanionChosen;
+        ForgetPrestige();
         GameSettings.Changed.Forget(PushCallsign);
         if (_wallet.Exists())
         {

@@ -29,7 +29,7 @@ public sealed partial class WeaponViewModel
         _lastShot = now;
         var warmth = gun.data.weaponClass switch { WeaponClass.Shotgun => 3f, WeaponClass.Sidearm => 0.7f, _ => 1f };
         _heat = Math.Min(MostHeat, _heat + warmth * (gun.Suppressed ? 1.5f : 1f));
-        if (gun.data.revolver || RewardGunRules.NoBrass(gun.data.rewardMech)) return;
+        if (gun.data.revolver || RewardGunRules.NoBrass(gun.data.rewardMech) || RewardGunRules.Projectile(gun.data.rewardMech)) return;
         if (gun.data.IsPump) _ejectAt = now + PumpOpens;
         else if (gun.data.IsBolt) _ejectAt = now + BoltOpens;
         else EjectShell();
@@ -71,7 +71,7 @@ public sealed partial class WeaponViewModel
             _ => (dice.Range(2f, 2.6f), dice.Range(0.9f, 1.3f), dice.Range(0.1f, 0.5f)),
         };
         var barrel = _gunRoot.Forward;
-        Fx.EjectShell(_gun.data, InWorld(_art.eject.Position), _gunRoot.Right * aside + _gunRoot.Up * up - barrel * back + Moving, barrel);
+        Fx.EjectShell(_gun.data, InWorld(((_leftNext ? _arms?.AkimboEject : null) ?? _art.eject).Position), _gunRoot.Right * aside + _gunRoot.Up * up - barrel * back + Moving, barrel);
     }
 
     /// <summary>The empty one falls; the hand brings another.</summary>

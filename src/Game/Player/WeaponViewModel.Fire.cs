@@ -14,6 +14,9 @@ public sealed partial class WeaponViewModel
     private FeelV4Punch.Kind _kind;
     private MuzzleFlash _flash = null!;
 
+    /// <summary>Of a pair, the left one fires next.</summary>
+    private bool _leftNext;
+
     /// <summary>Where the last flash was.</summary>
     private Transform? _mouth;
 
@@ -29,7 +32,11 @@ public sealed partial class WeaponViewModel
         CountShot(gun);
         _slideLeft = SlideTime;
         if (_arms is not null && CanPlayOver("fire")) _arms.Play("fire", 0f, 1f, 0.02f);
-        if (!gun.Suppressed && !RewardGunRules.NoBrass(gun.data.rewardMech)) Flash(Muzzle, gun.data, adsBlend > 0.5f, _art?.MuzzleDevice == Attachment.Compensator);
+        if (!gun.Suppressed && gun.data.rewardMech != RewardGunMech.Crossbow && !RewardGunRules.NoBrass(gun.data.rewardMech)) Flash(Muzzle, gun.data, adsBlend > 0.5f, _art?.MuzzleDevice == Attachment.Compensator);
+        if (gun.data.rewardMech == RewardGunMech.GrenadeLauncher) _arms?.TurnDrum();
+        if (_arms is not { AkimboSet: true } arms) return;
+        arms.AkimboFiresLeft = _leftNext;
+        _leftNext = !_leftNext;
     }
 
     /// <summary>The gun kicks as whatever was fired does. A shotgun's blast is seen too.</summary>

@@ -6,6 +6,9 @@ public sealed partial class WeaponViewModel
     /// <summary>Share of a reload with rounds left after which the hands are done, and where the clips are then.</summary>
     private const float TacticalEnd = 0.86f, LongGunEnd = 1.3f, SidearmEnd = 0.75f;
 
+    /// <summary>Degrees a second of barrels at full speed. More would look as if they stood still.</summary>
+    private const float BarrelsTurn = 1_130f;
+
     private bool _struck, _reloads, _reloadDone, _used;
 
     /// <summary>The hands fill a revolver, with sounds of their own.</summary>
@@ -41,6 +44,7 @@ public sealed partial class WeaponViewModel
         Reload(gun);
         LoadTube(gun);
         UseThings();
+        if (_art!.barrels.Exists() && _combat.Exists()) _art.barrels.LocalRotation *= Look.Around(Vector3.UnitZ, BarrelsTurn * _combat.RewardSpin * delta);
         arms.MagEmpty = gun.IsEmpty;
         arms.SlideKick = MathF.Sin(_slideLeft / SlideTime * MathF.PI);
         arms.Tick(delta, sprint);
@@ -58,7 +62,13 @@ public sealed partial class WeaponViewModel
 
         arms.DropsMagazine = gun.LastReloadWasEmpty;
         var (part, length) = (gun.ReloadProgress, arms.ClipLength("reload"));
-        if (gun.data.reloadPerShell || gun.LastReloadWasEmpty || _art!.cylinder.Exists())
+        if (gun.RewardClipTime is >= 0f and var take)
+        {
+            arms.Drive("reload", take);
+            return;
+        }
+
+        if (gun.data.reloadPerShell || RewardGunRules.SingleClip(gun.data.rewardMech) || gun.LastReloadWasEmpty || _art!.cylinder.Exists())
         {
             arms.Drive("reload", part * length);
             return;

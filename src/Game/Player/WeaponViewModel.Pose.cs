@@ -22,6 +22,9 @@ public sealed partial class WeaponViewModel
     /// <summary>A tube on the shoulder is as thick as an arm: it keeps to the corner.</summary>
     private static readonly Vector3 TubeHip = new(0.185f, -0.235f, 0.34f);
 
+    /// <summary>The right one of a pair, and a gun too heavy for the shoulder.</summary>
+    private static readonly Vector3 PairHip = new(0.165f, -0.125f, 0.47f), CarriedHip = new(0.165f, -0.235f, 0.36f);
+
     private static readonly Vector3 LongGunTurn = new(-1.5f, -3f, -4f), SidearmTurn = new(-1f, -3.5f, -3f);
     private static readonly Vector3 BusyShift = new(-0.015f, -0.085f, -0.04f), BusyTurn = new(18f, -14f, 16f);
     private static readonly Vector3 CrawlShift = new(0.03f, -0.075f, -0.04f), CrawlTurn = new(14f, -28f, 26f);
@@ -97,10 +100,10 @@ public sealed partial class WeaponViewModel
     private (Vector3 Place, Quaternion Turn) Framed(float ads)
     {
         var sidearm = !_art!.TwoHanded;
-        var hip = _gun!.data.heavyGear ? TubeHip : sidearm ? SidearmHip : LongGunHip;
+        var hip = _gun!.data.heavyGear || _gun.data.rewardMech == RewardGunMech.LockOn ? TubeHip : _arms is { AkimboSet: true } ? PairHip : _gun.data.rewardMech == RewardGunMech.Minigun ? CarriedHip : sidearm ? SidearmHip : LongGunHip;
         var aspect = Math.Clamp(_rig.Live()?.viewModelCam.Live()?.Aspect ?? FPEdgeRules.ReferenceAspect, FPEdgeRules.MinAspect, FPEdgeRules.MaxAspect);
         hip.X += (aspect / FPEdgeRules.ReferenceAspect - 1f) * (sidearm ? SidearmAside : LongGunAside);
-        hip += FPEdgeRules.WideShift(FPEdgeRules.ClassFor(_gun!.data.weaponClass, _gun.data.rewardMech, sidearm, akimbo: false), aspect);
+        hip += FPEdgeRules.WideShift(FPEdgeRules.ClassFor(_gun!.data.weaponClass, _gun.data.rewardMech, sidearm, _arms is { AkimboSet: true }), aspect);
         // The sight comes onto the line that the eye looks along.
         var sight = _art.SightPoint;
         var aimed = new Vector3(0f, 0f, sight.Z + _eye) - Vector3.Transform(sight, _art.SightTurn);

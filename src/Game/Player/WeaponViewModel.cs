@@ -22,7 +22,7 @@ public sealed partial class WeaponViewModel : Component
     private float _swapTime = 0.4f;
 
     /// <summary>Where the shown gun's bullets come out.</summary>
-    public Transform Muzzle => _art?.muzzle.Live() ?? Transform;
+    public Transform Muzzle => (_leftNext ? _arms?.AkimboMuzzle.Live() : null) ?? _art?.muzzle.Live() ?? Transform;
 
     /// <summary>Where what hangs under the barrel shoots from; null without it.</summary>
     public Transform? LauncherMuzzle => _art?.LauncherMuzzle.Live();
@@ -91,6 +91,8 @@ public sealed partial class WeaponViewModel : Component
         (_gun, _next, _lastShot) = (gun, null, NeverShot);
         _art = ModelOf(gun.data);
         _art?.root.Object.SetActive(true);
+        _leftNext = false;
+        _arms?.SetAkimbo(gun.data.RewardLeftArt);
         if (_art is not null) _arms?.BindGun(_art, gun.data);
         Fit(gun.AttachmentMask);
         Raise();

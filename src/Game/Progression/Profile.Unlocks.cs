@@ -7,7 +7,6 @@ public static partial class Profile
     public const int NotOnLadder = int.MaxValue;
 
     private const string MapPrefix = "map.";
-    private const int FirstPrestigePoint = 50;
 
     private static readonly Dictionary<string, Unlock> Ladder = UnlockLadder.All.ToDictionary(unlock => unlock.id);
     private static readonly HashSet<string> Reported = [];
@@ -43,12 +42,10 @@ public static partial class Profile
     public static List<string> UnlocksAt(int level)
     {
         var lines = UnlockIdsAt(level).ConvertAll(id => MapOf(id) is { } map ? $"New map: {map.displayName}" : NameOf(id));
-        var points = PrestigePointsAt(level);
+        var points = PrestigeWebData.PointsAtLevel(level);
         if (points > 0) lines.Add(points == 1 ? PrestigeRanks.PointUnlockName : $"{points} prestige points");
         return lines;
     }
-
-    public static int PrestigePointsAt(int level) => level is < FirstPrestigePoint or > MaxLevel ? 0 : level > MaxRank && level % 10 == 0 ? 2 : 1;
 
     public static string NameOf(string id)
     {

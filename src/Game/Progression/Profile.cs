@@ -52,7 +52,6 @@ public static partial class Profile
     /// <summary>The way into the level, 0 to 1.</summary>
     public static float RankProgress => ProgressAt(XP, Level);
 
-    [Pending("Outfits")]
     public static string OutfitKey
     {
         get => D.outfit;

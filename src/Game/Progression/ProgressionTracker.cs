@@ -13,6 +13,9 @@ public sealed partial class ProgressionTracker : Component
 
     private const float BatchDelay = 0.2f;
 
+    /// <summary>The last wave from which on somebody who joins counts as having been there all along.</summary>
+    private const int AnybodysWave = 5;
+
     private readonly List<UnlockKinds.Info> _pendingItems = [];
     private readonly BelievableDeeds _believable = new();
     private PlayerCombat? _combat;
@@ -23,6 +26,7 @@ public sealed partial class ProgressionTracker : Component
     private long _countedFrame = -1;
     private int _pendingRank;
     private int _pendingFrom;
+    private int _firstWave;
 
     /// <summary>No partner has cleared a wave of this run with the player.</summary>
     private bool _wasAlone = true;
@@ -165,7 +169,7 @@ public sealed partial class ProgressionTracker : Component
 
     private void OnPhase(WavePhase phase)
     {
-        if (phase == WavePhase.Active) HoldBanner(StartBannerHold);
+        if (phase == WavePhase.Active) OnWave();
         if (phase != WavePhase.WaveComplete) return;
         HoldBanner(ClearBannerHold);
         _wasAlone &= !Combatant.PlayerSide.Exists(body => body.isHuman && body.Object != Object);
@@ -177,6 +181,20 @@ public sealed partial class ProgressionTracker : Component
         Pay(WaveDirector.I.Live() is { } director && NightmareRules.IsWave(director.CurrentWave) ? NightmareRules.WaveXp(usual) : Maths.RoundToInt(usual));
         Profile.Save();
         GunProgress.Save();
+    }
+
+    private void OnWave()
+    {
+        HoldBanner(StartBannerHold);
+        if (Finished || WaveDirector.I.Live() is not { CurrentWave: > 0 and var wave }) return;
+        if (_firstWave == 0)
+        {
+            _firstWave = wave;
+            PrestigeHooks.LocalMatchNotice();
+        }
+
+        // Whoever comes to a run that has gone far already has only the waves that he was there for.
+        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(_firstWave > AnybodysWave ? wave - _firstWave + 1 : wave));
     }
 
     private void OnGunUnlock(WeaponData gun, string what)
@@ -206,6 +224,8 @@ public sealed partial class ProgressionTracker : Component
     private void OnRankedUp(int level, List<string> lines)
     {
         if (Finished) return;
+        // The card of the promotion names the points.
+        PrestigeWeb.CheckPoints();
         if (_pendingRank == 0) (_pendingFrom, _showAt) = (level - 1, Clock.Time + BatchDelay);
         _pendingRank = Math.Max(_pendingRank, level);
         _pendingItems.AddRange(UnlockKinds.InfoAt(level));

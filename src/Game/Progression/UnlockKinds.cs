@@ -14,7 +14,7 @@ public static class UnlockKinds
     public static List<Info> InfoAt(int rank)
     {
         var cards = Profile.UnlockIdsAt(rank).ConvertAll(id => Describe(id) with { rank = rank });
-        if (Profile.PrestigePointsAt(rank) is > 0 and var points) cards.Add(new Info("prestige", rank, Points(points), "Prestige", icon: HudIcons.Perks));
+        if (PrestigeWebData.PointsAtLevel(rank) is > 0 and var points) cards.Add(new Info("prestige", rank, Points(points), "Prestige", icon: HudIcons.Perks));
         return cards;
     }
 

@@ -12,10 +12,10 @@ public sealed class Armory : Interactable
     private const int Columns = 8;
 
     private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.C4, EquipmentKind.Armor];
-    private static readonly SupportKind[] SetUp = [SupportKind.Sentry, SupportKind.GrenadeSentry, SupportKind.SentryArmor], FromTheSky = [SupportKind.AirStrike, SupportKind.GuidedMissile, SupportKind.CarePackage];
+    private static readonly SupportKind[] Carried = [SupportKind.Sentry, SupportKind.GrenadeSentry, SupportKind.SentryArmor, SupportKind.RocketLauncher, SupportKind.RiotShield], FromTheSky = [SupportKind.AirStrike, SupportKind.GuidedMissile, SupportKind.CarePackage];
 
     /// <summary>Unlocks of all that the shelves hold beside guns.</summary>
-    private static readonly HashSet<string> Goods = [.. Gear.Append(EquipmentKind.SelfRevive).Select(EquipmentStation.UnlockIdOf), .. SetUp.Concat(FromTheSky).Select(SupportStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId), .. CompanionUpgradeStation.UnlockIds];
+    private static readonly HashSet<string> Goods = [.. Gear.Append(EquipmentKind.SelfRevive).Select(EquipmentStation.UnlockIdOf), .. Carried.Concat(FromTheSky).Select(SupportStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId), .. CompanionUpgradeStation.UnlockIds];
 
     private readonly List<Interactable> _offers = [];
     private string? _prompt;
@@ -62,7 +62,7 @@ public sealed class Armory : Interactable
     private void StockGear()
     {
         foreach (var gear in Gear) Add<EquipmentStation>(gear.ToString(), offer => offer.kind = gear);
-        foreach (var support in SetUp) Add<SupportStation>(support.ToString(), offer => offer.kind = support);
+        foreach (var support in Carried) Add<SupportStation>(support.ToString(), offer => offer.kind = support);
         Add<EquipmentStation>("SelfRevive", static offer => offer.kind = EquipmentKind.SelfRevive);
     }
 

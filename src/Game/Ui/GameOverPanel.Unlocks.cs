@@ -25,7 +25,7 @@ public sealed partial class GameOverPanel
         if (first < 0) return;
         var (low, high, points) = (rows[first].rank, rows[first].rank, 0);
         foreach (var row in rows)
-            if (row.id == "prestige") (low, high, points) = (Math.Min(low, row.rank), Math.Max(high, row.rank), points + Profile.PrestigePointsAt(row.rank));
+            if (row.id == "prestige") (low, high, points) = (Math.Min(low, row.rank), Math.Max(high, row.rank), points + PrestigeWebData.PointsAtLevel(row.rank));
         var merged = rows[first] with { id = "prestige.sum", rank = low, name = UnlockKinds.Points(points), type = low == high ? $"RANK {low}" : $"RANK {low}-{high}" };
         rows.RemoveAll(static row => row.id == "prestige");
         rows.Insert(Math.Min(first, rows.Count), merged);

@@ -149,7 +149,6 @@ public static class ThreatTuning
 
     public static float FriendlySquadDamage(int wave) => Share(FriendlySquadShare, WaveHealth(wave));
 
-    [Pending("Prestige perks")]
     public static float FriendlyGunDamage(int wave) => Share(FriendlyGunShare, WaveHealth(wave));
 
     public static float FriendlySentryDamage(int wave) => Share(FriendlySentryShare, WaveHealth(wave));

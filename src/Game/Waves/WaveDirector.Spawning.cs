@@ -100,7 +100,7 @@ public sealed partial class WaveDirector
         LateEnemyTuning.OperatorOrder(wave, order.role, ref elite, ref variant);
         LateEnemyTuning2.SentinelOrder(wave, order.role, ref elite, ref variant);
         var scaling = ScalingTuning.ForWave(wave, _def?.modifier ?? WaveModifier.None, elite, order.role);
-        scaling.health = ScalingTuning.SpawnHealthScale(order.role, variant, wave, scaling.health, _squad.heavyHealth, 1f, MapBadges.EnemyHealthMult,
+        scaling.health = ScalingTuning.SpawnHealthScale(order.role, variant, wave, scaling.health, _squad.heavyHealth, PrestigeHooks.EnemyToughness(wave), MapBadges.EnemyHealthMult,
             BossScale, type.health, BombHoundHealth) * NightmareRules.Mult(CurrentWave);
         if (EnemyPool.Spawn(type, place, facing, scaling, variant) is not { } enemy) return null;
         _spawnedThisWave++;

@@ -34,7 +34,7 @@ public sealed partial class WaveDirector
         // A partner who has bled out no longer counts for the size of the pushes.
         var spawnCompanions = humans >= 2 && companions >= 2 && HumansBledOut() >= 1 ? 1 : companions;
         var spawnHumans = humans > 1 && companions == 0 && HumansAlive() == 1 ? 1 : humans;
-        var row = SquadTuning.At(SquadTuning.For(spawnHumans, spawnCompanions, 0), CurveWave);
+        var row = SquadTuning.At(SquadTuning.For(spawnHumans, spawnCompanions, PrestigeWeb.SquadLevel), CurveWave);
         if (ReferenceEquals(row, _squad)) return;
         var before = _squad;
         _squad = row;

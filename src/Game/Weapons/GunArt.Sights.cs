@@ -90,7 +90,7 @@ public sealed partial class GunArt
     private void PlaceIrons(GunsmithArt? gunsmith, float top)
     {
         _ironRear = new Vector3(0f, top - 0.004f, _railPoint.Z);
-        if (!TwoHanded || gunsmith?.ironRear is not { } rear || _sockets is null) return;
+        if (!TwoHanded || _unsighted || gunsmith?.ironRear is not { } rear || _sockets is null) return;
         var seats = IronSeats.On(_sockets, frontZ);
         (_ironRear, _ironFront) = (seats.Peep, seats.Tip);
         Place(rear, seats.Rear);

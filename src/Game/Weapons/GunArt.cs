@@ -15,12 +15,13 @@ public sealed partial class GunArt
     private readonly Vector3 _bareMuzzle, _bareGripL, _bareMagazine;
     private readonly Vector3 _railPoint, _underPoint;
     private readonly int _layer;
-    private readonly bool _castShadows, _heavy;
+    private readonly bool _castShadows, _heavy, _unsighted;
 
     private GunArt(Transform root, string name, int layer, bool castShadows, bool twoHanded, WeaponData? data)
     {
         this.root = root;
         (_name, _layer, _castShadows, TwoHanded) = (name, layer, castShadows, twoHanded);
+        _unsighted = data.Live()?.RewardNoAdsSight ?? false;
         _heavy = data.Live()?.weaponClass is WeaponClass.Marksman or WeaponClass.LMG;
         _fit = GunFit.For(name);
         _sockets = GunsmithArt.I?.SocketsFor(name);
@@ -35,6 +36,7 @@ public sealed partial class GunArt
         (cylinder, ejector, rounds) = (Ending(root, "_Cylinder"), Ending(root, "_Ejector"), Ending(root, "_Rounds"));
         (loader, loaderRounds) = (Ending(root, "_Loader"), Ending(root, "_LoaderRounds"));
         loader.Live()?.Object.SetActive(false);
+        barrels = Ending(root, "_Barrels");
 
         var size = LocalBounds(root);
         frontZ = size.Max.Z;
@@ -78,6 +80,9 @@ public sealed partial class GunArt
 
     /// <summary>Of revolvers: the drum with its ejector and its rounds, and what brings the next rounds, which is hidden until then.</summary>
     public readonly Transform? cylinder, ejector, rounds, loader, loaderRounds;
+
+    /// <summary>They turn, all together.</summary>
+    public readonly Transform? barrels;
 
     /// <summary>Where the moving parts are when nobody works them.</summary>
     public readonly Vector3 slideRest, cylinderRest, ejectorRest;

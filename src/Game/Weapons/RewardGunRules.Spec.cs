@@ -28,6 +28,9 @@ public static partial class RewardGunRules
 
         public WeaponClass cls { get; init; }
 
+        /// <summary>Factor on the damage of bullets, for guns that would fall behind what the armory sells.</summary>
+        public float worth { get; init; } = 1f;
+
         public float damage { get; init; }
 
         public float minDamage { get; init; }

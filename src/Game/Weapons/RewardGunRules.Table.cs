@@ -36,13 +36,13 @@ public static partial class RewardGunRules
         new()
         {
             map = "chaffmoor", asset = "MG_DrumShotgun_Chaffmoor", display = "Harvester", proxy = "Ravager", ability = "AUTO SHOTGUN", abilityShort = "AUTO", mech = RewardGunMech.DrumShotgun, cls = WeaponClass.Shotgun,
-            damage = 10f, minDamage = 4f, falloffStart = 9f, falloffEnd = 28f, range = 38f, head = 1.3f, pellets = 8,
+            worth = 1.4f, damage = 10f, minDamage = 4f, falloffStart = 9f, falloffEnd = 28f, range = 38f, head = 1.3f, pellets = 8,
             rpm = 330f, automatic = true, mag = 20, reserve = 60, reload = 2.2f, hipSpread = 4.2f, adsSpread = 3f, adsFov = 58f, move = 0.93f, recoilV = 1.9f, recoilH = 0.9f, shake = 0.3f,
         },
         new()
         {
             map = "nightweir", asset = "MG_Thermal_Nightweir", display = "Nightweir Owl", proxy = "Keeneye", ability = "THERMAL + FIRE", abilityShort = "TH+FIRE", mech = RewardGunMech.Thermal, cls = WeaponClass.Marksman,
-            damage = 94f, minDamage = 80f, falloffStart = 80f, falloffEnd = 200f, range = 240f, head = 2.3f, pellets = 1,
+            worth = 1.35f, damage = 94f, minDamage = 80f, falloffStart = 80f, falloffEnd = 200f, range = 240f, head = 2.3f, pellets = 1,
             rpm = 110f, mag = 8, reserve = 48, reload = 2.2f, hipSpread = 3f, adsSpread = 0.05f, adsFov = 22f, move = 0.93f, recoilV = 2.6f, recoilH = 0.3f, shake = 0.28f, scope = true,
         },
         new()
@@ -55,20 +55,20 @@ public static partial class RewardGunRules
         new()
         {
             map = "panefall", asset = "MG_Minigun_Panefall", display = "Glasscutter", proxy = "Warthog", ability = "MINIGUN", abilityShort = "MINIGUN", mech = RewardGunMech.Minigun, cls = WeaponClass.LMG,
-            damage = 15f, minDamage = 10f, falloffStart = 30f, falloffEnd = 80f, range = 120f, head = 1.4f, pellets = 1,
+            worth = 1.45f, damage = 15f, minDamage = 10f, falloffStart = 30f, falloffEnd = 80f, range = 120f, head = 1.4f, pellets = 1,
             rpm = 1500f, automatic = true, mag = 250, reserve = 250, resupply = 100, reload = 3.44f, hipSpread = 3.2f, adsSpread = 2.2f, adsFov = 60f, move = 0.82f, recoilV = 0.35f, recoilH = 0.4f, shake = 0.12f,
             spinUp = 0.55f, firingMove = 0.7f, reloadUpgradeFloor = 0.98f,
         },
         new()
         {
             map = "emberloft", asset = "MG_Flamethrower_Emberloft", display = "Ember Drum", proxy = "Mantis", ability = "ARMOR PIERCING", abilityShort = "AP", mech = RewardGunMech.DrumSmgAP, cls = WeaponClass.SMG,
-            damage = 21f, minDamage = 14f, falloffStart = 12f, falloffEnd = 30f, range = 90f, head = 1.5f, pellets = 1,
+            worth = 1.5f, damage = 21f, minDamage = 14f, falloffStart = 12f, falloffEnd = 30f, range = 90f, head = 1.5f, pellets = 1,
             rpm = 700f, automatic = true, mag = 50, reserve = 150, reload = 2.2f, hipSpread = 2.6f, adsSpread = 0.5f, adsFov = 58f, move = 0.93f, recoilV = 1.1f, recoilH = 0.6f, shake = 0.16f,
         },
         new()
         {
             map = "kilnscar", asset = "MG_RailLance_Kilnscar", display = "Kiln Furies", proxy = "Cicada", ability = "INCENDIARY", abilityShort = "FIRE", mech = RewardGunMech.AkimboIncendiary, cls = WeaponClass.SMG,
-            damage = 11f, minDamage = 7f, falloffStart = 8f, falloffEnd = 20f, range = 60f, head = 1.4f, pellets = 1,
+            worth = 1.65f, damage = 11f, minDamage = 7f, falloffStart = 8f, falloffEnd = 20f, range = 60f, head = 1.4f, pellets = 1,
             rpm = 1800f, automatic = true, mag = 60, reserve = 420, reload = 2.05f, hipSpread = 2.4f, adsSpread = 2.4f, adsFov = 65f, move = 0.97f, recoilV = 0.45f, recoilH = 0.5f, shake = 0.08f,
         },
     ];

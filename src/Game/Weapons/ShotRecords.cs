@@ -22,7 +22,7 @@ public struct ShotReport
 }
 
 /// <summary>A client's shot on its way to the host.</summary>
-public struct ShotRequest
+public struct ShotRequest : INetworkRecord<ShotRequest>
 {
     public int weapon;
     public Vector3 origin;
@@ -39,6 +39,28 @@ public struct ShotRequest
 
     /// <summary>Tier, special rounds and suppressor in one byte.</summary>
     public byte tier;
+
+    /// <summary>The moment of the host's clock that the shooter saw.</summary>
+    public double seen;
+
+    public readonly void Write(NetWriter to)
+    {
+        to.PackedInt(weapon);
+        to.Vector(origin);
+        to.Vector(forward);
+        to.Vector(up);
+        to.Vector(muzzle);
+        to.Float(spread);
+        to.Int(seed);
+        to.Byte(tier);
+        to.Double(seen);
+    }
+
+    public static ShotRequest Read(NetReader from) => new()
+    {
+        weapon = from.PackedInt(), origin = from.Vector(), forward = from.Vector(), up = from.Vector(), muzzle = from.Vector(),
+        spread = from.Float(), seed = from.Int(), tier = from.Byte(), seen = from.Double(),
+    };
 }
 
 /// <summary>What the other peer sees of a shot.</summary>

@@ -44,7 +44,6 @@ public sealed partial class WeaponData
     public bool RewardNoAdsSight => RewardGunRules.NoAdsSight(rewardMech);
 
     /// <summary>The model in the left hand of a pair; null for every other gun.</summary>
-    [Pending("Reward guns")]
     public Template? RewardLeftArt => RewardGunRules.IsAkimbo(rewardMech) ? rewardArtLeft ?? ArtRegistry.I?.Weapon(this) : null;
 
     /// <summary>Damage of one pellet after this many metres.</summary>

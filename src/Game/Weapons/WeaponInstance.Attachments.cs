@@ -41,9 +41,6 @@ public sealed partial class WeaponInstance
 
     public float AdsFov => Attachments.AdsFovFor(data, Optic);
 
-    [Pending("Reward guns")]
-    public float AdsSpread => data.adsSpread * Product(AttachmentStat.AdsSpread);
-
     public float HipSpread
     {
         get

@@ -36,7 +36,6 @@ public sealed partial class WeaponInstance
     public bool BatchReloading => IsReloading && data.rewardMech == RewardGunMech.GrenadeLauncher;
 
     /// <summary>Where the hands are in the clip of a batch reload, in seconds; -1 without one.</summary>
-    [Pending("Reward guns")]
     public float RewardClipTime => BatchReloading ? RewardGunRules.LauncherClipTime(_batchShells, BatchTime) : -1f;
 
     /// <summary>The new rounds already count, though the hands are still busy.</summary>

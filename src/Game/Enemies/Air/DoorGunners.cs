@@ -93,7 +93,7 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
         var wave = WaveDirector.I.Live()?.CurveWave ?? 1;
         _scaling = ScalingTuning.ForWave(Math.Max(wave, 1), WaveModifier.None, false, EnemyRole.Marksman);
         var health = Rifleman?.health ?? 90f;
-        health *= ScalingTuning.SpawnHealthScale(EnemyRole.Marksman, EnemyVariant.None, Math.Max(wave, 1), _scaling.health, 1f, 1f, MapBadges.EnemyHealthMult, 1f, health, 100f);
+        health *= ScalingTuning.SpawnHealthScale(EnemyRole.Marksman, EnemyVariant.None, Math.Max(wave, 1), _scaling.health, 1f, PrestigeHooks.EnemyToughness(wave), MapBadges.EnemyHealthMult, 1f, health, 100f);
         foreach (var man in men) man.Arm(health, Killed);
     }
 

@@ -86,7 +86,7 @@ public static class CareDropSpot
         var (best, least, ways) = ((Spot?)null, float.MaxValue, 0);
         foreach (var (spot, away) in Near)
         {
-            if (ways == 3 * MostWays || away >= least * least) break;
+            if (ways == 2 * MostWays || away >= least * least) break;
             // Neighbours have nearly the same way.
             if (best is { } known && (spot.Ground - known.Ground).Flat().Length() < 2f * Grid) continue;
             if (!HasRoom(spot.Ground) || !Navigation.Joins(home, spot.Ground)) continue;

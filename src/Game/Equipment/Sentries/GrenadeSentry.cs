@@ -45,5 +45,5 @@ internal sealed class GrenadeSentry(PlayerEquipment owner, SentryView view) : Se
         Begin();
     }
 
-    private void Reload() => _reloadLeft = ReloadTime * PrestigePerkSentry.CoolScale(Owner);
+    private void Reload() => _reloadLeft = ReloadTime * PrestigeHooks.SentryCoolScale(Owner);
 }

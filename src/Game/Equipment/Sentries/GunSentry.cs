@@ -24,7 +24,7 @@ internal sealed class GunSentry(PlayerEquipment owner, SentryView view) : Sentry
         var scale = PrestigePerkSentry.DamageScale(Owner) * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySentryDamage(director.CurveWave) : 1f);
         var report = Ballistics.FireShot(SentryWeapon.Data, Pivot, Aim, Vector3.UnitY, Spread, Owner.CreditProxy, Team.Players, View.MuzzlePosition, Dice.Rules.Range(0, int.MaxValue), scale);
         Owner.CreditExplosiveKills(report.kills);
-        _heat += PrestigePerkSentry.CoolScale(Owner) / ShotsToOverheat;
+        _heat += PrestigeHooks.SentryCoolScale(Owner) / ShotsToOverheat;
         if (_heat >= 1f - 0.0001f) (_heat, _vents) = (1f, true);
         return 1f / ShotsPerSecond;
     }

@@ -167,7 +167,7 @@ internal abstract class Sentry(PlayerEquipment owner, SentryView view)
     private bool Reaches(Combatant enemy, Vector3 pivot, out float range)
     {
         range = Vector3.Distance(pivot, enemy.ChestPoint);
-        return range >= LeastRange && range <= (IsAir(enemy) ? AirRange : GroundRange * PrestigePerkSentry.RangeScale(Owner));
+        return range >= LeastRange && range <= (IsAir(enemy) ? AirRange : GroundRange * PrestigeHooks.SentryRangeScale(Owner));
     }
 
     private static bool IsAir(Combatant enemy) => enemy.Object.Get<EnemyAI>() is { Flies: true };

@@ -30,7 +30,10 @@ public sealed class FPArmsConfig
     public Vector3 shieldPos;
     public Quaternion shieldRot = Quaternion.Identity;
 
-    /// <summary>Where the second gun of a pair lies in the left hand.</summary>
+    /// <summary>Around the grip of a gun of its own.</summary>
+    public HandHold? leftGrip;
+
+    /// <summary>Where the left gun of a pair is, seen from the right one.</summary>
     public Vector3 akimboLPos;
 
     public Quaternion akimboLRot = Quaternion.Identity;

@@ -55,7 +55,7 @@ public sealed partial class FPArmsRig
         (_art, PistolSet, _pump, _bolt, MagEmpty, SlideKick) = (art, !art.TwoHanded, data.IsPump, data.IsBolt, false, 0f);
         if (art.root.Parent != rGrip) art.root.SetParent(rGrip, keepWorld: false);
         art.root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        (_firesMagazine, _refilled) = (data.heavyGear, false);
+        (_firesMagazine, _refilled) = (data.heavyGear || data.rewardMech is RewardGunMech.Crossbow or RewardGunMech.LockOn, false);
         SetGunClips(_config.MapGunFor(KindOf(art, data)));
         FindPlaces(art);
     }
@@ -69,6 +69,7 @@ public sealed partial class FPArmsRig
         _left.Grip = art.TwoHanded ? new Frame(art.gripL.LocalPosition, Quaternion.Identity) : _right.Grip;
         _left.OnTheGrip = !art.TwoHanded ? _config.leftWrap! : art.HasGrip ? _config.leftFist! : _config.leftCup!;
         (_left.Around, _left.Below, _left.Open) = (_config.leftFist!, _config.leftPalm!, _config.leftOpen!);
+        if (AkimboSet) (_left.Grip, _left.OnTheGrip) = (Beside.Of(_right.Grip), _config.leftGrip!);
         var port = art.eject.LocalPosition;
         _left.Port = new Frame(new Vector3(0f, -0.035f, port.Z), Quaternion.Identity);
         _left.Bolt = new Frame(art.TwoHanded ? new Vector3(-0.040f, 0.012f, 0.060f) : new Vector3(0f, 0.020f, -0.030f), Quaternion.Identity);
@@ -79,7 +80,7 @@ public sealed partial class FPArmsRig
 
     /// <summary>How a gun is worked, if it isn't as most of its set are.</summary>
     private static string? KindOf(GunArt art, WeaponData data) =>
-        data.heavyGear ? "rocket" : data.IsPump ? "pump" : data.IsBolt ? "bolt" : data.reloadPerShell ? "shells" : art.cylinder.Exists() ? "revolver" : art.MagazineOnTop ? "top" : null;
+        data.heavyGear ? "rocket" : data.rewardMech switch { RewardGunMech.Crossbow => "crossbow", RewardGunMech.GrenadeLauncher => "drum", RewardGunMech.LockOn => "rocket", _ => null } ?? (data.IsPump ? "pump" : data.IsBolt ? "bolt" : data.reloadPerShell ? "shells" : art.cylinder.Exists() ? "revolver" : art.MagazineOnTop ? "top" : null);
 
     private void FindMagazine(GunArt art)
     {
@@ -116,6 +117,7 @@ public sealed partial class FPArmsRig
         PlaceMagazine(art);
         PlaceSlide(art);
         if (art.cylinder.Exists()) PlaceDrum(art);
+        PlaceSecond();
     }
 
     private void PlaceMagazine(GunArt art)
@@ -155,7 +157,7 @@ public sealed partial class FPArmsRig
         }
 
         if (MagEmpty && PistolSet) back = _release >= 0f && time > _release ? back : 1f;
-        art.slide.LocalPosition = art.slideRest - Vector3.UnitZ * SlideTravel * Math.Max(back, SlideKick);
+        art.slide.LocalPosition = art.slideRest - Vector3.UnitZ * SlideTravel * Math.Max(back, AkimboFiresLeft ? 0f : SlideKick);
     }
 
     /// <summary>How far the hands have pulled slide, pump or bolt back, 0 to 1.</summary>
@@ -191,6 +193,8 @@ public sealed partial class FPArmsRig
         {
             case "mag_grab" when _magazine == MagState.OnGun: _magazine = MagState.Held; break;
             case "mag_drop" when _magazine != MagState.Gone: DropMagazine(); break;
+            case "mag_drop_both": DropBoth(); break;
+            case "drum_turn": TurnDrum(); break;
             case "mag_gone": _magazine = MagState.Gone; break;
             case "mag_new": _magazine = MagState.New; break;
             case "mag_attach": (_magazine, _refilled) = (MagState.OnGun, true); break;

@@ -8,6 +8,11 @@ public sealed partial class FPArmsRig
     /// <summary>From the drum's axis to the hinge that it swings on.</summary>
     private static readonly Vector3 Hinge = new(-0.008f, -0.021f, 0f);
 
+    /// <summary>Degrees that a drum which stays in its frame has turned, and how far it is from one chamber to the next.</summary>
+    private const float Chamber = 60f;
+
+    private float _turned;
+
     /// <summary>It has a drum that opens, and what goes into it.</summary>
     public bool HasRevolverParts => _art is { } art && art.cylinder.Exists() && art.ejector.Exists() && art.rounds.Exists() && art.loader.Exists();
 
@@ -63,9 +68,12 @@ public sealed partial class FPArmsRig
         art.loader!.SetLocalPose(at.At, at.Turn);
     }
 
-    private static void RestDrum(GunArt art)
+    /// <summary>The next chamber comes before the barrel, or before the hand that fills it.</summary>
+    public void TurnDrum() => _turned = Maths.Repeat(_turned + Chamber, 360f);
+
+    private void RestDrum(GunArt art)
     {
-        art.cylinder!.SetLocalPose(art.cylinderRest, Quaternion.Identity);
+        art.cylinder!.SetLocalPose(art.cylinderRest, art.ejector.Exists() ? Quaternion.Identity : Look.Around(Vector3.UnitZ, _turned));
         if (art.ejector.Exists()) art.ejector.LocalPosition = art.ejectorRest;
         if (art.rounds.Exists()) Show(art.rounds, true);
         if (art.loader.Exists()) Show(art.loader, false);

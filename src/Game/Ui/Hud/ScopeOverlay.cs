@@ -37,7 +37,7 @@ public sealed class ScopeOverlay : Component
 
     protected override void OnLateUpdate()
     {
-        if (_canvas.Exists() && _canvas.Enabled && _shownFrame < Clock.Frame - 1) _canvas.Enabled = false;
+        if (_canvas.Exists() && _canvas.Enabled && _shownFrame < Clock.Frame) _canvas.Enabled = false;
     }
 
     protected override void OnDisabled()

@@ -1,7 +1,6 @@
 namespace Quellor;
 
-/// <summary>What a player's prestige perks change in a match. Without any, every factor is 1.</summary>
-[Pending("Prestige perks")]
+// What no track gives yet. The match asks for it already.
 public static partial class PrestigeHooks
 {
     public static float MagScale(PlayerPerks perks) => 1f;
@@ -21,9 +20,16 @@ public static partial class PrestigeHooks
     /// <summary>Spare rounds in the gun of somebody whom this player has killed.</summary>
     public static int DropReserve(SceneObject? killer, int reserve) => reserve;
 
-    /// <summary>Prestige points that a player has given out.</summary>
-    public static float PointsSpent(SceneObject player) => 0f;
+    public static int SupportPrice(SupportKind kind, int price, PlayerCombat? buyer) => price;
 
-    /// <summary>Factors on the damage of body and head hits.</summary>
-    public static void ShotScales(SceneObject? shooter, out float body, out float head) => (body, head) = (1f, 1f);
+    /// <summary>On the seconds until a strike comes.</summary>
+    public static float StrikeDelayScale(PlayerCombat? caller) => 1f;
+
+    /// <summary>Armour that a find is worth.</summary>
+    public static float ArmorPickup(PlayerCombat finder, float amount) => amount;
+
+    public static float SentryRangeScale(PlayerEquipment owner) => 1f;
+
+    /// <summary>On heat a shot, and on the time to load.</summary>
+    public static float SentryCoolScale(PlayerEquipment owner) => 1f;
 }

@@ -1,0 +1,62 @@
+namespace Quellor;
+
+/// <summary>What a thermal scope shows: a grey world, the living white-hot in it, and no smoke or dust before them.</summary>
+public sealed class RewardThermal : Component
+{
+    /// <summary>Seconds until whoever has come since is hot, too.</summary>
+    private const float PaintEvery = 0.25f;
+
+    private const float AboveMoods = 80f;
+
+    private static readonly PostProfile Film = new() { Saturation = -100f, Contrast = 40f, Exposure = -0.9f, Filter = new Color(0.55f, 0.66f, 0.82f) };
+
+    private static RewardThermal? _instance;
+
+    private PostVolume _film = null!;
+    private long _askedFrame;
+    private float _paintAt;
+
+    /// <summary>Somebody looks through one in this frame.</summary>
+    public static void Show()
+    {
+        if (!_instance.Exists()) _instance = new SceneObject("Thermal view").Add<RewardThermal>();
+        _instance._askedFrame = Clock.Frame;
+        if (!_instance._film.Enabled) _instance.Switch(true);
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _instance = null;
+
+    protected override void OnCreated()
+    {
+        _film = Object.Add<PostVolume>(film => (film.Profile, film.Priority) = (Film, AboveMoods));
+        _film.Enabled = false;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!_film.Enabled) return;
+        if (_askedFrame < Clock.Frame) Switch(false);
+        else if (Clock.UnscaledTime >= _paintAt) Paint();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_film.Exists() && _film.Enabled) Switch(false);
+    }
+
+    private void Switch(bool on)
+    {
+        _film.Enabled = on;
+        Fx.ThermalHideSmoke(on);
+        if (on) Paint();
+        else EnemyBody.ThermalAllCold();
+    }
+
+    private void Paint()
+    {
+        _paintAt = Clock.UnscaledTime + PaintEvery;
+        foreach (var enemy in Combatant.EnemySide)
+            if (enemy.Object.Get<EnemyBody>() is { } body) body.ThermalHot = true;
+    }
+}

@@ -1,0 +1,64 @@
+namespace Quellor;
+
+// A gun in each hand. The left one goes with the right one, so every movement of the set serves both.
+public sealed partial class FPArmsRig
+{
+    /// <summary>A hand that holds its grip less than this does something else, far below its gun.</summary>
+    private const float Holds = 0.35f;
+
+    /// <summary>Degrees by which the one that fires jumps more than the other.</summary>
+    private const float Jump = 3.5f;
+
+    private GunArt? _second;
+    private Template? _secondModel;
+
+    /// <summary>There is a gun in each hand.</summary>
+    public bool AkimboSet { get; private set; }
+
+    public bool HasAkimboSet => HasClipNamed("idle_akimbo") && HasClipNamed("reload_akimbo");
+
+    /// <summary>The last shot was the left one's.</summary>
+    public bool AkimboFiresLeft { get; set; }
+
+    /// <summary>Where the left one's bullets and cases come out; null without one.</summary>
+    public Transform? AkimboMuzzle => AkimboSet ? _second?.muzzle.Live() : null;
+
+    public Transform? AkimboEject => AkimboSet ? _second?.eject.Live() : null;
+
+    /// <summary>The left gun, seen from the right one.</summary>
+    private Frame Beside => new(_config.akimboLPos, _config.akimboLRot);
+
+    /// <param name="model">The gun for the left hand; null takes it away. Comes before <see cref="BindGun"/>.</param>
+    public void SetAkimbo(Template? model)
+    {
+        (AkimboSet, AkimboFiresLeft) = (model is not null && HasAkimboSet && !ShieldSet && !ShieldGunSet, false);
+        if (AkimboSet && _secondModel != model)
+        {
+            if (_second is { } old && old.root.Exists()) old.root.Object.Destroy();
+            _second = GunArt.Build(model!, rGrip, _layer, castShadows: false, twoHanded: false, data: null);
+            _secondModel = model;
+        }
+
+        PlaceSecond();
+    }
+
+    private void PlaceSecond()
+    {
+        if (_second is not { } second || !second.root.Exists()) return;
+        var shown = AkimboSet && !_gunHidden && _left.OnGrip > Holds;
+        Show(second.root, shown);
+        if (!shown) return;
+        var back = AkimboFiresLeft ? SlideKick : 0f;
+        second.root.SetLocalPose(_config.akimboLPos, _config.akimboLRot * Look.Euler(-Jump * back, 0f));
+        if (second.magazine.Exists()) Show(second.magazine, _magazine == MagState.OnGun);
+        if (second.slide.Exists()) second.slide.LocalPosition = second.slideRest - Vector3.UnitZ * SlideTravel * Math.Max(back, MagEmpty && _magazine == MagState.OnGun && _action < 0 ? 1f : 0f);
+    }
+
+    /// <summary>Both at once, as they fall.</summary>
+    private void DropBoth()
+    {
+        foreach (var magazine in (ReadOnlySpan<Transform?>)[_art?.magazine, _second?.magazine])
+            if (magazine.Exists()) MagazineDropped.Raise(magazine);
+        _magazine = MagState.Gone;
+    }
+}

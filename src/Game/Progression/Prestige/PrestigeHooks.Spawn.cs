@@ -1,0 +1,41 @@
+namespace Quellor;
+
+// Health and armour that a player brings along, on the host.
+public static partial class PrestigeHooks
+{
+    private const float SavedCounts = 20f;
+
+    /// <summary>As saved runs have left players, until the build of each has come.</summary>
+    private static readonly Dictionary<Health, (float Current, float Armor, double Until)> Saved = new(2);
+
+    /// <summary>Once for each body, as soon as its build is known.</summary>
+    public static void ServerApplySpawn(PlayerCombat player)
+    {
+        if (player.health.Live() is not { } health) return;
+        health.Strengthen(1f, Amount(player.Object, PrestigeTrack.PlayerHealth));
+        GiveArmor(player, health);
+        if (Saved.Remove(health, out var saved) && Clock.UnscaledTime <= saved.Until) health.RestoreState(saved.Current, saved.Armor);
+        foreach (var companion in CompanionAI.All)
+            if (companion.IsSpawned && companion.Leader == player) companion.ServerRefreshPrestige();
+    }
+
+    /// <summary>He has come back from the dead, with nothing on.</summary>
+    public static void ServerRespawned(PlayerCombat player)
+    {
+        if (player.health.Live() is { } health) GiveArmor(player, health);
+    }
+
+    /// <summary>A saved run has put a player back as he was. His build may only come now, and mustn't heal him.</summary>
+    [Pending("Saved runs")]
+    public static void ServerResumed(PlayerCombat player, float current, float armor)
+    {
+        if (player.health.Live() is not { } health) return;
+        health.RestoreState(current, armor);
+        Saved[health] = (current, armor, Clock.UnscaledTime + SavedCounts);
+    }
+
+    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(Amount(player.Object, PrestigeTrack.PlayerArmor), EquipmentStation.ArmorCapFor(health));
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Saved.Clear();
+}

@@ -1,0 +1,43 @@
+namespace Quellor;
+
+/// <summary>
+/// Where a match asks what a player's prestige comes to. Whoever asks says whom it is about; nobody else knows tracks and points.
+/// <c>./bench prestige</c> measures every track in a match.
+/// </summary>
+public static partial class PrestigeHooks
+{
+    /// <summary>Points that a player has given out.</summary>
+    public static float PointsSpent(SceneObject player) => PrestigeWeb.BuildFor(player)?.Spent ?? 0;
+
+    /// <summary>Reminds the player of what he has spent his points on.</summary>
+    public static void LocalMatchNotice()
+    {
+        if (PrestigeWeb.Local is { } build && PrestigeWebData.NoticeRows(build.Levels) is { Count: > 0 } rows)
+            PlayerHud.Local.Live()?.ShowReward(string.Join('\n', rows.Prepend("PRESTIGE")), HudIcons.Get(HudIcons.Perks));
+    }
+
+    /// <summary>Factors on the damage of body and head hits.</summary>
+    public static void ShotScales(SceneObject? shooter, out float body, out float head)
+    {
+        body = head = 1f;
+        if (!shooter.Exists() || shooter.Get<PlayerCombat>() is null) return;
+        if (WaveDirector.I.Live() is { } director) body = ThreatTuning.FriendlyGunDamage(director.CurveWave);
+        body *= 1f + Amount(shooter, PrestigeTrack.WeaponDamage);
+        head = body;
+    }
+
+    /// <summary>On damage and health of whoever fights for a player, and on how fast he helps somebody up.</summary>
+    public static float DamageScale(CompanionAI companion) => 1f + Amount(companion.Object, PrestigeTrack.SquadDamage);
+
+    public static float HealthScale(CompanionAI companion) => 1f + Amount(companion.Object, PrestigeTrack.SquadHealth);
+
+    public static float ReviveScale(CompanionAI companion) => 1f + Amount(companion.Object, PrestigeTrack.SquadRevive);
+
+    /// <summary>Enemies' health: whoever has spent much meets them a little tougher.</summary>
+    public static float EnemyToughness(int wave) => wave < ToughFromWave ? 1f : 1f + MostToughness * PrestigeWeb.SquadBuildPower;
+
+    private const int ToughFromWave = 16;
+    private const float MostToughness = 0.05f;
+
+    private static float Amount(SceneObject? who, PrestigeTrack track) => PrestigeWeb.BuildFor(who)?.Amount(track) ?? 0f;
+}

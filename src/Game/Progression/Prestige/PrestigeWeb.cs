@@ -1,0 +1,110 @@
+namespace Quellor;
+
+/// <summary>
+/// The local player's prestige. Points are never booked: what he has earned follows from his best level and wave, what he has spent from his
+/// build, and the rest is left to spend. <see cref="PrestigeHooks"/> is where a match asks what it comes to.
+/// </summary>
+public static partial class PrestigeWeb
+{
+    private const string Key = "zorvik.prestige.v1";
+
+    private static PrestigeSaveData? _data;
+    private static readonly PrestigeBuild Own = new();
+
+    /// <summary>Something was spent or taken back.</summary>
+    public static Signal Changed { get; } = new();
+
+    /// <summary>His best, even if his profile has fallen back since.</summary>
+    public static int Level => Math.Min(Math.Max(Profile.Level, Data.bestLevel), PrestigeWebData.PointCapLevel);
+
+    public static int BestWave => Data.bestWave;
+
+    public static bool Unlocked => Level >= PrestigeWebData.FirstPointLevel;
+
+    public static int EarnedPoints => PrestigeWebData.LevelPoints(Level) + PrestigeWebData.MilestonePoints(BestWave);
+
+    public static int AvailablePoints => Math.Max(0, EarnedPoints - Active.Spent);
+
+    public static bool FullyInvested => Active.Spent >= PrestigeWebData.TotalCost;
+
+    /// <summary>What counts now: the build that a saved run was begun with, else the player's own.</summary>
+    public static PrestigeBuild Active => MatchBuild ?? OwnBuild;
+
+    /// <summary>Null while he hasn't come far enough to have any prestige.</summary>
+    public static PrestigeBuild? Local => Unlocked ? Active : null;
+
+    /// <summary>Nobody grows stronger in the middle of a fight.</summary>
+    public static bool CanEdit => GameSession.I.Live() is not { IsGameOver: false };
+
+    private static PrestigeSaveData Data => _data ?? Load();
+
+    private static PrestigeBuild OwnBuild
+    {
+        get
+        {
+            _ = Data;
+            return Own;
+        }
+    }
+
+    public static bool CanBuy(PrestigeTrack track, out string why)
+    {
+        why = !Unlocked ? $"UNLOCKS AT LEVEL {PrestigeWebData.FirstPointLevel}." : !CanEdit ? "NOT DURING A MATCH" : "";
+        return why.Length == 0 && Active.CanBuy(track, AvailablePoints, Level, out why);
+    }
+
+    public static bool Buy(PrestigeTrack track) => CanBuy(track, out _) && Active.Buy(track, AvailablePoints, Level) && Keep();
+
+    /// <summary>Buys levels up to a mark of the bar, as far as points and level go.</summary>
+    public static bool BuyTo(PrestigeTrack track, int mark) => Unlocked && CanEdit && Active.FillTo(track, mark, AvailablePoints, Level) > 0 && Keep();
+
+    public static bool AutoSpend() => Unlocked && CanEdit && PrestigeAutoSpend.Spend(Active, AvailablePoints, Level) > 0 && Keep();
+
+    /// <summary>Every point comes back.</summary>
+    public static bool ResetActive()
+    {
+        if (!CanEdit) return false;
+        Active.Clear();
+        return Keep();
+    }
+
+    public static void Save()
+    {
+        if (_data is not { } data) return;
+        data.levels = Own.Levels.ToArray();
+        Preferences.Set(Key, PrestigeSave.Write(data));
+        Preferences.Flush();
+    }
+
+    private static bool Keep()
+    {
+        Save();
+        Changed.Raise();
+        return true;
+    }
+
+    private static PrestigeSaveData Load()
+    {
+        var text = Preferences.GetString(Key);
+        _data = PrestigeSave.Read(text, out var note);
+        if (note is not ("new" or "ok")) Log.Info($"[PrestigeWeb] save: {note}");
+        if (note == PrestigeSave.Unreadable) Profile.KeepDamaged(Key, text);
+        // The next change is written in this version's form, and would take from the newer game what only that one knows.
+        if (_data.fromNewer) Preferences.Set($"{Key}.newer", text);
+
+        _data.bestLevel = Math.Max(_data.bestLevel, Profile.Level);
+        foreach (var map in MapCatalog.All) _data.bestWave = Math.Max(_data.bestWave, Profile.BestWave(map));
+        var clean = Own.Load(_data.levels, PrestigeWebData.LevelPoints(_data.bestLevel) + PrestigeWebData.MilestonePoints(_data.bestWave));
+        if (note != "new" && !_data.fromNewer && (note != "ok" || !clean)) Save();
+        return _data;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        _data = null;
+        Own.Clear();
+        _ownerToken = 0;
+        Forget();
+    }
+}

@@ -1,0 +1,126 @@
+namespace Quellor;
+
+/// <summary>
+/// Runs that wait for their player: one a map, saved between waves, deleted when the run ends. Menus ask <see cref="Peek"/> what there is,
+/// call <see cref="BeginResume"/> and load the map; the match does the rest.
+/// </summary>
+public static partial class RunSave
+{
+    private const string FolderName = "RunSaves", KeyName = "run-key", KeyEnded = "zorvik.runsave.ended";
+
+    private static readonly Dictionary<string, Summary?> Cache = [];
+    private static readonly Queue<(string title, string body)> Notices = [];
+    private static RunSaveStore? _store;
+
+    /// <summary>What menus tell of a saved run.</summary>
+    public sealed record Summary(string mapId, int wavesCleared, bool coop, float elapsed, DateTime savedUtc, string partner, int startWave, bool soloAllAlong);
+
+    public static string Folder => DataFolder.At(FolderName);
+
+    public static string GameVersion { get; } = RunSaveCodec.CleanText(typeof(RunSave).Assembly.GetName().Version?.ToString());
+
+    /// <summary>The run that waits on this map, or null.</summary>
+    public static Summary? Peek(string? mapId)
+    {
+        if (string.IsNullOrEmpty(mapId)) return null;
+        if (Cache.TryGetValue(mapId, out var known)) return known;
+        var status = LoadChecked(mapId, out var file);
+        var summary = file is null ? null : SummaryOf(file);
+        // A file that only was busy is looked at again.
+        if (status != RunSaveStatus.Unreadable) Cache[mapId] = summary;
+        return summary;
+    }
+
+    public static void InvalidateCache() => Cache.Clear();
+
+    /// <summary>Something to tell about a saved run that is gone.</summary>
+    public static bool TryTakeNotice(out string title, out string body)
+    {
+        var any = Notices.TryDequeue(out var notice);
+        (title, body) = any ? notice : ("", "");
+        return any;
+    }
+
+    /// <summary>A run that can go on here and now. One that never will is removed, and the player hears of it.</summary>
+    internal static RunSaveStatus LoadChecked(string mapId, out RunSaveFile? file)
+    {
+        file = null;
+        if (Store() is not { } store) return RunSaveStatus.Unreadable;
+        var status = store.Load(mapId, out file);
+        if (file is not null)
+        {
+            if (RunSaveRules.HasEnded(Preferences.GetString(KeyEnded), file.runId))
+            {
+                store.Delete(mapId);
+                file = null;
+                return RunSaveStatus.Missing;
+            }
+
+            if (!RunSaveRules.GameCompatible(file.gameVersion, GameVersion, RunSaveFormat.OldestGameVersion)) status = RunSaveStatus.IncompatibleGame;
+            else if (MapCatalog.Get(mapId) is null) status = RunSaveStatus.UnknownMap;
+        }
+
+        if (status is RunSaveStatus.Ok or RunSaveStatus.Missing) return status;
+        file = null;
+        var why = store.LastError.Length > 0 ? $" ({store.LastError})" : "";
+        if (status == RunSaveStatus.Unreadable)
+        {
+            Log.Warn($"[RunSave] The saved run on '{mapId}' can't be read just now{why}");
+            return status;
+        }
+
+        Log.Warn($"[RunSave] The saved run on '{mapId}' was discarded: {status}{why}");
+        store.Delete(mapId);
+        if (RunSaveRules.NoticeBody(status, MapCatalog.Get(mapId)?.displayName) is { } body) Notices.Enqueue((RunSaveRules.NoticeTitle, body));
+        return status;
+    }
+
+    /// <summary>False when the disk refused it; the run saved before is still there.</summary>
+    internal static bool Write(RunSaveFile file)
+    {
+        Cache.Remove(file.mapId);
+        if (Store() is not { } store) return false;
+        if (store.Write(file)) return true;
+        Log.Warn($"[RunSave] The run could not be saved: {store.LastError}");
+        return false;
+    }
+
+    internal static void DeleteFile(string? mapId)
+    {
+        if (string.IsNullOrEmpty(mapId)) return;
+        Cache.Remove(mapId);
+        if (Store() is { } store && !store.Delete(mapId)) Log.Warn($"[RunSave] The saved run on '{mapId}' could not be deleted: {store.LastError}");
+    }
+
+    /// <summary>Copies of the run that turn up later are worth nothing.</summary>
+    internal static void MarkEndedAndDelete(string mapId, ulong runId)
+    {
+        Preferences.Set(KeyEnded, RunSaveRules.MarkEnded(Preferences.GetString(KeyEnded), runId));
+        Preferences.Flush();
+        DeleteFile(mapId);
+    }
+
+    private static Summary SummaryOf(RunSaveFile file)
+    {
+        var state = CheckpointRules.Resumed(file, coopNow: false);
+        var savedUtc = file.savedAtUtcTicks > 0 && file.savedAtUtcTicks < DateTime.MaxValue.Ticks ? new DateTime(file.savedAtUtcTicks, DateTimeKind.Utc) : default;
+        return new Summary(file.mapId, file.wavesCleared, file.IsCoop, file.elapsed, savedUtc, file.Player(1)?.callsign ?? "", state.startWave, state.soloAllAlong);
+    }
+
+    /// <summary>Null while the key can't be had: without it no file can be judged, and none written that would count later.</summary>
+    private static RunSaveStore? Store()
+    {
+        if (_store is not null) return _store;
+        try
+        {
+            var key = UserVault.Key(KeyName, out var isNew);
+            if (isNew) Log.Info("[RunSave] Saved runs are signed on this install from now on");
+            return _store = new RunSaveStore(Folder, new RunSaveSigner(key));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"[RunSave] Saved runs can't be used just now: {fault.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,92 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Over a bad line a guest hits what it sees.</summary>
+public sealed class LagTests : GameTest
+{
+    private static readonly Vector3 Lane = new(-29.3f, 0f, 10.2f);
+    private const float LaneYaw = 117.4f, Away = 11f, RunSpeed = 5f, HalfWay = 2.5f, Seconds = 12f;
+
+    private static readonly Dictionary<string, (int Fired, int Hit)> Shots = [];
+
+    [Fact]
+    public void A_guest_hits_a_running_soldier_as_often_as_the_host()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Object.DestroyNow();
+        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        var guest = GameSession.I!.players[1];
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
+        PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 0.8f, LaneYaw);
+        partner.Spoil(delay: 0.12f, jitter: 0.03f, loss: 0.03f);
+        var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Way(0f), Look.Yaw(LaneYaw + 90f), EnemyScaling.Default, EnemyVariant.None)!;
+        soldier.Enabled = false;
+        soldier.Health!.Invulnerable.Hold(soldier);
+        Partner.Play(1.5f);
+        Ballistics.ServerShotResolved.ListenAlways((owner, _, hit) =>
+        {
+            var who = owner == guest.Object ? "guest" : "host";
+            var (fired, hits) = Shots.GetValueOrDefault(who);
+            Shots[who] = (fired + 1, hits + (hit ? 1 : 0));
+        });
+
+        for (var time = 0f; time < Seconds; time += 1f / 60f)
+        {
+            soldier.Transform.SetPose(Way(time), Look.Yaw(LaneYaw + (Runs(time, out _) > 0f ? 90f : -90f)));
+            Fire(time);
+            partner.Do(() => Fire(Clock.Time));
+            Partner.Step(1f / 60f);
+        }
+
+        InputDevices.ReleaseAll();
+        partner.Do(InputDevices.ReleaseAll);
+        Partner.Play(0.6f);
+        var (host, far) = (Shots["host"], Shots["guest"]);
+        float near = host.Hit / (float)host.Fired, there = far.Hit / (float)far.Fired;
+        Assert.True(host.Fired > 25 && far.Fired > 25, $"{host} {far}");
+        Assert.True(near > 0.7f && there > near - 0.1f, $"host {host}, guest {far}");
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Whoever looks back finds things where they were, on slow machines as on fast ones.</summary>
+    [Theory]
+    [InlineData(25)]
+    [InlineData(60)]
+    [InlineData(144)]
+    [InlineData(400)]
+    public void The_past_is_known_for_as_long_as_a_bad_line_needs(int frames)
+    {
+        var past = new PlaceHistory();
+        Assert.Equal(Vector3.One, past.At(5, Vector3.One));
+        const double end = 100;
+        for (var frame = 2 * frames; frame >= 0; frame--) past.Add(end - frame / (double)frames, At(end - frame / (double)frames));
+        for (var back = 0f; back <= CoopGuardRules.RewindMax; back += 0.05f) Assert.Equal(At(end - back).X, past.At(end - back, At(end)).X, 0.09f);
+
+        static Vector3 At(double time) => new((float)(time - end) * 5f, 0f, 0f);
+    }
+
+    /// <summary>Aims at the chest that is seen here, and fires three times a second.</summary>
+    private static void Fire(float time)
+    {
+        var player = PlayerCombat.Local!;
+        var way = EnemyAI.Alive[0].Transform.FindDeep("ChestHit")!.Position - player.rig!.AimOrigin;
+        player.motor!.SetLook(Look.YawOf(way), -MathF.Asin(way.Y / way.Length()) * Maths.RadiansToDegrees);
+        InputDevices.Feed("mouse/rightButton", 1f);
+        InputDevices.Feed("mouse/leftButton", Maths.Repeat(time, 0.33f) < 0.1f ? 1f : 0f);
+        if (player.Current is { IsEmpty: true }) player.Current.RefillAll();
+    }
+
+    private static Vector3 Way(float time)
+    {
+        Runs(time, out var aside);
+        return Lane + Look.Yaw(LaneYaw).Forward() * Away + Look.Yaw(LaneYaw + 90f).Forward() * aside;
+    }
+
+    /// <summary>To and fro across the lane.</summary>
+    private static float Runs(float time, out float aside)
+    {
+        var round = Maths.Repeat(time * RunSpeed, 4f * HalfWay);
+        aside = round < 2f * HalfWay ? round - HalfWay : 3f * HalfWay - round;
+        return round < 2f * HalfWay ? 1f : -1f;
+    }
+}

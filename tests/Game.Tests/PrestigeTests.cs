@@ -1,0 +1,119 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Points between matches, and what they come to in one.</summary>
+public sealed class PrestigeTests : GameTest
+{
+    private const PrestigeTrack Health = PrestigeTrack.PlayerHealth, Armor = PrestigeTrack.PlayerArmor, Gun = PrestigeTrack.WeaponDamage;
+
+    /// <summary>Everything can be filled, and not a point is left over.</summary>
+    [Theory]
+    //          level  all points  with this one  open: of 15  of 8  of 7
+    [InlineData(49,    0,          0,             0,           0,    0)]
+    [InlineData(50,    1,          1,             1,           1,    1)]
+    [InlineData(100,   51,         1,             7,           4,    3)]
+    [InlineData(109,   60,         1,             8,           4,    4)]
+    [InlineData(110,   62,         2,             9,           4,    4)]
+    [InlineData(149,   104,        1,             14,          7,    6)]
+    [InlineData(150,   106,        2,             15,          8,    7)]
+    [InlineData(151,   106,        0,             15,          8,    7)]
+    public void Levels_bring_points_and_open_tracks(int level, int points, int now, int health, int armor, int sentry)
+    {
+        Assert.Equal((points, now), (PrestigeWebData.LevelPoints(level), PrestigeWebData.PointsAtLevel(level)));
+        Assert.Equal((health, armor, sentry), (PrestigeWebData.BarLock(Health, level), PrestigeWebData.BarLock(Armor, level), PrestigeWebData.BarLock(PrestigeTrack.SentryArmor, level)));
+        Assert.Equal(PrestigeWebData.MaxPoints, PrestigeWebData.TotalCost);
+    }
+
+    [Theory]
+    [InlineData(PrestigeTrack.PlayerHealth, 0, "100  »  115", "+0 HP")]
+    [InlineData(PrestigeTrack.PlayerArmor, 8, "+250  MAX", "+250 ARMOUR")]
+    [InlineData(PrestigeTrack.SquadHealth, 1, "+10.5%  »  +21%", "+10.5% HP")]
+    [InlineData(PrestigeTrack.SquadRevive, 1, "3.3 s  »  3.1 s", "REVIVE -5.4%")]
+    [InlineData(PrestigeTrack.SquadRevive, 8, "2.0 s  MAX", "REVIVE -42.9%")]
+    [InlineData(PrestigeTrack.SentryHealth, 15, "2318  MAX", "+157.5% HP")]
+    [InlineData(PrestigeTrack.SentryArmor, 7, "-50% DMG  MAX", "ARMOUR -50%")]
+    public void Pages_say_what_a_level_gives(PrestigeTrack track, int level, string page, string brief) =>
+        Assert.Equal((page, brief), (PrestigeWebData.NowNextText(track, level), PrestigeWebData.EffectShort(track, level)));
+
+    [Theory]
+    [InlineData("", "new", "PW4|0|0|0|0|0.0.0.0.0.0.0.0.0")]
+    [InlineData("hello", "unreadable: reset", "PW4|0|0|0|0|0.0.0.0.0.0.0.0.0")]
+    [InlineData("PW0|1|2|3", "unreadable: reset", "PW4|0|0|0|0|0.0.0.0.0.0.0.0.0")]
+    [InlineData("PW4|120|45|75|0|15.8.0.0.0.0.3.0.0", "ok", "PW4|120|45|75|0|15.8.0.0.0.0.3.0.0")]
+    [InlineData("PW4|60|30|12|0|1.2.3|EX1:0.3", "ok", "PW4|60|30|12|0|1.2.3.0.0.0.0.0.0|EX1:0.3.0.0.0.0.0.0.0.0.0.0.0.0")]
+    [InlineData("PW4|60|123456|500|0|20.-3.x", "ok", "PW4|60|9999|113|0|15.0.0.0.0.0.0.0.0")]
+    [InlineData("PW5|60|30|12|1|1.2.3", "newer version 5 read", "PW4|60|30|12|1|1.2.3.0.0.0.0.0.0")]
+    [InlineData("PW2|90|60|44|0|3.9.0.12", "web version 2 refunded", "PW4|90|60|44|1|0.0.0.0.0.0.0.0.0")]
+    [InlineData("""{"bestWave": 55, "bestLevel":80,"notified":33,"nodes":[1,2,3]}""", "web version 1 refunded", "PW4|80|55|33|1|0.0.0.0.0.0.0.0.0")]
+    public void A_record_is_read_whatever_it_says(string line, string note, string sound)
+    {
+        var read = PrestigeSave.Write(PrestigeSave.Read(line, out var said));
+        Assert.Equal((note, sound), (said, read));
+    }
+
+    [Fact]
+    public void Points_are_spent_taken_back_and_kept()
+    {
+        Assert.False(PrestigeWeb.CanBuy(Health, out var why));
+        Assert.Equal("UNLOCKS AT LEVEL 50.", why);
+        Profile.AddXP(Profile.XpForRank(70));
+        Preferences.Set("zorvik.best.Redline", 0);
+        Assert.Equal(21, PrestigeWeb.AvailablePoints);
+        Assert.True(PrestigeWeb.BuyTo(Health, 15));
+        Assert.False(PrestigeWeb.CanBuy(Health, out why));
+        Assert.Equal(("LEVEL 76", 18), (why, PrestigeWeb.AvailablePoints));
+        Assert.True(PrestigeWeb.AutoSpend());
+        Assert.All(PrestigeWebData.AutoOrder, track => Assert.InRange(PrestigeWeb.Active.Level(track), 1, 3));
+
+        PrestigeWeb.ResetStatics();
+        Assert.Equal((3, 21), (PrestigeWeb.Active.Level(Health), PrestigeWeb.Active.Spent + PrestigeWeb.AvailablePoints));
+        Assert.True(PrestigeWeb.ResetActive());
+        Assert.Equal(21, PrestigeWeb.AvailablePoints);
+    }
+
+    [Fact]
+    public void Each_point_is_told_once()
+    {
+        var told = new List<string>();
+        PrestigeWeb.MilestoneReached.ListenAlways(wave => told.Add($"wave {wave}"));
+        PrestigeWeb.PointsEarned.ListenAlways((gained, all) => told.Add($"{gained} of {all}"));
+        Assert.Equal((3, 0, 0), (PrestigeWeb.ReportWave(55), PrestigeWeb.ReportWave(20), PrestigeWeb.CheckPoints()));
+        Assert.Equal("Next point: level 50, or wave 60 on any map", PrestigeWeb.NextPointText);
+        Profile.AddXP(Profile.XpForRank(149));
+        PrestigeWeb.CheckPoints();
+        Assert.Equal("Next point: level 150 (+2), or wave 60 on any map", PrestigeWeb.NextPointText);
+        Assert.Equal(["wave 30", "wave 40", "wave 50", "3 of 3", "104 of 107"], told);
+    }
+
+    /// <summary>A newer game may know more than this one, which writes its own form with the first change.</summary>
+    [Fact]
+    public void What_cannot_be_read_in_full_is_kept_aside()
+    {
+        const string Newer = "PW5|60|0|11|0|1.1.1|more", Broken = "PW:broken";
+        Preferences.Set("zorvik.prestige.v1", Newer);
+        Assert.True(PrestigeWeb.Buy(PrestigeTrack.SquadHealth));
+        Assert.StartsWith("PW4|60|0|11|0|1.1.1.1", Preferences.GetString("zorvik.prestige.v1"));
+        Assert.Equal(Newer, Preferences.GetString("zorvik.prestige.v1.newer"));
+
+        PrestigeWeb.ResetStatics();
+        Preferences.Set("zorvik.prestige.v1", Broken);
+        Assert.Equal(0, PrestigeWeb.Active.Spent);
+        Assert.Equal(Broken, Preferences.GetString("zorvik.prestige.v1.damaged"));
+    }
+
+    [Fact]
+    public void Whoever_owns_a_saved_run_cannot_be_guessed()
+    {
+        var token = PrestigeWeb.OwnerToken;
+        PrestigeWeb.ResetStatics();
+        Assert.Equal(token, PrestigeWeb.OwnerToken);
+        var more = Enumerable.Range(0, 20).Select(static _ =>
+        {
+            PrestigeWeb.ResetStatics();
+            Preferences.Set("zorvik.prestige.owner", "0000000000000000");
+            return PrestigeWeb.OwnerToken;
+        }).ToHashSet();
+        Assert.Equal(20, more.Count);
+        // The clock stands still here, so whatever is left of it would repeat the upper bits.
+        Assert.True(more.Select(static one => one >> 40).Distinct().Count() > 15);
+    }
+}

@@ -1,0 +1,115 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>Saved runs on a disk that fails, fills up, or loses its power.</summary>
+public sealed class SavedRunStoreTests : GameTest
+{
+    private const string Map = "zirodidez";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("quellor-test-").FullName;
+    private readonly RunSaveSigner _signer = new(new byte[32]);
+    private readonly RunSaveStore _store;
+
+    public SavedRunStoreTests() => _store = new RunSaveStore(_folder, _signer);
+
+    public override void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        base.Dispose();
+    }
+
+    private string Main => _store.PathFor(Map);
+
+    private string Temp => _store.TempPathFor(Map);
+
+    private static RunSaveFile Run(uint seq, ulong id = 5)
+    {
+        var run = SavedRunFormatTests.Full();
+        (run.seq, run.runId, run.gameVersion) = (seq, id, RunSave.GameVersion);
+        return run;
+    }
+
+    private uint? Kept() => _store.Load(Map, out var run) == RunSaveStatus.Ok ? run!.seq : null;
+
+    /// <summary>The power goes while the new file is written, after that, and when it has the place of the old one.</summary>
+    [Fact]
+    public void A_power_cut_at_any_moment_leaves_the_old_run_or_the_new_one()
+    {
+        Assert.True(_store.Write(Run(1)));
+        var (before, after) = (File.ReadAllBytes(Main), RunSaveCodec.Encode(Run(2))!);
+        for (var written = 0; written <= after.Length; written += written < after.Length - 1 ? Math.Min(211, after.Length - 1 - written) : 1)
+        {
+            File.WriteAllBytes(Main, before);
+            _signer.Commit(Map, before);
+            _signer.Allow(Map, after);
+            File.WriteAllBytes(Temp, after[..written]);
+            Assert.Equal(written < after.Length ? 1u : 2u, Kept());
+            Assert.False(File.Exists(Temp));
+        }
+
+        Assert.Equal(2u, Kept());
+        Assert.True(_store.Write(Run(3)));
+        Assert.Equal(3u, Kept());
+    }
+
+    [Fact]
+    public void A_full_disk_costs_the_new_save_only()
+    {
+        _store.Write(Run(1));
+        // Nothing can be written where a folder stands.
+        Directory.CreateDirectory(Temp);
+        Assert.False(_store.Write(Run(2)));
+        Directory.Delete(Temp);
+        Assert.Equal(1u, Kept());
+        Assert.True(_store.Write(Run(3)));
+        Assert.Equal(3u, Kept());
+    }
+
+    [Fact]
+    public void A_file_that_another_program_holds_is_kept()
+    {
+        _store.Write(Run(1));
+        using (new FileStream(Main, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Equal(RunSaveStatus.Unreadable, _store.Load(Map, out _));
+        Assert.Equal(1u, Kept());
+    }
+
+    [Fact]
+    public void Only_the_last_file_of_this_install_counts()
+    {
+        _store.Write(Run(1));
+        var old = File.ReadAllBytes(Main);
+        _store.Write(Run(2));
+        File.WriteAllBytes(Main, old);
+        Assert.Equal(RunSaveStatus.Malformed, _store.Load(Map, out _));
+
+        _store.Write(Run(4));
+        var edited = Run(4);
+        edited.players[0].money++;
+        File.WriteAllBytes(Main, RunSaveCodec.Encode(edited)!);
+        Assert.Null(Kept());
+
+        _store.Write(Run(5));
+        File.Move(Main, _store.PathFor("redline"));
+        Assert.Equal(RunSaveStatus.Malformed, _store.Load("redline", out _));
+        Assert.True(_store.Delete("redline") && _store.Delete("../../etc"));
+    }
+
+    [Fact]
+    public void The_menu_hears_why_a_run_is_gone()
+    {
+        Assert.True(RunSave.Write(Run(1)));
+        Assert.Equal((37, true, 31, "PARTNER"), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop, run.startWave, run.partner) : default);
+        File.WriteAllText(Directory.GetFiles(RunSave.Folder)[0], "");
+        RunSave.InvalidateCache();
+        Assert.Null(RunSave.Peek(Map));
+        Assert.True(RunSave.TryTakeNotice(out var title, out var body));
+        Assert.Equal(("SAVED RUN REMOVED", "ZIRODIDEZ  ·  SAVE DAMAGED  ·  RANK AND XP SAFE"), (title, body));
+        Assert.Empty(Directory.GetFiles(RunSave.Folder));
+
+        // One that ended needs no word.
+        RunSave.Write(Run(1, id: 9));
+        RunSave.MarkEndedAndDelete(Map, 9);
+        RunSave.Write(Run(2, id: 9));
+        Assert.Null(RunSave.Peek(Map));
+        Assert.False(RunSave.TryTakeNotice(out _, out _));
+    }
+}
