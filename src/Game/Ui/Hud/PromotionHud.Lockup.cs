@@ -82,8 +82,7 @@ public sealed partial class PromotionHud
     {
         if (rank <= Profile.MaxRank)
             return $"{Profile.RankTitleUpper(rank)}   ·   RANK {rank}{(rank - from >= 2 ? $"   ·   +{rank - from} RANKS" : "")}";
-        var points = 0;
-        for (var level = Math.Max(from, 0) + 1; level <= rank; level++) points += Profile.PrestigePointsAt(level);
+        var points = PrestigeWebData.LevelPoints(rank) - PrestigeWebData.LevelPoints(Math.Max(from, 0));
         return points < 1 ? $"LEVEL {rank}" : $"LEVEL {rank}   ·   {UnlockKinds.Points(points)}";
     }
 }
