@@ -25,6 +25,9 @@ public static partial class PrestigeHooks
     /// <summary>On the seconds until a strike comes.</summary>
     public static float StrikeDelayScale(PlayerCombat? caller) => 1f;
 
+    /// <summary>Soldiers of a team that somebody calls in.</summary>
+    public static int TeamSize(PlayerCombat buyer, int soldiers) => soldiers;
+
     /// <summary>Armour that a find is worth.</summary>
     public static float ArmorPickup(PlayerCombat finder, float amount) => amount;
 

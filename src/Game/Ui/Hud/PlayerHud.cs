@@ -57,6 +57,7 @@ public sealed partial class PlayerHud : Component
         Object.GetOrAdd<TeamHud>();
         Object.GetOrAdd<SquadStrip>();
         Object.GetOrAdd<Scoreboard>();
+        Object.GetOrAdd<TeamMarker>();
         HudCentre.Clear();
         HudHints.BeginMatch();
         Build();
