@@ -114,12 +114,6 @@ public sealed class CentreQueue
         entry.end = Math.Min(entry.end, now + FadeOut);
     }
 
-    /// <summary>Keeps what shows a while longer when nobody waits.</summary>
-    public void Hold(int ticket, float until)
-    {
-        if (Showing(ticket) && _live.Count == 1) _active!.end = Math.Max(_active.end, until);
-    }
-
     /// <summary>Adds a text to a message instead of showing another.</summary>
     public bool TryMerge(CentreChannel channel, string keyPart, string extra)
     {

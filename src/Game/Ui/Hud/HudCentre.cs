@@ -51,9 +51,6 @@ public static class HudCentre
 
     public static void Finish(int ticket) => Q.Finish(ticket, Now);
 
-    [Pending("Side notices")]
-    public static void Hold(int ticket, float seconds) => Q.Hold(ticket, Now + seconds);
-
     /// <summary>Something that came in while a cleared wave is announced joins that announcement.</summary>
     public static bool MergeIntoCleared(string extra) => Q.TryMerge(CentreChannel.Banner, CentreRules.ClearedPart, extra);
 

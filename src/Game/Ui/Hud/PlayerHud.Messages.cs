@@ -157,7 +157,8 @@ public sealed partial class PlayerHud
     /// <summary>As large as its words, with the sign before the first of them.</summary>
     private void FitBand()
     {
-        var (font, title) = (_bannerTitle.DrawnFontSize, Math.Min(_bannerTitle.PreferredWidth, _bannerTitle.Rect.Width));
+        var font = _bannerTitle.DrawnFontSize;
+        var title = _bannerTitle.PreferredWidth * font / _bannerTitle.FontSize;
         _bannerSign.Rect.SizeDelta = new Vector2(0.95f * font);
         _bannerSign.Rect.Position = new Vector2(-0.5f * title - 0.25f * font, -0.5f * _bannerTitle.Rect.Height);
         _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(TopRoom + 160f, Math.Max(title, _bannerSub.PreferredWidth) + 420f), IsFull ? 170f : 120f);

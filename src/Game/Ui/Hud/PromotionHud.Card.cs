@@ -19,7 +19,7 @@ public sealed partial class PromotionHud
         private readonly UiImage _ruleLeft, _ruleRight, _headerBand, _moreBand;
         private readonly Row[] _rows = new Row[MaxRows];
         private int _count, _heard;
-        private float _startsAt, _y;
+        private float _startsAt, _y, _width;
 
         public UnlockCard(UiRect parent)
         {
@@ -34,6 +34,9 @@ public sealed partial class PromotionHud
             for (var i = 0; i < MaxRows; i++) _rows[i] = new Row(_root, i);
             _more = UiKit.Text("More", _root, Top, Top, Vector2.Zero, new(900f, 26f), 18, TextAlign.Top, UiKit.Ink, bold: true);
         }
+
+        /// <summary>Its left edge on the display.</summary>
+        public float From => _group.Alpha > 0f ? 0.5f * (_root.Parent!.Parent!.Size.X - _width) : float.MaxValue;
 
         public bool IsDue(float t) => _count > 0 && t >= _startsAt;
 
@@ -53,6 +56,7 @@ public sealed partial class PromotionHud
             _headerBand.Rect.SizeDelta = new Vector2(2f * half + 420f, 36f);
             var inPairs = _count > 2 && room >= 2f * ColumnAt + 600f;
             var (width, height) = (inPairs ? 600f : 660f, _count > 2 ? 64f : _count == 2 ? 72f : 84f);
+            _width = inPairs ? 2f * ColumnAt + width : width;
             for (var i = 0; i < MaxRows; i++)
             {
                 _rows[i].Root.Object.SetActive(i < _count);

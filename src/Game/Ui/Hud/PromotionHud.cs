@@ -31,6 +31,9 @@ public sealed partial class PromotionHud : Component
     /// <summary>The rank stands in large letters; only danger may come now.</summary>
     public static bool LockupVisible => _instance.Live() is { _showing.reprise: false, _lockup.Alpha: > 0.02f };
 
+    /// <summary>Where the unlocks of a new rank begin, in units from the left; far away while none show.</summary>
+    public static float UnlocksFrom => _instance.Live() is { _showing: not null } hud && hud._root.Exists() ? hud._card.From : float.MaxValue;
+
     /// <summary>One shows, or waits to.</summary>
     public static bool Busy => Queue.Count > 0 || _instance.Live() is { _showing: not null };
 
