@@ -73,7 +73,6 @@ public sealed partial class RadioVoice : Component
 
     public static void OnCarePackageInbound() => Say(RadioLine.CarePackageInbound);
 
-    [Pending("Last-stand banner")]
     public static void OnLastStand(bool partnerOnlyDowned) => Say(partnerOnlyDowned ? RadioLine.LosingGround : RadioLine.OnYourOwn);
 
     protected override void OnCreated()

@@ -16,7 +16,7 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>The last wave from which on somebody who joins counts as having been there all along.</summary>
     private const int AnybodysWave = 5;
 
-    private readonly List<string> _pendingLines = [];
+    private readonly List<UnlockKinds.Info> _pendingItems = [];
     private readonly BelievableDeeds _believable = new();
     private PlayerCombat? _combat;
     private RunSummary? _summary;
@@ -25,6 +25,7 @@ public sealed partial class ProgressionTracker : Component
     private long _hitFrame = -1;
     private long _countedFrame = -1;
     private int _pendingRank;
+    private int _pendingFrom;
     private int _firstWave;
 
     private float _showAt;
@@ -228,29 +229,33 @@ public sealed partial class ProgressionTracker : Component
         if (xp < 1 || Profile.AtMaxLevel) return;
         XpGained += xp;
         Profile.AddXP(xp);
-        if (_summary is null) return;
+        if (_summary is null)
+        {
+            PromotionHud.AddXp(xp);
+            return;
+        }
+
         // A last shot may still land after the end.
         FillRank(_summary);
         Profile.Save();
     }
 
-    private void OnRankedUp(int level, List<string> unlocks)
+    private void OnRankedUp(int level, List<string> lines)
     {
         if (Finished) return;
         // The card of the promotion names the points.
         PrestigeWeb.CheckPoints();
-        if (_pendingRank == 0) _showAt = Clock.Time + BatchDelay;
+        if (_pendingRank == 0) (_pendingFrom, _showAt) = (level - 1, Clock.Time + BatchDelay);
         _pendingRank = Math.Max(_pendingRank, level);
-        _pendingLines.AddRange(unlocks);
+        _pendingItems.AddRange(UnlockKinds.InfoAt(level));
     }
 
     private void ShowPromotion()
     {
-        var rank = $"{Profile.RankTitleUpper(_pendingRank)}  ·  {Profile.RankNumberText(_pendingRank)}";
-        if (PlayerHud.Local.Live() is { } hud) hud.ShowPromotion(_pendingRank, _pendingLines.Count > 0 ? $"{rank}\n{string.Join(", ", _pendingLines)}" : rank, 3.5f);
-        else _combat.Live()?.ShowToast($"PROMOTED - {rank}");
+        if (PlayerHud.Local.Exists()) PromotionHud.Enqueue(new PromotionHud.Promotion(_pendingFrom, _pendingRank, [.. _pendingItems]));
+        else _combat.Live()?.ShowToast($"PROMOTED - {Profile.RankTitleUpper(_pendingRank)}  ·  {Profile.RankNumberText(_pendingRank)}");
         _pendingRank = 0;
-        _pendingLines.Clear();
+        _pendingItems.Clear();
     }
 
     private void FillRank(RunSummary summary)
