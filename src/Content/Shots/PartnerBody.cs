@@ -40,6 +40,15 @@ public sealed class PartnerBody : Shot
             new("missile",    _ => new(0, 0f, Rifle, Carries: CarriedGear.Missile)),
             new("revives",    _ => new(PlayerNet.StanceReviving, 0f, Rifle)),
         ]),
+        ("heavy",
+        [
+            new("shield",     _ => new(0, 0f, Pistol), 1.5f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Arm)),
+            new("raised",     _ => new(0, 0f, Pistol), 0f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Raised)),
+            new("on back",    _ => new(0, 0f, Pistol), 0f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Slung)),
+            new("launcher",   _ => new(0, 0f, -1), 0f, static who => who.Add<PlayerLauncher>(prop => prop.raised = true)),
+            new("slung",      _ => new(0, 0f, Pistol), 3.2f, static who => who.Add<PlayerLauncher>(prop => prop.slung = true)),
+            new("raises tube", left => new(left < 0.5f ? PlayerNet.StanceLauncher : 0, 0f, Rifle, Attachments: 1 << (int)Attachment.Launcher)),
+        ]),
         ("down",
         [
             new("falls",      left => new(0, 0f, Pistol, Downed: left < 0.2f)),
@@ -61,7 +70,8 @@ public sealed class PartnerBody : Shot
 
     /// <param name="State">For the seconds that are left until the picture.</param>
     /// <param name="Speed">Metres a second ahead.</param>
-    private sealed record Act(string Name, Func<float, PlayerBody.State> State, float Speed = 0f);
+    /// <param name="Dress">Gives him what he wears besides.</param>
+    private sealed record Act(string Name, Func<float, PlayerBody.State> State, float Speed = 0f, Action<SceneObject>? Dress = null);
 
     public override void Build()
     {
@@ -89,7 +99,9 @@ public sealed class PartnerBody : Shot
             for (var row = 0; row < 2; row++)
                 for (var i = 0; i < acts.Length; i++)
                 {
-                    var body = new SceneObject(acts[i].Name).Add<PlayerBody>();
+                    var who = new SceneObject(acts[i].Name);
+                    acts[i].Dress?.Invoke(who);
+                    var body = who.Add<PlayerBody>();
                     body.Transform.Rotation = Look.Yaw(row == 0 ? 90f : 155f);
                     bodies.Add((body, new Vector3(i * Apart, row * Shelf, 0f), acts[i]));
                 }
