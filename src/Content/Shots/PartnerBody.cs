@@ -23,7 +23,8 @@ public sealed class PartnerBody : Shot
         ("hands",
         [
             new("reloads",    left => new(left < 0.8f ? PlayerNet.StanceReload : 0, 5f, Rifle)),
-            new("changes",    left => new(0, 0f, left < 0.2f ? Pistol : Rifle)),
+            new("lowers",     left => new(0, 0f, left < 0.14f ? Pistol : Rifle)),
+            new("draws",      left => new(0, 0f, left < 0.28f ? Pistol : Rifle)),
             new("pistol",     _ => new(0, 0f, Pistol)),
             new("fires",      left => new(0, 0f, Rifle, Acts: new(Fires: left < 0.02f))),
             new("about to throw", _ => new(0, -6f, Rifle, Gear: EquipmentUse.Frag)),
@@ -49,14 +50,14 @@ public sealed class PartnerBody : Shot
             new("slung",      _ => new(0, 0f, Pistol), 3.2f, static who => who.Add<PlayerLauncher>(prop => prop.slung = true)),
             new("raises tube", left => new(left < 0.5f ? PlayerNet.StanceLauncher : 0, 0f, Rifle, Attachments: 1 << (int)Attachment.Launcher)),
         ]),
+        ("falling", [.. Enumerable.Range(0, 8).Select(static i => new Act("falls", left => new(0, 0f, left < 0.09f * i - 0.12f ? Pistol : Rifle, Downed: left < 0.09f * i)))]),
+        ("rising", [.. Enumerable.Range(0, 8).Select(static i => new Act("gets up", left => new(0, 0f, Pistol, Downed: left > 0.18f * i)))]),
         ("down",
         [
-            new("falls",      left => new(0, 0f, Pistol, Downed: left < 0.2f)),
             new("is down",    _ => new(0, 0f, Pistol, Downed: true)),
             new("aims up",    _ => new(0, -30f, Pistol, Downed: true)),
             new("crawls back", _ => new(0, 0f, Pistol, Downed: true), -0.9f),
             new("crawls on",  _ => new(0, 0f, Pistol, Downed: true), 0.9f),
-            new("gets up",    left => new(0, 0f, Pistol, Downed: left > 0.6f)),
         ]),
     ];
 

@@ -17,7 +17,10 @@ public sealed class PlayerLauncher : ShoulderTube
 
     protected override bool Wanted => _gear.Live()?.RocketIsRaised ?? raised;
 
-    protected override (Vector3 Middle, Vector3 Right, Vector3 Left) Places => (new(0f, 0.09f, 0f), new(0.034f, -0.030f, -0.070f), new(-0.040f, -0.030f, 0.215f));
+    protected override (Vector3 Middle, Vector3 Right, Vector3 Left) Places => (new(0f, 0.09f, -0.2f), new(0.034f, -0.030f, -0.070f), new(-0.040f, -0.030f, 0.215f));
+
+    /// <summary>Behind the pack.</summary>
+    protected override Vector3 BackPlace => new(-0.14f, 1.10f, -0.47f);
 
     public override void Dress(ArmedBody body)
     {

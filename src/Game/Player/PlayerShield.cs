@@ -6,8 +6,13 @@ public sealed class PlayerShield : ShieldProp
     /// <summary>Seconds from the arm to the front and to the back, and for which a blow thrusts it forward.</summary>
     private const float RaiseTime = 0.22f, ArmTime = 0.3f, BashTime = 0.35f;
 
-    /// <summary>Behind whatever he has on his back.</summary>
-    private static readonly Vector3 OverPack = new(0f, 0.22f, -0.52f);
+    /// <summary>How far to the right a pistol is held beside it.</summary>
+    private const float PastEdge = 0.07f, PastRaised = 0.27f;
+
+    /// <summary>Before the hips, and behind whatever he has on his back.</summary>
+    private static readonly Vector3 Before = new(-0.14f, 0.29f, 0.43f), OverPack = new(0f, 0.22f, -0.49f);
+
+    private static readonly Quaternion Upright = Look.Yaw(180f);
 
     private static readonly Vector3 Thrust = new(0f, 0.06f, 0.26f);
 
@@ -18,6 +23,8 @@ public sealed class PlayerShield : ShieldProp
     public ShieldState shown;
 
     public override bool HelpsFaceToFace => !Carried;
+
+    public override float GunAside => Maths.SmoothStep(0f, 1f, _arm) * Maths.Lerp(PastEdge, PastRaised, Maths.SmoothStep(0f, 1f, _raise));
 
     private ShieldState State => _gear.Live()?.ShieldState ?? shown;
 
@@ -40,10 +47,10 @@ public sealed class PlayerShield : ShieldProp
         _arm = Maths.MoveTowards(_arm, RiotShieldRules.IsOnArm(State) ? 1f : 0f, delta / ArmTime);
         _raise = Maths.MoveTowards(_raise, State == ShieldState.Raised ? 1f : 0f, delta / RaiseTime);
         var (arm, raise) = (Maths.SmoothStep(0f, 1f, _arm), Maths.SmoothStep(0f, 1f, _raise));
-        var (at, turn) = (Vector3.Lerp(AtSide.At, Up.At, raise), Quaternion.Slerp(AtSide.Turn, Up.Turn, raise));
+        var (at, turn) = (Vector3.Lerp(AtSide.At, Before, raise), Quaternion.Slerp(AtSide.Turn, Up.Turn, raise));
         var blow = (Clock.Time - (_gear.Live()?.LastShieldBashTime ?? -99f)) / BashTime;
         if (blow is > 0f and < 1f) at += Thrust * MathF.Sin(blow * MathF.PI);
-        Shield.SetLocalPose(Vector3.Lerp(OverPack, at, arm), Quaternion.Slerp(OnBack.Turn, turn, arm));
+        Shield.SetLocalPose(Vector3.Lerp(OverPack, at, arm), Quaternion.Slerp(Upright, turn, arm));
         if (_arm > 0.6f) Grasp(body, ref frame);
     }
 
