@@ -28,7 +28,7 @@ public sealed partial class MatchCuts : Component
     public CutCardUi Words { get; private set; } = null!;
 
     [LoadHook(LoadPhase.AfterFirstScene)]
-    internal static void Boot()
+    public static void Boot()
     {
         if (I is null) new SceneObject("[MatchCuts]").Persist().Add<MatchCuts>();
     }
