@@ -13,6 +13,7 @@ public sealed partial class MainMenu
     private MenuList _ladderList = null!;
     private RankPlate _ownRank = null!;
     private TextField _callsign = null!;
+    private UiButton _prestige = null!;
 
     private sealed record LadderLine(int Rank, UiImage Band, UiImage Icon, UiText Name, UiText Type, UiText Label);
 
@@ -35,6 +36,11 @@ public sealed partial class MainMenu
             _callsign.Text = GameSettings.Callsign;
         });
 
+        own.Gap(6f);
+        own.Heading("SOLDIER");
+        _prestige = Row(own, "Prestige", "", () => OpenFrom<PrestigePage>());
+        var outfit = Row(own, "Outfit", "OUTFIT", () => OpenFrom<OutfitPage>());
+
         for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => item.id != "prestige"));
         var card = page.Card("UNLOCKS").Place(corner, corner, new Vector2(Margin + OwnWidth + 72f, -72f), Vector2.Zero);
         (card.AnchorMin, card.AnchorMax) = (Vector2.Zero, Vector2.One);
@@ -45,7 +51,14 @@ public sealed partial class MainMenu
         _ladderList = MenuList.Create(place, 0f, LadderRow * 2f);
         _first[Page.Profile] = _ladderList.Object.Add<ListScroller>();
         _first[Page.Profile].Left = _callsign.Input;
-        (_callsign.Input.Walk, _callsign.Input.Right) = (UiWalk.Explicit, _first[Page.Profile]);
+        MenuKit.Chain(_callsign.Input, _prestige, outfit);
+        foreach (var row in (UiSelectable[])[_callsign.Input, _prestige, outfit]) (row.Walk, row.Right) = (UiWalk.Explicit, _first[Page.Profile]);
+    }
+
+    private void OpenFrom<T>() where T : MenuScreen, new()
+    {
+        MenuSound.Confirm();
+        MenuScreen.Open<T>(RefreshProfile);
     }
 
     /// <summary>Icons are drawn when they are first wanted, which takes a while for all: the list grows while nobody looks.</summary>
@@ -81,6 +94,8 @@ public sealed partial class MainMenu
         var data = Profile.D;
         _ownRank.Refresh();
         _callsign.Text = GameSettings.Callsign;
+        MenuKit.LabelOf(_prestige).Text = !PrestigeWeb.Unlocked ? $"PRESTIGE  ·  LEVEL {PrestigeWebData.FirstPointLevel}"
+            : PrestigeWeb.AvailablePoints is > 0 and var points ? $"PRESTIGE  ·  {points} TO SPEND" : "PRESTIGE";
         ReadOnlySpan<int> counts = [data.runs, data.kills, data.wavesCleared];
         for (var i = 0; i < counts.Length; i++) _lifetime[i].Text = counts[i].ToString("N0", CultureInfo.InvariantCulture);
 
