@@ -78,6 +78,7 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal(NightmareRules.SourceWave("redline", 100_000), NightmareRules.SourceWave("redline", 150_000));
         Assert.Equal([1f, 1.02f, 7.2446f, 10_000f], ((int[])[100, 101, 200, 566]).Select(NightmareRules.Mult), (one, other) => MathF.Abs(one - other) < 0.001f);
         Assert.Equal([45f, 60f, 20f], [NightmareRules.HitOnPlayerSide(20f, 150, false, 45f), NightmareRules.HitOnPlayerSide(60f, 150, false, 45f), NightmareRules.HitOnPlayerSide(20f, 150, true, 45f)]);
+        Assert.Equal([95, 55, 84, 74, 52, 85, 79, 76, 63, 88], Enumerable.Range(101, 10).Select(static wave => NightmareRules.SourceWave("zirodidez", wave)));
         Assert.DoesNotContain(WaveDefinitions.Get(104).pushes, push => BossDefs.HasBoss(push));
     }
 

@@ -35,7 +35,7 @@ public sealed partial class GameSession
 
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map)
         {
-            startingMoney = Math.Max(0, map.startCash);
+            startingMoney = NightmareRules.IsStart(MatchConfig.startWave) ? NightmareRules.StartCash : Math.Max(0, map.startCash);
             startingArmor = Math.Clamp(map.startArmor, 0f, MostStartingArmor);
         }
 

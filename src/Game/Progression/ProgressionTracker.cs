@@ -68,7 +68,6 @@ public sealed partial class ProgressionTracker : Component
         if (_summary is not null) return _summary;
         if (Net.IsClientOnly) waveReached = BelievableDeeds.Wave(waveReached);
         var (before, extracted) = (Profile.BestWave(scene), WaveDirector.I.Live() is { Extracted: true });
-        if (NightmareRules.UnlockOnClear(waveReached, _wasAlone, extracted)) NightmareUnlocks.Unlock(scene);
         _summary = new RunSummary
         {
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
@@ -78,6 +77,7 @@ public sealed partial class ProgressionTracker : Component
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             extracted = extracted,
+            nightmareOpened = NightmareRules.UnlockOnClear(waveReached, _wasAlone, extracted) && NightmareUnlocks.Unlock(scene),
             nightmareBest = NightmareRules.IsWave(waveReached) ? NightmareUnlocks.RecordWave(scene, waveReached) : 0,
             kills = Kills,
             headshots = Headshots,

@@ -52,6 +52,9 @@ public sealed class RunSummary
     [Pending("Saved runs")]
     public int checkpointUnlocked;
 
+    /// <summary>This run has opened the waves beyond 100.</summary>
+    public bool nightmareOpened;
+
     /// <summary>0 for a run that ended before them.</summary>
     public int nightmareBest;
 

@@ -25,7 +25,8 @@ public sealed partial class WaveDirector
         return false;
     }
 
-    private float FirstBreak() => TouchBreakPick(DirectorTuning.FirstIntermission, TouchBreaks.First);
+    /// <summary>Who begins with the nightmare has everything to buy.</summary>
+    private float FirstBreak() => NightmareRules.IsStart(startWave) ? IntermissionBefore(startWave, afterBoss: true) : TouchBreakPick(DirectorTuning.FirstIntermission, TouchBreaks.First);
 
     private float NextIntermissionLength() => IntermissionBefore(CurrentWave + 1, BossBreakWave);
 

@@ -93,6 +93,7 @@ public sealed partial class WaveDirector : NetworkComponent
         }
 
         I = this;
+        if (Net.IsServer) startWave = Math.Max(startWave, MatchConfig.startWave);
         HoldHitRules();
     }
 
