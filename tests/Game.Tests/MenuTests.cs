@@ -71,6 +71,7 @@ public sealed class MenuTests : GameTest
         Assert.Null(Scenes.FindObject("Nightmare"));
         NightmareUnlocks.Unlock("Zirodidez");
         Click("Hint_BACK");
+        Assert.Equal(MainMenu.Page.Hub, Scenes.FindFirst<MainMenu>()!.Shown);
         Click("Solo");
         Click("Nightmare");
         Loop.StepFor(3f);
