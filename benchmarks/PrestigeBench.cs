@@ -47,6 +47,12 @@ public sealed class PrestigeBench : Bench
             report.AtMost($"{name}, off what the menu says", off, "%", 2);
         }
 
+        // Guns ask several of these each frame.
+        var perks = Player.Object.Get<PlayerPerks>()!;
+        var cost = Measure.Of(() => PrestigeHooks.RecoilScale(perks), runs: 20_000);
+        report.AtMost("a question", cost.Microseconds * 1_000, "ns", 500);
+        report.AtMost("allocated by it", cost.Bytes, "bytes", 0);
+
         static float Off(float measured, float said) => 100f * MathF.Abs(measured - said) / said;
     }
 

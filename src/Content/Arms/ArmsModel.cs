@@ -14,7 +14,7 @@ internal static class ArmsModel
     private static readonly Look[] Looks =
     [
         new("Desert",   Color.White),
-        new("Woodland", new Color(2.5f, 2.05f, 1.5f)),
+        new("Woodland", new Color(1.2f, 1.03f, 0.8f)),
         new("Urban",    new Color(0.42f, 0.45f, 0.52f)),
     ];
 

@@ -3,6 +3,10 @@ namespace Quellor.Content;
 /// <summary>What players can wear: from near, from both sides, and at 20 m through a partner's eyes.</summary>
 public sealed class Outfits : Shot
 {
+    private const float Along = 117.4f;
+
+    private static readonly Vector3 Street = new(-29.3f, 0f, 10.2f);
+
     private Camera _eyes = null!;
 
     public override string Name => "outfits";
@@ -42,5 +46,15 @@ public sealed class Outfits : Shot
         _eyes.Transform.SetPose(new Vector3(0f, 1.6f, -20f), Quaternion.Identity);
         Run(0.1f);
         yield return "20m";
+
+        // A player's own hands, and his partner at the end of the street.
+        PlayerOutfits.Select(OutfitDefs.Recruit);
+        using var partner = TwoPlayers.Begin("Zirodidez", static () => PlayerOutfits.Select(OutfitDefs.Founder));
+        TwoPlayers.Only();
+        PlayerCombat.Local!.motor!.Teleport(Street, Along);
+        PlayerCombat.Local.AddWeapon(EnemyLoadout.W("Kestrel"), equip: true);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Street + Look.Yaw(Along - 9f).Forward() * 20f, Along + 150f);
+        Partner.Play(1.5f);
+        yield return "partner";
     }
 }

@@ -69,7 +69,7 @@ public sealed partial class WeaponInstance
         Mag--;
         if (rounds != RoundsKind.None && --RoundsLeft <= 0) ClearRounds();
         var interval = data.IsBurst ? data.BurstInterval : data.FireInterval;
-        if (perks.Exists()) interval *= PrestigeHooks.FireIntervalScale(perks, data.automatic);
+        if (perks.Exists()) interval *= PrestigeHooks.FireIntervalScale(perks);
         Schedule(time, interval);
         if (data.IsBurst) CountBurst(time, inBurst);
         if (!inBurst) _triggerReleased = false;

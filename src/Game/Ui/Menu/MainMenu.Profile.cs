@@ -41,7 +41,7 @@ public sealed partial class MainMenu
         _prestige = Row(own, "Prestige", "", () => OpenFrom<PrestigePage>());
         var outfit = Row(own, "Outfit", "OUTFIT", () => OpenFrom<OutfitPage>());
 
-        for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => item.id != "prestige"));
+        for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => !item.slot));
         var card = page.Card("UNLOCKS").Place(corner, corner, new Vector2(Margin + OwnWidth + 72f, -72f), Vector2.Zero);
         (card.AnchorMin, card.AnchorMax) = (Vector2.Zero, Vector2.One);
         (card.OffsetMin, card.OffsetMax) = (new Vector2(Margin + OwnWidth + 72f, HintRoom), new Vector2(-84f, -72f));
@@ -82,7 +82,7 @@ public sealed partial class MainMenu
         name.Text = item.name;
         var type = UiKit.Text("Type", row, left, left, new Vector2(490f, 0f), new Vector2(340f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
         MenuSkin.OneLine(type);
-        type.Text = item.where.Length > 0 ? $"{item.type}  ·  {item.where}" : item.type;
+        type.Text = item.Line;
         var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(200f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
         label.Text = $"RANK {item.rank}";
         return new LadderLine(item.rank, band, icon, name, type, label);

@@ -1,0 +1,51 @@
+namespace Quellor;
+
+// Guns, sentries and support.
+public static partial class PrestigeHooks
+{
+    public static float MagScale(PlayerPerks perks) => More(perks, PrestigeStat.MagSize);
+
+    public static float ReserveScale(PlayerPerks perks) => More(perks, PrestigeStat.ReserveAmmo);
+
+    public static float ReloadTimeScale(PlayerPerks perks) => 1f / More(perks, PrestigeStat.ReloadSpeed);
+
+    public static float AdsTimeScale(PlayerPerks perks) => 1f / More(perks, PrestigeStat.AdsSpeed);
+
+    public static float HipSpreadScale(PlayerPerks perks) => Less(perks, PrestigeStat.HipSpread);
+
+    public static float RecoilScale(PlayerPerks perks) => Less(perks, PrestigeStat.Recoil);
+
+    public static float FireIntervalScale(PlayerPerks perks) => 1f / More(perks, PrestigeStat.FireRate);
+
+    /// <summary>Spare rounds in the gun of somebody whom this player has killed.</summary>
+    /// <param name="reserve">That it would have.</param>
+    public static int DropReserve(SceneObject? killer, int reserve) => Maths.RoundToInt(reserve * (1f + Total(killer, PrestigeStat.AmmoDrop)));
+
+    /// <summary>Armour that a find is worth.</summary>
+    public static float ArmorPickup(PlayerCombat finder, float amount) => amount * More(finder, PrestigeStat.ArmorPickup);
+
+    public static int SupportPrice(SupportKind kind, int price, PlayerCombat? buyer) => kind switch
+    {
+        SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile => PrestigeRules.Price(price, Total(buyer.Live()?.Object, PrestigeStat.AirSupportPrice)),
+        SupportKind.RifleTeam or SupportKind.ShieldTeam or SupportKind.SupportTeam    => PrestigeRules.Price(price, Total(buyer.Live()?.Object, PrestigeStat.SquadPrice)),
+        _                                                                             => price,
+    };
+
+    /// <summary>On the seconds until a strike comes.</summary>
+    public static float StrikeDelayScale(PlayerCombat? caller) => caller.Exists() ? Less(caller, PrestigeStat.SupportDelay) : 1f;
+
+    public static float SentryHealthScale(PlayerEquipment owner) => More(owner, PrestigeStat.SentryHealth);
+
+    public static float SentryDamageScale(PlayerEquipment owner) => More(owner, PrestigeStat.SentryDamage);
+
+    public static float SentryDamageTakenScale(PlayerEquipment owner) => Less(owner, PrestigeStat.SentryDamageTaken);
+
+    public static float SentryRangeScale(PlayerEquipment owner) => More(owner, PrestigeStat.SentryRange);
+
+    /// <summary>On heat a shot, and on the time to load.</summary>
+    public static float SentryCoolScale(PlayerEquipment owner) => Less(owner, PrestigeStat.SentryCool);
+
+    private static float More(Component who, PrestigeStat stat) => 1f + Total(who.Object, stat);
+
+    private static float Less(Component who, PrestigeStat stat) => PrestigeRules.Less(Total(who.Object, stat));
+}

@@ -1,0 +1,16 @@
+namespace Quellor;
+
+/// <summary>
+/// What prestige can change about a match. Each track of <see cref="PrestigeWebData"/> feeds one of these; the match asks for all of them, so that
+/// a new track is no more than a new row.
+/// </summary>
+public enum PrestigeStat
+{
+    MaxHealth, StartArmor, WeaponDamage,
+    CompanionHealth, CompanionDamage, CompanionRevive,
+    SentryHealth, SentryDamage, SentryDamageTaken,
+
+    // No track feeds these yet.
+    ReloadSpeed, AdsSpeed, HipSpread, Recoil, FireRate, MagSize, ReserveAmmo, AmmoDrop, ArmorPickup,
+    AirSupportPrice, SquadPrice, SupportDelay, SentryRange, SentryCool,
+}
