@@ -30,6 +30,7 @@ internal sealed partial class MapCheck
         FixedPlaces();
         Zone();
         Air();
+        Landings();
         Names();
         Railings();
         foreach (var at in Pitfalls.Find(_holdout)) Faults.Add($"A player could get to {at:0.0}, but not away.");
@@ -135,6 +136,18 @@ internal sealed partial class MapCheck
         foreach (var collider in Scenes.FindAll<Collider>())
             if (collider.Bounds is var bounds && bounds.Max.Y > Free && bounds.Min.X < Around && bounds.Max.X > -Around && bounds.Min.Z < Around && bounds.Max.Z > -Around)
                 Faults.Add($"\"{collider.Object.Name}\" reaches up to {bounds.Max.Y:0} m, where aircraft fly");
+    }
+
+    /// <summary>Whoever calls a team from where he buys it isn't left waiting for its soldiers.</summary>
+    private void Landings()
+    {
+        const float Farthest = 60f;
+        if (TeamLandings.Count == 0) Faults.Add("No helicopter can let a team down.");
+        foreach (var at in Scenes.FindAll<Armory>().Select(station => station.Transform.TransformPoint(new Vector3(0f, 0f, 1.15f))))
+        {
+            var landing = TeamLandings.Find(at);
+            if (!Navigation.Sample(at, 1f, out var home) || !Navigation.FindPath(landing.Ground, home, _path) || _path.Status != PathStatus.Complete || _path.Length > Farthest) Faults.Add($"A team called from {at:0.0} comes down at {landing.Ground:0.0}, {_path.Length:0} m away on foot.");
+        }
     }
 
     /// <summary>Names tell what things are made of, those of groups last of all: one that says "Wood" would make everything in it wood.</summary>

@@ -9,7 +9,8 @@ internal static class CompanionProps
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void Register()
     {
-        Define("BallisticShield", BallisticShield, GunMaterials.Polymer, ("Grip", new(0.02f, 0.04f, -0.0975f)));
+        Define("BallisticShield", () => BallisticShield(Color.Hex("#f2c759")), GunMaterials.Polymer, ("Grip", new(0.02f, 0.04f, -0.0975f)));
+        Define("TeamShield", () => BallisticShield(Color.Hex("#2f7bf0")), GunMaterials.Polymer, ("Grip", new(0.02f, 0.04f, -0.0975f)));
         Define("CompanionGrenadeLauncher", GrenadeLauncher, GunMaterials.Metal, ("Socket_Muzzle", new(0f, 0.02f, 0.53f)), ("Socket_GripL", new(0f, -0.055f, 0.27f)));
         Define("AirLauncher", AirLauncher, GunMaterials.Metal, ("Muzzle", new(0f, 0f, 0.78f)));
         Define("RepairTorch", RepairTorch, GunMaterials.Metal, ("Nozzle", new(0f, 0.045f, 0.25f)));
@@ -27,7 +28,8 @@ internal static class CompanionProps
     }
 
     /// <summary>As tall as a crouching man, with wings and a square window.</summary>
-    private static MeshBuilder BallisticShield()
+    /// <param name="band">Across the front, for all to see whose he is.</param>
+    private static MeshBuilder BallisticShield(Color band)
     {
         var made = new MeshBuilder().Painted(Sand, Sand.Times(1.35f));
         made.BevelBox(new Vector3(0f, -0.16f, 0f), new Vector3(0.44f, 1.02f, 0.045f), 0.012f).BevelBox(new Vector3(0f, 0.66f, 0f), new Vector3(0.44f, 0.12f, 0.045f), 0.012f);
@@ -43,7 +45,7 @@ internal static class CompanionProps
         foreach (var x in (ReadOnlySpan<float>)[-0.150f, 0.150f]) made.BevelBox(new Vector3(x, 0.475f, 0.022f), new Vector3(0.026f, 0.30f, 0.020f), 0.005f);
         for (var i = 0; i < 4; i++)
             foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) made.Cylinder(new Vector3(0.19f * side, -0.60f + i * 0.27f, 0.02f), new Vector3(0.19f * side, -0.60f + i * 0.27f, 0.031f), 0.013f, 6);
-        made.Painted(Color.Hex("#f2c759")).BevelBox(new Vector3(0f, 0.20f, 0.024f), new Vector3(0.34f, 0.055f, 0.008f), 0.002f);
+        made.Painted(band).BevelBox(new Vector3(0f, 0.20f, 0.024f), new Vector3(0.34f, 0.055f, 0.008f), 0.002f);
         return made.Painted(Dark).Cylinder(new Vector3(0.02f, -0.05f, -0.0975f), new Vector3(0.02f, 0.13f, -0.0975f), 0.018f, 8).BevelBox(new Vector3(0.02f, 0.14f, -0.06f), new Vector3(0.04f, 0.03f, 0.08f), 0.006f).BevelBox(new Vector3(0.02f, -0.06f, -0.06f), new Vector3(0.04f, 0.03f, 0.08f), 0.006f);
     }
 

@@ -13,6 +13,14 @@ internal static class HelpClips
         LeftHand = new() { At = new(0.34f, 0.05f, -0.34f), Planted = 1f, ElbowOut = 0.5f, Fist = 0.1f }, RightHand = new() { At = new(-0.14f, -0.30f, 0.16f), ElbowOut = 0.4f, Fist = 0.2f },
     };
 
+    /// <summary>The same with a pistol: the chest up, both heels on the ground.</summary>
+    private static readonly Stance Armed = Down with
+    {
+        Hips = new(0f, -0.82f, 0.02f), HipsTurn = new(-34f, 0f, 0f), Back = new(16f, 0f, 0f), Look = new(2f, 0f, 0f),
+        LeftFoot = new() { At = new(-0.17f, 0f, 0.56f), Turn = new(-14f, -12f, 0f), KneeOut = 6f }, RightFoot = new() { At = new(0.17f, 0f, 0.62f), Turn = new(-14f, 12f, 0f), KneeOut = 6f },
+        LeftHand = new() { At = new(0.36f, 0.05f, -0.42f), Planted = 1f, ElbowOut = 0.3f, Fist = 0.1f }, RightHand = new() { At = new(-0.10f, -0.06f, 0.52f), ElbowOut = 0.3f, Fist = 0.8f },
+    };
+
     private static Stance Hands(Stance stance, Vector3 left, Vector3 right, float fist = 0.2f) => stance with
     {
         LeftHand = new() { At = left, Planted = 1f, Fist = fist, ElbowOut = 0.3f }, RightHand = new() { At = right, Planted = 1f, Fist = fist, ElbowOut = 0.3f },
@@ -45,6 +53,7 @@ internal static class HelpClips
         yield return Movement.Through("help up", 1.5f, [(0f, above), (0.3f, clasp), (0.75f, pull), (1.15f, up), (1.5f, Stances.Ready)], new ClipEvent(0.3f, "HandClasp"), new ClipEvent(1.15f, "Release"));
 
         yield return StandingClips.Breathe("downed loop", 2f, Down, 0.001f, 3f);
+        yield return StandingClips.Breathe("downed aiming", 3f, Armed, 0.001f, 0f);
         var reach = Down with { HipsTurn = new(-46f, 0f, 0f), Back = new(30f, 0f, 0f), Look = new(-4f, 0f, 0f), RightHand = new() { At = new(-0.02f, 0.66f, 0.40f), Planted = 1f, Fist = 0.8f, ElbowOut = 0.1f } };
         var squat = Stances.Ready with
         {

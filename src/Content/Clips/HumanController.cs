@@ -62,6 +62,7 @@ internal static class HumanController
         layer.State("ReviveLoop", clip("revive loop"));
         Once("HelpUp", "help up", "Stand", 0.15f, 0.95f);
         layer.State("DownedLoop", clip("downed loop"));
+        layer.State("DownedAim", clip("downed aiming"));
         Once("DownedGetUp", "downed get up", "Stand", 0.15f, 0.95f);
         Once("RepairEnter", "repair enter", "RepairLoop", 0.08f, 1f);
         layer.State("RepairLoop", clip("repair loop"));

@@ -5,71 +5,110 @@ public sealed class PartnerBody : Shot
 {
     private const float Apart = 1.55f, Shelf = 2.3f, Lead = 2.5f;
 
-    private static readonly (string Name, float Speed, PlayerBody.State State)[] Acts =
+    private static readonly int Rifle = Gun("Kestrel"), Pistol = 0;
+
+    private static readonly (string Name, Act[] Acts)[] Boards =
     [
-        ("aims",        0f,   new(0, 0f, Gun("Kestrel"))),
-        ("looks up",    0f,   new(0, -35f, Gun("Kestrel"))),
-        ("looks down",  0f,   new(0, 40f, Gun("Kestrel"))),
-        ("walks",       3.2f, new(0, 0f, Gun("Kestrel"))),
-        ("sprints",     6f,   new(PlayerNet.StanceSprint, 0f, Gun("Kestrel"))),
-        ("crouches",    1.4f, new(PlayerNet.StanceCrouch, 0f, Gun("Kestrel"))),
-        ("reloads",     0f,   new(PlayerNet.StanceReload, 5f, Gun("Kestrel"))),
-        ("pistol",      0f,   new(0, 0f, 0)),
-        ("revives",     0f,   new(PlayerNet.StanceReviving, 0f, 0)),
-        ("is down",     0f,   new(0, 0f, 0, Downed: true)),
-        ("leans",       0f,   new(0, 0f, Gun("Kestrel"), Lean: 1f)),
-        ("lies",        0f,   new(PlayerNet.StanceProne, 0f, Gun("Kestrel"))),
+        ("moves",
+        [
+            new("aims",       _ => new(0, 0f, Rifle)),
+            new("looks up",   _ => new(0, -35f, Rifle)),
+            new("looks down", _ => new(0, 40f, Rifle)),
+            new("leans",      _ => new(0, 0f, Rifle, Lean: 1f)),
+            new("walks",      _ => new(0, 0f, Rifle), 3.2f),
+            new("sprints",    _ => new(PlayerNet.StanceSprint, 0f, Rifle), 6f),
+            new("crouches",   _ => new(PlayerNet.StanceCrouch, 0f, Rifle), 1.4f),
+            new("lies",       _ => new(PlayerNet.StanceProne, 0f, Rifle)),
+        ]),
+        ("hands",
+        [
+            new("reloads",    left => new(left < 0.8f ? PlayerNet.StanceReload : 0, 5f, Rifle)),
+            new("changes",    left => new(0, 0f, left < 0.2f ? Pistol : Rifle)),
+            new("pistol",     _ => new(0, 0f, Pistol)),
+            new("fires",      left => new(0, 0f, Rifle, Acts: new(Fires: left < 0.02f))),
+            new("about to throw", _ => new(0, -6f, Rifle, Gear: EquipmentUse.Frag)),
+            new("throws",     left => new(0, -6f, Rifle, Gear: left < 0.17f ? null : EquipmentUse.Frag, Acts: new(Throws: left < 0.17f ? 1 : 0))),
+            new("strikes",    left => new(0, 0f, Rifle, Acts: new(Blows: left < 0.2f ? 1 : 0))),
+            new("plants",     left => new(0, 20f, Rifle, Gear: left < 0.3f ? null : EquipmentUse.Claymore, Acts: new(Plants: left < 0.45f ? 1 : 0))),
+        ]),
+        ("gear",
+        [
+            new("claymore",   _ => new(0, 10f, Rifle, Gear: EquipmentUse.Claymore)),
+            new("remote",     _ => new(0, 0f, Rifle, Gear: EquipmentUse.Detonate)),
+            new("sentry",     _ => new(0, 0f, Rifle, Carries: CarriedGear.Sentry), 1.5f),
+            new("grenade sentry", _ => new(0, 0f, Rifle, Carries: CarriedGear.GrenadeSentry)),
+            new("missile",    _ => new(0, 0f, Rifle, Carries: CarriedGear.Missile)),
+            new("revives",    _ => new(PlayerNet.StanceReviving, 0f, Rifle)),
+        ]),
+        ("down",
+        [
+            new("falls",      left => new(0, 0f, Pistol, Downed: left < 0.2f)),
+            new("is down",    _ => new(0, 0f, Pistol, Downed: true)),
+            new("aims up",    _ => new(0, -30f, Pistol, Downed: true)),
+            new("crawls back", _ => new(0, 0f, Pistol, Downed: true), -0.9f),
+            new("crawls on",  _ => new(0, 0f, Pistol, Downed: true), 0.9f),
+            new("gets up",    left => new(0, 0f, Pistol, Downed: left > 0.6f)),
+        ]),
     ];
+
+    private Camera _eyes = null!;
 
     public override string Name => "partner";
 
     public override int Width => 1900;
 
-    public override int Height => 560;
+    public override int Height => 900;
+
+    /// <param name="State">For the seconds that are left until the picture.</param>
+    /// <param name="Speed">Metres a second ahead.</param>
+    private sealed record Act(string Name, Func<float, PlayerBody.State> State, float Speed = 0f);
 
     public override void Build()
     {
-        var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
-        (eyes.DrawsSky, eyes.Background, eyes.Fog) = (false, Color.Hex("#b9c0c4"), false);
-        var width = Apart * (Acts.Length + 1);
-        eyes.FieldOfView = 2f * MathF.Atan(width / eyes.Aspect * 0.5f / 40f) * Maths.RadiansToDegrees;
-        eyes.Transform.SetPose(new Vector3(width * 0.5f - Apart * 0.9f, Shelf * 0.9f, -40f), Quaternion.Identity);
+        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
+        (_eyes.DrawsSky, _eyes.Background, _eyes.Fog) = (false, Color.Hex("#b9c0c4"), false);
         var sun = new SceneObject("Sun").Add<Light>();
         (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.3f);
         sun.Transform.Angles = new Vector3(42f, -40f, 0f);
-    }
-
-    public override IEnumerable<string> Play()
-    {
-        var bodies = new List<(PlayerBody Body, Vector3 Place, int Act)>();
         for (var row = 0; row < 2; row++)
         {
             var shelf = Primitives.Make("Ground", Primitives.Cube, Surfaces.Plain("#8d8478", 0.1f), collider: true);
             shelf.Transform.SetPose(new Vector3(0f, row * Shelf - 0.05f, 0f), Quaternion.Identity);
             shelf.Transform.LocalScale = new Vector3(120f, 0.1f, 2.2f);
-            for (var i = 0; i < Acts.Length; i++)
-            {
-                var body = new SceneObject(Acts[i].Name).Add<PlayerBody>();
-                body.Transform.Rotation = Look.Yaw(row == 0 ? 90f : 150f);
-                bodies.Add((body, new Vector3(i * Apart, row * Shelf, 0f), i));
-            }
         }
+    }
 
-        // Each walks on his own line and is in his place at the end.
-        for (var time = 0f; time < Lead; time += 1f / 60f)
+    public override IEnumerable<string> Play()
+    {
+        foreach (var (name, acts) in Boards)
         {
-            foreach (var (body, place, act) in bodies)
+            var width = Apart * (acts.Length + 0.4f);
+            _eyes.FieldOfView = 2f * MathF.Atan(Math.Max(width / _eyes.Aspect, 2.1f * Shelf) * 0.5f / 40f) * Maths.RadiansToDegrees;
+            _eyes.Transform.SetPose(new Vector3(width * 0.5f - Apart * 0.7f, Shelf * 0.95f, -40f), Quaternion.Identity);
+            var bodies = new List<(PlayerBody Body, Vector3 Place, Act Act)>();
+            for (var row = 0; row < 2; row++)
+                for (var i = 0; i < acts.Length; i++)
+                {
+                    var body = new SceneObject(acts[i].Name).Add<PlayerBody>();
+                    body.Transform.Rotation = Look.Yaw(row == 0 ? 90f : 155f);
+                    bodies.Add((body, new Vector3(i * Apart, row * Shelf, 0f), acts[i]));
+                }
+
+            // Each walks on his own line and is in his place at the end.
+            for (var left = Lead; left > 0f; left -= 1f / 60f)
             {
-                var (_, speed, state) = Acts[act];
-                // A reload is seen half-way.
-                body.Preview = state.Is(PlayerNet.StanceReload) && time < Lead - 0.8f ? state with { Stance = 0 } : state;
-                body.Transform.Position = place + body.Transform.Forward * (speed * (time - Lead));
+                foreach (var (body, place, act) in bodies)
+                {
+                    body.Preview = act.State(left);
+                    body.Transform.Position = place - body.Transform.Forward * (act.Speed * left);
+                }
+
+                Run(1f / 60f);
             }
 
-            Run(1f / 60f);
+            yield return name;
+            foreach (var (body, _, _) in bodies) body.Object.DestroyNow();
         }
-
-        yield return "all";
     }
 
     private static int Gun(string name) => Ballistics.WeaponIndex(EnemyLoadout.W(name));

@@ -17,6 +17,9 @@ public sealed class RopeTransport : Component
     /// <summary>Where the ropes hang, seen from the middle of the craft.</summary>
     private const float RopeAside = 1.72f, RopeAhead = 2.62f, RopeUp = 0.18f;
 
+    /// <summary>Metres below its hook at which somebody begins to slide.</summary>
+    private const float StepsOff = 1.8f;
+
     private static readonly List<RopeTransport> Live = [];
     private static Material? _ropeLook;
 
@@ -58,9 +61,24 @@ public sealed class RopeTransport : Component
     /// <summary>Where somebody lands: even numbers on the left, odd ones on the right.</summary>
     public static Vector3 Foot(Vector3 land, Vector3 heading, int slot)
     {
-        var top = Top(land + Vector3.UnitY * HoverHeight, heading.Flat().Direction(), slot);
-        return Physics.Ray(top with { Y = land.Y + 4f }, -Vector3.UnitY, 10f, Combatant.EnvMask, out var ground) ? ground.Point : top with { Y = land.Y };
+        var below = Below(land + Vector3.UnitY * HoverHeight, heading.Flat().Direction(), slot);
+        return Physics.Ray(below + Vector3.UnitY * 4f, -Vector3.UnitY, 10f, Combatant.EnvMask, out var ground) ? ground.Point : below;
     }
+
+    /// <summary>Where somebody hangs who has just stepped off while it hovers there.</summary>
+    public static Vector3 RopeTop(Vector3 land, Vector3 heading, int slot) => Top(land + Vector3.UnitY * HoverHeight, heading.Flat().Direction(), slot) - Vector3.UnitY * StepsOff;
+
+    /// <summary>Straight below a rope, as high as the place over which it hovers.</summary>
+    internal static Vector3 Below(Vector3 hover, Vector3 heading, int slot) => Top(hover, heading, slot) with { Y = hover.Y - HoverHeight };
+
+    /// <summary>On its way to where it hovers.</summary>
+    /// <param name="left">Share of the time that is left.</param>
+    internal static Vector3 WayIn(Vector3 hover, Vector3 heading, float left) =>
+        hover - heading * (FarOff * left * left * left) + Vector3.UnitY * ((HighUp - HoverHeight) * left * left);
+
+    /// <summary>And away from there.</summary>
+    /// <param name="away">Share of the time that has passed.</param>
+    internal static Vector3 WayOut(Vector3 hover, Vector3 heading, float away) => hover + heading * (220f * away * away) + Vector3.UnitY * (40f * Math.Min(1.4f * away, 1f));
 
     protected override void OnLateUpdate()
     {
@@ -92,18 +110,21 @@ public sealed class RopeTransport : Component
         craft + Vector3.UnitY * RopeUp + heading * RopeAhead + new Vector3(heading.Z, 0f, -heading.X) * (slot % 2 == 0 ? -RopeAside : RopeAside);
 
     /// <summary>Where somebody hangs who has just stepped off.</summary>
-    public Vector3 RopeTop(int slot) => Top(Transform.Position, _heading, slot) - Vector3.UnitY * 1.8f;
+    public Vector3 RopeTop(int slot) => Top(Transform.Position, _heading, slot) - Vector3.UnitY * StepsOff;
 
     /// <summary>Nobody is left on board.</summary>
     public void Depart() => _leavesAt = Math.Min(_leavesAt, Math.Max(_age, _flyIn));
 
+    /// <summary>For whoever knows beforehand when the last one will be down.</summary>
+    /// <param name="seconds">Since it set out.</param>
+    public void LeaveAfter(float seconds) => _leavesAt = seconds;
+
     /// <param name="away">Share of its way out.</param>
     private Vector3 Place(float away)
     {
-        if (away > 0f) return _hover + _heading * (220f * away * away) + Vector3.UnitY * (40f * Math.Min(1.4f * away, 1f));
+        if (away > 0f) return WayOut(_hover, _heading, away);
         if (_age >= _flyIn) return _hover + new Vector3(0.25f * MathF.Sin(0.9f * _age), 0.18f * MathF.Sin(1.3f * _age), 0.2f * MathF.Cos(0.7f * _age));
-        var left = 1f - _age / _flyIn;
-        return _hover - _heading * (FarOff * left * left * left) + Vector3.UnitY * ((HighUp - HoverHeight) * left * left);
+        return WayIn(_hover, _heading, 1f - _age / _flyIn);
     }
 
     private void ShowRopes(bool leaves)

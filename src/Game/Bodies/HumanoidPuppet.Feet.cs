@@ -129,7 +129,10 @@ public sealed partial class HumanoidPuppet
         Put(_rightLeg, frame.heelR, frame.poleHeelR, weight);
         static void Put(Leg leg, Vector3? heel, Vector3 pole, float weight)
         {
-            if (heel is { } at) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, Vector3.Lerp(leg.Foot.Position, at, weight), pole);
+            if (heel is not { } at) return;
+            var sole = leg.Foot.Rotation;
+            LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, Vector3.Lerp(leg.Foot.Position, at, weight), pole);
+            leg.Foot.Rotation = sole;
         }
     }
 }

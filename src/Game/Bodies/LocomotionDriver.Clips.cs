@@ -57,6 +57,9 @@ public sealed partial class LocomotionDriver
     /// <summary>Lies wounded and is tended.</summary>
     public bool PlayDownedLoop(float loopTime, float fade) => _config.HasRevivePair && Hold(BodyStates.DownedLoop, BodyStates.DownedLoop, fade, Math.Max(loopTime, 0f));
 
+    /// <summary>Lies wounded with a gun in the right hand, and goes on fighting.</summary>
+    public bool PlayDownedAim(float fade) => _config.HasRevivePair && Hold(BodyStates.DownedAim, BodyStates.DownedAim, fade, 0f);
+
     /// <summary>Pulls the other one up.</summary>
     public void PlayHelpUp(float elapsed) => Release(BodyStates.HelpUp, _config.HasRevivePair, 0.1f, elapsed, AnimHookup.HelpUpLength - 0.075f);
 

@@ -5,16 +5,16 @@ public sealed class AirLauncher : CompanionKit
 {
     private const float Farthest = 90f, Nearest = 6f;
 
-    /// <summary>Seconds between two rockets, to raise it, and for which it stays up after a shot.</summary>
-    private const float Every = 6f, RaisesIn = 0.8f, StaysUp = 1.2f;
+    /// <summary>Seconds to raise it, and for which it stays up after a shot.</summary>
+    private const float RaisesIn = 0.8f, StaysUp = 1.2f;
 
     /// <summary>Seconds for which somebody out of sight still counts, after which she gives up, and until she tries again.</summary>
     private const float Remembers = 1f, GivesUpAfter = 3.8f, TriesAgainAfter = 2f;
 
     private const float AimedWithin = 12f, TurnsBy = 160f;
 
-    /// <summary>What it does to an aircraft, and the share that others close by get.</summary>
-    private const float Damage = 420f, SplashShare = 0.5f, SplashRadius = 3f, Fuse = 1.5f, HitWithin = 2f;
+    /// <summary>The share that others close by get. The fuse is a distance: a rocket turns after its target from the start.</summary>
+    private const float SplashShare = 0.5f, SplashRadius = 3f, Fuse = 1.5f, HitWithin = 2f;
 
     private static readonly RemoteCall<AirLauncher, (int id, Vector3 origin, Vector3 velocity, ulong target)> Launched =
         new(SendTo.Everyone, (kit, shot) => kit.Fly(shot.id, shot.origin, shot.velocity, shot.target));
@@ -25,6 +25,15 @@ public sealed class AirLauncher : CompanionKit
         Fx.Explosion(burst.at, 0.7f);
         AudioPlayer.Play3D(Sfx.Explosion, burst.at, 0.85f, Dice.Effects.Range(1.1f, 1.25f), 140f);
     });
+
+    /// <summary>Seconds between two rockets.</summary>
+    public float every = 6f;
+
+    /// <summary>For so many seconds it stays up once nothing flies any more; 0 puts it down between two rockets.</summary>
+    public float stays;
+
+    /// <summary>What a rocket does to an aircraft.</summary>
+    public float damage = 420f;
 
     private readonly Replicated<bool> _up = new();
     private readonly Dictionary<int, RocketProjectile> _flying = [];
@@ -39,7 +48,7 @@ public sealed class AirLauncher : CompanionKit
 
     public override bool HoldsGun => IsUp || (IsNearlyReady && Companion.ReadyTarget is { enemy.Flies: true });
 
-    private bool IsNearlyReady => Clock.Time >= _readyAt - RaisesIn;
+    private bool IsNearlyReady => stays > 0f || Clock.Time >= _readyAt - RaisesIn;
 
     public override void Begin() => _readyAt = Clock.Time + 2f;
 
@@ -57,7 +66,7 @@ public sealed class AirLauncher : CompanionKit
         if (Companion.Focus is { Flies: false }) _lastContact = -99f;
         if (IsUp && now - _raisedAt > GivesUpAfter && now - _lastShot > GivesUpAfter) (_lastContact, _readyAt) = (-99f, Math.Max(_readyAt, now + TriesAgainAfter));
         Raise(Companion.HandsFree && Companion.Goal != CompanionGoal.Revive && Object.Get<CompanionMedkits>() is not { HoldsGun: true }
-            && (now - _lastShot < StaysUp || (now - _lastContact < Remembers && IsNearlyReady)));
+            && (now - _lastShot < StaysUp || (now - _lastContact < Math.Max(Remembers, stays) && IsNearlyReady)));
         if (!IsUp || now < Math.Max(_readyAt, _raisedAt + RaisesIn) || Companion.ReadyTarget is not { enemy.Flies: true } target) return;
 
         var origin = Companion.Eye + Transform.Right * 0.15f;
@@ -69,7 +78,7 @@ public sealed class AirLauncher : CompanionKit
             return;
         }
 
-        (_lastShot, _readyAt) = (now, now + Every);
+        (_lastShot, _readyAt) = (now, now + every);
         Companion.TellFired();
         Launched.Send(this, (++_lastId, origin, way.Direction() * RocketProjectile.Speed, target.enemy.ObjectId));
     }
@@ -106,7 +115,7 @@ public sealed class AirLauncher : CompanionKit
         for (var i = EnemyAI.Alive.Count - 1; i >= 0; i--)
         {
             var enemy = EnemyAI.Alive[i];
-            if (enemy.Flies && !enemy.IsDead && (enemy == hit || SkinDistance(enemy, at) <= SplashRadius)) Harm(enemy, at, rocket.Velocity.Direction(), enemy == hit ? Damage : SplashShare * Damage);
+            if (enemy.Flies && !enemy.IsDead && (enemy == hit || SkinDistance(enemy, at) <= SplashRadius)) Harm(enemy, at, rocket.Velocity.Direction(), enemy == hit ? damage : SplashShare * damage);
         }
 
         Burst.Send(this, (rocket.RoundId, at));

@@ -66,10 +66,10 @@ public sealed partial class CompanionAI
         ThinkSoon();
     }
 
-    /// <summary>Who died in a break doesn't miss the next wave.</summary>
+    /// <summary>Who died in a break doesn't miss the next wave. Soldiers of a team don't come back.</summary>
     private void LieDead()
     {
-        if (_break && Clock.Time - _diedAt > ComesBackAfter && RunEndRules.RespawnAllowedNow) Health.Revive(1f);
+        if (!IsTeam && _break && Clock.Time - _diedAt > ComesBackAfter && RunEndRules.RespawnAllowedNow) Health.Revive(1f);
     }
 
     /// <summary>Crawls towards his leader while no help is near.</summary>

@@ -5,7 +5,11 @@ public sealed partial class CompanionAI
 {
     private float _nextAmmoCall;
 
-    internal void Say(CompanionVoice.Line line, Vector3 about) => Voice.Say(line, about);
+    internal void Say(CompanionVoice.Line line, Vector3 about)
+    {
+        if (_hired.Live() is { } soldier) soldier.Say(line);
+        else Voice.Say(line, about);
+    }
 
     private void Callouts()
     {

@@ -131,6 +131,7 @@ public sealed partial class CompanionAI
         var distance = way.Length();
         if (distance < 0.5f) (way, distance) = (LeaderForward, 10f);
         way = way.Direction() * Math.Min(Math.Min(Def.followPreferred, radius), distance / 2f);
+        if (IsTeam) way = Vector3.Transform(way, Look.Yaw(SquadRules.WallAngle(SquadSlot)));
         if (follows && IsInLeadersAim(anchor + way))
         {
             var right = Vector3.Dot(Vector3.Cross(Vector3.UnitY, LeaderForward), (Place - LeaderPlace).Flat()) >= 0f;
@@ -196,7 +197,7 @@ public sealed partial class CompanionAI
     private void AddCandidate(Vector3 at, CoverPoint? cover, float score)
     {
         foreach (var mate in All)
-            if (IsMate(mate) && mate.Health.IsAlive && (Flat(mate.Place, at) < 2f || (mate._spot is { } taken && Flat(taken, at) < 2f))) score -= 0.7f;
+            if (IsComrade(mate) && mate.Health.IsAlive && (Flat(mate.Place, at) < 2f || (mate._spot is { } taken && Flat(taken, at) < 2f))) score -= 0.7f;
         score -= HazardPenalty(at);
         if (!cover.Exists() && IsDoorway(at)) score -= 1.5f;
         if (LeaderStands)

@@ -107,6 +107,7 @@ public sealed partial class CompanionAI
     private int NewBurst(WeaponData gun, float distance)
     {
         if (SingleShots(gun)) return 1;
+        if (Def.burst > 0 && gun is { automatic: true, weaponClass: WeaponClass.Rifle or WeaponClass.LMG }) return Def.burst;
         if (gun.pellets > 1) return Dice.Rules.Range(1, 3);
         if (gun.IsBurst) return gun.burstCount * (distance < 15f ? Dice.Rules.Range(1, 3) : 1);
         if (!gun.automatic) return distance < 15f ? Dice.Rules.Range(3, 6) : Dice.Rules.Range(2, 4);

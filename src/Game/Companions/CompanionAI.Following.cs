@@ -27,7 +27,11 @@ public sealed partial class CompanionAI
 
     private static float Flat(Vector3 a, Vector3 b) => (a - b).Flat().Length();
 
-    private bool IsMate(CompanionAI other) => other != this && other.IsSpawned && other.LeaderClientId == LeaderClientId;
+    /// <summary>Of the same squad, or of the same team.</summary>
+    private bool IsMate(CompanionAI other) => IsComrade(other) && other.LeaderClientId == LeaderClientId;
+
+    /// <summary>Whoever fights beside him needs room.</summary>
+    private bool IsComrade(CompanionAI other) => other != this && other.IsSpawned;
 
     private void DoFollow()
     {
@@ -79,7 +83,7 @@ public sealed partial class CompanionAI
         if (Leader!.health is { Fraction: < 0.4f } || _enemiesNearLeader > 0) distance = Math.Max(Def.followMin, distance - 1.5f);
         else if (LeaderCamps && _visible == 0) distance = Math.Min(Def.followMax - 2f, distance + 1.5f);
         var alone = CountOf(LeaderClientId) < 2;
-        var post = SquadRules.PostFor(alone ? 0 : SquadSlot, Def.front, distance);
+        var post = IsTeam ? SquadRules.TeamPost(SquadSlot, Def.front, distance) : SquadRules.PostFor(alone ? 0 : SquadSlot, Def.front, distance);
         // Nobody else needs the room: he takes the side from which he sees more.
         if (alone) post = post with { angle = Math.Abs(post.angle) * _followSide };
 
@@ -120,7 +124,7 @@ public sealed partial class CompanionAI
     private bool IsCrowded(Vector3 point, float radius)
     {
         foreach (var mate in All)
-            if (IsMate(mate) && mate.Health.IsAlive && (Flat(mate.Place, point) < radius || (mate._destination is { } goal && Flat(goal, point) < radius))) return true;
+            if (IsComrade(mate) && mate.Health.IsAlive && (Flat(mate.Place, point) < radius || (mate._destination is { } goal && Flat(goal, point) < radius))) return true;
         return false;
     }
 
@@ -154,7 +158,7 @@ public sealed partial class CompanionAI
     /// <summary>Out of the leader's way and line of fire, and aside when a friend stands in his own.</summary>
     private void CheckBlockingLeader()
     {
-        if (!LeaderStands || _goal == CompanionGoal.Revive || Clock.Time < _aside) return;
+        if (!LeaderStands || _goal is CompanionGoal.Revive or CompanionGoal.Heal || Clock.Time < _aside) return;
         var offset = (Place - LeaderPlace).Flat();
         var distance = offset.Length();
         var engaged = Clock.Time - _leaderShotTime < 2f || _visible > 0 || LeaderSpeed > 0.5f;
@@ -202,7 +206,7 @@ public sealed partial class CompanionAI
         foreach (var mate in All)
         {
             if (mate == this) return;
-            if (!IsMate(mate) || !mate.Health.IsAlive || mate._reviving || Flat(mate.Place, Place) >= near || Math.Abs(mate.Place.Y - Place.Y) > 1.8f) continue;
+            if (!IsComrade(mate) || !mate.Health.IsAlive || mate._reviving || Flat(mate.Place, Place) >= near || Math.Abs(mate.Place.Y - Place.Y) > 1.8f) continue;
             var away = (Place - mate.Place).Flat();
             away = away.LengthSquared() < 0.01f ? Vector3.Cross(Vector3.UnitY, LeaderForward) * SquadRules.SlotSide(SquadSlot) : away.Direction();
             var side = Vector3.Cross(Vector3.UnitY, away);

@@ -34,7 +34,7 @@ public sealed partial class CompanionAI
             foreach (var kit in _kits) kit.Always(delta);
             if (Health.IsDead) LieDead();
             else if (Health.IsDowned) LieDowned(delta);
-            else Live(delta);
+            else if (!Hangs(delta)) Live(delta);
         }
 
         Publish();
@@ -47,9 +47,16 @@ public sealed partial class CompanionAI
         (_lastForced, _thinkIn) = (Clock.Time, 0f);
     }
 
+    private bool Hangs(float delta)
+    {
+        var hangs = false;
+        foreach (var kit in _kits) hangs |= kit.Hangs(delta);
+        return hangs;
+    }
+
     private void Live(float delta)
     {
-        if (Clock.Time - Health.LastDamageTime > RegenDelay && Health.Current < Health.max) Health.Heal(RegenPerSecond * delta);
+        if (!IsTeam && Clock.Time - Health.LastDamageTime > RegenDelay && Health.Current < Health.max) Health.Heal(RegenPerSecond * delta);
         _suppression = Math.Max(0f, _suppression - SuppressionDecay * delta);
         _flinch -= _flinch * Maths.Clamp01(6f * delta);
         _thinkIn -= delta;

@@ -33,7 +33,7 @@ public sealed partial class CompanionAI
         else if (_recent > 0) Consider(CompanionGoal.Defend, 0.42f);
         ConsiderResupply();
         foreach (var kit in _kits)
-            if (kit.Wish() is > 0f and var wish) Consider(CompanionGoal.Repair, wish);
+            if (kit.Wish() is > 0f and var wish) Consider(kit.Trade, wish);
         var urgent = _best is CompanionGoal.Retreat or CompanionGoal.Revive || (_best == CompanionGoal.Regroup && _regroups);
         if (_best != _goal && (urgent || Clock.Time - _goalSince >= LastsAtLeast)) SetGoal(_best);
     }
@@ -130,8 +130,9 @@ public sealed partial class CompanionAI
             case CompanionGoal.Revive: DoRevive(); break;
             case CompanionGoal.Regroup: DoRegroup(); break;
             case CompanionGoal.Resupply: DoResupply(); break;
-            case CompanionGoal.Repair:
-                foreach (var kit in _kits) kit.Pursue();
+            case CompanionGoal.Repair or CompanionGoal.Heal:
+                foreach (var kit in _kits)
+                    if (kit.Trade == _goal) kit.Pursue();
                 break;
         }
     }

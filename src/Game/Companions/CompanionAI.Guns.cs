@@ -77,7 +77,7 @@ public sealed partial class CompanionAI
     {
         var sidearm = GameAssets.I?.startingSidearm.Live() ?? Array.Find(GameAssets.I?.weapons ?? [], static gun => gun.weaponClass == WeaponClass.Sidearm);
         if (sidearm is not null && !Def.HasCloseGun) Sidearm = NewWeapon(sidearm);
-        _bleedout = (Downable.bleedoutTimeSolo, Downable.bleedoutTimeCoop);
+        if (!IsTeam) _bleedout = (Downable.bleedoutTimeSolo, Downable.bleedoutTimeCoop);
         TakeFromLadder();
         ApplyTier();
         if (Current is null) Equip(Primary ?? Sidearm);
@@ -86,8 +86,18 @@ public sealed partial class CompanionAI
 
     private WeaponInstance NewWeapon(WeaponData gun) => new(gun) { damageScale = DamageScale(gun) };
 
-    private float DamageScale(WeaponData gun) => TierDamage[_tier] * PrestigeHooks.DamageScale(this) * GunScale(gun)
+    private float DamageScale(WeaponData gun) => TierDamage[_tier] * PrestigeHooks.DamageScale(this) * GunScale(gun) * KitDamage
         * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySquadDamage(director.CurveWave) : 1f);
+
+    private float KitDamage
+    {
+        get
+        {
+            var factor = 1f;
+            foreach (var kit in _kits) factor *= kit.GunDamage;
+            return factor;
+        }
+    }
 
     /// <summary>A plain sidearm is everybody's.</summary>
     private float GunScale(WeaponData gun) => gun.weaponClass != WeaponClass.Sidearm || Def.pistolOnly || gun.displayName == Def.closeGun ? Def.damageScale : 1f;
@@ -96,6 +106,7 @@ public sealed partial class CompanionAI
     {
         if (Primary is { } primary) primary.damageScale = DamageScale(primary.data);
         if (Sidearm is { } sidearm) sidearm.damageScale = DamageScale(sidearm.data);
+        if (IsTeam) return;
         var bleedout = _tier == MaxUpgradeTier ? VeteranBleedout : 1f;
         (Downable.bleedoutTimeSolo, Downable.bleedoutTimeCoop) = (_bleedout.solo * bleedout, _bleedout.coop * bleedout);
     }

@@ -11,6 +11,11 @@ public sealed partial class CompanionAI
 
     internal Vector3 AimDirection => _aimDirection;
 
+    /// <summary>Somebody is down whom he goes to or guards.</summary>
+    internal bool HasWounded => _wounded.Exists();
+
+    internal bool IsAbout(CompanionGoal goal) => _goal == goal;
+
     /// <summary>On his feet, and his hands are free for something else than the gun.</summary>
     internal bool HandsFree => Health.IsAlive && !_reviving && !_sprints && !ProneBusy;
 

@@ -35,7 +35,7 @@ public sealed partial class CompanionAI
     private bool LeaderCamps => Clock.Time - _leaderStillSince > CampsAfter;
 
     /// <summary>Host: the first companion of a player, in the order of the squad.</summary>
-    public static CompanionAI? For(PlayerCombat? leader) => leader.Exists() ? All.Find(one => one.IsSpawned && one._leader == leader) : null;
+    public static CompanionAI? For(PlayerCombat? leader) => leader.Exists() ? All.Find(one => one.IsSpawned && !one.IsTeam && one._leader == leader) : null;
 
     /// <summary>On every peer.</summary>
     public bool IsLedBy(PlayerCombat? player) => IsSpawned && player.Exists() && LeaderClientId == ClientIdOf(player);
@@ -49,18 +49,26 @@ public sealed partial class CompanionAI
         return count;
     }
 
+    private ulong ShownLeader => IsTeam ? NoLeader : ClientIdOf(Leader);
+
     internal static ulong ClientIdOf(PlayerCombat? player) => player.Exists() ? player.Object.Get<NetworkObject>()?.OwnerId ?? 0 : NoLeader;
 
     internal void SetLeader(PlayerCombat? leader)
     {
         _leader = leader;
         _leaderWas = LeaderPlace;
-        if (IsSpawned) _leaderId.Value = ClientIdOf(leader);
+        if (IsSpawned) _leaderId.Value = ShownLeader;
     }
 
-    /// <summary>Whoever has lost his leader goes with the next one.</summary>
+    /// <summary>Whoever has lost his leader goes with the next one. Soldiers of a team choose anew now and then.</summary>
     private void FindLeader()
     {
+        if (_hired.Live() is { } soldier)
+        {
+            if (soldier.ChooseLeader(Leader) is var nearest && nearest != Leader) SetLeader(nearest);
+            return;
+        }
+
         if (!Leader.Exists()) SetLeader(PlayerCombat.Local.Live() ?? GameSession.I.Live()?.players.Find(static player => player.Exists()));
     }
 

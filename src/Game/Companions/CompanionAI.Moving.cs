@@ -74,6 +74,8 @@ public sealed partial class CompanionAI
         legs.StoppingDistance = StopsWithin;
         legs.TurnsBody = false;
         legs.Avoidance = AvoidanceQuality.Medium;
+        // Whoever comes on a rope gets there later.
+        if (IsTeam) return;
         if (OnMesh(Place, 6f, out var ground)) Walk.PutAt(ground);
         else Log.Warn($"[Companion] {Def.displayName} stands off the ground at {Place}");
     }

@@ -38,7 +38,7 @@ public sealed partial class CompanionAI
 
     private void Obey(SquadOrder order)
     {
-        if (order.Command == CompanionCommand.None || order.Issuer != Leader || Health.IsDead) return;
+        if (order.Command == CompanionCommand.None || order.Issuer != Leader || IsTeam || Health.IsDead) return;
         if (Health.IsDowned)
         {
             Say(CompanionVoice.Line.DownedCant, Place);

@@ -20,9 +20,19 @@ public sealed partial class CompanionAI
     /// <summary>Has both hands on somebody who is down; known on the host.</summary>
     public bool IsReviving => _reviving;
 
+    private bool MayRevive
+    {
+        get
+        {
+            foreach (var kit in _kits)
+                if (!kit.MayRevive) return false;
+            return true;
+        }
+    }
+
     private void UpdateReviveTarget()
     {
-        var (wounded, guards) = ShareOutWounded();
+        var (wounded, guards) = MayRevive ? ShareOutWounded() : (null, false);
         if (wounded == _outOfReach && Clock.Time < _outOfReachUntil) wounded = null;
         if (wounded != _wounded)
         {
@@ -54,7 +64,7 @@ public sealed partial class CompanionAI
             if ((mate == this || IsMate(mate)) && mates < squad.Length)
             {
                 if (mate == this) me = mates;
-                squad[mates++] = new SquadRules.Helper(mate.Health.IsAlive);
+                squad[mates++] = new SquadRules.Helper(mate.Health.IsAlive && mate.MayRevive);
             }
 
         var index = 0;
@@ -139,6 +149,7 @@ public sealed partial class CompanionAI
         }
 
         if (!body.TickRevive(this, delta * ReviveSpeed)) return;
+        foreach (var kit in _kits) kit.HelpedUp();
         (_reviving, _revivePlan, _wounded, _togetherUntil) = (false, RevivePlan.None, null, Clock.Time + AnimHookup.GetUpOnFeet);
         Say(CompanionVoice.Line.ReviveDone, body.Transform.Position);
         ThinkSoon();

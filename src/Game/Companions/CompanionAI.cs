@@ -22,14 +22,15 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
     private int _place;
 
     private CompanionKit[] _kits = [];
+    private TeamSoldier? _hired;
 
-    /// <summary>Everybody on the field, also the dead; those of one leader by their place in the squad.</summary>
+    /// <summary>Everybody on the field, soldiers of called teams and the dead too; those of one leader by their place in the squad.</summary>
     public static List<CompanionAI> All { get; } = new(8);
 
     /// <summary>Set by the template.</summary>
-    public CompanionKind kind;
+    public CompanionDef Def { get; set; } = CompanionDefs.Wren;
 
-    public CompanionDef Def => CompanionDefs.Get(kind);
+    public CompanionKind kind => Def.kind;
 
     public Health Health { get; private set; } = null!;
 
@@ -62,10 +63,10 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
 
     public int UpgradeTier => _tierShown.Value;
 
-    public PlayerCombat? CreditTo => Leader;
+    public PlayerCombat? CreditTo => _hired.Live() is { } soldier ? soldier.Buyer : Leader;
 
-    [Pending("Allied teams")]
-    public bool IsTeam => false;
+    /// <summary>A soldier of a team that was called in: no player leads him, though he follows one.</summary>
+    public bool IsTeam => _hired.Exists();
 
     private Vector3 Place => Transform.Position;
 
@@ -74,10 +75,16 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
     public static CompanionAI Spawn(CompanionKind kind, int place, PlayerCombat leader, Vector3 at)
     {
         var companion = CompanionTemplates.Of(kind).Spawn(at, leader.Transform.Rotation).Get<CompanionAI>()!;
-        companion._place = place;
-        companion.SetLeader(leader);
-        companion.NetworkObject!.Spawn();
+        companion.Enter(place, leader);
         return companion;
+    }
+
+    /// <summary>Host: everybody sees him from now on.</summary>
+    internal void Enter(int place, PlayerCombat? leader)
+    {
+        _place = place;
+        SetLeader(leader);
+        NetworkObject!.Spawn();
     }
 
     public bool Shows(CompanionFlags flag) => (_flags.Value & flag) != 0;
@@ -90,6 +97,7 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
         Downable = Object.Get<Downable>()!;
         Body = Object.Get<CompanionBody>()!;
         Voice = Object.Get<CompanionVoice>()!;
+        _hired = Object.Get<TeamSoldier>();
         Combatant.callsign = Def.displayName;
     }
 
@@ -114,7 +122,7 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
 
     private void ServerSetUp()
     {
-        _leaderId.Value = ClientIdOf(Leader);
+        _leaderId.Value = ShownLeader;
         _slot.Value = (byte)_place;
         Health.team = Team.Players;
         Health.ResetFull(Def.health);
@@ -169,7 +177,7 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
 }
 
 /// <summary>What a companion is about.</summary>
-public enum CompanionGoal : byte { Follow, Defend, Attack, Retreat, Revive, Regroup, Resupply, Downed, Dead, Repair }
+public enum CompanionGoal : byte { Follow, Defend, Attack, Retreat, Revive, Regroup, Resupply, Downed, Dead, Repair, Heal }
 
 /// <summary>What everybody sees of him.</summary>
 [Flags]

@@ -30,7 +30,7 @@ public sealed class CompanionBody : Component
         var stance = (crouched ? PlayerNet.StanceCrouch : 0) | (prone ? PlayerNet.StanceProne : 0) | (_mind.Shows(CompanionFlags.Sprinting) ? PlayerNet.StanceSprint : 0)
             | (_mind.Shows(CompanionFlags.Aiming | CompanionFlags.Firing) ? PlayerNet.StanceAds : 0) | (_mind.Shows(CompanionFlags.Reloading) ? PlayerNet.StanceReload : 0)
             | (_mind.Shows(CompanionFlags.Reviving) ? PlayerNet.StanceReviving : 0);
-        _body.Preview = new PlayerBody.State(stance, _mind.AimPitch, _mind.WeaponShown, Downed: downed, Fires: _mind.Shows(CompanionFlags.Firing));
+        _body.Preview = new PlayerBody.State(stance, _mind.AimPitch, _mind.WeaponShown, Downed: downed, Acts: new HandActs(Fires: _mind.Shows(CompanionFlags.Firing)));
         _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : StandingChest, 4f * Clock.Delta);
     }
 }

@@ -74,6 +74,9 @@ public sealed record CompanionDef
 
     public float shotPause { get; init; }
 
+    /// <summary>Rounds in a burst of a rifle; 0 leaves it to the distance.</summary>
+    public int burst { get; init; }
+
     /// <summary>Share of shots that go for the head; 0 leaves it to the distance.</summary>
     public float headAim { get; init; }
 

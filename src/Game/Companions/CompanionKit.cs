@@ -22,11 +22,23 @@ public abstract class CompanionKit : NetworkComponent
     /// <summary>How far this reaches, when that is farther than the gun does; else 0.</summary>
     public virtual float Reach => 0f;
 
+    /// <summary>Factor on what his guns do.</summary>
+    public virtual float GunDamage => 1f;
+
+    /// <summary>He may help others up.</summary>
+    public virtual bool MayRevive => true;
+
+    /// <summary>The goal that stands for its own work.</summary>
+    public virtual CompanionGoal Trade => CompanionGoal.Repair;
+
     /// <summary>Once, when he enters the field.</summary>
     public virtual void Begin() { }
 
     /// <summary>Each frame, whether he stands or not.</summary>
     public virtual void Always(float delta) { }
+
+    /// <summary>Each frame: true while he hangs on something, and neither thinks nor walks.</summary>
+    public virtual bool Hangs(float delta) => false;
 
     /// <summary>Each frame on his feet, before he aims.</summary>
     public virtual void Act(float delta) { }
@@ -42,6 +54,9 @@ public abstract class CompanionKit : NetworkComponent
 
     /// <summary>How much he would rather shoot this one.</summary>
     public virtual float Preference(CompanionAI.Track track) => 0f;
+
+    /// <summary>He has got somebody up.</summary>
+    public virtual void HelpedUp() { }
 
     /// <summary>His pouches are filled up.</summary>
     public virtual void Refill() { }

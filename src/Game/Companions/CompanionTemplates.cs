@@ -24,7 +24,7 @@ public static class CompanionTemplates
         companion.Add<NavigationAgent>();
         CompanionLook.Dress(companion, def);
         companion.Add<CompanionBody>();
-        companion.Add<CompanionAI>(mind => mind.kind = def.kind);
+        companion.Add<CompanionAI>(mind => mind.Def = def);
         companion.Add<CompanionVoice>();
         if (def.launcher) companion.Add<CompanionLauncher>();
         if (def.repairsSentries) companion.Add<CompanionTools>();

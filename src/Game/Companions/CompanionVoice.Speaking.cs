@@ -31,7 +31,13 @@ public sealed partial class CompanionVoice
     /// <summary>The cues and their words, for whoever records them.</summary>
     public static (string Key, string Words)[] Cues => [SupportCall, SpecialCall];
 
-    public static void SupportCalled() => NearestWren()?.Speak(SupportCall.Key, 0, SupportCall.Words, Cue, CueStale);
+    /// <returns>False when nobody is there who says it.</returns>
+    public static bool SupportCalled()
+    {
+        if (NearestWren() is not { } wren) return false;
+        wren.Speak(SupportCall.Key, 0, SupportCall.Words, Cue, CueStale);
+        return true;
+    }
 
     public static void SpecialSpotted() => NearestWren()?.Speak(SpecialCall.Key, 0, SpecialCall.Words, Cue, CueStale);
 

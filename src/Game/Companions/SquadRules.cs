@@ -45,6 +45,9 @@ public static partial class SquadRules
     /// <summary>Factor on the price of a kit that all of them get.</summary>
     public static float KitPriceScale(int squad) => squad switch { < 2 => 1f, 2 => 1.5f, _ => 2f };
 
+    /// <summary>Factor on the price of a team for whoever leads so many.</summary>
+    public static float TeamPriceScale(int squad) => squad < MaxSoloCompanions ? 1f : 1.25f;
+
     /// <summary>In steps that one can read.</summary>
     public static int ScalePrice(int price, float scale) => price < 1 || scale == 1f ? price : Math.Max(PriceStep, Maths.RoundToInt(price * scale / PriceStep) * PriceStep);
 
@@ -55,6 +58,12 @@ public static partial class SquadRules
     /// <param name="front">For one who walks ahead.</param>
     public static Post PostFor(int slot, bool front, float distance) =>
         new((front ? FrontAngle : slot == 2 ? BackAngle : SideAngle) * SlotSide(slot), distance);
+
+    /// <summary>The same for soldiers of a team: in pairs, to both sides.</summary>
+    public static Post TeamPost(int slot, bool front, float distance) => new(((front ? 44f : 105f) + 24f * (slot / 2)) * (slot % 2 == 0 ? 1f : -1f), distance);
+
+    /// <summary>Degrees beside the middle of a wall of shields.</summary>
+    public static float WallAngle(int slot) => (slot + 1) / 2 * (slot % 2 == 0 ? 24f : -24f);
 
     /// <summary>Where else, when there is no room: on the other side, then closer and farther back.</summary>
     public static Post Alternative(Post post, int attempt, bool front)

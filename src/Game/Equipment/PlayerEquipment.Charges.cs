@@ -19,7 +19,7 @@ public sealed partial class PlayerEquipment
         new(SendTo.Host, (gear, thrown) => gear.ServerThrowC4(thrown.origin, thrown.velocity));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity)> C4Thrown =
-        new(SendTo.Everyone, (gear, thrown) => gear.AddCharge(gear.SeenThrown(thrown.id), C4Charge.Spawn(thrown.id, thrown.origin, thrown.velocity)));
+        new(SendTo.Everyone, (gear, thrown) => gear.AddCharge(thrown.id, C4Charge.Spawn(thrown.id, thrown.origin, thrown.velocity)));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Quaternion turn)> C4Sticks = new(SendTo.Everyone, (gear, stuck) =>
     {

@@ -26,7 +26,7 @@ public sealed partial class PlayerEquipment
         new(SendTo.Host, (gear, thrown) => gear.ServerThrowFlash(thrown.origin, thrown.velocity));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity)> FlashThrown = new(SendTo.Everyone, (gear, thrown) =>
-        gear._thrown[gear.SeenThrown(thrown.id)] = ThrownGrenade.SpawnFlash(thrown.id, thrown.origin, thrown.velocity, gear.IsServer ? gear.ServerDetonateFlash : null));
+        gear._thrown[thrown.id] = ThrownGrenade.SpawnFlash(thrown.id, thrown.origin, thrown.velocity, gear.IsServer ? gear.ServerDetonateFlash : null));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> FlashBurst = new(SendTo.Everyone, (gear, bang) =>
     {
@@ -71,7 +71,7 @@ public sealed partial class PlayerEquipment
 
     private void FlyFrag(int id, Vector3 origin, Vector3 velocity, float cooked)
     {
-        var frag = _thrown[SeenThrown(id)] = ThrownGrenade.Spawn(id, origin, velocity, IsServer ? ServerDetonateFrag : null, cooked);
+        var frag = _thrown[id] = ThrownGrenade.Spawn(id, origin, velocity, IsServer ? ServerDetonateFrag : null, cooked);
         if (IsServer) Reactions.Track(frag.Transform, frag.FuseLeft, FragRadius);
     }
 
@@ -90,13 +90,6 @@ public sealed partial class PlayerEquipment
         EnemyAI.ServerPlayerFlashAt(at, FlashRadius, FlashBlindMin, FlashBlindMax);
         NoiseBus.Emit(at, FlashHeard, Team.Players);
         FlashBurst.Send(this, (grenade.ThrownId, at));
-    }
-
-    /// <summary>The arm swings for everybody else too.</summary>
-    private int SeenThrown(int id)
-    {
-        if (!IsOwner) LastThrow = Clock.Time;
-        return id;
     }
 
     private void Forget(int id)

@@ -12,7 +12,7 @@ public sealed partial class PlayerEquipment
         new(SendTo.Host, (gear, thrown) => gear.ServerThrowMarker(thrown.origin, thrown.velocity, thrown.run, thrown.kind));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)> MarkerThrown = new(SendTo.Everyone, (gear, thrown) =>
-        gear._markers[gear.SeenThrown(thrown.id)] = StrikeMarker.Spawn(thrown.id, thrown.kind, thrown.origin, thrown.velocity, thrown.run, gear.IsServer ? gear.ServerMarkerSettled : null));
+        gear._markers[thrown.id] = StrikeMarker.Spawn(thrown.id, thrown.kind, thrown.origin, thrown.velocity, thrown.run, gear.IsServer ? gear.ServerMarkerSettled : null));
 
     private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at, Vector3 run, SupportKind kind, float seconds)> MarkerSmokes = new(SendTo.Everyone, (gear, marked) =>
     {

@@ -71,6 +71,7 @@ public sealed partial class PlayerEquipment
             _plantSpot = (at, forward);
         }
 
+        Plants++;
         Place.Send(this, (_plantSpot.At, _plantSpot.Forward));
     }
 

@@ -47,8 +47,10 @@ public sealed partial class PlayerEquipment
         : ThrowPreviewIsStrike ? StrikePrompt
         : "Release to throw";
 
-    /// <summary>When the hand last let something fly.</summary>
-    public float LastThrow { get; private set; } = -99f;
+    /// <summary>Owner: how often the hand has let something fly, and has put something down.</summary>
+    public int Throws { get; private set; }
+
+    public int Plants { get; private set; }
 
     private float Cooked => _pinAt < 0f ? 0f : Math.Max(0f, Clock.Time - _pinAt - CookBaseline);
 
@@ -192,7 +194,7 @@ public sealed partial class PlayerEquipment
 
     private void Whoosh(float volume = 0.45f, float pitch = 1f)
     {
-        LastThrow = Clock.Time;
+        Throws++;
         AudioPlayer.PlayOwner(_combat, SoundBank.Named("Grenade/throw__whoosh"), volume, pitch * Dice.Effects.Range(0.92f, 1.08f));
     }
 }

@@ -163,7 +163,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     protected override void OnLateUpdate()
     {
         if (!IsSpawned || !IsOwner || !_combat.Exists()) return;
-        _shown.Value = IsHoldingThrow ? (int)_heldUse : Held switch { HeldGear.Claymore => (int)EquipmentUse.Claymore, HeldGear.Detonator => (int)EquipmentUse.Detonate, _ => -1 };
+        _shown.Value = _pending is { } use ? (int)use : Held switch { HeldGear.Claymore => (int)EquipmentUse.Claymore, HeldGear.Detonator => (int)EquipmentUse.Detonate, _ => -1 };
         if (_carry.Focus.Exists()) _combat.Live()!.input!.interactAvailable = true;
         ShowGhost();
         _carry.Show();

@@ -195,7 +195,7 @@ public sealed partial class Downable : NetworkComponent
         if (combatant.Exists()) combatant.IsDowned = false;
         LastReviver = reviver;
         AnyRevived.Raise(this);
-        RevivedRpc(byMedic: false);
+        RevivedRpc(byMedic: reviver.Live()?.Object.Get<TeamMedic>() is not null);
     }
 
     private void StopRevive()
@@ -237,7 +237,7 @@ public sealed partial class Downable : NetworkComponent
 
     private static readonly RemoteCall<Downable, bool> Revived = new(SendTo.Everyone, (body, byMedic) =>
     {
-        if (!byMedic) AudioPlayer.Cue3D("Body/revive__done", Sfx.ReviveDone, body.Transform.Position + Vector3.UnitY, 0.8f, 1f);
+        AudioPlayer.Cue3D(byMedic ? "Body/revive__medic" : "Body/revive__done", Sfx.ReviveDone, body.Transform.Position + Vector3.UnitY, 0.8f, 1f);
     });
 
     private void RevivedRpc(bool byMedic) => Revived.Send(this, byMedic);

@@ -1,15 +1,27 @@
 namespace Quellor;
 
-// The gun in a partner's hands.
+// The gun in a partner's hands, and how he changes it for another.
 public sealed partial class PlayerBody
 {
     /// <summary>Metres and degrees that a gun jumps, and how fast it comes back.</summary>
     private const float KickBack = 0.07f, KickRise = 7f, KickFades = 9f;
 
+    /// <summary>A long gun that hangs on the back while both hands do something else.</summary>
+    private static readonly Vector3 OnBack = new(0.06f, 1.22f, -0.42f);
+
+    private static readonly Quaternion AcrossBack = Look.Along(new Vector3(-0.5f, -0.86f, 0f), -Vector3.UnitZ);
+
+    /// <summary>From its place to the hip, where guns are changed.</summary>
+    private static readonly Vector3 ToHip = new(0.05f, -0.20f, -0.12f);
+
     private int _shownWeapon = int.MinValue, _shownAttachments;
     private GunArt? _gun;
-    private bool _inOneHand, _fired;
+    private BackMount _sling;
+    private bool _inOneHand, _slung, _fired;
     private float _kick, _nextKick;
+
+    /// <summary>0 with the gun up, 1 with it at the hip.</summary>
+    private float _lowered;
 
     /// <summary>Where shots of this player are seen to begin.</summary>
     public Transform? Muzzle => _body?.Gun?.muzzle.Live();
@@ -17,26 +29,40 @@ public sealed partial class PlayerBody
     /// <summary>The same for what hangs under the barrel.</summary>
     public Transform? LauncherMuzzle => _body?.Gun?.LauncherMuzzle.Live();
 
-    private void TakeGun(int index, int attachments, int camo)
+    /// <summary>One gun goes down, the next comes up. Nobody waits for that whose hands were empty or are busy.</summary>
+    private void ChangeGun(in State now, float delta)
     {
-        _gun?.ApplyCamo(camo);
-        if (_shownWeapon == index && _shownAttachments == attachments) return;
-        (_shownWeapon, _shownAttachments) = (index, attachments);
+        var differs = now.Weapon != _shownWeapon;
+        var (lower, raise) = NetAnimRules.SwapTimes(Ballistics.WeaponByIndex(now.Weapon).Live()?.equipTime ?? 0.45f);
+        var atOnce = _gun is null || now.Weapon < 0 || HandsAreBusy || !_body!.GunPivot.Object.Active;
+        _lowered = atOnce ? 0f : Maths.MoveTowards(_lowered, differs ? 1f : 0f, delta / (differs ? lower : raise));
+        if (differs && (atOnce || _lowered >= 1f))
+        {
+            if (!atOnce && !IsOwn) AudioPlayer.Play3D(Sfx.WeaponSwap, Transform.Position + Vector3.UnitY * 1.2f, 0.35f, 1f, 18f);
+            TakeGun(now.Weapon);
+        }
+
+        if (now.Weapon != _shownWeapon || _gun is not { } gun) return;
+        if (_shownAttachments != now.Attachments) gun.ApplyAttachments(_shownAttachments = now.Attachments);
+        gun.ApplyCamo(now.Camo);
+    }
+
+    private void TakeGun(int index)
+    {
+        (_shownWeapon, _shownAttachments, _slung) = (index, 0, false);
         var body = _body!;
         if (_gun is { } old && old.root.Exists()) old.root.Object.DestroyNow();
         var weapon = Ballistics.WeaponByIndex(index);
         var gun = _gun = body.Make(weapon, twoHanded: weapon is not { weaponClass: WeaponClass.Sidearm });
         body.Take(gun);
-        if (gun is null) return;
-        gun.ApplyAttachments(attachments);
-        gun.ApplyCamo(camo);
-        if (IsOwn) LeaveShadow(gun.root);
+        if (gun is not null && IsOwn) LeaveShadow(gun.root);
     }
 
     /// <summary>His own gun, another weapon that he carries, or nothing while the hands are busy.</summary>
     private void HoldGun()
     {
-        var (body, gun, free) = (_body!, _gun, !HandsAreBusy);
+        var (body, gun, free) = (_body!, _gun, !HandsAreBusy && _loadUp < 0.5f);
+        Sling(!free && !_wasDown);
         _inOneHand = false;
         foreach (var prop in _props)
         {
@@ -46,26 +72,41 @@ public sealed partial class PlayerBody
         }
 
         body.GunPivot.Object.SetActive(free);
+        if (_slung) gun = null;
         if (body.Gun == gun) return;
-        if (_gun is { } own && own.root.Exists()) own.root.Object.SetActive(gun == own);
+        if (!_slung && _gun is { } own && own.root.Exists()) own.root.Object.SetActive(gun == own);
         body.Take(gun);
+    }
+
+    /// <summary>Hangs a long gun on the back, or takes it from there. One for a single hand is simply put away.</summary>
+    private void Sling(bool wanted)
+    {
+        if (_gun is not { TwoHanded: true } gun || !gun.root.Exists() || _slung == wanted || (wanted && _body!.Gun != gun)) return;
+        _slung = wanted;
+        gun.root.SetParent(wanted ? _body!.Root : _body!.GunPivot, keepWorld: false);
+        if (!wanted) gun.root.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+    }
+
+    private void PlaceSlung()
+    {
+        if (_slung && _gun is { } gun && gun.root.Exists()) gun.root.SetPose(_sling.Position, _sling.Rotation);
     }
 
     /// <summary>Each shot is felt. Nobody is told of single ones, so their times follow from the gun.</summary>
     private void Recoil(in State now, float delta)
     {
-        if (now.Fires && Ballistics.WeaponByIndex(now.Weapon) is { } weapon)
+        if (now.Acts.Fires && Ballistics.WeaponByIndex(now.Weapon) is { } weapon)
         {
             _nextKick = _fired ? _nextKick - delta : 0f;
             if (_nextKick <= 0f)
             {
-                _kick = Math.Clamp(weapon.recoilVertical / 1.5f, 0.4f, 1.6f);
-                _nextKick += Math.Max(weapon.FireInterval, weapon.automatic ? 0.05f : 0.25f);
+                _kick = NetAnimRules.KickScale(weapon.recoilVertical);
+                _nextKick = Math.Max(0f, _nextKick + NetAnimRules.KickInterval(weapon.automatic, weapon.FireInterval));
             }
         }
 
-        _fired = now.Fires;
+        _fired = now.Acts.Fires;
         _kick = Maths.MoveTowards(_kick, 0f, KickFades * delta);
-        if (_gun is { } gun && gun.root.Exists()) gun.root.SetLocalPose(new Vector3(0f, 0f, -KickBack * _kick), Look.Euler(-KickRise * _kick, 0f));
+        if (!_slung && _gun is { } gun && gun.root.Exists()) gun.root.SetLocalPose(new Vector3(0f, 0f, -KickBack * _kick), Look.Euler(-KickRise * _kick, 0f));
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class PlayerBody
 
     private bool _wasDown, _wasReloading, _wasReviving;
 
-    private bool HandsAreBusy => _wasDown || _wasReviving || _pair.Part != RevivePairBody.Role.None;
+    private bool HandsAreBusy => (_wasDown && !FightsDown) || _wasReviving || _pair.Part != RevivePairBody.Role.None;
 
     private void Pose(in State now, float delta)
     {
@@ -31,7 +31,9 @@ public sealed partial class PlayerBody
         _pair.Tick(delta, TendsSomebody, now.Downed, _downable, legs);
         ShowDowned(now.Downed);
         ShowReviving(now.Is(PlayerNet.StanceReviving) && !now.Downed);
+        TakeLoad(HandsAreBusy || _wasDown ? CarriedGear.None : now.Carries, delta);
         HoldGun();
+        FollowActs(now, delta);
         ShowReload(now);
         Recoil(now, delta);
         _pair.Place(body.Root);
@@ -40,24 +42,29 @@ public sealed partial class PlayerBody
         _rest = Maths.MoveTowards(_rest, figure.Manner is not null && !now.Is(PlayerNet.StanceAds | PlayerNet.StanceReload | PlayerNet.StanceProne) ? 1f : 0f, (now.Is(PlayerNet.StanceAds) ? 6f : 2f) * delta);
         body.Aims = _carry < 0.5f && _rest < 0.5f;
         _lean = Maths.MoveTowards(_lean, now.Lean, 8f * delta);
-        var pitch = now.Downed ? 0f : Math.Clamp(now.Pitch, -MostPitch, MostPitch);
+        var pitch = now.Downed ? Math.Clamp(now.Pitch, DownedHighest, DownedLowest) : Math.Clamp(now.Pitch, -MostPitch, MostPitch);
+        var back = now.Downed ? 0f : BackShare * pitch;
         var pistol = body.Gun is { TwoHanded: false };
         body.Hips.LocalPosition += new Vector3(LeanHips * _lean, 0f, 0f);
-        body.Torso.LocalRotation = Look.Euler(BackShare * pitch, 0f, -LeanBack * _lean);
+        body.Torso.LocalRotation = Look.Euler(back, 0f, -LeanBack * _lean);
+        SwingChest(body);
         var (rest, restAt) = pistol || figure.Manner is not { } manner ? (GunHold.PistolLow, Vector3.Zero) : (manner.GunTurn, manner.GunAt);
         var rested = Maths.SmoothStep(0f, 1f, _rest);
-        body.GunPivot.LocalRotation = Quaternion.Slerp(Quaternion.Slerp(Look.Euler((1f - BackShare) * pitch, 0f), rest, rested), pistol ? GunHold.PistolLow : GunHold.Carry, _carry);
+        var lowered = Maths.SmoothStep(0f, 1f, _lowered);
+        var low = Math.Max(Math.Max(_carry, lowered), GunAside);
+        body.GunPivot.LocalRotation = Quaternion.Slerp(Quaternion.Slerp(Look.Euler(pitch - back, 0f), rest, rested), pistol ? GunHold.PistolLow : GunHold.Carry, low);
         body.GiveWay();
+        if (_crawls > 0f) body.Hips.LocalRotation = Look.Euler(0f, 0f, _crawl.Roll) * body.Hips.LocalRotation;
         body.Stroll(delta);
 
         var prone = now.Is(PlayerNet.StanceProne);
         legs.Tick(delta, body.Velocity, new LocomotionDriver.Intent
         {
-            crouch = now.Is(PlayerNet.StanceCrouch) && !prone, prone = prone, aim = 1f - Math.Max(_carry, _rest), allowSprint = now.Is(PlayerNet.StanceSprint),
+            crouch = (now.Is(PlayerNet.StanceCrouch) || Kneels) && !prone, prone = prone, aim = 1f - Math.Max(_carry, _rest), allowSprint = now.Is(PlayerNet.StanceSprint),
         });
         var aim = body.AimDirection(pitch);
-        body.Puppet.PlaceGun(body.GunOffset(_carry) + restAt * (rested * (1f - _carry)), 1f);
-        if (pistol) body.Puppet.PlacePistol(body.Gun!.gripR, aim, 1f - Math.Max(_carry, _rest), 1f);
+        body.Puppet.PlaceGun(body.GunOffset(low) + restAt * (rested * (1f - low)) + ToHip * lowered, 1f);
+        if (pistol) body.Puppet.PlacePistol(body.Gun!.gripR, aim, 1f - Math.Max(low, _rest), 1f);
 
         var frame = body.Hold(aim);
         if (_inOneHand) (frame.leftHand, frame.rightHandOff, frame.fistL) = (null, 1f, false);
@@ -65,22 +72,16 @@ public sealed partial class PlayerBody
         if (now.Is(PlayerNet.StanceLauncher) && frame.leftHand is not null && LauncherMuzzle.Live() is { } tube) frame.leftHand = tube.TransformPoint(TubeTrigger);
         if (HandsAreBusy) frame.headW = 0f;
         frame.footIK *= _wasDown ? 0f : 1f - _pair.Weight;
-        HoldUp(ref frame, HandsAreBusy ? null : now.Gear, delta);
+        HoldUp(ref frame, HandsAreBusy || _wasDown ? null : now.Gear, delta);
+        HoldLoad(ref frame);
+        Crawl(ref frame, delta);
         foreach (var prop in _props) prop.Pose(body, ref frame, delta);
         body.Puppet.ApplyAnimated(frame);
         if (_inOneHand) PropMount.Place(body.GunPivot, body.Puppet.Bone(HumanBone.RightHand)!, AnimHookup.RifleInHandPos, AnimHookup.RifleInHandRot, body.Root.Scale.Y);
         PlaceHeld();
+        PlaceSlung();
         foreach (var prop in _props) prop.Place(body);
         body.Puppet.AddHeadRotation(body.Shock.Head);
-    }
-
-    private void ShowDowned(bool down)
-    {
-        if (_wasDown == down) return;
-        _wasDown = down;
-        if (_pair.Part != RevivePairBody.Role.None) return;
-        if (down) _body!.Legs.PlayDownedLoop(0f, 0.25f);
-        else _body!.Legs.PlayDownedGetUp(0f);
     }
 
     /// <summary>Kneels beside a wounded one, with both hands free.</summary>

@@ -32,9 +32,11 @@ public sealed partial class PlayerBody : Component
     /// <param name="Attachments">See <see cref="GunArt.ApplyAttachments"/>.</param>
     /// <param name="Lean">-1 fully left, 1 fully right.</param>
     /// <param name="Gear">What the left hand holds up.</param>
-    /// <param name="Fires">The gun jumps as often as it fires.</param>
+    /// <param name="Acts">What the hands have done.</param>
+    /// <param name="Carries">What fills both.</param>
     /// <param name="Camo">See <see cref="GunArt.ApplyCamo"/>.</param>
-    public readonly record struct State(int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f, EquipmentUse? Gear = null, bool Fires = false, int Camo = 0)
+    public readonly record struct State(
+        int Stance, float Pitch, int Weapon, int Attachments = 0, bool Downed = false, float Lean = 0f, EquipmentUse? Gear = null, HandActs Acts = default, CarriedGear Carries = CarriedGear.None, int Camo = 0)
     {
         public bool Is(int stance) => (Stance & stance) != 0;
     }
@@ -56,7 +58,7 @@ public sealed partial class PlayerBody : Component
 
     private byte Outfit => _net.Live()?.Outfit ?? outfit;
 
-    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true }, _net.Lean, _gear.Live()?.InHand, Camo: _net.HeldCamo);
+    private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true }, _net.Lean, _gear.Live()?.InHand, _net.Acts, _net.Carries, _net.HeldCamo);
 
     protected override void OnStarted()
     {
@@ -85,7 +87,7 @@ public sealed partial class PlayerBody : Component
 
         if (_worn != Outfit) Wear();
         var now = Now;
-        TakeGun(now.Weapon, now.Attachments, now.Camo);
+        ChangeGun(now, delta);
         ShowHits(delta);
         Pose(now, delta);
         if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);
@@ -103,7 +105,9 @@ public sealed partial class PlayerBody : Component
         _body = ArmedBody.Create(Transform, Templates.Find(model), figure with { Seed = figure.Seed > 0 ? figure.Seed : Object.Get<NetworkObject>()?.ObjectId ?? 0 });
         if (_body is null) return;
         _pair = new RevivePairBody(Transform);
-        (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown, _flash) = (int.MinValue, null, false, false, false, null, 0f);
+        (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown, _loadShown, _gesture, _flash) = (int.MinValue, null, false, false, false, null, CarriedGear.None, null, 0f);
+        _sling = new BackMount(_body, OnBack, AcrossBack);
+        _crawl.Reset();
         foreach (var prop in _props) prop.Dress(_body);
         Wear();
         if (IsOwn) LeaveShadow(_body.Root);

@@ -20,6 +20,9 @@ public sealed partial class PlayerCombat
 
     private float _meleeTimer;
 
+    /// <summary>How often he has struck.</summary>
+    public int Blows { get; private set; }
+
     public bool IsMeleeing => _meleeTimer > meleeCooldown - BlowTime;
 
     /// <summary>0 to 1 through a blow; -1 without one.</summary>
@@ -30,6 +33,7 @@ public sealed partial class PlayerCombat
         if (_meleeTimer > 0f) _meleeTimer -= delta;
         if (!frame.meleePressed || _meleeTimer > 0f || IsSwapping || !rig.Exists()) return;
         _meleeTimer = meleeCooldown;
+        Blows++;
         Current!.CancelReload();
         OwnerSound(Sfx.WeaponSwap, 0.8f, 1.3f);
         if (Networked) _net!.RequestMelee(rig.AimOrigin, rig.AimForward);

@@ -18,6 +18,9 @@ public sealed partial class PlayerCombat
     /// <summary>After each shot or blow that told, and once more for kills that only the host could know.</summary>
     public Signal<ShotReport> ShotLanded { get; } = new();
 
+    /// <summary>When this player last fired, as his own game knows.</summary>
+    public float LastShotAt { get; private set; } = -99f;
+
     /// <summary>Half-angle in degrees of the cone that the next shot goes into.</summary>
     public float CurrentSpread { get; private set; }
 
@@ -85,6 +88,7 @@ public sealed partial class PlayerCombat
 
     private void FeelShot(WeaponInstance gun, float now)
     {
+        LastShotAt = now;
         var steady = 1f - 0.4f * AdsBlend;
         var up = gun.RecoilVertical * steady * (motor.Live() is { IsCrouching: true } ? 0.85f : 1f) * Maths.Lerp(1f, ProneRecoil, Lying);
         var aside = gun.RecoilHorizontal * steady * Maths.Lerp(1f, ProneRecoilSide, Lying);

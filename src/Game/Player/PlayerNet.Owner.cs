@@ -11,7 +11,7 @@ public sealed partial class PlayerNet
     private readonly Replicated<byte> _beat = new(0, WrittenBy.Owner);
     private readonly Replicated<float> _aimPitch = new(0f, WrittenBy.Owner);
     private readonly Replicated<int> _heldWeapon = new(-1, WrittenBy.Owner);
-    private readonly Replicated<int> _heldAttachments = new(0, WrittenBy.Owner);
+    private readonly Replicated<int> _hands = new(0, WrittenBy.Owner);
     private readonly Replicated<byte> _stance = new(0, WrittenBy.Owner);
     private readonly Replicated<sbyte> _lean = new(0, WrittenBy.Owner);
     private readonly ReplicatedText _callsign = new(32, WrittenBy.Owner);
@@ -30,13 +30,18 @@ public sealed partial class PlayerNet
     /// <summary>The gun in hand, as <see cref="Ballistics.WeaponIndex"/> numbers it; -1 for none.</summary>
     public int HeldWeaponIndex => _heldWeapon.Value;
 
-    public int HeldAttachmentMask => _heldAttachments.Value & AttachmentBits;
+    public int HeldAttachmentMask => _hands.Value & AttachmentBits;
 
     /// <summary>How that gun is painted: see <see cref="GunSkinRules"/>.</summary>
-    public int HeldCamo => GunSkinRules.UnpackCamo(_heldAttachments.Value);
+    public int HeldCamo => GunSkinRules.UnpackCamo(_hands.Value);
+
+    /// <summary>What he has in both hands instead.</summary>
+    public CarriedGear Carries => NetAnimRules.GearOf(_hands.Value);
+
+    public HandActs Acts => NetAnimRules.ActsOf(_hands.Value);
 
     /// <summary>Enemies find it harder to tell where the shots come from.</summary>
-    public bool HoldsSuppressor => (_heldAttachments.Value & 1 << (int)Attachment.Suppressor) != 0;
+    public bool HoldsSuppressor => (_hands.Value & 1 << (int)Attachment.Suppressor) != 0;
 
     public byte Stance => _stance.Value;
 
@@ -84,13 +89,20 @@ public sealed partial class PlayerNet
         _away.Value = GameSession.I.Live() is { IsPaused: true, IsGameOver: false };
         var gun = _combat.Live()?.Current;
         _heldWeapon.Value = gun is null ? -1 : Ballistics.WeaponIndex(gun.data);
-        _heldAttachments.Value = gun is null ? 0 : GunSkinRules.PackHeld(gun.AttachmentMask, GunProgress.CamoShown(gun.data, gun.Scavenged));
+        _hands.Value = NetAnimRules.Pack(gun is null ? 0 : GunSkinRules.PackHeld(gun.AttachmentMask, GunProgress.CamoShown(gun.data, gun.Scavenged)), OwnerCarries, OwnerActs);
         if (!_motor.Exists()) return;
         _aimPitch.Value = Maths.Round(_motor.Pitch * 2f) / 2f;
         _lean.Value = (sbyte)Maths.RoundToInt(_motor.Lean * 100f);
         _stance.Value = (byte)((_motor.IsCrouching ? StanceCrouch : 0) | (_motor.IsSprinting ? StanceSprint : 0) | (_motor.IsProne ? StanceProne : 0)
             | (Device.IsMobile ? StanceTouch : 0) | HandsStance());
     }
+
+    private CarriedGear OwnerCarries => _gear.Live() is not { } gear ? CarriedGear.None
+        : gear.IsCarryingSentry ? gear.CarriesGrenadeSentry ? CarriedGear.GrenadeSentry : CarriedGear.Sentry
+        : gear.FlyingMissile ? CarriedGear.Missile : CarriedGear.None;
+
+    private HandActs OwnerActs => _combat.Live() is not { } hands ? default
+        : new HandActs(NetAnimRules.FiringNow(Clock.Time, hands.LastShotAt), _gear.Live()?.Throws ?? 0, hands.Blows, _gear.Live()?.Plants ?? 0);
 
     private int HandsStance() => _combat.Live() is { } hands ? (hands.AdsBlend > 0.5f ? StanceAds : 0) | (hands.Current is { IsReloading: true } or { LauncherReloading: true } ? StanceReload : 0) | (hands.IsReviving ? StanceReviving : 0) | (hands.LauncherActive ? StanceLauncher : 0) : 0;
 

@@ -8,12 +8,13 @@ public sealed partial class PlayerNet : NetworkComponent
     private readonly Replicated<int> _money = new();
 
     /// <summary>Metres above the feet.</summary>
-    private const float StandingChest = 1.25f, CrouchedChest = 0.72f, ProneChest = 0.22f;
+    private const float StandingChest = 1.25f, CrouchedChest = 0.72f, ProneChest = 0.22f, DownedChest = 0.4f;
 
     private PlayerCombat? _combat;
     private Combatant? _combatant;
     private PlayerMotor? _motor;
     private Wallet? _wallet;
+    private PlayerEquipment? _gear;
 
     /// <summary>Camera, gun and whatever else only the owner has.</summary>
     public SceneObject? ownerOnlyRoot;
@@ -23,6 +24,7 @@ public sealed partial class PlayerNet : NetworkComponent
         _combat = Object.Get<PlayerCombat>();
         _motor = Object.Get<PlayerMotor>();
         _wallet = Object.Get<Wallet>();
+        _gear = Object.Get<PlayerEquipment>();
         _combatant = Object.Get<Combatant>();
     }
 
@@ -90,9 +92,10 @@ public sealed partial class PlayerNet : NetworkComponent
         if (!_combatant.Exists()) return;
         var prone = (Stance & StanceProne) != 0;
         var crouched = (Stance & StanceCrouch) != 0;
-        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, prone ? ProneChest : crouched ? CrouchedChest : StandingChest, 4f * Clock.Delta);
+        var downed = _combatant.IsDowned;
+        _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : StandingChest, 4f * Clock.Delta);
         if (IsOwner || !_combatant.eye.Exists()) return;
-        _combatant.eye.LocalPosition = new Vector3(Lean * (_motor.Live()?.leanDistance ?? 0f), _combatant.chestHeight + (prone ? 0.12f : 0.37f), 0f);
+        _combatant.eye.LocalPosition = new Vector3(Lean * (_motor.Live()?.leanDistance ?? 0f), _combatant.chestHeight + (prone || downed ? 0.12f : 0.37f), 0f);
     }
 
     /// <summary>What runs where: only the owner walks, looks and shoots.</summary>

@@ -12,7 +12,7 @@ public sealed class Armory : Interactable
     private const int Columns = 8;
 
     private static readonly EquipmentKind[] Gear = [EquipmentKind.Frags, EquipmentKind.Flashbang, EquipmentKind.Claymores, EquipmentKind.C4, EquipmentKind.Armor];
-    private static readonly SupportKind[] Carried = [SupportKind.Sentry, SupportKind.GrenadeSentry, SupportKind.SentryArmor, SupportKind.RocketLauncher, SupportKind.RiotShield], FromTheSky = [SupportKind.AirStrike, SupportKind.GuidedMissile, SupportKind.CarePackage];
+    private static readonly SupportKind[] Carried = [SupportKind.Sentry, SupportKind.GrenadeSentry, SupportKind.SentryArmor, SupportKind.RocketLauncher, SupportKind.RiotShield], FromTheSky = [SupportKind.AirStrike, SupportKind.GuidedMissile, SupportKind.RifleTeam, SupportKind.ShieldTeam, SupportKind.SupportTeam, SupportKind.CarePackage];
 
     /// <summary>Unlocks of all that the shelves hold beside guns.</summary>
     private static readonly HashSet<string> Goods = [.. Gear.Append(EquipmentKind.SelfRevive).Select(EquipmentStation.UnlockIdOf), .. Carried.Concat(FromTheSky).Select(SupportStation.UnlockIdOf), .. Perks.All.Select(Perks.UnlockId), .. Attachments.All.Select(Attachments.UnlockId), .. CompanionUpgradeStation.UnlockIds];

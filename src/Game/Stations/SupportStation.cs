@@ -10,6 +10,9 @@ public sealed class SupportStation : Interactable, IMenuOffer
         [SupportKind.GrenadeSentry]  = new("Grenade Sentry",    3000, HudIcons.ItemGrenadeSentry,  false),
         [SupportKind.SentryArmor]    = new("Sentry Armor Kit",  1500, HudIcons.ItemSentryArmor,    false),
         [SupportKind.AirStrike]      = new("Air Strike",        1600, HudIcons.ItemAirStrike,      true),
+        [SupportKind.RifleTeam]      = new("Rifle Team",        3000, HudIcons.ItemTeamRifle,      true),
+        [SupportKind.ShieldTeam]     = new("Shield Team",       4000, HudIcons.ItemTeamShield,     true),
+        [SupportKind.SupportTeam]    = new("Support Team",      6000, HudIcons.ItemTeamSupport,    true),
         [SupportKind.CarePackage]    = new("Care Package",      1150, HudIcons.ItemCarePackage,    true),
         [SupportKind.GuidedMissile]  = new("Guided Missile",    1600, HudIcons.ItemMissile,        true),
         [SupportKind.RocketLauncher] = new("Rocket Launcher",   1250, HudIcons.ItemRocket,         true),
@@ -34,7 +37,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
 
     public override bool OneAtATime => true;
 
-    public override bool ServerDelivers => kind == SupportKind.SentryArmor;
+    public override bool ServerDelivers => kind == SupportKind.SentryArmor || IsTeamItem(kind);
 
     public string MenuDescription => kind switch
     {
@@ -50,6 +53,9 @@ public sealed class SupportStation : Interactable, IMenuOffer
         SupportKind.GuidedMissile => $"Launch with {GameSettings.SupportControlText(kind)}, then fly the missile down from high above and steer it in. Your body stands exposed.",
         SupportKind.RocketLauncher => "Two unguided rockets: both together drop a heavy, one wrecks a launcher heavy, and two bring the gunship down. "
             + $"Takes your primary slot until both are fired; {GameSettings.ShieldSwitchText()} switches.",
+        SupportKind.RifleTeam => "Three riflemen fast-rope in near you and fight until they fall, across waves. They follow the nearest of you; their kills pay you 25%. One team at a time.",
+        SupportKind.ShieldTeam => "Three riot-shield soldiers with SMGs fast-rope in near you and hold the line until they fall, across waves. Their kills pay you 25%. One team at a time.",
+        SupportKind.SupportTeam => "Assault, Medic and Anti-Air. The medic heals and revives your squad; anti-air hunts gunships and drones.",
         _ => $"Takes your primary slot. Worn on your arm with your sidearm in the other hand: hold {GameSettings.ControlText("Aim", "mouse/rightButton")} to raise it and block bullets from the front, "
             + "fire shoots from the hip, melee bashes. Slung, it covers your back.",
     };
@@ -68,7 +74,10 @@ public sealed class SupportStation : Interactable, IMenuOffer
     /// <summary>Shares the one slot for what comes from the sky.</summary>
     public static bool IsSlotItem(SupportKind kind) => kind is SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile;
 
-    public override int Cost(PlayerCombat? user) => PrestigeHooks.SupportPrice(kind, PriceOf(kind), user);
+    /// <summary>Calls in a team of soldiers.</summary>
+    public static bool IsTeamItem(SupportKind kind) => kind is SupportKind.RifleTeam or SupportKind.ShieldTeam or SupportKind.SupportTeam;
+
+    public override int Cost(PlayerCombat? user) => PrestigeHooks.SupportPrice(kind, SquadPrice(user), user);
 
     public override string Prompt(PlayerCombat? user) =>
         !Profile.IsUnlocked(UnlockId) ? $"{NameOf(kind)}  - unlocks at rank {Profile.UnlockRank(UnlockId)}" : Blocked(user) ?? $"Buy {NameOf(kind)}  {MenuText.Money(Cost(user))}";
@@ -80,6 +89,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
         if (!Profile.IsUnlocked(UnlockId)) return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
         var gear = Gear(user);
         if (Blocked(user) is null) return MenuQuote.Buy(Cost(user)) with { note = Note(user, gear) };
+        if (IsTeamItem(kind)) return TeamQuote(user, gear!);
         if (kind is SupportKind.Sentry or SupportKind.GrenadeSentry) return MenuQuote.Of(MenuRowState.Full);
         var why = kind switch
         {
@@ -98,12 +108,14 @@ public sealed class SupportStation : Interactable, IMenuOffer
     {
         SupportKind.SentryArmor => !gear.ServerCanFitArmor,
         SupportKind.RiotShield or SupportKind.RocketLauncher => gear.HasShield || gear.HasRocketLauncher,
-        _ => false,
+        _ => IsTeamItem(kind) && AlliedTeams.Blocked(user, out _) is not null,
     };
 
     public override void ServerApply(PlayerCombat user)
     {
         if (kind == SupportKind.SentryArmor) Gear(user)?.ServerFitArmor();
+        if (!IsTeamItem(kind) || AlliedTeams.ServerCallIn(user, TeamOf(kind))) return;
+        Gear(user)?.ServerTeamRefused(user.Object.Get<PlayerNet>() is { ServerChargedNow: >= 0 } net ? net.ServerChargedNow : Cost(user));
     }
 
     public override void Apply(PlayerCombat user)
@@ -128,6 +140,19 @@ public sealed class SupportStation : Interactable, IMenuOffer
         } is { } said) user.ShowToast(said);
     }
 
+    private static TeamKind TeamOf(SupportKind kind) => kind switch { SupportKind.ShieldTeam => TeamKind.Shield, SupportKind.SupportTeam => TeamKind.Support, _ => TeamKind.Rifle };
+
+    /// <summary>Whoever leads a whole squad already pays more for a team.</summary>
+    private int SquadPrice(PlayerCombat? user) => !IsTeamItem(kind) || !user.Exists() ? PriceOf(kind) : SquadRules.ScalePrice(PriceOf(kind), SquadRules.TeamPriceScale(CompanionAI.CountOf(CompanionAI.ClientIdOf(user))));
+
+    private MenuQuote TeamQuote(PlayerCombat? user, PlayerEquipment gear)
+    {
+        AlliedTeams.Blocked(user, out var owned);
+        return owned
+            ? MenuQuote.Of(MenuRowState.Owned) with { label = $"{MenuLabel} ({gear.TeamAlive} OF {Math.Max(gear.TeamSize, gear.TeamAlive)} ALIVE)" }
+            : MenuQuote.Of(MenuRowState.NotAvailable) with { label = $"{MenuLabel} - AIRSPACE BUSY" };
+    }
+
     private static PlayerEquipment? Gear(PlayerCombat? user) => user.Live()?.Object.Get<PlayerEquipment>();
 
     private static int Seconds(PlayerEquipment gear) => (int)MathF.Ceiling(gear.AirSupportRearmLeft);
@@ -139,7 +164,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
         {
             case SupportKind.Sentry when gear.CanAddSentry: gear.AddSentries(1); return true;
             case SupportKind.GrenadeSentry when gear.CanAddSentry: gear.AddGrenadeSentry(); return true;
-            case SupportKind.SentryArmor: return true;
+            case SupportKind.SentryArmor or SupportKind.RifleTeam or SupportKind.ShieldTeam or SupportKind.SupportTeam: return true;
             case SupportKind.RiotShield when gear is { HasShield: false, HasRocketLauncher: false }: gear.OwnerTakeShield(); return true;
             case SupportKind.RocketLauncher when gear is { HasShield: false, HasRocketLauncher: false }: gear.OwnerTakeRocketLauncher(); return true;
             default: return IsSlotItem(kind) && gear.TryGiveSupport(kind);
@@ -156,6 +181,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
             SupportKind.SentryArmor => gear.ArmorKitBlocked,
             SupportKind.RiotShield => gear.HasShield ? "Riot shield already carried" : gear.HasRocketLauncher ? "Rocket launcher holds your primary slot" : null,
             SupportKind.RocketLauncher => gear.HasRocketLauncher ? "Rocket launcher already carried" : gear.HasShield ? "Riot shield holds your primary slot" : null,
+            _ when IsTeamItem(kind) => AlliedTeams.Blocked(user, out _),
             _ when gear.HeldSupport is { } held => $"{NameOf(held)} already in your air-support slot",
             SupportKind.CarePackage => null,
             _ => gear.AirSupportRearmLeft > 0f ? $"Air support re-arming: {Seconds(gear)} s" : null,
@@ -172,7 +198,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
                 $"{(sentry.Grenade ? "GRENADE SENTRY" : "SENTRY")}{(gear.SentryNumber(sentry) is > 0 and var number ? $" {number}" : "")}  ·  {sentry.Percent}% HEALTH",
             SupportKind.RiotShield => primary is null ? null : $"REPLACES {primary}",
             SupportKind.RocketLauncher => primary is null ? null : $"STOWS {primary}",
-            _ => "AIR SUPPORT SLOT",
+            _ => IsTeamItem(kind) ? null : "AIR SUPPORT SLOT",
         };
     }
 }

@@ -22,7 +22,10 @@ public sealed class FrontShield : ShieldProp
     private bool _flinched;
     private bool _runs;
 
-    protected override string Model => "BallisticShield";
+    /// <summary>Set by whoever dresses him.</summary>
+    public string model = "BallisticShield";
+
+    protected override string Model => model;
 
     protected override void OnStarted() => Object.Get<Health>()?.Damaged.Listen(this, _ => _flinched = true);
 

@@ -83,18 +83,25 @@ public static class CareDropSpot
     private static Spot? Nearest(Vector3 home)
     {
         Sort(Open, home, home, float.MaxValue);
+        Span<Vector3> tried = stackalloc Vector3[2 * MostWays];
         var (best, least, ways) = ((Spot?)null, float.MaxValue, 0);
         foreach (var (spot, away) in Near)
         {
-            if (ways == 2 * MostWays || away >= least * least) break;
-            // Neighbours have nearly the same way.
-            if (best is { } known && (spot.Ground - known.Ground).Flat().Length() < 2f * Grid) continue;
-            if (!HasRoom(spot.Ground) || !Navigation.Joins(home, spot.Ground)) continue;
-            ways++;
+            if (ways == tried.Length || away >= least * least) break;
+            if (IsBeside(spot.Ground, tried[..ways]) || !HasRoom(spot.Ground) || !Navigation.Joins(home, spot.Ground)) continue;
+            tried[ways++] = spot.Ground;
             if (WalkTo(spot, home) is var walk && walk < least) (best, least) = (spot, walk);
         }
 
         return best;
+    }
+
+    /// <summary>Neighbours have nearly the same way.</summary>
+    private static bool IsBeside(Vector3 place, ReadOnlySpan<Vector3> others)
+    {
+        foreach (var other in others)
+            if ((place - other).Flat().LengthSquared() < 16f * Grid * Grid) return true;
+        return false;
     }
 
     private static void Sort(List<Spot> among, Vector3 by, Vector3 home, float within)
@@ -144,7 +151,7 @@ public static class CareDropSpot
         return true;
     }
 
-    private static bool InZone(Vector3 place) =>
+    internal static bool InZone(Vector3 place) =>
         !PlayZones.TryGet(Scenes.Active.Name, out var zone) || (place.Y >= zone.minY && (PlayZones.In(zone.main, place, -ZoneInset) || (zone.hasExtra && PlayZones.In(zone.extra, place, -ZoneInset))));
 
     private static Vector3 Below(Vector3 place) => Physics.Ray(place + Vector3.UnitY, -Vector3.UnitY, 3f, Combatant.EnvMask, out var ground) ? ground.Point : place;

@@ -14,6 +14,9 @@ public sealed partial class PlayerEquipment
     /// <summary>The hands are full with it; not while the host is asked to put it down.</summary>
     public bool IsCarryingSentry => _carry is { IsOn: true, Waits: false };
 
+    /// <summary>What he carries throws grenades.</summary>
+    internal bool CarriesGrenadeSentry => _carry.IsGrenade;
+
     /// <summary>It would stand where its ghost is.</summary>
     public bool CarrySpotValid => _carry.Fits;
 
@@ -47,6 +50,8 @@ public sealed partial class PlayerEquipment
         public bool Fits { get; private set; }
 
         public bool Replaces { get; private set; }
+
+        public bool IsGrenade => _grenade;
 
         private PlayerCombat Player => gear._combat!;
 
@@ -177,6 +182,7 @@ public sealed partial class PlayerEquipment
             }
 
             (gear._throwCooldown, _goesBack) = (ThrowPause, false);
+            gear.Plants++;
             AudioPlayer.CueOwner(Player, "Device/sentry__deploy", Sfx.Beep, 0.6f, 0.8f);
             var yaw = Look.YawOf(gear.Ahead);
             if (!_moves)

@@ -34,6 +34,9 @@ public static partial class PrestigeHooks
     /// <summary>On the seconds until a strike comes.</summary>
     public static float StrikeDelayScale(PlayerCombat? caller) => caller.Exists() ? Less(caller, PrestigeStat.SupportDelay) : 1f;
 
+    /// <summary>Soldiers of a team that somebody calls in.</summary>
+    public static int TeamSize(PlayerCombat buyer, int soldiers) => soldiers + Maths.RoundToInt(Total(buyer.Object, PrestigeStat.SquadSize));
+
     public static float SentryHealthScale(PlayerEquipment owner) => More(owner, PrestigeStat.SentryHealth);
 
     public static float SentryDamageScale(PlayerEquipment owner) => More(owner, PrestigeStat.SentryDamage);

@@ -26,12 +26,13 @@ public static partial class PrestigeHooks
         head = body;
     }
 
-    /// <summary>On damage and health of whoever fights for a player, and on how fast he helps somebody up.</summary>
+    /// <summary>On damage and health of whoever fights for a player, called teams included.</summary>
     public static float DamageScale(CompanionAI companion) => 1f + Total(companion.Object, PrestigeStat.CompanionDamage);
 
     public static float HealthScale(CompanionAI companion) => 1f + Total(companion.Object, PrestigeStat.CompanionHealth);
 
-    public static float ReviveScale(CompanionAI companion) => 1f + Total(companion.Object, PrestigeStat.CompanionRevive);
+    /// <summary>On how fast he helps somebody up. Soldiers of a called team always take the same time.</summary>
+    public static float ReviveScale(CompanionAI companion) => companion.IsTeam ? 1f : 1f + Total(companion.Object, PrestigeStat.CompanionRevive);
 
     /// <summary>Enemies' health: whoever has spent much meets them a little tougher.</summary>
     public static float EnemyToughness(int wave) => wave < ToughFromWave ? 1f : 1f + MostToughness * PrestigeWeb.SquadBuildPower;

@@ -12,5 +12,5 @@ public enum PrestigeStat
 
     // No track feeds these yet.
     ReloadSpeed, AdsSpeed, HipSpread, Recoil, FireRate, MagSize, ReserveAmmo, AmmoDrop, ArmorPickup,
-    AirSupportPrice, SquadPrice, SupportDelay, SentryRange, SentryCool,
+    AirSupportPrice, SquadPrice, SquadSize, SupportDelay, SentryRange, SentryCool,
 }

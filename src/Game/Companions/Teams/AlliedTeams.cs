@@ -1,0 +1,56 @@
+namespace Quellor;
+
+/// <summary>Calls a team in for a player, if there is room for one, and shows its arrival on every peer.</summary>
+public static class AlliedTeams
+{
+    /// <summary>Most soldiers and companions on the field at once.</summary>
+    public const int BodyLimit = 8;
+
+    public static string TeamName(TeamKind kind) => kind switch { TeamKind.Shield => "Shield Team", TeamKind.Support => "Support Team", _ => "Rifle Team" };
+
+    /// <summary>A squad of a player who is alone counts as one.</summary>
+    public static int BodiesInUse
+    {
+        get
+        {
+            var (partners, soldiers) = (0, 0);
+            foreach (var companion in CompanionAI.All)
+                if (companion.IsSpawned && !companion.IsTeam) partners++;
+            foreach (var gear in PlayerEquipment.OfAll) soldiers += gear.TeamAlive;
+            return (MatchConfig.mode == MatchMode.Coop ? partners : Math.Min(partners, 1)) + soldiers;
+        }
+    }
+
+    /// <summary>Why this player can't call one now, on every peer; null when nothing is in the way.</summary>
+    /// <param name="owned">His own is still fighting.</param>
+    public static string? Blocked(PlayerCombat? player, out bool owned)
+    {
+        owned = false;
+        if (player.Live()?.Object.Get<PlayerEquipment>() is not { } gear) return null;
+        owned = gear.TeamAlive > 0;
+        if (owned) return $"{TeamName(gear.TeamKindHeld)}: {gear.TeamAlive} of {Math.Max(gear.TeamSize, gear.TeamAlive)} alive";
+        foreach (var other in PlayerEquipment.OfAll)
+            if (other.TeamAlive > 0) return "Team limit: 1 squad";
+        return BodiesInUse + TeamDefs.Soldiers > BodyLimit ? "Airspace busy" : null;
+    }
+
+    /// <summary>Host: false when there is no room for one; the caller then gives the money back.</summary>
+    public static bool ServerCallIn(PlayerCombat? buyer, TeamKind kind)
+    {
+        if (!Net.IsServer || GameSession.I.Live() is { IsGameOver: true } || buyer.Live()?.Object.Get<PlayerEquipment>() is not { IsSpawned: true } gear) return false;
+        var room = BodyLimit - BodiesInUse;
+        if (room < TeamDefs.Soldiers || AlliedTeam.All.Exists(static team => team.Alive > 0)) return false;
+        AlliedTeam.Call(buyer!, gear, kind, Math.Clamp(PrestigeHooks.TeamSize(buyer!, TeamDefs.Soldiers), TeamDefs.Soldiers, room), TeamLandings.Find(buyer!.Transform.Position));
+        return true;
+    }
+
+    internal static void OnInbound(PlayerEquipment gear, TeamKind kind, Vector3 land, Vector3 heading, int count)
+    {
+        RopeTransport.Create(-(int)gear.ObjectId, land, heading, AlliedTeam.FlyIn)?.LeaveAfter(AlliedTeam.LeavesAfter(count));
+        RadioVoice.Say(RadioLine.AirSupportInbound);
+        if (!CompanionVoice.SupportCalled()) TeamVoice.Cavalry(land + Vector3.UnitY * RopeTransport.HoverHeight, kind);
+        PlayerHud.Local.Live()?.ShowToast($"{TeamName(kind).ToUpperInvariant()} INBOUND");
+    }
+
+    internal static void OnTeamLost(TeamKind kind) => PlayerHud.Local.Live()?.ShowNotice($"TEAM LOST: {TeamName(kind)} is down. Call another from the support armory.");
+}

@@ -1,0 +1,91 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What is seen of a partner, whatever he does.</summary>
+public sealed class PartnerBodyTests : GameTest
+{
+    private const float Delta = 1f / 60f;
+
+    [Theory]
+    [InlineData(0.9f, 0f)]
+    [InlineData(0.9f, 90f)]
+    [InlineData(0.9f, 180f)]
+    [InlineData(0f, 0f)]
+    public void Who_is_down_pushes_himself_along_without_sliding(float speed, float way)
+    {
+        new SceneObject("Ground").Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f)));
+        var body = new SceneObject("Partner").Add<PlayerBody>();
+        body.Preview = new PlayerBody.State(0, 0f, 0, Downed: true);
+        Loop.StepFor(1.2f, Delta);
+        var bones = body.Object.GetInChildren<Skeleton>()!;
+        var limbs = new[] { HumanBone.LeftFoot, HumanBone.RightFoot, HumanBone.LeftHand };
+        var before = limbs.Select(limb => bones.Bone(limb)!.Position).ToArray();
+        var (slid, hung, steps) = (0f, 0, 0);
+        for (var frame = 0; frame < 240; frame++)
+        {
+            body.Transform.Position += Look.Yaw(way).Forward() * (speed * Delta);
+            Loop.Step(Delta);
+            var now = limbs.Select(limb => bones.Bone(limb)!.Position).ToArray();
+            for (var limb = 0; limb < 2; limb++)
+                if (now[limb].Y < 0.081f && before[limb].Y < 0.081f) slid = Math.Max(slid, Vector3.Distance(now[limb], before[limb]));
+            if (now[0].Y > 0.09f && now[1].Y > 0.09f) hung++;
+            if (now[0].Y > 0.09f && before[0].Y <= 0.09f) steps++;
+            Assert.All(now, limb => Assert.InRange(limb.Y, 0.03f, 0.3f));
+            before = now;
+        }
+
+        Assert.True(slid < 0.004f && hung == 0, $"slid {slid}, both heels up in {hung} frames");
+        Assert.Equal(speed > 0f, steps > 4);
+        Assert.Equal(0, speed > 0f ? 0 : steps);
+    }
+
+    [Fact]
+    public void The_host_sees_what_a_guests_hands_do()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1];
+        var (net, bones) = (guest.Object.Get<PlayerNet>()!, guest.Object.GetInChildren<Skeleton>()!);
+        float HandAhead() => guest.Transform.InverseTransformPoint(bones.Bone(HumanBone.LeftHand)!.Position).Z;
+
+        partner.Do(() => InputDevices.Tap("key/v"));
+        var (farthest, knife) = (0f, false);
+        for (var i = 0; i < 40; i++)
+        {
+            Partner.Step(Delta);
+            farthest = Math.Max(farthest, HandAhead());
+            knife |= guest.Transform.FindDeep("FieldKnife").Exists();
+        }
+
+        Assert.True(farthest > 0.55f && knife, $"{farthest} {knife}");
+        Assert.False(guest.Transform.FindDeep("FieldKnife").Exists());
+        Assert.Equal(1, net.Acts.Blows);
+
+        partner.Do(() => InputDevices.Feed("mouse/leftButton", 1f));
+        Partner.Play(0.2f);
+        Assert.True(net.Acts.Fires);
+        partner.Do(InputDevices.ReleaseAll);
+        Partner.Play(0.4f);
+        Assert.False(net.Acts.Fires);
+
+        partner.Do(() => InputDevices.Feed("key/g", 1f));
+        Partner.Play(0.6f);
+        Assert.True(guest.Transform.FindDeep("FragGrenade").Exists());
+        partner.Do(InputDevices.ReleaseAll);
+        Partner.Play(0.6f);
+        Assert.Equal(1, net.Acts.Throws);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Four fields of one number, and counts that tell what is new.</summary>
+    [Fact]
+    public void Hands_travel_in_one_number()
+    {
+        var held = GunSkinRules.PackHeld(0xabc, 0x9d);
+        var word = NetAnimRules.Pack(held, CarriedGear.Missile, new HandActs(true, 7, 2, 1));
+        Assert.Equal((0xabc, 0x9d, CarriedGear.Missile, new HandActs(true, 3, 2, 1)), (word & 0xfff, GunSkinRules.UnpackCamo(word), NetAnimRules.GearOf(word), NetAnimRules.ActsOf(word)));
+        Assert.Equal(CarriedGear.None, NetAnimRules.GearOf(0xf000));
+        NetAnimRules.Counter seen = default;
+        Assert.Equal([0, 0, 2, 0, 1], new[] { 3, 3, 1, 1, 2 }.Select(count => seen.New(count)));
+    }
+}

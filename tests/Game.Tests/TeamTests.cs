@@ -1,0 +1,196 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>A team of soldiers that a player calls in.</summary>
+public sealed class TeamTests : GameTest
+{
+    private const float Yaw = 117.4f;
+
+    private static readonly Vector3 Street = new(-29.3f, 0f, 10.2f);
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
+
+    private static List<CompanionAI> Team => CompanionAI.All.FindAll(one => one.IsTeam);
+
+    /// <summary>However many come, nobody is left without a rope, and nobody on it is an easy kill.</summary>
+    [Theory]
+    [InlineData(TeamKind.Shield, 3)]
+    [InlineData(TeamKind.Rifle, 5)]
+    public void The_helicopter_waits_for_the_last_of_them(TeamKind kind, int size)
+    {
+        Enter();
+        var landing = TeamLandings.Find(Street);
+        AlliedTeam.Call(Player, Gear, kind, size, landing);
+        var seen = new HashSet<CompanionAI>();
+        for (var seconds = 0f; seconds < 30f && !(seen.Count == size && Team.TrueForAll(one => !Ropes(one))); seconds += 0.1f)
+        {
+            Loop.StepFor(0.1f);
+            foreach (var soldier in Team.Where(Ropes))
+            {
+                if (seen.Add(soldier)) Hurt(soldier.Health, 200f);
+                Assert.InRange((Scenes.FindFirst<RopeTransport>()!.Transform.Position - landing.Ground).Flat().Length(), 0f, 1f);
+            }
+        }
+
+        Assert.Equal((size, size), (seen.Count, Gear.TeamAlive));
+        Loop.StepFor(6f);
+        Assert.All(Team, one => Assert.True(one.Walk.OnMesh && Vector3.Distance(one.Transform.Position, Street) < 20f, $"{one} at {one.Transform.Position}"));
+        Loop.StepFor(6f);
+        Assert.Null(Scenes.FindFirst<RopeTransport>());
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>They earn for their buyer, don't come back after a wave, and only then may another team come.</summary>
+    [Fact]
+    public void A_team_fights_until_the_last_of_it_has_fallen()
+    {
+        Enter();
+        Call(TeamKind.Rifle);
+        Assert.False(AlliedTeams.ServerCallIn(Player, TeamKind.Shield));
+        var before = Player.wallet!.money;
+        var enemy = Enemy(EnemyRole.Standard, 18f);
+        Assert.True(TrickYard.Until(() => enemy.IsDead, 20f));
+        Assert.True(Player.wallet.money > before);
+
+        Team[0].Health.Kill(default);
+        Loop.StepFor(10f);
+        Assert.Equal((2, 2), (Team.Count, Gear.TeamAlive));
+        Assert.Equal("Rifle Team: 2 of 3 alive", AlliedTeams.Blocked(Player, out var owned));
+        Assert.True(owned);
+        foreach (var soldier in Team) soldier.Health.Kill(default);
+        Loop.StepFor(7f);
+        Assert.Empty(AlliedTeam.All);
+        Assert.Null(AlliedTeams.Blocked(Player, out _));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The medic looks among the squad, however many others have come before his patient.</summary>
+    [Fact]
+    public void The_medic_finds_whoever_joined_last()
+    {
+        Enter();
+        Call(TeamKind.Support);
+        for (var i = 0; i < 20; i++)
+        {
+            var crowd = new SceneObject("Crowd");
+            crowd.Add<Health>(health => health.team = Quellor.Team.Players);
+            crowd.Add<Combatant>(body => body.isHired = true);
+        }
+
+        var late = Player.Object.Get<Combatant>()!;
+        (late.Enabled, late.Enabled) = (false, true);
+        Assert.Same(late, Combatant.PlayerSide[^1]);
+        Hurt(Player.health!, Player.health!.Armor + 60f);
+        var medic = Scenes.FindFirst<TeamMedic>()!;
+        Assert.True(TrickYard.Until(() => medic.IsTreating, 8f), $"{medic.Object.Get<CompanionAI>()} {Player.health.Current}");
+        var before = Player.health.Current;
+        Assert.True(TrickYard.Until(() => !medic.IsTreating, 4f));
+        Assert.InRange(Player.health.Current - before, 0.9f * SupportTeamRules.HealAmount, 100f);
+    }
+
+    [Fact]
+    public void The_medic_helps_one_up_each_wave()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Enter();
+        Call(TeamKind.Support);
+        var wren = CompanionAI.All.Find(one => !one.IsTeam)!.Health;
+        Down();
+        Assert.True(TrickYard.Until(() => wren.IsAlive, 15f));
+        Down();
+        Assert.False(TrickYard.Until(() => wren.IsAlive, 12f));
+
+        void Down()
+        {
+            foreach (var _ in (int[])[0, 1]) Hurt(wren, wren.Armor + 90f);
+            Assert.True(wren.IsDowned);
+        }
+    }
+
+    /// <summary>A rocket turns after its target from the start, and bursts within some metres of it.</summary>
+    [Fact]
+    public void The_gunner_hits_a_drone_that_dodges()
+    {
+        Enter();
+        Call(TeamKind.Support);
+        var drone = Enemy(EnemyRole.Hornet, 22f);
+        drone.Health!.ResetFull(10_000f);
+        drone.Transform.Position += Vector3.UnitY * 4f;
+        Assert.True(TrickYard.Until(() => Scenes.FindFirst<RocketProjectile>() is not null, 12f));
+        drone.Transform.Position += Look.Yaw(Yaw).Right() * 5f;
+        var before = drone.Health.Current;
+        Loop.StepFor(1.2f);
+        Assert.InRange(before - drone.Health.Current, SupportTeamRules.RocketDamageOf(0) * 0.5f, 2000f);
+    }
+
+    //                 who is how hurt, and how far                     on his way to   picks
+    [Theory]
+    [InlineData(new[] { 86f, 100f, 5f },                                -1,             -1)]
+    [InlineData(new[] { 85f, 100f, 5f },                                -1,              0)]
+    [InlineData(new[] { 20f, 100f, 16f,    60f, 100f, 4f },             -1,              1)]
+    [InlineData(new[] { 40f, 100f, 9f,     40.005f, 100f, 4f },         -1,              1)]
+    [InlineData(new[] { 50f, 100f, 5f,     36f, 100f, 5f },              0,              0)]
+    [InlineData(new[] { 50f, 100f, 5f,     34f, 100f, 5f },              0,              1)]
+    public void The_medic_goes_to_whoever_is_worst_off(float[] rows, int kept, int picked) =>
+        Assert.Equal(picked, SupportTeamRules.PickHealTarget([.. rows.Chunk(3).Select(row => new SupportTeamRules.Patient(row[0], row[1], row[2]))], kept));
+
+    [Fact]
+    public void With_a_partner_both_see_the_team_and_only_one_may_come()
+    {
+        using var partner = Coop.Match("Zirodidez", static () => GameSession.SquadInstead = []);
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(0.5f);
+        Assert.Null(partner.Get(static () => AlliedTeams.Blocked(PlayerCombat.Local, out _)));
+        Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Support));
+        Partner.Play(1f);
+        Assert.Equal("Team limit: 1 squad", partner.Get(static () => AlliedTeams.Blocked(PlayerCombat.Local, out _)));
+        Assert.NotNull(partner.Get(static () => Scenes.FindFirst<RopeTransport>()?.Name));
+        Partner.Play(16f);
+        const string team = "Atlas 1, Atlas AA, Atlas Medic";
+        Assert.Equal((team, team), (Names(), partner.Get(Names)));
+
+        static string Names() => string.Join(", ", CompanionAI.All.Select(one => one.Combatant.callsign).Order(StringComparer.Ordinal));
+    }
+
+    /// <summary>Whoever leads three already pays a quarter more, and gets his money back when nobody can come.</summary>
+    [Fact]
+    public void A_team_is_bought_at_the_support_armory()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Shield, CompanionKind.Marksman];
+        Profile.AddXP(Profile.XpForRank(60));
+        Enter();
+        var offer = Interactable.All.OfType<SupportStation>().Single(station => station.kind == SupportKind.RifleTeam);
+        Player.wallet!.SetMoney(5000);
+        Assert.Equal((MenuRowState.Buyable, 3750), (offer.GetMenuQuote(Player).state, offer.GetMenuQuote(Player).price));
+        offer.ServerApply(Player);
+        Loop.StepFor(0.2f);
+        Assert.Equal("RIFLE TEAM (3 OF 3 ALIVE)", offer.GetMenuQuote(Player).label);
+        Assert.Equal(5000, Player.wallet.money);
+        offer.ServerApply(Player);
+        Assert.Equal(8750, Player.wallet.money);
+    }
+
+    private static void Enter()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.motor!.Teleport(Street, Yaw);
+        Loop.StepFor(0.3f);
+    }
+
+    private static void Call(TeamKind kind)
+    {
+        Assert.True(AlliedTeams.ServerCallIn(Player, kind));
+        Loop.StepFor(AlliedTeam.LeavesAfter(3) + 3f);
+        Assert.Equal(3, Team.Count);
+    }
+
+    private static bool Ropes(CompanionAI soldier) => soldier.Object.Get<TeamSoldier>()!.IsRoping;
+
+    private static EnemyAI Enemy(EnemyRole role, float ahead) =>
+        EnemyPool.Spawn(GameAssets.I!.Enemy(role), Street + Look.Yaw(Yaw).Forward() * ahead, Look.Yaw(Yaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+
+    private static void Hurt(Health body, float amount) => body.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Quellor.Team.Enemies });
+}
