@@ -14,7 +14,7 @@ internal static class ArmsModel
     private static readonly Look[] Looks =
     [
         new("Desert",   Color.White),
-        new("Woodland", new Color(1.2f, 1.03f, 0.8f)),
+        new("Woodland", new Color(1.13f, 1.04f, 0.82f)),
         new("Urban",    new Color(0.42f, 0.45f, 0.52f)),
     ];
 
@@ -89,10 +89,10 @@ internal static class ArmsModel
             for (var i = 0; i < rings.Length; i++)
             {
                 var back = i / (rings.Length - 1f) * (ArmsLayout.Forearm + ArmsLayout.UpperArm - 0.02f);
-                // Folds run around the arm a little askew, and gather at the elbow.
+                // Folds run around the arm a little askew, and gather at the elbow. The seam of the pattern lies on the back of the hand's side, away from the eyes.
                 var fold = MathF.Sin(back * 122f) * 0.0042f * (1f - Math.Min(back, 0.30f) * 1.4f) + MathF.Sin(back * 47f + 1f) * 0.0030f;
                 var wide = 0.0350f + Math.Min(back, 0.30f) * 0.064f + fold;
-                rings[i] = new(new Vector3(fold * 0.6f * sign, -fold * 0.5f, -0.016f - back), new Vector3(-wide, 0f, -fold * 1.5f), new Vector3(0f, wide * 0.90f, -fold * 2f));
+                rings[i] = new(new Vector3(fold * 0.6f * sign, -fold * 0.5f, -0.016f - back), new Vector3(0f, wide * 0.90f, -fold * 2f), new Vector3(wide, 0f, fold * 1.5f));
             }
 
             mesh.Push(wrist).Painted(Color.White).InPart(0).Skin(rings, Around)
