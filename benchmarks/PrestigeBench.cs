@@ -49,7 +49,7 @@ public sealed class PrestigeBench : Bench
 
         // Guns ask several of these each frame.
         var perks = Player.Object.Get<PlayerPerks>()!;
-        var cost = Measure.Of(() => PrestigeHooks.RecoilScale(perks), runs: 20_000);
+        var cost = Measure.Of(() => _ = perks.RecoilScale, runs: 20_000);
         report.AtMost("a question", cost.Microseconds * 1_000, "ns", 500);
         report.AtMost("allocated by it", cost.Bytes, "bytes", 0);
 

@@ -1,22 +1,8 @@
 namespace Quellor;
 
-// Guns, sentries and support.
+// Finds, sentries and support.
 public static partial class PrestigeHooks
 {
-    public static float MagScale(PlayerPerks perks) => More(perks, PrestigeStat.MagSize);
-
-    public static float ReserveScale(PlayerPerks perks) => More(perks, PrestigeStat.ReserveAmmo);
-
-    public static float ReloadTimeScale(PlayerPerks perks) => 1f / More(perks, PrestigeStat.ReloadSpeed);
-
-    public static float AdsTimeScale(PlayerPerks perks) => 1f / More(perks, PrestigeStat.AdsSpeed);
-
-    public static float HipSpreadScale(PlayerPerks perks) => Less(perks, PrestigeStat.HipSpread);
-
-    public static float RecoilScale(PlayerPerks perks) => Less(perks, PrestigeStat.Recoil);
-
-    public static float FireIntervalScale(PlayerPerks perks) => 1f / More(perks, PrestigeStat.FireRate);
-
     /// <summary>Spare rounds in the gun of somebody whom this player has killed.</summary>
     /// <param name="reserve">That it would have.</param>
     public static int DropReserve(SceneObject? killer, int reserve) => Maths.RoundToInt(reserve * (1f + Total(killer, PrestigeStat.AmmoDrop)));

@@ -40,5 +40,6 @@ public static partial class PrestigeHooks
     private const int ToughFromWave = 16;
     private const float MostToughness = 0.05f;
 
-    private static float Total(SceneObject? who, PrestigeStat stat) => PrestigeWeb.BuildFor(who)?.Total(stat) ?? 0f;
+    /// <summary>What the player's tracks give of something, or those of the player whom somebody fights for.</summary>
+    internal static float Total(SceneObject? who, PrestigeStat stat) => PrestigeWeb.BuildFor(who)?.Total(stat) ?? 0f;
 }

@@ -11,6 +11,7 @@ public enum PrestigeStat
     SentryHealth, SentryDamage, SentryDamageTaken,
 
     // No track feeds these yet.
-    ReloadSpeed, AdsSpeed, HipSpread, Recoil, FireRate, MagSize, ReserveAmmo, AmmoDrop, ArmorPickup,
+    ReloadSpeed, AdsSpeed, SwapSpeed, FireRate, HipSpread, Recoil, MagSize, ReserveAmmo, AmmoDrop, ArmorPickup,
+    Sprint, SprintRecover, Flinch, RegenDelay, BlastResist,
     AirSupportPrice, SquadPrice, SquadSize, SupportDelay, SentryRange, SentryCool,
 }
