@@ -93,6 +93,66 @@ public sealed class HudLayoutTests : GameTest
         Assert.False(HudHints.TryShow(HudHint.Count));
     }
 
+    /// <summary>With a boss, an order, the last one standing, and the longest words.</summary>
+    [Theory]
+    [InlineData(1920, 1080, "ru")]
+    [InlineData(960, 1040, "ru")]
+    [InlineData(960, 1040, "es")]
+    public void Words_neither_cover_one_another_nor_leave_the_screen(int width, int height, string language)
+    {
+        Loc.Choice = language;
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Marksman];
+        Scenes.LoadNow("Zirodidez");
+        Screen.Resize(width, height);
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        player.health!.Invulnerable.Hold(this);
+        player.wallet!.Add(123_456, PayKind.Revive);
+        WaveDirector.I!.StartWave(21);
+        Loop.StepFor(8f, 1f / 30f);
+        EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.MercenaryCaptain), player.Transform.Position + new Vector3(12f, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None);
+        foreach (var companion in CompanionAI.All.ToArray()) companion.Health.Kill(new DamageInfo { amount = 1e5f, attackerTeam = Team.Enemies });
+        foreach (var mode in Enum.GetValues<HudMode>())
+        {
+            HudPrefs.SetMode(mode);
+            PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "LAUNCHER HEAVY - EXPLOSIVES HIT IT TWICE AS HARD", 2f);
+            Loop.StepFor(1f, 1f / 30f);
+            var words = Scenes.FindAll<UiText>().Where(IsRead).Select(static text => (text.Text, Box: BoxOf(text))).ToList();
+            Assert.True(words.Count > 8);
+            var screen = new HudBox(0f, 0f, PlayerHud.Local.CanvasRoot.Size.X, PlayerHud.Local.CanvasRoot.Size.Y);
+            var faults = words.Where(one => !one.Box.Inside(screen)).Select(static one => $"{one.Text} sticks out").ToList();
+            for (var i = 0; i < words.Count; i++)
+                for (var j = i + 1; j < words.Count; j++)
+                    if (words[i].Box.Overlaps(words[j].Box, 0f)) faults.Add($"{mode}: {words[i]} and {words[j]}");
+            Assert.Empty(faults);
+            Loop.StepFor(3f, 1f / 30f);
+        }
+
+        // Letters of the compass are cut off where the radar ends, and marks in the world have a test of their own.
+        static bool IsRead(UiText text)
+        {
+            if (!text.Enabled || !text.Object.Active || text.Text.Length == 0 || text.Color.A < 0.1f) return false;
+            var seen = false;
+            for (var above = text.Object.Transform; above is not null; above = above.Parent)
+            {
+                if (above.Object.Name is "Radar" or "Mates" or "WorldMarkers" or "BossPlates" || above.Object.Get<CanvasGroup>() is { Alpha: < 0.1f }) return false;
+                seen |= above.Object == PlayerHud.Local!.Root.Object;
+            }
+
+            return seen;
+        }
+
+        static HudBox BoxOf(UiText text)
+        {
+            var (size, letters) = (text.Rect.Size, text.DrawnFontSize);
+            var width = text.Wrap ? Math.Min(size.X, text.PreferredWidth) : text.PreferredWidth * letters / text.FontSize;
+            var (column, row) = ((int)text.Align % 3, (int)text.Align / 3);
+            var low = new Vector2((size.X - width) * 0.5f * column, (size.Y - letters) * (1f - 0.5f * row));
+            var (from, to) = (Vector2.Transform(low, text.Rect.ToCanvas), Vector2.Transform(low + new Vector2(width, 0.8f * letters), text.Rect.ToCanvas));
+            return new HudBox(from.X, from.Y, to.X, to.Y);
+        }
+    }
+
     private static HudCoreLayout.Screen Phone(params HudBox[] holes) =>
         HudCoreLayout.Screen.Device(2340f, 1080f, 400f, new Rect(100f, 0f, 2240f, 1080f), touchLayout: true, holes, leftHanded: false);
 }

@@ -66,8 +66,8 @@ public sealed class FightDisplay : Shot
         Run(2.8f);
         foreach (var picture in OnEachScreen("report")) yield return picture;
         Until(() => !WaveReportPanel.AnyOpen);
-        PlayerHud.Local!.ShowPromotion(12, "CORPORAL  ·  RANK 12\nCOMPENSATOR, FLASHBANG", 3.5f);
-        Run(1f);
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, UnlockKinds.InfoAt(12)));
+        Run(2.5f);
         yield return "promoted";
     }
 

@@ -36,7 +36,8 @@ public sealed partial class GameSession
         if (mates is null || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
         // Whoever comes later is no worse off than the others.
         companion.RunSaveRestore(mates.UpgradeTier, null);
-        leader.ShowToast($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD");
+        if (leader == PlayerCombat.Local) SideNotice.Show($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", "At your side from this wave.", HudIcons.Squad);
+        else leader.ShowToast($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD");
     }
 
     private void EnsureAllCompanions()

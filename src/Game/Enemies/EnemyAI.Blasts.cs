@@ -39,7 +39,7 @@ public sealed partial class EnemyAI
     public static int NextGrenadeId() => _nextGrenadeId++;
 
     /// <summary>Host: a grenade of this enemy flies, for everybody.</summary>
-    internal void LaunchGrenade(EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, float fastest = LaunchSpeedCap)
+    public void LaunchGrenade(EnemyGrenadeKind kind, Vector3 origin, Vector3 velocity, float fuse, float fastest = LaunchSpeedCap)
     {
         LastThrowTime = Clock.Time;
         var id = NextGrenadeId();

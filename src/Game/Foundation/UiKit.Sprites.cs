@@ -25,10 +25,12 @@ public static partial class UiKit
     /// <param name="opacity">At a place whose parts are 0 to 1 from the lower left.</param>
     internal static Sprite Paint(string name, int width, int height, Func<float, float, float> opacity, Vector4 border = default, Color? color = null)
     {
-        if (Painted.TryGetValue(name, out var known) && known.Exists()) return known;
-        var tint = color ?? Color.White;
-        return Painted[name] = Sprite.Paint(width, height, (x, y) => tint.WithAlpha(opacity(x, y)), border, name);
+        return Painted.TryGetValue(name, out var known) && known.Exists() ? known : Painted[name] = Tinted(name, width, height, opacity, border, color ?? Color.White);
     }
+
+    /// <summary>Apart, because a lambda costs memory as soon as its method is entered, and known sprites are asked for in every frame.</summary>
+    private static Sprite Tinted(string name, int width, int height, Func<float, float, float> opacity, Vector4 border, Color tint) =>
+        Sprite.Paint(width, height, (x, y) => tint.WithAlpha(opacity(x, y)), border, name);
 
     private static float Square(float x) => x * x;
 

@@ -35,18 +35,21 @@ public sealed partial class GameSession
 
         if (MapCatalog.ForScene(Scenes.Active.Name) is { } map)
         {
-            startingMoney = NightmareRules.IsStart(MatchConfig.startWave) ? NightmareRules.StartCash : Math.Max(0, map.startCash);
+            startingMoney = Math.Max(0, map.startCash);
             startingArmor = Math.Clamp(map.startArmor, 0f, MostStartingArmor);
         }
 
-        body.Get<Wallet>()?.SetMoney(startingMoney);
-        body.Get<Health>()?.AddArmor(startingArmor, MostStartingArmor);
+        var late = CheckpointRun.ServerPackage(MapCatalog.Current, out var cash);
+        body.Get<Wallet>()?.SetMoney(late ? cash : startingMoney);
+        if (body.Get<Health>() is { } health) health.AddArmor(late ? EquipmentStation.ArmorCapFor(health) : startingArmor, MostStartingArmor);
         if (body.Get<Combatant>() is { } combatant) combatant.callsign = count == 1 ? "OPERATOR" : "PARTNER";
         body.Get<NetworkObject>()!.SpawnAsPlayer(client);
         players.Add(player);
         Enlist(body.Get<Combatant>()!);
         if (client != 0) Newcomer.Raise(client);
+        var wasAlone = MatchConfig.mode == MatchMode.Solo;
         SettleMode();
+        if (client != 0 && wasAlone) SideNotice.Show("PARTNER JOINED", icon: HudIcons.Squad);
         ServerEnsureCompanions(player);
     }
 
@@ -66,9 +69,11 @@ public sealed partial class GameSession
 
     private void OnClientLeft(ulong client)
     {
-        _spawnedFor.Remove(client);
+        var played = _spawnedFor.Remove(client);
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
+        if (!played || client == 0 || IsGameOver || NetSession.I.Live() is not { Leaving: false } session) return;
+        SideNotice.Show("PARTNER LEFT", session.HostRoomCode is { Length: > 0 } code ? $"Rejoin with room code {code}." : "The match carries on without them.", HudIcons.Squad);
     }
 
     private void OnWavePhase(WavePhase phase)

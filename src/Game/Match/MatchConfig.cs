@@ -8,9 +8,6 @@ public static class MatchConfig
     public static MatchMode mode;
     public static string mapId = MapCatalog.DefaultId;
 
-    /// <summary>The wave that a run of its own begins with; a guest plays whatever his host does.</summary>
-    public static int startWave = 1;
-
     /// <summary>0 to 1.</summary>
     public static float masterVolume = 1f;
 
@@ -22,7 +19,6 @@ public static class MatchConfig
     {
         mode = MatchMode.Solo;
         mapId = MapCatalog.DefaultId;
-        startWave = 1;
         masterVolume = lookSensitivity = 1f;
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class PlayerPerks
     public float ReserveScale => With(Perk.QuickDraw, 1.25f) * More(PrestigeStat.ReserveAmmo);
 
     /// <summary>More grenades and mines of each kind.</summary>
-    public int ExtraCarry => Has(Perk.Bandolier) ? 2 : 0;
+    public int ExtraCarry => Has(Perk.Bandolier) ? MostExtraCarry : 0;
 
     public float SprintSpeedScale => With(Perk.FleetFoot, 1.08f) * More(PrestigeStat.Sprint, SprintSpeedShare);
 

@@ -5,7 +5,7 @@ namespace Quellor;
 /// </summary>
 public sealed partial class PlayerPerks : NetworkComponent
 {
-    public const int MaxHeld = 2;
+    public const int MaxHeld = 2, MostExtraCarry = 2;
 
     private readonly Replicated<int> _mask = new(0, WrittenBy.Owner);
     private readonly List<Perk> _held = new(MaxHeld);

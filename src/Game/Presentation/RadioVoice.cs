@@ -73,7 +73,6 @@ public sealed partial class RadioVoice : Component
         CompanionVoice.SupportCalled();
     }
 
-    [Pending("Last-stand banner")]
     public static void OnLastStand(bool partnerOnlyDowned) => Say(partnerOnlyDowned ? RadioLine.LosingGround : RadioLine.OnYourOwn);
 
     protected override void OnCreated()

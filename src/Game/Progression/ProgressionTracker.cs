@@ -16,7 +16,7 @@ public sealed partial class ProgressionTracker : Component
     /// <summary>The last wave from which on somebody who joins counts as having been there all along.</summary>
     private const int AnybodysWave = 5;
 
-    private readonly List<string> _pendingLines = [];
+    private readonly List<UnlockKinds.Info> _pendingItems = [];
     private readonly BelievableDeeds _believable = new();
     private PlayerCombat? _combat;
     private RunSummary? _summary;
@@ -25,10 +25,8 @@ public sealed partial class ProgressionTracker : Component
     private long _hitFrame = -1;
     private long _countedFrame = -1;
     private int _pendingRank;
+    private int _pendingFrom;
     private int _firstWave;
-
-    /// <summary>No partner has cleared a wave of this run with the player.</summary>
-    private bool _wasAlone = true;
 
     private float _showAt;
     private float _bannerBusyUntil;
@@ -62,22 +60,36 @@ public sealed partial class ProgressionTracker : Component
         Pay(XpChallenge);
     }
 
+    internal void CaptureRun(RunSaveKit kit)
+    {
+        (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained) = (Kills, Headshots, WavesCleared, XpGained);
+        (kit.shots, kit.hits, kit.challenges, kit.elapsed) = (Shots, Hits, Challenges, Math.Max(0f, Elapsed));
+    }
+
+    /// <summary>The run goes on where it was saved.</summary>
+    internal void RestoreRun(RunSaveKit kit)
+    {
+        (Kills, Headshots, WavesCleared, XpGained) = (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained);
+        (Shots, Hits, Challenges, _startTime) = (kit.shots, kit.hits, kit.challenges, Clock.Time - kit.elapsed);
+        _firstWave = CheckpointRun.StartWave;
+    }
+
     /// <summary>Books the run, once, and returns its record.</summary>
     public RunSummary FinishRun(string scene, int waveReached)
     {
         if (_summary is not null) return _summary;
         if (Net.IsClientOnly) waveReached = BelievableDeeds.Wave(waveReached);
         var (before, extracted) = (Profile.BestWave(scene), WaveDirector.I.Live() is { Extracted: true });
+        if (extracted) CheckpointRun.Extracted();
         _summary = new RunSummary
         {
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
             wave = waveReached,
             previousBest = before,
-            newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
+            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             extracted = extracted,
-            nightmareOpened = NightmareRules.UnlockOnClear(waveReached, _wasAlone, extracted) && NightmareUnlocks.Unlock(scene),
             nightmareBest = NightmareRules.IsWave(waveReached) ? NightmareUnlocks.RecordWave(scene, waveReached) : 0,
             kills = Kills,
             headshots = Headshots,
@@ -86,9 +98,11 @@ public sealed partial class ProgressionTracker : Component
             // A guest's wallet may have missed what the host has booked.
             moneyEarned = Math.Max(_combat.Live()?.wallet.Live()?.LifetimeEarned ?? 0, Object.Get<PlayerNet>()?.ServerStats.earned ?? 0),
             seconds = Elapsed,
+            startWave = CheckpointRun.StartWave,
+            checkpointUnlocked = CheckpointRun.UnlockedThisRun,
             killer = Object.Get<KillerTracker>()?.Killer ?? default,
         };
-        MapRewardGuns.RunEnded(scene, WavesCleared);
+        if (!CheckpointRun.Active) MapRewardGuns.RunEnded(scene, WavesCleared);
         FillRank(_summary);
         _pendingRank = 0;
         return _summary;
@@ -171,15 +185,21 @@ public sealed partial class ProgressionTracker : Component
         if (phase == WavePhase.Active) OnWave();
         if (phase != WavePhase.WaveComplete) return;
         HoldBanner(ClearBannerHold);
-        _wasAlone &= !Combatant.PlayerSide.Exists(body => body.isHuman && body.Object != Object);
         if (Finished || (Net.IsClientOnly && !_believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
-        var wave = Math.Max(1, WaveDirector.I.Live()?.CurveWave ?? 1);
-        if (Net.IsClientOnly) wave = BelievableDeeds.Wave(wave);
-        var usual = MapDifficulty.WaveXp * (wave * XpPerWave);
-        Pay(WaveDirector.I.Live() is { } director && NightmareRules.IsWave(director.CurrentWave) ? NightmareRules.WaveXp(usual) : Maths.RoundToInt(usual));
+        var director = WaveDirector.I.Live();
+        var current = Math.Max(1, director?.CurrentWave ?? 1);
+        if (RunSave.ClaimWaveXp(current)) PayWave(current, Math.Max(1, director?.CurveWave ?? 1));
+        CheckpointRun.WaveCleared(current);
         Profile.Save();
         GunProgress.Save();
+    }
+
+    private void PayWave(int wave, int curveWave)
+    {
+        if (Net.IsClientOnly) curveWave = BelievableDeeds.Wave(curveWave);
+        var usual = MapDifficulty.WaveXp * (curveWave * XpPerWave);
+        Pay(NightmareRules.IsWave(wave) ? NightmareRules.WaveXp(usual) : CheckpointRun.Active ? CheckpointRules.WaveXp(usual, CheckpointRun.StartWave) : Maths.RoundToInt(usual));
     }
 
     private void OnWave()
@@ -192,6 +212,7 @@ public sealed partial class ProgressionTracker : Component
             PrestigeHooks.LocalMatchNotice();
         }
 
+        if (CheckpointRun.Active) return;
         // Whoever comes to a run that has gone far already has only the waves that he was there for.
         PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(_firstWave > AnybodysWave ? wave - _firstWave + 1 : wave));
     }
@@ -209,29 +230,33 @@ public sealed partial class ProgressionTracker : Component
         if (xp < 1 || Profile.AtMaxLevel) return;
         XpGained += xp;
         Profile.AddXP(xp);
-        if (_summary is null) return;
+        if (_summary is null)
+        {
+            PromotionHud.AddXp(xp);
+            return;
+        }
+
         // A last shot may still land after the end.
         FillRank(_summary);
         Profile.Save();
     }
 
-    private void OnRankedUp(int level, List<string> unlocks)
+    private void OnRankedUp(int level, List<string> lines)
     {
         if (Finished) return;
         // The card of the promotion names the points.
         PrestigeWeb.CheckPoints();
-        if (_pendingRank == 0) _showAt = Clock.Time + BatchDelay;
+        if (_pendingRank == 0) (_pendingFrom, _showAt) = (level - 1, Clock.Time + BatchDelay);
         _pendingRank = Math.Max(_pendingRank, level);
-        _pendingLines.AddRange(unlocks);
+        _pendingItems.AddRange(UnlockKinds.InfoAt(level));
     }
 
     private void ShowPromotion()
     {
-        var rank = $"{Profile.RankTitleUpper(_pendingRank)}  ·  {Profile.RankNumberText(_pendingRank)}";
-        if (PlayerHud.Local.Live() is { } hud) hud.ShowPromotion(_pendingRank, _pendingLines.Count > 0 ? $"{rank}\n{string.Join(", ", _pendingLines)}" : rank, 3.5f);
-        else _combat.Live()?.ShowToast($"PROMOTED - {rank}");
+        if (PlayerHud.Local.Exists()) PromotionHud.Enqueue(new PromotionHud.Promotion(_pendingFrom, _pendingRank, [.. _pendingItems]));
+        else _combat.Live()?.ShowToast($"PROMOTED - {Profile.RankTitleUpper(_pendingRank)}  ·  {Profile.RankNumberText(_pendingRank)}");
         _pendingRank = 0;
-        _pendingLines.Clear();
+        _pendingItems.Clear();
     }
 
     private void FillRank(RunSummary summary)

@@ -49,11 +49,8 @@ public sealed class RunSummary
 
     public int startWave = 1;
 
-    [Pending("Saved runs")]
+    /// <summary>The highest card that the run has opened on the map page; 0 for none.</summary>
     public int checkpointUnlocked;
-
-    /// <summary>This run has opened the waves beyond 100.</summary>
-    public bool nightmareOpened;
 
     /// <summary>0 for a run that ended before them.</summary>
     public int nightmareBest;

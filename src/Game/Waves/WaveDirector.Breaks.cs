@@ -25,8 +25,7 @@ public sealed partial class WaveDirector
         return false;
     }
 
-    /// <summary>Who begins with the nightmare has everything to buy.</summary>
-    private float FirstBreak() => NightmareRules.IsStart(startWave) ? IntermissionBefore(startWave, afterBoss: true) : TouchBreakPick(DirectorTuning.FirstIntermission, TouchBreaks.First);
+    private float FirstBreak() => CheckpointRun.FirstBreakSeconds(TouchBreakPick(DirectorTuning.FirstIntermission, TouchBreaks.First));
 
     private float NextIntermissionLength() => IntermissionBefore(CurrentWave + 1, BossBreakWave);
 

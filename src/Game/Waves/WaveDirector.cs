@@ -93,7 +93,6 @@ public sealed partial class WaveDirector : NetworkComponent
         }
 
         I = this;
-        if (Net.IsServer) startWave = Math.Max(startWave, MatchConfig.startWave);
         HoldHitRules();
     }
 

@@ -52,5 +52,5 @@ public static class AlliedTeams
         PlayerHud.Local.Live()?.ShowToast($"{TeamName(kind).ToUpperInvariant()} INBOUND");
     }
 
-    internal static void OnTeamLost(TeamKind kind) => PlayerHud.Local.Live()?.ShowNotice($"TEAM LOST: {TeamName(kind)} is down. Call another from the support armory.");
+    internal static void OnTeamLost(TeamKind kind) => SideNotice.Show("TEAM LOST", $"{TeamName(kind)} is down. Call another from the support armory.", HudIcons.Squad);
 }

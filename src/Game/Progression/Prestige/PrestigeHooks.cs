@@ -13,7 +13,7 @@ public static partial class PrestigeHooks
     public static void LocalMatchNotice()
     {
         if (PrestigeWeb.Local is { } build && PrestigeWebData.NoticeRows(build.Levels) is { Count: > 0 } rows)
-            PlayerHud.Local.Live()?.ShowReward(string.Join('\n', rows.Prepend("PRESTIGE")), HudIcons.Get(HudIcons.Perks));
+            SideNotice.ShowRows("PRESTIGE", [.. rows.Select(static row => (row, HudIcons.Perks))]);
     }
 
     /// <summary>Factors on the damage of body and head hits.</summary>

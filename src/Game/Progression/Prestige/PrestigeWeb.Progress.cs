@@ -56,7 +56,6 @@ public static partial class PrestigeWeb
     /// <summary>Says in a match that there is something to spend later.</summary>
     public static void ShowHudNotice(int gained)
     {
-        if (gained < 1 || FullyInvested) return;
-        PlayerHud.Local.Live()?.ShowReward($"{UnlockKinds.Points(gained)}\nSpend it in the main menu", HudIcons.Get(HudIcons.Perks));
+        if (gained > 0 && !FullyInvested) SideNotice.Show(UnlockKinds.Points(gained), "Spend it in the main menu", HudIcons.Perks);
     }
 }

@@ -114,12 +114,6 @@ public sealed class CentreQueue
         entry.end = Math.Min(entry.end, now + FadeOut);
     }
 
-    /// <summary>Keeps what shows a while longer when nobody waits.</summary>
-    public void Hold(int ticket, float until)
-    {
-        if (Showing(ticket) && _live.Count == 1) _active!.end = Math.Max(_active.end, until);
-    }
-
     /// <summary>Adds a text to a message instead of showing another.</summary>
     public bool TryMerge(CentreChannel channel, string keyPart, string extra)
     {
@@ -136,7 +130,13 @@ public sealed class CentreQueue
         _active = null;
     }
 
-    private Entry? Of(int ticket) => _live.Find(entry => entry.ticket == ticket);
+    /// <summary>Asked for many times a frame.</summary>
+    private Entry? Of(int ticket)
+    {
+        foreach (var entry in _live)
+            if (entry.ticket == ticket) return entry;
+        return null;
+    }
 
     private int Refresh(Entry entry, CentrePrio prio, float want, float now, object? data)
     {

@@ -6,10 +6,10 @@ public sealed partial class GrenadeIndicator
     /// <summary>Kept free along the edges of the screen.</summary>
     private const float EdgeMargin = 110f;
 
-    private const float Above = 46f;
+    private const float Above = 58f;
 
     private static readonly Vector2 Centre = new(0.5f);
-    private static readonly Color Lethal = new(1f, 0.9f, 0.82f), StunFar = new(0.85f, 0.93f, 1f), StunNear = new(0.6f, 0.8f, 1f);
+    private static readonly Color LethalFar = new(0.8f, 0.24f, 0.1f), LethalNear = new(1f, 0.1f, 0.06f), StunFar = new(0.2f, 0.4f, 0.7f), StunNear = new(0.15f, 0.5f, 1f);
 
     private void Build(UiRect root)
     {
@@ -24,19 +24,20 @@ public sealed partial class GrenadeIndicator
     private sealed class Marker
     {
         private readonly UiRect _root;
-        private readonly UiImage _icon;
+        private readonly UiImage _plate;
         private readonly UiRect _pivot;
-        private readonly UiImage _arrow;
         private float _phase;
 
         public Marker(UiRect layer, int number)
         {
             _root = UiKit.Rect($"Grenade{number}", layer, Centre, Centre, Vector2.Zero, new Vector2(84f));
-            UiKit.Image("Back", _root, Centre, Centre, Vector2.Zero, new Vector2(70f), new Color(0f, 0f, 0f, 0.35f), UiKit.SoftDot);
-            _icon = UiKit.Image("Icon", _root, Centre, Centre, Vector2.Zero, new Vector2(46f), Color.White, HudIcons.Get(HudIcons.HudFrag));
+            UiKit.Image("Back", _root, Centre, Centre, Vector2.Zero, new Vector2(130f), new Color(0f, 0f, 0f, 0.6f), UiKit.SoftDot);
+            UiKit.Image("Rim", _root, Centre, Centre, Vector2.Zero, new Vector2(62f), Color.White, RadarBaker.Disc);
+            _plate = UiKit.Image("Plate", _root, Centre, Centre, Vector2.Zero, new Vector2(56f), Color.White, RadarBaker.Disc);
+            UiKit.Image("Icon", _root, Centre, Centre, Vector2.Zero, new Vector2(40f), Color.White, HudIcons.Get(HudIcons.HudFrag));
             _pivot = UiKit.Rect("ArrowPivot", _root, Centre, Centre, Vector2.Zero, Vector2.One);
-            _arrow = UiKit.Image("Arrow", _pivot, Centre, Centre, new Vector2(0f, 38f), new Vector2(20f), Color.White, HudIcons.Get(HudIcons.Chevron));
-            _arrow.Rect.Rotation = 90f;
+            var arrow = UiKit.Image("Arrow", _pivot, Centre, Centre, new Vector2(0f, 44f), new Vector2(24f), Color.White, HudIcons.Get(HudIcons.Chevron));
+            arrow.Rect.Rotation = 90f;
         }
 
         public void Show(UiRect layer, Danger? shown, Camera? eye)
@@ -49,8 +50,8 @@ public sealed partial class GrenadeIndicator
             _phase = (_phase + (2.5f + 9.5f * danger.urgency) * Clock.Delta * MathF.Tau) % (1000f * MathF.Tau);
             var beat = MathF.Sin(_phase) * 0.5f + 0.5f;
             _root.Scale = new Vector2((0.85f + 0.3f * danger.close) * (1f + (danger.urgency + 0.4f) * 0.18f * beat));
-            var color = Color.Lerp(danger.stun ? StunFar : Lethal, danger.stun ? StunNear : UiKit.Danger, Maths.Clamp01(1.2f * danger.urgency));
-            _icon.Color = _arrow.Color = color.WithAlpha(0.7f + 0.3f * beat);
+            var color = Color.Lerp(danger.stun ? StunFar : LethalFar, danger.stun ? StunNear : LethalNear, Maths.Clamp01(1.2f * danger.urgency));
+            _plate.Color = Color.Lerp(color, Color.White, 0.25f * beat);
         }
 
         /// <summary>Over what is in view; else at the edge, on the way there. What lies behind is down.</summary>

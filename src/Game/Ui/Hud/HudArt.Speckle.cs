@@ -13,10 +13,14 @@ public static partial class HudArt
         get
         {
             var name = GoreRules.BloodEnabled ? "HudSpeckle" : "HudSpeckleDirt";
-            if (Made.TryGetValue(name, out var known) && known.Exists()) return known;
-            var pixels = new SpecklePainter(GoreRules.BloodEnabled).Paint();
-            return Made[name] = Sprite.Paint(SW, SH, (x, y) => pixels[(int)(y * SH) * SW + (int)(x * SW)], default, name);
+            return Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = PaintSpeckle(name);
         }
+    }
+
+    private static Sprite PaintSpeckle(string name)
+    {
+        var pixels = new SpecklePainter(GoreRules.BloodEnabled).Paint();
+        return Sprite.Paint(SW, SH, (x, y) => pixels[(int)(y * SH) * SW + (int)(x * SW)], default, name);
     }
 
     private sealed class SpecklePainter(bool blood)

@@ -24,10 +24,12 @@ public static partial class HudArt
 
     public static Sprite KeyRound => Plate("HudKeyRound", 64, 31f, 1.75f, default);
 
-    private static Sprite Plate(string name, int side, float radius, float rimWidth, Vector4 border)
+    private static Sprite Plate(string name, int side, float radius, float rimWidth, Vector4 border) =>
+        Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = PaintPlate(name, side, radius, rimWidth, border);
+
+    private static Sprite PaintPlate(string name, int side, float radius, float rimWidth, Vector4 border)
     {
-        if (Made.TryGetValue(name, out var known) && known.Exists()) return known;
-        return Made[name] = Sprite.Paint(side, side, (x, y) =>
+        return Sprite.Paint(side, side, (x, y) =>
         {
             var half = new Vector2(side * 0.5f);
             var reach = Vector2.Abs(new Vector2(x, y) * side - half) - (half - new Vector2(radius + 0.5f));

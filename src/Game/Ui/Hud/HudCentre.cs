@@ -22,6 +22,7 @@ public static class HudCentre
             var step = _lastReal < 0 ? 0f : Math.Clamp((float)(Clock.RealTime - _lastReal), 0f, LongestStep);
             _lastReal = Clock.RealTime;
             if (GameSession.I.Live() is not { IsPaused: true }) _clock += step;
+            Q.Blocked = PromotionHud.LockupVisible;
             Q.Tick(_clock);
             return _clock;
         }
@@ -49,9 +50,6 @@ public static class HudCentre
     public static bool AnyLive(params ReadOnlySpan<CentreChannel> channels) => Now >= 0f && Q.AnyLive(channels);
 
     public static void Finish(int ticket) => Q.Finish(ticket, Now);
-
-    [Pending("Side notices")]
-    public static void Hold(int ticket, float seconds) => Q.Hold(ticket, Now + seconds);
 
     /// <summary>Something that came in while a cleared wave is announced joins that announcement.</summary>
     public static bool MergeIntoCleared(string extra) => Q.TryMerge(CentreChannel.Banner, CentreRules.ClearedPart, extra);

@@ -34,6 +34,16 @@ public static class HudEdges
     /// <summary>The same in units of the display.</summary>
     public static float ColumnLeft => ColumnLeftPx * HudScale.PerPixel;
 
+    /// <summary>What the right edge keeps free, in units of the display.</summary>
+    public static float Right
+    {
+        get
+        {
+            Refresh();
+            return (_screen.w - _screen.safeX - _screen.safeW) * HudScale.PerPixel;
+        }
+    }
+
     /// <summary>What the upper edge keeps free, in units of the display.</summary>
     public static float Top
     {

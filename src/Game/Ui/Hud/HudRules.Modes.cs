@@ -70,7 +70,6 @@ public static partial class HudRules
     public static bool ChallengeCentreBanner(HudMode m) => m == HudMode.Full;
 
     /// <summary>Rewards are told when the wave is over.</summary>
-    [Pending("Side notices")]
     public static bool HoldRewardNotices(HudMode m, bool waveActive) => m != HudMode.Full && waveActive;
 
     /// <summary>A message that says what a hint already says is dropped.</summary>

@@ -16,6 +16,9 @@ public sealed class KillFeed
     private readonly Row[] _rows = new Row[Rows];
     private readonly UiRect _root;
 
+    /// <summary>How far down its lines stand, or 0.</summary>
+    public static float Reach { get; private set; }
+
     public KillFeed(UiRect hud)
     {
         var corner = Vector2.One;
@@ -48,9 +51,17 @@ public sealed class KillFeed
     public void Tick()
     {
         _root.Position = new Vector2(Right, Top - HudEdges.Top);
+        Reach = 0f;
         foreach (var row in _rows)
-            if (row.Age >= 0f) row.Step(Clock.Delta);
+        {
+            if (row.Age < 0f) continue;
+            row.Step(Clock.Delta);
+            Reach = Math.Max(Reach, RowStep - row.Place);
+        }
     }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => Reach = 0f;
 
     private static void Sound(CalloutStyle style)
     {

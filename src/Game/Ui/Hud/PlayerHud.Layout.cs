@@ -5,7 +5,17 @@ public sealed partial class PlayerHud
 {
     private (int Choices, float K, int Width, int Height, Rect Safe) _laidOutFor = (-1, 0f, 0, 0, default);
 
+    private HudBox _vitals, _radar;
+
     private static bool IsFull => HudPrefs.Mode == HudMode.Full;
+
+    /// <summary>How wide something at the top may be to stand clear of what hangs in the corners.</summary>
+    public float TopRoom => Root.Size.X - 2f * (_radar.x1 + 24f);
+
+    /// <summary>How high something in the middle of the lower edge stands clear of health and money.</summary>
+    /// <param name="half">Of its width.</param>
+    /// <param name="least">Where it stands when there is room.</param>
+    public float FootOver(float half, float least) => 0.5f * Root.Size.X - half < _vitals.x1 + 40f ? Math.Max(least, _vitals.y1 + 10f) : least;
 
     private void ApplyLayout()
     {
@@ -18,6 +28,7 @@ public sealed partial class PlayerHud
         var places = HudCoreLayout.Solve(HudPrefs.Mode, HudEdges.Now, keepOut: null, parentIsSafe: false);
         (_ammoRoot.Position, _ammoRoot.Scale) = (new Vector2(places.ammoX, places.ammoY), new Vector2(places.ammoScale));
         _vitRoot.Position = new Vector2(places.vitX, places.vitY);
+        (_vitals, _radar) = (places.vitals, places.radar);
         LayOutAmmo();
         LayOutEquipment();
         LayOutVitals();

@@ -3,7 +3,7 @@ namespace Quellor;
 // Toasts below the crosshair, banners near the top. Each raise is a message in the queue; what it puts on screen is drawn here.
 public sealed partial class PlayerHud
 {
-    private const float OutlineAlpha = 0.7f;
+    private const float OutlineAlpha = 0.7f, BannerTop = -150f;
 
     /// <summary>Red enough to alarm, and light enough to be read before anything.</summary>
     private static readonly Color WarnInk = new(1f, 0.42f, 0.34f);
@@ -14,19 +14,17 @@ public sealed partial class PlayerHud
     private UiText _bannerSub = null!;
     private UiImage _bannerRule = null!;
     private UiImage _bannerBand = null!;
-    private UiImage _bannerEmblem = null!;
-    private UiImage _bannerInsignia = null!;
+    private UiImage _bannerSign = null!;
     private int _toastShown;
     private (int ticket, int version) _bannerShown;
     private float _bannerAge;
 
     private sealed record ToastMsg(string Text, int Font, Sprite? Icon = null, bool Warns = false);
 
-    /// <param name="Rank">Above 0 the emblem and the insignia of this rank stand beside the words.</param>
-    private sealed record BannerMsg(string Title, string Sub, Color Tint, int Rank = 0);
+    /// <param name="Tint">Of the title; clear for the usual one.</param>
+    private sealed record BannerMsg(string Title, string Sub, Color Tint, bool Warns);
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
-    [Pending("Promotion display")]
     public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyLive(CentreChannel.Banner, CentreChannel.WaveCard, CentreChannel.Report);
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
@@ -38,12 +36,11 @@ public sealed partial class PlayerHud
     /// <param name="prio">As urgent as its words sound, unless whoever sends it knows better.</param>
     public void ShowBanner(string title, string sub, float seconds, Color tint, CentrePrio? prio = null)
     {
-        if (title.Length > 0)
-            HudCentre.Push(CentreChannel.Banner, prio ?? HudRules.ToastPrio(title), seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint));
+        if (title.Length == 0) return;
+        PromotionHud.YieldLockup();
+        var urgency = prio ?? HudRules.ToastPrio(title);
+        HudCentre.Push(CentreChannel.Banner, urgency, seconds, CentreRules.BannerKey(title), new BannerMsg(title, sub, tint, Warns: urgency == CentrePrio.Danger));
     }
-
-    public void ShowPromotion(int rank, string sub, float seconds) =>
-        HudCentre.Push(CentreChannel.Banner, CentrePrio.Reward, seconds, "PROMOTED!", new BannerMsg("PROMOTED!", sub, Color.Clear, rank));
 
     /// <summary>Advice for new players; short where the player likes it quiet.</summary>
     public void ShowHint(HudHint hint, string full)
@@ -64,16 +61,14 @@ public sealed partial class PlayerHud
         _toastText.Wrap = true;
         BuildToastIcon();
         var top = new Vector2(0.5f, 1f);
-        var banner = UiKit.Rect("Banner", Root, top, top, new(0f, -150f), new(900f, 140f));
+        var banner = UiKit.Rect("Banner", Root, top, top, new(0f, BannerTop), new(900f, 140f));
         _bannerGroup = banner.Object.Add<CanvasGroup>();
         (_bannerGroup.Alpha, _bannerGroup.BlocksPointer) = (0f, false);
         _bannerBand = UiKit.Image("Band", banner, top, top, new(0f, 14f), new(1100f, 170f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand);
-        _bannerTitle = UiKit.Text("Title", banner, top, top, Vector2.Zero, new(900f, 80f), 72, TextAlign.Top, UiKit.Ink, bold: true);
+        _bannerTitle = UiKit.Text("Title", banner, top, top, Vector2.Zero, new(900f, 80f), 72, TextAlign.Center, UiKit.Ink, bold: true);
         _bannerRule = UiKit.Image("Rule", banner, top, Middle, new(0f, -90f), new(360f, 2f), UiKit.Accent.WithAlpha(0.8f), HudArt.Rule);
         _bannerSub = UiKit.Text("Sub", banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
-        _bannerEmblem = UiKit.Image("Emblem", banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, Color.White);
-        _bannerInsignia = UiKit.Image("Insignia", banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, UiKit.Accent);
-        _bannerEmblem.KeepAspect = _bannerInsignia.KeepAspect = true;
+        _bannerSign = UiKit.Image("Sign", banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, WarnInk, HudIcons.Get(HudIcons.Warning));
     }
 
     /// <summary>Words in the middle stand before anything, also the sun.</summary>
@@ -94,6 +89,11 @@ public sealed partial class PlayerHud
     {
         UiTheme.Style(_bannerTitle, IsFull ? HudRules.BannerFontFull : HudRules.BannerFontClean, bold: true);
         UiTheme.Style(_bannerSub, HudScale.Font(IsFull ? HudRules.BannerSubFontFull : HudRules.BannerSubFontClean), bold: true);
+        // The sign stands beside the title.
+        _bannerTitle.Rect.SizeDelta = new Vector2(TopRoom - 2.4f * _bannerTitle.FontSize, IsFull ? 84f : 52f);
+        _bannerSub.Rect.SizeDelta = new Vector2(TopRoom, 40f);
+        MenuSkin.OneLine(_bannerTitle, 0.45f);
+        MenuSkin.OneLine(_bannerSub);
         _bannerRule.Rect.Position = new Vector2(0f, IsFull ? -90f : -57f);
         _bannerSub.Rect.Position = new Vector2(0f, IsFull ? -100f : -64f);
         _bannerBand.Rect.SizeDelta = new Vector2(_bannerBand.Rect.SizeDelta.X, IsFull ? 170f : 120f);
@@ -149,22 +149,18 @@ public sealed partial class PlayerHud
 
         _bannerAge = 0f;
         _bannerTitle.Text = said.Title;
-        _bannerTitle.Color = said.Tint.A > 0f ? said.Tint : UiKit.Ink;
+        _bannerTitle.Color = said.Tint.A > 0f ? said.Tint : said.Warns ? WarnInk : UiKit.Ink;
+        _bannerSign.Enabled = said.Warns;
         FitBand();
-        SetBeside(_bannerEmblem, said.Rank > 0 ? UiTheme.Emblem : null, _bannerTitle, 1.25f);
-        SetBeside(_bannerInsignia, said.Rank > 0 ? MenuKit.RankInsignia(said.Rank) : null, _bannerSub, 1.3f);
     }
 
-    /// <summary>As large as its words.</summary>
-    private void FitBand() => _bannerBand.Rect.SizeDelta = new Vector2(
-        Math.Min(1100f, Math.Max(_bannerTitle.PreferredWidth, _bannerSub.PreferredWidth) + 420f), (IsFull ? 170f : 120f) + Math.Max(0f, _bannerSub.PreferredHeight - 1.5f * _bannerSub.FontSize));
-
-    /// <summary>Left of a text's first line.</summary>
-    /// <param name="size">In heights of its letters.</param>
-    private static void SetBeside(UiImage image, Sprite? sprite, UiText text, float size)
+    /// <summary>As large as its words, with the sign before the first of them.</summary>
+    private void FitBand()
     {
-        (image.Sprite, image.Enabled) = (sprite, sprite is not null);
-        image.Rect.SizeDelta = new Vector2(size * text.FontSize);
-        image.Rect.Position = new Vector2(-text.PreferredWidth * 0.5f - 0.3f * text.FontSize, text.Rect.Position.Y - 0.62f * text.FontSize);
+        var font = _bannerTitle.DrawnFontSize;
+        var title = _bannerTitle.PreferredWidth * font / _bannerTitle.FontSize;
+        _bannerSign.Rect.SizeDelta = new Vector2(0.95f * font);
+        _bannerSign.Rect.Position = new Vector2(-0.5f * title - 0.25f * font, -0.5f * _bannerTitle.Rect.Height);
+        _bannerBand.Rect.SizeDelta = new Vector2(Math.Min(TopRoom + 160f, Math.Max(title, _bannerSub.PreferredWidth) + 420f), IsFull ? 170f : 120f);
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class PlayerHud
             if (!HudCentre.MergeIntoCleared(news))
             {
                 if (HudCentre.Now - since < JoinWithin) continue;
-                ShowReward(news, StationKinds.MarkerIcon(kind));
+                SideNotice.Show(news, icon: StationKinds.Icon(kind));
             }
 
             _opened.RemoveAt(i);

@@ -56,6 +56,7 @@ public sealed partial class PlayerHud : Component
         Local = this;
         Object.GetOrAdd<TeamHud>();
         Object.GetOrAdd<SquadStrip>();
+        Object.GetOrAdd<Scoreboard>();
         Object.GetOrAdd<TeamMarker>();
         HudCentre.Clear();
         HudHints.BeginMatch();
@@ -103,6 +104,7 @@ public sealed partial class PlayerHud : Component
         TickMessages(delta);
         _juice.Tick(delta);
         Report.Tick(delta);
+        TickLastStand(delta);
     }
 
     private void Build()
@@ -123,6 +125,7 @@ public sealed partial class PlayerHud : Component
         BuildMessages();
         _juice = new KillJuice(Root);
         Report = new WaveReportPanel(Root);
+        _lastStand = new LastStandBanner(Root);
         UiTheme.Apply(CanvasRoot, hud: true);
         foreach (var text in (ReadOnlySpan<UiText>)[_reloadHint, _lowHpText, _toastText, _promptText, _promptLead, _bannerSub]) Outline(text);
         foreach (var text in _juice.Texts) Outline(text);

@@ -32,10 +32,12 @@ public static partial class RadarBaker
     public static Texture Scanlines => _scanlines.Live() ??
         (_scanlines = new Texture(1, 3, [0xFFFFFFFF, 0x00FFFFFF, 0x00FFFFFF], "RadarScan") { Mipmaps = false, Filter = TextureFilter.Sharp });
 
-    public static Sprite Make(string name, int size, Inside inside)
+    public static Sprite Make(string name, int size, Inside inside) =>
+        Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = Draw(name, size, inside);
+
+    private static Sprite Draw(string name, int size, Inside inside)
     {
-        if (Made.TryGetValue(name, out var known) && known.Exists()) return known;
-        return Made[name] = Sprite.Paint(size, size, (x, y) =>
+        return Sprite.Paint(size, size, (x, y) =>
         {
             var hits = 0;
             for (var k = 0; k < Samples * Samples; k++)

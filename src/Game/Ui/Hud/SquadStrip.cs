@@ -7,13 +7,14 @@ namespace Quellor;
 [Order(late: PlayerHud.LateOrder + 15)]
 public sealed partial class SquadStrip : Component
 {
-    private const float Left = 10f;
+    private const float Left = 10f, BackingOver = 7f;
 
     private static readonly Vector2 TopLeft = Vector2.UnitY;
 
     private readonly List<Mate> _mates = new(6);
     private readonly List<Chip> _chips = new(6);
     private UiRect? _row;
+    private UiImage _backing = null!;
     private AwayTracker _partnerAway;
     private float _font;
 
@@ -28,17 +29,20 @@ public sealed partial class SquadStrip : Component
         if (!_row.Exists() || _row.Parent != root)
         {
             _row = UiKit.Rect("SquadStrip", root, TopLeft, TopLeft, Vector2.Zero, new Vector2(300f, 26f));
+            _backing = UiKit.Image("Backing", _row, TopLeft, TopLeft, Vector2.Zero, Vector2.Zero, Color.Black.WithAlpha(0.5f), HudArt.FadeRight);
             _chips.Clear();
         }
 
         Gather();
         var anyDown = false;
         foreach (var mate in _mates) anyDown |= mate.State is ChipState.Down or ChipState.Reviving;
-        var visible = GameSession.I.Live() is not { IsGameOver: true } && SquadStripRules.Visible(HudPrefs.Mode, _mates.Count, anyDown);
+        var visible = GameSession.I.Live() is not { IsGameOver: true } && SquadStripRules.Visible(HudPrefs.Mode, _mates.Count, anyDown)
+            && Object.Get<Scoreboard>() is not { IsUp: true };
         if (_row.Object.ActiveSelf != visible) _row.Object.SetActive(visible);
         if (!visible) return;
         var font = SquadStripRules.Font(HudScale.K, Screen.Height, HudScale.PhoneClass);
-        if (font != _font) _chips.ForEach(chip => chip.Style(font));
+        if (font != _font)
+            foreach (var chip in _chips) chip.Style(font);
         _font = font;
         while (_chips.Count < _mates.Count) _chips.Add(new Chip(_row, _chips.Count, font));
         Place(root);
@@ -49,11 +53,14 @@ public sealed partial class SquadStrip : Component
         Span<float> widths = stackalloc float[_mates.Count];
         for (var i = 0; i < _mates.Count; i++) widths[i] = _chips[i].Show(_mates[i]);
         var height = SquadStripRules.Height(_font);
-        var named = SquadStripRules.NamesFit(widths, height, root.Size.X);
-        var x = 0f;
-        for (var i = 0; i < _chips.Count; i++) x += _chips[i].Place(i < _mates.Count, x, named, height);
         var top = WaveHud.StackBottomY - HudEdges.Top - SquadStripRules.TopGap;
         var inset = Math.Max(HudEdges.ColumnLeft + WaveHud.PanelX, HudEdges.LeftInsetFor(root.Size.Y + top - height, root.Size.Y + top));
+        var named = SquadStripRules.NamesFit(widths, height, root.Size.X, PromotionHud.UnlocksFrom - inset);
+        var x = 0f;
+        for (var i = 0; i < _chips.Count; i++) x += _chips[i].Place(i < _mates.Count, x, named, height);
+        // It fades from its first third on.
+        _backing.Rect.Position = new Vector2(-Left, BackingOver);
+        _backing.Rect.SizeDelta = new Vector2(1.6f * x + Left, height + 2f * BackingOver);
         var at = new Vector2(inset - Left, top);
         if (_row!.Position != at) _row.Position = at;
     }
@@ -61,8 +68,8 @@ public sealed partial class SquadStrip : Component
     private void Gather()
     {
         _mates.Clear();
-        if (PlayerCombat.Local.Live() is not { } own || GameSession.I.Live() is not { } session) return;
-        var partner = session.players.Find(player => player.Exists() && player != own);
+        if (PlayerCombat.Local.Live() is not { } own || !GameSession.I.Exists()) return;
+        var partner = SquadStatus.HumanPartner(own);
         if (partner.Exists()) _mates.Add(Partner(partner));
         AddCompanions(ledBy: own, ChipKind.Companion);
         if (partner.Exists()) AddCompanions(ledBy: partner, ChipKind.PartnerCompanion);

@@ -52,9 +52,12 @@ public static class SquadStripRules
 
     public static float Height(float font) => font + Room;
 
-    /// <summary>Width of the row; with the names, if there is room for all of them.</summary>
-    /// <param name="names">Widths of the labels with names, and without.</param>
-    public static bool NamesFit(ReadOnlySpan<float> names, float height, float container) => RowWidth(names, height) <= Math.Min(MaxRowW, MaxRowFraction * container);
+    /// <summary>There is room for all names.</summary>
+    /// <param name="names">Widths of the labels.</param>
+    /// <param name="height">Of the row.</param>
+    /// <param name="container">Width of the display.</param>
+    /// <param name="free">Until something else begins.</param>
+    public static bool NamesFit(ReadOnlySpan<float> names, float height, float container, float free) => RowWidth(names, height) <= Math.Min(free, Math.Min(MaxRowW, MaxRowFraction * container));
 
     public static float ChipWidth(float label, float height) => height + (label > 0f ? label + PlateGap : 0f);
 

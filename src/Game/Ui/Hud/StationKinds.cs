@@ -5,6 +5,7 @@ public enum StationKind : byte { None, Weapons, Mods, Equipment, Support, Perks,
 /// <summary>What a station on the map is to players: its family, and how that looks wherever it is shown.</summary>
 public static class StationKinds
 {
+    public static readonly Color Open = new(1f, 0.62f, 0.3f);
     public static readonly Color Closed = new(0.62f, 0.64f, 0.62f);
     public static readonly Color Marker = new(0.36f, 0.8f, 1f);
 
@@ -25,6 +26,15 @@ public static class StationKinds
         StationKind.Equipment => "EQUIPMENT ARMORY",
         StationKind.Support or StationKind.Perks or StationKind.Squad => "SUPPORT ARMORY",
         _ => "",
+    };
+
+    /// <summary>Of <see cref="HudIcons"/>, for words about it.</summary>
+    public static string? Icon(StationKind kind) => kind switch
+    {
+        StationKind.Weapons or StationKind.Mods or StationKind.Ammo => HudIcons.Weapons,
+        StationKind.Equipment => HudIcons.Equipment,
+        StationKind.Support or StationKind.Perks or StationKind.Squad => HudIcons.Support,
+        _ => null,
     };
 
     public static Sprite? MarkerIcon(StationKind kind) => kind switch

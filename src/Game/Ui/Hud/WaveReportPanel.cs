@@ -29,7 +29,6 @@ public sealed partial class WaveReportPanel
     private readonly record struct Line(int Amount, PayReason What);
 
     /// <summary>A report is being put together or read.</summary>
-    [Pending("Wave reward card")]
     public static bool AnyOpen => PlayerHud.Local.Live()?.Report.IsOpen == true;
 
     /// <summary>Something waits for the report to end, which then doesn't stay longer than it takes to read.</summary>

@@ -30,6 +30,8 @@ public sealed partial class WaveTitleCard
         _sub = UiKit.Text("Sub", _card, top, top, new(0f, -140f), new(1000f, 34f), 28, TextAlign.Top, UiKit.Ink);
         _emblem = UiTheme.EmblemImage(_card, "Emblem", top, new(1f, 0.5f), new(-200f, -78f), 88f);
         UiTheme.Apply(_card, hud: true);
+        MenuSkin.OneLine(_title);
+        MenuSkin.OneLine(_sub);
     }
 
     public void Show(int wave, string name, WaveModifier modifier)
@@ -37,6 +39,8 @@ public sealed partial class WaveTitleCard
         _ticket = HudCentre.Push(CentreChannel.WaveCard, CentrePrio.Reward, Life, CentreRules.WaveKey(wave));
         _title.Text = "WAVE " + Numbers.Of(wave);
         _sub.Text = WaveThemes.BannerLine(wave, name, modifier);
+        var room = PlayerHud.Local.Live()?.TopRoom ?? 1000f;
+        (_title.Rect.SizeDelta, _sub.Rect.SizeDelta) = (new Vector2(room, 90f), new Vector2(room, 34f));
         _band.SizeDelta = new Vector2(Math.Max(_title.PreferredWidth, _sub.PreferredWidth) + 420f, _sub.Text.Length > 0 ? 186f : 140f);
         if (_emblem.Exists()) _emblem.Rect.Position = new Vector2(-_title.PreferredWidth * 0.5f - 20f, -78f);
     }

@@ -148,6 +148,8 @@ public sealed class WorldMarkers
         {
             marker.Icon = UiKit.Image("Icon", marker.Root, Middle, new(0.5f, 0f), new(0f, 40f), new(34f), Color.White);
             marker.Icon.KeepAspect = true;
+            var outline = marker.Icon.Object.Add<UiOutline>();
+            (outline.Width, outline.Color) = (2f, Color.Black.WithAlpha(0.6f));
         }
 
         if (!marker.Icon.Exists()) return;

@@ -91,7 +91,7 @@ public sealed partial class MainMenu
         _cardLock = UiKit.Text("Lock", info, Vector2.Zero, Vector2.Zero, new Vector2(28f, 26f), new Vector2(440f, 60f), 22, TextAlign.BottomLeft, UiTheme.Accent, bold: true);
         _start = MenuKit.Button(info, "Start", "START", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 24f), 340f, primary: true, () => ConfirmMap());
         _start.Walk = UiWalk.Explicit;
-        _nightmare = MenuKit.Button(info, "Nightmare", NightmareRules.Word, Vector2.Zero, Vector2.Zero, new Vector2(24f, 24f), 440f, primary: false, () => ConfirmMap(NightmareRules.StartWave));
+        _nightmare = MenuKit.Button(info, "Nightmare", NightmareRules.Word, Vector2.Zero, Vector2.Zero, new Vector2(24f, 24f), 440f, primary: false, () => ConfirmMap(NightmareRules.FinalWave));
         (_nightmare.Walk, _nightmare.Right) = (UiWalk.Explicit, _start);
     }
 
@@ -174,7 +174,8 @@ public sealed partial class MainMenu
     }
 
     /// <summary>Into the match, or back to the lobby that wanted a map.</summary>
-    private void ConfirmMap(int wave = 1)
+    /// <param name="card">See <see cref="CheckpointRun.Arm"/>; 0 begins at wave 1.</param>
+    private void ConfirmMap(int card = 0)
     {
         if (_focused.Unlocked) MatchConfig.mapId = _focused.id;
         if (_mapForCoop)
@@ -183,16 +184,18 @@ public sealed partial class MainMenu
             return;
         }
 
-        Launch(static map =>
+        Launch(map =>
         {
+            CheckpointRun.Disarm();
+            CheckpointRun.Arm(map.id, card);
             var session = NetSession.Ensure();
             if (session.StartSolo()) session.LoadMatch(map.sceneName);
             else LoadingScreen.Fail();
-        }, wave);
+        });
     }
 
     /// <summary>Covers the menu, and begins as soon as the last session has said its good-byes.</summary>
-    private async void Launch(Action<MapInfo> begin, int wave = 1)
+    private async void Launch(Action<MapInfo> begin)
     {
         if (MapCatalog.Playable(MatchConfig.mapId) is not { } map)
         {
@@ -201,7 +204,7 @@ public sealed partial class MainMenu
         }
 
         MenuSound.Confirm();
-        (MatchConfig.mapId, MatchConfig.startWave) = (map.id, wave);
+        MatchConfig.mapId = map.id;
         Preferences.Set(MapKey, map.id);
         Preferences.Flush();
         LoadingScreen.Begin(map);

@@ -1,0 +1,85 @@
+namespace Quellor.Content;
+
+/// <summary>
+/// A wave at its busiest: a boss attacks, the partner is down, a grenade lies near, and a promotion waits. In each mode on a common, a half
+/// and a very wide screen, and in each language.
+/// </summary>
+public sealed class HudBusy : Shot
+{
+    private static readonly (int Width, int Height)[] Screens = [(1920, 1080), (960, 1040), (3440, 1440)];
+    private static readonly string[] Languages = ["en", "es", "ru"];
+    private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
+
+    private EnemyAI _boss = null!;
+
+    public override string Name => "hud-busy";
+
+    public override int Width => 1920;
+
+    public override int Height => 1080;
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    public override void Build() { }
+
+    public override IEnumerable<string> Play()
+    {
+        using var partner = TwoPlayers.Begin("Zirodidez");
+        TwoPlayers.Only();
+        new SceneObject("Presentation").Add<PresentationManager>();
+        BeginWave();
+        var mate = GameSession.I!.players.First(player => player != Player);
+        mate.Object.Get<PlayerNet>()!.ServerTeleport(Yard + new Vector3(9f, 0f, 4f), 270f);
+        Partner.Play(0.5f);
+        foreach (var amount in (float[])[70f, 200f]) mate.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
+        Partner.Play(1f);
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, UnlockKinds.InfoAt(12)));
+        var (width, height, language) = (Screen.Width, Screen.Height, Loc.Choice);
+        foreach (var mode in Enum.GetValues<HudMode>())
+        {
+            HudPrefs.SetMode(mode);
+            foreach (var screen in Screens)
+            {
+                Screen.Resize(screen.Width, screen.Height);
+                foreach (var tongue in Languages)
+                {
+                    Loc.Choice = tongue;
+                    LocText.TranslateAll();
+                    Threaten();
+                    yield return $"{HudPrefs.ModeNames[(int)mode].ToLowerInvariant()}-{screen.Width}-{tongue}";
+                }
+            }
+        }
+
+        Loc.Choice = language;
+        Screen.Resize(width, height);
+    }
+
+    private void BeginWave()
+    {
+        var director = WaveDirector.I!;
+        director.Enabled = true;
+        director.StartWave(21);
+        Partner.Play(5f);
+        director.Enabled = false;
+        foreach (var enemy in EnemyAI.Alive.ToArray()) EnemyPool.Despawn(enemy);
+        Player.motor!.Teleport(Yard, 90f);
+        Player.health!.Invulnerable.Hold(Player);
+        _boss = Bring(EnemyRole.MercenaryCaptain, new Vector3(19f, 0f, -3f));
+        Bring(EnemyRole.Standard, new Vector3(16f, 0f, 3f));
+    }
+
+    private static EnemyAI Bring(EnemyRole role, Vector3 from) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Yard + from, Look.Yaw(270f), EnemyScaling.Default, EnemyVariant.None)!;
+
+    /// <summary>All of it anew: grenades go off, and whoever bleeds doesn't wait.</summary>
+    private void Threaten()
+    {
+        Player.motor!.Teleport(Yard, 90f);
+        Player.health!.ServerSetCurrent(46f);
+        _boss.Health!.ServerSetCurrent(0.6f * _boss.Health.max);
+        foreach (var grenade in EnemyGrenade.Live.ToArray()) grenade.Object.Destroy();
+        _boss.LaunchGrenade(EnemyGrenadeKind.Frag, Yard + new Vector3(3.5f, 0.4f, -2.5f), Vector3.Zero, 2f);
+        PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "PREPARE: 5 s", 4f);
+        Partner.Play(0.6f);
+    }
+}

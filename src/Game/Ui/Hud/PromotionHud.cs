@@ -1,0 +1,149 @@
+namespace Quellor;
+
+/// <summary>
+/// Celebrates a new rank near the top of the screen and shows what it unlocks, when nothing more important is there. In a fight only the
+/// rank is told: what came with it is shown when there is time to read it. Below runs the bar of the experience earned.
+/// </summary>
+[Order(late: PlayerHud.LateOrder + 22)]
+public sealed partial class PromotionHud : Component
+{
+    private const int MostWaiting = 4;
+    private const float TopY = 118f, FadeOut = 0.45f, Yields = 0.25f;
+
+    private static readonly List<Promotion> Queue = new(MostWaiting + 1);
+
+    private static PromotionHud? _instance;
+
+    private UiRect? _root;
+    private CanvasGroup _group = null!;
+    private Lockup _lockup = null!;
+    private UnlockCard _card = null!;
+    private XpBar _bar = null!;
+    private Promotion? _showing;
+    private float _age, _life, _yieldAt, _cutAt;
+
+    /// <param name="fromRank">The rank or level before.</param>
+    /// <param name="rank">The one reached.</param>
+    /// <param name="items">What it unlocks.</param>
+    /// <param name="reprise">Only the unlocks, which had to make room before.</param>
+    public sealed record Promotion(int fromRank, int rank, List<UnlockKinds.Info> items, bool reprise = false);
+
+    /// <summary>The rank stands in large letters; only danger may come now.</summary>
+    public static bool LockupVisible => _instance.Live() is { _showing.reprise: false, _lockup.Alpha: > 0.02f };
+
+    /// <summary>Where the unlocks of a new rank begin, in units from the left; far away while none show.</summary>
+    public static float UnlocksFrom => _instance.Live() is { _showing: not null } hud && hud._root.Exists() ? hud._card.From : float.MaxValue;
+
+    /// <summary>One shows, or waits to.</summary>
+    public static bool Busy => Queue.Count > 0 || _instance.Live() is { _showing: not null };
+
+    public static void Enqueue(Promotion promotion)
+    {
+        if (Queue.Count >= MostWaiting) return;
+        Queue.Add(promotion);
+        Ensure();
+    }
+
+    /// <summary>Shown when no wave runs.</summary>
+    public static void AddXp(int amount)
+    {
+        if (amount > 0) Ensure().Earn(amount);
+    }
+
+    /// <summary>A message needs its place.</summary>
+    public static void YieldLockup()
+    {
+        if (_instance.Live() is { _showing: not null, _yieldAt: float.MaxValue } hud) hud._yieldAt = hud._age;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (PlayerHud.Local.Live() is not { } hud || !hud.Root.Exists()) return;
+        if (!_root.Exists()) Build(hud.Root);
+        if (GameSession.I.Live() is { IsGameOver: true })
+        {
+            Queue.Clear();
+            _showing = null;
+            _group.Alpha = 0f;
+            _bar.Hide();
+            return;
+        }
+
+        _bar.Tick(hud, Clock.Delta);
+        if (_showing is null && MayStart(hud)) Begin();
+        if (_showing is not null) Step(_showing, hud, Clock.Delta);
+        else _group.Alpha = 0f;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_instance == this) _instance = null;
+        if (!_root.Exists()) return;
+        _root.Object.Destroy();
+        _bar.Destroy();
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics()
+    {
+        _instance = null;
+        Queue.Clear();
+    }
+
+    private static PromotionHud Ensure() => _instance.Live() ?? (_instance = new SceneObject("[PromotionHud]").Add<PromotionHud>());
+
+    /// <summary>Danger is told first, then what the player has to do.</summary>
+    private static bool MayStart(PlayerHud hud)
+    {
+        if (Queue.Count == 0 || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Covered) return false;
+        return !HudWave.Active || (HudPrefs.Mode != HudMode.Minimal && !Queue[0].reprise && !hud.InTrouble);
+    }
+
+    private void Build(UiRect hud)
+    {
+        var top = new Vector2(0.5f, 1f);
+        _root = UiKit.Rect("Promotion", hud, top, top, new(0f, -TopY), new(1300f, 470f));
+        _group = _root.Object.Add<CanvasGroup>();
+        (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
+        (_lockup, _card, _bar) = (new Lockup(_root), new UnlockCard(_root), new XpBar(hud));
+        UiTheme.Apply(_root, hud: true);
+        _bar.Earn(_early);
+        _early = 0;
+    }
+
+    private void Begin()
+    {
+        var next = _showing = Queue[0];
+        Queue.RemoveAt(0);
+        var rows = Math.Min(next.items.Count, UnlockCard.MaxRows);
+        (_age, _yieldAt, _cutAt) = (0f, float.MaxValue, float.MaxValue);
+        _life = next.reprise ? 3.2f + 0.3f * rows : 4.4f + 0.35f * Math.Max(rows - 1, 0);
+        _root!.Position = new Vector2(0f, -TopY - HudEdges.Top);
+        _lockup.Fill(next);
+        _card.Fill(next, PlayerHud.Local!.TopRoom);
+        if (next.reprise) AudioPlayer.Cue2D("UI/notice__side", Sfx.Beep, 0.3f, 1.35f);
+        else AudioPlayer.Cue2D("UI/sting__levelup", Sfx.WaveEnd, 0.95f, 1.2f);
+    }
+
+    private void Step(Promotion shown, PlayerHud hud, float delta)
+    {
+        _age += delta;
+        _group.Alpha = 1f;
+        var ending = Maths.Clamp01((_life - _age) / FadeOut);
+        _lockup.Step(_age, shown.reprise ? 0f : ending * Kept(_yieldAt));
+        if (_card.IsDue(_age) && _cutAt == float.MaxValue && (hud.Report.Visible || HudWave.Active)) Cut(shown);
+        _card.Step(_age, ending * Kept(_cutAt), silent: _cutAt < float.MaxValue);
+        if (_age < _life && (_age < _cutAt + 0.3f || _lockup.Alpha > 0.01f)) return;
+        _showing = null;
+        _group.Alpha = 0f;
+
+        float Kept(float from) => 1f - Maths.Clamp01((_age - from) / Yields);
+    }
+
+    /// <summary>Whoever had no time to read it gets it again.</summary>
+    private void Cut(Promotion shown)
+    {
+        _cutAt = _age;
+        if (!_card.WasRead(_age)) Queue.Insert(0, shown with { reprise = true });
+    }
+}

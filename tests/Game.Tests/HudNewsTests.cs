@@ -1,0 +1,204 @@
+using System.Reflection;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>What the display tells, and when: danger first, then what there is to do, then what is nice to know.</summary>
+public sealed class HudNewsTests : GameTest
+{
+    private static readonly UnlockKinds.Info[] Unlocks = [new("weapon.Kestrel", 12, "KESTREL AR", "Assault rifle"), new("equip.C4", 12, "C4", "Equipment")];
+
+    /// <summary>It waits for its turn when the wave begins; where much is shown, something urgent takes its place at once.</summary>
+    [Theory]
+    [InlineData(HudMode.Clean)]
+    [InlineData(HudMode.Full)]
+    public void A_notice_that_a_wave_interrupts_is_shown_after_it(HudMode mode)
+    {
+        var director = Begin();
+        HudPrefs.SetMode(mode);
+        if (mode == HudMode.Clean) PlayerHud.Local!.ShowBanner("WAVE 2 CLEARED", "", 3.5f);
+        SideNotice.Show("CONNECTION LOST", "Playing solo.");
+        Loop.StepFor(0.4f);
+        director.StartWave(3);
+        PlayerHud.Local!.ShowBanner("HEAVY INBOUND", "", 3f);
+        Loop.StepFor(1f);
+        Assert.Equal(0f, Seen("SideNotice"));
+        if (mode == HudMode.Clean)
+        {
+            Loop.StepFor(9f, 1f / 30f);
+            Assert.Equal(0f, Seen("SideNotice"));
+            director.CompleteWave();
+        }
+
+        Assert.True(Until(() => Seen("SideNotice") > 0.9f, 25f));
+        Assert.Equal("CONNECTION LOST", Said("Title", "SideNotice"));
+        Loop.StepFor(7f, 1f / 30f);
+        Assert.False(SideNotice.Showing);
+    }
+
+    [Fact]
+    public void Too_many_notices_forget_the_oldest_and_long_lists_stay_longer()
+    {
+        Begin();
+        for (var i = 0; i < 8; i++) SideNotice.ShowRows($"NEWS {i}", [.. Enumerable.Repeat(("Line", HudIcons.Perks), 6)]);
+        Loop.StepFor(0.5f);
+        Assert.Equal("NEWS 1", Said("Title", "SideNotice"));
+        Loop.StepFor(9f);
+        Assert.Equal((true, 4), (Seen("SideNotice") > 0.9f, Scenes.FindAll<UiText>().Count(text => text.Enabled && text.Text == "Line")));
+        Assert.True(Until(() => Said("Title", "SideNotice") == "NEWS 2", 3f));
+    }
+
+    [Fact]
+    public void A_saved_run_is_told_with_the_cleared_wave_or_quietly_in_the_corner()
+    {
+        Begin();
+        PlayerHud.Local!.ShowBanner("WAVE 2 CLEARED", "+$450", 3f);
+        CornerNotice.Show("RUN SAVED", "WAVE 2 CLEARED");
+        Loop.StepFor(1f);
+        Assert.Equal(("+$450  ·  RUN SAVED", 0f), (Said("Sub", "Banner"), Seen("CornerNotice")));
+        Loop.StepFor(3f);
+        CornerNotice.Show("FIRST");
+        CornerNotice.Show("SECOND");
+        Loop.StepFor(1f);
+        Assert.Equal((1f, "SECOND"), (Seen("CornerNotice"), Said("Title", "CornerNotice")));
+        Assert.True(Until(() => Seen("CornerNotice") == 0f, 3f));
+    }
+
+    [Fact]
+    public void In_a_fight_a_new_rank_waits_for_the_boss_and_its_unlocks_for_the_end()
+    {
+        var director = Begin();
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        director.StartWave(3);
+        Loop.StepFor(6f, 1f / 30f);
+        var boss = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.MercenaryCaptain), PlayerCombat.Local.Transform.Position + new Vector3(12f, 0f, 0f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        PromotionHud.Enqueue(new PromotionHud.Promotion(11, 12, [.. Unlocks]));
+        Loop.StepFor(3f, 1f / 30f);
+        Assert.False(PromotionHud.LockupVisible);
+        EnemyPool.Despawn(boss);
+        Assert.True(Until(() => PromotionHud.LockupVisible, 6f));
+        Loop.StepFor(2f);
+        Assert.Equal((true, 0f), (PromotionHud.LockupVisible, Seen("Unlocks")));
+        Assert.Equal("CORPORAL III   ·   RANK 12", Said("Rank", "Lockup"));
+
+        // An order takes its place.
+        PlayerHud.Local!.ShowBanner("TO THE ROOF", "", 2f);
+        Loop.StepFor(0.5f);
+        Assert.Equal((false, 1f), (PromotionHud.LockupVisible, Seen("Banner")));
+        director.CompleteWave();
+        Assert.True(Until(() => Seen("Unlocks") > 0.9f, 20f));
+        Assert.False(PromotionHud.LockupVisible || PlayerHud.Local.Report.Visible);
+    }
+
+    [Fact]
+    public void Experience_of_a_wave_is_shown_after_it()
+    {
+        var director = Begin();
+        director.StartWave(3);
+        Loop.StepFor(0.5f);
+        foreach (var amount in (int[])[10, 15])
+        {
+            Profile.AddXP(amount);
+            PromotionHud.AddXp(amount);
+        }
+
+        Loop.StepFor(2f);
+        Assert.Equal(0f, Seen("XpBar"));
+        director.CompleteWave();
+        Assert.True(Until(() => Seen("XpBar") > 0.9f, 2f));
+        Assert.EndsWith(" XP", Said("Chip", "XpBar"), StringComparison.Ordinal);
+        Assert.True(int.Parse(Said("Chip", "XpBar")[1..^3], System.Globalization.CultureInfo.InvariantCulture) >= 25);
+        Assert.True(Until(() => Seen("XpBar") == 0f, 8f));
+    }
+
+    [Fact]
+    public void The_last_one_standing_is_told_what_depends_on_him()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Marksman];
+        Begin().StartWave(3);
+        // The title of the wave has gone.
+        Loop.StepFor(8f, 1f / 30f);
+        var squad = CompanionAI.All.ToArray();
+        Down(squad[0].Health);
+        Loop.StepFor(0.5f);
+        Assert.Equal(0f, Seen("LastStand"));
+        Down(squad[1].Health);
+        Loop.StepFor(0.5f);
+        Assert.Equal((1f, "Get your partner up — if you go down, the run ends"), (Seen("LastStand"), Said("Sub", "LastStand")));
+        foreach (var one in squad) one.Health.Kill(new DamageInfo { amount = 1e5f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.1f);
+        Assert.Equal("If you go down, the run ends", Said("Sub", "LastStand"));
+        PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.ServerGrantSelfRevive();
+        Loop.StepFor(0.1f);
+        Assert.StartsWith("Second Wind kit ready", Said("Sub", "LastStand"), StringComparison.Ordinal);
+
+        static void Down(Health health)
+        {
+            foreach (var amount in (float[])[0.6f, 5f]) health.ApplyDamage(new DamageInfo { amount = amount * (health.Current + health.Armor), attackerTeam = Team.Enemies });
+        }
+    }
+
+    [Fact]
+    public void The_scoreboard_shows_while_its_key_is_held()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Begin();
+        PlayerCombat.Local!.wallet!.Add(1_234_067, PayKind.Revive);
+        InputDevices.Feed("key/tab", 1f);
+        Loop.StepFor(0.5f);
+        Assert.Equal((1f, $"${PlayerCombat.Local.wallet.Money:N0}", "—", "AI PARTNER"), (Seen("Scoreboard"), Said("V4", "Row0"), Said("V4", "Row1"), Said("Tag", "TagPlate", last: true)));
+        SettingsMenu.Open();
+        Loop.StepFor(0.5f);
+        Assert.Equal(0f, Seen("Scoreboard"));
+        Assert.Equal(["0:59", "4:07", "1:02:05", "0:00"], [Scoreboard.Time(59.9f), Scoreboard.Time(247f), Scoreboard.Time(3725f), Scoreboard.Time(float.NaN)]);
+    }
+
+    /// <summary>In a fight; only what is said anew may cost something.</summary>
+    [Fact]
+    public void The_display_of_a_fight_allocates_nothing()
+    {
+        Begin().StartWave(12);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var show = typeof(Component).GetMethod("OnLateUpdate", BindingFlags.NonPublic | BindingFlags.Instance)!.CreateDelegate<Action<Component>>();
+        Loop.StepFor(15f, 1f / 30f);
+        var display = Scenes.FindAll<Component>().FindAll(static one => one is PlayerHud or TeamHud or SquadStrip or Scoreboard or WaveHud or RadarHud or BossBar or BossPlates or LauncherHud or SideNotice or PromotionHud);
+        Assert.True(display.Count > 8);
+        var dear = new int[display.Count];
+        for (var frame = -100; frame < 200; frame++)
+        {
+            Loop.Step(1f / 60f);
+            for (var i = 0; i < display.Count; i++)
+            {
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                show(display[i]);
+                if (frame >= 0 && GC.GetAllocatedBytesForCurrentThread() > before) dear[i]++;
+            }
+        }
+
+        Assert.DoesNotContain(display.Select((one, i) => $"{one.GetType().Name} {dear[i]}"), static line => int.Parse(line.Split(' ')[1], System.Globalization.CultureInfo.InvariantCulture) > 10);
+    }
+
+    private static WaveDirector Begin()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.BeginIntermission(2, 600f);
+        Loop.StepFor(0.5f);
+        return WaveDirector.I;
+    }
+
+    private static bool Until(Func<bool> happens, float longest)
+    {
+        for (; longest > 0f && !happens(); longest -= 0.1f) Loop.StepFor(0.1f, 1f / 30f);
+        return happens();
+    }
+
+    /// <summary>How visible a piece is.</summary>
+    private static float Seen(string name) =>
+        Scenes.FindAll<CanvasGroup>(includeInactive: true).Find(group => group.Object.Name == name) is { } piece && piece.Object.Active ? piece.Alpha : 0f;
+
+    private static string Said(string name, string below, bool last = false)
+    {
+        var texts = Scenes.FindAll<UiText>().FindAll(text => text.Object.Name == name && text.Object.Transform.Parent!.Object.Name == below);
+        return (last ? texts[^1] : texts[0]).Text;
+    }
+}
