@@ -74,6 +74,9 @@ public sealed class LanguageTests : GameTest
     [InlineData("RIOT SHIELD INBOUND - OFFICE GATE", "ESCUDO ANTIDISTURBIOS EN CAMINO - PUERTA OFICINA")]
     [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFICINA")]
     [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "LANZADOR PESADO EN LA PUERTA OFICINA")]
+    [InlineData("+180 HP · +188 ARMOUR · +55% DAMAGE", "+180 PV · +188 BLINDAJE · +55% DAÑO")]
+    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "ESCUADRA +115.5% PV · +137.5% DAÑO · REANIMACIÓN -32.1%")]
+    [InlineData("SENTRY +115.5% HP · +137.5% DAMAGE", "TORRETA +115.5% PV · +137.5% DAÑO")]
     public void What_is_announced_in_a_wave_has_Spanish(string english, string spanish)
     {
         Loc.Choice = "es";
