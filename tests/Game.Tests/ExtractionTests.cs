@@ -93,6 +93,23 @@ public sealed class ExtractionTests : GameTest
     }
 
     [Fact]
+    public void Beyond_100_a_run_begins_with_time_and_money_to_buy_what_it_takes()
+    {
+        CheckpointRun.Arm("zirodidez", NightmareRules.FinalWave);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f);
+        var director = WaveDirector.I!;
+        Assert.Equal((101, NightmareRules.StartCash), (director.CurrentWave, PlayerCombat.Local!.wallet!.money));
+        Assert.True(director.IntermissionTimeLeft > 25f);
+        Assert.All(Interactable.All, static station => Assert.True(station.opensAfterWave <= WaveDirector.I!.WavesCleared));
+        PlayerCombat.Local.health!.Invulnerable.Hold(director);
+        director.BeginWave();
+        Loop.StepFor(15f);
+        Assert.NotEmpty(EnemyAI.Alive);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_map_remembers_how_far_one_got_beyond_100()
     {
         var map = MapCatalog.Get("redline");

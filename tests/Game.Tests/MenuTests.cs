@@ -57,45 +57,24 @@ public sealed class MenuTests : GameTest
         Click("Hint_BACK");
         Assert.False(SettingsMenu.IsOpen);
         Click("Solo");
-        Click("Start");
-        Loop.StepFor(3f);
-        Assert.Equal("Zirodidez", Scenes.Active.Name);
-    }
-
-    [Fact]
-    public void Who_won_a_map_alone_can_go_on_beyond_its_last_wave()
-    {
-        Loop.Start("MainMenu");
-        Loop.StepFor(3f);
-        Click("Solo");
-        Assert.Null(Scenes.FindObject("Nightmare"));
-        NightmareUnlocks.Unlock("Zirodidez");
         Click("Hint_BACK");
         Assert.Equal(MainMenu.Page.Hub, Scenes.FindFirst<MainMenu>()!.Shown);
         Click("Solo");
-        Click("Nightmare");
+        Click("Start");
         Loop.StepFor(3f);
-        var director = WaveDirector.I!;
-        Assert.Equal((101, NightmareRules.StartCash), (director.CurrentWave, PlayerCombat.Local!.wallet!.money));
-        Assert.True(director.IntermissionTimeLeft > 25f);
-        Assert.All(Interactable.All, static station => Assert.True(station.opensAfterWave <= WaveDirector.I!.WavesCleared));
-        PlayerCombat.Local.health!.Invulnerable.Hold(director);
-        director.BeginWave();
-        Loop.StepFor(15f);
-        Assert.NotEmpty(EnemyAI.Alive);
-        Assert.Empty(Errors);
-    }
+        Assert.Equal("Zirodidez", Scenes.Active.Name);
 
-    private static void Click(string name)
-    {
-        var rect = Scenes.FindObject(name)!.Get<UiRect>()!;
-        var at = rect.ToScreen(rect.Size * 0.5f);
-        Mouse.FeedMove(at, at - Mouse.Position);
-        Loop.StepFor(0.1f);
-        InputDevices.Feed("mouse/leftButton", 1f);
-        Loop.StepFor(0.1f);
-        InputDevices.Feed("mouse/leftButton", 0f);
-        Loop.StepFor(0.5f);
+        static void Click(string name)
+        {
+            var rect = Scenes.FindObject(name)!.Get<UiRect>()!;
+            var at = rect.ToScreen(rect.Size * 0.5f);
+            Mouse.FeedMove(at, at - Mouse.Position);
+            Loop.StepFor(0.1f);
+            InputDevices.Feed("mouse/leftButton", 1f);
+            Loop.StepFor(0.1f);
+            InputDevices.Feed("mouse/leftButton", 0f);
+            Loop.StepFor(0.5f);
+        }
     }
 
     [Fact]

@@ -24,7 +24,6 @@ public sealed partial class MainMenu
     private LocText _cardBest = null!;
     private LocText _cardLock = null!;
     private UiButton _start = null!;
-    private UiButton _nightmare = null!;
     private RankPlate _mapRank = null!;
 
     private sealed record MapRow(MapInfo Map, UiButton Button, FocusVisual Look, UiText Name, UiText Tag, UiImage Chosen, UiImage Lock);
@@ -89,10 +88,8 @@ public sealed partial class MainMenu
         _cardDifficulty = Fact(info, "DIFFICULTY", 28f, -166f, 240f, 26, UiKit.Ink);
         _cardBest = Fact(info, "BEST WAVE", 290f, -166f, 160f, 26, UiTheme.Accent);
         _cardLock = UiKit.Text("Lock", info, Vector2.Zero, Vector2.Zero, new Vector2(28f, 26f), new Vector2(440f, 60f), 22, TextAlign.BottomLeft, UiTheme.Accent, bold: true);
-        _start = MenuKit.Button(info, "Start", "START", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 24f), 340f, primary: true, () => ConfirmMap());
+        _start = MenuKit.Button(info, "Start", "START", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 24f), 340f, primary: true, ConfirmMap);
         _start.Walk = UiWalk.Explicit;
-        _nightmare = MenuKit.Button(info, "Nightmare", NightmareRules.Word, Vector2.Zero, Vector2.Zero, new Vector2(24f, 24f), 440f, primary: false, () => ConfirmMap(NightmareRules.FinalWave));
-        (_nightmare.Walk, _nightmare.Right) = (UiWalk.Explicit, _start);
     }
 
     private static LocText Fact(UiRect parent, string caption, float x, float y, float width, int size, Color color)
@@ -120,7 +117,7 @@ public sealed partial class MainMenu
             if (row.Map.id != MatchConfig.mapId) continue;
             _focused = row.Map;
             _first[Page.Maps] = row.Button;
-            _nightmare.Left = row.Button;
+            _start.Left = row.Button;
         }
 
         RefreshCard();
@@ -144,10 +141,6 @@ public sealed partial class MainMenu
         _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Line(map, " · ")}</color></size>"
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
         _start.Interactable = open || _mapForCoop;
-        var nightmare = open && !_mapForCoop && NightmareUnlocks.Unlocked(map);
-        _nightmare.Object.SetActive(nightmare);
-        MenuKit.LabelOf(_nightmare).Text = NightmareUnlocks.Best(map) is > 0 and var reached ? string.Create(CultureInfo.InvariantCulture, $"{NightmareRules.Word}  ·  WAVE {reached}") : NightmareRules.Word;
-        _start.Left = nightmare ? _nightmare : _nightmare.Left;
         MenuKit.LabelOf(_start).Text = _mapForCoop ? "DONE" : open ? "START" : "LOCKED";
         Hints.Set(new KeyHintBar.Hint(!open ? "LOCKED" : _mapForCoop ? "CHOOSE" : "PLAY", "ENTER", "A"), KeyHintBar.Back(Back));
     }
@@ -174,8 +167,7 @@ public sealed partial class MainMenu
     }
 
     /// <summary>Into the match, or back to the lobby that wanted a map.</summary>
-    /// <param name="card">See <see cref="CheckpointRun.Arm"/>; 0 begins at wave 1.</param>
-    private void ConfirmMap(int card = 0)
+    private void ConfirmMap()
     {
         if (_focused.Unlocked) MatchConfig.mapId = _focused.id;
         if (_mapForCoop)
@@ -184,10 +176,8 @@ public sealed partial class MainMenu
             return;
         }
 
-        Launch(map =>
+        Launch(static map =>
         {
-            CheckpointRun.Disarm();
-            CheckpointRun.Arm(map.id, card);
             var session = NetSession.Ensure();
             if (session.StartSolo()) session.LoadMatch(map.sceneName);
             else LoadingScreen.Fail();
