@@ -102,12 +102,12 @@ public sealed class Teams : YardFight
     private IEnumerable<string> Rocket()
     {
         var launcher = Scenes.FindFirst<AirLauncher>()!;
-        var drone = Bring(EnemyRole.Hornet, 26f);
+        var drone = Bring(EnemyRole.Hornet, 32f);
         drone.Health!.Invulnerable.Hold(this);
-        Until(() => Scenes.FindFirst<RocketProjectile>() is not null);
-        Run(0.12f);
-        LookAt(Scenes.FindFirst<RocketProjectile>().Live()?.Transform.Position ?? drone.Transform.Position);
-        Run(0.03f);
+        // One that has far to go shows its trail.
+        Until(() => Scenes.FindFirst<RocketProjectile>() is { } rocket && Vector3.Distance(rocket.Transform.Position, launcher.Transform.Position) > 4f, 60f);
+        LookAt((Scenes.FindFirst<RocketProjectile>().Live()?.Transform ?? launcher.Transform).Position);
+        Run(0.017f);
         yield return "rocket";
         var gunner = launcher.Transform;
         See(gunner.Position + gunner.Forward * 2.4f + gunner.Right * 1.6f + Vector3.UnitY * 1.5f, gunner.Position + Vector3.UnitY * 1.35f, 50f);
@@ -130,8 +130,8 @@ public sealed class Teams : YardFight
         Player.motor.SetLook(StandYaw, 2f);
         Run(6f);
         yield return "wall";
-        var first = AlliedTeam.All[0].Soldiers.First().Transform;
-        See(first.Position + first.Forward * 5f + first.Right * 2f + Vector3.UnitY * 1.7f, first.Position + Vector3.UnitY, 60f);
+        var ahead = Look.Yaw(StandYaw).Forward();
+        See(Stand + ahead * 12f + Vector3.UnitY * 1.7f, Stand + ahead * 3f + Vector3.UnitY, 60f);
         yield return "wall-front";
         _watch.Object.SetActive(false);
     }
