@@ -102,20 +102,18 @@ public sealed class Teams : YardFight
     private IEnumerable<string> Rocket()
     {
         var launcher = Scenes.FindFirst<AirLauncher>()!;
-        var drone = Bring(EnemyRole.Hornet, 32f);
-        drone.Health!.Invulnerable.Hold(this);
-        // One that has far to go shows its trail.
-        Until(() => Scenes.FindFirst<RocketProjectile>() is { } rocket && Vector3.Distance(rocket.Transform.Position, launcher.Transform.Position) > 4f, 60f);
-        LookAt((Scenes.FindFirst<RocketProjectile>().Live()?.Transform ?? launcher.Transform).Position);
+        Player.motor!.Teleport(Stand, StandYaw);
+        var gunship = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Kite), Stand + Look.Yaw(StandYaw).Forward() * 40f, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        gunship.Health!.Invulnerable.Hold(this);
+        RocketProjectile? rocket = null;
+        Until(() => (rocket = Scenes.FindFirst<RocketProjectile>()).Exists() && Vector3.Distance(rocket.Transform.Position, launcher.Transform.Position) > 12f, 40f);
+        LookAt((rocket.Live()?.Transform ?? gunship.Transform).Position);
         Run(0.017f);
         yield return "rocket";
         var gunner = launcher.Transform;
         See(gunner.Position + gunner.Forward * 2.4f + gunner.Right * 1.6f + Vector3.UnitY * 1.5f, gunner.Position + Vector3.UnitY * 1.35f, 50f);
         yield return "gunner";
         _watch.Object.SetActive(false);
-        drone.Health.Invulnerable.Release(this);
-        Until(() => drone.IsDead);
-        Run(0.1f);
         EnemyPool.DespawnAll();
     }
 
