@@ -111,7 +111,7 @@ public sealed class Teams : YardFight
         Run(0.017f);
         yield return "rocket";
         var gunner = launcher.Transform;
-        See(gunner.Position + gunner.Forward * 2.4f + gunner.Right * 1.6f + Vector3.UnitY * 1.5f, gunner.Position + Vector3.UnitY * 1.35f, 50f);
+        See(gunner.Position + gunner.Forward * 2.2f + gunner.Right * 1.4f + Vector3.UnitY * 2.1f, gunner.Position + Vector3.UnitY * 1.35f, 50f);
         yield return "gunner";
         _watch.Object.SetActive(false);
         EnemyPool.DespawnAll();
