@@ -72,6 +72,7 @@ public sealed partial class PlayerBody : Component
 
     protected override void OnLateUpdate()
     {
+        ShowToOwner();
         var delta = Clock.Delta;
         if (delta <= 0f || (Preview is null && !_net.Exists())) return;
         var limp = DeathRagdoll.LimpNow(_health);
@@ -97,12 +98,5 @@ public sealed partial class PlayerBody : Component
         foreach (var prop in _props) prop.Dress(_body);
         if (IsOwn) LeaveShadow(_body.Root);
         else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
-    }
-
-    private static void LeaveShadow(Transform model)
-    {
-        var parts = new List<Renderer>();
-        model.Object.GetInChildren(parts, includeInactive: true);
-        foreach (var part in parts) part.Shadows = ShadowMode.Only;
     }
 }
