@@ -20,8 +20,8 @@ internal sealed class Filmstrip
         GlRenderer.Current?.DrawFrame();
     }
 
-    /// <summary>Puts them all on the screen. Destroy the canvas once it has been drawn.</summary>
-    public Canvas Show()
+    /// <summary>Puts them all on the screen, until the object "Filmstrip" is destroyed.</summary>
+    public void Show()
     {
         Screen.Resize(_width, _height);
         var canvas = Canvas.Create("Filmstrip", 30_000);
@@ -34,7 +34,5 @@ internal sealed class Filmstrip
             frame.Object.Add<UiRawImage>().Texture = _pictures[i].Picture;
             UiKit.Text("Caption", frame, Vector2.Zero, Vector2.Zero, new(8f, 4f), new(400f, 30f), 24, TextAlign.BottomLeft, Color.White, bold: true).Text = _pictures[i].Caption;
         }
-
-        return canvas;
     }
 }

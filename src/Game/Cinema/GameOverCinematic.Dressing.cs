@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // Light from behind, embers in the air, and a world that goes soft behind the body.
-internal sealed partial class GameOverCinematic
+public sealed partial class GameOverCinematic
 {
     private const float FocusPriority = 160f;
 

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // The camera's way: a fall, a rise past the body, and a slow drift from picture to picture.
-internal sealed partial class GameOverCinematic
+public sealed partial class GameOverCinematic
 {
     private const float MiddleAt = 0.38f;
 

@@ -1,7 +1,7 @@
 namespace Quellor;
 
 // Before the camera moves, it looks for room: on which circle around the body it can go, and from where there is something to see.
-internal sealed partial class GameOverCinematic
+public sealed partial class GameOverCinematic
 {
     private const int Directions = 36;
     private const float Step = 360f / Directions, LensRoom = 0.35f, PathRoom = 0.22f, HighestRoof = 40f, LowRoof = 6f, UnderRoof = 0.45f;

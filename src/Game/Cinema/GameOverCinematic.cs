@@ -4,7 +4,7 @@ namespace Quellor;
 /// The last film of a lost run: the view falls out of the player's eyes, a crane lifts it up and around his body, and it settles into a slow
 /// drift while the report comes up beside it. With each section of the report it finds another picture.
 /// </summary>
-internal sealed partial class GameOverCinematic(SceneObject owner)
+public sealed partial class GameOverCinematic(SceneObject owner)
 {
     /// <summary>Seconds of the film: the fall, when the crane takes over and arrives, and when the report comes at the latest.</summary>
     private const float FallEnd = 1.2f, CraneStart = 0.9f, CraneEnd = 4.6f, ReportAt = 4.3f;
