@@ -40,7 +40,6 @@ public sealed partial class WaveDirector
     /// <summary>Degrees from which the helicopter comes, and whether it can land.</summary>
     public float ExtractionHeading => _extractHeading.Value;
 
-    [Pending("Extraction presenter")]
     public bool ExtractionLanding => _extractLanding.Value;
 
     /// <summary>How long the run had taken when the squad got out.</summary>
