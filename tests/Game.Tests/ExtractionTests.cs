@@ -39,6 +39,88 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whatever ends the last film, everything that it held is free again.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(5f)]
+    [InlineData(9f)]
+    [InlineData(13f)]
+    [InlineData(20f)]
+    public void The_last_film_can_end_at_any_moment(float seconds)
+    {
+        var (player, director) = GetOut();
+        Loop.StepFor(seconds, 1f / 30f);
+        Assert.Equal((true, true, true, true), (ExtractionEvents.OutroActive, CinematicDirector.I!.CutActive, (bool)player.Disabled, (bool)player.Object.Get<PlayerBody>()!.Hidden));
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.3f, 1f / 30f);
+        var next = PlayerCombat.Local!;
+        Assert.Equal((false, false, false, false), (ExtractionEvents.OutroActive, (bool)GameOverPanel.HoldForCamera, (bool)next.Disabled, (bool)next.Object.Get<PlayerBody>()!.Hidden));
+        Assert.Equal((1f, ExtractPhase.None), ((float)Fog.Opening, WaveDirector.I!.Extraction));
+        Assert.Empty(Scenes.FindAll<ExtractionHelicopter>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_squad_rides_in_the_helicopter_and_the_report_waits_for_the_film()
+    {
+        GetOut();
+        Loop.StepFor(6f, 1f / 30f);
+        var craft = Scenes.FindAll<ExtractionHelicopter>().Single();
+        Assert.True(craft.Down);
+        List<CastSeat> riders = [];
+        craft.Object.GetInChildren(riders);
+        Assert.Equal(Combatant.PlayerSide.Count, riders.Count);
+        Assert.All(riders, rider => Assert.True(rider.Rides));
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.True(craft.Leaving);
+        Assert.True(GameOverPanel.HoldForCamera);
+        Loop.StepFor(9.5f, 1f / 30f);
+        Assert.Equal((false, true), ((bool)GameOverPanel.HoldForCamera, ExtractionEvents.OutroActive));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>A partner who doesn't touch his controls any more is left behind; one who is still on his way is not.</summary>
+    [Fact]
+    public void A_partner_who_is_away_does_not_hold_up_the_flight()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        var other = GameSession.I!.players[1];
+        other.Object.Get<PlayerNet>()!.ServerTeleport(other.Transform.Position + Vector3.UnitX * 0.5f, 0f);
+        Partner.Play(ExtractionTuning.AwayAfter - 10f, 0.05f);
+        Assert.False(director.Extracted);
+        Partner.Play(15f, 0.05f);
+        Assert.True(director.Extracted);
+    }
+
+    private static (PlayerCombat, WaveDirector) GetOut()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        var director = Board(1f / 30f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        for (var left = 300; left > 0 && !director.Extracted; left--) Loop.Step(1f / 30f);
+        return (PlayerCombat.Local, director);
+    }
+
+    /// <summary>The last wave, as far as the helicopter.</summary>
+    private static WaveDirector Board(float frame)
+    {
+        foreach (var body in Combatant.PlayerSide) body.health!.Invulnerable.Hold(body);
+        var director = WaveDirector.I!;
+        director.StartWave(ClimbTuning.FinalWave);
+        for (var left = 240; left > 0 && director.Extraction != ExtractPhase.Board; left--)
+        {
+            Loop.StepFor(1f, frame);
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+
+        return director;
+    }
+
     [Theory]
     [InlineData(ExtractPhase.Called, true,  120, 34, 1, false, "GET TO THE LANDING ZONE   34 m")]
     [InlineData(ExtractPhase.Called, true,  120, 7,  1, false, "LANDING ZONE REACHED")]
