@@ -239,6 +239,23 @@ public sealed class CinemaTests : GameTest
         foreach (var variant in Enum.GetValues<EnemyVariant>()) Assert.NotNull(EnemyIntel.For(EnemyRole.Heavy, variant));
     }
 
+    [Theory]
+    [InlineData("Cinematic/entry__riser", CinematicAudio.EntryRiserLead)]
+    [InlineData("Cinematic/entry__land", CinematicAudio.EntryLandLead)]
+    public void The_sounds_of_the_opening_peak_as_the_view_lands(string key, float lead)
+    {
+        var clip = SoundBank.Named(key)!;
+        var (loudest, at) = (0f, 0f);
+        for (var from = 0; from < clip.Count - 480; from += 240)
+        {
+            var power = 0f;
+            foreach (var sample in clip.Samples.Slice(from, 480)) power += sample * sample;
+            if (power > loudest) (loudest, at) = (power, (from + 240f) / clip.Rate);
+        }
+
+        Assert.Equal(lead, at, 0.03f);
+    }
+
     private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
 
     private static void UntilCut(EnemyRole role)

@@ -3,9 +3,10 @@ namespace Quellor.Content;
 /// <summary>Pictures of one sequence, side by side, with the second in which each was taken.</summary>
 internal sealed class Filmstrip
 {
-    private const int Columns = 3;
+    /// <summary>Of the screen that the player is supposed to have.</summary>
+    private const int Width = 1920, Height = 1080;
 
-    private readonly int _width = Screen.Width, _height = Screen.Height;
+    private const int Columns = 3;
 
     private readonly List<(RenderTarget Picture, string Caption)> _pictures = [];
 
@@ -13,8 +14,8 @@ internal sealed class Filmstrip
     public void Take(string caption)
     {
         // Half the size is drawn four times as fast, and still larger than what shows.
-        Screen.Resize(_width / 2, _height / 2);
-        var picture = new RenderTarget(_width / Columns, _height / Columns, caption);
+        Screen.Resize(Width / 2, Height / 2);
+        var picture = new RenderTarget(Width / Columns, Height / Columns, caption);
         _pictures.Add((picture, caption));
         Screen.Capture(picture);
         GlRenderer.Current?.DrawFrame();
@@ -23,9 +24,9 @@ internal sealed class Filmstrip
     /// <summary>Puts them all on the screen, until the object "Filmstrip" is destroyed.</summary>
     public void Show()
     {
-        Screen.Resize(_width, _height);
-        var canvas = Canvas.Create("Filmstrip", 30_000);
-        var size = canvas.Size / Columns;
+        var size = new Vector2(Width / Columns, Height / Columns);
+        Screen.Resize(Width, (int)size.Y * ((_pictures.Count + Columns - 1) / Columns));
+        var canvas = Canvas.Create("Filmstrip", 30_000, referenceHeight: 0f);
         MenuKit.FillImage("Black", canvas.Rect, Color.Black);
         for (var i = 0; i < _pictures.Count; i++)
         {

@@ -31,7 +31,7 @@ public sealed partial class CinematicDirector
     private float _heldSince = -1f;
     private float _intro = -1f;
     private int _heard;
-    private bool _decided, _radioSaid;
+    private bool _decided, _owesWords;
 
     /// <summary>When the picture jumped through a roof.</summary>
     private float _jumpedAt;
@@ -41,10 +41,12 @@ public sealed partial class CinematicDirector
     /// <summary>It shows the map from above; afterwards only the display has to come back.</summary>
     private bool IntroHasView => _intro is >= 0f and < MatchIntro.DiveEnd;
 
-    /// <summary>The film says the first words of the match, or may still.</summary>
-    private static bool IntroOwnsRadio() => I is { } director && (director._intro >= 0f || (!(director._decided && director._match == WaveDirector.I.Live()) && IsEligible(Scenes.Active.Name)));
+    /// <summary>The radio asks as a match begins. Whoever answers yes has to say its first words.</summary>
+    private bool IntroOwnsRadio() => _owesWords = _intro >= 0f || (!(_decided && _match == WaveDirector.I.Live()) && IsEligible(Scenes.Active.Name));
 
-    private static bool IsEligible(string scene) => GameSettings.Cinematics == GameSettings.CinematicsFull && MapCatalog.ForScene(scene) is not null;
+    /// <summary>A run that goes on, or begins later, is no news.</summary>
+    private static bool IsEligible(string scene) =>
+        GameSettings.Cinematics == GameSettings.CinematicsFull && MapCatalog.ForScene(scene) is not null && !RunSave.ResumePending && !RunSave.IsResume && !CheckpointRun.Active;
 
     private void OnSceneLoaded(Scene scene) => _heldSince = IsEligible(scene.Name) ? Now : -1f;
 
@@ -54,10 +56,9 @@ public sealed partial class CinematicDirector
         if (!_decided && _match is { IsSpawned: true } match && _player is { input: not null, rig.cam: not null, health: { } health } && !LoadingScreen.Visible)
         {
             var plays = IsFresh(match) && !IsOver && health.IsAlive && IsEligible(Scenes.Active.Name);
-            var speaks = IntroOwnsRadio();
             (_decided, _heldSince) = (true, -1f);
             if (plays) BeginIntro();
-            else if (speaks) RadioVoice.Say(RadioLine.EnteringHostileTerritory);
+            else SayEntering();
         }
 
         if (_hold.Enabled != _heldSince >= 0f) _hold.Enabled = _heldSince >= 0f;
@@ -78,7 +79,7 @@ public sealed partial class CinematicDirector
         foreach (var body in Combatant.PlayerSide)
             if (body.isHuman) people++;
         _feed.Setup(MapCatalog.CurrentDisplayName, MatchIntro.LocationFor(Scenes.Active.Name), DateTime.Now, Math.Max(people, 1), CutInput.SkipHint);
-        (_intro, _heard, _radioSaid, _jumpedAt) = (0f, 0, false, -1f);
+        (_intro, _heard, _owesWords, _jumpedAt) = (0f, 0, true, -1f);
     }
 
     /// <summary>What ends the film, or takes it to its last moment.</summary>
@@ -150,8 +151,8 @@ public sealed partial class CinematicDirector
 
     private void SayEntering()
     {
-        if (_radioSaid) return;
-        _radioSaid = true;
+        if (!_owesWords) return;
+        _owesWords = false;
         RadioVoice.Say(RadioLine.EnteringHostileTerritory);
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class CinematicDirector
     private float _hudBackAt = -1f;
 
     /// <summary>The display is out of sight, or just coming back.</summary>
-    public static bool HidesHud => PlayerHud.Opacity < 0.99f;
+    public static bool HidesHud => PlayerHud.Opacity < 0.99f || PlayerHud.Covered;
 
     /// <summary>A sequence of the director's own has the view; nobody else gets it.</summary>
     public bool ViewTaken => IntroHasView || _death != DeathMode.None;

@@ -28,7 +28,7 @@ public sealed partial class CinematicDirector : Component
     internal static bool PlaysAlone => Net.IsServer && !Net.HasRemotePeers;
 
     [LoadHook(LoadPhase.AfterFirstScene)]
-    internal static void Boot()
+    public static void Boot()
     {
         if (I is null) new SceneObject("[Cinematics]").Persist().Add<CinematicDirector>();
     }

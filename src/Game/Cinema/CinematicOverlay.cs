@@ -88,12 +88,12 @@ internal sealed class CinematicOverlay
     {
         var foot = new Vector2(0.5f, 0f);
         var caption = UiKit.Rect("Spectate", root, foot, foot, new(0f, 100f), new(1000f, 130f));
-        UiKit.Image("Band", caption, Middle, Middle, new(0f, 4f), new(1100f, 190f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand);
-        UiKit.Text("Kicker", caption, foot, foot, new(0f, 96f), new(1000f, 26f), 20, TextAlign.Bottom, UiTheme.Accent, bold: true).Text = "SPECTATING";
-        var who = UiKit.Text("Name", caption, foot, foot, new(0f, 46f), new(1000f, 52f), 44, TextAlign.Bottom, UiKit.Ink, bold: true);
+        UiKit.Image("SpectateBand", caption, Middle, Middle, new(0f, 4f), new(1100f, 190f), Color.Black.WithAlpha(0.42f), HudArt.CentreBand);
+        UiKit.Text("SpectateKicker", caption, foot, foot, new(0f, 96f), new(1000f, 26f), 20, TextAlign.Bottom, UiTheme.Accent, bold: true).Text = "SPECTATING";
+        var who = UiKit.Text("SpectateName", caption, foot, foot, new(0f, 46f), new(1000f, 52f), 44, TextAlign.Bottom, UiKit.Ink, bold: true);
         who.Raw = true;
-        UiKit.Image("Rule", caption, foot, Middle, new(0f, 38f), new(300f, 2f), UiTheme.AccentA(0.8f), HudArt.Rule);
-        UiKit.Text("Sub", caption, foot, foot, Vector2.Zero, new(1000f, 30f), 22, TextAlign.Bottom, UiKit.Ink).Text = "You're back in when the wave is cleared";
+        UiKit.Image("SpectateRule", caption, foot, Middle, new(0f, 38f), new(300f, 2f), UiTheme.AccentA(0.8f), HudArt.Rule);
+        UiKit.Text("SpectateSub", caption, foot, foot, Vector2.Zero, new(1000f, 30f), 22, TextAlign.Bottom, UiKit.Ink).Text = "You're back in when the wave is cleared";
         UiTheme.Apply(caption, hud: true);
         var group = caption.Object.Add<CanvasGroup>();
         (group.Alpha, group.BlocksPointer, name) = (0f, false, who);

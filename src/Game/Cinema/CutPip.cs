@@ -33,7 +33,7 @@ internal sealed class CutPip(Transform owner)
     {
         if (!_panel.Exists() || !_eye.Exists()) return;
         _group.Alpha = alpha;
-        _panel.Position = new Vector2(-24f + SlidesFrom * (1f - alpha), 60f);
+        _panel.Position = new Vector2(-24f - HudEdges.Right + SlidesFrom * (1f - alpha), 60f);
         pose.Apply(_eye);
         _eye.Enabled = live;
     }

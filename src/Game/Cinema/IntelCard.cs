@@ -49,7 +49,7 @@ internal sealed class IntelCard
     private static CardHold HoldNow()
     {
         if (CinematicDirector.HidesHud || MenuScreen.HasHands || LoadingScreen.Visible || GameSession.I.Live() is { IsPaused: true }) return CardHold.Cover;
-        return HudCentre.AnyLive(CentreChannel.Banner, CentreChannel.WaveCard) ? CardHold.Soft : CardHold.None;
+        return PromotionHud.Busy || HudCentre.AnyLive(CentreChannel.Banner, CentreChannel.WaveCard) ? CardHold.Soft : CardHold.None;
     }
 
     private void Build(UiRect hud)

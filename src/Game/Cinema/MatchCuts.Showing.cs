@@ -6,6 +6,9 @@ public sealed partial class MatchCuts
     /// <summary>Real seconds: a cut and its end, from when on a key ends it, when its words come, and a small picture with its fades.</summary>
     private const float CutSeconds = 1.9f, CutOut = 0.26f, SkipAfter = 0.25f, WordsFrom = 0.1f, WordsIn = 0.38f, PipSeconds = 2.5f, PipFade = 0.25f;
 
+    /// <summary>Share of the planned distance.</summary>
+    private const float TooClose = 0.6f;
+
     private readonly CutInput.Block _hands = new();
     private CutMode _showing;
     private CutRequest _request = null!;
@@ -30,8 +33,8 @@ public sealed partial class MatchCuts
         var blocked = player is not { health: not null, rig.cam: not null } || _match is not { IsSpawned: true } || GameSession.I.Live() is { IsGameOver: true }
             || CinematicDirector.IntroPlaying || LoadingScreen.Visible || !PlayerHud.Local.Exists();
         var busy = !blocked && (player!.health is not { IsAlive: true } || player.Disabled || MenuScreen.HasHands || player.IsSwapping || player.IsMeleeing || player.DogPinned
-            || player.InteractProgress > 0f || player.Current is { IsReloading: true } || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
-        return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, NoticeBusy: false, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt);
+            || player.InteractProgress > 0f || player.Current is { IsReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
+        return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, SideNotice.Showing, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt);
     }
 
     /// <summary>Time stands still meanwhile, so that it costs nobody anything.</summary>
@@ -95,9 +98,19 @@ public sealed partial class MatchCuts
         else if (_showing == CutMode.Pip)
         {
             var alpha = Math.Min(UiKit.Edge(0f, PipFade, _shownFor), 1f - UiKit.Edge(PipSeconds, PipSeconds + PipFade, _shownFor));
-            _pip.Tick(_shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / (PipSeconds + PipFade)), _pip.Aspect, 0.5f), alpha, _request.IsThere);
+            var pose = PipPose();
+            // He has run on, and something stands between: from another side, then.
+            if (Vector3.Distance(pose.Position, _request.Focus) < TooClose * _shot.Offset.Length())
+            {
+                _shot = CutShot.For(_request.Focus, _request.Intel, _player!.Transform.Position);
+                pose = PipPose();
+            }
+
+            _pip.Tick(pose, alpha, _request.IsThere);
         }
     }
+
+    private CinematicMoments.Pose PipPose() => _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / (PipSeconds + PipFade)), _pip.Aspect, 0.5f);
 
     /// <param name="finished">It wasn't cut short.</param>
     private void StopShowing(bool finished)
@@ -130,7 +143,7 @@ public sealed partial class MatchCuts
     private void ShowCard(CutRequest request, bool cue)
     {
         if (request.FirstEver && _cards.Offer(request.Intel, request.Name, cue)) return;
-        PresentationManager.I?.OnCallout($"{request.Intel.kicker}: {TitleOf(request)}", "", request.Arrival ? CalloutStyle.Alert : CalloutStyle.Notable);
+        SideNotice.Show($"{request.Intel.kicker}: {TitleOf(request)}", request.FirstEver ? request.Intel.NoticeLine : request.Intel.job);
     }
 
     private static string CounterOf(CutRequest request) => request.FirstEver ? request.Intel.counter : "";

@@ -14,6 +14,7 @@ public sealed partial class MatchCuts : Component
     private readonly IntelCard _cards = new();
     private readonly HashSet<EnemyAI> _present = [];
     private CutPip _pip = null!;
+    private CutCardUi? _words;
     private WaveDirector? _match;
     private PlayerCombat? _player;
     private float _scanIn, _waveAt = -1f;
@@ -25,10 +26,10 @@ public sealed partial class MatchCuts : Component
     public static MatchCuts? I { get; private set; }
 
     /// <summary>Words over films; the last one of a run that was won has its title here.</summary>
-    public CutCardUi Words { get; private set; } = null!;
+    public CutCardUi Words => _words ??= new CutCardUi(Transform);
 
     [LoadHook(LoadPhase.AfterFirstScene)]
-    internal static void Boot()
+    public static void Boot()
     {
         if (I is null) new SceneObject("[MatchCuts]").Persist().Add<MatchCuts>();
     }
@@ -50,7 +51,7 @@ public sealed partial class MatchCuts : Component
     protected override void OnCreated()
     {
         I = this;
-        (Words, _pip) = (new CutCardUi(Transform), new CutPip(Transform));
+        _pip = new CutPip(Transform);
     }
 
     protected override void OnEnabled() => WaveDirector.PhaseChanged.Listen(this, OnPhase);
