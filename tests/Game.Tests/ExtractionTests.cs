@@ -183,4 +183,36 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, 0), (NightmareUnlocks.Unlocked(map), NightmareUnlocks.Best(map)));
         Assert.Equal([137, 137], [NightmareUnlocks.RecordWave("Redline", 137), NightmareUnlocks.RecordWave("Redline", 120)]);
     }
+
+    /// <summary>A badge costs all that was reached on the maps, and only once it is written down.</summary>
+    [Fact]
+    public void Who_got_out_of_every_map_may_begin_anew_with_harder_enemies()
+    {
+        foreach (var map in MapBadges.Scenes.Skip(1)) ClimbRecords.Record(map, 1800f, out _);
+        Assert.False(MapBadges.Reset() || MapBadges.OfferDue);
+        ClimbRecords.Record(MapBadges.Scenes.First(), 1800f, out _);
+        NightmareUnlocks.Unlock("Redline");
+        Assert.True(MapBadges.OfferDue);
+        MapBadges.MarkOffered();
+        Assert.False(MapBadges.OfferDue);
+        Assert.True(MapBadges.Reset());
+        MapBadges.ResetStatics();
+        Assert.Equal((1, 0, false, false), (MapBadges.Level, MapBadges.ClearedCount, MapBadges.CanReset, NightmareUnlocks.Unlocked(MapCatalog.Get("redline"))));
+        Assert.Equal(1800f, ClimbRecords.BestTime("Redline"));
+        Scenes.LoadNow("Zirodidez");
+        Assert.Equal((1, 1.1f, 1.1f), (MapBadges.MatchLevel, MapBadges.EnemyHealthMult, MapBadges.EnemyDamageMult));
+        Preferences.Set("quellor.mapbadges.v1", "{\"level\":9,\"resetTicks\":null}");
+        MapBadges.ResetStatics();
+        Assert.Equal(4, MapBadges.Level);
+        Preferences.Set("quellor.mapbadges.v1", "torn");
+        MapBadges.ResetStatics();
+        Assert.Equal((0, "torn"), (MapBadges.Level, Preferences.GetString("quellor.mapbadges.v1.damaged")));
+    }
+
+    [Theory]
+    [InlineData(0, 3,  "MAP BADGES",    "WAVE 100 ON EVERY MAP  ·  3 / 10 CLEARED")]
+    [InlineData(2, 0,  "GOLD BADGE",    "ENEMIES +20%  ·  WAVE 100 ON EVERY MAP  ·  0 / 10 CLEARED")]
+    [InlineData(4, 10, "DIAMOND BADGE", "TOP BADGE  ·  ENEMIES +40%  ·  10 / 10 CLEARED")]
+    public void The_menu_says_what_a_badge_asks(int level, int cleared, string title, string body) =>
+        Assert.Equal((title, body), (MapBadgeRules.InfoTitle(level), MapBadgeRules.InfoBody(level, cleared, 10)));
 }
