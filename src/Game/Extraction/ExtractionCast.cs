@@ -127,7 +127,7 @@ public sealed partial class ExtractionCast : Component
         foreach (var body in Combatant.PlayerSide)
             if (body is { isHuman: true, IsActive: true } && body.Object.Get<PlayerNet>() is { } player && body.Object.Get<PlayerBody>() is { } look) Add(new Actor
             {
-                Dress = figure => figure.Add<PlayerBody>(made => (made.model, made.figure) = (look.model, look.figure with { Seed = player.ObjectId })),
+                Dress = figure => figure.Add<PlayerBody>(made => (made.model, made.figure, made.outfit) = (look.model, look.figure with { Seed = player.ObjectId }, player.Outfit)),
                 State = new PlayerBody.State(0, 0f, player.HeldWeaponIndex, player.HeldAttachmentMask, Camo: player.HeldCamo), Rank = 1,
             });
         foreach (var mate in CompanionAI.All)

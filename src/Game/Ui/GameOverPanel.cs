@@ -141,7 +141,8 @@ public sealed partial class GameOverPanel : MenuScreen
     private void Fill()
     {
         _title.Text = _data.extracted ? $"EXTRACTED AT WAVE {_data.wave}" : $"{(_data.wavesCleared > 0 ? "SURVIVED TO WAVE" : "DOWN IN WAVE")} {Math.Max(1, _data.wave)}";
-        var best = !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
+        var best = _data.nightmareBest > 0 ? NightmareRules.ReportLine(_data.nightmareBest)
+            : !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
             : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
         _sub.Text = _data.mapName.Length > 0 ? $"{_data.mapName.ToUpperInvariant()}   ·   {best}" : best;
         _newBest.Object.SetActive(_data.newBest);
