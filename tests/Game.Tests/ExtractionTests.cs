@@ -39,6 +39,88 @@ public sealed class ExtractionTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whatever ends the last film, everything that it held is free again.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(5f)]
+    [InlineData(9f)]
+    [InlineData(13f)]
+    [InlineData(20f)]
+    public void The_last_film_can_end_at_any_moment(float seconds)
+    {
+        var (player, director) = GetOut();
+        Loop.StepFor(seconds, 1f / 30f);
+        Assert.Equal((true, true, true, true), (ExtractionEvents.OutroActive, CinematicDirector.I!.CutActive, (bool)player.Disabled, (bool)player.Object.Get<PlayerBody>()!.Hidden));
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.3f, 1f / 30f);
+        var next = PlayerCombat.Local!;
+        Assert.Equal((false, false, false, false), (ExtractionEvents.OutroActive, (bool)GameOverPanel.HoldForCamera, (bool)next.Disabled, (bool)next.Object.Get<PlayerBody>()!.Hidden));
+        Assert.Equal((1f, ExtractPhase.None), ((float)Fog.Opening, WaveDirector.I!.Extraction));
+        Assert.Empty(Scenes.FindAll<ExtractionHelicopter>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_squad_rides_in_the_helicopter_and_the_report_waits_for_the_film()
+    {
+        GetOut();
+        Loop.StepFor(6f, 1f / 30f);
+        var craft = Scenes.FindAll<ExtractionHelicopter>().Single();
+        Assert.True(craft.Down);
+        List<CastSeat> riders = [];
+        craft.Object.GetInChildren(riders);
+        Assert.Equal(Combatant.PlayerSide.Count, riders.Count);
+        Assert.All(riders, rider => Assert.True(rider.Rides));
+        Loop.StepFor(4f, 1f / 30f);
+        Assert.True(craft.Leaving);
+        Assert.True(GameOverPanel.HoldForCamera);
+        Loop.StepFor(9.5f, 1f / 30f);
+        Assert.Equal((false, true), ((bool)GameOverPanel.HoldForCamera, ExtractionEvents.OutroActive));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>A partner who doesn't touch his controls any more is left behind; one who is still on his way is not.</summary>
+    [Fact]
+    public void A_partner_who_is_away_does_not_hold_up_the_flight()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        var other = GameSession.I!.players[1];
+        other.Object.Get<PlayerNet>()!.ServerTeleport(other.Transform.Position + Vector3.UnitX * 0.5f, 0f);
+        Partner.Play(ExtractionTuning.AwayAfter - 10f, 0.05f);
+        Assert.False(director.Extracted);
+        Partner.Play(15f, 0.05f);
+        Assert.True(director.Extracted);
+    }
+
+    private static (PlayerCombat, WaveDirector) GetOut()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.5f);
+        var director = Board(1f / 30f);
+        PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
+        for (var left = 300; left > 0 && !director.Extracted; left--) Loop.Step(1f / 30f);
+        return (PlayerCombat.Local, director);
+    }
+
+    /// <summary>The last wave, as far as the helicopter.</summary>
+    private static WaveDirector Board(float frame)
+    {
+        foreach (var body in Combatant.PlayerSide) body.health!.Invulnerable.Hold(body);
+        var director = WaveDirector.I!;
+        director.StartWave(ClimbTuning.FinalWave);
+        for (var left = 240; left > 0 && director.Extraction != ExtractPhase.Board; left--)
+        {
+            Loop.StepFor(1f, frame);
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+
+        return director;
+    }
+
     [Theory]
     [InlineData(ExtractPhase.Called, true,  120, 34, 1, false, "GET TO THE LANDING ZONE   34 m")]
     [InlineData(ExtractPhase.Called, true,  120, 7,  1, false, "LANDING ZONE REACHED")]
@@ -119,4 +201,36 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal((true, 0), (NightmareUnlocks.Unlocked(map), NightmareUnlocks.Best(map)));
         Assert.Equal([137, 137], [NightmareUnlocks.RecordWave("Redline", 137), NightmareUnlocks.RecordWave("Redline", 120)]);
     }
+
+    /// <summary>A badge costs all that was reached on the maps, and only once it is written down.</summary>
+    [Fact]
+    public void Who_got_out_of_every_map_may_begin_anew_with_harder_enemies()
+    {
+        foreach (var map in MapBadges.Scenes.Skip(1)) ClimbRecords.Record(map, 1800f, out _);
+        Assert.False(MapBadges.Reset() || MapBadges.OfferDue);
+        ClimbRecords.Record(MapBadges.Scenes.First(), 1800f, out _);
+        NightmareUnlocks.Unlock("Redline");
+        Assert.True(MapBadges.OfferDue);
+        MapBadges.MarkOffered();
+        Assert.False(MapBadges.OfferDue);
+        Assert.True(MapBadges.Reset());
+        MapBadges.ResetStatics();
+        Assert.Equal((1, 0, false, false), (MapBadges.Level, MapBadges.ClearedCount, MapBadges.CanReset, NightmareUnlocks.Unlocked(MapCatalog.Get("redline"))));
+        Assert.Equal(1800f, ClimbRecords.BestTime("Redline"));
+        Scenes.LoadNow("Zirodidez");
+        Assert.Equal((1, 1.1f, 1.1f), (MapBadges.MatchLevel, MapBadges.EnemyHealthMult, MapBadges.EnemyDamageMult));
+        Preferences.Set("quellor.mapbadges.v1", "{\"level\":9,\"resetTicks\":null}");
+        MapBadges.ResetStatics();
+        Assert.Equal(4, MapBadges.Level);
+        Preferences.Set("quellor.mapbadges.v1", "torn");
+        MapBadges.ResetStatics();
+        Assert.Equal((0, "torn"), (MapBadges.Level, Preferences.GetString("quellor.mapbadges.v1.damaged")));
+    }
+
+    [Theory]
+    [InlineData(0, 3,  "MAP BADGES",    "WAVE 100 ON EVERY MAP  ·  3 / 10 CLEARED")]
+    [InlineData(2, 0,  "GOLD BADGE",    "ENEMIES +20%  ·  WAVE 100 ON EVERY MAP  ·  0 / 10 CLEARED")]
+    [InlineData(4, 10, "DIAMOND BADGE", "TOP BADGE  ·  ENEMIES +40%  ·  10 / 10 CLEARED")]
+    public void The_menu_says_what_a_badge_asks(int level, int cleared, string title, string body) =>
+        Assert.Equal((title, body), (MapBadgeRules.InfoTitle(level), MapBadgeRules.InfoBody(level, cleared, 10)));
 }

@@ -216,6 +216,16 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
+    public void A_gunship_that_is_only_scratched_leaves_after_some_minutes()
+    {
+        var clock = default(WaveStallRules.Clock);
+        var left = 0f;
+        for (var now = 0f; left <= 0f && now < 600f; now++)
+            if (WaveStallRules.Step(ref clock, inTail: true, 1, progress: now % 30f == 0f, now) != WaveStallRules.Act.None && WaveStallRules.GivesUp(clock, now)) left = now;
+        Assert.InRange(left, 240f, 270f);
+    }
+
+    [Fact]
     public void A_last_soldier_who_only_scratches_his_enemy_makes_an_end_of_it()
     {
         Scenes.LoadNow("Zirodidez");

@@ -187,17 +187,24 @@ internal static class HelicopterModels
     {
         var model = new AircraftModel();
         var made = model.Body;
+        // Nose and tail; between them a floor and a roof, with open doors on both sides.
         made.Plated(Night).Skin([
-            Rib(5.7f, -0.55f, 0.3f, 0.25f), Rib(5.3f, -0.42f, 0.82f, 0.62f, 0.45f), Rib(4.4f, -0.15f, 1.12f, 0.98f, 0.55f), Rib(3.3f, 0f, 1.2f, 1.16f, 0.65f), Rib(-2.4f, 0f, 1.2f, 1.16f, 0.65f),
+            Rib(5.7f, -0.55f, 0.3f, 0.25f), Rib(5.3f, -0.42f, 0.82f, 0.62f, 0.45f), Rib(4.4f, -0.15f, 1.12f, 0.98f, 0.55f), Rib(3.3f, 0f, 1.2f, 1.16f, 0.65f), Rib(2.72f, 0f, 1.2f, 1.16f, 0.65f)], 28);
+        made.Skin([
+            Rib(0.28f, 0f, 1.2f, 1.16f, 0.65f), Rib(-2.4f, 0f, 1.2f, 1.16f, 0.65f),
             Rib(-3.9f, 0.3f, 0.8f, 0.8f, 0.5f), Rib(-5f, 0.56f, 0.42f, 0.46f), Rib(-8.3f, 0.78f, 0.22f, 0.26f), Rib(-8.9f, 0.8f, 0.15f, 0.18f)], 28);
+        made.Skin([Rib(2.9f, 0.98f, 1.14f, 0.17f, 0.6f), Rib(0.1f, 0.98f, 1.14f, 0.17f, 0.6f)], 20).Skin([Rib(2.9f, -0.96f, 1.17f, 0.18f, 0.75f), Rib(0.1f, -0.96f, 1.17f, 0.18f, 0.75f)], 20);
+        // What is seen inside: padded walls, and a lamp over the doors.
+        made.Plated(Rubber).BevelBox(new(0f, 0f, 2.74f), new(2.1f, 1.6f, 0.05f), 0.02f).BevelBox(new(0f, 0f, 0.26f), new(2.1f, 1.6f, 0.05f), 0.02f);
+        made.Plated(Dark);
+        foreach (var z in (ReadOnlySpan<float>)[2.705f, 0.295f]) made.BevelBox(new(0f, 0.28f, z), new(1.9f, 0.05f, 0.03f), 0.01f).BevelBox(new(0f, -0.32f, z), new(1.9f, 0.05f, 0.03f), 0.01f);
         made.Glazed().Skin([Rib(5.25f, 0.05f, 0.5f, 0.1f, 0.5f), Rib(4.75f, 0.36f, 0.95f, 0.42f, 0.6f), Rib(4.1f, 0.5f, 1.1f, 0.5f, 0.65f), Rib(3.7f, 0.52f, 1.14f, 0.5f, 0.65f)], 20);
         made.Plated(Night).Tube([new(0f, 0.14f, 5.28f), new(0f, 0.8f, 4.75f), new(0f, 1.03f, 4.1f), new(0f, 1.05f, 3.6f)], 0.05f, 6);
         made.Skin([Rib(2.7f, 1.1f, 0.5f, 0.14f), Rib(1.8f, 1.36f, 0.74f, 0.34f, 0.6f), Rib(-1.8f, 1.36f, 0.72f, 0.34f, 0.6f), Rib(-3.9f, 0.95f, 0.28f, 0.2f)], 18);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            // The door is open: a dark room behind its frame.
-            made.Plated(Rubber).BevelBox(new(side * 1.2f, 0f, 1.65f), new(0.03f, 1.62f, 1.9f), 0.01f);
-            made.Plated(Copper).BevelBox(new(side * 1.205f, -0.83f, 1.65f), new(0.05f, 0.07f, 2f), 0.01f).BevelBox(new(side * 1.205f, 0.84f, 0.6f), new(0.05f, 0.06f, 4.6f), 0.01f);
+            // The door stands open, slid back along the wall.
+            made.Plated(Copper).BevelBox(new(side * 1.16f, -0.83f, 1.5f), new(0.08f, 0.07f, 2.44f), 0.01f).BevelBox(new(side * 1.205f, 0.84f, 0.6f), new(0.05f, 0.06f, 4.6f), 0.01f);
             made.Plated(Night).BevelBox(new(side * 1.25f, 0f, -0.75f), new(0.07f, 1.6f, 1.9f), 0.03f);
             made.Glazed();
             foreach (var z in (ReadOnlySpan<float>)[-0.4f, -1.15f]) made.BevelBox(new(side * 1.292f, 0.25f, z), new(0.02f, 0.46f, 0.5f), 0.008f);

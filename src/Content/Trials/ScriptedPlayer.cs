@@ -303,6 +303,14 @@ public class ScriptedPlayer : Component, IInputSource
             if (!Navigation.FindPath(here, goal, _way)) _way.Corners.Clear();
         }
 
+        if (_way.Corners.Count == 0)
+        {
+            // He stands on something that has no way down: off it, now on this side, now on that.
+            var off = Look.Yaw((int)(Clock.Time / HeldUp) * 100f - Hands.motor!.Yaw).Forward();
+            frame.move = new Vector2(off.X, off.Z);
+            return;
+        }
+
         while (_corner < _way.Corners.Count - 1 && (_way.Corners[_corner] - here).Flat().Length() < CornerReach) _corner++;
         if (_corner >= _way.Corners.Count) return;
         if (Vector3.DistanceSquared(here, _passed) > 0.25f) (_passed, _passedAt) = (here, Clock.Time);

@@ -38,6 +38,15 @@ public sealed partial class Airframe
         Transform.SetPose(place + Vector3.UnitY * (0.18f * MathF.Sin(1.3f * Clock.Time + Id)), heading * _lean * Look.Euler(_sway.x));
     }
 
+    /// <summary>It stands on its wheels.</summary>
+    public void Stand(Vector3 place, Quaternion heading, float delta)
+    {
+        (_moved, _last, Velocity, _push) = (true, place, Vector3.Zero, Vector3.Zero);
+        _lean = Quaternion.Slerp(_lean, Quaternion.Identity, Maths.Approach(LeansWithin, delta));
+        // What is left of its bob in the air goes with the lean.
+        Transform.SetPose(Vector3.Lerp(Transform.Position, place, Maths.Approach(LeansWithin, delta)), heading * _lean);
+    }
+
     /// <summary>Something strikes it.</summary>
     /// <param name="degrees">A second, about each axis.</param>
     public void Jolt(Vector3 degrees) => _sway.v += degrees;

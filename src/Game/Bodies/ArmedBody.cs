@@ -95,7 +95,7 @@ public sealed partial class ArmedBody
     public void BeginFrame(float delta)
     {
         var moved = _owner.Position - _lastPlace;
-        if (moved.Length() > Teleported * delta) moved = Vector3.Zero;
+        if (Legs.Rides || moved.Length() > Teleported * delta) moved = Vector3.Zero;
         _lastPlace = _owner.Position;
         if (delta > 0f) Velocity += (moved / delta - Velocity) * Maths.Approach(SpeedFollow, delta);
         Puppet.BeginFrame();

@@ -15,10 +15,13 @@ public sealed partial class LocomotionDriver
     /// <summary>How far the feet keep to the ground under them: 0 in the air, 1 on stairs as on a floor.</summary>
     public float Footing { get; private set; } = 1f;
 
+    /// <summary>He sits in something that moves: its ways aren't his.</summary>
+    public bool Rides { get; set; }
+
     /// <summary>Returns how fast the body rises, in metres a second.</summary>
     private float FeelHeight(float dt, float speedUp)
     {
-        var climb = (_owner.Position.Y - _height) / dt;
+        var climb = Rides ? 0f : (_owner.Position.Y - _height) / dt;
         _height = _owner.Position.Y;
         // Landed: the faster it fell, the deeper the knees go.
         if (_climb < -2.5f && climb > _climb + 2f) _hipSpeed -= 0.12f * Math.Min(-_climb, 8f);

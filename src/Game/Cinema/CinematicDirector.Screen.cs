@@ -67,7 +67,7 @@ public sealed partial class CinematicDirector
         else _overlay.Arrow.Show(view, target.ChestPoint + Vector3.UnitY * 0.8f, CinematicMoments.ArrivalArrow(Now - _arrowAt), Vector3.Distance(_player.Transform.Position, target.Transform.Position));
     }
 
-    private static bool IsNight => !Light.All.Exists(static light => light is { Kind: LightKind.Sun, Running: true, Intensity: >= Daylight });
+    internal static bool IsNight => !Light.All.Exists(static light => light is { Kind: LightKind.Sun, Running: true, Intensity: >= Daylight });
 
     private static Color Stronger(Color one, Color other) => other.A > one.A ? other : one;
 }

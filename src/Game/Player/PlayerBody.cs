@@ -44,11 +44,18 @@ public sealed partial class PlayerBody : Component
     /// <summary>For bodies without a player: companions, and those on stages and in pictures.</summary>
     public State? Preview { get; set; }
 
+    /// <summary>Out of sight, such as while a figure in a film plays him.</summary>
+    public Held<bool> Hidden { get; } = Held.Flag();
+
     /// <summary>For those without a player; see <see cref="OutfitDefs"/>.</summary>
     public byte outfit;
 
     /// <summary>Has both hands on somebody who is down, and faces him.</summary>
     public bool TendsSomebody { get; private set; }
+
+    /// <summary>Where his head is, once he has a body.</summary>
+    [Live]
+    public Transform? Head => _body?.Puppet.Bone(HumanBone.Head);
 
     /// <summary>See <see cref="ArmedBody.GripGaps"/>.</summary>
     public (float Left, float Right) GripGaps => _body?.GripGaps ?? (-1f, -1f);
@@ -78,6 +85,8 @@ public sealed partial class PlayerBody : Component
 
     protected override void OnLateUpdate()
     {
+        if (_body is not null && _body.Root.Object.ActiveSelf == Hidden) _body.Root.Object.SetActive(!Hidden);
+        if (Hidden) return;
         ShowToOwner();
         var delta = Clock.Delta;
         if (delta <= 0f || (Preview is null && !_net.Exists())) return;

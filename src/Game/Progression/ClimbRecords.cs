@@ -32,7 +32,15 @@ public static class ClimbRecords
         summary.extracted = true;
         summary.extractSeconds = director.ExtractionRunSeconds > 0f ? director.ExtractionRunSeconds : summary.seconds;
         summary.extractPreviousBest = BestTime(sceneName);
-        if (!lateJoin) summary.extractNewBest = Record(sceneName, summary.extractSeconds, out summary.extractPreviousBest);
+        var rank = MapCatalog.ForScene(sceneName)?.unlockRank ?? 1;
+        if (!MapRewardRules.MayEarn(Profile.Rank, rank)) summary.extractTip = MapBadgeRules.RankNotCountedTip(rank);
+        else if (!MapBadges.ExtractionCountsHere) summary.extractTip = MapBadgeRules.NotCountedTip;
+        else if (!lateJoin)
+        {
+            summary.extractNewBest = Record(sceneName, summary.extractSeconds, out summary.extractPreviousBest);
+            if (MapBadges.CanReset) summary.extractTip = MapBadgeRules.AllClearedTip(MapBadges.Level);
+        }
+
         summary.extractions = Extractions(sceneName);
     }
 
@@ -48,6 +56,7 @@ public static class ClimbRecords
 
     internal static string CardTip(RunSummary summary)
     {
+        if (summary.extractTip.Length > 0) return summary.extractTip;
         if (summary is { extractions: <= 1, extractNewBest: true }) return "First extraction on this map";
         var before = summary.extractPreviousBest <= 0f ? "" : $"{(summary.extractNewBest ? "Previous best" : "Best time")} {Clock(summary.extractPreviousBest)}  ·  ";
         return $"{before}Extractions here: {summary.extractions}";

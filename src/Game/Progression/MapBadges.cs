@@ -1,13 +1,99 @@
+using System.Text.Json;
+
 namespace Quellor;
 
-/// <summary>Badges a player has earned on the current map; each makes its enemies harder.</summary>
-[Pending("Map badges")]
+/// <summary>
+/// The player's badge. Whoever got out of every map may begin them all anew, with harder enemies and the next badge; rank and gear stay.
+/// </summary>
 public static class MapBadges
 {
-    /// <summary>Factor on enemy damage; 1 without a badge.</summary>
-    public static float EnemyDamageMult => 1f;
+    private const string SaveKey = "quellor.mapbadges.v1";
 
-    public static float EnemyHealthMult => 1f;
+    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
+    private static MapBadgeSave? _data;
 
-    public static int Level => 0;
+    public static int Level => D.level;
+
+    /// <summary>That of the match: its host's.</summary>
+    public static int MatchLevel => WaveDirector.I.Live() is { } match ? MapBadgeRules.Clamp(match.BadgeLevel) : 0;
+
+    public static float EnemyHealthMult => MapBadgeRules.Multiplier(MatchLevel);
+
+    /// <summary>Factor on what enemies do to the squad.</summary>
+    public static float EnemyDamageMult => MapBadgeRules.Multiplier(MatchLevel);
+
+    public static bool ExtractionCountsHere => MapBadgeRules.ExtractionCounts(MatchLevel, Level);
+
+    public static IEnumerable<string> Scenes => MapCatalog.All.Select(static map => map.sceneName).Where(static scene => scene.Length > 0);
+
+    public static int ClearedCount => Scenes.Count(static scene => ClimbRecords.Extractions(scene) > 0);
+
+    public static bool AllCleared => Scenes.All(static scene => ClimbRecords.Extractions(scene) > 0);
+
+    public static bool CanReset => MapBadgeRules.CanReset(Level, AllCleared);
+
+    /// <summary>Each badge is offered once by itself.</summary>
+    public static bool OfferDue => CanReset && D.offeredFor <= Level;
+
+    public static int SavedRuns => MapCatalog.All.Count(static map => RunSave.Peek(map.id) is not null);
+
+    private static MapBadgeSave D => _data ??= Read();
+
+    /// <summary>As it is stored.</summary>
+    internal sealed class MapBadgeSave
+    {
+        public int v = 1, level, offeredFor, boardSent, creditsShown;
+        public long[] resetTicks = [];
+    }
+
+    public static void MarkOffered()
+    {
+        if (D.offeredFor >= MapBadgeRules.NextLevel(Level)) return;
+        D.offeredFor = MapBadgeRules.NextLevel(Level);
+        Save();
+    }
+
+    /// <summary>All maps begin anew, one badge higher.</summary>
+    /// <returns>False when not every map is cleared, or there is no higher badge.</returns>
+    public static bool Reset()
+    {
+        if (!CanReset) return false;
+        D.offeredFor = D.level = MapBadgeRules.NextLevel(Level);
+        D.resetTicks = [.. D.resetTicks, DateTime.UtcNow.Ticks];
+        // The badge is safe before anything that it was earned with goes.
+        Save();
+        foreach (var scene in Scenes)
+            foreach (var key in (ReadOnlySpan<string>)["best", "extracted", "ckpt", "nm"]) Preferences.Set($"zorvik.{key}.{scene}", 0);
+        Preferences.Flush();
+        foreach (var map in MapCatalog.All)
+            if (RunSave.Peek(map.id) is not null) RunSave.Discard(map.id);
+        Log.Info($"[MapBadges] reset: badge {MapBadgeRules.Name(Level)} ({Level} stars), map records cleared");
+        return true;
+    }
+
+    private static void Save()
+    {
+        Preferences.Set(SaveKey, JsonSerializer.Serialize(D, Json));
+        Preferences.Flush();
+    }
+
+    private static MapBadgeSave Read()
+    {
+        var (text, data) = (Preferences.GetString(SaveKey), new MapBadgeSave());
+        try
+        {
+            if (text.Length > 0) data = JsonSerializer.Deserialize<MapBadgeSave>(text, Json) ?? data;
+        }
+        catch (JsonException)
+        {
+            Profile.KeepDamaged(SaveKey, text);
+        }
+
+        (data.level, data.offeredFor, data.boardSent) = (MapBadgeRules.Clamp(data.level), MapBadgeRules.Clamp(data.offeredFor), MapBadgeRules.Clamp(data.boardSent));
+        data.resetTicks ??= [];
+        return data;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _data = null;
 }

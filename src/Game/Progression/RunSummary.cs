@@ -47,6 +47,9 @@ public sealed class RunSummary
     /// <summary>On this map, this one counted.</summary>
     public int extractions;
 
+    /// <summary>What this one means for the next badge, if there is anything to say.</summary>
+    public string extractTip = "";
+
     public int startWave = 1;
 
     /// <summary>The highest card that the run has opened on the map page; 0 for none.</summary>

@@ -16,5 +16,8 @@ public static class ExtractionTuning
     public const float BossHoldFloor = 15f;
 
     public const float MinBoardSeconds = 5f;
+
+    /// <summary>Nobody who plays stands so long outside the zone without a step or a look.</summary>
+    public const float AwayAfter = 30f;
     public const float ExtractBeat = 18.6f;
 }

@@ -22,6 +22,9 @@ public sealed partial class WaveDirector
     private float _extractBeatLeft;
     private bool _runEnded;
 
+    /// <summary>Where everybody stood and looked when he last moved, and when that was.</summary>
+    private readonly Dictionary<Combatant, (Vector3 At, Vector3 Way, float Since)> _lastMoves = [];
+
     /// <summary>Before and now, on every peer.</summary>
     public static Signal<ExtractPhase, ExtractPhase> ExtractionChanged { get; } = new();
 
@@ -40,7 +43,6 @@ public sealed partial class WaveDirector
     /// <summary>Degrees from which the helicopter comes, and whether it can land.</summary>
     public float ExtractionHeading => _extractHeading.Value;
 
-    [Pending("Extraction presenter")]
     public bool ExtractionLanding => _extractLanding.Value;
 
     /// <summary>How long the run had taken when the squad got out.</summary>
@@ -135,11 +137,22 @@ public sealed partial class WaveDirector
         foreach (var body in Combatant.PlayerSide)
         {
             if (!body.isHuman || body.health.Live() is not { IsAlive: true }) continue;
+            var there = InZone(ExtractionZone, body.Transform.Position);
+            // A partner who is away, or whose line is dead, doesn't hold up the flight.
+            if (!there && IsAway(body)) continue;
             standing++;
-            if (InZone(ExtractionZone, body.Transform.Position)) inside++;
+            if (there) inside++;
         }
 
         return (standing, inside);
+    }
+
+    private bool IsAway(Combatant body)
+    {
+        var (at, way) = (body.Transform.Position, body.Transform.Forward);
+        if (_lastMoves.TryGetValue(body, out var last) && Vector3.DistanceSquared(at, last.At) < 0.01f && Vector3.Dot(way, last.Way) > 0.9999f) return Clock.Time - last.Since > ExtractionTuning.AwayAfter;
+        _lastMoves[body] = (at, way, Clock.Time);
+        return false;
     }
 
     private void ServerExtract()

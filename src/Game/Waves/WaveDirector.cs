@@ -76,7 +76,6 @@ public sealed partial class WaveDirector : NetworkComponent
     public bool LocalReady { get; private set; }
 
     /// <summary>The host's badge decides how tough the enemies are for both players.</summary>
-    [Pending("Map badges")]
     public int BadgeLevel => IsSpawned ? _badgeLevel.Value : MapBadges.Level;
 
     private static bool IsReadyPhase(WavePhase phase) => phase is WavePhase.Intermission or WavePhase.WaveComplete;
@@ -104,11 +103,19 @@ public sealed partial class WaveDirector : NetworkComponent
         WaveHud.Ensure();
         ExtractionPresenter.Ensure();
         TutorialCoach.Ensure();
+        ShowBadge();
         if (!IsServer) return;
-        _badgeLevel.Value = (byte)Math.Clamp(MapBadges.Level, 0, 4);
+        _badgeLevel.Value = (byte)MapBadges.Level;
         FindRegions();
         GameEvents.Downed.Listen(this, CountDown);
         _phase.Value = WavePhase.Waiting;
+    }
+
+    /// <summary>Enemies are harder for everybody who plays with a host who has a badge.</summary>
+    private async void ShowBadge()
+    {
+        await Wait.Seconds(this, 5f);
+        if (BadgeLevel > 0) SideNotice.Show(MapBadgeRules.MatchNoticeTitle(BadgeLevel, !IsServer), MapBadgeRules.MatchNoticeSub(BadgeLevel), HudIcons.Perks);
     }
 
     protected override void OnDespawned()

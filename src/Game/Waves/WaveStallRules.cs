@@ -15,6 +15,9 @@ public static class WaveStallRules
     /// <summary>Wounds heal, so two who only scratch each other now and then would go on for ever.</summary>
     private const float StormAfter = 75f;
 
+    /// <summary>A gunship over a squad that shoots at it now and then, and never brings it down, has seen enough.</summary>
+    private const float SeenEnoughAfter = 240f;
+
     private const float CloseMin = 5f;
     private const float DiagEvery = 30f;
 
@@ -77,7 +80,7 @@ public static class WaveStallRules
     }
 
     /// <summary>An aircraft can't be brought nearer. It leaves when the others would be brought near a second time.</summary>
-    public static bool GivesUp(in Clock clock, float now) => now - clock.since >= RelocateAfter + RelocateEvery;
+    public static bool GivesUp(in Clock clock, float now) => now - clock.since >= RelocateAfter + RelocateEvery || now - clock.fewSince >= SeenEnoughAfter;
 
     /// <summary>They stay where they are.</summary>
     public static bool Exempt(bool flies, bool wounded, bool holdsPost) => flies || wounded || holdsPost;

@@ -42,11 +42,12 @@ public sealed partial class MainMenu
         column.Gap(14f);
         column.Heading("PROFILE");
         var profile = Row(column, "Profile", "RANK & UNLOCKS", () => Go(Page.Profile));
+        _badgeRow = Row(column, "Badges", "", OpenBadges);
         column.Gap(14f);
         column.Heading();
         var settings = Row(column, "Settings", "SETTINGS", OpenSettings);
         var quit = Device.IsMobile ? null : Row(column, "Quit", "QUIT", AskQuit);
-        MenuKit.Chain(quit is null ? [play, _hostRow, join, _squadRow, profile, settings] : [play, _hostRow, join, _squadRow, profile, settings, quit]);
+        MenuKit.Chain(quit is null ? [play, _hostRow, join, _squadRow, profile, _badgeRow, settings] : [play, _hostRow, join, _squadRow, profile, _badgeRow, settings, quit]);
         _first[Page.Hub] = play;
 
         var card = page.Card(gap: 10f).Place(Vector2.One, Vector2.One, new Vector2(-64f, -64f), new Vector2(PlateWidth, 0f));
@@ -92,6 +93,7 @@ public sealed partial class MainMenu
         if (MapCatalog.Playable(MatchConfig.mapId) is { } map)
             _playWhere.Text = Profile.BestWave(map) is > 0 and var best ? string.Create(CultureInfo.InvariantCulture, $"{map.displayName.ToUpperInvariant()}  ·  BEST WAVE {best}") : map.displayName.ToUpperInvariant();
         _rankPlate.Refresh();
+        RefreshBadges();
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}" : "Every unlock earned";
     }
 }

@@ -1,0 +1,245 @@
+namespace Quellor;
+
+/// <summary>
+/// Plays the squad in the last film: figures that look like everybody who fought run to the helicopter, sit down in its open door and fly away
+/// with it. Each peer has its own, and they are gone with whoever made them.
+/// </summary>
+public sealed partial class ExtractionCast : Component
+{
+    /// <summary>The middle of the door along the cabin, and the cabin's floor, as the helicopter sees them.</summary>
+    public const float DoorZ = 1.5f, FloorY = -0.78f;
+
+    private const int Most = 6;
+
+    /// <summary>Metres from the middle of the cabin at which they arrive.</summary>
+    private const float DoorSide = 1.6f;
+
+    /// <summary>Everybody arrives a moment before the door closes on the run.</summary>
+    private const float RunSeconds = OutroTimeline.BoardAt - 0.25f, UsualSpeed = 4.9f, Slowest = 2.4f, Fastest = 6.2f;
+
+    private const float Sight = 18f, MeshNear = 3f;
+
+    /// <summary>In the cabin, for a door on the right: two in it, three behind them, one at the back.</summary>
+    private static readonly Vector3[] Seats =
+    [
+        new(0.82f, FloorY, 1.12f), new(0.82f, FloorY, 1.9f), new(0.02f, FloorY, 1.5f), new(0.02f, FloorY, 2.25f), new(0.02f, FloorY, 0.8f), new(-0.72f, FloorY, 1.15f),
+    ];
+
+    private static readonly float[] StartAngles = [0f, 25f, -25f, 50f, -50f, 75f, -75f];
+
+    private readonly List<Actor> _actors = new(Most);
+    private readonly NavigationPath _path = new();
+    private Vector3 _zone, _ahead, _right;
+    private Transform? _ship;
+    private bool _aboard;
+    private int _made;
+
+    /// <summary>1 for a door on the right, -1 for one on the left.</summary>
+    public int DoorSign { get; private set; } = 1;
+
+    private Vector3 Door => _zone + _ahead * DoorZ;
+
+    private sealed class Actor
+    {
+        public required Action<SceneObject> Dress;
+        public required PlayerBody.State State;
+
+        /// <summary>Who sits where: squad mates in the door, then players, whoever carries a shield at the back.</summary>
+        public required int Rank;
+
+        public readonly List<Vector3> Way = new(8);
+        public float Delay, Speed;
+        public Vector3 Seat;
+        public PlayerBody? Body;
+        public CastSeat? Prop;
+        public bool Runs;
+    }
+
+    /// <summary>Everybody who fights now. Their figures come one a frame, out of sight.</summary>
+    /// <param name="heading">The way the helicopter faces, over the ground.</param>
+    public static ExtractionCast Build(Transform owner, Vector3 zone, Vector3 heading)
+    {
+        var cast = new SceneObject("ExtractionCast", owner).Add<ExtractionCast>(made => (made._zone, made._ahead, made._right) = (zone, heading, Vector3.Cross(Vector3.UnitY, heading)));
+        cast.Choose();
+        return cast;
+    }
+
+    /// <summary>One step of their play.</summary>
+    /// <param name="time">Of the film.</param>
+    public void Play(float time, Transform? ship)
+    {
+        if (ship.Exists()) _ship = ship;
+        if (time >= OutroTimeline.BoardAt && !_aboard) Board();
+        foreach (var actor in _actors)
+        {
+            if (actor.Body.Live() is not { } body) continue;
+            if (!_aboard) Run(actor, body, time);
+            body.Hidden.Release(this);
+        }
+
+        if (_aboard) TurnFace(time);
+        Shine(time);
+    }
+
+    /// <summary>The one whose face is shown.</summary>
+    [Live]
+    public Transform? LeadHead => Lead?.Body.Live()?.Head;
+
+    private Actor? Lead => _actors.Where(static actor => actor.Body.Exists()).MinBy(static actor => actor.Rank);
+
+    /// <summary>Where those run who are together, how far the last one is behind their middle, and the way of the first.</summary>
+    public bool Runners(out Vector3 middle, out Vector3 way, out float rear)
+    {
+        (middle, way, rear) = (_zone, _ahead, 0f);
+        PlayerBody? first = null;
+        foreach (var actor in _actors)
+            if (actor.Body.Live() is { } body && (first is null || Far(body) < Far(first))) first = body;
+        if (first is null) return false;
+        var (sum, count) = (Vector3.Zero, 0);
+        foreach (var actor in _actors)
+            if (actor.Body.Live() is { } body && Together(body)) (sum, count) = (sum + body.Transform.Position, count + 1);
+        middle = sum / count;
+        var to = (Door - middle).Flat().Direction();
+        foreach (var actor in _actors)
+            if (actor.Body.Live() is { } body && Together(body)) rear = Math.Max(rear, Vector3.Dot(to, middle - body.Transform.Position));
+        way = first.Transform.Forward.Flat().Direction();
+        return true;
+
+        float Far(PlayerBody body) => Vector3.DistanceSquared(body.Transform.Position, Door);
+        bool Together(PlayerBody body) => Vector3.Distance(body.Transform.Position, first!.Transform.Position) < 6f;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_made >= _actors.Count) return;
+        var next = _actors[_made++];
+        var figure = new SceneObject("Cast", Transform);
+        figure.Transform.Position = _zone - Vector3.UnitY * 200f;
+        next.Prop = figure.Add<CastSeat>();
+        next.Dress(figure);
+        next.Body = figure.Get<PlayerBody>()!;
+        next.Body.Preview = next.State;
+        next.Body.Hidden.Hold(this);
+    }
+
+    private void Choose()
+    {
+        foreach (var body in Combatant.PlayerSide)
+            if (body is { isHuman: true, IsActive: true } && body.Object.Get<PlayerNet>() is { } player && body.Object.Get<PlayerBody>() is { } look) Add(new Actor
+            {
+                Dress = figure => figure.Add<PlayerBody>(made => (made.model, made.figure, made.outfit) = (look.model, look.figure with { Seed = player.ObjectId }, player.Outfit)),
+                State = new PlayerBody.State(0, 0f, player.HeldWeaponIndex, player.HeldAttachmentMask, Camo: player.HeldCamo), Rank = 1,
+            });
+        foreach (var mate in CompanionAI.All)
+            if (mate is { IsTeam: false, Combatant.IsActive: true }) Add(new Actor
+            {
+                Dress = figure => CompanionLook.Dress(figure, mate.Def), State = new PlayerBody.State(0, 0f, mate.WeaponShown), Rank = mate.Def.kind == CompanionKind.Shield ? 2 : 0,
+            });
+        DoorSign = Clearance(_right) >= Clearance(-_right) ? 1 : -1;
+        var (aside, door) = (_right * DoorSign, Door + _right * (DoorSign * DoorSide));
+        var from = OpenStart(door, aside);
+        for (var i = 0; i < _actors.Count; i++)
+        {
+            var actor = _actors[i];
+            actor.Delay = i == 0 ? 0.25f : 0.08f * (i - 1);
+            var along = (0.45f * i + 0.4f) * (i % 2 == 0 ? 1f : -1f);
+            FindWay(actor, Ground(from + Vector3.Cross(Vector3.UnitY, (from - door).Flat().Direction()) * along), Ground(door + _ahead * (i % 2 == 0 ? 0.35f : -0.35f)), from);
+            var seat = Seats[_actors.Count(other => other.Rank < actor.Rank || (other.Rank == actor.Rank && _actors.IndexOf(other) < i))];
+            actor.Seat = seat with { X = seat.X * DoorSign };
+        }
+    }
+
+    private void Add(Actor actor)
+    {
+        if (_actors.Count < Most) _actors.Add(actor);
+    }
+
+    private float Clearance(Vector3 way) => Physics.Ray(Door + way * DoorSide + Vector3.UnitY * 1.2f, way, Sight, Combatant.EnvMask, out var hit) ? hit.Distance : Sight;
+
+    private static Vector3 Ground(Vector3 point) => Navigation.Sample(point, MeshNear, out var near) ? near : point;
+
+    /// <summary>A place from which one runs to the door straight and on the level, if it can be with room for the camera beside the way.</summary>
+    private Vector3 OpenStart(Vector3 door, Vector3 aside)
+    {
+        var eye = door + Vector3.UnitY * 1.2f;
+        foreach (var room in (ReadOnlySpan<float>)[2.6f, 0f])
+            foreach (var share in (ReadOnlySpan<float>)[1f, 0.7f, 0.45f])
+                foreach (var angle in StartAngles)
+                {
+                    var place = door + Vector3.Transform(aside, Look.Yaw(angle)) * (RunSeconds * UsualSpeed * share);
+                    if (!Navigation.Sample(place, 2f, out var ground) || Physics.Line(eye, ground + Vector3.UnitY * 1.2f, Combatant.EnvMask) || !IsStraight(ground, Ground(door))) continue;
+                    if (room <= 0f || (IsOpen(ground, room) && IsOpen(Vector3.Lerp(door, ground, 0.6f), room))) return ground;
+                }
+
+        return Ground(door + aside * 4f);
+
+        // Above what lies about on the ground.
+        static bool IsOpen(Vector3 ground, float room) => !Physics.CheckSphere(ground + Vector3.UnitY * (room + 1.2f), room, Combatant.EnvMask);
+    }
+
+    private bool IsStraight(Vector3 start, Vector3 end) => Navigation.FindPath(start, end, _path) && _path.Status == PathStatus.Complete
+        && _path.Length < 1.15f * Vector3.Distance(start, end) + 0.5f && _path.Corners.TrueForAll(corner => MathF.Abs(corner.Y - end.Y) < 0.6f);
+
+    /// <param name="sure">From where the way is known to be good.</param>
+    private void FindWay(Actor actor, Vector3 start, Vector3 end, Vector3 sure)
+    {
+        if (IsStraight(start, end) || IsStraight(sure, end)) actor.Way.AddRange(_path.Corners);
+        else actor.Way.AddRange([sure, end]);
+        var length = 0f;
+        for (var i = 1; i < actor.Way.Count; i++) length += Vector3.Distance(actor.Way[i - 1], actor.Way[i]);
+        actor.Speed = Math.Clamp(length / (RunSeconds - actor.Delay), Slowest, Fastest);
+    }
+
+    private static void Run(Actor actor, PlayerBody body, float time)
+    {
+        // He was put where he starts from; that was no leap.
+        if (actor.Runs) actor.Prop!.Rides = false;
+        actor.Runs = true;
+        var left = actor.Speed * Math.Max(0f, time - actor.Delay);
+        var (place, way) = (actor.Way[^1], Vector3.Zero);
+        for (var i = 1; i < actor.Way.Count; i++)
+        {
+            var step = actor.Way[i] - actor.Way[i - 1];
+            way = step;
+            if (left > step.Length() && i < actor.Way.Count - 1)
+            {
+                left -= step.Length();
+                continue;
+            }
+
+            place = actor.Way[i - 1] + step.Direction() * Math.Min(left, step.Length());
+            break;
+        }
+
+        body.Transform.SetPose(place, way.Flat().Length() > 0.1f ? Look.Along(way.Flat()) : body.Transform.Rotation);
+        body.Preview = actor.State with { Stance = actor.Speed > 4f ? PlayerNet.StanceSprint : 0 };
+    }
+
+    private void Board()
+    {
+        _aboard = true;
+        if (!_ship.Exists()) return;
+        foreach (var actor in _actors)
+        {
+            if (actor.Body.Live() is not { } body) continue;
+            body.Transform.SetParent(_ship);
+            body.Transform.SetLocalPose(actor.Seat, Look.Yaw(DoorSign * 90f));
+            body.Preview = actor.State with { Stance = PlayerNet.StanceCrouch };
+            actor.Prop!.Rides = true;
+        }
+    }
+
+    private void TurnFace(float time)
+    {
+        if (!_ship.Exists() || Lead?.Prop.Live() is not { } seat) return;
+        (seat.FaceTime, seat.Toward) = (time - OutroTimeline.FaceShot, _ship.Right * DoorSign + _ship.Forward * 0.9f);
+    }
+
+    protected override void OnDestroyed()
+    {
+        // Who sits in the helicopter doesn't belong to this object any more.
+        foreach (var actor in _actors)
+            if (actor.Body.Exists()) actor.Body.Object.Destroy();
+        if (_lamp.Exists()) _lamp.Object.Destroy();
+    }
+}

@@ -1,0 +1,119 @@
+namespace Quellor;
+
+/// <summary>
+/// Fetches the squad: comes in from far behind the landing zone, sits down on it, or hovers above where it can't, waits, and leaves the way it
+/// was heading. Each peer flies its own.
+/// </summary>
+[Order(late: 11)]
+public sealed class ExtractionHelicopter : Component
+{
+    /// <summary>Seconds in which it is out of sight, with nobody looking on and with a film.</summary>
+    public const float FlyOut = 9f, FilmFlyOut = 20f;
+
+    private const float EntryDistance = 220f, EntryAltitude = 50f, ExitDistance = 240f;
+
+    /// <summary>Above its place when it begins to sink, and that place above the ground.</summary>
+    private const float OverZone = 11f, WheelHeight = 1.8f, HoverHeight = 6.5f;
+
+    /// <summary>Share of the approach that is spent flying; the rest is sinking.</summary>
+    private const float FliesFor = 0.78f;
+
+    /// <summary>It goes up first, and then on.</summary>
+    private const float LiftSeconds = 1.6f, LiftHeight = 5f, GoesOnAfter = 0.96f;
+
+    private const float TouchdownShake = 0.25f, ShakeFull = 8f, ShakeNone = 22f;
+
+    private Airframe _craft = null!;
+    private Vector3 _rest, _heading;
+    private float _approach, _age, _leftAt = -1f, _flyOut = FlyOut;
+    private bool _lands, _touchedDown;
+
+    /// <summary>Stands or hovers over its place.</summary>
+    public bool Down => !Leaving && _age >= _approach;
+
+    public bool Leaving => _leftAt >= 0f;
+
+    /// <param name="heading">The way it flies, over the ground.</param>
+    /// <param name="seconds">Until it is down.</param>
+    public static ExtractionHelicopter? Create(Vector3 zone, Vector3 heading, bool lands, float seconds)
+    {
+        if (Airframe.Create(AircraftArt.Transport, null, 200f) is not { } craft) return null;
+        var rest = zone + Vector3.UnitY * (lands ? WheelHeight : HoverHeight);
+        craft.Transform.SetPose(rest - heading * EntryDistance + Vector3.UnitY * EntryAltitude, Look.Along(heading));
+        return craft.Object.Add<ExtractionHelicopter>(made => (made._craft, made._rest, made._heading, made._lands, made._approach) = (craft, rest, heading, lands, Math.Max(0.5f, seconds)));
+    }
+
+    /// <param name="flyOut">Seconds until it is out of sight.</param>
+    public void LiftOff(float flyOut)
+    {
+        if (Leaving) return;
+        _age = Math.Max(_age, _approach);
+        (_leftAt, _flyOut) = (_age, flyOut);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var delta = Clock.Delta;
+        if (delta <= 0f) return;
+        _age += delta;
+        if (Leaving) FlyAway(delta);
+        else if (_age < _approach) FlyIn(delta);
+        else Stand(delta);
+    }
+
+    private void FlyIn(float delta)
+    {
+        var part = _age / _approach;
+        var above = _rest + Vector3.UnitY * OverZone;
+        Vector3 place;
+        if (part < FliesFor)
+        {
+            // It loses height early and covers the ground late.
+            var left = 1f - part / FliesFor;
+            place = above - _heading * (EntryDistance * left * left * left) + Vector3.UnitY * ((EntryAltitude - OverZone) * left * left);
+        }
+        else place = Vector3.Lerp(above, _rest, Maths.SmoothStep(0f, 1f, (part - FliesFor) / (1f - FliesFor)));
+
+        Pose(place, delta, Maths.Clamp01(0.5f * _age), 1.05f);
+    }
+
+    private void Stand(float delta)
+    {
+        if (!_touchedDown)
+        {
+            _touchedDown = true;
+            CamShake.At(_rest, TouchdownShake, ShakeNone, ShakeFull);
+        }
+
+        if (_lands)
+        {
+            _craft.Stand(_rest, Look.Along(_heading), delta);
+            (_craft.Loudness, _craft.Pitch) = (1f, 0.9f);
+            return;
+        }
+
+        var hovers = _age - _approach;
+        Pose(_rest + new Vector3(0.25f * MathF.Sin(0.9f * hovers), 0f, 0.2f * MathF.Cos(0.7f * hovers)), delta, 1f, 0.96f);
+    }
+
+    private void FlyAway(float delta)
+    {
+        var since = _age - _leftAt;
+        var gone = Math.Max(0f, since - GoesOnAfter) / _flyOut;
+        if (gone >= 1f)
+        {
+            Object.Destroy();
+            return;
+        }
+
+        var climb = Math.Min(1f, 1.4f * Math.Max(0f, since - GoesOnAfter) / FlyOut) * (36f + 16f * Maths.Clamp01((_flyOut - FlyOut) / (FilmFlyOut - FlyOut)));
+        var height = LiftHeight * Maths.SmoothStep(0f, 1f, since / LiftSeconds) + climb;
+        Pose(_rest + Vector3.UnitY * height + _heading * (ExitDistance * gone * gone), delta, 1f - Maths.Clamp01((gone - 0.6f) / 0.4f), 1.12f);
+    }
+
+    private void Pose(Vector3 place, float delta, float loudness, float pitch)
+    {
+        _craft.Fly(place, Look.Along(_heading), delta);
+        (_craft.Loudness, _craft.Pitch) = (loudness, pitch);
+    }
+}

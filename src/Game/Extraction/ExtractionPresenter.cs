@@ -1,0 +1,169 @@
+using System.Globalization;
+
+namespace Quellor;
+
+/// <summary>
+/// Leads the squad out: green smoke and a mark show where, a line at the top says what to do and for how long, the helicopter comes, and
+/// whoever is out is taken from his place. Each peer shows it from what the host tells.
+/// </summary>
+[Order(late: 520)]
+public sealed class ExtractionPresenter : Component
+{
+    private const float MarkHeight = 2.2f;
+    private const float FadeRate = 4f;
+    private const float BossTime = 15.5f;
+
+    private static readonly Color ZoneColor = new(0.45f, 0.95f, 0.5f);
+    private static ExtractionPresenter? _instance;
+
+    /// <summary>Seconds for which the smoke burns at most, and in which the helicopter comes once boarding has begun, or the squad is gone already.</summary>
+    private const float SmokeFor = 900f, LateApproach = 4f, LastApproach = 0.5f;
+
+    private ExtractPhase _phase;
+    private SignalSmoke? _smoke;
+    private ExtractionHelicopter? _helicopter;
+    private ExtractionCast? _cast;
+    private LocText? _line;
+    private float _alpha;
+    private (ExtractPhase phase, bool counting, int seconds, int metres, int humans, bool bossUp) _shown;
+
+    public static void Ensure()
+    {
+        if (!_instance.Exists()) _instance = new SceneObject("[Extraction]").Add<ExtractionPresenter>();
+    }
+
+    /// <summary>Marks the zone for whoever isn't there.</summary>
+    public static void Mark(WorldMarkers markers)
+    {
+        if (UnderWay() is not { } director) return;
+        var metres = MetresTo(director.ExtractionZone);
+        if (metres > ExtractionTuning.ZoneRadius) markers.Add(director.ExtractionZone + Vector3.UnitY * MarkHeight, ZoneColor, "LZ  " + Numbers.Metres(metres));
+    }
+
+    protected override void OnUpdate()
+    {
+        var director = WaveDirector.I.Live() is { IsSpawned: true } match ? match : null;
+        var phase = director?.Extraction ?? ExtractPhase.None;
+        if (phase != _phase) Enter(_phase = phase, director);
+        if (director is null) return;
+        if (phase is ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board && !_smoke.Exists()) _smoke = SignalSmoke.Create(director.ExtractionZone, SmokeFor, safe: true);
+        if (phase == ExtractPhase.Board) Call(director, LateApproach);
+        else if (phase == ExtractPhase.Hold && director.ExtractionSeconds <= ExtractionTuning.HelicopterLead) Call(director, Math.Max(3f, director.ExtractionSeconds));
+        // The film says when it lifts off.
+        else if (phase == ExtractPhase.Extracted && !ExtractionEvents.OutroActive) _helicopter.Live()?.LiftOff(ExtractionHelicopter.FlyOut);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var director = UnderWay();
+        if (!_line.Exists())
+        {
+            if (director is null || PlayerHud.Local.Live()?.Root.Live() is not { } root) return;
+            var top = new Vector2(0.5f, 1f);
+            _line = UiKit.Text("ExtractionLine", root, top, top, new(0f, -88f), new(900f, 40f), 28, TextAlign.Top, ZoneColor, bold: true);
+            _alpha = 0f;
+        }
+
+        if (director is not null)
+        {
+            var now = (director.Extraction, director.ExtractionCounting, director.ExtractionSeconds, (int)MathF.Ceiling(MetresTo(director.ExtractionZone)), director.HumansConnected, director.ExtractionBossUp);
+            if (now != _shown) _line.Text = LineText(_shown = now);
+        }
+
+        _alpha = Maths.MoveTowards(_alpha, director is null ? 0f : 1f, FadeRate * Clock.UnscaledDelta);
+        _line.Color = ZoneColor.WithAlpha(_alpha);
+        _line.Enabled = _alpha > 0.01f;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_instance == this) _instance = null;
+        if (_line.Exists()) _line.Object.Destroy();
+        Clear();
+    }
+
+    internal static string LineText((ExtractPhase phase, bool counting, int seconds, int metres, int humans, bool bossUp) state)
+    {
+        var (phase, counting, seconds, metres, humans, bossUp) = state;
+        var inside = metres <= ExtractionTuning.ZoneRadius;
+        var away = inside ? "" : string.Create(CultureInfo.InvariantCulture, $"   {metres} m");
+        return phase switch
+        {
+            ExtractPhase.Called => inside ? "LANDING ZONE REACHED" : "GET TO THE LANDING ZONE" + away,
+            ExtractPhase.Hold => (seconds <= BossTime && bossUp ? "KILL THE BOSS   " : counting ? "HOLD THE LANDING ZONE   " : "TIMER STOPPED   GET BACK TO THE LANDING ZONE   ") + ClimbRecords.Clock(seconds) + away,
+            ExtractPhase.Board when inside => humans < 2 ? "ABOARD" : "ABOARD   WAITING FOR YOUR PARTNER",
+            ExtractPhase.Board => "BOARD THE HELICOPTER" + away,
+            _ => "",
+        };
+    }
+
+    private void Call(WaveDirector director, float seconds)
+    {
+        if (!_helicopter.Exists()) _helicopter = ExtractionHelicopter.Create(director.ExtractionZone, Look.Yaw(director.ExtractionHeading).Forward(), director.ExtractionLanding, seconds);
+    }
+
+    private void Enter(ExtractPhase phase, WaveDirector? director)
+    {
+        switch (phase)
+        {
+            case ExtractPhase.None:
+                Clear();
+                break;
+            case ExtractPhase.Called:
+                SideNotice.Show("EXTRACTION INBOUND", "Get to the green smoke and hold the landing zone", HudIcons.Support);
+                RadioVoice.Say(RadioLine.GetToExtraction);
+                break;
+            case ExtractPhase.Hold:
+                SideNotice.Show("HOLD THE LANDING ZONE", $"Helicopter in {ClimbRecords.Clock(director!.ExtractionSeconds)}", HudIcons.Support);
+                RadioVoice.Say(RadioLine.HoldYourPosition);
+                break;
+            case ExtractPhase.Board:
+                if (GameSettings.Cinematics != GameSettings.CinematicsOff) Cast(director!);
+                SideNotice.Show("BOARD THE HELICOPTER", "Everyone into the green smoke", HudIcons.Support);
+                AudioPlayer.Cue2D("UI/alert__push", Sfx.Beep, 0.7f, 0.9f);
+                break;
+            case ExtractPhase.Extracted:
+                RadioVoice.Say(RadioLine.MissionAccomplished);
+                _smoke.Live()?.Stop();
+                Call(director!, LastApproach);
+                TakeAway();
+                ExtractionEvents.Boarded.Raise(new(director!.ExtractionZone, Look.Yaw(director.ExtractionHeading).Forward(), _helicopter, Cast(director)));
+                break;
+        }
+    }
+
+    private ExtractionCast Cast(WaveDirector director)
+    {
+        if (!_cast.Exists()) _cast = ExtractionCast.Build(Transform, director.ExtractionZone, Look.Yaw(director.ExtractionHeading).Forward());
+        return _cast;
+    }
+
+    /// <summary>Nobody stands on the field any more. Each wish ends with this object, or with the run.</summary>
+    private void TakeAway()
+    {
+        foreach (var body in Combatant.PlayerSide) body.Object.Get<PlayerBody>()?.Hidden.Hold(this);
+        if (PlayerCombat.Local.Live() is not { } player) return;
+        player.Disabled.Hold(this);
+        player.motor.Live()?.Frozen.Hold(this);
+    }
+
+    private void Clear()
+    {
+        _smoke.Live()?.Stop();
+        if (_helicopter.Exists()) _helicopter.Object.Destroy();
+        if (_cast.Exists()) _cast.Object.Destroy();
+        (_smoke, _helicopter, _cast) = (null, null, null);
+        foreach (var body in Combatant.PlayerSide) body.Object.Get<PlayerBody>()?.Hidden.Release(this);
+        if (PlayerCombat.Local.Live() is not { } player) return;
+        player.Disabled.Release(this);
+        player.motor.Live()?.Frozen.Release(this);
+    }
+
+    private static WaveDirector? UnderWay() => GameSession.I.Live() is { IsGameOver: true } ? null
+        : WaveDirector.I.Live() is { IsSpawned: true, Extraction: ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board } director ? director : null;
+
+    private static float MetresTo(Vector3 zone) => PlayerCombat.Local.Live() is { } player ? (player.Transform.Position - zone).Flat().Length() : 0f;
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => _instance = null;
+}
