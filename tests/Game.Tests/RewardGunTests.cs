@@ -75,6 +75,22 @@ public sealed class RewardGunTests : GameTest
         Assert.False(enemy.Body.ThermalHot);
     }
 
+    /// <summary>It turns to him, though he stands aside, and nobody has to aim.</summary>
+    [Fact]
+    public void A_charged_lance_sends_lightning_that_finds_its_way()
+    {
+        var player = Holding("MG_Lance");
+        var aside = player.Transform.Position + player.Transform.Forward * 9f + player.Transform.Right * 3f;
+        var enemy = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), aside, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        Pull(0.6f);
+        Loop.StepFor(1f);
+        Assert.False(enemy.IsDead);
+        Pull(1.2f);
+        Loop.StepFor(1.5f);
+        Assert.True(enemy.IsDead);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_guns_of_a_pair_take_turns()
     {
@@ -110,6 +126,20 @@ public sealed class RewardGunTests : GameTest
     [InlineData(10_000, RewardGunMech.Magnum, 2)]
     public void Kills_make_a_gun_grow(int kills, RewardGunMech mech, int level) => Assert.Equal(level, RewardGunUpgrades.Level(kills, mech));
 
+    /// <summary>Later maps give a long gun; who has earned a map's gun begins with it in place of the pistol.</summary>
+    [Theory]
+    [InlineData("Zirodidez", false, "Pike9")]
+    [InlineData("Dustline", false, "Wasp", "Pike9")]
+    [InlineData("Dustline", true, "Wasp", "MG_Crossbow_Dustline")]
+    public void A_match_begins_with_what_the_map_gives(string map, bool earned, params string[] guns)
+    {
+        Profile.D.xp = Profile.XpForRank(100);
+        if (earned) MapRewardGuns.RunEnded("Dustline", 50);
+        Scenes.LoadNow(map);
+        Loop.StepFor(0.5f);
+        Assert.Equal(guns, PlayerCombat.Local!.slots.Select(static gun => gun.data.Name));
+    }
+
     [Fact]
     public void Parts_of_a_round_wait_for_the_next_refill()
     {
@@ -125,7 +155,7 @@ public sealed class RewardGunTests : GameTest
         WaveDirector.I!.Object.DestroyNow();
         var player = PlayerCombat.Local!;
         player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
-        player.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, one => one.Name == gun)!, equip: true);
+        player.AddWeapon(GameAssets.I!.mapRewardWeapons.Concat(GameAssets.I.rewardPrototypes).First(one => one.Name == gun), equip: true);
         Loop.StepFor(1.2f);
         return player;
     }

@@ -33,6 +33,18 @@ internal sealed partial class GunShaper
         return Point("Socket_GripL", -aside, Bore - 0.008f, z).Point("Foregrip", -aside, Bore, z);
     }
 
+    /// <summary>Copper rings that a charge runs along.</summary>
+    public GunShaper Coils(float from, float to, int count, float radius)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var z = Maths.Lerp(from, to, i / (count - 1f));
+            Painted(Color.Hex("#b8703a"), 0.4f, Furniture, 1f).Rod(z, z + 0.018f, Bore, radius - 0.010f * i / count, 18);
+        }
+
+        return this;
+    }
+
     /// <summary>A bolt on its rail. It is the magazine: gone once it is shot.</summary>
     public GunShaper Bolt(float back, float front)
     {

@@ -14,6 +14,9 @@ internal static partial class GunShapes
         ["MG_RailLance_Kilnscar"] = (Fury, "#6a6358", "#d8c7a2"),
     };
 
+    /// <summary>On no map yet.</summary>
+    private static Dictionary<string, Func<GunModel>> Prototypes => new() { ["MG_Emberline"] = Emberline, ["MG_Lance"] = Lance };
+
     /// <summary>Adds them to the recipes.</summary>
     private static Dictionary<string, Func<GunModel>> WithRewards(Dictionary<string, Func<GunModel>> recipes)
     {
@@ -24,6 +27,7 @@ internal static partial class GunShapes
             recipes[gold] = () => shape(gold, Gold, GoldFurniture);
         }
 
+        foreach (var (name, shape) in Prototypes) recipes[name] = shape;
         return recipes;
     }
 
@@ -55,6 +59,16 @@ internal static partial class GunShapes
     private static GunModel Glasscutter(string name, string metal, string furniture) => new GunShaper(name, metal, furniture)
         .Receiver(-0.140f, 0.160f, top: 0.078f, bottom: -0.028f, width: 0.088f, well: 0.08f, deep: 0.05f).Grip(top: -0.024f).BeltBox(0.070f, -0.042f, 0.17f, 0.150f, 0.128f)
         .RotaryBarrels(0.260f, 0.700f, 6, 0.031f, 0.0100f).SideGrip(0.200f, 0.076f).Finish();
+
+    /// <summary>A pierced tube with its tank below.</summary>
+    private static GunModel Emberline() => new GunShaper("MG_Emberline", "#4b4238", "#a8431f")
+        .Receiver(-0.120f, 0.180f, top: 0.062f, bottom: -0.024f, width: 0.060f, well: 0.10f, deep: 0.05f).Grip(top: -0.022f).BeltBox(0.090f, -0.040f, 0.140f, 0.120f, 0.090f).CoolingJacket(0.180f, 0.470f, 0.034f)
+        .Barrel(0.460f, 0.600f, 0.018f).Brake(0.600f, 0.070f, 0.034f, 0).SolidStock(-0.120f, -0.330f, top: 0.036f, bottom: -0.012f).Point("Socket_GripL", 0f, -0.030f, 0.300f).Finish();
+
+    /// <summary>Rings around an open rail.</summary>
+    private static GunModel Lance() => new GunShaper("MG_Lance", "#5f6a74", "#23405c")
+        .Receiver(-0.110f, 0.190f, top: 0.058f, width: 0.046f, well: 0.10f, deep: 0.03f).Grip(lean: 0.26f).Magazine(0.100f, -0.026f, 0.090f, depth: 0.060f, width: 0.034f).Barrel(0.190f, 0.640f, 0.0100f)
+        .Coils(0.240f, 0.620f, 7, 0.030f).RibbedForeEnd(0.190f, 0.330f, 0.050f).TopRail(-0.090f, 0.190f, 0.058f).OpenSights(-0.070f, 0.170f, 0.064f, 0.052f, 0.084f).SolidStock(-0.110f, -0.330f, top: 0.040f, bottom: -0.010f).Finish();
 
     private static GunModel Ember(string name, string metal, string furniture) => new GunShaper(name, metal, furniture)
         .Receiver(-0.090f, 0.170f, top: 0.052f, width: 0.040f, well: 0.108f, deep: 0.024f).Grip(lean: 0.26f).Drum(0.108f, -0.030f, 0.068f).CoolingJacket(0.170f, 0.360f, 0.0215f).Barrel(0.355f, 0.390f, 0.0080f).Brake(0.390f, 0.046f, 0.0135f, 4)

@@ -11,6 +11,9 @@ internal static class RewardGuns
 
     public static WeaponData[] Build(WeaponData[] forSale) => [.. RewardGunRules.Guns.SelectMany(spec => new[] { Make(spec, forSale, gold: false), Make(spec, forSale, gold: true) })];
 
+    public static WeaponData[] Prototypes(WeaponData[] forSale) =>
+        [Make(RewardGunRules.FlameSpec with { asset = "MG_Emberline" }, forSale, gold: false), Make(RewardGunRules.OrbSpec with { asset = "MG_Lance", proxy = "Keeneye", adsFov = 58f }, forSale, gold: false)];
+
     private static WeaponData Make(RewardGunRules.Spec spec, WeaponData[] forSale, bool gold)
     {
         var like = Array.Find(forSale, gun => gun.Name == spec.proxy)!;

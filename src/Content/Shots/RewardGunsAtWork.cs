@@ -9,7 +9,7 @@ public sealed class RewardGunsAtWork : Shot
 
     public override string Name => "reward-guns";
 
-    private static IEnumerable<WeaponData> Guns => GameAssets.I!.mapRewardWeapons.Where(static gun => !gun.rewardIsGold);
+    private static IEnumerable<WeaponData> Guns => GameAssets.I!.mapRewardWeapons.Where(static gun => !gun.rewardIsGold).Concat(GameAssets.I.rewardPrototypes);
 
     public override void Build()
     {
@@ -57,7 +57,7 @@ public sealed class RewardGunsAtWork : Shot
     }
 
     /// <summary>Seconds from pulling the trigger to the picture.</summary>
-    private static float Burst(WeaponData gun) => gun.rewardMech == RewardGunMech.Minigun ? 0.9f : gun.automatic ? 0.35f : 0.04f;
+    private static float Burst(WeaponData gun) => gun.rewardMech switch { RewardGunMech.Minigun => 0.9f, RewardGunMech.RailLance => 1.3f, RewardGunMech.Flamethrower => 0.8f, _ => 0f } is > 0f and var wait ? wait : gun.automatic ? 0.35f : 0.04f;
 
     private static void Meet(WeaponData gun, float ahead, float aside)
     {

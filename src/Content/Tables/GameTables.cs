@@ -11,6 +11,7 @@ internal static class GameTables
         {
             weapons = guns,
             mapRewardWeapons = RewardGuns.Build(guns),
+            rewardPrototypes = RewardGuns.Prototypes(guns),
             startingSidearm = Array.Find(guns, gun => gun.Name == "Pike9"),
             enemies = EnemyTable.Build(),
             enemyTemplate = Templates.Find(EnemyTemplates.People),

@@ -26,8 +26,15 @@ public sealed partial class PlayerEquipment
         GunProgress.AddKills(Ballistics.WeaponByIndex(credit.weapon), credit.kills);
     });
 
+    private static readonly RemoteCall<PlayerEquipment, (int id, Vector3 at)> OrbBurst = new(SendTo.Everyone, (gear, burst) =>
+    {
+        if (gear._rewardRounds.Remove(burst.id, out var orb) && orb.Exists()) orb.Remove();
+        RewardOrb.ShowBurst(burst.at);
+    });
+
     private readonly Dictionary<int, LaunchedRound> _rewardRounds = [];
     private readonly Dictionary<byte, LaunchedRound> _predictedRewards = [];
+    private readonly List<Combatant> _orbReach = [];
     private Vector3 _rewardMuzzle;
     private byte _rewardSequence;
     private float _nextReward;
@@ -78,7 +85,8 @@ public sealed partial class PlayerEquipment
         _rewardRounds[id] = MakeReward(id, gun, origin, velocity, mouth, explosive, target);
         if (IsOwner) return;
         AudioPlayer.Play3D(SoundBank.Gun(gun), mouth, gun.soundVolume, Dice.Effects.Range(0.97f, 1.03f), 80f);
-        if (gun.rewardMech != RewardGunMech.Crossbow) Fx.MuzzleSmoke(mouth, velocity.Direction(), gun);
+        if (gun.rewardMech == RewardGunMech.RailLance) Fx.ShockMuzzle(mouth, velocity.Direction());
+        else if (gun.rewardMech != RewardGunMech.Crossbow) Fx.MuzzleSmoke(mouth, velocity.Direction(), gun);
     }
 
     private LaunchedRound MakeReward(int id, WeaponData gun, Vector3 origin, Vector3 velocity, Vector3 muzzle, bool explosive, NetworkObject? target)
@@ -99,6 +107,8 @@ public sealed partial class PlayerEquipment
                 rocket.OnlyTarget = target.Exists();
                 rocket.SetHoming(target.Live()?.Transform, LockFuse, LockTurn);
                 return rocket;
+            case RewardGunMech.RailLance:
+                return RewardOrb.Spawn(id, Transform, origin, velocity, muzzle, IsServer ? (round, at) => ServerOrbBurst(gun, round, at) : null, IsServer ? (orb, near) => ServerOrbZap(gun, orb, near) : null);
             default:
                 return LauncherGrenade.Spawn(id, Transform, origin, velocity, muzzle, IsServer ? (round, at) => ServerRewardBlast(gun, round, at, ShellEdge, 0.95f) : null, IsServer ? ServerLauncherDud : null, gun.rewardArmDistance);
         }
@@ -111,6 +121,40 @@ public sealed partial class PlayerEquipment
         Explosions.ServerSelfDamage(at, gun.rewardSplash, gun.rewardSplashDamage, Object, edge);
         CreditReward(gun, kills, headshot: false);
         RewardBurst.Send(this, (round.RoundId, at, size));
+    }
+
+    private void ServerOrbBurst(WeaponData gun, LaunchedRound orb, Vector3 at)
+    {
+        if (!IsSpawned) return;
+        _orbReach.Clear();
+        foreach (var body in Combatant.EnemySide)
+            if (body.IsActive && Vector3.Distance(body.ChestPoint, at) <= gun.rewardSplash && !Combatant.SightBlocked(at, body.ChestPoint)) _orbReach.Add(body);
+        Shock(gun, at, _orbReach, body => RewardGunRules.OrbNova(gun.rewardSplashDamage, Vector3.Distance(body.ChestPoint, at), gun.rewardSplash));
+        OrbBurst.Send(this, (orb.RoundId, at));
+    }
+
+    private void ServerOrbZap(WeaponData gun, RewardOrb orb, List<Combatant> near)
+    {
+        if (IsSpawned) Shock(gun, orb.Transform.Position, near, static _ => RewardGunRules.OrbSpec.zapDamage);
+    }
+
+    /// <summary>Bosses feel it more than others.</summary>
+    private void Shock(WeaponData gun, Vector3 from, List<Combatant> bodies, Func<Combatant, float> damage)
+    {
+        var kills = 0;
+        foreach (var body in bodies)
+        {
+            if (body.health.Live() is not { IsAlive: true, IsDowned: false } struck) continue;
+            var way = (body.ChestPoint - from).Direction();
+            struck.ApplyDamage(new DamageInfo
+            {
+                amount = RewardGunRules.BossDamage(damage(body), body.Object.Get<EnemyAI>() is { IsBoss: true }, gun.rewardBossMult), point = body.ChestPoint, normal = -way, direction = way,
+                attacker = Object, origin = from, attackerTeam = Team.Players, kind = DamageKind.Bullet, weapon = gun,
+            });
+            if (!struck.IsAlive || struck.IsDowned) kills++;
+        }
+
+        CreditReward(gun, kills, headshot: false);
     }
 
     private void ServerBoltHit(RewardBolt bolt, RayHit hit)

@@ -71,7 +71,6 @@ public sealed partial class Fx
 
     /// <summary>A bullet glances off a plate.</summary>
     /// <param name="travel">The way it came.</param>
-    [Pending("Boss framework")]
     public static void ShieldGlint(Vector3 at, Vector3 normal, Vector3 travel)
     {
         var n = normal.LengthSquared() > 0.0001f ? Vector3.Normalize(normal) : Vector3.UnitY;

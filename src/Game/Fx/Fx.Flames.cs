@@ -34,7 +34,6 @@ public sealed partial class Fx
     }
 
     /// <summary>Each frame while the local player holds a flamethrower: the jet comes from the gun in view and goes where he looks.</summary>
-    [Pending("Reward guns")]
     public static void RewardFlamePose(Vector3 nozzle, Vector3 eye, Vector3 forward)
     {
         foreach (var stream in I._streams)

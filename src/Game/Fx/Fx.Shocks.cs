@@ -7,7 +7,6 @@ public sealed partial class Fx
 
     /// <summary>One frame of a flying orb.</summary>
     /// <param name="nextArc">Seconds until its next arc; the caller keeps them.</param>
-    [Pending("Reward guns")]
     public static void OrbGlow(Transform orb, Vector3 velocity, float delta, ref float nextArc)
     {
         var (fx, at) = (I, orb.Position);
@@ -22,7 +21,6 @@ public sealed partial class Fx
     }
 
     /// <summary>From the orb into a body.</summary>
-    [Pending("Reward guns")]
     public static void ShockZap(Transform orb, Combatant? target)
     {
         if (!target.Exists()) return;
@@ -34,7 +32,6 @@ public sealed partial class Fx
     }
 
     /// <summary>The orb bursts.</summary>
-    [Pending("Reward guns")]
     public static void ShockNova(Vector3 at, float radius)
     {
         var fx = I;
@@ -57,7 +54,6 @@ public sealed partial class Fx
     }
 
     /// <summary>One crackle of the field that a burst leaves.</summary>
-    [Pending("Reward guns")]
     public static void ShockLinger(Vector3 at, float radius)
     {
         var from = at + Anywhere(0.3f * radius);
@@ -67,7 +63,6 @@ public sealed partial class Fx
         if (Dice.Effects.Chance(0.5f)) I._sparks.Emit(from, Dice.Effects.OnSphere() * Rand(1f, 3f), 0.012f, Rand(0.1f, 0.25f), ArcBlue);
     }
 
-    [Pending("Reward guns")]
     public static void ShockMuzzle(Vector3 at, Vector3 forward)
     {
         var fx = I;
@@ -79,7 +74,6 @@ public sealed partial class Fx
     }
 
     /// <summary>On the coils of a gun in the own hands.</summary>
-    [Pending("Reward guns")]
     public static void CoilCrackle(Vector3 at) =>
         ElectricArc(at, at + Dice.Effects.OnSphere() * Rand(0.025f, 0.05f), Rand(0.04f, 0.07f), 0.004f, 0.008f, layer: GameLayers.ViewModel);
 

@@ -11,6 +11,9 @@ public sealed partial class GameAssets
     /// <summary>The maps' reward guns and their gold versions.</summary>
     public WeaponData[] mapRewardWeapons = [];
 
+    /// <summary>Guns that no map pays yet.</summary>
+    public WeaponData[] rewardPrototypes = [];
+
     /// <summary>Every regular enemy type. Its order numbers them on the net.</summary>
     public EnemyArchetype[] enemies = [];
 

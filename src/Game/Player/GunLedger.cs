@@ -17,6 +17,9 @@ public sealed class GunLedger
     /// <summary>Grenades for a launcher under a barrel; -1 without one.</summary>
     private int _grenades = -1;
 
+    /// <summary>The one gun of a map that he may have brought instead of his pistol. Only his own game knows what he has earned.</summary>
+    private WeaponData? _brought;
+
     private sealed class Entry
     {
         public int Tier = 1, Rounds;
@@ -76,6 +79,7 @@ public sealed class GunLedger
     /// <returns>False for a gun that isn't there, or has been empty for long.</returns>
     public bool Fire(WeaponData gun, ref int tier)
     {
+        if (!_brought.Exists() && gun.IsRewardGun && !_guns.ContainsKey(gun)) Fill(_brought = gun);
         if (!_guns.TryGetValue(gun, out var entry) || entry.Rounds < 1) return false;
         entry.Rounds--;
         // What hangs under a barrel is as good as the gun above it.

@@ -6,11 +6,14 @@ public sealed partial class PlayerCombat
     /// <summary>Seconds for which the lock stays in sight.</summary>
     private const float LockHeard = 0.45f;
 
+    /// <summary>Charge from which coils are heard, and sparks a second of full ones.</summary>
+    private const float ChargeHeard = 0.02f, CoilSparks = 14f;
+
     private readonly List<RewardBolt> _ownBolts = [];
     private readonly ThrowPreview _shellArc = new();
 
     private bool _triggerWaits, _firesBoth, _secondDue, _explosiveBolts, _heldTight, _spinHeard;
-    private float _spin, _lock;
+    private float _spin, _lock, _charge;
     private int _levelsOf = -1;
 
     /// <summary>The next bolt bursts.</summary>
@@ -19,6 +22,9 @@ public sealed partial class PlayerCombat
     public Combatant? RewardLockTarget { get; private set; }
 
     public float RewardLockProgress => _lock;
+
+    /// <summary>0 to 1.</summary>
+    public float RewardCharge => _charge;
 
     /// <summary>How fast the barrels turn, 0 to 1.</summary>
     public float RewardSpin => _spin;
@@ -39,6 +45,7 @@ public sealed partial class PlayerCombat
         if (mech != RewardGunMech.Minigun) (_spin, _spinHeard) = (0f, false);
         if (mech != RewardGunMech.LockOn) (_lock, RewardLockTarget) = (0f, null);
         if (mech != RewardGunMech.Akimbo) _secondDue = false;
+        if (mech != RewardGunMech.RailLance) _charge = 0f;
         RefreshRewardLevels();
         CollectBolts();
         if (mech == RewardGunMech.Thermal && Local == this && IsScoped) RewardThermal.Show();
@@ -55,6 +62,13 @@ public sealed partial class PlayerCombat
             case RewardGunMech.Minigun:
                 SpinBarrels(gun, canAct && (frame.fireHeld || frame.aimHeld) && gun is { IsReloading: false, IsEmpty: false }, delta);
                 break;
+            case RewardGunMech.Flamethrower:
+                if (Local == this && rig.Exists()) Fx.RewardFlamePose(TracerStart(), rig.AimOrigin, rig.AimForward);
+                break;
+            case RewardGunMech.RailLance:
+                _triggerWaits = true;
+                ChargeCoils(gun, canAct && frame.fireHeld && gun is { IsReloading: false, IsEmpty: false }, delta);
+                break;
             case RewardGunMech.Crossbow or RewardGunMech.GrenadeLauncher or RewardGunMech.LockOn:
                 _triggerWaits = true;
                 if (mech == RewardGunMech.Crossbow) ChooseBolt(ref frame, gun);
@@ -70,6 +84,21 @@ public sealed partial class PlayerCombat
         if (spinning && !_spinHeard) AudioPlayer.CueOwner(this, "Weapons/minigun__spin", Sfx.WeaponSwap, 0.5f, 0.55f, 1f);
         _spinHeard = spinning;
         _triggerWaits = !RewardGunRules.SpunUp(_spin);
+    }
+
+    /// <summary>It fires by itself as soon as the charge is complete.</summary>
+    private void ChargeCoils(WeaponInstance gun, bool held, float delta)
+    {
+        var before = _charge;
+        _charge = RewardGunRules.Charge(_charge, held, delta, gun.data.rewardChargeTime);
+        if (before <= ChargeHeard && _charge > ChargeHeard) AudioPlayer.CueOwner(this, "Weapons/kite__spinup", Sfx.Beep, 0.42f, 0.9f, 1.5f / Math.Max(gun.data.rewardChargeTime, 0.3f));
+        if (viewModel.Exists() && Dice.Effects.Chance(_charge * CoilSparks * delta)) Fx.CoilCrackle(viewModel.Muzzle.Position - viewModel.Muzzle.Forward * Dice.Effects.Range(0.05f, 0.3f));
+        if (!RewardGunRules.ChargedNow(before, _charge, held)) return;
+        _charge = 0f;
+        gun.AllowImmediate(Clock.Time);
+        if (!rig.Exists() || !_gear.Exists() || !gun.TrySpendShot(Clock.Time)) return;
+        LaunchReward(gun);
+        Fx.ShockMuzzle(TracerStart(), rig.AimForward);
     }
 
     private void ChooseBolt(ref InputFrame frame, WeaponInstance gun)
@@ -94,7 +123,7 @@ public sealed partial class PlayerCombat
         if (viewModel.Exists()) viewModel.PlayFire(gun, AdsBlend);
         _lock = 0f;
         HearShot(gun);
-        if (data.rewardMech != RewardGunMech.Crossbow) Fx.MuzzleSmoke(muzzle, way, data);
+        if (data.rewardMech is not (RewardGunMech.Crossbow or RewardGunMech.RailLance)) Fx.MuzzleSmoke(muzzle, way, data);
         RaiseGunshot(this);
     }
 

@@ -59,6 +59,7 @@ public sealed partial class PlayerCombat : Component
     {
         if (slots.Count > 0) return;
         foreach (var gun in startingWeapons) AddWeapon(RewardStartGun(gun));
+        if (MapStartKit.LongGunFor(MapCatalog.ForScene(Scenes.Active.Name)) is { } given && !Owns(given, out _)) AddWeapon(given);
         Equip(0, force: true);
     }
 

@@ -41,6 +41,7 @@ public sealed partial class PlayerNet
             if (_guns is not null) return _guns;
             _guns = new GunLedger();
             foreach (var gun in _combat.Live()?.startingWeapons ?? []) _guns.Fill(gun);
+            if (MapStartKit.LongGunFor(MapCatalog.ForScene(Scenes.Active.Name)) is { } given) _guns.Fill(given);
             return _guns;
         }
     }

@@ -69,7 +69,15 @@ public static class GunProgress
         entry.kills = Profile.Sum(entry.kills, kills);
         Version++;
         _dirty = true;
-        if (!Unlocked.Heard || gun!.IsRewardGun) return;
+        if (!Unlocked.Heard) return;
+        if (gun!.IsRewardGun)
+        {
+            // Both versions of a map's gun share their kills.
+            var all = MapRewardGuns.UpgradeKills(gun);
+            for (var level = RewardGunUpgrades.Level(all - kills, gun.rewardMech) + 1; level <= RewardGunUpgrades.Level(all, gun.rewardMech); level++) Unlocked.Raise(gun, RewardGunUpgrades.UnlockLine(level));
+            return;
+        }
+
         foreach (var attachment in Attachments.All)
         {
             var needs = Attachments.UnlockKills(attachment);

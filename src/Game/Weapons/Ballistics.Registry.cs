@@ -34,6 +34,7 @@ public static partial class Ballistics
         foreach (var enemy in assets.enemies)
             foreach (var gun in enemy.tierWeapons) Add(gun);
         foreach (var gun in assets.mapRewardWeapons) Add(gun);
+        foreach (var gun in assets.rewardPrototypes) Add(gun);
         return guns;
 
         void Add(WeaponData? gun)

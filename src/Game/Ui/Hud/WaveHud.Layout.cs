@@ -19,6 +19,7 @@ public sealed partial class WaveHud
         _readyText = Text("Ready", 24, UiKit.Dim, 200f);
         _hintText = UiKit.Text("Hint", _panel, TopLeft, TopLeft, Vector2.Zero, new(240f, 22f), 17, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.8f), bold: true);
         _hintKey = new HudKeyPlate(_panel, "HintKey", TopLeft, TopLeft, 24f, 14);
+        _goalText = Text("Goal", 20, UiKit.Accent, 320f);
         _tailText = Text("Tail", 20, UiKit.Accent, 200f);
         _pip = UiKit.Image("Pip", _panel, TopLeft, new(0f, 0.5f), Vector2.Zero, new(24f), UiKit.Danger, HudIcons.Get(HudIcons.KillerSoldier));
         for (var i = 0; i < TailCount; i++)
@@ -60,6 +61,7 @@ public sealed partial class WaveHud
         Show(_readyBox, pause);
         Show(_readyFill, voted);
         Show(_hintText, pause);
+        Show(_goalText, counting && _goalKey >= 0);
         Show(_tailText, tail);
         foreach (var pip in _tailPips) Show(pip, tail);
 
@@ -99,6 +101,13 @@ public sealed partial class WaveHud
                 _hintText.Rect.Position = new Vector2(keyWidth, y - 2f);
                 widest = Math.Max(widest, keyWidth + _hintText.PreferredWidth + 6f);
                 y -= 28f;
+            }
+
+            if (counting && _goalKey >= 0)
+            {
+                _goalText.Rect.Position = new Vector2(0f, y - 2f);
+                widest = Math.Max(widest, _goalText.PreferredWidth + 6f);
+                y -= 30f;
             }
         }
         else if (phase == WavePhase.WaveComplete)

@@ -89,7 +89,7 @@ public sealed partial class WaveHud : Component
     {
         var now = (director.Phase, director.CurrentWave, director.EnemiesRemaining, SecondsLeft(director), director.ReadyCount,
             Math.Max(1, director.HumansConnected), director.LocalReady);
-        if (now == _shown) return;
+        if (!FindGoal(director) & now == _shown) return;
         var before = _shown;
         _shown = now;
         if (now.Phase == WavePhase.Active && before.phase == WavePhase.Active && now.EnemiesRemaining < before.count)

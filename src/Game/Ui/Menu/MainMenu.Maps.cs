@@ -138,7 +138,7 @@ public sealed partial class MainMenu
         _cardMix.Text = open ? MapSlots.EnemyTags(map.id) : "-";
         _cardDifficulty.Text = MapSlots.Difficulty(map.tier).ToUpperInvariant();
         _cardBest.Text = open && best > 0 ? best.ToString(CultureInfo.InvariantCulture) : "-";
-        _cardLock.Text = open ? ""
+        _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Line(map, " · ")}</color></size>"
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
         _start.Interactable = open || _mapForCoop;
         MenuKit.LabelOf(_start).Text = _mapForCoop ? "DONE" : open ? "START" : "LOCKED";

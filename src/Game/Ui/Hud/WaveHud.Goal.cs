@@ -1,0 +1,26 @@
+namespace Quellor;
+
+// Shortly before a map's gun is earned, the breaks say how far it is.
+public sealed partial class WaveHud
+{
+    private const float GoalEvery = 0.5f;
+
+    private UiText _goalText = null!;
+    private float _goalAt;
+    private int _goalKey = -1;
+
+    /// <returns>True when it says something else now.</returns>
+    private bool FindGoal(WaveDirector director)
+    {
+        if (Clock.UnscaledTime < _goalAt) return false;
+        _goalAt = Clock.UnscaledTime + GoalEvery;
+        var map = MapCatalog.ForScene(Scenes.Active.Name);
+        var index = MapRewardRules.MapIndex(map?.id);
+        var waves = MapRewardRules.WavesToReward(MapRewardGuns.Bits, index, director.CurrentWave, out var gold);
+        var text = index < 0 ? "" : MapRewardRules.GoalText(waves, gold, map!.displayName);
+        var key = text.Length == 0 ? -1 : waves + (gold ? 16 : 0);
+        if (key == _goalKey) return false;
+        (_goalKey, _goalText.Text) = (key, text);
+        return true;
+    }
+}
