@@ -12,7 +12,7 @@ public sealed class HudBusy : Shot
 
     private EnemyAI _boss = null!;
 
-    public override string Name => "hud";
+    public override string Name => "hud-busy";
 
     public override int Width => 1920;
 
