@@ -32,8 +32,6 @@ public sealed partial class PlayerEquipment
 
     public bool CanAddC4 => C4 < C4Cap;
 
-    private const int MostExtraCarry = 2;
-
     private int ExtraCarry => _combat.Live()?.perks.Live()?.ExtraCarry ?? 0;
 
     public void AddFrags(int more) => Frags = Added(Frags, more, FragCap);
@@ -51,7 +49,7 @@ public sealed partial class PlayerEquipment
     private static int Added(int now, int more, int cap) => Math.Max(now, Math.Min(cap, now + more));
 
     /// <summary>Host: a client has got more.</summary>
-    public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + MostExtraCarry);
+    public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + PlayerPerks.MostExtraCarry);
 
     private void ServerSetStock(int frags, int flashbangs, int claymores, int c4) =>
         (_stock[EquipmentUse.Frag], _stock[EquipmentUse.Flashbang], _stock[EquipmentUse.Claymore], _stock[EquipmentUse.C4]) = (frags, flashbangs, claymores, c4);

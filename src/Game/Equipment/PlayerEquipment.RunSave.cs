@@ -1,35 +1,57 @@
 namespace Quellor;
 
-// What a saved run takes along. The owner knows what is in the pouch, the host what stands about.
+// What a saved run takes along. The owner knows what he carries, the host what stands about.
 public sealed partial class PlayerEquipment
 {
-    /// <summary>No kit that was saved holds more of anything.</summary>
-    private const int MostSaved = 64, MostSavedStanding = 32;
+    /// <summary>The long gun that waits for the rocket launcher to be empty.</summary>
+    public WeaponInstance? RunSaveStowedPrimary => _stowed;
 
-    [Pending("Saved runs")]
     public void RunSaveCaptureOwner(RunSaveKit kit)
     {
-        (kit.frags, kit.flashbangs) = (Math.Clamp(Frags, 0, MostSaved), Math.Clamp(Flashbangs, 0, MostSaved));
-        (kit.claymores, kit.c4) = (Math.Clamp(Claymores, 0, MostSaved), Math.Clamp(C4, 0, MostSaved));
+        (kit.frags, kit.flashbangs, kit.claymores, kit.c4) = (Frags, Flashbangs, Claymores, C4);
+        (kit.sentries, kit.sentryIsGrenade) = (Sentries, CarriedSentryIsGrenade);
         kit.supportSlot = HeldSupport is { } kind ? (int)kind : -1;
+        kit.shield = HasShield;
+        kit.rocketsLeft = _launcher?.TotalAmmo ?? 0;
+        kit.rocket = kit.rocketsLeft > 0;
     }
 
     /// <summary>Nobody gets more than he can carry, and what is no support he can hold is dropped.</summary>
-    [Pending("Saved runs")]
-    public void RunSaveRestoreOwner(RunSaveKit kit)
+    /// <param name="placeTaken">A long gun is where a shield or a launcher would be.</param>
+    /// <param name="stowed">Waits for the launcher to be empty.</param>
+    /// <returns>The rocket launcher, if there was one.</returns>
+    public WeaponInstance? RunSaveRestoreOwner(RunSaveKit kit, bool placeTaken = false, WeaponInstance? stowed = null)
     {
-        if (IsSpawned && !IsOwner) return;
+        if (IsSpawned && !IsOwner) return null;
         SetStartKit(kit.frags, kit.flashbangs, kit.claymores);
         C4 = Math.Clamp(kit.c4, 0, C4Cap);
+        (Sentries, CarriedSentryIsGrenade) = (Math.Clamp(kit.sentries, 0, MaxSentries), kit is { sentries: > 0, sentryIsGrenade: true });
         ClearSupportSlot();
         TryGiveSupport((SupportKind)kit.supportSlot);
+        OwnerDropShield(told: false);
+        (_launcher, _stowed, _rocketEmptyAt, _rocketState.Value) = (null, null, -1f, (byte)RocketState.None);
+        if (placeTaken) return null;
+        if (kit.shield) TakeShield();
+        else if (kit is { rocket: true, rocketsLeft: > 0 })
+        {
+            _launcher = _combat!.Loaded(RocketLauncherWeapon.Data);
+            _launcher.SetAmmo(1, Math.Min(kit.rocketsLeft, RocketLauncherWeapon.Rounds) - 1);
+            (_stowed, _rocketState.Value) = (stowed, (byte)RocketState.Slung);
+        }
+
+        return _launcher;
     }
 
-    [Pending("Saved runs")]
+    /// <summary>Host: what a client has been given back.</summary>
+    internal void RunSaveStock(RunSaveKit kit) => ServerSetStock(kit.frags, kit.flashbangs, kit.claymores, kit.c4);
+
+    /// <summary>Host: what the player has left standing, to be given back when the run goes on.</summary>
     public void RunSaveCaptureHost(RunSavePlayer player)
     {
         if (!IsSpawned || !IsServer) return;
         player.selfRevive = HasSelfRevive;
-        (player.placedClaymores, player.liveC4) = (Math.Min(_placed.Count, MostSavedStanding), Math.Min(_liveC4.Count, MostSavedStanding));
+        (player.placedClaymores, player.liveC4) = (Math.Min(_placed.Count, RunSaveFormat.MaxStanding), Math.Min(_liveC4.Count, RunSaveFormat.MaxStanding));
+        foreach (var sentry in _sentries)
+            player.sentries.Add(new RunSaveSentry { grenade = sentry.View.Grenade, armored = sentry.View.Armored, hp = Maths.Clamp01(sentry.View.Fraction) });
     }
 }

@@ -22,6 +22,7 @@ public sealed partial class GameSession
 
     public void Leave()
     {
+        RunSave.OnLeavingMatch();
         TimeScale.ReleaseAll();
         NetSession.Ensure().LeaveToMenu(MenuScene);
     }
@@ -29,6 +30,7 @@ public sealed partial class GameSession
     /// <summary>The same map again, for everybody.</summary>
     public void Restart()
     {
+        CheckpointRun.RearmForRestart();
         TimeScale.ReleaseAll();
         if (Net.IsRunning && Net.IsServer) NetSession.Ensure().LoadMatch(Scenes.Active.Name);
         else Scenes.Load(Scenes.Active.Name);

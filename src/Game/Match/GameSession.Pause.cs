@@ -113,25 +113,35 @@ public sealed partial class GameSession
                 SetPaused(false);
                 break;
             case (PauseMenu.Choice.Restart, PauseMenu.Role.Host):
-                Ask("RESTART FOR BOTH PLAYERS?", "BACK TO WAVE 1  ·  XP IS KEPT", "RESTART", Restart);
+                Ask("RESTART FOR BOTH PLAYERS?", CheckpointRules.RestartLine(CheckpointRun.StartWave), "RESTART", Restart);
                 break;
             case (PauseMenu.Choice.Restart, PauseMenu.Role.Solo):
-                Ask("RESTART THE RUN?", "BACK TO WAVE 1  ·  XP IS KEPT", "RESTART", Restart);
+                Ask("RESTART THE RUN?", CheckpointRules.RestartLine(CheckpointRun.StartWave), "RESTART", Restart);
                 break;
             case (PauseMenu.Choice.Quit, PauseMenu.Role.Client):
                 Ask("LEAVE THE MATCH?", "XP IS KEPT", "LEAVE", Leave);
                 break;
+            case (PauseMenu.Choice.Quit, var role) when PauseMenu.QuitsAfterWave:
+                var next = (WaveDirector.I.Live()?.WavesCleared ?? 0) + 2;
+                var body = role == PauseMenu.Role.Host && CheckpointRun.Active ? "THE RUN ENDS  ·  XP IS KEPT" : RunSaveRules.LeaveAfterWaveText(next);
+                Ask(role == PauseMenu.Role.Host ? "END THE MATCH AFTER THIS WAVE?" : "QUIT AFTER THIS WAVE?", body, "AFTER THIS WAVE", LeaveAfterWave, danger: false);
+                break;
             case (PauseMenu.Choice.Quit, PauseMenu.Role.Host):
-                Ask("END THE MATCH FOR BOTH?", "XP IS KEPT", "END MATCH", Leave);
+                Ask("END THE MATCH FOR BOTH?", RunSave.QuitBody("XP IS KEPT"), "END MATCH", Leave);
                 break;
             case (PauseMenu.Choice.Quit, _):
-                Ask("QUIT TO MAIN MENU?", "THIS RUN ENDS  ·  XP IS KEPT", "QUIT", Leave);
+                Ask("QUIT TO MAIN MENU?", RunSave.QuitBody("THIS RUN ENDS  ·  XP IS KEPT"), "QUIT", Leave);
                 break;
         }
     }
 
-    private void Ask(string title, string body, string yes, Action act) => ConfirmDialog.Ask(title, body, yes, "CANCEL", () =>
+    private void LeaveAfterWave()
+    {
+        if (RunSaveRuntime.I.Live()?.ArmLeaveAfterWave() == true) SetPaused(false);
+    }
+
+    private void Ask(string title, string body, string yes, Action act, bool danger = true) => ConfirmDialog.Ask(title, body, yes, "CANCEL", () =>
     {
         if (IsPaused) act();
-    }, null, danger: true);
+    }, null, danger);
 }

@@ -39,8 +39,9 @@ public sealed partial class GameSession
             startingArmor = Math.Clamp(map.startArmor, 0f, MostStartingArmor);
         }
 
-        body.Get<Wallet>()?.SetMoney(startingMoney);
-        body.Get<Health>()?.AddArmor(startingArmor, MostStartingArmor);
+        var late = CheckpointRun.ServerPackage(MapCatalog.Current, out var cash);
+        body.Get<Wallet>()?.SetMoney(late ? cash : startingMoney);
+        if (body.Get<Health>() is { } health) health.AddArmor(late ? EquipmentStation.ArmorCapFor(health) : startingArmor, MostStartingArmor);
         if (body.Get<Combatant>() is { } combatant) combatant.callsign = count == 1 ? "OPERATOR" : "PARTNER";
         body.Get<NetworkObject>()!.SpawnAsPlayer(client);
         players.Add(player);

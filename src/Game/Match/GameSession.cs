@@ -9,6 +9,9 @@ public sealed partial class GameSession : NetworkComponent
 {
     private readonly Replicated<bool> _gameOver = new();
 
+    /// <summary>Which run this is, and at which wave it began.</summary>
+    private readonly Replicated<(ulong id, int startWave)> _run = new((0, 1));
+
     public static GameSession? I { get; private set; }
 
     public Template? playerTemplate;
@@ -49,7 +52,9 @@ public sealed partial class GameSession : NetworkComponent
         _gameOver.Changed += OnGameOver;
         if (IsGameOver) ShowGameOver(lateJoin: true);
         WaveDirector.PhaseChanged.Listen(this, OnWavePhase);
+        RunSave.MatchStarting(this, _run.Value);
         if (!IsServer) return;
+        _run.Value = (RunSave.RunId, CheckpointRun.StartWave);
         if (!IsGameOver) NetSession.I.Live()?.UnlockRoomForNewMatch();
         NetworkManager.Current!.Scenes.ClientSynchronised += SpawnPlayerFor;
         NetworkManager.Current.ClientDisconnected += OnClientLeft;

@@ -195,7 +195,6 @@ public sealed partial class Health : Component
     }
 
     /// <summary>Puts saved values back.</summary>
-    [Pending("Saved runs")]
     public void RestoreState(float current, float armor)
     {
         if (IsMirror || IsDead || IsDowned || float.IsNaN(current) || float.IsNaN(armor)) return;

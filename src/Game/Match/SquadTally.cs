@@ -43,6 +43,19 @@ public static class SquadTally
         if (headshot) TeamHeadshots++;
     }
 
+    internal static void Capture(RunSaveFile file)
+    {
+        (file.companionKills, file.companionHeadshots, file.companionDowns, file.companionRevives) = (CompanionKills, CompanionHeadshots, CompanionDowns, CompanionRevives);
+        (file.teamKills, file.teamHeadshots) = (TeamKills, TeamHeadshots);
+    }
+
+    /// <summary>The run goes on.</summary>
+    internal static void Restore(RunSaveFile file)
+    {
+        (CompanionKills, CompanionHeadshots, CompanionDowns, CompanionRevives) = (file.companionKills, file.companionHeadshots, file.companionDowns, file.companionRevives);
+        (TeamKills, TeamHeadshots) = (file.teamKills, file.teamHeadshots);
+    }
+
     /// <summary>A new match begins.</summary>
     public static void Reset()
     {

@@ -53,7 +53,6 @@ public sealed class Wallet : Component
 
     public void SetMoney(int amount) => money = Math.Max(0, amount);
 
-    [Pending("Saved runs")]
     public void RestoreLifetimeEarned(int earned) => LifetimeEarned = Math.Max(0, earned);
 
     public void MirrorMoney(int amount) => money = amount;

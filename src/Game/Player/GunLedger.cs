@@ -51,6 +51,19 @@ public sealed class GunLedger
         entry.Rounds += MostGrowth * rounds;
     }
 
+    /// <summary>What a saved run had kept for the client.</summary>
+    internal void Restore(RunSaveKit kit)
+    {
+        foreach (var saved in kit.guns)
+        {
+            if (RunSave.FindWeapon(saved.id) is not { } gun) continue;
+            Fill(gun);
+            _guns[gun].Tier = Math.Clamp(saved.tier, 1, WeaponInstance.MaxTier);
+            foreach (var tube in (ReadOnlySpan<Attachment>)[Attachment.Launcher, Attachment.Shotgun])
+                if ((saved.attachmentMask & (1 << (int)tube)) != 0) Mount(tube);
+        }
+    }
+
     /// <returns>The tier of the gun that is gone; 0 when it was never there.</returns>
     public int LayDown(WeaponData gun) => _guns.Remove(gun, out var entry) ? entry.Tier : 0;
 

@@ -117,6 +117,16 @@ public sealed partial class PlayerCombat
         return before;
     }
 
+    /// <summary>Exactly these, as a saved run had them.</summary>
+    internal void RestoreLoadout(WeaponInstance? primary, WeaponInstance? secondary, int inHand)
+    {
+        (_lent, _spare, _returnTo) = (null, null, null);
+        (_loadout[PrimarySlot], _loadout[SecondarySlot]) = (primary, secondary);
+        RebuildSlots(InLoadout(inHand));
+        if (slots.Count == 0) LendSpare(null);
+        else Equip(CurrentSlot, force: true);
+    }
+
     /// <param name="free">Nothing has to be given up for it.</param>
     public int PickupSlotFor(WeaponData? gun, out bool free)
     {

@@ -12,7 +12,6 @@ public sealed partial class PlayerNet
     private bool _prestigeCounts;
 
     /// <summary>Host: see <see cref="PrestigeWeb.OwnerToken"/>; 0 until it came.</summary>
-    [Pending("Saved runs")]
     public ulong OwnerToken { get; private set; }
 
     internal void Tell(PrestigeNetBuild build) => _prestige.Value = build;

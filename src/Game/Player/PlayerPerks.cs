@@ -5,7 +5,7 @@ namespace Quellor;
 /// </summary>
 public sealed partial class PlayerPerks : NetworkComponent
 {
-    public const int MaxHeld = 2;
+    public const int MaxHeld = 2, MostExtraCarry = 2;
 
     private readonly Replicated<int> _mask = new(0, WrittenBy.Owner);
     private readonly List<Perk> _held = new(MaxHeld);
@@ -57,7 +57,7 @@ public sealed partial class PlayerPerks : NetworkComponent
     public float ReserveScale => Has(Perk.QuickDraw) ? 1.25f : 1f;
 
     /// <summary>More grenades and mines of each kind.</summary>
-    public int ExtraCarry => Has(Perk.Bandolier) ? 2 : 0;
+    public int ExtraCarry => Has(Perk.Bandolier) ? MostExtraCarry : 0;
 
     /// <summary>Factor on what blasts do to a player.</summary>
     public static float BlastScaleFor(Combatant? body) => body.Live()?.Object.Get<PlayerPerks>() is { } perks && perks.Has(Perk.FlakLiner) ? 0.55f : 1f;

@@ -118,7 +118,7 @@ public static class MapRewardGuns
     /// <summary>Title of what the wave just cleared has earned, or null. Each is told once a run.</summary>
     public static string? EarnedNowTitle(string scene, int wave)
     {
-        if (IndexOfScene(scene, out var map) is not (>= 0 and var index) || wave is not (MapRewardRules.SecondaryWave or MapRewardRules.GoldWave) || !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)) return null;
+        if (CheckpointRun.Active || IndexOfScene(scene, out var map) is not (>= 0 and var index) || wave is not (MapRewardRules.SecondaryWave or MapRewardRules.GoldWave) || !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)) return null;
         if (wave == MapRewardRules.SecondaryWave) _announced = 0;
         var known = Bits | _announced;
         var news = MapRewardRules.Apply(known, index, wave) & ~known;
@@ -128,7 +128,7 @@ public static class MapRewardGuns
 
     /// <summary>The rank without which the wave just cleared earns nothing, or 0.</summary>
     public static int RankNeededNow(string scene, int wave) =>
-        IndexOfScene(scene, out var map) is >= 0 and var index && wave is MapRewardRules.SecondaryWave or MapRewardRules.GoldWave && !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)
+        !CheckpointRun.Active && IndexOfScene(scene, out var map) is >= 0 and var index && wave is MapRewardRules.SecondaryWave or MapRewardRules.GoldWave && !MapRewardRules.MayEarn(Profile.Rank, map!.unlockRank)
             && (MapRewardRules.Earned(index, wave) & ~Bits) != 0 ? map.unlockRank : 0;
 
     private static string Describe(int bits) => string.Join(", ", MapRewardRules.Order(bits).Select(gun => MapRewardRules.Title(gun.Index, gun.Gold, Named(RewardGunRules.Guns[gun.Index].asset)?.displayName)));

@@ -28,9 +28,6 @@ public sealed partial class ProgressionTracker : Component
     private int _pendingFrom;
     private int _firstWave;
 
-    /// <summary>No partner has cleared a wave of this run with the player.</summary>
-    private bool _wasAlone = true;
-
     private float _showAt;
     private float _bannerBusyUntil;
 
@@ -63,19 +60,33 @@ public sealed partial class ProgressionTracker : Component
         Pay(XpChallenge);
     }
 
+    internal void CaptureRun(RunSaveKit kit)
+    {
+        (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained) = (Kills, Headshots, WavesCleared, XpGained);
+        (kit.shots, kit.hits, kit.challenges, kit.elapsed) = (Shots, Hits, Challenges, Math.Max(0f, Elapsed));
+    }
+
+    /// <summary>The run goes on where it was saved.</summary>
+    internal void RestoreRun(RunSaveKit kit)
+    {
+        (Kills, Headshots, WavesCleared, XpGained) = (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained);
+        (Shots, Hits, Challenges, _startTime) = (kit.shots, kit.hits, kit.challenges, Clock.Time - kit.elapsed);
+        _firstWave = CheckpointRun.StartWave;
+    }
+
     /// <summary>Books the run, once, and returns its record.</summary>
     public RunSummary FinishRun(string scene, int waveReached)
     {
         if (_summary is not null) return _summary;
         if (Net.IsClientOnly) waveReached = BelievableDeeds.Wave(waveReached);
         var (before, extracted) = (Profile.BestWave(scene), WaveDirector.I.Live() is { Extracted: true });
-        if (NightmareRules.UnlockOnClear(waveReached, _wasAlone, extracted)) NightmareUnlocks.Unlock(scene);
+        if (extracted) CheckpointRun.Extracted();
         _summary = new RunSummary
         {
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
             wave = waveReached,
             previousBest = before,
-            newBest = Profile.RecordRun(scene, waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
+            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             extracted = extracted,
@@ -87,9 +98,11 @@ public sealed partial class ProgressionTracker : Component
             // A guest's wallet may have missed what the host has booked.
             moneyEarned = Math.Max(_combat.Live()?.wallet.Live()?.LifetimeEarned ?? 0, Object.Get<PlayerNet>()?.ServerStats.earned ?? 0),
             seconds = Elapsed,
+            startWave = CheckpointRun.StartWave,
+            checkpointUnlocked = CheckpointRun.UnlockedThisRun,
             killer = Object.Get<KillerTracker>()?.Killer ?? default,
         };
-        MapRewardGuns.RunEnded(scene, WavesCleared);
+        if (!CheckpointRun.Active) MapRewardGuns.RunEnded(scene, WavesCleared);
         FillRank(_summary);
         _pendingRank = 0;
         return _summary;
@@ -172,15 +185,21 @@ public sealed partial class ProgressionTracker : Component
         if (phase == WavePhase.Active) OnWave();
         if (phase != WavePhase.WaveComplete) return;
         HoldBanner(ClearBannerHold);
-        _wasAlone &= !Combatant.PlayerSide.Exists(body => body.isHuman && body.Object != Object);
         if (Finished || (Net.IsClientOnly && !_believable.WaveCleared(Clock.Time))) return;
         WavesCleared++;
-        var wave = Math.Max(1, WaveDirector.I.Live()?.CurveWave ?? 1);
-        if (Net.IsClientOnly) wave = BelievableDeeds.Wave(wave);
-        var usual = MapDifficulty.WaveXp * (wave * XpPerWave);
-        Pay(WaveDirector.I.Live() is { } director && NightmareRules.IsWave(director.CurrentWave) ? NightmareRules.WaveXp(usual) : Maths.RoundToInt(usual));
+        var director = WaveDirector.I.Live();
+        var current = Math.Max(1, director?.CurrentWave ?? 1);
+        if (RunSave.ClaimWaveXp(current)) PayWave(current, Math.Max(1, director?.CurveWave ?? 1));
+        CheckpointRun.WaveCleared(current);
         Profile.Save();
         GunProgress.Save();
+    }
+
+    private void PayWave(int wave, int curveWave)
+    {
+        if (Net.IsClientOnly) curveWave = BelievableDeeds.Wave(curveWave);
+        var usual = MapDifficulty.WaveXp * (curveWave * XpPerWave);
+        Pay(NightmareRules.IsWave(wave) ? NightmareRules.WaveXp(usual) : CheckpointRun.Active ? CheckpointRules.WaveXp(usual, CheckpointRun.StartWave) : Maths.RoundToInt(usual));
     }
 
     private void OnWave()
@@ -193,6 +212,7 @@ public sealed partial class ProgressionTracker : Component
             PrestigeHooks.LocalMatchNotice();
         }
 
+        if (CheckpointRun.Active) return;
         // Whoever comes to a run that has gone far already has only the waves that he was there for.
         PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(_firstWave > AnybodysWave ? wave - _firstWave + 1 : wave));
     }

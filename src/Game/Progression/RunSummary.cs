@@ -49,7 +49,7 @@ public sealed class RunSummary
 
     public int startWave = 1;
 
-    [Pending("Saved runs")]
+    /// <summary>The highest card that the run has opened on the map page; 0 for none.</summary>
     public int checkpointUnlocked;
 
     /// <summary>0 for a run that ended before them.</summary>

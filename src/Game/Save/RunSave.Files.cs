@@ -17,7 +17,7 @@ public static partial class RunSave
 
     public static string Folder => DataFolder.At(FolderName);
 
-    public static string GameVersion { get; } = RunSaveCodec.CleanText(typeof(RunSave).Assembly.GetName().Version?.ToString());
+    public static string GameVersion => RunSaveCodec.CleanText(Device.AppVersion);
 
     /// <summary>The run that waits on this map, or null.</summary>
     public static Summary? Peek(string? mapId)

@@ -69,7 +69,8 @@ public sealed class SupportStation : Interactable, IMenuOffer
 
     public static string IconOf(SupportKind kind) => Table[kind].Icon;
 
-    public static int PriceOf(SupportKind kind) => Table[kind].Price;
+    /// <summary>0 for what isn't sold.</summary>
+    public static int PriceOf(SupportKind kind) => Table.GetValueOrDefault(kind).Price;
 
     /// <summary>Shares the one slot for what comes from the sky.</summary>
     public static bool IsSlotItem(SupportKind kind) => kind is SupportKind.AirStrike or SupportKind.CarePackage or SupportKind.GuidedMissile;

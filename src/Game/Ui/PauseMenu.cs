@@ -24,6 +24,9 @@ public sealed partial class PauseMenu : MenuScreen
 
     public Signal<Choice> Chosen { get; } = new();
 
+    /// <summary>The match can be left when the wave that is under way is cleared, and isn't about to be.</summary>
+    public static bool QuitsAfterWave => RunSaveRuntime.I.Live() is { LeaveAfterWave: false, CanLeaveAfterWave: true };
+
     /// <summary>Of the row that keys and pads are on.</summary>
     public Choice CurrentChoice => _rows.Find(row => ReferenceEquals(row.Button, Focused)) is { Button: not null } row ? row.Choice : Choice.Resume;
 
@@ -40,6 +43,7 @@ public sealed partial class PauseMenu : MenuScreen
     {
         var (chosen, opens) = (CurrentChoice, !Showing);
         if (role != _builtFor) BuildRows(role);
+        RefreshQuit(role);
         _kicker.Text = kicker;
         _status.Text = frozen ? "" : "MATCH STILL LIVE";
         // Whose match goes on sees his rounds below.
@@ -134,16 +138,29 @@ public sealed partial class PauseMenu : MenuScreen
         _choices.Gap(8f);
         _choices.Heading("MATCH");
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
-        Row(role switch { Role.Solo => "QUIT", Role.Host => "END MATCH", _ => "LEAVE MATCH" }, Choice.Quit, role == Role.Host ? "BOTH PLAYERS" : "");
+        Row("", Choice.Quit, "");
         MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
     }
+
+    /// <summary>While a wave is under way, one leaves after it.</summary>
+    private void RefreshQuit(Role role)
+    {
+        var quit = _rows.Find(static row => row.Choice == Choice.Quit).Button;
+        var name = role switch { Role.Solo => "QUIT", Role.Host => "END MATCH", _ => "LEAVE MATCH" };
+        var armed = role != Role.Client && RunSaveRuntime.I.Live() is { LeaveAfterWave: true };
+        var later = role != Role.Client && QuitsAfterWave;
+        MenuKit.LabelOf(quit).Text = armed ? $"{name} NOW" : later ? $"{name} AFTER THIS WAVE" : name;
+        Note(quit, later ? "RUN IS SAVED" : role == Role.Host && !armed ? "BOTH PLAYERS" : "");
+    }
+
+    private void Note(UiButton row, string note) => row.Object.Get<FocusVisual>()!.onFocus = focused => _note.Text = focused ? note : "";
 
     private void Row(string label, Choice choice, string note)
     {
         var row = _choices.Item(label, () => Choose(choice), 66f);
         UiTheme.Style(MenuKit.LabelOf(row), 38, bold: true);
         MenuSkin.OneLine(MenuKit.LabelOf(row));
-        row.Object.Get<FocusVisual>()!.onFocus = focused => _note.Text = focused ? note : "";
+        Note(row, note);
         _rows.Add((row, choice));
     }
 }

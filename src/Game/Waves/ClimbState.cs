@@ -24,6 +24,5 @@ public struct ClimbState
 
     public readonly int ResumeWave => wavesCleared >= 99 ? ClimbTuning.FinalWave : Math.Max(wavesCleared + 1, 1);
 
-    [Pending("Saved runs")]
     public readonly bool MilestoneReached(int wave) => ClimbTuning.MilestoneIndex(wave) is >= 0 and var index && (milestoneMask & (1 << index)) != 0;
 }

@@ -25,7 +25,7 @@ public sealed partial class WaveDirector
         return false;
     }
 
-    private float FirstBreak() => TouchBreakPick(DirectorTuning.FirstIntermission, TouchBreaks.First);
+    private float FirstBreak() => CheckpointRun.FirstBreakSeconds(TouchBreakPick(DirectorTuning.FirstIntermission, TouchBreaks.First));
 
     private float NextIntermissionLength() => IntermissionBefore(CurrentWave + 1, BossBreakWave);
 

@@ -17,7 +17,6 @@ public sealed partial class WaveDirector
     public float RunSeconds { get; private set; }
 
     /// <summary>How easy the last waves were, for a saved run.</summary>
-    [Pending("Saved runs")]
     public float RunSavePace
     {
         get => _paceBias;
@@ -36,7 +35,6 @@ public sealed partial class WaveDirector
         Decide(string.Create(CultureInfo.InvariantCulture, $"Milestone wave {CurrentWave} reached"));
     }
 
-    [Pending("Saved runs")]
     public ClimbState Capture()
     {
         var called = Extraction != ExtractPhase.None;
@@ -49,7 +47,6 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>Host: goes on where a saved run stood. The way out is called anew. False for a state that can't be.</summary>
-    [Pending("Saved runs")]
     public bool Restore(ClimbState state)
     {
         if (!IsSpawned || !IsServer || !state.IsValid) return false;
@@ -73,7 +70,6 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>A run that goes on begins with a whole break, not with the short one of a new run.</summary>
-    [Pending("Saved runs")]
     public void RunSaveExtendBreak()
     {
         if (!IsSpawned || !IsServer || Phase != WavePhase.Intermission) return;

@@ -94,7 +94,6 @@ public sealed partial class WeaponInstance
     }
 
     /// <summary>Puts back what a saved run held. Whatever doesn't fit any more is dropped.</summary>
-    [Pending("Saved runs")]
     public void RestoreSaved(
         int tier, int upgradeSpend, int attachmentMask, int mag, int reserve, int tubeLoaded, int tubeReserve, bool scavenged, RoundsKind rounds, int roundsLeft)
     {

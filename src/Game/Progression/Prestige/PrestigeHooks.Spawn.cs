@@ -26,7 +26,6 @@ public static partial class PrestigeHooks
     }
 
     /// <summary>A saved run has put a player back as he was. His build may only come now, and mustn't heal him.</summary>
-    [Pending("Saved runs")]
     public static void ServerResumed(PlayerCombat player, float current, float armor)
     {
         if (player.health.Live() is not { } health) return;

@@ -54,7 +54,6 @@ public static partial class PrestigeWeb
     }
 
     /// <summary>A run that goes on is played with what its player had when it began.</summary>
-    [Pending("Saved runs")]
     public static PrestigeBuild SetMatchBuild(GameSession session, PrestigeNetBuild saved)
     {
         var build = new PrestigeBuild();

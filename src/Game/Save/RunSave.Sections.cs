@@ -1,0 +1,59 @@
+namespace Quellor;
+
+public static partial class RunSave
+{
+    private static readonly List<IRunSaveSection> Providers = [];
+    private static readonly HashSet<string> Delivered = [];
+    private static bool _delivers;
+
+    /// <summary>One provider a key; a new one takes the place of the old.</summary>
+    public static void Register(IRunSaveSection provider)
+    {
+        Providers.RemoveAll(known => known.SaveKey == provider.SaveKey);
+        Providers.Add(provider);
+        if (_delivers) DeliverSections();
+    }
+
+    public static void Unregister(IRunSaveSection provider) => Providers.Remove(provider);
+
+    internal static void CaptureSections(RunSaveFile file)
+    {
+        foreach (var provider in Providers)
+            if (Try(provider, static one => one.CaptureRunState()) is { Length: <= RunSaveFormat.MaxSectionChars } data) Add(file, RunSaveCodec.CleanText(provider.SaveKey), data);
+        // What nobody speaks for now may be wanted by the next one who goes on.
+        foreach (var section in Resumed?.sections ?? []) Add(file, section.key, section.data);
+    }
+
+    /// <summary>Gives everybody what he had kept, each once a match.</summary>
+    internal static void DeliverSections()
+    {
+        if (Resumed is not { } file) return;
+        _delivers = true;
+        foreach (var provider in Providers.ToArray())
+            if (file.Section(provider.SaveKey) is { } data && Delivered.Add(provider.SaveKey))
+                Try(provider, one =>
+                {
+                    one.RestoreRunState(data);
+                    return null;
+                });
+    }
+
+    private static void Add(RunSaveFile file, string key, string data)
+    {
+        if (key.Length > 0 && file.sections.Count < RunSaveFormat.MaxSections && file.Section(key) is null) file.SetSection(key, data);
+    }
+
+    /// <summary>No feature's fault costs the player the run.</summary>
+    private static string? Try(IRunSaveSection provider, Func<IRunSaveSection, string?> step)
+    {
+        try
+        {
+            return step(provider);
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"[RunSave] Section '{provider.SaveKey}': {fault}");
+            return null;
+        }
+    }
+}

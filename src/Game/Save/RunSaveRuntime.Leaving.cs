@@ -1,0 +1,61 @@
+namespace Quellor;
+
+// What the player hears before he leaves, and how he leaves after the wave that is under way.
+public sealed partial class RunSaveRuntime
+{
+    /// <summary>Seconds in which one reads that the run is saved.</summary>
+    private const float LeaveDelay = 1.5f;
+
+    private float _leaveAt = -1f;
+
+    /// <summary>The match is left as soon as this wave is cleared and saved.</summary>
+    public bool LeaveAfterWave { get; private set; }
+
+    public bool CanLeaveAfterWave => Net.IsServer && !_ended && !_failed && !_restoring && _map is not null && !_session.IsGameOver && WaveDirector.I.Live() is { Phase: WavePhase.Active };
+
+    /// <summary>False when it can't be.</summary>
+    public bool ArmLeaveAfterWave()
+    {
+        if (!CanLeaveAfterWave) return false;
+        LeaveAfterWave = true;
+        Tell("LEAVING AFTER THIS WAVE", "The run is saved when the wave is cleared");
+        return true;
+    }
+
+    internal void OnLeaving()
+    {
+        if (Net.IsServer && !_session.IsGameOver) Save(Why.Leave);
+    }
+
+    internal string QuitBody(string usual)
+    {
+        var cleared = WaveDirector.I.Live()?.WavesCleared ?? 0;
+        if (!CanSave) return usual;
+        // A refused save leaves the one from the end of the wave.
+        if (BetweenWaves) return Save(Why.Leave) || (_hasFile && _held?.wavesCleared == cleared) ? RunSaveRules.SavedText(cleared) : usual;
+        return _hasFile ? $"{RunSaveRules.SavedText(cleared)}\nUSES YOUR SAFE RESUME" : _pass.passes < 1 ? RunSaveRules.NoSafeResumeQuitText : usual;
+    }
+
+    private void WaveEndSaved(bool saved)
+    {
+        if (saved) Tell("RUN SAVED", $"WAVE {WaveDirector.I!.WavesCleared} CLEARED");
+        if (!LeaveAfterWave) return;
+        if (saved)
+        {
+            _leaveAt = Clock.UnscaledTime + LeaveDelay;
+            return;
+        }
+
+        LeaveAfterWave = false;
+        Tell("STAYING IN THE RUN", "It could not be saved, so the match goes on");
+    }
+
+    private void TickLeaving()
+    {
+        if (_leaveAt < 0f || Clock.UnscaledTime < _leaveAt) return;
+        _leaveAt = -1f;
+        _session.Leave();
+    }
+
+    private static void Tell(string title, string line) => PlayerHud.Local.Live()?.ShowNotice($"{title}  ·  {line}");
+}

@@ -1,0 +1,131 @@
+namespace Quellor;
+
+// A run with a partner lies on the host's disk, with a place for each of them. The partner tells what he carries, and has it back only when he is
+// the one who was saved; anybody else begins with what the map gives.
+public sealed partial class RunSaveRuntime
+{
+    /// <summary>Seconds.</summary>
+    private const float PushEvery = 3f, PartnerSaveDelay = 0.5f, PatchWindow = 6f;
+
+    /// <summary>Host: as the partner last told it, and the same in bytes, to see what is new.</summary>
+    private RunSaveKit? _partnerKit;
+
+    private byte[] _partnerKitBytes = [];
+
+    /// <summary>Host: he has been given his saved kit, and what he says before he has put it on doesn't count.</summary>
+    private bool _partnerKitSent;
+
+    /// <summary>Host: nobody knows yet whether he is the saved one.</summary>
+    private PlayerCombat? _unproven;
+
+    /// <summary>Guest: what the host has kept, until there is a body to wear it.</summary>
+    private (RunSaveKit kit, int lifetimeEarned, int nextWave, string note)? _savedKit;
+
+    private bool _hasSavedKitOn;
+    private float _nextPush;
+
+    /// <summary>Host.</summary>
+    internal void ServerPartnerKit(PlayerNet partner, RunSaveKit? kit, bool restored)
+    {
+        if (_ended || kit is null || (_partnerKitSent && !restored)) return;
+        // A save is no way to guns that were never bought.
+        kit.guns.RemoveAll(gun => RunSave.FindWeapon(gun.id) is not { } weapon || !partner.Guns.Has(weapon));
+        var (elapsed, before) = (kit.elapsed, _partnerKitBytes);
+        kit.elapsed = 0f;
+        _partnerKitBytes = RunSaveCodec.EncodeKit(kit) ?? [];
+        kit.elapsed = elapsed;
+        _partnerKit = kit;
+        if (!_hasFile || before.AsSpan().SequenceEqual(_partnerKitBytes)) return;
+        if (BetweenWaves)
+        {
+            if (_saveAt < 0f) Schedule(Why.PartnerKit, PartnerSaveDelay);
+        }
+        else if (_held is { players: [_, var held] } && _held.wavesCleared == WaveDirector.I.Live()?.WavesCleared && Clock.UnscaledTime - _heldAt < PatchWindow && CanSave)
+        {
+            // The wave began before his word came.
+            (held.kit, held.hasKit, _held.seq) = (kit, true, ++_seq);
+            if (RunSave.Write(_held)) _heldAt = Clock.UnscaledTime;
+        }
+    }
+
+    /// <summary>Guest.</summary>
+    /// <param name="build">The prestige perks that the host counts for him, if they aren't his own any more.</param>
+    internal void TakeSavedKit(RunSaveKit? kit, int lifetimeEarned, int nextWave, string note, PrestigeNetBuild build)
+    {
+        if (build.WasSent) PrestigeWeb.SetMatchBuild(_session, build);
+        if (kit is not null) _savedKit = (kit, lifetimeEarned, nextWave, note);
+    }
+
+    /// <summary>Host: a partner has come in.</summary>
+    private void Welcome(PlayerCombat player, ulong client)
+    {
+        CheckpointRun.PartnerJoined();
+        if (_resumed?.Player(1) is not null && !_given[1]) _unproven = player;
+    }
+
+    /// <summary>Host: the place is kept for whoever holds the saved player's token. The host never tells it to anybody.</summary>
+    private void TickPartner()
+    {
+        if (_unproven.Live() is not { } player || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
+        _unproven = null;
+        var saved = _resumed!.Player(1)!;
+        if (saved.hasBuild && saved.buildOwner == token)
+        {
+            GiveSlot(player, 1, saved);
+            return;
+        }
+
+        _partnerKit = null;
+        Log.Info($"[RunSave] Client {OwnerOf(player)} is not the partner this run was saved with ('{saved.callsign}') and starts fresh");
+    }
+
+    private void SendSavedKit(PlayerCombat player, RunSavePlayer saved, string note)
+    {
+        if (saved.kit is null || RunSaveCodec.EncodeKit(saved.kit) is not { } bytes || player.Object.Get<PlayerNet>() is not { } partner) return;
+        (_partnerKit, _partnerKitSent) = (saved.kit, true);
+        partner.Guns.Restore(saved.kit);
+        player.Object.Get<PlayerEquipment>()?.RunSaveStock(saved.kit);
+        var build = PrestigeWeb.RemoteBuild(partner.OwnerId) is { } now ? RunSave.SavedBuild(saved, now) : null;
+        if (build is { } kept) PrestigeWeb.SetRemoteBuild(partner.OwnerId, kept);
+        partner.ReturnKit(bytes, saved.lifetimeEarned, RunSaveRules.ResumeWave(_resumed!.wavesCleared), note, build ?? default);
+    }
+
+    private void AddPartner(RunSaveFile file, PlayerCombat host)
+    {
+        if (_session.players.Find(player => player.Exists() && player != host) is not { } partner) return;
+        if (partner == _unproven)
+        {
+            file.players.Add(_resumed!.Player(1)!);
+            return;
+        }
+
+        var saved = Capture(partner);
+        (saved.kit, saved.hasKit) = (_partnerKit, _partnerKit is not null);
+        RunSave.KeepBuild(saved, PrestigeWeb.RemoteBuild(OwnerOf(partner)), partner.Object.Get<PlayerNet>()?.OwnerToken ?? 0);
+        file.players.Add(saved);
+    }
+
+    private void TickGuest()
+    {
+        if (_savedKit is var (kit, lifetimeEarned, nextWave, note) && PlayerCombat.Local.Live() is { slots.Count: > 0 } player)
+        {
+            _savedKit = null;
+            RunSave.ApplyKit(player, kit);
+            player.wallet.Live()?.RestoreLifetimeEarned(lifetimeEarned);
+            _hasSavedKitOn = true;
+            Tell("RUN RESUMED", ResumedLine(nextWave, hasKit: true, note));
+            PushKit();
+        }
+        else if (BetweenWaves && Clock.UnscaledTime >= _nextPush)
+        {
+            PushKit();
+        }
+    }
+
+    private void PushKit()
+    {
+        _nextPush = Clock.UnscaledTime + PushEvery;
+        if (_savedKit is not null || PlayerCombat.Local.Live() is not { health: { IsDead: false } } player) return;
+        if (RunSaveCodec.EncodeKit(RunSave.CaptureKit(player)) is { } bytes) player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Globalization;
+
+namespace Quellor;
+
+// A saved run goes on. Until the host has all of his back, the file stays as it was; from then on it can't be gone on with twice.
+public sealed partial class RunSaveRuntime
+{
+    /// <summary>Seconds.</summary>
+    private const float RestoreTimeout = 20f, FailedLeaveDelay = 3f;
+
+    private readonly List<(PlayerCombat leader, RunSavePlayer saved, float until)> _squads = [];
+    private readonly bool[] _given = new bool[RunSaveFormat.MaxPlayers];
+
+    private RunSaveFile? _resumed;
+    private RunSaveKit? _localKit;
+    private string _localNote = "";
+    private float _restoreDeadline;
+    private bool _restoring;
+
+    /// <summary>It didn't work. The file is left alone.</summary>
+    private bool _failed;
+
+    private bool _breakSet;
+
+    private void BeginRestoring(RunSaveFile resumed)
+    {
+        (_resumed, _restoring, _seq, _restoreDeadline) = (resumed, true, resumed.seq, Clock.UnscaledTime + RestoreTimeout);
+        _pass = RunSaveRules.AfterResume(resumed.Section(RunSaveRules.ResumeSectionKey));
+        _partnerKit = resumed.Player(1)?.kit;
+    }
+
+    private void OnJoined(Combatant fighter)
+    {
+        if (!Net.IsServer || _ended || fighter.Object.Get<PlayerCombat>() is not { } player) return;
+        if (OwnerOf(player) is not 0 and var client) Welcome(player, client);
+        // A new run has begun: only now is the old one given up.
+        else if (_resumed is null) RunSave.DeleteFile(_map?.id);
+        else if (_resumed.Player(0) is { } saved && !_given[0]) GiveSlot(player, 0, saved);
+    }
+
+    /// <summary>Host: this player is the one who was saved here.</summary>
+    private void GiveSlot(PlayerCombat player, int slot, RunSavePlayer saved)
+    {
+        _given[slot] = true;
+        var kit = saved.kit;
+        var refund = RunSaveRules.Settle(saved, kit, RunSave.GamePrices(kit?.perks.Contains((int)Perk.Bandolier) == true), out var note);
+        if (kit is not null) refund += RunSave.RefundUnknownGuns(kit);
+        saved.money = (int)Math.Min((long)saved.money + refund, RunSaveFormat.MaxMoney);
+        if (player.wallet.Live() is { } wallet)
+        {
+            wallet.SetMoney(saved.money);
+            wallet.RestoreLifetimeEarned(saved.lifetimeEarned);
+        }
+
+        PrestigeHooks.ServerResumed(player, saved.health, saved.armor);
+        if (saved.selfRevive) player.Object.Get<PlayerEquipment>()?.ServerGrantSelfRevive();
+        player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);
+        if (saved.hasCompanion) _squads.Add((player, saved, Clock.UnscaledTime + RestoreTimeout));
+        if (slot == 0) (_localKit, _localNote) = (kit, note);
+        else SendSavedKit(player, saved, note);
+    }
+
+    private void TickRestoring()
+    {
+        if (_restoring) TickLocalKit();
+        for (var i = _squads.Count - 1; i >= 0; i--)
+        {
+            var (leader, saved, until) = _squads[i];
+            if (leader.Exists() && Clock.UnscaledTime < until && !RestoreSquad(leader, saved)) continue;
+            _squads.RemoveAt(i);
+        }
+
+        if (!_breakSet)
+        {
+            if (WaveDirector.I.Live() is not { Phase: WavePhase.Intermission } director) return;
+            _breakSet = true;
+            director.RunSavePace = _resumed!.paceBias;
+            director.RunSaveExtendBreak();
+        }
+
+        RunSave.DeliverSections();
+    }
+
+    private void TickLocalKit()
+    {
+        if (_given[0] && PlayerCombat.Local.Live() is { slots.Count: > 0 } player)
+        {
+            if (_localKit is not null) RunSave.ApplyKit(player, _localKit);
+            FinishRestoring();
+        }
+        else if (Clock.UnscaledTime > _restoreDeadline)
+        {
+            Log.Warn("[RunSave] The saved run could not be restored in time; the save is left untouched");
+            (_restoring, _failed, _localKit, _leaveAt) = (false, true, null, Clock.UnscaledTime + FailedLeaveDelay);
+            Tell("RESUME FAILED", "Back to the menu: resume again. Your saved run is untouched.");
+        }
+    }
+
+    /// <summary>What was given back stands in the file at once, so nobody is given it again.</summary>
+    private void FinishRestoring()
+    {
+        _restoring = false;
+        var file = _resumed!;
+        file.seq = ++_seq;
+        SetPass(file, inWave: false);
+        _hasFile = RunSave.Write(file);
+        if (_hasFile) (_held, _heldAt) = (file, Clock.UnscaledTime);
+        Tell("RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(file.wavesCleared), _localKit is not null, _localNote));
+        _localKit = null;
+    }
+
+    internal static string ResumedLine(int wave, bool hasKit, string note) => string.Create(CultureInfo.InvariantCulture,
+        $"Wave {wave} is next.{(!hasKit ? " Your saved kit could not be restored." : note.Length > 0 ? $" {char.ToUpperInvariant(note[0])}{note[1..]}." : "")}");
+
+    /// <summary>Each companion gets what one of his kind had. Who is new is no worse off than the best. False while nobody is there.</summary>
+    private static bool RestoreSquad(PlayerCombat leader, RunSavePlayer saved)
+    {
+        var squad = CompanionAI.All.FindAll(one => one.Leader == leader && !one.IsTeam);
+        if (squad.Count == 0) return false;
+        var best = Math.Max(saved.companionTier, saved.squad.Count == 0 ? 0 : saved.squad.Max(static one => one.tier));
+        Restore(saved.companionKind, saved.companionTier, saved.companionArmor, orFirst: true);
+        foreach (var one in saved.squad) Restore(one.kind, one.tier, one.armor, orFirst: false);
+        foreach (var one in squad) one.RunSaveRestore(best, null);
+        return true;
+
+        void Restore(int kind, int tier, float armor, bool orFirst)
+        {
+            if ((squad.Find(one => (int)one.kind == kind) ?? (orFirst ? squad.FirstOrDefault() : null)) is not { } companion) return;
+            squad.Remove(companion);
+            companion.RunSaveRestore(tier, armor);
+        }
+    }
+}

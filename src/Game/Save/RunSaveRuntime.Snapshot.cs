@@ -1,0 +1,51 @@
+namespace Quellor;
+
+// The run as it stands now, as the host sees it.
+public sealed partial class RunSaveRuntime
+{
+    private RunSaveFile? Snapshot()
+    {
+        var director = WaveDirector.I!;
+        var host = HostPlayer!;
+        var file = new RunSaveFile
+        {
+            gameVersion = RunSave.GameVersion, seq = ++_seq, runId = RunSave.RunId, mapId = _map!.id, wavesCleared = director.WavesCleared, mode = (byte)(Net.HasRemotePeers ? 1 : 0),
+            savedAtUtcTicks = Clock.UtcNow.Ticks, elapsed = Math.Max(0f, ProgressionTracker.I.Live()?.Elapsed ?? 0f), resumesLeft = _anyCleared || _resumed is not null ? 1 : 0,
+            paceBias = director.RunSavePace,
+        };
+        SquadTally.Capture(file);
+        file.players.Add(Capture(host));
+        (file.players[0].kit, file.players[0].hasKit) = RunSave.CaptureKit(host) is { } kit ? (kit, true) : (null, false);
+        RunSave.KeepBuild(file.players[0], PrestigeWeb.NetBuild, PrestigeWeb.OwnerToken);
+        AddPartner(file, host);
+        SetPass(file, inWave: director.Phase == WavePhase.Active);
+        RunSave.CaptureSections(file);
+        if (RunSaveCodec.Validate(file)) return file;
+        Log.Error("[RunSave] The run holds something that no file can");
+        return null;
+    }
+
+    private void SetPass(RunSaveFile file, bool inWave) => file.SetSection(RunSaveRules.ResumeSectionKey, RunSaveRules.EncodeResumeState(_pass with { inWave = inWave }));
+
+    private static RunSavePlayer Capture(PlayerCombat player)
+    {
+        var body = player.Object;
+        var saved = new RunSavePlayer { present = true, callsign = RunSaveCodec.CleanText(body.Get<Combatant>()?.callsign) };
+        if (player.wallet.Live() is { } wallet) (saved.money, saved.lifetimeEarned) = (Math.Min(wallet.Money, RunSaveFormat.MaxMoney), Math.Min(wallet.LifetimeEarned, RunSaveFormat.MaxCount));
+        if (player.health.Live() is { } health)
+            (saved.health, saved.armor) = health.IsAlive ? (Math.Max(1f, health.Current), health.Armor) : (Math.Max(1f, health.max * 0.5f), 0f);
+        if (body.Get<PlayerNet>()?.ServerStats is { } stats) (saved.kills, saved.headshots, saved.downs, saved.revives) = (stats.kills, stats.headshots, stats.downs, stats.revives);
+        body.Get<PlayerEquipment>()?.RunSaveCaptureHost(saved);
+
+        // They come in the order of their places.
+        foreach (var companion in CompanionAI.All)
+        {
+            if (companion.Leader != player || companion.IsTeam) continue;
+            var (kind, tier, armor) = ((int)companion.kind, companion.UpgradeTier, companion.Health.IsAlive ? companion.Health.Armor : 0f);
+            if (!saved.hasCompanion) (saved.hasCompanion, saved.companionKind, saved.companionTier, saved.companionArmor) = (true, kind, tier, armor);
+            else if (saved.squad.Count < RunSaveFormat.MaxSquadExtra) saved.squad.Add(new RunSaveCompanion { kind = kind, tier = tier, armor = armor });
+        }
+
+        return saved;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text.Json;
+
+namespace Quellor;
+
+/// <summary>How the run began. A run that goes on reads it before anybody is on the map.</summary>
+public sealed class CheckpointRunSection : IRunSaveSection
+{
+    public string SaveKey => CheckpointRules.SectionKey;
+
+    public string? CaptureRunState() => CheckpointRun.Encoded;
+
+    public void RestoreRunState(string text) { }
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void Install() => RunSave.Register(new CheckpointRunSection());
+}
+
+/// <summary>How far the squad is on its way to the helicopter of wave 100.</summary>
+public sealed class ClimbRunSaveSection : IRunSaveSection
+{
+    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
+
+    public string SaveKey => "climb";
+
+    public string? CaptureRunState() =>
+        WaveDirector.I.Live() is { IsSpawned: true, IsServer: true } director && !NightmareRules.IsWave(director.CurrentWave) ? JsonSerializer.Serialize(director.Capture(), Json) : null;
+
+    public void RestoreRunState(string text)
+    {
+        if (WaveDirector.I.Live() is not { } director) return;
+        try
+        {
+            var state = JsonSerializer.Deserialize<ClimbState>(text, Json);
+            if (!director.Restore(state)) Log.Warn($"[Climb] The saved climb state was refused (version {state.version}, wave {state.wave})");
+        }
+        catch (JsonException fault)
+        {
+            Log.Warn($"[Climb] The saved climb state could not be read: {fault.Message}");
+        }
+    }
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void Install() => RunSave.Register(new ClimbRunSaveSection());
+}

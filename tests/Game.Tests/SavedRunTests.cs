@@ -1,0 +1,109 @@
+using System.Text.Json;
+
+namespace Quellor.Game.Tests;
+
+/// <summary>A run is left and gone on with, in a whole match.</summary>
+public sealed class SavedRunTests : GameTest
+{
+    private const string Map = "zirodidez";
+
+    private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
+
+    public SavedRunTests()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Engineer];
+    }
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    private static PlayerEquipment Gear => Player.Object.Get<PlayerEquipment>()!;
+
+    private static void Play()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+    }
+
+    private static void Clear(int wave)
+    {
+        WaveDirector.I!.StartWave(wave);
+        Loop.StepFor(0.1f);
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(0.5f);
+    }
+
+    private static void Leave()
+    {
+        GameSession.I!.Leave();
+        Loop.StepFor(1f);
+    }
+
+    private static void Resume()
+    {
+        Assert.True(RunSave.BeginResume(Map));
+        Play();
+    }
+
+    /// <param name="owed">Money that the player gets with the next start.</param>
+    private static string Everything(int owed = 0)
+    {
+        var kit = RunSave.CaptureKit(Player)!;
+        kit.elapsed = 0f;
+        var squad = CompanionAI.All.Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
+        var stats = Player.Object.Get<PlayerNet>()!.ServerStats;
+        return $"{JsonSerializer.Serialize(kit, Fields)} {Player.wallet!.Money + owed} {Player.wallet.LifetimeEarned} {Player.health!.Armor} {stats.kills} {stats.downs} {Gear.HasSelfRevive} {string.Join(',', squad)}"
+            + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace}";
+    }
+
+    private static void Press(string key)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.3f);
+    }
+
+    [Fact]
+    public void A_run_goes_on_as_it_was_left()
+    {
+        Play();
+        Clear(37);
+        Player.motor!.Teleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        Gear.AddSentries(1);
+        Press("key/3");
+        Press("mouse/leftButton");
+        Assert.Equal(1, Gear.SentryViews.Length);
+        Player.wallet!.SetMoney(12_345);
+        Player.wallet.RestoreLifetimeEarned(98_765);
+        Player.perks!.Grant(Perk.Bandolier, Perk.None, out _);
+        Player.perks.Grant(Perk.QuickDraw, Perk.None, out _);
+        Player.AddWeapon(GameAssets.I!.weapons.First(static gun => gun.weaponClass == WeaponClass.Rifle), equip: true);
+        var rifle = Player.Current!;
+        rifle.Upgrade(1000);
+        rifle.Upgrade(2200);
+        rifle.LoadRounds(RoundsKind.Incendiary);
+        rifle.SetAmmo(11, 57);
+        Gear.SetStartKit(5, 1, 6);
+        Gear.ServerGrantSelfRevive();
+        CompanionAI.All[0].ServerSetUpgradeTier(2);
+        SquadTally.CompanionKill(headshot: true);
+        WaveDirector.I!.RunSavePace = 0.25f;
+        Player.health!.RestoreState(61.5f, 88.25f);
+        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry));
+        Leave();
+        Assert.Equal((37, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
+
+        // What stood in the field is paid for once, however often the run is left.
+        for (var again = 0; again < 2; again++)
+        {
+            Resume();
+            Assert.Equal((38, WavePhase.Intermission), (WaveDirector.I!.CurrentWave, WaveDirector.I.Phase));
+            Assert.Equal(left, Everything());
+            Assert.InRange(Player.health!.Current, 61.5f, 99f);
+            Assert.Equal(0, Gear.SentryViews.Length);
+            Leave();
+        }
+
+        Assert.Empty(Errors);
+    }
+}
