@@ -59,6 +59,46 @@ public sealed class ArmoryTests : GameTest
     }
 
     [Theory]
+    [InlineData("key/f", "key/s", "key/enter")]
+    [InlineData("pad/west", "pad/dpad/down", "pad/south")]
+    [InlineData("key/f", null, "mouse/leftButton")]
+    public void A_refill_a_rifle_and_a_scope_are_bought_in_the_breath_between_two_waves(string use, string? down, string choose)
+    {
+        const float glance = 0.5f, next = 0.1f, aim = 0.4f;
+        if (use.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        Profile.AddXP(100_000_000);
+        Open(ArmoryKind.Weapons, 9_000, use);
+        var (start, holding) = (Clock.UnscaledTime, 1.1f);
+        Player.Current!.SetAmmo(3, 0);
+        Loop.StepFor(0.3f);
+        Choose("REFILL AMMO");
+        Assert.True(Player.Current.IsFull);
+        Choose("ASSAULT RIFLES");
+        Choose("KESTREL AR");
+        Choose("KESTREL AR");
+        Choose("3X COMBAT SCOPE");
+        Assert.Equal(("Kestrel", true), (Player.Current.data.Name, Player.Current.Has(Attachment.Scope)));
+        Assert.InRange(Clock.UnscaledTime - start + holding, 3f, 10f);
+
+        // Somebody who reads each page before he goes on.
+        void Choose(string label)
+        {
+            Loop.StepFor(glance);
+            if (down is null) PointAt(RowOf(label));
+            for (var i = 0; down is not null && i < 20 && UiEvents.Selected != RowOf(label).Object; i++)
+            {
+                Press(down);
+                Loop.StepFor(next);
+            }
+
+            if (down is null) Loop.StepFor(aim);
+            Press(choose);
+        }
+
+        static UiRect RowOf(string label) => Scenes.FindAll<LocText>(includeInactive: false).First(text => text.Object.Name == "Label" && text.Text == label).Transform.Parent!.Object.Get<UiRect>()!;
+    }
+
+    [Theory]
     [InlineData("key/f", "key/escape")]
     [InlineData("pad/west", "pad/east")]
     public void Keys_that_are_held_while_the_menu_closes_do_nothing_more(string use, string back)
@@ -106,12 +146,30 @@ public sealed class ArmoryTests : GameTest
 
         static void Click(string name)
         {
-            var rect = Menu.Transform.Find("Canvas")!.FindDeep(name)!.Object.Get<UiRect>()!;
-            var at = rect.ToScreen(rect.Size * 0.5f);
-            Mouse.FeedMove(at, at - Mouse.Position);
-            Loop.StepFor(0.05f);
+            PointAt(Menu.Transform.Find("Canvas")!.FindDeep(name)!.Object.Get<UiRect>()!);
             Press("mouse/leftButton");
         }
+    }
+
+    private static void PointAt(UiRect rect)
+    {
+        var at = rect.ToScreen(rect.Size * 0.5f);
+        Mouse.FeedMove(at, at - Mouse.Position);
+        Loop.StepFor(0.05f);
+    }
+
+    [Fact]
+    public void A_new_rifle_takes_the_place_of_a_riot_shield()
+    {
+        Open(ArmoryKind.Weapons, 9_000);
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.OwnerTakeShield();
+        Loop.StepFor(0.3f);
+        var rack = Interactable.All.OfType<WeaponRack>().First(static rack => rack is { mode: RackMode.Gun, weapon.Name: "Wasp" });
+        Assert.Equal("DROPS RIOT SHIELD", rack.GetMenuQuote(Player).note);
+        Assert.Equal(PlayerCombat.PurchaseResult.Sent, Player.TryPurchase(rack));
+        Loop.StepFor(0.3f);
+        Assert.Equal((false, "Wasp"), (gear.HasShield, Player.Current!.data.Name));
     }
 
     [Fact]
@@ -130,6 +188,54 @@ public sealed class ArmoryTests : GameTest
         Assert.Equal([Perk.FleetFoot, Perk.Bandolier], Player.perks!.Held);
         Assert.Equal(9_000 - 1_750 - 2_250 - 2_000, Player.wallet!.money);
         Assert.Equal(6, Player.Object.Get<PlayerEquipment>()!.FragCap);
+    }
+
+    [Theory]
+    [InlineData("es")]
+    [InlineData("ru")]
+    public void Every_page_of_every_shelf_speaks_the_players_language(string language)
+    {
+        var texts = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var kind in Enum.GetValues<ArmoryKind>())
+        {
+            Open(kind, 3_000);
+            if (kind == ArmoryKind.Weapons)
+            {
+                Player.AddWeapon(GameAssets.I!.weapons.Single(static gun => gun.Name == "Kestrel"), equip: true);
+                GunProgress.AddKills(Player.Current!.data, 130);
+            }
+
+            Read(0);
+        }
+
+        Loc.Choice = language;
+        string[] names = [.. GameAssets.I!.weapons.Concat(GameAssets.I.mapRewardWeapons).Select(static gun => gun.displayName.ToUpperInvariant()), .. MapCatalog.All.Select(static map => map.displayName.ToUpperInvariant())];
+        string[] ranks = [.. Enumerable.Range(1, Profile.MaxLevel).Select(Profile.RankShort)];
+        string[] missing = [.. texts.Select(Named).Where(text => !Loc.Knows(text) && !ranks.Any(text.StartsWith) && !(char.IsAsciiDigit(text[0]) && text.Length < 8))];
+        Assert.True(missing.Length == 0, $"Without {language}:\n{string.Join('\n', missing)}");
+
+        // Names are the same everywhere; what stands behind them is not.
+        string Named(string text) => text[(names.Where(text.StartsWith).Max(static name => (int?)name.Length) ?? 0)..].Trim(' ', '·');
+
+        // Goes through all rows of a page, and into those that lead further.
+        void Read(int depth)
+        {
+            for (var row = 0; ; row++)
+            {
+                var chosen = UiEvents.Selected;
+                foreach (var text in Scenes.FindAll<LocText>(includeInactive: false))
+                    if (!text.Raw && text.Enabled && text.Transform.IsBelow(Menu.Transform.Find("Canvas")!)) texts.Add(text.Text);
+                if (chosen!.Transform.Find("Right")!.Object.Get<LocText>()!.Text.EndsWith('>') && depth < 3)
+                {
+                    Press("key/enter");
+                    Read(depth + 1);
+                    Press("key/escape");
+                }
+
+                Press("key/downArrow");
+                if (UiEvents.Selected == chosen) return;
+            }
+        }
     }
 
     [Fact]

@@ -36,6 +36,8 @@ public sealed class DroppedGunTests : GameTest
 
         var before = gun.TotalAmmo;
         Kill(player);
+        // It may have fallen out of his reach.
+        if (Seen.Places.Any()) LookAtGun(player);
         Assert.InRange(gun.TotalAmmo, before + 45, before + 60);
         Assert.Empty(Seen.Places);
         Assert.Empty(Errors);

@@ -18,10 +18,19 @@ public sealed class KillPopupTests : GameTest
         wallet.Add(12, PayKind.Assist);
         Loop.StepFor(0.1f, 1f / 30f);
         Assert.Equal(["+$80", "HEADSHOT  +$60", "ASSIST  +$12", "TRIPLE KILL"], Shown());
+        HudPrefs.SetMode(HudMode.Full);
+        KillJuice.OnChallengeStep(ChallengeKind.Frenzy, 3, 4);
+        KillJuice.OnChallengeStep(ChallengeKind.Headshots, 2, 4);
+        Assert.Equal("FRENZY  3/4", Shown()[^1]);
         Loop.StepFor(2f, 1f / 30f);
         Assert.Empty(Shown());
+        // Told before the kill that made it.
+        KillJuice.OnChallengeStep(ChallengeKind.CleanStreak, 1, 5);
+        Assert.Empty(Shown());
+        wallet.Add(40, PayKind.Kill);
+        Assert.Equal("CLEAN STREAK  1/5", Shown()[^1]);
 
         static List<string> Shown() =>
-            [.. Scenes.FindAll<LocText>().Where(text => text.Enabled && text.Object.Name is ['P', 'o', 'p', ..] or "Multi" && text.Rect.Parent!.Object.Name == "KillPopups").Select(text => text.Text)];
+            [.. Scenes.FindAll<LocText>().Where(text => text.Enabled && text.Object.Name is ['P', 'o', 'p', ..] or "Multi" or "Streak" && text.Rect.Parent!.Object.Name == "KillPopups").Select(text => text.Text)];
     }
 }

@@ -74,6 +74,14 @@ public sealed class LanguageTests : GameTest
     [InlineData("RIOT SHIELD INBOUND - OFFICE GATE", "ESCUDO ANTIDISTURBIOS EN CAMINO - PUERTA OFICINA")]
     [InlineData("BULWARK AT OFFICE GATE", "BALUARTE EN LA PUERTA OFICINA")]
     [InlineData("LAUNCHER HEAVY AT OFFICE GATE", "LANZADOR PESADO EN LA PUERTA OFICINA")]
+    [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 12 contacts. Sappers in the mix. Watch your footing.",
+        "<color=#9EC7E6>MANDO:</color>  Se acercan enemigos: 12. Hay zapadores. Miren dónde pisan.")]
+    [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 9 contacts. Bulwark confirmed. This is the big one.",
+        "<color=#9EC7E6>MANDO:</color>  Se acercan enemigos: 9. Baluarte: confirmado. Esta es la grande.")]
+    [InlineData("Contacts at the Hall, Stacks and Office. They're splitting us.", "Contactos en Nave, Contenedores y Oficina. Quieren dividirnos.")]
+    [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
+    [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE PATRULLA CUMPLIDO  ·  $300 CADA UNO")]
+    [InlineData("Run, or press <color=#FFB840>[F]</color> to throw it back", "Corre, o pulsa <color=#FFB840>[F]</color> para devolverla")]
     public void What_is_announced_in_a_wave_has_Spanish(string english, string spanish)
     {
         Loc.Choice = "es";

@@ -55,4 +55,95 @@ public sealed class RadioTests : GameTest
             }
         }
     }
+
+    /// <summary>Both beds have the same chords in the same bars, so that one can give way to the other anywhere.</summary>
+    [Fact]
+    public void The_bed_that_comes_back_joins_the_other_in_the_same_bar()
+    {
+        const int cycle = (int)(MusicDirector.CycleBars * 4 * 60f / MusicDirector.Tempo * Mixer.Rate);
+        var host = new SceneObject("Host");
+        var music = new MusicDirector();
+        music.Init(host);
+        var beds = new List<SoundSource>();
+        host.GetInChildren(beds);
+        Assert.All(beds, static bed => Assert.Equal(0, bed.Clip!.Count % cycle));
+        for (var i = 0; i < 6; i++)
+        {
+            var state = new MusicState(false, i % 2 == 0 ? WavePhase.Intermission : WavePhase.Active, 20f, 10, 0f, false);
+            for (var step = 0; step < 17 + 8 * i; step++)
+            {
+                music.Tick(state);
+                Loop.Step(0.05f);
+                if (beds[0].Playing && beds[1].Playing) Assert.Equal(0, (beds[0].Sample - beds[1].Sample) % cycle);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(EnemyRole.Heavy,      "Bulwark",       0, "BULWARK DOWN",             "Bulwark")]
+    [InlineData(EnemyRole.Kite,       "Rocket gunship", 0, "ROCKET GUNSHIP SHOT DOWN", "Rocket gunship")]
+    [InlineData(EnemyRole.SniperAce,  "Sniper ace",    0, "SNIPER ACE DOWN",          "Sniper ace")]
+    [InlineData(EnemyRole.GunTrio,    "Gun trio",      2, "GUN TRIO: 2 LEFT",         null)]
+    [InlineData(EnemyRole.Sapper,     "Sapper",        0, "SAPPER NEUTRALISED",       null)]
+    [InlineData(EnemyRole.Standard,   "Raider",        0, null,                       null)]
+    public void Feed_and_radio_name_who_fell(EnemyRole role, string name, int standing, string? title, string? praised)
+    {
+        var news = KillNews.Of(role, name, standing);
+        Assert.Equal(title, news?.Title);
+        Assert.Equal(praised is not null, news is { Style: CalloutStyle.Boss });
+        if (praised is not null) Assert.StartsWith(praised, KillNews.Praise(title!), StringComparison.OrdinalIgnoreCase);
+    }
+
+    [Fact]
+    public void The_commander_says_one_thing_at_a_time_and_what_matters_more_first()
+    {
+        GameSettings.SetSubtitles(true);
+        var radio = new RadioChatter(new SceneObject("Host"));
+        radio.Say("First", 1);
+        radio.Say("Small talk", 1);
+        radio.Say("Big news", 2);
+        radio.Say("More news", 2);
+        radio.Say("Too late", 1);
+        var heard = new List<string>();
+        for (var i = 0; i < 200; i++)
+        {
+            if (radio.Shown.Length > 0 && heard.LastOrDefault() != radio.Shown) heard.Add(radio.Shown);
+            radio.Tick(0.05f);
+            Loop.Step(0.05f);
+        }
+
+        Assert.Equal(["First", "Big news", "More news"], heard);
+        GameSettings.SetSubtitles(false);
+        radio.Say("Unread", 2);
+        Assert.Equal("", radio.Shown);
+    }
+
+    /// <summary>Without recordings a radio still clicks and hisses, no louder than they do.</summary>
+    [Fact]
+    public void A_radio_can_be_heard_without_recordings()
+    {
+        foreach (var (sound, again, peak) in (ReadOnlySpan<(float[], float[], float)>)
+        [
+            (MusicSynth.RadioOpen(5), MusicSynth.RadioOpen(5), 0.8f), (MusicSynth.RadioClose(7), MusicSynth.RadioClose(7), 0.75f), (MusicSynth.RadioBed(9, 7f), MusicSynth.RadioBed(9, 7f), 0.7f),
+        ])
+        {
+            Assert.Equal(peak, sound.Max(Math.Abs), 0.001f);
+            Assert.Equal(sound, again);
+        }
+
+        Assert.Empty(MusicSynth.RadioBed(9, 0f));
+    }
+
+    [Theory]
+    [InlineData("NORTH / EAST / NORTH", "Hall and Stacks")]
+    [InlineData("SOUTH-EAST",           "Silo")]
+    [InlineData("NORTH / EAST / WEST / PIER", "Hall, Stacks and Office")]
+    [InlineData("",                     "")]
+    public void Directions_become_places(string directions, string said)
+    {
+        Scenes.LoadNow("Zirodidez");
+        var names = new List<string>();
+        Landmarks.FromDirections(directions, names);
+        Assert.Equal(said, Landmarks.Join(names));
+    }
 }

@@ -59,7 +59,7 @@ public sealed class MenuTour : Shot
     /// <summary>The first enemy of the wave is the better shot.</summary>
     private static void Fall()
     {
-        for (var i = 0; i < 60 && EnemyAI.Alive.Count == 0; i++) Run(0.25f);
+        for (var i = 0; i < 240 && EnemyAI.Alive.Count == 0; i++) Run(0.25f);
         var enemy = EnemyAI.Alive[0];
         PlayerCombat.Local!.health!.ApplyDamage(new DamageInfo { amount = 999f, attacker = enemy.Object, attackerTeam = Team.Enemies, origin = enemy.Transform.Position });
     }

@@ -68,6 +68,9 @@ public sealed class Camera : Component
     /// <summary>Ambient light of its own, as a photo studio has it; null takes the scene's.</summary>
     public Color? Ambient { get; set; }
 
+    /// <summary>Only lamps below this light its picture, so that the studio looks the same under every sky; null for all of the scene.</summary>
+    public Transform? Studio { get; set; }
+
     /// <summary>Draws once at the end of this frame, enabled or not. Needs a target.</summary>
     public void RenderOnce() => Wanted = true;
 
@@ -92,6 +95,8 @@ public sealed class Camera : Component
         (Target, Viewport, FixedAspect) = (other.Target, other.Viewport, other.FixedAspect);
         (Shadows, Post, SmoothEdges, Fog, Ambient) = (other.Shadows, other.Post, other.SmoothEdges, other.Fog, other.Ambient);
     }
+
+    internal bool IsLitBy(Light light) => (light.Mask & Mask) != 0 && (!Studio.Exists() || light.Transform.IsBelow(Studio));
 
     /// <summary>Whether any of it lies inside the picture, hidden by others or not.</summary>
     public bool Sees(Bounds place) => new Frustum(View * Projection).Sees(place.Center, place.Extents);

@@ -7,7 +7,8 @@ namespace Quellor.Engine;
 public static class WarmUp
 {
     private static readonly List<Material> Waiting = [];
-    private static int _done;
+    private static readonly Queue<Action> Errands = [];
+    private static int _done, _errandsDone;
     private static bool _begun;
 
     /// <summary>Adds a material that scenes don't show from the start, such as an effect's. One of each name is enough.</summary>
@@ -16,6 +17,12 @@ public static class WarmUp
     {
         if (!Waiting.Exists(one => one.Name == material.Name)) Waiting.Add(material);
         return material;
+    }
+
+    /// <summary>Adds anything else that would stall a game later, such as taking pictures for its menus. Headless nobody waits for it.</summary>
+    public static void Add(Action errand)
+    {
+        if (GlRenderer.Current is not null) Errands.Enqueue(errand);
     }
 
     /// <summary>Works for about this long. Call it each frame until it returns 1; headless it does at once.</summary>
@@ -27,9 +34,21 @@ public static class WarmUp
         _begun = true;
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
         if (_done == 0) renderer.DrawFinishSamples();
-        while (_done < Waiting.Count && System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
-            renderer.DrawSample(Waiting[_done++]);
-        return Waiting.Count == 0 ? 1f : _done / (float)Waiting.Count;
+        while (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
+        {
+            if (_done < Waiting.Count)
+            {
+                renderer.DrawSample(Waiting[_done++]);
+                continue;
+            }
+
+            if (!Errands.TryDequeue(out var errand)) break;
+            _errandsDone++;
+            errand();
+        }
+
+        var left = Waiting.Count - _done + Errands.Count;
+        return left == 0 ? 1f : (_done + _errandsDone) / (float)(_done + _errandsDone + left);
     }
 
     /// <summary>All combinations that maps, bodies and effects are made of.</summary>
@@ -48,7 +67,8 @@ public static class WarmUp
     internal static void ResetStatics()
     {
         Waiting.Clear();
-        _done = 0;
+        Errands.Clear();
+        _done = _errandsDone = 0;
         _begun = false;
     }
 }

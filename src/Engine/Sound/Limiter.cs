@@ -3,7 +3,8 @@ namespace Quellor.Engine;
 /// <summary>Turns both sides down together where many loud sounds meet, so that a firefight doesn't crackle.</summary>
 internal struct Limiter
 {
-    private const float Ceiling = 0.95f;
+    /// <summary>A little more than a decibel below the loudest there is: speakers round what lies between two samples.</summary>
+    private const float Ceiling = 0.88f;
 
     /// <summary>Loudness comes back within about a tenth of a second.</summary>
     private const float Recovery = 0.9997f;

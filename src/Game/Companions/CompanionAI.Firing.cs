@@ -41,6 +41,7 @@ public sealed partial class CompanionAI
     {
         var now = Clock.Time;
         if (Current is not { } gun || _equipLeft > 0f || _sprints || now < _reactsAt || ProneBusy) return;
+        if (TutorialCoach.WrenHoldFire) return;
         foreach (var kit in _kits)
             if (kit.HoldsGun) return;
         if (gun.IsEmpty || (gun.IsReloading && !gun.data.reloadPerShell)) return;

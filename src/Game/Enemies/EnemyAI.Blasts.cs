@@ -30,7 +30,6 @@ public sealed partial class EnemyAI
     private float _stunnedUntil;
 
     /// <summary>Blinded by the players; known on the host.</summary>
-    [Pending("Squad challenges")]
     public bool ServerStunned => Clock.Time < _stunnedUntil;
 
     /// <summary>Known on the host.</summary>

@@ -16,7 +16,7 @@ public sealed partial class PlayerEquipment
     private readonly Replicated<byte> _teamInfo = new();
 
     /// <summary>Of every player in the match.</summary>
-    public static IReadOnlyList<PlayerEquipment> OfAll => Everybody;
+    public static List<PlayerEquipment> OfAll => Everybody;
 
     /// <summary>Soldiers of his team who live or are still to come.</summary>
     public int TeamAlive => _teamAlive.Value;

@@ -27,10 +27,6 @@ public static partial class GameSettings
     [Pending("Cut-ins")]
     public static int Cinematics => _cinematics >= 0 ? _cinematics : _cinematics = Math.Clamp(Preferences.GetInt(CinematicsKey), CinematicsFull, CinematicsOff);
 
-    /// <summary>The first-run pages have been seen.</summary>
-    [Pending("Tutorial")]
-    public static bool FirstRunDone => GetBool(P + "firstRunDone", false);
-
     public static void SetFov(float degrees)
     {
         Fov = Math.Clamp(Maths.Round(degrees), FovMin, FovMax);
@@ -54,13 +50,6 @@ public static partial class GameSettings
     {
         _cinematics = Math.Clamp(value, CinematicsFull, CinematicsOff);
         SaveI(CinematicsKey, _cinematics);
-    }
-
-    [Pending("Tutorial")]
-    public static void SetFirstRunDone()
-    {
-        Preferences.Set(P + "firstRunDone", 1);
-        Preferences.Flush();
     }
 
     private static void LoadView()

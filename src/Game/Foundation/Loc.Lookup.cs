@@ -51,6 +51,8 @@ public static partial class Loc
     private static string Slot(string value)
     {
         if (Exact.TryGetValue(value, out var exact)) return exact;
+        // A name that only headings have so far.
+        if (Exact.TryGetValue(value.ToUpperInvariant(), out exact)) return exact[..1] + exact[1..].ToLowerInvariant();
         if (_slotDepth > 0 || !HasLetter(value)) return value;
         _slotDepth++;
         try

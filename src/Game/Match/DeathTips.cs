@@ -5,6 +5,13 @@ public static class DeathTips
 {
     public static string Generic => Profile.IsUnlocked("equip.Armor") ? "Buy armor and a better gun between waves" : "Buy a better gun between waves";
 
+    private static string ThrowBackControl => GameSettings.Prompts switch
+    {
+        GameSettings.PromptScheme.Touch   => "tap " + Key("THROW"),
+        GameSettings.PromptScheme.Gamepad => "hold " + Key(GameSettings.KeyText("Interact", "key/e")),
+        _                                 => "press " + Key(GameSettings.KeyText("Interact", "key/e")),
+    };
+
     /// <summary>The enemy in capitals; empty when it was none.</summary>
     public static string EnemyName(in KillerRecord killer) =>
         killer.role is not { } role ? "" : killer.enemyName.Length > 0 ? killer.enemyName.ToUpperInvariant() : RoleName(role);
@@ -25,7 +32,7 @@ public static class DeathTips
             (DeathCause.Grenade, EnemyRole.Observer)           => ("MORTAR BARRAGE", "Leave the red smoke, then kill the Observer"),
             (DeathCause.Grenade, EnemyRole.Leader)             => ("AIR STRIKE", "Leave the red smoke or find a roof"),
             (DeathCause.Grenade, EnemyRole.MortarCrew)         => ("MORTAR TEAM", "Leave red zones, then kill the mortar crew"),
-            (DeathCause.Grenade, _)                            => (name.Length > 0 ? $"FRAG GRENADE - {name}" : "FRAG GRENADE", "Run, or throw it back"),
+            (DeathCause.Grenade, _)                            => (name.Length > 0 ? $"FRAG GRENADE - {name}" : "FRAG GRENADE", $"Run, or {ThrowBackControl} to throw it back"),
             (DeathCause.SapperCharge, _)                       => ("SAPPER CHARGE", "Drop the Sapper, keep clear of his charges"),
             (DeathCause.Gas, _)                                => ("CENSER GAS", "Keep moving, get out of the gas"),
             (DeathCause.GunRun, _)                             => ("GUNSHIP GUN RUN", "Searchlight on you? Get under a roof"),
@@ -61,6 +68,8 @@ public static class DeathTips
         EnemyRole.GunCrew    => "Flank heavy guns or use explosives",
         _                    => melee ? "Keep enemies at range" : "Use cover, fire between their bursts",
     };
+
+    private static string Key(string control) => $"<color=#FFB840>{control}</color>";
 
     private static string RoleName(EnemyRole role) => role switch
     {

@@ -112,6 +112,10 @@ public sealed partial class GameSession
             case (PauseMenu.Choice.Resume, _):
                 SetPaused(false);
                 break;
+            case (PauseMenu.Choice.SkipTutorial, _):
+                TutorialCoach.Skip();
+                SetPaused(false);
+                break;
             case (PauseMenu.Choice.Restart, PauseMenu.Role.Host):
                 Ask("RESTART FOR BOTH PLAYERS?", CheckpointRules.RestartLine(CheckpointRun.StartWave), "RESTART", Restart);
                 break;

@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed class KillerTracker : Component
 {
     /// <summary>Metres around a hit's origin in which a guest looks for who it was.</summary>
-    private const float HitReach = 2.5f, BlastReach = 1.6f, AirReach = 7f;
+    private const float HitReach = 2.5f, BlastReach = 1.6f, AirReach = 7f, PackReach = 2.5f;
 
     private Health? _health;
     private KillerRecord _last;
@@ -31,7 +31,9 @@ public sealed class KillerTracker : Component
             return new KillerRecord(DeathCause.SapperCharge, EnemyRole.Sapper, GameAssets.I?.Enemy(EnemyRole.Sapper)?.displayName ?? "", false);
         var enemy = hit.attacker.Live()?.Get<EnemyAI>() ?? Nearest(hit);
         if (hit.kind == DamageKind.Explosion && enemy?.Archetype is null or { role: EnemyRole.Kite } && RocketSalvo.StruckNear(hit.point))
-            return new KillerRecord(DeathCause.RocketSalvo, EnemyRole.Kite, GameAssets.I?.Enemy(EnemyRole.Kite)?.displayName ?? "", false);
+            return new KillerRecord(DeathCause.RocketSalvo, EnemyRole.Kite, WaveTitleCard.VariantName(EnemyVariant.RocketKite)!, false);
+        if (enemy is null && hit.kind == DamageKind.Explosion && !Net.IsServer && BombCorpse.NearPack(hit.origin, PackReach))
+            return new KillerRecord(DeathCause.Grenade, EnemyRole.Hound, WaveTitleCard.VariantName(EnemyVariant.Bomb)!, false);
         if (enemy?.Archetype is not { } type)
             return new KillerRecord(hit.kind switch { DamageKind.Explosion => DeathCause.Blast, DamageKind.Melee => DeathCause.Melee, _ => DeathCause.Gunfire }, null, "", false);
         var cause = (hit.kind, type.role) switch
@@ -42,13 +44,13 @@ public sealed class KillerTracker : Component
             (DamageKind.Melee, _) => DeathCause.Melee,
             (DamageKind.Explosion, EnemyRole.Sapper) => DeathCause.SapperCharge,
             (DamageKind.Explosion, EnemyRole.Censer) => DeathCause.Gas,
-            (DamageKind.Explosion, EnemyRole.Kite) => DeathCause.GunshipCrash,
+            (DamageKind.Explosion, EnemyRole.Kite) => enemy is { Variant: EnemyVariant.RocketKite, IsDead: false } ? DeathCause.RocketSalvo : DeathCause.GunshipCrash,
             (DamageKind.Explosion, _) => DeathCause.Grenade,
             (_, EnemyRole.Kite) => enemy.Variant == EnemyVariant.Militia ? DeathCause.MilitiaSniper : DeathCause.GunRun,
             (_, EnemyRole.Marksman) => DeathCause.AimedShot,
             _ => DeathCause.Gunfire,
         };
-        return new KillerRecord(cause, type.role, type.displayName, false);
+        return new KillerRecord(cause, type.role, type.role == EnemyRole.Kite ? WaveTitleCard.Name(enemy) : type.displayName, false);
     }
 
     /// <summary>A guest hears where a hit came from, but not from whom.</summary>

@@ -22,6 +22,8 @@ public static class Perks
     /// <summary>Those that are taught, in the order in which they are shown.</summary>
     public static readonly Perk[] All = [.. Table.Select(row => row.Perk)];
 
+    private static readonly Phrases<Perk> UnlockIds = new(static perk => $"perk.{perk}");
+
     public static int ValidMask { get; } = Table.Aggregate(0, (mask, row) => mask | Bit(row.Perk));
 
     public static int Bit(Perk perk) => perk == Perk.None ? 0 : 1 << (int)perk;
@@ -34,9 +36,14 @@ public static class Perks
 
     public static string Icon(Perk perk) => Row(perk).Icon ?? "station_perks";
 
-    public static string UnlockId(Perk perk) => $"perk.{perk}";
+    public static string UnlockId(Perk perk) => UnlockIds[perk];
 
     public static string HudTags(int mask) => string.Join(" | ", Table.Where(row => (mask & Bit(row.Perk)) != 0).Select(row => row.Tag));
 
-    private static (Perk Perk, string Name, string Tag, string Effect, int Price, string Icon) Row(Perk perk) => Array.Find(Table, row => row.Perk == perk);
+    private static (Perk Perk, string Name, string Tag, string Effect, int Price, string Icon) Row(Perk perk)
+    {
+        foreach (var row in Table)
+            if (row.Perk == perk) return row;
+        return default;
+    }
 }

@@ -34,7 +34,9 @@ public sealed partial class PlayerCombat
 
     public bool Owns(WeaponData? gun, out WeaponInstance? owned)
     {
-        owned = gun is null ? null : Array.Find(_loadout, carried => carried?.data == gun);
+        owned = null;
+        foreach (var carried in _loadout)
+            if (gun is not null && carried?.data == gun) owned = carried;
         return owned is not null;
     }
 

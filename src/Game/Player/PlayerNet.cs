@@ -114,6 +114,7 @@ public sealed partial class PlayerNet : NetworkComponent
         Object.GetOrAdd<ProgressionTracker>();
         PlayerCombat.Local = _combat;
         AudioPlayer.ListenerOwner = _combat;
+        if (_combat.Exists()) ArmoryMenu.MakeReady(_combat);
     }
 
     private void ListenToWallet()

@@ -6,9 +6,16 @@ namespace Quellor;
 /// <param name="pushBoost">1 when a push was just announced, falling to 0.</param>
 public readonly record struct MusicState(bool silent, WavePhase phase, float intermissionLeft, int aliveEnemies, float pushBoost, bool bossAlive);
 
-/// <summary>Two loops, one for the breaks and one for the fight, mixed by how the fight goes. Whoever owns it calls <see cref="Tick"/> once a frame.</summary>
+/// <summary>
+/// Two loops, one for the breaks and one for the fight, mixed by how the fight goes. They are one piece: whichever comes back joins the other
+/// in the same bar. Whoever owns it calls <see cref="Tick"/> once a frame.
+/// </summary>
 public sealed class MusicDirector
 {
+    /// <summary>Of both beds, in beats a minute; and the bars, of four beats each, after which their chords begin anew.</summary>
+    public const float Tempo = 100f;
+    public const int CycleBars = 16;
+
     private const float VoiceDuck = 0.4f, DuckDown = 5f, DuckUp = 1.2f;
     private const float CombatBase = 0.55f, CombatCrowd = 0.35f, CombatBoss = 0.95f, CombatAfterWave = 0.18f, QuietBed = 0.35f;
 
@@ -56,8 +63,8 @@ public sealed class MusicDirector
         var speaking = RadioVoice.Speaking;
         _duck = Maths.MoveTowards(_duck, speaking ? VoiceDuck : 1f, (speaking ? DuckDown : DuckUp) * Clock.UnscaledDelta);
         var loudness = UserVolume * 0.3f * _duck;
-        Drive(_intermission, loudness * _intermissionGain);
-        Drive(_combat, loudness * _combatGain);
+        Drive(_intermission, _combat, loudness * _intermissionGain);
+        Drive(_combat, _intermission, loudness * _combatGain);
     }
 
     private (float Intermission, float Combat) Targets(in MusicState state)
@@ -82,13 +89,29 @@ public sealed class MusicDirector
     private static float Move(float gain, float target, float rise, bool silent) =>
         Maths.MoveTowards(gain, target, (target > gain ? rise : silent ? 0.6f : 0.22f) * Clock.UnscaledDelta);
 
-    private static void Drive(SoundSource? source, float volume)
+    private static void Drive(SoundSource? source, SoundSource? other, float volume)
     {
-        if (!source.Exists() || source.Clip is null) return;
+        if (!source.Exists() || source.Clip is not { } clip) return;
         source.Volume = volume;
-        if (volume <= Inaudible) source.Pause();
-        else if (source.Time > 0f) source.Resume();
-        else if (!source.Playing) source.Play();
+        if (volume <= Inaudible)
+        {
+            source.Pause();
+            return;
+        }
+
+        if (source.Playing) return;
+        if (source.Sample > 0) source.Resume();
+        else source.Play();
+        if (other is { Playing: true }) source.Sample = Joined(source.Sample, other.Sample, clip);
+        // The other bed is made while this one is heard.
+        else if (Mixer.Output is not null) other?.Clip?.Prepare();
+    }
+
+    /// <summary>The next place from here on where both beds are in the same bar, and on the same beat.</summary>
+    private static int Joined(int from, int other, SoundClip clip)
+    {
+        var cycle = (int)(CycleBars * 4 * 60f / Tempo * clip.Rate);
+        return (from + ((other - from) % cycle + cycle) % cycle) % clip.Count;
     }
 
     private static SoundSource MakeSource(SceneObject host, SoundClip? clip)

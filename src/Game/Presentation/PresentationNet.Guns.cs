@@ -14,7 +14,7 @@ public sealed partial class PresentationNet
     private static readonly Announcement<(int id, ulong taker, int weapon, int amount, int remaining)> AmmoTaken =
         new(SendTo.Everyone, static it => WeaponDropVisuals.Local?.Ammo(it.id, it.taker, it.weapon, it.amount, it.remaining));
 
-    private static readonly Announcement<int> Claim = new(SendTo.Host, static id => WeaponDropServer.Claim(id, RemoteCall.Caller));
+    private static readonly Announcement<int> GunClaimed = new(SendTo.Host, static id => WeaponDropServer.Claim(id, RemoteCall.Caller));
 
     private static readonly Announcement<(int id, int want)> AmmoClaim = new(SendTo.Host, static it => WeaponDropServer.ClaimAmmo(it.id, it.want, RemoteCall.Caller));
 
@@ -35,7 +35,7 @@ public sealed partial class PresentationNet
     public static void GunAmmo(in WeaponDropServer.Drop drop, ulong taker, int amount) =>
         AmmoTaken.Send((drop.Id, taker, Ballistics.WeaponIndex(drop.Gun), amount, drop.Mag + drop.Reserve));
 
-    public static void GunClaim(int id) => Claim.Send(id);
+    public static void GunClaim(int id) => GunClaimed.Send(id);
 
     public static void GunAmmoClaim(int id, int want) => AmmoClaim.Send((id, want));
 

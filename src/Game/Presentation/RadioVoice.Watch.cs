@@ -21,7 +21,16 @@ public sealed partial class RadioVoice
     private RadioLine _lastWaveStart;
     private float _waveStartedAt;
     private bool _hurtThisWave;
+    private bool _launcherWasUp;
     private float _nextScan;
+
+    /// <summary>A line has come into the feed. Aircraft are reported by whoever shot them down.</summary>
+    public static void OnCallout(string title)
+    {
+        if (!KillNews.IsKill(title) || KillNews.IsAircraft(title)) return;
+        if (title.StartsWith(WaveTitleCard.Name(EnemyRole.Marksman), StringComparison.OrdinalIgnoreCase)) Say(RadioLine.SniperDown);
+        else Say(Dice.Effects.Chance(0.5f) ? RadioLine.TangoDown : RadioLine.TargetNeutralized);
+    }
 
     private void WatchMatch()
     {
@@ -39,6 +48,7 @@ public sealed partial class RadioVoice
         ScanEnemies();
         ScanMates();
         CheckAmmunition();
+        CheckLauncher();
     }
 
     private void BeginMatch(WaveDirector? director)
@@ -77,6 +87,13 @@ public sealed partial class RadioVoice
     {
         if (_director!.Phase != WavePhase.Active || PlayerCombat.Local.Live()?.Current is not { MaxReserve: > 0 } gun) return;
         if (gun.Reserve < LowReserve * gun.MaxReserve) Say(RadioLine.WatchYourAmmo);
+    }
+
+    private void CheckLauncher()
+    {
+        var up = PlayerCombat.Local.Live() is { LauncherActive: true, Current.HasLauncher: true };
+        if (up && !_launcherWasUp && _director!.Phase == WavePhase.Active) Say(RadioLine.FortyMikeMike);
+        _launcherWasUp = up;
     }
 
     private void OnPhase(WavePhase phase)

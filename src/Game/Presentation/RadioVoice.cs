@@ -51,9 +51,13 @@ public sealed partial class RadioVoice : Component
         if (!_instance.Exists()) _instance = new SceneObject("[RadioVoice]").Persist().Add<RadioVoice>();
     }
 
+    /// <summary>The announcer's news. What concerns the whole squad, a companion takes up.</summary>
     public static void Say(RadioLine line)
     {
-        if (line != RadioLine.None) _instance.Live()?.Enqueue(line);
+        if (line == RadioLine.None || _instance.Live() is not { } voice) return;
+        if (line == RadioLine.EnemyHelicopterInbound) CompanionVoice.SpecialSpotted();
+        if (line is RadioLine.CarePackageInbound or RadioLine.AirSupportInbound) CompanionVoice.SupportCalled();
+        voice.Enqueue(line);
     }
 
     /// <summary>Gives somebody else a turn to speak.</summary>
@@ -67,11 +71,7 @@ public sealed partial class RadioVoice : Component
         return true;
     }
 
-    public static void OnCarePackageInbound()
-    {
-        Say(RadioLine.CarePackageInbound);
-        CompanionVoice.SupportCalled();
-    }
+    public static void OnCarePackageInbound() => Say(RadioLine.CarePackageInbound);
 
     public static void OnLastStand(bool partnerOnlyDowned) => Say(partnerOnlyDowned ? RadioLine.LosingGround : RadioLine.OnYourOwn);
 

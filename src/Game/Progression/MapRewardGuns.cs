@@ -7,6 +7,8 @@ public static class MapRewardGuns
 
     private const int Unknown = -1;
 
+    private static readonly Dictionary<string, (int Index, bool Gold)> ById = [];
+
     private static int _got = Unknown, _rank = Unknown, _secondary = Unknown;
 
     /// <summary>Announced in this run, and booked at its end.</summary>
@@ -154,8 +156,10 @@ public static class MapRewardGuns
 
     private static int IndexOf(string id, out bool gold)
     {
-        gold = false;
-        return id.StartsWith(IdPrefix, StringComparison.Ordinal) ? MapRewardRules.GunIndex(id[IdPrefix.Length..], out gold) : -1;
+        if (!ById.TryGetValue(id, out var found))
+            ById[id] = found = id.StartsWith(IdPrefix, StringComparison.Ordinal) ? (MapRewardRules.GunIndex(id[IdPrefix.Length..], out var isGold), isGold) : (-1, false);
+        gold = found.Gold;
+        return found.Index;
     }
 
     private static int IndexOfScene(string scene, out MapInfo? map)
@@ -164,5 +168,10 @@ public static class MapRewardGuns
         return map is null ? -1 : MapRewardRules.MapIndex(map.id);
     }
 
-    private static WeaponData? Named(string name) => GameAssets.I is { } assets ? Array.Find(assets.mapRewardWeapons, gun => gun.Name == name) : null;
+    private static WeaponData? Named(string name)
+    {
+        foreach (var gun in GameAssets.I?.mapRewardWeapons ?? [])
+            if (gun.Name == name) return gun;
+        return null;
+    }
 }

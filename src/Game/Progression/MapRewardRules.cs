@@ -8,6 +8,9 @@ namespace Quellor;
 /// </summary>
 public static class MapRewardRules
 {
+    /// <summary>Shops ask for every gun, several times a second.</summary>
+    private static readonly Dictionary<string, (int Index, bool Gold)> Known = [];
+
     public const int SecondaryWave = 50, GoldWave = 100, Count = 10;
 
     /// <summary>Price of a second one in the same match.</summary>
@@ -26,13 +29,19 @@ public static class MapRewardRules
     public static int GunIndex(string? asset, out bool gold)
     {
         gold = false;
-        var name = Norm(asset);
-        if (name.Length == 0) return -1;
-        if (Match(name) is >= 0 and var normal) return normal;
+        if (string.IsNullOrEmpty(asset)) return -1;
+        if (!Known.TryGetValue(asset, out var found)) Known[asset] = found = Find(Norm(asset));
+        gold = found.Gold;
+        return found.Index;
+    }
+
+    private static (int Index, bool Gold) Find(string name)
+    {
+        if (name.Length == 0) return (-1, false);
+        if (Match(name) is >= 0 and var normal) return (normal, false);
         var rest = name.EndsWith("gold", StringComparison.Ordinal) ? name[..^4] : name.StartsWith("gold", StringComparison.Ordinal) ? name[4..] : "";
         var index = rest.Length > 0 ? Match(rest) : -1;
-        gold = index >= 0;
-        return index;
+        return (index, index >= 0);
 
         static int Match(string name) => Array.FindIndex(RewardGunRules.Guns, gun => Norm(gun.asset) == name);
     }

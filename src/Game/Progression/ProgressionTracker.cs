@@ -52,7 +52,6 @@ public sealed partial class ProgressionTracker : Component
     private bool Finished => _summary is not null;
 
     /// <summary>A wave's task was done.</summary>
-    [Pending("Squad challenges")]
     public void AwardChallenge()
     {
         if (Finished) return;

@@ -47,7 +47,8 @@ public sealed partial class RunSaveRuntime : Component
 
     internal void Begin(GameSession session, MapInfo? map, RunSaveFile? resumed)
     {
-        (I, _session, _map) = (this, session, map);
+        // Who repeats the first lesson neither saves it nor loses a run for it.
+        (I, _session, _map, _ended) = (this, session, map, TutorialState.Replay);
         if (resumed is not null) BeginRestoring(resumed);
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
         WaveDirector.ExtractionChanged.Listen(this, OnExtraction);

@@ -31,7 +31,7 @@ public sealed class Armory : Interactable
     public string Title => kind switch { ArmoryKind.Weapons => "WEAPON ARMORY", ArmoryKind.Equipment => "EQUIPMENT ARMORY", _ => "SUPPORT ARMORY" };
 
     /// <summary>What to know before buying.</summary>
-    public string Rule => kind switch { ArmoryKind.Weapons => "CARRY TWO GUNS", ArmoryKind.Support => PerkStation.RuleText, _ => "" };
+    public string Rule => kind switch { ArmoryKind.Weapons => "CARRY TWO GUNS", ArmoryKind.Support => "ONE AIR SUPPORT ITEM", _ => "" };
 
     public string Icon => kind switch { ArmoryKind.Weapons => HudIcons.Handgun, ArmoryKind.Equipment => HudIcons.Equipment, _ => HudIcons.Support };
 

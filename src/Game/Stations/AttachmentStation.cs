@@ -5,6 +5,8 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
 {
     private const int CheapestPrice = 400;
 
+    private static readonly Phrases<(int Kills, int Goal, int Rank)> LockNotes = new(static way => $"{way.Kills}/{way.Goal} KILLS{(way.Rank > 0 ? $" OR RANK {way.Rank}" : "")}");
+
     private readonly Dictionary<PlayerCombat, int> _steps = [];
     private readonly Dictionary<PlayerCombat, WeaponInstance> _menuGuns = [];
     private readonly List<Attachment> _options = new(8);
@@ -90,7 +92,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
             Offer.NothingFits => MenuQuote.Of(MenuRowState.NotAvailable) with { note = "DOESN'T FIT THIS GUN" },
             Offer.Locked => MenuQuote.Lock(Attachments.UnlockRank(quote.Attachment)) with { kills = Attachments.UnlockKills(quote.Attachment), note = LockNote(quote.Attachment, quote.Gun!.data) },
             Offer.Mounted => MenuQuote.Of(MenuRowState.Attached),
-            Offer.Buy => MenuQuote.Buy(quote.Price) with { note = quote.Replaces == Attachment.None ? null : $"REPLACES {Attachments.Name(quote.Replaces).ToUpperInvariant()}" },
+            Offer.Buy => MenuQuote.Buy(quote.Price) with { note = quote.Replaces == Attachment.None ? null : MenuText.Replaces(Attachments.Name(quote.Replaces)) },
             _ => default,
         };
     }
@@ -148,11 +150,7 @@ public sealed class AttachmentStation : Interactable, IMenuOffer
         return $"unlocks at {Attachments.UnlockKills(attachment)} kills with this gun ({GunProgress.Kills(gun)} so far){(rank > 0 ? $" or at rank {rank}" : "")}";
     }
 
-    private static string LockNote(Attachment attachment, WeaponData gun)
-    {
-        var rank = Attachments.UnlockRank(attachment);
-        return $"{GunProgress.Kills(gun)}/{Attachments.UnlockKills(attachment)} KILLS{(rank > 0 ? $" OR RANK {rank}" : "")}";
-    }
+    private static string LockNote(Attachment attachment, WeaponData gun) => LockNotes[(GunProgress.Kills(gun), Attachments.UnlockKills(attachment), Attachments.UnlockRank(attachment))];
 
     private WeaponInstance? GunFor(PlayerCombat user)
     {

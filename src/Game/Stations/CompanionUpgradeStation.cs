@@ -7,12 +7,17 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     private const float Plates = 150f, PlatesCap = 250f;
     private const string ArmorUnlock = "companion.Armor";
 
+    private static readonly Phrases<int> TierUnlocks = new(static tier => $"companion.T{tier}");
+
     // One column a tier, from none at all.
     private static readonly string[] Names = ["Standard", "Field Kit", "Heavy Loadout", "Veteran"];
     private static readonly int[] Prices = [0, 1000, 2500, 3500];
 
     private static readonly string[] Perks =
         ["", "+50 armor every revive, faster revives", "heavier gun, +15% damage", "2x revive speed, +25% damage, tougher when downed"];
+
+    private static readonly Phrases<(string Name, int Armor)> LeastArmor = new(static least => $"{least.Name.ToUpperInvariant()} ARMOR {least.Armor} / {PlatesCap:0}");
+    private static readonly Phrases<int> NeedsFirst = new(static tier => $"NEEDS {Names[tier].ToUpperInvariant()} FIRST");
 
     /// <summary>Sells only this one; 0 sells whichever comes next.</summary>
     public int fixedTier;
@@ -62,14 +67,14 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
             if (!Profile.IsUnlocked(ArmorUnlock)) return MenuQuote.Lock(Profile.UnlockRank(ArmorUnlock));
             if (ArmorIsFull(user)) return MenuQuote.Of(MenuRowState.Full);
             var least = LeastArmored(user) ?? companion;
-            return MenuQuote.Buy(Cost(user)) with { note = $"{least.Def.displayName.ToUpperInvariant()} ARMOR {Maths.RoundToInt(least.Health.Armor)} / {PlatesCap:0}" };
+            return MenuQuote.Buy(Cost(user)) with { note = LeastArmor[(least.Def.displayName, Maths.RoundToInt(least.Health.Armor))] };
         }
 
         if (companion.UpgradeTier >= fixedTier) return MenuQuote.Of(MenuRowState.Owned);
         if (!Profile.IsUnlocked(UnlockOf(fixedTier))) return MenuQuote.Lock(Profile.UnlockRank(UnlockOf(fixedTier)));
         return NextTier(user) == fixedTier
             ? MenuQuote.Buy(PriceOf(fixedTier, SizeOf(user)))
-            : MenuQuote.Of(MenuRowState.NotAvailable) with { note = $"NEEDS {Names[fixedTier - 1].ToUpperInvariant()} FIRST" };
+            : MenuQuote.Of(MenuRowState.NotAvailable) with { note = NeedsFirst[fixedTier - 1] };
     }
 
     public override bool ServerRefuses(PlayerCombat? user) => First(user) is null || (armorPlates ? ArmorIsFull(user) : NextTier(user) is var next && (next == 0 || (fixedTier > 0 && fixedTier != next)));
@@ -94,9 +99,17 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
             : fixedTier > 0 ? $"{Who(user)} upgraded: {Names[fixedTier]}" : "Partner upgraded");
     }
 
-    private static string UnlockOf(int tier) => $"companion.T{tier}";
+    private static string UnlockOf(int tier) => TierUnlocks[tier];
 
-    private static CompanionAI? First(PlayerCombat? user) => CompanionAI.All.Find(one => one.IsLedBy(user));
+    /// <summary>Somebody follows the player who could use what is sold here.</summary>
+    public static bool Serves(PlayerCombat? user) => First(user) is not null;
+
+    private static CompanionAI? First(PlayerCombat? user)
+    {
+        foreach (var one in CompanionAI.All)
+            if (one.IsLedBy(user)) return one;
+        return null;
+    }
 
     private static int SizeOf(PlayerCombat? user)
     {

@@ -8,6 +8,8 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     private const int PerPurchase = 2;
     private const float ArmorAmount = 150f, ArmorCap = 250f;
 
+    private static readonly Phrases<EquipmentKind> UnlockIds = new(static kind => $"equip.{kind}");
+
     public EquipmentKind kind;
 
     public string Label => kind switch
@@ -75,7 +77,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
     /// <summary>The most armour that anybody can wear.</summary>
     public static float ArmorCapFor(Health health) => ArmorCap;
 
-    public static string UnlockIdOf(EquipmentKind kind) => $"equip.{kind}";
+    public static string UnlockIdOf(EquipmentKind kind) => UnlockIds[kind];
 
     public static int PriceOf(EquipmentKind kind) => kind switch
     {

@@ -5,7 +5,13 @@ namespace Quellor;
 /// <summary>Words that several offers share.</summary>
 public static class MenuText
 {
-    public static string Money(int amount) => string.Create(CultureInfo.InvariantCulture, $"${amount:N0}");
+    private static readonly Phrases<int> Sums = new(static amount => string.Create(CultureInfo.InvariantCulture, $"${amount:N0}"));
+
+    private static readonly Phrases<string> Replaced = new(static name => $"REPLACES {name.ToUpperInvariant()}");
+
+    public static string Money(int amount) => Sums[amount];
+
+    public static string Replaces(string name) => Replaced[name];
 
     public static string Category(WeaponCategory category) => category switch
     {
@@ -27,6 +33,10 @@ public static class MenuText
         var rate = Maths.RoundToInt(gun.IsBurst ? gun.burstRpm : gun.rpm);
         return $"{FireMode(gun)}  ·  {damage} DMG  ·  {rate} RPM  ·  {gun.magSize} RDS  ·  {(PlayerCombat.IsPrimaryWeapon(gun) ? "PRIMARY" : "SIDEARM")}";
     }
+
+    /// <summary>What tells it from others of its kind.</summary>
+    public static string GunInShort(WeaponData? gun) =>
+        gun.Exists() ? $"{FireMode(gun)}  ·  {Maths.RoundToInt(gun.damage * Math.Max(1, gun.pellets))} DMG  ·  {gun.magSize} RDS" : "";
 
     public static string FireMode(WeaponData? gun) => gun.Exists() ? gun.FireModeName.ToUpperInvariant() : "";
 

@@ -77,7 +77,7 @@ public sealed class PerkStation : Interactable, IMenuOffer
         return quote.Offer switch
         {
             Offer.Buy => MenuQuote.Buy(quote.Price),
-            Offer.Swap => MenuQuote.Buy(quote.Price) with { note = $"REPLACES {Perks.Name(quote.Replaces).ToUpperInvariant()}" },
+            Offer.Swap => MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(Perks.Name(quote.Replaces)) },
             Offer.Locked => MenuQuote.Lock(Profile.UnlockRank(Perks.UnlockId(quote.Perk))),
             Offer.Owned => MenuQuote.Of(MenuRowState.Owned),
             _ => MenuQuote.Of(MenuRowState.NotAvailable),

@@ -19,6 +19,15 @@ public sealed class SupportStation : Interactable, IMenuOffer
         [SupportKind.RiotShield]     = new("Riot Shield",       2000, HudIcons.RiotShield,         true),
     };
 
+    private static readonly Phrases<string> Stows = new(static gun => $"STOWS {gun.ToUpperInvariant()}");
+    private static readonly Phrases<(SupportKind Team, int Alive, int Size)> Fighting = new(static team => $"{NameOf(team.Team).ToUpperInvariant()} ({team.Alive} OF {team.Size} ALIVE)");
+    private static readonly Phrases<SupportKind> Busy = new(static team => $"{NameOf(team).ToUpperInvariant()} - AIRSPACE BUSY");
+    private static readonly Phrases<SupportKind> UseFirst = new(static held => $"USE {NameOf(held).ToUpperInvariant()} FIRST"), AlreadyHeld = new(static held => $"{NameOf(held)} already in your air-support slot");
+    private static readonly Phrases<int> Rearming = new(static seconds => $"RE-ARMING {seconds} S"), RearmingPrompt = new(static seconds => $"Air support re-arming: {seconds} s");
+    private static readonly Phrases<(bool Grenade, int Number, int Percent)> ToArmor = new(static sentry =>
+        $"{(sentry.Grenade ? "GRENADE SENTRY" : "SENTRY")}{(sentry.Number > 0 ? $" {sentry.Number}" : "")}  ·  {sentry.Percent}% HEALTH");
+    private static readonly Phrases<SupportKind> UnlockIds = new(static kind => $"support.{kind}");
+
     public SupportKind kind;
 
     private readonly record struct Goods(string Name, int Price, string Icon, bool Closes);
@@ -63,7 +72,7 @@ public sealed class SupportStation : Interactable, IMenuOffer
     private static string PlacingText =>
         $"Press {GameSettings.ControlText("Sentry", "key/3")} to carry it out as a ghost, then fire to place it; hold {GameSettings.ControlText("Interact", "key/e")} on it to move it (it keeps its health).";
 
-    public static string UnlockIdOf(SupportKind kind) => $"support.{kind}";
+    public static string UnlockIdOf(SupportKind kind) => UnlockIds[kind];
 
     public static string NameOf(SupportKind kind) => Table[kind].Name;
 
@@ -98,9 +107,9 @@ public sealed class SupportStation : Interactable, IMenuOffer
             SupportKind.RiotShield when gear!.HasRocketLauncher => "SLOT HELD BY ROCKETS",
             SupportKind.RocketLauncher when gear!.HasShield => "SLOT HELD BY SHIELD",
             SupportKind.RiotShield or SupportKind.RocketLauncher => null,
-            _ when gear!.HeldSupport is not { } held => $"RE-ARMING {Seconds(gear)} S",
+            _ when gear!.HeldSupport is not { } held => Rearming[Seconds(gear)],
             _ when gear.HeldSupport == kind => null,
-            _ => $"USE {NameOf(gear.HeldSupport!.Value).ToUpperInvariant()} FIRST",
+            _ => UseFirst[gear.HeldSupport!.Value],
         };
         return MenuQuote.Of(why is null ? MenuRowState.Owned : MenuRowState.NotAvailable) with { note = why };
     }
@@ -150,8 +159,8 @@ public sealed class SupportStation : Interactable, IMenuOffer
     {
         AlliedTeams.Blocked(user, out var owned);
         return owned
-            ? MenuQuote.Of(MenuRowState.Owned) with { label = $"{MenuLabel} ({gear.TeamAlive} OF {Math.Max(gear.TeamSize, gear.TeamAlive)} ALIVE)" }
-            : MenuQuote.Of(MenuRowState.NotAvailable) with { label = $"{MenuLabel} - AIRSPACE BUSY" };
+            ? MenuQuote.Of(MenuRowState.Owned) with { label = Fighting[(kind, gear.TeamAlive, Math.Max(gear.TeamSize, gear.TeamAlive))] }
+            : MenuQuote.Of(MenuRowState.NotAvailable) with { label = Busy[kind] };
     }
 
     private static PlayerEquipment? Gear(PlayerCombat? user) => user.Live()?.Object.Get<PlayerEquipment>();
@@ -183,22 +192,21 @@ public sealed class SupportStation : Interactable, IMenuOffer
             SupportKind.RiotShield => gear.HasShield ? "Riot shield already carried" : gear.HasRocketLauncher ? "Rocket launcher holds your primary slot" : null,
             SupportKind.RocketLauncher => gear.HasRocketLauncher ? "Rocket launcher already carried" : gear.HasShield ? "Riot shield holds your primary slot" : null,
             _ when IsTeamItem(kind) => AlliedTeams.Blocked(user, out _),
-            _ when gear.HeldSupport is { } held => $"{NameOf(held)} already in your air-support slot",
+            _ when gear.HeldSupport is { } held => AlreadyHeld[held],
             SupportKind.CarePackage => null,
-            _ => gear.AirSupportRearmLeft > 0f ? $"Air support re-arming: {Seconds(gear)} s" : null,
+            _ => gear.AirSupportRearmLeft > 0f ? RearmingPrompt[Seconds(gear)] : null,
         };
     }
 
     private string? Note(PlayerCombat? user, PlayerEquipment? gear)
     {
-        var primary = user.Live()?.InLoadout(0)?.DisplayName.ToUpperInvariant();
+        var primary = user.Live()?.InLoadout(0)?.DisplayName;
         return kind switch
         {
             SupportKind.Sentry or SupportKind.GrenadeSentry => null,
-            SupportKind.SentryArmor when gear?.ArmorKitTarget.Live() is { } sentry =>
-                $"{(sentry.Grenade ? "GRENADE SENTRY" : "SENTRY")}{(gear.SentryNumber(sentry) is > 0 and var number ? $" {number}" : "")}  ·  {sentry.Percent}% HEALTH",
-            SupportKind.RiotShield => primary is null ? null : $"REPLACES {primary}",
-            SupportKind.RocketLauncher => primary is null ? null : $"STOWS {primary}",
+            SupportKind.SentryArmor when gear?.ArmorKitTarget.Live() is { } sentry => ToArmor[(sentry.Grenade, gear.SentryNumber(sentry), sentry.Percent)],
+            SupportKind.RiotShield => primary is null ? null : MenuText.Replaces(primary),
+            SupportKind.RocketLauncher => primary is null ? null : Stows[primary],
             _ => IsTeamItem(kind) ? null : "AIR SUPPORT SLOT",
         };
     }

@@ -5,8 +5,12 @@ public sealed partial class WeaponRack
 {
     private const string UnlitPip = "#FFFFFF38";
 
-    private string? _rewardLabel;
-    private int _rewardLabelLevel;
+    private static readonly string HighestTier = $"WEAPON TIER {WeaponInstance.TierName(WeaponInstance.MaxTier).ToUpperInvariant()}";
+    private static readonly Phrases<int> Upgrades = new(static tier => $"UPGRADE TO {WeaponInstance.TierName(tier).ToUpperInvariant()}");
+    private static readonly Phrases<int> TierEffects = new(static tier => MenuText.TierEffect(tier).ToUpperInvariant());
+
+    private string? _rewardLabel, _rewardNote, _howEarned;
+    private (bool Locked, int Progress) _rewardSeen;
 
     public string MenuLabel => mode switch
     {
@@ -64,17 +68,21 @@ public sealed partial class WeaponRack
     public MenuQuote GetMenuQuote(PlayerCombat? user)
     {
         var quote = Quoted(user);
-        return mode == RackMode.Gun && weapon.Exists() && weapon.IsRewardGun && quote is { label: null, state: not MenuRowState.Hidden } ? quote with { label = RewardLabel(quote.state == MenuRowState.Locked) } : quote;
+        if (mode != RackMode.Gun || !weapon.Exists() || !weapon.IsRewardGun || quote.state == MenuRowState.Hidden) return quote;
+        var locked = quote.state == MenuRowState.Locked;
+        DescribeReward(locked);
+        return locked ? quote with { label = _rewardLabel } : quote with { label = _rewardLabel, note = _rewardNote };
     }
 
     /// <summary>The gun with its idea, and how far its owner has taken it.</summary>
-    private string RewardLabel(bool locked)
+    private void DescribeReward(bool locked)
     {
-        var level = locked ? -1 : MapRewardGuns.UpgradeLevel(weapon);
-        if (_rewardLabel is not null && level == _rewardLabelLevel) return _rewardLabel;
-        _rewardLabelLevel = level;
-        var pips = locked ? "" : $"  {RewardGunUpgrades.Pips(level, weapon!.rewardMech, UnlitPip)}";
-        return _rewardLabel = $"{MenuLabel}  <color=#FFB840>{RewardGunRules.AbilityOf(weapon!.Name, shortForm: true)}</color>{pips}";
+        if (_rewardLabel is not null && _rewardSeen == (locked, GunProgress.Version)) return;
+        _rewardSeen = (locked, GunProgress.Version);
+        var (kills, level, mech) = (MapRewardGuns.UpgradeKills(weapon), MapRewardGuns.UpgradeLevel(weapon), weapon!.rewardMech);
+        var pips = locked ? "" : $"  {RewardGunUpgrades.Pips(level, mech, UnlitPip)}";
+        _rewardLabel = $"{MenuLabel}  <color=#FFB840>{RewardGunRules.AbilityOf(weapon.Name, shortForm: true)}</color>{pips}";
+        _rewardNote = level >= RewardGunUpgrades.MaxLevel(mech) ? "ALL UPGRADES" : $"{kills} KILLS  ·  {RewardGunUpgrades.Word(level + 1)} AT {RewardGunUpgrades.KillsFor(level + 1)}";
     }
 
     private MenuQuote Quoted(PlayerCombat? user)
@@ -83,21 +91,23 @@ public sealed partial class WeaponRack
         switch (quote.Offer)
         {
             case Offer.Locked when quote.Owned is not null:
-                return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = MenuText.TierEffect(quote.NextTier).ToUpperInvariant() };
+                return MenuQuote.Lock(Profile.UnlockRank(WeaponInstance.TierUnlockId(quote.NextTier))) with { label = UpgradeLabel(quote), note = TierEffects[quote.NextTier] };
             case Offer.Locked when weapon!.IsRewardGun:
-                return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = MapRewardGuns.LockLabel(UnlockId) };
+                return MenuQuote.Lock(Profile.NotOnLadder) with { lockText = _howEarned ??= MapRewardGuns.LockLabel(UnlockId) };
             case Offer.Locked:
                 return MenuQuote.Lock(Profile.UnlockRank(UnlockId));
+            case Offer.Buy or Offer.Swap when DroppedGear(user!) is { } gear:
+                return MenuQuote.Buy(quote.Price) with { note = gear };
             case Offer.Swap:
-                return MenuQuote.Buy(quote.Price) with { note = $"REPLACES {quote.Replaced!.DisplayName.ToUpperInvariant()}" };
+                return MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(quote.Replaced!.DisplayName) };
             case Offer.Upgrade:
-                return MenuQuote.Buy(quote.Price) with { label = UpgradeLabel(quote), note = MenuText.TierEffect(quote.NextTier).ToUpperInvariant() };
+                return MenuQuote.Buy(quote.Price) with { label = UpgradeLabel(quote), note = TierEffects[quote.NextTier] };
             case Offer.Rounds when quote.Owned!.Rounds != RoundsKind.None && quote.Owned.Rounds != Rounds:
-                return MenuQuote.Buy(quote.Price) with { note = $"REPLACES {RoundsRules.Name(quote.Owned.Rounds)}" };
+                return MenuQuote.Buy(quote.Price) with { note = MenuText.Replaces(RoundsRules.Name(quote.Owned.Rounds)) };
             case Offer.Buy or Offer.Ammo or Offer.Rounds:
                 return MenuQuote.Buy(quote.Price);
             case Offer.Full:
-                return MenuQuote.Of(MenuRowState.Full) with { label = mode == RackMode.Tier ? $"WEAPON TIER {WeaponInstance.TierName(WeaponInstance.MaxTier).ToUpperInvariant()}" : null };
+                return MenuQuote.Of(MenuRowState.Full) with { label = mode == RackMode.Tier ? HighestTier : null };
             case Offer.Owned:
                 return MenuQuote.Of(MenuRowState.Upgrade);
             default:
@@ -105,5 +115,13 @@ public sealed partial class WeaponRack
         }
     }
 
-    private static string UpgradeLabel(in Quote quote) => $"UPGRADE TO {WeaponInstance.TierName(quote.NextTier).ToUpperInvariant()}";
+    /// <summary>What has the place of a long gun gives way to a new one.</summary>
+    private string? DroppedGear(PlayerCombat user) => !PlayerCombat.IsPrimaryWeapon(weapon) || user.SlotFor(weapon) != PlayerCombat.PrimarySlot ? null : user.Object.Get<PlayerEquipment>() switch
+    {
+        { HasShield: true }         => "DROPS RIOT SHIELD",
+        { HasRocketLauncher: true } => "DROPS ROCKET LAUNCHER",
+        _                           => null,
+    };
+
+    private static string UpgradeLabel(in Quote quote) => Upgrades[quote.NextTier];
 }

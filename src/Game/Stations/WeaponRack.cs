@@ -11,6 +11,8 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     /// <summary>With less than this share of its rounds, a gun needs rounds before it needs a better tier.</summary>
     private const float AmmoFirstBelow = 0.5f;
 
+    private static readonly Phrases<string> UnlockIds = new(static gun => $"weapon.{gun}");
+
     private PlayerCombat? _latchUser;
     private Quote _latch;
     private float _latchTime = -1f;
@@ -25,7 +27,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
     public WeaponData? weapon;
     public RackMode mode;
 
-    public string UnlockId => weapon.Exists() ? $"weapon.{weapon.Name}" : "";
+    public string UnlockId => weapon.Exists() ? UnlockIds[weapon.Name] : "";
 
     public int AmmoPrice => weapon.Exists() ? EconomyTuning.ScaledAmmoPrice(weapon.ammoPrice) : 0;
 
@@ -134,7 +136,7 @@ public sealed partial class WeaponRack : Interactable, IMenuOffer
                 user.AddWeapon(weapon, equip: true, quote.Replaced);
                 WeaponDropVisuals.DropSwapped(user, user.LastReplaced);
                 RememberStartSecondary(weapon);
-                return $"{name} acquired";
+                return user.LastReplaced is { } dropped ? $"{name} acquired - your {dropped.DisplayName} is at your feet" : $"{name} acquired";
             case Offer.Ammo when owns && !owned!.IsFull:
                 user.AddWeapon(weapon, equip: true);
                 return $"{name} resupplied";

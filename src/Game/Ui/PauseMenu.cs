@@ -5,12 +5,12 @@ public sealed partial class PauseMenu : MenuScreen
 {
     public enum Role { Solo, Host, Client }
 
-    public enum Choice { None, Resume, Settings, Restart, Quit, Prestige }
+    public enum Choice { None, Resume, Settings, Restart, Quit, Prestige, SkipTutorial }
 
     private const float ColumnWidth = 480f;
 
     private readonly List<(UiButton Button, Choice Choice)> _rows = [];
-    private Role? _builtFor;
+    private (Role Role, bool Lesson)? _builtFor;
     private UiRect _column = null!;
     private UiRect _choices = null!;
     private LocText _kicker = null!;
@@ -42,7 +42,7 @@ public sealed partial class PauseMenu : MenuScreen
     public void Show(Role role, string kicker, bool frozen)
     {
         var (chosen, opens) = (CurrentChoice, !Showing);
-        if (role != _builtFor) BuildRows(role);
+        if ((role, TutorialCoach.CoreRunning) != _builtFor) BuildRows(role);
         RefreshQuit(role);
         _kicker.Text = kicker;
         _status.Text = frozen ? "" : "MATCH STILL LIVE";
@@ -130,7 +130,7 @@ public sealed partial class PauseMenu : MenuScreen
 
     private void BuildRows(Role role)
     {
-        _builtFor = role;
+        _builtFor = (role, TutorialCoach.CoreRunning);
         foreach (var old in _choices.Transform.Children.ToArray()) old.Object.DestroyNow();
         _rows.Clear();
         Row("RESUME", Choice.Resume, "");
@@ -138,6 +138,7 @@ public sealed partial class PauseMenu : MenuScreen
         _choices.Gap(8f);
         _choices.Heading("MATCH");
         if (role != Role.Client) Row("RESTART", Choice.Restart, role == Role.Host ? "BOTH PLAYERS" : "");
+        if (TutorialCoach.CoreRunning) Row("SKIP TUTORIAL", Choice.SkipTutorial, "");
         Row("", Choice.Quit, "");
         MenuKit.Chain([.. _rows.Select(static row => row.Button)]);
     }

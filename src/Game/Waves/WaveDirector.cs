@@ -103,6 +103,7 @@ public sealed partial class WaveDirector : NetworkComponent
         _extractPhase.Changed += OnExtractPhase;
         WaveHud.Ensure();
         ExtractionPresenter.Ensure();
+        TutorialCoach.Ensure();
         if (!IsServer) return;
         _badgeLevel.Value = (byte)Math.Clamp(MapBadges.Level, 0, 4);
         FindRegions();

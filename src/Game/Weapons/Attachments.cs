@@ -24,6 +24,8 @@ public static class Attachments
         Attachment.Holo, Attachment.Compensator, Attachment.LongScope, Attachment.Launcher, Attachment.Shotgun,
     ];
 
+    private static readonly Phrases<Attachment> UnlockIds = new(static attachment => $"attach.{attachment}");
+
     public static AttachmentSlot SlotOf(Attachment attachment) => attachment switch
     {
         Attachment.RedDot or Attachment.Scope or Attachment.Holo or Attachment.LongScope => AttachmentSlot.Optic,
@@ -91,7 +93,7 @@ public static class Attachments
     public static float Zoom(float adsFov) =>
         Math.Max(1.2f, PlainView / MathF.Tan(Math.Clamp(adsFov, 5f, 100f) * 0.5f * Maths.DegreesToRadians));
 
-    public static string UnlockId(Attachment attachment) => $"attach.{attachment}";
+    public static string UnlockId(Attachment attachment) => UnlockIds[attachment];
 
     public static bool HasRankUnlock(Attachment attachment) => attachment is Attachment.RedDot or Attachment.Scope or Attachment.Foregrip or Attachment.Shotgun;
 

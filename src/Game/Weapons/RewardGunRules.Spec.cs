@@ -146,5 +146,7 @@ public static partial class RewardGunRules
 
     public static string? NormalAsset(string? asset) => IsGoldAsset(asset) ? asset![..^GoldSuffix.Length] : asset;
 
-    public static string GoldAsset(string asset) => asset + GoldSuffix;
+    public static string GoldAsset(string asset) => Golden[asset];
+
+    private static readonly Phrases<string> Golden = new(static asset => asset + GoldSuffix);
 }

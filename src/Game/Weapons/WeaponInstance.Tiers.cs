@@ -50,7 +50,7 @@ public sealed partial class WeaponInstance
 
     public static string TierName(int tier) => tier switch { 2 => "Mk II", 3 => "Mk III", 4 => "Mk IV", _ => "" };
 
-    public static string TierUnlockId(int tier) => $"upgrade.Mk{tier}";
+    public static string TierUnlockId(int tier) => TierUnlockIds[tier];
 
     private static int Scaled(int size, float factor) => factor == 1f ? size : Maths.RoundToInt(factor * size);
 }

@@ -6,6 +6,9 @@ namespace Quellor;
 /// </summary>
 public sealed partial class WeaponInstance
 {
+    private static readonly Phrases<int> TierUnlockIds = new(static tier => $"upgrade.Mk{tier}");
+    private static readonly Phrases<(string Name, int Tier)> NamesWithTier = new(static gun => $"{gun.Name} {TierName(gun.Tier)}");
+
     public readonly WeaponData data;
 
     /// <summary>Factor on damage, set by companions and enemies.</summary>
@@ -45,5 +48,5 @@ public sealed partial class WeaponInstance
     /// <summary>Money paid for tiers and attachments.</summary>
     public int UpgradeSpend { get; private set; }
 
-    public string DisplayName => Tier < 2 ? data.displayName : $"{data.displayName} {TierName(Tier)}";
+    public string DisplayName => Tier < 2 ? data.displayName : NamesWithTier[(data.displayName, Tier)];
 }

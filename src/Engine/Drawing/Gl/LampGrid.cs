@@ -55,7 +55,7 @@ internal sealed class LampGrid
         foreach (var light in Light.All)
         {
             if (Count == MostLamps) break;
-            if (!light.Running || ReferenceEquals(light, sun) || (light.Mask & camera.Mask) == 0 || light.Intensity <= 0f) continue;
+            if (!light.Running || ReferenceEquals(light, sun) || !camera.IsLitBy(light) || light.Intensity <= 0f) continue;
             if (!Place(light, view, wide, tall, camera.Orthographic)) continue;
             Write(light);
             for (var z = 0; z < Slices; z++)

@@ -153,7 +153,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         var bestWorth = 0f;
         foreach (var light in Light.All)
         {
-            if (light.Kind != LightKind.Sun || !light.Running || (light.Mask & camera.Mask) == 0) continue;
+            if (light.Kind != LightKind.Sun || !light.Running || !camera.IsLitBy(light)) continue;
             var worth = BitOperations.PopCount((uint)(light.Mask & camera.Mask)) * 10_000f + (light.Shadows ? 1_000f : 0f) + Math.Min(light.Intensity, 900f);
             if (worth <= bestWorth) continue;
             best = light;

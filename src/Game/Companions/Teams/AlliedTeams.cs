@@ -6,6 +6,8 @@ public static class AlliedTeams
     /// <summary>Most soldiers and companions on the field at once.</summary>
     public const int BodyLimit = 8;
 
+    private static readonly Phrases<(TeamKind Kind, int Alive, int Size)> Fighting = new(static team => $"{TeamName(team.Kind)}: {team.Alive} of {team.Size} alive");
+
     public static string TeamName(TeamKind kind) => kind switch { TeamKind.Shield => "Shield Team", TeamKind.Support => "Support Team", _ => "Rifle Team" };
 
     /// <summary>A squad of a player who is alone counts as one.</summary>
@@ -28,7 +30,7 @@ public static class AlliedTeams
         owned = false;
         if (player.Live()?.Object.Get<PlayerEquipment>() is not { } gear) return null;
         owned = gear.TeamAlive > 0;
-        if (owned) return $"{TeamName(gear.TeamKindHeld)}: {gear.TeamAlive} of {Math.Max(gear.TeamSize, gear.TeamAlive)} alive";
+        if (owned) return Fighting[(gear.TeamKindHeld, gear.TeamAlive, Math.Max(gear.TeamSize, gear.TeamAlive))];
         foreach (var other in PlayerEquipment.OfAll)
             if (other.TeamAlive > 0) return "Team limit: 1 squad";
         return BodiesInUse + TeamDefs.Soldiers > BodyLimit ? "Airspace busy" : null;

@@ -21,9 +21,17 @@ public sealed class BombCorpse : StandingThing
 
     private const float FirstPause = 0.5f, LastPause = 0.08f;
 
+    /// <summary>Seconds for which a blast can still have been what hit somebody.</summary>
+    private const float BlastMatters = 1.5f;
+
+    private const int BlastsKept = 8;
+
     private static readonly Announcement<(int id, ulong hound, Vector3 at, float left)> Lit = new(SendTo.Everyone, it => Create(it.id, it.hound, it.at, it.left));
     private static readonly Announcement<(int id, Vector3 at)> Blown = new(SendTo.Everyone, it => ShowBlast(it.id, it.at));
     private static readonly List<BombCorpse> Burning = new(8);
+
+    /// <summary>The latest blasts, the oldest first.</summary>
+    private static readonly Queue<(Vector3 At, float Time)> Blasts = new(BlastsKept);
 
     private int _id;
     private ulong _hound;
@@ -44,6 +52,16 @@ public sealed class BombCorpse : StandingThing
         var id = EnemyAI.NextGrenadeId();
         Lit.Send((id, hound.ObjectId, PackOf(hound)?.Transform.Position ?? hound.Transform.Position + Vector3.UnitY * 0.45f, Fuse));
         if (Find(id) is { } bomb) (bomb._credit, bomb._playerScale) = (killer, hound.WasPackDog ? PackScale : WaveDefinitions.BombPlayerScale(WaveDirector.I.Live()?.CurrentWave ?? 0));
+    }
+
+    /// <summary>Such a charge burns here, or has just gone off: that is what somebody was hit by.</summary>
+    public static bool NearPack(Vector3 point, float radius)
+    {
+        foreach (var bomb in Burning)
+            if (Vector3.Distance(bomb.Transform.Position, point) <= radius) return true;
+        foreach (var (at, time) in Blasts)
+            if (Clock.Time - time <= BlastMatters && Vector3.Distance(at, point) <= radius) return true;
+        return false;
     }
 
     protected override void ShowTo(ulong newcomer) => Lit.Send((_id, _hound, Transform.Position, _left), newcomer);
@@ -113,6 +131,8 @@ public sealed class BombCorpse : StandingThing
 
     private static void ShowBlast(int id, Vector3 at)
     {
+        if (Blasts.Count == BlastsKept) Blasts.Dequeue();
+        Blasts.Enqueue((at, Clock.Time));
         Fx.Explosion(at, 1.1f);
         AudioPlayer.Play3D(Sfx.Explosion, at, 1f, 0.95f, 90f);
         CamShake.At(at, 0.5f, 16f);
@@ -122,5 +142,9 @@ public sealed class BombCorpse : StandingThing
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => Burning.Clear();
+    internal static void ResetStatics()
+    {
+        Burning.Clear();
+        Blasts.Clear();
+    }
 }

@@ -2,12 +2,18 @@ namespace Quellor;
 
 public sealed partial class ArmoryMenu
 {
+    private static readonly AttachmentSlot[] Slots = Enum.GetValues<AttachmentSlot>();
+
+    private WeaponInstance? Held(WeaponData gun) => _user.Owns(gun, out var held) ? held : null;
+
     /// <summary>The gunsmith's page of a gun that the player holds.</summary>
     private sealed class GunPage(ArmoryMenu menu, WeaponData gun) : Page(menu)
     {
-        public override string Title => $"{(Gun?.DisplayName ?? gun.displayName).ToUpperInvariant()}  ·  GUNSMITH";
+        private static readonly Phrases<string> Titles = new(static name => $"{name.ToUpperInvariant()}  ·  GUNSMITH");
 
-        public override WeaponInstance? Gun => Menu._user.Owns(gun, out var held) ? held : null;
+        public override string Title => Titles[Gun?.DisplayName ?? gun.displayName];
+
+        public override WeaponInstance? Gun => Menu.Held(gun);
 
         public override bool Over => Gun is null;
 
@@ -17,8 +23,9 @@ public sealed partial class ArmoryMenu
             foreach (var mode in (RackMode[])[RackMode.Tier, RackMode.Ammo])
                 foreach (var offer in Menu._armory.Offers)
                     if (offer is WeaponRack rack && rack.weapon == gun && rack.mode == mode) yield return new OfferRow(Menu, rack);
-            yield return new CamoRow(Menu, gun);
-            foreach (var slot in Enum.GetValues<AttachmentSlot>())
+            // What maps pay is finished as it is.
+            if (gun.IsRewardGun) yield break;
+            foreach (var slot in Slots)
             {
                 var first = true;
                 foreach (var bench in Benches())
@@ -30,6 +37,9 @@ public sealed partial class ArmoryMenu
                     yield return new OfferRow(Menu, bench);
                 }
             }
+
+            yield return new Caption(Menu, "Finish");
+            yield return new CamoLink(Menu, gun);
         }
 
         public override void End()

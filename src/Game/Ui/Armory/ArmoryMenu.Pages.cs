@@ -7,6 +7,10 @@ public sealed partial class ArmoryMenu
 
     private readonly List<Page> _pages = new(4);
     private readonly List<Row> _rows = new(24);
+
+    /// <summary>Not offered now, but they may be any moment.</summary>
+    private readonly List<Row> _absent = new(24);
+
     private readonly List<RowView> _views = new(24);
     private Row? _chosen;
 
@@ -17,8 +21,14 @@ public sealed partial class ArmoryMenu
 
         public abstract string Title { get; }
 
+        /// <summary>What to know when a row has nothing to add.</summary>
+        public virtual string Rule => "";
+
         /// <summary>The player's gun that the page is about, whose numbers stand above the rows.</summary>
         public virtual WeaponInstance? Gun => null;
+
+        /// <summary>Its numbers are shown, and what each row would make of them.</summary>
+        public virtual bool Compares => Gun is not null;
 
         /// <summary>What it is about is gone, and so is the page.</summary>
         public virtual bool Over => false;
@@ -38,8 +48,8 @@ public sealed partial class ArmoryMenu
     {
         while (Front.Over) DropPage();
         _rows.Clear();
-        foreach (var row in Front.List())
-            if (row.Ask()) _rows.Add(row);
+        _absent.Clear();
+        foreach (var row in Front.List()) (row.Ask() ? _rows : _absent).Add(row);
         while (_rows.Count < MinRows) _rows.Add(new Caption(this, ""));
         ShowRows();
         LayOut();
@@ -54,8 +64,8 @@ public sealed partial class ArmoryMenu
     {
         _quotedMoney = Money;
         _money.To(_quotedMoney);
-        // A row that is no longer offered changes the page.
-        if (!Front.Over && _rows.TrueForAll(static row => row.Ask()))
+        // A row that comes or goes changes the page.
+        if (!Front.Over && _rows.TrueForAll(static row => row.Ask()) && !_absent.Exists(static row => row.Ask()))
         {
             Paint();
             return;
@@ -69,7 +79,7 @@ public sealed partial class ArmoryMenu
     {
         KeepCursor();
         _pages.Add(page);
-        MenuSound.Hover();
+        if (!_rehearsing) MenuSound.Hover();
         BuildPage();
     }
 

@@ -10,7 +10,7 @@ public sealed partial class ArmoryMenu
 
     private static readonly Color Bar = new(0.01f, 0.012f, 0.014f), SectionBack = new(0.006f, 0.007f, 0.008f);
     private static readonly Color RowA = new(0.018f, 0.021f, 0.024f), RowB = new(0.034f, 0.038f, 0.042f), Band = new(1f, 0.72f, 0.25f, 0.34f);
-    private static readonly Color White = new(0.94f, 0.93f, 0.9f), Grey = new(0.6f, 0.6f, 0.58f), GreySelected = new(0.82f, 0.81f, 0.78f);
+    private static readonly Color White = new(0.94f, 0.93f, 0.9f), Grey = new(0.6f, 0.6f, 0.58f), GreySelected = new(0.82f, 0.81f, 0.78f), GistInk = new(0.66f, 0.66f, 0.63f);
     private static readonly Color Yellow = new(1f, 0.83f, 0.3f), Green = new(0.46f, 0.9f, 0.5f), SectionInk = new(1f, 0.72f, 0.25f, 0.85f);
 
     private static readonly Vector2 Centre = new(0.5f), Above = new(0.5f, 1f), AtLeft = new(0f, 0.5f), AtRight = new(1f, 0.5f);
@@ -83,8 +83,7 @@ public sealed partial class ArmoryMenu
 
     private void Paint()
     {
-        var money = Money;
-        for (var i = 0; i < _rows.Count; i++) _views[i].Paint(money);
+        for (var i = 0; i < _rows.Count; i++) _views[i].Paint();
         _title.Text = Front.Title;
         PaintInfo();
         if (_shownRank == Profile.Rank) return;

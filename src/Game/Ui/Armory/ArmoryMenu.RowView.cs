@@ -6,7 +6,7 @@ public sealed partial class ArmoryMenu
     private sealed class RowView : UiButton
     {
         private const float LabelLeft = 24f, RightInset = 24f, Nudge = 12f;
-        private const int LabelFont = 23, PriceFont = 28, CaptionFont = 16, NeedFont = 17;
+        private const int LabelFont = 23, PriceFont = 28, CaptionFont = 16, SmallFont = 18;
 
         /// <summary>Shares of the way a second.</summary>
         private const float SweepIn = 5.5f, SweepOut = 7f;
@@ -15,10 +15,12 @@ public sealed partial class ArmoryMenu
 
         private ArmoryMenu _menu = null!;
         private UiImage _back = null!, _band = null!, _edge = null!, _flash = null!, _lock = null!;
-        private LocText _label = null!, _right = null!, _need = null!;
+        private LocText _label = null!, _gist = null!, _right = null!, _need = null!;
         private Row _row = null!;
         private bool _even;
-        private float _swept, _flashLeft;
+        private float _swept, _flashLeft, _besideLabel;
+
+        public UiRect Place => _back.Rect;
 
         public static RowView Create(ArmoryMenu menu, UiRect list, int index)
         {
@@ -32,8 +34,9 @@ public sealed partial class ArmoryMenu
             view._flash = UiKit.Image("Flash", row, AtLeft, AtLeft, Vector2.Zero, new(Width, RowHeight), Color.Clear, UiKit.White);
             view._lock = UiKit.Image("Lock", row, AtRight, AtRight, Vector2.Zero, new(22f), Grey, HudIcons.Get(HudIcons.Lock));
             view._label = UiKit.Text("Label", row, AtLeft, AtLeft, new(LabelLeft, 0f), new(580f, RowHeight), LabelFont, TextAlign.Left, White, bold: true);
+            view._gist = UiKit.Text("Gist", row, AtLeft, AtLeft, Vector2.Zero, new(0f, RowHeight), SmallFont, TextAlign.Left, GistInk);
             view._right = UiKit.Text("Right", row, AtRight, AtRight, new(-RightInset, 0f), new(260f, RowHeight), LabelFont, TextAlign.Right, White, bold: true);
-            view._need = UiKit.Text("Need", row, AtRight, AtRight, Vector2.Zero, new(240f, RowHeight), NeedFont, TextAlign.Right, Grey, bold: true);
+            view._need = UiKit.Text("Need", row, AtRight, AtRight, Vector2.Zero, new(240f, RowHeight), SmallFont, TextAlign.Right, Grey, bold: true);
             (view.Walk, view.WalkEvery) = (UiWalk.Explicit, FastWalk);
             row.Object.Add<HoverSelect>();
             view.Clicked += () => view._row.Use();
@@ -48,27 +51,37 @@ public sealed partial class ArmoryMenu
             Sweep();
         }
 
-        public void Paint(int money)
+        public void Paint()
         {
             var caption = _row is Caption { Empty: false };
             _edge.Enabled = IsSelected;
             _back.Color = caption ? SectionBack : _even ? RowA : RowB;
-            var look = BuyRules.LookOf(_row.Shown, _row.Quote.price, money);
-            var (label, right) = caption ? (SectionInk, White) : (Ink(look.Label), Ink(look.Right));
-            if (IsSelected) (label, right) = (label == Grey ? GreySelected : Yellow, right == Grey ? GreySelected : right);
+            var look = _row.Look;
+            var (ink, rightInk) = caption ? (SectionInk, White) : (Ink(look.Label), Ink(look.Right));
+            if (IsSelected) (ink, rightInk) = (ink == Grey ? GreySelected : Yellow, rightInk == Grey ? GreySelected : rightInk);
             _label.FontSize = caption ? CaptionFont : LabelFont;
-            (_label.Text, _label.Color) = (_row.Label, label);
+            (_label.Text, _label.Color) = (_row.Label, ink);
             _right.FontSize = look.Price ? PriceFont : LabelFont;
-            (_right.Text, _right.Color) = (_row.Right, right);
+            (_right.Text, _right.Color) = (_row.Right, rightInk);
 
             var wide = _row.Right.Length > 0 ? _right.PreferredWidth : 0f;
             _lock.Enabled = _row.Shown == MenuRowState.Locked;
             _lock.Rect.Position = new Vector2(-RightInset - wide - 12f, 0f);
-            if (look.Need is not null) _need.Text = look.Need;
-            _need.Enabled = look.Need is not null && BuyRules.NeedFits(Width, LabelLeft + Nudge, _label.PreferredWidth, RightInset, wide, _need.PreferredWidth);
+            // What is missing matters more than what one would get.
+            var label = _label.PreferredWidth;
+            _need.Text = _row.Need ?? "";
+            _need.Enabled = _row.Need is not null && BuyRules.Fits(Width, LabelLeft + Nudge, label, RightInset, wide, _need.PreferredWidth);
             _need.Rect.Position = new Vector2(BuyRules.NeedX(RightInset, wide), 0f);
             _need.Color = IsSelected ? GreySelected : Grey;
+            if (_need.Enabled) wide += _need.PreferredWidth + 12f;
+            if (_lock.Enabled) wide += 34f;
+            _gist.Text = _row.Gist;
+            _gist.Enabled = _row.Gist.Length > 0 && BuyRules.Fits(Width, LabelLeft + Nudge, label, RightInset, wide, _gist.PreferredWidth);
+            _besideLabel = label + 16f;
+            PlaceGist();
         }
+
+        private void PlaceGist() => _gist.Rect.Position = new Vector2(_label.Rect.Position.X + _besideLabel, -1f);
 
         public void Flash(Color color) => (_flash.Color, _flashLeft) = (color.WithAlpha(FlashAlpha), FlashTime);
 
@@ -76,13 +89,13 @@ public sealed partial class ArmoryMenu
         {
             base.Select();
             _menu.Reach(_row);
-            Paint(_menu.Money);
+            Paint();
         }
 
         public override void Deselect()
         {
             base.Deselect();
-            Paint(_menu.Money);
+            Paint();
         }
 
         protected override void OnUpdate()
@@ -107,6 +120,7 @@ public sealed partial class ArmoryMenu
             _band.Enabled = part > 0.001f;
             _band.Rect.SizeDelta = new Vector2(Width * part, RowHeight);
             _label.Rect.Position = new Vector2(LabelLeft + Nudge * part, 0f);
+            PlaceGist();
         }
 
         private static Color Ink(BuyRules.Tone tone) => tone switch { BuyRules.Tone.Green => Green, BuyRules.Tone.Grey => Grey, BuyRules.Tone.Amber => Yellow, _ => White };

@@ -5,6 +5,9 @@ public sealed partial class ArmoryMenu
 {
     private abstract class Row(ArmoryMenu menu)
     {
+        private string? _given;
+        private int _money = -1;
+
         protected ArmoryMenu Menu => menu;
 
         public virtual bool Selectable => true;
@@ -20,21 +23,22 @@ public sealed partial class ArmoryMenu
 
         public string Right { get; private set; } = "";
 
+        /// <summary>How much money is missing; null when none is.</summary>
+        public string? Need { get; private set; }
+
+        /// <summary>What is missing, or good to know.</summary>
+        public string? Note { get; private set; }
+
         /// <summary>Where it is seen.</summary>
         public RowView View { get; set; } = null!;
 
-        /// <summary>What it does, in a few words.</summary>
-        public virtual string Line => menu._armory.Rule;
+        public virtual BuyRules.Look Look => BuyRules.LookOf(Shown);
 
-        /// <summary>What is missing, or good to know.</summary>
-        public string? Note => Shown switch
-        {
-            MenuRowState.CantAfford => BuyRules.NeedText(Quote.price, menu.Money) + (Quote.note is null ? "" : $"  ·  {Quote.note}"),
-            MenuRowState.Locked when Quote.kills > 0 => Quote.note,
-            MenuRowState.Locked => Quote.lockText ?? $"RANK {Quote.rank}",
-            MenuRowState.Upgrade or MenuRowState.Attached => null,
-            _ => Quote.note,
-        };
+        /// <summary>What one gets, in a few words beside the label.</summary>
+        public virtual string Gist => "";
+
+        /// <summary>What there is to know about it.</summary>
+        public virtual string Line => menu._armory.Rule;
 
         public virtual WeaponData? Picture => null;
 
@@ -44,6 +48,9 @@ public sealed partial class ArmoryMenu
         /// <summary>A copy of the player's gun as it would be with this.</summary>
         public virtual WeaponInstance Fitted(WeaponInstance gun) => GunStats.Imagine(gun, gun.Tier, Attachment.None);
 
+        /// <summary>How the gun would be painted.</summary>
+        public virtual int Paint(WeaponInstance gun) => GunProgress.CamoShown(gun.data, gun.Scavenged);
+
         /// <summary>Looks at the price and all else that changes.</summary>
         /// <returns>False when it isn't offered any more.</returns>
         public abstract bool Ask();
@@ -51,59 +58,65 @@ public sealed partial class ArmoryMenu
         /// <summary>The player has chosen it.</summary>
         public abstract void Use();
 
+        /// <summary>It can be bought here now, or behind this row.</summary>
+        /// <param name="gun">Null for ammunition.</param>
+        public virtual bool Sells(WeaponRack? gun) => false;
+
         /// <param name="right">Instead of what the state says at the end of the row.</param>
         protected void Take(in MenuQuote quote, string label, string? right = null)
         {
-            var shown = quote.state == MenuRowState.Buyable && menu.Money < quote.price ? MenuRowState.CantAfford : quote.state;
+            var money = menu.Money;
+            var shown = quote.state == MenuRowState.Buyable && money < quote.price ? MenuRowState.CantAfford : quote.state;
             Label = label;
-            if (shown == Shown && quote == Quote) return;
-            (Quote, Shown, Right) = (quote, shown, right ?? BuyRules.RightText(shown, quote));
+            if (shown == Shown && quote == Quote && right == _given && (shown != MenuRowState.CantAfford || money == _money)) return;
+            (Quote, Shown, _given, _money) = (quote, shown, right, money);
+            Right = right ?? BuyRules.RightText(shown, quote);
+            Need = shown == MenuRowState.CantAfford ? BuyRules.NeedText(quote.price, money) : null;
+            Note = shown switch
+            {
+                MenuRowState.CantAfford => quote.note is null ? Need : $"{Need}  ·  {quote.note}",
+                MenuRowState.Locked when quote.kills > 0 && quote.note is not null => quote.note,
+                MenuRowState.Locked => quote.lockText ?? $"RANK {quote.rank}",
+                MenuRowState.Upgrade or MenuRowState.Attached => null,
+                _ => quote.note,
+            };
         }
     }
 
     /// <summary>Words above a group of rows, or an empty row at the end of a short page.</summary>
     private sealed class Caption(ArmoryMenu menu, string text) : Row(menu)
     {
+        private readonly string _text = text.ToUpperInvariant();
+
         public override bool Selectable => false;
 
-        public bool Empty => text.Length == 0;
+        public bool Empty => _text.Length == 0;
 
         public override bool Ask()
         {
-            Take(default, text.ToUpperInvariant());
+            Take(default, _text);
             return true;
         }
 
         public override void Use() { }
     }
 
-    /// <summary>The gun's paint. Choosing the row turns to the next one that the gun has earned.</summary>
-    private sealed class CamoRow(ArmoryMenu menu, WeaponData gun) : Row(menu)
+    /// <summary>Leads to a page that needs no rank.</summary>
+    private class LinkRow(ArmoryMenu menu, string label, string icon, Func<Page> leadsTo, string? note = null) : Row(menu)
     {
-        private int Now => GunProgress.SelectedCamo(gun);
+        public override bool Drills => true;
 
-        public override string Line => Camos.Description(Now);
+        public override string Line => "";
 
-        public override string Icon => HudIcons.Mods;
+        public override string Icon => icon;
 
         public override bool Ask()
         {
-            var next = 1;
-            while (next <= Camos.Count && Camos.IsUnlocked(next, gun)) next++;
-            var note = next > Camos.Count ? null : $"{Camos.Name(next)}: {GunProgress.Kills(gun)} / {Camos.UnlockKills(next)} kills";
-            Take(new MenuQuote { state = MenuRowState.Submenu, note = note, kills = Now }, "CAMOUFLAGE", Camos.Name(Now).ToUpperInvariant());
+            Take(MenuQuote.Of(MenuRowState.Submenu) with { note = note }, label);
             return true;
         }
 
-        public override void Use()
-        {
-            var next = Now + 1;
-            if (!Camos.IsUnlocked(next, gun) || next > Camos.Count) next = 0;
-            if (next == Now) Menu.Deny(this, $"{Camos.UnlockKills(1)} KILLS");
-            else if (GunProgress.SelectCamo(gun, next)) MenuSound.Hover();
-            Menu._infoShown = default;
-            Menu.Refresh();
-        }
+        public override void Use() => Menu.Push(leadsTo());
     }
 
     /// <summary>Something that a station of the shelf sells.</summary>
@@ -112,20 +125,33 @@ public sealed partial class ArmoryMenu
         private const int MaxTier = 4;
 
         private readonly IMenuOffer _offer = (IMenuOffer)station;
+        private readonly string _label = ((IMenuOffer)station).MenuLabel;
 
         public override bool Drills => Shown == MenuRowState.Upgrade;
 
-        public override string Line => BuyRules.Line(_offer);
+        /// <summary>Guns that maps pay say their idea in the label.</summary>
+        public override string Gist { get; } = station is WeaponRack { mode: RackMode.Gun, weapon: { IsRewardGun: true } } ? "" : BuyRules.ShortLine((IMenuOffer)station);
+
+        public override string Line => HowToUse is { } how ? $"{_offer.MenuDescription}  ·  {how}" : _offer.MenuDescription;
 
         public override WeaponData? Picture => _offer.MenuWeapon;
 
         public override string Icon => _offer.MenuIcon;
 
+        private string? HowToUse => station switch
+        {
+            AttachmentStation { fixedAttachment: Attachment.Launcher or Attachment.Shotgun } when Shown != MenuRowState.NotAvailable => $"TOGGLE {GameSettings.KeyText("Launcher", "key/5")}",
+            WeaponRack { mode: RackMode.Ammo } when Menu.Front.Gun is { HasUnderbarrelWeapon: true } gun => gun.HasUnderShotgun ? "+ 12G SHELLS" : "+ 40MM ROUNDS",
+            _ => null,
+        };
+
+        public override bool Sells(WeaponRack? gun) => Shown == MenuRowState.Buyable && (gun is null ? station is AmmoCrate : station == gun);
+
         public override bool Ask()
         {
             var quote = _offer.GetMenuQuote(Menu._user);
             if (quote.state == MenuRowState.Hidden) return false;
-            Take(quote, quote.label ?? _offer.MenuLabel);
+            Take(quote, quote.label ?? _label);
             return true;
         }
 

@@ -6,6 +6,8 @@ public sealed partial class ArmoryMenu
     private static readonly WeaponCategory[] Categories =
         [WeaponCategory.Handgun, WeaponCategory.MachinePistol, WeaponCategory.SMG, WeaponCategory.Rifle, WeaponCategory.Shotgun, WeaponCategory.Marksman, WeaponCategory.LMG];
 
+    private const string Conditioning = "PERKS", PartnerKit = "PARTNER KIT";
+
     /// <param name="category">Null for the guns that maps pay.</param>
     private IEnumerable<WeaponRack> GunsOf(WeaponCategory? category)
     {
@@ -21,14 +23,36 @@ public sealed partial class ArmoryMenu
 
         public override IEnumerable<Row> List()
         {
-            var guns = Menu._armory.kind == ArmoryKind.Weapons;
-            foreach (var offer in Menu._armory.Offers)
-                if (!guns || offer is AmmoCrate or RoundsCrate) yield return new OfferRow(Menu, offer);
-            if (!guns) yield break;
+            var (offers, kind) = (Menu._armory.Offers, Menu._armory.kind);
+            foreach (var offer in offers)
+                if (kind == ArmoryKind.Equipment || offer is AmmoCrate or RoundsCrate || (kind == ArmoryKind.Support && offer is SupportStation)) yield return new OfferRow(Menu, offer);
+            if (kind == ArmoryKind.Support)
+            {
+                yield return new LinkRow(Menu, Conditioning, HudIcons.Perks, () => new OffersPage<PerkStation>(Menu, Conditioning, PerkStation.RuleText), PerkStation.RuleText);
+                yield return new PartnerRow(Menu);
+                yield break;
+            }
+
             foreach (var category in Categories)
                 if (Menu.GunsOf(category).Any()) yield return new CategoryRow(Menu, category);
             if (Menu.GunsOf(null).Any()) yield return new CategoryRow(Menu, null);
         }
+    }
+
+    /// <summary>There as soon as somebody follows the player.</summary>
+    private sealed class PartnerRow(ArmoryMenu menu) : LinkRow(menu, PartnerKit, HudIcons.PartnerKit, () => new OffersPage<CompanionUpgradeStation>(menu, PartnerKit))
+    {
+        public override bool Ask() => base.Ask() && CompanionUpgradeStation.Serves(Menu._user);
+    }
+
+    /// <summary>All of one kind that the shelf sells.</summary>
+    private sealed class OffersPage<T>(ArmoryMenu menu, string title, string rule = "") : Page(menu) where T : Interactable
+    {
+        public override string Title => title;
+
+        public override string Rule => rule;
+
+        public override IEnumerable<Row> List() => Menu._armory.Offers.OfType<T>().Select(offer => new OfferRow(Menu, offer));
     }
 
     private sealed class CategoryPage(ArmoryMenu menu, WeaponCategory? category) : Page(menu)
@@ -40,17 +64,18 @@ public sealed partial class ArmoryMenu
 
     private sealed class CategoryRow(ArmoryMenu menu, WeaponCategory? category) : Row(menu)
     {
+        private readonly WeaponRack[] _racks = [.. menu.GunsOf(category)];
+        private string _gist = "";
+
         public override bool Drills => Shown != MenuRowState.Locked;
 
+        /// <summary>The cheapest gun that the player could buy now.</summary>
+        public override string Gist => _gist;
+
         /// <summary>The first gun of its kind that the player may buy, or else the first at all.</summary>
-        public override WeaponData? Picture
-        {
-            get
-            {
-                var guns = Menu.GunsOf(category).Select(static rack => rack.weapon!).ToList();
-                return guns.Find(static gun => Profile.IsUnlocked($"weapon.{gun.Name}")) ?? guns.FirstOrDefault();
-            }
-        }
+        public override WeaponData? Picture => (Array.Find(_racks, static rack => Profile.IsUnlocked(rack.UnlockId)) ?? _racks[0]).weapon;
+
+        public override bool Sells(WeaponRack? gun) => Drills && Array.IndexOf(_racks, gun) >= 0;
 
         public override bool Ask()
         {
@@ -69,15 +94,17 @@ public sealed partial class ArmoryMenu
         {
             // Their page tells how each is earned.
             if (category is null) return MenuQuote.Of(MenuRowState.Submenu);
-            var lowest = int.MaxValue;
-            foreach (var rack in Menu.GunsOf(category))
+            var (rank, price, open) = (int.MaxValue, int.MaxValue, false);
+            foreach (var rack in _racks)
             {
                 var quote = rack.GetMenuQuote(Menu._user);
-                if (quote.state != MenuRowState.Locked) return MenuQuote.Of(MenuRowState.Submenu);
-                lowest = Math.Min(lowest, quote.rank);
+                open |= quote.state != MenuRowState.Locked;
+                if (quote.state == MenuRowState.Locked) rank = Math.Min(rank, quote.rank);
+                else if (quote.state == MenuRowState.Buyable) price = Math.Min(price, quote.price);
             }
 
-            return MenuQuote.Lock(lowest);
+            _gist = price < int.MaxValue ? BuyRules.FromPrice(price) : "";
+            return open ? MenuQuote.Of(MenuRowState.Submenu) : MenuQuote.Lock(rank);
         }
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
     private float _refresh;
     private float _burstUntil;
     private int _quotedMoney;
-    private bool _pausePressed;
+    private bool _pausePressed, _rehearsing;
 
     public bool IsOpen => Showing;
 
@@ -34,6 +34,12 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
         var menu = user.Object.GetOrAdd<ArmoryMenu>();
         menu._user = user;
         return menu;
+    }
+
+    /// <summary>Opens it, unseen and unheard behind the picture of the map that loads: the first look at each shelf is as quick as any.</summary>
+    public static void MakeReady(PlayerCombat user)
+    {
+        foreach (var kind in Enum.GetValues<ArmoryKind>()) WarmUp.Add(() => Rehearse(user, kind));
     }
 
     /// <summary>Begins at the shelf's first page, also when it is open already.</summary>
@@ -60,7 +66,8 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
         _money.Show(Money);
         _pages.Add(new RootPage(this));
         BuildPage();
-        AudioPlayer.PlayUi("UI/ui__open", 0.5f, Sfx.Beep, 0.28f, 1.35f);
+        if (_rehearsing) AudioPlayer.PlayUi("UI/ui__open", 0f, Sfx.Beep, 0f);
+        else AudioPlayer.PlayUi("UI/ui__open", 0.5f, Sfx.Beep, 0.28f, 1.35f);
     }
 
     protected override void OnClosed()
@@ -75,12 +82,14 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
 
     protected override void Animate()
     {
-        if (ShouldClose())
+        if (_rehearsing || ShouldClose())
         {
+            _rehearsing = false;
             Close();
             return;
         }
 
+        TickCoachRow();
         _refresh -= Clock.UnscaledDelta;
         if (_refresh > 0f && Money == _quotedMoney) return;
         _refresh = Clock.UnscaledTime < _burstUntil ? BurstInterval : RefreshInterval;
@@ -91,6 +100,19 @@ public sealed partial class ArmoryMenu : MenuScreen, IInputSource
     {
         if (_pausePressed || Keyboard.Pressed("leftArrow") || Keyboard.Pressed("a") || Keyboard.Pressed("backspace") || Gamepad.Pressed("dpad/left")) Back();
         else if (Keyboard.Pressed("e") || (_chosen is { Drills: true } && (Keyboard.Pressed("rightArrow") || Keyboard.Pressed("d") || Gamepad.Pressed("dpad/right")))) _chosen?.Use();
+    }
+
+    /// <summary>The next frame draws it and closes it again.</summary>
+    private static void Rehearse(PlayerCombat user, ArmoryKind kind)
+    {
+        if (!user.Exists() || Interactable.All.Find(station => station is Armory armory && armory.kind == kind) is not Armory shelf) return;
+        var menu = For(user);
+        menu._rehearsing = true;
+        menu.Open(shelf);
+        Canvas.UpdateAll();
+        if (kind != ArmoryKind.Weapons || user.Current is not { } gun) return;
+        menu.Push(new GunPage(menu, gun.data));
+        Canvas.UpdateAll();
     }
 
     private bool ShouldClose() =>

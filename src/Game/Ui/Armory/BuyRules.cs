@@ -1,33 +1,39 @@
 namespace Quellor;
 
-/// <summary>How a row of the buy menu reads: its colours, what is missing, and whether there is room to say so.</summary>
+/// <summary>How a row of the buy menu reads: its colours, what it says in a few words, and whether there is room to say so.</summary>
 public static class BuyRules
 {
     private const float NeedGap = 12f, LabelClear = 16f;
 
+    private static readonly Phrases<int> Needs = new(static missing => $"NEED {MenuText.Money(missing)}");
+    private static readonly Phrases<int> Cheapest = new(static price => $"FROM {MenuText.Money(price)}");
+    private static readonly Phrases<int> Kills = new(static kills => $"{kills} kills");
+
     public enum Tone : byte { Plain, Green, Grey, Amber }
 
     /// <param name="Price">The right text is a price, in large letters.</param>
-    /// <param name="Need">How much money is missing; null when none is.</param>
-    public readonly record struct Look(Tone Label, Tone Right, bool Price, string? Need);
+    public readonly record struct Look(Tone Label, Tone Right, bool Price);
 
-    public static string NeedText(int price, int money) => $"NEED {MenuText.Money(Math.Max(1, price - money))}";
+    public static string NeedText(int price, int money) => Needs[Math.Max(1, price - money)];
 
-    public static Look LookOf(MenuRowState state, int price, int money) => state switch
+    /// <summary>Of several things.</summary>
+    public static string FromPrice(int cheapest) => Cheapest[cheapest];
+
+    public static Look LookOf(MenuRowState state) => state switch
     {
-        MenuRowState.Buyable when price <= money => new(Tone.Plain, Tone.Green, true, null),
-        MenuRowState.Buyable or MenuRowState.CantAfford => new(Tone.Grey, Tone.Grey, true, NeedText(price, money)),
-        MenuRowState.Owned or MenuRowState.Full or MenuRowState.Attached => new(Tone.Grey, Tone.Green, false, null),
-        MenuRowState.Locked or MenuRowState.NotAvailable => new(Tone.Grey, Tone.Grey, false, null),
-        MenuRowState.Upgrade => new(Tone.Plain, Tone.Amber, false, null),
-        _ => new(Tone.Plain, Tone.Plain, false, null),
+        MenuRowState.Buyable => new(Tone.Plain, Tone.Green, true),
+        MenuRowState.CantAfford => new(Tone.Grey, Tone.Grey, true),
+        MenuRowState.Owned or MenuRowState.Full or MenuRowState.Attached => new(Tone.Grey, Tone.Green, false),
+        MenuRowState.Locked or MenuRowState.NotAvailable => new(Tone.Grey, Tone.Grey, false),
+        MenuRowState.Upgrade => new(Tone.Plain, Tone.Amber, false),
+        _ => new(Tone.Plain, Tone.Plain, false),
     };
 
     /// <summary>At the end of the row.</summary>
     public static string RightText(MenuRowState state, in MenuQuote quote) => state switch
     {
         MenuRowState.Buyable or MenuRowState.CantAfford => quote.price == 0 ? "FREE" : MenuText.Money(quote.price),
-        MenuRowState.Locked => quote.lockText ?? (quote.kills > 0 ? $"{quote.kills} kills" : Profile.RankShort(quote.rank)),
+        MenuRowState.Locked => quote.lockText ?? (quote.kills > 0 ? Kills[quote.kills] : Profile.RankShort(quote.rank)),
         MenuRowState.NotAvailable => "N/A",
         MenuRowState.Submenu => ">",
         MenuRowState.Upgrade => "UPGRADE  >",
@@ -37,27 +43,56 @@ public static class BuyRules
         _ => "",
     };
 
-    public static bool NeedFits(float row, float labelLeft, float label, float inset, float price, float need) =>
-        labelLeft + label + LabelClear <= row - inset - price - NeedGap - need;
+    /// <summary>Words beside the label fit between it and whatever ends the row.</summary>
+    public static bool Fits(float row, float labelLeft, float label, float inset, float price, float words) =>
+        labelLeft + label + LabelClear <= row - inset - price - NeedGap - words;
 
-    /// <summary>Where it ends, from the right edge.</summary>
+    /// <summary>Where words before the price end, from the right edge.</summary>
     public static float NeedX(float inset, float price) => -(inset + price + NeedGap);
 
-    /// <summary>What it does, in a few words.</summary>
-    public static string Line(IMenuOffer offer) => offer switch
+    /// <summary>What one gets, in a few words.</summary>
+    public static string ShortLine(IMenuOffer offer) => offer switch
     {
         AmmoCrate => "REFILLS BOTH GUNS",
+        RoundsCrate { kind: RoundsKind.ArmorPiercing } or WeaponRack { mode: RackMode.ApRounds } => "+35% VS ARMOR",
+        RoundsCrate or WeaponRack { mode: RackMode.IncRounds } => "SETS ENEMIES ON FIRE",
         WeaponRack { mode: RackMode.Tier } => "MORE DAMAGE  ·  REFILL",
         WeaponRack { mode: RackMode.Ammo } => "REFILLS THIS GUN",
-        EquipmentStation { kind: EquipmentKind.Frags } => "THROWN EXPLOSIVE",
-        EquipmentStation { kind: EquipmentKind.Flashbang } => "BLINDS ENEMIES",
-        EquipmentStation { kind: EquipmentKind.Claymores } => "TRIP MINE",
-        EquipmentStation { kind: EquipmentKind.C4 } => "STICKS, THEN BLOWS BY REMOTE",
-        EquipmentStation { kind: EquipmentKind.Armor } => "ABSORBS DAMAGE",
-        EquipmentStation => "REVIVE YOURSELF ONCE",
-        WeaponRack => offer.MenuDescription,
-        _ => FirstSentence(offer.MenuDescription),
+        WeaponRack rack => MenuText.GunInShort(rack.weapon),
+        EquipmentStation gear => gear.kind switch
+        {
+            EquipmentKind.Frags     => "THROWN EXPLOSIVE",
+            EquipmentKind.Flashbang => "BLINDS ENEMIES",
+            EquipmentKind.Claymores => "TRIP MINE",
+            EquipmentKind.C4        => "REMOTE STICKY BOMB",
+            EquipmentKind.Armor     => "ABSORBS DAMAGE",
+            _                       => "REVIVE YOURSELF ONCE",
+        },
+        SupportStation support => support.kind switch
+        {
+            SupportKind.Sentry         => "AUTO TURRET",
+            SupportKind.GrenadeSentry  => "GRENADE TURRET",
+            SupportKind.SentryArmor    => "DOUBLE SENTRY HEALTH",
+            SupportKind.RocketLauncher => "ANTI-HEAVY  ·  ANTI-AIR",
+            SupportKind.RiotShield     => "BLOCKS FRONTAL FIRE",
+            SupportKind.AirStrike      => "BOMBS MARKED AREA",
+            SupportKind.GuidedMissile  => "STEERED MISSILE",
+            SupportKind.CarePackage    => "SUPPLY DROP",
+            SupportKind.RifleTeam      => "3 RIFLEMEN",
+            SupportKind.ShieldTeam     => "3 SHIELD SOLDIERS",
+            _                          => "ASSAULT  ·  MEDIC  ·  ANTI-AIR",
+        },
+        CompanionUpgradeStation { armorPlates: true } => "PARTNER ARMOR",
+        _ => FirstClause(offer.MenuDescription),
     };
+
+    /// <summary>Up to the first comma, bracket or full stop: descriptions begin with what matters most.</summary>
+    public static string FirstClause(string text)
+    {
+        text = FirstSentence(text);
+        var end = text.AsSpan().IndexOfAny(",;(");
+        return end > 0 ? text[..end].TrimEnd() : text;
+    }
 
     /// <summary>Up to the first full stop that isn't inside a number.</summary>
     public static string FirstSentence(string text)

@@ -22,7 +22,6 @@ public static partial class HudRules
     public const float WeaponNameHold = 2f, WeaponNameFade = 0.35f;
     public const float BriefSeconds = 4f, HintSeconds = 1.8f;
 
-    [Pending("Squad challenges")]
     public const float TickerSeconds = 2.4f;
 
     public const float PopX = 92f, PopY = -66f, RowPitch = 19f;
@@ -31,12 +30,6 @@ public static partial class HudRules
     public const int PopSize = 16, MultiSize = 20;
 
     public const float MarkerFarM = 15f, MarkerFarFullM = 25f;
-
-    [Pending("Station markers")]
-    public const float MarkerIcon = 26f, MarkerEdgeMargin = 14f;
-
-    [Pending("Station markers")]
-    public const int MarkerFont = 17;
 
     public const int HintMatchLimit = 5;
 
@@ -57,17 +50,16 @@ public static partial class HudRules
     /// <param name="sinceBrief">Seconds since the wave's challenges were named.</param>
     /// <param name="paused">The pause menu is up.</param>
     /// <param name="scoreboard">The scoreboard is up.</param>
-    [Pending("Squad challenges")]
     public static bool ChallengeList(HudMode m, bool waveActive, bool waveComplete, float sinceBrief, bool paused, bool scoreboard) =>
         m == HudMode.Full
             ? !paused && (waveActive || waveComplete)
             : paused || scoreboard || waveComplete || (m == HudMode.Clean && waveActive && sinceBrief is >= 0f and < BriefSeconds);
 
-    [Pending("Squad challenges")]
     public static bool ChallengeTicker(HudMode m, bool waveActive) => m == HudMode.Clean || (m == HudMode.Minimal && !waveActive);
 
-    [Pending("Squad challenges")]
     public static bool ChallengeCentreBanner(HudMode m) => m == HudMode.Full;
+
+    public static bool StreakBesideCrosshair(HudMode m) => m == HudMode.Full;
 
     /// <summary>Rewards are told when the wave is over.</summary>
     public static bool HoldRewardNotices(HudMode m, bool waveActive) => m != HudMode.Full && waveActive;

@@ -5,10 +5,8 @@ public static class HudWave
 {
     public static bool Active => Phase == WavePhase.Active;
 
-    [Pending("Squad challenges")]
     public static bool Complete => Phase == WavePhase.WaveComplete;
 
-    [Pending("Squad challenges")]
     public static bool Paused => GameSession.I.Live() is { IsPaused: true };
 
     private static WavePhase? Phase => WaveDirector.I.Live() is { IsSpawned: true } director ? director.Phase : null;

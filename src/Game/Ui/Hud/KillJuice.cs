@@ -1,7 +1,7 @@
 namespace Quellor;
 
 /// <summary>Beside the crosshair: what each kill paid, kills in quick succession, and a faint flash.</summary>
-public sealed class KillJuice
+public sealed partial class KillJuice
 {
     private const float ChainWindow = 4f, PopRise = 8f;
     private const int Rows = 4;
@@ -36,9 +36,10 @@ public sealed class KillJuice
             _pops[i] = new Pop(UiKit.Text("Pop" + Numbers.Of(i), root, Middle, new(0f, 1f), new(HudRules.PopX, HudRules.PopY), new(320f, 28f), HudRules.PopSize, TextAlign.TopLeft, UiKit.Ink, bold: true)) { Text = { Enabled = false } };
         _multi = UiKit.Text("Multi", root, Middle, Vector2.Zero, new(HudRules.MultiX, HudRules.MultiY), new(360f, 32f), HudRules.MultiSize, TextAlign.BottomLeft, UiKit.Ink, bold: true);
         _multi.Enabled = false;
+        _streak = MakeStreak(root);
     }
 
-    public IEnumerable<UiText> Texts => _pops.Select(pop => pop.Text).Append(_multi);
+    public IEnumerable<UiText> Texts => _pops.Select(pop => pop.Text).Append(_multi).Append(_streak);
 
     public void OnEarned(int amount, PayReason reason)
     {
@@ -54,6 +55,7 @@ public sealed class KillJuice
     {
         foreach (var pop in _pops) TickPop(pop, delta);
         TickMulti(delta);
+        TickStreak(delta);
         if (_flashAlpha <= 0f && !_flash.Enabled) return;
         _flashAlpha = Maths.MoveTowards(_flashAlpha, 0f, 0.45f * delta);
         _flash.Enabled = _flashAlpha > 0.002f;
@@ -88,6 +90,7 @@ public sealed class KillJuice
     {
         _chain = Clock.Time - _lastKill <= ChainWindow ? _chain + 1 : 1;
         _lastKill = Clock.Time;
+        if (Clock.Time - _step.At <= PairWindow) ShowStreak();
         if (_chain < 2 || !HudCentre.Claim(CentreChannel.MultiKill, CentrePrio.Streak, HudRules.MultiLife)) return;
         _multi.Text = _chain switch { 2 => "DOUBLE KILL", 3 => "TRIPLE KILL", 4 => "MULTI KILL", _ => "MULTI KILL  x" + Numbers.Of(_chain) };
         (_multi.Enabled, _multiAge, _multiPop) = (true, 0f, 1f);

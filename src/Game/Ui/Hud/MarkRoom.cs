@@ -9,7 +9,7 @@ internal static class MarkRoom
     private const float Gap = 3f;
     private const int MostSteps = 8;
 
-    private static readonly string[] Corners = ["Radar", "WavePanel", "SquadStrip", "Vitals", "Ammo"];
+    private static readonly string[] Corners = ["Radar", "WavePanel", "SquadStrip", "Challenge", "Vitals", "Ammo"];
     private static readonly List<HudBox> Taken = new(16);
     private static long _frame = -1;
 

@@ -42,10 +42,14 @@ public sealed partial class PlayerHud
         var cover = live ? SettingsMenu.IsOpen ? Cover.LiveSettings : Cover.LiveMenu : Silenced ? Cover.Shop : Cover.None;
         _rescan -= Clock.UnscaledDelta;
         if (_cover == cover && (cover == Cover.None || _rescan > 0f)) return;
+        if (_cover != cover)
+        {
+            foreach (var layer in _hidden)
+                if (layer.Exists()) layer.Enabled = true;
+            _hidden.Clear();
+        }
+
         (_cover, _rescan) = (cover, RescanEvery);
-        foreach (var layer in _hidden)
-            if (layer.Exists()) layer.Enabled = true;
-        _hidden.Clear();
         if (cover == Cover.None) return;
         Hide(Root);
         Hide(CanvasRoot);

@@ -9,7 +9,6 @@ public sealed partial class RadarHud
     private static readonly Vector2 Middle = new(0.5f);
     private static readonly Vector2 TopLeft = Vector2.UnitY;
     private static readonly string[] CompassNames = ["N", "NE", "E", "SE", "S", "SW", "W", "NW"];
-    private static readonly StationKind[] StationOrder = [StationKind.Weapons, StationKind.Equipment, StationKind.Support];
 
     private readonly LocText[] _compass = new LocText[8];
     private readonly UiImage[] _enemies = new UiImage[MaxEnemies];
@@ -42,7 +41,7 @@ public sealed partial class RadarHud
         UiKit.Image("NearRing", clip, Middle, Middle, Vector2.Zero, new(30f * RadarRules.Scale), new Color(0.75f, 0.9f, 0.92f, 0.12f), RadarBaker.Ring);
 
         var layer = UiKit.Rect("Contacts", clip, Middle, Middle, Vector2.Zero, Vector2.Zero);
-        for (var i = 0; i < _stations.Length; i++) _stations[i] = Mark("Station", 20f, StationKinds.Marker, StationKinds.MarkerIcon(StationOrder[i])!);
+        for (var i = 0; i < _stations.Length; i++) _stations[i] = Mark("Station", 20f, StationKinds.Marker, StationKinds.MarkerIcon(StationKinds.Shelves[i])!);
         for (var i = 0; i < _crates.Length; i++) _crates[i] = Mark("Care", 20f, CarePackage.MarkerColor, HudIcons.Get(HudIcons.CarePackage)!);
         for (var i = 0; i < _allies.Length; i++) _allies[i] = Mark("Ally", 13f, GameSettings.AllyPartnerColor, RadarBaker.Arrow);
         for (var i = 0; i < _enemies.Length; i++) _enemies[i] = Mark("Enemy", 9f, GameSettings.EnemyColor, RadarBaker.Disc);

@@ -151,20 +151,11 @@ public sealed partial class RadarHud : Component
         for (var i = 0; i < MaxAllies; i++) _allies[i].Object.SetActive(i < _allyCount);
     }
 
-    /// <summary>The nearest of each kind; an open one before any closed one.</summary>
     private void FindStations(PlayerCombat player)
     {
-        for (var i = 0; i < StationOrder.Length; i++)
+        for (var i = 0; i < StationKinds.Shelves.Length; i++)
         {
-            Interactable? best = null;
-            var least = float.MaxValue;
-            foreach (var station in Interactable.All)
-            {
-                if (!station.Running || StationKinds.Of(station) != StationOrder[i]) continue;
-                var score = Vector3.DistanceSquared(station.Transform.Position, player.Transform.Position) + (station.IsOpen ? 0f : 1e6f);
-                if (score < least) (best, least) = (station, score);
-            }
-
+            var best = StationKinds.Nearest(StationKinds.Shelves[i], player.Transform.Position);
             _stationAt[i] = best;
             _stations[i].Object.SetActive(best.Exists());
             if (best.Exists()) _stations[i].Color = best.IsOpen ? StationKinds.Marker.WithAlpha(0.9f) : StationKinds.Closed.WithAlpha(0.35f);

@@ -23,6 +23,11 @@ public sealed partial class SquadStrip : Component
     /// <param name="Companion">Null for the partner.</param>
     private readonly record struct Mate(string Name, ChipKind Kind, ChipState State, int Seconds, CompanionDef? Companion, float Health, float Armor);
 
+    /// <summary>Where the next piece below may begin, in canvas units from the top.</summary>
+    public static float BottomY => PlayerHud.Local.Live()?.Object.Get<SquadStrip>() is { } strip && strip._row.Live() is { Object.ActiveSelf: true } row
+        ? row.Position.Y - SquadStripRules.Height(strip._font)
+        : WaveHud.StackBottomY - HudEdges.Top;
+
     protected override void OnLateUpdate()
     {
         if (PlayerHud.Local.Live()?.Root.Live() is not { } root) return;

@@ -132,14 +132,11 @@ public sealed class WorldMarkers
         return new HudBox(at.X - half, at.Y + from, at.X + half, at.Y + (marker.Icon.Live() is { Enabled: true } ? IconTop : LabelY + LabelHeight) + Math.Max(0f, from - LabelY));
     }
 
-    /// <summary>As seen by eyes that nothing shakes: at the rim a marker would tremble with every shot.</summary>
     private Vector3 Steady(Vector3 place)
     {
         if (PlayerCombat.Local.Live()?.rig.Live() is not { } rig || rig.motor.Live() is not { } motor) return _eye!.WorldToScreen(place);
-        var seen = Vector3.Transform(place, Project.View(rig.AimOrigin, Look.Euler(motor.Pitch, motor.Yaw)));
-        var clip = Vector4.Transform(new Vector4(seen, 1f), _eye!.Projection);
-        var w = Math.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
-        return new Vector3((clip.X / w * 0.5f + 0.5f) * Screen.Width, (clip.Y / w * 0.5f + 0.5f) * Screen.Height, seen.Z);
+        var seen = SteadyView.See(rig, motor, place);
+        return new Vector3(SteadyView.ToScreen(_eye!, seen), seen.Z);
     }
 
     private static void SetIcon(Marker marker, Sprite? icon, Color colour)

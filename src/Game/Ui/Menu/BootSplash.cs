@@ -38,6 +38,7 @@ public sealed class BootSplash : Component
     {
         if (_played || (Scenes.Active.Name != FirstScene && Scenes.FindFirst<MainMenu>() is null)) return;
         _played = true;
+        TutorialState.Greet();
         _inst = Services.Create<BootSplash>();
     }
 

@@ -1,0 +1,42 @@
+namespace Quellor;
+
+/// <summary>What the feed says when somebody of note has fallen, and what the commander makes of it.</summary>
+public static class KillNews
+{
+    private const string Down = " DOWN", ShotDown = " SHOT" + Down, Neutralised = " NEUTRALISED", Left = " LEFT";
+
+    private static readonly string[] BossLines = ["{0} is down. Good effect on target.", "{0} is down. Outstanding work.", "{0} neutralised. Keep pushing."];
+
+    /// <summary>The line for a fallen enemy, or null for the many who aren't worth one.</summary>
+    /// <param name="name">As players call it.</param>
+    /// <param name="standing">Others of his team who still stand.</param>
+    public static (string Title, CalloutStyle Style)? Of(EnemyRole role, string name, int standing)
+    {
+        var loud = name.ToUpperInvariant();
+        return role switch
+        {
+            EnemyRole.Marksman or EnemyRole.Armored or EnemyRole.Censer or EnemyRole.Bastion => (loud + Down, CalloutStyle.Notable),
+            EnemyRole.Sapper => (loud + Neutralised, CalloutStyle.Objective),
+            EnemyRole.Heavy => (loud + Down, CalloutStyle.Boss),
+            EnemyRole.Kite => (loud + ShotDown, CalloutStyle.Boss),
+            _ when !BossDefs.IsBoss(role) => null,
+            _ when standing > 0 => ($"{loud}: {Numbers.Of(standing)}{Left}", CalloutStyle.Notable),
+            _ => (loud + Down, CalloutStyle.Boss),
+        };
+    }
+
+    /// <summary>It tells of somebody who has fallen, not of somebody who comes or fires.</summary>
+    public static bool IsKill(string title) => title.EndsWith(Down, StringComparison.Ordinal) || title.EndsWith(Neutralised, StringComparison.Ordinal) || title.EndsWith(Left, StringComparison.Ordinal);
+
+    /// <summary>It came from the sky, where nobody counts as a man down.</summary>
+    public static bool IsAircraft(string title) => title.EndsWith(ShotDown, StringComparison.Ordinal);
+
+    /// <summary>The commander's word on the big one who fell, by his name.</summary>
+    public static string Praise(string title)
+    {
+        var loud = title.Replace(ShotDown, "", StringComparison.Ordinal).Replace(Down, "", StringComparison.Ordinal);
+        var boss = Array.Find(BossDefs.All, boss => boss.name.Equals(loud, StringComparison.OrdinalIgnoreCase));
+        var name = boss?.name ?? (loud.Length == 0 ? "" : loud[0] + loud[1..].ToLowerInvariant());
+        return Dice.Effects.Pick(BossLines).Replace("{0}", name, StringComparison.Ordinal);
+    }
+}

@@ -1,0 +1,126 @@
+namespace Quellor;
+
+/// <summary>
+/// What the commander reports, to be read: one line at a time between two clicks of his radio, above the captions of those who speak aloud.
+/// Two more lines may wait; the more urgent goes first.
+/// </summary>
+public sealed class RadioChatter
+{
+    private const string Speaker = "OVERLORD";
+    private const string NameColour = "9EC7E6";
+    private const int MostWaiting = 2;
+
+    private const float BaseSeconds = 1.2f, SecondsPerLetter = 0.05f, LeastSeconds = 2.4f, MostSeconds = 5.5f;
+    private const float FadeSeconds = 0.35f, FadeRate = 3f, CutTo = 0.2f;
+
+    private const float ClickVolume = 0.32f, BedVolume = 0.22f, BedFade = 0.12f;
+    private const float BedSeconds = 7f;
+
+    /// <summary>What is left of the static while somebody really speaks.</summary>
+    private const float BedUnderVoice = 0.1f;
+
+    private const float Height = 42f, Padding = 44f, LeastWidth = 220f, MostWidth = 1_500f;
+
+    /// <summary>Where there are no recordings of a radio.</summary>
+    private static readonly SoundClip
+        PlainOpen = new("radio_open", MusicSynth.Rate, 0.16f, static () => [MusicSynth.RadioOpen(5)]),
+        PlainClose = new("radio_close", MusicSynth.Rate, 0.14f, static () => [MusicSynth.RadioClose(7)]),
+        PlainBed = new("radio_bed", MusicSynth.Rate, BedSeconds, static () => [MusicSynth.RadioBed(9, BedSeconds)]);
+
+    private readonly List<(string Text, int Priority)> _waiting = new(MostWaiting);
+    private readonly SoundSource _bed;
+    private CanvasGroup? _group;
+    private UiRect _plate = null!, _back = null!;
+    private UiText _line = null!;
+    private float _left;
+
+    public RadioChatter(SceneObject host)
+    {
+        _bed = host.Add<SoundSource>();
+        _bed.Priority = 20;
+    }
+
+    /// <summary>The line that stands there, or nothing.</summary>
+    public string Shown { get; private set; } = "";
+
+    public void Build(UiRect hud)
+    {
+        var (foot, middle, side) = (new Vector2(0.5f, 0f), new Vector2(0.5f), new Vector2(0f, 0.5f));
+        _plate = UiKit.Rect("RadioSubtitle", hud, foot, foot, new(0f, 255f), new(700f, Height));
+        _group = _plate.Object.Add<CanvasGroup>();
+        (_group.Alpha, _group.BlocksPointer) = (0f, false);
+        _back = UiKit.Image("Bg", _plate, middle, middle, Vector2.Zero, new(700f, Height), new Color(0.02f, 0.04f, 0.06f, 0.62f), UiKit.White).Rect;
+        UiKit.Image("Edge", _plate, side, side, Vector2.Zero, new(4f, Height), new Color(0.62f, 0.78f, 0.9f), UiKit.White);
+        _line = UiKit.Text("Line", _plate, middle, middle, Vector2.Zero, new(MostWidth, 38f), 26, TextAlign.Center, UiKit.Ink);
+        UiTheme.Apply(_plate, hud: true);
+        if (Shown.Length > 0) Show();
+    }
+
+    public void Say(string line, int priority)
+    {
+        if (line.Length == 0 || !GameSettings.Subtitles) return;
+        if (Shown.Length == 0)
+        {
+            Begin(line);
+            return;
+        }
+
+        if (_waiting.Count == MostWaiting)
+        {
+            var least = _waiting[1].Priority < _waiting[0].Priority ? 1 : 0;
+            if (priority < _waiting[least].Priority) return;
+            _waiting.RemoveAt(least);
+        }
+
+        _waiting.Add((line, priority));
+    }
+
+    public void Tick(float delta)
+    {
+        if (Shown.Length == 0)
+        {
+            if (_group.Exists() && _group.Alpha > 0f) _group.Alpha = Math.Max(0f, _group.Alpha - FadeRate * delta);
+            return;
+        }
+
+        _left -= delta;
+        _bed.Volume = Maths.Clamp01(_left / BedFade) * BedVolume * (RadioVoice.Speaking ? BedUnderVoice : 1f);
+        if (_group.Exists()) _group.Alpha = Maths.Clamp01(_left / FadeSeconds);
+        if (_left > 0f) return;
+        Shown = "";
+        _bed.Stop();
+        AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__close") ?? PlainClose, ClickVolume * 0.85f);
+        if (_waiting.Count == 0) return;
+        var next = _waiting.Count > 1 && _waiting[1].Priority > _waiting[0].Priority ? 1 : 0;
+        var line = _waiting[next].Text;
+        _waiting.RemoveAt(next);
+        Begin(line);
+    }
+
+    /// <summary>Nothing more is said, and who is speaking breaks off.</summary>
+    public void Clear()
+    {
+        _waiting.Clear();
+        _left = Math.Min(_left, CutTo);
+    }
+
+    private void Begin(string line)
+    {
+        Shown = line;
+        _left = Math.Clamp(BaseSeconds + SecondsPerLetter * line.Length, LeastSeconds, MostSeconds);
+        AudioPlayer.Play2D(SoundBank.Named("Radio/squelch__open") ?? PlainOpen, ClickVolume);
+        var bed = SoundBank.Named("Radio/static__bed") ?? PlainBed;
+        (_bed.Clip, _bed.Volume) = (bed, BedVolume);
+        _bed.Play();
+        _bed.Sample = (int)(Dice.Effects.Range(0f, Math.Max(0f, bed.Length - _left - 0.1f)) * bed.Rate);
+        Show();
+    }
+
+    private void Show()
+    {
+        if (!_group.Exists()) return;
+        _line.Text = $"<color=#{NameColour}>{Speaker}:</color>  {Shown}";
+        _plate.SizeDelta = _back.SizeDelta = new Vector2(Math.Clamp(_line.PreferredWidth + Padding, LeastWidth, MostWidth), Height);
+        _group.Alpha = 1f;
+    }
+}

@@ -1,0 +1,226 @@
+namespace Quellor;
+
+// The lesson: what is to be done in the first break, in the first wave, and in the break after it.
+public sealed partial class TutorialCoach
+{
+    private const float ScanEvery = 0.25f;
+
+    private readonly Dictionary<TutStep, float> _startedAt = [];
+    private int _heldWave = -1;
+    private float _heldSince;
+    private bool _holds;
+
+    /// <summary>Of the break: the shelf was open, what the player had then, and whether it is open now.</summary>
+    private bool _shopped, _shops;
+    private int _moneyBefore;
+
+    private bool _firstKill;
+    private float _firstWaveAt, _sawEnemyAt = -1f, _scanAt;
+
+    private bool IsDone(TutStep step) => TutorialRules.Has(_steps, (int)step);
+
+    private bool HoldNow() => _core && _holds;
+
+    private void OnPhase(WavePhase phase, int wave)
+    {
+        if (phase == WavePhase.Active) OnWaveStarted();
+        if (!_core) return;
+        if (phase == WavePhase.Active && wave == 1) _firstWaveAt = _clock;
+        // Whatever belongs to an earlier time is over.
+        if (phase == WavePhase.Active || wave > 1) Drop(TutStep.C1Move, TutStep.C2Look);
+        if (wave > 1 && phase != WavePhase.Waiting) Drop(TutStep.C3Shoot, TutStep.C4Aim, TutStep.C5Reload);
+        if (phase == WavePhase.Active && wave > 1) FinishCore();
+    }
+
+    private void TickCore(bool visible)
+    {
+        if (_seen.Phase == WavePhase.Intermission) TickBreak(visible);
+        else _holds = false;
+        if (!_core) return;
+        if (_seen is { Phase: WavePhase.Active, Wave: 1 } && _startWave == 1) TickFight();
+        TickReload();
+        if (ShownFor((int)TutStep.C3bCash) >= TutorialRules.TimedChip) TakeAway((int)TutStep.C3bCash);
+    }
+
+    private void TickBreak(bool visible)
+    {
+        var wave = _seen.Wave;
+        if (wave != _heldWave) (_heldWave, _heldSince, _shopped, _shops) = (wave, _clock, false, false);
+        var ready = _director.ReadyCount > 0 || _director.LocalReady;
+        if (ready) BeReady(wave);
+        if (!_core) return;
+        if (visible && wave == 1 && _startWave == 1) TickFirstSteps();
+        if (wave == 2) TickShopping();
+        var holds = !ready && TutorialRules.HoldsBreak(wave, _steps, _clock - _heldSince);
+        if (_holds && !holds && !ready && Net.IsServer) _director.ServerSetBreak(wave == 1 ? TutorialRules.FirstBreakLeft : TutorialRules.SecondBreakLeft);
+        _holds = holds;
+    }
+
+    private void BeReady(int wave)
+    {
+        if (wave == 1) Drop(TutStep.C1Move, TutStep.C2Look);
+        if (wave != 2) return;
+        Drop(TutStep.C6Armory, TutStep.C7Buy);
+        Done(TutStep.C8Ready);
+        FinishCore();
+    }
+
+    private void TickFirstSteps()
+    {
+        if (!IsDone(TutStep.C1Move))
+        {
+            if (Ask(TutStep.C1Move)) _moved = 0f;
+            if (_moved >= TutorialRules.MoveMeters || Since(TutStep.C1Move) >= TutorialRules.MoveAutoDone) Done(TutStep.C1Move);
+        }
+        else if (!IsDone(TutStep.C2Look))
+        {
+            if (Ask(TutStep.C2Look)) _turned = 0f;
+            if (_turned >= TutorialRules.LookDegrees || Since(TutStep.C2Look) >= TutorialRules.LookAutoDone) Done(TutStep.C2Look);
+        }
+    }
+
+    private void TickFight()
+    {
+        if (!IsDone(TutStep.C3Shoot))
+        {
+            if (_sawEnemyAt < 0f && _clock >= _scanAt)
+            {
+                _scanAt = _clock + ScanEvery;
+                if (SeesEnemy())
+                {
+                    _sawEnemyAt = _clock;
+                    RadioVoice.Say(RadioLine.FireAtWill);
+                }
+            }
+
+            if (_sawEnemyAt >= 0f) Ask(TutStep.C3Shoot);
+            if (Since(TutStep.C3Shoot) >= TutorialRules.ShootAutoDone) Done(TutStep.C3Shoot);
+            return;
+        }
+
+        if (!IsDone(TutStep.C4Aim))
+        {
+            Ask(TutStep.C4Aim);
+            if (_player.AdsBlend > 0.6f) Done(TutStep.C4Aim);
+            else if (ShownFor((int)TutStep.C4Aim) >= TutorialRules.ChipGone) Drop(TutStep.C4Aim);
+        }
+
+        if (!IsDone(TutStep.C5Reload) && _gun is { } gun && TutorialRules.ReloadMoment(gun.Mag, gun.data.magSize, _clock - _lastShotAt, gun.IsReloading)) Ask(TutStep.C5Reload);
+    }
+
+    /// <summary>Its chip stays until the gun is loaded.</summary>
+    private void TickReload()
+    {
+        var shown = ShownFor((int)TutStep.C5Reload);
+        if (shown < 0f) return;
+        if (shown == 0f) RadioVoice.Say(RadioLine.WatchYourAmmo);
+        if (IsDone(TutStep.C5Reload) && _gun is not { IsReloading: true }) TakeAway((int)TutStep.C5Reload);
+        else if (shown >= TutorialRules.ChipGone) Drop(TutStep.C5Reload);
+    }
+
+    private void TickShopping()
+    {
+        var shops = _player.Object.Get<ArmoryMenu>()?.OpenKind == ArmoryKind.Weapons;
+        var money = _player.wallet.Live()?.Money ?? 0;
+        if (shops && !_shopped)
+        {
+            (_shopped, _moneyBefore) = (true, money);
+            Done(TutStep.C6Armory);
+        }
+
+        // Whoever has seen what there is has learnt it, whether he buys or not.
+        if (_shopped && !IsDone(TutStep.C7Buy) && (money < _moneyBefore || (_shops && !shops))) Done(TutStep.C7Buy);
+        if (!_shopped && !IsDone(TutStep.C7Buy)) Ask(TutStep.C6Armory);
+        if (IsDone(TutStep.C7Buy) && !IsDone(TutStep.C8Ready)) Ask(TutStep.C8Ready);
+        _shops = shops;
+    }
+
+    private void OnPaid(Wallet wallet, int amount, PayReason reason)
+    {
+        if (_firstKill || !_began || reason.Kind is not (PayKind.Kill or PayKind.Headshot or PayKind.Melee) || wallet != _player.wallet.Live()) return;
+        _firstKill = true;
+        if (!_core) return;
+        Done(TutStep.C3Shoot);
+        if (_seen.Wave != 1 || IsDone(TutStep.C3bCash)) return;
+        Learn(TutStep.C3bCash);
+        Ask(TutStep.C3bCash);
+    }
+
+    private void OnReloadStarted()
+    {
+        if (!_core || IsDone(TutStep.C5Reload) || _seen is not { Phase: WavePhase.Active, Wave: 1 }) return;
+        Ask(TutStep.C5Reload);
+        Learn(TutStep.C5Reload);
+    }
+
+    private bool SeesEnemy()
+    {
+        if (Camera.Main is not { } camera) return false;
+        foreach (var enemy in EnemyAI.Alive)
+            if (IsOnScreen(camera, enemy.Combatant!.ChestPoint, TutorialRules.ShootRange)) return true;
+        return false;
+    }
+
+    private bool IsOnScreen(Camera camera, Vector3 place, float range)
+    {
+        if (Vector3.Distance(place, _player.Transform.Position) > range) return false;
+        var seen = camera.WorldToScreen(place);
+        return seen.Z > 0.5f && seen.X / Screen.Width is > 0.06f and < 0.94f && seen.Y / Screen.Height is > 0.08f and < 0.92f;
+    }
+
+    private float Since(TutStep step) => _startedAt.TryGetValue(step, out var at) ? _clock - at : -1f;
+
+    /// <summary>True when it is asked for the first time.</summary>
+    private bool Ask(TutStep step)
+    {
+        _queue.Request((int)step, TutorialRules.Priority(step), _clock);
+        return _startedAt.TryAdd(step, _clock);
+    }
+
+    private void Learn(TutStep step)
+    {
+        _steps = TutorialRules.With(_steps, (int)step);
+        TutorialState.MarkStep(step, Math.Max(0f, Since(step)));
+    }
+
+    private void Done(TutStep step)
+    {
+        if (IsDone(step)) return;
+        Learn(step);
+        TakeAway((int)step);
+    }
+
+    /// <summary>It is too late for these: they count as done, without a word.</summary>
+    private void Drop(params ReadOnlySpan<TutStep> steps)
+    {
+        foreach (var step in steps)
+        {
+            _queue.Remove((int)step);
+            if (!IsDone(step)) Learn(step);
+        }
+    }
+
+    /// <summary>What was on the screen turns green before it goes.</summary>
+    private void TakeAway(int id)
+    {
+        if (id == _showing) _chip.Done();
+        _queue.Remove(id);
+    }
+
+    private void FinishCore()
+    {
+        if (!_core) return;
+        for (var step = TutStep.C1Move; step < TutStep.Count; step++)
+            if (!IsDone(step)) Drop(step);
+        TutorialState.State = TutState.Done;
+        RadioVoice.Say(RadioLine.GoodWorkSoldier);
+        EndCore();
+    }
+
+    private void EndCore()
+    {
+        _core = _holds = false;
+        for (var step = TutStep.C1Move; step < TutStep.Count; step++) _queue.Remove((int)step);
+        Publish();
+    }
+}

@@ -1,0 +1,59 @@
+namespace Quellor;
+
+// What each chip says, with the key of the device in the player's hands, and what it points at.
+public sealed partial class TutorialCoach
+{
+    private static bool IsPad => GameSettings.Prompts == GameSettings.PromptScheme.Gamepad;
+
+    private CoachView ViewOf(int id)
+    {
+        var halo = TutorialRules.Halo(ShownFor(id));
+        var hud = PlayerHud.Local!;
+        return id < HintBase
+            ? (TutStep)id switch
+            {
+                TutStep.C1Move => Say("MOVE", Key("Move", "")),
+                TutStep.C2Look => Say("LOOK", Key("Look", "")),
+                TutStep.C3Shoot => Say("FIRE", Key("Fire", "mouse/leftButton")),
+                TutStep.C3bCash => Frame("CASH", null, hud.CoachMoney, halo),
+                TutStep.C4Aim => Say("AIM", Key("Aim", "mouse/rightButton")),
+                TutStep.C5Reload => Say("RELOAD", Key("Reload", "key/r")),
+                TutStep.C6Armory => Visit(ArmoryKind.Weapons, halo),
+                TutStep.C8Ready => Frame("READY", Key("Restart", "key/enter"), WaveHud.CoachReadyRow, halo),
+                _ => default,
+            }
+            : (TutJit)(id - HintBase) switch
+            {
+                TutJit.J1Grenade => Say("GRENADE", Key("Grenade", "key/g")),
+                TutJit.J2Revive => Say("REVIVE", _player.FocusedInteractable is ReviveInteractable ? Key("Interact", "key/e") : null, hold: true),
+                TutJit.J3Health => Frame("", null, hud.CoachHealthBar, halo),
+                TutJit.J3Armor => Frame("ARMOR", null, hud.CoachArmor, halo),
+                TutJit.J4Equipment => Visit(ArmoryKind.Equipment, halo),
+                TutJit.J4Support => Visit(ArmoryKind.Support, halo),
+                TutJit.J6Swap => Say("SWAP", IsPad ? Key("Swap", "key/q") : GameSettings.KeyText("Slot2", "key/2")),
+                _ => default,
+            };
+    }
+
+    private static string? Key(string action, string path) => action switch
+    {
+        "Move" => IsPad ? "[L]" : "[WASD]",
+        "Look" => IsPad ? "[R]" : "[MOUSE]",
+        "Fire" when !IsPad && GameSettings.KeyFor(action, path) == path => "[LMB]",
+        "Aim" when !IsPad && GameSettings.KeyFor(action, path) == path => "[RMB]",
+        _ => GameSettings.KeyText(action, path),
+    };
+
+    private static CoachView Say(string word, string? key, bool hold = false) => new(word, key, IsPad, hold, null, 0f);
+
+    private static CoachView Frame(string word, string? key, HudBox? box, float halo) => new(word, key, IsPad, false, box, halo);
+
+    /// <summary>The mark of the shelf stands out and leads there; once the player stands before it, the chip says what to hold.</summary>
+    private CoachView Visit(ArmoryKind kind, float halo)
+    {
+        if (_player.FocusedInteractable is Armory focused && focused.kind == kind) return Say("ARMORY", Key("Interact", "key/e"), hold: true);
+        var shelf = kind switch { ArmoryKind.Weapons => StationKind.Weapons, ArmoryKind.Equipment => StationKind.Equipment, _ => StationKind.Support };
+        StationMarkers.Coach(shelf, halo);
+        return new CoachView("ARMORY", null, IsPad, false, StationMarkers.CoachBox, 0f);
+    }
+}

@@ -1,0 +1,160 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>What the squad is challenged to in a wave, what counts, and what it pays.</summary>
+public sealed class ChallengeTests : GameTest
+{
+    private static readonly Vector3 Stand = new(-29.3f, 0f, 10.2f);
+
+    private static ChallengeServer Challenges => PresentationManager.I!.Challenges;
+
+    [Fact]
+    public void Two_different_challenges_come_and_none_twice_in_a_row()
+    {
+        var dice = new Dice(7);
+        ChallengeKind[] last = [];
+        var seen = new Dictionary<ChallengeKind, int>();
+        for (var wave = 1; wave <= 400; wave++)
+        {
+            var chosen = ChallengeRules.Choose(ChallengeRules.Options(wave, sappers: wave > 200), last, dice);
+            Assert.NotEqual(chosen[0], chosen[1]);
+            Assert.Empty(chosen.Intersect(last));
+            if (wave < 3) Assert.DoesNotContain(ChallengeKind.Wipeout, chosen);
+            foreach (var kind in chosen) seen[kind] = seen.GetValueOrDefault(kind) + 1;
+            last = chosen;
+        }
+
+        Assert.Equal(7, seen.Count);
+    }
+
+    /// <summary>
+    /// Kills by the player: h in the head, b elsewhere, m by hand, s of somebody blinded. Also c for a companion's kill, w and f for a player hit and
+    /// fallen, o for a companion hit; a digit waits that many tenths of a second.
+    /// </summary>
+    [Theory]
+    [InlineData(ChallengeKind.Headshots,   "hbhch",     3)]
+    [InlineData(ChallengeKind.Headshots,   "hhhh",      4)]
+    [InlineData(ChallengeKind.CleanStreak, "bbfob",     3)]
+    [InlineData(ChallengeKind.CleanStreak, "bbwb",      1)]
+    [InlineData(ChallengeKind.Frenzy,      "b9b9b",     3)]
+    [InlineData(ChallengeKind.Frenzy,      "bbb9999",   0)]
+    [InlineData(ChallengeKind.Wipeout,     "b3b3b3b",   4)]
+    [InlineData(ChallengeKind.Wipeout,     "b4b4b4b",   3)]
+    [InlineData(ChallengeKind.ColdSteel,   "mbcm",      2)]
+    [InlineData(ChallengeKind.Blindside,   "sbs",       2)]
+    public void Only_what_a_player_does_himself_counts(ChallengeKind kind, string story, int progress)
+    {
+        var player = Fight();
+        var companion = new SceneObject("Companion").Add<Hireling>();
+        companion.Object.Add<Health>();
+        companion.Object.Add<Combatant>();
+        Challenges.Set(kind, kind == ChallengeKind.Headshots ? ChallengeKind.ColdSteel : ChallengeKind.Headshots);
+        foreach (var step in story)
+            switch (step)
+            {
+                case 'w': Wound(player.health!, DamageKind.Bullet); break;
+                case 'f': Wound(player.health!, DamageKind.Fall); break;
+                case 'o': Wound(companion.Object.Get<Health>()!, DamageKind.Bullet); break;
+                case >= '0' and <= '9': Loop.StepFor((step - '0') * 0.1f, 0.05f); break;
+                default: Kill(step == 'c' ? companion.Object : player.Object, step); break;
+            }
+
+        Assert.Equal(progress, Challenges.Slots.First().progress);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_is_done_again_pays_more_and_the_end_of_the_wave_ends_it()
+    {
+        var player = Fight();
+        Challenges.Set(ChallengeKind.ColdSteel, ChallengeKind.Headshots);
+        var paid = new List<int>();
+        player.wallet!.Earned.Listen(player, (amount, reason) =>
+        {
+            if (reason.Kind == PayKind.Other) paid.Add(amount);
+        });
+        for (var round = 0; round < 3; round++)
+        {
+            for (var i = 0; i < 3; i++) Kill(player.Object, 'm');
+            Loop.StepFor(2.6f, 0.05f);
+        }
+
+        Assert.Equal([300, 600, 900], paid);
+        Assert.Equal(3, ProgressionTracker.I!.Challenges);
+        Kill(player.Object, 'h');
+        WaveDirector.I!.CompleteWave();
+        Assert.All(Challenges.Slots, static slot => Assert.Equal(ChallengeState.Failed, slot.state));
+        WaveDirector.I.BeginIntermission(2, 30f);
+        Assert.All(Challenges.Slots, static slot => Assert.Equal(ChallengeState.Hidden, slot.state));
+    }
+
+    [Fact]
+    public void A_sapper_has_to_be_stopped_before_he_plants()
+    {
+        var player = Fight();
+        Challenges.Set(ChallengeKind.Sapper, ChallengeKind.Headshots);
+        var sapper = Spawn(EnemyRole.Sapper);
+        SapperCharge.Plant(sapper, sapper.Transform.Position, 0f, 1f);
+        Loop.StepFor(0.4f);
+        sapper.Health!.Kill(Hit(player.Object, 'b'));
+        Assert.Equal(0, Challenges.Slots.First().progress);
+        Spawn(EnemyRole.Sapper).Health!.Kill(Hit(player.Object, 'b'));
+        Assert.Equal(ChallengeState.Complete, Challenges.Slots.First().state);
+    }
+
+    [Fact]
+    public void Both_players_are_paid_for_what_one_of_them_does()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        Begin();
+        partner.Do(static () => new SceneObject("Presentation").Add<PresentationManager>());
+        Partner.Play(0.3f);
+        Challenges.Set(ChallengeKind.ColdSteel, ChallengeKind.Headshots);
+        var before = partner.Get(static () => PlayerCombat.Local!.wallet!.Money);
+        var own = PlayerCombat.Local!.wallet!.Money;
+        var guest = GameSession.I!.players[1];
+        for (var i = 0; i < 3; i++) Kill(guest.Object, 'm');
+        Partner.Play(0.8f);
+        Assert.Equal(300, PlayerCombat.Local.wallet.Money - own);
+        Assert.True(partner.Get(static () => PlayerCombat.Local!.wallet!.Money) >= before + 300);
+        Assert.Equal((1, 1), (ProgressionTracker.I!.Challenges, partner.Get(static () => ProgressionTracker.I!.Challenges)));
+        Assert.Empty(Errors);
+    }
+
+    private static PlayerCombat Fight()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Begin();
+        return PlayerCombat.Local!;
+    }
+
+    private static void Begin()
+    {
+        new SceneObject("Presentation").Add<PresentationManager>();
+        WaveDirector.I!.StartWave(1);
+        WaveDirector.I.Enabled = false;
+        Loop.StepFor(0.1f);
+    }
+
+    private static EnemyAI Spawn(EnemyRole role) => EnemyPool.Spawn(GameAssets.I!.Enemy(role), Stand, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+
+    private static void Kill(SceneObject killer, char how)
+    {
+        var enemy = Spawn(EnemyRole.Standard);
+        if (how == 's') EnemyAI.ServerStunEnemies(enemy.Transform.Position + Vector3.UnitY, 4f, 2f, 3f);
+        enemy.Health!.Kill(Hit(killer, how));
+    }
+
+    private static DamageInfo Hit(SceneObject killer, char how) =>
+        new() { attacker = killer, attackerTeam = Team.Players, kind = how == 'm' ? DamageKind.Melee : DamageKind.Bullet, headshot = how == 'h', direction = Vector3.UnitZ };
+
+    private static void Wound(Health who, DamageKind kind) => GameEvents.RaiseDamaged(who, new DamageInfo { amount = 5f, attackerTeam = Team.Enemies, kind = kind });
+
+    private sealed class Hireling : Component, ICompanionCredit
+    {
+        public PlayerCombat? CreditTo => null;
+
+        public bool IsTeam => false;
+    }
+}

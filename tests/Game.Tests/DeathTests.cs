@@ -1,0 +1,41 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The report names what really brought the player down.</summary>
+public sealed class DeathTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    [Fact]
+    public void What_brought_somebody_down_counts_unless_he_stood_up_again()
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        Player.health.canBeDowned = true;
+        Fell(EnemyRole.Bastion, DamageKind.Melee);
+        Assert.True(Player.health.IsDowned);
+        Player.health.Kill(default);
+        Assert.Equal(("SHIELD BASH", true), (DeathTips.For(Killer).Title, Killer.downed));
+    }
+
+    [Theory]
+    [InlineData(EnemyRole.Standard, DamageKind.Explosion, "FRAG GRENADE - RIFLEMAN", "Run, or press <color=#FFB840>[F]</color> to throw it back")]
+    [InlineData(EnemyRole.Marksman, DamageKind.Bullet,    "SPOTTER - AIMED SHOT",  "Red laser? Break line of sight")]
+    [InlineData(EnemyRole.Heavy,    DamageKind.Melee,     "BULWARK STOMP",         "Keep your distance from the Bulwark")]
+    [InlineData(EnemyRole.Warlord,  DamageKind.Bullet,    "THE WARLORD",           "Buy a better gun between waves")]
+    [InlineData(EnemyRole.Warlord,  DamageKind.Fall,      "FALL",                  "Take the stairs next time")]
+    public void Each_end_has_its_advice(EnemyRole role, DamageKind kind, string title, string tip)
+    {
+        TrickYard.Enter();
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.LoseArmor();
+        Player.health.canBeDowned = false;
+        Fell(role, kind);
+        Assert.Equal((title, tip), DeathTips.For(Killer));
+    }
+
+    private static KillerRecord Killer => KillerTracker.Local!.Killer;
+
+    private static void Fell(EnemyRole role, DamageKind kind) =>
+        Player.health!.ApplyDamage(new DamageInfo { amount = 1_000f, attacker = TrickYard.Meet(role, 5f).Object, attackerTeam = Team.Enemies, kind = kind, direction = Vector3.UnitZ });
+}

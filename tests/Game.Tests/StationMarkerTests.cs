@@ -1,0 +1,58 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The marks that lead to the shelves.</summary>
+public sealed class StationMarkerTests : GameTest
+{
+    [Theory]
+    [InlineData(0f, 0f, 20f, 960f, 540f, false)]
+    [InlineData(0f, 0f, -20f, 960f, 170f, true)]
+    [InlineData(100f, 0f, 1f, 1850f, 540f, true)]
+    [InlineData(-5f, 0f, -0.1f, 70f, 0f, true)]
+    public void What_is_not_in_the_picture_stands_at_its_rim(float right, float up, float ahead, float x, float y, bool atRim)
+    {
+        var eye = new SceneObject("Eye").Add<Camera>(static camera => camera.FixedAspect = 16f / 9f);
+        Screen.Resize(1920, 1080);
+        var (at, way) = StationMarkers.Pin(new Vector3(right, up, ahead), eye, new Vector2(1920f, 1080f));
+        Assert.Equal(atRim, way is not null);
+        Assert.Equal(x, at.X, 1f);
+        if (y > 0f) Assert.Equal(y, at.Y, 1f);
+        else Assert.True(at.Y < 540f, "what lies behind is looked for by turning");
+    }
+
+    [Fact]
+    public void Marks_lead_to_shelves_and_beat_when_one_opens()
+    {
+        Scenes.LoadNow("Zirodidez");
+        new SceneObject("Presentation").Add<PresentationManager>();
+        Loop.StepFor(1f);
+        var player = PlayerCombat.Local!;
+        var support = Interactable.All.OfType<Armory>().Single(static shelf => shelf.kind == ArmoryKind.Support);
+        support.opensAfterWave = 3;
+        Stand(4f);
+        Assert.False(Mark().ActiveSelf, "whoever stands before it sees it");
+        Stand(12f);
+        Assert.True(Mark().ActiveSelf);
+        Assert.True(Mark().Transform.Find("Lock")!.Object.Get<UiImage>()!.Enabled);
+        support.opensAfterWave = 0;
+        var largest = 0f;
+        for (var i = 0; i < 60; i++)
+        {
+            Loop.StepFor(1f / 60f);
+            largest = Math.Max(largest, Mark().Get<UiRect>()!.Scale.X);
+        }
+
+        Assert.True(largest > 1.3f);
+        Assert.False(Mark().Transform.Find("Lock")!.Object.Get<UiImage>()!.Enabled);
+        Loop.StepFor(3f);
+        Assert.Equal(1f, Mark().Get<UiRect>()!.Scale.X, 0.001f);
+        Assert.Empty(Errors);
+
+        static SceneObject Mark() => PlayerHud.Local!.Root!.Transform.FindDeep("Station_Support")!.Object;
+
+        void Stand(float away)
+        {
+            player.motor!.Teleport(support.Transform.Position + support.Transform.Forward * away, Look.YawOf(-support.Transform.Forward));
+            Loop.StepFor(0.5f);
+        }
+    }
+}

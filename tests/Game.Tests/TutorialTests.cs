@@ -1,0 +1,174 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The first lesson: whom it is for, and that anybody can follow it.</summary>
+public sealed class TutorialTests : GameTest
+{
+    private static readonly Vector3 Yard = new(-29.3f, 0f, 10.2f);
+
+    private readonly List<string> _words = [];
+    private Gamepad? _pad;
+
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_player_is_led_from_move_to_ready_once(bool pad)
+    {
+        TutorialState.State = TutState.Pending;
+        if (pad) _pad = Gamepad.Connect("Pad");
+        Enter();
+        var director = WaveDirector.I!;
+        for (var i = 0; i < 3_000 && TutorialState.State == TutState.Pending; i++)
+        {
+            Loop.Step(0.05f);
+            Player.health!.Heal(1_000f);
+            var word = TutorialCoach.I!.Word;
+            if (word.Length > 0 && _words.LastOrDefault() != word)
+            {
+                _words.Add(word);
+                Answer(word);
+            }
+
+            // Nobody comes near, so he goes to them.
+            if (director.Phase == WavePhase.Active && i % 20 == 0) Fight(word);
+        }
+
+        Assert.Equal(["MOVE", "LOOK", "FIRE", "CASH", "AIM", "RELOAD", "ARMORY", "READY"], _words.Distinct());
+        Assert.Equal((TutState.Done, 2), (TutorialState.State, director.CurrentWave));
+        Assert.Empty(Errors);
+
+        Enter();
+        Loop.StepFor(1f);
+        Assert.False(TutorialCoach.CoreRunning);
+        Assert.False(WaveDirector.I!.BreakHeld);
+    }
+
+    [Fact]
+    public void Who_wants_no_lesson_refuses_it_in_the_pause_menu()
+    {
+        TutorialState.State = TutState.Pending;
+        Enter();
+        Loop.StepFor(1f);
+        Assert.True(WaveDirector.I!.BreakHeld);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.3f);
+        var menu = Scenes.FindFirst<PauseMenu>()!;
+        menu.Select(PauseMenu.Choice.SkipTutorial);
+        Assert.Equal(PauseMenu.Choice.SkipTutorial, menu.CurrentChoice);
+        Press("key/enter");
+        Loop.StepFor(0.5f);
+        Assert.Equal((TutState.Skipped, false, false), (TutorialState.State, GameSession.I.IsPaused, WaveDirector.I.BreakHeld));
+        Assert.Equal("", TutorialCoach.I!.Word);
+    }
+
+    [Theory]
+    [InlineData(true,  TutState.Pending, 1, true,  1, false, true)]
+    [InlineData(false, TutState.Pending, 1, true,  1, true,  false)]
+    [InlineData(true,  TutState.Pending, 3, true,  1, false, false)]
+    [InlineData(true,  TutState.Pending, 1, false, 1, false, false)]
+    [InlineData(true,  TutState.Pending, 1, true,  3, false, false)]
+    [InlineData(true,  TutState.Skipped, 1, true,  1, false, false)]
+    [InlineData(true,  TutState.Done,    9, false, 7, true,  true)]
+    public void The_lesson_is_for_who_is_new_and_alone_or_asks_for_it(bool solo, TutState state, int rank, bool firstMap, int wave, bool asked, bool due) =>
+        Assert.Equal(due, TutorialRules.ShouldAutoRun(solo, state, rank, firstMap, wave, asked));
+
+    [Theory]
+    [InlineData(900, true,  TutSuggest.Gun,  2)]
+    [InlineData(899, true,  TutSuggest.Ammo, -1)]
+    [InlineData(899, false, TutSuggest.None, -1)]
+    public void The_cheapest_gun_that_fires_by_itself_is_advised(int money, bool ammo, TutSuggest advice, int gun)
+    {
+        TutGunOffer[] shelf =
+        [
+            new(0, 300, unlocked: true,  owned: false, automatic: true,  sidearm: true),
+            new(1, 500, unlocked: true,  owned: false, automatic: false, sidearm: false),
+            new(1, 900, unlocked: true,  owned: false, automatic: true,  sidearm: false),
+            new(2, 900, unlocked: true,  owned: false, automatic: true,  sidearm: false),
+            new(2, 100, unlocked: false, owned: false, automatic: true,  sidearm: false),
+            new(2, 100, unlocked: true,  owned: true,  automatic: true,  sidearm: false),
+        ];
+        Assert.Equal((advice, gun), (TutorialRules.Suggest(shelf, money, ammo, out var index), index));
+    }
+
+    [Theory]
+    [InlineData("",                  TutStep.C1Move,  4.24f, "f=C1;C1=4.2")]
+    [InlineData("f=C1;C1=4.2",       TutStep.C2Look,  6f,    "f=C2;C1=4.2;C2=6.0")]
+    [InlineData("f=C3;C1=4.2",       TutStep.C2Look,  -1f,   "f=C3;C1=4.2;C2=0.0")]
+    [InlineData("f=C1;C1=4.2;=3;x;", TutStep.C1Move,  9f,    "f=C1;C1=4.2")]
+    public void It_is_kept_how_far_a_new_player_got_and_how_fast(string before, TutStep step, float seconds, string after) =>
+        Assert.Equal(after, TutorialRules.FunnelSet(before, step, seconds));
+
+    private static void Enter()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+    }
+
+    /// <summary>Does what the chip says, with the device in his hands.</summary>
+    private void Answer(string word)
+    {
+        Loop.StepFor(0.3f);
+        switch (word)
+        {
+            case "MOVE" when _pad is not null: Push("leftStick", Vector2.UnitY); break;
+            case "MOVE": Press("key/w", 1f); break;
+            case "LOOK" when _pad is not null: Push("rightStick", Vector2.UnitX); break;
+            case "LOOK":
+                for (var i = 0; i < 40; i++)
+                {
+                    InputDevices.Feed("mouse/delta", new Vector2(60f, 0f));
+                    Loop.Step(0.02f);
+                }
+
+                break;
+            case "AIM": Press(_pad is null ? "mouse/rightButton" : "pad/leftTrigger", 0.6f); break;
+            case "RELOAD": Press(_pad is null ? "key/r" : "pad/west"); break;
+            case "ARMORY": Shop(); break;
+            case "READY": Press(_pad is null ? "key/enter" : "pad/select"); break;
+        }
+    }
+
+    private void Shop()
+    {
+        var shelf = Interactable.All.OfType<Armory>().Single(static shelf => shelf.kind == ArmoryKind.Weapons);
+        Player.motor!.Teleport(shelf.Transform.Position + shelf.Transform.Forward * 1.7f, Look.YawOf(-shelf.Transform.Forward));
+        Loop.StepFor(0.3f);
+        Press(_pad is null ? "key/f" : "pad/west", 0.9f);
+        Loop.StepFor(0.4f);
+        Assert.NotNull(Player.Object.Get<ArmoryMenu>()!.Advised);
+        Press(_pad is null ? "key/escape" : "pad/east");
+    }
+
+    /// <summary>He waits until he is told to fire, and fires a magazine nearly empty.</summary>
+    private void Fight(string word)
+    {
+        if (EnemyAI.Alive.Count == 0) return;
+        var enemy = EnemyAI.Alive[0];
+        var seen = enemy.Transform.Position - enemy.Transform.Forward * -6f;
+        if (!_words.Contains("FIRE"))
+        {
+            Player.motor!.Teleport(seen, Look.YawOf(enemy.Transform.Position - seen));
+            Player.motor.SetLook(Look.YawOf(enemy.Transform.Position - seen), 0f);
+            return;
+        }
+
+        if (word == "FIRE" || _words.Contains("RELOAD")) enemy.Health!.ApplyDamage(new DamageInfo { amount = 1_000f, attacker = Player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet });
+        else if (_words.Contains("AIM")) Player.Current!.SetAmmo(2, Player.Current.Reserve);
+    }
+
+    private void Push(string stick, Vector2 way)
+    {
+        _pad!.Feed(stick, way);
+        Loop.StepFor(1.5f);
+        _pad.Feed(stick, Vector2.Zero);
+    }
+
+    private static void Press(string key, float seconds = 0.06f)
+    {
+        InputDevices.Feed(key, 1f);
+        Loop.StepFor(seconds, 1f / 60f);
+        InputDevices.ReleaseAll();
+        Loop.StepFor(0.1f, 1f / 60f);
+    }
+}
