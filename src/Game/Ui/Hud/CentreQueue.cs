@@ -22,6 +22,16 @@ public sealed class CentreQueue
     /// <summary>The ticket on screen, or 0.</summary>
     public int Active => _active?.ticket ?? 0;
 
+    public bool AnyImportant
+    {
+        get
+        {
+            foreach (var entry in _live)
+                if (entry.important) return true;
+            return false;
+        }
+    }
+
     private sealed class Entry
     {
         public int ticket, rank, version;
@@ -93,13 +103,6 @@ public sealed class CentreQueue
 
     /// <summary>Grows with every change that has to be drawn.</summary>
     public int VersionOf(int ticket) => Of(ticket)?.version ?? -1;
-
-    public bool AnyLive(params ReadOnlySpan<CentreChannel> channels)
-    {
-        foreach (var entry in _live)
-            if (channels.Contains(entry.channel)) return true;
-        return false;
-    }
 
     public void Finish(int ticket, float now)
     {

@@ -25,7 +25,7 @@ public sealed partial class PlayerHud
     private sealed record BannerMsg(string Title, string Sub, Color Tint, bool Warns);
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
-    public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyLive(CentreChannel.Banner, CentreChannel.WaveCard, CentreChannel.Report);
+    public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyImportant;
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 
