@@ -7,5 +7,6 @@ return args.FirstOrDefault() switch
 {
     "shots" => ShotRunner.Run(args[1..]),
     "voices" => VoiceStudio.Run(args[1..]),
+    "icon" => ProgramIcon.Run(args[1..]),
     _ => GameWindow.Run(onPhone: args.Contains("--phone")),
 };

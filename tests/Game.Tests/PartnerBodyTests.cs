@@ -38,6 +38,53 @@ public sealed class PartnerBodyTests : GameTest
         Assert.Equal(0, speed > 0f ? 0 : steps);
     }
 
+    /// <summary>From anything to anything, no limb is somewhere else from one frame to the next.</summary>
+    [Fact]
+    public void A_partner_moves_over_from_one_occupation_to_the_next()
+    {
+        const float fastestBlow = 16f;
+        new SceneObject("Ground").Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(60f, 1f, 60f)));
+        var rifle = Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel"));
+        var aims = new PlayerBody.State(0, 0f, rifle);
+        PlayerBody.State[] all =
+        [
+            aims, aims with { Stance = PlayerNet.StanceCrouch }, aims with { Stance = PlayerNet.StanceProne }, aims with { Stance = PlayerNet.StanceReload }, aims with { Weapon = 0 },
+            aims with { Gear = EquipmentUse.Frag }, aims with { Gear = EquipmentUse.Claymore }, aims with { Acts = new(Throws: 1) }, aims with { Acts = new(Blows: 1) }, aims with { Acts = new(Plants: 1) },
+            aims with { Carries = CarriedGear.Sentry }, aims with { Carries = CarriedGear.Missile }, aims with { Stance = PlayerNet.StanceReviving }, aims with { Weapon = 0, Downed = true },
+        ];
+        HumanBone[] limbs = [HumanBone.Head, HumanBone.LeftHand, HumanBone.RightHand, HumanBone.LeftFoot, HumanBone.RightFoot, HumanBone.LeftLowerArm, HumanBone.RightLowerArm];
+        var bodies = new List<(PlayerBody Body, Skeleton Bones, int From, int To)>();
+        for (var i = 0; i < all.Length; i++)
+            foreach (var to in (ReadOnlySpan<int>)[0, all.Length - 1])
+                for (var back = 0; back < 2; back++)
+                {
+                    var body = new SceneObject("Partner").Add<PlayerBody>();
+                    body.Transform.Position = new Vector3(bodies.Count % 8 * 3f - 12f, 0f, bodies.Count / 8 * 3f - 12f);
+                    body.Preview = all[back == 0 ? i : to];
+                    bodies.Add((body, null!, back == 0 ? i : to, back == 0 ? to : i));
+                }
+
+        Loop.StepFor(1.5f, Delta);
+        bodies = bodies.ConvertAll(one => one with { Bones = one.Body.Object.GetInChildren<Skeleton>()! });
+        var (places, speeds) = (new Vector3[bodies.Count, limbs.Length], new Vector3[bodies.Count, limbs.Length]);
+        var jumps = new List<string>();
+        for (var frame = 0; frame < 90; frame++)
+        {
+            if (frame == 3) bodies.ForEach(one => one.Body.Preview = all[one.To]);
+            Loop.Step(Delta);
+            for (var i = 0; i < bodies.Count; i++)
+                for (var limb = 0; limb < limbs.Length; limb++)
+                {
+                    var at = bodies[i].Bones.Bone(limbs[limb])!.Position;
+                    var speed = (at - places[i, limb]) / Delta;
+                    if (frame > 1 && (speed - speeds[i, limb]).Length() > fastestBlow) jumps.Add($"{all[bodies[i].From]} to {all[bodies[i].To]}: {limbs[limb]} {(speed - speeds[i, limb]).Length():0} m/s in frame {frame}");
+                    (places[i, limb], speeds[i, limb]) = (at, speed);
+                }
+        }
+
+        Assert.True(jumps.Count == 0, string.Join("\n", jumps));
+    }
+
     [Fact]
     public void The_host_sees_what_a_guests_hands_do()
     {

@@ -54,6 +54,8 @@ internal static class HelpClips
 
         yield return StandingClips.Breathe("downed loop", 2f, Down, 0.001f, 3f);
         yield return StandingClips.Breathe("downed aiming", 3f, Armed, 0.001f, 0f);
+        yield return Fall();
+        yield return StandUp();
         var reach = Down with { HipsTurn = new(-46f, 0f, 0f), Back = new(30f, 0f, 0f), Look = new(-4f, 0f, 0f), RightHand = new() { At = new(-0.02f, 0.66f, 0.40f), Planted = 1f, Fist = 0.8f, ElbowOut = 0.1f } };
         var squat = Stances.Ready with
         {
@@ -63,6 +65,46 @@ internal static class HelpClips
         };
         var standing = Stances.Ready with { Back = new(12f, 4f, 0f), RightHand = reach.RightHand with { At = new(0f, 1.10f, 0.44f) }, LeftHand = new() { At = new(0.10f, -0.40f, 0.20f), Fist = 0.3f } };
         yield return Movement.Through("downed get up", 1.5f, [(0f, Down), (0.3f, reach), (0.75f, squat), (1.15f, standing), (1.5f, Stances.Ready)], new ClipEvent(0.3f, "HandClasp"));
+    }
+
+    /// <summary>The knees give way, he drops on his seat, and the legs come out from under him.</summary>
+    private static Movement Fall()
+    {
+        var buckles = Stances.Ready with
+        {
+            Hips = new(0.01f, -0.14f, 0.02f), HipsTurn = new(14f, 8f, 3f), Back = new(18f, 4f, 4f), Look = new(20f, 0f, 0f),
+            LeftFoot = Stances.Ready.LeftFoot with { KneeOut = 12f }, RightFoot = new() { At = new(0.14f, 0f, -0.07f), Turn = new(24f, 20f, 0f), KneeOut = 12f },
+        };
+        var sinks = buckles with
+        {
+            Hips = new(0f, -0.46f, -0.08f), HipsTurn = new(4f, 6f, 2f), Back = new(24f, 2f, 0f), Look = new(8f, 0f, 0f),
+            LeftFoot = new() { At = new(-0.15f, 0f, 0.16f), Turn = new(-6f, -10f, 0f), KneeOut = 12f }, RightFoot = new() { At = new(0.17f, 0.07f, 0.16f), Turn = new(10f, 14f, 0f), KneeOut = 14f },
+        };
+        var lands = Armed with
+        {
+            Hips = new(0f, -0.83f, 0f), HipsTurn = new(-26f, 0f, 0f), Back = new(26f, 0f, 0f), Look = new(10f, 0f, 0f),
+            LeftFoot = new() { At = new(-0.17f, 0.07f, 0.42f), Turn = new(-20f, -12f, 0f), KneeOut = 8f }, RightFoot = new() { At = new(0.18f, 0.03f, 0.56f), Turn = new(-20f, 12f, 0f), KneeOut = 8f },
+        };
+        var rocks = Armed with { HipsTurn = new(-40f, 0f, 0f), Back = new(14f, 0f, 0f), LeftFoot = Armed.LeftFoot with { At = new(-0.17f, 0.02f, 0.55f) } };
+        return Movement.Through("downed fall", 0.65f, [(0f, Stances.Ready), (0.12f, buckles), (0.27f, sinks), (0.42f, lands), (0.53f, rocks), (0.65f, Armed)]);
+    }
+
+    /// <summary>On the left hand and the left foot, while the right leg goes back under him; then from one knee.</summary>
+    private static Movement StandUp()
+    {
+        var leans = Armed with
+        {
+            Hips = new(0f, -0.80f, 0.06f), HipsTurn = new(-16f, 0f, 0f), Back = new(26f, 0f, 0f), Look = new(6f, 0f, 0f),
+            LeftFoot = new() { At = new(-0.16f, 0f, 0.44f), Turn = new(0f, -10f, 0f), KneeOut = 8f }, RightFoot = new() { At = new(0.17f, 0.02f, 0.40f), Turn = new(0f, 14f, 0f), KneeOut = 14f },
+        };
+        var props = leans with
+        {
+            Hips = new(-0.02f, -0.58f, 0.10f), HipsTurn = new(14f, 10f, -6f), Back = new(24f, 0f, 0f), LeftHand = Armed.LeftHand with { At = new(0.34f, 0.05f, -0.20f) },
+            LeftFoot = new() { At = new(-0.15f, 0f, 0.36f), Turn = new(0f, -8f, 0f), KneeOut = 10f }, RightFoot = new() { At = new(0.16f, 0.09f, 0.10f), Turn = new(30f, 14f, 0f), KneeOut = 16f },
+        };
+        var knee = Kneel with { Hips = new(0.01f, -0.42f, 0.06f), HipsTurn = new(20f, 4f, 0f), Back = new(20f, 0f, 0f), LeftHand = new() { At = new(0.13f, 0.50f, 0.34f), Planted = 1f, Fist = 0.1f, ElbowOut = 0.4f }, RightHand = Armed.RightHand };
+        var rising = Stance.Mix(Stances.Ready, knee, 0.45f) with { Back = new(20f, 2f, 0f), RightFoot = new() { At = new(0.14f, 0.03f, -0.22f), Turn = new(30f, 16f, 0f) } };
+        return Movement.Through("downed stand up", 1.3f, [(0f, Armed), (0.16f, leans), (0.38f, props), (0.62f, knee), (0.92f, rising), (1.2f, Stances.Ready), (1.3f, Stances.Ready)]);
     }
 
     /// <summary>The torch is in the right hand at 0.3 s, burns at 0.68 s, and points at a spot 0.7 m ahead and 0.8 m high.</summary>

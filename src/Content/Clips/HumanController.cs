@@ -63,6 +63,8 @@ internal static class HumanController
         Once("HelpUp", "help up", "Stand", 0.15f, 0.95f);
         layer.State("DownedLoop", clip("downed loop"));
         layer.State("DownedAim", clip("downed aiming"));
+        Once("DownedFall", "downed fall", "DownedAim", 0.05f, 1f);
+        Once("DownedStandUp", "downed stand up", "Stand", 0.15f, 0.95f);
         Once("DownedGetUp", "downed get up", "Stand", 0.15f, 0.95f);
         Once("RepairEnter", "repair enter", "RepairLoop", 0.08f, 1f);
         layer.State("RepairLoop", clip("repair loop"));

@@ -23,7 +23,8 @@ public sealed class PartnerBody : Shot
         ("hands",
         [
             new("reloads",    left => new(left < 0.8f ? PlayerNet.StanceReload : 0, 5f, Rifle)),
-            new("changes",    left => new(0, 0f, left < 0.2f ? Pistol : Rifle)),
+            new("lowers",     left => new(0, 0f, left < 0.14f ? Pistol : Rifle)),
+            new("draws",      left => new(0, 0f, left < 0.28f ? Pistol : Rifle)),
             new("pistol",     _ => new(0, 0f, Pistol)),
             new("fires",      left => new(0, 0f, Rifle, Acts: new(Fires: left < 0.02f))),
             new("about to throw", _ => new(0, -6f, Rifle, Gear: EquipmentUse.Frag)),
@@ -40,14 +41,23 @@ public sealed class PartnerBody : Shot
             new("missile",    _ => new(0, 0f, Rifle, Carries: CarriedGear.Missile)),
             new("revives",    _ => new(PlayerNet.StanceReviving, 0f, Rifle)),
         ]),
+        ("heavy",
+        [
+            new("shield",     _ => new(0, 0f, Pistol), 1.5f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Arm)),
+            new("raised",     _ => new(0, 0f, Pistol), 0f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Raised)),
+            new("on back",    _ => new(0, 0f, Pistol), 0f, static who => who.Add<PlayerShield>(prop => prop.shown = ShieldState.Slung)),
+            new("launcher",   _ => new(0, 0f, -1), 0f, static who => who.Add<PlayerLauncher>(prop => prop.raised = true)),
+            new("slung",      _ => new(0, 0f, Pistol), 3.2f, static who => who.Add<PlayerLauncher>(prop => prop.slung = true)),
+            new("raises tube", left => new(left < 0.5f ? PlayerNet.StanceLauncher : 0, 0f, Rifle, Attachments: 1 << (int)Attachment.Launcher)),
+        ]),
+        ("falling", [.. Enumerable.Range(0, 8).Select(static i => new Act("falls", left => new(0, 0f, left < 0.09f * i - 0.12f ? Pistol : Rifle, Downed: left < 0.09f * i)))]),
+        ("rising", [.. Enumerable.Range(0, 8).Select(static i => new Act("gets up", left => new(0, 0f, Pistol, Downed: left > 0.18f * i)))]),
         ("down",
         [
-            new("falls",      left => new(0, 0f, Pistol, Downed: left < 0.2f)),
             new("is down",    _ => new(0, 0f, Pistol, Downed: true)),
             new("aims up",    _ => new(0, -30f, Pistol, Downed: true)),
             new("crawls back", _ => new(0, 0f, Pistol, Downed: true), -0.9f),
             new("crawls on",  _ => new(0, 0f, Pistol, Downed: true), 0.9f),
-            new("gets up",    left => new(0, 0f, Pistol, Downed: left > 0.6f)),
         ]),
     ];
 
@@ -61,7 +71,8 @@ public sealed class PartnerBody : Shot
 
     /// <param name="State">For the seconds that are left until the picture.</param>
     /// <param name="Speed">Metres a second ahead.</param>
-    private sealed record Act(string Name, Func<float, PlayerBody.State> State, float Speed = 0f);
+    /// <param name="Dress">Gives him what he wears besides.</param>
+    private sealed record Act(string Name, Func<float, PlayerBody.State> State, float Speed = 0f, Action<SceneObject>? Dress = null);
 
     public override void Build()
     {
@@ -89,7 +100,9 @@ public sealed class PartnerBody : Shot
             for (var row = 0; row < 2; row++)
                 for (var i = 0; i < acts.Length; i++)
                 {
-                    var body = new SceneObject(acts[i].Name).Add<PlayerBody>();
+                    var who = new SceneObject(acts[i].Name);
+                    acts[i].Dress?.Invoke(who);
+                    var body = who.Add<PlayerBody>();
                     body.Transform.Rotation = Look.Yaw(row == 0 ? 90f : 155f);
                     bodies.Add((body, new Vector3(i * Apart, row * Shelf, 0f), acts[i]));
                 }

@@ -5,7 +5,11 @@ public sealed class StationBoard : Shot
 {
     public override string Name => "stations";
 
-    public override void Build() => new Zirodidez().Build();
+    public override void Build()
+    {
+        new Zirodidez().Build();
+        new SceneObject("Presentation").Add<PresentationManager>();
+    }
 
     public override IEnumerable<string> Play()
     {
@@ -13,7 +17,8 @@ public sealed class StationBoard : Shot
         var player = PlayerCombat.Local!;
         var weapons = Interactable.All.OfType<Armory>().First(static shelf => shelf.kind == ArmoryKind.Weapons);
         var support = Interactable.All.OfType<Armory>().First(static shelf => shelf.kind == ArmoryKind.Support);
-        var from = weapons.Transform.Position + weapons.Transform.Forward * 12f;
+        foreach (var shelf in Interactable.All.OfType<Armory>()) shelf.opensAfterWave = shelf == weapons ? 0 : 3;
+        var from = player.Transform.Position;
         var towards = Look.YawOf(weapons.Transform.Position - from);
         Stand(towards);
         yield return "1-closed";

@@ -6,7 +6,10 @@ public static partial class AnimHookup
     public const float StaggerLength = 0.8f;
 
     // Reviving: one kneels and presses, then pulls the other up by the hand.
-    public const float ReviveEnterLength = 0.5f, ReviveLoopLength = 2f, HelpUpLength = 1.5f, GetUpOnFeet = 1.2f;
+    public const float ReviveEnterLength = 0.5f, ReviveLoopLength = 2f, HelpUpLength = 1.5f, GetUpOnFeet = 1.2f, DownedFallLength = 0.65f;
+
+    /// <summary>When the hips of whoever falls have come down by so many metres.</summary>
+    public const float DownedFallSinks = 0.27f, DownedFallSunk = -0.46f;
 
     // Behind a shield.
     public const float ShieldRaiseLength = 0.3333f, ShieldLowerLength = 0.4f;

@@ -15,6 +15,9 @@ public abstract class BodyProp : Component
     /// <summary>The weapon goes along with the right hand, which does something else with it than aim.</summary>
     public virtual bool InOneHand => false;
 
+    /// <summary>Metres by which a pistol is held further to the right, past it.</summary>
+    public virtual float GunAside => 0f;
+
     /// <summary>Whoever carries it can kneel down before somebody and pull him up.</summary>
     public virtual bool HelpsFaceToFace => true;
 

@@ -11,7 +11,7 @@ public static class BodyStates
         KneelDown = Animator.Hash("KneelDown"), KneelUp = Animator.Hash("KneelUp"), GetUp = Animator.Hash("GetUp"), StaggerHeavy = Animator.Hash("StaggerHeavy"),
         ReadyCheck = Animator.Hash("ReadyCheck"),
         ReviveEnter = Animator.Hash("ReviveEnter"), ReviveLoop = Animator.Hash("ReviveLoop"), HelpUp = Animator.Hash("HelpUp"),
-        DownedLoop = Animator.Hash("DownedLoop"), DownedAim = Animator.Hash("DownedAim"), DownedGetUp = Animator.Hash("DownedGetUp"),
+        DownedLoop = Animator.Hash("DownedLoop"), DownedAim = Animator.Hash("DownedAim"), DownedFall = Animator.Hash("DownedFall"), DownedGetUp = Animator.Hash("DownedGetUp"), DownedStandUp = Animator.Hash("DownedStandUp"),
         RepairEnter = Animator.Hash("RepairEnter"), RepairLoop = Animator.Hash("RepairLoop"), RepairExit = Animator.Hash("RepairExit");
 
     /// <summary>How bosses end.</summary>

@@ -11,6 +11,9 @@ public sealed class CrawlContact
     /// <summary>As shares of the reach: how far ahead it lands, how far it trails behind, and where it is torn along whatever the others do.</summary>
     private const float LandsAhead = 0.8f, LiftsBehind = 0.7f, Stretched = 1.6f, Forced = 2.4f;
 
+    /// <summary>Metres a second from which steps go as far ahead as they can.</summary>
+    private const float FullStep = 0.4f;
+
     /// <summary>Seconds that a step takes, and one that only tidies up.</summary>
     private const float ShortestStep = 0.16f, LongestStep = 0.32f, TidyStep = 0.26f;
 
@@ -68,7 +71,7 @@ public sealed class CrawlContact
     private void Swing(Vector3 anchor, float delta, float reach)
     {
         _time += delta;
-        var landing = anchor + _velocity * Math.Max(0f, _length - _time) + (Moves ? _velocity.Direction() * (LandsAhead * reach) : Vector3.Zero);
+        var landing = anchor + _velocity * Math.Max(0f, _length - _time) + _velocity * (LandsAhead * reach / Math.Max(_velocity.Length(), FullStep));
         At = Vector3.Lerp(_from, landing, Maths.SmoothStep(0f, 1f, Part));
         // The last half of a frame would be spent sliding on the ground.
         if (_time + 0.5f * delta < _length) return;

@@ -14,6 +14,9 @@ public sealed class DownedCrawl
     /// <summary>Metres between the body and the ground under a limb, beyond which it lies somewhere else.</summary>
     private const float MostStep = 0.6f;
 
+    /// <summary>Metres a second from which he draws up his legs to push.</summary>
+    private const float MovesFrom = 0.08f;
+
     /// <summary>Share of a leg's length at which the heels push.</summary>
     private const float Tucked = 0.8f;
 
@@ -77,7 +80,7 @@ public sealed class DownedCrawl
     public void Pose(ArmedBody body, Transform owner, ref HumanoidPuppet.Frame frame, float weight, bool freeHand, float delta)
     {
         if (weight <= 0f) return;
-        _moves = Maths.MoveTowards(_moves, _heelL.Contact.Moves || _heelR.Contact.Moves ? 1f : 0f, delta / 0.25f);
+        _moves = Maths.MoveTowards(_moves, body.Speed > MovesFrom ? 1f : 0f, delta / 0.25f);
         var rightSwung = _heelR.Contact.Swings;
         frame.heelL = Push(body, owner, _heelL, HumanBone.LeftUpperLeg, -1f, rightSwung, delta, out frame.poleHeelL);
         frame.heelR = Push(body, owner, _heelR, HumanBone.RightUpperLeg, 1f, _heelL.Contact.Swings || _heelL.Contact.Landed, delta, out frame.poleHeelR);

@@ -57,6 +57,9 @@ public sealed partial class LocomotionDriver
     /// <summary>Lies wounded and is tended.</summary>
     public bool PlayDownedLoop(float loopTime, float fade) => _config.HasRevivePair && Hold(BodyStates.DownedLoop, BodyStates.DownedLoop, fade, Math.Max(loopTime, 0f));
 
+    /// <summary>His legs give way, from as low as the hips are by now; he ends as in <see cref="PlayDownedAim"/>.</summary>
+    public bool PlayDownedFall() => _config.HasRevivePair && Hold(BodyStates.DownedFall, BodyStates.DownedAim, 0.1f, AnimHookup.DownedFallSinks * Maths.InverseLerp(-0.1f, AnimHookup.DownedFallSunk, _puppet.AnimHipsDy));
+
     /// <summary>Lies wounded with a gun in the right hand, and goes on fighting.</summary>
     public bool PlayDownedAim(float fade) => _config.HasRevivePair && Hold(BodyStates.DownedAim, BodyStates.DownedAim, fade, 0f);
 
@@ -65,6 +68,9 @@ public sealed partial class LocomotionDriver
 
     /// <summary>Is pulled up.</summary>
     public void PlayDownedGetUp(float elapsed) => Release(BodyStates.DownedGetUp, _config.HasRevivePair, 0.12f, elapsed, AnimHookup.GetUpOnFeet);
+
+    /// <summary>Gets up from the ground without a hand that pulls him.</summary>
+    public void PlayDownedStandUp() => Release(BodyStates.DownedStandUp, _config.HasRevivePair, 0.12f, 0f, AnimHookup.GetUpOnFeet);
 
     public void PlayRepairExit()
     {

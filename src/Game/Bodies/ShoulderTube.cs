@@ -5,7 +5,7 @@ public abstract class ShoulderTube : BodyProp
 {
     private const float RaisesIn = 0.8f, KickFades = 5f;
 
-    private static readonly Vector3 BackPlace = new(-0.02f, 1.36f, -0.20f), Shoulder = new(0.17f, 0.56f, 0.06f);
+    private static readonly Vector3 Shoulder = new(0.17f, 0.56f, 0.06f);
     private static readonly Quaternion BackTurn = Look.Along(new Vector3(0.62f, 1f, -0.05f), -Vector3.UnitZ);
 
     private BackMount _mount;
@@ -22,8 +22,11 @@ public abstract class ShoulderTube : BodyProp
 
     protected virtual bool Carried => true;
 
-    /// <summary>The middle of the tube, and both wrists, as the model has them.</summary>
+    /// <summary>The point of the tube that lies on the shoulder, and both wrists, as the model has them.</summary>
     protected abstract (Vector3 Middle, Vector3 Right, Vector3 Left) Places { get; }
+
+    /// <summary>Of that point, on the back of a standing body.</summary>
+    protected virtual Vector3 BackPlace => new(-0.02f, 1.36f, -0.20f);
 
     protected void Kick() => _kick = 1f;
 

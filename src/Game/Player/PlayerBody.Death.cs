@@ -37,6 +37,6 @@ public sealed partial class PlayerBody
         if (_corpse.Exists()) _corpse.Retire();
         _corpse = null;
         Dress();
-        _body?.Legs.PlayDownedGetUp(0f);
+        _body?.Legs.PlayDownedStandUp();
     }
 }

@@ -52,7 +52,7 @@ public sealed partial class PlayerBody
     private void FollowActs(in State now, float delta)
     {
         var (threw, struck, planted) = (_throws.New(now.Acts.Throws) > 0, _blows.New(now.Acts.Blows) > 0, _plants.New(now.Acts.Plants) > 0);
-        var free = !HandsAreBusy && !_wasDown && !now.Is(PlayerNet.StanceProne);
+        var free = !HandsAreBusy && !_wasDown && !now.Is(PlayerNet.StanceProne) && _body!.Legs.ProneWeight < 0.5f;
         var begun = !free ? null : struck ? Strike : threw ? Throw : planted ? Plant : null;
         if (begun is not null)
         {

@@ -34,7 +34,7 @@ public sealed partial class PlayerBody
     {
         var differs = now.Weapon != _shownWeapon;
         var (lower, raise) = NetAnimRules.SwapTimes(Ballistics.WeaponByIndex(now.Weapon).Live()?.equipTime ?? 0.45f);
-        var atOnce = _gun is null || now.Weapon < 0 || HandsAreBusy || !_body!.GunPivot.Object.Active;
+        var atOnce = _gun is null || now.Weapon < 0 || HandsAreBusy || now.Downed || !_body!.GunPivot.Object.Active;
         _lowered = atOnce ? 0f : Maths.MoveTowards(_lowered, differs ? 1f : 0f, delta / (differs ? lower : raise));
         if (differs && (atOnce || _lowered >= 1f))
         {

@@ -9,6 +9,12 @@ public sealed partial class PlayerBody
     /// <summary>Metres that the hips and degrees that the back go to the side, so that the head is where its owner looks from.</summary>
     private const float LeanHips = 0.1f, LeanBack = 24f;
 
+    /// <summary>How fast the body follows a look, which arrives in steps, as a rate a second.</summary>
+    private const float PitchRate = 22f;
+
+    /// <summary>Seconds in which the limbs come from one occupation to the next.</summary>
+    private const float ChangeTime = 0.22f;
+
     /// <summary>Seen from the mouth of a tube.</summary>
     private static readonly Vector3 TubeTrigger = new(0f, -0.05f, -0.26f);
 
@@ -18,7 +24,10 @@ public sealed partial class PlayerBody
     /// <summary>1 holds it as he does who has nothing to shoot at.</summary>
     private float _rest;
 
-    private float _lean;
+    private float _lean, _pitch;
+
+    /// <summary>What the limbs are at. Whenever it changes they are wanted somewhere else from one moment to the next.</summary>
+    private (bool Down, bool Lies, GunArt? Gun, bool Reloads, bool FreeLeft, bool FreeRight) _doing;
 
     private bool _wasDown, _wasReloading, _wasReviving;
 
@@ -29,8 +38,8 @@ public sealed partial class PlayerBody
         var (body, legs) = (_body!, _body!.Legs);
         TendsSomebody = now.Is(PlayerNet.StanceReviving) && !now.Downed && _props.TrueForAll(prop => prop.HelpsFaceToFace);
         _pair.Tick(delta, TendsSomebody, now.Downed, _downable, legs);
-        ShowDowned(now.Downed);
         ShowReviving(now.Is(PlayerNet.StanceReviving) && !now.Downed);
+        ShowDowned(now.Downed);
         TakeLoad(HandsAreBusy || _wasDown ? CarriedGear.None : now.Carries, delta);
         HoldGun();
         FollowActs(now, delta);
@@ -42,7 +51,8 @@ public sealed partial class PlayerBody
         _rest = Maths.MoveTowards(_rest, figure.Manner is not null && !now.Is(PlayerNet.StanceAds | PlayerNet.StanceReload | PlayerNet.StanceProne) ? 1f : 0f, (now.Is(PlayerNet.StanceAds) ? 6f : 2f) * delta);
         body.Aims = _carry < 0.5f && _rest < 0.5f;
         _lean = Maths.MoveTowards(_lean, now.Lean, 8f * delta);
-        var pitch = now.Downed ? Math.Clamp(now.Pitch, DownedHighest, DownedLowest) : Math.Clamp(now.Pitch, -MostPitch, MostPitch);
+        _pitch += ((now.Downed ? Math.Clamp(now.Pitch, DownedHighest, DownedLowest) : Math.Clamp(now.Pitch, -MostPitch, MostPitch)) - _pitch) * Maths.Approach(PitchRate, delta);
+        var pitch = _pitch;
         var back = now.Downed ? 0f : BackShare * pitch;
         var pistol = body.Gun is { TwoHanded: false };
         body.Hips.LocalPosition += new Vector3(LeanHips * _lean, 0f, 0f);
@@ -65,6 +75,7 @@ public sealed partial class PlayerBody
         var aim = body.AimDirection(pitch);
         body.Puppet.PlaceGun(body.GunOffset(low) + restAt * (rested * (1f - low)) + ToHip * lowered, 1f);
         if (pistol) body.Puppet.PlacePistol(body.Gun!.gripR, aim, 1f - Math.Max(low, _rest), 1f);
+        foreach (var prop in _props) body.GunPivot.Position += Transform.Right * prop.GunAside;
 
         var frame = body.Hold(aim);
         if (_inOneHand) (frame.leftHand, frame.rightHandOff, frame.fistL) = (null, 1f, false);
@@ -76,7 +87,11 @@ public sealed partial class PlayerBody
         HoldLoad(ref frame);
         Crawl(ref frame, delta);
         foreach (var prop in _props) prop.Pose(body, ref frame, delta);
+        var doing = (_wasDown, _lies >= 1f, body.GunPivot.Object.Active ? body.Gun : null, legs.Reload01 >= 0f, frame.leftHand is null, frame.rightHand is null);
+        if (doing != _doing) body.Puppet.Ease(ChangeTime);
+        _doing = doing;
         body.Puppet.ApplyAnimated(frame);
+        body.Puppet.FollowPose(delta, frame.rightHand is null || _inOneHand ? null : body.GunPivot);
         if (_inOneHand) PropMount.Place(body.GunPivot, body.Puppet.Bone(HumanBone.RightHand)!, AnimHookup.RifleInHandPos, AnimHookup.RifleInHandRot, body.Root.Scale.Y);
         PlaceHeld();
         PlaceSlung();

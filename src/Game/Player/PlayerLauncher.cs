@@ -5,16 +5,22 @@ public sealed class PlayerLauncher : ShoulderTube
 {
     private PlayerEquipment? _gear;
 
+    /// <summary>For bodies on stages: it is on the back, or on the shoulder.</summary>
+    public bool slung, raised;
+
     /// <summary>Where rockets are seen to leave it; null while nobody sees it.</summary>
     public Vector3? Mouth => Tube.Live() is { Object.Active: true } tube ? tube.FindDeep("Socket_Muzzle")?.Position : null;
 
     protected override string Model => "Gun_RocketLauncher";
 
-    protected override bool Carried => _gear.Live() is { HasRocketLauncher: true };
+    protected override bool Carried => _gear.Live()?.HasRocketLauncher ?? (slung || raised);
 
-    protected override bool Wanted => _gear.Live() is { RocketIsRaised: true };
+    protected override bool Wanted => _gear.Live()?.RocketIsRaised ?? raised;
 
-    protected override (Vector3 Middle, Vector3 Right, Vector3 Left) Places => (new(0f, 0.09f, 0f), new(0.034f, -0.030f, -0.070f), new(-0.040f, -0.030f, 0.215f));
+    protected override (Vector3 Middle, Vector3 Right, Vector3 Left) Places => (new(0f, 0.09f, -0.2f), new(0.034f, -0.030f, -0.070f), new(-0.040f, -0.030f, 0.215f));
+
+    /// <summary>Behind the pack.</summary>
+    protected override Vector3 BackPlace => new(-0.14f, 1.10f, -0.47f);
 
     public override void Dress(ArmedBody body)
     {

@@ -6,15 +6,29 @@ public sealed class PlayerShield : ShieldProp
     /// <summary>Seconds from the arm to the front and to the back, and for which a blow thrusts it forward.</summary>
     private const float RaiseTime = 0.22f, ArmTime = 0.3f, BashTime = 0.35f;
 
-    /// <summary>Behind whatever he has on his back.</summary>
-    private static readonly Vector3 OverPack = new(0f, 0.22f, -0.52f);
+    /// <summary>How far to the right a pistol is held beside it.</summary>
+    private const float PastEdge = 0.07f, PastRaised = 0.27f;
+
+    /// <summary>Before the hips, and behind whatever he has on his back.</summary>
+    private static readonly Vector3 Before = new(-0.14f, 0.29f, 0.43f), OverPack = new(0f, 0.22f, -0.49f);
+
+    private static readonly Quaternion Upright = Look.Yaw(180f);
 
     private static readonly Vector3 Thrust = new(0f, 0.06f, 0.26f);
 
     private PlayerEquipment? _gear;
     private float _arm, _raise;
 
-    public override bool HelpsFaceToFace => _gear is not { HasShield: true };
+    /// <summary>For bodies on stages.</summary>
+    public ShieldState shown;
+
+    public override bool HelpsFaceToFace => !Carried;
+
+    public override float GunAside => Maths.SmoothStep(0f, 1f, _arm) * Maths.Lerp(PastEdge, PastRaised, Maths.SmoothStep(0f, 1f, _raise));
+
+    private ShieldState State => _gear.Live()?.ShieldState ?? shown;
+
+    private bool Carried => State != ShieldState.None;
 
     protected override string Model => "RiotShield";
 
@@ -22,26 +36,26 @@ public sealed class PlayerShield : ShieldProp
     {
         _gear = Object.Get<PlayerEquipment>();
         base.Dress(body);
-        Shield!.Object.SetActive(_gear is { HasShield: true });
+        Shield!.Object.SetActive(Carried);
     }
 
     public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
     {
-        if (!Shield.Exists() || !_gear.Exists()) return;
-        if (Shield.Object.ActiveSelf != _gear.HasShield) Shield.Object.SetActive(_gear.HasShield);
-        if (!_gear.HasShield) return;
-        _arm = Maths.MoveTowards(_arm, _gear.ShieldOnArm ? 1f : 0f, delta / ArmTime);
-        _raise = Maths.MoveTowards(_raise, _gear.ShieldIsRaised ? 1f : 0f, delta / RaiseTime);
+        if (!Shield.Exists()) return;
+        if (Shield.Object.ActiveSelf != Carried) Shield.Object.SetActive(Carried);
+        if (!Carried) return;
+        _arm = Maths.MoveTowards(_arm, RiotShieldRules.IsOnArm(State) ? 1f : 0f, delta / ArmTime);
+        _raise = Maths.MoveTowards(_raise, State == ShieldState.Raised ? 1f : 0f, delta / RaiseTime);
         var (arm, raise) = (Maths.SmoothStep(0f, 1f, _arm), Maths.SmoothStep(0f, 1f, _raise));
-        var (at, turn) = (Vector3.Lerp(AtSide.At, Up.At, raise), Quaternion.Slerp(AtSide.Turn, Up.Turn, raise));
-        var blow = (Clock.Time - _gear.LastShieldBashTime) / BashTime;
+        var (at, turn) = (Vector3.Lerp(AtSide.At, Before, raise), Quaternion.Slerp(AtSide.Turn, Up.Turn, raise));
+        var blow = (Clock.Time - (_gear.Live()?.LastShieldBashTime ?? -99f)) / BashTime;
         if (blow is > 0f and < 1f) at += Thrust * MathF.Sin(blow * MathF.PI);
-        Shield.SetLocalPose(Vector3.Lerp(OverPack, at, arm), Quaternion.Slerp(OnBack.Turn, turn, arm));
+        Shield.SetLocalPose(Vector3.Lerp(OverPack, at, arm), Quaternion.Slerp(Upright, turn, arm));
         if (_arm > 0.6f) Grasp(body, ref frame);
     }
 
     public override void Fall(Ragdoll corpse)
     {
-        if (_gear is { HasShield: true }) base.Fall(corpse);
+        if (Carried) base.Fall(corpse);
     }
 }

@@ -175,9 +175,10 @@ public sealed class StationMarkers
     {
         var root = UiKit.Rect($"Station_{kind}", _layer, Middle, Middle, Vector2.Zero, new(IconSize));
         root.Object.SetActive(false);
+        var icon = UiKit.Image("Icon", root, Middle, Middle, Vector2.Zero, new(IconSize), StationKinds.Marker, StationKinds.MarkerIcon(kind));
+        icon.Object.Add<UiOutline>().Color = Color.Black.WithAlpha(0.5f);
         return new Marker(
-            kind, root,
-            UiKit.Image("Icon", root, Middle, Middle, Vector2.Zero, new(IconSize), StationKinds.Marker, StationKinds.MarkerIcon(kind)),
+            kind, root, icon,
             UiKit.Image("Chevron", root, Middle, Middle, Vector2.Zero, new(18f), StationKinds.Marker, HudIcons.Get(HudIcons.ChevronArrow)),
             UiKit.Image("Lock", root, Middle, Middle, new(16f, -14f), new(20f), StationKinds.Closed, HudIcons.Get(HudIcons.Lock)));
     }

@@ -90,11 +90,11 @@ public static class WeaponThumbs
             art.ApplyAttachments(attachments);
             art.ApplyCamo(camo);
             art.root.LocalRotation = Posed;
-            var size = GunArt.LocalBounds(art.root, stage.Transform);
+            var size = Outline(art.root, stage.Transform.WorldToLocal);
             var picture = over ?? new RenderTarget(PictureWidth, PictureHeight, "GunPicture") { Samples = 4, Wrap = TextureWrap.Clamp, Mipmaps = false };
             var key = new SceneObject("Key", stage.Transform).Add<Light>();
             key.Transform.Angles = new Vector3(35f, 25f, 0f);
-            (key.Kind, key.Color, key.Intensity) = (LightKind.Sun, new Color(1f, 0.97f, 0.92f), 1.35f);
+            (key.Kind, key.Color, key.Intensity) = (LightKind.Sun, new Color(1f, 0.97f, 0.92f), 2.2f);
             var eye = new SceneObject("Eye", stage.Transform);
             eye.Transform.LocalPosition = size.Center - 5f * Vector3.UnitZ;
             var aspect = (float)PictureWidth / PictureHeight;
@@ -110,5 +110,21 @@ public static class WeaponThumbs
         {
             stage.DestroyNow();
         }
+    }
+
+    /// <summary>The room that a gun really takes: the box around a turned box would leave much air about it.</summary>
+    private static Bounds Outline(Transform gun, in Matrix4x4 into)
+    {
+        var meshes = new List<MeshRenderer>();
+        gun.Object.GetInChildren(meshes, includeInactive: false);
+        var box = Bounds.Empty;
+        foreach (var part in meshes)
+        {
+            if (!part.Enabled || !part.Mesh.Exists()) continue;
+            var matrix = part.Transform.LocalToWorld * into;
+            foreach (var at in part.Mesh.Positions) box = box.With(Vector3.Transform(at, matrix));
+        }
+
+        return box;
     }
 }
