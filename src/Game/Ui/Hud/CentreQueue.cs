@@ -104,6 +104,13 @@ public sealed class CentreQueue
     /// <summary>Grows with every change that has to be drawn.</summary>
     public int VersionOf(int ticket) => Of(ticket)?.version ?? -1;
 
+    public bool AnyLive(params ReadOnlySpan<CentreChannel> channels)
+    {
+        foreach (var entry in _live)
+            if (channels.Contains(entry.channel)) return true;
+        return false;
+    }
+
     public void Finish(int ticket, float now)
     {
         if (Of(ticket) is not { } entry) return;

@@ -47,6 +47,8 @@ public static class HudCentre
 
     public static int VersionOf(int ticket) => Q.VersionOf(ticket);
 
+    public static bool AnyLive(params ReadOnlySpan<CentreChannel> channels) => Now >= 0f && Q.AnyLive(channels);
+
     /// <summary>Danger, or something large that is never dropped, shows or waits.</summary>
     public static bool AnyImportant => Now >= 0f && Q.AnyImportant;
 
