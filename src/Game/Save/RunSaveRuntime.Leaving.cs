@@ -18,7 +18,7 @@ public sealed partial class RunSaveRuntime
     {
         if (!CanLeaveAfterWave) return false;
         LeaveAfterWave = true;
-        Tell("LEAVING AFTER THIS WAVE", "The run is saved when the wave is cleared");
+        CornerNotice.Show("LEAVING AFTER THIS WAVE", "The run is saved when the wave is cleared");
         return true;
     }
 
@@ -38,7 +38,7 @@ public sealed partial class RunSaveRuntime
 
     private void WaveEndSaved(bool saved)
     {
-        if (saved) Tell("RUN SAVED", $"WAVE {WaveDirector.I!.WavesCleared} CLEARED");
+        if (saved) CornerNotice.Show("RUN SAVED", $"WAVE {WaveDirector.I!.WavesCleared} CLEARED");
         if (!LeaveAfterWave) return;
         if (saved)
         {
@@ -47,7 +47,7 @@ public sealed partial class RunSaveRuntime
         }
 
         LeaveAfterWave = false;
-        Tell("STAYING IN THE RUN", "It could not be saved, so the match goes on");
+        CornerNotice.Show("STAYING IN THE RUN", "It could not be saved, so the match goes on");
     }
 
     private void TickLeaving()
@@ -57,5 +57,5 @@ public sealed partial class RunSaveRuntime
         _session.Leave();
     }
 
-    private static void Tell(string title, string line) => PlayerHud.Local.Live()?.ShowNotice($"{title}  ·  {line}");
+    private static void Tell(string title, string line) => SideNotice.Show(title, line, HudIcons.Squad);
 }
