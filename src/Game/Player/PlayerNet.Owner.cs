@@ -17,6 +17,7 @@ public sealed partial class PlayerNet
     private readonly ReplicatedText _callsign = new(32, WrittenBy.Owner);
     private readonly Replicated<bool> _away = new(false, WrittenBy.Owner);
 
+    private AwayTracker _awayView;
     private float _nextBeatAt;
     private float _lastBeatAt = -1f;
     private byte _lastBeatSeen;
@@ -49,6 +50,16 @@ public sealed partial class PlayerNet
     public string SyncedCallsign => GameSettings.SanitizeCallsign(_callsign.Value);
 
     public bool IsAway => IsSpawned && _away.Value;
+
+    /// <summary>The same, once it is worth a word.</summary>
+    public bool AwayShown
+    {
+        get
+        {
+            _awayView.Tick(IsAway, Clock.UnscaledTime);
+            return _awayView.Shown(Clock.UnscaledTime);
+        }
+    }
 
     public bool IsProneNow => IsSpawned && !IsOwner ? (_stance.Value & StanceProne) != 0 : _motor.Live() is { IsProne: true };
 

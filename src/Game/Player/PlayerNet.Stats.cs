@@ -30,7 +30,6 @@ public sealed partial class PlayerNet
     }
 
     /// <summary>For a run that goes on, and a partner who comes back.</summary>
-    [Pending("Rejoining with what one had")]
     public void ServerRestoreStats(int kills, int headshots, int downs, int revives) =>
         Count(ServerStats with { kills = Math.Max(0, kills), headshots = Math.Max(0, headshots), downs = Math.Max(0, downs), revives = Math.Max(0, revives) });
 

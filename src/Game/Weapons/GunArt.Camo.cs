@@ -17,7 +17,11 @@ public sealed partial class GunArt
 
     public void ApplyCamo(int code)
     {
-        if (code == Camo || !root.Exists()) return;
+        if (code != Camo && root.Exists()) Coat(code);
+    }
+
+    private void Coat(int code)
+    {
         Camo = code;
         var skin = GunSkinRules.IsSkinCode(code) ? GunSkinCatalog.Find(_weapon) : null;
         var pattern = skin is null ? GunsmithArt.I?.Camo(code) : skin.paint;

@@ -89,7 +89,7 @@ public sealed partial class SquadStrip : Component
         var name = partner.Object.Get<Combatant>()?.callsign is { Length: > 0 } known ? known : "PARTNER";
         TellAway(away, silent, name);
         var state = StateOf(health, partner.Object.Get<Downable>(), out var seconds);
-        return new Mate(name, ChipKind.Human, state == ChipState.Fine && away ? ChipState.Paused : state, seconds, null, health.Fraction, 0f);
+        return new Mate(name, ChipKind.Human, state == ChipState.Fine && _partnerAway.Shown(Clock.UnscaledTime) ? ChipState.Paused : state, seconds, null, health.Fraction, 0f);
     }
 
     private void TellAway(bool away, bool silent, string name)

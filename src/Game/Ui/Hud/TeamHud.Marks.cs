@@ -58,7 +58,7 @@ public sealed partial class TeamHud
         var distance = Vector3.Distance(Transform.Position, mate.Transform.Position);
         var kind = HudRules.Marker(HudPrefs.Mode, mate.IsDowned, !_marks.Sees(place), distance);
         var companion = mate.Object.Get<CompanionAI>();
-        var now = (mate, kind, HudPrefs.Mode, Maths.RoundToInt(distance), mate.Object.Get<PlayerNet>() is { IsAway: true }, companion is null ? "" : OrderWord(companion));
+        var now = (mate, kind, HudPrefs.Mode, Maths.RoundToInt(distance), mate.Object.Get<PlayerNet>() is { AwayShown: true }, companion is null ? "" : OrderWord(companion));
         if (index == _labels.Count) _labels.Add(default);
         if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, mate.callsign, now.Item4, now.Item5, now.Item6) };
         var colour = mate.IsDowned ? GameSettings.AllyDownedColor : mate.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
