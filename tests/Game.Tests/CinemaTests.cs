@@ -21,6 +21,26 @@ public sealed class CinemaTests : GameTest
         AllIsBack();
     }
 
+    /// <summary>Somebody reports on the radio during the film; headquarters answers when he is done.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_speaks_over_another_on_the_radio(bool skipped)
+    {
+        Begin();
+        var report = SoundBank.Named("Cinematic/entry__chatter")!.Length;
+        var radio = Scenes.FindObject("[RadioVoice]")!.Get<SoundSource>()!;
+        var passed = 0.2f;
+        for (; !radio.Playing && passed < 10f; passed += 0.05f)
+        {
+            if (skipped && passed is > 0.9f and < 0.94f) InputDevices.Tap("key/space");
+            Loop.Step(0.05f);
+        }
+
+        Assert.Equal("Voice/radio__line__26", radio.Clip!.Name);
+        Assert.InRange(passed, report, report + 1f);
+    }
+
     [Fact]
     public void Any_key_ends_the_opening_and_does_nothing_else()
     {

@@ -16,7 +16,14 @@ public static class CinematicAudio
 
     public static void Heartbeat(float volume) => AudioPlayer.Cue2D("Body/heart__beat", Sfx.Land, volume, 0.45f);
 
-    public static void EntryChatter() => AudioPlayer.Play2D(SoundBank.Named("Cinematic/entry__chatter"));
+    /// <summary>Somebody reports on the radio, so he gets his turn there.</summary>
+    public static void EntryChatter()
+    {
+        if (SoundBank.Named("Cinematic/entry__chatter") is not { } clip) return;
+        if (!RadioVoice.Talk(100, clip.Length, 1f, Play)) Play();
+
+        void Play() => AudioPlayer.Play2D(clip, GameSettings.RadioVolume);
+    }
 
     public static void EntryZoom(float volume, float pitch) => AudioPlayer.Cue2D("Cinematic/entry__zoom", Sfx.Land, volume, 0.6f, pitch);
 

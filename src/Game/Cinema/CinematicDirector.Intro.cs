@@ -85,7 +85,12 @@ public sealed partial class CinematicDirector
     /// <summary>What ends the film, or takes it to its last moment.</summary>
     private void TickIntro()
     {
-        if (_intro < 0f) return;
+        if (_intro < 0f)
+        {
+            if (_decided) SayEntering();
+            return;
+        }
+
         if (_player is not { health.IsAlive: true } || IsOver) EndIntro();
         else if (_intro < MatchIntro.SkipTo && (_match is { Phase: WavePhase.Active } || (_intro > SkipAfter && CutInput.AnyPress)))
         {
@@ -149,9 +154,10 @@ public sealed partial class CinematicDirector
         _feed?.Hide();
     }
 
+    /// <summary>As soon as the radio is free.</summary>
     private void SayEntering()
     {
-        if (!_owesWords) return;
+        if (!_owesWords || RadioVoice.Speaking) return;
         _owesWords = false;
         RadioVoice.Say(RadioLine.EnteringHostileTerritory);
     }

@@ -16,7 +16,6 @@ public sealed partial class PresentationManager
         ["Area secure. Resupply while you can.", "That's the wave. Reload, restock, reset.", "Contacts neutralised. Next group is already forming up."];
 
     private readonly List<string> _places = new(3);
-    private readonly HashSet<EnemyVariant> _variantsSeen = [];
     private int _briefedWave = -1;
     private int _pushCount;
     private float _tailTime;
@@ -29,11 +28,7 @@ public sealed partial class PresentationManager
         if (style == CalloutStyle.Boss && KillNews.IsKill(title)) _radio.Say(KillNews.Praise(title), Telling);
     }
 
-    private void ForgetMatch()
-    {
-        _variantsSeen.Clear();
-        (_briefedWave, _pushCount, _tailTime, _marksLast) = (-1, 0, 0f, false);
-    }
+    private void ForgetMatch() => (_briefedWave, _pushCount, _tailTime, _marksLast) = (-1, 0, 0f, false);
 
     private void Feed(string title, string sub, CalloutStyle style)
     {
@@ -103,11 +98,4 @@ public sealed partial class PresentationManager
     /// <summary>Who did it; empty for a player who is the only one.</summary>
     private static string KillerTag(SceneObject? killer) =>
         killer.Live()?.GetInParents<Combatant>() is { } body && (!body.isHuman || WaveDirector.I.Live() is { HumansConnected: >= 2 }) ? body.callsign.ToUpperInvariant() : "";
-
-    /// <summary>A special kind of soldier is named when the first of a match turns up.</summary>
-    private void NewThreat(EnemyVariant variant)
-    {
-        if (WaveDirector.I.Live() is not { Phase: WavePhase.Active } || !_variantsSeen.Add(variant)) return;
-        PlayerHud.Local.Live()?.ShowBanner(WaveTitleCard.VariantPlural(variant).ToUpperInvariant(), "", 3.5f);
-    }
 }

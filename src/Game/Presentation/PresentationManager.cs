@@ -118,7 +118,6 @@ public sealed partial class PresentationManager : Component
             {
                 alive++;
                 if (enemy.IsBoss || enemy.Archetype is { role: EnemyRole.Heavy }) heavy++;
-                if (enemy.Variant is EnemyVariant.Bomb or EnemyVariant.Mines) NewThreat(enemy.Variant);
             }
 
         if (heavy > _heavyCount && WaveDirector.I.Live() is { Phase: WavePhase.Active }) _music.PlayBossStinger();

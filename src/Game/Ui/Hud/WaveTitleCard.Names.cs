@@ -49,8 +49,6 @@ public sealed partial class WaveTitleCard
         _ => null,
     };
 
-    public static string VariantPlural(EnemyVariant variant) => variant == EnemyVariant.Explosive ? VariantName(variant)! : VariantName(variant) + "s";
-
     /// <summary>The variant that makes a role's special kind.</summary>
     public static EnemyVariant VariantOf(EnemyRole role) => role switch
     {
