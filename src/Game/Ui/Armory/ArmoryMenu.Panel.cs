@@ -92,9 +92,8 @@ public sealed partial class ArmoryMenu
         for (var i = 0; i < _rows.Count; i++) _views[i].Paint();
         _title.Text = Front.Title;
         PaintInfo();
-        if (_shownRank == Profile.Rank) return;
+        if (_shownRank != Profile.Rank) _rank.Text = $"{Profile.RankShort(Profile.Rank)}  ·  {Profile.RankNumberText(Profile.Rank)}";
         _shownRank = Profile.Rank;
-        _rank.Text = $"{Profile.RankShort(_shownRank)}  ·  {Profile.RankNumberText(_shownRank)}";
         for (var i = 0; i < _chevrons.Length; i++) _chevrons[i].Position = new Vector2(-38f - _rank.PreferredWidth, 5f - 10f * i);
     }
 }

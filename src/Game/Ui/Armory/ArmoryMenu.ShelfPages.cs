@@ -96,7 +96,7 @@ public sealed partial class ArmoryMenu
             foreach (var rack in _racks)
             {
                 var quote = rack.GetMenuQuote(Menu._user);
-                open |= quote.state != MenuRowState.Locked;
+                open |= quote.state is not (MenuRowState.Locked or MenuRowState.Hidden);
                 if (quote.state == MenuRowState.Locked) rank = Math.Min(rank, quote.rank);
                 else if (quote.state == MenuRowState.Buyable) price = Math.Min(price, quote.price);
             }
