@@ -15,9 +15,14 @@ public sealed partial class GunArt
     /// <summary>Where paint may go.</summary>
     public IEnumerable<MeshRenderer> CamoTargets => _painted.Select(static painted => painted.Part);
 
+    /// <summary>Asked each frame of every gun in sight.</summary>
     public void ApplyCamo(int code)
     {
-        if (code == Camo || !root.Exists()) return;
+        if (code != Camo && root.Exists()) Repaint(code);
+    }
+
+    private void Repaint(int code)
+    {
         Camo = code;
         var skin = GunSkinRules.IsSkinCode(code) ? GunSkinCatalog.Find(_weapon) : null;
         var pattern = skin is null ? GunsmithArt.I?.Camo(code) : skin.paint;
