@@ -15,12 +15,13 @@ public sealed partial class GunArt
     /// <summary>Where paint may go.</summary>
     public IEnumerable<MeshRenderer> CamoTargets => _painted.Select(static painted => painted.Part);
 
+    /// <summary>Asked each frame of every gun in sight.</summary>
     public void ApplyCamo(int code)
     {
-        if (code != Camo && root.Exists()) Coat(code);
+        if (code != Camo && root.Exists()) Repaint(code);
     }
 
-    private void Coat(int code)
+    private void Repaint(int code)
     {
         Camo = code;
         var skin = GunSkinRules.IsSkinCode(code) ? GunSkinCatalog.Find(_weapon) : null;
