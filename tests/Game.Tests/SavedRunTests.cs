@@ -106,4 +106,39 @@ public sealed class SavedRunTests : GameTest
 
         Assert.Empty(Errors);
     }
+    [Fact]
+    public void The_menu_asks_for_the_run_that_waits()
+    {
+        GameSession.SquadInstead = [];
+        var run = SavedRunFormatTests.Full();
+        (run.mode, run.gameVersion) = (0, RunSave.GameVersion);
+        Assert.True(RunSave.Write(run));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(1f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Press("key/leftArrow");
+        Press("key/enter");
+        Loop.StepFor(4f);
+        Assert.Equal(("Zirodidez", 38), (Scenes.Active.Name, WaveDirector.I!.CurrentWave));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_later_start_brings_its_money_armour_and_time()
+    {
+        GameSession.SquadInstead = [];
+        CheckpointRun.Arm(Map, 30);
+        Play();
+        Assert.Equal((31, 3_000, EquipmentStation.ArmorCapFor(Player.health!)), (WaveDirector.I!.CurrentWave, Player.wallet!.Money, Player.health!.Armor));
+        Assert.InRange(WaveDirector.I.IntermissionTimeLeft, 58f, 60f);
+
+        // It opens no other card, and pays no prize of the map.
+        Clear(40);
+        Assert.Equal(0, CheckpointUnlocks.Highest("Zirodidez"));
+        Assert.Equal(10, CheckpointRun.Credit(40));
+        GameSession.I!.Restart();
+        Loop.StepFor(1f);
+        Assert.Equal(31, WaveDirector.I!.CurrentWave);
+        Assert.Empty(Errors);
+    }
 }

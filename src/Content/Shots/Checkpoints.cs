@@ -14,7 +14,7 @@ public sealed class Checkpoints : Shot
     public override IEnumerable<string> Play()
     {
         GameSettings.SetFirstRunDone();
-        Profile.AddXP(Profile.XpForRank(CoopUnlock.Rank) + 4_000);
+        Profile.AddXP(Profile.XpForRank(60));
         foreach (var (map, reached) in new[] { ("zirodidez", 40), ("redline", 90) })
         foreach (var name in Meet(MapCatalog.Get(map)!, reached)) yield return $"{map}-{name}";
     }
@@ -27,7 +27,9 @@ public sealed class Checkpoints : Shot
         director.StartWave(10);
         Run(0.1f);
         director.CompleteWave();
-        Run(2.2f + 0.5f);
+        // The card waits for its turn.
+        for (var left = 600; left > 0 && HudCentre.ActiveOf(CentreChannel.Checkpoint) == 0; left--) Run(1f / 60f);
+        Run(0.5f);
         yield return "1-card-rises";
         Run(0.38f);
         yield return "2-card-turns";

@@ -57,5 +57,5 @@ public sealed partial class RunSaveRuntime
         _session.Leave();
     }
 
-    private static void Tell(string title, string line) => PlayerHud.Local.Live()?.ShowNotice($"{title}  ·  {line}");
+    private static void Tell(string title, string line) => SideNotice.Show(title, line, HudIcons.Squad);
 }

@@ -4,7 +4,7 @@ namespace Quellor;
 
 /// <summary>
 /// A later start was earned: its card rises in the middle, locked, and turns over to its open face. A newer one takes the place of the one that
-/// plays. It goes on while the match is paused.
+/// plays.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 22)]
 public sealed class CheckpointUnlockCinematic : Component
@@ -22,7 +22,8 @@ public sealed class CheckpointUnlockCinematic : Component
     private static CheckpointUnlockCinematic? _instance;
 
     private (string mapId, int checkpoint) _what;
-    private float _startAt = -1f;
+    private float _askAt = -1f;
+    private int _ticket;
     private bool _turned;
 
     private UiRect? _root;
@@ -40,22 +41,23 @@ public sealed class CheckpointUnlockCinematic : Component
 
     protected override void OnLateUpdate()
     {
-        if (_startAt < 0f || PlayerHud.Local.Live()?.Root.Live() is not { } hud) return;
+        if (_askAt < 0f || Clock.UnscaledTime < _askAt || PlayerHud.Local.Live()?.Root.Live() is not { } hud) return;
         if (!_root.Exists()) Build(hud);
-        var time = Clock.UnscaledTime - _startAt;
-        if (time >= OutAt + OutLength || GameSession.I.Live() is { IsGameOver: true }) End();
-        else if (time >= 0f) Show(time);
+        if (_ticket == 0) _ticket = HudCentre.Push(CentreChannel.Checkpoint, CentrePrio.Reward, OutAt + OutLength);
+        if (!HudCentre.Live(_ticket) || GameSession.I.Live() is { IsGameOver: true }) End();
+        else if (HudCentre.Showing(_ticket)) Show(HudCentre.ShownFor(_ticket));
     }
 
     private void Begin(string mapId, int checkpoint)
     {
         End();
-        (_what, _startAt, _turned) = ((mapId, checkpoint), Clock.UnscaledTime + Delay, false);
+        (_what, _askAt, _turned) = ((mapId, checkpoint), Clock.UnscaledTime + Delay, false);
     }
 
     private void End()
     {
-        _startAt = -1f;
+        if (_ticket > 0) HudCentre.Finish(_ticket);
+        (_askAt, _ticket) = (-1f, 0);
         if (_root.Exists()) _root.Object.SetActive(false);
     }
 

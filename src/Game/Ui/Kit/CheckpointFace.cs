@@ -31,8 +31,8 @@ public sealed class CheckpointFace : Component
         face._art.IsTarget = false;
         face._shade = UiKit.ScrimBand(rect, bottom: true, height: 0.5f, alpha: 0.85f);
         face._lock = UiKit.Image("Lock", rect, corner, corner, new Vector2(-0.07f * width), new Vector2(0.2f * width), UiKit.Ink, HudIcons.Get(HudIcons.Lock));
-        face._caption = Words("Caption", 0.3f, 0.13f);
-        face._number = Words("Num", 0.03f, 0.3f);
+        face._caption = Words("Caption", 0.33f, 0.12f);
+        face._number = Words("Num", 0.02f, 0.3f);
         MenuSkin.OneLine(face._number, 0.3f);
         return face;
 

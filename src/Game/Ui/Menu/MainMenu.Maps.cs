@@ -10,10 +10,10 @@ public sealed partial class MainMenu
     private const float CardHeight = 822f, HeaderHeight = 72f, StartWidth = 340f;
 
     /// <summary>Of the later starts; the picture is smaller by as much where there are any.</summary>
-    private const float StripHeight = 182f;
+    private const float StripHeight = 186f;
 
     /// <summary>Words and buttons below the picture.</summary>
-    private const float InfoHeight = 260f;
+    private const float InfoHeight = 268f;
 
     private readonly List<MapRow> _mapRows = [];
     private MapInfo _focused = MapCatalog.Get(MapCatalog.DefaultId)!;
@@ -88,7 +88,7 @@ public sealed partial class MainMenu
         _cardHatch.Mode = UiImageMode.Tiled;
         _cardLockIcon = UiKit.Image("LockIcon", _cardPicture, new Vector2(0.5f), new Vector2(0.5f), new Vector2(0f, 56f), new Vector2(72f), UiKit.Ink.WithAlpha(0.7f), HudIcons.Get(HudIcons.Lock));
         _cardStamp = UiKit.Text("Stamp", _cardPicture, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(CardWidth, 60f), 44, TextAlign.Center, UiKit.Ink.WithAlpha(0.8f), bold: true);
-        UiKit.ScrimBand(_cardPicture, bottom: true, height: 0.4f, alpha: 0.85f);
+        UiKit.ScrimBand(_cardPicture, bottom: true, height: 0.55f, alpha: 0.95f);
         _cardDifficulty = Fact(_cardPicture, "DIFFICULTY", 28f, 74f, 240f, 26, UiKit.Ink, Vector2.Zero);
         _cardBest = Fact(_cardPicture, "BEST WAVE", 290f, 74f, 160f, 26, UiTheme.Accent, Vector2.Zero);
 
@@ -161,6 +161,8 @@ public sealed partial class MainMenu
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
         _start.Interactable = open || _mapForCoop;
         RefreshSavedRuns();
+        // What a new run begins with is of no interest where one waits.
+        if (_resume.Object.ActiveSelf) _cardLock.Text = "";
         LayOutCard();
         MenuKit.LabelOf(_start).Text = _mapForCoop ? "DONE" : !open ? "LOCKED" : _resume.Object.ActiveSelf ? "NEW RUN" : "START";
         Hints.Set(new KeyHintBar.Hint(!open ? "LOCKED" : _mapForCoop ? "CHOOSE" : "PLAY", "ENTER", "A"), KeyHintBar.Back(Back));
