@@ -13,7 +13,6 @@ public sealed class Checkpoints : Shot
 
     public override IEnumerable<string> Play()
     {
-        GameSettings.SetFirstRunDone();
         Profile.AddXP(Profile.XpForRank(60));
         foreach (var (map, reached) in new[] { ("zirodidez", 40), ("redline", 90) })
         foreach (var name in Meet(MapCatalog.Get(map)!, reached)) yield return $"{map}-{name}";

@@ -8,7 +8,6 @@ public static class NightmareRules
     public const int FinalWave = ClimbTuning.FinalWave;
     public const int StartWave = FinalWave + 1;
 
-    [Pending("Saved runs")]
     public const int StartCash = 30_000;
 
     public const int MaxWave = 100_000;
@@ -28,7 +27,6 @@ public static class NightmareRules
 
     public static bool IsWave(int wave) => wave > FinalWave;
 
-    [Pending("Saved runs")]
     public static bool IsStart(int wave) => wave == StartWave;
 
     /// <summary>The wave whose content comes again.</summary>

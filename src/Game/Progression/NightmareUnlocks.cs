@@ -9,10 +9,8 @@ public static class NightmareUnlocks
 
     public static int Stored(MapInfo? map) => Stored(map?.sceneName);
 
-    [Pending("Saved runs")]
     public static bool Unlocked(MapInfo? map) => NightmareRules.IsUnlocked(Stored(map));
 
-    [Pending("Saved runs")]
     public static int Best(MapInfo? map) => NightmareRules.Best(Stored(map));
 
     /// <summary>False when it was open already.</summary>

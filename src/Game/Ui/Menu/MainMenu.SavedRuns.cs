@@ -104,6 +104,7 @@ public sealed partial class MainMenu
 
     private void BuildSavedRuns(UiRect card)
     {
+        CheckpointUnlocks.BackfillOnce();
         var right = new Vector2(1f, 0f);
         _resume = MenuKit.Button(card, "Resume", "RESUME", right, right, new Vector2(-24f - StartWidth - 16f, 24f), 360f, primary: true, () => RunSaveResume(_focused.id));
         _resume.Walk = UiWalk.Explicit;
