@@ -52,7 +52,7 @@ public sealed class SavedRunTests : GameTest
         var squad = CompanionAI.All.Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
         var stats = Player.Object.Get<PlayerNet>()!.ServerStats;
         return $"{JsonSerializer.Serialize(kit, Fields)} {Player.wallet!.Money + owed} {Player.wallet.LifetimeEarned} {Player.health!.Armor} {stats.kills} {stats.downs} {Gear.HasSelfRevive} {string.Join(',', squad)}"
-            + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace}";
+            + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace} {Interactable.WavesCleared}";
     }
 
     private static void Press(string key)
@@ -140,5 +140,52 @@ public sealed class SavedRunTests : GameTest
         Loop.StepFor(1f);
         Assert.Equal(31, WaveDirector.I!.CurrentWave);
         Assert.Empty(Errors);
+    }
+    /// <summary>Each time the match begins anew around both of them.</summary>
+    [Fact]
+    public void A_partner_has_his_own_back_and_nobody_else_has()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        Partner.Play(0.2f);
+        partner.Do(() =>
+        {
+            PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _);
+            PlayerCombat.Local.Object.Get<PlayerEquipment>()!.SetStartKit(3, 0, 1);
+        });
+        WaveDirector.I.CompleteWave();
+        GameSession.I!.players[1].wallet!.SetMoney(7_777);
+        Partner.Play(4f);
+        Assert.Equal((12, true), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
+
+        GoOn();
+        Assert.Equal((13, 7_777), (WaveDirector.I!.CurrentWave, GameSession.I!.players[1].wallet!.Money));
+        Assert.Equal("3 0 1 Bandolier", Kit());
+
+        // The next one who joins has another profile.
+        partner.Do(() =>
+        {
+            Preferences.DeleteAll();
+            PrestigeWeb.ResetStatics();
+        });
+        GoOn();
+        Assert.NotEqual(7_777, GameSession.I!.players[1].wallet!.Money);
+        Assert.NotEqual("3 0 1 Bandolier", Kit());
+        Assert.Empty(Errors);
+
+        string Kit() => partner.Get(() =>
+        {
+            var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+            return $"{gear.Frags} {gear.Flashbangs} {gear.Claymores} {string.Join(' ', PlayerCombat.Local.perks!.Held)}";
+        });
+
+        static void GoOn()
+        {
+            Assert.True(RunSave.BeginResume(Map));
+            NetSession.I!.LoadMatch("Zirodidez");
+            Partner.Play(6f);
+        }
     }
 }
