@@ -79,7 +79,7 @@ internal static class SavesLife
     private static void Settle(RunSaveFile run)
     {
         var player = run.players[0];
-        player.money += RunSaveRules.Settle(player, player.kit, RunSave.GamePrices(bandolier: false), out _);
+        player.money += RunSaveRules.Settle(player, player.kit, RunSave.GamePrices(null, bandolier: false), out _);
         Keep(run, left: null);
     }
 

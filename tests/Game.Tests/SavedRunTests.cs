@@ -49,7 +49,7 @@ public sealed class SavedRunTests : GameTest
     {
         var kit = RunSave.CaptureKit(Player)!;
         kit.elapsed = 0f;
-        var squad = CompanionAI.All.Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
+        var squad = CompanionAI.All.Where(static one => !one.IsTeam).Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
         var stats = Player.Object.Get<PlayerNet>()!.ServerStats;
         return $"{JsonSerializer.Serialize(kit, Fields)} {Player.wallet!.Money + owed} {Player.wallet.LifetimeEarned} {Player.health!.Armor} {stats.kills} {stats.downs} {Gear.HasSelfRevive} {string.Join(',', squad)}"
             + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace} {Interactable.WavesCleared}";
@@ -72,7 +72,9 @@ public sealed class SavedRunTests : GameTest
         Gear.AddSentries(1);
         Press("key/3");
         Press("mouse/leftButton");
-        Assert.Equal(1, Gear.SentryViews.Length);
+        Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle));
+        Loop.StepFor(12f);
+        Assert.Equal((1, 3), (Gear.SentryViews.Length, Gear.TeamAlive));
         Player.wallet!.SetMoney(12_345);
         Player.wallet.RestoreLifetimeEarned(98_765);
         Player.perks!.Grant(Perk.Bandolier, Perk.None, out _);
@@ -89,7 +91,7 @@ public sealed class SavedRunTests : GameTest
         SquadTally.CompanionKill(headshot: true);
         WaveDirector.I!.RunSavePace = 0.25f;
         Player.health!.RestoreState(61.5f, 88.25f);
-        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry));
+        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + SupportStation.PriceOf(SupportKind.RifleTeam));
         Leave();
         Assert.Equal((37, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
 
