@@ -15,6 +15,7 @@ public sealed class EffectsBench : Bench
         LoadHooks.AddAssembly(typeof(Fx).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start("Zirodidez");
         Scenes.FindFirst<GameSession>(includeInactive: true)!.Object.SetActive(false);
         Scenes.FindFirst<WaveDirector>(includeInactive: true)!.Object.SetActive(false);

@@ -16,6 +16,7 @@ public sealed class GearBench : Bench
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
         var loaded = System.Diagnostics.Stopwatch.GetTimestamp();
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start("Zirodidez");
         report.Row("loading the map", System.Diagnostics.Stopwatch.GetElapsedTime(loaded).TotalMilliseconds, "ms");
         Scenes.FindFirst<GameSession>(includeInactive: true)!.Object.SetActive(false);

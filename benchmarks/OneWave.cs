@@ -13,6 +13,7 @@ internal static class OneWave
     public static (float Seconds, bool Cleared) Play(string scene, int wave, string? gun, int mark, float longest, Action look)
     {
         if (Clock.Frame > 0) Loop.Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start("");
         Dice.Rules.Seed(wave);
         GameSession.SquadInstead = [];

@@ -2,7 +2,7 @@ using Quellor.Content;
 
 namespace Quellor.Benchmarks;
 
-/// <summary>The first wave as it is heard by somebody with a full squad: who speaks when, what the music does meanwhile, and how loud all of it gets.</summary>
+/// <summary>The first waves as they are heard by somebody with a full squad: who speaks when, what the music does meanwhile, and how loud all of it gets.</summary>
 public sealed class RadioBench : Bench
 {
     private const string Saved = "artifacts/radio/wave.wav";
@@ -16,7 +16,7 @@ public sealed class RadioBench : Bench
         Loop.Begin();
         using var recording = Mixer.Record();
         Listener heard = null!;
-        Trial.Play<CarefulPlayer>("Zirodidez", seed: 5, lastWave: 1, longest: 300f, prepare: hand =>
+        Trial.Play<CarefulPlayer>("Zirodidez", seed: 5, lastWave: 5, longest: 900f, prepare: hand =>
         {
             GameSettings.SetSubtitles(true);
             heard = hand.Object.Add<Listener>();

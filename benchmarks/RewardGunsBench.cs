@@ -68,6 +68,7 @@ public sealed class RewardGunsBench : Bench
     private static float Time(WeaponData gun, int wave, EnemyRole role, Vector3[] places)
     {
         Loop.Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start("");
         Dice.Rules.Seed(5);
         Dice.Effects.Seed(6);

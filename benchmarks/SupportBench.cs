@@ -23,6 +23,7 @@ public sealed class SupportBench : Bench
     private static void Sentries(Report report)
     {
         Loop.Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start("Zirodidez");
         for (var i = 0; i < 60; i++) Loop.Step(Frame);
         WaveDirector.I!.Enabled = false;
@@ -77,6 +78,7 @@ public sealed class SupportBench : Bench
     private static void Crates(Report report, MapInfo map)
     {
         Loop.Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Loop.Start(map.sceneName);
         for (var i = 0; i < 30; i++) Loop.Step(Frame);
         WaveDirector.I!.Enabled = false;

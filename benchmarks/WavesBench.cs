@@ -74,8 +74,8 @@ public sealed class WavesBench : Bench
         var (elite, variant) = (group.elite, group.variant);
         LateEnemyTuning.OperatorOrder(wave, group.role, ref elite, ref variant);
         LateEnemyTuning2.SentinelOrder(wave, group.role, ref elite, ref variant);
-        var card = variant == EnemyVariant.Sentinel ? "sentinel" : group.role == EnemyRole.GunCrew ? "guncrew" : group.tactic == SpawnTactic.HeliDrop ? "helidrop" : "";
-        var info = LateEnemyTuning.Find(card) ?? LateEnemyTuning.InfoFor(group.role, variant);
+        var card = group.tactic == SpawnTactic.HeliDrop ? "helidrop" : EnemyIntel.IdOf(group.role, variant);
+        var info = Array.Find(LateEnemyTuning.Info, info => info.id == card);
         var name = info?.name ?? BossDefs.For(group.role)?.name ?? GameAssets.I?.Enemy(group.role)?.displayName ?? $"{group.role}";
         return variant switch
         {

@@ -114,9 +114,11 @@ public sealed class BodyTests
     {
         foreach (var name in BodyModels.Names)
         {
-            var mesh = Assets.Load<Mesh>(name)!;
-            Assert.InRange(mesh.Positions.Length, 300, 850);
-            Assert.Equal(1.8f, mesh.Bounds.Size.Y, 0.01f);
+            var parts = new List<SkinnedRenderer>();
+            Templates.Find(name)!.Spawn(Vector3.Zero, Quaternion.Identity).GetInChildren(parts);
+            Assert.InRange(parts.Sum(static part => part.Mesh!.Positions.Length), 300, 4500);
+            // Where the helmet is a part of the body, it reaches higher than the head.
+            Assert.Equal(1.8f, parts[0].Mesh!.Bounds.Size.Y, parts.Count > 1 ? 0.01f : 0.15f);
         }
     }
 }

@@ -78,6 +78,7 @@ public sealed class ExtractionTests : GameTest
         Assert.Equal(NightmareRules.SourceWave("redline", 100_000), NightmareRules.SourceWave("redline", 150_000));
         Assert.Equal([1f, 1.02f, 7.2446f, 10_000f], ((int[])[100, 101, 200, 566]).Select(NightmareRules.Mult), (one, other) => MathF.Abs(one - other) < 0.001f);
         Assert.Equal([45f, 60f, 20f], [NightmareRules.HitOnPlayerSide(20f, 150, false, 45f), NightmareRules.HitOnPlayerSide(60f, 150, false, 45f), NightmareRules.HitOnPlayerSide(20f, 150, true, 45f)]);
+        Assert.Equal([95, 55, 84, 74, 52, 85, 79, 76, 63, 88], Enumerable.Range(101, 10).Select(static wave => NightmareRules.SourceWave("zirodidez", wave)));
         Assert.DoesNotContain(WaveDefinitions.Get(104).pushes, push => BossDefs.HasBoss(push));
     }
 
@@ -89,6 +90,23 @@ public sealed class ExtractionTests : GameTest
     {
         var run = new RunSummary { extractSeconds = seconds, extractPreviousBest = before, extractNewBest = isBest, extractions = count };
         Assert.Equal((title, tip), (ClimbRecords.CardTitle(run), ClimbRecords.CardTip(run)));
+    }
+
+    [Fact]
+    public void Beyond_100_a_run_begins_with_time_and_money_to_buy_what_it_takes()
+    {
+        CheckpointRun.Arm("zirodidez", NightmareRules.FinalWave);
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(1f);
+        var director = WaveDirector.I!;
+        Assert.Equal((101, NightmareRules.StartCash), (director.CurrentWave, PlayerCombat.Local!.wallet!.money));
+        Assert.True(director.IntermissionTimeLeft > 25f);
+        Assert.All(Interactable.All, static station => Assert.True(station.opensAfterWave <= WaveDirector.I!.WavesCleared));
+        PlayerCombat.Local.health!.Invulnerable.Hold(director);
+        director.BeginWave();
+        Loop.StepFor(15f);
+        Assert.NotEmpty(EnemyAI.Alive);
+        Assert.Empty(Errors);
     }
 
     [Fact]

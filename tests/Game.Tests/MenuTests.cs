@@ -57,6 +57,9 @@ public sealed class MenuTests : GameTest
         Click("Hint_BACK");
         Assert.False(SettingsMenu.IsOpen);
         Click("Solo");
+        Click("Hint_BACK");
+        Assert.Equal(MainMenu.Page.Hub, Scenes.FindFirst<MainMenu>()!.Shown);
+        Click("Solo");
         Click("Start");
         Loop.StepFor(3f);
         Assert.Equal("Zirodidez", Scenes.Active.Name);

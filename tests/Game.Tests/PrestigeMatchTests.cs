@@ -38,8 +38,9 @@ public sealed class PrestigeMatchTests : GameTest
     [Fact]
     public void A_partner_has_what_he_came_with_and_cannot_change_it()
     {
-        using var partner = Coop.Match("Zirodidez", static () => Veteran(PrestigeTrack.PlayerHealth, PrestigeTrack.PlayerArmor));
-        var health = GameSession.I!.players[1].health!;
+        using var partner = Coop.Match("Zirodidez", static () => Veteran(PrestigeTrack.PlayerHealth, PrestigeTrack.PlayerArmor, PrestigeTrack.SquadHealth));
+        var guest = GameSession.I!.players[1];
+        var health = guest.health!;
         Assert.Equal((325f, 325f, 250f), (health.max, health.Current, health.Armor));
         Assert.Equal(325f, partner.Get(static () => Player.health!.max));
         Assert.Equal(100f, Player.health!.max);
@@ -58,6 +59,11 @@ public sealed class PrestigeMatchTests : GameTest
         var token = partner.Get(static () => PrestigeWeb.OwnerToken);
         Assert.Equal(token, health.Object.Get<PlayerNet>()!.OwnerToken);
         Assert.Equal(0ul, partner.Get(static () => GameSession.I!.players.Count > 0 ? 0ul : Scenes.FindAll<PlayerNet>().First(static one => !one.IsOwner).OwnerToken));
+
+        AlliedTeam.Call(guest, guest.Object.Get<PlayerEquipment>()!, TeamKind.Rifle, 1, TeamLandings.Find(guest.Transform.Position));
+        Partner.Play(AlliedTeam.LeavesAfter(1));
+        var soldier = CompanionAI.All.Find(static one => one.IsTeam)!;
+        Assert.Equal(2.575f * soldier.Def.health, soldier.Health.max, 1f);
         Assert.Empty(Errors);
     }
 

@@ -116,4 +116,28 @@ public sealed class PrestigeTests : GameTest
         // The clock stands still here, so whatever is left of it would repeat the upper bits.
         Assert.True(more.Select(static one => one >> 40).Distinct().Count() > 15);
     }
+
+    /// <summary>Nothing of this can be bought yet, but levels are kept and sent.</summary>
+    [Theory]
+    //          levels of three cards    points  what may stay       next to buy, and what it gives
+    [InlineData("5 0 0 0 0 0 20 20",     30,     "5 0 0 0 0 0 12 13", 6, 1.26f)]
+    [InlineData("90000 0 0 0 0 0 0 0",   100,    "100 0 0 0 0 0 0 0", 0, 3.02f)]
+    [InlineData("-4 0 0 0 0 0 25 0",     100,    "0 0 0 0 0 0 20 0",  6, 1.4f)]
+    public void Exclusive_cards_keep_to_their_points(string sent, int points, string kept, int field, float scale)
+    {
+        int[] levels = [.. sent.Split(' ').Select(int.Parse), 0, 0, 0, 0, 0, 0];
+        ExclusiveRules.Clamp(levels, points);
+        Assert.Equal(kept, string.Join(' ', levels[..8]));
+        Assert.Equal(levels, ExclusiveRules.Unpack(ExclusiveRules.Pack(levels)));
+        Assert.False(ExclusiveRules.Buy(levels, field, 99, tracksFull: true, points: 1) || ExclusiveRules.Buy(levels, field, 100, tracksFull: false, points: 1));
+        Assert.Equal(levels[field] < ExclusiveRules.MaxOf(field), ExclusiveRules.Buy(levels, field, 100, tracksFull: true, points: 1));
+        Assert.Equal(scale, ExclusiveRules.Scale(field, levels[field]), 0.001f);
+    }
+
+    [Theory]
+    [InlineData(125, 0f,   125)]
+    [InlineData(125, 0.1f, 100)]
+    [InlineData(60,  0.5f, 50)]
+    [InlineData(900, 2f,   50)]
+    public void Cheaper_prices_stay_round(int price, float share, int expected) => Assert.Equal(expected, PrestigeRules.Price(price, share));
 }

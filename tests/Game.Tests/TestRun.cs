@@ -15,8 +15,9 @@ public abstract class GameTest : IDisposable
         LoadHooks.AddAssembly(typeof(NetSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        // Who tests something else plays alone.
+        // Who tests something else plays alone, and nobody tells him stories.
         GameSession.SquadInstead = [];
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
     }
 
     protected List<string> Errors { get; } = [];

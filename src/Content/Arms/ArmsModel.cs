@@ -9,17 +9,34 @@ internal static class ArmsModel
 
     // Made once, by whoever needs them first: a match, or the thread that works ahead of it.
     private static readonly Lazy<Mesh> Gloves = new(Hands), SleeveShape = new(Sleeves);
-    private static readonly Lazy<Material> Cloth = new(SleeveCloth);
+
+    /// <summary>By the numbers of the outfits.</summary>
+    private static readonly Look[] Looks =
+    [
+        new("Desert",   Color.White),
+        new("Woodland", new Color(1.13f, 1.04f, 0.82f)),
+        new("Urban",    new Color(0.42f, 0.45f, 0.52f)),
+    ];
+
+    /// <param name="uniform">That the sleeves are cut from.</param>
+    /// <param name="dye">On the colours of the gloves.</param>
+    private sealed class Look(string uniform, Color dye)
+    {
+        public Lazy<Material> Gloves { get; } = new(() => new Material($"Gloves {uniform}") { Texture = HandShape.Glove.Texture, Tiling = HandShape.Glove.Tiling, Smoothness = HandShape.Glove.Smoothness, Color = dye });
+
+        public Lazy<Material> Sleeves { get; } = new(() => SleeveCloth(uniform));
+    }
 
     /// <summary>Sculpting takes its time. Any thread may do it.</summary>
-    public static void Prepare() => _ = (Gloves.Value, SleeveShape.Value, Cloth.Value);
+    /// <param name="outfit">See <see cref="OutfitDefs"/>.</param>
+    public static void Prepare(byte outfit) => _ = (Gloves.Value, SleeveShape.Value, Looks[outfit].Sleeves.Value);
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => Templates.Define("FPArms", arms =>
+    internal static void Register() => Templates.Define("FPArms", static arms =>
     {
-        var bones = Skeleton.Build(arms, ArmsLayout.Bones);
-        Wear(bones, "Gloves", Gloves.Value, HandShape.Glove);
-        Wear(bones, "Sleeves", SleeveShape.Value, Cloth.Value, Uniforms.Kit);
+        var (bones, look) = (Skeleton.Build(arms, ArmsLayout.Bones), Looks[PlayerOutfits.Selected]);
+        Wear(bones, "Gloves", Gloves.Value, look.Gloves.Value);
+        Wear(bones, "Sleeves", SleeveShape.Value, look.Sleeves.Value, Uniforms.Kit);
     });
 
     private static void Wear(Skeleton arms, string name, Mesh mesh, params Material[] materials)
@@ -44,13 +61,13 @@ internal static class ArmsModel
     }
 
     /// <summary>The uniform's own colours on a cloth that bears being looked at from close by.</summary>
-    private static Material SleeveCloth()
+    private static Material SleeveCloth(string uniform)
     {
-        var colours = Uniforms.PaintOf("Desert");
-        return new Material("Sleeve")
+        var colours = Uniforms.PaintOf(uniform);
+        return new Material($"Sleeve {uniform}")
         {
             Tiling = new Vector4(5f, 5f, 0f, 0f), Smoothness = 0.05f,
-            Texture = Texture.PaintSurface("Sleeve", 1024, 0.0022f, (x, y) =>
+            Texture = Texture.PaintSurface($"Sleeve {uniform}", 1024, 0.0022f, (x, y) =>
             {
                 var wrinkle = Pattern.Cloud(x, y, 6, 4, 321);
                 var thread = 0.5f + 0.5f * MathF.Sin((x + y) * MathF.Tau * 150f);
@@ -72,10 +89,10 @@ internal static class ArmsModel
             for (var i = 0; i < rings.Length; i++)
             {
                 var back = i / (rings.Length - 1f) * (ArmsLayout.Forearm + ArmsLayout.UpperArm - 0.02f);
-                // Folds run around the arm a little askew, and gather at the elbow.
+                // Folds run around the arm a little askew, and gather at the elbow. The seam of the pattern lies on the back of the hand's side, away from the eyes.
                 var fold = MathF.Sin(back * 122f) * 0.0042f * (1f - Math.Min(back, 0.30f) * 1.4f) + MathF.Sin(back * 47f + 1f) * 0.0030f;
                 var wide = 0.0350f + Math.Min(back, 0.30f) * 0.064f + fold;
-                rings[i] = new(new Vector3(fold * 0.6f * sign, -fold * 0.5f, -0.016f - back), new Vector3(-wide, 0f, -fold * 1.5f), new Vector3(0f, wide * 0.90f, -fold * 2f));
+                rings[i] = new(new Vector3(fold * 0.6f * sign, -fold * 0.5f, -0.016f - back), new Vector3(0f, wide * 0.90f, -fold * 2f), new Vector3(wide, 0f, fold * 1.5f));
             }
 
             mesh.Push(wrist).Painted(Color.White).InPart(0).Skin(rings, Around)

@@ -9,12 +9,10 @@ internal static class BodyModels
     private static readonly GearColors Enemy = new(Cloth: "#3d3f38", Hard: "#44483f", Dark: "#24262a", Accent: "#b4472c");
     private static readonly GearColors Scout = new(Cloth: "#4a4637", Hard: "#55503e", Dark: "#2a2926", Accent: "#6b3a2c");
     private static readonly GearColors Armour = new(Cloth: "#4b4f46", Hard: "#3a3e3b", Dark: "#1f2225", Accent: "#c2542e");
-    private static readonly GearColors Tan = new(Cloth: "#9b8461", Hard: "#2c2d2f", Dark: "#33322f", Accent: "#3f7fb8");
 
     private static readonly Physique Soldier = new(Mask: "#2d2e2b", Hands: "#2b2c2a", Boots: "#35302a");
     private static readonly Physique Light = new(Trunk: 0.95f, Arms: 0.95f, Legs: 0.93f, Mask: "#3a352b", Face: "#a9785a", Hands: "#3a352b", Boots: "#41362c", Sleeves: false);
     private static readonly Physique Heavy = new(Trunk: 1.24f, Arms: 1.55f, Legs: 1.4f, Neck: 1.3f, Mask: "#1f2225", Hands: "#1f2225", Boots: "#26282a");
-    private static readonly Physique Player = new(Mask: "#b88a68", Face: "#b88a68", Masked: false, Hands: "#4a4032", Boots: "#41352a");
 
     private static readonly Dictionary<string, Mesh> Made = [];
 
@@ -34,8 +32,6 @@ internal static class BodyModels
             ("Gear_Pads_02", name => Gear.Pads(name, Enemy, holster: false)), ("Gear_Backpack_02", name => Gear.Backpack(name, Enemy, large: false)));
         Define("Body_Light_01", Light, "Dust", ("Gear_Rig_01", name => Gear.ChestRig(name, Scout)), ("Gear_Hat_01", name => Gear.HatAndScarf(name, Scout)), ("Gear_Glasses_01", name => Gear.Glasses(name, Scout)));
         Define("Body_Heavy_01", Heavy, "Padding", ("Gear_BombSuit_01", name => Gear.BombSuit(name, Armour)));
-        Define("Body_Player_01", Player, "Desert",
-            ("Gear_Vest_03", name => Gear.Vest(name, Tan)), ("Gear_Helmet_03", name => Gear.Helmet(name, Tan, nightSight: true)), ("Gear_Glasses_01", name => Gear.Glasses(name, Tan)), ("Gear_Pads_03", name => Gear.Pads(name, Tan)), ("Gear_Backpack_01", name => Gear.Backpack(name, Tan, large: true)));
     }
 
     /// <summary>A body under its name; meshes are made when it is first needed.</summary>

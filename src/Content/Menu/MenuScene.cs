@@ -54,12 +54,13 @@ public sealed partial class MenuScene : SceneDefinition
             View("Host",    new(0.9f, 1.55f, -2.6f),   new(2.4f, 1.1f, 3f),          40f,   6f, 20f),
             View("Join",    new(0.9f, 1.55f, -2.6f),   new(2.4f, 1.1f, 3f),          40f,   6f, 20f),
             View("Profile", new(0.55f, 1.5f, -1.9f),   new(1.02f, 1.42f, 1.2f),      36f,   4f, 14f),
+            View("Outfit",  new(0.62f, 1.35f, -2.6f),  new(1.25f, 0.98f, 1.15f),     34f,   7f, 20f),
             View("Settings", new(2.1f, 1.15f, -0.6f),  new(2.8f, 1.0f, 2.5f),        40f,   9f, 34f),
             View("Picture", new(0.35f, 1.5f, -1.3f),   new(2.5f, 1.15f, 2.2f),       40f,   9f, 34f),
         ];
         stage.actors =
         [
-            new("Body_Player_01", Place(new(1.75f, 0f, 1.15f), 202f), "Kestrel"),
+            new("Body_Player_01", Place(new(1.75f, 0f, 1.15f), 202f), "Kestrel", player: true),
             new("Body_Light_01", Place(new(4.75f, 0f, 3.5f), 232f), "Wasp"),
             new("Body_Player_01", Place(new(3.4f, 0f, 5.5f), 192f), "Longreach", kneel: true),
         ];

@@ -7,6 +7,7 @@ internal sealed class WorkAhead : Component
     {
         // The menu itself comes first.
         while (BootSplash.Showing) await Wait.Frame(this);
-        _ = Task.Run(ArmsModel.Prepare);
+        var outfit = PlayerOutfits.Selected;
+        _ = Task.Run(() => ArmsModel.Prepare(outfit));
     }
 }

@@ -39,6 +39,15 @@ public sealed class FirstLesson : Shot
                 GameSettings.PromptsOverride = null;
             }
 
+            if (seen == "ARMORY")
+            {
+                var menu = ArmoryMenu.For(player);
+                menu.Open((Armory)Interactable.All.Find(static station => station is Armory { kind: ArmoryKind.Weapons })!);
+                Run(0.5f);
+                yield return "advice";
+                menu.Close();
+            }
+
             Answer(player, seen);
         }
 
@@ -62,11 +71,6 @@ public sealed class FirstLesson : Shot
                 break;
             case "AIM": Hold("mouse/rightButton", 0.5f); break;
             case "RELOAD": Hold("key/r", 0.1f); break;
-            case "ARMORY":
-                ArmoryMenu.For(player).Open((Armory)Interactable.All.Find(static station => station is Armory { kind: ArmoryKind.Weapons })!);
-                Run(0.5f);
-                ArmoryMenu.For(player).Close();
-                break;
             case "READY": Hold("key/enter", 0.1f); break;
         }
     }

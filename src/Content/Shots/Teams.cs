@@ -102,20 +102,18 @@ public sealed class Teams : YardFight
     private IEnumerable<string> Rocket()
     {
         var launcher = Scenes.FindFirst<AirLauncher>()!;
-        var drone = Bring(EnemyRole.Hornet, 26f);
-        drone.Health!.Invulnerable.Hold(this);
-        Until(() => Scenes.FindFirst<RocketProjectile>() is not null);
-        Run(0.12f);
-        LookAt(Scenes.FindFirst<RocketProjectile>().Live()?.Transform.Position ?? drone.Transform.Position);
-        Run(0.03f);
+        Player.motor!.Teleport(Stand, StandYaw);
+        var gunship = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Kite), Stand + Look.Yaw(StandYaw).Forward() * 40f, Look.Yaw(StandYaw + 180f), EnemyScaling.Default, EnemyVariant.None)!;
+        gunship.Health!.Invulnerable.Hold(this);
+        RocketProjectile? rocket = null;
+        Until(() => (rocket = Scenes.FindFirst<RocketProjectile>()).Exists() && Vector3.Distance(rocket.Transform.Position, launcher.Transform.Position) > 12f, 40f);
+        LookAt((rocket.Live()?.Transform ?? gunship.Transform).Position);
+        Run(0.017f);
         yield return "rocket";
         var gunner = launcher.Transform;
-        See(gunner.Position + gunner.Forward * 2.4f + gunner.Right * 1.6f + Vector3.UnitY * 1.5f, gunner.Position + Vector3.UnitY * 1.35f, 50f);
+        See(gunner.Position + gunner.Forward * 2.2f + gunner.Right * 1.4f + Vector3.UnitY * 2.1f, gunner.Position + Vector3.UnitY * 1.35f, 50f);
         yield return "gunner";
         _watch.Object.SetActive(false);
-        drone.Health.Invulnerable.Release(this);
-        Until(() => drone.IsDead);
-        Run(0.1f);
         EnemyPool.DespawnAll();
     }
 
@@ -130,8 +128,8 @@ public sealed class Teams : YardFight
         Player.motor.SetLook(StandYaw, 2f);
         Run(6f);
         yield return "wall";
-        var first = AlliedTeam.All[0].Soldiers.First().Transform;
-        See(first.Position + first.Forward * 5f + first.Right * 2f + Vector3.UnitY * 1.7f, first.Position + Vector3.UnitY, 60f);
+        var ahead = Look.Yaw(StandYaw).Forward();
+        See(Stand + ahead * 12f + Vector3.UnitY * 1.7f, Stand + ahead * 3f + Vector3.UnitY, 60f);
         yield return "wall-front";
         _watch.Object.SetActive(false);
     }

@@ -3,13 +3,14 @@ namespace Quellor.Content;
 /// <summary>A match of two for pictures, begun the way the menus do it. The other one plays headless in this process.</summary>
 internal static class TwoPlayers
 {
-    public static Partner Begin(string map)
+    public static Partner Begin(string map, Action? prepare = null)
     {
         _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
         CoopOnline.LanAllowed = true;
         Scenes.LoadNow("MainMenu");
         NetSession.Ensure().HostLan(NetSession.DefaultPort);
         var partner = new Partner();
+        if (prepare is not null) partner.Do(prepare);
         partner.Link();
         partner.Do(static () =>
         {

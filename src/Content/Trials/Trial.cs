@@ -20,6 +20,8 @@ public sealed record Trial(int Wave, int Kills, int Earned, float Seconds, float
         Dice.Rules.Seed(seed);
         Dice.Effects.Seed(seed + 1);
         GameSession.SquadInstead = squad ?? [];
+        // Nobody watches.
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
         Scenes.LoadNow(map);
         Loop.StepFor(0.3f, 1f / 30f);
         var player = PlayerCombat.Local!;

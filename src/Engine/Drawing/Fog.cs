@@ -15,7 +15,7 @@ public static class Fog
     {
         FogMode.None => float.PositiveInfinity,
         FogMode.Linear => (BaseStart + (Math.Max(BaseEnd, BaseStart) - BaseStart) * (1f - share)) / Thickness,
-        _ => MathF.Sqrt(-MathF.Log(share)) / Math.Max(Density, 1e-6f),
+        _ => MathF.Sqrt(-MathF.Log(share)) / Math.Max(BaseDensity * Thickness, 1e-6f),
     };
 
     private readonly record struct Layer(float Thickness, Color? Color, float Share);
@@ -35,14 +35,14 @@ public static class Fog
     /// <summary>How fast it thins out with height; 0 for the same everywhere.</summary>
     public static float HeightFalloff { get; set; }
 
-    /// <summary>How many times as far the present camera sees, as one that looks down on the fog does. Those on the ground have nothing of it.</summary>
-    public static float Opening { get; set; } = 1f;
+    /// <summary>How many times as far the present camera sees, as one that looks down on the fog does; the highest wish wins. Those on the ground have nothing of it.</summary>
+    public static Held<float> Opening { get; } = new(1f, MathF.Max);
 
     public static float Start => BaseStart * Opening / Thickness;
 
     public static float End => BaseEnd * Opening / Thickness;
 
-    public static float Density => BaseDensity * Thickness;
+    public static float Density => BaseDensity * Thickness / Opening;
 
     public static Color Color
     {
@@ -82,7 +82,7 @@ public static class Fog
         BaseColor = new Color(0.7f, 0.74f, 0.78f);
         BaseStart = 40f;
         BaseEnd = 300f;
-        Opening = 1f;
+        Opening.ReleaseAll();
         BaseDensity = 0.006f;
         HeightFalloff = 0f;
     }

@@ -54,6 +54,9 @@ public sealed class AirLauncher : CompanionKit
 
     public override void Broken(CompanionBreak why) => _up.Value = false;
 
+    /// <summary>Rotors are loud, and nobody knows them better.</summary>
+    public override bool ListensFor(EnemyAI enemy) => enemy.Flies;
+
     /// <summary>Drones before everything else.</summary>
     public override float Preference(CompanionAI.Track track) => !track.enemy.Flies || track.distance > Farthest || !(IsUp || IsNearlyReady) ? 0f : track.role == EnemyRole.Hornet ? 6f : 4f;
 

@@ -14,6 +14,9 @@ public sealed partial class CompanionAI
     /// <summary>What such a place is worth less then.</summary>
     private const float BlindCosts = 1.5f;
 
+    /// <summary>For who stands ahead of somebody: degrees between two places and to the last, metres by which he may be off, and between two men.</summary>
+    private const float StepAhead = 24f, WidestAhead = 85f, StraysAhead = 2.5f, RoomAhead = 1.6f;
+
     /// <summary>One companion thinks at a time, so all share the list.</summary>
     private static readonly (Vector3 at, CoverPoint? cover, float score)[] Candidates = new (Vector3, CoverPoint?, float)[MostCandidates];
 
@@ -122,28 +125,49 @@ public sealed partial class CompanionAI
         _ => 0f,
     };
 
-    /// <summary>Between what he defends and the enemy, beside the leader's line of fire.</summary>
+    /// <summary>Between what he defends and the enemy, beside the leader's line of fire. He stays there as long as it is of use.</summary>
     private bool DefendAhead(Vector3 anchor, float radius)
     {
         var follows = _goal != CompanionGoal.Revive && _order == CompanionCommand.Follow && LeaderStands;
         if (follows) anchor = LeaderPlace;
         var way = (ThreatPoint(anchor) - anchor).Flat();
-        var distance = way.Length();
-        if (distance < 0.5f) (way, distance) = (LeaderForward, 10f);
-        way = way.Direction() * Math.Min(Math.Min(Def.followPreferred, radius), distance / 2f);
-        if (IsTeam) way = Vector3.Transform(way, Look.Yaw(SquadRules.WallAngle(SquadSlot)));
-        if (follows && IsInLeadersAim(anchor + way))
+        if (way.Length() < 0.5f) way = LeaderForward * 10f;
+        way = way.Direction() * Math.Min(Math.Min(Def.followPreferred, radius), way.Length() / 2f);
+        if (_spot is not { } post || !StandsAhead(post, anchor, way, follows))
         {
-            var right = Vector3.Dot(Vector3.Cross(Vector3.UnitY, LeaderForward), (Place - LeaderPlace).Flat()) >= 0f;
-            way = Vector3.Transform(way, Look.Yaw(right ? 42f : -42f));
+            if (FindAhead(anchor, way, follows) is not { } found) return false;
+            (post, _spotChosen) = (found, Clock.Time);
         }
 
-        if (!OnMesh(anchor + way, 1.5f, out var post)) return false;
         ReleaseCover();
-        (_spot, _spotIsCover, _spotLow, _crouches, _spotChosen) = (post, false, false, false, Clock.Time);
+        (_spot, _spotIsCover, _spotLow, _crouches) = (post, false, false, false);
         if (Flat(post, Place) <= 0.9f) Halt();
         else MoveTo(post, Flat(post, Place) <= 5f ? Def.walkSpeed : Def.runSpeed);
         return true;
+    }
+
+    private bool StandsAhead(Vector3 post, Vector3 anchor, Vector3 way, bool follows) =>
+        !SeesNothingOfIt && Clock.Time - _blockedAt >= 0.5f && !(follows && IsInLeadersAim(post)) && Math.Abs(Flat(post, anchor) - way.Length()) < StraysAhead && Look.Angle((post - anchor).Flat(), way) < WidestAhead;
+
+    /// <summary>
+    /// The place nearest to the middle that nobody has and from which he can fire, or else one without a view. He stays on his side of the
+    /// leader, before whose gun nobody crosses over.
+    /// </summary>
+    private Vector3? FindAhead(Vector3 anchor, Vector3 way, bool follows)
+    {
+        var side = Vector3.Dot(Vector3.Cross(Vector3.UnitY, LeaderForward), (Place - LeaderPlace).Flat()) >= 0f ? 1f : -1f;
+        var (threat, blind) = (ThreatPoint(anchor) + Vector3.UnitY * 1.2f, (Vector3?)null);
+        for (var turn = 0f; turn < WidestAhead; turn += StepAhead)
+        {
+            if (!OnMesh(anchor + Vector3.Transform(way, Look.Yaw(side * turn)), 1.5f, out var post) || IsCrowded(post, RoomAhead)) continue;
+            // Nor may the way there lead past the leader's gun.
+            if (follows && (IsInLeadersAim(post) || IsInLeadersAim(Vector3.Lerp(anchor, post, 0.8f)))) continue;
+            var eye = post + Vector3.UnitY * 1.6f;
+            if (Combatant.CanSee(eye, threat) && !FriendInLine(eye, (threat - eye).Direction(), Vector3.Distance(eye, threat))) return post;
+            blind ??= post;
+        }
+
+        return blind;
     }
 
     /// <summary>Weighs places around him and the anchor, and looks from the best three. Takes the one that it finds.</summary>

@@ -90,6 +90,7 @@ public sealed partial class CompanionAI
         var (first, unseen, blocksDoor) = ((Vector3?)null, 0, IsDoorway(Place));
         for (var attempt = 0; attempt < 3; attempt++)
         {
+            if (attempt == 1 && IsTeam && Def.front) continue;
             var at = LeaderPlace + lead + SquadRules.Alternative(post, attempt, Def.front).Offset(LeaderForward);
             if (!OnMesh(at, 2.5f, out var ground) || Flat(ground, LeaderPlace) < PersonalSpace || Math.Abs(ground.Y - LeaderPlace.Y) > 2.5f) continue;
             if (IsInLeadersAim(ground) || IsCrowded(ground, SquadRules.Spacing) || IsDoorway(ground)) continue;
@@ -117,8 +118,11 @@ public sealed partial class CompanionAI
     {
         var offset = (Place - LeaderPlace).Flat();
         return _leaderDistance >= PersonalSpace && _leaderDistance <= Def.followMax && _leaderSeen && Math.Abs(Place.Y - LeaderPlace.Y) <= 3f
-            && (!Def.front || Look.Angle(LeaderForward, offset) < 100f) && !IsInLeadersAim(Place) && (_behindLeader is null || Look.Angle(offset, _watchWay) <= 110f) && !IsDoorway(Place);
+            && (!Def.front || (IsTeam ? IsInWall(offset) : Look.Angle(LeaderForward, offset) < 100f)) && !IsInLeadersAim(Place) && (_behindLeader is null || Look.Angle(offset, _watchWay) <= 110f) && !IsDoorway(Place);
     }
+
+    /// <summary>Shields of a team stand before their leader, each in a place of his own on one side.</summary>
+    private bool IsInWall(Vector3 offset) => Look.Angle(SquadRules.TeamPost(SquadSlot, front: true, 1f).Offset(LeaderForward), offset) < 25f;
 
     /// <summary>A comrade stands there, or is on his way.</summary>
     private bool IsCrowded(Vector3 point, float radius)

@@ -76,7 +76,7 @@ public sealed partial class CompanionAI
     private void BuildLoadout()
     {
         var sidearm = GameAssets.I?.startingSidearm.Live() ?? Array.Find(GameAssets.I?.weapons ?? [], static gun => gun.weaponClass == WeaponClass.Sidearm);
-        if (sidearm is not null && !Def.HasCloseGun) Sidearm = NewWeapon(sidearm);
+        if (sidearm is not null && Def.sidearm && !Def.HasCloseGun) Sidearm = NewWeapon(sidearm);
         if (!IsTeam) _bleedout = (Downable.bleedoutTimeSolo, Downable.bleedoutTimeCoop);
         TakeFromLadder();
         ApplyTier();

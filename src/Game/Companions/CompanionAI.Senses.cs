@@ -78,7 +78,7 @@ public sealed partial class CompanionAI
         var distance = way.Length();
         if (track is not null) (track.visible, track.checkedStamp, track.lastCheck) = (false, _lookCount, Clock.Time);
         if (distance > Def.sightRange || body.Hidden) return;
-        if (distance > CloseAwareness && Look.Angle(_aimDirection, way) > FieldOfView / 2f) return;
+        if (distance > CloseAwareness && Look.Angle(_aimDirection, way) > FieldOfView / 2f && !ListensFor(enemy)) return;
         left--;
         var whole = Combatant.CanSee(eye, body.ChestPoint);
         var head = !whole && distance < HeadWithin && left > -2 && Combatant.CanSee(eye, enemy.EyePoint);
@@ -94,6 +94,13 @@ public sealed partial class CompanionAI
             track ??= Add(enemy);
             (track.lastHeard, track.lastKnown) = (Clock.Time, body.Transform.Position);
         }
+    }
+
+    private bool ListensFor(EnemyAI enemy)
+    {
+        foreach (var kit in _kits)
+            if (kit.ListensFor(enemy)) return true;
+        return false;
     }
 
     private Track? FindTrack(EnemyAI? enemy)

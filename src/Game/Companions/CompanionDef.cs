@@ -64,6 +64,10 @@ public sealed record CompanionDef
     public bool ownLadder { get; init; }
 
     public bool pistolOnly { get; init; }
+
+    /// <summary>Has a pistol beside the gun.</summary>
+    public bool sidearm { get; init; } = true;
+
     public float damageScale { get; init; } = 1f;
 
     /// <summary>Factor on how far the aim is off.</summary>

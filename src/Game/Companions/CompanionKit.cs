@@ -52,6 +52,9 @@ public abstract class CompanionKit : NetworkComponent
     /// <summary>His wish was granted: go on with it.</summary>
     public virtual void Pursue() { }
 
+    /// <summary>He looks round for this one though it is behind him.</summary>
+    public virtual bool ListensFor(EnemyAI enemy) => false;
+
     /// <summary>How much he would rather shoot this one.</summary>
     public virtual float Preference(CompanionAI.Track track) => 0f;
 

@@ -62,9 +62,6 @@ public static partial class SquadRules
     /// <summary>The same for soldiers of a team: in pairs, to both sides.</summary>
     public static Post TeamPost(int slot, bool front, float distance) => new(((front ? 44f : 105f) + 24f * (slot / 2)) * (slot % 2 == 0 ? 1f : -1f), distance);
 
-    /// <summary>Degrees beside the middle of a wall of shields.</summary>
-    public static float WallAngle(int slot) => (slot + 1) / 2 * (slot % 2 == 0 ? 24f : -24f);
-
     /// <summary>Where else, when there is no room: on the other side, then closer and farther back.</summary>
     public static Post Alternative(Post post, int attempt, bool front)
     {

@@ -13,6 +13,7 @@ public static class EnemyHeliDrop
         // One must see who comes down.
         SignalSmoke.Create(land - heading * SmokeBeside, SmokeSeconds, horn: false);
         RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
+        MatchCuts.Announce("helidrop", land);
         PlayerHud.Local.Live()?.ShowToast("ENEMY HELICOPTER - WATCH THE RED SMOKE");
     }
 

@@ -5,10 +5,8 @@ public static partial class GameSettings
 {
     public const float FovMin = 55f, FovMax = 80f, FovDefault = 65f;
 
-    [Pending("Cut-ins")]
     public const int CinematicsFull = 0, CinematicsReduced = 1, CinematicsOff = 2;
 
-    [Pending("Cut-ins")]
     public static readonly string[] CinematicsNames = ["FULL", "REDUCED", "OFF"];
 
     private const string CinematicsKey = P + "cinematics";
@@ -24,7 +22,6 @@ public static partial class GameSettings
     /// <summary>Sway of the view while walking, 0 to 1.</summary>
     public static float HeadBob = 1f;
 
-    [Pending("Cut-ins")]
     public static int Cinematics => _cinematics >= 0 ? _cinematics : _cinematics = Math.Clamp(Preferences.GetInt(CinematicsKey), CinematicsFull, CinematicsOff);
 
     public static void SetFov(float degrees)
@@ -45,7 +42,6 @@ public static partial class GameSettings
         SaveF(P + "headBob", HeadBob);
     }
 
-    [Pending("Cut-ins")]
     public static void SetCinematics(int value)
     {
         _cinematics = Math.Clamp(value, CinematicsFull, CinematicsOff);

@@ -23,6 +23,8 @@ public static class SkyCheck
     /// <summary>By cell: the highest thing that one bumps into, and the highest that one only sees.</summary>
     private static float[] _solid = [], _seen = [];
 
+    private static readonly List<(Vector3 From, Vector3 To)> Cables = [];
+
     /// <summary>True when nothing may fall onto this place.</summary>
     /// <param name="clearance">Metres above the ground from which things without a collider count.</param>
     public static bool Covered(Vector3 ground, float clearance)
@@ -63,6 +65,23 @@ public static class SkyCheck
         return (low, high);
     }
 
+    /// <summary>Whether a cable hangs within so many metres of this place. Things fall past one, but nobody flies or climbs down beside it.</summary>
+    /// <param name="above">Metres over the ground from which they count.</param>
+    public static bool HasCable(Vector3 ground, float radius, float above)
+    {
+        Ensure();
+        var at = ground.Flat();
+        foreach (var (from, to) in Cables)
+        {
+            if (Math.Max(from.Y, to.Y) < ground.Y + above) continue;
+            var (start, way) = (from.Flat(), (to - from).Flat());
+            var nearest = start + way * Maths.Clamp01(Vector3.Dot(at - start, way) / Math.Max(way.LengthSquared(), 1e-6f));
+            if ((at - nearest).LengthSquared() < radius * radius) return true;
+        }
+
+        return false;
+    }
+
     [LoadHook(LoadPhase.BeforeFirstScene)]
     internal static void HookMaps()
     {
@@ -71,7 +90,11 @@ public static class SkyCheck
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => (_scene, _solid, _seen) = (int.MinValue, [], []);
+    internal static void ResetStatics()
+    {
+        (_scene, _solid, _seen) = (int.MinValue, [], []);
+        Cables.Clear();
+    }
 
     private static void OnLoaded(Scene scene)
     {
@@ -93,6 +116,7 @@ public static class SkyCheck
         (_width, _depth) = ((int)(2f * half.X / Cell), (int)(2f * half.Y / Cell));
         (_solid, _seen) = (new float[_width * _depth], new float[_width * _depth]);
         Array.Fill(_seen, float.MinValue);
+        Cables.Clear();
         var top = PlayArea.GroundY + Above;
         for (var i = 0; i < _solid.Length; i++)
         {
@@ -101,11 +125,28 @@ public static class SkyCheck
         }
 
         foreach (var renderer in Scenes.FindAll<MeshRenderer>())
-            if (renderer.Mesh.Exists() && (1 << renderer.Object.Layer & Combatant.EnvMask) != 0 && renderer.Object.GetInParents<Combatant>() is null) Lay(renderer, top);
+        {
+            if (!renderer.Mesh.Exists()) continue;
+            // Nobody bumps into a wire, so it is on no layer that is asked for elsewhere.
+            if (renderer.Material.Live()?.Effect == SurfaceEffects.Wire) Hang(renderer, half.Length());
+            else if ((1 << renderer.Object.Layer & Combatant.EnvMask) != 0 && renderer.Object.GetInParents<Combatant>() is null) Lay(renderer, top);
+        }
+
         _summit = Math.Max(_solid.Max(), _seen.Max());
     }
 
-    /// <summary>Notes the highest point of each triangle in the cells whose middle it covers. Wires are too thin for that.</summary>
+    /// <summary>A wire has no width of its own: each piece is two triangles between the same two places.</summary>
+    private static void Hang(MeshRenderer renderer, float within)
+    {
+        var (mesh, place) = (renderer.Mesh!, renderer.Transform.LocalToWorld);
+        for (var i = 0; i + 5 < mesh.Indices.Length; i += 6)
+        {
+            var (from, to) = (Vector3.Transform(mesh.Positions[mesh.Indices[i]], place), Vector3.Transform(mesh.Positions[mesh.Indices[i + 2]], place));
+            if ((from - PlayArea.Centre).Flat().Length() < within) Cables.Add((from, to));
+        }
+    }
+
+    /// <summary>Notes the highest point of each triangle in the cells whose middle it covers.</summary>
     private static void Lay(MeshRenderer renderer, float top)
     {
         var (mesh, place) = (renderer.Mesh!, renderer.Transform.LocalToWorld);

@@ -13,8 +13,7 @@ public sealed partial class PlayerBody
         if (_hits is not null)
             foreach (var volume in _hits.All) volume.Object.DestroyNow();
         _hits = null;
-        // Whoever dies has other things to see than his own shadow.
-        if (!IsOwn && _health.Exists())
+        if (_health.Exists())
         {
             _corpse = body.Fall(Vector3.Zero, priority: true);
             if (_corpse.Exists())

@@ -23,6 +23,7 @@ public sealed partial class PlayerBody : Component
     private ArmedBody? _body;
 
     private HitVolumes? _hits;
+    private byte _worn;
 
     /// <summary>What a body does at a moment.</summary>
     /// <param name="Stance">Bits of <see cref="PlayerNet"/>.</param>
@@ -43,6 +44,9 @@ public sealed partial class PlayerBody : Component
     /// <summary>For bodies without a player: companions, and those on stages and in pictures.</summary>
     public State? Preview { get; set; }
 
+    /// <summary>For those without a player; see <see cref="OutfitDefs"/>.</summary>
+    public byte outfit;
+
     /// <summary>Has both hands on somebody who is down, and faces him.</summary>
     public bool TendsSomebody { get; private set; }
 
@@ -51,6 +55,8 @@ public sealed partial class PlayerBody : Component
 
     /// <summary>The player behind the eyes sees no more of it than its shadow.</summary>
     private bool IsOwn => _net.Live() is { IsOwner: true };
+
+    private byte Outfit => _net.Live()?.Outfit ?? outfit;
 
     private State Now => Preview ?? new State(_net!.Stance, _net.AimPitch, _net.HeldWeaponIndex, _net.HeldAttachmentMask, _health.Live() is { IsDowned: true }, _net.Lean, _gear.Live()?.InHand, _net.Acts, _net.Carries, _net.HeldCamo);
 
@@ -72,6 +78,7 @@ public sealed partial class PlayerBody : Component
 
     protected override void OnLateUpdate()
     {
+        ShowToOwner();
         var delta = Clock.Delta;
         if (delta <= 0f || (Preview is null && !_net.Exists())) return;
         var limp = DeathRagdoll.LimpNow(_health);
@@ -79,11 +86,19 @@ public sealed partial class PlayerBody : Component
         else if (!limp && _fell) GetUp();
         if (_body is null) return;
 
+        if (_worn != Outfit) Wear();
         var now = Now;
         ChangeGun(now, delta);
         ShowHits(delta);
         Pose(now, delta);
         if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);
+    }
+
+    /// <summary>A partner tells what he wears a moment after he has come.</summary>
+    private void Wear()
+    {
+        _worn = Outfit;
+        OutfitArt.Dress(_body!.Root.Object, _worn);
     }
 
     private void Dress()
@@ -95,14 +110,8 @@ public sealed partial class PlayerBody : Component
         _sling = new BackMount(_body, OnBack, AcrossBack);
         _crawl.Reset();
         foreach (var prop in _props) prop.Dress(_body);
+        Wear();
         if (IsOwn) LeaveShadow(_body.Root);
         else if (_health.Exists()) _hits = new HitVolumes(_body, _health, GameLayers.Player, HitVolumes.Padding.None);
-    }
-
-    private static void LeaveShadow(Transform model)
-    {
-        var parts = new List<Renderer>();
-        model.Object.GetInChildren(parts, includeInactive: true);
-        foreach (var part in parts) part.Shadows = ShadowMode.Only;
     }
 }

@@ -16,6 +16,9 @@ public sealed partial class PlayerNet
 
     internal void Tell(PrestigeNetBuild build) => _prestige.Value = build;
 
+    /// <summary>See <see cref="OutfitDefs"/>.</summary>
+    public byte Outfit => _outfit.Value;
+
     private void TellPrestige()
     {
         if (IsOwner)

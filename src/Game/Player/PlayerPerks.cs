@@ -27,41 +27,6 @@ public sealed partial class PlayerPerks : NetworkComponent
 
     private bool Decides => !IsSpawned || IsOwner;
 
-    public float ReloadTimeScale => Has(Perk.Quickhands) ? 0.75f : 1f;
-
-    public float AdsTimeScale => Has(Perk.SnapSight) ? 0.7f : 1f;
-
-    public float HipSpreadScale => Has(Perk.SteadyHands) ? 0.75f : 1f;
-
-    public float SwayScale => Has(Perk.SteadyHands) ? 0.7f : 1f;
-
-    public float SprintSpeedScale => Has(Perk.FleetFoot) ? 1.08f : 1f;
-
-    public float SprintExitScale => Has(Perk.FleetFoot) ? 0.6f : 1f;
-
-    public float AdsMoveScale => Has(Perk.FleetFoot) ? 1.2f : 1f;
-
-    public float SuppressionScale => Has(Perk.IronNerve) ? 0.5f : 1f;
-
-    public float FlinchScale => Has(Perk.IronNerve) ? 0.6f : 1f;
-
-    public float RegenDelayScale => Has(Perk.IronNerve) ? 0.6f : 1f;
-
-    public float SprintTimeScale => Has(Perk.LongStride) ? 2f : 1f;
-
-    public float SprintRecoverScale => Has(Perk.LongStride) ? 1.5f : 1f;
-
-    public float EquipTimeScale => Has(Perk.QuickDraw) ? 0.6f : 1f;
-
-    /// <summary>Factor on spare rounds.</summary>
-    public float ReserveScale => Has(Perk.QuickDraw) ? 1.25f : 1f;
-
-    /// <summary>More grenades and mines of each kind.</summary>
-    public int ExtraCarry => Has(Perk.Bandolier) ? MostExtraCarry : 0;
-
-    /// <summary>Factor on what blasts do to a player.</summary>
-    public static float BlastScaleFor(Combatant? body) => body.Live()?.Object.Get<PlayerPerks>() is { } perks && perks.Has(Perk.FlakLiner) ? 0.55f : 1f;
-
     public bool Has(Perk perk) => (Mask & Perks.Bit(perk)) != 0;
 
     /// <param name="replace">Goes when there is no room; without it, the oldest.</param>

@@ -3,11 +3,14 @@ namespace Quellor;
 /// <summary>The end of a boss: a blow, his name over the field, a shake, and for whoever plays alone a second in slow motion.</summary>
 public sealed class BossKillMoment : Component
 {
-    private const float ShakeReach = 70f, Shake = 0.55f, BannerFor = 3.2f, StingAfter = 0.2f;
+    private const float ShakeReach = 70f, Shake = 0.55f, BannerFor = 3.2f, StingAfter = 0.2f, StingLasts = 2f;
 
     private static BossKillMoment? _instance;
 
-    private double _slowFrom = double.MinValue, _stingAt = double.MaxValue;
+    private double _slowFrom = double.MinValue, _stingAt = double.MaxValue, _playedAt = double.MinValue;
+
+    /// <summary>A boss has just fallen with a sound of his own; others that mean the same keep quiet.</summary>
+    public static bool StingRecent => _instance.Live() is { } last && Clock.RealTime - last._playedAt < StingLasts;
 
     /// <summary>Every peer. Of several bodies with one health only the last one counts.</summary>
     internal static void Play(BossMove boss)
@@ -23,12 +26,13 @@ public sealed class BossKillMoment : Component
     {
         AudioPlayer.Cue2D("Cinematic/lastkill__hit", Sfx.Explosion, 0.95f, 0.5f, 0.82f);
         AudioPlayer.Cue2D("Explosions/explosion__farcannon", Sfx.Land, 0.4f, 0.5f, 0.72f);
-        _stingAt = Clock.RealTime + StingAfter;
+        _playedAt = Clock.RealTime;
+        _stingAt = _playedAt + StingAfter;
         PlayerHud.Local.Live()?.ShowBanner($"{def.name.ToUpperInvariant()} ELIMINATED", "", BannerFor, BossFeel.Ink(def.role), CentrePrio.Reward);
         if (PlayerCombat.Local.Live() is { health.IsDead: false } me && Vector3.Distance(me.Transform.Position, boss.Transform.Position) is < ShakeReach and var distance)
             me.rig.Live()?.BlastShake(Shake * (1f - 0.45f * distance / ShakeReach));
         // Time belongs to all who play together.
-        if (!Net.IsServer || Net.HasRemotePeers || WaveDirector.I.Live()?.ScheduleBossesLeft(boss.Enemy) == true || Clock.RealTime - _slowFrom < BossFeel.SlowLength) return;
+        if (!CinematicDirector.PlaysAlone || GameSettings.Cinematics == GameSettings.CinematicsOff || WaveDirector.I.Live()?.ScheduleBossesLeft(boss.Enemy) == true || Clock.RealTime - _slowFrom < BossFeel.SlowLength) return;
         _slowFrom = Clock.RealTime;
     }
 
@@ -40,7 +44,7 @@ public sealed class BossKillMoment : Component
             AudioPlayer.Cue2D("UI/stinger__waveend", Sfx.WaveStart, 0.8f, 0.55f, 0.88f);
         }
 
-        var scale = Net.HasRemotePeers ? 1f : BossFeel.SlowScale((float)(Clock.RealTime - _slowFrom));
+        var scale = CinematicDirector.PlaysAlone ? BossFeel.SlowScale((float)(Clock.RealTime - _slowFrom)) : 1f;
         if (scale < 1f) TimeScale.Hold(this, scale);
         else TimeScale.Release(this);
     }

@@ -13,7 +13,6 @@ public static class NightmareRules
     public const int MaxWave = 100_000;
     public const string Word = "NIGHTMARE";
 
-    [Pending("Saved runs")]
     public const string UnlockLine = "NIGHTMARE UNLOCKED";
 
     private const int SourceFrom = 51;
@@ -61,7 +60,6 @@ public static class NightmareRules
     /// <summary>It opens for whoever gets out of wave 100 without a partner's help.</summary>
     public static bool UnlockOnClear(int wave, bool soloAllAlong, bool extracted) => wave == FinalWave && soloAllAlong && extracted;
 
-    [Pending("Saved runs")]
     public static string ReportLine(int best) => best < 1 ? Word : string.Create(CultureInfo.InvariantCulture, $"{Word}  ·  BEST WAVE {best}");
 
     /// <summary>Every fifty waves bring each source wave once. No block begins with the wave that ended the one before.</summary>

@@ -8,13 +8,25 @@ public static class UnlockKinds
     /// <param name="name">In capitals.</param>
     /// <param name="where">To buy or use it; may be empty.</param>
     /// <param name="icon">Of <see cref="HudIcons"/>.</param>
-    public readonly record struct Info(string id, int rank, string name, string type, string where = "", string? icon = null);
+    /// <param name="slot">Nothing that one can have: a word about a rank, or a point.</param>
+    public readonly record struct Info(string id, int rank, string name, string type, string where = "", string? icon = null, bool slot = false)
+    {
+        /// <summary>What it is, and where to get it.</summary>
+        public string Line => where.Length > 0 ? $"{type}  ·  {where}" : type;
+    }
 
     /// <summary>The cards of everything that a rank or level brings.</summary>
     public static List<Info> InfoAt(int rank)
     {
         var cards = Profile.UnlockIdsAt(rank).ConvertAll(id => Describe(id) with { rank = rank });
-        if (PrestigeWebData.PointsAtLevel(rank) is > 0 and var points) cards.Add(new Info("prestige", rank, Points(points), "Prestige", icon: HudIcons.Perks));
+        if (PrestigeWebData.PointsAtLevel(rank) is > 0 and var points)
+        {
+            var (name, type) = rank > Profile.MaxRank ? (Points(points), $"Veteran level {rank}") : ("PRESTIGE POINT", "Prestige");
+            cards.Add(new Info("prestige", rank, name, type, PrestigeWeb.FullyInvested ? "" : "spend it in the main menu", HudIcons.Perks, slot: true));
+        }
+
+        // Nobody is promoted to nothing.
+        if (cards.Count == 0 && rank is > 1 and <= Profile.MaxRank) cards.Add(new Info("slot", rank, $"RANK {rank}", "No new gear at this rank", "keep pushing", HudIcons.Lock, slot: true));
         return cards;
     }
 
@@ -33,10 +45,10 @@ public static class UnlockKinds
             "equip"     => Make(name, "Equipment", EquipmentArmory, GearIcon(rest)),
             "support"   => Make(name, SupportType(rest), SoldWithGear(rest) ? EquipmentArmory : SupportArmory, SupportIcon(rest)),
             "perk"      => Make(name.Replace("Perk: ", "", StringComparison.Ordinal), "Perk", SupportArmory, PerkIcon(rest)),
-            "ally"      => Make(name.Replace("Companion: ", "", StringComparison.Ordinal), "AI companion", "", HudIcons.Squad),
+            "ally"      => Make(name.Replace("Companion: ", "", StringComparison.Ordinal), "AI companion", "pick in the main menu", HudIcons.Squad),
             "companion" => Make(name.Replace("Partner: ", "", StringComparison.Ordinal), "Partner upgrade", SupportArmory, rest == "Armor" ? HudIcons.PartnerArmor : HudIcons.PartnerKit),
             "mode"      => Make("CO-OP", "Two players", "HOST CO-OP in the main menu", HudIcons.Squad),
-            "map"       => Make(MapCatalog.Get(rest)?.displayName ?? rest, "New map", "", HudIcons.Chevron),
+            "map"       => Make($"New map: {MapCatalog.Get(rest)?.displayName ?? rest}", "Map", "play it from Map Select", HudIcons.Chevron),
             _           => Make(name, "Unlock", "", null),
         };
 

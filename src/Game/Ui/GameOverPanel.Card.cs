@@ -41,7 +41,7 @@ public sealed partial class GameOverPanel
         _cardIcon.Enabled = _cardIcon.Sprite is not null;
         if (_data.extracted)
         {
-            _cardKicker.Text = "EXTRACTION COMPLETE";
+            _cardKicker.Text = _data.checkpointUnlocked == NightmareRules.FinalWave ? $"EXTRACTION COMPLETE  ·  {NightmareRules.UnlockLine}" : "EXTRACTION COMPLETE";
             (_cardTitle.Text, _cardTip.Text) = (ClimbRecords.CardTitle(_data), ClimbRecords.CardTip(_data));
             return;
         }

@@ -74,10 +74,9 @@ public sealed partial class GameOverPanel
         row.Rank = item.rank;
         row.Icon.Sprite = HudIcons.Get(item.icon);
         row.Icon.Enabled = row.Icon.Sprite is not null;
-        var where = item.where.Length > 0 ? $"  ·  {item.where}" : "";
         row.Text.Text = item.id == "prestige.sum"
             ? $"<color=#FFB840>{item.type}</color>   {item.name}"
-            : $"<color=#FFB840>RANK {item.rank}</color>   {item.name}   <color=#EDEBE08C>{item.type}{where}</color>";
+            : $"<color=#FFB840>RANK {item.rank}</color>   {item.name}   <color=#EDEBE08C>{item.Line}</color>";
     }
 
     /// <summary>A promotion brings its own rows along; the rest comes when the bar has come to rest.</summary>

@@ -41,7 +41,7 @@ public sealed partial class GameOverPanel : MenuScreen
     public void Show(RunSummary? summary, bool host, bool skipBeat, bool pad)
     {
         _data = summary ?? new RunSummary { wave = 1 };
-        (_host, _pending, _exitAt) = (host, Choice.None, -1);
+        (_host, _pending, _exitAt, _waited, _section) = (host, Choice.None, -1, false, -1);
         _t0 = Clock.RealTime - (skipBeat ? Beat : 0f);
         BeginMusic();
         Fill();
@@ -80,6 +80,7 @@ public sealed partial class GameOverPanel : MenuScreen
         Dim.IsTarget = true;
         _vignette = MenuKit.FillImage("Vignette", Root, Color.Clear);
         _vignette.Sprite = UiKit.Vignette;
+        BuildFilmShades();
     }
 
     /// <summary>The fight stays sharp until the report comes.</summary>
@@ -147,7 +148,8 @@ public sealed partial class GameOverPanel : MenuScreen
     private void Fill()
     {
         _title.Text = _data.extracted ? $"EXTRACTED AT WAVE {_data.wave}" : $"{(_data.wavesCleared > 0 ? "SURVIVED TO WAVE" : "DOWN IN WAVE")} {Math.Max(1, _data.wave)}";
-        var best = !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
+        var best = _data.nightmareBest > 0 ? NightmareRules.ReportLine(_data.nightmareBest)
+            : !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
             : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
         _sub.Text = string.Join("   ·   ", new[] { _data.mapName.ToUpperInvariant(), FromLine(_data.startWave) ?? best, UnlockedLine(_data.checkpointUnlocked) }.Where(static part => !string.IsNullOrEmpty(part)));
         _newBest.Object.SetActive(_data.newBest);
@@ -162,23 +164,25 @@ public sealed partial class GameOverPanel : MenuScreen
     protected override void Animate()
     {
         RefreshPartner();
+        WaitForFilm();
         AudioFocusPause.ReportUp = Clock.RealTime - _t0 >= Beat;
         var time = (float)(Clock.RealTime - _t0);
         var since = time - Beat;
         var beat = UiKit.Edge(0f, Beat, time);
-        TiltView(time);
-        Dim.Color = Color.Black.WithAlpha(since < 0f ? 0.45f * beat : 0.45f + 0.1f * Maths.Clamp01(since / 1.2f));
-        _vignette.Color = Color.Black.WithAlpha(0.9f * beat);
+        var darkest = Film ? FilmDim : 1f;
+        Dim.Color = Color.Black.WithAlpha(Math.Min(darkest, since < 0f ? 0.45f * beat : 0.45f + 0.1f * Maths.Clamp01(since / 1.2f)));
+        _vignette.Color = Color.Black.WithAlpha(Math.Min(darkest, 0.9f * beat));
         var shown = UiKit.Edge(0f, PanelFade, since);
-        if (since > 0f && !Blur.HasImage) Blur.Capture(live: true);
+        if (since > 0f && !Blur.HasImage && !Film) Blur.Capture(live: true);
         Blur.Alpha = shown;
         var leaving = _exitAt < 0 ? 0f : Maths.Clamp01((float)(Clock.RealTime - _exitAt) / ExitFadeTime);
         _group.Alpha = shown * (1f - leaving);
         _group.BlocksPointer = since > InputGrace;
-        _panel.Position = new Vector2(0f, 26f * shown - 26f);
+        _panel.Position = PlaceBesideFilm(shown, since, leaving);
+        TellSections(since);
         if (_data.newBest) StampBest(since - 0.6f);
-        AnimateRows(since - RowsStart);
-        AnimateRank(since - RowsStart - _rows.Length * RowStagger - 0.25f);
+        AnimateRows(since - NumbersAt);
+        AnimateRank(since - RankAt);
     }
 
     /// <summary>The tag comes down on the panel like a stamp.</summary>

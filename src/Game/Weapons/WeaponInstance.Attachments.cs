@@ -30,14 +30,13 @@ public sealed partial class WeaponInstance
         get
         {
             var time = data.reloadTime * (Tier < FastTier ? 1f : 0.8f) * Product(AttachmentStat.Reload);
-            if (perks.Exists()) time *= perks.ReloadTimeScale * PrestigeHooks.ReloadTimeScale(perks);
+            if (perks.Exists()) time *= perks.ReloadTimeScale;
             if (RewardLevel < 2 || !data.IsRewardGun) return time;
             return time * RewardGunUpgrades.ReloadScale(data.rewardMech, RewardLevel, time, data.tacticalReloadScale, data.emptyReloadScale, data.rewardReloadUpgradeFloor);
         }
     }
 
-    public float AdsTime =>
-        data.adsTime * Product(AttachmentStat.AdsTime) * (perks.Exists() ? perks.AdsTimeScale * PrestigeHooks.AdsTimeScale(perks) : 1f);
+    public float AdsTime => data.adsTime * Product(AttachmentStat.AdsTime) * (perks.Live()?.AdsTimeScale ?? 1f);
 
     public float AdsFov => Attachments.AdsFovFor(data, Optic);
 
@@ -46,22 +45,20 @@ public sealed partial class WeaponInstance
         get
         {
             var factor = Product(AttachmentStat.HipSpread);
-            if (perks.Exists()) factor = Math.Max(LeastHipSpread, factor * perks.HipSpreadScale * PrestigeHooks.HipSpreadScale(perks));
+            if (perks.Exists()) factor = Math.Max(LeastHipSpread, factor * perks.HipSpreadScale);
             return factor * data.hipSpread * FeelV4Critic.HipScale(data.Category, feel: true);
         }
     }
 
-    public float RecoilVertical => data.recoilVertical * Product(AttachmentStat.RecoilV) * PrestigeRecoil;
+    public float RecoilVertical => data.recoilVertical * Product(AttachmentStat.RecoilV) * (perks.Live()?.RecoilScale ?? 1f);
 
-    public float RecoilHorizontal => data.recoilHorizontal * Product(AttachmentStat.RecoilH) * PrestigeRecoil;
+    public float RecoilHorizontal => data.recoilHorizontal * Product(AttachmentStat.RecoilH) * (perks.Live()?.RecoilScale ?? 1f);
 
     public float NoiseScale => Product(AttachmentStat.Noise);
 
     public float ReportVolume => Product(AttachmentStat.Report);
 
     public float ReportPitch => Suppressed ? 1.12f : 1f;
-
-    private float PrestigeRecoil => perks.Exists() ? PrestigeHooks.RecoilScale(perks) : 1f;
 
     public Attachment Mounted(AttachmentSlot slot) => _mounted[(int)slot];
 

@@ -68,8 +68,7 @@ public sealed partial class WeaponInstance
         var rounds = Rounds;
         Mag--;
         if (rounds != RoundsKind.None && --RoundsLeft <= 0) ClearRounds();
-        var interval = data.IsBurst ? data.BurstInterval : data.FireInterval;
-        if (perks.Exists()) interval *= PrestigeHooks.FireIntervalScale(perks, data.automatic);
+        var interval = (data.IsBurst ? data.BurstInterval : data.FireInterval) * (perks.Live()?.FireIntervalScale ?? 1f);
         Schedule(time, interval);
         if (data.IsBurst) CountBurst(time, inBurst);
         if (!inBurst) _triggerReleased = false;

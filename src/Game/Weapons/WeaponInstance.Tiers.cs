@@ -20,7 +20,7 @@ public sealed partial class WeaponInstance
     public int TierMagSize =>
         Tier < FastTier || data.revolver ? BaseMagSize : Math.Max(BaseMagSize + 1, Maths.RoundToInt(BaseMagSize * 1.2f));
 
-    public int MagSize => Scaled(TierMagSize, Product(AttachmentStat.Mag) * (perks.Exists() ? PrestigeHooks.MagScale(perks) : 1f));
+    public int MagSize => Scaled(TierMagSize, Product(AttachmentStat.Mag) * (perks.Live()?.MagScale ?? 1f));
 
     public int MaxReserve
     {
@@ -28,7 +28,7 @@ public sealed partial class WeaponInstance
         {
             var size = data.IsRewardGun ? RewardGunUpgrades.Reserve(data.maxReserve, RewardLevel) : data.maxReserve;
             var factor = Tier < 2 ? 1f : 1.5f;
-            return Scaled(size, perks.Exists() ? factor * perks.ReserveScale * PrestigeHooks.ReserveScale(perks) : factor);
+            return Scaled(size, factor * (perks.Live()?.ReserveScale ?? 1f));
         }
     }
 

@@ -38,15 +38,7 @@ public sealed partial class WeaponInstance
 
     public bool LauncherCanReload => HasUnderbarrelWeapon && !LauncherReloading && LauncherLoaded < TubeCapacity && LauncherReserve > 0;
 
-    public float LauncherReloadTime
-    {
-        get
-        {
-            var time = HasUnderShotgun ? UnderShotgunReloadBase : LauncherReloadBase;
-            if (!perks.Exists()) return time;
-            return time * perks.ReloadTimeScale * (HasUnderShotgun ? PrestigeHooks.ReloadTimeScale(perks) : 1f);
-        }
-    }
+    public float LauncherReloadTime => (HasUnderShotgun ? UnderShotgunReloadBase : LauncherReloadBase) * (perks.Live()?.ReloadTimeScale ?? 1f);
 
     public float LauncherReloadProgress => LauncherReloading ? 1f - _launcherReloadTimer / Math.Max(0.01f, LauncherReloadTime) : 0f;
 

@@ -113,7 +113,7 @@ public sealed class StillcraneWeather : MapWeather
         var whiteout = Maths.SmoothStep(0f, 1f, hazeW);
         (Fog.Mode, Fog.BaseColor) = (FogMode.Linear, Color.Lerp(fogColour, whiteoutColour, whiteout));
         (Fog.BaseStart, Fog.BaseEnd) = FogFor(fogStart, fogEnd, whiteoutDivisor, whiteout, level > 0 ? level : GameSettings.MapDetailLevel);
-        Fog.Opening = altitude > altitudeStart ? altitude / Math.Max(altitudeStart, 1f) : 1f;
+        Fog.Opening.Hold(this, altitude > altitudeStart ? altitude / Math.Max(altitudeStart, 1f) : 1f);
     }
 
     private void EmitWisp(Particles wisps, Vector3 eyes)

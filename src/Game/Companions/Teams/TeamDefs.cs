@@ -19,7 +19,7 @@ public static class TeamDefs
     {
         displayName = "Aegis", health = 300f, front = true, staysPut = true, flanksHeavies = false, canProne = false, retreatScale = 0.35f,
         walkSpeed = 3f, runSpeed = 4.6f, sprintSpeed = 6f, followMin = 3f, followPreferred = 5.5f, followMax = 10f, leash = 18f, combatLeash = 14f,
-        ladder = ["Wasp SMG"], damageScale = 0.9f, burst = 0,
+        ladder = ["Wasp SMG"], sidearm = false, damageScale = 0.9f, burst = 0,
     };
 
     public static readonly CompanionDef Supporter = Hired with { displayName = "Atlas" };

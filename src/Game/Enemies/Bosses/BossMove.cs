@@ -34,6 +34,9 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>Nothing hurts him now.</summary>
     public virtual bool IsInvincible => false;
 
+    /// <summary>Nobody has been told of him yet.</summary>
+    public virtual bool ComesUnseen => false;
+
     /// <summary>What he does, in a word beside his name, and whether the players had better run from it.</summary>
     public virtual string StateWord => "";
     public virtual bool IsDangerous => true;

@@ -23,6 +23,8 @@ public sealed partial class ShadowCell
 
     private ShadowCell First => Squad.Operators[0];
 
+    public override bool ComesUnseen => Phase == Rides;
+
     /// <summary>Seconds since the helicopter set out.</summary>
     private float SinceCalled => Clock.Time - First._cameAt;
 

@@ -21,7 +21,7 @@ internal sealed class GunSentry(PlayerEquipment owner, SentryView view) : Sentry
 
     protected override float Fire()
     {
-        var scale = PrestigePerkSentry.DamageScale(Owner) * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySentryDamage(director.CurveWave) : 1f);
+        var scale = PrestigeHooks.SentryDamageScale(Owner) * (WaveDirector.I.Live() is { } director ? ThreatTuning.FriendlySentryDamage(director.CurveWave) : 1f);
         var report = Ballistics.FireShot(SentryWeapon.Data, Pivot, Aim, Vector3.UnitY, Spread, Owner.CreditProxy, Team.Players, View.MuzzlePosition, Dice.Rules.Range(0, int.MaxValue), scale);
         Owner.CreditExplosiveKills(report.kills);
         _heat += PrestigeHooks.SentryCoolScale(Owner) / ShotsToOverheat;

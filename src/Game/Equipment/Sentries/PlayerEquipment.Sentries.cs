@@ -71,8 +71,8 @@ public sealed partial class PlayerEquipment
         if (view is null)
         {
             view = SentryView.Create(id, at, yaw, IsServer, grenade);
-            view.Health.IncomingScale.Hold(this, PrestigePerkSentry.DamageTakenScale(this));
-            view.Health.ResetFull(MathF.Ceiling(SentryView.MaxHealth * PrestigePerkSentry.HealthScale(this)));
+            view.Health.IncomingScale.Hold(this, PrestigeHooks.SentryDamageTakenScale(this));
+            view.Health.ResetFull(MathF.Ceiling(SentryView.MaxHealth * PrestigeHooks.SentryHealthScale(this)));
             _sentryViews.Add(view);
         }
         else

@@ -178,7 +178,7 @@ public sealed partial class PlayerEquipment
     {
         if (!IsSpawned) return;
         DamageShare.SentryBlast = true;
-        Explosions.ServerDamage(at, SentryBlastRadius, SentryBlastDamage * PrestigePerkSentry.DamageScale(this), CreditProxy, Team.Players, out var kills, SentryBlastRim);
+        Explosions.ServerDamage(at, SentryBlastRadius, SentryBlastDamage * PrestigeHooks.SentryDamageScale(this), CreditProxy, Team.Players, out var kills, SentryBlastRim);
         DamageShare.SentryBlast = false;
         CreditExplosiveKills(kills);
         LauncherBurst.Send(this, (grenade.RoundId, at));

@@ -12,7 +12,7 @@ public sealed class ChipQueue
         public bool Shown;
     }
 
-    public bool Contains(int id) => _waiting.Exists(entry => entry.Id == id);
+    public bool Contains(int id) => IndexOf(id) >= 0;
 
     /// <summary>Asking again changes nothing.</summary>
     public void Request(int id, int priority, float now)
@@ -20,19 +20,31 @@ public sealed class ChipQueue
         if (!Contains(id)) _waiting.Add(new Entry(id, priority, now));
     }
 
-    public void Remove(int id) => _waiting.RemoveAll(entry => entry.Id == id);
+    public void Remove(int id)
+    {
+        if (IndexOf(id) is >= 0 and var index) _waiting.RemoveAt(index);
+    }
 
     public void Clear() => _waiting.Clear();
 
     /// <summary>The most urgent, and of equals the one that has waited longest; -1 for none.</summary>
     public int Current(float now)
     {
-        _waiting.RemoveAll(entry => !entry.Shown && now - entry.Since > StaleAfter);
+        for (var i = _waiting.Count - 1; i >= 0; i--)
+            if (!_waiting[i].Shown && now - _waiting[i].Since > StaleAfter) _waiting.RemoveAt(i);
         Entry? best = null;
         foreach (var entry in _waiting)
             if (best is null || entry.Priority > best.Priority || entry.Priority == best.Priority && entry.Since < best.Since) best = entry;
         if (best is null) return -1;
         best.Shown = true;
         return best.Id;
+    }
+
+    // Asked many times a frame: no lambda, which would have to be made each time.
+    private int IndexOf(int id)
+    {
+        for (var i = 0; i < _waiting.Count; i++)
+            if (_waiting[i].Id == id) return i;
+        return -1;
     }
 }

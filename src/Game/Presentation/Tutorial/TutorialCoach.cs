@@ -126,7 +126,7 @@ public sealed partial class TutorialCoach : Component
     }
 
     /// <summary>Nothing else asks for the player's eyes.</summary>
-    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible
+    private bool IsVisible() => _player.health is { IsAlive: true } && !PlayerHud.Silenced && !MenuScreen.HasHands && !LoadingScreen.Visible && !PromotionHud.LockupVisible
         && GameSession.I.Live() is not ({ IsPaused: true } or { IsGameOver: true });
 
     private void Track(bool visible)

@@ -19,8 +19,14 @@ public sealed partial class PrestigeBuild
     /// <summary>0 for what is no track.</summary>
     public int Level(PrestigeTrack track) => PrestigeWebData.IsTrack(track) ? _levels[(int)track] : 0;
 
-    /// <summary>What the track gives in a match.</summary>
-    public float Amount(PrestigeTrack track) => PrestigeWebData.Amount(track, Level(track));
+    /// <summary>What all tracks together give of something; 0 where none does.</summary>
+    public float Total(PrestigeStat stat)
+    {
+        var total = 0f;
+        for (var track = PrestigeTrack.PlayerHealth; track <= PrestigeTrack.SentryArmor; track++)
+            if (PrestigeWebData.StatOf(track) == stat) total += PrestigeWebData.Amount(track, Level(track));
+        return total;
+    }
 
     public bool IsMaxed(PrestigeTrack track) => Level(track) >= PrestigeWebData.MaxLevelOf(track);
 

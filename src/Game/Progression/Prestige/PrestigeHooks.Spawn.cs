@@ -12,7 +12,7 @@ public static partial class PrestigeHooks
     public static void ServerApplySpawn(PlayerCombat player)
     {
         if (player.health.Live() is not { } health) return;
-        health.Strengthen(1f, Amount(player.Object, PrestigeTrack.PlayerHealth));
+        health.Strengthen(1f, Total(player.Object, PrestigeStat.MaxHealth));
         GiveArmor(player, health);
         if (Saved.Remove(health, out var saved) && Clock.UnscaledTime <= saved.Until) health.RestoreState(saved.Current, saved.Armor);
         foreach (var companion in CompanionAI.All)
@@ -33,7 +33,7 @@ public static partial class PrestigeHooks
         Saved[health] = (current, armor, Clock.UnscaledTime + SavedCounts);
     }
 
-    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(Amount(player.Object, PrestigeTrack.PlayerArmor), EquipmentStation.ArmorCapFor(health));
+    private static void GiveArmor(PlayerCombat player, Health health) => health.AddArmor(Total(player.Object, PrestigeStat.StartArmor), EquipmentStation.ArmorCapFor(health));
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics() => Saved.Clear();

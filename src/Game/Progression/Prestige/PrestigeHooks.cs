@@ -22,16 +22,17 @@ public static partial class PrestigeHooks
         body = head = 1f;
         if (!shooter.Exists() || shooter.Get<PlayerCombat>() is null) return;
         if (WaveDirector.I.Live() is { } director) body = ThreatTuning.FriendlyGunDamage(director.CurveWave);
-        body *= 1f + Amount(shooter, PrestigeTrack.WeaponDamage);
+        body *= 1f + Total(shooter, PrestigeStat.WeaponDamage);
         head = body;
     }
 
-    /// <summary>On damage and health of whoever fights for a player, and on how fast he helps somebody up.</summary>
-    public static float DamageScale(CompanionAI companion) => 1f + Amount(companion.Object, PrestigeTrack.SquadDamage);
+    /// <summary>On damage and health of whoever fights for a player, called teams included.</summary>
+    public static float DamageScale(CompanionAI companion) => 1f + Total(companion.Object, PrestigeStat.CompanionDamage);
 
-    public static float HealthScale(CompanionAI companion) => 1f + Amount(companion.Object, PrestigeTrack.SquadHealth);
+    public static float HealthScale(CompanionAI companion) => 1f + Total(companion.Object, PrestigeStat.CompanionHealth);
 
-    public static float ReviveScale(CompanionAI companion) => 1f + Amount(companion.Object, PrestigeTrack.SquadRevive);
+    /// <summary>On how fast he helps somebody up. Soldiers of a called team always take the same time.</summary>
+    public static float ReviveScale(CompanionAI companion) => companion.IsTeam ? 1f : 1f + Total(companion.Object, PrestigeStat.CompanionRevive);
 
     /// <summary>Enemies' health: whoever has spent much meets them a little tougher.</summary>
     public static float EnemyToughness(int wave) => wave < ToughFromWave ? 1f : 1f + MostToughness * PrestigeWeb.SquadBuildPower;
@@ -39,5 +40,6 @@ public static partial class PrestigeHooks
     private const int ToughFromWave = 16;
     private const float MostToughness = 0.05f;
 
-    private static float Amount(SceneObject? who, PrestigeTrack track) => PrestigeWeb.BuildFor(who)?.Amount(track) ?? 0f;
+    /// <summary>What the player's tracks give of something, or those of the player whom somebody fights for.</summary>
+    internal static float Total(SceneObject? who, PrestigeStat stat) => PrestigeWeb.BuildFor(who)?.Total(stat) ?? 0f;
 }

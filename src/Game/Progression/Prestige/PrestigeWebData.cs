@@ -32,17 +32,17 @@ public static partial class PrestigeWebData
         [PrestigeTrack.SentryHealth, PrestigeTrack.SentryArmor, PrestigeTrack.SentryDamage],
     ];
 
-    private static readonly (int Levels, float Step, string Name, string Help)[] Tracks =
+    private static readonly (int Levels, float Step, PrestigeStat Stat, string Name, string Help)[] Tracks =
     [
-        (15, 15f,         "HEALTH",       "MAX HEALTH · EVERY SPAWN"),
-        ( 8, 31.25f,      "START ARMOUR", "EXTRA ARMOUR · EVERY SPAWN"),
-        (15, 0.05f,       "GUN DAMAGE",   "EVERY GUN YOU HOLD"),
-        (15, 0.105f,      "HEALTH",       "COMPANIONS AND CALLED TEAMS"),
-        (15, 0.125f,      "DAMAGE",       "COMPANIONS AND CALLED TEAMS"),
-        ( 8, 0.375f / 7f, "REVIVE TIME",  "COMPANIONS REVIVE YOU FASTER"),
-        (15, 0.105f,      "HEALTH",       "SENTRIES TAKE MORE HITS"),
-        (15, 0.125f,      "DAMAGE",       "SENTRIES HIT HARDER"),
-        ( 7, 0.5f / 7f,   "ARMOUR",       "SENTRIES TAKE LESS DAMAGE"),
+        (15, 15f,         PrestigeStat.MaxHealth,         "HEALTH",       "MAX HEALTH · EVERY SPAWN"),
+        ( 8, 31.25f,      PrestigeStat.StartArmor,        "START ARMOUR", "EXTRA ARMOUR · EVERY SPAWN"),
+        (15, 0.05f,       PrestigeStat.WeaponDamage,      "GUN DAMAGE",   "EVERY GUN YOU HOLD"),
+        (15, 0.105f,      PrestigeStat.CompanionHealth,   "HEALTH",       "COMPANIONS AND CALLED TEAMS"),
+        (15, 0.125f,      PrestigeStat.CompanionDamage,   "DAMAGE",       "COMPANIONS AND CALLED TEAMS"),
+        ( 8, 0.375f / 7f, PrestigeStat.CompanionRevive,   "REVIVE TIME",  "COMPANIONS REVIVE YOU FASTER"),
+        (15, 0.105f,      PrestigeStat.SentryHealth,      "HEALTH",       "SENTRIES TAKE MORE HITS"),
+        (15, 0.125f,      PrestigeStat.SentryDamage,      "DAMAGE",       "SENTRIES HIT HARDER"),
+        ( 7, 0.5f / 7f,   PrestigeStat.SentryDamageTaken, "ARMOUR",       "SENTRIES TAKE LESS DAMAGE"),
     ];
 
     public static int TotalCost { get; } = Tracks.Sum(static track => track.Levels);
@@ -51,6 +51,8 @@ public static partial class PrestigeWebData
 
     /// <summary>0 for what is no track.</summary>
     public static int MaxLevelOf(PrestigeTrack track) => IsTrack(track) ? Tracks[(int)track].Levels : 0;
+
+    public static PrestigeStat StatOf(PrestigeTrack track) => Tracks[(int)track].Stat;
 
     public static PrestigePath PathOf(PrestigeTrack track) => (PrestigePath)((int)track / 3);
 

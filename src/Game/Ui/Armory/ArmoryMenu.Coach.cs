@@ -39,7 +39,10 @@ public sealed partial class ArmoryMenu
         }
 
         _coachGlow.Alpha = _coachRow is null ? 0f : 0.35f + 0.65f * TutorialRules.Halo(now - _coachSince);
-        if (_coachRow is not null) _coachEdge!.Position = _coachRow.View.Place.Position - Vector2.UnitY * 2f;
+        if (_coachRow is null) return;
+        var place = _coachRow.View.Place;
+        (_coachEdge!.AnchorMin, _coachEdge.AnchorMax, _coachEdge.Pivot) = (place.AnchorMin, place.AnchorMax, place.Pivot);
+        (_coachEdge.Position, _coachEdge.SizeDelta) = (place.Position, place.SizeDelta);
     }
 
     private Row? SuggestedRow()
@@ -68,7 +71,7 @@ public sealed partial class ArmoryMenu
 
     private void MakeCoachEdge()
     {
-        _coachEdge = UiKit.Rect("CoachEdge", _list.Content, Above, Above, Vector2.Zero, new(Width - 4f, RowHeight - 4f));
+        _coachEdge = UiKit.Rect("CoachEdge", _list.Content, Above, Above, Vector2.Zero, new(Width, RowHeight));
         _coachEdge.Floats = true;
         MenuSkin.Outline(_coachEdge, UiKit.Accent, 3f);
         _coachGlow = _coachEdge.Object.Add<CanvasGroup>();

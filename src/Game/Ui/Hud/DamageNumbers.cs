@@ -24,7 +24,7 @@ public sealed class DamageNumbers : Component
 
     public static bool On => _on ??= Preferences.GetInt(KeyOn, 0) == 1;
 
-    private static bool IsBlocked => !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true } || SettingsMenu.IsOpen || PlayerHud.Silenced;
+    private static bool IsBlocked => !PlayerCombat.Local.Exists() || GameSession.I.Live() is { IsPaused: true } or { IsGameOver: true } || SettingsMenu.IsOpen || PlayerHud.Silenced || CinematicDirector.HidesHud;
 
     public static void SetOn(bool on)
     {

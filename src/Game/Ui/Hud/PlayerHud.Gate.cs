@@ -28,13 +28,17 @@ public sealed partial class PlayerHud
     /// <summary>Something that isn't seen through the player's own eyes covers all of it.</summary>
     public static Held<bool> Covered { get; } = Held.Flag();
 
+    /// <summary>How much of it can be seen, 0 to 1. The lowest wish wins.</summary>
+    public static Held<float> Opacity { get; } = Held.Lowest(1f);
+
     private void MenuGate()
     {
         var session = GameSession.I.Live();
         var menu = session is { IsPaused: true } || SettingsMenu.IsOpen;
         var live = menu && GameSession.CoopRunning && session is not { IsGameOver: true };
-        var covered = Covered || (menu && !live) || session is { IsGameOver: true };
+        var covered = Covered || Opacity <= 0f || (menu && !live) || session is { IsGameOver: true };
         if (_canvas!.Enabled == covered) _canvas.Enabled = !covered;
+        _all.Alpha = Opacity;
         var order = live ? OverMenus : CanvasOrder;
         if (_canvas.Order != order) _canvas.Order = order;
 
@@ -74,5 +78,6 @@ public sealed partial class PlayerHud
     {
         Silenced.ReleaseAll();
         Covered.ReleaseAll();
+        Opacity.ReleaseAll();
     }
 }

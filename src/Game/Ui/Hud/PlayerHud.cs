@@ -18,6 +18,7 @@ public sealed partial class PlayerHud : Component
     private static readonly Vector2 LowerRight = Vector2.UnitX;
 
     private Canvas? _canvas;
+    private CanvasGroup _all = null!;
     private KillJuice _juice = null!;
 
     /// <summary>The local player's, or null outside a match.</summary>
@@ -110,6 +111,7 @@ public sealed partial class PlayerHud : Component
     private void Build()
     {
         _canvas = Canvas.Create("HUD", CanvasOrder, parent: Transform);
+        _all = CanvasRoot.Object.Add<CanvasGroup>();
         BuildGas();
         BuildDanger();
         BuildCrosshair();

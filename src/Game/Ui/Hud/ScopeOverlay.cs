@@ -32,7 +32,8 @@ public sealed class ScopeOverlay : Component
         if (!_canvas.Exists()) Build();
         _shownFrame = Clock.Frame;
         if (_shown != optic) LayOut(optic);
-        if (!_canvas!.Enabled) _canvas.Enabled = true;
+        // A film isn't seen through it.
+        if (_canvas!.Enabled != PlayerHud.Opacity > 0f) _canvas.Enabled = PlayerHud.Opacity > 0f;
     }
 
     protected override void OnLateUpdate()

@@ -1,11 +1,8 @@
 namespace Quellor;
 
-// What players call the enemies, alone and in numbers, and a line on what a wave brings.
+// What players call the enemies, alone and in numbers.
 public sealed partial class WaveTitleCard
 {
-    private static readonly List<EnemyRole> RoleScratch = new(8);
-    private static readonly List<EnemyVariant> VariantScratch = new(4);
-
     /// <summary>For roles whose archetype has no name of its own. Without a plural they take an "s".</summary>
     private static readonly Dictionary<EnemyRole, (string One, string? Many)> Roles = new()
     {
@@ -23,13 +20,6 @@ public sealed partial class WaveTitleCard
         [EnemyRole.Observer] = ("Observer", "Mortar observers"),
         [EnemyRole.Shroud]   = ("Shroud",   "Shroud smoke teams"),
     };
-
-    /// <summary>The most telling first.</summary>
-    private static readonly EnemyRole[] Telling =
-    [
-        EnemyRole.Heavy, EnemyRole.Kite, EnemyRole.Observer, EnemyRole.Hound, EnemyRole.Armored, EnemyRole.Bastion, EnemyRole.Censer, EnemyRole.Sapper,
-        EnemyRole.Shroud, EnemyRole.Marksman, EnemyRole.Hornet, EnemyRole.Flanker, EnemyRole.Rusher,
-    ];
 
     public static string Name(EnemyRole role) =>
         GameAssets.I?.Enemy(role)?.displayName is { Length: > 0 } own ? own : Roles.TryGetValue(role, out var known) ? known.One : "Raider";
@@ -78,45 +68,6 @@ public sealed partial class WaveTitleCard
     {
         Collect(wave, found, static group => group.variant);
         found.Remove(EnemyVariant.None);
-    }
-
-    /// <summary>What is special about a wave, in one line.</summary>
-    [Pending("Presentation manager")]
-    public static string Describe(int wave, WaveModifier modifier)
-    {
-        RolesIn(wave, RoleScratch);
-        VariantsIn(wave, VariantScratch);
-        var launchers = VariantScratch.Contains(EnemyVariant.Explosive);
-        return modifier switch
-        {
-            WaveModifier.Rush => $"Stampede — {Plural(EnemyRole.Rusher)} closing fast",
-            WaveModifier.ArmoredColumn => $"Armored column — {Plural(EnemyRole.Armored)} leading",
-            WaveModifier.EliteHunt => "Hunter teams — fewer, harder, and coming for you",
-            WaveModifier.Swarm => "Swarm — heavy numbers, light kit",
-            WaveModifier.Haze => $"{MapCatalog.CurrentHaze} — visibility poor, keep it close",
-            WaveModifier.MiniBoss or WaveModifier.Boss when launchers => $"{VariantName(EnemyVariant.Explosive)} inbound — explosives hit it twice as hard",
-            WaveModifier.MiniBoss => $"Heavy asset attached — {Name(EnemyRole.Heavy)} expected mid-assault",
-            WaveModifier.Boss when !BossSchedule.NoBulwarkToAnnounce(wave) => $"{Name(EnemyRole.Heavy)} confirmed — armored escort",
-            WaveModifier.Pack => $"Pack hunt — {(VariantScratch.Contains(EnemyVariant.Bomb) ? VariantPlural(EnemyVariant.Bomb) : Plural(EnemyRole.Hound))} leading every push",
-            _ => Contacts(),
-        };
-    }
-
-    /// <summary>The two most telling kinds.</summary>
-    private static string Contacts()
-    {
-        var said = "";
-        var count = 0;
-        foreach (var role in Telling)
-        {
-            if (!RoleScratch.Contains(role)) continue;
-            var special = VariantOf(role);
-            var label = special != EnemyVariant.None && VariantScratch.Contains(special) ? VariantPlural(special) : Plural(role);
-            said = count == 0 ? label : $"{said} and {label}";
-            if (++count == 2) break;
-        }
-
-        return count == 0 ? "Rifle squads — hold the yard" : said + " reported";
     }
 
     private static void Collect<T>(int wave, List<T> found, Func<GroupDef, T> kind)

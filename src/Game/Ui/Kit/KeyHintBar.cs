@@ -25,8 +25,10 @@ public sealed class KeyHintBar : Component
         return rect.Object.Add<KeyHintBar>(bar => bar._fontSize = fontSize);
     }
 
+    /// <summary>The same hints again change nothing: one that is just being clicked must stay.</summary>
     public void Set(params Hint[] hints)
     {
+        if (_hints.AsSpan().SequenceEqual(hints)) return;
         _hints = hints;
         Refresh();
     }

@@ -13,6 +13,7 @@ public sealed partial class MainMenu
     private MenuList _ladderList = null!;
     private RankPlate _ownRank = null!;
     private TextField _callsign = null!;
+    private UiButton _prestige = null!;
 
     private sealed record LadderLine(int Rank, UiImage Band, UiImage Icon, UiText Name, UiText Type, UiText Label);
 
@@ -35,7 +36,12 @@ public sealed partial class MainMenu
             _callsign.Text = GameSettings.Callsign;
         });
 
-        for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => item.id != "prestige"));
+        own.Gap(6f);
+        own.Heading("SOLDIER");
+        _prestige = Row(own, "Prestige", "", () => OpenFrom<PrestigePage>());
+        var outfit = Row(own, "Outfit", "OUTFIT", () => OpenFrom<OutfitPage>());
+
+        for (var rank = 1; rank <= Profile.MaxRank; rank++) _unlocks.AddRange(UnlockKinds.InfoAt(rank).Where(static item => !item.slot));
         var card = page.Card("UNLOCKS").Place(corner, corner, new Vector2(Margin + OwnWidth + 72f, -72f), Vector2.Zero);
         (card.AnchorMin, card.AnchorMax) = (Vector2.Zero, Vector2.One);
         (card.OffsetMin, card.OffsetMax) = (new Vector2(Margin + OwnWidth + 72f, HintRoom), new Vector2(-84f, -72f));
@@ -45,7 +51,14 @@ public sealed partial class MainMenu
         _ladderList = MenuList.Create(place, 0f, LadderRow * 2f);
         _first[Page.Profile] = _ladderList.Object.Add<ListScroller>();
         _first[Page.Profile].Left = _callsign.Input;
-        (_callsign.Input.Walk, _callsign.Input.Right) = (UiWalk.Explicit, _first[Page.Profile]);
+        MenuKit.Chain(_callsign.Input, _prestige, outfit);
+        foreach (var row in (UiSelectable[])[_callsign.Input, _prestige, outfit]) (row.Walk, row.Right) = (UiWalk.Explicit, _first[Page.Profile]);
+    }
+
+    private void OpenFrom<T>() where T : MenuScreen, new()
+    {
+        MenuSound.Confirm();
+        MenuScreen.Open<T>(RefreshProfile);
     }
 
     /// <summary>Icons are drawn when they are first wanted, which takes a while for all: the list grows while nobody looks.</summary>
@@ -69,7 +82,7 @@ public sealed partial class MainMenu
         name.Text = item.name;
         var type = UiKit.Text("Type", row, left, left, new Vector2(490f, 0f), new Vector2(340f, LadderRow), 19, TextAlign.Left, UiTheme.InkDim);
         MenuSkin.OneLine(type);
-        type.Text = item.where.Length > 0 ? $"{item.type}  ·  {item.where}" : item.type;
+        type.Text = item.Line;
         var label = UiKit.Text("Rank", row, new Vector2(1f, 0.5f), new Vector2(1f, 0.5f), new Vector2(-32f, 0f), new Vector2(200f, LadderRow), 21, TextAlign.Right, UiTheme.InkDim, bold: true);
         label.Text = $"RANK {item.rank}";
         return new LadderLine(item.rank, band, icon, name, type, label);
@@ -81,6 +94,8 @@ public sealed partial class MainMenu
         var data = Profile.D;
         _ownRank.Refresh();
         _callsign.Text = GameSettings.Callsign;
+        MenuKit.LabelOf(_prestige).Text = !PrestigeWeb.Unlocked ? $"PRESTIGE  ·  LEVEL {PrestigeWebData.FirstPointLevel}"
+            : PrestigeWeb.AvailablePoints is > 0 and var points ? $"PRESTIGE  ·  {points} TO SPEND" : "PRESTIGE";
         ReadOnlySpan<int> counts = [data.runs, data.kills, data.wavesCleared];
         for (var i = 0; i < counts.Length; i++) _lifetime[i].Text = counts[i].ToString("N0", CultureInfo.InvariantCulture);
 

@@ -125,7 +125,7 @@ public sealed partial class MainMenu : MenuScreen
 
     protected override void Animate()
     {
-        MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : _page.ToString());
+        MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : MenuScreen.Find<OutfitPage>().Exists() ? "Outfit" : _page.ToString());
         GrowLadder(1);
         if (_page == Page.Hub) RunSaveOfferContinue();
         if (_page == Page.Maps) TickMaps();

@@ -13,7 +13,8 @@ public sealed partial class MenuStage : Component
     /// <summary>Somebody on the set.</summary>
     /// <param name="character">A model of a person.</param>
     /// <param name="weapon">Name of the gun in hand.</param>
-    public sealed record Actor(string character, Transform slot, string weapon = "", bool kneel = false);
+    /// <param name="player">Wears what the player has chosen.</param>
+    public sealed record Actor(string character, Transform slot, string weapon = "", bool kneel = false, bool player = false);
 
     public Camera? cam;
     public Spot[] spots = [];
@@ -58,12 +59,18 @@ public sealed partial class MenuStage : Component
         if (I == this) I = null;
     }
 
-    private static void Enter(Actor actor)
+    private void Enter(Actor actor)
     {
         if (Templates.Find(actor.character) is not { } model) return;
         var body = model.Spawn(actor.slot.Position, actor.slot.Rotation);
         body.Transform.SetParent(actor.slot);
         body.Name = $"Actor_{actor.character}";
+        if (actor.player)
+        {
+            OutfitArt.Dress(body, PlayerOutfits.Selected);
+            PlayerOutfits.Changed.Listen(this, () => OutfitArt.Dress(body, PlayerOutfits.Selected));
+        }
+
         body.Add<StageFigure>(figure => figure.kneels = actor.kneel);
         if (EnemyLoadout.W(actor.weapon) is { } gun && body.Get<Skeleton>() is { } bones) EnemyLooks.GiveGun?.Invoke(bones, gun);
     }

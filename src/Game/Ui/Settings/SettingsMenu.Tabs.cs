@@ -113,6 +113,7 @@ public sealed partial class SettingsMenu
         Percent("Camera shake", "From shots, hits and heavy steps.", () => GameSettings.CameraShake, GameSettings.SetCameraShake);
         Percent("Blast shake", "From explosions.", static () => FxQuality.BlastShakeScale, GameSettings.SetBlastShake);
         Percent("Head bob", "Camera sway when walking.", () => GameSettings.HeadBob, GameSettings.SetHeadBob);
+        Choice("Cinematics", "Films and slow motion at the turns of a match. REDUCED never stops you.", GameSettings.CinematicsNames, () => GameSettings.Cinematics, GameSettings.SetCinematics);
         Choice("Colour-blind palette", "Colours of enemies, friends, crosshair and hit markers.", GameSettings.PaletteNames, () => GameSettings.CurrentPalette, GameSettings.SetPalette);
         _marksRow = _rows[^1].Object.Get<UiRect>();
     }

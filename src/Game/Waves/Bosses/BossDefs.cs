@@ -19,7 +19,6 @@ public static partial class BossDefs
 
     public static bool IsBoss(EnemyRole role) => role >= EnemyRole.SniperAce && For(role) is not null;
 
-    [Pending("Presentation manager")]
     public static BossDef? Find(string id) => Array.Find(All, boss => boss.id == id) ?? Bosses2.Rows.FirstOrDefault(boss => boss.id == id);
 
     /// <summary>The boss who leads the wave on the current map.</summary>

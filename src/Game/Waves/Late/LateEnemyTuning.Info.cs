@@ -24,14 +24,6 @@ public static partial class LateEnemyTuning
         new("mortar",   EnemyRole.MortarCrew, 30, "Mortar team",      "Mortar teams",       "Shells open ground",                "Exit red zone, get a roof, kill crew", "Red zone on the ground, tube thump, falling whistle"),
     ];
 
-    /// <summary>An operator's card whatever his role, else the role's own, if there is one.</summary>
-    [Pending("Enemy intel cards")]
-    public static LateEnemyInfo? InfoFor(EnemyRole role, EnemyVariant variant) =>
-        variant == EnemyVariant.Operator ? Info[0] : Array.Find(Info, info => info != Info[0] && info.role == role);
-
-    [Pending("Enemy intel cards")]
-    public static LateEnemyInfo? Find(string id) => Array.Find(Info, info => info.id == id);
-
     /// <summary>One line for each card that is incomplete or too long.</summary>
     public static List<string> Validate()
     {

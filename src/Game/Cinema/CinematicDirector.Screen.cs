@@ -1,0 +1,73 @@
+namespace Quellor;
+
+// Several moments may want bars, colours and a flash at once. Each layer is written once a frame, with the strongest wish.
+public sealed partial class CinematicDirector
+{
+    /// <summary>Of a sun; one that is weaker is the moon.</summary>
+    private const float Daylight = 0.45f;
+
+    private static readonly Color Blood = new(0.3f, 0f, 0f);
+
+    private void Compose()
+    {
+        var (look, edge, bars, flash, noise) = (GradeLook.None, Color.Clear, CutActive ? CutLetterbox : 0f, 0f, 0f);
+        if (_waveAt >= 0f)
+        {
+            var since = Now - _waveAt;
+            bars = Math.Max(bars, CinematicMoments.WaveLetterbox(since));
+            flash = CinematicMoments.WaveFlash(since);
+            edge = CinematicMoments.WaveEdge(since);
+            look = GradeLook.WaveHit(CinematicMoments.WaveGrade(since));
+        }
+
+        if (_killAt >= 0f)
+        {
+            var since = Now - _killAt;
+            edge = Stronger(edge, Color.White.WithAlpha(CinematicMoments.KillEdge(since)));
+            look = GradeLook.Strongest(look, GradeLook.Drain(0.85f * CinematicMoments.KillDrain(since)));
+        }
+
+        if (_intro >= 0f)
+        {
+            (flash, noise) = (Math.Max(flash, MatchIntro.FlashAt(_intro)), MatchIntro.StaticAt(_intro));
+            if (_jumpedAt >= 0f) noise = Math.Max(noise, 0.9f * (1f - Maths.Clamp01((_intro - _jumpedAt) / 0.3f)));
+            if (IntroHasView) look = GradeLook.Satellite(MatchIntro.SatelliteWeight(_intro), IsNight);
+        }
+
+        if (_death == DeathMode.GameOver && _final.Active)
+        {
+            (bars, edge, look) = (Math.Max(bars, _final.Letterbox), Stronger(edge, _final.Edge), GradeLook.Strongest(look, _final.Grade));
+        }
+        else if (_death != DeathMode.None)
+        {
+            look = GradeLook.Strongest(look, GradeLook.Drain(_death == DeathMode.Spectate ? 0.3f : 0.9f * UiKit.Edge(0f, 2.5f, _deathFor)));
+        }
+
+        if (_revivedAt >= 0f)
+        {
+            flash = Math.Max(flash, 0.6f * (1f - (Now - _revivedAt) / ReviveFlash));
+            if (Now - _revivedAt > ReviveFlash) _revivedAt = -1f;
+        }
+
+        if (_down > 0f) edge = Stronger(edge, Blood.WithAlpha(_down * (0.22f + 0.3f * _pulse)));
+        PointAtArrival();
+        _overlay.Letterbox(bars);
+        _overlay.Edge(edge);
+        // Whoever wants no flashes gets none.
+        var calm = FxQuality.BlastScreenFx ? 1f : 0f;
+        _overlay.Flash(flash * calm);
+        _overlay.Static(noise * calm);
+        _overlay.Spectating(_death == DeathMode.Spectate ? _mate : null);
+        _grade.Apply(look);
+    }
+
+    private void PointAtArrival()
+    {
+        if (_arrowAt < 0f || ViewTaken || _arrowTarget.Live() is not { IsActive: true } target || ViewCamera is not { } view || !_player.Exists()) _overlay.Arrow.Hide();
+        else _overlay.Arrow.Show(view, target.ChestPoint + Vector3.UnitY * 0.8f, CinematicMoments.ArrivalArrow(Now - _arrowAt), Vector3.Distance(_player.Transform.Position, target.Transform.Position));
+    }
+
+    private static bool IsNight => !Light.All.Exists(static light => light is { Kind: LightKind.Sun, Running: true, Intensity: >= Daylight });
+
+    private static Color Stronger(Color one, Color other) => other.A > one.A ? other : one;
+}

@@ -1,0 +1,62 @@
+namespace Quellor;
+
+// Where the camera stands. None of these places lies in a wall, or behind one.
+public static partial class CinematicMoments
+{
+    /// <summary>Seconds of the way back from a fallen body.</summary>
+    public const float PullBackLength = 3f;
+
+    /// <summary>Room that the lens needs, and what it keeps from a wall.</summary>
+    private const float LensRoom = 0.25f, WallGap = 0.1f, Nearest = 0.4f;
+
+    /// <summary>From where, which way and how wide the camera looks.</summary>
+    public readonly record struct Pose(Vector3 Position, Quaternion Rotation, float Fov)
+    {
+        public static Pose Of(Camera camera) => new(camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
+
+        /// <summary>Between two poses: how far the place and the width have come, and how far the turn.</summary>
+        public static Pose Between(Pose from, Pose to, float part, float turned) =>
+            new(Vector3.Lerp(from.Position, to.Position, part), Quaternion.Slerp(from.Rotation, to.Rotation, turned), Maths.Lerp(from.Fov, to.Fov, part));
+
+        public void Apply(Camera camera)
+        {
+            camera.Transform.SetPose(Position, Rotation);
+            camera.FieldOfView = Fov;
+        }
+    }
+
+    /// <summary>The farthest point on the way to a wanted place where a camera fits.</summary>
+    public static Vector3 Clear(Vector3 from, Vector3 want)
+    {
+        var distance = Vector3.Distance(from, want);
+        if (distance < 0.05f || !Physics.SphereCast(from, LensRoom, want - from, distance, Combatant.EnvMask, out var hit)) return want;
+        return from + (want - from) / distance * Math.Max(hit.Distance - WallGap, Nearest);
+    }
+
+    /// <summary>Back and up from a fallen body, and slowly around it.</summary>
+    /// <param name="start">What was seen when it began.</param>
+    /// <param name="yaw">The way that was looked then, and the degrees to go around.</param>
+    public static Pose PullBack(float time, Pose start, Vector3 body, float yaw, float orbit)
+    {
+        var part = Maths.Clamp01(time / PullBackLength);
+        var eased = 1f - MathF.Pow(1f - part, 3f);
+        yaw += eased * orbit + (orbit < 0f ? -1f : 1f) * Math.Max(time - PullBackLength, 0f) * 3f * Math.Min(Math.Abs(orbit) / 40f, 1f);
+        var look = body + Vector3.UnitY * 0.6f;
+        var place = Clear(look, body + Look.Yaw(yaw).Forward() * -(0.5f + 4.1f * eased) + Vector3.UnitY * (1.2f + 4f * eased));
+        var at = Vector3.Lerp(start.Position, place, 0.15f * eased + 0.85f * UiKit.Edge(0f, 0.55f, part));
+        // Not through the ground on its way, nor through a low ceiling.
+        at.Y = Math.Max(at.Y, Math.Min(body.Y + 0.45f + 1.35f * UiKit.Edge(0f, 0.2f, part), Math.Max(place.Y, start.Position.Y)));
+        var aim = Vector3.DistanceSquared(at, look) > 0.0001f ? Look.Along(look - at) : start.Rotation;
+        return new Pose(at, Quaternion.Slerp(start.Rotation, aim, UiKit.Edge(0f, 0.28f, part)), Maths.Lerp(start.Fov, 52f, UiKit.Edge(0f, 1.5f, time)));
+    }
+
+    /// <summary>Over the shoulder of a squad mate.</summary>
+    public static Pose Spectate(Vector3 mate, Quaternion facing)
+    {
+        var ahead = facing.Forward().Flat();
+        ahead = ahead.LengthSquared() < 0.0001f ? Vector3.UnitZ : ahead.Direction();
+        var head = mate + Vector3.UnitY * 1.7f;
+        var at = Clear(head, head + Vector3.UnitY * 0.55f - ahead * 3.1f + Vector3.Cross(Vector3.UnitY, ahead) * 0.65f);
+        return new Pose(at, Look.Along(head + ahead * 7f - Vector3.UnitY * 0.35f - at), 60f);
+    }
+}

@@ -1,0 +1,154 @@
+namespace Quellor;
+
+// One after the other is shown: with the whole screen, in a small picture, or on a card.
+public sealed partial class MatchCuts
+{
+    /// <summary>Real seconds: a cut and its end, from when on a key ends it, when its words come, and a small picture with its fades.</summary>
+    private const float CutSeconds = 1.9f, CutOut = 0.26f, SkipAfter = 0.25f, WordsFrom = 0.1f, WordsIn = 0.38f, PipSeconds = 2.5f, PipFade = 0.25f;
+
+    /// <summary>Share of the planned distance.</summary>
+    private const float TooClose = 0.6f;
+
+    private readonly CutInput.Block _hands = new();
+    private CutMode _showing;
+    private CutRequest _request = null!;
+    private CutShot _shot;
+    private Camera? _eye;
+    private float _shownFor;
+
+    public bool CutPlaying => _showing == CutMode.FullCut;
+
+    public bool PipPlaying => _showing == CutMode.Pip;
+
+    private void ShowNext()
+    {
+        if (_queue.Count == 0 || _queue.Next(Situation()) is not var (request, mode) || mode == CutMode.None) return;
+        _request = request;
+        if (!request.IsThere || mode == CutMode.Notice || !(mode == CutMode.FullCut ? BeginCut() : BeginPip())) ShowNotice(request);
+    }
+
+    private CutSituation Situation()
+    {
+        var player = _player;
+        var blocked = player is not { health: not null, rig.cam: not null } || _match is not { IsSpawned: true } || GameSession.I.Live() is { IsGameOver: true }
+            || CinematicDirector.IntroPlaying || LoadingScreen.Visible || !PlayerHud.Local.Exists();
+        var busy = !blocked && (player!.health is not { IsAlive: true } || player.Disabled || MenuScreen.HasHands || player.IsSwapping || player.IsMeleeing || player.DogPinned
+            || player.InteractProgress > 0f || player.Current is { IsReloading: true } || PromotionHud.Busy || CinematicDirector.I is not { ViewTaken: false, CutActive: false } || CinematicDirector.HidesHud || Clock.Scale < 0.99f);
+        return new CutSituation(CinematicDirector.PlaysAlone, GameSettings.Cinematics, blocked, busy, SideNotice.Showing, CinematicDirector.Now, _waveAt < 0f ? -1f : CinematicDirector.Now - _waveAt);
+    }
+
+    /// <summary>Time stands still meanwhile, so that it costs nobody anything.</summary>
+    private bool BeginCut()
+    {
+        var viewer = _player!.rig!.cam!.Transform.Position;
+        if (CinematicDirector.I?.CutBegin(_player) is not { } eye) return false;
+        (_eye, _shot) = (eye, CutShot.For(_request.Focus, _request.Intel, viewer));
+        TimeScale.Hold(this, 0f);
+        _hands.Hold(_player);
+        Begin(CutMode.FullCut);
+        return true;
+    }
+
+    private bool BeginPip()
+    {
+        if (PlayerHud.Local.Live()?.Root.Live() is not { } hud) return false;
+        var own = _player!.rig!.cam!;
+        _shot = CutShot.For(_request.Focus, _request.Intel, own.Transform.Position);
+        _pip.Begin(hud, own, _request.Intel, TitleOf(_request), CounterOf(_request));
+        Begin(CutMode.Pip);
+        if (_request.Arrival) CinematicDirector.I?.ArrowAt(_request.Who);
+        return true;
+    }
+
+    private void Begin(CutMode mode)
+    {
+        (_showing, _shownFor) = (mode, 0f);
+        _queue.NoteCut(CinematicDirector.Now);
+        if (_request.FirstEver) SeenFlags.Mark(_request.Intel.id);
+        if (_request.Intel.silent) return;
+        if (_request.Arrival) CinematicAudio.Arrival(0.6f);
+        else CinematicAudio.Chirp(0.3f, 0.92f);
+    }
+
+    private void TickShowing(float delta)
+    {
+        _shownFor += delta;
+        var goesOn = _player.Exists() && _match.Exists() && GameSession.I.Live() is not { IsGameOver: true };
+        if (_showing == CutMode.Pip)
+        {
+            if (!goesOn || _shownFor >= PipSeconds + PipFade) StopShowing(goesOn);
+            return;
+        }
+
+        // Somebody may join, or the window lose its focus.
+        goesOn &= CinematicDirector.PlaysAlone && CinematicDirector.I is { CutActive: true } && GameSession.I.Live() is not { IsPaused: true };
+        if (goesOn && _shownFor is > SkipAfter and < CutSeconds - CutOut && CutInput.AnyPress) _shownFor = CutSeconds - CutOut;
+        if (!goesOn || _shownFor >= CutSeconds) StopShowing(goesOn);
+    }
+
+    private void PoseShowing()
+    {
+        if (_showing == CutMode.FullCut && _eye.Exists() && CinematicDirector.I is { } director)
+        {
+            _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / CutSeconds), _eye.Aspect, 0.64f).Apply(_eye);
+            var leaving = 1f - UiKit.Edge(CutSeconds - CutOut, CutSeconds, _shownFor);
+            director.CutLetterbox = leaving * UiKit.Edge(0f, 0.14f, _shownFor);
+            Words.Card(_request.Intel.kicker, TitleOf(_request), _request.Intel.job, CounterOf(_request), leaving * UiKit.Edge(WordsFrom, WordsIn, _shownFor));
+        }
+        else if (_showing == CutMode.Pip)
+        {
+            var alpha = Math.Min(UiKit.Edge(0f, PipFade, _shownFor), 1f - UiKit.Edge(PipSeconds, PipSeconds + PipFade, _shownFor));
+            var pose = PipPose();
+            // He has run on, and something stands between: from another side, then.
+            if (Vector3.Distance(pose.Position, _request.Focus) < TooClose * _shot.Offset.Length())
+            {
+                _shot = CutShot.For(_request.Focus, _request.Intel, _player!.Transform.Position);
+                pose = PipPose();
+            }
+
+            _pip.Tick(pose, alpha, _request.IsThere);
+        }
+    }
+
+    private CinematicMoments.Pose PipPose() => _shot.Pose(_request.Focus, Maths.Clamp01(_shownFor / (PipSeconds + PipFade)), _pip.Aspect, 0.5f);
+
+    /// <param name="finished">It wasn't cut short.</param>
+    private void StopShowing(bool finished)
+    {
+        var shown = _showing;
+        _showing = CutMode.None;
+        if (shown == CutMode.None) return;
+        TimeScale.Release(this);
+        _hands.Hold(null);
+        _pip.End();
+        if (shown == CutMode.FullCut)
+        {
+            Words.Clear();
+            CinematicDirector.I?.CutEnd(fadeHud: true);
+            if (finished && _request.Arrival) CinematicDirector.I?.ArrowAt(_request.Who);
+        }
+
+        if (_request.FirstEver) ShowCard(_request, cue: false);
+    }
+
+    private void ShowNotice(CutRequest request)
+    {
+        if (CinematicDirector.HidesHud || !PlayerHud.Local.Exists()) return;
+        if (request.FirstEver) SeenFlags.Mark(request.Intel.id);
+        ShowCard(request, cue: true);
+        if (request.Arrival) CinematicDirector.I?.ArrowAt(request.Who);
+    }
+
+    /// <summary>Whoever is known already only gets a line.</summary>
+    private void ShowCard(CutRequest request, bool cue)
+    {
+        if (request.FirstEver && _cards.Offer(request.Intel, request.Name, cue)) return;
+        SideNotice.Show($"{request.Intel.kicker}: {TitleOf(request)}", request.FirstEver ? request.Intel.NoticeLine : request.Intel.job);
+    }
+
+    private static string CounterOf(CutRequest request) => request.FirstEver ? request.Intel.counter : "";
+
+    /// <summary>Several of a kind in one wave are counted, unless they share one health bar.</summary>
+    private string TitleOf(CutRequest request) =>
+        (request.Arrival && BossDefs.Find(request.Intel.id) is not { IsTeam: true } ? _ledger.Title(request.Name, request.Intel.id) : request.Name).ToUpperInvariant();
+}

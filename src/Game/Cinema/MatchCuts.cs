@@ -1,0 +1,156 @@
+namespace Quellor;
+
+/// <summary>
+/// Introduces enemies: whoever this player has never met, and the mighty each time they come. Alone, time stands still and the camera shows
+/// him; with a partner a small live picture does; at worst there is a card. Each peer decides for itself.
+/// </summary>
+[Order(update: 1_040, late: 1_040)]
+public sealed partial class MatchCuts : Component
+{
+    private const float ScanEvery = 0.25f;
+
+    private readonly CutQueue _queue = new();
+    private readonly ArrivalLedger _ledger = new();
+    private readonly IntelCard _cards = new();
+    private readonly HashSet<EnemyAI> _present = [];
+    private CutPip _pip = null!;
+    private CutCardUi? _words;
+    private WaveDirector? _match;
+    private PlayerCombat? _player;
+    private float _scanIn, _waveAt = -1f;
+
+    /// <summary>Of a wave with several bosses only the first is shown.</summary>
+    private int _bossWave = -1;
+
+    [Live]
+    public static MatchCuts? I { get; private set; }
+
+    /// <summary>Words over films; the last one of a run that was won has its title here.</summary>
+    public CutCardUi Words => _words ??= new CutCardUi(Transform);
+
+    [LoadHook(LoadPhase.AfterFirstScene)]
+    public static void Boot()
+    {
+        if (I is null) new SceneObject("[MatchCuts]").Persist().Add<MatchCuts>();
+    }
+
+    /// <summary>Something comes that isn't an enemy itself.</summary>
+    public static void Announce(string card, Vector3 place)
+    {
+        if (EnemyIntel.Find(card) is { } known) I?.Offer(known, null, place, known.name);
+    }
+
+    /// <summary>Nobody is introduced any more, until the next run.</summary>
+    public void ClearStage()
+    {
+        StopShowing(finished: false);
+        _queue.Clear();
+        _cards.Clear();
+    }
+
+    protected override void OnCreated()
+    {
+        I = this;
+        _pip = new CutPip(Transform);
+    }
+
+    protected override void OnEnabled() => WaveDirector.PhaseChanged.Listen(this, OnPhase);
+
+    protected override void OnDisabled()
+    {
+        WaveDirector.PhaseChanged.Forget(OnPhase);
+        StopShowing(finished: false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (I == this) I = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (WaveDirector.I.Live() is var match && match != _match) BeginRun(match);
+        if (PlayerCombat.Local.Live() is var player && player != _player)
+        {
+            StopShowing(finished: false);
+            _player = player;
+        }
+
+        if (ExtractionEvents.OutroActive) return;
+        if ((_scanIn -= Clock.UnscaledDelta) <= 0f) Scan();
+        if (_showing == CutMode.None) ShowNext();
+        else TickShowing(Math.Min(Clock.UnscaledDelta, 0.1f));
+    }
+
+    protected override void OnLateUpdate()
+    {
+        _cards.Tick(Math.Min(Clock.UnscaledDelta, 0.1f));
+        PoseShowing();
+    }
+
+    private void BeginRun(WaveDirector? match)
+    {
+        ClearStage();
+        _queue.Reset();
+        _ledger.NewRun();
+        _present.Clear();
+        (_match, _waveAt, _bossWave) = (match, -1f, -1);
+    }
+
+    private void OnPhase(WavePhase phase) => _waveAt = phase == WavePhase.Active ? CinematicDirector.Now : -1f;
+
+    /// <summary>Who stands on the field that wasn't there a moment ago?</summary>
+    private void Scan()
+    {
+        _scanIn = ScanEvery;
+        if (_match is not { IsSpawned: true, Phase: WavePhase.Active } match)
+        {
+            _present.Clear();
+            return;
+        }
+
+        if (_waveAt < 0f) _waveAt = CinematicDirector.Now;
+        _ledger.NewWave(match.CurrentWave);
+        _present.RemoveWhere(static enemy => !enemy.Exists());
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (enemy.Archetype is not { } type || enemy.Combatant.Live() is not { IsActive: true } body || _present.Contains(enemy) || enemy.ComesUnseen) continue;
+            _present.Add(enemy);
+            if (EnemyIntel.For(type.role, enemy.Variant) is { } card) Offer(card, body, body.ChestPoint, WaveTitleCard.Name(enemy));
+        }
+    }
+
+    private void Offer(EnemyIntel card, Combatant? who, Vector3 place, string name)
+    {
+        // Bodies with one health bar are one arrival.
+        if (card.IsArrival && !_ledger.Arrived(card.id, who?.Id ?? 0)) return;
+        var (first, arrives) = (card.intro && !SeenFlags.Has(card.id), _ledger.Wants(card));
+        if (!first && !arrives)
+        {
+            // Another one of those who were announced once.
+            if (card.announce == ArrivalRule.FirstInRun && who is not null && GameSettings.Cinematics != GameSettings.CinematicsOff)
+            {
+                CinematicDirector.I?.ArrowAt(who);
+                CinematicAudio.Arrival(0.45f);
+            }
+
+            return;
+        }
+
+        if (_queue.Has(card.id)) return;
+        var request = new CutRequest(card, name, who, place, arrives, first, CinematicDirector.Now);
+        if (arrives) _ledger.Note(card.id);
+        if ((arrives && IsLaterBoss(card)) || !_queue.Offer(request)) ShowNotice(request);
+    }
+
+    private bool IsLaterBoss(EnemyIntel card)
+    {
+        if (_match.Live() is not { } match || BossDefs.Find(card.id) is null || BossSchedule.Here(match.CurrentWave).Length < 2) return false;
+        if (match.CurrentWave == _bossWave) return true;
+        _bossWave = match.CurrentWave;
+        return false;
+    }
+
+    [LoadHook(LoadPhase.StaticReset)]
+    internal static void ResetStatics() => I = null;
+}

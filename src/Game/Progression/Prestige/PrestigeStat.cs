@@ -1,0 +1,17 @@
+namespace Quellor;
+
+/// <summary>
+/// What prestige can change about a match. Each track of <see cref="PrestigeWebData"/> feeds one of these; the match asks for all of them, so that
+/// a new track is no more than a new row.
+/// </summary>
+public enum PrestigeStat
+{
+    MaxHealth, StartArmor, WeaponDamage,
+    CompanionHealth, CompanionDamage, CompanionRevive,
+    SentryHealth, SentryDamage, SentryDamageTaken,
+
+    // No track feeds these yet.
+    ReloadSpeed, AdsSpeed, SwapSpeed, FireRate, HipSpread, Recoil, MagSize, ReserveAmmo, AmmoDrop, ArmorPickup,
+    Sprint, SprintRecover, Flinch, RegenDelay, BlastResist,
+    AirSupportPrice, SquadPrice, SquadSize, SupportDelay, SentryRange, SentryCool,
+}

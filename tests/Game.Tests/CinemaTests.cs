@@ -1,0 +1,303 @@
+namespace Quellor.Game.Tests;
+
+/// <summary>The camera tells its stories, and gives everything back: view, time, sound, fog, display and hands.</summary>
+public sealed class CinemaTests : GameTest
+{
+    private static PlayerCombat Player => PlayerCombat.Local!;
+
+    [Fact]
+    public void A_match_opens_with_a_film_that_ends_in_the_players_eyes()
+    {
+        Begin();
+        Assert.True(CinematicDirector.IntroPlaying && CinematicDirector.HidesHud);
+        Assert.True(Camera.Main!.Transform.Position.Y > 100f);
+        InputDevices.Feed("key/w", 1f);
+        var from = Player.Transform.Position;
+        Loop.StepFor(4f);
+        Assert.Equal(from, Player.Transform.Position);
+        Loop.StepFor(1.2f);
+        InputDevices.Feed("key/w", 0f);
+        Assert.NotEqual(from, Player.Transform.Position);
+        AllIsBack();
+    }
+
+    [Fact]
+    public void Any_key_ends_the_opening_and_does_nothing_else()
+    {
+        Begin();
+        Loop.StepFor(0.5f);
+        InputDevices.Feed("key/escape", 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.Feed("key/escape", 0f);
+        Loop.StepFor(1f);
+        Assert.False(GameSession.I!.IsPaused);
+        AllIsBack();
+    }
+
+    /// <param name="seconds">Into the opening.</param>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(3.9f)]
+    [InlineData(4.5f)]
+    public void Whatever_ends_the_opening_leaves_nothing_behind(float seconds)
+    {
+        Begin();
+        Loop.StepFor(seconds);
+        Player.health!.ApplyDamage(new DamageInfo { amount = 999f, attackerTeam = Team.Enemies });
+        Loop.StepFor(0.1f);
+        Assert.False(CinematicDirector.IntroPlaying);
+        GameSession.I!.Restart();
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Loop.StepFor(1f);
+        AllIsBack();
+    }
+
+    [Fact]
+    public void The_last_enemy_falls_slowly_and_then_time_is_itself_again()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        WaveDirector.I!.StartWave(1);
+        Player.health!.Invulnerable.Hold(Player);
+        for (var i = 0; i < 4_000 && WaveDirector.I.Phase == WavePhase.Active; i++)
+        {
+            Loop.Step(1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.ApplyDamage(new DamageInfo { amount = 1e5f, attackerTeam = Team.Players });
+        }
+
+        Loop.StepFor(0.25f);
+        Assert.Equal(0.25f, Clock.Scale, 0.01f);
+        Loop.StepFor(1.2f);
+        AllIsBack();
+    }
+
+    [Fact]
+    public void A_lost_run_is_told_before_the_report_which_a_key_brings_at_once()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        Player.health!.Kill(default);
+        Loop.StepFor(0.7f);
+        Assert.True(GameOverPanel.HoldForCamera && Clock.Scale < 0.5f && Camera.Main != Player.rig!.cam);
+        InputDevices.Feed("key/space", 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.Feed("key/space", 0f);
+        Loop.StepFor(1f);
+        Assert.False(GameOverPanel.HoldForCamera);
+        GameSession.I!.Restart();
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        Loop.StepFor(1f);
+        AllIsBack();
+    }
+
+    [Fact]
+    public void A_stranger_is_introduced_once_while_time_stands_still()
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        UntilCut(EnemyRole.Rusher);
+        var (enemy, at, ammo) = (EnemyAI.Alive[0], EnemyAI.Alive[0].Transform.Position, Player.Current!.Mag);
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.StepFor(0.2f);
+        Assert.Equal((0f, at), (Clock.Scale, enemy.Transform.Position));
+        Loop.StepFor(2.4f);
+        // The trigger has to be let go first.
+        Assert.Equal(ammo, Player.Current.Mag);
+        InputDevices.Feed("mouse/leftButton", 0f);
+        AllIsBack();
+        Assert.True(SeenFlags.Has("breacher"));
+        Loop.StepFor(25f);
+        WaveDirector.I!.StartWave(4, OneOf(EnemyRole.Rusher));
+        for (var i = 0; i < 150; i++)
+        {
+            Loop.Step(0.1f);
+            Assert.False(MatchCuts.I!.CutPlaying);
+        }
+    }
+
+    public static TheoryData<string> Ends => ["pause", "death", "restart", "menu"];
+
+    /// <summary>Slow motion, quiet, a leaning view: none of it outlives its moment.</summary>
+    [Theory]
+    [MemberData(nameof(Ends))]
+    public void Whatever_ends_a_moment_of_the_match_leaves_nothing_behind(string end)
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        WaveDirector.I!.StartWave(1);
+        Loop.StepFor(0.2f);
+        Assert.NotEqual(0f, Player.rig!.cinematicFov);
+        WaveDirector.I.CompleteWave();
+        Loop.StepFor(0.2f);
+        Assert.True(Clock.Scale < 0.5f);
+        EndBy(end);
+        if (end != "menu") AllIsBack();
+        else Assert.Equal(1f, Clock.Scale);
+    }
+
+    /// <summary>A cut stops time, takes the camera and the hands, and hides the display: all of it has to come back, whatever ends it.</summary>
+    [Theory]
+    [MemberData(nameof(Ends))]
+    public void Whatever_ends_a_cut_leaves_nothing_behind(string end)
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        UntilCut(EnemyRole.Rusher);
+        Loop.StepFor(0.3f);
+        EndBy(end);
+        if (end != "menu") AllIsBack();
+        else Assert.Equal((1f, 1f), (Clock.Scale, PlayerHud.Opacity.Value));
+    }
+
+    /// <param name="seconds">Into the film.</param>
+    [Theory]
+    [InlineData("restart", 0.3f)]
+    [InlineData("menu", 1.2f)]
+    [InlineData("restart", 6f)]
+    public void Whatever_ends_the_last_film_leaves_nothing_behind(string end, float seconds)
+    {
+        Begin();
+        Loop.StepFor(5.5f);
+        Player.health!.Kill(default);
+        Loop.StepFor(seconds);
+        EndBy(end);
+        if (end != "menu") AllIsBack();
+        else Assert.True(Clock.Scale == 1f && !GameOverPanel.Film && !GameOverPanel.HoldForCamera);
+    }
+
+    [Fact]
+    public void With_a_partner_time_goes_on_and_the_dead_follow_him()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        CinematicDirector.Boot();
+        MatchCuts.Boot();
+        Partner.Play(6f);
+        foreach (var player in GameSession.I!.players) player.health!.Invulnerable.Hold(this);
+        WaveDirector.I!.StartWave(3, OneOf(EnemyRole.Rusher));
+        for (var i = 0; i < 900 && !MatchCuts.I!.PipPlaying; i++)
+        {
+            Partner.Step(1f / 30f);
+            Assert.Equal(1f, Clock.Scale);
+        }
+
+        Assert.True(MatchCuts.I!.PipPlaying);
+        Player.health!.Invulnerable.Release(this);
+        Player.health.Kill(default);
+        Partner.Play(1f);
+        Assert.NotSame(Player.rig!.cam, Camera.Main);
+        Partner.Play(4f);
+        var mate = GameSession.I.players.First(player => player != Player);
+        Assert.True(Vector3.Distance(Camera.Main!.Transform.Position, mate.Transform.Position) < 5f);
+        Player.health.Revive(1f);
+        Partner.Play(1f);
+        AllIsBack();
+
+        // He leaves while somebody follows him: now all is lost.
+        Player.health.Kill(default);
+        Partner.Play(4f);
+        NetworkManager.Current!.Disconnect(NetworkManager.Current.ConnectedClients[^1], "");
+        Partner.Play(1f);
+        Assert.True(GameSession.I.IsGameOver && GameOverPanel.Film);
+        EndBy("restart");
+        AllIsBack();
+    }
+
+    public static TheoryData<string, CutMode?> Turns => new()
+    {
+        // alone  films  busy  wave's age  since the last  waited
+        { "yes    full   no    20          99              0", CutMode.FullCut },
+        { "no     full   no    20          99              0", CutMode.Pip },
+        { "yes    less   no    20          99              0", CutMode.Pip },
+        { "yes    off    no    20          99              0", CutMode.Notice },
+        { "yes    full   yes   20          99              0", null },
+        { "yes    full   yes   20          99              11", CutMode.Notice },
+        { "yes    full   no    2           99              0", null },
+        { "yes    full   no    20          5               0", CutMode.Notice },
+        { "yes    full   no    20          12              0", null },
+        { "yes    full   no    -1          99              0", CutMode.Notice },
+    };
+
+    [Theory]
+    [MemberData(nameof(Turns))]
+    public void Somebody_new_is_shown_as_well_as_the_moment_allows(string moment, CutMode? expected)
+    {
+        var words = moment.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        float Number(int column) => float.Parse(words[column], System.Globalization.CultureInfo.InvariantCulture);
+        var queue = new CutQueue();
+        queue.NoteCut(1_000f - Number(4));
+        queue.Offer(new CutRequest(EnemyIntel.Find("hound")!, "Hound", null, default, Arrival: false, FirstEver: true, 1_000f - Number(5)));
+        var films = Array.IndexOf(["full", "less", "off"], words[1]);
+        Assert.Equal(expected, queue.Next(new CutSituation(words[0] == "yes", films, Blocked: false, words[2] == "yes", NoticeBusy: false, 1_000f, Number(3)))?.Mode);
+    }
+
+    [Fact]
+    public void Everybody_whom_waves_can_bring_has_a_card()
+    {
+        foreach (var type in GameAssets.I!.enemies)
+            if (type.presence != EnemyPresence.Replaced) Assert.True(EnemyIntel.For(type.role, EnemyVariant.None) is { job.Length: > 0 }, type.role.ToString());
+        foreach (var variant in Enum.GetValues<EnemyVariant>()) Assert.NotNull(EnemyIntel.For(EnemyRole.Heavy, variant));
+    }
+
+    [Theory]
+    [InlineData("Cinematic/entry__riser", CinematicAudio.EntryRiserLead)]
+    [InlineData("Cinematic/entry__land", CinematicAudio.EntryLandLead)]
+    public void The_sounds_of_the_opening_peak_as_the_view_lands(string key, float lead)
+    {
+        var clip = SoundBank.Named(key)!;
+        var (loudest, at) = (0f, 0f);
+        for (var from = 0; from < clip.Count - 480; from += 240)
+        {
+            var power = 0f;
+            foreach (var sample in clip.Samples.Slice(from, 480)) power += sample * sample;
+            if (power > loudest) (loudest, at) = (power, (from + 240f) / clip.Rate);
+        }
+
+        Assert.Equal(lead, at, 0.03f);
+    }
+
+    private static WaveDef OneOf(EnemyRole role) => new() { pushes = [new PushDef { groups = [new GroupDef(role, 1, SpawnTactic.Assault)] }] };
+
+    private static void UntilCut(EnemyRole role)
+    {
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(3, OneOf(role));
+        for (var i = 0; i < 900 && !MatchCuts.I!.CutPlaying; i++) Loop.Step(1f / 30f);
+        Assert.True(MatchCuts.I!.CutPlaying);
+        Player.health.Invulnerable.Release(Player);
+    }
+
+    private static void EndBy(string end)
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        if (end == "pause")
+        {
+            GameSession.I!.SetPaused(true);
+            Loop.StepFor(0.5f);
+            Assert.Equal(0f, Clock.Scale);
+            GameSession.I.SetPaused(false);
+        }
+
+        if (end == "death") Player.health!.Kill(default);
+        if (end == "menu") GameSession.I!.Leave();
+        if (end is "death" or "restart") GameSession.I!.Restart();
+        Loop.StepFor(2f);
+    }
+
+    private static void Begin()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsFull);
+        Loop.Start("Zirodidez");
+        Loop.StepFor(0.2f);
+    }
+
+    private void AllIsBack()
+    {
+        Assert.Same(Player.rig!.cam, Camera.Main);
+        Assert.Equal((1f, 1f, 1f, 1f), (Clock.Scale, SoundListener.Duck.Value, Fog.Opening.Value, PlayerHud.Opacity.Value));
+        Assert.Equal((Vector3.Zero, 0f), (Player.rig.cinematicEuler, Player.rig.cinematicFov));
+        Assert.Empty(Player.input!.extraSources);
+        Assert.False(Player.Disabled || Player.motor!.Frozen || GameOverPanel.Film || GameOverPanel.HoldForCamera);
+        Assert.Empty(Errors);
+    }
+}
