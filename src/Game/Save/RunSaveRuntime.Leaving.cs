@@ -18,7 +18,7 @@ public sealed partial class RunSaveRuntime
     {
         if (!CanLeaveAfterWave) return false;
         LeaveAfterWave = true;
-        Tell("LEAVING AFTER THIS WAVE", IsNeverSaved ? "The run ends with it" : "The run is saved when the wave is cleared");
+        CornerNotice.Show("LEAVING AFTER THIS WAVE", IsNeverSaved ? "The run ends with it" : "The run is saved when the wave is cleared");
         return true;
     }
 
@@ -38,7 +38,7 @@ public sealed partial class RunSaveRuntime
 
     private void WaveEndSaved(bool saved)
     {
-        if (saved) Tell("RUN SAVED", $"WAVE {WaveDirector.I!.WavesCleared} CLEARED");
+        if (saved) CornerNotice.Show("RUN SAVED", $"WAVE {WaveDirector.I!.WavesCleared} CLEARED");
         if (!LeaveAfterWave) return;
         if (saved || IsNeverSaved)
         {
@@ -47,7 +47,7 @@ public sealed partial class RunSaveRuntime
         }
 
         LeaveAfterWave = false;
-        Tell("STAYING IN THE RUN", "It could not be saved, so the match goes on");
+        CornerNotice.Show("STAYING IN THE RUN", "It could not be saved, so the match goes on");
     }
 
     private void TickLeaving()
