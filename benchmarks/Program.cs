@@ -1,5 +1,12 @@
 using Quellor.Benchmarks;
 
+// Started by a benchmark, to be killed.
+if (args is [SavesLife.Argument, var folder, var seed])
+{
+    SavesLife.Live(folder, int.Parse(seed, System.Globalization.CultureInfo.InvariantCulture));
+    return 0;
+}
+
 // Benchmarks run alone: two at a time would measure each other.
 using var turn = new Mutex(false, "quellor-bench");
 try

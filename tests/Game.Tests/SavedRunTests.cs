@@ -49,10 +49,10 @@ public sealed class SavedRunTests : GameTest
     {
         var kit = RunSave.CaptureKit(Player)!;
         kit.elapsed = 0f;
-        var squad = CompanionAI.All.Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
+        var squad = CompanionAI.All.Where(static one => !one.IsTeam).Select(one => $"{one.kind} {one.UpgradeTier} {one.Health.Armor}");
         var stats = Player.Object.Get<PlayerNet>()!.ServerStats;
         return $"{JsonSerializer.Serialize(kit, Fields)} {Player.wallet!.Money + owed} {Player.wallet.LifetimeEarned} {Player.health!.Armor} {stats.kills} {stats.downs} {Gear.HasSelfRevive} {string.Join(',', squad)}"
-            + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace}";
+            + $" {SquadTally.CompanionKills} {WaveDirector.I!.RunSavePace} {Interactable.WavesCleared}";
     }
 
     private static void Press(string key)
@@ -72,7 +72,9 @@ public sealed class SavedRunTests : GameTest
         Gear.AddSentries(1);
         Press("key/3");
         Press("mouse/leftButton");
-        Assert.Equal(1, Gear.SentryViews.Length);
+        Assert.True(AlliedTeams.ServerCallIn(Player, TeamKind.Rifle));
+        Loop.StepFor(12f);
+        Assert.Equal((1, 3), (Gear.SentryViews.Length, Gear.TeamAlive));
         Player.wallet!.SetMoney(12_345);
         Player.wallet.RestoreLifetimeEarned(98_765);
         Player.perks!.Grant(Perk.Bandolier, Perk.None, out _);
@@ -89,7 +91,7 @@ public sealed class SavedRunTests : GameTest
         SquadTally.CompanionKill(headshot: true);
         WaveDirector.I!.RunSavePace = 0.25f;
         Player.health!.RestoreState(61.5f, 88.25f);
-        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry));
+        var left = Everything(owed: SupportStation.PriceOf(SupportKind.Sentry) + SupportStation.PriceOf(SupportKind.RifleTeam));
         Leave();
         Assert.Equal((37, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
 
@@ -105,5 +107,87 @@ public sealed class SavedRunTests : GameTest
         }
 
         Assert.Empty(Errors);
+    }
+    [Fact]
+    public void The_menu_asks_for_the_run_that_waits()
+    {
+        GameSession.SquadInstead = [];
+        var run = SavedRunFormatTests.Full();
+        (run.mode, run.gameVersion) = (0, RunSave.GameVersion);
+        Assert.True(RunSave.Write(run));
+        Scenes.LoadNow("MainMenu");
+        Loop.StepFor(1f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Press("key/leftArrow");
+        Press("key/enter");
+        Loop.StepFor(4f);
+        Assert.Equal(("Zirodidez", 38), (Scenes.Active.Name, WaveDirector.I!.CurrentWave));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_later_start_brings_its_money_armour_and_time()
+    {
+        GameSession.SquadInstead = [];
+        CheckpointRun.Arm(Map, 30);
+        Play();
+        Assert.Equal((31, 3_000, EquipmentStation.ArmorCapFor(Player.health!)), (WaveDirector.I!.CurrentWave, Player.wallet!.Money, Player.health!.Armor));
+        Assert.InRange(WaveDirector.I.IntermissionTimeLeft, 58f, 60f);
+
+        // It opens no other card, and pays no prize of the map.
+        Clear(40);
+        Assert.Equal(0, CheckpointUnlocks.Highest("Zirodidez"));
+        Assert.Equal(10, CheckpointRun.Credit(40));
+        GameSession.I!.Restart();
+        Loop.StepFor(1f);
+        Assert.Equal(31, WaveDirector.I!.CurrentWave);
+        Assert.Empty(Errors);
+    }
+    /// <summary>Each time the match begins anew around both of them.</summary>
+    [Fact]
+    public void A_partner_has_his_own_back_and_nobody_else_has()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(12);
+        Partner.Play(0.2f);
+        partner.Do(() =>
+        {
+            PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _);
+            PlayerCombat.Local.Object.Get<PlayerEquipment>()!.SetStartKit(3, 0, 1);
+        });
+        WaveDirector.I.CompleteWave();
+        GameSession.I!.players[1].wallet!.SetMoney(7_777);
+        Partner.Play(4f);
+        Assert.Equal((12, true), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
+
+        GoOn();
+        Assert.Equal((13, 7_777), (WaveDirector.I!.CurrentWave, GameSession.I!.players[1].wallet!.Money));
+        Assert.Equal("3 0 1 Bandolier", Kit());
+
+        // The next one who joins has another profile.
+        partner.Do(() =>
+        {
+            Preferences.DeleteAll();
+            PrestigeWeb.ResetStatics();
+        });
+        GoOn();
+        Assert.NotEqual(7_777, GameSession.I!.players[1].wallet!.Money);
+        Assert.NotEqual("3 0 1 Bandolier", Kit());
+        Assert.Empty(Errors);
+
+        string Kit() => partner.Get(() =>
+        {
+            var gear = PlayerCombat.Local!.Object.Get<PlayerEquipment>()!;
+            return $"{gear.Frags} {gear.Flashbangs} {gear.Claymores} {string.Join(' ', PlayerCombat.Local.perks!.Held)}";
+        });
+
+        static void GoOn()
+        {
+            Assert.True(RunSave.BeginResume(Map));
+            NetSession.I!.LoadMatch("Zirodidez");
+            Partner.Play(6f);
+        }
     }
 }

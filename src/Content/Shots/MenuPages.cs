@@ -13,7 +13,7 @@ public sealed class MenuPages : Shot
 
     private static RunSummary Run17 => new()
     {
-        mapName = "Zirodidez", wave = 17, wavesCleared = 16, newBest = true, previousBest = 12, kills = 214, headshots = 61, shots = 1_830, hits = 742,
+        mapName = "Zirodidez", wave = 17, wavesCleared = 16, newBest = true, previousBest = 9, checkpointUnlocked = 10, kills = 214, headshots = 61, shots = 1_830, hits = 742,
         moneyEarned = 48_250, seconds = 1_734.6f, xpGained = 3_215, xpAtStart = 3_900, xpEnd = 7_115,
         killer = new KillerRecord(DeathCause.Gunfire, EnemyRole.Flanker, "Stalker", downed: true),
     };

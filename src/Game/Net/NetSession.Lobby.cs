@@ -11,11 +11,17 @@ public sealed partial class NetSession
     private NetworkMessages? _lobbyEndpoint;
     private string? _sentMap;
     private string? _sentCallsign;
+    private int _sentCheckpoint;
 
     /// <summary>The map that the host has picked.</summary>
     public string HostMapId { get; private set; } = "";
 
+    /// <summary>The match is to begin behind this wave; 0 for wave 1.</summary>
+    public int HostCheckpoint { get; private set; }
+
     public string HostCallsign { get; private set; } = "";
+
+    private static int PickedCheckpoint => CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));
 
     private void LobbyTick()
     {
@@ -28,7 +34,7 @@ public sealed partial class NetSession
 
         if (endpoint != _lobbyEndpoint) RegisterLobby(endpoint);
         if (!Net.HasRemotePeers || !HostsRoom(Kind) || InMatch) return;
-        if (_sentMap == MatchConfig.mapId && _sentCallsign == GameSettings.Callsign) return;
+        if (_sentMap == MatchConfig.mapId && _sentCallsign == GameSettings.Callsign && _sentCheckpoint == PickedCheckpoint) return;
         foreach (var client in manager.ConnectedClients)
             if (client != 0) SendLobbyInfo(client);
     }
@@ -54,10 +60,11 @@ public sealed partial class NetSession
     private void SendLobbyInfo(ulong client)
     {
         if (client == 0 || !Net.IsServer || NetworkManager.Current?.Messages is not { } endpoint) return;
-        (_sentMap, _sentCallsign) = (MatchConfig.mapId, GameSettings.Callsign);
+        (_sentMap, _sentCallsign, _sentCheckpoint) = (MatchConfig.mapId, GameSettings.Callsign, PickedCheckpoint);
         var info = new NetWriter();
         info.Text(MapCatalog.Playable(_sentMap)?.id ?? _sentMap);
         info.Text(_sentCallsign);
+        info.Int(_sentCheckpoint);
         endpoint.Send(MsgLobbyInfo, client, info);
     }
 
@@ -68,6 +75,7 @@ public sealed partial class NetSession
             var map = info.Text().Trim();
             HostMapId = map.Length > LongestMapId ? map[..LongestMapId] : map;
             HostCallsign = GameSettings.SanitizeCallsign(info.Text());
+            HostCheckpoint = info.Int() is var picked && CheckpointRules.IsCheckpoint(picked) ? picked : 0;
         }
         catch (BadMessageException fault)
         {
@@ -78,6 +86,7 @@ public sealed partial class NetSession
     private void ClearLobbyInfo()
     {
         HostMapId = HostCallsign = "";
+        HostCheckpoint = 0;
         _sentMap = _sentCallsign = null;
     }
 }

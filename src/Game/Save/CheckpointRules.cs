@@ -95,10 +95,6 @@ public static class CheckpointRules
         text is { Length: <= LongestGames } && text.Contains("c0", StringComparison.Ordinal) && text.Contains("u0", StringComparison.Ordinal)
         && !text.Contains("c1", StringComparison.Ordinal) && !text.Contains("u1", StringComparison.Ordinal);
 
-    /// <summary>Whether a map has anything to offer beyond wave 1.</summary>
-    public static bool RowShown(int highest, bool coopPick, bool playable, bool tutorialPending) =>
-        !coopPick && playable && !tutorialPending && highest >= Tuning.waves[0];
-
     public static string ArtName(string? mapId, int checkpoint, bool locked) =>
         string.Create(CultureInfo.InvariantCulture, $"{(mapId ?? "").ToLowerInvariant()}_w{checkpoint:00}_{(locked ? "locked" : "unlocked")}");
 

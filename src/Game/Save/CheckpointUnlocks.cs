@@ -3,7 +3,7 @@ namespace Quellor;
 /// <summary>How far the player may begin on each map.</summary>
 public static class CheckpointUnlocks
 {
-    private const string Prefix = "zorvik.ckpt.";
+    private const string Prefix = "zorvik.ckpt.", BackfillKey = "zorvik.ckptfill.v2";
 
     public static int Highest(MapInfo? map) => Highest(map?.sceneName);
 
@@ -18,5 +18,14 @@ public static class CheckpointUnlocks
         Preferences.Flush();
         Log.Info($"[Checkpoints] {sceneName}: wave {checkpoint} unlocked (was {stored})");
         return true;
+    }
+    /// <summary>Runs that were saved before there were later starts count, too, once.</summary>
+    public static void BackfillOnce()
+    {
+        if (Preferences.GetInt(BackfillKey) != 0) return;
+        foreach (var map in MapCatalog.All)
+            if (RunSave.Peek(map.id) is { soloAllAlong: true, startWave: 1 } run) Record(map.sceneName, CheckpointRules.Sanitize(run.wavesCleared));
+        Preferences.Set(BackfillKey, 1);
+        Preferences.Flush();
     }
 }

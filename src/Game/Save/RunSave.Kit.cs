@@ -52,14 +52,17 @@ public static partial class RunSave
         return refund;
     }
 
-    internal static RunSaveRules.Prices GamePrices(bool bandolier)
+    /// <summary>What this player pays, so that leaving earns nothing.</summary>
+    internal static RunSaveRules.Prices GamePrices(PlayerCombat? player, bool bandolier)
     {
         var more = bandolier ? PlayerPerks.MostExtraCarry : 0;
         return new RunSaveRules.Prices(
             EquipmentStation.PriceOf(EquipmentKind.Claymores) / 2, EquipmentStation.PriceOf(EquipmentKind.C4) / 2,
-            SupportStation.PriceOf(SupportKind.Sentry), SupportStation.PriceOf(SupportKind.GrenadeSentry), SupportStation.PriceOf(SupportKind.SentryArmor),
-            SupportStation.PriceOf(SupportKind.RifleTeam), SupportStation.PriceOf(SupportKind.ShieldTeam), SupportStation.PriceOf(SupportKind.SupportTeam),
+            Support(SupportKind.Sentry), Support(SupportKind.GrenadeSentry), Support(SupportKind.SentryArmor),
+            Support(SupportKind.RifleTeam), Support(SupportKind.ShieldTeam), Support(SupportKind.SupportTeam),
             PlayerEquipment.MaxClaymores + more, PlayerEquipment.MaxC4 + more);
+
+        int Support(SupportKind kind) => PrestigeHooks.SupportPrice(kind, SupportStation.PriceOf(kind), player);
     }
 
     private static int CeilingOf(RunSaveGun gun)

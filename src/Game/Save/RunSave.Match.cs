@@ -35,13 +35,6 @@ public static partial class RunSave
         CheckpointRun.Disarm();
     }
 
-    /// <summary>For good.</summary>
-    public static void Discard(string mapId)
-    {
-        if (_pending?.mapId == mapId) _pending = null;
-        DeleteFile(mapId);
-    }
-
     /// <summary>A wave of a run pays its experience once, however often the run is played on from before it.</summary>
     public static bool ClaimWaveXp(int wave)
     {

@@ -18,7 +18,7 @@ public sealed partial class RunSaveRuntime
     {
         if (!CanLeaveAfterWave) return false;
         LeaveAfterWave = true;
-        CornerNotice.Show("LEAVING AFTER THIS WAVE", "The run is saved when the wave is cleared");
+        CornerNotice.Show("LEAVING AFTER THIS WAVE", IsNeverSaved ? "The run ends with it" : "The run is saved when the wave is cleared");
         return true;
     }
 
@@ -40,7 +40,7 @@ public sealed partial class RunSaveRuntime
     {
         if (saved) CornerNotice.Show("RUN SAVED", $"WAVE {WaveDirector.I!.WavesCleared} CLEARED");
         if (!LeaveAfterWave) return;
-        if (saved)
+        if (saved || IsNeverSaved)
         {
             _leaveAt = Clock.UnscaledTime + LeaveDelay;
             return;

@@ -69,7 +69,8 @@ public sealed partial class RunSaveRuntime
         if (_unproven.Live() is not { } player || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
         _unproven = null;
         var saved = _resumed!.Player(1)!;
-        if (saved.hasBuild && saved.buildOwner == token)
+        // An old save doesn't tell whose it was.
+        if (!saved.hasBuild || saved.buildOwner == token)
         {
             GiveSlot(player, 1, saved);
             return;

@@ -43,7 +43,7 @@ public sealed partial class RunSaveRuntime
     {
         _given[slot] = true;
         var kit = saved.kit;
-        var refund = RunSaveRules.Settle(saved, kit, RunSave.GamePrices(kit?.perks.Contains((int)Perk.Bandolier) == true), out var note);
+        var refund = RunSaveRules.Settle(saved, kit, RunSave.GamePrices(player, kit?.perks.Contains((int)Perk.Bandolier) == true), out var note);
         if (kit is not null) refund += RunSave.RefundUnknownGuns(kit);
         saved.money = (int)Math.Min((long)saved.money + refund, RunSaveFormat.MaxMoney);
         if (player.wallet.Live() is { } wallet)

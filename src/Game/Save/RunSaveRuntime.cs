@@ -38,10 +38,13 @@ public sealed partial class RunSaveRuntime : Component
 
     internal static bool BetweenWaves => WaveDirector.I.Live() is { Phase: WavePhase.WaveComplete or WavePhase.Intermission };
 
+    /// <summary>With a partner a later start is for one evening.</summary>
+    private static bool IsNeverSaved => MatchConfig.mode == MatchMode.Coop && CheckpointRun.Active;
+
     private bool CanSave =>
         !_ended && !_failed && !_restoring && _map is not null && _session.Exists() && !_session.IsGameOver
         && NetworkManager.Current is { IsListening: true, IsServer: true, ShuttingDown: false }
-        && !(MatchConfig.mode == MatchMode.Coop && CheckpointRun.Active) && WaveDirector.I.Live() is { WavesCleared: > 0 } && HostPlayer.Exists();
+        && !IsNeverSaved && WaveDirector.I.Live() is { WavesCleared: > 0 } && HostPlayer.Exists();
 
     private PlayerCombat? HostPlayer => _session.players.Find(static player => player.Exists() && OwnerOf(player) == 0);
 

@@ -130,6 +130,7 @@ public sealed partial class GameOverPanel : MenuScreen
         _title = UiKit.Text("Title", _panel, top, top, new Vector2(130f, -18f), new Vector2(W - 318f, 60f), 50, TextAlign.Left, UiKit.Ink, bold: true);
         MenuSkin.OneLine(_title);
         _sub = UiKit.Text("Sub", _panel, top, top, new Vector2(132f, -80f), new Vector2(W - 160f, 28f), 22, TextAlign.Left, UiKit.Dim, bold: true);
+        MenuSkin.OneLine(_sub);
         _newBest = UiKit.Image("NewBest", _panel, Vector2.One, new Vector2(0.5f), new Vector2(-Pad - 66f, -48f), new Vector2(132f, 36f), UiTheme.Accent);
         _newBest.Object.Add<CanvasGroup>();
         var label = UiKit.Text("Label", _newBest.Rect, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(116f, 36f), 21, TextAlign.Center, ButtonSkin.DarkInk, bold: true);
@@ -138,13 +139,19 @@ public sealed partial class GameOverPanel : MenuScreen
         label.Object.Get<UiShadow>()!.Enabled = false;
     }
 
+    /// <summary>Null for a run from wave 1. Beyond 100 the best wave says it all.</summary>
+    private static string? FromLine(int startWave) => startWave > 1 && !NightmareRules.IsStart(startWave) ? CheckpointRules.FromLine(startWave) : null;
+
+    private static string? UnlockedLine(int checkpoint) =>
+        CheckpointRules.IsCheckpoint(checkpoint) ? $"<color=#FFB840>{CheckpointRules.UnlockLine(checkpoint)}</color>" : null;
+
     private void Fill()
     {
         _title.Text = _data.extracted ? $"EXTRACTED AT WAVE {_data.wave}" : $"{(_data.wavesCleared > 0 ? "SURVIVED TO WAVE" : "DOWN IN WAVE")} {Math.Max(1, _data.wave)}";
         var best = _data.nightmareBest > 0 ? NightmareRules.ReportLine(_data.nightmareBest)
             : !_data.newBest ? $"BEST  WAVE {Math.Max(_data.bestWave, _data.wave)}"
             : _data.previousBest < 1 ? "FIRST RECORD ON THIS MAP" : $"PREVIOUS BEST  WAVE {_data.previousBest}";
-        _sub.Text = _data.mapName.Length > 0 ? $"{_data.mapName.ToUpperInvariant()}   ·   {best}" : best;
+        _sub.Text = string.Join("   ·   ", new[] { _data.mapName.ToUpperInvariant(), FromLine(_data.startWave) ?? best, UnlockedLine(_data.checkpointUnlocked) }.Where(static part => !string.IsNullOrEmpty(part)));
         _newBest.Object.SetActive(_data.newBest);
         _bestSounded = false;
         FillCard();

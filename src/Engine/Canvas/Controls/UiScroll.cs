@@ -1,8 +1,8 @@
 namespace Quellor.Engine;
 
 /// <summary>
-/// Shows a part of a tall content and moves it by wheel, drag or code. Unless it is elastic it never shows beyond the content's ends,
-/// wherever the content was put. Place it on the view; the content hangs below it, at its upper edge.
+/// Shows a part of a long content and moves it by wheel, drag or code. Unless it is elastic it never shows beyond the content's ends,
+/// wherever the content was put. Place it on the view; the content hangs below it, at its upper left corner.
 /// </summary>
 [Order(late: 10_000)]
 public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, IEndDrag
@@ -15,6 +15,9 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
     private float _lastOffset;
 
     public UiRect? Content { get; set; }
+
+    /// <summary>The content is wide instead of tall.</summary>
+    public bool Sideways { get; set; }
 
     /// <summary>Shows how much is seen and where, and can be dragged.</summary>
     public UiScrollBar? Bar { get; set; }
@@ -34,31 +37,36 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
     /// <summary>About how many seconds it takes to spring back.</summary>
     public float Elasticity { get; set; } = 0.1f;
 
-    /// <summary>Units a second; positive moves the content up.</summary>
+    /// <summary>Units a second; positive moves the content up, or to the left.</summary>
     public float Speed { get; set; }
 
-    /// <summary>Units of the content that lie above the view.</summary>
+    /// <summary>Units of the content that lie before the view.</summary>
     public float Offset
     {
-        get => Content.Exists() ? Content.Position.Y : 0f;
+        get => !Content.Exists() ? 0f : Sideways ? -Content.Position.X : Content.Position.Y;
         set
         {
-            if (Content.Exists()) Content.Position = Content.Position with { Y = Elastic ? value : Math.Clamp(value, 0f, Range) };
+            if (!Content.Exists()) return;
+            var offset = Elastic ? value : Math.Clamp(value, 0f, Range);
+            Content.Position = Sideways ? Content.Position with { X = -offset } : Content.Position with { Y = offset };
         }
     }
 
     /// <summary>How far it can be moved.</summary>
-    public float Range => Content.Exists() ? Math.Max(0f, Content.Height - View.Height) : 0f;
+    public float Range => !Content.Exists() ? 0f : Math.Max(0f, Sideways ? Content.Width - View.Width : Content.Height - View.Height);
 
     [Live]
     public UiRect View { get; private set; } = null!;
 
+    private float Length => Sideways ? View.Width : View.Height;
+
     /// <summary>Moves just far enough to show an element of the content whole.</summary>
     public void Show(UiRect element, float margin = 24f)
     {
-        float top = View.From(element, element.Size).Y, bottom = View.From(element, Vector2.Zero).Y;
-        if (top > View.Height - margin) Offset = Math.Clamp(Offset - (top - View.Height + margin), 0f, Range);
-        else if (bottom < margin) Offset = Math.Clamp(Offset + margin - bottom, 0f, Range);
+        var (from, to) = (View.From(element, Vector2.Zero), View.From(element, element.Size));
+        var (before, behind) = Sideways ? (from.X, View.Width - to.X) : (View.Height - to.Y, from.Y);
+        if (before < margin) Offset = Math.Clamp(Offset + before - margin, 0f, Range);
+        else if (behind < margin) Offset = Math.Clamp(Offset + margin - behind, 0f, Range);
     }
 
     public void Scroll(PointerEvent pointer)
@@ -78,10 +86,11 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
 
     public void Drag(PointerEvent pointer)
     {
-        var pulled = _offsetAtPress + View.FromScreen(pointer.Position).Y - View.FromScreen(pointer.PressPosition).Y;
+        var way = View.FromScreen(pointer.Position) - View.FromScreen(pointer.PressPosition);
+        var pulled = _offsetAtPress + (Sideways ? -way.X : way.Y);
         var beyond = pulled - Math.Clamp(pulled, 0f, Range);
         // The further out, the harder it pulls.
-        Offset = Elastic && beyond != 0f ? pulled - beyond + Stretch(beyond, View.Height) : pulled;
+        Offset = Elastic && beyond != 0f ? pulled - beyond + Stretch(beyond, Length) : pulled;
     }
 
     public void EndDrag(PointerEvent pointer) => _dragging = false;
@@ -132,5 +141,5 @@ public sealed class UiScroll : Component, IScroll, IMayDrag, IBeginDrag, IDrag, 
         if (Offset <= 0f || Offset >= Range) Speed = 0f;
     }
 
-    private static float Stretch(float beyond, float height) => (1f - 1f / (MathF.Abs(beyond) * 0.55f / height + 1f)) * height * MathF.Sign(beyond);
+    private static float Stretch(float beyond, float length) => (1f - 1f / (MathF.Abs(beyond) * 0.55f / length + 1f)) * length * MathF.Sign(beyond);
 }

@@ -4,7 +4,7 @@ namespace Quellor;
 public enum CentrePrio : byte { Hint, Reward, Streak, Danger }
 
 /// <summary>Who speaks in the middle of the screen. The numbers are channels of the queue.</summary>
-public enum CentreChannel { None, Toast, LowHealth, MultiKill, ChallengeBanner, BossHint, Banner, WaveCard, Report, Notice, Corner }
+public enum CentreChannel { None, Toast, LowHealth, MultiKill, ChallengeBanner, BossHint, Banner, WaveCard, Report, Notice, Corner, Checkpoint }
 
 /// <summary>What each channel may ask of the others.</summary>
 public static class CentreRules
@@ -29,6 +29,7 @@ public static class CentreRules
         CentreChannel.WaveCard        => new(5, 1.8f, 2.5f, important: true),
         CentreChannel.Report          => new(2, 4f,   2.5f, important: true, yields: true),
         CentreChannel.Notice          => new(1, 2.2f, 20f, yields: true),
+        CentreChannel.Checkpoint      => new(3, 4.5f, 20f,  important: true),
         CentreChannel.Corner          => new(0, 1.2f, 2.5f, yields: true),
         _                             => new(0, 1f,   2f),
     };

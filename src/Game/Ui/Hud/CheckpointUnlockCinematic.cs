@@ -4,7 +4,7 @@ namespace Quellor;
 
 /// <summary>
 /// A later start was earned: its card rises in the middle, locked, and turns over to its open face. A newer one takes the place of the one that
-/// plays. It goes on while the match is paused.
+/// plays.
 /// </summary>
 [Order(late: PlayerHud.LateOrder + 22)]
 public sealed class CheckpointUnlockCinematic : Component
@@ -21,16 +21,14 @@ public sealed class CheckpointUnlockCinematic : Component
 
     private static CheckpointUnlockCinematic? _instance;
 
-    [Live]
-    private Texture? _locked, _open;
-
-    private string _lineText = "";
-    private float _startAt = -1f;
+    private (string mapId, int checkpoint) _what;
+    private float _askAt = -1f;
+    private int _ticket;
     private bool _turned;
 
     private UiRect? _root;
     private UiRect _card = null!, _sweep = null!;
-    private UiRawImage _art = null!;
+    private CheckpointFace _face = null!;
     private UiImage _band = null!, _flash = null!;
     private LocText _title = null!, _line = null!;
 
@@ -43,24 +41,23 @@ public sealed class CheckpointUnlockCinematic : Component
 
     protected override void OnLateUpdate()
     {
-        if (_startAt < 0f || PlayerHud.Local.Live()?.Root.Live() is not { } hud) return;
+        if (_askAt < 0f || Clock.UnscaledTime < _askAt || PlayerHud.Local.Live()?.Root.Live() is not { } hud) return;
         if (!_root.Exists()) Build(hud);
-        var time = Clock.UnscaledTime - _startAt;
-        if (time >= OutAt + OutLength || GameSession.I.Live() is { IsGameOver: true }) End();
-        else if (time >= 0f) Show(time);
+        if (_ticket == 0) _ticket = HudCentre.Push(CentreChannel.Checkpoint, CentrePrio.Reward, OutAt + OutLength);
+        if (!HudCentre.Live(_ticket) || GameSession.I.Live() is { IsGameOver: true }) End();
+        else if (HudCentre.Showing(_ticket)) Show(HudCentre.ShownFor(_ticket));
     }
 
     private void Begin(string mapId, int checkpoint)
     {
-        (_locked, _open) = (CheckpointArt.Load(mapId, checkpoint, locked: true), CheckpointArt.Load(mapId, checkpoint, locked: false));
-        _lineText = string.Create(CultureInfo.InvariantCulture, $"REPLAY FROM WAVE {CheckpointRules.StartWave(checkpoint)}  ·  MAP PAGE");
         End();
-        (_startAt, _turned) = (Clock.UnscaledTime + Delay, false);
+        (_what, _askAt, _turned) = ((mapId, checkpoint), Clock.UnscaledTime + Delay, false);
     }
 
     private void End()
     {
-        _startAt = -1f;
+        if (_ticket > 0) HudCentre.Finish(_ticket);
+        (_askAt, _ticket) = (-1f, 0);
         if (_root.Exists()) _root.Object.SetActive(false);
     }
 
@@ -70,11 +67,11 @@ public sealed class CheckpointUnlockCinematic : Component
         {
             _root.Object.SetActive(true);
             _root.Transform.SiblingIndex = int.MaxValue;
-            _line.Text = _lineText;
+            _line.Text = string.Create(CultureInfo.InvariantCulture, $"REPLAY FROM WAVE {CheckpointRules.StartWave(_what.checkpoint)}  ·  MAP PAGE");
+            _face.Show(_what.mapId, _what.checkpoint, locked: true);
         }
 
         if (!_turned && time >= TurnsAt) TurnOver();
-        _art.Texture = _turned ? _open ?? _locked : _locked ?? _open;
 
         var stays = 1f - Maths.Clamp01((time - OutAt) / OutLength);
         _band.Color = Color.Black.WithAlpha(0.62f * Maths.Clamp01(4f * time) * stays);
@@ -84,7 +81,7 @@ public sealed class CheckpointUnlockCinematic : Component
         var turns = turn is >= 0f and < 1f;
         var size = (0.55f + 0.45f * risen) * (turns ? 1f + 0.08f * MathF.Sin(MathF.PI * turn) : 1f);
         _card.Scale = new Vector2(size * (turns ? MathF.Abs(MathF.Cos(MathF.PI * turn)) : 1f), size);
-        _art.Color = (_art.Texture.Exists() ? Color.White : UiTheme.HeaderFill).WithAlpha(Maths.Clamp01(time / 0.18f) * stays);
+        _face.Alpha = Maths.Clamp01(time / 0.18f) * stays;
 
         var sweep = (time - TurnsAt) / 0.55f;
         _sweep.Object.SetActive(sweep is >= 0f and <= 1f);
@@ -100,6 +97,7 @@ public sealed class CheckpointUnlockCinematic : Component
     private void TurnOver()
     {
         _turned = true;
+        _face.Show(_what.mapId, _what.checkpoint, locked: false);
         AudioPlayer.Cue2D("UI/sting__levelup", Sfx.WaveEnd, 0.85f, 1.35f, 1.08f);
     }
 
@@ -113,8 +111,7 @@ public sealed class CheckpointUnlockCinematic : Component
         _band.Rect.Stretch(-2000f, 0f, -2000f, 0f);
         _card = UiKit.Rect("Card", _root, middle, middle, Vector2.Zero, new Vector2(CardWidth, CardHeight));
         _card.Object.Add<UiMask>();
-        _art = _card.Object.Add<UiRawImage>();
-        _art.IsTarget = false;
+        _face = CheckpointFace.Create(_card, CardWidth);
         _flash = UiKit.Image("Flash", _card, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.Clear);
         _flash.Rect.Stretch();
         _sweep = UiKit.Image("Sweep", _card, middle, middle, Vector2.Zero, new Vector2(70f, 1.6f * CardHeight), Color.White.WithAlpha(0.38f)).Rect;

@@ -56,7 +56,6 @@ public sealed class ConfirmDialog : MenuScreen
         Ensure().Ask(title, body, yesLabel, noLabel, onYes, onNo, danger, null);
 
     /// <summary>Backing out is a third answer.</summary>
-    [Pending("Saved runs")]
     public static void AskBack(string title, string body, string yesLabel, string noLabel, Action? onYes, Action? onNo, Action? onBack)
     {
         Ask(title, body, yesLabel, noLabel, onYes, onNo, danger: false);

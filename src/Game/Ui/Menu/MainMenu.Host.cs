@@ -7,6 +7,7 @@ public sealed partial class MainMenu
 
     private UiButton _hostStart = null!;
     private UiButton _hostMap = null!;
+    private UiButton _hostFrom = null!;
     private LocText _roomCode = null!;
     private LocText _roomHint = null!;
     private UiRawImage _lobbyShot = null!;
@@ -37,7 +38,8 @@ public sealed partial class MainMenu
             ShowPage(Page.Maps);
         });
         _hostMap.Object.SetActive(MapSlots.AnyChoice);
-        MenuKit.Chain(_hostStart, _hostMap);
+        _hostFrom = Row(choices, "StartFrom", "", PickStart);
+        MenuKit.Chain(_hostStart, _hostMap, _hostFrom);
         _first[Page.Host] = _hostStart;
 
         var lobby = MenuKit.Panel("Lobby", page, Vector2.One, Vector2.One, new Vector2(-72f, -72f), new Vector2(LobbyWidth, 770f), "LOBBY");
@@ -84,6 +86,7 @@ public sealed partial class MainMenu
         var map = MapCatalog.Playable(MatchConfig.mapId);
         MenuArt.Show(_lobbyShot, map is null ? null : MenuArt.Card(map.id), new Color(0.07f, 0.075f, 0.08f));
         _lobbyMap.Text = map?.displayName.ToUpperInvariant() ?? "";
+        _hostFrom.Object.SetActive(CheckpointUnlocks.Highest(map) > 0);
         RefreshLobby();
     }
 
@@ -98,7 +101,9 @@ public sealed partial class MainMenu
         _partnerSeat.Plate.Color = here ? UiTheme.AccentA(0.12f) : UiKit.Ink.WithAlpha(0.03f);
         _partnerSeat.Insignia.Color = here ? UiTheme.Accent : UiKit.Ink.WithAlpha(0.12f + 0.08f * MathF.Sin(Clock.UnscaledTime * 3f));
         _partnerSeat.Name.Text = here ? "PARTNER" : "WAITING FOR PLAYER";
-        _partnerSeat.Line.Text = here ? "PARTNER CONNECTED" : "YOU CAN START ALONE";
+        var from = CoopCheckpoint.PickFor(MapCatalog.Playable(MatchConfig.mapId));
+        MenuKit.LabelOf(_hostFrom).Text = CoopCheckpoint.RowLabel(from);
+        _partnerSeat.Line.Text = here ? "PARTNER CONNECTED" : from > 0 ? CoopCheckpoint.NeedsPartnerLine(from) : "YOU CAN START ALONE";
         _hostStart.Interactable = Hosting;
     }
 
@@ -110,20 +115,27 @@ public sealed partial class MainMenu
         MenuSound.Hover();
     }
 
-    private void StartCoop()
+    private void PickStart()
     {
-        if (!Hosting) return;
-        Launch(static map =>
-        {
-            MatchConfig.mode = MatchMode.Coop;
-            NetSession.Ensure().LoadMatch(map.sceneName);
-        });
+        if (MapCatalog.Playable(MatchConfig.mapId) is not { } map) return;
+        MenuSound.Confirm();
+        CoopCheckpoint.PickNext(map);
+        RefreshLobby();
     }
+
+    private void StartCoopMatch() => Launch(static map =>
+    {
+        MatchConfig.mode = MatchMode.Coop;
+        if (!RunSave.ResumePending) CoopCheckpoint.ArmForStart(map);
+        NetSession.Ensure().LoadMatch(map.sceneName);
+    });
 
     /// <summary>Whoever turns away from the lobby closes it. Choosing a map is no turning away.</summary>
     private void LeaveLobby(Page to)
     {
         var leaves = _page switch { Page.Host => to is not (Page.Host or Page.Maps), Page.Join => to != Page.Join, Page.Maps => _mapForCoop && to is not (Page.Host or Page.Maps), _ => false };
-        if (leaves) NetSession.I.Live()?.EndLobby();
+        if (!leaves) return;
+        NetSession.I.Live()?.EndLobby();
+        CoopCheckpoint.Reset();
     }
 }

@@ -16,7 +16,7 @@ public sealed partial class MainMenu
     private LocText _hostMapName = null!;
     private LocText _hostTier = null!;
     private LocText _hostName = null!;
-    private string? _hostMapShown;
+    private (string MapId, int Checkpoint) _hostShown;
 
     /// <summary>In a room, or waiting outside of one.</summary>
     private static bool Joined => NetSession.I.Live() is { Kind: SessionKind.LanClient or SessionKind.OnlineClient } or { WaitsForNextMatch: true };
@@ -54,7 +54,7 @@ public sealed partial class MainMenu
         _address.Text = Preferences.GetString(LastHostKey);
         // Who has been there before only needs to say yes.
         _first[Page.Join] = _address.Text.Length > 0 ? _joinGo : _address.Input;
-        _hostMapShown = null;
+        _hostShown = default;
         RefreshJoin();
     }
 
@@ -71,12 +71,12 @@ public sealed partial class MainMenu
             : "Your partner opens HOST CO-OP and reads it out to you. Both of you have to be on the same network.";
         _joinHelp.Object.SetActive(waits || !Joined);
         _hostBlock.Object.SetActive(knowsHost);
-        if (!knowsHost || _hostMapShown == session!.HostMapId) return;
-        _hostMapShown = session.HostMapId;
-        var map = MapCatalog.Get(_hostMapShown);
-        MenuArt.Show(_hostShot, MenuArt.Card(_hostMapShown), new Color(0.07f, 0.075f, 0.08f));
-        _hostMapName.Text = (map?.displayName ?? _hostMapShown).ToUpperInvariant();
-        _hostTier.Text = map is null ? "" : MapSlots.TierTag(map.tier);
+        if (!knowsHost || _hostShown == (session!.HostMapId, session.HostCheckpoint)) return;
+        _hostShown = (session.HostMapId, session.HostCheckpoint);
+        var map = MapCatalog.Get(session.HostMapId);
+        MenuArt.Show(_hostShot, MenuArt.Card(session.HostMapId), new Color(0.07f, 0.075f, 0.08f));
+        _hostMapName.Text = (map?.displayName ?? session.HostMapId).ToUpperInvariant();
+        _hostTier.Text = map is null ? "" : MapSlots.TierTag(map.tier) + CoopCheckpoint.FromSuffix(session.HostCheckpoint);
         _hostName.Text = session.HostCallsign.Length > 0 ? session.HostCallsign : "HOST";
     }
 

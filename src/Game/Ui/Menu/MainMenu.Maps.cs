@@ -7,12 +7,20 @@ public sealed partial class MainMenu
 {
     private const float RowHeight = 72f, ListRoom = 740f;
     private const float CardWidth = 860f;
-    private const float ShotHeight = 440f;
+    private const float CardHeight = 822f, HeaderHeight = 72f, StartWidth = 340f;
+
+    /// <summary>Of the later starts; the picture is smaller by as much where there are any.</summary>
+    private const float StripHeight = 186f;
+
+    /// <summary>Words and buttons below the picture.</summary>
+    private const float InfoHeight = 268f;
 
     private readonly List<MapRow> _mapRows = [];
     private MapInfo _focused = MapCatalog.Get(MapCatalog.DefaultId)!;
     private float _lockFlashUntil;
 
+    private UiRect _cardPicture = null!;
+    private UiRect _cardInfo = null!;
     private LocText _cardTitle = null!;
     private UiRawImage _cardShot = null!;
     private UiImage _cardHatch = null!;
@@ -68,35 +76,47 @@ public sealed partial class MainMenu
     private void BuildCard(UiRect page)
     {
         var (top, corner) = (new Vector2(0f, 1f), Vector2.One);
-        var card = MenuKit.Panel("Card", page, corner, corner, new Vector2(-72f, -72f), new Vector2(CardWidth, 822f));
-        var header = UiKit.Image("Header", card, top, top, Vector2.Zero, new Vector2(CardWidth, 72f), MenuKit.Header).Rect;
+        var card = MenuKit.Panel("Card", page, corner, corner, new Vector2(-72f, -72f), new Vector2(CardWidth, CardHeight));
+        var header = UiKit.Image("Header", card, top, top, Vector2.Zero, new Vector2(CardWidth, HeaderHeight), MenuKit.Header).Rect;
         _cardTitle = UiKit.Text("Name", header, new Vector2(0f, 0.5f), new Vector2(0f, 0.5f), new Vector2(28f, 0f), new Vector2(CardWidth - 56f, 60f), 40, TextAlign.Left, UiKit.Ink, bold: true);
         MenuKit.Rule_(header, "Edge", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(CardWidth, 2f), UiTheme.AccentA(0.55f));
 
-        var shot = UiKit.Image("ShotBg", card, top, top, new Vector2(0f, -72f), new Vector2(CardWidth, ShotHeight), new Color(0.05f, 0.055f, 0.06f)).Rect;
-        _cardShot = MenuArt.Cover("Shot", shot);
-        _cardHatch = UiKit.Image("Hatch", shot, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White, MenuKit.Hatch);
+        _cardPicture = UiKit.Image("ShotBg", card, top, top, new Vector2(0f, -HeaderHeight), Vector2.Zero, new Color(0.05f, 0.055f, 0.06f)).Rect;
+        _cardShot = MenuArt.Cover("Shot", _cardPicture);
+        _cardHatch = UiKit.Image("Hatch", _cardPicture, Vector2.Zero, Vector2.Zero, Vector2.Zero, Vector2.Zero, Color.White, MenuKit.Hatch);
         _cardHatch.Rect.Stretch();
         _cardHatch.Mode = UiImageMode.Tiled;
-        _cardLockIcon = UiKit.Image("LockIcon", shot, new Vector2(0.5f), new Vector2(0.5f), new Vector2(0f, 56f), new Vector2(72f), UiKit.Ink.WithAlpha(0.7f), HudIcons.Get(HudIcons.Lock));
-        _cardStamp = UiKit.Text("Stamp", shot, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(CardWidth, 60f), 44, TextAlign.Center, UiKit.Ink.WithAlpha(0.8f), bold: true);
+        _cardLockIcon = UiKit.Image("LockIcon", _cardPicture, new Vector2(0.5f), new Vector2(0.5f), new Vector2(0f, 56f), new Vector2(72f), UiKit.Ink.WithAlpha(0.7f), HudIcons.Get(HudIcons.Lock));
+        _cardStamp = UiKit.Text("Stamp", _cardPicture, new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(CardWidth, 60f), 44, TextAlign.Center, UiKit.Ink.WithAlpha(0.8f), bold: true);
+        UiKit.ScrimBand(_cardPicture, bottom: true, height: 0.55f, alpha: 0.95f);
+        _cardDifficulty = Fact(_cardPicture, "DIFFICULTY", 28f, 74f, 240f, 26, UiKit.Ink, Vector2.Zero);
+        _cardBest = Fact(_cardPicture, "BEST WAVE", 290f, 74f, 160f, 26, UiTheme.Accent, Vector2.Zero);
 
-        var info = UiKit.Rect("Info", card, top, top, new Vector2(0f, -72f - ShotHeight), new Vector2(CardWidth, 310f));
-        _cardText = UiKit.Text("Text", info, top, top, new Vector2(28f, -18f), new Vector2(CardWidth - 56f, 60f), 22, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.86f));
+        _cardInfo = UiKit.Rect("Info", card, top, top, Vector2.Zero, new Vector2(CardWidth, InfoHeight));
+        _cardText = UiKit.Text("Text", _cardInfo, top, top, new Vector2(28f, -18f), new Vector2(CardWidth - 56f, 60f), 22, TextAlign.TopLeft, UiKit.Ink.WithAlpha(0.86f));
         _cardText.Wrap = true;
-        _cardMix = Fact(info, "ENEMIES", 28f, -94f, CardWidth - 56f, 22, UiKit.Ink);
-        _cardDifficulty = Fact(info, "DIFFICULTY", 28f, -166f, 240f, 26, UiKit.Ink);
-        _cardBest = Fact(info, "BEST WAVE", 290f, -166f, 160f, 26, UiTheme.Accent);
-        _cardLock = UiKit.Text("Lock", info, Vector2.Zero, Vector2.Zero, new Vector2(28f, 26f), new Vector2(440f, 60f), 22, TextAlign.BottomLeft, UiTheme.Accent, bold: true);
-        _start = MenuKit.Button(info, "Start", "START", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 24f), 340f, primary: true, ConfirmMap);
+        _cardMix = Fact(_cardInfo, "ENEMIES", 28f, -88f, CardWidth - 56f, 22, UiKit.Ink, top);
+        _cardLock = UiKit.Text("Lock", card, Vector2.Zero, Vector2.Zero, new Vector2(28f, 26f), new Vector2(440f, 60f), 22, TextAlign.BottomLeft, UiTheme.Accent, bold: true);
+        _start = MenuKit.Button(card, "Start", "START", new Vector2(1f, 0f), new Vector2(1f, 0f), new Vector2(-24f, 24f), StartWidth, primary: true, () => ConfirmMap(fromRow: false));
         _start.Walk = UiWalk.Explicit;
+        BuildSavedRuns(card);
     }
 
-    private static LocText Fact(UiRect parent, string caption, float x, float y, float width, int size, Color color)
+    /// <summary>The later starts lie between the words and the buttons.</summary>
+    private void LayOutCard()
+    {
+        var strip = _checkpoints.Shown ? StripHeight : 0f;
+        var picture = CardHeight - HeaderHeight - InfoHeight - strip;
+        _cardPicture.SizeDelta = new Vector2(CardWidth, picture);
+        _cardInfo.Position = new Vector2(0f, -HeaderHeight - picture);
+        _checkpoints.Object.Get<UiRect>()!.Position = new Vector2(0f, -HeaderHeight - picture - 150f);
+    }
+
+    private static LocText Fact(UiRect parent, string caption, float x, float y, float width, int size, Color color, Vector2 anchor)
     {
         var top = new Vector2(0f, 1f);
-        UiKit.Text($"K_{caption}", parent, top, top, new Vector2(x, y), new Vector2(width, 22f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true).Text = caption;
-        var value = UiKit.Text(caption, parent, top, top, new Vector2(x, y - 24f), new Vector2(width, 36f), size, TextAlign.TopLeft, color, bold: true);
+        UiKit.Text($"K_{caption}", parent, anchor, top, new Vector2(x, y), new Vector2(width, 22f), 17, TextAlign.TopLeft, UiKit.Dim, bold: true).Text = caption;
+        var value = UiKit.Text(caption, parent, anchor, top, new Vector2(x, y - 24f), new Vector2(width, 36f), size, TextAlign.TopLeft, color, bold: true);
         MenuSkin.OneLine(value);
         return value;
     }
@@ -117,7 +137,6 @@ public sealed partial class MainMenu
             if (row.Map.id != MatchConfig.mapId) continue;
             _focused = row.Map;
             _first[Page.Maps] = row.Button;
-            _start.Left = row.Button;
         }
 
         RefreshCard();
@@ -141,7 +160,11 @@ public sealed partial class MainMenu
         _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Line(map, " · ")}</color></size>"
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
         _start.Interactable = open || _mapForCoop;
-        MenuKit.LabelOf(_start).Text = _mapForCoop ? "DONE" : open ? "START" : "LOCKED";
+        RefreshSavedRuns();
+        // What a new run begins with is of no interest where one waits.
+        if (_resume.Object.ActiveSelf) _cardLock.Text = "";
+        LayOutCard();
+        MenuKit.LabelOf(_start).Text = _mapForCoop ? "DONE" : !open ? "LOCKED" : _resume.Object.ActiveSelf ? "NEW RUN" : "START";
         Hints.Set(new KeyHintBar.Hint(!open ? "LOCKED" : _mapForCoop ? "CHOOSE" : "PLAY", "ENTER", "A"), KeyHintBar.Back(Back));
     }
 
@@ -163,26 +186,30 @@ public sealed partial class MainMenu
 
         MatchConfig.mapId = map.id;
         RefreshMapList();
-        if (MenuInput.Last != MenuDevice.Touch) ConfirmMap();
+        if (MenuInput.Last != MenuDevice.Touch) ConfirmMap(fromRow: true);
     }
 
     /// <summary>Into the match, or back to the lobby that wanted a map.</summary>
-    private void ConfirmMap()
+    private void ConfirmMap(bool fromRow)
     {
         if (_focused.Unlocked) MatchConfig.mapId = _focused.id;
-        if (_mapForCoop)
+        if (_mapForCoop) Back();
+        else if (fromRow) SubmitChosenMap();
+        else StartNewRun(card: 0);
+    }
+
+    private void StartSolo() => Launch(static map =>
+    {
+        var session = NetSession.Ensure();
+        if (session.StartSolo())
         {
-            Back();
+            session.LoadMatch(map.sceneName);
             return;
         }
 
-        Launch(static map =>
-        {
-            var session = NetSession.Ensure();
-            if (session.StartSolo()) session.LoadMatch(map.sceneName);
-            else LoadingScreen.Fail();
-        });
-    }
+        RunSave.CancelPending();
+        LoadingScreen.Fail();
+    });
 
     /// <summary>Covers the menu, and begins as soon as the last session has said its good-byes.</summary>
     private async void Launch(Action<MapInfo> begin)

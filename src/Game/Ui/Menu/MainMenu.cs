@@ -53,6 +53,7 @@ public sealed partial class MainMenu : MenuScreen
                 break;
             case Page.Maps:
                 RefreshMapList();
+                RunSaveShowNotice();
                 break;
             case Page.Host:
                 OpenLobby();
@@ -126,6 +127,7 @@ public sealed partial class MainMenu : MenuScreen
     {
         MenuStage.I.Live()?.GoTo(SettingsMenu.IsOpen ? "Settings" : MenuScreen.Find<OutfitPage>().Exists() ? "Outfit" : _page.ToString());
         GrowLadder(1);
+        if (_page == Page.Hub) RunSaveOfferContinue();
         if (_page == Page.Maps) TickMaps();
         if (_page == Page.Host) RefreshLobby();
         if (_page == Page.Join) RefreshJoin();
@@ -149,5 +151,5 @@ public sealed partial class MainMenu : MenuScreen
     }
 
     [LoadHook(LoadPhase.StaticReset)]
-    internal static void ResetStatics() => PendingMapSelect = "";
+    internal static void ResetStatics() => (PendingMapSelect, _continueOffered) = ("", false);
 }
