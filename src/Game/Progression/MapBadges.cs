@@ -65,8 +65,8 @@ public static class MapBadges
         foreach (var scene in Scenes)
             foreach (var key in (ReadOnlySpan<string>)["best", "extracted", "ckpt", "nm"]) Preferences.Set($"zorvik.{key}.{scene}", 0);
         Preferences.Flush();
-        foreach (var map in MapCatalog.All)
-            if (RunSave.Peek(map.id) is not null) RunSave.Discard(map.id);
+        RunSave.CancelPending();
+        foreach (var map in MapCatalog.All) RunSave.DeleteFile(map.id);
         Log.Info($"[MapBadges] reset: badge {MapBadgeRules.Name(Level)} ({Level} stars), map records cleared");
         return true;
     }
