@@ -100,6 +100,8 @@ internal sealed class PoseHistory
         if (ahead && beyond > MostAhead) time = to.Time + Math.Max(0, 2 * MostAhead - beyond);
         var part = span <= 0 || leaps ? 0f : (float)((time - from.Time) / span);
         position = Vector3.Lerp(from.Position, to.Position, part);
+        // Nobody goes on through the floor.
+        if (part > 1f) position.Y = to.Position.Y;
         rotation = part == 0f ? from.Rotation : Quaternion.Slerp(from.Rotation, to.Rotation, Math.Min(part, 1f));
     }
 
