@@ -203,6 +203,16 @@ public sealed class CinemaTests : GameTest
         AllIsBack();
     }
 
+    [Fact]
+    public void A_window_that_changes_during_a_film_has_its_display_in_the_corners()
+    {
+        Begin();
+        Loop.StepFor(1f);
+        Screen.Resize(2560, 1080);
+        Loop.StepFor(5f);
+        Assert.Equal(2560f, PlayerHud.Local!.Root.Size.X * PlayerHud.Local.Root.Scale.X, 1f);
+    }
+
     public static TheoryData<string, CutMode?> Turns => new()
     {
         // alone  films  busy  wave's age  since the last  waited

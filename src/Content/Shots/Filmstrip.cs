@@ -10,11 +10,12 @@ internal sealed class Filmstrip
 
     private readonly List<(RenderTarget Picture, string Caption)> _pictures = [];
 
+    /// <summary>Half the size is drawn four times as fast, and still larger than what shows.</summary>
+    public Filmstrip() => Screen.Resize(Width / 2, Height / 2);
+
     /// <summary>Takes a picture of this moment, as the player sees it.</summary>
     public void Take(string caption)
     {
-        // Half the size is drawn four times as fast, and still larger than what shows.
-        Screen.Resize(Width / 2, Height / 2);
         var picture = new RenderTarget(Width / Columns, Height / Columns, caption);
         _pictures.Add((picture, caption));
         Screen.Capture(picture);

@@ -61,7 +61,7 @@ public sealed class MenuTour : Shot
     {
         for (var i = 0; i < 240 && EnemyAI.Alive.Count == 0; i++) Run(0.25f);
         var enemy = EnemyAI.Alive[0];
-        PlayerCombat.Local!.health!.ApplyDamage(new DamageInfo { amount = 999f, attacker = enemy.Object, attackerTeam = Team.Enemies, origin = enemy.Transform.Position });
+        PlayerCombat.Local!.health!.Kill(new DamageInfo { amount = 999f, attacker = enemy.Object, attackerTeam = Team.Enemies, origin = enemy.Transform.Position });
     }
 
     private static IEnumerable<string> Step(string name)

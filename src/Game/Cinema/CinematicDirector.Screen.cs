@@ -4,7 +4,7 @@ namespace Quellor;
 public sealed partial class CinematicDirector
 {
     /// <summary>Of a sun; one that is weaker is the moon.</summary>
-    private const float Daylight = 0.45f;
+    private const float Daylight = 0.8f;
 
     private static readonly Color Blood = new(0.3f, 0f, 0f);
 

@@ -63,6 +63,14 @@ public sealed class CutQueue
         _lastCutAt = -1_000f;
     }
 
+    /// <summary>It wasn't a good moment after all. False when there won't be another one.</summary>
+    public bool PutBack(CutRequest request, float now)
+    {
+        if (TimeLeft(request, now) <= 0f) return false;
+        _pending.Insert(0, request);
+        return true;
+    }
+
     /// <summary>A picture has really begun.</summary>
     public void NoteCut(float now) => _lastCutAt = now;
 
@@ -71,7 +79,7 @@ public sealed class CutQueue
     {
         if (_pending.Count == 0) return null;
         var first = _pending.Find(static request => request.Arrival) ?? _pending[0];
-        var left = (first.Arrival ? ArrivalWait : IntroWait) + first.OfferedAt - s.Now;
+        var left = TimeLeft(first, s.Now);
         if (s.Blocked) return left > 0f ? null : Take(CutMode.None);
         if (s.Cinematics == GameSettings.CinematicsOff || s.WaveAge < 0f) return Take(CutMode.Notice);
         var best = s.Alone && s.Cinematics == GameSettings.CinematicsFull ? CutMode.FullCut : CutMode.Pip;
@@ -87,4 +95,6 @@ public sealed class CutQueue
             return (first, mode);
         }
     }
+
+    private static float TimeLeft(CutRequest request, float now) => (request.Arrival ? ArrivalWait : IntroWait) + request.OfferedAt - now;
 }

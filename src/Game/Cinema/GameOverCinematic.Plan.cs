@@ -4,6 +4,10 @@ namespace Quellor;
 public sealed partial class GameOverCinematic
 {
     private const int Directions = 36;
+
+    /// <summary>Metres that the line of sight keeps from a squad mate's head.</summary>
+    private const float MateRoom = 0.9f;
+
     private const float Step = 360f / Directions, LensRoom = 0.35f, PathRoom = 0.22f, HighestRoof = 40f, LowRoof = 6f, UnderRoof = 0.45f;
 
     /// <summary>Circles, the widest first: metres from the body, and above it.</summary>
@@ -129,7 +133,22 @@ public sealed partial class GameOverCinematic
 
     /// <summary>A camera fits there and sees the body.</summary>
     private bool IsClear(Vector3 place) =>
-        !Physics.CheckSphere(place, LensRoom, Combatant.EnvMask) && !Physics.SphereCast(_focus, PathRoom, place - _focus, Vector3.Distance(_focus, place), Combatant.EnvMask, out _);
+        !IsBehindMate(place) && !Physics.CheckSphere(place, LensRoom, Combatant.EnvMask) && !Physics.SphereCast(_focus, PathRoom, place - _focus, Vector3.Distance(_focus, place), Combatant.EnvMask, out _);
+
+    /// <summary>Somebody who is still on his feet would fill the picture.</summary>
+    private bool IsBehindMate(Vector3 place)
+    {
+        var way = place - _focus;
+        foreach (var body in Combatant.PlayerSide)
+        {
+            if (body == _s.Focus || !body.IsTargetable) continue;
+            var head = body.Transform.Position + Vector3.UnitY * 1.5f;
+            var part = Maths.Clamp01(Vector3.Dot(head - _focus, way) / Math.Max(way.LengthSquared(), 0.01f));
+            if (Vector3.Distance(_focus + way * part, head) < MateRoom) return true;
+        }
+
+        return false;
+    }
 
     /// <summary>The nearest yaw of the free arc, of which only this share may be used.</summary>
     private float InArc(float yaw, float share) =>

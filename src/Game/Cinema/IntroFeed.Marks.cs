@@ -6,6 +6,7 @@ internal readonly record struct IntroMark(Vector3 World, string Label, bool Self
 // A frame hunts for the player and locks on him; later his squad has frames too.
 internal sealed partial class IntroFeed
 {
+    private const float LabelLift = 6f, LabelHeight = 26f;
     private const float MatesFrom = 0.95f, BlinksUntil = 1.2f, SaysLockedUntil = 1.65f;
 
     private static readonly Color Lock = new(1f, 0.72f, 0.25f), Mate = new(0.45f, 0.85f, 1f);
@@ -13,11 +14,13 @@ internal sealed partial class IntroFeed
     private readonly UiRect _marks;
     private readonly LocText _lock;
     private readonly List<Box> _boxes = [];
+    private readonly List<(Vector2 At, float Width)> _labels = [];
 
     private void PaintMarks(float time, Camera view, List<IntroMark> people)
     {
         _lock.Enabled = false;
         var used = 0;
+        _labels.Clear();
         foreach (var mark in people)
         {
             var seen = view.WorldToViewport(mark.World + Vector3.UnitY * 0.9f);
@@ -30,12 +33,23 @@ internal sealed partial class IntroFeed
             size = Maths.Lerp(Math.Max(size, mark.Self ? 58f : 40f), 260f, hunt) * (1f + 0.18f * MathF.Sin(MathF.PI * MatchIntro.Stage(time).Part));
             var blinks = locked && time < BlinksUntil && time % 0.12f < 0.06f;
             var color = mark.Self ? locked ? Lock.WithAlpha(blinks ? 0.25f : 1f) : Feed : Mate;
-            _boxes[used++].Show(at, size, color, mark.Self && !locked ? "ACQUIRING" : mark.Label);
+            var box = _boxes[used++];
+            box.Show(at, size, color, mark.Self && !locked ? "ACQUIRING" : mark.Label);
+            box.Lift(Stacked(at + new Vector2(0f, size * 0.5f + LabelLift), box.LabelWidth) - at.Y - size * 0.5f);
             if (!locked || time >= SaysLockedUntil) continue;
             (_lock.Enabled, _lock.Rect.Position) = (true, at - new Vector2(0f, 22f + size * 0.5f));
         }
 
         for (var i = used; i < _boxes.Count; i++) _boxes[i].Hide();
+    }
+
+    /// <summary>High enough that no name covers another.</summary>
+    private float Stacked(Vector2 at, float width)
+    {
+        foreach (var (other, otherWidth) in _labels)
+            if (Math.Abs(other.X - at.X) < 0.5f * (width + otherWidth) && Math.Abs(other.Y - at.Y) < LabelHeight) at.Y = other.Y + LabelHeight;
+        _labels.Add((at, width));
+        return at.Y;
     }
 
     /// <summary>A corner at each corner.</summary>
@@ -63,7 +77,7 @@ internal sealed partial class IntroFeed
             var middle = new Vector2(0.5f);
             _frame = UiKit.Rect("Mark", marks, middle, middle, Vector2.Zero, new(60f));
             _lines = Brackets(_frame, 16f, Lock);
-            _label = UiKit.Text("Label", _frame, new(0.5f, 1f), new(0.5f, 0f), new(0f, 6f), new(240f, 24f), 20, TextAlign.Bottom, Lock, bold: true);
+            _label = UiKit.Text("Label", _frame, new(0.5f, 1f), new(0.5f, 0f), new(0f, LabelLift), new(240f, 24f), 20, TextAlign.Bottom, Lock, bold: true);
         }
 
         public void Show(Vector2 at, float size, Color color, string label)
@@ -72,6 +86,11 @@ internal sealed partial class IntroFeed
             (_frame.Position, _frame.SizeDelta, _label.Color, _label.Text) = (at, new Vector2(size), color, label);
             foreach (var line in _lines) line.Color = color;
         }
+
+        public float LabelWidth => _label.PreferredWidth;
+
+        /// <summary>How far above the box its name stands.</summary>
+        public void Lift(float height) => _label.Rect.Position = new Vector2(0f, height);
 
         public void Hide()
         {

@@ -9,12 +9,14 @@ public sealed partial class MatchCuts
     /// <summary>Share of the planned distance.</summary>
     private const float TooClose = 0.6f;
 
+    private const float TryEvery = 0.4f;
+
     private readonly CutInput.Block _hands = new();
     private CutMode _showing;
     private CutRequest _request = null!;
     private CutShot _shot;
     private Camera? _eye;
-    private float _shownFor;
+    private float _shownFor, _nextTry;
 
     public bool CutPlaying => _showing == CutMode.FullCut;
 
@@ -22,7 +24,18 @@ public sealed partial class MatchCuts
 
     private void ShowNext()
     {
-        if (_queue.Count == 0 || _queue.Next(Situation()) is not var (request, mode) || mode == CutMode.None) return;
+        if (_queue.Count == 0 || CinematicDirector.Now < _nextTry || _queue.Next(Situation()) is not var (request, mode) || mode == CutMode.None) return;
+        if (mode > CutMode.Notice && request.IsThere)
+        {
+            // Whoever still stands in a doorway makes no picture; a moment later he may.
+            _shot = CutShot.For(request.Focus, request.Intel, _player!.rig!.cam!.Transform.Position);
+            if (!_shot.IsOpen && _queue.PutBack(request, CinematicDirector.Now))
+            {
+                _nextTry = CinematicDirector.Now + TryEvery;
+                return;
+            }
+        }
+
         _request = request;
         if (!request.IsThere || mode == CutMode.Notice || !(mode == CutMode.FullCut ? BeginCut() : BeginPip())) ShowNotice(request);
     }
@@ -40,9 +53,8 @@ public sealed partial class MatchCuts
     /// <summary>Time stands still meanwhile, so that it costs nobody anything.</summary>
     private bool BeginCut()
     {
-        var viewer = _player!.rig!.cam!.Transform.Position;
-        if (CinematicDirector.I?.CutBegin(_player) is not { } eye) return false;
-        (_eye, _shot) = (eye, CutShot.For(_request.Focus, _request.Intel, viewer));
+        if (CinematicDirector.I?.CutBegin(_player!) is not { } eye) return false;
+        _eye = eye;
         TimeScale.Hold(this, 0f);
         _hands.Hold(_player);
         Begin(CutMode.FullCut);
@@ -52,9 +64,7 @@ public sealed partial class MatchCuts
     private bool BeginPip()
     {
         if (PlayerHud.Local.Live()?.Root.Live() is not { } hud) return false;
-        var own = _player!.rig!.cam!;
-        _shot = CutShot.For(_request.Focus, _request.Intel, own.Transform.Position);
-        _pip.Begin(hud, own, _request.Intel, TitleOf(_request), CounterOf(_request));
+        _pip.Begin(hud, _player!.rig!.cam!, _request.Intel, TitleOf(_request), CounterOf(_request));
         Begin(CutMode.Pip);
         if (_request.Arrival) CinematicDirector.I?.ArrowAt(_request.Who);
         return true;

@@ -23,7 +23,8 @@ public sealed partial class PlayerHud
         if (now == _laidOutFor) return;
         _laidOutFor = now;
         var k = HudScale.K;
-        (Root.SizeDelta, Root.Scale) = (CanvasRoot.Size / k, new Vector2(k));
+        // Hidden canvases are laid out only when they show again.
+        (Root.SizeDelta, Root.Scale) = (_canvas!.Size / k, new Vector2(k));
 
         var places = HudCoreLayout.Solve(HudPrefs.Mode, HudEdges.Now, keepOut: null, parentIsSafe: false);
         (_ammoRoot.Position, _ammoRoot.Scale) = (new Vector2(places.ammoX, places.ammoY), new Vector2(places.ammoScale));
