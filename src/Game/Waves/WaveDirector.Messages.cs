@@ -103,7 +103,7 @@ public sealed partial class WaveDirector
     {
         // As urgent as the report, which comes after it.
         PlayerHud.Local.Live()?.ShowBanner($"WAVE {wave} CLEARED", bonus >= 1 ? $"+${bonus}" : "", 3.5f, Color.Clear, CentrePrio.Reward);
-        AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
+        if (!BossKillMoment.StingRecent) AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);
     }
