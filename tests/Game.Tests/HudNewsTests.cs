@@ -48,6 +48,18 @@ public sealed class HudNewsTests : GameTest
     }
 
     [Fact]
+    public void Who_plays_on_is_told_that_the_partner_left()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        Assert.False(SideNotice.Showing);
+        partner.Do(() => NetworkManager.Current!.Shutdown());
+        Partner.Play(2f);
+        Assert.Equal(1f, Seen("SideNotice"));
+        Assert.Equal("PARTNER LEFT", Said("Title", "SideNotice"));
+    }
+
+    [Fact]
     public void A_saved_run_is_told_with_the_cleared_wave_or_quietly_in_the_corner()
     {
         Begin();

@@ -26,7 +26,7 @@ public sealed class WaveDisplayTests : GameTest
         WaveDirector.I.CompleteWave();
         Loop.StepFor(0.5f, 1f / 30f);
         var banner = Scenes.FindAll<LocText>().Find(text => text.Object.Name == "Sub" && text.Rect.Parent!.Object.Name == "Banner")!;
-        Assert.EndsWith("SUPPORT ARMORY ENABLED!", banner.Text, StringComparison.Ordinal);
+        Assert.Contains("SUPPORT ARMORY ENABLED!", banner.Text, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -17,6 +17,8 @@ public sealed class FightDisplay : Shot
 
     public override IEnumerable<string> Play()
     {
+        // Nobody else may take the last enemies.
+        GameSession.SquadInstead = [];
         Scenes.LoadNow("Zirodidez");
         new SceneObject("Presentation").Add<PresentationManager>();
         var director = WaveDirector.I!;

@@ -6,7 +6,7 @@ public sealed class HudBoard : Shot
     private static readonly (int Width, int Height)[] Screens = [(1280, 720), (1920, 1080), (3440, 1440)];
     private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
 
-    public override string Name => "hud";
+    public override string Name => "hud-board";
 
     public override int Width => 1920;
 

@@ -5,7 +5,7 @@ namespace Quellor;
 public sealed class BossPlates : Component
 {
     private const int Most = 6;
-    private const float Reach = 25f, Fades = 4f, LooksEvery = 0.1f;
+    private const float Reach = 25f, Fades = 4f, LooksEvery = 0.1f, LineHeight = 24f;
 
     /// <summary>Metres above the feet of a body of normal size, and above its head.</summary>
     private const float Head = 1.86f, Chest = 1.3f, Clear = 0.38f;
@@ -46,6 +46,7 @@ public sealed class BossPlates : Component
         for (var i = 0; i < Most; i++)
         {
             var text = UiKit.Text($"Plate{i}", _layer, Middle, Foot, Vector2.Zero, new(320f, 30f), 21, TextAlign.Bottom, UiKit.Ink, bold: true);
+            PlayerHud.Outline(text);
             var group = text.Object.Add<CanvasGroup>();
             group.BlocksPointer = false;
             _plates[i] = new Plate(text, group);
@@ -73,6 +74,19 @@ public sealed class BossPlates : Component
         plate.Text.Enabled = plate.Seen;
         plate.Group.Alpha = Maths.Clamp01((Reach - distance) / Fades);
         plate.Text.Rect.Position = _layer!.FromScreen(new Vector2(seen.X, seen.Y)) - _layer.Size * 0.5f;
+        if (plate.Seen) KeepFree(plate.Text);
         return true;
+    }
+
+    /// <summary>Above whatever else is written there.</summary>
+    private void KeepFree(UiText name)
+    {
+        MarkRoom.Open(_layer!.Parent!);
+        var (at, half) = (name.Rect.Position, 0.5f * name.PreferredWidth + 4f);
+        var box = new HudBox(at.X - half, at.Y, at.X + half, at.Y + LineHeight);
+        var lift = 0f;
+        while (lift < 3f * LineHeight && !MarkRoom.IsFree(box.Moved(0f, lift))) lift += LineHeight;
+        name.Rect.Position = at + new Vector2(0f, lift);
+        MarkRoom.Take(box.Moved(0f, lift));
     }
 }

@@ -22,6 +22,16 @@ public sealed class CentreQueue
     /// <summary>The ticket on screen, or 0.</summary>
     public int Active => _active?.ticket ?? 0;
 
+    public bool AnyImportant
+    {
+        get
+        {
+            foreach (var entry in _live)
+                if (entry.important) return true;
+            return false;
+        }
+    }
+
     private sealed class Entry
     {
         public int ticket, rank, version;

@@ -49,6 +49,9 @@ public static class HudCentre
 
     public static bool AnyLive(params ReadOnlySpan<CentreChannel> channels) => Now >= 0f && Q.AnyLive(channels);
 
+    /// <summary>Danger, or something large that is never dropped, shows or waits.</summary>
+    public static bool AnyImportant => Now >= 0f && Q.AnyImportant;
+
     public static void Finish(int ticket) => Q.Finish(ticket, Now);
 
     /// <summary>Something that came in while a cleared wave is announced joins that announcement.</summary>

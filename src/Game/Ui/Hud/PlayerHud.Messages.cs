@@ -6,7 +6,7 @@ public sealed partial class PlayerHud
     private const float OutlineAlpha = 0.7f, BannerTop = -150f;
 
     /// <summary>Red enough to alarm, and light enough to be read before anything.</summary>
-    private static readonly Color WarnInk = new(1f, 0.42f, 0.34f);
+    internal static readonly Color WarnInk = new(1f, 0.42f, 0.34f);
 
     private UiText _toastText = null!;
     private CanvasGroup _bannerGroup = null!;
@@ -25,7 +25,7 @@ public sealed partial class PlayerHud
     private sealed record BannerMsg(string Title, string Sub, Color Tint, bool Warns);
 
     /// <summary>Nothing is said in the middle, so that something large may come.</summary>
-    public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyLive(CentreChannel.Banner, CentreChannel.WaveCard, CentreChannel.Report);
+    public bool BannerIdle => _bannerGroup.Alpha <= 0.02f && !HudCentre.AnyImportant;
 
     public void ShowToast(string message) => Toast(message, 2.2f, HudRules.ToastPrio(message));
 
@@ -69,12 +69,13 @@ public sealed partial class PlayerHud
         _bannerRule = UiKit.Image("Rule", banner, top, Middle, new(0f, -90f), new(360f, 2f), UiKit.Accent.WithAlpha(0.8f), HudArt.Rule);
         _bannerSub = UiKit.Text("Sub", banner, top, top, new(0f, -100f), new(900f, 40f), 26, TextAlign.Top, UiKit.Accent, bold: true);
         _bannerSign = UiKit.Image("Sign", banner, top, new(1f, 0.5f), Vector2.Zero, Vector2.Zero, WarnInk, HudIcons.Get(HudIcons.Warning));
+        _bannerSign.Object.Add<UiOutline>().Color = Color.Black.WithAlpha(OutlineAlpha);
     }
 
-    /// <summary>Words in the middle stand before anything, also the sun.</summary>
-    private static void Outline(UiText text)
+    /// <summary>Words over the fight stand before anything, also the sun.</summary>
+    internal static void Outline(UiText text)
     {
-        var outline = text.Object.Get<UiOutline>()!;
+        var outline = text.Object.GetOrAdd<UiOutline>();
         (outline.Width, outline.Color) = (2f, Color.Black.WithAlpha(OutlineAlpha));
     }
 

@@ -120,7 +120,7 @@ public sealed partial class SquadStrip
             var side = mate.Kind == ChipKind.Human ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
             var tone = mate.State switch
             {
-                ChipState.Down => UiKit.Danger,
+                ChipState.Down => PlayerHud.WarnInk,
                 ChipState.Reviving => Helped,
                 ChipState.Out => Grey,
                 ChipState.Paused => Calm,

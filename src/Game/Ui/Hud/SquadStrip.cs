@@ -63,11 +63,12 @@ public sealed partial class SquadStrip : Component
         var named = SquadStripRules.NamesFit(widths, height, root.Size.X, PromotionHud.UnlocksFrom - inset);
         var x = 0f;
         for (var i = 0; i < _chips.Count; i++) x += _chips[i].Place(i < _mates.Count, x, named, height);
+        _row!.SizeDelta = new Vector2(x, height);
         // It fades from its first third on.
         _backing.Rect.Position = new Vector2(-Left, BackingOver);
         _backing.Rect.SizeDelta = new Vector2(1.6f * x + Left, height + 2f * BackingOver);
         var at = new Vector2(inset - Left, top);
-        if (_row!.Position != at) _row.Position = at;
+        if (_row.Position != at) _row.Position = at;
     }
 
     private void Gather()

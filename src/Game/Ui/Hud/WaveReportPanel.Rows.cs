@@ -7,6 +7,9 @@ public sealed partial class WaveReportPanel
     private const float LabelRight = 300f, ValueLeft = 318f, PayRight = 26f;
     private const float TickGap = 1f / 15f;
 
+    /// <summary>The longest report ends above the crosshair.</summary>
+    private const float OverMiddle = 450f;
+
     private static readonly Vector2 TopLeft = Vector2.UnitY, Top = new(0.5f, 1f), TopRight = Vector2.One;
     private static readonly Color ValueYellow = new(1f, 0.86f, 0.32f);
 
@@ -30,7 +33,7 @@ public sealed partial class WaveReportPanel
 
     public WaveReportPanel(UiRect hud)
     {
-        var panel = UiKit.Rect("WaveReport", hud, new(0.5f), Top, new(0f, 250f), new(Width, 300f));
+        var panel = UiKit.Rect("WaveReport", hud, new(0.5f), Top, new(0f, OverMiddle), new(Width, 300f));
         _group = panel.Object.Add<CanvasGroup>();
         (_group.Alpha, _group.BlocksPointer, _group.Interactable) = (0f, false, false);
         _backing = UiKit.Image("Backing", panel, Top, Top, Vector2.Zero, new(Width, 200f), new Color(0.018f, 0.021f, 0.024f, 0.76f), UiKit.White).Rect;
