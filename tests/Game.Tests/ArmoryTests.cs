@@ -195,6 +195,7 @@ public sealed class ArmoryTests : GameTest
     [InlineData("ru")]
     public void Every_page_of_every_shelf_speaks_the_players_language(string language)
     {
+        GameSession.SquadInstead = [CompanionKind.Wren];
         var texts = new SortedSet<string>(StringComparer.Ordinal);
         foreach (var kind in Enum.GetValues<ArmoryKind>())
         {
@@ -208,6 +209,7 @@ public sealed class ArmoryTests : GameTest
             Read(0);
         }
 
+        Assert.Contains("PARTNER KIT", texts);
         Loc.Choice = language;
         string[] names = [.. GameAssets.I!.weapons.Concat(GameAssets.I.mapRewardWeapons).Select(static gun => gun.displayName.ToUpperInvariant()), .. MapCatalog.All.Select(static map => map.displayName.ToUpperInvariant())];
         string[] ranks = [.. Enumerable.Range(1, Profile.MaxLevel).Select(Profile.RankShort)];

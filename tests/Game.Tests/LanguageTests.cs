@@ -70,7 +70,7 @@ public sealed class LanguageTests : GameTest
 
     [Theory]
     [InlineData("+180 HP · +188 ARMOUR · +55% DAMAGE", "+180 PV · +188 BLINDAJE · +55% DAÑO")]
-    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "ESCUADRA +115.5% PV · +137.5% DAÑO · REANIMACIÓN -32.1%")]
+    [InlineData("SQUAD +115.5% HP · +137.5% DAMAGE · REVIVE -32.1%", "EQUIPO +115.5% PV · +137.5% DAÑO · REANIMACIÓN -32.1%")]
     [InlineData("SENTRY +115.5% HP · +137.5% DAMAGE", "TORRETA +115.5% PV · +137.5% DAÑO")]
     [InlineData("FINAL PUSH  NORTH / SOUTH-EAST", "ASALTO FINAL  NORTE / SURESTE")]
     [InlineData("HEAVY INBOUND - OFFICE GATE", "UNIDAD PESADA EN CAMINO - PUERTA OFICINA")]

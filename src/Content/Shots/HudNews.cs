@@ -38,7 +38,7 @@ public sealed class HudNews : Shot
             Run(2f);
             foreach (var picture in OnEachScreen("notice-" + name)) yield return picture;
             Run(5f);
-            SideNotice.ShowRows("PRESTIGE", ("Steady hands II", HudIcons.Perks), ("More money for headshots", HudIcons.Perks), ("Long stride", HudIcons.Perks));
+            SideNotice.ShowRows("PRESTIGE", [.. PrestigeWebData.NoticeRows([12, 6, 11, 11, 11, 6, 11, 11, 5]).Select(static row => (row, HudIcons.Perks))]);
             Run(2f);
             yield return "rows-" + name;
             Run(8f);

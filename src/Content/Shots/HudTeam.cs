@@ -22,6 +22,11 @@ public sealed class HudTeam : Shot
         host.health!.ApplyDamage(new DamageInfo { amount = 45f, kind = DamageKind.Fall });
         Partner.Play(1f);
         yield return "mate";
+        var mode = HudPrefs.Mode;
+        HudPrefs.SetMode(HudMode.Full);
+        Partner.Play(0.6f);
+        yield return "card";
+        HudPrefs.SetMode(mode);
         GameSession.I.SetPaused(true);
         Partner.Play(0.5f);
         yield return "paused";
@@ -33,6 +38,10 @@ public sealed class HudTeam : Shot
         foreach (var amount in (float[])[70f, 200f]) guest.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
         Partner.Play(1f);
         yield return "mate-down";
+        HudPrefs.SetMode(HudMode.Full);
+        Partner.Play(0.7f);
+        yield return "card-down";
+        HudPrefs.SetMode(mode);
         host.motor.SetLook(-60f, 0f);
         Partner.Play(0.3f);
         yield return "mate-behind";

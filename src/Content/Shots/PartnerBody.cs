@@ -50,6 +50,17 @@ public sealed class PartnerBody : Shot
             new("slung",      _ => new(0, 0f, Pistol), 3.2f, static who => who.Add<PlayerLauncher>(prop => prop.slung = true)),
             new("raises tube", left => new(left < 0.5f ? PlayerNet.StanceLauncher : 0, 0f, Rifle, Attachments: 1 << (int)Attachment.Launcher)),
         ]),
+        ("pairs",
+        [
+            new("aims",       _ => new(0, 0f, Prize("zirodidez"))),
+            new("looks up",   _ => new(PlayerNet.StanceAds, -30f, Prize("zirodidez"))),
+            new("sprints",    _ => new(PlayerNet.StanceSprint, 0f, Prize("zirodidez")), 6f),
+            new("reloads",    left => new(left < 0.9f ? PlayerNet.StanceReload : 0, 0f, Prize("zirodidez"))),
+            new("small guns", _ => new(0, 0f, Prize("kilnscar"))),
+            new("barrels",    _ => new(0, 0f, Prize("panefall"), Acts: new(Fires: true))),
+            new("bow",        _ => new(0, 0f, Prize("dustline"))),
+            new("drum",       _ => new(0, 0f, Prize("chaffmoor"))),
+        ]),
         ("falling", [.. Enumerable.Range(0, 8).Select(static i => new Act("falls", left => new(0, 0f, left < 0.09f * i - 0.12f ? Pistol : Rifle, Downed: left < 0.09f * i)))]),
         ("rising", [.. Enumerable.Range(0, 8).Select(static i => new Act("gets up", left => new(0, 0f, Pistol, Downed: left > 0.18f * i)))]),
         ("down",
@@ -123,6 +134,9 @@ public sealed class PartnerBody : Shot
             foreach (var (body, _, _) in bodies) body.Object.DestroyNow();
         }
     }
+
+    /// <summary>What a map pays.</summary>
+    private static int Prize(string map) => Ballistics.WeaponIndex(MapRewardGuns.Weapon(MapRewardRules.MapIndex(map), gold: false));
 
     private static int Gun(string name) => Ballistics.WeaponIndex(EnemyLoadout.W(name));
 }

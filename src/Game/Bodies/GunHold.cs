@@ -21,6 +21,9 @@ public static class GunHold
     /// <summary>The wrist of a hand on the pistol grip, seen from the gun.</summary>
     private static readonly Vector3 GripWrist = new(0.034f, -0.018f, -0.084f);
 
+    /// <summary>The same of a left hand with a pistol of its own.</summary>
+    public static readonly Vector3 LeftWristAlone = GripWrist with { X = -GripWrist.X };
+
     /// <summary>The left wrist, seen from the point under the fore-end that its hand holds, and where it points from there.</summary>
     private static readonly Vector3 ForeEndWrist = new(-0.036f, -0.022f, -0.048f), AcrossForeEnd = new(0.6f, 0f, 0.8f);
 

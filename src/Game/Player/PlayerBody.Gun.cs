@@ -6,6 +6,9 @@ public sealed partial class PlayerBody
     /// <summary>Metres and degrees that a gun jumps, and how fast it comes back.</summary>
     private const float KickBack = 0.07f, KickRise = 7f, KickFades = 9f;
 
+    /// <summary>Seconds in which barrels come to speed and stop, and degrees a second at full speed.</summary>
+    private const float SpinTime = 0.6f, SpinTurn = 1130f;
+
     /// <summary>A long gun that hangs on the back while both hands do something else.</summary>
     private static readonly Vector3 OnBack = new(0.06f, 1.22f, -0.42f);
 
@@ -18,7 +21,7 @@ public sealed partial class PlayerBody
     private GunArt? _gun;
     private BackMount _sling;
     private bool _inOneHand, _slung, _fired;
-    private float _kick, _nextKick;
+    private float _kick, _nextKick, _spin;
 
     /// <summary>0 with the gun up, 1 with it at the hip.</summary>
     private float _lowered;
@@ -53,8 +56,9 @@ public sealed partial class PlayerBody
         var body = _body!;
         if (_gun is { } old && old.root.Exists()) old.root.Object.DestroyNow();
         var weapon = Ballistics.WeaponByIndex(index);
-        var gun = _gun = body.Make(weapon, twoHanded: weapon is not { weaponClass: WeaponClass.Sidearm });
+        var gun = _gun = body.Make(weapon, twoHanded: weapon is not { weaponClass: WeaponClass.Sidearm } && weapon.Live()?.RewardLeftArt is null);
         body.Take(gun);
+        TakeSecond(weapon);
         if (gun is not null && IsOwn) LeaveShadow(gun.root);
     }
 
@@ -103,6 +107,12 @@ public sealed partial class PlayerBody
                 _kick = NetAnimRules.KickScale(weapon.recoilVertical);
                 _nextKick = Math.Max(0f, _nextKick + NetAnimRules.KickInterval(weapon.automatic, weapon.FireInterval));
             }
+        }
+
+        if (_gun?.barrels.Live() is { } barrels)
+        {
+            _spin = Maths.MoveTowards(_spin, now.Acts.Fires ? 1f : 0f, delta / SpinTime);
+            if (_spin > 0f) barrels.LocalRotation *= Look.Around(Vector3.UnitZ, SpinTurn * _spin * delta);
         }
 
         _fired = now.Acts.Fires;

@@ -76,8 +76,10 @@ public sealed partial class PlayerBody
         body.Puppet.PlaceGun(body.GunOffset(low) + restAt * (rested * (1f - low)) + ToHip * lowered, 1f);
         if (pistol) body.Puppet.PlacePistol(body.Gun!.gripR, aim, 1f - Math.Max(low, _rest), 1f);
         foreach (var prop in _props) body.GunPivot.Position += Transform.Right * prop.GunAside;
+        PartPair(body);
 
         var frame = body.Hold(aim);
+        HoldSecond(body, ref frame);
         if (_inOneHand) (frame.leftHand, frame.rightHandOff, frame.fistL) = (null, 1f, false);
         // The left hand goes to the trigger of what hangs under the barrel.
         if (now.Is(PlayerNet.StanceLauncher) && frame.leftHand is not null && LauncherMuzzle.Live() is { } tube) frame.leftHand = tube.TransformPoint(TubeTrigger);
@@ -94,6 +96,7 @@ public sealed partial class PlayerBody
         body.Puppet.FollowPose(delta, frame.rightHand is null || _inOneHand ? null : body.GunPivot);
         if (_inOneHand) PropMount.Place(body.GunPivot, body.Puppet.Bone(HumanBone.RightHand)!, AnimHookup.RifleInHandPos, AnimHookup.RifleInHandRot, body.Root.Scale.Y);
         PlaceHeld();
+        PlaceSecond(body);
         PlaceSlung();
         foreach (var prop in _props) prop.Place(body);
         body.Puppet.AddHeadRotation(body.Shock.Head);

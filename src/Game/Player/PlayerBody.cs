@@ -106,7 +106,7 @@ public sealed partial class PlayerBody : Component
         _body = ArmedBody.Create(Transform, Templates.Find(model), figure with { Seed = figure.Seed > 0 ? figure.Seed : Object.Get<NetworkObject>()?.ObjectId ?? 0 });
         if (_body is null) return;
         _pair = new RevivePairBody(Transform);
-        (_shownWeapon, _gun, _wasDown, _wasReloading, _wasReviving, _heldShown, _loadShown, _gesture, _flash) = (int.MinValue, null, false, false, false, null, CarriedGear.None, null, 0f);
+        (_shownWeapon, _gun, _second, _wasDown, _wasReloading, _wasReviving, _heldShown, _loadShown, _gesture, _flash) = (int.MinValue, null, null, false, false, false, null, CarriedGear.None, null, 0f);
         _sling = new BackMount(_body, OnBack, AcrossBack);
         _crawl.Reset();
         foreach (var prop in _props) prop.Dress(_body);

@@ -20,6 +20,7 @@ public sealed partial class ArmoryMenu
     private LocText _title = null!, _rank = null!;
     private CountUp _money = null!;
     private StatusLine _status = null!;
+    private readonly UiRect[] _chevrons = new UiRect[2];
     private int _shownRank;
 
     /// <summary>The match goes on behind it, and stays in sight.</summary>
@@ -40,6 +41,11 @@ public sealed partial class ArmoryMenu
         MenuKit.Rule_(header, "Accent", Vector2.Zero, Vector2.Zero, Vector2.Zero, new(Width, 2f), UiTheme.AccentA(0.5f));
         _title = UiKit.Text("Title", header, AtLeft, AtLeft, new(24f, 0f), new(600f, 50f), 30, TextAlign.Left, White, bold: true);
         _rank = UiKit.Text("Rank", header, AtRight, AtRight, new(-22f, 0f), new(240f, 40f), 22, TextAlign.Right, White, bold: true);
+        for (var i = 0; i < _chevrons.Length; i++)
+        {
+            _chevrons[i] = UiKit.Image("RankIcon", header, AtRight, Centre, Vector2.Zero, new(22f), Yellow, HudIcons.Get(HudIcons.Chevron)).Rect;
+            _chevrons[i].Rotation = 90f;
+        }
 
         BuildInfo(panel);
         _rowsPlace = panel.AddChild("Rows");
@@ -86,8 +92,8 @@ public sealed partial class ArmoryMenu
         for (var i = 0; i < _rows.Count; i++) _views[i].Paint();
         _title.Text = Front.Title;
         PaintInfo();
-        if (_shownRank == Profile.Rank) return;
+        if (_shownRank != Profile.Rank) _rank.Text = $"{Profile.RankShort(Profile.Rank)}  ·  {Profile.RankNumberText(Profile.Rank)}";
         _shownRank = Profile.Rank;
-        _rank.Text = $"{Profile.RankShort(_shownRank)}  ·  {Profile.RankNumberText(_shownRank)}";
+        for (var i = 0; i < _chevrons.Length; i++) _chevrons[i].Position = new Vector2(-38f - _rank.PreferredWidth, 5f - 10f * i);
     }
 }

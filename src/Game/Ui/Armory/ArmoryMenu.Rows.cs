@@ -102,9 +102,11 @@ public sealed partial class ArmoryMenu
     }
 
     /// <summary>Leads to a page that needs no rank.</summary>
-    private class LinkRow(ArmoryMenu menu, string label, string icon, Func<Page> leadsTo, string? note = null) : Row(menu)
+    private class LinkRow(ArmoryMenu menu, string label, string icon, Func<Page> leadsTo, string? note = null, string gist = "") : Row(menu)
     {
         public override bool Drills => true;
+
+        public override string Gist => gist;
 
         public override string Line => "";
 

@@ -28,7 +28,7 @@ public sealed partial class ArmoryMenu
                 if (kind == ArmoryKind.Equipment || offer is AmmoCrate or RoundsCrate || (kind == ArmoryKind.Support && offer is SupportStation)) yield return new OfferRow(Menu, offer);
             if (kind == ArmoryKind.Support)
             {
-                yield return new LinkRow(Menu, Conditioning, HudIcons.Perks, () => new OffersPage<PerkStation>(Menu, Conditioning, PerkStation.RuleText), PerkStation.RuleText);
+                yield return new LinkRow(Menu, Conditioning, HudIcons.Perks, () => new OffersPage<PerkStation>(Menu, Conditioning, PerkStation.RuleText), PerkStation.RuleText, BuyRules.FromPrice(Perks.MinPrice));
                 yield return new PartnerRow(Menu);
                 yield break;
             }
@@ -92,19 +92,19 @@ public sealed partial class ArmoryMenu
         /// <summary>Open as soon as one of its guns is; else locked until the first of them opens.</summary>
         private MenuQuote Quoted()
         {
-            // Their page tells how each is earned.
-            if (category is null) return MenuQuote.Of(MenuRowState.Submenu);
             var (rank, price, open) = (int.MaxValue, int.MaxValue, false);
             foreach (var rack in _racks)
             {
                 var quote = rack.GetMenuQuote(Menu._user);
-                open |= quote.state != MenuRowState.Locked;
+                open |= quote.state is not (MenuRowState.Locked or MenuRowState.Hidden);
                 if (quote.state == MenuRowState.Locked) rank = Math.Min(rank, quote.rank);
                 else if (quote.state == MenuRowState.Buyable) price = Math.Min(price, quote.price);
             }
 
-            _gist = price < int.MaxValue ? BuyRules.FromPrice(price) : "";
-            return open ? MenuQuote.Of(MenuRowState.Submenu) : MenuQuote.Lock(rank);
+            var earned = category is null;
+            _gist = price < int.MaxValue ? BuyRules.FromPrice(price) : earned && !open ? "EARNED ON THE MAPS" : "";
+            // Their page tells how each is earned.
+            return open || earned ? MenuQuote.Of(MenuRowState.Submenu) : MenuQuote.Lock(rank);
         }
     }
 }

@@ -6,7 +6,7 @@ public static class BuyRules
     private const float NeedGap = 12f, LabelClear = 16f;
 
     private static readonly Phrases<int> Needs = new(static missing => $"NEED {MenuText.Money(missing)}");
-    private static readonly Phrases<int> Cheapest = new(static price => $"FROM {MenuText.Money(price)}");
+    private static readonly Phrases<int> Cheapest = new(static price => price == 0 ? "FREE" : $"FROM {MenuText.Money(price)}");
     private static readonly Phrases<int> Kills = new(static kills => $"{kills} kills");
 
     public enum Tone : byte { Plain, Green, Grey, Amber }

@@ -9,6 +9,10 @@ public static partial class HudArt
     public static Sprite FadeRight => UiKit.Paint("HudFadeRight", 128, 32, static (x, y) =>
         (1f - UiKit.Edge(0.3f, 1f, x)) * (1f - UiKit.Edge(0.84f, 1f, Math.Abs(2f * y - 1f))));
 
+    /// <summary>The same to the left.</summary>
+    public static Sprite FadeLeft => UiKit.Paint("HudFadeLeft", 128, 32, static (x, y) =>
+        UiKit.Edge(0f, 0.7f, x) * (1f - UiKit.Edge(0.84f, 1f, Math.Abs(2f * y - 1f))));
+
     /// <summary>Soft on all four sides.</summary>
     public static Sprite CentreBand => UiKit.Paint("HudCentreBand", 128, 16, static (x, y) =>
         (1f - UiKit.Edge(0.45f, 1f, Math.Abs(2f * x - 1f))) * (1f - UiKit.Edge(0.55f, 1f, Math.Abs(2f * y - 1f))));

@@ -57,6 +57,7 @@ public sealed partial class PlayerHud : Component
         Local = this;
         Object.GetOrAdd<TeamHud>();
         Object.GetOrAdd<SquadStrip>();
+        Object.GetOrAdd<PartnerCard>();
         Object.GetOrAdd<Scoreboard>();
         Object.GetOrAdd<TeamMarker>();
         HudCentre.Clear();

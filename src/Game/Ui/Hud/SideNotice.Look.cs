@@ -3,7 +3,7 @@ namespace Quellor;
 // What a notice looks like, and where it stands: along the right edge, or small and centred at the top.
 public sealed partial class SideNotice
 {
-    private const float Width = 640f, TitleHeight = 44f, RowHeight = 42f, SlidesFrom = 40f;
+    private const float Width = 640f, TextWidth = 620f, TitleHeight = 44f, RowHeight = 42f, SlidesFrom = 40f;
     private const int SubFont = 21;
     private const float LeastScale = 0.62f, MostScale = 1.1f;
 
@@ -33,7 +33,7 @@ public sealed partial class SideNotice
         public Line(UiRect panel, string name, int font, Color ink, float y, float size)
         {
             (_y, _size) = (y - 0.5f * RowHeight, size);
-            _text = UiKit.Text(name, panel, Vector2.One, Vector2.One, Vector2.Zero, new(520f, RowHeight), font, TextAlign.Right, ink, bold: true);
+            _text = UiKit.Text(name, panel, Vector2.One, Vector2.One, Vector2.Zero, new(TextWidth, RowHeight), font, TextAlign.Right, ink, bold: true);
             _icon = UiKit.Image(name + "Icon", panel, Vector2.One, new(0.5f), Vector2.Zero, new(size), StationKinds.Open);
             _chevron = UiKit.Image(name + "Chev", panel, Vector2.One, new(0.5f), Vector2.Zero, new(22f), StationKinds.Open, HudIcons.Get(HudIcons.ChevronArrow));
         }
@@ -53,8 +53,8 @@ public sealed partial class SideNotice
             _chevron.Enabled = _icon.Enabled && !centred;
             _text.Align = centred ? TextAlign.Center : TextAlign.Right;
             var (anchor, pivot) = centred ? (new Vector2(0.5f, 1f), new Vector2(0.5f)) : (Vector2.One, new Vector2(1f, 0.5f));
-            _text.Rect.Place(anchor, pivot, new(centred ? 0f : _icon.Enabled ? -104f : -18f, _y), new(520f, RowHeight));
-            _icon.Rect.Place(anchor, new(0.5f), new(centred ? -0.5f * Math.Min(_text.PreferredWidth, 520f) - 0.7f * _size : -44f, _y), new(_size));
+            _text.Rect.Place(anchor, pivot, new(centred ? 0f : _icon.Enabled ? -104f : -18f, _y), new(TextWidth, RowHeight));
+            _icon.Rect.Place(anchor, new(0.5f), new(centred ? -0.5f * _text.PreferredWidth - 0.7f * _size : -44f, _y), new(_size));
             _chevron.Rect.Position = new Vector2(-86f, _y);
         }
     }
