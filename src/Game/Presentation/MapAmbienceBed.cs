@@ -111,13 +111,14 @@ public sealed class MapAmbienceBed : Component
         JumpWarInGap(war);
     }
 
+    private static int GapAt(float time) => Array.FindIndex(WarGaps, gap => gap.Start <= time && time < gap.End - 1f);
+
     /// <summary>Goes on from another quiet stretch now and then, so that a long match doesn't hear the same order twice.</summary>
     private void JumpWarInGap(SoundSource war)
     {
         _warSinceJump += Clock.UnscaledDelta;
         if (_warSinceJump < WarJumpEvery || !war.Playing) return;
-        var time = war.Time;
-        var here = Array.FindIndex(WarGaps, gap => gap.Start <= time && time < gap.End - 1f);
+        var here = GapAt(war.Time);
         if (here < 0) return;
         var next = Dice.Effects.Range(0, WarGaps.Length - 1);
         if (next >= here) next++;

@@ -15,13 +15,14 @@ internal static class TeamGlyphs
 
     private static readonly Dictionary<string, Sprite> Made = [];
 
-    public static Sprite Make(string name, Func<float, float, float> shape)
+    public static Sprite Make(string name, Func<float, float, float> shape) => Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = Paint(name, shape);
+
+    private static Sprite Paint(string name, Func<float, float, float> shape)
     {
-        if (Made.TryGetValue(name, out var known) && known.Exists()) return known;
         var filled = new float[Side, Side];
         for (var row = 0; row < Side; row++)
             for (var column = 0; column < Side; column++) filled[column, row] = shape((column + 0.5f) * 2f / Side - 1f, (row + 0.5f) * 2f / Side - 1f);
-        return Made[name] = Sprite.Paint(Side, Side, (x, y) =>
+        return Sprite.Paint(Side, Side, (x, y) =>
         {
             var (column, row) = (Math.Clamp((int)(x * Side), 0, Side - 1), Math.Clamp((int)(y * Side), 0, Side - 1));
             var most = 0f;
