@@ -15,19 +15,6 @@ internal sealed class Recordings
         Sets.Add(new SoundLibrary.ClipSet(key, clips));
     }
 
-    /// <summary>One take for each of these lines, in their order.</summary>
-    public void AddNumbered(string key, string[] lines, Func<string, float> lengthOf, float peak, Action<Tape, string> record)
-    {
-        var clips = new SoundClip[lines.Length];
-        for (var i = 0; i < lines.Length; i++)
-        {
-            var (line, seconds, seed) = (lines[i], lengthOf(lines[i]), (int)StableHash.Of(key) + i * 7919);
-            clips[i] = Take($"{key}__{i + 1:00}", seconds, seed, peak, tape => record(tape, line));
-        }
-
-        Sets.Add(new SoundLibrary.ClipSet(key, clips));
-    }
-
     /// <summary>One take by each of these recipes.</summary>
     public void AddEach(string key, float seconds, float peak, Action<Tape>[] recipes)
     {

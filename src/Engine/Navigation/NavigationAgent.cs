@@ -117,17 +117,6 @@ public sealed partial class NavigationAgent : Component
         return true;
     }
 
-    /// <summary>Takes over a path that was found already.</summary>
-    public bool SetPath(NavigationPath path)
-    {
-        if (!IsOnMesh || path.Corners.Count == 0) return false;
-        _follower.Path.Take(path);
-        _destination = path.Corners[^1];
-        PathPending = false;
-        BeginPath();
-        return true;
-    }
-
     /// <summary>Forgets where it was going, and comes to a stop.</summary>
     public void ResetPath() => HasPath = PathPending = false;
 

@@ -39,12 +39,4 @@ public sealed class NavigationPath
         Corners.Clear();
         Drops.Clear();
     }
-
-    internal void Take(NavigationPath other)
-    {
-        Clear();
-        Status = other.Status;
-        Corners.AddRange(other.Corners);
-        Drops.AddRange(other.Drops);
-    }
 }

@@ -87,8 +87,6 @@ public static class Device
         if (_profile.HasVibrator) Platform.Vibrate(steps);
     }
 
-    public static void StopVibrating() => Vibrate([]);
-
     /// <summary>Keeps the screen on although nobody touches anything.</summary>
     public static void KeepAwake(bool awake) => Platform.KeepAwake(awake);
 

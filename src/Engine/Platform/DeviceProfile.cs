@@ -80,8 +80,6 @@ public sealed record DeviceProfile
     /// <summary>Generation of the shaders times ten.</summary>
     public int ShaderLevel { get; init; } = 45;
 
-    public bool HasCompute { get; init; } = true;
-
     /// <summary>A computer with keyboard and mouse, with the cores and the memory of this one.</summary>
     public static DeviceProfile Desktop { get; } = new()
     {

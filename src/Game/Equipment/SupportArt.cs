@@ -9,11 +9,11 @@ public static class SupportArt
     /// <summary>Both fly forward.</summary>
     public const string DropPlane = "SupportPlane", Missile = "SupportMissile";
 
-    /// <summary>Null while the content has no such thing.</summary>
     /// <summary>Shaped while a map loads, so that nothing stalls when it is first seen.</summary>
     private static readonly string[] All =
         [Crate, Parachute, DropPlane, Missile, SentryView.ModelOf(grenade: false), SentryView.ModelOf(grenade: true), SentryView.ArmorOf(grenade: false), SentryView.ArmorOf(grenade: true)];
 
+    /// <summary>Null while the content has no such thing.</summary>
     /// <param name="parent">It stands where this one is.</param>
     public static SceneObject? Visual(string art, Transform? parent) => Templates.Find(art)?.Spawn(parent?.Position ?? default, parent?.Rotation, parent);
 

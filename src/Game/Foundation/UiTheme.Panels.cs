@@ -8,10 +8,10 @@ public static partial class UiTheme
     {
         if (panel.Transform.Find("Outline") is not null) return;
         MenuSkin.Outline(panel, Frame, 1f);
-        if (bracket > 0f) MenuSkin.Brackets(panel, AccentA(bracketAlpha), bracket, 2f, inset);
+        if (bracket > 0f) Brackets(panel, bracket, inset, bracketAlpha);
     }
 
-    [Pending("Squad page")]
+    /// <summary>Brackets at the corners alone. Once.</summary>
     public static void Brackets(UiRect panel, float length = 20f, float inset = -5f, float alpha = 0.85f, float thick = 2f)
     {
         if (panel.Transform.Find("Brackets") is null) MenuSkin.Brackets(panel, AccentA(alpha), length, thick, inset);

@@ -25,7 +25,6 @@ public static partial class MapCatalog
 
     public static int Tier => Math.Max(1, Current?.tier ?? 1);
 
-    [Pending("Friends")]
     public static string CurrentDisplayName => Current?.displayName ?? Scenes.Active.Name;
 
     public static string CurrentHaze => string.IsNullOrEmpty(Current?.haze) ? "Haze" : Current.haze;

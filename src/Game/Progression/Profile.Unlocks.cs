@@ -22,7 +22,6 @@ public static partial class Profile
 
     public static bool IsUnlocked(string? id) => Rank >= UnlockRank(id) || (id is not null && MapRewardGuns.Unlocks(id));
 
-    [Pending("Unlock briefing")]
     public static bool OnLadder(string? id) => !string.IsNullOrEmpty(id) && (Ladder.ContainsKey(id) || MapOf(id) is not null);
 
     public static List<string> UnlockIdsAt(int rank)

@@ -9,8 +9,6 @@ public sealed class UiStack : Component
     private bool _horizontal;
     private float _spacing;
     private Vector4 _padding;
-    private bool _stretchAcross = true;
-    private bool _fitTexts = true;
     private bool _fitSelf;
     private int _columns;
 
@@ -24,12 +22,6 @@ public sealed class UiStack : Component
 
     /// <summary>Units kept free on the left, below, on the right and above.</summary>
     public Vector4 Padding { get => _padding; set => Set(ref _padding, value); }
-
-    /// <summary>They take the full width, or the full height when horizontal.</summary>
-    public bool StretchAcross { get => _stretchAcross; set => Set(ref _stretchAcross, value); }
-
-    /// <summary>Texts get the room that they want.</summary>
-    public bool FitTexts { get => _fitTexts; set => Set(ref _fitTexts, value); }
 
     /// <summary>This element is as long as what it holds.</summary>
     public bool FitSelf { get => _fitSelf; set => Set(ref _fitSelf, value); }
@@ -124,12 +116,12 @@ public sealed class UiStack : Component
         return high;
     }
 
+    /// <summary>All take the full width, or the full height when horizontal; texts get the room that they want.</summary>
     private Vector2 Wanted(UiRect element, Vector2 inner)
     {
-        var size = element.SizeDelta;
-        if (_stretchAcross) size = _horizontal ? size with { Y = inner.Y } : size with { X = inner.X };
+        var size = _horizontal ? element.SizeDelta with { Y = inner.Y } : element.SizeDelta with { X = inner.X };
         if (element.Stack is { Running: true, _fitSelf: true } stack) return stack.Fit(size);
-        if (!_fitTexts || element.Graphics is not [UiText { Destroyed: false } text, ..]) return size;
+        if (element.Graphics is not [UiText { Destroyed: false } text, ..]) return size;
         return _horizontal ? size with { X = text.PreferredWidth } : size with { Y = text.HeightFor(size.X) };
     }
 
