@@ -10,6 +10,9 @@ public sealed class PartnerCard : Component
     /// <summary>Its corner, and how far the news above may reach before they push it down.</summary>
     private const float Right = 40f, Top = 140f, RoomAbove = 50f;
 
+    /// <summary>A display less wide has no room for it beside a banner, only below.</summary>
+    private const float Narrow = 1600f, BelowBanner = 340f;
+
     private PlayerHud? _hud;
     private PartnerCardView? _view;
     private (PlayerCombat Partner, string Name, int Rank) _shown;
@@ -31,7 +34,8 @@ public sealed class PartnerCard : Component
         }
 
         _lower = Maths.MoveTowards(_lower, Math.Max(0f, KillFeed.Reach - RoomAbove), 400f * Clock.UnscaledDelta);
-        _view.Place(new Vector2(-Right - HudEdges.Right, -Top - HudEdges.Top - _lower));
+        var top = root.Size.X < Narrow ? Math.Max(BelowBanner, Top + _lower) : Top + _lower;
+        _view.Place(new Vector2(-Right - HudEdges.Right, -top - HudEdges.Top));
         Fill(_view, partner);
     }
 

@@ -10,7 +10,8 @@ public sealed class PartnerCardView
 
     private readonly UiRect _card;
     private readonly UiImage _wash, _bar, _plate;
-    private readonly UiText _name, _rank, _status;
+    private readonly LocText _name;
+    private readonly UiText _rank, _status;
 
     public PartnerCardView(UiRect root, Color accent)
     {
@@ -20,6 +21,7 @@ public sealed class PartnerCardView
         UiKit.Image("Edge", _card, RightEdge, RightEdge, Vector2.Zero, new(3f, 80f), accent, UiKit.White);
         UiKit.Image("Glyph", _card, Corner, Corner, new(-14f, -8f), new(30f), accent, HudIcons.Get(HudIcons.Squad));
         _name = UiKit.Text("Name", _card, Corner, Corner, new(-52f, -6f), new(220f, 32f), 26, TextAlign.TopRight, accent, bold: true);
+        _name.Raw = true;
         _plate = UiKit.Image("TagPlate", _card, Corner, Corner, default, new(70f, 24f), Color.White.WithAlpha(0.9f), HudArt.KeyPlate);
         (_plate.Mode, _plate.Density) = (UiImageMode.Sliced, 2f);
         _rank = UiKit.Text("Tag", _plate.Rect, Middle, Middle, new(0f, 1f), new(160f, 24f), 16, TextAlign.Center, UiKit.Accent, bold: true);
