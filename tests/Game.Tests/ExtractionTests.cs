@@ -91,16 +91,63 @@ public sealed class ExtractionTests : GameTest
         other.Object.Get<PlayerNet>()!.ServerTeleport(other.Transform.Position + Vector3.UnitX * 0.5f, 0f);
         Partner.Play(ExtractionTuning.AwayAfter - 10f, 0.05f);
         Assert.False(director.Extracted);
+        partner.Do(() =>
+        {
+            GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+            CinematicDirector.Boot();
+            ExtractionOutro.Boot();
+        });
         Partner.Play(15f, 0.05f);
         Assert.True(director.Extracted);
+        // His pause stops nobody, and so not his film either.
+        partner.Do(() => GameSession.I!.SetPaused(true));
+        Assert.True(partner.Get(() => GameOverPanel.HoldForCamera && ExtractionEvents.OutroActive));
+        Partner.Play(20f, 0.05f);
+        Assert.Equal((false, true, 1), partner.Get(() => (GameOverPanel.HoldForCamera.Value, ExtractionEvents.OutroActive, ClimbRecords.Extractions("Zirodidez"))));
     }
 
-    private static (PlayerCombat, WaveDirector) GetOut()
+    [Fact]
+    public void Who_leaves_during_the_last_film_has_won_all_the_same()
+    {
+        GetOut();
+        GameSession.I!.Leave();
+        Loop.StepFor(1f);
+        Assert.Equal(("MainMenu", 1, true), (Scenes.Active.Name, ClimbRecords.Extractions("Zirodidez"), NightmareUnlocks.Unlocked(MapCatalog.Get("zirodidez"))));
+    }
+
+    [Fact]
+    public void A_key_ends_the_last_film_and_does_nothing_else()
+    {
+        GetOut(GameSettings.CinematicsFull);
+        Loop.StepFor(1f, 1f / 30f);
+        // The fall of the last enemy isn't told once more.
+        Assert.Equal(1f, Clock.Scale);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(0.5f, 1f / 30f);
+        Press();
+        Assert.Equal((false, false), (GameSession.I.IsPaused, FromAbove()));
+        Press();
+        Assert.Equal((false, true), (GameSession.I.IsPaused, FromAbove()));
+        // Nothing is left to end: now one may leave.
+        Press();
+        Assert.True(GameSession.I.IsPaused);
+
+        static bool FromAbove() => Camera.Main!.Transform.Position.Y > 80f;
+
+        static void Press()
+        {
+            InputDevices.Tap("key/escape");
+            Loop.StepFor(1f, 1f / 30f);
+        }
+    }
+
+    private static (PlayerCombat, WaveDirector) GetOut(int films = GameSettings.CinematicsReduced)
     {
         GameSettings.SetCinematics(GameSettings.CinematicsReduced);
         Loop.Start("Zirodidez");
         Loop.StepFor(0.5f);
         var director = Board(1f / 30f);
+        GameSettings.SetCinematics(films);
         PlayerCombat.Local!.motor!.Teleport(director.ExtractionZone, 0f);
         for (var left = 300; left > 0 && !director.Extracted; left--) Loop.Step(1f / 30f);
         return (PlayerCombat.Local, director);

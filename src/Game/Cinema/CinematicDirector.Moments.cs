@@ -34,7 +34,8 @@ public sealed partial class CinematicDirector
     {
         if (GameSettings.Cinematics == GameSettings.CinematicsOff || IsOver) return;
         if (phase == WavePhase.Active) _waveAt = Now;
-        if (phase == WavePhase.WaveComplete && !ExtractionEvents.OutroActive) FinalKill();
+        // The way out has a film of its own.
+        if (phase == WavePhase.WaveComplete && WaveDirector.I.Live() is not { Extracted: true }) FinalKill();
     }
 
     private void FinalKill()

@@ -26,6 +26,12 @@ public sealed partial class ExtractionOutro : Component
     private OutroTimeline.Shot? _lastShot;
     private Vector3 _look, _place, _centre, _high;
 
+    /// <summary>The key that ends the film does nothing else.</summary>
+    private readonly CutInput.Block _hands = new();
+
+    /// <summary>The pause menu was up in the last frame: the press that closed it was meant for it.</summary>
+    private bool _wasPaused;
+
     private enum Stage { Idle, Waits, Plays }
 
     private Stage _stage;
@@ -65,6 +71,7 @@ public sealed partial class ExtractionOutro : Component
         var before = _time;
         _time += Step;
         if (_releasedAt < 0f) Steer();
+        _hands.Hold(_releasedAt < 0f && _skippedAt < 0f ? _player : null);
         if (_time >= OutroTimeline.LiftAt) _story.Helicopter.Live()?.LiftOff(ExtractionHelicopter.FilmFlyOut);
         if (before < OutroTimeline.DepartureShot && _time >= OutroTimeline.DepartureShot && _skippedAt < 0f) CinematicAudio.Zoom(0.22f, 0.62f);
     }
@@ -90,8 +97,8 @@ public sealed partial class ExtractionOutro : Component
         MatchCuts.I?.Words.Title(TitleText, OutroTimeline.SubLine(MapCatalog.CurrentDisplayName, _match!.ExtractionRunSeconds), OutroTimeline.TitleAlpha(_time, _skippedAt, _releasedAt));
     }
 
-    /// <summary>A pause stops the film as well.</summary>
-    private static float Step => GameSession.I.Live() is { IsPaused: true } ? 0f : Math.Min(Clock.UnscaledDelta, LongestStep);
+    /// <summary>Whoever stops time stops the film as well.</summary>
+    private static float Step => Clock.Scale <= 0f ? 0f : Math.Min(Clock.UnscaledDelta, LongestStep);
 
     private void Begin(ExtractionEvents.Boarding story)
     {
@@ -107,7 +114,8 @@ public sealed partial class ExtractionOutro : Component
 
     private void TakeCamera()
     {
-        if (CinematicDirector.I?.CutBegin(_player!) is not { } camera) return;
+        if (CinematicDirector.I is not { } director || director.CutBegin(_player!) is not { } camera) return;
+        director.CancelWaveMoments();
         _camera = camera;
         _stage = Stage.Plays;
         (_centre, var reach) = (PlayArea.Centre with { Y = _story.Zone.Y }, Math.Max(30f, Math.Max(PlayArea.HalfX, PlayArea.HalfZ)));
@@ -119,7 +127,9 @@ public sealed partial class ExtractionOutro : Component
     /// <summary>A key ends the film early, and the report comes when it may.</summary>
     private void Steer()
     {
-        if (_skippedAt < 0f && _time > OutroTimeline.SkipAfter && CutInput.AnyPress) (_skippedAt, _skippedFrom) = (_time, CinematicMoments.Pose.Of(_camera!));
+        var (paused, before) = (GameSession.I.Live() is { IsPaused: true }, _wasPaused);
+        _wasPaused = paused;
+        if (_skippedAt < 0f && _time > OutroTimeline.SkipAfter && !paused && !before && CutInput.AnyPress) (_skippedAt, _skippedFrom) = (_time, CinematicMoments.Pose.Of(_camera!));
         if (!OutroTimeline.Release(_time, GameSession.I.Live() is { IsGameOver: true }, _skippedAt)) return;
         _releasedAt = _time;
         GameOverPanel.HoldForCamera.Release(this);
@@ -143,6 +153,7 @@ public sealed partial class ExtractionOutro : Component
         GameOverPanel.HoldForCamera.Release(this);
         GameOverPanel.Film.Release(this);
         Fog.Opening.Release(this);
+        _hands.Hold(null);
         MatchCuts.I?.Words.Title("", "", 0f);
         if (hadCamera) CinematicDirector.I?.CutEnd(fadeHud: false);
     }

@@ -7,9 +7,14 @@ public sealed partial class GameSession
     private const float OverrunSlowMo = 0.35f;
     private const float OverrunSlowMoSeconds = 0.8f;
 
+    /// <summary>Seconds in which all that a victory brings has come. Then it is booked: nobody loses it who doesn't stay for the report.</summary>
+    private const float BookedAfter = 1f;
+
     private GameOverPanel? _gameOverPanel;
     private bool _gameOverShown;
     private float _slowMoUntil = -1f;
+    private RunSummary? _summary;
+    private float _wonFor;
 
     /// <summary>The frame in which the end last waited for a wave that was just being cleared.</summary>
     private long _wipeYieldFrame = -10;
@@ -22,6 +27,7 @@ public sealed partial class GameSession
 
     public void Leave()
     {
+        if (IsWonAndOpen) Book(lateJoin: false);
         RunSave.OnLeavingMatch();
         TimeScale.ReleaseAll();
         NetSession.Ensure().LeaveToMenu(MenuScene);
@@ -95,12 +101,26 @@ public sealed partial class GameSession
         }
 
         _gameOverPanel = GameOverPanel.Create(Transform);
-        var summary = BuildSummary();
-        ClimbRecords.Stamp(summary, Scenes.Active.Name, lateJoin);
-        _gameOverPanel.Show(summary, Net.IsServer, lateJoin, InputDevices.LastUsed == InputKind.Gamepad);
+        _gameOverPanel.Show(Book(lateJoin), Net.IsServer, lateJoin, InputDevices.LastUsed == InputKind.Gamepad);
         if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
         TimeScale.Hold(this, OverrunSlowMo);
         _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;
+    }
+
+    private bool IsWonAndOpen => _summary is null && !IsGameOver && WaveDirector.I.Live() is { Extracted: true };
+
+    private void TickVictory()
+    {
+        if (IsWonAndOpen && (_wonFor += Clock.Delta) >= BookedAfter) Book(lateJoin: false);
+    }
+
+    /// <summary>Writes the run into the player's books, once.</summary>
+    private RunSummary Book(bool lateJoin)
+    {
+        if (_summary is not null) return _summary;
+        _summary = BuildSummary();
+        ClimbRecords.Stamp(_summary, Scenes.Active.Name, lateJoin);
+        return _summary;
     }
 
     private static RunSummary BuildSummary()

@@ -67,6 +67,7 @@ public sealed partial class GameSession : NetworkComponent
     {
         if (!IsSpawned) return;
         if (IsServer && !IsGameOver) ServerCheckMatch();
+        TickVictory();
         LocalInput();
     }
 
