@@ -6,7 +6,7 @@ namespace Quellor.Engine;
 /// </summary>
 /// <param name="free">The value while nobody wants anything.</param>
 /// <param name="both">What two wishes come to. The free value must change nothing in it.</param>
-public sealed class Held<T>(T free, Func<T, T, T> both)
+public sealed class Held<T>(T free, Func<T, T, T> both) : IRemembersOwners
 {
     private readonly List<(object Owner, T Wish)> _wishes = [];
     private readonly T _free = free;
@@ -48,6 +48,8 @@ public sealed class Held<T>(T free, Func<T, T, T> both)
         _wishes.Clear();
         Settle();
     }
+
+    void IRemembersOwners.ForgetGone() => WithoutOrphans();
 
     private static bool IsGone(object owner) => owner is EngineObject { Destroyed: true };
 

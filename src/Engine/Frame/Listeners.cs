@@ -22,6 +22,11 @@ public abstract class Listeners<TListener> : Listeners where TListener : Delegat
     /// <summary>For whoever stops listening while its owner lives on.</summary>
     public void Forget(TListener listener) => Places = Array.FindAll(Places, place => !place.Listener.Equals(listener));
 
+    private protected override void ForgetDestroyed()
+    {
+        if (Array.Exists(Places, static place => place.Gone)) Places = Array.FindAll(Places, static place => !place.Gone);
+    }
+
     private protected override void ForgetOwnerless() => Places = Array.FindAll(Places, place => place.Owned);
 
     private protected static void Report(Place place, Exception fault) =>
@@ -45,11 +50,15 @@ public abstract class Listeners<TListener> : Listeners where TListener : Delegat
 }
 
 /// <summary>Remembers which signals must forget somebody when a run ends.</summary>
-public abstract class Listeners
+public abstract class Listeners : IRemembersOwners
 {
     private static readonly List<Listeners> Ownerless = [];
 
     private protected Listeners() { }
+
+    void IRemembersOwners.ForgetGone() => ForgetDestroyed();
+
+    private protected abstract void ForgetDestroyed();
 
     private protected abstract void ForgetOwnerless();
 

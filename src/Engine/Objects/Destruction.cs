@@ -50,6 +50,7 @@ public static class Destruction
         target.Destroyed = true;
         target.Transform.Destroyed = true;
         Scenes.Forget(target);
+        target.LetGo();
     }
 
     [LoadHook(LoadPhase.StaticReset)]

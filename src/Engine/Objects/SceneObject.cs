@@ -168,6 +168,14 @@ public sealed class SceneObject : EngineObject
 
     internal void Remove(Component component) => _components.Remove(component);
 
+    /// <summary>After the end. Somebody may hold this for long, and must not hold a whole match with it.</summary>
+    internal void LetGo()
+    {
+        _components.Clear();
+        _components.TrimExcess();
+        BeforeEnd = null;
+    }
+
     internal void RefreshActive()
     {
         var active = _activeSelf && (Transform.Parent?.Object.Active ?? true);

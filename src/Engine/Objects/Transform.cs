@@ -241,6 +241,7 @@ public sealed class Transform : EngineObject
         _parent?.Mirror?.ChildrenChanged();
         _parent = null;
         _children.Clear();
+        _watchers = [];
     }
 
     private void KeepPose(Matrix4x4 world, Quaternion rotation)

@@ -131,6 +131,7 @@ public static class Scenes
     {
         if (Active != Scene.None) Event.Raise(Unloading, Active, nameof(Unloading));
         DestroySceneObjects();
+        Leftovers.Sweep();
         Active = new Scene(name, ++_lastHandle);
         Replacing = true;
         try

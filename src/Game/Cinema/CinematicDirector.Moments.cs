@@ -81,7 +81,7 @@ public sealed partial class CinematicDirector
 
     private void EndMoments()
     {
-        (_waveAt, _killAt, _arrowAt, _down, _pulse) = (-1f, -1f, -1f, 0f, 0f);
+        (_waveAt, _killAt, _arrowAt, _arrowTarget, _down, _pulse) = (-1f, -1f, -1f, null, 0f, 0f);
         MoveView();
         HoldPace();
     }

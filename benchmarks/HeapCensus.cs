@@ -1,0 +1,108 @@
+using System.Reflection;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>
+/// All that the static fields of engine, game and content reach, counted by type. Whatever grows there from match to match is held by
+/// somebody.
+/// </summary>
+internal sealed class HeapCensus
+{
+    private const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
+    private static readonly Dictionary<Type, bool> Leaves = [];
+
+    /// <summary>Each object, with the one that led to it and the name of the field.</summary>
+    private readonly Dictionary<object, (object? Holder, string Field)> _known = new(ReferenceEqualityComparer.Instance);
+
+    private readonly Queue<object> _open = new();
+
+    public HeapCensus(params Assembly[] assemblies)
+    {
+        foreach (var type in assemblies.SelectMany(assembly => assembly.GetTypes()))
+            if (!type.ContainsGenericParameters) AddStatics(type);
+        while (_open.TryDequeue(out var next)) Walk(next, next);
+        foreach (var thing in _known.Keys)
+        {
+            Types[thing.GetType()] = Types.GetValueOrDefault(thing.GetType()) + 1;
+            if (thing is Delegate) Callbacks++;
+            if (thing is not EngineObject { Destroyed: true }) continue;
+            Gone++;
+            var way = WayTo(thing);
+            GoneBy[way] = GoneBy.GetValueOrDefault(way) + 1;
+        }
+
+        Objects = _known.Count;
+        // It must not itself hold what it has counted.
+        _known.Clear();
+    }
+
+    public Dictionary<Type, int> Types { get; } = [];
+
+    public int Objects { get; }
+
+    /// <summary>Listeners, and all else that waits to be called.</summary>
+    public int Callbacks { get; }
+
+    /// <summary>Destroyed, and held all the same.</summary>
+    public int Gone { get; }
+
+    /// <summary>The same, by who holds them, from the static field on.</summary>
+    public Dictionary<string, int> GoneBy { get; } = [];
+
+    private string WayTo(object thing)
+    {
+        var way = "";
+        for (object? at = thing; at is not null;)
+        {
+            var (holder, field) = _known[at];
+            way = $" > {field}: {at.GetType().Name}{way}".Replace("k__BackingField", "");
+            at = holder;
+        }
+
+        return way[3..];
+    }
+
+    private void AddStatics(Type type)
+    {
+        foreach (var field in type.GetFields(Own | BindingFlags.Static))
+            if (!field.IsLiteral && !IsLeaf(field.FieldType)) Add(field.GetValue(null), null, $"{type.Name}.{field.Name}");
+    }
+
+    private void Add(object? thing, object? holder, string field)
+    {
+        if (thing is null or MemberInfo or Assembly or Module or Thread) return;
+        if (thing is ValueType) Walk(thing, holder, field + ".");
+        else if (_known.TryAdd(thing, (holder, field)) && !IsLeaf(thing.GetType())) _open.Enqueue(thing);
+    }
+
+    /// <param name="holder">The object on the heap: a struct is a part of it.</param>
+    private void Walk(object thing, object? holder, string before = "")
+    {
+        if (thing is Array items)
+        {
+            foreach (var item in items) Add(item, holder, "[]");
+            return;
+        }
+
+        foreach (var field in FieldsOf(thing.GetType())) Add(field.GetValue(thing), holder, before + field.Name);
+    }
+
+    private static FieldInfo[] FieldsOf(Type type)
+    {
+        if (Fields.TryGetValue(type, out var known)) return known;
+        List<FieldInfo> found = [];
+        for (var at = type; at is not null; at = at.BaseType) found.AddRange(at.GetFields(Own | BindingFlags.Instance).Where(field => !IsLeaf(field.FieldType)));
+        return Fields[type] = [.. found];
+    }
+
+    /// <summary>True for what can't lead any further.</summary>
+    private static bool IsLeaf(Type type)
+    {
+        if (Leaves.TryGetValue(type, out var known)) return known;
+        if (type.IsPrimitive || type.IsEnum || type.IsPointer || type.IsFunctionPointer || type.IsByRefLike) return Leaves[type] = true;
+        if (type.IsArray) return Leaves[type] = type.GetElementType() is { IsValueType: true } or { IsPointer: true } && IsLeaf(type.GetElementType()!);
+        return Leaves[type] = type.IsValueType && FieldsOf(type).Length == 0;
+    }
+}
