@@ -168,6 +168,22 @@ public sealed class ExtractionTests : GameTest
         return director;
     }
 
+    [Fact]
+    public void Who_comes_when_the_squad_is_out_waits_for_the_next_run()
+    {
+        _ = new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Loop.StepFor(2f);
+        PlayerCombat.Local!.motor!.Teleport(Board(1f / 30f).ExtractionZone, 0f);
+        for (var left = 300; left > 0 && !WaveDirector.I!.Extracted; left--) Loop.Step(1f / 30f);
+        using var guest = Coop.Guest();
+        Partner.Play(2f, 1f / 30f);
+        Assert.Equal((true, 1, false), (guest.Get(() => NetSession.I!.WaitsForNextMatch), GameSession.I!.players.Count, GameSession.I.IsGameOver));
+    }
+
     [Theory]
     [InlineData(ExtractPhase.Called, true,  120, 34, 1, false, "GET TO THE LANDING ZONE   34 m")]
     [InlineData(ExtractPhase.Called, true,  120, 7,  1, false, "LANDING ZONE REACHED")]

@@ -62,7 +62,7 @@ public sealed partial class GameSession
 
     private bool RefuseLateJoin(ulong client)
     {
-        if (client == 0 || !IsGameOver) return false;
+        if (client == 0 || !IsDecided) return false;
         NetSession.I.Live()?.RefuseLateJoiner(client);
         return true;
     }
@@ -72,7 +72,7 @@ public sealed partial class GameSession
         var played = _spawnedFor.Remove(client);
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
-        if (!played || client == 0 || IsGameOver || NetSession.I.Live() is not { Leaving: false } session) return;
+        if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session) return;
         SideNotice.Show("PARTNER LEFT", session.HostRoomCode is { Length: > 0 } code ? $"Rejoin with room code {code}." : "The match carries on without them.", HudIcons.Squad);
     }
 

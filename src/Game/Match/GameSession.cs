@@ -27,6 +27,9 @@ public sealed partial class GameSession : NetworkComponent
 
     public bool IsGameOver => _gameOver.Value;
 
+    /// <summary>Lost, or won with the squad on its way out. Whoever comes now comes to the next run.</summary>
+    public bool IsDecided => IsGameOver || WaveDirector.I.Live() is { Extracted: true };
+
     protected override void OnCreated()
     {
         I = this;

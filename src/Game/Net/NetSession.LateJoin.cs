@@ -45,8 +45,8 @@ public sealed partial class NetSession
 
     private bool RefuseIfMatchOver(ulong client)
     {
-        var gameOver = GameSession.I.Live() is { IsGameOver: true };
-        if (!CoopFix2Rules.RefuseLateJoin(CoopFix2Rules.RefuseFinishedMatch, HostsRoom(Kind), client != 0, gameOver)) return false;
+        var decided = GameSession.I.Live() is { IsDecided: true };
+        if (!CoopFix2Rules.RefuseLateJoin(CoopFix2Rules.RefuseFinishedMatch, HostsRoom(Kind), client != 0, decided)) return false;
         RefuseLateJoiner(client);
         return true;
     }

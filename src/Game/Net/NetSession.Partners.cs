@@ -35,7 +35,7 @@ public sealed partial class NetSession
     {
         var player = said.Text();
         // Before the map is on its way: who has begun to load it can't be told to wait.
-        if (client != 0 && GameSession.I.Live() is { IsGameOver: true }) return CoopFix2Rules.ReasonMatchOver;
+        if (client != 0 && GameSession.I.Live() is { IsDecided: true }) return CoopFix2Rules.ReasonMatchOver;
         foreach (var other in NetworkManager.Current!.ConnectedClients)
             if (other != 0 && _players.GetValueOrDefault(other) != player && !WasRefused(other)) return "full";
         _players[client] = player;
