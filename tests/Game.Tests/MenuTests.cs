@@ -174,4 +174,21 @@ public sealed class MenuTests : GameTest
         InputDevices.Feed(key, 0f);
         Loop.StepFor(0.2f);
     }
+
+    /// <summary>Rows that a new player doesn't see yet are no wall for his keys.</summary>
+    [Fact]
+    public void Keys_go_once_around_the_first_page()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        List<string> passed = [];
+        while (passed.Count < 12 && !passed.Contains(UiEvents.Selected!.Name))
+        {
+            passed.Add(UiEvents.Selected.Name);
+            InputDevices.Tap("key/downArrow");
+            Loop.StepFor(0.1f);
+        }
+
+        Assert.Equal(["Solo", "Host", "Join", "Squad", "Profile", "Settings", "Quit"], passed);
+    }
 }

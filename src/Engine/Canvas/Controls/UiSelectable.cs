@@ -111,8 +111,20 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
     /// <summary>Where the selection goes from here, or null.</summary>
     public UiSelectable? Neighbour(Vector2 way)
     {
-        var set = way.Y > 0f ? Up : way.Y < 0f ? Down : way.X < 0f ? Left : Right;
-        if (set.Exists() || Walk == UiWalk.Explicit) return set.Live() is { Usable: true } next ? next : null;
+        var set = Link(way);
+        if (set.Exists() || Walk == UiWalk.Explicit)
+        {
+            // Past those that are hidden or can't be chosen now, once around at most.
+            for (var left = All.Count; left > 0 && set.Live() is { } next; left--)
+            {
+                if (next == this) return null;
+                if (next.Usable) return next;
+                set = next.Link(way);
+            }
+
+            return null;
+        }
+
         var from = Extent;
         UiSelectable? best = null;
         var nearest = float.MaxValue;
@@ -132,6 +144,8 @@ public class UiSelectable : Component, IPointerEnter, IPointerExit, IPointerDown
 
         return best;
     }
+
+    private UiSelectable? Link(Vector2 way) => way.Y > 0f ? Up : way.Y < 0f ? Down : way.X < 0f ? Left : Right;
 
     protected override void OnEnabled() => All.Add(this);
 
