@@ -46,7 +46,10 @@ public sealed class ChargeTests : GameTest
         enemy.Enabled = false;
         var (rounds, kills) = (Player.Current!.Mag, 0);
         Player.ShotLanded.ListenAlways(shot => kills += shot.kills);
-        Press("mouse/leftButton", 0.3f);
+        var key = Scenes.FindFirst<WeaponViewModel>()!.Arms!.lSupport.FindDeep("Button")!;
+        Press("mouse/leftButton", 0.1f);
+        Assert.InRange(key.LocalPosition.Y, -0.005f, -0.002f);
+        Loop.StepFor(0.2f);
         Assert.Equal((0, rounds, false, 1), (Gear.C4OutCount, Player.Current.Mag, enemy.Health!.IsAlive, kills));
         Loop.StepFor(0.5f);
         Assert.Equal(HeldGear.None, Gear.Held);

@@ -93,6 +93,13 @@ internal static class BodyModels
         }.Changed();
     }
 
+    /// <summary>Has things made while a match loads: nobody holds up a fight by being the first to raise one.</summary>
+    public static void MakeForMatch(string[] templates) => Scenes.Loaded += _ =>
+    {
+        if (Scenes.FindFirst<WaveDirector>() is null) return;
+        foreach (var name in templates) Templates.Find(name)!.Spawn().DestroyNow();
+    };
+
     /// <summary>Meshes never change, so one process makes each only once, however many runs it plays.</summary>
     public static Mesh Once(string name, Func<Mesh> make) => Made.TryGetValue(name, out var known) && known.Exists() ? known : Made[name] = make();
 

@@ -18,12 +18,7 @@ internal static class BossArms
         Define("BossRemote", Remote, new Vector3(0f, 0.21f, 0f));
         Define("BossBottle", Bottle);
         Define("BossFlag", Flag);
-        // Made while a map loads: nobody holds up a fight by being the first to raise one.
-        Scenes.Loaded += _ =>
-        {
-            if (Scenes.FindFirst<WaveDirector>() is null) return;
-            foreach (var name in Names) Templates.Find(name)!.Spawn().DestroyNow();
-        };
+        BodyModels.MakeForMatch(Names);
         Define("KickedDoor", Door);
         Define("JammerRemote", Dial, new Vector3(0.028f, 0.125f, 0.034f));
         Define("BossKukri", () => Blade(0.50f, 0.072f, 0.22f));

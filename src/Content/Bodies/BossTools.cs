@@ -14,12 +14,7 @@ internal static class BossTools
     {
         Define("BossTablet", Tablet, static () => new MeshBuilder().BevelBox(new Vector3(0f, 0.10f, -0.014f), new Vector3(0.27f, 0.17f, 0.004f), 0.002f));
         Define("BossHandset", Handset);
-        // Made while a map loads: nobody holds up a fight by being the first to raise one.
-        Scenes.Loaded += _ =>
-        {
-            if (Scenes.FindFirst<WaveDirector>() is null) return;
-            foreach (var name in Names) Templates.Find(name)!.Spawn().DestroyNow();
-        };
+        BodyModels.MakeForMatch(Names);
     }
 
     /// <param name="glows">The part of it that shines.</param>

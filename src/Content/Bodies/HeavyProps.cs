@@ -27,12 +27,7 @@ internal static class HeavyProps
             var mesh = BodyModels.Once("Tower slit", () => new MeshBuilder().BevelBox(new Vector3(0f, 1.255f * Tall, 0.040f), new Vector3(0.42f, 0.050f, 0.012f), 0.004f).Build("Tower slit"));
             slit.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material, renderer.Shadows) = (mesh, Slit, ShadowMode.Off));
         });
-        // Made while a map loads: nobody holds up a fight by being the first to throw one.
-        Scenes.Loaded += _ =>
-        {
-            if (Scenes.FindFirst<WaveDirector>() is null) return;
-            foreach (var name in Names) Templates.Find(name)!.Spawn().DestroyNow();
-        };
+        BodyModels.MakeForMatch(Names);
     }
 
     private static void Define(string name, Func<MeshBuilder> shape, Action<SceneObject>? more = null) => Templates.Define(name, thing =>

@@ -12,7 +12,7 @@ internal static class GearModels
     internal static void Register()
     {
         Define("C4Charge", Charge, GunMaterials.Polymer, lamp: new Vector3(0.026f, 0.079f, 0.030f));
-        Define("C4Remote", Remote, GunMaterials.Polymer, lamp: new Vector3(0.014f, 0.050f, 0.0172f));
+        Define("C4Remote", Remote, GunMaterials.Polymer, lamp: new Vector3(0.014f, 0.050f, 0.0172f), key: new Vector3(-0.004f, 0.030f, 0.0185f));
         Define("SignalGrenade", Signal, GunMaterials.Metal);
         Define("LauncherShell", Shell, GunMaterials.Metal);
         Define("Rocket", Rocket, GunMaterials.Metal);
@@ -21,13 +21,23 @@ internal static class GearModels
     }
 
     /// <param name="lamp">Where a red light sits that can be switched.</param>
-    private static void Define(string name, Func<MeshBuilder> shape, Material look, Vector3? lamp = null)
+    /// <param name="key">Where a red key sits on the front that can be pressed.</param>
+    private static void Define(string name, Func<MeshBuilder> shape, Material look, Vector3? lamp = null, Vector3? key = null)
     {
-        Mesh? mesh = null, bulb = null;
+        Mesh? mesh = null, bulb = null, cap = null;
         Templates.Define(name, thing =>
         {
             if (!mesh.Exists()) mesh = shape().Occlude(0.03f, 0.4f).Build(name);
             thing.Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material) = (mesh, look));
+            if (key is { } front)
+            {
+                if (!cap.Exists()) cap = new MeshBuilder().Painted(Red, Red.Times(1.5f)).BevelBox(Vector3.Zero, new Vector3(0.018f, 0.007f, 0.018f), 0.002f).Build("Gear key");
+                var seat = new SceneObject("Key", thing.Transform);
+                // Whoever presses a button moves it down.
+                seat.Transform.SetLocalPose(front, Look.Euler(90f, 0f));
+                new SceneObject("Button", seat.Transform).Add<MeshRenderer>(renderer => (renderer.Mesh, renderer.Material) = (cap, look));
+            }
+
             if (lamp is not { } at) return;
             if (!bulb.Exists()) bulb = new MeshBuilder().Sphere(Vector3.Zero, 0.0045f, 8).Build("Gear lamp");
             var light = new SceneObject("Light", thing.Transform);
@@ -73,7 +83,6 @@ internal static class GearModels
         made.Painted(Tape, Tape.Times(1.6f)).BevelBox(new Vector3(0f, -0.022f, 0.0005f), new Vector3(0.0475f, 0.052f, 0.0295f), 0.007f);
         for (var rib = 0; rib < 5; rib++) made.BevelBox(new Vector3(0f, -0.042f + rib * 0.010f, 0.0155f), new Vector3(0.036f, 0.004f, 0.003f), 0.001f);
         made.Painted(Steel, Steel.Times(1.5f)).BevelBox(new Vector3(-0.004f, 0.030f, 0.0150f), new Vector3(0.026f, 0.026f, 0.003f), 0.001f);
-        made.Painted(Red, Red.Times(1.5f)).BevelBox(new Vector3(-0.004f, 0.030f, 0.0185f), new Vector3(0.018f, 0.018f, 0.007f), 0.002f);
         made.Painted(Steel, Steel.Times(1.4f)).Cylinder(new Vector3(0.014f, 0.050f, 0.012f), new Vector3(0.014f, 0.050f, 0.0155f), 0.0055f, 10);
         made.Cylinder(new Vector3(-0.013f, 0.060f, 0f), new Vector3(-0.013f, 0.070f, 0f), 0.006f, 10);
         return made.Painted(Tape).Cylinder(new Vector3(-0.013f, 0.070f, 0f), new Vector3(-0.013f, 0.136f, 0f), 0.0032f, 8, endRadius: 0.0022f);

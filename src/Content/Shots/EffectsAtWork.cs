@@ -28,12 +28,12 @@ public sealed class EffectsAtWork : Shot
         (sun.Kind, sun.Shadows, fill.Kind) = (LightKind.Sun, true, LightKind.Sun);
         var mood = new SceneObject("Mood");
         mood.Add<MoodController>(light => (light.sun, light.skyFill, light.moods, light.baseVolume) = (sun, fill, MoodPresets.All(), mood.Add<PostVolume>()));
-        Block("Yard Concrete", Surfaces.Concrete("#8f8a80"), new Vector3(0f, -0.5f, 0f), new Vector3(90f, 1f, 90f));
+        Primitives.Block("Yard Concrete", Surfaces.Concrete("#8f8a80"), new Vector3(0f, -0.5f, 0f), new Vector3(90f, 1f, 90f));
         for (var i = 0; i < Steps; i++)
-            Block("Stair Concrete", Surfaces.Concrete("#a39d92"), new Vector3(4.2f, (i + 1) * StepHeight * 0.5f, i * StepDepth + 2f), new Vector3(6f, (i + 1) * StepHeight, StepDepth));
-        Block("Terrace Concrete", Surfaces.Concrete("#a39d92"), new Vector3(4.2f, Top * 0.5f, Steps * StepDepth + 3.9f), new Vector3(6f, Top, 4.2f));
-        Block("Wall Concrete", Surfaces.Plaster("#8d877a"), new Vector3(0f, 2.4f, 9.3f), new Vector3(30f, 4.8f, 0.4f));
-        Block("Crate Wood", Surfaces.Planks(), new Vector3(-6.2f, 0.45f, 3.2f), new Vector3(0.9f, 0.9f, 0.9f));
+            Primitives.Block("Stair Concrete", Surfaces.Concrete("#a39d92"), new Vector3(4.2f, (i + 1) * StepHeight * 0.5f, i * StepDepth + 2f), new Vector3(6f, (i + 1) * StepHeight, StepDepth));
+        Primitives.Block("Terrace Concrete", Surfaces.Concrete("#a39d92"), new Vector3(4.2f, Top * 0.5f, Steps * StepDepth + 3.9f), new Vector3(6f, Top, 4.2f));
+        Primitives.Block("Wall Concrete", Surfaces.Plaster("#8d877a"), new Vector3(0f, 2.4f, 9.3f), new Vector3(30f, 4.8f, 0.4f));
+        Primitives.Block("Crate Wood", Surfaces.Planks(), new Vector3(-6.2f, 0.45f, 3.2f), new Vector3(0.9f, 0.9f, 0.9f));
     }
 
     public override IEnumerable<string> Play()
@@ -164,12 +164,5 @@ public sealed class EffectsAtWork : Shot
         _eyes.Transform.Position = from;
         _eyes.Transform.LookAt(to);
         _eyes.FieldOfView = field;
-    }
-
-    private static void Block(string name, Material material, Vector3 center, Vector3 size)
-    {
-        var block = Primitives.Make(name, new MeshBuilder().Box(Vector3.Zero, size).Build(name), material);
-        block.Transform.Position = center;
-        block.Add<BoxCollider>(box => box.Size = size);
     }
 }

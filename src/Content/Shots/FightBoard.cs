@@ -37,11 +37,11 @@ public sealed class FightBoard : Shot
         (sun.Kind, sun.Shadows, fill.Kind) = (LightKind.Sun, true, LightKind.Sun);
         var mood = new SceneObject("Mood");
         mood.Add<MoodController>(light => (light.sun, light.skyFill, light.moods, light.baseVolume) = (sun, fill, MoodPresets.All(), mood.Add<PostVolume>()));
-        Block("Ground", Surfaces.Earth(), new Vector3(0f, -0.5f, 0f), new Vector3(120f, 1f, 120f));
-        Block("Yard Concrete", Surfaces.Concrete("#8f8a80"), new Vector3(0f, -0.45f, -30f), new Vector3(40f, 1f, 30f));
-        for (var i = 0; i < Panels.Length; i++) Block($"{Panels[i].Surface} panel", Panels[i].Look(), Middle(i) + Vector3.UnitZ * 0.15f, new Vector3(1.38f, 1.08f, 0.3f));
-        Block("Water", Surfaces.Plain("#2c3f42", 0.95f, 0f), new Vector3(6f, -0.02f, 0f), new Vector3(4f, 0.06f, 3f));
-        for (var i = 0; i < 5; i++) Block("Wall Brick", Surfaces.Brick(), new Vector3(-16f + i * 8f, 1.5f, -21f), new Vector3(5f, 3f, 0.4f));
+        Primitives.Block("Ground", Surfaces.Earth(), new Vector3(0f, -0.5f, 0f), new Vector3(120f, 1f, 120f));
+        Primitives.Block("Yard Concrete", Surfaces.Concrete("#8f8a80"), new Vector3(0f, -0.45f, -30f), new Vector3(40f, 1f, 30f));
+        for (var i = 0; i < Panels.Length; i++) Primitives.Block($"{Panels[i].Surface} panel", Panels[i].Look(), Middle(i) + Vector3.UnitZ * 0.15f, new Vector3(1.38f, 1.08f, 0.3f));
+        Primitives.Block("Water", Surfaces.Plain("#2c3f42", 0.95f, 0f), new Vector3(6f, -0.02f, 0f), new Vector3(4f, 0.06f, 3f));
+        for (var i = 0; i < 5; i++) Primitives.Block("Wall Brick", Surfaces.Brick(), new Vector3(-16f + i * 8f, 1.5f, -21f), new Vector3(5f, 3f, 0.4f));
     }
 
     public override IEnumerable<string> Play()
@@ -124,12 +124,5 @@ public sealed class FightBoard : Shot
         _eyes.Transform.Position = from;
         _eyes.Transform.LookAt(to);
         _eyes.FieldOfView = field;
-    }
-
-    private static void Block(string name, Material material, Vector3 center, Vector3 size)
-    {
-        var block = Primitives.Make(name, new MeshBuilder().Box(Vector3.Zero, size).Build(name), material);
-        block.Transform.Position = center;
-        block.Add<BoxCollider>(box => box.Size = size);
     }
 }

@@ -53,11 +53,7 @@ public sealed class SoldierFalls : Shot
     public override void Build()
     {
         _shown.Clear();
-        _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
-        (_eyes.DrawsSky, _eyes.Background, _eyes.Fog) = (false, Color.Hex("#b9c0c4"), false);
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.3f);
-        sun.Transform.Angles = new Vector3(42f, -40f, 0f);
+        _eyes = GreyPaper.Unroll();
         _labels = Canvas.Create("Labels", 0);
     }
 

@@ -41,16 +41,11 @@ public static class AircraftArt
     public static SceneObject? Make(string model, Transform? parent) => Templates.Find(model)?.Spawn(parent: parent);
 
     /// <summary>Meshes are made with the first of each model: better while a map loads than when it flies in.</summary>
-    private static void Prepare(Scene scene)
+    private static void Prepare()
     {
-        if (MapCatalog.ForScene(scene.Name) is null) return;
         foreach (var model in (ReadOnlySpan<string>)[Gunship, RocketGunship, MilitiaChopper, Transport, AttackHelicopter, DoorGunChopper, RocketHeli, Hornet, Bomber, Rocket]) _ = Templates.Find(model)?.Prototype;
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= Prepare;
-        Scenes.Loaded += Prepare;
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Prepare());
 }

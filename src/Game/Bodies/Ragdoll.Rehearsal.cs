@@ -6,16 +6,12 @@ public sealed partial class Ragdoll
     private const float RehearsalTime = 2f;
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= Rehearse;
-        Scenes.Loaded += Rehearse;
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Rehearse());
 
     /// <summary>Somebody falls far below the map while the match begins.</summary>
-    private static void Rehearse(Scene scene)
+    private static void Rehearse()
     {
-        if (MapCatalog.ForScene(scene.Name) is null || ArtRegistry.I?.Character(EnemyRole.Standard, 0) is not { } model) return;
+        if (ArtRegistry.I?.Character(EnemyRole.Standard, 0) is not { } model) return;
         var place = new Vector3(0f, -900f, 0f);
         var floor = new SceneObject("Rehearsal");
         floor.Transform.Position = place;

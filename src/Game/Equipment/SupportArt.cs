@@ -18,15 +18,10 @@ public static class SupportArt
     public static SceneObject? Visual(string art, Transform? parent) => Templates.Find(art)?.Spawn(parent?.Position ?? default, parent?.Rotation, parent);
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= OnLoaded;
-        Scenes.Loaded += OnLoaded;
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Prepare());
 
-    private static void OnLoaded(Scene scene)
+    private static void Prepare()
     {
-        if (MapCatalog.ForScene(scene.Name) is null) return;
         foreach (var art in All) _ = Templates.Find(art)?.Prototype;
     }
 }

@@ -4,15 +4,10 @@ namespace Quellor;
 public sealed partial class Fx
 {
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= Prewarm;
-        Scenes.Loaded += Prewarm;
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Prewarm());
 
-    private static void Prewarm(Scene scene)
+    private static void Prewarm()
     {
-        if (MapCatalog.ForScene(scene.Name) is null) return;
         I.Rehearse();
         GroundRing.Prewarm();
         _ = BlastConcussion.I;

@@ -59,12 +59,14 @@ public static partial class MapCatalog
         _ => "STANDARD",
     };
 
-    [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookSceneLoads()
+    /// <summary>Prepares something behind the loading picture of each map, but not of menus. To be said in a hook before the first scene.</summary>
+    public static void WhenLoaded(Action<MapInfo> prepare) => Scenes.Loaded += scene =>
     {
-        Scenes.Loaded -= ApplyStationSchedule;
-        Scenes.Loaded += ApplyStationSchedule;
-    }
+        if (ForScene(scene.Name) is { } map) prepare(map);
+    };
+
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookSceneLoads() => WhenLoaded(ApplyStationSchedule);
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
@@ -73,9 +75,8 @@ public static partial class MapCatalog
         _cachedScene = int.MinValue;
     }
 
-    private static void ApplyStationSchedule(Scene scene)
+    private static void ApplyStationSchedule(MapInfo map)
     {
-        if (ForScene(scene.Name) is not { } map) return;
         foreach (var station in Scenes.FindAll<Armory>(includeInactive: true))
             station.opensAfterWave = map.stations.For(station.kind);
     }

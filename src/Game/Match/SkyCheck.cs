@@ -83,22 +83,13 @@ public static class SkyCheck
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= OnLoaded;
-        Scenes.Loaded += OnLoaded;
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Ensure());
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
         (_scene, _solid, _seen) = (int.MinValue, [], []);
         Cables.Clear();
-    }
-
-    private static void OnLoaded(Scene scene)
-    {
-        if (MapCatalog.ForScene(scene.Name) is not null) Ensure();
     }
 
     private static int CellAt(Vector3 at)

@@ -42,11 +42,7 @@ public sealed class MapAmbienceBed : Component
     private int _warGap = -1;
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void Hook()
-    {
-        Scenes.Loaded -= OnSceneLoaded;
-        Scenes.Loaded += OnSceneLoaded;
-    }
+    internal static void Hook() => MapCatalog.WhenLoaded(PlayFor);
 
     /// <summary>The map's own sounds, numbered from 1; empty when it has none.</summary>
     public static SoundClip[] Spots(string mapId)
@@ -59,9 +55,9 @@ public sealed class MapAmbienceBed : Component
         return found.Count > 0 ? [.. found] : [any];
     }
 
-    private static void OnSceneLoaded(Scene scene)
+    private static void PlayFor(MapInfo map)
     {
-        if (MapCatalog.ForScene(scene.Name) is not { } map || SoundBank.Named("Ambience/amb__" + map.id) is not { } bed) return;
+        if (SoundBank.Named("Ambience/amb__" + map.id) is not { } bed) return;
         var ambience = new SceneObject("[AmbienceBed] " + map.id).Add<MapAmbienceBed>();
         if (map.id == "nightweir") ambience._warTrim = WarNightweirTrim;
         ambience.Begin(bed, Spots(map.id));

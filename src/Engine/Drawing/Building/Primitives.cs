@@ -33,6 +33,14 @@ public static class Primitives
         return made;
     }
 
+    /// <summary>A solid box with a mesh of its own size, so that its surface isn't stretched.</summary>
+    public static SceneObject Block(string name, Material material, Vector3 center, Vector3 size)
+    {
+        var block = Make(name, new MeshBuilder().Box(Vector3.Zero, size).Build(name), material, collider: true);
+        block.Transform.Position = center;
+        return block;
+    }
+
     private static Mesh Flat()
     {
         var mesh = new MeshBuilder().Quad(new(-0.5f, -0.5f, 0f), new(-0.5f, 0.5f, 0f), new(0.5f, 0.5f, 0f), new(0.5f, -0.5f, 0f), -Vector3.UnitZ).Build("Quad");

@@ -75,22 +75,13 @@ public static class TeamLandings
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= OnLoaded;
-        Scenes.Loaded += OnLoaded;
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Prepare());
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void ResetStatics()
     {
         _scene = int.MinValue;
         Places.Clear();
-    }
-
-    private static void OnLoaded(Scene scene)
-    {
-        if (MapCatalog.ForScene(scene.Name) is not null) Prepare();
     }
 
     private static void Prepare()

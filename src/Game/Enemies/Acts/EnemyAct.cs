@@ -72,6 +72,14 @@ public abstract class EnemyAct : NetworkComponent
 
     /// <summary>Whatever runs ends, if this reason ends it. Nothing else tells an act to stop.</summary>
     public virtual void Interrupted(Interruption why) { }
+
+    /// <summary>For a thought that ends with it: he stays where he is and goes on with what he does.</summary>
+    protected bool KeepsAtIt()
+    {
+        Enemy.Walk.Halt();
+        Enemy.Doing = EnemyAI.State.Engage;
+        return true;
+    }
 }
 
 /// <summary>Why an enemy breaks off what it is doing, from the mildest reason to the last.</summary>

@@ -28,13 +28,7 @@ public sealed class GasLobbing : EnemyAct
 
     public override float Prefers(Combatant body) => (body.StillFor > StillFor ? StillBias : 0f) + (CoverPoint.AnyNear(body.Transform.Position) ? CoverBias : 0f);
 
-    public override bool ThinkFirst()
-    {
-        if (!IsBusy) return false;
-        Enemy.Walk.Halt();
-        Enemy.Doing = EnemyAI.State.Engage;
-        return true;
-    }
+    public override bool ThinkFirst() => IsBusy && KeepsAtIt();
 
     public override void Think(float distance)
     {

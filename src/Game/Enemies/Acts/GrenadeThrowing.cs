@@ -63,12 +63,7 @@ public class GrenadeThrowing : EnemyAct
 
     public override bool ThinkFirst()
     {
-        if (_windupLeft > 0f)
-        {
-            Enemy.Walk.Halt();
-            Enemy.Doing = EnemyAI.State.Engage;
-            return true;
-        }
+        if (_windupLeft > 0f) return KeepsAtIt();
 
         TrackHidden();
         return false;

@@ -79,12 +79,7 @@ public sealed class Helping : EnemyAct
             return false;
         }
 
-        if (_kneelLeft >= 0f)
-        {
-            Enemy.Walk.Halt();
-            Enemy.Doing = EnemyAI.State.Engage;
-            return true;
-        }
+        if (_kneelLeft >= 0f) return KeepsAtIt();
 
         var place = _patient!.Transform;
         var side = Vector3.Dot(Transform.Position - place.Position, place.Right) >= 0f ? 0.75f : -0.75f;

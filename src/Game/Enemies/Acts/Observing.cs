@@ -37,9 +37,7 @@ public sealed class Observing : EnemyAct
             return false;
         }
 
-        Enemy.Walk.Halt();
-        Enemy.Doing = EnemyAI.State.Engage;
-        return true;
+        return KeepsAtIt();
     }
 
     public override void Think(float distance)

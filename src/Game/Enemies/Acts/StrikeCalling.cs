@@ -28,13 +28,7 @@ public sealed partial class StrikeCalling : EnemyAct
 
     public override void Begin(EnemyArchetype type) => _next = Clock.Time + Dice.Rules.Range(FirstMin, FirstMax);
 
-    public override bool ThinkFirst()
-    {
-        if (!IsBusy) return false;
-        Enemy.Walk.Halt();
-        Enemy.Doing = EnemyAI.State.Engage;
-        return true;
-    }
+    public override bool ThinkFirst() => IsBusy && KeepsAtIt();
 
     public override void Think(float distance)
     {

@@ -11,10 +11,34 @@ public abstract partial class BossMove
 
     private static readonly List<Combatant> Bashed = new(8);
 
+    private float _nextStrike;
+
+    /// <summary>The blow that he began last has landed.</summary>
+    protected bool HasStruck { get; private set; }
+
     protected bool IsBefore(Vector3 point, float halfArc)
     {
         var way = (point - Transform.Position).Flat();
         return way.Length() <= AtHisFeet || Look.Angle(Transform.Forward.Flat(), way) <= halfArc;
+    }
+
+    /// <summary>Draws back when his target stands near enough before him.</summary>
+    /// <param name="step">The step of his that is spent on it. <see cref="Strike"/> has each frame of it.</param>
+    protected bool BeginsToStrike(in SlowBlow blow, byte step, float distance)
+    {
+        if (Clock.Time < _nextStrike || distance > blow.Within || !Enemy.SeesTarget || !IsBefore(Enemy.Target!.Transform.Position, blow.HalfArc)) return false;
+        (Phase, HasStruck) = (step, false);
+        return true;
+    }
+
+    protected void Strike(in SlowBlow blow)
+    {
+        if (PhaseTime >= blow.Takes) (Phase, _nextStrike) = (0, Clock.Time + Rest(blow.Pause));
+        else if (PhaseTime >= blow.Lands && !HasStruck)
+        {
+            HasStruck = true;
+            Bash(blow.Reach, blow.HalfArc, blow.Damage, blow.Shove);
+        }
     }
 
     /// <summary>Hits everybody before him, and pushes them away.</summary>
@@ -44,4 +68,10 @@ public abstract partial class BossMove
         NetFxRelay.PlayForAll(Sfx.ShieldHit, where, 1f, 0.62f);
         if (hit) NetFxRelay.PlayForAll(Sfx.BodyFall, where, 1f, 0.9f);
     }
+
+    /// <summary>A blow that takes its time, so that one can step back from it.</summary>
+    /// <param name="Within">Metres at which he begins it.</param>
+    /// <param name="Takes">Seconds, of which <paramref name="Lands"/> go by until it hits.</param>
+    /// <param name="Pause">Seconds until the next.</param>
+    protected readonly record struct SlowBlow(float Within, float Takes, float Lands, float Reach, float HalfArc, float Damage, float Shove, float Pause);
 }

@@ -61,9 +61,7 @@ public sealed partial class DemolitionChief : BossMove
     public override bool Steer(float distance)
     {
         if (Phase == 0 && !BeginsToBlow() && !BeginsToThrow(distance)) return false;
-        Enemy.Walk.Halt();
-        Enemy.Doing = EnemyAI.State.Engage;
-        return true;
+        return KeepsAtIt();
     }
 
     public override bool Act(float delta)

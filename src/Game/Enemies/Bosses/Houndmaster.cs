@@ -63,9 +63,7 @@ public sealed class Houndmaster : BossMove
             Enemy.ReleaseCover();
         }
 
-        Enemy.Walk.Halt();
-        Enemy.Doing = EnemyAI.State.Engage;
-        return true;
+        return KeepsAtIt();
     }
 
     public override bool Act(float delta)

@@ -37,7 +37,7 @@ public sealed partial class MinigunBrute : BossMove
 
     private const float ChewsEvery = 0.2f, ChewsFrom = 3f, ChewsTo = 70f;
 
-    private const float StrikeFor = 0.9f, StrikeLands = 0.55f, StrikesWithin = 2.6f, StrikeReach = 3.1f, StrikeArc = 60f, StrikeDamage = 34f, StrikeShove = 2.6f, StrikePause = 5f;
+    private static readonly SlowBlow Knock = new(Within: 2.6f, Takes: 0.9f, Lands: 0.55f, Reach: 3.1f, HalfArc: 60f, Damage: 34f, Shove: 2.6f, Pause: 5f);
 
     private static readonly Posture
         Braced = new() { Bend = 6f, GunUp = 14f, GunMoved = new Vector3(0f, 0.10f, 0.06f) },
@@ -49,9 +49,8 @@ public sealed partial class MinigunBrute : BossMove
         Boasts = new() { GunUp = 62f, GunMoved = new Vector3(0.06f, 0.42f, 0.1f), Bend = -12f };
 
     private readonly DamageWindow _dealt = new(most: 40f, seconds: 1f);
-    private float _nextAt, _streamsUntil, _nextChew, _nextStrike;
+    private float _nextAt, _streamsUntil, _nextChew;
     private float _lostFor, _foundFor;
-    private bool _hasStruck;
 
     /// <summary>Where he saw the target last.</summary>
     private Vector3 _place;
@@ -72,7 +71,7 @@ public sealed partial class MinigunBrute : BossMove
         Plants or SpinsUp => Braced,
         Streams or Sweeps => Pushes,
         Cools => Spent,
-        Strikes => PhaseTime < StrikeLands - 0.12f ? DrawnBack : Thrust,
+        Strikes => PhaseTime < Knock.Lands - 0.12f ? DrawnBack : Thrust,
         _ => IsArriving && ArrivedFor > HoistAt ? Boasts : default,
     };
 
@@ -83,7 +82,7 @@ public sealed partial class MinigunBrute : BossMove
 
     public override void Begin(EnemyArchetype type)
     {
-        (_nextAt, _nextStrike, Phase) = (Clock.Time + FirstAfter, Clock.Time, 0);
+        (_nextAt, Phase) = (Clock.Time + FirstAfter, 0);
         _dealt.Clear();
         if (Enemy.Gun is { } gun) Enemy.Arm(gun.data, Math.Min(1f, StrongestRound / Enemy.Scaling.damage));
     }
@@ -93,7 +92,7 @@ public sealed partial class MinigunBrute : BossMove
         Enemy.ReleaseCover();
         Enemy.Doing = Enemy.SeesTarget && Phase != Cools ? EnemyAI.State.Engage : EnemyAI.State.Advance;
         if (Fires) WalkUp(distance);
-        else if (Phase != 0 || BeginsToStrike(distance) || BeginsToFire() || (Enemy.SeesTarget && distance <= WalksUpTo)) Enemy.Walk.Halt();
+        else if (Phase != 0 || BeginsToStrike(Knock, Strikes, distance) || BeginsToFire() || (Enemy.SeesTarget && distance <= WalksUpTo)) Enemy.Walk.Halt();
         else Enemy.Pursue(distance, mayRun: true);
         return true;
     }
@@ -123,12 +122,8 @@ public sealed partial class MinigunBrute : BossMove
                 if (Clock.Time >= _streamsUntil || Enemy.Gun is not { } gun) Cool();
                 else Fire(gun, target);
                 break;
-            case Strikes when PhaseTime >= StrikeFor:
-                (Phase, _nextStrike) = (0, Clock.Time + Rest(StrikePause));
-                break;
-            case Strikes when PhaseTime >= StrikeLands && !_hasStruck:
-                _hasStruck = true;
-                Bash(StrikeReach, StrikeArc, StrikeDamage, StrikeShove);
+            case Strikes:
+                Strike(Knock);
                 break;
         }
 
@@ -150,7 +145,7 @@ public sealed partial class MinigunBrute : BossMove
             return;
         }
 
-        if (Phase == Strikes && _hasStruck) return;
+        if (Phase == Strikes && HasStruck) return;
         var rate = Phase switch { Cools => TurnsCooling, Strikes => TurnsStriking, Streams or Sweeps when !Enemy.SeesTarget => TurnsSearching, _ => Turns };
         Enemy.Walk.TurnTo(_place - Transform.Position, rate * delta);
     }
@@ -160,13 +155,6 @@ public sealed partial class MinigunBrute : BossMove
         var left = Enemy.SeesTarget ? distance - WalksUpTo : (_place - Transform.Position).Flat().Length() - WalksToPlace;
         if (left > 0f) Enemy.Walk.Go(_place, run: false);
         else Enemy.Walk.Halt();
-    }
-
-    private bool BeginsToStrike(float distance)
-    {
-        if (Clock.Time < _nextStrike || distance > StrikesWithin || !Enemy.SeesTarget || !IsBefore(Enemy.Target!.Transform.Position, StrikeArc)) return false;
-        (Phase, _hasStruck) = (Strikes, false);
-        return true;
     }
 
     private bool BeginsToFire()

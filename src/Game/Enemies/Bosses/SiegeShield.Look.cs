@@ -31,7 +31,7 @@ public sealed partial class SiegeShield
     {
         Plants => Slam(PhaseTime, SlamAt),
         Lobs or Loads => Set,
-        Strikes => PhaseTime < StrikeLands - 0.08f ? DrawnBack : PhaseTime < StrikeLands + 0.12f ? Thrust : Carried,
+        Strikes => PhaseTime < Knock.Lands - 0.08f ? DrawnBack : PhaseTime < Knock.Lands + 0.12f ? Thrust : Carried,
         _ => Carried,
     };
 

@@ -32,12 +32,11 @@ public sealed partial class SiegeShield : BossMove
 
     private const float FrontBlastShare = 0.45f, InFront = 0.42f;
 
-    private const float StrikeFor = 0.8f, StrikeLands = 0.5f, StrikesWithin = 2.4f, StrikeReach = 2.7f, StrikeArc = 55f, StrikeDamage = 28f, StrikeShove = 2.2f, StrikePause = 2.5f;
+    private static readonly SlowBlow Knock = new(Within: 2.4f, Takes: 0.8f, Lands: 0.5f, Reach: 2.7f, HalfArc: 55f, Damage: 28f, Shove: 2.2f, Pause: 2.5f);
 
     private readonly Dictionary<Combatant, float> _taken = [];
-    private float _nextAt, _nextStrike, _nextRound, _side = 1f;
+    private float _nextAt, _nextRound, _side = 1f;
     private int _fired;
-    private bool _hasStruck;
     private Vector3 _place;
 
     public override string StateWord => Phase == Loads ? "RELOADING" : "";
@@ -51,13 +50,13 @@ public sealed partial class SiegeShield : BossMove
 
     protected override float ArrivesFor => 2.6f;
 
-    public override void Begin(EnemyArchetype type) => (_nextAt, _nextStrike, Phase) = (Clock.Time + FirstAfter, Clock.Time, 0);
+    public override void Begin(EnemyArchetype type) => (_nextAt, Phase) = (Clock.Time + FirstAfter, 0);
 
     public override bool Steer(float distance)
     {
         Enemy.ReleaseCover();
         Enemy.Doing = Phase == 0 ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        if (Phase != 0 || BeginsToStrike(distance) || BeginsToFire() || (Enemy.SeesTarget && distance <= WalksUpTo)) Enemy.Walk.Halt();
+        if (Phase != 0 || BeginsToStrike(Knock, Strikes, distance) || BeginsToFire() || (Enemy.SeesTarget && distance <= WalksUpTo)) Enemy.Walk.Halt();
         else Enemy.Pursue(distance, mayRun: false);
         return true;
     }
@@ -84,12 +83,8 @@ public sealed partial class SiegeShield : BossMove
             case Loads when PhaseTime >= LoadFor:
                 (Phase, _nextAt) = (0, Clock.Time + Rest(Pause));
                 break;
-            case Strikes when PhaseTime >= StrikeFor:
-                (Phase, _nextStrike) = (0, Clock.Time + Rest(StrikePause));
-                break;
-            case Strikes when PhaseTime >= StrikeLands && !_hasStruck:
-                _hasStruck = true;
-                Bash(StrikeReach, StrikeArc, StrikeDamage, StrikeShove);
+            case Strikes:
+                Strike(Knock);
                 break;
         }
 
@@ -127,15 +122,8 @@ public sealed partial class SiegeShield : BossMove
             return;
         }
 
-        if (Phase == Strikes && _hasStruck) return;
+        if (Phase == Strikes && HasStruck) return;
         Enemy.Walk.TurnTo(_place - Transform.Position, Phase switch { Plants or Lobs => TurnsPlanted, Loads => TurnsLoading, Strikes => TurnsStriking, _ => Turns } * delta);
-    }
-
-    private bool BeginsToStrike(float distance)
-    {
-        if (Clock.Time < _nextStrike || distance > StrikesWithin || !Enemy.SeesTarget || !IsBefore(Enemy.Target!.Transform.Position, StrikeArc)) return false;
-        (Phase, _hasStruck) = (Strikes, false);
-        return true;
     }
 
     private bool BeginsToFire()

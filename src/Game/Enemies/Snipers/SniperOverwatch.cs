@@ -46,16 +46,7 @@ public static partial class SniperOverwatch
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= OnLoaded;
-        Scenes.Loaded += OnLoaded;
-    }
-
-    private static void OnLoaded(Scene scene)
-    {
-        if (MapCatalog.ForScene(scene.Name) is not null) Ensure();
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Ensure());
 
     /// <summary>Scenes that are no maps are looked at when the first marksman asks.</summary>
     internal static void Ensure()

@@ -113,6 +113,7 @@ public sealed partial class FPArmsRig
 
     private void PlaceItems()
     {
+        PressButton();
         if (_art is not { } art || !art.root.Exists()) return;
         PlaceMagazine(art);
         PlaceSlide(art);

@@ -54,16 +54,12 @@ public static class WeaponThumbs
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= Warm;
-        Scenes.Loaded += Warm;
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Warm());
 
     /// <summary>Photographs all that the shelves sell, behind the picture of the map that loads.</summary>
-    private static void Warm(Scene scene)
+    private static void Warm()
     {
-        if (MapCatalog.ForScene(scene.Name) is null || GameAssets.I is not { } assets) return;
+        if (GameAssets.I is not { } assets) return;
         foreach (var gun in (ReadOnlySpan<WeaponData>)[.. assets.weapons, .. assets.mapRewardWeapons])
             if (!Plain.ContainsKey(gun)) WarmUp.Add(() => Get(gun));
     }

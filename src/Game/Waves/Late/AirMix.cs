@@ -55,18 +55,9 @@ public static partial class AirMix
         }
     }
 
-    [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= OnLoaded;
-        Scenes.Loaded += OnLoaded;
-    }
-
     /// <summary>A hundred waves take a while to build, so it isn't left to the first break that needs them.</summary>
-    private static void OnLoaded(Scene scene)
-    {
-        if (MapCatalog.ForScene(scene.Name) is not null) PlanFor(WaveDefinitions.GetNoAir);
-    }
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => PlanFor(WaveDefinitions.GetNoAir));
 
     [LoadHook(LoadPhase.StaticReset)]
     internal static void Reset() => Plans.Clear();

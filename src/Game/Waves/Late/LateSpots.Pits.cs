@@ -20,15 +20,10 @@ public static partial class LateSpots
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
-    internal static void HookMaps()
-    {
-        Scenes.Loaded -= OnLoaded;
-        Scenes.Loaded += OnLoaded;
-    }
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ => Explore());
 
-    private static void OnLoaded(Scene scene)
+    private static void Explore()
     {
-        if (MapCatalog.ForScene(scene.Name) is null) return;
         Survey([.. Scenes.FindAll<SpawnRegion>()], Vector3.Zero);
         TryRopeRows();
     }
