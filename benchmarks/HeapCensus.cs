@@ -27,19 +27,23 @@ internal sealed class HeapCensus
         {
             Types[thing.GetType()] = Types.GetValueOrDefault(thing.GetType()) + 1;
             if (thing is Delegate) Callbacks++;
-            if (thing is not EngineObject { Destroyed: true }) continue;
+            if (thing is not EngineObject one) continue;
+            Objects++;
+            if (!one.Destroyed) continue;
             Gone++;
             var way = WayTo(thing);
-            GoneBy[way] = GoneBy.GetValueOrDefault(way) + 1;
+            var field = way.Split(" > ")[0];
+            var (count, shortest) = GoneBy.GetValueOrDefault(field, (0, way));
+            GoneBy[field] = (count + 1, way.Length < shortest.Length ? way : shortest);
         }
 
-        Objects = _known.Count;
         // It must not itself hold what it has counted.
         _known.Clear();
     }
 
     public Dictionary<Type, int> Types { get; } = [];
 
+    /// <summary>Of the engine. Plain ones belong to caches, too, which may grow up to their limits.</summary>
     public int Objects { get; }
 
     /// <summary>Listeners, and all else that waits to be called.</summary>
@@ -48,8 +52,8 @@ internal sealed class HeapCensus
     /// <summary>Destroyed, and held all the same.</summary>
     public int Gone { get; }
 
-    /// <summary>The same, by who holds them, from the static field on.</summary>
-    public Dictionary<string, int> GoneBy { get; } = [];
+    /// <summary>The same by the static field that holds them, with the shortest way from there to one of them.</summary>
+    public Dictionary<string, (int Count, string Way)> GoneBy { get; } = [];
 
     private string WayTo(object thing)
     {

@@ -10,7 +10,7 @@ namespace Quellor.Benchmarks;
 public sealed class RunBench : Bench
 {
     private const int Wave = 46, Rounds = 2;
-    private const float Played = 60f, Longest = 20f;
+    private const float Played = 60f, Opening = 20f;
     private const float Frame = 1f / 30f;
 
     /// <summary>How many kinds of objects are named when there are more of them.</summary>
@@ -66,7 +66,7 @@ public sealed class RunBench : Bench
         Loop.StepFor(0.5f, Frame);
         MatchBench.Tough(PlayerCombat.Local!.Object.Add<ClimbingPlayer>());
         // The match opens with its film.
-        Loop.StepFor(Longest, Frame);
+        Loop.StepFor(Opening, Frame);
         WaveDirector.I!.StartWave(Wave);
         Loop.StepFor(Played / 2f, Frame);
         var (bytes, frames) = (GC.GetAllocatedBytesForCurrentThread(), Clock.Frame);
@@ -90,7 +90,7 @@ public sealed class RunBench : Bench
     {
         foreach (var (type, count) in last.Types.OrderByDescending(pair => pair.Value - first.Types.GetValueOrDefault(pair.Key)).Take(Named))
             if (count > first.Types.GetValueOrDefault(type)) Console.WriteLine($"{count - first.Types.GetValueOrDefault(type)} more of {type} ({count})");
-        foreach (var (way, count) in last.GoneBy.OrderByDescending(static pair => pair.Value).Take(Named)) Console.WriteLine($"{count} destroyed: {way}");
+        foreach (var (count, way) in last.GoneBy.Values.OrderByDescending(static held => held.Count).Take(Named)) Console.WriteLine($"{count} destroyed: {way}");
     }
 
     private sealed record Traces(double Megabytes, int Threads, HeapCensus Heap);

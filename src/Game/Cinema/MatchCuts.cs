@@ -94,7 +94,7 @@ public sealed partial class MatchCuts : Component
         _queue.Reset();
         _ledger.NewRun();
         _present.Clear();
-        (_match, _waveAt, _bossWave) = (match, -1f, -1);
+        (_match, _request, _waveAt, _bossWave) = (match, null!, -1f, -1);
     }
 
     private void OnPhase(WavePhase phase) => _waveAt = phase == WavePhase.Active ? CinematicDirector.Now : -1f;

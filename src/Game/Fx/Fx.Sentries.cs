@@ -14,8 +14,9 @@ public sealed partial class Fx
     /// <summary>A bullet strikes a sentry; if it has a shield and that stops it, it answers with a <see cref="ShieldGlint"/>.</summary>
     public static void SentryShieldHit(Vector3 point, Vector3 normal, Vector3 travel)
     {
-        foreach (var sentry in SentryView.All)
+        for (var i = 0; i < SentryView.All.Count; i++)
         {
+            var sentry = SentryView.All[i];
             var off = point - sentry.Transform.Position;
             if (!sentry.Armored || off.Y is < ShieldBottom or > ShieldTop || off.Flat().Length() > ShieldRadius) continue;
             if (SentryArmorRules.HitScale(travel, sentry.FacingYaw) < 1f && ViewerDistance(point) <= ShieldSeenFrom) I.Glint(sentry, point, normal, travel);

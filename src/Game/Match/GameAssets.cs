@@ -26,7 +26,13 @@ public sealed partial class GameAssets
 
     public EnemyArchetype? EnemyAt(int index) => index >= 0 && index < enemies.Length ? enemies[index] : null;
 
-    public EnemyArchetype? Enemy(EnemyRole role) => Array.Find(enemies, type => type.role == role);
+    /// <summary>Asked many times a frame.</summary>
+    public EnemyArchetype? Enemy(EnemyRole role)
+    {
+        foreach (var type in enemies)
+            if (type.role == role) return type;
+        return null;
+    }
 
     public WeaponData? Find(string displayName) => Array.Find(weapons, weapon => weapon.displayName == displayName);
 }

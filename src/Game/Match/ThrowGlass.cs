@@ -71,9 +71,9 @@ public static class ThrowGlass
     private static bool Ensure()
     {
         var manager = DestructibleManager.I.Live();
+        if (manager is null) return false;
         if (_built && ReferenceEquals(_source, manager)) return _paneCount > 0;
         (_source, _built, _paneCount) = (manager, true, 0);
-        if (manager is null) return false;
         if (_panes.Length < manager.Count) _panes = new Pane[manager.Count];
         for (var i = 0; i < manager.Count; i++)
             if (manager.items[i].Live() is { kind: DestructibleKind.Glass } item && Array.Find(item.colliders, collider => collider is BoxCollider) is BoxCollider box) _panes[_paneCount++] = Measure(item, box);

@@ -48,6 +48,8 @@ public static partial class Ballistics
         var full = false;
         // By index: a death may set off things that look at the list.
         for (var i = 0; i < Pending.Count; i++) full |= Apply(shot, Pending[i], ref report);
+        // The last shot of a match would hold whom it hit.
+        Pending.Clear();
         report.reduced = report.hits > 0 && !full;
         Suppress(shot, pellets);
         return report;

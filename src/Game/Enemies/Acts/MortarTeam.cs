@@ -56,6 +56,12 @@ public sealed partial class MortarTeam : EnemyAct
         Reload.Begin(FirstBarrage);
     }
 
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Watch.Clear();
+    }
+
     protected override void OnSpawned() => MortarPit.Dig(Transform.Position, Look.YawOf(Transform.Forward));
 
     public override bool Holds(float delta)

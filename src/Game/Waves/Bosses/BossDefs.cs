@@ -15,7 +15,12 @@ public static partial class BossDefs
         new(EnemyRole.Warlord,          "boss.warlord",     "The Warlord",       "Warlord",          100, 1400f, 1.2f, 2.5f, "Gold flare: backup + damage boost") { escortRole = EnemyRole.Bastion, escortElite = true, escortCount = 2, lastPush = true },
     ];
 
-    public static BossDef? For(EnemyRole role) => Array.Find(All, boss => boss.role == role) ?? (role >= Bosses2.FirstRole ? Bosses2.For(role) : null);
+    public static BossDef? For(EnemyRole role)
+    {
+        foreach (var boss in All)
+            if (boss.role == role) return boss;
+        return role >= Bosses2.FirstRole ? Bosses2.For(role) : null;
+    }
 
     public static bool IsBoss(EnemyRole role) => role >= EnemyRole.SniperAce && For(role) is not null;
 

@@ -26,8 +26,8 @@ public static class Bosses2
 
     public static BossDef? For(EnemyRole role)
     {
-        foreach (var boss in Rows)
-            if (boss.role == role) return boss;
+        for (var i = 0; i < Rows.Count; i++)
+            if (Rows[i].role == role) return Rows[i];
         return null;
     }
 
