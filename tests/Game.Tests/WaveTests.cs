@@ -216,13 +216,13 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
-    public void A_gunship_that_is_only_scratched_leaves_after_some_minutes()
+    public void A_gunship_that_is_only_scratched_leaves_after_two_minutes()
     {
         var clock = default(WaveStallRules.Clock);
         var left = 0f;
         for (var now = 0f; left <= 0f && now < 600f; now++)
             if (WaveStallRules.Step(ref clock, inTail: true, 1, progress: now % 30f == 0f, now) != WaveStallRules.Act.None && WaveStallRules.GivesUp(clock, now)) left = now;
-        Assert.InRange(left, 240f, 270f);
+        Assert.InRange(left, 120f, 150f);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public static class WaveStallRules
     private const float StormAfter = 75f;
 
     /// <summary>A gunship over a squad that shoots at it now and then, and never brings it down, has seen enough.</summary>
-    private const float SeenEnoughAfter = 240f;
+    private const float SeenEnoughAfter = 120f;
 
     private const float CloseMin = 5f;
     private const float DiagEvery = 30f;
