@@ -45,6 +45,8 @@ internal sealed class PatchBuilder
             if (runs[i].Patch < 0 && tile.PatchCount < MeshTile.MostPatches) tile.Add(Grow(runs, i, firstNumber + tile.PatchCount));
         foreach (ref readonly var run in runs) Number(run);
         if (tile.PatchCount == MeshTile.MostPatches) Log.Warn("[Navigation] A tile of the mesh is too rugged; some of its ground was left out.");
+        // The thread lives on, and would keep the ground of an earlier map.
+        (_cells, _patchOf) = (null!, []);
     }
 
     /// <summary>Until the patches are known, a floor holds the index of its run.</summary>
