@@ -61,7 +61,7 @@ public sealed partial class PlayerEquipment
             case CareContent.SquadAmmo:
                 foreach (var gear in Everybody) gear.Object.Get<PlayerNet>()?.Guns.FillAll();
                 break;
-            case CareContent.Armor when opener.health.Live() is { } health: health.AddArmor(PrestigeHooks.ArmorPickup(opener, CareDropRules.Armor), EquipmentStation.ArmorCapFor(health)); break;
+            case CareContent.Armor: PrestigeHooks.ServerGainArmor(opener, PrestigeHooks.ArmorPickup(opener, CareDropRules.Armor)); break;
             case CareContent.SecondWind: opener.Object.Get<PlayerEquipment>()?.ServerGrantSelfRevive(); break;
             case CareContent.Cash: opener.wallet.Live()?.Add(crate.Cash, new PayReason(PayKind.Other, "care package")); break;
         }

@@ -107,7 +107,7 @@ public sealed class EquipmentStation : Interactable, IMenuOffer
 
     public override void ServerApply(PlayerCombat user)
     {
-        if (kind == EquipmentKind.Armor && user.health.Live() is { } health) health.AddArmor(ArmorFor(user), ArmorCapFor(health));
+        if (kind == EquipmentKind.Armor) PrestigeHooks.ServerGainArmor(user, ArmorFor(user));
         else if (kind == EquipmentKind.SelfRevive) Gear(user)?.ServerGrantSelfRevive();
     }
 

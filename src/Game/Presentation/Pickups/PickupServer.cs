@@ -81,11 +81,8 @@ public sealed class PickupServer
         if (NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is not { health: { } health } player || !health.IsAlive) return;
         var way = player.Transform.Position - _live[index].Position;
         if (!(way.Flat().LengthSquared() <= Reach * Reach && Math.Abs(way.Y) <= ReachUp)) return;
-        var cap = EquipmentStation.ArmorCapFor(health);
-        if (health.Armor >= cap - Spare) return;
-        var amount = PrestigeHooks.ArmorPickup(player, Amount);
-        health.AddArmor(amount, cap);
-        PrestigeHooks.ShareArmor(player, amount);
+        if (health.Armor >= EquipmentStation.ArmorCapFor(health) - Spare) return;
+        PrestigeHooks.ServerGainArmor(player, PrestigeHooks.ArmorPickup(player, Amount));
         Remove(index, client);
     }
 

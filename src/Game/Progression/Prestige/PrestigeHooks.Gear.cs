@@ -3,12 +3,28 @@ namespace Quellor;
 // Finds, sentries and support.
 public static partial class PrestigeHooks
 {
+    private const float MostSharedArmor = 250f;
+
     /// <summary>Spare rounds in the gun of somebody whom this player has killed.</summary>
     /// <param name="reserve">That it would have.</param>
     public static int DropReserve(SceneObject? killer, int reserve) => Maths.RoundToInt(reserve * (1f + Total(killer, PrestigeStat.AmmoDrop)));
 
     /// <summary>Armour that a find is worth.</summary>
     public static float ArmorPickup(PlayerCombat finder, float amount) => amount * More(finder, PrestigeStat.ArmorPickup);
+
+    /// <summary>How much more often somebody's victims leave armour.</summary>
+    public static float ArmorDropScale(SceneObject? killer) => 1f + Total(killer, PrestigeStat.ArmorDrop);
+
+    /// <summary>Host: armour that a player has found or bought. His companions may get a share of it.</summary>
+    public static void ServerGainArmor(PlayerCombat player, float amount)
+    {
+        if (player.health.Live() is not { } health) return;
+        health.AddArmor(amount, EquipmentStation.ArmorCapFor(health));
+        var share = Total(player.Object, PrestigeStat.CompanionArmorShare);
+        if (share <= 0f) return;
+        var mates = CompanionAI.All.FindAll(mate => mate is { IsTeam: false, Health.IsAlive: true } && mate.CreditTo == player);
+        foreach (var mate in mates) mate.Health.AddArmor(share * amount / mates.Count, Math.Max(mate.Health.Armor, MostSharedArmor));
+    }
 
     public static int SupportPrice(SupportKind kind, int price, PlayerCombat? buyer) => kind switch
     {

@@ -14,4 +14,5 @@ public enum PrestigeStat
     ReloadSpeed, AdsSpeed, SwapSpeed, FireRate, HipSpread, Recoil, MagSize, ReserveAmmo, AmmoDrop, ArmorPickup,
     Sprint, SprintRecover, Flinch, RegenDelay, BlastResist,
     AirSupportPrice, SquadPrice, SquadSize, SupportDelay, SentryRange, SentryCool,
+    ArmorDrop, CompanionArmorShare,
 }
