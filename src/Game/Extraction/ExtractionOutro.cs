@@ -17,10 +17,13 @@ public sealed partial class ExtractionOutro : Component
     /// <summary>From high up one sees this much further through fog than from the ground.</summary>
     private const float FogOpensFrom = 40f, FogDepth = 0.45f;
 
+    private static ExtractionOutro? _instance;
+
     private ExtractionEvents.Boarding _story;
     private WaveDirector? _match;
     private PlayerCombat? _player;
     private Camera? _camera;
+    private string? _subLine;
     private float _time, _waited, _skippedAt, _releasedAt;
     private CinematicMoments.Pose _skippedFrom;
     private OutroTimeline.Shot? _lastShot;
@@ -41,8 +44,6 @@ public sealed partial class ExtractionOutro : Component
     {
         if (!_instance.Exists()) _instance = new SceneObject("[ExtractionOutro]").Persist().Add<ExtractionOutro>();
     }
-
-    private static ExtractionOutro? _instance;
 
     protected override void OnEnabled() => ExtractionEvents.Boarded.Listen(this, Begin);
 
@@ -94,7 +95,9 @@ public sealed partial class ExtractionOutro : Component
         // The fog lies on the ground; who looks down from above sees the place.
         Fog.Opening.Hold(this, Math.Max(Math.Max(FogOpensFrom, above) / FogOpensFrom, Fog.Mode == FogMode.Exponential ? Fog.BaseDensity * Math.Max(FogOpensFrom, above) / FogDepth : 1f));
         director.CutLetterbox = OutroTimeline.Letterbox(_time, _releasedAt);
-        MatchCuts.I?.Words.Title(TitleText, OutroTimeline.SubLine(MapCatalog.CurrentDisplayName, _match!.ExtractionRunSeconds), OutroTimeline.TitleAlpha(_time, _skippedAt, _releasedAt));
+        var title = OutroTimeline.TitleAlpha(_time, _skippedAt, _releasedAt);
+        if (title > 0f) _subLine ??= OutroTimeline.SubLine(MapCatalog.CurrentDisplayName, _match!.ExtractionRunSeconds);
+        MatchCuts.I?.Words.Title(TitleText, _subLine ?? "", title);
     }
 
     /// <summary>Whoever stops time stops the film as well.</summary>
@@ -104,7 +107,7 @@ public sealed partial class ExtractionOutro : Component
     {
         if (_stage != Stage.Idle || GameSettings.Cinematics == GameSettings.CinematicsOff || PlayerCombat.Local.Live() is not { } player || CinematicDirector.I is null) return;
         (_story, _match, _player, _stage) = (story, WaveDirector.I.Live(), player, Stage.Waits);
-        (_time, _waited, _skippedAt, _releasedAt, _lastShot) = (0f, 0f, -1f, -1f, null);
+        (_time, _waited, _skippedAt, _releasedAt, _lastShot, _subLine) = (0f, 0f, -1f, -1f, null, null);
         ExtractionEvents.OutroActive = true;
         GameOverPanel.HoldForCamera.Hold(this);
         GameOverPanel.Film.Hold(this);

@@ -108,10 +108,13 @@ public static class MapRewardRules
 
     public static string GoalText(int waves, bool gold, string? mapName)
     {
-        if (waves is < 1 or > GoalWindow || string.IsNullOrEmpty(mapName)) return "";
+        if (!GoalIsNear(waves) || string.IsNullOrEmpty(mapName)) return "";
         var left = string.Create(CultureInfo.InvariantCulture, $"{waves} {(waves == 1 ? "WAVE" : "WAVES")}");
         return gold ? $"GOLD {mapName.ToUpperInvariant()} IN {left}" : $"{mapName.ToUpperInvariant()} GUN IN {left}";
     }
+
+    /// <summary>Only the last few waves before a gun are counted.</summary>
+    public static bool GoalIsNear(int waves) => waves is >= 1 and <= GoalWindow;
 
     public static string RankFirstText(int unlockRank) => string.Create(CultureInfo.InvariantCulture, $"REACH RANK {Math.Max(1, unlockRank)} FIRST");
 

@@ -17,10 +17,10 @@ public sealed partial class WaveHud
         var map = MapCatalog.ForScene(Scenes.Active.Name);
         var index = MapRewardRules.MapIndex(map?.id);
         var waves = MapRewardRules.WavesToReward(MapRewardGuns.Bits, index, director.CurrentWave, out var gold);
-        var text = index < 0 ? "" : MapRewardRules.GoalText(waves, gold, map!.displayName);
-        var key = text.Length == 0 ? -1 : waves + (gold ? 16 : 0);
+        var key = index < 0 || !MapRewardRules.GoalIsNear(waves) ? -1 : waves + (gold ? 16 : 0);
         if (key == _goalKey) return false;
-        (_goalKey, _goalText.Text) = (key, text);
+        _goalKey = key;
+        if (key >= 0) _goalText.Text = MapRewardRules.GoalText(waves, gold, map!.displayName);
         return true;
     }
 }
