@@ -149,6 +149,36 @@ public sealed class CompanionTests : GameTest
         static string Squad() => string.Join(' ', CompanionAI.All.Select(one => one.Def.displayName).Order(StringComparer.Ordinal));
     }
 
+    [Fact]
+    public void Who_hosts_alone_has_a_whole_squad_until_a_partner_comes_and_again_when_he_has_left()
+    {
+        GameSession.SquadInstead = null;
+        Profile.AddXP(Profile.XpForRank(80));
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        NetSession.I!.LoadMatch("Zirodidez");
+        Loop.StepFor(1f);
+        Assert.Equal("Brant, Rook, Finch", Names());
+
+        using var partner = Coop.Guest(() => GameSession.SquadInstead = null);
+        Partner.Play(3f);
+        Assert.Equal("Brant, Brant 2", Names());
+        Assert.Equal(("Brant 2, Brant", "Brant"), partner.Get(() => (Names(), CompanionAI.All.Find(static one => one.LeaderClientId == Net.LocalClientId)!.Combatant.callsign)));
+
+        // Whoever came with him stays until the wave is over.
+        partner.Do(() => GameSession.I!.Leave());
+        Partner.Play(1f);
+        Assert.All(CompanionAI.All, static one => Assert.Same(PlayerCombat.Local, one.Leader));
+        Assert.Equal("Brant, Brant 2", Names());
+        WaveDirector.I!.ServerSetBreak(0.1f);
+        Partner.Play(4f);
+        Assert.Equal("Brant, Rook, Finch", Names());
+        Assert.Empty(Errors);
+
+        static string Names() => string.Join(", ", CompanionAI.All.Select(static one => one.Combatant.callsign));
+    }
+
     private static (PlayerCombat Player, CompanionAI First) Match(params CompanionKind[] squad)
     {
         if (squad.Length > 0) GameSession.SquadInstead = squad;

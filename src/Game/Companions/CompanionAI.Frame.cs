@@ -27,6 +27,7 @@ public sealed partial class CompanionAI
     {
         if (!IsSpawned || !IsServer) return;
         var delta = Clock.Delta;
+        if (!Leader.Exists()) FindLeader();
         if (RunEndRules.RunLostNow) StandDown();
         else
         {

@@ -17,7 +17,7 @@ public sealed partial class CompanionAI
 
     /// <summary>Known on the host.</summary>
     [Live]
-    public PlayerCombat? Leader => _leader;
+    public PlayerCombat? Leader => _leader.Live();
 
     private bool HasLeader => Leader is { } leader && leader.health.Live() is { IsDead: false };
 
@@ -36,6 +36,9 @@ public sealed partial class CompanionAI
 
     /// <summary>Host: the first companion of a player, in the order of the squad.</summary>
     public static CompanionAI? For(PlayerCombat? leader) => leader.Exists() ? All.Find(one => one.IsSpawned && !one.IsTeam && one._leader == leader) : null;
+
+    /// <summary>Host: all whom a player leads, in the order of the squad.</summary>
+    public static List<CompanionAI> SquadOf(PlayerCombat leader) => All.FindAll(one => one.IsSpawned && !one.IsTeam && one._leader == leader);
 
     /// <summary>On every peer.</summary>
     public bool IsLedBy(PlayerCombat? player) => IsSpawned && player.Exists() && LeaderClientId == ClientIdOf(player);
@@ -60,17 +63,29 @@ public sealed partial class CompanionAI
         if (IsSpawned) _leaderId.Value = ShownLeader;
     }
 
-    /// <summary>Whoever has lost his leader goes with the next one. Soldiers of a team choose anew now and then.</summary>
+    /// <summary>Whoever has lost his leader goes with the next one, also when he is down. Soldiers of a team choose anew now and then.</summary>
     private void FindLeader()
     {
-        if (_hired.Live() is { } soldier)
-        {
-            if (soldier.ChooseLeader(Leader) is var nearest && nearest != Leader) SetLeader(nearest);
-            return;
-        }
-
-        if (!Leader.Exists()) SetLeader(PlayerCombat.Local.Live() ?? GameSession.I.Live()?.players.Find(static player => player.Exists()));
+        var next = _hired.Live() is { } soldier ? soldier.ChooseLeader(Leader) : Leader ?? PlayerCombat.Local.Live() ?? GameSession.I.Live()?.players.Find(static player => player.Exists());
+        if (next != Leader) SetLeader(next);
     }
+
+    /// <summary>Two players may have brought the same one along: then one's own has the plain name.</summary>
+    private static void GiveNames()
+    {
+        foreach (var one in All)
+        {
+            if (one.IsTeam) continue;
+            var number = 1;
+            foreach (var other in All)
+                if (!other.IsTeam && other.kind == one.kind && other.Seniority.CompareTo(one.Seniority) < 0) number++;
+            one.Combatant.callsign = number == 1 ? one.Def.displayName : $"{one.Def.displayName} {number}";
+        }
+    }
+
+    private static void OnLeaderChanged(ulong before, ulong now) => GiveNames();
+
+    private (bool IsOthers, ulong Number) Seniority => (LeaderClientId != Net.LocalClientId, ObjectId);
 
     private void WatchLeader()
     {

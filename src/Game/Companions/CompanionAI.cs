@@ -98,7 +98,6 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
         Body = Object.Get<CompanionBody>()!;
         Voice = Object.Get<CompanionVoice>()!;
         _hired = Object.Get<TeamSoldier>();
-        Combatant.callsign = Def.displayName;
     }
 
     protected override void OnSpawned()
@@ -106,15 +105,19 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
         if (IsServer) ServerSetUp();
         else Walk.Enabled = false;
         _commandCount.Changed += OnOrderSeen;
+        _leaderId.Changed += OnLeaderChanged;
         var at = All.FindIndex(Before);
         All.Insert(at < 0 ? All.Count : at, this);
+        GiveNames();
         bool Before(CompanionAI other) => SquadSlot < other.SquadSlot;
     }
 
     protected override void OnDespawned()
     {
         All.Remove(this);
+        GiveNames();
         _commandCount.Changed -= OnOrderSeen;
+        _leaderId.Changed -= OnLeaderChanged;
         if (IsServer) Break(CompanionBreak.Removed);
     }
 

@@ -21,6 +21,7 @@ public sealed partial class GameSession
         else if (ReferenceEquals(leader, PlayerCombat.Local))
         {
             var slots = CompanionRoster.Slots();
+            SendStrangersHome(leader, slots);
             for (var place = 0; place < slots.Length; place++)
                 if (slots[place].Comes) BringIn(leader, slots[place].kind, place);
         }
@@ -28,16 +29,39 @@ public sealed partial class GameSession
 
     private void BringIn(PlayerCombat leader, CompanionKind kind, int place)
     {
-        if (CompanionAI.All.Exists(one => one.Leader == leader && one.kind == kind)) return;
-        var mates = CompanionAI.For(leader);
+        var squad = CompanionAI.SquadOf(leader);
+        if (squad.Exists(one => one.kind == kind)) return;
         var at = leader.Transform.Position + leader.Transform.Right * (place == 0 ? 2.5f : -2.5f) - leader.Transform.Forward * (place == 2 ? 2f : 0f);
         var companion = CompanionAI.Spawn(kind, place, leader, Navigation.Sample(at, 4f, out var ground) ? ground : leader.Transform.Position);
         Enlist(companion.Combatant);
-        if (mates is null || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
+        if (squad.Count == 0 || WaveDirector.I.Live() is not { Phase: WavePhase.Active }) return;
         // Whoever comes later is no worse off than the others.
-        companion.RunSaveRestore(mates.UpgradeTier, null);
+        companion.RunSaveRestore(squad.Max(static one => one.UpgradeTier), null);
         if (leader == PlayerCombat.Local) SideNotice.Show($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD", "At your side from this wave.", HudIcons.Squad);
         else leader.ShowToast($"{companion.Def.displayName.ToUpperInvariant()} JOINS YOUR SQUAD");
+    }
+
+    /// <summary>Host: with a partner each player keeps one, best the one whom he would have chosen. The others are back when he plays alone again.</summary>
+    private static void KeepOneCompanion(PlayerCombat leader)
+    {
+        if (SquadInstead is not null) return;
+        var squad = CompanionAI.SquadOf(leader);
+        var chosen = leader.Object.Get<PlayerNet>()?.CompanionKind;
+        var kept = squad.Find(one => one.kind == chosen) ?? squad.FirstOrDefault();
+        foreach (var one in squad)
+            if (one != kept) one.NetworkObject!.Despawn();
+    }
+
+    /// <summary>Who came with a partner that has left fights on beside the host until the wave is over.</summary>
+    private static void SendStrangersHome(PlayerCombat leader, SquadSlots.Entry[] slots)
+    {
+        var known = 0;
+        foreach (var one in CompanionAI.SquadOf(leader))
+        {
+            var bit = 1 << (int)one.kind;
+            if ((known & bit) != 0 || !Array.Exists(slots, slot => slot.filled && slot.kind == one.kind)) one.NetworkObject!.Despawn();
+            known |= bit;
+        }
     }
 
     private void EnsureAllCompanions()

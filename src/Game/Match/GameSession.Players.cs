@@ -7,6 +7,9 @@ public sealed partial class GameSession
 
     private readonly HashSet<ulong> _spawnedFor = [];
 
+    /// <summary>Somebody else has played in this match.</summary>
+    private bool _hadPartner;
+
     /// <summary>Host: this client's player has come in, and hasn't seen yet what stands about.</summary>
     public static Signal<ulong> Newcomer { get; } = new();
 
@@ -49,8 +52,15 @@ public sealed partial class GameSession
         if (client != 0) Newcomer.Raise(client);
         var wasAlone = MatchConfig.mode == MatchMode.Solo;
         SettleMode();
-        if (client != 0 && wasAlone) SideNotice.Show("PARTNER JOINED", icon: HudIcons.Squad);
+        if (client != 0) GreetPartner(wasAlone);
         ServerEnsureCompanions(player);
+    }
+
+    private void GreetPartner(bool wasAlone)
+    {
+        if (PlayerCombat.Local.Live() is { } host) KeepOneCompanion(host);
+        if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad);
+        _hadPartner = true;
     }
 
     /// <summary>Who hosts a room plays alone in it until somebody comes.</summary>
@@ -72,7 +82,7 @@ public sealed partial class GameSession
         var played = _spawnedFor.Remove(client);
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
-        if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session) return;
+        if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;
         SideNotice.Show("PARTNER LEFT", session.HostRoomCode is { Length: > 0 } code ? $"Rejoin with room code {code}." : "The match carries on without them.", HudIcons.Squad);
     }
 

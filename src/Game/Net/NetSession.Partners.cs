@@ -11,7 +11,6 @@ public sealed partial class NetSession
     private readonly List<ulong> _staleToDrop = [];
 
     /// <summary>The client went because the same player has come back under a new number.</summary>
-    [Pending("Online rooms")]
     public bool WasReplaced(ulong client) => _replacedClients.Contains(client);
 
     /// <summary>What this copy of the game says of itself when it joins: who plays.</summary>

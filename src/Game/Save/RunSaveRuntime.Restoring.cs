@@ -112,7 +112,7 @@ public sealed partial class RunSaveRuntime
     /// <summary>Each companion gets what one of his kind had. Who is new is no worse off than the best. False while nobody is there.</summary>
     private static bool RestoreSquad(PlayerCombat leader, RunSavePlayer saved)
     {
-        var squad = CompanionAI.All.FindAll(one => one.Leader == leader && !one.IsTeam);
+        var squad = CompanionAI.SquadOf(leader);
         if (squad.Count == 0) return false;
         var best = Math.Max(saved.companionTier, saved.squad.Count == 0 ? 0 : saved.squad.Max(static one => one.tier));
         Restore(saved.companionKind, saved.companionTier, saved.companionArmor, orFirst: true);

@@ -36,7 +36,7 @@ public sealed class AlliedTeam : Component
 
     /// <summary>Who has called it, while he plays.</summary>
     [Live]
-    public PlayerCombat? Buyer => _buyer;
+    public PlayerCombat? Buyer => _buyer.Live();
 
     private PlayerCombat? _buyer;
 
