@@ -117,6 +117,7 @@ public sealed partial class EnemyAI
         foreach (var act in _acts)
         {
             if (!act.ActAlone(delta)) continue;
+            _hasNobody &= !_target.Exists();
             StopRanged(delta);
             return;
         }
