@@ -215,6 +215,35 @@ public sealed class GearTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_a_bandolier_gives_a_guest_the_host_lets_him_throw()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        partner.Do(() => PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _));
+        Partner.Play(0.3f);
+        for (var wave = 2; wave <= 3; wave++)
+        {
+            WaveDirector.I.BeginIntermission(wave, 10f);
+            Partner.Play(0.3f);
+        }
+
+        var carried = partner.Get(() => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Frags);
+        Assert.Equal(4, carried);
+        var seen = new HashSet<int>();
+        for (var i = 0; i < carried; i++)
+        {
+            partner.Do(() => InputDevices.Feed("key/g", 1f));
+            Partner.Play(0.1f);
+            partner.Do(() => InputDevices.ReleaseAll());
+            Partner.Play(0.9f);
+            seen.UnionWith(Scenes.FindAll<ThrownGrenade>().Select(static frag => frag.ThrownId));
+        }
+
+        Assert.Equal(carried, seen.Count);
+    }
+
     /// <summary>Packets take a tenth of a second and some get lost.</summary>
     [Fact]
     public void On_a_slow_line_a_guest_throws_where_his_arc_ends_and_an_enemys_grenade_back()

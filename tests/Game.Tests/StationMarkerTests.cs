@@ -8,6 +8,7 @@ public sealed class StationMarkerTests : GameTest
     [InlineData(0f, 0f, -20f, 960f, 170f, true)]
     [InlineData(100f, 0f, 1f, 1850f, 540f, true)]
     [InlineData(-5f, 0f, -0.1f, 70f, 0f, true)]
+    [InlineData(10f, 0f, -20f, 1850f, 240f, true)]
     public void What_is_not_in_the_picture_stands_at_its_rim(float right, float up, float ahead, float x, float y, bool atRim)
     {
         var eye = new SceneObject("Eye").Add<Camera>(static camera => camera.FixedAspect = 16f / 9f);

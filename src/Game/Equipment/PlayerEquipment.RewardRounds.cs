@@ -126,21 +126,26 @@ public sealed partial class PlayerEquipment
     private void ServerOrbBurst(WeaponData gun, LaunchedRound orb, Vector3 at)
     {
         if (!IsSpawned) return;
+        var eye = Explosions.BlastEye(at);
         _orbReach.Clear();
         foreach (var body in Combatant.EnemySide)
-            if (body.IsActive && Vector3.Distance(body.ChestPoint, at) <= gun.rewardSplash && !Combatant.SightBlocked(at, body.ChestPoint)) _orbReach.Add(body);
-        Shock(gun, at, _orbReach, body => RewardGunRules.OrbNova(gun.rewardSplashDamage, Vector3.Distance(body.ChestPoint, at), gun.rewardSplash));
+            if (body.IsActive && Away(body) <= gun.rewardSplash && !Combatant.SightBlocked(eye, body.ChestPoint)) _orbReach.Add(body);
+        Shock(gun, eye, _orbReach, DamageKind.Explosion, body =>
+            RewardGunRules.OrbNova(gun.rewardSplashDamage, Away(body), gun.rewardSplash) * EnemyAI.BlastDamageScale(body, at) * Explosions.FriendlyBlast(body));
         OrbBurst.Send(this, (orb.RoundId, at));
+
+        float Away(Combatant body) => Math.Max(0f, Vector3.Distance(body.ChestPoint, eye) - body.hullRadius);
     }
 
     private void ServerOrbZap(WeaponData gun, RewardOrb orb, List<Combatant> near)
     {
-        if (IsSpawned) Shock(gun, orb.Transform.Position, near, static _ => RewardGunRules.OrbSpec.zapDamage);
+        if (IsSpawned) Shock(gun, orb.Transform.Position, near, DamageKind.Bullet, static _ => RewardGunRules.OrbSpec.zapDamage);
     }
 
     /// <summary>Bosses feel it more than others.</summary>
-    private void Shock(WeaponData gun, Vector3 from, List<Combatant> bodies, Func<Combatant, float> damage)
+    private void Shock(WeaponData gun, Vector3 from, List<Combatant> bodies, DamageKind kind, Func<Combatant, float> damage)
     {
+        PrestigeHooks.ShotScales(Object, out var scale, out _);
         var kills = 0;
         foreach (var body in bodies)
         {
@@ -148,8 +153,8 @@ public sealed partial class PlayerEquipment
             var way = (body.ChestPoint - from).Direction();
             struck.ApplyDamage(new DamageInfo
             {
-                amount = RewardGunRules.BossDamage(damage(body), body.Object.Get<EnemyAI>() is { IsBoss: true }, gun.rewardBossMult), point = body.ChestPoint, normal = -way, direction = way,
-                attacker = Object, origin = from, attackerTeam = Team.Players, kind = DamageKind.Bullet, weapon = gun,
+                amount = scale * RewardGunRules.BossDamage(damage(body), body.Object.Get<EnemyAI>() is { IsBoss: true }, gun.rewardBossMult),
+                point = body.ChestPoint, normal = -way, direction = way, attacker = Object, origin = from, attackerTeam = Team.Players, kind = kind, weapon = gun,
             });
             if (!struck.IsAlive || struck.IsDowned) kills++;
         }
@@ -161,10 +166,12 @@ public sealed partial class PlayerEquipment
     {
         if (!IsSpawned || !hit.Collider.Exists() || Hitbox.Resolve(hit.Collider, out var multiplier, out var head) is not { IsAlive: true, team: Team.Enemies } struck) return;
         var (gun, way) = (bolt.Data, bolt.Velocity.Direction());
+        PrestigeHooks.ShotScales(Object, out var bodyScale, out var headScale);
+        var zone = head ? gun.headMultiplier * struck.HeadScale * headScale : multiplier * bodyScale;
         struck.ApplyDamage(new DamageInfo
         {
-            amount = gun.damage * (head ? gun.headMultiplier : multiplier), point = hit.Point, normal = -way, direction = way, attacker = Object, origin = Transform.Position,
-            attackerTeam = Team.Players, headshot = head, kind = DamageKind.Bullet, weapon = gun,
+            amount = gun.damage * zone * Math.Min(struck.BulletScale, 1f), point = hit.Point, normal = -way, direction = way, attacker = Object,
+            origin = Transform.Position, attackerTeam = Team.Players, headshot = head, kind = DamageKind.Bullet, weapon = gun,
         });
         if (!struck.IsAlive || struck.IsDowned) CreditReward(gun, 1, head);
     }

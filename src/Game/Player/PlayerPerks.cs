@@ -79,15 +79,22 @@ public sealed partial class PlayerPerks : NetworkComponent
 
     protected override void OnUpdate()
     {
-        if (Decides && WaveDirector.I.Live() is { } director && director.CurrentWave != _seenWave) OnWave(director.CurrentWave);
+        if ((Decides || IsServer) && WaveDirector.I.Live() is { } director && director.CurrentWave != _seenWave) OnWave(director.CurrentWave);
     }
 
-    /// <summary>A bandolier is filled up a little before each wave.</summary>
+    /// <summary>A bandolier is filled up a little before each wave. The host notes what a client has got.</summary>
     private void OnWave(int wave)
     {
         var next = _seenWave >= 1 && wave > _seenWave;
         _seenWave = wave;
         if (!next || !Has(Perk.Bandolier) || Object.Get<PlayerEquipment>() is not { } gear || _health.Live() is { IsDead: true }) return;
+        if (!Decides)
+        {
+            gear.ServerStock(EquipmentUse.Frag, 1);
+            gear.ServerStock(EquipmentUse.Flashbang, 1);
+            return;
+        }
+
         var (frags, flashbangs) = (gear.Frags, gear.Flashbangs);
         gear.AddFrags(1);
         gear.AddFlashbangs(1);

@@ -14,6 +14,9 @@ public sealed class StationMarkers
     /// <summary>From the rim, in a picture 1080 high: the display has its corners below.</summary>
     private const float AtSides = 70f, AtBottom = 170f, AtTop = 80f;
 
+    /// <summary>The player's own gun stands at the lower rim from here to the right, and what he carries in the corner up to here.</summary>
+    private const float GunFrom = 60f, GearUpTo = 70f;
+
     private const float IconSize = 44f, EdgeSize = 40f, Room = 24f;
     private const float AlphaOpen = 0.95f, AlphaInWave = 0.5f, AlphaClosed = 0.45f;
 
@@ -134,7 +137,9 @@ public sealed class StationMarkers
         way = way.LengthSquared() < 0.0001f ? -Vector2.UnitY : Vector2.Normalize(way);
         var x = way.X == 0f ? float.PositiveInfinity : ((way.X > 0f ? high.X : low.X) - middle.X) / way.X;
         var y = way.Y == 0f ? float.PositiveInfinity : ((way.Y > 0f ? high.Y : low.Y) - middle.Y) / way.Y;
-        return (middle + way * Math.Min(x, y), way);
+        var rim = middle + way * Math.Min(x, y);
+        if (rim.X > middle.X + GunFrom * unit && rim.Y < low.Y + GearUpTo * unit) rim = new Vector2(high.X, low.Y + GearUpTo * unit);
+        return (rim, way);
     }
 
     private static void Draw(Marker marker, bool inWave, bool fresh)

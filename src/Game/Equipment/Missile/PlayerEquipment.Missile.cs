@@ -40,7 +40,8 @@ public sealed partial class PlayerEquipment
 
     private void LaunchMissile()
     {
-        if (FlyingMissile) return;
+        // Another one wouldn't be let go while the first still flies.
+        if (FlyingMissile || _missileView.Exists()) return;
         ClearSupportSlot();
         (_throwCooldown, _airRearmUntil) = (MissilePause, Clock.Time + AirSupportRearm);
         AudioPlayer.CueOwner(_combat, "Device/missile__confirm", Sfx.Beep, 0.6f, 0.75f);

@@ -5,6 +5,9 @@ public sealed partial class PlayerEquipment
 {
     private const float SentrySlope = 0.7f, SentryAhead = 1.2f;
 
+    /// <summary>Metres: how far its feet stand apart from its middle, and how much lower one may stand.</summary>
+    private const float FootAway = 0.38f, FootBelow = 0.3f;
+
     private static readonly Color ReplacedTint = new(1f, 0.16f, 0.12f);
 
     private readonly SentryCarry _carry;
@@ -269,6 +272,18 @@ public sealed partial class PlayerEquipment
         var above = chest + way * (blocked ? Math.Max(0.2f, wall.Distance - 0.3f) : distance);
         var grounded = Physics.Ray(above, -Vector3.UnitY, GroundBelow, Combatant.EnvMask, out var ground);
         at = grounded ? ground.Point : above - Vector3.UnitY;
-        return !blocked && grounded && ground.Normal.Y > SentrySlope && !Physics.CheckSphere(at + Vector3.UnitY * SentryView.PivotHeight, 0.25f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.9f);
+        return !blocked && grounded && ground.Normal.Y > SentrySlope && HasFooting(at, way) && !Physics.CheckSphere(at + Vector3.UnitY * SentryView.PivotHeight, 0.25f, Combatant.EnvMask) && !SentryView.Crowded(at, 0.9f);
+    }
+
+    /// <summary>No leg hangs over an edge.</summary>
+    private static bool HasFooting(Vector3 at, Vector3 way)
+    {
+        for (var turn = 60f; turn < 360f; turn += 120f)
+        {
+            var foot = at + Vector3.Transform(way, Look.Yaw(turn)) * FootAway + Vector3.UnitY * FootBelow;
+            if (!Physics.Ray(foot, -Vector3.UnitY, 2f * FootBelow, Combatant.EnvMask, out _)) return false;
+        }
+
+        return true;
     }
 }
