@@ -3,6 +3,15 @@ namespace Quellor.Engine;
 /// <summary>Which way particles face, how large they are, and in which order they are drawn.</summary>
 public sealed partial class Particles
 {
+    /// <summary>
+    /// Where pixels are dear, only this share of the puffs of smoke is drawn, each as thick as those it stands for: most of the small ones,
+    /// fewer of those that fill the picture.
+    /// </summary>
+    private const float MostPuffs = 0.6f, FewestPuffs = 0.4f;
+
+    /// <summary>How wide a puff may be before there are fewer, measured at a metre's distance.</summary>
+    private const float WidePuff = 0.4f;
+
     private static float[] _distances = new float[256];
     private static int[] _order = new int[256];
 
@@ -23,8 +32,9 @@ public sealed partial class Particles
 
     private void CollectQuads(DrawList list, in DrawView view, Vector3 center)
     {
-        var order = SortedFrom(view.Eye);
-        var target = list.AddParticles(Count, Material!, Object.Layer, Vector3.Distance(center, view.Eye) - SortBias);
+        var thins = RenderQuality.Fast && Material!.Shading == Shading.Smoke;
+        var order = SortedFrom(view.Eye, thins);
+        var target = list.AddParticles(order.Length, Material!, Object.Layer, Vector3.Distance(center, view.Eye) - SortBias);
         var tint = new Vector4((Override.Color ?? Material!.Color).ToLinear(), (Override.Color ?? Material!.Color).A);
         for (var i = 0; i < order.Length; i++)
         {
@@ -44,6 +54,7 @@ public sealed partial class Particles
                 Place = new Vector4(particle.Position, tile), Across = new Vector4(across, SheetSide), Along = new Vector4(along, 0f),
                 Tint = particle.Tint * tint * (_color?.At(part) ?? Vector4.One),
             };
+            if (thins) target[i].Tint.W = ThickerOf(particle, target[i].Tint.W, view.Eye);
         }
     }
 
@@ -85,7 +96,8 @@ public sealed partial class Particles
     }
 
     /// <summary>Far ones first, unless light is only added up.</summary>
-    private ReadOnlySpan<int> SortedFrom(Vector3 eye)
+    /// <param name="thins">Leaves out puffs that others stand for. It is always the same ones.</param>
+    private ReadOnlySpan<int> SortedFrom(Vector3 eye, bool thins)
     {
         if (_order.Length < Count)
         {
@@ -93,13 +105,32 @@ public sealed partial class Particles
             _distances = new float[Count * 2];
         }
 
-        for (var i = 0; i < Count; i++) _order[i] = i;
+        var count = 0;
+        for (var i = 0; i < Count; i++)
+            if (!thins || RankOf(_particles[i]) < ShareOf(_particles[i], eye)) _order[count++] = i;
         if (Material!.Blend != Blend.Additive)
         {
-            for (var i = 0; i < Count; i++) _distances[i] = -Vector3.DistanceSquared(_particles[i].Position, eye);
-            Array.Sort(_distances, _order, 0, Count);
+            for (var i = 0; i < count; i++) _distances[i] = -Vector3.DistanceSquared(_particles[_order[i]].Position, eye);
+            Array.Sort(_distances, _order, 0, count);
         }
 
-        return _order.AsSpan(0, Count);
+        return _order.AsSpan(0, count);
+    }
+
+    /// <summary>Which way particles drift goes by their chance: its later digits tell nothing of that.</summary>
+    private static float RankOf(in Particle particle) => particle.Chance * 64f % 1f;
+
+    private float ShareOf(in Particle particle, Vector3 eye)
+    {
+        var wide = particle.Size.X * (_size?.At(particle.Age / particle.Life).X ?? 1f) / Math.Max(Vector3.Distance(particle.Position, eye), 0.1f);
+        return Math.Clamp(MostPuffs * WidePuff / Math.Max(wide, 1e-3f), FewestPuffs, MostPuffs);
+    }
+
+    /// <summary>As opaque as all that this puff stands for. Those about to be left out fade, so that none goes with a jerk.</summary>
+    private float ThickerOf(in Particle particle, float opacity, Vector3 eye)
+    {
+        const float Fades = 0.05f;
+        var share = ShareOf(particle, eye);
+        return (1f - MathF.Pow(1f - Math.Clamp(opacity, 0f, 1f), 1f / share)) * Math.Min(1f, (share - RankOf(particle)) / Fades);
     }
 }

@@ -3,7 +3,10 @@
 in vec3 at;
 in vec2 uv;
 in vec4 paint;
-#ifdef SMOKE
+#ifdef FAST
+in vec4 haze;
+#endif
+#if defined(SMOKE) && !defined(FAST)
 in vec3 sunny;
 in vec3 shady;
 in vec3 towardsSun;
@@ -16,6 +19,21 @@ uniform sampler2D surfaceTexture;
 uniform sampler2D depth;
 uniform float softness;
 
+#ifdef FAST
+// Smoke fills the picture many times over: whatever may change slowly comes from the corners.
+void main() {
+    vec4 texel = texture(surfaceTexture, uv);
+    float alpha = texel.a * paint.a;
+    vec3 color = texel.rgb * texel.rgb * paint.rgb;
+    #if defined(ADDITIVE)
+    result = vec4(color * (alpha * (1.0 - haze.a)), 0.0);
+    #elif defined(MULTIPLY)
+    result = vec4(mix(vec3(0.5), 0.5 * pow(max(texel.rgb * 2.0, 0.0), vec3(2.2)) * paint.rgb, alpha * (1.0 - haze.a)), 1.0);
+    #else
+    result = vec4((color * (1.0 - haze.a) + haze.rgb) * alpha, alpha);
+    #endif
+}
+#else
 void main() {
     vec4 texel = texture(surfaceTexture, uv);
     vec3 color = toLinear(texel.rgb) * paint.rgb;
@@ -40,3 +58,4 @@ void main() {
     result = vec4(mix(color, fog.rgb, fog.a) * alpha, alpha);
     #endif
 }
+#endif

@@ -13,7 +13,10 @@ layout(location = 11) in vec4 tint;
 out vec3 at;
 out vec2 uv;
 out vec4 paint;
-#ifdef SMOKE
+#ifdef FAST
+out vec4 haze;          // its colour as much as there is of it
+#endif
+#if defined(SMOKE) && !defined(FAST)
 out vec3 sunny;
 out vec3 shady;
 out vec3 towardsSun;
@@ -26,7 +29,15 @@ void main() {
     uv = (corner + 0.5 + vec2(mod(place.w, side), floor(place.w / side))) / side;
     paint = tint;
     gl_Position = viewProjection * vec4(at, 1.0);
+    #ifdef FAST
+    haze = fogAt(at);
+    haze.rgb *= haze.a;
+    #endif
     #ifdef SMOKE
+    #ifdef FAST
+    vec3 sunny, shady, towardsSun;
+    vec2 offCenter;
+    #endif
     // Light is worked out at the corners: a puff is lit as a whole.
     #ifdef FAST
     float open = 1.0;
@@ -46,5 +57,9 @@ void main() {
             shady += color * lamp.w * 0.35 * smoke.y;
         }
     }
+    #ifdef FAST
+    float facing = dot(vec3(offCenter * 0.6, 0.75), towardsSun), wrap = smoke.x;
+    paint.rgb *= shady * (0.85 + 0.15 * offCenter.y) + sunny * clamp((facing + wrap) / (1.0 + wrap), 0.0, 1.0) * 0.8;
+    #endif
     #endif
 }

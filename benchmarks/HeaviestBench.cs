@@ -1,0 +1,92 @@
+using System.Diagnostics;
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>
+/// The heaviest minute of the game on each map: the last wave with its bosses, a full squad, smoke, and whatever weather there is, played and drawn as on
+/// a machine without a graphics processor. A whole frame counts, thinking and drawing. Name a map to measure it alone.
+/// </summary>
+public sealed class HeaviestBench : Bench
+{
+    private const int Wave = 100, Seconds = 20;
+    private const float Step = 1f / 60f;
+
+    /// <summary>Milliseconds: thirty pictures a second, which are the least, and what is felt as a jerk.</summary>
+    private const double Steady = 1000d / 30d, Jerk = 50d;
+
+    public override string Name => "heaviest";
+
+    public override void Run(Report report)
+    {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        using var window = new GlWindow("Bench", 64, 64, visible: false);
+        Loop.Begin();
+        foreach (var map in MapCatalog.Available())
+            if (Only is null || map.sceneName == Only) Measure(report, window, map.sceneName);
+    }
+
+    private static void Measure(Report report, GlWindow window, string map)
+    {
+        Loop.Begin();
+        GameSettings.SetCinematics(GameSettings.CinematicsOff);
+        RenderQuality.Use(QualityLevel.Software);
+        using var renderer = new GlRenderer(window.Gl);
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
+        Scenes.LoadNow(map);
+        Dice.Rules.Seed(Wave);
+        Loop.StepFor(1f, Step);
+        var player = PlayerCombat.Local!;
+        MatchBench.Tough(player.Object.Add<ClimbingPlayer>());
+        foreach (var friend in CompanionAI.All) friend.Object.Get<Health>()!.Invulnerable.Hold(player);
+        WaveDirector.I!.StartWave(Wave);
+        // Until the field is full.
+        Loop.StepFor(25f, Step);
+        for (var i = 0; i < 60; i++) Draw(renderer, window);
+
+        var (frames, thinks) = (new List<double>(), new List<double>());
+        var (triangles, calls, enemies) = (0L, 0L, 0L);
+        renderer.Times.Enabled = false;
+        for (var i = 0; i < Seconds / Step; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Loop.Step(Step);
+            var thought = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            // Every frame is played, every fourth is looked at.
+            if (i % 4 != 0) continue;
+            renderer.DrawFrame();
+            window.Gl.Finish();
+            frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            thinks.Add(thought);
+            triangles += renderer.Triangles;
+            calls += renderer.DrawCalls;
+            enemies += EnemyAI.Alive.Count;
+        }
+
+        frames.Sort();
+        thinks.Sort();
+        report.Row($"{map}: enemies at once", enemies / (double)frames.Count, "");
+        report.Row($"{map}: thinking", thinks[thinks.Count / 2], "ms");
+        report.Row($"{map}: a frame", frames[frames.Count / 2], "ms");
+        report.AtMost($"{map}: of a hundred frames the second slowest", frames[frames.Count * 98 / 100], "ms", Steady);
+        report.AtMost($"{map}: the slowest frame", frames[^1], "ms", Jerk);
+        report.Row($"{map}: triangles", triangles / (double)frames.Count, "");
+        report.Row($"{map}: draw calls", calls / (double)frames.Count, "");
+        var (own, all) = (WorkClock.WithCompiler, Process.GetCurrentProcess().TotalProcessorTime);
+        for (var i = 0; i < 60; i++) Draw(renderer, window);
+        report.Row($"{map}: processor time of this thread", (WorkClock.WithCompiler - own) / 60, "ms");
+        report.Row($"{map}: processor time of all cores", (Process.GetCurrentProcess().TotalProcessorTime - all).TotalMilliseconds / 60, "ms");
+        renderer.Times.Enabled = true;
+        renderer.Times.Clear();
+        for (var i = 0; i < 60; i++) Draw(renderer, window);
+        foreach (var (pass, time) in renderer.Times.Best) report.Row($"{map}, {pass}", time, "ms");
+    }
+
+    private static void Draw(GlRenderer renderer, GlWindow window)
+    {
+        Loop.Step(Step);
+        renderer.DrawFrame();
+        window.Gl.Finish();
+    }
+}
