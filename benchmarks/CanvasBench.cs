@@ -35,6 +35,14 @@ public sealed class CanvasBench : Bench
         });
         report.AtMost("frame with 20 moving images and a counter", busy.Microseconds / 1000, "ms", 0.5);
         report.AtMost("allocated then", busy.Bytes, "bytes", 0);
+        _texts[1].Object.Add<UiOutline>();
+        var news = 0;
+        var fresh = Measure.Of(() =>
+        {
+            _texts[1].Text = $"+${1000 + news++ * 37 % 9000}";
+            Loop.Step(1f / 60f);
+        });
+        report.AtMost("allocated by a new text", fresh.Bytes, "bytes", 900);
         page.Object.DestroyNow();
 
         // In a match there is much else.

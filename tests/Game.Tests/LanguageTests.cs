@@ -90,4 +90,18 @@ public sealed class LanguageTests : GameTest
         Loc.Choice = "es";
         Assert.Equal(spanish, Loc.T(english));
     }
+
+    /// <summary>Names and advice come from tables, so nobody sees them beside the words that announce them.</summary>
+    [Theory]
+    [InlineData("es")]
+    [InlineData("ru")]
+    public void Whoever_comes_in_a_wave_has_a_name_in_every_language(string language)
+    {
+        Loc.Choice = language;
+        var said = BossDefs.All.SelectMany(static boss => new[] { boss.name.ToUpperInvariant(), boss.job, boss.counter })
+            .Concat(GameAssets.I!.enemies.Select(static type => type.displayName.ToUpperInvariant()))
+            .Concat(WaveThemes.Themes.Select(static theme => theme.name))
+            .Concat(Enumerable.Range(1, 100).Select(static wave => ThreatTuning.PhaseName(ThreatTuning.Phase(wave))));
+        Assert.DoesNotContain(said.Distinct(), static text => !Loc.Knows(text));
+    }
 }

@@ -25,7 +25,7 @@ public static partial class Loc
             ?? ByRichTextRuns(en)
             ?? BySpacedLetters(en)
             ?? BySeparators(en)
-            ?? ByMetres(en)
+            ?? ByUnit(en)
             ?? ByNumberAffix(en)
             ?? (_slotDepth > 0 ? null : (en.StartsWith("QUELLOR", StringComparison.Ordinal) ? null : ByPatterns(Patterns, en)) ?? ByColonLabel(en));
     }
@@ -118,10 +118,10 @@ public static partial class Loc
         return words == 1 ? translation + match.Groups[2].Value : match.Groups[1].Value + translation;
     }
 
-    /// <summary>How far something is, alone or behind its name.</summary>
-    private static string? ByMetres(string en)
+    /// <summary>How far something is, or for how long, alone or behind its name.</summary>
+    private static string? ByUnit(string en)
     {
-        if (!Exact.TryGetValue("m|UNIT", out var unit) || Metres().Match(en) is not { Success: true } match) return null;
+        if (Measure().Match(en) is not { Success: true } match || !Exact.TryGetValue(match.Groups[4].Value + "|UNIT", out var unit)) return null;
         var name = match.Groups[1].Value;
         return (name.Length == 0 ? "" : Lookup(name) ?? name) + $"{match.Groups[2].Value}{match.Groups[3].Value} {unit}";
     }
@@ -195,8 +195,8 @@ public static partial class Loc
     [GeneratedRegex(@"^(\s*\d+\s{2,})(\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingCount();
 
-    [GeneratedRegex(@"^(.*?)(\s*)(\d+)m$", RegexOptions.CultureInvariant)]
-    private static partial Regex Metres();
+    [GeneratedRegex(@"^(.*?)(\s*)(\d+)([ms])$", RegexOptions.CultureInvariant)]
+    private static partial Regex Measure();
 
     [GeneratedRegex(@"^([^:\n<>]{2,30}:)(\s+)(\S[^\n]*)$", RegexOptions.CultureInvariant)]
     private static partial Regex ColonLabel();

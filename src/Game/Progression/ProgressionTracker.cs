@@ -71,6 +71,9 @@ public sealed partial class ProgressionTracker : Component
         (Kills, Headshots, WavesCleared, XpGained) = (kit.kills, kit.headshots, kit.wavesCleared, kit.xpGained);
         (Shots, Hits, Challenges, _startTime) = (kit.shots, kit.hits, kit.challenges, Clock.Time - kit.elapsed);
         _firstWave = CheckpointRun.StartWave;
+        // The report shows the whole run, not only what came after the break.
+        XpAtStart = Math.Max(0, Profile.XP - XpGained);
+        RankAtStart = Profile.LevelFor(XpAtStart);
     }
 
     /// <summary>Books the run, once, and returns its record.</summary>

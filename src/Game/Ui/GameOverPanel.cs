@@ -22,6 +22,7 @@ public sealed partial class GameOverPanel : MenuScreen
     private LocText _sub = null!;
     private UiImage _newBest = null!;
     private bool _bestSounded;
+    private int _filledXp;
 
     private RunSummary _data = new();
     private bool _host;
@@ -155,10 +156,16 @@ public sealed partial class GameOverPanel : MenuScreen
         _newBest.Object.SetActive(_data.newBest);
         _bestSounded = false;
         FillCard();
+        FillEarned();
+        FillButtons();
+    }
+
+    private void FillEarned()
+    {
+        _filledXp = _data.xpEnd;
         FillRows();
         FillPartner();
         PrepareRank();
-        FillButtons();
     }
 
     protected override void Animate()
@@ -168,6 +175,8 @@ public sealed partial class GameOverPanel : MenuScreen
         AudioFocusPause.ReportUp = Clock.RealTime - _t0 >= Beat;
         var time = (float)(Clock.RealTime - _t0);
         var since = time - Beat;
+        // A grenade that was still in the air may have brought the next rank.
+        if (since < 0f && _data.xpEnd != _filledXp) FillEarned();
         var beat = UiKit.Edge(0f, Beat, time);
         var darkest = Film ? FilmDim : 1f;
         Dim.Color = Color.Black.WithAlpha(Math.Min(darkest, since < 0f ? 0.45f * beat : 0.45f + 0.1f * Maths.Clamp01(since / 1.2f)));

@@ -15,6 +15,7 @@ internal sealed class Typeface
     private static readonly Dictionary<(string, FontStyle), Typeface?> Known = [];
     private static readonly SKBitmap Pad = new(new SKImageInfo(PadSide, PadSide, SKColorType.Alpha8, SKAlphaType.Premul));
     private static readonly SKCanvas Painter = new(Pad);
+    private static readonly uint[] Painted = new uint[PadSide * PadSide];
     private static readonly SKPaint Ink = new() { IsAntialias = true, Color = SKColors.White };
 
     private readonly SKFont _font;
@@ -79,7 +80,7 @@ internal sealed class Typeface
 
     public static float Length(int units) => units / (float)UnitsPerSize;
 
-    /// <summary>Paints a glyph; null for one without ink.</summary>
+    /// <summary>Paints a glyph; null for one without ink. The picture holds until the next call.</summary>
     /// <param name="glyph">Its number in the font.</param>
     /// <param name="size">Pixels.</param>
     /// <param name="shift">How far right of a whole pixel its pen stands.</param>
@@ -100,11 +101,10 @@ internal sealed class Typeface
         Painter.DrawPath(path, Ink);
         Painter.Restore();
         Painter.Flush();
-        var pixels = new uint[width * height];
         var rows = Pad.GetPixelSpan();
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++) pixels[(height - 1 - y) * width + x] = rows[y * Pad.RowBytes + x] * 0x01010101u;
-        return new GlyphPicture(pixels, width, height, left, -top - height);
+            for (var x = 0; x < width; x++) Painted[(height - 1 - y) * width + x] = rows[y * Pad.RowBytes + x] * 0x01010101u;
+        return new GlyphPicture(Painted, width, height, left, -top - height);
     }
 
     /// <summary>The shaper reads the font whenever it likes, so it must lie where the garbage collector doesn't move it.</summary>
@@ -120,4 +120,4 @@ internal sealed class Typeface
 }
 
 /// <summary>White, as opaque as the glyph covers each pixel; bottom row first. Left and bottom are pixels from the pen.</summary>
-internal sealed record GlyphPicture(uint[] Pixels, int Width, int Height, int Left, int Bottom);
+internal readonly record struct GlyphPicture(uint[] Pixels, int Width, int Height, int Left, int Bottom);

@@ -41,7 +41,7 @@ public sealed partial class WaveHud
 
     private void Relayout()
     {
-        var (phase, wave, count, seconds, ready, humans, voted) = _shown;
+        var (phase, wave, count, seconds, ready, humans, voted, _) = _shown;
         var pause = phase == WavePhase.Intermission;
         var active = phase == WavePhase.Active;
         var counting = pause && seconds >= 0;
