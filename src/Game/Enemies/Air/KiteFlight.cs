@@ -30,6 +30,7 @@ public sealed partial class KiteFlight : EnemyAct
     private float _thinkIn;
     private float _nextAttack;
     private Vector3 _exit;
+    private bool _storms;
 
     private enum Phase : byte { Enter, Circle, Attack, Reposition, Withdraw }
 
@@ -88,6 +89,9 @@ public sealed partial class KiteFlight : EnemyAct
     {
         if (_phase != Phase.Withdraw) Withdraw();
     }
+
+    /// <summary>Host: it makes an end of it, and from now on stays where it sees somebody, and he it.</summary>
+    internal void Storm() => _storms = true;
 
     internal void Show(KiteSign sign, bool on) => _signs.Value = on ? _signs.Value | sign : _signs.Value & ~sign;
 
@@ -149,7 +153,7 @@ public sealed partial class KiteFlight : EnemyAct
 
     private Course Circle(float delta)
     {
-        if (_arms!.WantsNewSlot) NewSlot();
+        if (_arms!.WantsNewSlot || (IsBlind && Clock.Time >= _nextSearch)) NewSlot();
         else if (_arms.IsDue(_nextAttack - Clock.Time) && (SeesTarget || !_arms.MustSee) && Target.Live() is { IsTargetable: true } target)
         {
             if (_arms.Begin(target)) _phase = Phase.Attack;
