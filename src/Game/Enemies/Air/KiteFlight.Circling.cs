@@ -8,11 +8,6 @@ public sealed partial class KiteFlight
     /// <summary>Without a sight of anybody it gets a rough idea after this long, and again after this long.</summary>
     private const float LostFor = 6f, HintEvery = 8f, HintNear = 3.2f, HintFar = 8f;
 
-    /// <summary>Then it looks for a place from which it sees somebody: so many at a time, at least this near and this low.</summary>
-    private const float BlindFor = 4f, SearchEvery = 3f, SearchFrom = 5f, SearchLow = 10f;
-
-    private const int SearchPlaces = 12;
-
     private const float Acceleration = 6.5f, Climb = 10f, LooksAhead = 1.5f, TurnsIn = 0.5f, LeadsBy = 0.35f;
 
     /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
@@ -21,7 +16,7 @@ public sealed partial class KiteFlight
     private Vector3 _velocity;
     private float _yaw, _yawSpeed;
     private Vector3 _focus, _lastKnown;
-    private float _lastSeen, _nextHint, _nextSearch;
+    private float _lastSeen, _nextHint;
 
     /// <summary>Radians around the focus, from x towards z.</summary>
     private float _angle;
@@ -46,32 +41,11 @@ public sealed partial class KiteFlight
         (_lastSeen, _nextHint) = (-99f, Clock.Time);
     }
 
-    private bool IsBlind => Clock.Time - _lastSeen > BlindFor;
-
     private void ChooseSlot(KiteArms arms)
     {
         if (Dice.Rules.Chance(0.4f)) _way = -_way;
         _angle = AngleOf(Transform.Position) + _way * Dice.Rules.Range(1.75f, 2.8f);
         (_radius, _height) = (Dice.Rules.Range(arms.Circle.From, arms.Circle.To), Dice.Rules.Range(arms.Height.From, arms.Height.To));
-        if (IsBlind || _storms) FindView(arms);
-    }
-
-    /// <summary>Whoever is under a roof can be seen from some places only: through a hole, from low before a gate. The next search looks at others.</summary>
-    private void FindView(KiteArms arms)
-    {
-        _nextSearch = Clock.Time + SearchEvery;
-        if ((Target.Live() ?? Combatant.PlayerSide.Find(static body => body is { isHuman: true, IsActive: true })) is not { } hidden) return;
-        var around = AirSpace.Within(hidden.Transform.Position);
-        for (var left = SearchPlaces; left > 0; left--)
-        {
-            var (angle, radius, height) = (Dice.Rules.Range(0f, MathF.Tau), Dice.Rules.Range(SearchFrom, arms.Circle.To), Dice.Rules.Range(SearchLow, arms.Height.To));
-            var place = OnCircle(around, angle, radius);
-            place.Y = Math.Max(PlayArea.GroundY + height, AirSpace.LowestOver(place));
-            if (!AirSpace.Sees(place, hidden)) continue;
-            (_focus, _lastKnown, _nextHint) = (around, around, Clock.Time + HintEvery);
-            (_angle, _radius, _height) = (angle, radius, height);
-            return;
-        }
     }
 
     private void Think()
@@ -121,12 +95,10 @@ public sealed partial class KiteFlight
         return way.Flat().LengthSquared() <= 0.01f ? Dice.Rules.Range(0f, MathF.Tau) : MathF.Atan2(way.Z, way.X);
     }
 
-    private Vector3 OnCircle(float angle) => OnCircle(_focus, angle, _radius);
-
-    private static Vector3 OnCircle(Vector3 centre, float angle, float radius)
+    private Vector3 OnCircle(float angle)
     {
         var (sin, cos) = MathF.SinCos(angle);
-        return AirSpace.Within(centre + new Vector3(cos, 0f, sin) * radius);
+        return AirSpace.Within(_focus + new Vector3(cos, 0f, sin) * _radius);
     }
 
     private Course Around(float delta, KiteArms arms)
