@@ -64,7 +64,7 @@ public sealed partial class KiteFlight : EnemyAct
             EnemyVariant.Militia => new DoorGunners(this),
             _ => new GunTurret(this),
         };
-        (_phase, _thinkIn, _nextAttack) = (Phase.Enter, 0f, float.MaxValue);
+        (_phase, _thinkIn, _nextAttack, _storms) = (Phase.Enter, 0f, float.MaxValue, false);
         BeginFlight(type);
     }
 
@@ -153,7 +153,7 @@ public sealed partial class KiteFlight : EnemyAct
 
     private Course Circle(float delta)
     {
-        if (_arms!.WantsNewSlot || (IsBlind && Clock.Time >= _nextSearch)) NewSlot();
+        if (_arms!.WantsNewSlot) NewSlot();
         else if (_arms.IsDue(_nextAttack - Clock.Time) && (SeesTarget || !_arms.MustSee) && Target.Live() is { IsTargetable: true } target)
         {
             if (_arms.Begin(target)) _phase = Phase.Attack;
