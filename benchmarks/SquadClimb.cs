@@ -55,6 +55,7 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
         GameSession.SquadInstead = companions;
         if (hasPartner) Partner = TwoPlayers.Match(map);
         else Scenes.LoadNow(map);
+        HudIconSet.PaintAll();
         WaveDirector.I!.startWave = first;
         (_began, Watch) = (Clock.PreciseTime, new ClimbWatch());
         StepFor(0.3f);

@@ -222,7 +222,7 @@ public sealed class WaveTests : GameTest
         var left = 0f;
         for (var now = 0f; left <= 0f && now < 600f; now++)
         {
-            WaveStallRules.Step(ref clock, inTail: true, 1, progress: now % 30f == 0f, now);
+            WaveStallRules.Step(ref clock, inTail: true, 1, progress: now % 20f == 0f, now);
             if (WaveStallRules.GivesUp(clock, now)) left = now;
         }
 
