@@ -8,6 +8,9 @@ public abstract class Bench
 {
     public abstract string Name { get; }
 
+    /// <summary>Others at work don't change what it finds.</summary>
+    public virtual bool MindsNobody => false;
+
     /// <summary>The one part that is wanted, from the command line; null for all.</summary>
     public string? Only { get; set; }
 

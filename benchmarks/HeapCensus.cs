@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Quellor.Benchmarks;
 
@@ -10,23 +11,33 @@ internal sealed class HeapCensus
 {
     private const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
+    /// <summary>Items of an array that counts by its size.</summary>
+    private const int Large = 1000;
+
     private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
     private static readonly Dictionary<Type, bool> Leaves = [];
+    private static readonly Assembly[] Ours = [typeof(Loop).Assembly, typeof(GameSession).Assembly, typeof(Content.ContentRoot).Assembly];
 
     /// <summary>Each object, with the one that led to it and the name of the field.</summary>
     private readonly Dictionary<object, (object? Holder, string Field)> _known = new(ReferenceEqualityComparer.Instance);
 
     private readonly Queue<object> _open = new();
 
-    public HeapCensus(params Assembly[] assemblies)
+    public HeapCensus()
     {
-        foreach (var type in assemblies.SelectMany(assembly => assembly.GetTypes()))
+        foreach (var type in Ours.SelectMany(assembly => assembly.GetTypes()))
             if (!type.ContainsGenericParameters) AddStatics(type);
         while (_open.TryDequeue(out var next)) Walk(next, next);
         foreach (var thing in _known.Keys)
         {
             Types[thing.GetType()] = Types.GetValueOrDefault(thing.GetType()) + 1;
             if (thing is Delegate) Callbacks++;
+            if (thing is Array { Length: >= Large } items && items.GetType().GetElementType() is { IsValueType: true })
+            {
+                var root = WayTo(thing).Split(" > ")[0];
+                LargeBy[root] = LargeBy.GetValueOrDefault(root) + SizeOf(items);
+            }
+
             if (thing is not EngineObject one) continue;
             Objects++;
             if (!one.Destroyed) continue;
@@ -54,6 +65,22 @@ internal sealed class HeapCensus
 
     /// <summary>The same by the static field that holds them, with the shortest way from there to one of them.</summary>
     public Dictionary<string, (int Count, string Way)> GoneBy { get; } = [];
+
+    /// <summary>Bytes of pictures, recordings and other large arrays, by the static field that holds them.</summary>
+    public Dictionary<string, long> LargeBy { get; } = [];
+
+    /// <summary>Whom <paramref name="before"/> had fewer of.</summary>
+    public void PrintGrowth(HeapCensus before, int most)
+    {
+        foreach (var (type, count) in Types.OrderByDescending(pair => pair.Value - before.Types.GetValueOrDefault(pair.Key)).Take(most))
+            if (count > before.Types.GetValueOrDefault(type)) Console.WriteLine($"{count - before.Types.GetValueOrDefault(type)} more of {type} ({count})");
+        foreach (var (field, bytes) in LargeBy.OrderByDescending(pair => pair.Value - before.LargeBy.GetValueOrDefault(pair.Key)).Take(most))
+            if (bytes > before.LargeBy.GetValueOrDefault(field) + (1 << 16)) Console.WriteLine($"{(bytes - before.LargeBy.GetValueOrDefault(field)) / 1048576f:0.0} MB more in {field} ({bytes / 1048576f:0.0})");
+        foreach (var (count, way) in GoneBy.Values.OrderByDescending(static held => held.Count).Take(most)) Console.WriteLine($"{count} destroyed: {way}");
+    }
+
+    private static long SizeOf(Array items) =>
+        (long)items.Length * (int)typeof(Unsafe).GetMethod(nameof(Unsafe.SizeOf))!.MakeGenericMethod(items.GetType().GetElementType()!).Invoke(null, null)!;
 
     private string WayTo(object thing)
     {

@@ -7,17 +7,6 @@ if (args is [SavesLife.Argument, var folder, var seed])
     return 0;
 }
 
-// Benchmarks run alone: two at a time would measure each other.
-using var turn = new Mutex(false, "quellor-bench");
-try
-{
-    turn.WaitOne();
-}
-catch (AbandonedMutexException)
-{
-    // The one before us was stopped; the turn is ours all the same.
-}
-
 var wanted = args.FirstOrDefault();
 var benches = typeof(Bench).Assembly.GetTypes()
     .Where(type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract)
@@ -31,11 +20,22 @@ if (chosen.Count == 0)
     return 2;
 }
 
+// Benchmarks run alone: two at a time would measure each other.
+using var turn = new Mutex(false, "quellor-bench");
+try
+{
+    if (!chosen.TrueForAll(static bench => bench.MindsNobody)) turn.WaitOne();
+}
+catch (AbandonedMutexException)
+{
+    // The one before us was stopped; the turn is ours all the same.
+}
+
 var anyShort = false;
 foreach (var bench in chosen)
 {
     var report = new Report(bench.Name);
-    bench.Only = args.ElementAtOrDefault(1);
+    bench.Only = args.Length > 1 ? string.Join(' ', args.Skip(1)) : null;
     bench.Run(report);
     anyShort |= report.Short;
 }

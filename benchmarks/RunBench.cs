@@ -1,25 +1,41 @@
 using System.Diagnostics;
+using System.Globalization;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
 
 /// <summary>
-/// A long evening: all maps one after the other, on each a minute of a late wave with companions and the films, and back to the menu in between.
-/// The second round must leave no more behind than the first.
+/// The whole game: squads of every size climb from wave 1 to the helicopter on every map, one of them with fifty interruptions, and then comes a long
+/// evening (see <see cref="LongEvening"/>). Each map has a process of its own. <c>./bench run Panefall</c> plays on one map,
+/// <c>./bench run Panefall alone</c> one squad there, <c>./bench run Panefall alone 70 72</c> three waves, <c>./bench run evening</c> the evening alone.
 /// </summary>
 public sealed class RunBench : Bench
 {
-    private const int Wave = 46, Rounds = 2;
-    private const float Played = 60f, Opening = 20f;
-    private const float Frame = 1f / 30f;
+    private const string Evening = "evening";
+    private const int Seed = 5;
 
-    /// <summary>How many kinds of objects are named when there are more of them.</summary>
-    private const int Named = 25;
+    private static readonly (string Name, CompanionKind[]? Companions, bool Partner, bool Interrupted)[] Squads =
+    [
+        ("alone", [], false, false),
+        ("one", [CompanionKind.Wren], false, false),
+        ("two", [CompanionKind.Wren, CompanionKind.Harrier], false, false),
+        ("three", [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer], false, false),
+        // Each with the companion of his choice.
+        ("partner", null, true, false),
+        ("interrupted", null, true, true),
+    ];
 
     public override string Name => "run";
 
+    public override bool MindsNobody => true;
+
     public override void Run(Report report)
     {
+        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
+        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
+        var words = Only?.Split(' ') ?? [];
+        var (part, squad) = (words.ElementAtOrDefault(0), words.ElementAtOrDefault(1));
+        if (part is null) PlayMaps(report);
         var errors = 0;
         Log.Written += (level, text) =>
         {
@@ -27,71 +43,61 @@ public sealed class RunBench : Bench
             errors++;
             Console.WriteLine(text);
         };
-        LoadHooks.AddAssembly(typeof(GameSession).Assembly);
-        LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
-        Loop.Begin();
-        Loop.Start("MainMenu");
-        Loop.StepFor(3f, Frame);
-        // Its first look wakes every class there is.
-        _ = Look();
-        var rounds = new Traces[Rounds];
-        for (var round = 0; round < Rounds; round++)
-        {
-            foreach (var map in MapCatalog.Available())
-            {
-                if (Only is not null && map.sceneName != Only) continue;
-                var bytes = Play(map.sceneName);
-                report.Row($"round {round + 1}, {map.sceneName}: memory afterwards", Megabytes(), "MB");
-                report.Row($"round {round + 1}, {map.sceneName}: allocated a frame", bytes, "bytes");
-            }
+        if (part is null or Evening) LongEvening.Play(report);
+        else
+            foreach (var one in Squads)
+                if (squad is null || squad == one.Name) Climb(report, part, one, WaveIn(2, 1), WaveIn(3, ClimbTuning.FinalWave));
+        report.AtMost("errors", errors, "", 0);
 
-            rounds[round] = Look();
+        int WaveIn(int word, int usual) => words.Length > word ? int.Parse(words[word], CultureInfo.InvariantCulture) : usual;
+    }
+
+    /// <summary>As many maps at once as leave room for others.</summary>
+    private static void PlayMaps(Report report)
+    {
+        Loop.Begin();
+        var failed = 0;
+        Parallel.ForEach(MapCatalog.Available(), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, map =>
+        {
+            var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
+            if (Path.GetFileNameWithoutExtension(Environment.ProcessPath!) == "dotnet") start.ArgumentList.Add(typeof(RunBench).Assembly.Location);
+            start.ArgumentList.Add("run");
+            start.ArgumentList.Add(map.sceneName);
+            using var process = Process.Start(start)!;
+            var said = process.StandardOutput.ReadToEnd();
+            process.WaitForExit();
+            lock (report) Console.Write(said);
+            if (process.ExitCode != 0) Interlocked.Increment(ref failed);
+        });
+        report.AtMost("maps on which something fell short", failed, "", 0);
+    }
+
+    private static void Climb(Report report, string map, (string Name, CompanionKind[]? Companions, bool Partner, bool Interrupted) squad, int first, int last)
+    {
+        var climb = new SquadClimb(map, squad.Companions, squad.Partner, first, last);
+        var interruptions = squad.Interrupted ? new Interruptions(climb, Seed) : null;
+        var start = Stopwatch.GetTimestamp();
+        climb.Play(Seed, interruptions is null ? null : interruptions.Consider);
+        var (watch, name) = (climb.Watch, $"{map}, {squad.Name}");
+        report.AtLeast($"{name}: waves cleared{(climb.GotOut ? ", and out" : "")}", climb.Cleared, "", last);
+        report.AtMost($"{name}: longest with nothing to shoot at (wave {watch.Quiet.Wave})", watch.Quiet.Seconds, "s", ClimbWatch.Dull);
+        report.AtMost($"{name}: longest without progress (wave {watch.WithoutProgress.Wave})", watch.WithoutProgress.Seconds, "s", ClimbWatch.Stuck);
+        report.AtMost($"{name}: enemies who stood about", watch.StoodAbout, "", 0);
+        report.AtMost($"{name}: frames over {ClimbWatch.LongFrame} ms", watch.LongFrames, "", 0);
+        report.Row($"{name}: slowest frame (wave {watch.SlowestIn})", watch.Slowest, "ms");
+        if (climb.Memory is [var early, .., var late])
+        {
+            report.Row($"{name}: memory in the middle", early.Megabytes, "MB");
+            report.AtMost($"{name}: memory at the end", late.Megabytes / early.Megabytes, "x", 1.1);
+            late.Heap.PrintGrowth(early.Heap, 12);
         }
 
-        var (first, last) = (rounds[0], rounds[^1]);
-        PrintGrowth(first.Heap, last.Heap);
-        report.AtMost("managed memory, second round to first", last.Megabytes / first.Megabytes, "x", 1.03);
-        report.AtMost("live objects", last.Heap.Objects / (double)first.Heap.Objects, "x", 1.02);
-        report.AtMost("listeners", last.Heap.Callbacks / (double)first.Heap.Callbacks, "x", 1.02);
-        report.AtMost("destroyed, yet held", last.Heap.Gone, "", first.Heap.Gone * 1.1);
-        report.AtMost("threads more", last.Threads - first.Threads, "", 2);
-        report.AtMost("errors", errors, "", 0);
+        report.Row($"{name}: faster than real time", climb.Seconds / Stopwatch.GetElapsedTime(start).TotalSeconds, "x");
+        if (squad.Partner) report.AtMost($"{name}: errors in the partner's game", climb.PartnersErrors.Count, "", 0);
+        foreach (var line in climb.PartnersErrors) Console.WriteLine($"  {line}");
+        if (interruptions is null) return;
+        report.AtLeast($"{name}: interruptions ({string.Join(", ", interruptions.Tried.Select(static pair => $"{pair.Value} {pair.Key}"))})", interruptions.Done, "", Interruptions.Count);
+        report.AtMost($"{name}: things that they changed", interruptions.Changed.Count, "", 0);
+        foreach (var change in interruptions.Changed) Console.WriteLine($"  {change}");
     }
-
-    /// <summary>From the menu into the wave and back. Returns what a frame of the fight allocated.</summary>
-    private static double Play(string map)
-    {
-        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
-        Scenes.LoadNow(map);
-        Loop.StepFor(0.5f, Frame);
-        MatchBench.Tough(PlayerCombat.Local!.Object.Add<ClimbingPlayer>());
-        // The match opens with its film.
-        Loop.StepFor(Opening, Frame);
-        WaveDirector.I!.StartWave(Wave);
-        Loop.StepFor(Played / 2f, Frame);
-        var (bytes, frames) = (GC.GetAllocatedBytesForCurrentThread(), Clock.Frame);
-        Loop.StepFor(Played / 2f, Frame);
-        var each = (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)(Clock.Frame - frames);
-        GameSession.I!.Leave();
-        Loop.StepFor(3f, Frame);
-        if (Scenes.Active.Name != "MainMenu") throw new InvalidOperationException($"{map} didn't lead back to the menu.");
-        return each;
-    }
-
-    private static Traces Look()
-    {
-        var megabytes = Megabytes();
-        return new Traces(megabytes, Process.GetCurrentProcess().Threads.Count, new HeapCensus(typeof(Loop).Assembly, typeof(GameSession).Assembly, typeof(ContentRoot).Assembly));
-    }
-
-    private static double Megabytes() => GC.GetTotalMemory(forceFullCollection: true) / 1048576.0;
-
-    private static void PrintGrowth(HeapCensus first, HeapCensus last)
-    {
-        foreach (var (type, count) in last.Types.OrderByDescending(pair => pair.Value - first.Types.GetValueOrDefault(pair.Key)).Take(Named))
-            if (count > first.Types.GetValueOrDefault(type)) Console.WriteLine($"{count - first.Types.GetValueOrDefault(type)} more of {type} ({count})");
-        foreach (var (count, way) in last.GoneBy.Values.OrderByDescending(static held => held.Count).Take(Named)) Console.WriteLine($"{count} destroyed: {way}");
-    }
-
-    private sealed record Traces(double Megabytes, int Threads, HeapCensus Heap);
 }

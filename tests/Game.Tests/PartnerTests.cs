@@ -264,6 +264,27 @@ public sealed class PartnerTests : GameTest
     }
 
     [Fact]
+    public void A_partner_who_has_left_by_the_menu_joins_the_running_match_again()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.StartWave(3);
+        Partner.Play(10f);
+        for (var time = 0; time < 2; time++)
+        {
+            partner.Do(() => GameSession.I!.Leave());
+            Partner.Play(2f);
+            Assert.Equal(("MainMenu", 1), (partner.Get(() => Scenes.Active.Name), GameSession.I!.players.Count));
+            partner.Link();
+            partner.Do(() => NetSession.I!.JoinLan("host", NetSession.DefaultPort));
+            Partner.Play(3f);
+            Assert.Equal(("Zirodidez", true, 2), (partner.Get(() => Scenes.Active.Name), partner.Get(() => PlayerCombat.Local.Exists()), GameSession.I.players.Count));
+        }
+
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_partner_of_whom_nothing_is_heard_does_not_count_until_he_is_back()
     {
         using var partner = Coop.Match("Zirodidez");

@@ -221,8 +221,8 @@ public sealed class WaveTests : GameTest
     }
 
     [Theory]
-    [InlineData("0 20 45 85 125", "Hunt Relocate Relocate Relocate", -1f)]
-    [InlineData("30 50 75", "Hunt Relocate", 30f)]
+    [InlineData("0 20 35 55 75 95 115", "Hunt Relocate Relocate Relocate Relocate Relocate", -1f)]
+    [InlineData("30 50 65", "Hunt Relocate", 30f)]
     public void The_last_of_a_wave_are_sent_hunting_then_brought_near(string times, string acts, float hurtAt)
     {
         var clock = default(WaveStallRules.Clock);
@@ -245,8 +245,12 @@ public sealed class WaveTests : GameTest
         var clock = default(WaveStallRules.Clock);
         var left = 0f;
         for (var now = 0f; left <= 0f && now < 600f; now++)
-            if (WaveStallRules.Step(ref clock, inTail: true, 1, progress: now % 30f == 0f, now) != WaveStallRules.Act.None && WaveStallRules.GivesUp(clock, now)) left = now;
-        Assert.InRange(left, 120f, 150f);
+        {
+            WaveStallRules.Step(ref clock, inTail: true, 1, progress: now % 20f == 0f, now);
+            if (WaveStallRules.GivesUp(clock, now)) left = now;
+        }
+
+        Assert.Equal(120f, left);
     }
 
     [Fact]
@@ -289,7 +293,7 @@ public sealed class WaveTests : GameTest
         var last = Assert.Single(EnemyAI.Alive);
         Assert.True(Navigation.Sample(new Vector3(-33f, 0f, 45.5f), 3f, out var corner) && last.ServerPutAt(corner));
         last.Enabled = false;
-        Loop.StepFor(40f, 1f / 30f);
+        Loop.StepFor(30f, 1f / 30f);
         Assert.True(last.StallHunting);
         var before = last.Transform.Position;
         Loop.StepFor(10f, 1f / 30f);

@@ -102,6 +102,19 @@ internal static partial class HudIconSet
         foreach (var (key, shape) in All) Assets.Define(HudIcons.Folder + key, () => shape.Paint(Side, key));
     }
 
+    /// <summary>A card of new unlocks shows many at once, each of which takes some milliseconds to paint.</summary>
+    [LoadHook(LoadPhase.BeforeFirstScene)]
+    internal static void HookMaps() => MapCatalog.WhenLoaded(static _ =>
+    {
+        foreach (var key in All.Keys) WarmUp.Add(() => HudIcons.Get(key));
+    });
+
+    /// <summary>The same where no loading picture waits for it.</summary>
+    internal static void PaintAll()
+    {
+        foreach (var key in All.Keys) HudIcons.Get(key);
+    }
+
     /// <summary>With a second thing at the lower right.</summary>
     private static IconShape WithBadge(IconShape shape, IconShape badge) => shape - Disc(17.2f, 6.8f, 7.4f) + badge.Scaled(0.54f).Moved(5.4f, -5.2f);
 }

@@ -3,10 +3,11 @@ using System.Globalization;
 namespace Quellor.Content;
 
 /// <summary>
-/// Looks at every enemy once a second and notes who has neither got anywhere, nor fired, thrown or struck for <see cref="Patience"/> seconds:
-/// somebody who stares at a wall, runs on the spot or has forgotten the fight.
+/// Looks at every enemy once a second and notes who has neither got anywhere, nor fired, thrown or struck for a while: somebody who stares at a
+/// wall, runs on the spot or has forgotten the fight.
 /// </summary>
-public sealed class IdleWatch
+/// <param name="patience">Seconds.</param>
+public sealed class IdleWatch(float patience = IdleWatch.Patience)
 {
     public const float Patience = 5f;
 
@@ -28,13 +29,13 @@ public sealed class IdleWatch
                 continue;
             }
 
-            if (Clock.Time - last.Since < Patience) continue;
+            if (Clock.Time - last.Since < patience) continue;
             Findings.Add(string.Create(CultureInfo.InvariantCulture, $"{enemy.Archetype!.displayName} at ({place.X:0.0}, {place.Y:0.0}, {place.Z:0.0}) in wave {WaveDirector.I!.CurrentWave}"));
             _seen[enemy] = (place, Clock.Time);
         }
     }
 
-    private static bool IsBusy(EnemyAI enemy) => Clock.Time - Math.Max(enemy.LastShotTime, enemy.LastThrowTime) < Patience || enemy.ReloadingRep || enemy.MeleeWindingUp
+    private bool IsBusy(EnemyAI enemy) => Clock.Time - Math.Max(enemy.LastShotTime, enemy.LastThrowTime) < patience || enemy.ReloadingRep || enemy.MeleeWindingUp
         || enemy.SpinningUp || enemy.HeavyVenting || enemy.SpecialWindingUp || enemy.IsFlashed || enemy.WoundedActive || enemy.IsTending || enemy.IsProne
-        || enemy.Object.Get<Sniping>() is { Waits: true };
+        || enemy.Object.Get<Sniping>() is { Waits: true } || enemy.BossMove is { Phase: not 0 } || enemy.Archetype is { role: EnemyRole.GunCrew or EnemyRole.MortarCrew };
 }

@@ -30,24 +30,35 @@ public sealed partial class WaveDirector
             WaveStallDiag();
         }
 
-        var alive = LeftToFind();
-        var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, AllHaveCome, alive, GoesOn);
+        var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, AllHaveCome, LeftToFind(), GoesOn);
         var progress = inTail && AnybodyHurtSince(_stallSeenAt);
         _stallSeenAt = now;
         if (!inTail || progress) _stallDistances.Clear();
-        var act = WaveStallRules.Step(ref _stallClock, inTail, alive, progress, now);
+        var act = WaveStallRules.Step(ref _stallClock, inTail, EnemyAI.Alive.Count, progress, now);
+        if (inTail && WaveStallRules.GivesUp(_stallClock, now)) SendAircraftHome();
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
             if (!enemy.IsDead && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
     }
 
-    /// <summary>Crews never look for the squad. Whoever is left beside them counts, or else they would keep a wave open together with a gunship.</summary>
+    /// <summary>Crews and aircraft never look for the squad, however many there are. Whoever is left beside them counts, or else they would keep a wave open together.</summary>
     private static int LeftToFind()
     {
         var others = 0;
         foreach (var enemy in EnemyAI.Alive)
-            if (!HoldsPost(enemy.Archetype)) others++;
+            if (!HoldsPost(enemy.Archetype) && enemy.Archetype?.Is(EnemyTraits.ComesFromAfar) != true) others++;
         return Math.Max(others, Math.Min(EnemyAI.Alive.Count, 1));
+    }
+
+    /// <summary>A squad that stays under its roof would keep them circling for ever.</summary>
+    private void SendAircraftHome()
+    {
+        foreach (var enemy in EnemyAI.Alive)
+        {
+            if (enemy.IsBoss || enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
+            flight.GiveUp();
+            StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _stallClock.since:0} s after the last damage");
+        }
     }
 
     private static bool HoldsPost(EnemyArchetype? type) => type is { role: EnemyRole.MortarCrew or EnemyRole.GunCrew };
@@ -57,14 +68,7 @@ public sealed partial class WaveDirector
         // Crews wait for the squad longer than others, but not for ever.
         var holdsPost = act == WaveStallRules.Act.Hunt && HoldsPost(type);
         var isAircraft = type.Is(EnemyTraits.ComesFromAfar);
-        if (isAircraft && !enemy.IsBoss && WaveStallRules.GivesUp(_stallClock, Clock.Time))
-        {
-            // A squad that stays under its roof would keep it circling for ever.
-            enemy.Object.Get<KiteFlight>()?.GiveUp();
-            StallLog($"{act}: {enemy.Name} ({type.role}) finds nobody, flies away");
-            return;
-        }
-
+        if (isAircraft && act == WaveStallRules.Act.Storm) enemy.Object.Get<KiteFlight>()?.Storm();
         if (WaveStallRules.Exempt(isAircraft, enemy.WoundedActive, holdsPost))
         {
             StallLog($"{act}: {enemy.Name} ({type.role}) exempt, left as it is");

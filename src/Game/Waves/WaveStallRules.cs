@@ -6,11 +6,13 @@ namespace Quellor;
 /// </summary>
 public static class WaveStallRules
 {
-    public const float RelocateEvery = 40f;
+    public const float RelocateEvery = 20f;
 
     internal const int TailMax = 2;
     internal const float HuntAfter = 20f;
-    private const float RelocateAfter = 45f;
+
+    /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
+    private const float HomeAfter = 28f, RelocateAfter = 35f;
 
     /// <summary>Wounds heal, so two who only scratch each other now and then would go on for ever.</summary>
     private const float StormAfter = 75f;
@@ -79,8 +81,8 @@ public static class WaveStallRules
         return clock.stage == 1 ? Act.Hunt : Act.Relocate;
     }
 
-    /// <summary>An aircraft can't be brought nearer. It leaves when the others would be brought near a second time.</summary>
-    public static bool GivesUp(in Clock clock, float now) => now - clock.since >= RelocateAfter + RelocateEvery || now - clock.fewSince >= SeenEnoughAfter;
+    /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
+    public static bool GivesUp(in Clock clock, float now) => now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter;
 
     /// <summary>They stay where they are.</summary>
     public static bool Exempt(bool flies, bool wounded, bool holdsPost) => flies || wounded || holdsPost;

@@ -10,8 +10,8 @@ public sealed partial class KiteFlight
 
     private const float Acceleration = 6.5f, Climb = 10f, LooksAhead = 1.5f, TurnsIn = 0.5f, LeadsBy = 0.35f;
 
-    /// <summary>Over somebody under a roof it would circle for ever: after so many seconds it looks for a place from which it sees him, down to this height.</summary>
-    private const float Patience = 8f, LooksInFrom = 9f;
+    /// <summary>Over somebody under a roof it would circle for ever: after so many seconds it looks for a place from which it sees him, down to this height, or through a hole from nearly above.</summary>
+    private const float Patience = 4f, LooksInFrom = 9f, Overhead = 5f;
 
     /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
     private const float Level = 0.85f, HighestGround = 4f, Room = 3f, KeepsFromPlayers = 8f;
@@ -63,7 +63,7 @@ public sealed partial class KiteFlight
         }
 
         _focus = Vector3.Lerp(_focus, AirSpace.Within(_lastKnown), 0.12f);
-        if (SeesTarget || _phase != Phase.Circle) _searchesFrom = Clock.Time + Patience;
+        if (SeesTarget || _phase != Phase.Circle) _searchesFrom = Clock.Time + (_storms ? 0f : Patience);
         else if (Clock.Time >= _searchesFrom) SeekView(_arms!);
     }
 
@@ -71,7 +71,7 @@ public sealed partial class KiteFlight
     private void SeekView(KiteArms arms)
     {
         if ((Target.Live() ?? Combatant.PlayerSide.ElementAtOrDefault(Dice.Rules.Range(0, Combatant.PlayerSide.Count))) is not { IsTargetable: true } hidden) return;
-        var (angle, radius, height) = (Dice.Rules.Range(0f, MathF.Tau), Dice.Rules.Range(0.6f, 1f) * arms.Circle.To, Dice.Rules.Range(LooksInFrom, arms.Height.To));
+        var (angle, radius, height) = (Dice.Rules.Range(0f, MathF.Tau), Dice.Rules.Range(Overhead, arms.Circle.To), Dice.Rules.Range(LooksInFrom, arms.Height.To));
         var (centre, (sin, cos)) = (AirSpace.Within(hidden.Transform.Position), MathF.SinCos(angle));
         var place = AirSpace.Within(centre + new Vector3(cos, 0f, sin) * radius) with { Y = PlayArea.GroundY + height };
         if (place.Y < AirSpace.LowestOver(place) || !AirSpace.Sees(place, hidden)) return;

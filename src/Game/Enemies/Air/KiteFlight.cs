@@ -30,6 +30,7 @@ public sealed partial class KiteFlight : EnemyAct
     private float _thinkIn;
     private float _nextAttack;
     private Vector3 _exit;
+    private bool _storms;
 
     private enum Phase : byte { Enter, Circle, Attack, Reposition, Withdraw }
 
@@ -63,7 +64,7 @@ public sealed partial class KiteFlight : EnemyAct
             EnemyVariant.Militia => new DoorGunners(this),
             _ => new GunTurret(this),
         };
-        (_phase, _thinkIn, _nextAttack) = (Phase.Enter, 0f, float.MaxValue);
+        (_phase, _thinkIn, _nextAttack, _storms) = (Phase.Enter, 0f, float.MaxValue, false);
         BeginFlight(type);
     }
 
@@ -88,6 +89,9 @@ public sealed partial class KiteFlight : EnemyAct
     {
         if (_phase != Phase.Withdraw) Withdraw();
     }
+
+    /// <summary>Host: it makes an end of it, and from now on stays where it sees somebody, and he it.</summary>
+    internal void Storm() => _storms = true;
 
     internal void Show(KiteSign sign, bool on) => _signs.Value = on ? _signs.Value | sign : _signs.Value & ~sign;
 

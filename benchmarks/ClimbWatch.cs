@@ -1,0 +1,139 @@
+using Quellor.Content;
+
+namespace Quellor.Benchmarks;
+
+/// <summary>What spoils a climb for those who play it: nothing to shoot at, fights without end, enemies who stand about, frames that one feels.</summary>
+internal sealed class ClimbWatch
+{
+    /// <summary>Milliseconds of a frame that everybody sees.</summary>
+    public const double LongFrame = 33d;
+
+    /// <summary>Seconds in which nobody shoots and nobody is hurt, on either side.</summary>
+    public const float Dull = 40f;
+
+    /// <summary>Seconds in which nobody dies and no boss loses a tenth of his health.</summary>
+    public const float Stuck = 180f;
+
+    /// <summary>Seconds without a shot or a step.</summary>
+    private const float Stands = 60f;
+
+    private const double FirstMinute = 60d;
+
+    private readonly IdleWatch _idle = new(Stands);
+    private double _began = Clock.PreciseTime;
+    private (int, int, int) _state;
+    private int _shots;
+    private readonly List<(string Name, double Time)> _marks = [];
+    private (int Young, int Middle, int Full) _frame;
+
+    /// <summary>Who takes how long is told by the stations between them.</summary>
+    public ClimbWatch()
+    {
+        foreach (var (phase, before) in (ReadOnlySpan<(FramePhase, string)>)[(FramePhase.Input, "packets and fixed steps"), (FramePhase.Navigation, "updates"), (FramePhase.Animation, "navigation"), (FramePhase.BeforeDraw, "animation and late updates"), (FramePhase.FrameEnd, "canvases")])
+            Loop.On(phase, "watch", () => Mark(before), int.MinValue);
+    }
+
+    public Longest Quiet { get; } = new();
+
+    public Longest WithoutProgress { get; } = new();
+
+    public int StoodAbout => _idle.Findings.Count;
+
+    public int LongFrames { get; private set; }
+
+    public double Slowest { get; private set; }
+
+    public int SlowestIn { get; private set; }
+
+    private static int Wave => WaveDirector.I.Live()?.CurrentWave ?? 0;
+
+    /// <summary>A map is loaded again, and has its first minute.</summary>
+    public void BeginMatch() => _began = Clock.PreciseTime;
+
+    public void BeginFrame()
+    {
+        _frame = (GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2));
+        _marks.Clear();
+        Mark("");
+    }
+
+    /// <summary>Only work counts: neither what neighbours on the machine take, nor the compiler, who has done his part before players get the game.</summary>
+    public void EndFrame()
+    {
+        if (Clock.PreciseTime - _began < FirstMinute) return;
+        Mark("the rest");
+        var took = _marks[^1].Time - _marks[0].Time;
+        if (took > Slowest) (Slowest, SlowestIn) = (took, Wave);
+        if (took <= LongFrame) return;
+        LongFrames++;
+        var most = Enumerable.Range(1, _marks.Count - 1).MaxBy(i => _marks[i].Time - _marks[i - 1].Time);
+        Console.WriteLine($"  {took:0} ms in wave {Wave}, {WaveDirector.I.Live()?.Phase}, {EnemyAI.Alive.Count} enemies, {_marks[most].Time - _marks[most - 1].Time:0} of them for {_marks[most].Name}"
+            + $", collections {GC.CollectionCount(0) - _frame.Young}/{GC.CollectionCount(1) - _frame.Middle}/{GC.CollectionCount(2) - _frame.Full}");
+    }
+
+    private void Mark(string name) => _marks.Add((name, WorkClock.Milliseconds));
+
+    /// <summary>Once a second.</summary>
+    /// <param name="shots">That the players have fired so far.</param>
+    public void Look(int shots)
+    {
+        var (director, now) = (WaveDirector.I!, Clock.PreciseTime);
+        if (director.Phase != WavePhase.Active)
+        {
+            Quiet.Begin(now);
+            WithoutProgress.Begin(now);
+            return;
+        }
+
+        if (shots != _shots || AnybodyFights()) Quiet.Begin(now);
+        _shots = shots;
+        var state = (director.CurrentWave, director.EnemiesRemaining, (int)EnemyAI.Alive.Sum(static enemy => enemy.IsBoss ? enemy.Health!.Fraction * 10f : 0f));
+        if (state != _state) WithoutProgress.Begin(now);
+        _state = state;
+        var stood = StoodAbout;
+        _idle.Look();
+        foreach (var finding in _idle.Findings.Skip(stood)) Console.WriteLine($"  Stands about: {finding}");
+        Tell(Quiet.Note(now, Wave, Dull), "Nothing to shoot at");
+        Tell(WithoutProgress.Note(now, Wave, Stuck), "No progress");
+    }
+
+    private static bool AnybodyFights()
+    {
+        var since = Clock.Time - 1f;
+        foreach (var enemy in EnemyAI.Alive)
+            if (enemy.Health.Live()?.LastDamageTime >= since || enemy.LastShotTime >= since) return true;
+        foreach (var body in Combatant.PlayerSide)
+            if (body.health.Live()?.LastDamageTime >= since) return true;
+        return false;
+    }
+
+    private static void Tell(bool due, string what)
+    {
+        if (!due) return;
+        var director = WaveDirector.I!;
+        Console.WriteLine($"  {what} in wave {director.CurrentWave} ({director.WaveName}), {director.EnemiesRemaining - EnemyAI.Alive.Count} to come, players at {string.Join(", ", GameSession.I!.players.Select(static player => $"{player.Transform.Position:0}"))}");
+        foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"    {enemy.ServerStallDiag(null, GameSession.I!.players[0].Object.Get<Combatant>())}");
+    }
+
+    /// <summary>The longest of many waits, and in which wave it was.</summary>
+    internal sealed class Longest
+    {
+        private double _since;
+        private bool _told;
+
+        public float Seconds { get; private set; }
+
+        public int Wave { get; private set; }
+
+        public void Begin(double now) => (_since, _told) = (now, false);
+
+        /// <summary>True once for each wait that lasts too long.</summary>
+        public bool Note(double now, int wave, float tooLong)
+        {
+            var waited = (float)(now - _since);
+            if (waited > Seconds) (Seconds, Wave) = (waited, wave);
+            if (_told || waited <= tooLong) return false;
+            return _told = true;
+        }
+    }
+}
