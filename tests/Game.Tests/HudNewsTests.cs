@@ -35,6 +35,22 @@ public sealed class HudNewsTests : GameTest
         Assert.False(SideNotice.Showing);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_said_during_a_film_or_in_a_shop_is_read_after_it(bool shop)
+    {
+        Begin();
+        if (shop) PlayerHud.Silenced.Hold(this);
+        else PlayerHud.Opacity.Hold(this, 0f);
+        PlayerHud.Local!.ShowBanner("TO THE ROOF", "", 2f);
+        Loop.StepFor(6f, 1f / 30f);
+        PlayerHud.Silenced.Release(this);
+        PlayerHud.Opacity.Release(this);
+        Loop.StepFor(0.8f);
+        Assert.Equal((1f, "TO THE ROOF"), (Seen("Banner"), Said("Title", "Banner")));
+    }
+
     [Fact]
     public void Too_many_notices_forget_the_oldest_and_long_lists_stay_longer()
     {

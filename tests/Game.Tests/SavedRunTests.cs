@@ -129,6 +129,7 @@ public sealed class SavedRunTests : GameTest
     public void A_later_start_brings_its_money_armour_and_time()
     {
         GameSession.SquadInstead = [];
+        Loop.Start("MainMenu");
         CheckpointRun.Arm(Map, 30);
         Play();
         Assert.Equal((31, 3_000, EquipmentStation.ArmorCapFor(Player.health!)), (WaveDirector.I!.CurrentWave, Player.wallet!.Money, Player.health!.Armor));
@@ -141,8 +142,50 @@ public sealed class SavedRunTests : GameTest
         GameSession.I!.Restart();
         Loop.StepFor(1f);
         Assert.Equal(31, WaveDirector.I!.CurrentWave);
+
+        // Nor does it pass for a whole run once it is gone on with.
+        Clear(31);
+        Leave();
+        Resume();
+        Assert.Equal((32, 1), (WaveDirector.I!.CurrentWave, CheckpointRun.Credit(31)));
         Assert.Empty(Errors);
     }
+    /// <summary>The evening ends: one leaves after the other, and the run is saved once more in between.</summary>
+    [Fact]
+    public void A_partner_who_leaves_first_has_his_place_the_next_time()
+    {
+        GameSession.SquadInstead = [];
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        Both(12);
+        GameSession.I!.players[1].wallet!.SetMoney(7_777);
+        Partner.Play(5f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(1f);
+        Both(13);
+        GameSession.I.Leave();
+        Partner.Play(1f);
+        Assert.Equal((13, false), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
+
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        partner.Link();
+        partner.Do(static () => NetSession.Ensure().JoinLan("host", NetSession.DefaultPort));
+        Partner.Play(1f);
+        Assert.True(RunSave.BeginResume(Map));
+        NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Play(6f);
+        Assert.Equal((14, 7_777), (WaveDirector.I!.CurrentWave, GameSession.I!.players[1].wallet!.Money));
+        Assert.Empty(Errors);
+
+        static void Both(int wave)
+        {
+            WaveDirector.I!.StartWave(wave);
+            Partner.Play(0.2f);
+            WaveDirector.I.CompleteWave();
+            Partner.Play(1f);
+        }
+    }
+
     /// <summary>Each time the match begins anew around both of them.</summary>
     [Fact]
     public void A_partner_has_his_own_back_and_nobody_else_has()

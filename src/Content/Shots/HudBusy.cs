@@ -1,12 +1,12 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// A wave at its busiest: a boss attacks, the partner is down, a grenade lies near, and a promotion waits. In each mode on a common, a half
-/// and a very wide screen, and in each language.
+/// A wave at its busiest: a boss attacks, the partner lies beside the player, the squad is hurt, a grenade can be thrown back, the magazine is nearly
+/// empty, somebody speaks on the radio, and news come in. In each mode, on screens of each shape, and in each language.
 /// </summary>
 public sealed class HudBusy : Shot
 {
-    private static readonly (int Width, int Height)[] Screens = [(1920, 1080), (960, 1040), (3440, 1440)];
+    private static readonly (int Width, int Height)[] Screens = [(1920, 1080), (1280, 720), (800, 600), (960, 1040), (2560, 1080)];
     private static readonly string[] Languages = ["en", "es", "ru"];
     private static readonly Vector3 Yard = new(-1f, 0.1f, 9f);
 
@@ -24,12 +24,13 @@ public sealed class HudBusy : Shot
 
     public override IEnumerable<string> Play()
     {
+        GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Marksman, CompanionKind.Shield];
+        GameSettings.SetSubtitles(true);
         using var partner = TwoPlayers.Begin("Zirodidez");
-        TwoPlayers.Only();
         new SceneObject("Presentation").Add<PresentationManager>();
         BeginWave();
         var mate = GameSession.I!.players.First(player => player != Player);
-        mate.Object.Get<PlayerNet>()!.ServerTeleport(Yard + new Vector3(9f, 0f, 4f), 270f);
+        mate.Object.Get<PlayerNet>()!.ServerTeleport(Yard + new Vector3(1.7f, 0f, 0.3f), 270f);
         Partner.Play(0.5f);
         foreach (var amount in (float[])[70f, 200f]) mate.health!.ApplyDamage(new DamageInfo { amount = amount, attackerTeam = Team.Enemies });
         Partner.Play(1f);
@@ -77,9 +78,14 @@ public sealed class HudBusy : Shot
         Player.motor!.Teleport(Yard, 90f);
         Player.health!.ServerSetCurrent(46f);
         _boss.Health!.ServerSetCurrent(0.6f * _boss.Health.max);
+        foreach (var companion in CompanionAI.All) companion.Health.ServerSetCurrent(0.3f * companion.Health.max);
         foreach (var grenade in EnemyGrenade.Live.ToArray()) grenade.Object.Destroy();
-        _boss.LaunchGrenade(EnemyGrenadeKind.Frag, Yard + new Vector3(3.5f, 0.4f, -2.5f), Vector3.Zero, 2f);
+        _boss.LaunchGrenade(EnemyGrenadeKind.Frag, Yard + new Vector3(0.9f, 0.3f, -0.8f), Vector3.Zero, 2.5f);
+        Player.Current!.SetAmmo(2, 120);
         PlayerHud.Local!.ShowBanner("HEAVY INBOUND - NORTH GATE", "PREPARE: 5 s", 4f);
+        foreach (var role in (EnemyRole[])[EnemyRole.Armored, EnemyRole.Heavy, EnemyRole.Standard])
+            Bring(role, new Vector3(30f, 0f, -12f)).Health!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players, kind = DamageKind.Bullet });
+        Subtitles.Show("Overlord", "9EC7E6", "Hostiles inbound, 12 contacts. Sappers in the mix. Watch your footing.", 4f);
         Partner.Play(0.6f);
     }
 }

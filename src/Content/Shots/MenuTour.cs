@@ -37,6 +37,7 @@ public sealed class MenuTour : Shot
         Run(0.4f);
         foreach (var picture in Step("08-settings")) yield return picture;
         Press("key/escape");
+        Run(0.3f);
         Press("key/upArrow");
         Press("key/upArrow");
         Press("key/enter");

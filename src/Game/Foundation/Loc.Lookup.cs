@@ -25,6 +25,7 @@ public static partial class Loc
             ?? ByRichTextRuns(en)
             ?? BySpacedLetters(en)
             ?? BySeparators(en)
+            ?? ByMetres(en)
             ?? ByNumberAffix(en)
             ?? (_slotDepth > 0 ? null : (en.StartsWith("QUELLOR", StringComparison.Ordinal) ? null : ByPatterns(Patterns, en)) ?? ByColonLabel(en));
     }
@@ -117,6 +118,14 @@ public static partial class Loc
         return words == 1 ? translation + match.Groups[2].Value : match.Groups[1].Value + translation;
     }
 
+    /// <summary>How far something is, alone or behind its name.</summary>
+    private static string? ByMetres(string en)
+    {
+        if (!Exact.TryGetValue("m|UNIT", out var unit) || Metres().Match(en) is not { Success: true } match) return null;
+        var name = match.Groups[1].Value;
+        return (name.Length == 0 ? "" : Lookup(name) ?? name) + $"{match.Groups[2].Value}{match.Groups[3].Value} {unit}";
+    }
+
     /// <summary>A label with its value: "Ammo: 30".</summary>
     private static string? ByColonLabel(string en) => Deeper(en, static text =>
     {
@@ -185,6 +194,9 @@ public static partial class Loc
 
     [GeneratedRegex(@"^(\s*\d+\s{2,})(\S.*)$", RegexOptions.CultureInvariant | RegexOptions.Singleline)]
     private static partial Regex LeadingCount();
+
+    [GeneratedRegex(@"^(.*?)(\s*)(\d+)m$", RegexOptions.CultureInvariant)]
+    private static partial Regex Metres();
 
     [GeneratedRegex(@"^([^:\n<>]{2,30}:)(\s+)(\S[^\n]*)$", RegexOptions.CultureInvariant)]
     private static partial Regex ColonLabel();

@@ -11,7 +11,10 @@ public sealed partial class RunSaveRuntime
     /// <summary>The match is left as soon as this wave is cleared and saved.</summary>
     public bool LeaveAfterWave { get; private set; }
 
-    public bool CanLeaveAfterWave => Net.IsServer && !_ended && !_failed && !_restoring && _map is not null && !_session.IsGameOver && WaveDirector.I.Live() is { Phase: WavePhase.Active };
+    public bool CanLeaveAfterWave => Net.IsServer && !_ended && !_failed && !_restoring && _map is not null && !_session.IsGameOver && !IsLastWave && WaveDirector.I.Live() is { Phase: WavePhase.Active };
+
+    /// <summary>Behind it lies no other: the run is won or lost with it.</summary>
+    private static bool IsLastWave => WaveDirector.I.Live() is { CurrentWave: ClimbTuning.FinalWave };
 
     /// <summary>False when it can't be.</summary>
     public bool ArmLeaveAfterWave()
@@ -24,7 +27,8 @@ public sealed partial class RunSaveRuntime
 
     internal void OnLeaving()
     {
-        if (Net.IsServer && !_session.IsGameOver) Save(Why.Leave);
+        if (_session.IsGameOver) End();
+        else if (Net.IsServer) Save(Why.Leave);
     }
 
     internal string QuitBody(string usual)
@@ -33,7 +37,7 @@ public sealed partial class RunSaveRuntime
         if (!CanSave) return usual;
         // A refused save leaves the one from the end of the wave.
         if (BetweenWaves) return Save(Why.Leave) || (_hasFile && _held?.wavesCleared == cleared) ? RunSaveRules.SavedText(cleared) : usual;
-        return _hasFile ? $"{RunSaveRules.SavedText(cleared)}\nUSES YOUR SAFE RESUME" : _pass.passes < 1 ? RunSaveRules.NoSafeResumeQuitText : usual;
+        return _hasFile ? $"{RunSaveRules.SavedText(cleared)}\nUSES YOUR SAFE RESUME" : _pass.passes < 1 && !IsLastWave ? RunSaveRules.NoSafeResumeQuitText : usual;
     }
 
     private void WaveEndSaved(bool saved)

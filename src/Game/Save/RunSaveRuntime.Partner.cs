@@ -7,6 +7,9 @@ public sealed partial class RunSaveRuntime
     /// <summary>Seconds.</summary>
     private const float PushEvery = 3f, PartnerSaveDelay = 0.5f, PatchWindow = 6f;
 
+    /// <summary>Host: the partner as he was saved last. Should he have left, his place waits for him with the run, until somebody else takes it.</summary>
+    private RunSavePlayer? _partner;
+
     /// <summary>Host: as the partner last told it, and the same in bytes, to see what is new.</summary>
     private RunSaveKit? _partnerKit;
 
@@ -40,7 +43,7 @@ public sealed partial class RunSaveRuntime
         {
             if (_saveAt < 0f) Schedule(Why.PartnerKit, PartnerSaveDelay);
         }
-        else if (_held is { players: [_, var held] } && _held.wavesCleared == WaveDirector.I.Live()?.WavesCleared && Clock.UnscaledTime - _heldAt < PatchWindow && CanSave)
+        else if (_held is { IsCoop: true, players: [_, var held] } && _held.wavesCleared == WaveDirector.I.Live()?.WavesCleared && Clock.UnscaledTime - _heldAt < PatchWindow && CanSave)
         {
             // The wave began before his word came.
             (held.kit, held.hasKit, _held.seq) = (kit, true, ++_seq);
@@ -103,23 +106,16 @@ public sealed partial class RunSaveRuntime
 
     private void AddPartner(RunSaveFile file, PlayerCombat host)
     {
-        if (_session.players.Find(player => player.Exists() && player != host) is not { } partner)
-        {
-            // Who has lost the line finds his own again on another day, too.
-            if (_lastLeft is { } left && _leavers.ContainsValue(left)) file.players.Add(left.Saved);
-            return;
-        }
+        if (_session.players.Find(player => player.Exists() && player != host) is { } partner && partner != _unproven) _partner = CapturePartner(partner);
+        if (_partner is not null) file.players.Add(_partner);
+    }
 
-        if (partner == _unproven && !_given[1] && _resumed?.Player(1) is { } kept)
-        {
-            file.players.Add(kept);
-            return;
-        }
-
+    private RunSavePlayer CapturePartner(PlayerCombat partner)
+    {
         var saved = Capture(partner);
         (saved.kit, saved.hasKit) = (_partnerKit, _partnerKit is not null);
         RunSave.KeepBuild(saved, PrestigeWeb.RemoteBuild(OwnerOf(partner)), partner.Object.Get<PlayerNet>()?.OwnerToken ?? 0);
-        file.players.Add(saved);
+        return saved;
     }
 
     private void TickGuest()

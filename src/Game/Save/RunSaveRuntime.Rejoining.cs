@@ -6,8 +6,6 @@ public sealed partial class RunSaveRuntime
     /// <summary>Host, by owner token.</summary>
     private readonly Dictionary<ulong, Leaver> _leavers = [];
 
-    private Leaver? _lastLeft;
-
     /// <summary>Host: the wave from which on the partner has been there.</summary>
     private int _partnerSince = 1;
 
@@ -21,12 +19,11 @@ public sealed partial class RunSaveRuntime
     private void OnLeft(PlayerCombat player)
     {
         if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
-        var saved = Capture(player);
-        (saved.kit, saved.hasKit) = (_partnerKit, _partnerKit is not null);
-        RunSave.KeepBuild(saved, PrestigeWeb.RemoteBuild(OwnerOf(player)), token);
+        var saved = CapturePartner(player);
         // A team that he has called fights on without him.
         (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
-        _leavers[token] = _lastLeft = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince);
+        _partner = saved;
+        _leavers[token] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince);
     }
 
     private void TakeBack(PlayerCombat player, Leaver left)

@@ -26,7 +26,8 @@ public sealed partial class RunSaveRuntime
     {
         (_resumed, _restoring, _seq, _restoreDeadline) = (resumed, true, resumed.seq, Clock.UnscaledTime + RestoreTimeout);
         _pass = RunSaveRules.AfterResume(resumed.Section(RunSaveRules.ResumeSectionKey));
-        _partnerKit = resumed.Player(1)?.kit;
+        _partner = resumed.Player(1);
+        _partnerKit = _partner?.kit;
     }
 
     private void OnJoined(Combatant fighter)
@@ -84,14 +85,10 @@ public sealed partial class RunSaveRuntime
             _squads.RemoveAt(i);
         }
 
-        if (!_breakSet)
-        {
-            if (WaveDirector.I.Live() is not { Phase: WavePhase.Intermission } director) return;
-            _breakSet = true;
-            director.RunSavePace = _resumed!.paceBias;
-            director.RunSaveExtendBreak();
-        }
-
+        if (_breakSet || WaveDirector.I.Live() is not { Phase: WavePhase.Intermission } director) return;
+        _breakSet = true;
+        director.RunSavePace = _resumed!.paceBias;
+        director.RunSaveExtendBreak();
         RunSave.DeliverSections();
     }
 

@@ -39,7 +39,7 @@ public sealed partial class RunSaveRuntime : Component
     internal static bool BetweenWaves => WaveDirector.I.Live() is { Phase: WavePhase.WaveComplete or WavePhase.Intermission };
 
     /// <summary>With a partner a later start is for one evening.</summary>
-    private static bool IsNeverSaved => MatchConfig.mode == MatchMode.Coop && CheckpointRun.Active;
+    internal static bool IsNeverSaved => MatchConfig.mode == MatchMode.Coop && CheckpointRun.Active;
 
     private bool CanSave =>
         !_ended && !_failed && !_restoring && _map is not null && _session.Exists() && !_session.IsGameOver

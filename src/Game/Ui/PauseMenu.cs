@@ -151,7 +151,7 @@ public sealed partial class PauseMenu : MenuScreen
         var armed = role != Role.Client && RunSaveRuntime.I.Live() is { LeaveAfterWave: true };
         var later = role != Role.Client && QuitsAfterWave;
         MenuKit.LabelOf(quit).Text = armed ? $"{name} NOW" : later ? $"{name} AFTER THIS WAVE" : name;
-        Note(quit, later ? "RUN IS SAVED" : role == Role.Host && !armed ? "BOTH PLAYERS" : "");
+        Note(quit, later && !RunSaveRuntime.IsNeverSaved ? "RUN IS SAVED" : role == Role.Host && !armed ? "BOTH PLAYERS" : "");
     }
 
     private void Note(UiButton row, string note) => row.Object.Get<FocusVisual>()!.onFocus = focused => _note.Text = focused ? note : "";

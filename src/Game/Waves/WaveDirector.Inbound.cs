@@ -36,18 +36,16 @@ public sealed partial class WaveDirector
             if (heavy.announceAt > 0f)
             {
                 if (Clock.Time < heavy.announceAt) continue;
-                if (!HasRoomFor(heavy.order.role))
+                var boss = BossDefs.IsBoss(heavy.order.role);
+                if (!HasRoomFor(heavy.order.role) || FreeGate(boss ? _lastBossGate : heavy.region) is not (>= 0 and var free))
                 {
                     _heavyPending[i] = heavy with { announceAt = Clock.Time + BlockedRetry };
                     continue;
                 }
 
                 _heavyPending.RemoveAt(i);
-                EvaluateRegions();
-                var boss = BossDefs.IsBoss(heavy.order.role);
-                var gate = RegionForTactic(SpawnTactic.Assault, boss ? _lastBossGate : heavy.region);
-                if (boss) _lastBossGate = gate;
-                AnnounceHeavy(heavy.order, gate, DirectorTuning.HeavyInboundDelay);
+                if (boss) _lastBossGate = free;
+                AnnounceHeavy(heavy.order, free, DirectorTuning.HeavyInboundDelay);
                 continue;
             }
 
@@ -78,6 +76,13 @@ public sealed partial class WaveDirector
         }
     }
 
+    /// <summary>-1 while players see them all.</summary>
+    private int FreeGate(int avoid)
+    {
+        EvaluateRegions();
+        return RegionForTactic(SpawnTactic.Assault, avoid);
+    }
+
     private Transform? HeavyPoint(ref PendingHeavy heavy)
     {
         EnsureRotation();
@@ -90,8 +95,7 @@ public sealed partial class WaveDirector
     private bool Rerouted(ref PendingHeavy heavy)
     {
         if (Clock.Time < heavy.rerouteAt) return false;
-        EvaluateRegions();
-        var other = RegionForTactic(SpawnTactic.Assault, heavy.region);
+        var other = FreeGate(heavy.region);
         if (other >= 0 && other != heavy.region)
         {
             AnnounceHeavy(heavy.order, other, DirectorTuning.HeavyRerouteDelay);

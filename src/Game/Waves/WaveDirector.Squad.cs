@@ -20,8 +20,8 @@ public sealed partial class WaveDirector
 
     private float WaveParSeconds => _spawnedThisWave * ParPerEnemy + ParBase;
 
-    /// <summary>Factor on the pay for this enemy.</summary>
-    public float RewardMultiplier(EnemyAI enemy) =>
+    /// <summary>Factor on the pay for this enemy. A drone whose operator sends the next one at once is worth nothing.</summary>
+    public float RewardMultiplier(EnemyAI enemy) => enemy is { Archetype.role: EnemyRole.Hornet, BossMaster.Archetype.role: EnemyRole.DroneOperator } ? 0f :
         ScalingTuning.RewardMultiplier(_def?.modifier ?? WaveModifier.None, _elites.Contains(enemy)) * ScalingTuning.VariantReward(enemy.Variant);
 
     private void RefreshSquad()

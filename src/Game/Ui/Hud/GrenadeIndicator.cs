@@ -28,6 +28,9 @@ public sealed partial class GrenadeIndicator : Component
     /// <param name="close">1 at the player, 0 where it stops to matter.</param>
     private readonly record struct Danger(Vector3 at, float urgency, float close, bool stun);
 
+    /// <summary>It takes the place below the crosshair.</summary>
+    public static bool OffersThrowBack => _instance.Live() is { } shown && shown._layer.Live() is { Object.ActiveSelf: true } && shown._prompt.Object.ActiveSelf;
+
     private bool NothingThreatens => _flashAlpha <= 0f && EnemyGrenade.Live.Count == 0 && PlantedBomb.All.Count == 0 && BossMolotov.All.Count == 0
         && !DroneBody.AnyFlying && !LeaderStrike.AnyPending;
 

@@ -1,13 +1,16 @@
 namespace Quellor;
 
-/// <summary>The one queue for the middle of the screen, on a clock that stands still while the match is paused.</summary>
+/// <summary>The one queue for the middle of the screen, on a clock that stands still while nobody could read it.</summary>
 public static class HudCentre
 {
     private const float LongestStep = 0.25f;
 
+    /// <summary>What is said during a film or in a shop waits for its end, but not as long as the fallen do.</summary>
+    private const float LongestWait = 15f;
+
     private static readonly int[] Claims = new int[16];
 
-    private static float _clock;
+    private static float _clock, _step, _unseen;
     private static double _lastReal = -1;
     private static long _tickedFrame = -1;
 
@@ -21,12 +24,17 @@ public static class HudCentre
             _tickedFrame = Clock.Frame;
             var step = _lastReal < 0 ? 0f : Math.Clamp((float)(Clock.RealTime - _lastReal), 0f, LongestStep);
             _lastReal = Clock.RealTime;
-            if (GameSession.I.Live() is not { IsPaused: true }) _clock += step;
+            _unseen = PlayerHud.Silenced || CinematicDirector.HidesHud ? _unseen + step : 0f;
+            _step = GameSession.I.Live() is { IsPaused: true } || _unseen is > 0f and < LongestWait ? 0f : step;
+            _clock += _step;
             Q.Blocked = PromotionHud.LockupVisible;
             Q.Tick(_clock);
             return _clock;
         }
     }
+
+    /// <summary>Seconds by which its clock went on in this frame, for whatever grows old with it.</summary>
+    public static float Delta => Now >= 0f ? _step : 0f;
 
     public static int Push(CentreChannel channel, CentrePrio prio, float seconds, string? key = null, object? data = null) =>
         Q.Push(channel, prio, seconds, Now, key, data);
@@ -70,6 +78,6 @@ public static class HudCentre
     {
         Q.Clear();
         Array.Clear(Claims);
-        (_clock, _lastReal, _tickedFrame) = (0f, -1, -1);
+        (_clock, _step, _unseen, _lastReal, _tickedFrame) = (0f, 0f, 0f, -1, -1);
     }
 }

@@ -6,21 +6,27 @@ public enum CalloutStyle : byte { Notable, Boss, Medal, Alert, Objective }
 /// <summary>Short news at the upper right: the newest on top, each for three seconds.</summary>
 public sealed class KillFeed
 {
-    private const int Rows = 4;
+    /// <summary>Where a banner comes close, only the newest have room.</summary>
+    private const int Rows = 4, RowsWhenNarrow = 2;
+
     private const float RowHeight = 40f, RowStep = 46f, Width = 420f, Right = -56f, Top = -40f;
     private const float Seconds = 3.2f, SlidesFor = 0.22f, SlidesFrom = 40f, FadesIn = 0.15f, FadesOut = 0.4f;
+    /// <summary>Half of what a boss's bar takes at the top.</summary>
+    private const float BossRoom = 300f;
+
     private const float SinkRate = 400f, SettleRate = 1.06f;
 
     private static readonly Color BossColor = new(1f, 0.55f, 0.15f), MedalColor = new(1f, 0.84f, 0.35f);
 
     private readonly Row[] _rows = new Row[Rows];
-    private readonly UiRect _root;
+    private readonly UiRect _hud, _root;
 
     /// <summary>How far down its lines stand, or 0.</summary>
     public static float Reach { get; private set; }
 
     public KillFeed(UiRect hud)
     {
+        _hud = hud;
         var corner = Vector2.One;
         _root = UiKit.Rect("KillFeed", hud, corner, corner, new(Right, Top), new(Width, 200f));
         for (var i = 0; i < Rows; i++) _rows[i] = new Row(_root, i);
@@ -44,7 +50,7 @@ public sealed class KillFeed
             CalloutStyle.Objective => (UiKit.Ok, 24, false),
             _ => (UiKit.Ink, 24, false),
         };
-        chosen.Show(title, sub, color, size, grows ? 1.15f : 1f);
+        chosen.Show(title, sub, color, size, grows ? 1.15f : 1f, 0.5f * _hud.Size.X + Right - BossRoom);
         Sound(style);
     }
 
@@ -52,10 +58,11 @@ public sealed class KillFeed
     {
         _root.Position = new Vector2(Right, Top - HudEdges.Top);
         Reach = 0f;
+        var lowest = RowStep * ((_hud.Size.X < PartnerCard.Narrow ? RowsWhenNarrow : Rows) - 0.5f);
         foreach (var row in _rows)
         {
             if (row.Age < 0f) continue;
-            row.Step(Clock.Delta);
+            row.Step(HudCentre.Delta, leaves: row.Place < -lowest);
             Reach = Math.Max(Reach, RowStep - row.Place);
         }
     }
@@ -100,21 +107,23 @@ public sealed class KillFeed
         /// <summary>How low it belongs.</summary>
         public float Place { get; set; }
 
-        public void Show(string title, string sub, Color color, int size, float scale)
+        /// <param name="room">A line that is wider goes without its second part.</param>
+        public void Show(string title, string sub, Color color, int size, float scale, float room)
         {
             (_title.Text, _sub.Text, _title.Color, _bar.Color) = (title, sub, color, color);
             UiTheme.Style(_title, HudScale.Font(size), bold: true);
             UiTheme.Style(_sub, HudScale.Font(18), bold: true);
             var behind = sub.Length > 0 ? _sub.PreferredWidth + 14f : 0f;
+            if (_title.PreferredWidth + behind + 34f > room) (_sub.Text, behind) = ("", 0f);
             _title.Rect.Position = new Vector2(-16f - behind, 0f);
             _plate.Rect.SizeDelta = new Vector2(_title.PreferredWidth + behind + 34f, RowHeight);
             (Age, Place, _y, _rect.Scale) = (0f, 0f, 0f, new Vector2(scale));
-            Step(0f);
+            Step(0f, leaves: false);
         }
 
-        public void Step(float delta)
+        public void Step(float delta, bool leaves)
         {
-            Age += delta;
+            Age = leaves ? Math.Max(Age, Seconds - FadesOut) + delta : Age + delta;
             if (Age >= Seconds) Age = -1f;
             _group.Alpha = Age < 0f ? 0f : Math.Min(Maths.Clamp01(Age / FadesIn), Maths.Clamp01((Seconds - Age) / FadesOut));
             if (Age < 0f) return;

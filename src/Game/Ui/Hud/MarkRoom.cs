@@ -10,6 +10,9 @@ internal static class MarkRoom
     private const int MostSteps = 8;
 
     private static readonly string[] Corners = ["Radar", "WavePanel", "SquadStrip", "Challenge", "Vitals", "Ammo"];
+    /// <summary>What is said stands on a plate as wide as its words.</summary>
+    private static readonly string[] Strips = ["Subtitles", "RadioSubtitle"];
+
     private static readonly List<HudBox> Taken = new(16);
     private static long _frame = -1;
 
@@ -21,10 +24,19 @@ internal static class MarkRoom
         Taken.Clear();
         foreach (var corner in Corners)
         {
-            if (hud.Transform.Find(corner)?.Object.Get<UiRect>() is not { } rect || !rect.Object.ActiveSelf) continue;
-            var (low, high) = (hud.From(rect, Vector2.Zero) - hud.Size * 0.5f, hud.From(rect, rect.Size) - hud.Size * 0.5f);
-            Taken.Add(new HudBox(low.X, low.Y, high.X, high.Y));
+            if (hud.Transform.Find(corner)?.Object.Get<UiRect>() is { } rect && rect.Object.ActiveSelf) Take(hud, rect);
         }
+
+        foreach (var strip in Strips)
+        {
+            if (hud.Transform.Find(strip) is { } said && said.Object.Get<CanvasGroup>() is { Alpha: > 0f } && said.Children[0].Object.Get<UiRect>() is { } plate) Take(hud, plate);
+        }
+    }
+
+    private static void Take(UiRect hud, UiRect rect)
+    {
+        var (low, high) = (hud.From(rect, Vector2.Zero) - hud.Size * 0.5f, hud.From(rect, rect.Size) - hud.Size * 0.5f);
+        Taken.Add(new HudBox(low.X, low.Y, high.X, high.Y));
     }
 
     public static void Take(HudBox box) => Taken.Add(box);

@@ -11,7 +11,9 @@ public sealed class PartnerCard : Component
     private const float Right = 40f, Top = 140f, RoomAbove = 50f;
 
     /// <summary>A display less wide has no room for it beside a banner, only below.</summary>
-    private const float Narrow = 1600f, BelowBanner = 340f;
+    internal const float Narrow = 1600f;
+
+    private const float BelowBanner = 340f;
 
     private PlayerHud? _hud;
     private PartnerCardView? _view;

@@ -34,6 +34,7 @@ public sealed partial class PlayerHud
     private float _tickLength;
     private float _swappedAt = -99f;
     private string _shownHint = "";
+    private (string? key, string language) _hintLaidOutFor = (null, "");
     private float _hintAge;
     private bool _hintIsEarly;
 
@@ -140,12 +141,14 @@ public sealed partial class PlayerHud
     /// <param name="early">There is still something to fire: it is said more quietly.</param>
     private void AmmoHint(string hint, bool early, float delta)
     {
-        if (hint != _shownHint || early != _hintIsEarly)
+        if (GrenadeIndicator.OffersThrowBack) hint = "";
+        var key = hint == HintReload ? GameSettings.KeyText("Reload", "key/r") : null;
+        if (hint != _shownHint || early != _hintIsEarly || _hintLaidOutFor != (key, Loc.Lang))
         {
-            (_shownHint, _hintIsEarly, _hintAge) = (hint, early, 0f);
+            (_shownHint, _hintIsEarly, _hintAge, _hintLaidOutFor) = (hint, early, 0f, (key, Loc.Lang));
             _reloadHint.Text = hint;
             _reloadHint.FontSize = early ? 19 : 24;
-            _reloadKey.Set(hint == HintReload ? GameSettings.KeyText("Reload", "key/r") : null, GameSettings.Prompts == GameSettings.PromptScheme.Gamepad);
+            _reloadKey.Set(key, GameSettings.Prompts == GameSettings.PromptScheme.Gamepad);
             _reloadHint.Rect.Position = new Vector2(hint == HintReload ? 0.5f * _reloadKey.Width + 5f : 0f, -70f);
             _reloadKey.Position = new Vector2(_reloadHint.Rect.Position.X - 0.5f * _reloadHint.PreferredWidth - 10f, -70f - 0.6f * _reloadHint.FontSize);
         }

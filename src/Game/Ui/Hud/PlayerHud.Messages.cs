@@ -100,7 +100,7 @@ public sealed partial class PlayerHud
         _bannerBand.Rect.SizeDelta = new Vector2(_bannerBand.Rect.SizeDelta.X, IsFull ? 170f : 120f);
     }
 
-    private void TickMessages(float delta)
+    private void TickMessages()
     {
         TellOpened();
         var toast = HudCentre.ActiveOf(CentreChannel.Toast) is > 0 and var said ? said : HudCentre.ActiveOf(CentreChannel.Notice);
@@ -119,10 +119,10 @@ public sealed partial class PlayerHud
             _toastIcon.Color = _toastText.Color;
         }
 
-        TickBanner(delta);
+        TickBanner();
     }
 
-    private void TickBanner(float delta)
+    private void TickBanner()
     {
         var ticket = HudCentre.ActiveOf(CentreChannel.Banner);
         _bannerGroup.Alpha = HudCentre.Alpha(ticket);
@@ -132,7 +132,7 @@ public sealed partial class PlayerHud
         _bannerShown = now;
 
         // The title shrinks into place while the rule grows under it.
-        _bannerAge += delta;
+        _bannerAge += HudCentre.Delta;
         var entered = UiKit.Edge(0f, 0.45f, _bannerAge);
         _bannerRule.Rect.SizeDelta = new Vector2(40f + 380f * entered, 2f);
         _bannerTitle.Rect.Scale = new Vector2(1f + 0.12f * (1f - entered));

@@ -103,9 +103,9 @@ public sealed partial class PlayerHud : Component
         TickGas();
         TickMoney(delta);
         TickPrompt();
-        TickMessages(delta);
+        TickMessages();
         _juice.Tick(delta);
-        Report.Tick(delta);
+        Report.Tick(HudCentre.Delta);
         TickLastStand(delta);
     }
 
@@ -130,7 +130,7 @@ public sealed partial class PlayerHud : Component
         Report = new WaveReportPanel(Root);
         _lastStand = new LastStandBanner(Root);
         UiTheme.Apply(CanvasRoot, hud: true);
-        foreach (var text in (ReadOnlySpan<UiText>)[_reloadHint, _lowHpText, _toastText, _promptText, _promptLead, _bannerSub]) Outline(text);
+        foreach (var text in (ReadOnlySpan<UiText>)[_reloadHint, _lowHpText, _toastText, _promptText, _promptLead, _bannerTitle, _bannerSub]) Outline(text);
         foreach (var text in _juice.Texts) Outline(text);
         Object.GetOrAdd<LauncherHud>().Build(combat!, _ammoRoot, CanvasRoot);
         ApplyLayout();

@@ -71,7 +71,7 @@ public sealed partial class PromotionHud : Component
 
         _bar.Tick(hud, Clock.Delta);
         if (_showing is null && MayStart(hud)) Begin();
-        if (_showing is not null) Step(_showing, hud, Clock.Delta);
+        if (_showing is not null) Step(_showing, hud, HudCentre.Delta);
         else _group.Alpha = 0f;
     }
 
@@ -95,7 +95,7 @@ public sealed partial class PromotionHud : Component
     /// <summary>Danger is told first, then what the player has to do.</summary>
     private static bool MayStart(PlayerHud hud)
     {
-        if (Queue.Count == 0 || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Covered) return false;
+        if (Queue.Count == 0 || GameSession.I.Live() is { IsPaused: true } || !hud.BannerIdle || hud.Report.Visible || PlayerHud.Silenced || CinematicDirector.HidesHud) return false;
         return !HudWave.Active || (HudPrefs.Mode != HudMode.Minimal && !Queue[0].reprise && !hud.InTrouble);
     }
 

@@ -53,7 +53,7 @@ public sealed partial class SideNotice : Component
             return;
         }
 
-        _age += Clock.Delta;
+        _age += HudCentre.Delta;
         _group.Alpha = Math.Min(Maths.Clamp01(Math.Min(_age / FadeIn, (_life - _age) / FadeOut)), HudCentre.Alpha(_ticket));
         Place(Maths.Clamp01(_age / FadeIn));
         if (_age < _life && HudCentre.Live(_ticket)) return;
@@ -89,7 +89,7 @@ public sealed partial class SideNotice : Component
     {
         if (Pending.Count == 0) return false;
         var next = Pending[0];
-        if (HudRules.HoldRewardNotices(HudPrefs.Mode, HudWave.Active) || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
+        if (PlayerHud.Silenced || HudRules.HoldRewardNotices(HudPrefs.Mode, HudWave.Active) || (next.Prio < CentrePrio.Danger && WaveReportPanel.AnyOpen))
         {
             // A turn that comes meanwhile would pass unseen.
             HudCentre.Finish(_ticket);

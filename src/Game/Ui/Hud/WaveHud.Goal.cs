@@ -9,6 +9,7 @@ public sealed partial class WaveHud
     private float _goalAt;
     private int _goalKey = -1;
 
+    /// <summary>A run that began later earns no gun.</summary>
     /// <returns>True when it says something else now.</returns>
     private bool FindGoal(WaveDirector director)
     {
@@ -17,7 +18,7 @@ public sealed partial class WaveHud
         var map = MapCatalog.ForScene(Scenes.Active.Name);
         var index = MapRewardRules.MapIndex(map?.id);
         var waves = MapRewardRules.WavesToReward(MapRewardGuns.Bits, index, director.CurrentWave, out var gold);
-        var key = index < 0 || !MapRewardRules.GoalIsNear(waves) ? -1 : waves + (gold ? 16 : 0);
+        var key = CheckpointRun.Active || index < 0 || !MapRewardRules.GoalIsNear(waves) ? -1 : waves + (gold ? 16 : 0);
         if (key == _goalKey) return false;
         _goalKey = key;
         if (key >= 0) _goalText.Text = MapRewardRules.GoalText(waves, gold, map!.displayName);

@@ -12,7 +12,13 @@ public sealed class WorldMarkers
     private const float ArrowAway = 24f;
 
     /// <summary>Of a marker: its diamond with its arrow, its letters, and an icon above them; from its middle.</summary>
-    private const float Below = -16f, LabelY = 14f, LabelHeight = 24f, IconTop = 76f;
+    private const float Below = -16f, LabelY = 14f, LabelHeight = 24f, IconY = 40f, IconTop = 76f;
+
+    /// <summary>The letters climb over two lines of what is said.</summary>
+    private const float HighestLift = 5f * LabelHeight;
+
+    /// <summary>For the longest words of any language.</summary>
+    private const float LabelWidth = 440f;
 
     private static readonly Vector2 Middle = new(0.5f);
 
@@ -112,18 +118,24 @@ public sealed class WorldMarkers
     private static void LiftLabel(Marker marker)
     {
         var lift = 0f;
-        while (lift < 3f * LabelHeight && !MarkRoom.IsFree(BoxOf(marker, LabelY + lift))) lift += LabelHeight;
-        marker.Label.Rect.Position = new Vector2(0f, LabelY + lift);
+        while (lift < HighestLift && !MarkRoom.IsFree(BoxOf(marker, LabelY + lift))) lift += LabelHeight;
+        Lift(marker, lift);
         MarkRoom.Take(BoxOf(marker, Below) is var box ? box with { y1 = box.y1 + lift } : default);
     }
 
     private static void KeepApart(Marker marker)
     {
-        marker.Label.Rect.Position = new Vector2(0f, LabelY);
+        Lift(marker, 0f);
         var box = BoxOf(marker, Below);
         var shift = MarkRoom.Shift(box);
         marker.Root.Position += new Vector2(0f, shift);
         MarkRoom.Take(box.Moved(0f, shift));
+    }
+
+    private static void Lift(Marker marker, float lift)
+    {
+        marker.Label.Rect.Position = new Vector2(0f, LabelY + lift);
+        if (marker.Icon.Exists()) marker.Icon.Rect.Position = new Vector2(0f, IconY + lift);
     }
 
     private static HudBox BoxOf(Marker marker, float from)
@@ -143,7 +155,7 @@ public sealed class WorldMarkers
     {
         if (icon is not null && !marker.Icon.Exists())
         {
-            marker.Icon = UiKit.Image("Icon", marker.Root, Middle, new(0.5f, 0f), new(0f, 40f), new(34f), Color.White);
+            marker.Icon = UiKit.Image("Icon", marker.Root, Middle, new(0.5f, 0f), new(0f, IconY), new(34f), Color.White);
             marker.Icon.KeepAspect = true;
             var outline = marker.Icon.Object.Add<UiOutline>();
             (outline.Width, outline.Color) = (2f, Color.Black.WithAlpha(0.6f));
@@ -161,7 +173,7 @@ public sealed class WorldMarkers
         diamond.Rect.Rotation = 45f;
         diamond.Object.Add<UiOutline>().Color = Color.Black.WithAlpha(0.6f);
         var arrow = UiKit.Image("Arrow", root, Middle, Middle, Vector2.Zero, new(18f), GameSettings.EnemyColor, RadarBaker.Arrow);
-        var label = UiKit.Text("Label", root, Middle, new(0.5f, 0f), new(0f, LabelY), new(200f, LabelHeight), 18, TextAlign.Bottom, UiKit.Ink, bold: true);
+        var label = UiKit.Text("Label", root, Middle, new(0.5f, 0f), new(0f, LabelY), new(LabelWidth, LabelHeight), 18, TextAlign.Bottom, UiKit.Ink, bold: true);
         var outline = label.Object.GetOrAdd<UiOutline>();
         (outline.Width, outline.Color) = (2f, Color.Black.WithAlpha(0.75f));
         return new Marker(root, diamond, arrow, label);
