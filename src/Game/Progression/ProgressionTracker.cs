@@ -26,7 +26,11 @@ public sealed partial class ProgressionTracker : Component
     private long _countedFrame = -1;
     private int _pendingRank;
     private int _pendingFrom;
+
+    /// <summary>From which on the player has been there.</summary>
     private int _firstWave;
+
+    private bool _sawWave;
 
     private float _showAt;
     private float _bannerBusyUntil;
@@ -121,7 +125,8 @@ public sealed partial class ProgressionTracker : Component
         I = this;
         _combat = Object.Get<PlayerCombat>();
         (RankAtStart, XpAtStart, _startTime) = (Profile.Level, Profile.XP, Clock.Time);
-        if (Net.IsClientOnly && WaveDirector.I.Live() is { Phase: WavePhase.Active, CurrentWave: var wave }) _firstWave = wave;
+        // A guest may come to a run that has gone far already.
+        _firstWave = Net.IsClientOnly && WaveDirector.I.Live() is { } director ? director.WavesCleared + 1 : 1;
         Object.GetOrAdd<KillerTracker>();
         if (_combat.Exists()) _combat.ShotLanded.Listen(this, OnShotLanded);
         PlayerCombat.GunshotHeard.Listen(this, OnGunshot);
@@ -215,14 +220,9 @@ public sealed partial class ProgressionTracker : Component
     {
         HoldBanner(StartBannerHold);
         if (Finished || WaveDirector.I.Live() is not { CurrentWave: > 0 and var wave }) return;
-        if (_firstWave == 0)
-        {
-            _firstWave = wave;
-            PrestigeHooks.LocalMatchNotice();
-        }
-
+        if (!_sawWave) PrestigeHooks.LocalMatchNotice();
+        _sawWave = true;
         if (CheckpointRun.Active) return;
-        // Whoever comes to a run that has gone far already has only the waves that he was there for.
         PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(Credited(wave)));
     }
 
