@@ -31,6 +31,17 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void A_gunship_comes_down_until_it_sees_somebody_under_a_roof()
+    {
+        TrickYard.Enter();
+        new SceneObject("Roof") { Transform = { Position = Player.Transform.Position + Vector3.UnitY * 3f } }.Add<BoxCollider>(box => box.Size = new Vector3(9f, 0.3f, 9f));
+        var flight = TrickYard.Meet(EnemyRole.Kite, 30f).Object.Get<KiteFlight>()!;
+        Assert.True(TrickYard.Until(() => flight.IsWinding, 45f));
+        Assert.InRange(flight.Transform.Position.Y, 8f, 20f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_gunship_that_is_shot_down_falls_where_a_ring_shows_it_and_leaves_a_wreck()
     {
         TrickYard.Enter();

@@ -25,8 +25,10 @@ public sealed class BossTrickTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void A_charge_that_is_shot_only_pops_and_none_outlives_its_chief()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_charge_that_is_shot_only_pops_and_none_outlives_its_chief(bool removed)
     {
         var (boss, _) = Meet(EnemyRole.DemolitionChief, 15f);
         Assert.True(TrickYard.Until(() => BossC4.CountOf(boss, armed: true) > 0, 20f));
@@ -38,7 +40,8 @@ public sealed class BossTrickTests : GameTest
 
         Player.motor.Teleport(Vector3.Zero, 0f);
         Assert.True(TrickYard.Until(() => BossC4.CountOf(boss) > 0, 20f));
-        boss.Health!.Kill(default);
+        if (removed) EnemyPool.Despawn(boss);
+        else boss.Health!.Kill(default);
         Assert.Equal(0, BossC4.CountOf(boss));
         Assert.True(TrickYard.Until(() => PlantedBomb.All.Count == 0, 5f));
     }

@@ -82,6 +82,21 @@ public sealed class EnemyReactionTests : GameTest
         Assert.True(beside > 0.6f, $"they keep {beside:0.0} m from the first one's steps");
     }
 
+    [Theory]
+    [InlineData(EnemyRole.Rusher)]
+    [InlineData(EnemyRole.Bastion)]
+    public void Whoever_comes_close_fires_from_afar_at_somebody_whom_no_way_leads_up_to(EnemyRole role)
+    {
+        TrickYard.Enter();
+        var tower = new SceneObject("Tower") { Transform = { Position = new Vector3(0f, 2f, 0f) } };
+        tower.Add<BoxCollider>(box => box.Size = new Vector3(3f, 4f, 3f));
+        Navigation.Build(new Bounds(new Vector3(-45f, -1f, -45f), new Vector3(45f, 9f, 45f)));
+        var enemy = TrickYard.Meet(role, ahead: 14f, walks: true);
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 4f, 0f), 0f);
+        Loop.StepFor(25f, 1f / 30f);
+        Assert.True(TrickYard.Until(() => Clock.Time - enemy.LastShotTime < 0.1f, 5f), $"at {enemy.Transform.Position:0.0}");
+    }
+
     [Fact]
     public void A_flash_stops_the_shooting_for_a_while()
     {
@@ -151,6 +166,25 @@ public sealed class EnemyReactionTests : GameTest
         Reactions.Track(grenade.Transform, 3f, 6f);
         Loop.StepFor(3f, 1f / 30f);
         Assert.Contains(near, one => one.IsDiving || Vector3.Distance(one.Transform.Position, grenade.Transform.Position) > 5.5f);
+    }
+
+    [Fact]
+    public void A_grenade_drives_men_from_their_mortar_and_they_come_back()
+    {
+        TrickYard.Enter();
+        var man = TrickYard.Meet(EnemyRole.MortarCrew, 35f, walks: true);
+        Assert.True(TrickYard.Until(() => man.SpecialWindingUp, 3f));
+        // Not everybody sees each of them.
+        for (var i = 0; i < 8 && man.SpecialWindingUp; i++)
+        {
+            var grenade = new SceneObject("Grenade") { Transform = { Position = man.Transform.Position + new Vector3(1f, 0.1f, 0f) } };
+            Reactions.Track(grenade.Transform, 2f, 6f);
+            TrickYard.Until(() => !man.SpecialWindingUp, 2f);
+            grenade.DestroyNow();
+        }
+
+        Assert.False(man.SpecialWindingUp);
+        Assert.True(TrickYard.Until(() => man.SpecialWindingUp, 12f));
     }
 
     [Fact]

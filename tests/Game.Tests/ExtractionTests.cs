@@ -31,7 +31,8 @@ public sealed class ExtractionTests : GameTest
         Assert.True(director.Extracted);
         Assert.Equal((WavePhase.WaveComplete, 100), (director.Phase, director.WavesCleared));
         Assert.False(GameSession.I!.IsGameOver);
-        Loop.StepFor(20f, 1f / 30f);
+        // Without a film there is nothing to wait for but the helicopter.
+        Loop.StepFor(3f, 1f / 30f);
         Assert.True(GameSession.I.IsGameOver);
         Assert.True(NightmareUnlocks.Unlocked(MapCatalog.Current));
         Assert.Equal((1, $"NEW BEST TIME  {ClimbRecords.Clock(director.ExtractionRunSeconds)}"), (ClimbRecords.Extractions("Zirodidez"), Scenes.FindAll<LocText>().Find(text => text.Text.Contains("BEST TIME"))?.Text));
@@ -104,6 +105,53 @@ public sealed class ExtractionTests : GameTest
         Assert.True(partner.Get(() => GameOverPanel.HoldForCamera && ExtractionEvents.OutroActive));
         Partner.Play(20f, 0.05f);
         Assert.Equal((false, true, 1), partner.Get(() => (GameOverPanel.HoldForCamera.Value, ExtractionEvents.OutroActive, ClimbRecords.Extractions("Zirodidez"))));
+    }
+
+    /// <summary>However soon after the last moment of the run.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whose_host_is_gone_when_the_squad_is_out_has_won_all_the_same(bool restarts)
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+        if (restarts) GameSession.I.Restart();
+        else GameSession.I.Leave();
+        Partner.Play(2f);
+        Assert.Equal((1, 1), (ClimbRecords.Extractions("Zirodidez"), partner.Get(() => ClimbRecords.Extractions("Zirodidez"))));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Nobody waits for the other's film, and nobody's film is cut short by the other's report.</summary>
+    [Fact]
+    public void Who_skips_the_last_film_has_his_report_while_his_partner_looks_on()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        Films();
+        partner.Do(Films);
+        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+        Partner.Play(2f, 1f / 30f);
+        partner.Do(() => InputDevices.Tap("key/space"));
+        Partner.Play(3f, 1f / 30f);
+        Assert.Equal((false, true), (HasReport(), partner.Get(HasReport)));
+        Assert.Equal((true, true), (ExtractionEvents.OutroActive, Mouse.Locked));
+        Partner.Play(15f, 1f / 30f);
+        Assert.True(HasReport());
+
+        static bool HasReport() => Scenes.FindFirst<GameOverPanel>() is { Showing: true };
+
+        static void Films()
+        {
+            GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+            CinematicDirector.Boot();
+            ExtractionOutro.Boot();
+        }
     }
 
     [Fact]

@@ -87,6 +87,21 @@ public sealed class HeavyBossTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(EnemyRole.SiegeShield)]
+    [InlineData(EnemyRole.MinigunBrute)]
+    [InlineData(EnemyRole.FlameJuggernaut)]
+    public void Nobody_is_shut_into_a_corner_by_a_boss(EnemyRole role)
+    {
+        TrickYard.Enter();
+        foreach (var aside in (float[])[-0.8f, 0.8f])
+            new SceneObject("Wall") { Transform = { Position = new Vector3(aside, 2f, 0f) } }.Add<BoxCollider>(box => box.Size = new Vector3(0.4f, 4f, 6f));
+        TrickYard.Meet(role, 1.2f);
+        Player.input!.extraSources.Add(new Ahead());
+        Assert.True(TrickYard.Until(() => Player.Transform.Position.Z > 3f, 3f));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Gas_lets_one_breathe_once_then_bites_as_if_there_were_one_cloud_and_fills_the_ears()
     {
@@ -268,5 +283,10 @@ public sealed class HeavyBossTests : GameTest
         Player.health.max = health;
         Player.health.ResetFull(health);
         Player.health.LoseArmor();
+    }
+
+    private sealed class Ahead : IInputSource
+    {
+        public void Fill(ref InputFrame frame) => frame.move = Vector2.UnitY;
     }
 }

@@ -50,6 +50,24 @@ public sealed class TrickTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    //          of his health
+    [InlineData(2f,   1)]
+    [InlineData(0.3f, 0)]
+    public void A_grenade_falls_from_a_dying_hand_and_a_hard_hit_only_stops_the_throw(float share, int falls)
+    {
+        TrickYard.Enter();
+        var soldier = TrickYard.Meet(EnemyRole.Standard, 16f);
+        Assert.True(TrickYard.Until(() => soldier.SeesTarget, 3f));
+        TrickYard.Wall(2.5f, 2f);
+        Assert.True(TrickYard.Until(() => soldier.GrenadeWindingUp, 12f));
+        Loop.StepFor(0.3f);
+        soldier.Health!.ApplyDamage(new DamageInfo { amount = share * soldier.Health.max, kind = DamageKind.Bullet, attacker = Player.Object, attackerTeam = Team.Players });
+        Loop.StepFor(0.4f);
+        Assert.Equal(falls, EnemyGrenade.Live.Count);
+        Assert.False(soldier.GrenadeWindingUp);
+    }
+
     [Fact]
     public void Smoke_stands_before_the_target_and_hides_him_until_it_thins()
     {

@@ -149,6 +149,30 @@ public sealed class WaveTests : GameTest
     }
 
     [Fact]
+    public void Launcher_heavies_are_told_of_a_wave_before()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        PlayerCombat.Local!.health!.Invulnerable.Hold(this);
+        var director = WaveDirector.I!;
+        director.StartWave(18);
+        for (var left = 200; left > 0 && director.Phase == WavePhase.Active; left--)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            foreach (var enemy in EnemyAI.Alive.ToArray()) enemy.Health!.Kill(default);
+        }
+
+        var told = false;
+        for (var left = 60; left > 0 && !told; left--)
+        {
+            Loop.StepFor(0.5f, 1f / 30f);
+            told = Scenes.FindAll<UiText>().Exists(static text => text.Text == "NEXT WAVE: LAUNCHER HEAVIES");
+        }
+
+        Assert.True(told);
+    }
+
+    [Fact]
     public void Bosses_of_one_wave_come_one_after_the_other_with_their_men()
     {
         Scenes.LoadNow("Zirodidez");

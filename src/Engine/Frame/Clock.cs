@@ -22,6 +22,9 @@ public static class Clock
 
     public static float UnscaledDelta { get; private set; }
 
+    /// <summary>For films and whatever else should be seen whole: the same, but a frame much longer than the last one counts for little.</summary>
+    public static float SteadyDelta { get; private set; }
+
     /// <summary>Seconds since the program started.</summary>
     public static double RealTime { get; private set; }
 
@@ -38,6 +41,8 @@ public static class Clock
     /// <summary>How far game time is on its way to the next fixed step, 0 to 1.</summary>
     internal static float FixedPart => Math.Clamp((float)(_fixedDue / FixedDelta), 0f, 1f);
 
+    private const float Hitch = 0.05f;
+
     private static double _unscaledTime;
     private static double _fixedDue;
 
@@ -46,6 +51,7 @@ public static class Clock
         Frame++;
         RealTime += realDelta;
         UtcNow = utcNow ?? UtcNow.AddSeconds(realDelta);
+        SteadyDelta = Math.Min(realDelta, Math.Clamp(UnscaledDelta, Hitch, LongestDelta));
         UnscaledDelta = realDelta;
         _unscaledTime += realDelta;
         Delta = Math.Min(realDelta, LongestDelta) * Scale;
@@ -69,7 +75,7 @@ public static class Clock
     internal static void ResetStatics()
     {
         PreciseTime = RealTime = _unscaledTime = _fixedDue = 0;
-        Delta = UnscaledDelta = 0;
+        Delta = UnscaledDelta = SteadyDelta = 0;
         Frame = 0;
         FixedDelta = 0.02f;
         UtcNow = DateTime.UnixEpoch;

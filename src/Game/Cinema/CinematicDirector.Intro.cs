@@ -3,7 +3,7 @@ namespace Quellor;
 // A match opens with a film from far above that dives into the player's own eyes. Until it is known whether there is one, the map stays black.
 public sealed partial class CinematicDirector
 {
-    private const float LongestHold = 15f, LongestIntroStep = 0.05f;
+    private const float LongestHold = 15f;
 
     /// <summary>Seconds of the first break that must be left, and after which a press isn't the one that began the match.</summary>
     private const float LeastBreak = 6f, SkipAfter = 0.3f;
@@ -107,7 +107,7 @@ public sealed partial class CinematicDirector
         while (_heard < Cues.Length && Cues[_heard].At <= _intro) Cues[_heard++].Play();
         if (_intro >= MatchIntro.RadioAt) SayEntering();
         if (IntroHasView && _eye.Live() is { Running: true } eye && _player!.rig.Live()?.cam.Live() is { } own) ShowIntro(eye, own);
-        _intro += Math.Min(delta, LongestIntroStep);
+        _intro += delta;
         if (before < MatchIntro.DiveEnd && _intro >= MatchIntro.DiveEnd) Land();
         if (_intro >= MatchIntro.Length) EndIntro();
     }

@@ -74,7 +74,7 @@ public sealed partial class CinematicDirector
         if (Now - _waveAt > CinematicMoments.WaveLength) _waveAt = -1f;
         if (Now - _killAt > CinematicMoments.LastKillLength) _killAt = -1f;
         if (Now - _arrowAt > CinematicMoments.ArrowLength) _arrowAt = -1f;
-        TickDown(Math.Min(Clock.UnscaledDelta, LongestStep));
+        TickDown(Clock.SteadyDelta);
         MoveView();
         HoldPace();
     }

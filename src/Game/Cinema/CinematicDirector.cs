@@ -8,9 +8,6 @@ namespace Quellor;
 [Order(update: 1_050, late: 1_050)]
 public sealed partial class CinematicDirector : Component
 {
-    /// <summary>A frame that took longer doesn't cut a film short.</summary>
-    private const float LongestStep = 0.1f;
-
     private CinematicOverlay _overlay = null!;
     private CinematicGrade _grade = null!;
     private GameOverCinematic _final = null!;
@@ -80,9 +77,8 @@ public sealed partial class CinematicDirector : Component
     /// <summary>After everybody has moved, so that the camera looks at where they are.</summary>
     protected override void OnLateUpdate()
     {
-        var delta = Math.Min(Clock.UnscaledDelta, LongestStep);
-        PlayIntro(delta);
-        ShowDeath(delta);
+        PlayIntro(Clock.SteadyDelta);
+        ShowDeath(Clock.SteadyDelta);
         Compose();
     }
 

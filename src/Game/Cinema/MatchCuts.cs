@@ -79,12 +79,12 @@ public sealed partial class MatchCuts : Component
         if (ExtractionEvents.OutroActive) return;
         if ((_scanIn -= Clock.UnscaledDelta) <= 0f) Scan();
         if (_showing == CutMode.None) ShowNext();
-        else TickShowing(Math.Min(Clock.UnscaledDelta, 0.1f));
+        else TickShowing(Clock.SteadyDelta);
     }
 
     protected override void OnLateUpdate()
     {
-        _cards.Tick(Math.Min(Clock.UnscaledDelta, 0.1f));
+        _cards.Tick(Clock.SteadyDelta);
         PoseShowing();
     }
 

@@ -68,7 +68,8 @@ public abstract class CarriedShield : Component
             more(made);
             if (!health.Exists()) return;
             shield.Add<Hitbox>(box => (box.owner, box.multiplier) = (health, Worth));
-            shield.Add<BoxCollider>(box => (box.Center, box.Size) = (made.Box.Center, made.Box.Size));
+            // He would shut a player into a corner with it.
+            shield.Add<BoxCollider>(box => (box.Center, box.Size, box.LetsWalkersThrough) = (made.Box.Center, made.Box.Size, true));
         });
     }
 

@@ -30,6 +30,9 @@ public sealed partial class EnemyAI
     /// <summary>Its hands are full; known on the host.</summary>
     public bool IsBusy => _meleeWindupLeft > 0f || _specialTele != 0 || Array.Exists(_acts, static act => act.IsBusy);
 
+    /// <summary>It wouldn't leave what it is busy with for anything.</summary>
+    internal bool StaysAtIt => IsBusy && !Array.Exists(_acts, static act => act.CanWait);
+
     /// <summary>Lies, or is on its way down or up; known on the host.</summary>
     public bool LiesDown => _prone.Live() is { IsHeld: true };
 
@@ -117,6 +120,7 @@ public sealed partial class EnemyAI
         foreach (var act in _acts)
         {
             if (!act.ActAlone(delta)) continue;
+            _hasNobody &= !_target.Exists();
             StopRanged(delta);
             return;
         }

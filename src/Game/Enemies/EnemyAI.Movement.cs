@@ -19,6 +19,9 @@ public sealed partial class EnemyAI
     /// <summary>The cover that it holds, or is on its way to.</summary>
     public CoverPoint? Cover => _cover;
 
+    /// <summary>The target stands high up, where no way leads.</summary>
+    private bool IsOutOfReach => _target!.Transform.Position.Y - Transform.Position.Y > MeleeHeight && !Navigation.Joins(Transform.Position, _target.Transform.Position);
+
     /// <summary>Host: puts it down somewhere else; false when it can't stand there.</summary>
     internal bool ServerPutAt(Vector3 point) => Walk.PutAt(point);
 
@@ -29,7 +32,9 @@ public sealed partial class EnemyAI
         var run = mayRun && distance > RunDistance;
         if (SeesTarget)
         {
-            Walk.Go(_target!.Transform.Position, run);
+            // Right below him one would only lose sight of him.
+            if (distance <= Archetype!.preferredRangeMax && IsOutOfReach) Walk.Halt();
+            else Walk.Go(_target!.Transform.Position, run);
             return;
         }
 

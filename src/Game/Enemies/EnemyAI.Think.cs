@@ -74,7 +74,7 @@ public sealed partial class EnemyAI
         if (_storms && tactics != EnemyTactics.Advances) tactics = EnemyTactics.Storms;
         switch (tactics)
         {
-            case EnemyTactics.Storms: ThinkRusher(distance); break;
+            case EnemyTactics.Storms when !IsOutOfReach: ThinkRusher(distance); break;
             case EnemyTactics.Flanks: ThinkFlanker(type, distance); break;
             case EnemyTactics.Snipes: ThinkMarksman(type, distance); break;
             case EnemyTactics.Advances: ThinkHeavy(distance); break;
@@ -137,8 +137,9 @@ public sealed partial class EnemyAI
             _approachPoint = null;
         }
 
-        var narrowing = 1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f);
-        if (!SeesTarget || distance > type.preferredRangeMax * narrowing || distance > type.engageRange)
+        // Whoever would storm, and can't get to the enemy, keeps as far away as his gun carries.
+        var farthest = type.tactics == EnemyTactics.Storms ? type.engageRange : type.preferredRangeMax * (1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f));
+        if (!SeesTarget || distance > Math.Min(farthest, type.engageRange))
         {
             Doing = State.Advance;
             if (RunsToCover() || StepsOn()) return;

@@ -54,6 +54,9 @@ public abstract partial class EnemyBody : Component
         DropVolumes();
         (Type, IsFallen, Muzzle, Recoil) = (type, false, null, 0f);
         IsBuilt = Make(type);
+        // Bosses walk up to people; nobody is to be walled in by one.
+        if (BossDefs.IsBoss(type.role))
+            foreach (var volume in _volumes) volume.LetsWalkersThrough = true;
         // Whoever joins late may first see it when it is dead already.
         if (Health.Live() is { IsDead: true }) OnDied(default);
     }

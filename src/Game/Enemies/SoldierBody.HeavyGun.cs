@@ -7,22 +7,23 @@ public sealed partial class SoldierBody
 
     private Transform? _gunLoad, _tripodLoad;
     private float _atGun;
+    private bool _hasPutDown;
 
     /// <summary>He stands behind the heavy gun and fires it.</summary>
     private bool MansGun => _role == EnemyRole.GunCrew && Mind.Live() is { IsRevealed: true, IsDead: false } && HeavyGun.Near(Transform.Position) is { IsReady: true };
 
     private void TakeLoads()
     {
-        (_gunLoad, _tripodLoad, _atGun) = (null, null, 0f);
+        (_gunLoad, _tripodLoad, _atGun, _hasPutDown) = (null, null, 0f, false);
         if (_role != EnemyRole.GunCrew) return;
         (_gunLoad, _tripodLoad) = (_body.Root.FindDeep("GunLoad"), _body.Root.FindDeep("TripodLoad"));
         ShowLoad();
     }
 
-    /// <summary>One has the gun, the other its tripod, until they put them down.</summary>
+    /// <summary>One has the gun, the other its tripod, until they put them down. Whoever leaves them doesn't take them along.</summary>
     private void ShowLoad()
     {
-        var set = HeavyGun.Near(Transform.Position) is not null;
+        var set = _hasPutDown |= HeavyGun.Near(Transform.Position) is not null;
         var second = Mind.Live() is { CarriesTripod: true };
         if (_gunLoad.Exists() && _gunLoad.Object.ActiveSelf == (set || second)) _gunLoad.Object.SetActive(!set && !second);
         if (_tripodLoad.Exists() && _tripodLoad.Object.ActiveSelf == (set || !second)) _tripodLoad.Object.SetActive(!set && second);

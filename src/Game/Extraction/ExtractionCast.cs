@@ -19,11 +19,16 @@ public sealed partial class ExtractionCast : Component
 
     private const float Sight = 18f, MeshNear = 3f;
 
+    /// <summary>Metres behind whoever starts that the camera needs.</summary>
+    private const float CameraRoom = 6f;
+
     /// <summary>In the cabin, for a door on the right: two in it, three behind them, one at the back.</summary>
     private static readonly Vector3[] Seats =
     [
         new(0.82f, FloorY, 1.12f), new(0.82f, FloorY, 1.9f), new(0.02f, FloorY, 1.5f), new(0.02f, FloorY, 2.25f), new(0.02f, FloorY, 0.8f), new(-0.72f, FloorY, 1.15f),
     ];
+
+    private static readonly Vector3 Eye = new(0f, 1.2f, 0f);
 
     private static readonly float[] StartAngles = [0f, 25f, -25f, 50f, -50f, 75f, -75f];
 
@@ -38,6 +43,9 @@ public sealed partial class ExtractionCast : Component
     public int DoorSign { get; private set; } = 1;
 
     private Vector3 Door => _zone + _ahead * DoorZ;
+
+    /// <summary>Where they arrive.</summary>
+    private Vector3 Sill => Door + _right * (DoorSign * DoorSide);
 
     private sealed class Actor
     {
@@ -135,9 +143,7 @@ public sealed partial class ExtractionCast : Component
             {
                 Dress = figure => CompanionLook.Dress(figure, mate.Def), State = new PlayerBody.State(0, 0f, mate.WeaponShown), Rank = mate.Def.kind == CompanionKind.Shield ? 2 : 0,
             });
-        DoorSign = Clearance(_right) >= Clearance(-_right) ? 1 : -1;
-        var (aside, door) = (_right * DoorSign, Door + _right * (DoorSign * DoorSide));
-        var from = OpenStart(door, aside);
+        var (from, door) = (OpenStart(), Sill);
         for (var i = 0; i < _actors.Count; i++)
         {
             var actor = _actors[i];
@@ -158,23 +164,32 @@ public sealed partial class ExtractionCast : Component
 
     private static Vector3 Ground(Vector3 point) => Navigation.Sample(point, MeshNear, out var near) ? near : point;
 
-    /// <summary>A place from which one runs to the door straight and on the level, if it can be with room for the camera beside the way.</summary>
-    private Vector3 OpenStart(Vector3 door, Vector3 aside)
+    /// <summary>
+    /// A place from which one runs to the door straight and on the level, if it can be with room for the camera on the way. The door is on
+    /// that side.
+    /// </summary>
+    private Vector3 OpenStart()
     {
-        var eye = door + Vector3.UnitY * 1.2f;
-        foreach (var room in (ReadOnlySpan<float>)[2.6f, 0f])
-            foreach (var share in (ReadOnlySpan<float>)[1f, 0.7f, 0.45f])
-                foreach (var angle in StartAngles)
-                {
-                    var place = door + Vector3.Transform(aside, Look.Yaw(angle)) * (RunSeconds * UsualSpeed * share);
-                    if (!Navigation.Sample(place, 2f, out var ground) || Physics.Line(eye, ground + Vector3.UnitY * 1.2f, Combatant.EnvMask) || !IsStraight(ground, Ground(door))) continue;
-                    if (room <= 0f || (IsOpen(ground, room) && IsOpen(Vector3.Lerp(door, ground, 0.6f), room))) return ground;
-                }
+        var wide = Clearance(_right) >= Clearance(-_right) ? 1 : -1;
+        foreach (var room in (ReadOnlySpan<float>)[2.6f, 1.8f, 1f, 0f])
+            foreach (var side in (ReadOnlySpan<int>)[wide, -wide])
+                foreach (var share in (ReadOnlySpan<float>)[1f, 0.7f, 0.45f])
+                    foreach (var angle in StartAngles)
+                    {
+                        DoorSign = side;
+                        var place = Sill + Vector3.Transform(_right * side, Look.Yaw(angle)) * (RunSeconds * UsualSpeed * share);
+                        if (Navigation.Sample(place, 2f, out var ground) && !Physics.Line(Sill + Eye, ground + Eye, Combatant.EnvMask) && IsOpen(ground, room) && IsStraight(ground, Ground(Sill))) return ground;
+                    }
 
-        return Ground(door + aside * 4f);
+        DoorSign = wide;
+        return Ground(Sill + _right * (wide * 4f));
+    }
 
-        // Above what lies about on the ground.
-        static bool IsOpen(Vector3 ground, float room) => !Physics.CheckSphere(ground + Vector3.UnitY * (room + 1.2f), room, Combatant.EnvMask);
+    /// <summary>From behind the last runner to the door, above what lies about on the ground.</summary>
+    private bool IsOpen(Vector3 start, float room)
+    {
+        var (up, way) = (Vector3.UnitY * (room + 1.2f), (start - Sill).Flat());
+        return room <= 0f || !Physics.CheckCapsule(start + way.Direction() * CameraRoom + up, Sill + 0.3f * way + up, room, Combatant.EnvMask);
     }
 
     private bool IsStraight(Vector3 start, Vector3 end) => Navigation.FindPath(start, end, _path) && _path.Status == PathStatus.Complete

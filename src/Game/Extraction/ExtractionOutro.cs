@@ -12,8 +12,6 @@ public sealed partial class ExtractionOutro : Component
     /// <summary>Seconds for which it waits for a camera that something else still has.</summary>
     private const float WaitsForCamera = 2f;
 
-    private const float LongestStep = 0.1f;
-
     /// <summary>From high up one sees this much further through fog than from the ground.</summary>
     private const float FogOpensFrom = 40f, FogDepth = 0.45f;
 
@@ -100,8 +98,8 @@ public sealed partial class ExtractionOutro : Component
         MatchCuts.I?.Words.Title(TitleText, _subLine ?? "", title);
     }
 
-    /// <summary>Whoever stops time stops the film as well.</summary>
-    private static float Step => Clock.Scale <= 0f ? 0f : Math.Min(Clock.UnscaledDelta, LongestStep);
+    /// <summary>The film goes by the time in which its helicopter flies. Whoever stops that stops both.</summary>
+    private static float Step => Clock.Delta;
 
     private void Begin(ExtractionEvents.Boarding story)
     {
@@ -133,7 +131,9 @@ public sealed partial class ExtractionOutro : Component
         var (paused, before) = (GameSession.I.Live() is { IsPaused: true }, _wasPaused);
         _wasPaused = paused;
         if (_skippedAt < 0f && _time > OutroTimeline.SkipAfter && !paused && !before && CutInput.AnyPress) (_skippedAt, _skippedFrom) = (_time, CinematicMoments.Pose.Of(_camera!));
-        if (!OutroTimeline.Release(_time, GameSession.I.Live() is { IsGameOver: true }, _skippedAt)) return;
+        if (_time < OutroTimeline.ReportDue(_skippedAt)) return;
+        GameSession.I.Live()?.WantReport();
+        if (GameSession.I.Live() is not { IsGameOver: true } && _time < OutroTimeline.ReportAt + OutroTimeline.ReportGrace) return;
         _releasedAt = _time;
         GameOverPanel.HoldForCamera.Release(this);
     }

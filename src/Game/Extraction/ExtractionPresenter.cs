@@ -19,12 +19,15 @@ public sealed class ExtractionPresenter : Component
     /// <summary>Seconds for which the smoke burns at most, and in which the helicopter comes once boarding has begun, or the squad is gone already.</summary>
     private const float SmokeFor = 900f, LateApproach = 4f, LastApproach = 0.5f;
 
+    /// <summary>Who sees no film watches the helicopter leave for so many seconds.</summary>
+    private const float FarewellSeconds = 2.5f;
+
     private ExtractPhase _phase;
     private SignalSmoke? _smoke;
     private ExtractionHelicopter? _helicopter;
     private ExtractionCast? _cast;
     private LocText? _line;
-    private float _alpha;
+    private float _alpha, _farewell;
     private (ExtractPhase phase, bool counting, int seconds, int metres, int humans, bool bossUp) _shown;
 
     public static void Ensure()
@@ -49,8 +52,14 @@ public sealed class ExtractionPresenter : Component
         if (phase is ExtractPhase.Called or ExtractPhase.Hold or ExtractPhase.Board && !_smoke.Exists()) _smoke = SignalSmoke.Create(director.ExtractionZone, SmokeFor, safe: true);
         if (phase == ExtractPhase.Board) Call(director, LateApproach);
         else if (phase == ExtractPhase.Hold && director.ExtractionSeconds <= ExtractionTuning.HelicopterLead) Call(director, Math.Max(3f, director.ExtractionSeconds));
-        // The film says when it lifts off.
-        else if (phase == ExtractPhase.Extracted && !ExtractionEvents.OutroActive) _helicopter.Live()?.LiftOff(ExtractionHelicopter.FlyOut);
+        else if (phase == ExtractPhase.Extracted && !ExtractionEvents.OutroActive) SayFarewell();
+    }
+
+    /// <summary>A film would say itself when it lifts off, and when the report may come.</summary>
+    private void SayFarewell()
+    {
+        _helicopter.Live()?.LiftOff(ExtractionHelicopter.FlyOut);
+        if ((_farewell += Clock.Delta) >= FarewellSeconds) GameSession.I.Live()?.WantReport();
     }
 
     protected override void OnLateUpdate()

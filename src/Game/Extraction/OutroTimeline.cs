@@ -15,8 +15,8 @@ public static class OutroTimeline
 
     private const float TitleFade = 0.6f;
 
-    /// <summary>The report waits so much longer for the host's word.</summary>
-    private const float ReportGrace = 6f;
+    /// <summary>So much longer the picture keeps still for the host's word.</summary>
+    public const float ReportGrace = 6f;
 
     /// <summary>Nobody skips before, in so many seconds the camera glides away, and so long the title stands at least.</summary>
     public const float SkipAfter = 0.8f, SkipBlend = 0.8f, SkipTitleHold = 1.2f;
@@ -42,13 +42,9 @@ public static class OutroTimeline
     /// <summary>How far the bars are in.</summary>
     public static float Letterbox(float time, float releasedAt) => Smooth(2f * time) * (releasedAt < 0f ? 1f : 1f - Smooth((time - releasedAt) / 0.85f));
 
-    /// <summary>May the report come up?</summary>
-    /// <param name="runIsOver">The host has said so.</param>
-    public static bool Release(float time, bool runIsOver, float skippedAt)
-    {
-        var earliest = skippedAt < 0f ? ReportAt : Math.Min(ReportAt, skippedAt + SkipTitleHold);
-        return time >= earliest && (runIsOver || time >= ReportAt + ReportGrace);
-    }
+    /// <summary>When the report may come up.</summary>
+    /// <param name="skippedAt">Negative when nobody has.</param>
+    public static float ReportDue(float skippedAt) => skippedAt < 0f ? ReportAt : Math.Min(ReportAt, skippedAt + SkipTitleHold);
 
     /// <summary>Below the title: the map, and how long it took.</summary>
     public static string SubLine(string map, float seconds)

@@ -15,9 +15,15 @@ public sealed partial class GameSession
     private float _slowMoUntil = -1f;
     private RunSummary? _summary;
     private float _wonFor;
+    private bool _wantsReport;
 
     /// <summary>The frame in which the end last waited for a wave that was just being cleared.</summary>
     private long _wipeYieldFrame = -10;
+
+    private static readonly RemoteCall<GameSession, bool> ReportWanted = new(SendTo.Host, static (session, _) =>
+    {
+        if (session.IsDecided) session.ServerEndRun();
+    }, right: CallRight.Anyone);
 
     /// <summary>Host: the run was won.</summary>
     public void ServerEndRun()
@@ -25,9 +31,20 @@ public sealed partial class GameSession
         if (IsServer && IsSpawned) _gameOver.Value = true;
     }
 
+    /// <summary>
+    /// The squad is out, and this player has seen enough of it. The first one ends the run for everybody; whose film still plays has his report
+    /// after it.
+    /// </summary>
+    public void WantReport()
+    {
+        if (_wantsReport || !IsSpawned) return;
+        _wantsReport = true;
+        ReportWanted.Send(this, true);
+    }
+
     public void Leave()
     {
-        if (IsWonAndOpen) Book(lateJoin: false);
+        BookVictory();
         RunSave.OnLeavingMatch();
         TimeScale.ReleaseAll();
         NetSession.Ensure().LeaveToMenu(MenuScene);
@@ -36,6 +53,7 @@ public sealed partial class GameSession
     /// <summary>The same map again, for everybody.</summary>
     public void Restart()
     {
+        BookVictory();
         CheckpointRun.RearmForRestart();
         TimeScale.ReleaseAll();
         if (Net.IsRunning && Net.IsServer) NetSession.Ensure().LoadMatch(Scenes.Active.Name);
@@ -75,8 +93,14 @@ public sealed partial class GameSession
     private void OnGameOver(bool before, bool now)
     {
         if (!now) return;
-        ShowGameOver(lateJoin: false);
+        ShowReport();
         if (IsServer) NetSession.I.Live()?.LockRoomAtGameOver();
+    }
+
+    /// <summary>Not into a film that leads there.</summary>
+    private void ShowReport()
+    {
+        if (IsGameOver && !_gameOverShown && !GameOverPanel.HoldForCamera) ShowGameOver(lateJoin: false);
     }
 
     private void ShowGameOver(bool lateJoin)
@@ -101,7 +125,7 @@ public sealed partial class GameSession
         }
 
         _gameOverPanel = GameOverPanel.Create(Transform);
-        _gameOverPanel.Show(Book(lateJoin), Net.IsServer, lateJoin, InputDevices.LastUsed == InputKind.Gamepad);
+        _gameOverPanel.Show(Book(lateJoin), Net.IsServer, skipBeat: lateJoin || GameOverPanel.Film, InputDevices.LastUsed == InputKind.Gamepad);
         if (Net.IsClientOnly || Net.HasRemotePeers || lateJoin || WaveDirector.I.Live() is { Extracted: true }) return;
         TimeScale.Hold(this, OverrunSlowMo);
         _slowMoUntil = Clock.UnscaledTime + OverrunSlowMoSeconds;
@@ -111,7 +135,13 @@ public sealed partial class GameSession
 
     private void TickVictory()
     {
-        if (IsWonAndOpen && (_wonFor += Clock.Delta) >= BookedAfter) Book(lateJoin: false);
+        if (IsWonAndOpen && (_wonFor += Clock.Delta) >= BookedAfter) BookVictory();
+    }
+
+    /// <summary>Also for whoever doesn't stay, or loses the host, the moment he is out.</summary>
+    private void BookVictory()
+    {
+        if (IsWonAndOpen) Book(lateJoin: false);
     }
 
     /// <summary>Writes the run into the player's books, once.</summary>

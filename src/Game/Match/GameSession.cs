@@ -71,11 +71,13 @@ public sealed partial class GameSession : NetworkComponent
         if (!IsSpawned) return;
         if (IsServer && !IsGameOver) ServerCheckMatch();
         TickVictory();
+        ShowReport();
         LocalInput();
     }
 
     protected override void OnDespawned()
     {
+        BookVictory();
         _gameOver.Changed -= OnGameOver;
         WaveDirector.PhaseChanged.Forget(OnWavePhase);
         Downable.AnyRevived.Forget(OnAnyRevived);

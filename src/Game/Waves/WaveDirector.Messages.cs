@@ -106,6 +106,8 @@ public sealed partial class WaveDirector
         if (!BossKillMoment.StingRecent) AudioPlayer.Play2D(Sfx.WaveEnd, 0.8f, 1f);
         ModifierActivated.Raise(WaveModifier.None);
         ShowMapGun(wave);
+        if (ClimbTuning.IsLauncherWave(TierOf(wave + 1)))
+            SideNotice.Show("NEXT WAVE: LAUNCHER HEAVIES", "Rockets and C4 hit them twice as hard. A supply crate drops at the start.", HudIcons.ItemRocket);
     }
 
     /// <summary>Waits for the report of the wave behind it.</summary>

@@ -15,6 +15,9 @@ public abstract class EnemyAct : NetworkComponent
     /// <summary>Its hands are full: it doesn't run from grenades, help others or lie down.</summary>
     public virtual bool IsBusy => false;
 
+    /// <summary>What it is busy with can wait: it runs from a grenade all the same, and comes back to it.</summary>
+    public virtual bool CanWait => false;
+
     /// <summary>No blow is begun now.</summary>
     public virtual bool HoldsMelee => false;
 

@@ -115,7 +115,8 @@ public class GrenadeThrowing : EnemyAct
 
     public override void Damaged(DamageInfo hit)
     {
-        if (_windupLeft <= 0f || hit.amount < 0.25f * Enemy.Health!.max) return;
+        // A killing hit lets it fall.
+        if (_windupLeft <= 0f || hit.amount < 0.25f * Enemy.Health!.max || Enemy.Health.Current <= 0f) return;
         End();
         _readyAt = Clock.Time + AgainAfterHit;
     }

@@ -14,9 +14,10 @@ public sealed class GunCrew : EnemyAct
 
     private GunTeam? _team;
     private bool _kneels;
-    private bool _isThere;
 
     public override bool IsBusy => _kneels;
+
+    public override bool CanWait => _kneels;
 
     public override bool HoldsMelee => _team is not null;
 
@@ -37,27 +38,26 @@ public sealed class GunCrew : EnemyAct
         if (_team is not { } team) return false;
         team.Think(this);
         Enemy.ReleaseCover();
-        var place = team.PlaceOf(this);
-        var away = (place - Transform.Position).Flat().Length();
-        _isThere = team.Doing != GunTeam.Phase.Carry && away <= WalksFrom;
+        var isThere = IsAtHisPlace(team);
         Enemy.Doing = team.Doing == GunTeam.Phase.Carry ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        if (_isThere || (team.Doing == GunTeam.Phase.Carry && away <= 0.3f)) Enemy.Walk.Halt();
-        else Enemy.Walk.Go(place, run: false, sameWithin: 0.3f);
-        Kneel(_isThere && (team.Doing == GunTeam.Phase.Setup || team.Gunner is { } gunner && gunner != this));
+        if (isThere || (team.Doing == GunTeam.Phase.Carry && Away(team) <= 0.3f)) Enemy.Walk.Halt();
+        else Enemy.Walk.Go(team.PlaceOf(this), run: false, sameWithin: 0.3f);
+        Kneel(isThere && (team.Doing == GunTeam.Phase.Setup || team.Gunner is { } gunner && gunner != this));
         return true;
     }
 
     public override bool ActAlone(float delta)
     {
         if (_team is not { } team) return false;
-        if (MansGun && _isThere && Enemy.Target.Live() is { } target && team.InArc(target.Transform.Position))
+        var isThere = IsAtHisPlace(team);
+        if (MansGun && isThere && Enemy.Target.Live() is { } target && team.InArc(target.Transform.Position))
         {
             Settle(delta);
             return false;
         }
 
-        Enemy.Walk.TurnsBody = !_isThere;
-        if (!_isThere) return true;
+        Enemy.Walk.TurnsBody = !isThere;
+        if (!isThere) return true;
         Settle(delta);
         Enemy.Walk.TurnTo(Look.Yaw(team.Yaw).Forward(), Enemy.Archetype!.turnRate * delta);
         Enemy.PitchGun(0f);
@@ -71,6 +71,11 @@ public sealed class GunCrew : EnemyAct
         Kneel(false);
         if (why >= Interruption.Died) Leave(killedByPlayers: false);
     }
+
+    /// <summary>Metres to where he belongs.</summary>
+    private float Away(GunTeam team) => (team.PlaceOf(this) - Transform.Position).Flat().Length();
+
+    private bool IsAtHisPlace(GunTeam team) => team.Doing != GunTeam.Phase.Carry && Away(team) <= WalksFrom;
 
     private void Settle(float delta)
     {

@@ -38,6 +38,8 @@ public sealed partial class MortarTeam : EnemyAct
 
     public override bool IsBusy => _kneels;
 
+    public override bool CanWait => _kneels;
+
     /// <summary>Whoever of them comes first aims for both.</summary>
     private bool Leads => First(except: null) == this;
 

@@ -50,7 +50,7 @@ public sealed class Reactions : EnemyAct
     /// <summary>A grenade lands near: run, or jump when there is no time to run.</summary>
     public override bool ThinkFirst()
     {
-        if (!Reacts || Enemy.Archetype!.Is(EnemyTraits.Lumbers) || Enemy.LiesDown || Enemy.IsBusy) return false;
+        if (!Reacts || Enemy.Archetype!.Is(EnemyTraits.Lumbers) || Enemy.LiesDown || Enemy.StaysAtIt) return false;
         if (Nearest() is not { } threat) return Clock.Time < _fleeUntil;
         if (threat.Thrown != _fleesFrom) (_fleesFrom, _fleeReact) = (threat.Thrown, Dice.Rules.Chance(ReactChance));
         if (!_fleeReact) return Clock.Time < _fleeUntil;
@@ -60,6 +60,7 @@ public sealed class Reactions : EnemyAct
         var near = away.Length();
         away = near < 0.1f ? -Transform.Forward.Flat().Direction() : away / near;
         if ((near < DiveRange || threat.BoomAt - Clock.Time < DiveFuseLeft) && StartDive(away)) return true;
+        if (Enemy.IsBusy) Enemy.Interrupt(Interruption.Dives);
         var point = position + away * 8f + Enemy.Side() * Dice.Rules.Range(-2f, 2f);
         Enemy.ReleaseCover();
         Enemy.Walk.Go(Navigation.Sample(point, 3f, out var onGround) ? onGround : point, run: true);

@@ -10,13 +10,16 @@ public sealed partial class KiteFlight
 
     private const float Acceleration = 6.5f, Climb = 10f, LooksAhead = 1.5f, TurnsIn = 0.5f, LeadsBy = 0.35f;
 
+    /// <summary>Over somebody under a roof it would circle for ever: after so many seconds it looks for a place from which it sees him, down to this height.</summary>
+    private const float Patience = 8f, LooksInFrom = 9f;
+
     /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
     private const float Level = 0.85f, HighestGround = 4f, Room = 3f, KeepsFromPlayers = 8f;
 
     private Vector3 _velocity;
     private float _yaw, _yawSpeed;
     private Vector3 _focus, _lastKnown;
-    private float _lastSeen, _nextHint;
+    private float _lastSeen, _nextHint, _searchesFrom;
 
     /// <summary>Radians around the focus, from x towards z.</summary>
     private float _angle;
@@ -60,6 +63,20 @@ public sealed partial class KiteFlight
         }
 
         _focus = Vector3.Lerp(_focus, AirSpace.Within(_lastKnown), 0.12f);
+        if (SeesTarget || _phase != Phase.Circle) _searchesFrom = Clock.Time + Patience;
+        else if (Clock.Time >= _searchesFrom) SeekView(_arms!);
+    }
+
+    /// <summary>Tries one place at a time; a few seconds later it has been all around him.</summary>
+    private void SeekView(KiteArms arms)
+    {
+        if ((Target.Live() ?? Combatant.PlayerSide.ElementAtOrDefault(Dice.Rules.Range(0, Combatant.PlayerSide.Count))) is not { IsTargetable: true } hidden) return;
+        var (angle, radius, height) = (Dice.Rules.Range(0f, MathF.Tau), Dice.Rules.Range(0.6f, 1f) * arms.Circle.To, Dice.Rules.Range(LooksInFrom, arms.Height.To));
+        var (centre, (sin, cos)) = (AirSpace.Within(hidden.Transform.Position), MathF.SinCos(angle));
+        var place = AirSpace.Within(centre + new Vector3(cos, 0f, sin) * radius) with { Y = PlayArea.GroundY + height };
+        if (place.Y < AirSpace.LowestOver(place) || !AirSpace.Sees(place, hidden)) return;
+        (_focus, _lastKnown, _nextHint) = (centre, centre, Clock.Time + HintEvery);
+        (_angle, _radius, _height, _phase) = (angle, radius, height, Phase.Reposition);
     }
 
     private void PickTarget()

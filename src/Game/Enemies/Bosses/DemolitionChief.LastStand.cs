@@ -45,7 +45,6 @@ public sealed partial class DemolitionChief
     public override void Died(DamageInfo hit)
     {
         if (Phase == Runs && !_burst) GoOffSoon(Transform.Position + Vector3.UnitY * 0.6f);
-        BossC4.ServerDisarm(Enemy);
     }
 
     protected override void ShowPhase(byte before, byte now)

@@ -95,6 +95,7 @@ public sealed partial class DemolitionChief : BossMove
         if (Phase == Throws) SpoilThrow();
         else if (Phase == Detonates) SpoilBlow();
         else if (Phase == Runs) RunInterrupted(why);
+        if (why >= Interruption.Died) BossC4.ServerDisarm(Enemy);
     }
 
     private void SpoilThrow() => (Phase, _nextThrow) = (0, Clock.Time + SpoiltThrow);

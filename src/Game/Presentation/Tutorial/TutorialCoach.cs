@@ -7,7 +7,6 @@ namespace Quellor;
 [Order(late: PlayerHud.LateOrder + 30)]
 public sealed partial class TutorialCoach : Component
 {
-    private const float LongestStep = 0.1f;
 
     /// <summary>Whoever has moved farther than this in a frame was put there.</summary>
     private const float Teleported = 3f;
@@ -96,7 +95,7 @@ public sealed partial class TutorialCoach : Component
         (_director, _player) = (director, player);
         if (!_began) Begin();
         _chip.Build(hud);
-        var (delta, visible) = (Math.Min(Clock.UnscaledDelta, LongestStep), IsVisible());
+        var (delta, visible) = (Clock.SteadyDelta, IsVisible());
         if (visible) _clock += delta;
         Track(visible);
         if (_seen != (director.Phase, director.CurrentWave))
