@@ -13,6 +13,9 @@ public sealed partial class GameSession
     /// <summary>Host: this client's player has come in, and hasn't seen yet what stands about.</summary>
     public static Signal<ulong> Newcomer { get; } = new();
 
+    /// <summary>Host: a partner has gone, and his body goes with the end of this call.</summary>
+    public static Signal<PlayerCombat> Left { get; } = new();
+
     private (Vector3 position, Quaternion rotation) SpawnPose(int index) => playerSpawns.Length == 0
         ? (Transform.Position, Transform.Rotation)
         : (playerSpawns[Math.Min(index, playerSpawns.Length - 1)].Position, playerSpawns[Math.Min(index, playerSpawns.Length - 1)].Rotation);
@@ -80,6 +83,7 @@ public sealed partial class GameSession
     private void OnClientLeft(ulong client)
     {
         var played = _spawnedFor.Remove(client);
+        if (played && client != 0 && NetworkManager.Current?.PlayerOf(client).Live()?.Object.Get<PlayerCombat>() is { } leaver) Left.Raise(leaver);
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
         if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;

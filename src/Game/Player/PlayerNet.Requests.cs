@@ -18,7 +18,7 @@ public sealed partial class PlayerNet
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, int cost)> Interact = new(SendTo.Host, (player, use) => player.ServerUse(Find(use.body, use.key), use.cost));
     private static readonly RemoteCall<PlayerNet, (ulong body, int key, bool holding)> Hold = new(SendTo.Host, (player, use) => player.ServerHold(Find(use.body, use.key), use.holding));
     private static readonly RemoteCall<PlayerNet, bool> Applied = new(SendTo.Host, (player, delivered) => player.ServerApplied(delivered));
-    private static readonly RemoteCall<PlayerNet, (ulong body, int key)> ApplyHere = new(SendTo.Owner, (player, use) => Applied.Send(player, player._combat!.OwnerApply(Find(use.body, use.key))));
+    private static readonly RemoteCall<PlayerNet, (ulong body, int key)> ApplyHere = new(SendTo.Owner, (player, use) => player.Deliver(Find(use.body, use.key)));
     private static readonly RemoteCall<PlayerNet, (int amount, PayKind kind, string value)> Earned = new(SendTo.Owner, (player, pay) => player._wallet.Live()?.MirrorEarned(pay.amount, new PayReason(pay.kind, pay.value)));
     private static readonly RemoteCall<PlayerNet, bool> Denied = new(SendTo.Owner, (player, _) => player._wallet.Live()?.MirrorDenied());
 
@@ -152,6 +152,12 @@ public sealed partial class PlayerNet
         {
             GiveBack(cost);
         }
+    }
+
+    private void Deliver(Interactable? station)
+    {
+        Applied.Send(this, _combat!.OwnerApply(station));
+        RunSaveRuntime.I.Live()?.KitChanged();
     }
 
     private void ServerApplied(bool delivered)

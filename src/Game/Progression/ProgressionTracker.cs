@@ -26,7 +26,11 @@ public sealed partial class ProgressionTracker : Component
     private long _countedFrame = -1;
     private int _pendingRank;
     private int _pendingFrom;
+
+    /// <summary>From which on the player has been there.</summary>
     private int _firstWave;
+
+    private bool _sawWave;
 
     private float _showAt;
     private float _bannerBusyUntil;
@@ -65,6 +69,15 @@ public sealed partial class ProgressionTracker : Component
         (kit.shots, kit.hits, kit.challenges, kit.elapsed) = (Shots, Hits, Challenges, Math.Max(0f, Elapsed));
     }
 
+    /// <summary>He came in the middle of a run that had gone far: it isn't all his own.</summary>
+    public bool CameLate => !CheckpointRun.Active && _firstWave > AnybodysWave;
+
+    /// <summary>The waves that count for a record, when this one is reached.</summary>
+    private int Credited(int wave) => CameLate ? Math.Max(0, wave - _firstWave + 1) : wave;
+
+    /// <summary>He has been away in between.</summary>
+    internal void HasBeenHereSince(int wave) => _firstWave = wave;
+
     /// <summary>The run goes on where it was saved.</summary>
     internal void RestoreRun(RunSaveKit kit)
     {
@@ -88,7 +101,7 @@ public sealed partial class ProgressionTracker : Component
             mapName = MapCatalog.ForScene(scene)?.displayName ?? scene,
             wave = waveReached,
             previousBest = before,
-            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : waveReached, Kills, Headshots, WavesCleared) && Kills > 0,
+            newBest = Profile.RecordRun(scene, CheckpointRun.Active ? 0 : Credited(waveReached), Kills, Headshots, WavesCleared) && Kills > 0,
             bestWave = Profile.BestWave(scene),
             wavesCleared = WavesCleared,
             extracted = extracted,
@@ -115,6 +128,8 @@ public sealed partial class ProgressionTracker : Component
         I = this;
         _combat = Object.Get<PlayerCombat>();
         (RankAtStart, XpAtStart, _startTime) = (Profile.Level, Profile.XP, Clock.Time);
+        // A guest may come to a run that has gone far already.
+        _firstWave = Net.IsClientOnly && WaveDirector.I.Live() is { } director ? director.WavesCleared + 1 : 1;
         Object.GetOrAdd<KillerTracker>();
         if (_combat.Exists()) _combat.ShotLanded.Listen(this, OnShotLanded);
         PlayerCombat.GunshotHeard.Listen(this, OnGunshot);
@@ -208,15 +223,10 @@ public sealed partial class ProgressionTracker : Component
     {
         HoldBanner(StartBannerHold);
         if (Finished || WaveDirector.I.Live() is not { CurrentWave: > 0 and var wave }) return;
-        if (_firstWave == 0)
-        {
-            _firstWave = wave;
-            PrestigeHooks.LocalMatchNotice();
-        }
-
+        if (!_sawWave) PrestigeHooks.LocalMatchNotice();
+        _sawWave = true;
         if (CheckpointRun.Active) return;
-        // Whoever comes to a run that has gone far already has only the waves that he was there for.
-        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(_firstWave > AnybodysWave ? wave - _firstWave + 1 : wave));
+        PrestigeWeb.ShowHudNotice(PrestigeWeb.ReportWave(Credited(wave)));
     }
 
     private void OnGunUnlock(WeaponData gun, string what)

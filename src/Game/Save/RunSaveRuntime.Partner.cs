@@ -22,7 +22,7 @@ public sealed partial class RunSaveRuntime
     private PlayerCombat? _unproven;
 
     /// <summary>Guest: what the host has kept, until there is a body to wear it.</summary>
-    private (RunSaveKit kit, int lifetimeEarned, int nextWave, string note)? _savedKit;
+    private (RunSaveKit kit, int lifetimeEarned, int firstWave)? _savedKit;
 
     private bool _hasSavedKitOn;
     private float _nextPush;
@@ -47,23 +47,28 @@ public sealed partial class RunSaveRuntime
         {
             // The wave began before his word came.
             (held.kit, held.hasKit, _held.seq) = (kit, true, ++_seq);
-            if (RunSave.Write(_held)) _heldAt = Clock.UnscaledTime;
+            _heldAt = float.NegativeInfinity;
+            RunSave.Write(_held);
         }
     }
 
     /// <summary>Guest.</summary>
     /// <param name="build">The prestige perks that the host counts for him, if they aren't his own any more.</param>
-    internal void TakeSavedKit(RunSaveKit? kit, int lifetimeEarned, int nextWave, string note, PrestigeNetBuild build)
+    internal void TakeSavedKit(RunSaveKit? kit, int lifetimeEarned, int firstWave, string title, string line, PrestigeNetBuild build)
     {
         if (build.WasSent) PrestigeWeb.SetMatchBuild(_session, build);
-        if (kit is not null) _savedKit = (kit, lifetimeEarned, nextWave, note);
+        if (kit is not null) _savedKit = (kit, lifetimeEarned, firstWave);
+        Tell(title, line);
     }
+
+    /// <summary>Guest: he has bought something, and might lose the line at any moment.</summary>
+    internal void KitChanged() => _nextPush = 0f;
 
     /// <summary>Host: a partner has come in.</summary>
     private void Welcome(PlayerCombat player, ulong client)
     {
         CheckpointRun.PartnerJoined();
-        if (_resumed?.Player(1) is not null && !_given[1]) _unproven = player;
+        (_unproven, _partnerKit, _partnerKitSent, _partnerSince) = (player, null, false, WavesCleared + 1);
     }
 
     /// <summary>Host: the place is kept for whoever holds the saved player's token. The host never tells it to anybody.</summary>
@@ -71,7 +76,13 @@ public sealed partial class RunSaveRuntime
     {
         if (_unproven.Live() is not { } player || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
         _unproven = null;
-        var saved = _resumed!.Player(1)!;
+        if (_leavers.Remove(token, out var left))
+        {
+            TakeBack(player, left);
+            return;
+        }
+
+        if (_given[1] || _resumed?.Player(1) is not { } saved) return;
         // An old save doesn't tell whose it was.
         if (!saved.hasBuild || saved.buildOwner == token)
         {
@@ -79,11 +90,10 @@ public sealed partial class RunSaveRuntime
             return;
         }
 
-        _partnerKit = null;
         Log.Info($"[RunSave] Client {OwnerOf(player)} is not the partner this run was saved with ('{saved.callsign}') and starts fresh");
     }
 
-    private void SendSavedKit(PlayerCombat player, RunSavePlayer saved, string note)
+    private void SendSavedKit(PlayerCombat player, RunSavePlayer saved, string title, string line)
     {
         if (saved.kit is null || RunSaveCodec.EncodeKit(saved.kit) is not { } bytes || player.Object.Get<PlayerNet>() is not { } partner) return;
         (_partnerKit, _partnerKitSent) = (saved.kit, true);
@@ -91,33 +101,35 @@ public sealed partial class RunSaveRuntime
         player.Object.Get<PlayerEquipment>()?.RunSaveStock(saved.kit);
         var build = PrestigeWeb.RemoteBuild(partner.OwnerId) is { } now ? RunSave.SavedBuild(saved, now) : null;
         if (build is { } kept) PrestigeWeb.SetRemoteBuild(partner.OwnerId, kept);
-        partner.ReturnKit(bytes, saved.lifetimeEarned, RunSaveRules.ResumeWave(_resumed!.wavesCleared), note, build ?? default);
+        partner.ReturnKit(bytes, saved.lifetimeEarned, _partnerSince, title, line, build ?? default);
     }
 
     private void AddPartner(RunSaveFile file, PlayerCombat host)
     {
-        if (_session.players.Find(player => player.Exists() && player != host) is { } partner && partner != _unproven)
-        {
-            _partner = Capture(partner);
-            (_partner.kit, _partner.hasKit) = (_partnerKit, _partnerKit is not null);
-            RunSave.KeepBuild(_partner, PrestigeWeb.RemoteBuild(OwnerOf(partner)), partner.Object.Get<PlayerNet>()?.OwnerToken ?? 0);
-        }
-
+        if (_session.players.Find(player => player.Exists() && player != host) is { } partner && partner != _unproven) _partner = CapturePartner(partner);
         if (_partner is not null) file.players.Add(_partner);
+    }
+
+    private RunSavePlayer CapturePartner(PlayerCombat partner)
+    {
+        var saved = Capture(partner);
+        (saved.kit, saved.hasKit) = (_partnerKit, _partnerKit is not null);
+        RunSave.KeepBuild(saved, PrestigeWeb.RemoteBuild(OwnerOf(partner)), partner.Object.Get<PlayerNet>()?.OwnerToken ?? 0);
+        return saved;
     }
 
     private void TickGuest()
     {
-        if (_savedKit is var (kit, lifetimeEarned, nextWave, note) && PlayerCombat.Local.Live() is { slots.Count: > 0 } player)
+        if (_savedKit is var (kit, lifetimeEarned, firstWave) && PlayerCombat.Local.Live() is { slots.Count: > 0, health: { IsAlive: true } } player)
         {
             _savedKit = null;
             RunSave.ApplyKit(player, kit);
             player.wallet.Live()?.RestoreLifetimeEarned(lifetimeEarned);
+            ProgressionTracker.I.Live()?.HasBeenHereSince(firstWave);
             _hasSavedKitOn = true;
-            Tell("RUN RESUMED", ResumedLine(nextWave, hasKit: true, note));
             PushKit();
         }
-        else if (BetweenWaves && Clock.UnscaledTime >= _nextPush)
+        else if (Clock.UnscaledTime >= _nextPush)
         {
             PushKit();
         }

@@ -43,6 +43,21 @@ public sealed partial class RunSaveRuntime
     private void GiveSlot(PlayerCombat player, int slot, RunSavePlayer saved)
     {
         _given[slot] = true;
+        var note = PutBack(player, saved);
+        if (slot == 0)
+        {
+            (_localKit, _localNote) = (saved.kit, note);
+            return;
+        }
+
+        _partnerSince = CheckpointRun.StartWave;
+        SendSavedKit(player, saved, "RUN RESUMED", ResumedLine(RunSaveRules.ResumeWave(_resumed!.wavesCleared), hasKit: true, note));
+    }
+
+    /// <summary>Host: all that the host keeps of a player is as it was. What he carries, his own game has to put on him.</summary>
+    /// <returns>What became of the things that stood about.</returns>
+    private string PutBack(PlayerCombat player, RunSavePlayer saved)
+    {
         var kit = saved.kit;
         var refund = RunSaveRules.Settle(saved, kit, RunSave.GamePrices(player, kit?.perks.Contains((int)Perk.Bandolier) == true), out var note);
         if (kit is not null) refund += RunSave.RefundUnknownGuns(kit);
@@ -57,8 +72,7 @@ public sealed partial class RunSaveRuntime
         if (saved.selfRevive) player.Object.Get<PlayerEquipment>()?.ServerGrantSelfRevive();
         player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);
         if (saved.hasCompanion) _squads.Add((player, saved, Clock.UnscaledTime + RestoreTimeout));
-        if (slot == 0) (_localKit, _localNote) = (kit, note);
-        else SendSavedKit(player, saved, note);
+        return note;
     }
 
     private void TickRestoring()

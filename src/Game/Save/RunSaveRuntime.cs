@@ -56,6 +56,7 @@ public sealed partial class RunSaveRuntime : Component
         WaveDirector.PhaseChanged.Listen(this, OnPhase);
         WaveDirector.ExtractionChanged.Listen(this, OnExtraction);
         GameSession.Joined.Listen(this, OnJoined);
+        GameSession.Left.Listen(this, OnLeft);
     }
 
     /// <summary>The run is over and can't be gone on with.</summary>

@@ -1,0 +1,18 @@
+namespace Quellor;
+
+/// <summary>What somebody finds who comes back into a running match.</summary>
+public static class RejoinRules
+{
+    /// <summary>What the dead don't carry any more: guns and perks stay, pouches are nearly empty.</summary>
+    public static void StripCarried(RunSaveKit kit)
+    {
+        (kit.claymores, kit.c4, kit.sentries, kit.sentryIsGrenade, kit.supportSlot) = (0, 0, 0, false, -1);
+        (kit.shield, kit.rocket, kit.rocketsLeft) = (false, false, 0);
+        kit.frags = kit.flashbangs = 1;
+    }
+
+    public static string BackLine(bool down, bool dead) =>
+        dead ? "You were down and out when you left: back in when the wave is cleared."
+        : down ? "You were down when you left: hold on for a revive."
+        : "Your cash, armour and kit are back.";
+}

@@ -1,0 +1,50 @@
+namespace Quellor;
+
+// Who drops out of a running match finds his place kept until it is over. Only the token that his own game tells opens it.
+public sealed partial class RunSaveRuntime
+{
+    /// <summary>Host, by owner token.</summary>
+    private readonly Dictionary<ulong, Leaver> _leavers = [];
+
+    /// <summary>Host: the wave from which on the partner has been there.</summary>
+    private int _partnerSince = 1;
+
+    /// <summary>How somebody was when he went.</summary>
+    /// <param name="Cleared">Waves until then: with the next one, whoever was down stands again.</param>
+    /// <param name="Since">The wave with which he first came.</param>
+    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since);
+
+    private static int WavesCleared => WaveDirector.I.Live()?.WavesCleared ?? 0;
+
+    private void OnLeft(PlayerCombat player)
+    {
+        if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
+        var saved = CapturePartner(player);
+        // A team that he has called fights on without him.
+        (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
+        _partner = saved;
+        _leavers[token] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince);
+    }
+
+    private void TakeBack(PlayerCombat player, Leaver left)
+    {
+        var saved = left.Saved;
+        var isOver = WavesCleared > left.Cleared;
+        if (left.Dead && saved.kit is { } carried) RejoinRules.StripCarried(carried);
+        if (left.Dead) (saved.health, saved.selfRevive) = (player.health!.max, false);
+        PutBack(player, saved);
+        _partnerSince = left.Since;
+        SendSavedKit(player, saved, "WELCOME BACK", RejoinRules.BackLine(left.Down && !isOver, left.Dead && !isOver));
+        if (isOver || !(left.Down || left.Dead))
+        {
+            if (left.Dead) PrestigeHooks.ServerRespawned(player);
+            return;
+        }
+
+        // To leave is no way to get up again, and to fall a second time is no second fall.
+        var hit = new DamageInfo { attackerTeam = Team.Enemies, point = player.Transform.Position, origin = player.Transform.Position };
+        if (left.Dead) player.health!.Kill(hit);
+        else player.health!.ApplyDamage(hit with { amount = 100f * player.health.max + player.health.Armor });
+        player.Object.Get<PlayerNet>()?.ServerRestoreStats(saved.kills, saved.headshots, saved.downs, saved.revives);
+    }
+}
