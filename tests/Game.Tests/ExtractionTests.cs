@@ -134,9 +134,15 @@ public sealed class ExtractionTests : GameTest
         var director = Board(1f / 20f);
         Films();
         partner.Do(Films);
-        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        // Whoever lies dead then gets out all the same, and is seen to.
+        var other = GameSession.I!.players[1];
+        other.health!.Invulnerable.Release(other.Object.Get<Combatant>()!);
+        other.health.Kill(default);
+        PlayerCombat.Local!.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
         while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
         Partner.Play(2f, 1f / 30f);
+        Assert.Equal(Combatant.PlayerSide.Count, Scenes.FindAll<CastSeat>().Count);
+        Assert.True(partner.Get(() => Scenes.FindAll<CastSeat>().Count == Combatant.PlayerSide.Count));
         partner.Do(() => InputDevices.Tap("key/space"));
         Partner.Play(3f, 1f / 30f);
         Assert.Equal((false, true), (HasReport(), partner.Get(HasReport)));

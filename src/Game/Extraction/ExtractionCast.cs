@@ -19,6 +19,9 @@ public sealed partial class ExtractionCast : Component
 
     private const float Sight = 18f, MeshNear = 3f;
 
+    /// <summary>Seconds of the film in which somebody may still be missing.</summary>
+    private const float Latecomers = 0.5f;
+
     /// <summary>Metres behind whoever starts that the camera needs.</summary>
     private const float CameraRoom = 6f;
 
@@ -33,6 +36,7 @@ public sealed partial class ExtractionCast : Component
     private static readonly float[] StartAngles = [0f, 25f, -25f, 50f, -50f, 75f, -75f];
 
     private readonly List<Actor> _actors = new(Most);
+    private readonly HashSet<Combatant> _squad = [];
     private readonly NavigationPath _path = new();
     private Vector3 _zone, _ahead, _right;
     private Transform? _ship;
@@ -77,6 +81,8 @@ public sealed partial class ExtractionCast : Component
     public void Play(float time, Transform? ship)
     {
         if (ship.Exists()) _ship = ship;
+        // Whoever lay dead when they were chosen stands up as the film begins, and somebody may have left.
+        if (time < Latecomers && !_squad.SetEquals(Squad())) Choose();
         if (time >= OutroTimeline.BoardAt && !_aboard) Board();
         foreach (var actor in _actors)
         {
@@ -132,17 +138,13 @@ public sealed partial class ExtractionCast : Component
 
     private void Choose()
     {
-        foreach (var body in Combatant.PlayerSide)
-            if (body is { isHuman: true, IsActive: true } && body.Object.Get<PlayerNet>() is { } player && body.Object.Get<PlayerBody>() is { } look) Add(new Actor
-            {
-                Dress = figure => figure.Add<PlayerBody>(made => (made.model, made.figure, made.outfit) = (look.model, look.figure with { Seed = player.ObjectId }, player.Outfit)),
-                State = new PlayerBody.State(0, 0f, player.HeldWeaponIndex, player.HeldAttachmentMask, Camo: player.HeldCamo), Rank = 1,
-            });
-        foreach (var mate in CompanionAI.All)
-            if (mate is { IsTeam: false, Combatant.IsActive: true }) Add(new Actor
-            {
-                Dress = figure => CompanionLook.Dress(figure, mate.Def), State = new PlayerBody.State(0, 0f, mate.WeaponShown), Rank = mate.Def.kind == CompanionKind.Shield ? 2 : 0,
-            });
+        Dismiss();
+        foreach (var body in Squad())
+        {
+            _squad.Add(body);
+            _actors.Add(body.Object.Get<CompanionAI>() is { } mate ? PlayMate(mate) : PlayPlayer(body.Object.Get<PlayerNet>()!, body.Object.Get<PlayerBody>()!));
+        }
+
         var (from, door) = (OpenStart(), Sill);
         for (var i = 0; i < _actors.Count; i++)
         {
@@ -155,10 +157,21 @@ public sealed partial class ExtractionCast : Component
         }
     }
 
-    private void Add(Actor actor)
+    /// <summary>Whoever is on his feet or down, players first; hired teams have a way home of their own.</summary>
+    private static IEnumerable<Combatant> Squad() => Combatant.PlayerSide
+        .Where(static body => body.IsActive && (body.isHuman ? body.Object.Get<PlayerNet>().Exists() && body.Object.Get<PlayerBody>().Exists() : body.Object.Get<CompanionAI>() is { IsTeam: false }))
+        .OrderByDescending(static body => body.isHuman).Take(Most);
+
+    private static Actor PlayPlayer(PlayerNet player, PlayerBody look) => new()
     {
-        if (_actors.Count < Most) _actors.Add(actor);
-    }
+        Dress = figure => figure.Add<PlayerBody>(made => (made.model, made.figure, made.outfit) = (look.model, look.figure with { Seed = player.ObjectId }, player.Outfit)),
+        State = new PlayerBody.State(0, 0f, player.HeldWeaponIndex, player.HeldAttachmentMask, Camo: player.HeldCamo), Rank = 1,
+    };
+
+    private static Actor PlayMate(CompanionAI mate) => new()
+    {
+        Dress = figure => CompanionLook.Dress(figure, mate.Def), State = new PlayerBody.State(0, 0f, mate.WeaponShown), Rank = mate.Def.kind == CompanionKind.Shield ? 2 : 0,
+    };
 
     private float Clearance(Vector3 way) => Physics.Ray(Door + way * DoorSide + Vector3.UnitY * 1.2f, way, Sight, Combatant.EnvMask, out var hit) ? hit.Distance : Sight;
 
@@ -250,11 +263,19 @@ public sealed partial class ExtractionCast : Component
         (seat.FaceTime, seat.Toward) = (time - OutroTimeline.FaceShot, _ship.Right * DoorSign + _ship.Forward * 0.9f);
     }
 
-    protected override void OnDestroyed()
+    private void Dismiss()
     {
         // Who sits in the helicopter doesn't belong to this object any more.
         foreach (var actor in _actors)
             if (actor.Body.Exists()) actor.Body.Object.Destroy();
+        _actors.Clear();
+        _squad.Clear();
+        _made = 0;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Dismiss();
         if (_lamp.Exists()) _lamp.Object.Destroy();
     }
 }

@@ -52,7 +52,8 @@ public sealed partial class PresentationManager
     {
         (_tailTime, _marksLast) = (0f, false);
         if (phase == WavePhase.Active) _pushCount = 0;
-        if (phase == WavePhase.WaveComplete) _radio.Say(Dice.Effects.Pick(WonLines), Passing);
+        // Whoever is out needs no advice for the next wave.
+        if (phase == WavePhase.WaveComplete && WaveDirector.I.Live() is not { Extracted: true }) _radio.Say(Dice.Effects.Pick(WonLines), Passing);
     }
 
     private void CommentOnPush(string directions, bool climax)

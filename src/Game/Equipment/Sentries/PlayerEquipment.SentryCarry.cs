@@ -161,7 +161,7 @@ public sealed partial class PlayerEquipment
 
         public void Show()
         {
-            if (!IsOn || Waits || gear.Health is { IsDead: true })
+            if (!IsOn || Waits || Player.Disabled || gear.Health is { IsDead: true })
             {
                 _ghost.Hide();
                 _replaced.Hide();

@@ -7,7 +7,6 @@ namespace Quellor;
 [Order(late: PlayerHud.LateOrder + 30)]
 public sealed partial class TutorialCoach : Component
 {
-
     /// <summary>Whoever has moved farther than this in a frame was put there.</summary>
     private const float Teleported = 3f;
 
