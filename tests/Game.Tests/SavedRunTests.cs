@@ -108,6 +108,7 @@ public sealed class SavedRunTests : GameTest
 
         Assert.Empty(Errors);
     }
+
     [Fact]
     public void The_menu_asks_for_the_run_that_waits()
     {
