@@ -126,6 +126,42 @@ public sealed class RewardGunTests : GameTest
     [InlineData(10_000, RewardGunMech.Magnum, 2)]
     public void Kills_make_a_gun_grow(int kills, RewardGunMech mech, int level) => Assert.Equal(level, RewardGunUpgrades.Level(kills, mech));
 
+    /// <summary>The first thing that a gun earns is more rounds, and a new one comes with all of them.</summary>
+    [Theory]
+    [InlineData("MG_Crossbow_Dustline", 1, 18)]
+    [InlineData("MG_Minigun_Panefall", 250, 313)]
+    public void Who_has_a_hundred_kills_with_a_gun_gets_it_with_more_rounds(string name, int mag, int reserve)
+    {
+        GunProgress.AddKills(GameAssets.I!.mapRewardWeapons.First(gun => gun.Name == name), RewardGunUpgrades.AmmoKills);
+        var gun = Holding(name).Current!;
+        Assert.Equal((name, mag, reserve), (gun.data.Name, gun.Mag, gun.Reserve));
+    }
+
+    [Fact]
+    public void A_guest_may_shoot_his_bolts_again_and_again()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var guest = GameSession.I!.players[1].Object.Get<PlayerNet>()!;
+        var bow = GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_Crossbow_Dustline");
+        var tier = 1;
+        for (var shot = 1; shot < 2 * (bow.magSize + 1 + bow.maxReserve); shot++) Assert.True(guest.Guns.Fire(bow, ref tier));
+        for (var shot = 0; shot < 2; shot++)
+        {
+            partner.Do(static () =>
+            {
+                var (player, eye) = (PlayerCombat.Local!, PlayerCombat.Local!.rig!.AimOrigin);
+                var gun = GameAssets.I!.mapRewardWeapons.First(static gun => gun.Name == "MG_Crossbow_Dustline");
+                player.Object.Get<PlayerEquipment>()!.OwnerLaunchReward(gun, eye, -Vector3.UnitY, eye, explosive: false, null);
+            });
+            Partner.Play(1.2f);
+        }
+
+        Assert.Equal(2, Scenes.FindAll<RewardBolt>().Count);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Later maps give a long gun; who has earned a map's gun begins with it in place of the pistol.</summary>
     [Theory]
     [InlineData("Zirodidez", false, "Pike9")]

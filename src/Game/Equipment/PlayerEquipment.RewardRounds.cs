@@ -164,7 +164,9 @@ public sealed partial class PlayerEquipment
 
     private void ServerBoltHit(RewardBolt bolt, RayHit hit)
     {
-        if (!IsSpawned || !hit.Collider.Exists() || Hitbox.Resolve(hit.Collider, out var multiplier, out var head) is not { IsAlive: true, team: Team.Enemies } struck) return;
+        if (!IsSpawned) return;
+        if (!IsOwner && !bolt.Explosive) Object.Get<PlayerNet>()?.Guns.Recover(bolt.Data);
+        if (!hit.Collider.Exists() || Hitbox.Resolve(hit.Collider, out var multiplier, out var head) is not { IsAlive: true, team: Team.Enemies } struck) return;
         var (gun, way) = (bolt.Data, bolt.Velocity.Direction());
         PrestigeHooks.ShotScales(Object, out var bodyScale, out var headScale);
         var zone = head ? gun.headMultiplier * struck.HeadScale * headScale : multiplier * bodyScale;

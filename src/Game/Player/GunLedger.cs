@@ -51,6 +51,12 @@ public sealed class GunLedger
         entry.Rounds += MostGrowth * rounds;
     }
 
+    /// <summary>A round that he can take back from where it sticks.</summary>
+    public void Recover(WeaponData gun)
+    {
+        if (_guns.TryGetValue(gun, out var entry)) entry.Rounds++;
+    }
+
     /// <summary>What a saved run had kept for the client.</summary>
     internal void Restore(RunSaveKit kit)
     {

@@ -97,9 +97,7 @@ public sealed partial class PlayerCombat
         var slot = LoadoutSlotOf(replace);
         if (!SlotAccepts(slot, gun)) slot = SlotFor(gun);
         if (slot < 0) return;
-        var made = new WeaponInstance(gun);
-        HookWeapon(made);
-        made.RefillAll();
+        var made = Loaded(gun);
         var before = _loadout[slot];
         LastReplaced = MakeRoom(slot, before);
         Place(made, slot, equip || before is not null);
@@ -216,6 +214,7 @@ public sealed partial class PlayerCombat
     {
         gun.realisticHandling = true;
         gun.perks = perks;
+        LevelReward(gun);
         gun.ReloadStarted.Listen(this, () => MechSound(gun, GunMech.MagOut, 0.7f));
         gun.ShellLoaded.Listen(this, () => MechSound(gun, GunMech.ShellIn, 0.7f, Dice.Effects.Range(0.95f, 1.05f)));
         gun.MagInserted.Listen(this, () => MechSound(gun, GunMech.MagIn, 0.8f));

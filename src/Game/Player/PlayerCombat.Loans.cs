@@ -94,7 +94,8 @@ public sealed partial class PlayerCombat
     {
         var gun = new WeaponInstance(data);
         HookWeapon(gun);
-        gun.RefillAll();
+        // More than a new one has on its own: whoever has it may have perks, or have made it grow.
+        gun.SetAmmo(gun.MagSize, gun.MaxReserve);
         return gun;
     }
 

@@ -202,8 +202,12 @@ public sealed partial class PlayerCombat
     {
         if (Local != this || _levelsOf == GunProgress.Version) return;
         _levelsOf = GunProgress.Version;
-        foreach (var gun in slots)
-            if (gun.data.IsRewardGun) gun.RewardLevel = MapRewardGuns.UpgradeLevel(gun.data);
+        foreach (var gun in slots) LevelReward(gun);
+    }
+
+    private void LevelReward(WeaponInstance gun)
+    {
+        if (gun.data.IsRewardGun && Local == this) gun.RewardLevel = MapRewardGuns.UpgradeLevel(gun.data);
     }
 
     /// <summary>Whoever has earned a gun and chosen it begins with it in place of the pistol.</summary>
