@@ -99,6 +99,19 @@ public sealed class BossTrickTests : GameTest
         Assert.InRange(Harm - before, 30f, 100f);
     }
 
+    [Theory]
+    [InlineData(0.9f)]
+    [InlineData(1.6f)]
+    public void Nobody_is_safe_from_the_jet_beside_its_nozzle(float away)
+    {
+        var (_, move) = Meet(EnemyRole.FlameJuggernaut, away);
+        var burnt = 0f;
+        Player.health!.Damaged.Listen(Player, hit => burnt += move.Phase == 2 ? hit.amount : 0f);
+        Assert.True(TrickYard.Until(() => move.Phase == 2, 12f));
+        Assert.True(TrickYard.Until(() => move.Phase != 2, 3f));
+        Assert.InRange(burnt, 30f, 60f);
+    }
+
     [Fact]
     public void The_juggernaut_warns_sweeps_and_sets_the_floor_on_fire()
     {

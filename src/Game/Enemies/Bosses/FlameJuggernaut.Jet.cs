@@ -106,7 +106,9 @@ public sealed partial class FlameJuggernaut
         var chest = body.ChestPoint;
         var way = (chest - nozzle).Flat();
         var distance = way.Length();
-        if (Math.Abs(chest.Y - nozzle.Y) > JetHeight || distance > length || (distance >= 0.3f && Look.Angle(ahead.Flat(), way) > HalfJet)) return;
+        if (Math.Abs(chest.Y - nozzle.Y) > JetHeight || distance > length) return;
+        // Whoever stands beside the nozzle, or behind it, is no safer.
+        if (distance >= 0.3f && Look.Angle(ahead.Flat(), way) > HalfJet && !IsBefore(body.Transform.Position, HalfJet)) return;
         if (Physics.Line(nozzle, chest, Combatant.EnvMask)) return;
         var taken = _dealt.GetValueOrDefault(body);
         var damage = JetDamage(distance, taken);
