@@ -151,6 +151,7 @@ public sealed class SavedRunTests : GameTest
         Assert.Equal((32, 1), (WaveDirector.I!.CurrentWave, CheckpointRun.Credit(31)));
         Assert.Empty(Errors);
     }
+
     /// <summary>The evening ends: one leaves after the other, and the run is saved once more in between.</summary>
     [Fact]
     public void A_partner_who_leaves_first_has_his_place_the_next_time()

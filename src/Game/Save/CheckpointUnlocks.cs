@@ -19,6 +19,7 @@ public static class CheckpointUnlocks
         Log.Info($"[Checkpoints] {sceneName}: wave {checkpoint} unlocked (was {stored})");
         return true;
     }
+
     /// <summary>Runs that were saved before there were later starts count, too, once.</summary>
     public static void BackfillOnce()
     {
