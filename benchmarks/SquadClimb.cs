@@ -56,10 +56,14 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
         if (hasPartner) Partner = TwoPlayers.Match(map);
         else Scenes.LoadNow(map);
         HudIconSet.PaintAll();
-        WaveDirector.I!.startWave = first;
         (_began, Watch) = (Clock.PreciseTime, new ClimbWatch());
         StepFor(0.3f);
-        if (first > 1) PlayerCombat.Local!.wallet!.SetMoney(LateMoney);
+        if (first > 1)
+        {
+            WaveDirector.I!.BeginIntermission(first, Break);
+            PlayerCombat.Local!.wallet!.SetMoney(LateMoney);
+        }
+
         while (!GameSession.I!.IsGameOver && WaveDirector.I!.CurrentWave <= last && Seconds < Longest)
         {
             PlaySecond();

@@ -20,6 +20,8 @@ internal static class TwoPlayers
         Scenes.LoadNow("MainMenu");
         NetSession.Ensure().HostLan(NetSession.DefaultPort);
         var partner = new Partner();
+        // As his program does it: not all maps are there before.
+        partner.Do(static () => Loop.Start(""));
         if (prepare is not null) partner.Do(prepare);
         Join(partner);
         Partner.Play(0.2f);

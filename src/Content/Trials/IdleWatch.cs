@@ -20,6 +20,7 @@ public sealed class IdleWatch(float patience = IdleWatch.Patience)
 
     public void Look()
     {
+        foreach (var gone in _seen.Keys.Where(static enemy => !enemy.Exists() || enemy.IsDead).ToArray()) _seen.Remove(gone);
         foreach (var enemy in EnemyAI.Alive)
         {
             var place = enemy.Transform.Position;

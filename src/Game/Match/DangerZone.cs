@@ -25,6 +25,8 @@ public sealed class DangerZone
     /// <param name="height">Metres above and below within which it counts.</param>
     public static DangerZone Mark(Component source, float radius, Vector3? at = null, float height = 3f)
     {
+        // Where nobody has companions, nobody asks.
+        Marked.RemoveAll(static one => !one._source.Exists());
         var zone = new DangerZone(source, radius, at, height);
         Marked.Add(zone);
         return zone;

@@ -40,7 +40,7 @@ public sealed partial class PlayerCombat
     public void EndPin(bool mauled)
     {
         if (!_isPinned) return;
-        _isPinned = false;
+        (_isPinned, _pinDog) = (false, null);
         if (motor.Exists()) motor.Frozen.Release(this);
         if (mauled) rig.Live()?.AddTrauma(0.5f);
     }
