@@ -14,6 +14,9 @@ public sealed partial class CompanionAI
     /// <summary>What such a place is worth less then.</summary>
     private const float BlindCosts = 1.5f;
 
+    /// <summary>Seconds for which he stays in a narrow place that he has chosen.</summary>
+    private const float NarrowFor = 5f;
+
     /// <summary>For who stands ahead of somebody: degrees between two places and to the last, metres by which he may be off, and between two men.</summary>
     private const float StepAhead = 24f, WidestAhead = 85f, StraysAhead = 2.5f, RoomAhead = 1.6f;
 
@@ -46,7 +49,8 @@ public sealed partial class CompanionAI
 
         if (_spot is not { } spot) return;
         var distance = Flat(spot, Place);
-        if (distance <= 0.7f)
+        // Short of it he may still stand in a doorway.
+        if (distance <= (IsDoorway(Place) ? StopsWithin + 0.1f : 0.7f))
         {
             SettleAt(anchor, radius);
             return;
@@ -73,7 +77,8 @@ public sealed partial class CompanionAI
         var now = Clock.Time;
         if (_spot is not { } spot || Flat(Place, anchor) > radius + 2f || Flat(spot, anchor) > radius + 2f) return false;
         if (_target is { visible: false } target && now - target.lastSeen > 1.5f && now - _spotChosen > 1.5f) return false;
-        if (_target is null && (IsDoorway(Place) || SeesNothingOfIt)) return false;
+        // Where all is narrow, he doesn't shuttle about in search of more room.
+        if (_target is null && ((now - _spotChosen > NarrowFor && IsDoorway(spot)) || SeesNothingOfIt)) return false;
         if (!_inCover && (_flanked || (now - Health.LastDamageTime < 0.6f && now - _spotChosen > 1f))) return false;
         if (now - _blockedAt < 0.5f || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
         return !_cover.Exists() || now - _spotChosen <= 3f || _cover.Protects(threat);
