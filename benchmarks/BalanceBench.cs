@@ -22,6 +22,8 @@ public sealed class BalanceBench : Bench
 
     public override string Name => "balance";
 
+    public override bool MindsNobody => true;
+
     public override void Run(Report report)
     {
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
