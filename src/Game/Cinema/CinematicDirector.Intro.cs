@@ -52,6 +52,8 @@ public sealed partial class CinematicDirector
 
     private void DecideIntro()
     {
+        // Slow machines may take longer to load than to give up.
+        if (_heldSince >= 0f && LoadingScreen.Visible) _heldSince = Now;
         if (_heldSince >= 0f && Now - _heldSince > LongestHold) _heldSince = -1f;
         if (!_decided && _match is { IsSpawned: true } match && _player is { input: not null, rig.cam: not null, health: { } health } && !LoadingScreen.Visible)
         {

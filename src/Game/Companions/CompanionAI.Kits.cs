@@ -7,7 +7,7 @@ public sealed partial class CompanionAI
     internal List<Track> Tracks => _tracks;
 
     /// <summary>Whom he fights and sees, once he has had the time to react.</summary>
-    internal Track? ReadyTarget => _target is { visible: true } target && target.enemy.Exists() && !target.enemy.IsDead && Clock.Time >= _reactsAt ? target : null;
+    internal Track? ReadyTarget => !TutorialCoach.WrenHoldFire && _target is { visible: true } target && target.enemy.Exists() && !target.enemy.IsDead && Clock.Time >= _reactsAt ? target : null;
 
     internal Vector3 AimDirection => _aimDirection;
 

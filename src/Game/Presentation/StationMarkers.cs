@@ -104,11 +104,13 @@ public sealed class StationMarkers
         }
     }
 
-    /// <returns>False when the player stands before it.</returns>
+    private static bool IsCoached(Marker marker) => marker.Open && marker.Kind == _coach.Kind && Clock.Frame - _coach.Frame <= 1;
+
+    /// <returns>False when the player stands before it. Whoever is led there may still be looking at something else.</returns>
     private bool Place(Marker marker, PlayerCombat player)
     {
         var place = marker.Station!.Transform.Position + Vector3.UnitY * Height;
-        if (Vector3.Distance(place, player.Transform.Position) < HideNear) return false;
+        if (Vector3.Distance(place, player.Transform.Position) < HideNear && !IsCoached(marker)) return false;
         var eye = player.rig!.cam!;
         var (at, way) = Pin(SteadyView.See(player.rig, player.motor!, place), eye, new Vector2(Screen.Width, Screen.Height));
         // Inside the picture it follows every shake, or it would leave its place.
@@ -148,7 +150,7 @@ public sealed class StationMarkers
         var beat = Math.Abs(MathF.Sin(marker.Pulse * Beats * MathF.PI));
         var color = marker.Open ? StationKinds.Marker : StationKinds.Closed;
         var alpha = Math.Max(beat, marker.Open ? inWave ? AlphaInWave : AlphaOpen : AlphaClosed);
-        var coached = marker.Open && marker.Kind == _coach.Kind && Clock.Frame - _coach.Frame <= 1;
+        var coached = IsCoached(marker);
         if (coached)
         {
             color = Color.Lerp(color, UiKit.Accent, 0.85f);

@@ -28,7 +28,7 @@ public sealed partial class TutorialCoach
         if (phase == WavePhase.Active && wave == 1) _firstWaveAt = _clock;
         // Whatever belongs to an earlier time is over.
         if (phase == WavePhase.Active || wave > 1) Drop(TutStep.C1Move, TutStep.C2Look);
-        if (wave > 1 && phase != WavePhase.Waiting) Drop(TutStep.C3Shoot, TutStep.C4Aim, TutStep.C5Reload);
+        if (phase == WavePhase.WaveComplete || (wave > 1 && phase != WavePhase.Waiting)) Drop(TutStep.C3Shoot, TutStep.C4Aim, TutStep.C5Reload);
         if (phase == WavePhase.Active && wave > 1) FinishCore();
     }
 
@@ -157,7 +157,7 @@ public sealed partial class TutorialCoach
     {
         if (Camera.Main is not { } camera) return false;
         foreach (var enemy in EnemyAI.Alive)
-            if (IsOnScreen(camera, enemy.Combatant!.ChestPoint, TutorialRules.ShootRange)) return true;
+            if (IsOnScreen(camera, enemy.Combatant!.ChestPoint, TutorialRules.ShootRange) && !Physics.Line(camera.Transform.Position, enemy.Combatant.ChestPoint, Combatant.EnvMask)) return true;
         return false;
     }
 
