@@ -133,6 +133,22 @@ public sealed class BossTests : GameTest
     }
 
     [Theory]
+    //          each as a share of his health
+    [InlineData(1,  0.4f,  false)]
+    [InlineData(16, 0.03f, true)]
+    public void One_hard_hit_spoils_the_aces_aim_and_many_small_ones_dont(int hits, float share, bool shoots)
+    {
+        TrickYard.Enter();
+        var ace = TrickYard.Meet(EnemyRole.SniperAce, 25f, walks: true);
+        Player.health!.Invulnerable.Release(Player);
+        Player.health.max = 1000f;
+        Player.health.ResetFull(1000f);
+        Assert.True(TrickYard.Until(() => ace.BossMove!.Phase == 1, 20f));
+        for (; hits > 0; hits--) ace.Health!.ApplyDamage(new DamageInfo { amount = share * ace.Health.max, attackerTeam = Team.Players });
+        Assert.Equal(shoots, TrickYard.Until(static () => Harm > 0f, 1.5f));
+    }
+
+    [Theory]
     //          hit while his arm is up, as a share of his health
     [InlineData(0.001f, 1.25f)]
     [InlineData(0.2f,   1f)]

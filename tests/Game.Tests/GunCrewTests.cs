@@ -38,6 +38,22 @@ public sealed class GunCrewTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Both_fight_whoever_stands_beside_them_and_leave_a_gun_that_nobody_comes_before()
+    {
+        var men = Meet();
+        Assert.True(TrickYard.Until(() => Gun is { IsReady: true }, 70f));
+        var gun = Gun!.Transform;
+        Player.motor!.Teleport(gun.Position - gun.Forward * 4f, 0f);
+        Assert.True(TrickYard.Until(() => men.All(static man => Clock.Time - man.LastShotTime < 2f), 8f));
+
+        Player.motor.Teleport(gun.Position + gun.Right * 25f, 0f);
+        Assert.True(TrickYard.Until(() => men.Any(static man => man.IsRevealed), 5f));
+        Assert.True(TrickYard.Until(() => HeavyGun.Near(gun.Position) is null, 60f));
+        Assert.True(TrickYard.Until(() => men.All(static man => Clock.Time - man.LastShotTime < 2f), 20f));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     //          from: metres ahead, to the side; stopped
     [InlineData(15f,  0f,  true)]

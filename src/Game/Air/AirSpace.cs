@@ -12,8 +12,8 @@ public static class AirSpace
     private const float Width = 5f;
 
     /// <summary>The lowest height at which one may be over this place.</summary>
-    public static float LowestOver(Vector3 place) =>
-        (Physics.SphereCast(place with { Y = PlayArea.GroundY + LooksFrom }, Width, -Vector3.UnitY, LooksDown, Combatant.EnvMask, out var top) ? top.Point.Y : PlayArea.GroundY) + Clearance;
+    public static float LowestOver(Vector3 place, float clearance = Clearance) =>
+        (Physics.SphereCast(place with { Y = PlayArea.GroundY + LooksFrom }, Width, -Vector3.UnitY, LooksDown, Combatant.EnvMask, out var top) ? top.Point.Y : PlayArea.GroundY) + clearance;
 
     public static Vector3 Within(Vector3 place)
     {

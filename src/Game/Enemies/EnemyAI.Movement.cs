@@ -7,6 +7,10 @@ public sealed partial class EnemyAI
     private const float LastKnownLifetime = 25f;
     private const float SeekCoverWithin = 14f;
     private const float FallsBackAtMost = 2f;
+
+    /// <summary>Times as far from the enemy as he would fight without it, when he takes it and when he leaves it.</summary>
+    private const float CoverFarther = 1.2f, CoverTooFar = 1.35f;
+
     private const float SearchFrom = 3f, SearchTo = 7f;
 
     private CoverPoint? _cover;
@@ -102,7 +106,7 @@ public sealed partial class EnemyAI
     private bool FightsFrom(EnemyArchetype type, Vector3 place, Vector3 threat)
     {
         var range = Vector3.Distance(place, threat);
-        return range >= 0.7f * type.preferredRangeMin && range <= 1.2f * type.preferredRangeMax && range <= Vector3.Distance(Transform.Position, threat) + FallsBackAtMost
+        return range >= 0.7f * type.preferredRangeMin && range <= CoverFarther * FightsWithin(type) && range <= Vector3.Distance(Transform.Position, threat) + FallsBackAtMost
             && ShowsTarget(place) && (!HasJustFound || ShowsTarget((place + Transform.Position) / 2f));
     }
 

@@ -137,9 +137,8 @@ public sealed partial class EnemyAI
             _approachPoint = null;
         }
 
-        // Whoever would storm, and can't get to the enemy, keeps as far away as his gun carries.
-        var farthest = type.tactics == EnemyTactics.Storms ? type.engageRange : type.preferredRangeMax * (1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f));
-        if (!SeesTarget || distance > Math.Min(farthest, type.engageRange))
+        // A cover may lie a little farther away, and he stays there: else he would leave it, come nearer, and run back to it for ever.
+        if (!SeesTarget || distance > FightsWithin(type) * (_cover.Exists() ? CoverTooFar : 1f))
         {
             Doing = State.Advance;
             if (RunsToCover() || StepsOn()) return;
@@ -163,6 +162,10 @@ public sealed partial class EnemyAI
         if (HasJustFound) Walk.Halt();
         else Strafe(type, distance);
     }
+
+    /// <summary>Metres from which he comes no nearer. Whoever would storm, and can't get to the enemy, keeps as far away as his gun carries.</summary>
+    private float FightsWithin(EnemyArchetype type) =>
+        type.tactics == EnemyTactics.Storms ? type.engageRange : Math.Min(type.preferredRangeMax * (1f - 0.3f * Math.Clamp(Scaling.aggression - 1f, 0f, 1f)), type.engageRange);
 
     /// <summary>Walks on to the point that it was told to go to first. It forgets that once it sees the target this near.</summary>
     internal bool GoesAround(float distance, float forgetsWithin)

@@ -35,7 +35,7 @@ public sealed partial class WaveDirector
         _stallSeenAt = now;
         if (!inTail || progress) _stallDistances.Clear();
         var act = WaveStallRules.Step(ref _stallClock, inTail, EnemyAI.Alive.Count, progress, now);
-        if (inTail && WaveStallRules.GivesUp(_stallClock, now)) SendAircraftHome();
+        if (inTail && WaveStallRules.GivesUp(_stallClock, now)) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
         foreach (var enemy in EnemyAI.Alive)
             if (!enemy.IsDead && enemy.Archetype is { } type) GoAfterSquad(enemy, type, act);
@@ -51,11 +51,11 @@ public sealed partial class WaveDirector
     }
 
     /// <summary>A squad that stays under its roof would keep them circling for ever.</summary>
-    private void SendAircraftHome()
+    private void SendAircraftHome(float now)
     {
         foreach (var enemy in EnemyAI.Alive)
         {
-            if (enemy.IsBoss || enemy.IsDead || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
+            if (enemy.IsDead || !WaveStallRules.GivesUp(_stallClock, now, enemy.IsBoss) || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
             flight.GiveUp();
             StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _stallClock.since:0} s after the last damage");
         }

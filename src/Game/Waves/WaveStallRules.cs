@@ -14,6 +14,9 @@ public static class WaveStallRules
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
     private const float HomeAfter = 28f, RelocateAfter = 35f;
 
+    /// <summary>A boss that flies tries for longer to get at somebody.</summary>
+    private const float BossHomeAfter = 90f;
+
     /// <summary>Wounds heal, so two who only scratch each other now and then would go on for ever.</summary>
     private const float StormAfter = 75f;
 
@@ -82,7 +85,7 @@ public static class WaveStallRules
     }
 
     /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
-    public static bool GivesUp(in Clock clock, float now) => now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter;
+    public static bool GivesUp(in Clock clock, float now, bool isBoss = false) => isBoss ? now - clock.since >= BossHomeAfter : now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter;
 
     /// <summary>They stay where they are.</summary>
     public static bool Exempt(bool flies, bool wounded, bool holdsPost) => flies || wounded || holdsPost;

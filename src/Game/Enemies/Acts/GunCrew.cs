@@ -12,6 +12,9 @@ public sealed class GunCrew : EnemyAct
     /// <summary>Somebody whom the gun can't reach seems this much farther away, and somebody in sight so much nearer.</summary>
     private const float OutOfArc = -1000f, InSight = 25f;
 
+    /// <summary>Metres within which he lets go of everything and fights with his own gun, and from which he goes back to work.</summary>
+    private const float CloseBy = 10f, GoneFrom = 13f;
+
     private GunTeam? _team;
     private bool _kneels;
 
@@ -19,7 +22,10 @@ public sealed class GunCrew : EnemyAct
 
     public override bool CanWait => _kneels;
 
-    public override bool HoldsMelee => _team is not null;
+    public override bool HoldsMelee => _team is not null && !DefendsHimself;
+
+    /// <summary>Somebody has come so close that his own gun is the better answer.</summary>
+    internal bool DefendsHimself { get; private set; }
 
     private bool MansGun => _team is { Doing: GunTeam.Phase.Ready } && _team.Gunner == this;
 
@@ -29,15 +35,29 @@ public sealed class GunCrew : EnemyAct
         Enemy.Show(EnemySign.Tripod, !_team.IsFirst(this));
     }
 
-    public override float Prefers(Combatant body) => !MansGun ? 0f : !_team!.InArc(body.Transform.Position) ? OutOfArc : Combatant.CanSee(Enemy.EyePoint, body.ChestPoint) ? InSight : 0f;
+    public override float Prefers(Combatant body)
+    {
+        if (!MansGun) return 0f;
+        var inArc = _team!.InArc(body.Transform.Position);
+        if (!inArc && Vector3.Distance(body.Transform.Position, Transform.Position) > GoneFrom) return OutOfArc;
+        return Combatant.CanSee(Enemy.EyePoint, body.ChestPoint) ? InSight : inArc ? 0f : OutOfArc;
+    }
 
     public override bool Steer(float distance)
     {
         // Nobody has come for them: they leave their gun.
-        if (Enemy.StallHunting) Leave(killedByPlayers: false);
+        if (Enemy.StallHunting || _team is { WaitsInVain: true }) Leave(killedByPlayers: false);
         if (_team is not { } team) return false;
+        DefendsHimself = MustDefendHimself(team, distance);
         team.Think(this);
         Enemy.ReleaseCover();
+        if (MansGun) Enemy.Show(EnemySign.Revealed, !DefendsHimself);
+        if (DefendsHimself)
+        {
+            Kneel(false);
+            return KeepsAtIt();
+        }
+
         var isThere = IsAtHisPlace(team);
         Enemy.Doing = team.Doing == GunTeam.Phase.Carry ? EnemyAI.State.Advance : EnemyAI.State.Engage;
         if (isThere || (team.Doing == GunTeam.Phase.Carry && Away(team) <= 0.3f)) Enemy.Walk.Halt();
@@ -48,7 +68,7 @@ public sealed class GunCrew : EnemyAct
 
     public override bool ActAlone(float delta)
     {
-        if (_team is not { } team) return false;
+        if (_team is not { } team || DefendsHimself) return false;
         var isThere = IsAtHisPlace(team);
         if (MansGun && isThere && Enemy.Target.Live() is { } target && team.InArc(target.Transform.Position))
         {
@@ -69,8 +89,11 @@ public sealed class GunCrew : EnemyAct
     public override void Interrupted(Interruption why)
     {
         Kneel(false);
+        DefendsHimself = false;
         if (why >= Interruption.Died) Leave(killedByPlayers: false);
     }
+
+    private bool MustDefendHimself(GunTeam team, float distance) => Enemy.SeesTarget && distance <= (DefendsHimself ? GoneFrom : CloseBy) && !(MansGun && team.InArc(Enemy.Target!.Transform.Position));
 
     /// <summary>Metres to where he belongs.</summary>
     private float Away(GunTeam team) => (team.PlaceOf(this) - Transform.Position).Flat().Length();
@@ -87,7 +110,7 @@ public sealed class GunCrew : EnemyAct
     {
         Kneel(false);
         var team = _team;
-        _team = null;
+        (_team, DefendsHimself) = (null, false);
         team?.Leave(this, killedByPlayers);
         if (!Enemy.IsDead) Enemy.Show(EnemySign.Revealed, false);
     }

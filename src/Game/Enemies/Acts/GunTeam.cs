@@ -12,6 +12,9 @@ internal sealed class GunTeam
     /// <summary>Without a place for it: seconds after which they look for anybody, and metres within which he must be.</summary>
     private const float AnywhereAfter = 6f, AnywhereWithin = 40f;
 
+    /// <summary>Seconds that they stay at a gun before which nobody shows up.</summary>
+    private const float WaitsFor = 45f;
+
     private const float AtSocket = 1.2f, GuardAside = 7f, GuardFrom = 30f, GuardSearch = 12f;
 
     private static readonly List<GunTeam> All = new(2);
@@ -19,7 +22,7 @@ internal sealed class GunTeam
 
     private readonly int _id = ++_lastId;
     private readonly float _formedAt = Clock.Time;
-    private float _foundAt, _nextSearch, _setupLeft, _workedAt, _swapAt, _swapBy;
+    private float _foundAt, _nextSearch, _setupLeft, _workedAt, _swapAt, _swapBy, _busyAt;
     private bool _hasSpot, _guardSent, _swapped;
 
     public enum Phase : byte { Carry, Setup, Ready }
@@ -69,6 +72,9 @@ internal sealed class GunTeam
         return Navigation.Sample(at, 1.2f, out var ground) ? ground : at;
     }
 
+    /// <summary>The fight is somewhere else.</summary>
+    public bool WaitsInVain => Doing == Phase.Ready && Clock.Time - _busyAt > WaitsFor;
+
     public bool InArc(Vector3 point) => LateRules2.InGunArc(new Vector2(Spot.X, Spot.Z), Yaw, new Vector2(point.X, point.Z));
 
     /// <summary>Five times a second, by each of them.</summary>
@@ -76,6 +82,7 @@ internal sealed class GunTeam
     {
         if (Doing == Phase.Ready)
         {
+            if (man.DefendsHimself || (man == Gunner && man.Enemy is { SeesTarget: true, Target: { } target } && InArc(target.Transform.Position))) _busyAt = Clock.Time;
             if (Gunner is null && Clock.Time >= _swapAt && (Near(man, PlaceOf(man)) || Clock.Time >= _swapBy)) Man(man);
             return;
         }
@@ -88,10 +95,10 @@ internal sealed class GunTeam
         }
 
         // One man alone needs twice as long.
-        _setupLeft -= (Clock.Time - _workedAt) * (First is not null && Second is not null ? 1f : 0.5f);
+        _setupLeft -= (Clock.Time - _workedAt) * (Works(First) + Works(Second)) / 2f;
         _workedAt = Clock.Time;
         if (_setupLeft > 0f) return;
-        Doing = Phase.Ready;
+        (Doing, _busyAt) = (Phase.Ready, Clock.Time);
         HeavyGun.MakeReady(_id);
         Man(man);
     }
@@ -113,6 +120,8 @@ internal sealed class GunTeam
         if (Doing != Phase.Carry) HeavyGun.GiveUp(_id);
         if (killedByPlayers) PresentationNet.Callout("GUN CREW DOWN", Doing == Phase.Carry ? "BEFORE IT WAS SET UP" : "", CalloutStyle.Boss);
     }
+
+    private static int Works(GunCrew? man) => man is { DefendsHimself: false } ? 1 : 0;
 
     private static bool Near(GunCrew man, Vector3 place) => (man.Transform.Position - place).Flat().Length() <= AtSocket;
 

@@ -20,6 +20,9 @@ public sealed class DroneBrain
 
     public bool Bomber { get; private set; }
 
+    /// <summary>Whom it has locked on to. Only he has been warned.</summary>
+    public Combatant? Target => _target;
+
     /// <summary>A bomber's grenade is ready.</summary>
     public bool DropDue(float now) => now >= _nextDropAt;
 

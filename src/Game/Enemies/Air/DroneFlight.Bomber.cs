@@ -3,13 +3,13 @@ namespace Quellor;
 // Looks for somebody who keeps to one place or hides, hangs over him and lets go.
 public sealed partial class DroneFlight
 {
-    private const float PicksEvery = 1f, GivesUpFor = 8f, Ceiling = 0.9f, FliesOff = 10f, ThinksAgainAfter = 1f;
+    private const float PicksEvery = 1f, GivesUpFor = 8f, FliesOff = 10f, ThinksAgainAfter = 1f;
 
     /// <summary>What makes somebody worth a grenade, against each metre of the way to him.</summary>
     private const float PerStillSecond = 0.6f, WhenHidden = 2f, WhenHuman = 2f, WhenChosen = 1.5f, PerMetre = 0.08f;
 
     private Combatant? _below, _spared;
-    private float _belowSince, _nextPick, _sparedUntil, _nextCeiling;
+    private float _belowSince, _nextPick, _sparedUntil;
     private Vector3 _retreat;
 
     private void BeginBomber()
@@ -67,13 +67,7 @@ public sealed partial class DroneFlight
 
     private void FlyBomber(float delta)
     {
-        if (Clock.Time >= _nextCeiling)
-        {
-            _nextCeiling = Clock.Time + 0.2f;
-            _height = Physics.Ray(_legs.NextPosition + Vector3.UnitY * 0.5f, Vector3.UnitY, 9f, Combatant.EnvMask, out var roof)
-                ? Math.Clamp(roof.Distance + 0.5f - Ceiling, DroneRules.Hover, DroneRules.BomberCruise) : DroneRules.BomberCruise;
-        }
-
+        KeepBelowCeiling(DroneRules.BomberCruise);
         Hover(delta);
         Face(_brain.Phase == DronePhase.Transit && _below.Live() is { } target ? target.Transform.Position - Transform.Position : _legs.Velocity, delta);
         if (_brain.Phase == DronePhase.Tell) Enemy.Walk.Halt();

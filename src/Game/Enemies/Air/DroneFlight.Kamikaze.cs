@@ -56,11 +56,12 @@ public sealed partial class DroneFlight
 
         if (_brain.Phase == DronePhase.Spent) return;
         if (_brain.Phase == DronePhase.Lock) Enemy.Walk.Halt();
+        KeepBelowCeiling(DroneRules.Hover);
         Hover(delta);
         var target = Enemy.Target.Live();
         Face(target is not null && (Enemy.SeesTarget || _brain.Phase == DronePhase.Lock) ? target.ChestPoint - Transform.Position : _legs.Velocity, delta);
         if (_brain.Phase != DronePhase.Lock) return;
-        var lost = target is not { IsTargetable: true };
+        var lost = target is not { IsTargetable: true } || target != _brain.Target;
         if (!lost && Clock.Time >= _nextCheck)
         {
             _nextCheck = Clock.Time + ChecksEvery;

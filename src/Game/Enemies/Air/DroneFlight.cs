@@ -8,6 +8,12 @@ public sealed partial class DroneFlight : EnemyAct
 {
     private const float Catches = 16f, BacksOff = 3f;
 
+    /// <summary>Metres that it keeps below a ceiling or a lintel, and the lowest at which it flies for that.</summary>
+    private const float Headroom = 0.9f, Lowest = 1.1f;
+
+    /// <summary>Often enough for its width not to miss a lintel.</summary>
+    private const float LooksUpEvery = 0.08f, Width = 0.3f;
+
     private static readonly RemoteCall<DroneFlight, ulong> Locks = new(SendTo.Everyone, static (drone, target) => drone.Body.Live()?.LockOn(NetworkObject.Find(target)?.Object.Get<Combatant>()));
     private static readonly RemoteCall<DroneFlight, Vector3> Dives = new(SendTo.Everyone, static (drone, spot) => drone.Body.Live()?.DiveAt(spot));
     private static readonly RemoteCall<DroneFlight, Vector3> Tells = new(SendTo.Everyone, static (drone, spot) => drone.Body.Live()?.TellDrop(spot));
@@ -17,7 +23,7 @@ public sealed partial class DroneFlight : EnemyAct
     private readonly Replicated<DronePhase> _phase = new();
     private readonly DroneBrain _brain = new();
     private NavigationAgent _legs = null!;
-    private float _height = DroneRules.Hover;
+    private float _height = DroneRules.Hover, _nextCeiling;
 
     /// <summary>What it is about, for all to see.</summary>
     public DronePhase Phase => _phase.Value;
@@ -100,6 +106,15 @@ public sealed partial class DroneFlight : EnemyAct
     {
         var bob = (IsBomber ? 0.15f : 0.25f) * MathF.Sin(2.3f * Clock.Time + 0.7f * Enemy.ObjectId);
         Transform.Position = Maths.MoveTowards(Transform.Position, _legs.NextPosition + Vector3.UnitY * (_height + bob), Catches * delta);
+    }
+
+    /// <param name="most">Metres at which it flies in the open.</param>
+    private void KeepBelowCeiling(float most)
+    {
+        if (Clock.Time < _nextCeiling) return;
+        _nextCeiling = Clock.Time + LooksUpEvery;
+        var from = _legs.NextPosition + _legs.Velocity * LooksUpEvery + Vector3.UnitY * Lowest;
+        _height = Physics.SphereCast(from, Width, Vector3.UnitY, most, Combatant.EnvMask, out var roof) ? Math.Clamp(Lowest + roof.Distance + Width - Headroom, Lowest, most) : most;
     }
 
     private void Face(Vector3 way, float delta)

@@ -10,8 +10,11 @@ public sealed partial class KiteFlight
 
     private const float Acceleration = 6.5f, Climb = 10f, LooksAhead = 1.5f, TurnsIn = 0.5f, LeadsBy = 0.35f;
 
-    /// <summary>Over somebody under a roof it would circle for ever: after so many seconds it looks for a place from which it sees him, down to this height, or through a hole from nearly above.</summary>
-    private const float Patience = 4f, LooksInFrom = 9f, Overhead = 5f;
+    /// <summary>Over somebody under a roof it would circle for ever: after so many seconds it looks for a place from which it sees him, through a hole from nearly above or through a doorway from this little above open ground.</summary>
+    private const float Patience = 4f, Overhead = 5f, Skims = 5f;
+
+    /// <summary>Metres from its low place within which it comes down.</summary>
+    private const float SinksWithin = 12f;
 
     /// <summary>Open ground to come down on: at most this steep, this far above the map's ground, and this much room around.</summary>
     private const float Level = 0.85f, HighestGround = 4f, Room = 3f, KeepsFromPlayers = 8f;
@@ -25,6 +28,9 @@ public sealed partial class KiteFlight
     private float _angle;
 
     private float _way = 1f, _radius, _height;
+
+    /// <summary>It stands low before an opening, where it sees somebody.</summary>
+    private bool _looksIn;
 
     /// <summary>Over the ground, from here to the middle of its circle.</summary>
     internal Vector3 ToFocus => (_focus - Transform.Position).Flat();
@@ -46,6 +52,7 @@ public sealed partial class KiteFlight
 
     private void ChooseSlot(KiteArms arms)
     {
+        _looksIn = false;
         if (Dice.Rules.Chance(0.4f)) _way = -_way;
         _angle = AngleOf(Transform.Position) + _way * Dice.Rules.Range(1.75f, 2.8f);
         (_radius, _height) = (Dice.Rules.Range(arms.Circle.From, arms.Circle.To), Dice.Rules.Range(arms.Height.From, arms.Height.To));
@@ -71,12 +78,15 @@ public sealed partial class KiteFlight
     private void SeekView(KiteArms arms)
     {
         if ((Target.Live() ?? Combatant.PlayerSide.ElementAtOrDefault(Dice.Rules.Range(0, Combatant.PlayerSide.Count))) is not { IsTargetable: true } hidden) return;
-        var (angle, radius, height) = (Dice.Rules.Range(0f, MathF.Tau), Dice.Rules.Range(Overhead, arms.Circle.To), Dice.Rules.Range(LooksInFrom, arms.Height.To));
+        var (angle, radius, up) = (Dice.Rules.Range(0f, MathF.Tau), Dice.Rules.Range(Overhead, arms.Circle.To), Dice.Rules.Range(0f, 1f));
+        // Most of what hides him is above him.
+        var height = Maths.Lerp(Skims, arms.Height.To, up * up);
         var (centre, (sin, cos)) = (AirSpace.Within(hidden.Transform.Position), MathF.SinCos(angle));
         var place = AirSpace.Within(centre + new Vector3(cos, 0f, sin) * radius) with { Y = PlayArea.GroundY + height };
-        if (place.Y < AirSpace.LowestOver(place) || !AirSpace.Sees(place, hidden)) return;
+        var over = place.Y - AirSpace.LowestOver(place, 0f);
+        if (over < Skims || !AirSpace.Sees(place, hidden)) return;
         (_focus, _lastKnown, _nextHint) = (centre, centre, Clock.Time + HintEvery);
-        (_angle, _radius, _height, _phase) = (angle, radius, height, Phase.Reposition);
+        (_angle, _radius, _height, _looksIn, _phase) = (angle, radius, height, over < AirSpace.Clearance, Phase.Reposition);
     }
 
     private void PickTarget()
@@ -120,6 +130,7 @@ public sealed partial class KiteFlight
 
     private Course Around(float delta, KiteArms arms)
     {
+        if (_looksIn) return new Course(OnCircle(_angle), arms.Pace, ToFocus);
         _angle += _way * arms.Pace / Math.Max(_radius, 8f) * delta;
         return new Course(arms.Weave(OnCircle(_angle + _way * LeadsBy), delta), arms.Pace, arms.Face(ToFocus, _velocity.Flat()));
     }
@@ -128,9 +139,10 @@ public sealed partial class KiteFlight
     private void Fly(in Course course, float delta)
     {
         var (at, inside) = (Transform.Position, _phase is not (Phase.Enter or Phase.Withdraw));
-        var lowest = Math.Max(AirSpace.LowestOver(at), Math.Max(AirSpace.LowestOver(at + _velocity.Flat() * LooksAhead), AirSpace.LowestOver(at + _velocity.Flat() * (0.5f * LooksAhead))));
+        var above = _looksIn && inside && (course.Goal - at).Flat().Length() < SinksWithin ? Skims : AirSpace.Clearance;
+        var lowest = Math.Max(AirSpace.LowestOver(at, above), Math.Max(AirSpace.LowestOver(at + _velocity.Flat() * LooksAhead, above), AirSpace.LowestOver(at + _velocity.Flat() * (0.5f * LooksAhead), above)));
         var goal = inside ? AirSpace.Within(course.Goal) : course.Goal;
-        goal.Y = Math.Max(Math.Max(lowest, AirSpace.LowestOver(goal)), _phase == Phase.Withdraw ? course.Goal.Y : PlayArea.GroundY + _height);
+        goal.Y = Math.Max(Math.Max(lowest, AirSpace.LowestOver(goal, above)), _phase == Phase.Withdraw ? course.Goal.Y : PlayArea.GroundY + _height);
         if (inside) (goal.Y, lowest) = _arms!.Level(goal.Y, lowest);
         var way = goal - at;
         var distance = way.Length();
@@ -138,7 +150,7 @@ public sealed partial class KiteFlight
         _velocity = Maths.MoveTowards(_velocity, wanted, Acceleration * delta);
 
         // What towers ahead must be below before it is passed.
-        var free = Maths.Clamp01((at.Y - lowest + AirSpace.Clearance - 2f) / 4f);
+        var free = Maths.Clamp01((at.Y - lowest + above - 2f) / 4f);
         var next = at + _velocity.Flat() * (free * delta);
         next.Y = at.Y + _velocity.Y * delta;
         if (next.Y < lowest - 1f) next.Y = Maths.MoveTowards(next.Y, lowest, Climb * delta);

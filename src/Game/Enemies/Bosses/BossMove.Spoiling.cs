@@ -15,7 +15,12 @@ public abstract partial class BossMove
     protected bool IsSpoiltBy(in DamageInfo hit, float share, float atMost = float.MaxValue)
     {
         if (hit.attackerTeam == Team.Enemies) return false;
-        _hurt += BossTop.SpoilAmount(hit.amount, BossTopLive.IsFromPlayer(hit), BossTopLive.Pressure);
+        _hurt += Weight(hit);
         return _hurt >= Math.Min(share * CounterHealth, atMost);
     }
+
+    /// <summary>One hit is as hard as this share of his counter health; many small ones change nothing.</summary>
+    protected bool IsSpoiltAtOnceBy(in DamageInfo hit, float share) => Weight(hit) >= share * CounterHealth;
+
+    private static float Weight(in DamageInfo hit) => BossTop.SpoilAmount(hit.amount, BossTopLive.IsFromPlayer(hit), BossTopLive.Pressure);
 }

@@ -86,7 +86,7 @@ public sealed partial class DemolitionChief : BossMove
     public override void Damaged(DamageInfo hit)
     {
         if (Phase == Detonates && hit.attackerTeam == Team.Players) SpoilBlow();
-        else if (Phase == Throws && hit.amount >= SpoilShare * CounterHealth) SpoilThrow();
+        else if (Phase == Throws && IsSpoiltAtOnceBy(hit, SpoilShare)) SpoilThrow();
         if (Enemy.Health is { Current: > 0f, Fraction: <= LastStandAt }) _mustArm = true;
     }
 

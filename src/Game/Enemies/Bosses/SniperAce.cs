@@ -135,7 +135,7 @@ public sealed partial class SniperAce : BossMove
 
     public override void Damaged(DamageInfo hit)
     {
-        if (Phase == Aims && IsSpoiltBy(hit, SpoiltBy)) Spoil();
+        if (Phase == Aims && IsSpoiltAtOnceBy(hit, SpoiltBy)) Spoil();
         if (hit.attackerTeam != Team.Players || hit.amount <= 0f) return;
         _hurtAt = Clock.Time;
         if (hit.kind == DamageKind.Explosion && Vector3.Distance(hit.origin, Transform.Position) <= StaggeredFrom) Stagger();
