@@ -37,6 +37,9 @@ internal sealed class ClimbWatch
 
     public Longest WithoutProgress { get; } = new();
 
+    /// <summary>From its first enemy to its last.</summary>
+    public Longest WholeWave { get; } = new();
+
     public int StoodAbout => _idle.Findings.Count;
 
     public int LongFrames { get; private set; }
@@ -82,6 +85,7 @@ internal sealed class ClimbWatch
         {
             Quiet.Begin(now);
             WithoutProgress.Begin(now);
+            WholeWave.Begin(now);
             return;
         }
 
@@ -93,6 +97,7 @@ internal sealed class ClimbWatch
         var stood = StoodAbout;
         _idle.Look();
         foreach (var finding in _idle.Findings.Skip(stood)) Console.WriteLine($"  Stands about: {finding}");
+        WholeWave.Note(now, Wave, float.MaxValue);
         Tell(Quiet.Note(now, Wave, Dull), "Nothing to shoot at");
         Tell(WithoutProgress.Note(now, Wave, Stuck), "No progress");
     }

@@ -82,6 +82,7 @@ public sealed class RunBench : Bench
         report.AtLeast($"{name}: waves cleared{(climb.GotOut ? ", and out" : "")}", climb.Cleared, "", last);
         report.AtMost($"{name}: longest with nothing to shoot at (wave {watch.Quiet.Wave})", watch.Quiet.Seconds, "s", ClimbWatch.Dull);
         report.AtMost($"{name}: longest without progress (wave {watch.WithoutProgress.Wave})", watch.WithoutProgress.Seconds, "s", ClimbWatch.Stuck);
+        report.Row($"{name}: longest wave ({watch.WholeWave.Wave})", watch.WholeWave.Seconds, "s");
         report.AtMost($"{name}: enemies who stood about", watch.StoodAbout, "", 0);
         report.AtMost($"{name}: frames over {ClimbWatch.LongFrame} ms", watch.LongFrames, "", 0);
         report.Row($"{name}: slowest frame (wave {watch.SlowestIn})", watch.Slowest, "ms");

@@ -7,6 +7,7 @@ public sealed class LeftoversTests : EngineTest
     private static readonly Signal News = new();
     private static readonly Held<bool> Quiet = Held.Flag();
     private static readonly RayHit[] Hits = new RayHit[4];
+    private static readonly (float Score, SceneObject? What)[] Found = new (float, SceneObject?)[4];
     private static readonly Dictionary<SceneObject, int> Marks = [];
 
     private static SceneObject? _last;
@@ -15,6 +16,7 @@ public sealed class LeftoversTests : EngineTest
     [InlineData("a signal")]
     [InlineData("a wish")]
     [InlineData("a hit")]
+    [InlineData("a candidate")]
     [InlineData("a table")]
     [InlineData("a field")]
     [InlineData("another object")]
@@ -56,6 +58,7 @@ public sealed class LeftoversTests : EngineTest
             case "a signal": News.Listen(thing, () => body.Size = Vector3.One); break;
             case "a wish": Quiet.Hold(body); break;
             case "a hit": Hits[2] = new RayHit { Collider = body }; break;
+            case "a candidate": Found[3] = (0.5f, thing); break;
             case "a table": Marks[thing] = 1; break;
             case "a field": _last = thing; break;
             case "another object": Kept.Object = thing; break;

@@ -61,14 +61,14 @@ internal static partial class GunTable
         guns.Bullets("Dirk6",     25, 15, 10, 26,  80, 2.0);
         guns.Bullets("Glaive10",  36, 24, 14, 34,  90, 2.0);
         guns.Bullets("Poleaxe44", 69, 57, 25, 60, 120, 1.9);
-        guns.Bullets("Halberd5", 104, 76, 20, 50, 110, 1.9);
+        guns.Bullets("Halberd5", 124, 92, 20, 50, 110, 1.9);
         guns.Bullets("Gnat",      18, 10,  8, 20,  60, 1.6);
         guns.Bullets("Gadfly",    22, 13, 10, 25,  70, 1.6);
         guns.Bullets("Skeeter",   19, 11,  9, 22,  60, 1.6);
         guns.Bullets("Wasp",      24, 14, 12, 28,  90, 1.7);
         guns.Bullets("Mantis",    30, 19, 16, 32,  90, 1.7);
         guns.Bullets("Locust",    26, 18, 18, 38, 100, 1.7);
-        guns.Bullets("Cicada",    23, 14, 11, 26,  80, 1.7);
+        guns.Bullets("Cicada",    26, 16, 11, 26,  80, 1.7);
         guns.Bullets("Kestrel",   33, 23, 22, 50, 130, 1.8);
         guns.Bullets("Harrier",   36, 27, 28, 60, 140, 1.8);
         guns.Bullets("Osprey",    39, 29, 26, 58, 140, 1.8);
@@ -84,7 +84,7 @@ internal static partial class GunTable
         guns.Bullets("Homestead",105, 95, 60,140, 220, 2.4);
         guns.Bullets("Longreach", 58, 48, 55,130, 220, 2.2);
         guns.Bullets("Keeneye",   60, 50, 45,100, 200, 2.2);
-        guns.Bullets("Farwatch", 210,190,100,220, 300, 2.6);
+        guns.Bullets("Farwatch", 320,290,100,220, 300, 2.6);
         guns.Bullets("Crosswind", 52, 40, 38, 85, 180, 2.2);
     }
 
@@ -118,7 +118,7 @@ internal static partial class GunTable
         guns.Fire("Homestead",  48, false,    5,   45, 2.80, 0.55);
         guns.Fire("Longreach", 190, false,   10,   70, 2.60, 0.58);
         guns.Fire("Keeneye",   240, false,   10,   80, 2.60, 0.55);
-        guns.Fire("Farwatch",   42, false,    5,   35, 3.20, 0.75);
+        guns.Fire("Farwatch",   56, false,    5,   35, 3.20, 0.75);
         guns.Fire("Crosswind", 320, false,   15,  105, 2.30, 0.48);
     }
 

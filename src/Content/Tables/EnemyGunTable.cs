@@ -18,7 +18,7 @@ internal static class EnemyGunTable
         Add("E_Rifle",        WeaponClass.Rifle,     5,  4, 22, 50, 110, 1,   600, true,      28,  2.6f,   1f,    0.8f);
         Add("E_RifleHeavy",   WeaponClass.Rifle,     7,  5, 26, 58, 120, 1,   560, true,      28,  2.7f,   0.94f, 0.85f);
         Add("E_Marksman",     WeaponClass.Marksman, 22, 18, 40, 90, 160, 1,    90, false,      8,  2.9f,   0.86f, 1f);
-        Add("E_Scatter",      WeaponClass.Shotgun,   3,  1,  6, 16,  30, 7,    75, false,      6,  3.2f,   0.9f,  1f);
+        Add("E_Scatter",      WeaponClass.Shotgun, 2.5f, 1,  5, 15,  30, 7,    70, false,      6,  3.2f,   0.9f,  1f);
         Add("E_RaiderScatter", WeaponClass.Shotgun,  4,  2,  7, 17,  32, 7,    85, false,      7,  3f,     0.88f, 1f);
         Add("E_AutoScatter",  WeaponClass.Shotgun,   3,  2,  7, 17,  32, 7,   170, true,      10,  3f,     0.92f, 1f);
         Add("E_Breacher",     WeaponClass.Shotgun, 1.1f, 0.3f, 5, 11,  30, 7,   180, false,      3,  3f,     0.8f,  1f);

@@ -187,7 +187,7 @@ internal static class EnemyTable
     {
         //   role                damage reach wind-up rest  around
         Melee(EnemyRole.Standard,   20, 1.7f, 0.42f, 1.3f);
-        Melee(EnemyRole.Rusher,     28, 1.9f, 0.35f, 1f);
+        Melee(EnemyRole.Rusher,     22, 1.9f, 0.35f, 1f);
         Melee(EnemyRole.Flanker,    24, 1.8f, 0.36f, 1.1f);
         Melee(EnemyRole.Armored,    30, 1.9f, 0.5f,  1.4f);
         Melee(EnemyRole.Heavy,      55, 2.6f, 0.75f, 2.4f, around: 3.6f);

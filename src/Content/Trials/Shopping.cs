@@ -34,7 +34,8 @@ internal static class Shopping
         while (player.health!.Armor <= ArmorWornDown && CanSpare(EquipmentKind.Armor)) player.health.AddArmor(150f, EquipmentStation.ArmorCapFor(player.health));
         if (player.Object.Get<PlayerEquipment>() is { HasSelfRevive: false } gear && CanSpare(EquipmentKind.SelfRevive)) gear.ServerGrantSelfRevive();
 
-        foreach (var perk in (ReadOnlySpan<Perk>)[Perk.FlakLiner, Perk.IronNerve])
+        while (player.Current is { Tier: < WeaponInstance.MaxTier } one && WeaponInstance.TierPrice(one.Tier + 1) is var better && CanPay(better)) player.UpgradeWeapon(one.data, better);
+        foreach (var perk in (ReadOnlySpan<Perk>)[Perk.FlakLiner, Perk.IronNerve, Perk.Quickhands])
             if (player.perks is { IsFull: false } perks && !perks.Has(perk) && CanPay(Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
         foreach (var offer in Scenes.FindAll<CompanionUpgradeStation>())
             while (offer.CanInteract(player) && CanPay(offer.Cost(player))) offer.ServerApply(player);

@@ -26,7 +26,7 @@ internal static class Leftovers
             {
                 case IRemembersOwners memory: memory.ForgetGone(); break;
                 case EngineObject { Destroyed: true }: field.SetValue(null, null); break;
-                case Array found: Array.Clear(found); break;
+                case Array items: Forget(items); break;
                 case IDictionary byObject: Forget(byObject); break;
             }
     }
@@ -35,6 +35,17 @@ internal static class Leftovers
     {
         foreach (var key in byObject.Keys.Cast<EngineObject>().Where(static key => key.Destroyed).ToArray()) byObject.Remove(key);
     }
+
+    private static void Forget(Array items)
+    {
+        var parts = PartsOf(items.GetType().GetElementType()!);
+        for (var i = 0; i < items.Length; i++)
+            if (items.GetValue(i) is { } item && (item is EngineObject { Destroyed: true } || Array.Exists(parts, part => part.GetValue(item) is EngineObject { Destroyed: true }))) Array.Clear(items, i, 1);
+    }
+
+    /// <summary>The fields of a struct that hold objects.</summary>
+    private static FieldInfo[] PartsOf(Type type) => !type.IsValueType || type.IsPrimitive || type.IsEnum ? []
+        : Array.FindAll(type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic), static field => field.FieldType.IsSubclassOf(typeof(EngineObject)));
 
     private static void Find()
     {
@@ -49,8 +60,8 @@ internal static class Leftovers
     private static bool MayHold(FieldInfo field, NullabilityInfoContext nullability)
     {
         var type = field.FieldType;
-        // What a query has found is read at once, and never later.
-        if (typeof(IRemembersOwners).IsAssignableFrom(type) || type == typeof(RayHit[])) return true;
+        if (typeof(IRemembersOwners).IsAssignableFrom(type)) return true;
+        if (type.IsArray) return type.GetArrayRank() == 1 && type.GetElementType() is { } item && (item.IsSubclassOf(typeof(EngineObject)) || PartsOf(item).Length > 0);
         if (type.IsSubclassOf(typeof(EngineObject))) return !field.IsInitOnly && nullability.Create(field).ReadState == NullabilityState.Nullable;
         return type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>) && type.GenericTypeArguments[0].IsSubclassOf(typeof(EngineObject));
     }
