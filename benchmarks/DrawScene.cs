@@ -11,9 +11,7 @@ internal sealed class DrawScene(int boxes, int bodies, int particles, int lamps)
         var eyes = new SceneObject("Eyes") { Tag = "Main" };
         eyes.Transform.Position = new Vector3(0f, 2.2f, -34f);
         eyes.Add<Camera>();
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 3f);
-        sun.Transform.Angles = new Vector3(40f, 35f, 0f);
+        Light.Sun(3f, 40f, 35f);
         (Fog.Mode, Fog.BaseDensity) = (FogMode.Exponential, 0.01f);
 
         var paint = new[] { new Material("Red") { Color = Color.Hex("#a0584a") }, new Material("Sand") { Color = Color.Hex("#c0ab86") }, new Material("Slate") { Color = Color.Hex("#66727a") } };

@@ -75,9 +75,7 @@ public sealed class PictureTests : EngineTest
     {
         var eye = Eye(new Vector3(0f, 12f, -0.1f), Vector3.Zero);
         Put(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f)).Get<MeshRenderer>()!.Static = true;
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 3f);
-        sun.Transform.Angles = new Vector3(45f, 90f, 0f);
+        Light.Sun(3f, 45f, 90f);
         // Its shadow falls two metres to the right of it.
         var shadow = eye.WorldToViewport(new Vector3(2f, 0f, 0f));
         var roof = Put(new Vector3(0f, 2f, 0f), new Vector3(1f, 0.2f, 3f));

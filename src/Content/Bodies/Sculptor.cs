@@ -25,8 +25,6 @@ internal sealed class Sculptor(BoneLayout bones)
     /// <summary>Sub-mesh, and so material, of what follows.</summary>
     public int Part { get; set; }
 
-    public int VertexCount => _positions.Count;
-
     private List<int> Indices
     {
         get

@@ -18,9 +18,6 @@ internal static partial class GunShapes
         ["Homestead"] = Homestead, ["Longreach"] = Longreach, ["Keeneye"] = Keeneye, ["Farwatch"] = Farwatch, ["Crosswind"] = Crosswind,
     });
 
-    /// <summary>Names of all guns that have a shape.</summary>
-    public static IReadOnlyCollection<string> Names => Recipes.Keys;
-
     public static string TemplateOf(string gun) => $"Gun_{gun}";
 
     [LoadHook(LoadPhase.CodeLoaded)]

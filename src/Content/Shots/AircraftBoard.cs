@@ -16,9 +16,7 @@ public sealed class AircraftBoard : Shot
     public override void Build()
     {
         new GalleryStreet().Build();
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.8f);
-        sun.Transform.Angles = new Vector3(38f, -40f, 0f);
+        Light.Sun(2.8f, 38f, -40f);
         _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(eyes => eyes.FieldOfView = 40f);
         for (var i = 0; i < Helicopters.Length; i++)
         {

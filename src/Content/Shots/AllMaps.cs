@@ -29,9 +29,7 @@ public sealed class AllMaps : Shot
             var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.Priority = 100);
             foreach (var (_, from, to, field) in map.Portrait)
             {
-                eyes.Transform.Position = from;
-                eyes.Transform.LookAt(to);
-                eyes.FieldOfView = field;
+                eyes.Watch(from, to, field);
                 Run(0.6f);
                 eyes.Target = new RenderTarget(Across, Up, map.MapName) { Samples = 4, Mipmaps = false };
                 eyes.RenderNow();

@@ -26,9 +26,7 @@ public sealed class BossSheet : Shot
         var high = Math.Max(Floor * Sides.Length + 0.5f, (bosses.Length + 0.6f) * Apart * Height / Width);
         eyes.FieldOfView = 2f * MathF.Atan(high * 0.5f / 100f) * Maths.RadiansToDegrees;
         eyes.Transform.Position = new Vector3(0f, Floor * Sides.Length * 0.5f - 0.35f, -100f);
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, false, 2.4f);
-        sun.Transform.Angles = new Vector3(38f, -30f, 0f);
+        Light.Sun(2.4f, 38f, -30f, shadows: false);
         var canvas = Canvas.Create("Names", 0);
         for (var row = 0; row < Sides.Length; row++)
         {

@@ -20,9 +20,7 @@ public sealed class CompanionWalks : Shot
         (eyes.DrawsSky, eyes.Background, eyes.Fog, eyes.Near) = (false, Color.Hex("#c9d0d4"), false, 50f);
         eyes.FieldOfView = 2f * MathF.Atan(Floor * Moments * 0.5f / 100f) * Maths.RadiansToDegrees;
         eyes.Transform.Position = new Vector3(0f, Floor * Moments * 0.5f - 0.12f, -100f);
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, false, 2.4f);
-        sun.Transform.Angles = new Vector3(38f, -30f, 0f);
+        Light.Sun(2.4f, 38f, -30f, shadows: false);
         for (var row = 0; row < Moments; row++)
         {
             var ground = Primitives.Make("Ground", Primitives.Cube, Surfaces.Plain("#8d8478", 0.1f), collider: true);

@@ -17,12 +17,8 @@ public sealed class Companions : Shot
     {
         var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(camera => camera.FieldOfView = 28f);
         eyes.Transform.SetPose(new Vector3(0f, 1.5f, -10f), Look.Euler(2f, 0f));
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.6f);
-        sun.Transform.Angles = new Vector3(44f, -35f, 0f);
-        var ground = Primitives.Make("Ground", Primitives.Cube, Surfaces.Plain("#8d8573", 0.05f), collider: true);
-        ground.Transform.Position = new Vector3(0f, -0.5f, 0f);
-        ground.Transform.LocalScale = new Vector3(400f, 1f, 400f);
+        Light.Sun(2.6f, 44f, -35f);
+        Primitives.Block("Ground", Surfaces.Plain("#8d8573", 0.05f), new Vector3(0f, -0.5f, 0f), new Vector3(400f, 1f, 400f));
         for (var i = 0; i < CompanionDefs.Count; i++) Stand(CompanionDefs.All[i], new Vector3((i - (CompanionDefs.Count - 1) * 0.5f) * Apart, 0f, 0f), 180f + 24f);
     }
 

@@ -159,10 +159,5 @@ public sealed class EffectsAtWork : Shot
         }
     }
 
-    private void Watch(Vector3 from, Vector3 to, float field = 65f)
-    {
-        _eyes.Transform.Position = from;
-        _eyes.Transform.LookAt(to);
-        _eyes.FieldOfView = field;
-    }
+    private void Watch(Vector3 from, Vector3 to, float field = 65f) => _eyes.Watch(from, to, field);
 }

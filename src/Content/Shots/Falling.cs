@@ -10,11 +10,7 @@ public sealed class Falling : Shot
 
     public override void Build()
     {
-        var sun = new SceneObject("Sun").Add<Light>();
-        sun.Kind = LightKind.Sun;
-        sun.Shadows = true;
-        sun.Intensity = 2.6f;
-        sun.Transform.Angles = new Vector3(46f, -35f, 0f);
+        Light.Sun(2.6f, 46f, -35f);
         var eyes = new SceneObject("Eyes") { Tag = "Main" };
         eyes.Transform.Position = new Vector3(-3.4f, 3.4f, -7.2f);
         eyes.Transform.LookAt(new Vector3(0.4f, 0.5f, 1.2f));

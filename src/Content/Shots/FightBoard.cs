@@ -46,7 +46,7 @@ public sealed class FightBoard : Shot
 
     public override IEnumerable<string> Play()
     {
-        Look(new Vector3(0f, 1.45f, -2.75f), new Vector3(0f, 1.42f, 0f), 58f);
+        _eyes.Watch(new Vector3(0f, 1.45f, -2.75f), new Vector3(0f, 1.42f, 0f), 58f);
         Run(0.1f);
         for (var shot = 0; shot < 6; shot++)
         {
@@ -59,7 +59,7 @@ public sealed class FightBoard : Shot
         Run(4f);
         yield return "holes";
 
-        Look(new Vector3(6f, 1.7f, -3.5f), new Vector3(6f, 0.3f, 0f), 58f);
+        _eyes.Watch(new Vector3(6f, 1.7f, -3.5f), new Vector3(6f, 0.3f, 0f), 58f);
         for (var shot = 0; shot < 4; shot++)
         {
             Fx.Impact(new Vector3(5.2f + shot * 0.5f, 0.02f, -0.3f + shot % 2 * 0.5f), Vector3.UnitY, SurfaceType.Water, true, new Vector3(0f, -0.4f, 1f), 1f, true);
@@ -69,7 +69,7 @@ public sealed class FightBoard : Shot
         yield return "water";
 
         // Behind the wall nothing of it should be seen.
-        Look(new Vector3(2f, 1.7f, -15f), new Vector3(0f, 1.5f, -21f), 65f);
+        _eyes.Watch(new Vector3(2f, 1.7f, -15f), new Vector3(0f, 1.5f, -21f), 65f);
         Fx.Explosion(new Vector3(0f, 0.2f, -22.2f), 1f);
         Run(2.5f);
         yield return "behind";
@@ -77,7 +77,7 @@ public sealed class FightBoard : Shot
 
         foreach (var (name, blast, away) in Blasts)
         {
-            Look(new Vector3(1f, 1.7f, -32f - away), new Vector3(0f, 1.7f, -32f), 65f);
+            _eyes.Watch(new Vector3(1f, 1.7f, -32f - away), new Vector3(0f, 1.7f, -32f), 65f);
             Fx.Explosion(new Vector3(0f, 0.2f, -32f), blast, 1f);
             foreach (var (moment, wait) in Moments)
             {
@@ -93,7 +93,7 @@ public sealed class FightBoard : Shot
             if (mood == "Overcast") continue;
             MoodController.I!.SetMood(mood, 0f);
             Run(1f);
-            Look(new Vector3(-4f, 1.7f, -43f), new Vector3(0f, 1.4f, -32f), 65f);
+            _eyes.Watch(new Vector3(-4f, 1.7f, -43f), new Vector3(0f, 1.4f, -32f), 65f);
             Shooting();
             yield return "tracers-" + mood.ToLowerInvariant();
         }
@@ -118,11 +118,4 @@ public sealed class FightBoard : Shot
     }
 
     private static Vector3 Middle(int panel) => new((panel % Columns - 1.5f) * 1.45f, 2f - panel / Columns * 1.15f, 0f);
-
-    private void Look(Vector3 from, Vector3 to, float field)
-    {
-        _eyes.Transform.Position = from;
-        _eyes.Transform.LookAt(to);
-        _eyes.FieldOfView = field;
-    }
 }

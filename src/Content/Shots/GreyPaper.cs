@@ -6,9 +6,7 @@ internal static class GreyPaper
     /// <returns>The eyes, which whoever takes the picture places.</returns>
     public static Camera Unroll()
     {
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.3f);
-        sun.Transform.Angles = new Vector3(42f, -40f, 0f);
+        Light.Sun(2.3f, 42f, -40f);
         var eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
         (eyes.DrawsSky, eyes.Background, eyes.Fog) = (false, Color.Hex("#b9c0c4"), false);
         return eyes;

@@ -20,9 +20,7 @@ public sealed class Hounds : Shot
     {
         _camera = new SceneObject("Camera") { Tag = "Main" }.Add<Camera>();
         (_camera.DrawsSky, _camera.Background, _camera.Fog) = (false, Color.Hex("#b9c0c4"), false);
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.2f);
-        sun.Transform.Angles = new Vector3(38f, -40f, 0f);
+        Light.Sun(2.2f, 38f, -40f);
         _labels = Canvas.Create("Labels", 0);
     }
 

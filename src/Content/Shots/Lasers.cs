@@ -15,9 +15,7 @@ public sealed class Lasers : Shot
     {
         _beams.Clear();
         new GalleryStreet().Build();
-        _sun = new SceneObject("Sun").Add<Light>();
-        (_sun.Kind, _sun.Shadows, _sun.Intensity) = (LightKind.Sun, true, 2.6f);
-        _sun.Transform.Angles = new Vector3(45f, -40f, 0f);
+        _sun = Light.Sun(2.6f, 45f, -40f);
         var eyes = new SceneObject("Eyes") { Tag = "Main" };
         eyes.Transform.Position = new Vector3(-1.2f, 1.65f, -7f);
         eyes.Transform.LookAt(new Vector3(0.6f, 1.6f, 8f));

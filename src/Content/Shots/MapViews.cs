@@ -65,9 +65,7 @@ public abstract class MapViews(SceneDefinition map) : Shot
 
     internal string View(string name, Vector3 from, Vector3 to, float field)
     {
-        _eyes.Transform.Position = from;
-        _eyes.Transform.LookAt(to);
-        _eyes.FieldOfView = field;
+        _eyes.Watch(from, to, field);
         Run(0.05f);
         return name;
     }

@@ -19,11 +19,8 @@ public sealed class Outfits : Shot
     {
         _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
         (_eyes.DrawsSky, _eyes.Background, _eyes.Fog) = (false, Color.Hex("#aeb4b4"), false);
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.3f);
-        sun.Transform.Angles = new Vector3(42f, -30f, 0f);
-        Primitives.Make("Ground", Primitives.Cube, Surfaces.Plain("#8d8478", 0.1f), collider: true).Transform.SetPose(new Vector3(0f, -0.5f, 0f), Quaternion.Identity);
-        Scenes.FindObject("Ground")!.Transform.LocalScale = new Vector3(120f, 1f, 120f);
+        Light.Sun(2.3f, 42f, -30f);
+        Primitives.Block("Ground", Surfaces.Plain("#8d8478", 0.1f), new Vector3(0f, -0.5f, 0f), new Vector3(120f, 1f, 120f));
     }
 
     public override IEnumerable<string> Play()

@@ -32,11 +32,7 @@ public sealed class People : Shot
         _camera.DrawsSky = false;
         _camera.Background = Color.Hex("#b9c0c4");
         _camera.Fog = false;
-        var sun = new SceneObject("Sun").Add<Light>();
-        sun.Kind = LightKind.Sun;
-        sun.Shadows = true;
-        sun.Intensity = 2.2f;
-        sun.Transform.Angles = new Vector3(38f, -40f, 0f);
+        Light.Sun(2.2f, 38f, -40f);
         _labels = Canvas.Create("Labels", 0);
     }
 

@@ -28,12 +28,8 @@ public sealed class Soldiers : Shot
     {
         _camera = new SceneObject("Camera") { Tag = "Main" }.Add<Camera>();
         _camera.FieldOfView = 50f;
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.6f);
-        sun.Transform.Angles = new Vector3(44f, -35f, 0f);
-        var ground = Primitives.Make("Ground", Primitives.Cube, Surfaces.Plain("#8d8573", 0.05f), collider: true);
-        ground.Transform.Position = new Vector3(0f, -0.5f, 0f);
-        ground.Transform.LocalScale = new Vector3(400f, 1f, 400f);
+        Light.Sun(2.6f, 44f, -35f);
+        Primitives.Block("Ground", Surfaces.Plain("#8d8573", 0.05f), new Vector3(0f, -0.5f, 0f), new Vector3(400f, 1f, 400f));
 
         var canvas = Canvas.Create("Names", 0);
         for (var i = 0; i < Roles.Length; i++)

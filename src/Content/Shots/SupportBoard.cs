@@ -19,9 +19,7 @@ public sealed class SupportBoard : Shot
     public override void Build()
     {
         new GalleryStreet().Build();
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.8f);
-        sun.Transform.Angles = new Vector3(38f, -40f, 0f);
+        Light.Sun(2.8f, 38f, -40f);
         _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>(eyes => eyes.FieldOfView = 50f);
         Put(SupportArt.Crate, new Vector3(0f, 0f, 3f), 24f);
         for (var i = 0; i < 4; i++)

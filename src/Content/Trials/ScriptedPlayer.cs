@@ -33,7 +33,6 @@ public class ScriptedPlayer : Component, IInputSource
     private float _nextLook;
     private float _noticedAt;
     private float _nextPull;
-    private float _lastFree;
     private bool _throws;
     private bool _pressesCrouch;
     private Vector3 _wayTo;
@@ -103,6 +102,7 @@ public class ScriptedPlayer : Component, IInputSource
         if (Hands.health.Live() is not { IsAlive: true } || Hands.Current is not { } gun) return;
         if (Hands.DogPinned)
         {
+            // One blow in time gets free.
             frame.meleePressed = (1f - Hands.DogPinLeft01) * HoundAttack.PinWindow > Reaction + 0.3f;
             return;
         }
@@ -114,14 +114,6 @@ public class ScriptedPlayer : Component, IInputSource
             Decide();
         }
 
-        if (Hands.DogPinned)
-        {
-            // One blow in time gets free.
-            frame.meleePressed = Clock.Time - _lastFree >= Reaction;
-            return;
-        }
-
-        _lastFree = Clock.Time;
         (frame.grenadePressed, _throws) = (_throws, false);
         (frame.launcherPressed, PressLauncher) = (PressLauncher, false);
         if (gun.IsEmpty && gun.Reserve == 0)

@@ -17,18 +17,12 @@ public sealed class ClipMixer(Skeleton skeleton)
         public float Time;
     }
 
-    public int Count => _inputs.Count;
-
     /// <summary>The index of the new input, whose weight is 0.</summary>
     public int Add(Clip clip)
     {
         _inputs.Add(new Input { Clip = clip });
         return _inputs.Count - 1;
     }
-
-    public Clip Clip(int input) => _inputs[input].Clip;
-
-    public float Weight(int input) => _inputs[input].Weight;
 
     /// <summary>Weights count against one another; they need not add up to 1.</summary>
     public void SetWeight(int input, float weight) => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_inputs)[input].Weight = weight;

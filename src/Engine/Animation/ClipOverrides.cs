@@ -7,8 +7,6 @@ public sealed class ClipOverrides(string name = "")
 
     public string Name { get; } = name;
 
-    public int Count => _clips.Count;
-
     /// <summary>The clip that plays in place of the one of this name; null gives the own one back.</summary>
     public Clip? this[string clip]
     {

@@ -45,13 +45,6 @@ public sealed class Skeleton : Component
 
     public Transform? Bone(string name) => _layout.Index(name) is >= 0 and var index ? Bones[index] : null;
 
-    /// <summary>Back to the pose it was modelled in.</summary>
-    public void Rest()
-    {
-        for (var i = 0; i < Bones.Length; i++) Bones[i].SetLocalPose(_layout.RestPositions[i], _layout.RestRotations[i]);
-        PoseStamp++;
-    }
-
     public void Take(Pose pose)
     {
         for (var i = 0; i < Bones.Length; i++) Bones[i].SetLocalPose(pose.Positions[i], pose.Rotations[i]);

@@ -87,6 +87,14 @@ public sealed class Camera : Component
         ? Project.Orthographic(HalfHeight, Aspect, Near, Far)
         : Project.Perspective(FieldOfView, Aspect, Near, Far);
 
+    /// <summary>Stands here and looks there.</summary>
+    public void Watch(Vector3 from, Vector3 to, float field)
+    {
+        Transform.Position = from;
+        Transform.LookAt(to);
+        FieldOfView = field;
+    }
+
     /// <summary>Takes over everything but the place.</summary>
     public void CopyFrom(Camera other)
     {

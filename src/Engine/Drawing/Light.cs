@@ -34,6 +34,15 @@ public sealed class Light : Component
 
     public static List<Light> All { get; } = [];
 
+    /// <summary>A sun so many degrees high that shines along this yaw.</summary>
+    public static Light Sun(float intensity, float height, float yaw, bool shadows = true)
+    {
+        var sun = new SceneObject("Sun").Add<Light>();
+        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, shadows, intensity);
+        sun.Transform.Angles = new Vector3(height, yaw, 0f);
+        return sun;
+    }
+
     protected override void OnCreated() => All.Add(this);
 
     protected override void OnDestroyed() => All.Remove(this);

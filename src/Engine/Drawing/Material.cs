@@ -145,8 +145,6 @@ public sealed class Material : EngineObject
 public readonly record struct MaterialOverride(
     Color? Color = null, Color? Glow = null, Texture? Texture = null, float? Smoothness = null, float? Own = null)
 {
-    public bool IsEmpty => this == default;
-
     /// <summary>What is left of its texture, the material's or neither.</summary>
     internal Texture TextureOver(Material material) => Texture.Live() ?? material.Texture.Live() ?? Engine.Texture.White;
 

@@ -70,7 +70,4 @@ public sealed record PostProfile
 
     /// <summary>Strength of the blur, 0 for none, 1 for a strong one.</summary>
     public float? FocusRadius { get; set; }
-
-    /// <summary>A profile of its own that starts out the same.</summary>
-    public PostProfile Copy() => this with { };
 }

@@ -8,7 +8,4 @@ public sealed class RenderTarget(int width, int height, string name = "") : Text
 
     /// <summary>What it shows now, red in the lowest byte and bottom row first; null when headless.</summary>
     public uint[]? Read() => GlRenderer.Current?.Read(this);
-
-    /// <summary>Shows another texture, stretched to this one's size.</summary>
-    public void Copy(Texture source) => GlRenderer.Current?.Copy(source, this);
 }

@@ -80,8 +80,6 @@ public sealed class Gradient
         _alphas = alphas ?? [(0f, 1f)];
     }
 
-    public static Gradient Between(Color from, Color to) => new([(0f, from), (1f, to)], [(0f, from.A), (1f, to.A)]);
-
     public Color At(float at)
     {
         var color = _colors[^1].Color;

@@ -78,11 +78,6 @@ public static class Maths
         return target;
     }
 
-    public static Vector3 SmoothDamp(Vector3 current, Vector3 target, ref Vector3 velocity, float smoothTime, float delta) => new(
-        SmoothDamp(current.X, target.X, ref velocity.X, smoothTime, delta),
-        SmoothDamp(current.Y, target.Y, ref velocity.Y, smoothTime, delta),
-        SmoothDamp(current.Z, target.Z, ref velocity.Z, smoothTime, delta));
-
     public static bool IsFinite(Vector3 value) => float.IsFinite(value.X) && float.IsFinite(value.Y) && float.IsFinite(value.Z);
 
     public static bool IsFinite(Quaternion value) =>

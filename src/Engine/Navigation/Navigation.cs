@@ -16,8 +16,6 @@ public static class Navigation
     private static NavigationTriangles? _triangles;
     private static bool _refused;
 
-    public static bool IsBuilt => _mesh is not null;
-
     /// <summary>Rises when obstacles or a new build change the mesh.</summary>
     public static int Version { get; private set; }
 

@@ -8,8 +8,6 @@ internal static class Building
 {
     private static readonly Stack<List<Component>> Open = new();
 
-    public static bool Active => Open.Count > 0;
-
     /// <summary>Runs a builder, then wakes what it built.</summary>
     public static void Run(Action build)
     {

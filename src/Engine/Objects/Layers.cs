@@ -26,8 +26,6 @@ public static class Layers
     /// <summary>The layer of this name, or -1.</summary>
     public static int Index(string name) => Array.IndexOf(Names, name);
 
-    public static string NameOf(int index) => Names[index] ?? "";
-
     /// <summary>The layers of these names as a mask; unknown names add nothing.</summary>
     public static int Mask(params ReadOnlySpan<string> names)
     {

@@ -69,8 +69,6 @@ public sealed class SceneObject : EngineObject
     /// </summary>
     public T Add<T>() where T : Component, new() => (T)Add(new T());
 
-    public Component Add(Type type) => Add((Component)Activator.CreateInstance(type)!);
-
     /// <summary>Adds a component after <paramref name="setUp"/> has filled its fields, so that its creation step sees them.</summary>
     public T Add<T>(Action<T> setUp) where T : Component, new()
     {

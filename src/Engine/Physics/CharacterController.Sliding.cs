@@ -22,8 +22,7 @@ public sealed partial class CharacterController
     /// <param name="feet">Where it stands, before and after.</param>
     /// <param name="wanted">The whole way.</param>
     /// <param name="onGround">Steep and overhanging surfaces count as upright walls.</param>
-    /// <param name="record">Remember what was touched.</param>
-    private bool Slide(ref Vector3 feet, Vector3 wanted, bool onGround, bool record)
+    private bool Slide(ref Vector3 feet, Vector3 wanted, bool onGround)
     {
         Span<Vector3> planes = stackalloc Vector3[MostPlanes];
         var count = 0;
@@ -39,7 +38,6 @@ public sealed partial class CharacterController
             rest = direction * Math.Max(0f, length - Vector3.Dot(feet - from, direction));
             var normal = hit.Normal;
             if (normal == default) break;
-            if (record && _touchedCount < _touched.Length) _touched[_touchedCount++] = hit;
             if (MathF.Abs(normal.Y) < 0.7f) Touching |= Touch.Sides;
             if (onGround && normal.Y < WalkableCosine)
             {

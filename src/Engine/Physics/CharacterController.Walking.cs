@@ -15,7 +15,7 @@ public sealed partial class CharacterController
         // Follow the slope at the same speed over ground.
         if (wasGrounded && GroundNormal.Y > 0.2f && GroundNormal.Y >= WalkableCosine)
             along.Y = -Vector3.Dot(sideways, GroundNormal) / GroundNormal.Y;
-        var blocked = Slide(ref _feet, along, wasGrounded, record: true);
+        var blocked = Slide(ref _feet, along, wasGrounded);
         if (blocked && wasGrounded) StepUp(start, sideways);
     }
 
@@ -25,10 +25,10 @@ public sealed partial class CharacterController
         var low = _feet;
         var lifted = start;
         // The lift may slide around a ledge beside the head.
-        Slide(ref lifted, Up(StepHeight), onGround: false, record: false);
+        Slide(ref lifted, Up(StepHeight), onGround: false);
         var lift = lifted.Y - start.Y;
         if (lift <= 0.02f) return;
-        Slide(ref lifted, sideways, onGround: true, record: false);
+        Slide(ref lifted, sideways, onGround: true);
         var wanted = Vector3.Normalize(sideways);
         if (Vector3.Dot(lifted - start, wanted) <= Vector3.Dot(low - start, wanted) + 0.1f * sideways.Length()) return;
         if (!Cast(lifted, -Vector3.UnitY, lift + Skin * 2f, out var ground) || !IsWalkable(ground)) return;
@@ -59,7 +59,7 @@ public sealed partial class CharacterController
         }
 
         if (fall <= 0f) fall = 0.02f;
-        Slide(ref _feet, Up(-fall), onGround: false, record: false);
+        Slide(ref _feet, Up(-fall), onGround: false);
         // Wedged between two slopes counts as standing, or there would be no jumping out.
         if (before.Y - _feet.Y >= fall * 0.02f || Vector3.DistanceSquared(before, _feet) >= 1e-6f) return;
         IsGrounded = true;

@@ -10,8 +10,6 @@ public enum Touch { None = 0, Sides = 1, Above = 2, Below = 4 }
 /// </summary>
 public sealed partial class CharacterController : CapsuleCollider
 {
-    private readonly RayHit[] _touched = new RayHit[8];
-    private int _touchedCount;
     private Vector3 _feet;
     private float _groundHeight;
 
@@ -44,9 +42,6 @@ public sealed partial class CharacterController : CapsuleCollider
     /// <summary>The last move over its time.</summary>
     public Vector3 Velocity { get; private set; }
 
-    /// <summary>What the last move ran into, for pushing things away.</summary>
-    public ReadOnlySpan<RayHit> Touched => _touched.AsSpan(0, _touchedCount);
-
     private float WalkableCosine => MathF.Cos(SlopeLimit * Maths.DegreesToRadians);
 
     private QueryFilter Filter => new(Mask, Triggers.Ignore, this);
@@ -63,7 +58,6 @@ public sealed partial class CharacterController : CapsuleCollider
         var offset = Center with { Y = Center.Y - Height * 0.5f };
         _feet = origin + offset;
         Touching = Touch.None;
-        _touchedCount = 0;
         Recover();
 
         var wasGrounded = IsGrounded;

@@ -42,14 +42,6 @@ public sealed partial class RigidBody
 
     public void Wake() => _body?.SetActivationState(true);
 
-    /// <summary>Stops it until something touches or pushes it.</summary>
-    public void Sleep()
-    {
-        Velocity = Vector3.Zero;
-        Spin = Vector3.Zero;
-        _body?.SetActivationState(false);
-    }
-
     /// <summary>Pushes the whole body.</summary>
     public void Add(Vector3 push, Push kind = Push.Impulse) => Velocity += kind == Push.Velocity ? push : push / Mass;
 

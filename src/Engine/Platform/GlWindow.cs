@@ -54,11 +54,6 @@ public sealed unsafe class GlWindow : IDisposable
         }
     }
 
-    public string Title
-    {
-        set => SDL_SetWindowTitle(Handle, value);
-    }
-
     /// <summary>What the system shows for the game in lists of windows.</summary>
     public Texture Icon
     {

@@ -23,8 +23,6 @@ public static class Scenes
     /// <summary>The load on its way, or null.</summary>
     public static SceneLoad? Pending => _pending;
 
-    public static IReadOnlyCollection<string> Names => Definitions.Keys;
-
     public static void Define(string name, Func<SceneDefinition> create) => Definitions[name] = create;
 
     public static void Define<T>() where T : SceneDefinition, new() => Define(new T().Name, () => new T());

@@ -18,8 +18,6 @@ internal sealed class CorpseProp(Transform corpse, RigidBody body, BoxCollider? 
     private int _tips;
     private bool _done = box is null;
 
-    public RigidBody Body => body;
-
     public BoxCollider? Box => box;
 
     private bool Moves => box.Exists() && body.Exists() && body.Running && !body.Kinematic;

@@ -22,6 +22,4 @@ public struct Spring3
             x += v * h;
         }
     }
-
-    public void Reset() => x = v = Vector3.Zero;
 }

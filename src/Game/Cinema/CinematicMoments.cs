@@ -4,7 +4,7 @@ namespace Quellor;
 public static partial class CinematicMoments
 {
     /// <summary>Seconds that a moment lasts.</summary>
-    public const float WaveLength = WaveIn + WaveHold + WaveOut, LastKillLength = 1.15f, ArrowLength = 3.2f, DuckLength = 0.95f;
+    public const float WaveLength = WaveIn + WaveHold + WaveOut, LastKillLength = 1.15f, ArrowLength = 3.2f;
 
     private const float WaveIn = 0.18f, WaveHold = 2.2f, WaveOut = 0.45f;
 

@@ -24,9 +24,6 @@ public sealed class Medkit : StandingThing
 
     public static IReadOnlyList<Medkit> All => Lying;
 
-    /// <summary>Share of the time that it has.</summary>
-    public float TimeLeft => Maths.Clamp01(_left / MedkitRules.Lifetime);
-
     /// <summary>Host: one for everybody.</summary>
     public static Medkit Place(Vector3 at)
     {

@@ -1,22 +1,15 @@
 namespace Quellor;
 
 /// <summary>
-/// Follows the local player through a match: counts shots, kills and waves, pays experience for them, tells of promotions between the
-/// moments of the fight, and writes the record for the report.
+/// Follows the local player through a match: counts shots, kills and waves, pays experience for them, and writes the record for the report.
 /// </summary>
 public sealed partial class ProgressionTracker : Component
 {
     private const int XpKill = 10, XpHeadshot = 5, XpPerWave = 33, XpChallenge = 50;
 
-    /// <summary>Seconds for which a wave's banners have the screen.</summary>
-    private const float ClearBannerHold = 3.7f, StartBannerHold = 3.2f;
-
-    private const float BatchDelay = 0.2f;
-
     /// <summary>The last wave from which on somebody who joins counts as having been there all along.</summary>
     private const int AnybodysWave = 5;
 
-    private readonly List<UnlockKinds.Info> _pendingItems = [];
     private readonly BelievableDeeds _believable = new();
     private PlayerCombat? _combat;
     private RunSummary? _summary;
@@ -24,16 +17,11 @@ public sealed partial class ProgressionTracker : Component
     private long _shotFrame = -1;
     private long _hitFrame = -1;
     private long _countedFrame = -1;
-    private int _pendingRank;
-    private int _pendingFrom;
 
     /// <summary>From which on the player has been there.</summary>
     private int _firstWave;
 
     private bool _sawWave;
-
-    private float _showAt;
-    private float _bannerBusyUntil;
 
     public static ProgressionTracker? I { get; private set; }
 
@@ -157,14 +145,6 @@ public sealed partial class ProgressionTracker : Component
         GunProgress.Save();
     }
 
-    protected override void OnUpdate()
-    {
-        if (_pendingRank == 0 || Clock.Time < _showAt || Clock.Time < _bannerBusyUntil) return;
-        // The last seconds before a wave belong to its countdown.
-        if (WaveDirector.I.Live() is { Phase: WavePhase.Intermission, IntermissionSeconds: >= 1 and <= 6 }) return;
-        ShowPromotion();
-    }
-
     private void OnGunshot(PlayerCombat player)
     {
         if (!ReferenceEquals(player, _combat)) return;
@@ -235,8 +215,6 @@ public sealed partial class ProgressionTracker : Component
         AudioPlayer.Play2D(Sfx.Buy, 0.35f, 1.3f);
     }
 
-    private void HoldBanner(float seconds) => _bannerBusyUntil = Math.Max(_bannerBusyUntil, Clock.Time + seconds);
-
     private void Pay(int xp)
     {
         if (xp < 1 || Profile.AtMaxLevel) return;
@@ -251,24 +229,6 @@ public sealed partial class ProgressionTracker : Component
         // A last shot may still land after the end.
         FillRank(_summary);
         Profile.Save();
-    }
-
-    private void OnRankedUp(int level, List<string> lines)
-    {
-        if (Finished) return;
-        // The card of the promotion names the points.
-        PrestigeWeb.CheckPoints();
-        if (_pendingRank == 0) (_pendingFrom, _showAt) = (level - 1, Clock.Time + BatchDelay);
-        _pendingRank = Math.Max(_pendingRank, level);
-        _pendingItems.AddRange(UnlockKinds.InfoAt(level));
-    }
-
-    private void ShowPromotion()
-    {
-        if (PlayerHud.Local.Exists()) PromotionHud.Enqueue(new PromotionHud.Promotion(_pendingFrom, _pendingRank, [.. _pendingItems]));
-        else _combat.Live()?.ShowToast($"PROMOTED - {Profile.RankTitleUpper(_pendingRank)}  ·  {Profile.RankNumberText(_pendingRank)}");
-        _pendingRank = 0;
-        _pendingItems.Clear();
     }
 
     private void FillRank(RunSummary summary)

@@ -7,7 +7,6 @@ public static partial class RunSaveRules
 {
     public const string NoticeTitle = "SAVED RUN REMOVED";
     public const string NoSafeResumeQuitText = "RUN ENDS  ·  QUIT AFTER THIS WAVE SAVES IT";
-    public const string NotSavedQuitText = "THE RUN COULD NOT BE SAVED  ·  XP IS KEPT";
 
     /// <summary>The wave at which a run goes on.</summary>
     public static int ResumeWave(int wavesCleared) => Math.Max(1, wavesCleared) + 1;

@@ -107,21 +107,12 @@ public sealed class ChaffmoorWeather : MapWeather
 
     private void EmitWisp(Particles wisps, Vector3 eyes)
     {
-        const int Tries = 6;
-        var dice = Dice.Effects;
-        for (var i = 0; i < Tries; i++)
+        if (Around(wispSpots, wispRadius, UsualRadius, eyes, nearest: 0f, Farthest) is not { } place) return;
+        var (dice, thick) = (Dice.Effects, haze ? 1.3f : 1f);
+        wisps.Emit(new ParticleStart(place + Vector3.UnitY * dice.Range(0f, 0.3f), wind * dice.Range(0.5f, 1.1f) + Vector3.UnitY * 0.02f)
         {
-            var index = dice.Range(0, wispSpots.Length);
-            var spot = wispSpots[index];
-            if ((spot - eyes).Flat().Length() >= Farthest) continue;
-            var around = Look.Yaw(dice.Range(0f, 360f)).Forward() * ((index < wispRadius.Length ? wispRadius[index] : UsualRadius) * MathF.Sqrt(dice.Value));
-            var thick = haze ? 1.3f : 1f;
-            wisps.Emit(new ParticleStart(spot + around + Vector3.UnitY * dice.Range(0f, 0.3f), wind * dice.Range(0.5f, 1.1f) + Vector3.UnitY * 0.02f)
-            {
-                Life = dice.Range(7f, 10f), Size = new Vector3(thick * dice.Range(3.4f, 5.6f), dice.Range(1f, 1.4f), 1f), Color = Color.White.WithAlpha(thick * dice.Range(0.1f, 0.16f)),
-            });
-            return;
-        }
+            Life = dice.Range(7f, 10f), Size = new Vector3(thick * dice.Range(3.4f, 5.6f), dice.Range(1f, 1.4f), 1f), Color = Color.White.WithAlpha(thick * dice.Range(0.1f, 0.16f)),
+        });
     }
 
     /// <summary>A loose line of them crosses over the viewer.</summary>

@@ -95,24 +95,14 @@ public sealed class KilnscarWeather : MapWeather
         });
     }
 
-    /// <summary>Dust from a place that is neither at the viewer's feet nor too far to be seen.</summary>
     private void Gust(Particles dust, Vector3 eyes)
     {
         const float Nearest = 12f, Farthest = 90f, UsualRadius = 4f;
-        const int Tries = 6;
-        var dice = Dice.Effects;
-        for (var i = 0; i < Tries; i++)
+        if (Around(dustSpots, dustRadius, UsualRadius, eyes, Nearest, Farthest) is not { } place) return;
+        var (dice, strong) = (Dice.Effects, haze ? 1.3f : 1f);
+        dust.Emit(new ParticleStart(place + Vector3.UnitY * dice.Range(0.2f, 0.6f), wind * dice.Range(1f, 1.6f) + Vector3.UnitY * dice.Range(0.05f, 0.2f))
         {
-            var index = dice.Range(0, dustSpots.Length);
-            var spot = dustSpots[index];
-            if ((spot - eyes).Flat().Length() is <= Nearest or >= Farthest) continue;
-            var around = dice.InsideCircle() * (index < dustRadius.Length ? dustRadius[index] : UsualRadius);
-            var strong = haze ? 1.3f : 1f;
-            dust.Emit(new ParticleStart(spot + new Vector3(around.X, dice.Range(0.2f, 0.6f), around.Y), wind * dice.Range(1f, 1.6f) + Vector3.UnitY * dice.Range(0.05f, 0.2f))
-            {
-                Life = dice.Range(6f, 9f), Size = new Vector3(strong * dice.Range(5f, 9f), dice.Range(1.2f, 2f), 1f), Color = Color.White.WithAlpha(strong * dice.Range(0.1f, 0.18f)),
-            });
-            return;
-        }
+            Life = dice.Range(6f, 9f), Size = new Vector3(strong * dice.Range(5f, 9f), dice.Range(1.2f, 2f), 1f), Color = Color.White.WithAlpha(strong * dice.Range(0.1f, 0.18f)),
+        });
     }
 }

@@ -34,6 +34,11 @@ internal sealed partial class MapKit
     public static Mesh Field(string name, (float From, float To) x, (float From, float To) z, float y, float field, Func<float, float, Color> paint) =>
         Surface(name, x, z, field, (_, _) => y, (px, pz, _) => paint(px, pz));
 
+    /// <summary>The solid parts of something that stands like a wall, around its gaps.</summary>
+    private static IEnumerable<(Vector3 From, Vector3 To)> Upright((float From, float To) x, (float From, float To) z, Storey y, bool alongX, Gap[] gaps) =>
+        new Carving(new Vector3(x.From, y.Floor, z.From), new Vector3(x.To, y.Top, z.To),
+            Cut([.. gaps.Select(gap => alongX ? new Hole((gap.From, gap.To), z, gap.Y) : new Hole(x, (gap.From, gap.To), gap.Y))], y)).Boxes();
+
     private static (Vector3 From, Vector3 To)[] Cut(ReadOnlySpan<Hole> holes, Storey all)
     {
         var cuts = new (Vector3, Vector3)[holes.Length];

@@ -14,8 +14,7 @@ internal sealed partial class MapKit
         var outwards = Compass(faces);
         var holes = gaps.ToArray();
         var body = new Piece(name);
-        foreach (var (from, to) in new Carving(new Vector3(x.From, y.Floor, z.From), new Vector3(x.To, y.Top, z.To),
-                     Cut([.. holes.Select(gap => alongX ? new Hole((gap.From, gap.To), z, gap.Y) : new Hole(x, (gap.From, gap.To), gap.Y))], y)).Boxes())
+        foreach (var (from, to) in Upright(x, z, y, alongX, holes))
         {
             body.Solid(from, to);
             var (left, right) = alongX ? (from.X, to.X) : (from.Z, to.Z);

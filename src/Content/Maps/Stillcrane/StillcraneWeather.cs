@@ -119,21 +119,12 @@ public sealed class StillcraneWeather : MapWeather
     private void EmitWisp(Particles wisps, Vector3 eyes)
     {
         const float Nearest = 12f, Farthest = 70f, UsualRadius = 3f;
-        const int Tries = 6;
-        var dice = Dice.Effects;
-        for (var i = 0; i < Tries; i++)
+        if (Around(wispSpots, wispRadius, UsualRadius, eyes, Nearest, Farthest) is not { } place) return;
+        var (dice, thick) = (Dice.Effects, haze ? 1.3f : 1f);
+        wisps.Emit(new ParticleStart(place + Vector3.UnitY * dice.Range(0.1f, 0.4f), wind * dice.Range(0.6f, 1.2f) + Vector3.UnitY * 0.015f)
         {
-            var index = dice.Range(0, wispSpots.Length);
-            var spot = wispSpots[index];
-            if ((spot - eyes).Flat().Length() is <= Nearest or >= Farthest) continue;
-            var around = Look.Yaw(dice.Range(0f, 360f)).Forward() * ((index < wispRadius.Length ? wispRadius[index] : UsualRadius) * MathF.Sqrt(dice.Value));
-            var thick = haze ? 1.3f : 1f;
-            wisps.Emit(new ParticleStart(spot + around + Vector3.UnitY * dice.Range(0.1f, 0.4f), wind * dice.Range(0.6f, 1.2f) + Vector3.UnitY * 0.015f)
-            {
-                Life = dice.Range(8f, 12f), Size = new Vector3(thick * dice.Range(4f, 6.5f), dice.Range(0.9f, 1.3f), 1f), Color = Color.White.WithAlpha(thick * dice.Range(0.1f, 0.16f)),
-            });
-            return;
-        }
+            Life = dice.Range(8f, 12f), Size = new Vector3(thick * dice.Range(4f, 6.5f), dice.Range(0.9f, 1.3f), 1f), Color = Color.White.WithAlpha(thick * dice.Range(0.1f, 0.16f)),
+        });
     }
 
     /// <summary>A great one, somewhere on a ring around the viewer.</summary>

@@ -8,9 +8,7 @@ public sealed class Panels : Shot
     public override void Build()
     {
         new GalleryStreet().Build();
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.6f);
-        sun.Transform.Angles = new Vector3(45f, -40f, 0f);
+        Light.Sun(2.6f, 45f, -40f);
         var eyes = new SceneObject("Eyes") { Tag = "Main" };
         eyes.Transform.Position = new Vector3(-2.1f, 1.7f, -7f);
         eyes.Transform.LookAt(new Vector3(1f, 1.7f, 6f));

@@ -13,9 +13,7 @@ public sealed class Wandering : Shot
 
     public override void Build()
     {
-        var sun = new SceneObject("Sun").Add<Light>();
-        (sun.Kind, sun.Shadows, sun.Intensity) = (LightKind.Sun, true, 2.8f);
-        sun.Transform.Angles = new Vector3(48f, -35f, 0f);
+        Light.Sun(2.8f, 48f, -35f);
         _eyes = new SceneObject("Eyes") { Tag = "Main" }.Add<Camera>();
         _town.Build();
         // Without the roofs that no stair leads to.
@@ -38,9 +36,7 @@ public sealed class Wandering : Shot
 
     private string View(string name, Vector3 from, Vector3 to, float field)
     {
-        _eyes.Transform.Position = from;
-        _eyes.Transform.LookAt(to);
-        _eyes.FieldOfView = field;
+        _eyes.Watch(from, to, field);
         Run(0.05f);
         return name;
     }

@@ -55,8 +55,6 @@ public sealed class UiPainter
         quad[3] = new CanvasVertex(d + _offset, white, Bytes(colorD));
     }
 
-    public void Triangle(Vector2 a, Vector2 b, Vector2 c, Color colorA, Color colorB, Color colorC) => Fill(a, b, c, c, colorA, colorB, colorC, colorC);
-
     /// <summary>A part of a texture (0 to 1; beyond that it repeats) in an upright rectangle.</summary>
     public void Quad(Rect place, Rect picture, Color color, Texture texture, CanvasPaint paint = CanvasPaint.Picture)
     {

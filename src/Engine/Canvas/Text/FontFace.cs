@@ -15,7 +15,7 @@ public sealed class FontFace
     private static int _lastId;
 
     private readonly Chain[] _chains = [new(0), new(FontStyle.Bold), new(FontStyle.Italic), new(FontStyle.Bold | FontStyle.Italic)];
-    private string[] _families;
+    private readonly string[] _families;
 
     public FontFace(params ReadOnlySpan<string> families) => _families = [.. families];
 
@@ -25,20 +25,7 @@ public sealed class FontFace
     /// <summary>Narrow and strong, for titles and numbers.</summary>
     public static FontFace Condensed { get; } = new("Roboto Condensed", "Noto Sans Condensed", "Bahnschrift", "DIN Condensed", "Open Sans Condensed");
 
-    /// <summary>In order of preference. Texts that show already keep their letters until they change.</summary>
-    public IReadOnlyList<string> Families
-    {
-        get => _families;
-        set
-        {
-            _families = [.. value];
-            foreach (var chain in _chains) chain.Clear();
-            Id = ++_lastId;
-        }
-    }
-
-    /// <summary>Another one whenever its letters may have changed.</summary>
-    internal int Id { get; private set; } = ++_lastId;
+    internal int Id { get; } = ++_lastId;
 
     /// <summary>The typeface that sets the height of lines.</summary>
     internal Typeface Main(FontStyle style) =>
@@ -58,12 +45,6 @@ public sealed class FontFace
     {
         private readonly List<Typeface> _found = [];
         private int _asked;
-
-        public void Clear()
-        {
-            _found.Clear();
-            _asked = 0;
-        }
 
         public Typeface? At(FontFace owner, int index)
         {

@@ -10,10 +10,6 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>Darkens everything so far towards a height, as splashes and shadow do near the ground.</summary>
-    public MeshBuilder Ground(float fromHeight, float toHeight, float darkest = 0.6f) => Repaint((position, _, color) =>
-        color.Times(Maths.Lerp(darkest, 1f, Maths.InverseLerp(fromHeight, toHeight, position.Y))));
-
     /// <summary>
     /// Darkens vertices that little light reaches because other parts of the mesh stand around them. Takes about a millisecond
     /// for a thousand vertices; wide flat faces need vertices in their middle to show it.

@@ -97,17 +97,6 @@ public sealed unsafe class GlRenderer : IDisposable
     /// <summary>The same for what happens to the finished picture.</summary>
     internal void DrawFinishSamples() => _finish.DrawSamples();
 
-    /// <summary>Draws a texture over the whole of a target.</summary>
-    public void Copy(Texture source, RenderTarget target)
-    {
-        _gl.Disable(EnableCap.DepthTest);
-        _gl.Disable(EnableCap.Blend);
-        _gpu.BindTarget(_gpu.Textures.FramebufferOf(target), target.Width, target.Height);
-        _gpu.Shaders.Full("copy.frag").Use();
-        _gpu.Textures.Bind(source, Units.Surface);
-        _gpu.DrawFull();
-    }
-
     /// <summary>The finished picture, bottom row first.</summary>
     public uint[] Capture() => _screen is null ? new uint[Screen.Width * Screen.Height] : Read(_screen.Framebuffer, _screen.Width, _screen.Height);
 

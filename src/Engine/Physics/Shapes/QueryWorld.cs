@@ -90,9 +90,6 @@ internal sealed class QueryWorld : IDisposable
     public int RayAll(Vector3 origin, Vector3 direction, float reach, in QueryFilter filter, Span<RayHit> hits) =>
         All(new RayProbe(origin, direction), reach, filter, hits);
 
-    public int OverlapCapsule(Vector3 a, Vector3 b, float radius, in QueryFilter filter, Span<int> found) =>
-        Overlap(new CapsuleVolume(a, b, radius), filter, found);
-
     /// <summary>The first shape that a probe meets.</summary>
     public bool First<TProbe>(in TProbe probe, float reach, in QueryFilter filter, out RayHit hit) where TProbe : struct, IProbe
     {

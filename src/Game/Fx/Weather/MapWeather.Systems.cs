@@ -33,6 +33,23 @@ public abstract partial class MapWeather
         else if (rate <= 0f) system.Stop();
     }
 
+    /// <summary>Somewhere around one of these places that is neither at the viewer's feet nor too far to be seen; null when none was found.</summary>
+    /// <param name="radii">How far around; <paramref name="usual"/> where none is given.</param>
+    protected static Vector3? Around(Vector3[] places, float[] radii, float usual, Vector3 eyes, float nearest, float farthest)
+    {
+        const int Tries = 6;
+        for (var i = 0; i < Tries; i++)
+        {
+            var index = Dice.Effects.Range(0, places.Length);
+            var place = places[index];
+            if ((place - eyes).Flat().Length() is var away && (away <= nearest || away >= farthest)) continue;
+            var aside = Dice.Effects.InsideCircle() * (index < radii.Length ? radii[index] : usual);
+            return place + new Vector3(aside.X, 0f, aside.Y);
+        }
+
+        return null;
+    }
+
     /// <summary>Something solid within so many metres overhead.</summary>
     protected static bool UnderRoof(Vector3 eyes, float within) => Physics.Ray(eyes + Vector3.UnitY * 0.3f, Vector3.UnitY, within, RoofMask, out _);
 

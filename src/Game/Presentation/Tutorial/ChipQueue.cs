@@ -25,8 +25,6 @@ public sealed class ChipQueue
         if (IndexOf(id) is >= 0 and var index) _waiting.RemoveAt(index);
     }
 
-    public void Clear() => _waiting.Clear();
-
     /// <summary>The most urgent, and of equals the one that has waited longest; -1 for none.</summary>
     public int Current(float now)
     {

@@ -15,9 +15,6 @@ public sealed class SuppressionOverlay : Component
     private PostVolume _drain = null!;
     private float _wanted, _pulse, _shown;
 
-    /// <summary>0 to 1, eased.</summary>
-    public float Shown => _group.Alpha;
-
     /// <summary>Null as long as there is no display to put it on.</summary>
     public static SuppressionOverlay? Create(PlayerHud? hud)
     {

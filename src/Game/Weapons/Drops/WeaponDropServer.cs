@@ -34,8 +34,6 @@ public sealed partial class WeaponDropServer
     /// <param name="Tier">As the host knows it; it is the dropper's own.</param>
     public readonly record struct Drop(int Id, WeaponData Gun, Vector3 Position, float Yaw, int Mag, int Reserve, ulong Dropper, int Token, int Tier, int WaveEnds);
 
-    public IReadOnlyList<Drop> Live => _live;
-
     public static void EnemyWounded(EnemyAI enemy, DamageInfo hit) => Active?.OnWounded(enemy, hit);
 
     /// <summary>He is on his feet again, and takes his gun if it is still there.</summary>
