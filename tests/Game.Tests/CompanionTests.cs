@@ -35,6 +35,28 @@ public sealed class CompanionTests : GameTest
         }
     }
 
+    /// <summary>In a corridor with the player in it, on stairs, and below another floor.</summary>
+    [Theory]
+    [InlineData("Rimeyard", CompanionKind.Engineer, 28.5f, 27.6f, 102f, CompanionCommand.DefendHere, 33.5f, 26.8f)]
+    [InlineData("Panefall", CompanionKind.Shield, -12.9f, -12.6f, 308f, CompanionCommand.Follow, 0f, 0f)]
+    [InlineData("Kilnscar", CompanionKind.Wren, 0f, 0f, 0f, CompanionCommand.DefendHere, 0f, 0f)]
+    public void He_comes_to_rest(string map, CompanionKind kind, float x, float z, float yaw, CompanionCommand order, float toX, float toZ)
+    {
+        var (player, one) = Match(map, kind);
+        player.motor!.Teleport(new Vector3(x, 0f, z), yaw);
+        CompanionCommandBus.Raise(player, order, new Vector3(toX, 0f, toZ), null);
+        Loop.StepFor(12f);
+        var (walked, last) = (0f, one.Transform.Position);
+        for (var i = 0; i < 50; i++)
+        {
+            Loop.StepFor(0.1f);
+            walked += Vector3.Distance(last, one.Transform.Position);
+            last = one.Transform.Position;
+        }
+
+        Assert.InRange(walked, 0f, 2f);
+    }
+
     [Fact]
     public void Orders_are_obeyed_within_a_second()
     {
@@ -179,10 +201,12 @@ public sealed class CompanionTests : GameTest
         static string Names() => string.Join(", ", CompanionAI.All.Select(static one => one.Combatant.callsign));
     }
 
-    private static (PlayerCombat Player, CompanionAI First) Match(params CompanionKind[] squad)
+    private static (PlayerCombat Player, CompanionAI First) Match(params CompanionKind[] squad) => Match("Zirodidez", squad);
+
+    private static (PlayerCombat Player, CompanionAI First) Match(string map, params CompanionKind[] squad)
     {
         if (squad.Length > 0) GameSession.SquadInstead = squad;
-        Scenes.LoadNow("Zirodidez");
+        Scenes.LoadNow(map);
         Loop.StepFor(0.5f);
         WaveDirector.I!.Enabled = false;
         return (PlayerCombat.Local!, CompanionAI.All[0]);

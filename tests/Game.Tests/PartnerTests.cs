@@ -198,6 +198,25 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Else the run would end with him.</summary>
+    [Fact]
+    public void Whoever_leaves_while_he_helps_somebody_up_leaves_him_standing()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        var (host, guest) = (GameSession.I!.players[0], GameSession.I.players[1]);
+        host.health!.ApplyDamage(new DamageInfo { amount = 900f, attackerTeam = Team.Enemies });
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(host.Transform.Position + Vector3.UnitX, 0f);
+        Partner.Play(0.3f);
+        host.Object.Get<Downable>()!.ServerHumanHold(guest, holding: true);
+        Partner.Play(0.5f);
+        partner.Do(() => GameSession.I!.Leave());
+        Partner.Play(0.5f);
+        Assert.True(host.health.IsAlive && !GameSession.I.IsGameOver);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_host_believes_no_more_shots_than_it_must_and_says_which_blows_landed()
     {

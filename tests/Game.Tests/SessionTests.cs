@@ -81,7 +81,7 @@ public sealed class SessionTests : GameTest
         Partner.Play(0.2f);
         Assert.Contains(partner.Lines, line => line.Contains("Lost the host in a match (host_ended)"));
         Assert.Equal((SessionKind.None, false), (partner.Get(() => NetSession.I!.Kind), partner.Get(() => Net.IsRunning)));
-        Assert.Equal("[LostLinkView]", partner.Get(() => Camera.All[^1].Name));
+        Assert.Equal("[LostLinkView] Main", partner.Get(() => $"{Camera.All[^1].Name} {Camera.All[^1].Object.Tag}"));
         Assert.Empty(Errors);
         Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
     }

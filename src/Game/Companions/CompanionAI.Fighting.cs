@@ -17,6 +17,9 @@ public sealed partial class CompanionAI
     /// <summary>Seconds for which he stays in a narrow place that he has chosen.</summary>
     private const float NarrowFor = 5f;
 
+    /// <summary>Metres up or down: a place on another floor is no place beside somebody.</summary>
+    private const float Storey = 2.5f;
+
     /// <summary>For who stands ahead of somebody: degrees between two places and to the last, metres by which he may be off, and between two men.</summary>
     private const float StepAhead = 24f, WidestAhead = 85f, StraysAhead = 2.5f, RoomAhead = 1.6f;
 
@@ -75,7 +78,7 @@ public sealed partial class CompanionAI
     private bool KeepsSpot(Vector3 anchor, float radius, Vector3 threat)
     {
         var now = Clock.Time;
-        if (_spot is not { } spot || Flat(Place, anchor) > radius + 2f || Flat(spot, anchor) > radius + 2f) return false;
+        if (_spot is not { } spot || Flat(Place, anchor) > radius + Strays || Flat(spot, anchor) > radius + Strays) return false;
         if (_target is { visible: false } target && now - target.lastSeen > 1.5f && now - _spotChosen > 1.5f) return false;
         // Where all is narrow, he doesn't shuttle about in search of more room.
         if (_target is null && ((now - _spotChosen > NarrowFor && IsDoorway(spot)) || SeesNothingOfIt)) return false;
@@ -179,11 +182,11 @@ public sealed partial class CompanionAI
     private bool FindCombatSpot(Vector3 anchor, float radius, Vector3 threat)
     {
         _candidates = 0;
-        if (Flat(Place, anchor) <= radius + 1f) AddCandidate(Place, null, 0.25f);
+        if (IsBeside(Place, anchor, radius)) AddCandidate(Place, null, 0.25f);
         foreach (var point in CoverPoint.All)
         {
             var at = point.Transform.Position;
-            if (Flat(at, anchor) > radius + 1f || (!point.IsFree && point.occupant != this) || Vector3.Distance(at, Place) > 22f) continue;
+            if (!IsBeside(at, anchor, radius) || (!point.IsFree && point.occupant != this) || Vector3.Distance(at, Place) > 22f) continue;
             AddCandidate(at, point, (point.Protects(threat) ? 1.2f : 0.1f) - 0.03f * Vector3.Distance(at, Place));
         }
 
@@ -217,9 +220,11 @@ public sealed partial class CompanionAI
         return true;
     }
 
+    private static bool IsBeside(Vector3 at, Vector3 anchor, float radius) => Flat(at, anchor) <= radius + 1f && Math.Abs(at.Y - anchor.Y) <= Storey;
+
     private void AddAround(Vector3 centre, float distance, float angle, float score, Vector3 anchor, float radius)
     {
-        if (OnMesh(centre + Look.Yaw(angle).Forward() * distance, 1.5f, out var spot) && Flat(spot, anchor) <= radius + 1f)
+        if (OnMesh(centre + Look.Yaw(angle).Forward() * distance, 1.5f, out var spot) && IsBeside(spot, anchor, radius))
             AddCandidate(spot, null, score - 0.03f * Vector3.Distance(spot, Place));
     }
 

@@ -6,15 +6,33 @@ public sealed partial class CompanionAI
     private const float LeadsBy = 0.7f, MostLead = 5f;
     private const float HoldRadius = 4f, DefendRadius = 7f;
 
+    /// <summary>Metres beyond that radius to which a good place may lead him.</summary>
+    private const float Strays = 2f;
+
+    /// <summary>Seconds in which he should reach a place beside a leader who stands still, and metres that count as still.</summary>
+    private const float SlotWithin = 6f, StandsStill = 1f;
+
+    private const float PassesFor = 4f;
+
     private int _followSide = 1;
 
     /// <summary>Where he walks to at his leader's side.</summary>
     private Vector3? _followSlot;
 
+    /// <summary>Where his leader stood when he chose it.</summary>
+    private Vector3 _slotBeside;
+
+    private float _slotChosen = -99f;
+
     private float _nextSpread;
+
+    /// <summary>Until then he doesn't make room a second time on his way past somebody: a corridor may have no other side.</summary>
+    private float _passesUntil = -99f;
 
     /// <summary>Metres that his leader has for himself.</summary>
     private float PersonalSpace => Math.Min(2.5f, Math.Max(Def.followMin - 0.6f, 1.6f));
+
+    private bool PassesBy => IsUnderway && Clock.Time < _passesUntil;
 
     /// <summary>The place to which his orders bind him.</summary>
     private Vector3 AnchorPos => _order is CompanionCommand.Hold or CompanionCommand.DefendHere ? _post : LeaderPlace;
@@ -37,10 +55,10 @@ public sealed partial class CompanionAI
     {
         if (_order != CompanionCommand.Follow) StayAtPost();
         else if (!HasLeader) Halt();
-        else if (FindSlot() is not { } slot) MoveTo(LeaderPlace, Def.runSpeed);
+        else if (ChooseSlot() is not { } slot) MoveTo(LeaderPlace, Def.runSpeed);
         else
         {
-            (_inCover, _crouches, _followSlot) = (false, false, slot);
+            (_inCover, _crouches) = (false, false);
             if (LeaderSpeed < 1f && SpotAcceptable())
             {
                 Halt();
@@ -56,13 +74,14 @@ public sealed partial class CompanionAI
 
     private void StayAtPost()
     {
-        if (Flat(_post, Place) > AnchorRadius)
+        var defends = _recent > 0 || _order == CompanionCommand.DefendHere;
+        if (Flat(_post, Place) > AnchorRadius + (defends ? Strays : 0f))
         {
             ReleaseCover();
             _crouches = false;
             MoveTo(_post, Flat(_post, Place) > 8f && _visible == 0 ? Def.sprintSpeed : Def.runSpeed);
         }
-        else if (_recent > 0 || _order == CompanionCommand.DefendHere) DoDefend(_post, AnchorRadius);
+        else if (defends) DoDefend(_post, AnchorRadius);
         else if (IsDoorway(Place) && BesideDoorway() is { } spot) MoveTo(spot, Def.walkSpeed);
         else Halt();
     }
@@ -73,6 +92,17 @@ public sealed partial class CompanionAI
             if (OnMesh(Place + Look.Yaw(angle).Forward() * 1.7f, 0.5f, out var spot) && !IsDoorway(spot)) return spot;
         return null;
     }
+
+    /// <summary>While his leader stands still he keeps the place that he has chosen: in narrow corners none is good enough for long.</summary>
+    private Vector3? ChooseSlot()
+    {
+        if (LeaderSpeed < 1f && Flat(LeaderPlace, _slotBeside) < StandsStill && _followSlot is { } slot && StillGood(slot)) return slot;
+        (_followSlot, _slotBeside, _slotChosen) = (FindSlot(), LeaderPlace, Clock.Time);
+        return _followSlot;
+    }
+
+    private bool StillGood(Vector3 slot) => (Flat(slot, Place) < 1f || Clock.Time - _slotChosen < SlotWithin)
+        && Flat(slot, LeaderPlace) >= PersonalSpace && !IsInLeadersAim(slot) && !IsCrowded(slot, SquadRules.Spacing);
 
     /// <summary>A place at the leader's side that he can reach and from which he sees him.</summary>
     private Vector3? FindSlot()
@@ -168,7 +198,7 @@ public sealed partial class CompanionAI
         var engaged = Clock.Time - _leaderShotTime < 2f || _visible > 0 || LeaderSpeed > 0.5f;
         var inAim = engaged && distance < 15f && IsInLeadersAim(Place);
         var inPath = distance > 0.01f && distance < PersonalSpace + 0.8f && LeaderSpeed > 1f && Vector3.Dot(offset.Direction(), _leaderVelocity.Flat().Direction()) > 0.6f;
-        var tooClose = distance < 0.8f * PersonalSpace;
+        var tooClose = distance < 0.8f * PersonalSpace && !PassesBy;
         var blocked = Clock.Time - _blockedAt < 0.3f && _target is not null;
         if (!blocked && !inPath && !inAim && !tooClose) return;
 
@@ -178,6 +208,7 @@ public sealed partial class CompanionAI
         if (Vector3.Dot(step, offset) < 0f) step = -step;
         step *= blocked ? 2f : Math.Max(2.5f, 3.2f - 0.2f * distance);
         var away = tooClose ? offset.Direction() * 1.5f : Vector3.Zero;
+        if (tooClose) _passesUntil = Clock.Time + PassesFor;
         if (OnMesh(Place + step + away, 1.5f, out var spot) || OnMesh(Place - step, 1.5f, out spot)) StepAside(spot, Def.runSpeed, 0.9f);
     }
 
@@ -185,7 +216,7 @@ public sealed partial class CompanionAI
     private void StepOutOfHumans()
     {
         const float room = 0.9f, step = 1.9f;
-        if (_reviving || _goal == CompanionGoal.Revive || _prone || GameSession.I.Live() is not { } session) return;
+        if (_reviving || _goal == CompanionGoal.Revive || _prone || PassesBy || GameSession.I.Live() is not { } session) return;
         foreach (var player in session.players)
         {
             if (!player.Exists() || player.health.Live() is not { IsAlive: true } || Math.Abs(player.Transform.Position.Y - Place.Y) > 1.8f) continue;
@@ -198,6 +229,7 @@ public sealed partial class CompanionAI
             if (Vector3.Dot(forward, away) > 0.5f) away = (away + right * side).Direction();
             if ((OnMesh(at + away * step, 1.2f, out var spot) && Flat(spot, at) >= room) || (OnMesh(at - right * (side * step), 1.2f, out spot) && Flat(spot, at) >= room) || OnMesh(at - forward * step, 1.2f, out spot))
                 StepAside(spot, Def.runSpeed, 0.5f);
+            _passesUntil = Clock.Time + PassesFor;
             return;
         }
     }

@@ -10,8 +10,16 @@ public sealed partial class PlayerNet
 
     private readonly Replicated<byte> _companion = new(NotChosen, WrittenBy.Owner);
 
-    /// <summary>Null until it is known.</summary>
-    public CompanionKind? CompanionKind => _companion.Value == NotChosen ? null : CompanionRules.Sanitize(_companion.Value);
+    /// <summary>Null until it is known. Whoever claims one above his rank gets the first.</summary>
+    public CompanionKind? CompanionKind
+    {
+        get
+        {
+            if (_companion.Value == NotChosen || !_prestige.Value.WasSent) return null;
+            var kind = CompanionRules.Sanitize(_companion.Value);
+            return IsOwner || CompanionRules.IsUnlocked(CompanionDefs.Get(kind), _prestige.Value.level) ? kind : default(CompanionKind);
+        }
+    }
 
     /// <param name="focus">The enemy in the player's sights, or null.</param>
     public void SendCommand(CompanionCommand command, Vector3 at, Combatant? focus) =>
@@ -27,11 +35,14 @@ public sealed partial class PlayerNet
     {
         if (IsOwner) _companion.Value = (byte)CompanionRoster.Selected;
         _companion.Changed += OnCompanionChosen;
-        OnCompanionChosen(NotChosen, _companion.Value);
+        BringCompanion();
     }
 
-    private void OnCompanionChosen(byte before, byte now)
+    private void OnCompanionChosen(byte before, byte now) => BringCompanion();
+
+    /// <summary>His choice and his rank come one after the other.</summary>
+    private void BringCompanion()
     {
-        if (IsServer && now != NotChosen && GameSession.I.Live() is { } session && _combat.Exists() && session.players.Contains(_combat)) session.ServerEnsureCompanions(_combat);
+        if (IsServer && CompanionKind is not null && GameSession.I.Live() is { } session && _combat.Exists() && session.players.Contains(_combat)) session.ServerEnsureCompanions(_combat);
     }
 }

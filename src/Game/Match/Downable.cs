@@ -87,11 +87,13 @@ public sealed partial class Downable : NetworkComponent
         health.Died.Listen(this, OnDied);
         health.Revived.Listen(this, OnRevived);
         WaveDirector.PhaseChanged.Listen(this, OnWavePhase);
+        GameSession.Left.Listen(this, OnLeft);
     }
 
     protected override void OnDespawned()
     {
         WaveDirector.PhaseChanged.Forget(OnWavePhase);
+        GameSession.Left.Forget(OnLeft);
         if (!health.Exists()) return;
         health.Downed.Forget(OnDowned);
         health.Died.Forget(OnDied);
@@ -228,6 +230,12 @@ public sealed partial class Downable : NetworkComponent
     private void OnRevived()
     {
         if (SelfReviving) StopRevive();
+    }
+
+    /// <summary>Nobody stays down because his helper has left the match: the run might end with it.</summary>
+    private void OnLeft(PlayerCombat leaver)
+    {
+        if (IsDowned && Reviver == leaver) CompleteRevive();
     }
 
     private void OnWavePhase(WavePhase phase)

@@ -75,7 +75,7 @@ public sealed partial class NetSession
     private static void HoldLastView()
     {
         if (Camera.Main is not { } seen) return;
-        var view = new SceneObject("[LostLinkView]").Add<Camera>();
+        var view = new SceneObject("[LostLinkView]") { Tag = "Main" }.Add<Camera>();
         view.Transform.SetPose(seen.Transform.Position, seen.Transform.Rotation);
         view.CopyFrom(seen);
         view.Target = null;

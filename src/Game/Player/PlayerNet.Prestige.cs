@@ -45,5 +45,6 @@ public sealed partial class PlayerNet
         _prestigeCounts = true;
         if (!IsOwner) PrestigeWeb.SetRemoteBuild(OwnerId, told);
         if (IsServer && _combat.Exists()) PrestigeHooks.ServerApplySpawn(_combat);
+        BringCompanion();
     }
 }

@@ -122,9 +122,12 @@ public sealed partial class WeaponInstance
 
     private void LoadShells()
     {
-        if (_reloadTimer > 0f) return;
-        if (Mag < MagSize && Reserve > 0) LoadShell();
-        if (IsReloading && CanTakeMore) _reloadDuration = _reloadTimer = ReloadTime;
+        // What a long frame took too much counts for the next shell.
+        while (IsReloading && _reloadTimer <= 0f && CanTakeMore)
+        {
+            LoadShell();
+            if (CanTakeMore) _reloadTimer += _reloadDuration = ReloadTime;
+        }
     }
 
     private bool CanTakeMore => Mag < MagSize && Reserve > 0;

@@ -6,6 +6,8 @@ public static class AlliedTeams
     /// <summary>Most soldiers and companions on the field at once.</summary>
     public const int BodyLimit = 8;
 
+    private const string TeamLimit = "Team limit: 1 squad";
+
     private static readonly Phrases<(TeamKind Kind, int Alive, int Size)> Fighting = new(static team => $"{TeamName(team.Kind)}: {team.Alive} of {team.Size} alive");
 
     public static string TeamName(TeamKind kind) => kind switch { TeamKind.Shield => "Shield Team", TeamKind.Support => "Support Team", _ => "Rifle Team" };
@@ -32,7 +34,9 @@ public static class AlliedTeams
         owned = gear.TeamAlive > 0;
         if (owned) return Fighting[(gear.TeamKindHeld, gear.TeamAlive, Math.Max(gear.TeamSize, gear.TeamAlive))];
         foreach (var other in PlayerEquipment.OfAll)
-            if (other.TeamAlive > 0) return "Team limit: 1 squad";
+            if (other.TeamAlive > 0) return TeamLimit;
+        // Whoever called them may have left the match.
+        if (AlliedTeam.All.Exists(static team => team.Alive > 0)) return TeamLimit;
         return BodiesInUse + TeamDefs.Soldiers > BodyLimit ? "Airspace busy" : null;
     }
 

@@ -29,7 +29,11 @@ public static class TeamLandings
     /// <summary>To so many of them a way is looked for.</summary>
     private const int MostWays = 8;
 
+    /// <summary>A way that is longer than this share of the straight one, and some metres, goes around something; it does so from all places so near.</summary>
+    private const float DetourShare = 2f, DetourMetres = 15f, DetourRadius = 10f;
+
     private static readonly NavigationPath Path = new();
+    private static readonly List<Vector3> Detours = new(MostWays);
     private static readonly List<Place> Places = new(512);
     private static readonly List<(Place Place, float Away)> Sorted = new(512);
     private static int _scene = int.MinValue;
@@ -55,6 +59,7 @@ public static class TeamLandings
         Prepare();
         var home = Navigation.Sample(caller, 4f, out var ground) || FallGuard.ResolveReference(GameSession.I.Live(), out ground) ? ground : caller;
         Sorted.Clear();
+        Detours.Clear();
         foreach (var place in Places)
             if ((place.Ground - home).Flat().Length() is >= LeastAway and var away) Sorted.Add((place, away));
         Sorted.Sort(static (one, other) => one.Away.CompareTo(other.Away));
@@ -63,15 +68,24 @@ public static class TeamLandings
         {
             // No way is shorter than the straight one.
             if (ways == MostWays || away >= least || (best is not null && away > Near)) break;
-            if (!HasRoom(place.Ground) || !Navigation.Joins(place.Ground, home)) continue;
+            if (IsBeyond(place.Ground) || !HasRoom(place.Ground) || !Navigation.Joins(place.Ground, home)) continue;
             ways++;
             var walk = Navigation.FindPath(place.Ground, home, Path) && Path.Status == PathStatus.Complete ? Path.Length : float.MaxValue;
+            if (walk > DetourShare * away + DetourMetres) Detours.Add(place.Ground);
             if (!Combatant.CanSee(home + Vector3.UnitY * 1.6f, place.Ground + Vector3.UnitY * 1.6f)) walk += UnseenCosts;
             if (walk < least) (best, least) = (place, walk);
         }
 
         // Deep below a roof they come down beside him all the same.
         return best is { } found ? new Landing(found.Ground, HeadingOf(Pick(found.Ways))) : new Landing(home, HeadingOf(Dice.Rules.Range(0, Headings)));
+    }
+
+    /// <summary>On the same roof, or behind the same wall, as one from which the way was too long.</summary>
+    private static bool IsBeyond(Vector3 ground)
+    {
+        foreach (var place in Detours)
+            if (Vector3.DistanceSquared(place, ground) < DetourRadius * DetourRadius) return true;
+        return false;
     }
 
     [LoadHook(LoadPhase.BeforeFirstScene)]
