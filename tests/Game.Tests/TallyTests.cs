@@ -32,6 +32,7 @@ public sealed class TallyTests : GameTest
             var seen = PlayerCombat.Local!.Object.Get<PlayerNet>()!.ServerStats;
             return (seen.kills, seen.headshots, seen.dGun, seen.dKit, seen.earned);
         }));
+        Assert.Equal<ulong?>(0, partner.Get(() => SquadStatus.HumanPartner(PlayerCombat.Local)?.Object.Get<NetworkObject>()!.OwnerId));
         Assert.Equal("DAMAGE  GUN 75%  ·  KIT 25%", DamageShare.Line(guest.Object.Get<PlayerNet>()));
         Assert.Empty(Errors);
     }

@@ -36,10 +36,10 @@ public static class SquadStatus
         if (_cachedFor != player) (_cachedFor, _partner, _nextScan) = (player, null, 0f);
         if (_partner.Exists()) return _partner;
         _partner = null;
-        if (Clock.UnscaledTime < _nextScan || GameSession.I.Live() is not { } session) return null;
+        if (Clock.UnscaledTime < _nextScan) return null;
         _nextScan = Clock.UnscaledTime + SearchEvery;
-        foreach (var other in session.players)
-            if (other.Exists() && other != player) return _partner = other;
+        foreach (var body in Combatant.PlayerSide)
+            if (body.isHuman && body.Object.Get<PlayerCombat>() is { } other && other != player) return _partner = other;
         return null;
     }
 

@@ -11,7 +11,7 @@ public sealed partial class TeamHud
     /// <summary>What a mark says, kept until it has something else to say.</summary>
     private struct Label
     {
-        public (Combatant Mate, MarkerText Kind, HudMode Mode, int Metres, bool Away, string Order) For;
+        public (Combatant Mate, string Name, MarkerText Kind, HudMode Mode, int Metres, bool Away, string Order) For;
         public string Text;
     }
 
@@ -58,9 +58,9 @@ public sealed partial class TeamHud
         var distance = Vector3.Distance(Transform.Position, mate.Transform.Position);
         var kind = HudRules.Marker(HudPrefs.Mode, mate.IsDowned, !_marks.Sees(place), distance);
         var companion = mate.Object.Get<CompanionAI>();
-        var now = (mate, kind, HudPrefs.Mode, Maths.RoundToInt(distance), mate.Object.Get<PlayerNet>() is { AwayShown: true }, companion is null ? "" : OrderWord(companion));
+        var now = (Mate: mate, Name: mate.callsign, Kind: kind, Mode: HudPrefs.Mode, Metres: Maths.RoundToInt(distance), Away: mate.Object.Get<PlayerNet>() is { AwayShown: true }, Order: companion is null ? "" : OrderWord(companion));
         if (index == _labels.Count) _labels.Add(default);
-        if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, mate.callsign, now.Item4, now.Item5, now.Item6) };
+        if (_labels[index].For != now) _labels[index] = new Label { For = now, Text = MarkText(kind, now.Mode, now.Name, now.Metres, now.Away, now.Order) };
         var colour = mate.IsDowned ? GameSettings.AllyDownedColor : mate.isHuman ? GameSettings.CoopPartnerColor : GameSettings.CompanionColor;
         _marks.Add(place, colour, _labels[index].Text, scale: mate.IsDowned ? 1.15f + 0.15f * MathF.Sin(8f * Clock.Time) : companion is not null && Clock.Time - companion.OrderedAt < NewFor ? 1.35f : 1f, icon: mate.IsDowned ? HudIcons.Get(HudIcons.ItemRevive) : null);
     }

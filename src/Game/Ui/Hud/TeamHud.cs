@@ -11,6 +11,9 @@ public sealed partial class TeamHud : Component
 
     private static readonly Vector2 Middle = new(0.5f);
 
+    /// <summary>Where whoever is down is told so, from the middle of the display. Names over heads keep clear of it.</summary>
+    private static readonly HudBox Told = new(-0.5f * BarLength - 10f, 100f, 0.5f * BarLength + 84f, 253f);
+
     private PlayerHud? _hud;
     private Downable? _down;
     private CanvasGroup? _overlay;
@@ -32,7 +35,13 @@ public sealed partial class TeamHud : Component
         var down = _down.Live() is { IsDowned: true } && GameSession.I.Live() is not { IsGameOver: true };
         var alpha = Maths.MoveTowards(_overlay!.Alpha, down ? 1f : 0f, 4f * Clock.Delta);
         if (_overlay.Alpha != alpha) _overlay.Alpha = alpha;
-        if (down) ShowDown(_down!);
+        if (down)
+        {
+            ShowDown(_down!);
+            MarkRoom.Open(root);
+            MarkRoom.Take(Told);
+        }
+
         MarkMates();
     }
 
