@@ -23,9 +23,27 @@ public sealed class LastMapsWeatherTests : GameTest
         GameSettings.SetMapDetail(detail);
         var clear = Fog.BaseDensity;
         Haze(WaveModifier.Haze);
-        Assert.Equal(clear * thicker, Fog.BaseDensity, 0.0002f);
+        Assert.Equal(clear * thicker, Fog.Density, 0.0002f);
         Haze(WaveModifier.None);
-        Assert.Equal(clear, Fog.BaseDensity, 0.0002f);
+        Assert.Equal(clear, Fog.Density, 0.0002f);
+    }
+
+    /// <summary>Otherwise he would see far in a fog in which his partner is blind.</summary>
+    [Fact]
+    public void Who_joins_in_the_middle_of_a_haze_wave_comes_into_the_haze()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(0.5f);
+        WaveDirector.I!.StartWave(61);
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var late = Coop.Guest(Ada);
+        Partner.Play(8f);
+        Assert.Equal(WaveModifier.Haze, WaveDirector.I.Modifier);
+        Assert.Equal(Fog.Density, late.Get(static () => Fog.Density), 0.0005f);
+        Assert.True(Fog.Density > Fog.BaseDensity * 1.5f);
+
+        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
     }
 
     private static Color Load(string map, Vector3 eyes)
