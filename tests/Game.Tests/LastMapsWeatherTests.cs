@@ -19,6 +19,7 @@ public sealed class LastMapsWeatherTests : GameTest
     [InlineData(3, 1.9f)]
     public void Lime_dust_closes_in_by_as_much_as_is_shown_of_the_map(int detail, float thicker)
     {
+        HazeFog.Hook();
         Load("Kilnscar", new Vector3(0f, 6.7f, -8f));
         GameSettings.SetMapDetail(detail);
         var clear = Fog.BaseDensity;
@@ -32,6 +33,7 @@ public sealed class LastMapsWeatherTests : GameTest
     [Fact]
     public void Who_joins_in_the_middle_of_a_haze_wave_comes_into_the_haze()
     {
+        HazeFog.Hook();
         using var partner = Coop.Match("Zirodidez", Ada);
         Partner.Play(0.5f);
         WaveDirector.I!.StartWave(61);
@@ -43,7 +45,11 @@ public sealed class LastMapsWeatherTests : GameTest
         Assert.Equal(Fog.Density, late.Get(static () => Fog.Density), 0.0005f);
         Assert.True(Fog.Density > Fog.BaseDensity * 1.5f);
 
-        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
+        static void Ada()
+        {
+            Preferences.Set("quellor.coop.player", "Ada");
+            HazeFog.Hook();
+        }
     }
 
     private static Color Load(string map, Vector3 eyes)
