@@ -54,6 +54,20 @@ public sealed class CinemaTests : GameTest
         AllIsBack();
     }
 
+    [Fact]
+    public void The_opening_waits_behind_the_pause_menu()
+    {
+        Begin();
+        Loop.StepFor(1f);
+        GameSession.I!.SetPaused(true);
+        Loop.StepFor(6f);
+        InputDevices.Tap("key/escape");
+        Loop.StepFor(0.2f);
+        Assert.Equal((false, true), (GameSession.I.IsPaused, Camera.Main!.Transform.Position.Y > 100f));
+        Loop.StepFor(5f);
+        AllIsBack();
+    }
+
     /// <param name="seconds">Into the opening.</param>
     [Theory]
     [InlineData(0.1f)]

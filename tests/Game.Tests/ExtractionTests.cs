@@ -151,13 +151,32 @@ public sealed class ExtractionTests : GameTest
         Assert.True(HasReport());
 
         static bool HasReport() => Scenes.FindFirst<GameOverPanel>() is { Showing: true };
+    }
 
-        static void Films()
-        {
-            GameSettings.SetCinematics(GameSettings.CinematicsReduced);
-            CinematicDirector.Boot();
-            ExtractionOutro.Boot();
-        }
+    /// <summary>The host may choose at once, and both go when both are through.</summary>
+    [Fact]
+    public void Another_match_begins_when_everybody_has_seen_the_last_film()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        var director = Board(1f / 20f);
+        partner.Do(Films);
+        foreach (var player in GameSession.I!.players) player.Object.Get<PlayerNet>()!.ServerTeleport(director.ExtractionZone, 0f);
+        while (!partner.Get(() => WaveDirector.I!.Extracted)) Partner.Play(1f / 30f, 1f / 30f);
+        Partner.Play(7f, 1f / 30f);
+        Scenes.FindAll<UiButton>().Single(static button => button.Object.Name == "PlayAgain").Click();
+        Partner.Play(4f, 1f / 30f);
+        Assert.Equal((director, true), (WaveDirector.I, partner.Get(() => ExtractionEvents.OutroActive)));
+        Partner.Play(12f, 1f / 30f);
+        Assert.NotEqual(director, WaveDirector.I);
+        Assert.Empty(Errors);
+    }
+
+    private static void Films()
+    {
+        GameSettings.SetCinematics(GameSettings.CinematicsReduced);
+        CinematicDirector.Boot();
+        ExtractionOutro.Boot();
     }
 
     [Fact]

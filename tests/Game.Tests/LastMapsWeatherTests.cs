@@ -19,13 +19,37 @@ public sealed class LastMapsWeatherTests : GameTest
     [InlineData(3, 1.9f)]
     public void Lime_dust_closes_in_by_as_much_as_is_shown_of_the_map(int detail, float thicker)
     {
+        HazeFog.Hook();
         Load("Kilnscar", new Vector3(0f, 6.7f, -8f));
         GameSettings.SetMapDetail(detail);
         var clear = Fog.BaseDensity;
         Haze(WaveModifier.Haze);
-        Assert.Equal(clear * thicker, Fog.BaseDensity, 0.0002f);
+        Assert.Equal(clear * thicker, Fog.Density, 0.0002f);
         Haze(WaveModifier.None);
-        Assert.Equal(clear, Fog.BaseDensity, 0.0002f);
+        Assert.Equal(clear, Fog.Density, 0.0002f);
+    }
+
+    /// <summary>Otherwise he would see far in a fog in which his partner is blind.</summary>
+    [Fact]
+    public void Who_joins_in_the_middle_of_a_haze_wave_comes_into_the_haze()
+    {
+        HazeFog.Hook();
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(0.5f);
+        WaveDirector.I!.StartWave(61);
+        Partner.Play(0.5f);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var late = Coop.Guest(Ada);
+        Partner.Play(8f);
+        Assert.Equal(WaveModifier.Haze, WaveDirector.I.Modifier);
+        Assert.Equal(Fog.Density, late.Get(static () => Fog.Density), 0.0005f);
+        Assert.True(Fog.Density > Fog.BaseDensity * 1.5f);
+
+        static void Ada()
+        {
+            Preferences.Set("quellor.coop.player", "Ada");
+            HazeFog.Hook();
+        }
     }
 
     private static Color Load(string map, Vector3 eyes)

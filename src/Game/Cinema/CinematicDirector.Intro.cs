@@ -102,9 +102,10 @@ public sealed partial class CinematicDirector
         }
     }
 
+    /// <summary>Whoever is called away while it plays sees the rest when he is back.</summary>
     private void PlayIntro(float delta)
     {
-        if (_intro < 0f) return;
+        if (_intro < 0f || GameSession.I.Live() is { IsPaused: true }) return;
         var before = _intro;
         while (_heard < Cues.Length && Cues[_heard].At <= _intro) Cues[_heard++].Play();
         if (_intro >= MatchIntro.RadioAt) SayEntering();

@@ -3,7 +3,8 @@ namespace Quellor;
 /// <summary>A press that ends a film early, and nothing else: meanwhile the player's hands are empty.</summary>
 public static class CutInput
 {
-    public static bool AnyPress => InputDevices.AnyPressedThisFrame && !ConfirmDialog.IsOpen;
+    /// <summary>A press in a menu is meant for that menu, also the one that closes it.</summary>
+    public static bool AnyPress => InputDevices.AnyPressedThisFrame && !ConfirmDialog.IsOpen && GameSession.I.Live() is not { PauseTakesKeys: true };
 
     public static string SkipHint => GameSettings.Prompts switch
     {

@@ -30,9 +30,6 @@ public sealed partial class ExtractionOutro : Component
     /// <summary>The key that ends the film does nothing else.</summary>
     private readonly CutInput.Block _hands = new();
 
-    /// <summary>The pause menu was up in the last frame: the press that closed it was meant for it.</summary>
-    private bool _wasPaused;
-
     private enum Stage { Idle, Waits, Plays }
 
     private Stage _stage;
@@ -128,9 +125,7 @@ public sealed partial class ExtractionOutro : Component
     /// <summary>A key ends the film early, and the report comes when it may.</summary>
     private void Steer()
     {
-        var (paused, before) = (GameSession.I.Live() is { IsPaused: true }, _wasPaused);
-        _wasPaused = paused;
-        if (_skippedAt < 0f && _time > OutroTimeline.SkipAfter && !paused && !before && CutInput.AnyPress) (_skippedAt, _skippedFrom) = (_time, CinematicMoments.Pose.Of(_camera!));
+        if (_skippedAt < 0f && _time > OutroTimeline.SkipAfter && CutInput.AnyPress) (_skippedAt, _skippedFrom) = (_time, CinematicMoments.Pose.Of(_camera!));
         if (_time < OutroTimeline.ReportDue(_skippedAt)) return;
         GameSession.I.Live()?.WantReport();
         if (GameSession.I.Live() is not { IsGameOver: true } && _time < OutroTimeline.ReportAt + OutroTimeline.ReportGrace) return;

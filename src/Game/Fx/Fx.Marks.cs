@@ -46,9 +46,17 @@ public sealed partial class Fx
         }
 
         _holes.Age();
-        _splats.Age();
         _scorches.Age();
-        _pools.Age();
+        if (GoreRules.BloodEnabled)
+        {
+            _splats.Age();
+            _pools.Age();
+            return;
+        }
+
+        // Whoever has had enough of it sees none from now on.
+        _splats.Clear();
+        _pools.Clear();
     }
 
     private void Hole(Vector3 at, Vector3 normal, SurfaceType surface)
@@ -150,6 +158,12 @@ public sealed partial class Fx
 
                 if (age > _life[i] - _fade) _quads[i].Override = new MaterialOverride(Color: Color.White.WithAlpha((_life[i] - age) / _fade));
             }
+        }
+
+        public void Clear()
+        {
+            for (var i = 0; i < _quads.Length; i++)
+                if (_born[i] >= 0f) Drop(i);
         }
 
         /// <summary>What it was on may have been broken or carried away.</summary>

@@ -88,7 +88,6 @@ public static partial class FxTextures
         return new Color(1.05f * shade, shade, 0.92f * shade, 0.85f * Step(1f, 0.9f, r) * Step(0f, 0.6f, 1f - out_) * (0.7f + 0.5f * soot));
     });
 
-    /// <summary>Blood, or a scuff for those who prefer it.</summary>
     public static Texture Splat => Paint("Splat", 128, static (u, v) =>
     {
         var r = Length(u, v);
@@ -96,22 +95,17 @@ public static partial class FxTextures
         var body = Step(reach + 0.03f, reach - 0.03f, r);
         for (var i = 0; i < Droplets.Length; i += 3)
             body = Math.Max(body, Step(Droplets[i + 2] + 0.015f, Droplets[i + 2] - 0.015f, Length(u - Droplets[i], v - Droplets[i + 1])));
-        return Stain(body, Step(reach, 0f, r), 0.95f);
+        return Blood(body, Step(reach, 0f, r));
     });
 
     public static Texture Pool => Paint("Pool", 128, static (u, v) =>
     {
         var r = Length(u, v);
         var reach = 0.55f + 0.28f * Around(u, v, 1.6f, 2.2f) + 0.08f * Around(u, v, 5f, 7.7f);
-        return Stain(Step(reach + 0.04f, reach - 0.04f, r), Step(reach, 0f, r), 0.95f);
+        return Blood(Step(reach + 0.04f, reach - 0.04f, r), Step(reach, 0f, r));
     });
 
     private static Color Mark(float shade, float alpha) => new(shade, shade, shade, Maths.Clamp01(alpha));
 
-    private static Color Stain(float shape, float depth, float strength)
-    {
-        if (GoreRules.BloodEnabled) return new Color(Maths.Lerp(0.42f, 0.3f, depth), 0.09f, 0.08f, strength * shape);
-        var shade = Maths.Lerp(0.42f, 0.34f, depth);
-        return new Color(shade, 0.95f * shade, 0.87f * shade, 0.5f * shape);
-    }
+    private static Color Blood(float shape, float depth) => new(Maths.Lerp(0.42f, 0.3f, depth), 0.09f, 0.08f, 0.95f * shape);
 }

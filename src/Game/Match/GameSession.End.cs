@@ -17,12 +17,17 @@ public sealed partial class GameSession
     private float _wonFor;
     private bool _wantsReport;
 
+    /// <summary>Host: whose last film is over.</summary>
+    private readonly HashSet<ulong> _reporting = [];
+
     /// <summary>The frame in which the end last waited for a wave that was just being cleared.</summary>
     private long _wipeYieldFrame = -10;
 
     private static readonly RemoteCall<GameSession, bool> ReportWanted = new(SendTo.Host, static (session, _) =>
     {
-        if (session.IsDecided) session.ServerEndRun();
+        if (!session.IsDecided) return;
+        session._reporting.Add(RemoteCall.Caller);
+        session.ServerEndRun();
     }, right: CallRight.Anyone);
 
     /// <summary>Host: the run was won.</summary>
@@ -163,6 +168,15 @@ public sealed partial class GameSession
         };
     }
 
+    /// <summary>A partner still sees how the squad gets out. Another match would take that from him.</summary>
+    private bool FilmPlaysElsewhere()
+    {
+        if (!IsServer || WaveDirector.I.Live() is not { Extracted: true }) return false;
+        foreach (var player in players)
+            if (player.Live()?.Object.Get<NetworkObject>() is { IsSpawned: true, OwnerId: var client } && !_reporting.Contains(client)) return true;
+        return false;
+    }
+
     private void EndSlowMotion()
     {
         _slowMoUntil = -1f;
@@ -174,6 +188,7 @@ public sealed partial class GameSession
         if (_slowMoUntil > 0f && Clock.UnscaledTime >= _slowMoUntil) EndSlowMotion();
         if (!_gameOverPanel.Exists()) return;
         var input = PlayerCombat.Local.Live()?.input.Live();
+        _gameOverPanel.PartnerWatches = FilmPlaysElsewhere();
         switch (_gameOverPanel.Tick(input?.Frame.restartPressed == true, input?.Frame.pausePressed == true))
         {
             case GameOverPanel.Choice.PlayAgain when Net.IsServer: Restart(); break;

@@ -5,9 +5,13 @@ public sealed partial class GameSession
 {
     private PauseMenu? _pauseMenu;
     private PauseMenu.Role _shownRole;
+    private long _resumedIn = -1;
 
     /// <summary>The pause menu is up here; with a partner the match goes on behind it.</summary>
     public bool IsPaused { get; private set; }
+
+    /// <summary>It is up, or was until this frame.</summary>
+    public bool PauseTakesKeys => IsPaused || Clock.Frame == _resumedIn;
 
     public static PauseMenu.Role PauseRole => Net.HasRemotePeers ? PauseMenu.Role.Host : Net.IsClientOnly ? PauseMenu.Role.Client : PauseMenu.Role.Solo;
 
@@ -16,6 +20,7 @@ public sealed partial class GameSession
     public void SetPaused(bool paused)
     {
         if (paused && IsGameOver) return;
+        if (IsPaused && !paused) _resumedIn = Clock.Frame;
         IsPaused = paused;
         var frozen = paused && !CoopRunning;
         StopWorld(frozen);

@@ -4,10 +4,12 @@ namespace Quellor;
 public sealed partial class GameOverPanel
 {
     private const float ButtonH = 92f, Gap = 16f;
+    private const string Waits = "WAITING FOR PARTNER…";
 
     private UiButton _again = null!;
     private UiButton _map = null!;
     private UiButton _leave = null!;
+    private Choice _wish;
 
     private void BuildButtons()
     {
@@ -24,6 +26,9 @@ public sealed partial class GameOverPanel
         button.Walk = UiWalk.Explicit;
         return button;
     }
+
+    /// <summary>The partner isn't through with the last film. What the host chooses for both comes after it.</summary>
+    public bool PartnerWatches { get; set; }
 
     private void FillButtons()
     {
@@ -47,6 +52,19 @@ public sealed partial class GameOverPanel
     {
         if (_exitAt >= 0 || Clock.RealTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host) || (choice == Choice.ChangeMap && !MapSlots.AnyChoice)) return;
         MenuSound.Confirm();
-        (_pending, _exitAt) = (choice, Clock.RealTime);
+        if (PartnerWatches && choice != Choice.Leave) Wish(choice);
+        else (_pending, _exitAt) = (choice, Clock.RealTime);
+    }
+
+    private void Wish(Choice choice)
+    {
+        _wish = choice;
+        MenuKit.LabelOf(_again).Text = choice == Choice.PlayAgain ? Waits : "PLAY AGAIN";
+        MenuKit.LabelOf(_map).Text = choice == Choice.ChangeMap ? Waits : "CHANGE MAP";
+    }
+
+    private void FulfilWish()
+    {
+        if (_wish != Choice.None && !PartnerWatches && _exitAt < 0) (_pending, _exitAt) = (_wish, Clock.RealTime);
     }
 }

@@ -54,6 +54,7 @@ public sealed partial class GameOverPanel : MenuScreen
     public Choice Tick(bool confirm, bool cancel)
     {
         if (!Showing) return Choice.None;
+        FulfilWish();
         if (_exitAt >= 0)
         {
             if (Clock.RealTime - _exitAt < ExitFadeTime || _pending == Choice.None) return Choice.None;

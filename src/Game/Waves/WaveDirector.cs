@@ -104,7 +104,13 @@ public sealed partial class WaveDirector : NetworkComponent
         ExtractionPresenter.Ensure();
         TutorialCoach.Ensure();
         ShowBadge();
-        if (!IsServer) return;
+        if (!IsServer)
+        {
+            // Who comes in the middle of a wave comes into its weather.
+            if (Phase == WavePhase.Active) ModifierActivated.Raise(Modifier);
+            return;
+        }
+
         _badgeLevel.Value = (byte)MapBadges.Level;
         FindRegions();
         GameEvents.Downed.Listen(this, CountDown);

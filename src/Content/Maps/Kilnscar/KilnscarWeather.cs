@@ -32,6 +32,8 @@ public sealed class KilnscarWeather : MapWeather
 
     public KilnscarWeather() => wind = new Vector3(1.5f, 0f, -0.6f);
 
+    public override bool ClosesIn => true;
+
     protected override string HazeValue => "_KilnscarDust";
 
     protected override (float Up, float Down) HazeSeconds => (5f, 4f);

@@ -41,6 +41,8 @@ public sealed class StillcraneWeather : MapWeather
 
     public StillcraneWeather() => wind = new Vector3(0.35f, 0f, 0.08f);
 
+    public override bool ClosesIn => true;
+
     protected override string HazeValue => "_StillcraneHaze";
 
     protected override float CoverSeconds => 0f;

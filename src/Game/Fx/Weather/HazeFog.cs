@@ -10,6 +10,7 @@ public sealed class HazeFog : Component
 
     private float _weight;
     private float _target;
+    private bool _closesIn;
 
     /// <summary>How many times as thick as usual, by how much of a map is shown.</summary>
     private static float Strength => GameSettings.MapDetailLevel switch { 1 => 1.8f, 2 => 2.2f, _ => 2.6f };
@@ -40,13 +41,14 @@ public sealed class HazeFog : Component
         _inst.Enabled = true;
     }
 
+    protected override void OnCreated() => _closesIn = Scenes.FindFirst<MapWeather>() is { ClosesIn: true };
+
     protected override void OnUpdate()
     {
         _weight = Fog.Mode == FogMode.None ? _target : Maths.MoveTowards(_weight, _target, Clock.Delta / (_target > _weight ? FadeIn : FadeOut));
         if (_weight > 0f || _target > 0f)
         {
-            // Fog that begins and ends at distances belongs to a weather, which closes in by itself.
-            Fog.Hold(this, Fog.Mode == FogMode.Linear ? 1f : 1f + (Strength - 1f) * _weight);
+            Fog.Hold(this, _closesIn ? 1f : 1f + (Strength - 1f) * _weight);
             return;
         }
 
