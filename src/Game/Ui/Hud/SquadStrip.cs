@@ -105,7 +105,7 @@ public sealed partial class SquadStrip : Component
         var leader = CompanionAI.ClientIdOf(ledBy);
         foreach (var one in CompanionAI.All)
             if (one.IsSpawned && !one.IsTeam && one.LeaderClientId == leader)
-                _mates.Add(new Mate(one.Def.displayName, kind, StateOf(one.Health, one.Downable, out var seconds), seconds, one.Def, one.Health.Fraction, one.Health.Armor / 250f));
+                _mates.Add(new Mate(one.Combatant.callsign, kind, StateOf(one.Health, one.Downable, out var seconds), seconds, one.Def, one.Health.Fraction, one.Health.Armor / 250f));
     }
 
     private static ChipState StateOf(Health health, Downable? down, out int seconds)
