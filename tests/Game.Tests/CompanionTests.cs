@@ -132,9 +132,13 @@ public sealed class CompanionTests : GameTest
         Loop.StepFor(0.5f);
         Assert.True(wren.Health.IsDowned);
         wren.Health.Kill(default);
-        Loop.StepFor(10f);
+        Loop.StepFor(7.5f);
+        // A fast screen shows the very beginning of his new body.
+        Loop.StepFor(1f, 0.003f);
+        Loop.StepFor(1.5f);
         Assert.True(wren.Health.IsAlive);
         Assert.InRange(Vector3.Distance(player.Transform.Position, wren.Transform.Position), 0f, 12f);
+        Assert.Empty(Errors);
     }
 
     /// <summary>Bullets pass friends, so only his own care keeps him from it.</summary>

@@ -302,22 +302,24 @@ public sealed class WaveTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void A_last_gunship_flies_away_from_a_squad_that_stays_under_its_roof()
+    [Theory]
+    [InlineData("Zirodidez", 6)]
+    // The third waits until one of the others is gone.
+    [InlineData("Panefall", 73)]
+    public void The_last_gunships_fly_away_from_a_squad_that_stays_under_its_roof(string map, int wave)
     {
-        Scenes.LoadNow("Zirodidez");
+        Scenes.LoadNow(map);
         Loop.StepFor(0.5f);
         PlayerCombat.Local!.health!.Invulnerable.Hold(this);
         var director = WaveDirector.I!;
-        director.StartWave(6);
-        while (director.EnemiesRemaining > 1)
+        director.StartWave(wave);
+        for (var left = 500; left > 0 && director.Phase == WavePhase.Active; left--)
         {
             Loop.StepFor(1f, 1f / 30f);
             foreach (var enemy in EnemyAI.Alive.ToArray())
                 if (enemy.Archetype!.role != EnemyRole.Kite) enemy.Health!.Kill(default);
         }
 
-        for (var left = 150; left > 0 && director.Phase == WavePhase.Active; left--) Loop.StepFor(1f, 1f / 30f);
         Assert.NotEqual(WavePhase.Active, director.Phase);
         Assert.Empty(EnemyAI.Alive);
         Assert.Empty(Errors);

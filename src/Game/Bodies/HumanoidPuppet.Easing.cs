@@ -13,8 +13,11 @@ public sealed partial class HumanoidPuppet
     private float _easeLength, _easeLeft;
     private bool _easeBegins, _hasShown;
 
-    /// <summary>From the pose that is seen now, the body comes to whatever is wanted of it within so many seconds.</summary>
-    public void Ease(float seconds) => (_easeBegins, _easeLength, _easeLeft) = (_hasShown, seconds, seconds);
+    /// <summary>From the pose that is seen now, the body comes to whatever is wanted of it within so many seconds. A new body has none to leave.</summary>
+    public void Ease(float seconds)
+    {
+        if (_hasShown) (_easeBegins, _easeLength, _easeLeft) = (true, seconds, seconds);
+    }
 
     /// <summary>After each pose of a body that is eased at all.</summary>
     /// <param name="inHand">Stays in the right hand on its way.</param>

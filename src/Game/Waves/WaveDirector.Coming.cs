@@ -14,6 +14,18 @@ public sealed partial class WaveDirector
 
     private bool AllHaveCome => _def is not null && _pushIndex >= _def.pushes.Length && Waiting == 0;
 
+    /// <summary>Nobody comes any more before one of those on the field has fallen: some roles are never there in numbers.</summary>
+    private bool RestWaitsForAPlace
+    {
+        get
+        {
+            if (_def is null || _pushIndex < _def.pushes.Length || Waiting != _queue.Count) return false;
+            foreach (var order in _queue)
+                if (MaySpawn(order)) return false;
+            return true;
+        }
+    }
+
     /// <summary>Those of the pushes so far who aren't on the field yet.</summary>
     private int Waiting => _queue.Count + _heavyPending.Count + _late.Count + CalledByBosses + OnTheWay;
 
