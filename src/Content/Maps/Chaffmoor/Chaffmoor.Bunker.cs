@@ -13,7 +13,7 @@ public sealed partial class Chaffmoor
         var concrete = Surfaces.Concrete("#cfcab8");
         _kit.Land("Concrete floor", BunkerX, (-11f, 11f), 0f, Surfaces.Concrete("#b5ac98"), 1.2f, static (x, z) => Color.White.Times(0.62f + 0.45f * Noise.Layered(x * 0.3f, z * 0.3f + 9f, 3)));
         _kit.House("Bunker", BunkerX, BunkerZ, 2.9f, BunkerOpenings, concrete, null);
-        _kit.Wall("Bunker wall inside", (33.4f, 33.7f), (-10.2f, 10.2f), 2.9f, concrete, (-7f, -4.6f), (-1f, 1.2f), (4.5f, 7f));
+        _kit.Wall("Bunker wall inside", (33.4f, 33.7f), (-10.19f, 10.19f), 2.9f, concrete, (-7f, -4.6f), (-1f, 1.2f), (4.5f, 7f));
         _kit.Block("Concrete roof", (23.6f, 41f), (-11f, 11f), (2.9f, 3.3f), concrete);
         // The bank behind it, faced with stone towards the lane.
         _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)));
