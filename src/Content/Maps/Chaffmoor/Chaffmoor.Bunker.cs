@@ -13,7 +13,7 @@ public sealed partial class Chaffmoor
         var concrete = Surfaces.Concrete("#cfcab8");
         _kit.Land("Concrete floor", BunkerX, (-11f, 11f), 0f, Surfaces.Concrete("#b5ac98"), 1.2f, static (x, z) => Color.White.Times(0.62f + 0.45f * Noise.Layered(x * 0.3f, z * 0.3f + 9f, 3)));
         _kit.House("Bunker", BunkerX, BunkerZ, 2.9f, BunkerOpenings, concrete, null);
-        _kit.Wall("Bunker wall inside", (33.4f, 33.7f), (-10.2f, 10.2f), 2.9f, concrete, (-7f, -4.6f), (-1f, 1.2f), (4.5f, 7f));
+        _kit.Wall("Bunker wall inside", (33.4f, 33.7f), (-10.19f, 10.19f), 2.9f, concrete, (-7f, -4.6f), (-1f, 1.2f), (4.5f, 7f));
         _kit.Block("Concrete roof", (23.6f, 41f), (-11f, 11f), (2.9f, 3.3f), concrete);
         // The bank behind it, faced with stone towards the lane.
         _kit.Block("Stone bank", (41f, 46f), (-11f, 11f), (Lane, 3.3f), Fieldstone, ((40f, 46f), (-5.4f, -2.6f), (0f, 2.8f)));
@@ -57,6 +57,9 @@ public sealed partial class Chaffmoor
         _kit.LampLight = Color.Kelvin(2700f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(28.6f, -5.6f), (28.6f, 5.4f), (31.6f, 0f), (37.2f, 4.6f), (37.2f, -5f)]) _kit.HangingLamp(new Vector3(x, 2.25f, z), 2.9f, 13f, 9f);
         _kit.WallLamp(new Vector3(43.6f, 2.6f, -4f), 90f, 5f, 7f);
+        _kit.Panelling(BunkerX, BunkerZ, 1f, BunkerOpenings, Surfaces.Plaster("#6f8560"));
+        _kit.Backdrop("Bunker beams", BunkerBeams(), Surfaces.Planks("#cdb088"));
+        _kit.Backdrop("Bunker notices", Notices(), _kit.Palette.Painted);
         _kit.PutSolid("Desk", Props.Desk(), _kit.Palette.Wood, new Vector3(32.7f, 0f, -8.6f), 90f);
         _kit.PutSolid("Cabinet_Steel", Props.Cabinet(), _kit.Palette.Painted, new Vector3(40.2f, 0f, 1.6f), 270f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Painted, new Vector3(40.3f, 0f, -8.4f), 270f);
@@ -77,5 +80,32 @@ public sealed partial class Chaffmoor
         var bed = bunk.Occlude(0.3f, 0.5f, floor: 0f).Build("Bunk");
         foreach (var z in (ReadOnlySpan<float>)[-1.2f, 4.9f]) _kit.PutSolid("Bunk steel", bed, _kit.Palette.Painted, new Vector3(40.2f, 0f, z), 0f);
         foreach (var x in (ReadOnlySpan<float>)[35.2f, 38.2f]) _kit.PutSolid("Crate ammunition", Props.Crate(), Surfaces.Planks("#7d8560"), new Vector3(x, 0f, -9.6f), x * 9f);
+    }
+
+    /// <summary>Railway timber that carries the roof. It spares the lamps.</summary>
+    private static Mesh BunkerBeams()
+    {
+        const float Ceiling = 2.9f, Deep = 0.2f;
+        var beams = new MeshBuilder().Painted(new Color(0.8f, 0.8f, 0.8f), Color.White);
+        foreach (var z in (ReadOnlySpan<float>)[-8.2f, -2.9f, 2.6f, 7.9f]) beams.BevelBox(new Vector3(32.5f, Ceiling - Deep * 0.5f, z), new Vector3(16.4f, Deep, 0.24f), 0.015f);
+        return beams.Build("Bunker beams");
+    }
+
+    /// <summary>Orders of the day on the wall towards the yard, and the pipe that brings its lamps their power.</summary>
+    private static Mesh Notices()
+    {
+        const float Wall = 24.3f;
+        var shape = new MeshBuilder().Painted(Color.Hex("#5a4630"), Color.Hex("#9d8158"));
+        shape.BevelBox(new Vector3(Wall + 0.02f, 1.72f, -2.3f), new Vector3(0.05f, 0.95f, 1.7f), 0.01f).Painted(Color.Hex("#b08d5c")).Box(new Vector3(Wall + 0.045f, 1.72f, -2.3f), new Vector3(0.01f, 0.85f, 1.6f));
+        var dice = new Dice(11);
+        for (var i = 0; i < 9; i++)
+        {
+            shape.Painted(i % 4 == 1 ? Color.Hex("#d9b23f") : i % 4 == 3 ? Color.Hex("#a9402f") : Color.Hex("#ddd6c0"));
+            shape.Box(new Vector3(Wall + 0.054f, 1.92f - i / 5 * 0.4f + dice.Range(-0.03f, 0.03f), -2.96f + i % 5 * 0.33f), new Vector3(0.006f, dice.Range(0.24f, 0.34f), dice.Range(0.18f, 0.27f)));
+        }
+
+        shape.Painted(Color.Hex("#8d948c"), Color.Hex("#c3c9bf")).BevelBox(new Vector3(Wall + 0.08f, 1.6f, 3.6f), new Vector3(0.16f, 0.7f, 0.5f), 0.015f).Painted(Color.Hex("#d9b23f")).Box(new Vector3(Wall + 0.163f, 1.72f, 3.6f), new Vector3(0.005f, 0.16f, 0.18f));
+        shape.Painted(Color.Hex("#7d847c"), Color.Hex("#b3b9af")).Box(new Vector3(Wall + 0.03f, 2.3f, 3.6f), new Vector3(0.05f, 0.72f, 0.05f)).Box(new Vector3(Wall + 0.03f, 2.64f, 0f), new Vector3(0.05f, 0.05f, 20.2f));
+        return shape.Build("Bunker notices");
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class Redline
         Radome(new Vector3(-64f, 0f, 74f));
         Skyline();
         var wind = new Vector3(2.4f, 0f, -2.2f);
-        SmokeColumn.Build(new Vector3(22.2f, 1.8f, -10.8f), 1.7f, wind, 46, Color.Hex("#2c2926"));
+        SmokeColumn.Build(new Vector3(22.2f, 1.8f, -10.8f), 1.7f, wind, 80, Color.Hex("#2c2926"));
         SmokeColumn.Build(new Vector3(-150f, 0f, 96f), 7f, wind * 1.6f, 16, Color.Hex("#3a3431"));
         SmokeColumn.Build(new Vector3(96f, 0f, 150f), 8f, wind * 1.6f, 16, Color.Hex("#3a3431"));
         SmokeColumn.Build(new Vector3(40f, 0f, -170f), 7f, wind * 1.6f, 16, Color.Hex("#3a3431"));

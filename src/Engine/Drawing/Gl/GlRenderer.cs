@@ -297,6 +297,7 @@ public sealed unsafe class GlRenderer : IDisposable
         Matrix4x4.Invert(camera.View, out var inverse);
         shader.Set("inverseView", inverse);
         shader.Set("halfPicture", HalfPicture(camera));
+        if (!RenderQuality.Fast) _gpu.Textures.Bind(CloudMap.Texture, Units.Surface);
         _gl.DepthMask(false);
         _gpu.DrawFull();
         _gl.DepthMask(true);

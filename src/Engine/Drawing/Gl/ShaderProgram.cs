@@ -10,7 +10,7 @@ internal sealed unsafe class ShaderProgram : IDisposable
     /// <summary>Which texture unit each sampler reads.</summary>
     private static readonly (string Name, int Unit)[] Samplers =
     [
-        ("surfaceTexture", Units.Surface), ("picture", Units.Surface), ("detail", Units.Detail), ("glow", Units.Detail),
+        ("surfaceTexture", Units.Surface), ("picture", Units.Surface), ("cloudMap", Units.Surface), ("detail", Units.Detail), ("glow", Units.Detail),
         ("shadowNear", Units.ShadowNear), ("shadowFar", Units.ShadowFar), ("skyHeights", Units.SkyHeights),
         ("lampData", Units.LampData), ("lampCells", Units.LampCells), ("lampList", Units.LampList), ("lampShadows", Units.LampShadows),
         ("bones", Units.Bones), ("depth", Units.Depth), ("behindPicture", Units.Behind), ("colors", Units.Colors),

@@ -3,14 +3,20 @@
 in vec2 uv;
 uniform mat4 inverseView;
 uniform vec2 halfPicture;   // half its width and height, a metre ahead
+uniform sampler2D cloudMap;
 out vec4 result;
 
-float clouds(vec2 p) {
-    #ifdef FAST
-    return noise(p) * 0.6 + noise(p * 2.3 + 3.1) * 0.4;
-    #endif
-    return noise(p) * 0.5 + noise(p * 2.3 + 3.1) * 0.28 + noise(p * 5.1 + 7.7) * 0.14 + noise(p * 11.0) * 0.08;
+#ifdef FAST
+// Without a graphics processor, looking a picture up costs more than two layers of noise.
+float clouds(vec2 p) { return noise(p) * 0.6 + noise(p * 2.3 + 3.1) * 0.4; }
+#else
+float clouds(vec2 p, float blur) {
+    // Two pieces of cloud, the finer one askew, so that nobody sees them repeat.
+    return texture(cloudMap, p * 0.125, blur).r * 0.74 + texture(cloudMap, mat2(0.47, 0.36, -0.36, 0.47) * p, blur).r * 0.26;
 }
+
+float clouds(vec2 p) { return clouds(p, 0.0); }
+#endif
 
 // A storm stands over one side of the land: billows that catch the sun on top, rain below, and lightning within.
 vec4 storm(vec3 way) {
@@ -22,7 +28,7 @@ vec4 storm(vec3 way) {
     #ifdef FAST
     float crest = n - 0.45;
     #else
-    float crest = n - clouds(p + vec2(0.0, 0.3));
+    float crest = n - clouds(p + vec2(0.0, 0.3), 1.0);
     #endif
     float high = clamp(way.y / max(top, 0.05), 0.0, 1.0);
     vec3 c = mix(skyTop.rgb * 0.2, skyTop.rgb * 0.42, n) + sunLight.rgb * clamp(crest * 1.6 + 0.12, 0.0, 1.0) * 0.17 * high * high;
@@ -52,14 +58,15 @@ void main() {
         vec2 p = way.xz / (way.y + 0.12) * 1.1 + seconds * 0.003;
         float n = clouds(p);
         #ifdef FAST
-        float towardsSun = n;
-        #else
-        float towardsSun = clouds(p + sunWay.xz * 0.12);
-        #endif
+        float bright = 0.55;
         cover = smoothstep(1.0 - skyHorizon.w, 1.25 - skyHorizon.w * 0.6, n + 0.18) * smoothstep(0.01, 0.22, way.y);
+        #else
+        float thin = 0.82 - skyHorizon.w * 0.66;
+        cover = smoothstep(thin, thin + 0.2, n) * smoothstep(0.01, 0.16, way.y);
         // Lit where the cloud thins out towards the sun, grey below its thick parts.
-        float bright = clamp(0.55 + (n - towardsSun) * 3.0, 0.0, 1.0);
-        vec3 shade = mix(skyHorizon.rgb, skyTop.rgb, 0.35) * 0.85, lit = skyHorizon.rgb * 0.75 + sunLight.rgb * 0.32;
+        float bright = clamp(0.62 + (n - clouds(p + sunWay.xz * 0.16, 2.0)) * 3.2 - (n - thin) * 0.9, 0.0, 1.0);
+        #endif
+        vec3 shade = mix(skyHorizon.rgb, skyTop.rgb, 0.45) * 0.8, lit = skyHorizon.rgb * 0.8 + sunLight.rgb * 0.34;
         c = mix(c, mix(shade, lit, bright), cover * 0.9);
     }
     if (front.z > 0.0 && way.y > -0.02) {
