@@ -8,7 +8,7 @@ internal static class BlastSounds
         recordings.Add("Explosions/explosion__near", 4, 2.6f, 0.98f, tape => Near(tape, 44f, 1f));
         recordings.Add("Explosions/explosion__vehicle", 2, 3.4f, 0.98f, tape => Near(tape, 36f, 1.5f).Scatter(0.3f, 0.2f, 26, 1.8f, 0.03f, 900f, 4_800f).Strike(0.12f, 0.16f, 0.22f, 212f, 367f, 590f, 981f));
         recordings.Add("Explosions/claymore__near", 2, 1.9f, 0.98f, tape => Near(tape, 62f, 0.6f));
-        recordings.Add("Explosions/burst__small", 3, 1.1f, 0.9f, tape => Near(tape, 84f, 0.35f));
+        recordings.Add("Explosions/burst__small", 3, 1.5f, 0.9f, tape => Near(tape, 84f, 0.35f));
         recordings.Add("Explosions/explosion__far", 3, 3.4f, 0.7f, tape => Far(tape, 40f, 1f));
         recordings.Add("Explosions/explosion__farmine", 2, 2.8f, 0.6f, tape => Far(tape, 52f, 0.7f));
         recordings.Add("Explosions/explosion__farcannon", 2, 3.6f, 0.7f, tape => Far(tape, 34f, 1.2f));
@@ -31,11 +31,12 @@ internal static class BlastSounds
     /// <summary>The front comes first and hurts, the fire rolls after it, the ground carries both away.</summary>
     private static Tape Near(Tape tape, float deep, float size) =>
         tape.Hiss(0f, 1.1f, 0f, 0.002f, 900f, 16_000f)
-            .Tone(0f, 1.3f, deep * 3.2f, deep, 0.09f, 0.002f, 0.04f + 0.22f * size)
-            .Hiss(0.001f, 1f, 0.003f, 0.07f + 0.05f * size, 90f, 3_800f)
+            .Tone(0f, 0.95f, deep * 3.2f, deep, 0.09f, 0.002f, 0.04f + 0.2f * size)
+            .Hiss(0.001f, 1.2f, 0.003f, 0.07f + 0.05f * size, 90f, 3_800f)
+            .Hiss(0.004f, 0.9f, 0.006f, 0.09f + 0.07f * size, 380f, 2_600f)
             .Hiss(0.02f, 0.7f, 0.05f, 0.16f + 0.16f * size, 45f, 900f)
             .Drive(3.4f)
-            .Scatter(0.12f, 0.1f, (int)(14f * size) + 4, 0.5f + 0.5f * size, 0.012f, 1_100f, 6_500f)
+            .Scatter(0.12f, 0.2f, (int)(14f * size) + 4, 0.5f + 0.5f * size, 0.012f, 1_100f, 6_500f)
             .Space(0.32f, 0.04f, 0.3f + 0.2f * size, 1_800f);
 
     private static void Far(Tape tape, float deep, float size) =>

@@ -8,8 +8,10 @@ internal static class ImpactSounds
         recordings.Add("Impacts/impact__concrete", 5, 0.4f, 0.7f, tape => tape.Hiss(0f, 1f, 0f, 0.006f, 900f, 11_000f).Thud(0f, 0.6f, 170f, 0.018f).Scatter(0.02f, 0.22f, 9, 0.25f, 0.006f, 1_800f, 8_000f));
         recordings.Add("Impacts/impact__metal", 5, 0.5f, 0.7f, tape => Metal(tape, tape.Chance.Range(620f, 980f), 0.07f));
         recordings.Add("Impacts/impact__wood", 4, 0.3f, 0.65f, tape => tape.Strike(0f, 1f, 0.016f, 330f, 610f, 940f, 1_500f).Hiss(0f, 0.8f, 0f, 0.006f, 500f, 5_500f).Scatter(0.015f, 0.15f, 6, 0.14f, 0.005f, 1_200f, 5_000f));
-        recordings.Add("Impacts/impact__dirt", 4, 0.4f, 0.6f, tape => tape.Thud(0f, 1f, 105f, 0.03f).Hiss(0f, 0.6f, 0.001f, 0.022f, 250f, 2_600f).Scatter(0.03f, 0.2f, 12, 0.26f, 0.007f, 900f, 4_500f));
-        recordings.Add("Impacts/impact__flesh", 5, 0.28f, 0.7f, tape => tape.Thud(0f, 0.9f, 125f, 0.026f).Hiss(0f, 0.8f, 0.0008f, 0.012f, 300f, 2_800f).Hiss(0.018f, 0.5f, 0.006f, 0.018f, 700f, 3_600f));
+        recordings.Add("Impacts/impact__dirt", 4, 0.4f, 0.6f, tape => tape.Thud(0f, 0.5f, 112f, 0.022f).Hiss(0f, 1f, 0.0008f, 0.02f, 300f, 2_600f).Scatter(0.02f, 0.4f, 16, 0.26f, 0.007f, 900f, 4_500f));
+        recordings.Add("Impacts/impact__flesh", 5, 0.28f, 0.7f, tape => tape.Thud(0f, 0.55f, 135f, 0.02f).Hiss(0f, 1f, 0.0005f, 0.011f, 350f, 2_600f).Strike(0f, 0.4f, 0.008f, 390f, 640f).Hiss(0.016f, 0.7f, 0.006f, 0.018f, 800f, 4_200f));
+        // A bolt stops dead in wood, and its shaft shivers.
+        recordings.Add("Impacts/arrow__wood", 3, 0.6f, 0.7f, tape => tape.Strike(0f, 1f, 0.014f, 260f, 470f, 880f).Hiss(0f, 0.8f, 0f, 0.005f, 700f, 6_000f).Tone(0.004f, 0.35f, 104f, 92f, 0.3f, 0.004f, 0.09f, 0.5f).Strike(0.004f, 0.2f, 0.06f, 415f, 832f));
         recordings.Add("Impacts/armor__hit", 4, 0.35f, 0.7f, tape => Metal(tape.Thud(0f, 0.8f, 190f, 0.024f), tape.Chance.Range(1_050f, 1_250f), 0.03f));
         recordings.Add("Impacts/thud__heavy", 3, 0.9f, 0.9f, tape => tape.Thud(0f, 1f, 48f, 0.12f).Hiss(0f, 0.5f, 0.002f, 0.04f, 120f, 1_800f).Scatter(0.05f, 0.16f, 10, 0.4f, 0.012f, 500f, 3_000f).Space(0.15f, 0.02f, 0.12f, 900f));
         recordings.Add("Impacts/thud__crate", 3, 0.8f, 0.85f, tape => tape.Thud(0f, 1f, 66f, 0.09f).Strike(0f, 0.6f, 0.05f, 180f, 310f, 520f, 870f).Clack(0.09f, 0.4f, 700f, 0.03f).Space(0.15f, 0.02f, 0.1f, 1_500f));

@@ -19,10 +19,10 @@ internal static class InterfaceSounds
     /// <summary>Must be heard through gunfire, hundreds of times, without tiring: very short, each in a band of its own.</summary>
     private static void Hits(Recordings recordings)
     {
-        recordings.Add("Hits/hit__marker", 3, 0.07f, 0.5f, tape => tape.Hiss(0f, 0.8f, 0f, 0.004f, 2_200f, 9_000f).Strike(0f, 0.8f, 0.008f, 2_350f, 3_900f));
-        recordings.Add("Hits/hit__head", 2, 0.22f, 0.62f, tape => tape.Hiss(0f, 0.7f, 0f, 0.003f, 3_000f, 12_000f).Strike(0f, 1f, 0.035f, 3_520f, 5_280f).Strike(0.001f, 0.5f, 0.012f, 1_760f));
+        recordings.Add("Hits/hit__marker", 3, 0.1f, 0.72f, tape => tape.Hiss(0f, 0.7f, 0f, 0.004f, 2_200f, 9_000f).Strike(0f, 1f, 0.013f, 2_350f, 3_900f));
+        recordings.Add("Hits/hit__head", 2, 0.22f, 0.75f, tape => tape.Hiss(0f, 0.7f, 0f, 0.003f, 3_000f, 12_000f).Strike(0f, 1f, 0.035f, 3_520f, 5_280f).Strike(0.001f, 0.5f, 0.012f, 1_760f));
         recordings.Add("Hits/hit__kill", 2, 0.3f, 0.68f, tape => tape.Thud(0f, 0.9f, 118f, 0.03f).Hiss(0f, 0.6f, 0f, 0.005f, 1_500f, 9_000f).Bell(0.012f, 0.55f, TopA, 0.045f).Bell(0.055f, 0.45f, PeakD, 0.05f));
-        recordings.Add("Hits/player__hurt", 4, 0.3f, 0.6f, tape => tape.Thud(0f, 1f, 92f, 0.045f).Hiss(0f, 0.5f, 0.001f, 0.016f, 400f, 2_800f));
+        recordings.Add("Hits/player__hurt", 4, 0.3f, 0.6f, tape => tape.Thud(0f, 0.65f, 98f, 0.036f).Hiss(0f, 1f, 0.0006f, 0.014f, 400f, 2_800f).Strike(0.002f, 0.5f, 0.014f, 310f, 540f, 870f).Cloth(0.02f, 0.3f, 0.1f));
         recordings.Add("Hits/player__downed", 1, 2.2f, 0.7f, tape => tape.Thud(0f, 0.8f, 48f, 0.2f).Brass(0f, 0.6f, D, 0.05f, 0.35f).Tone(0f, 0.5f, HighD, LowD, 1.4f, 0.02f, 0.4f).Space(0.3f, 0.03f, 0.5f, 1_200f));
     }
 
@@ -35,7 +35,7 @@ internal static class InterfaceSounds
         recordings.Add("UI/ui__confirm", 1, 0.4f, 0.45f, tape => tape.Bell(0f, 0.8f, TopD, 0.05f).Bell(0.06f, 1f, TopA, 0.08f));
         recordings.Add("UI/ui__deny", 1, 0.3f, 0.5f, tape => tape.Tone(0f, 1f, 196f, 185f, 0.1f, 0.004f, 0.03f, 0.5f).Tone(0.1f, 1f, 165f, 155f, 0.1f, 0.004f, 0.045f, 0.5f).Low(1_800f));
         recordings.Add("UI/ui__buy", 1, 0.6f, 0.5f, tape => tape.Clack(0f, 0.4f, 2_300f, 0.012f).Bell(0.04f, 0.7f, TopA, 0.07f).Bell(0.1f, 1f, PeakD, 0.12f));
-        recordings.Add("UI/pickup__item", 2, 0.35f, 0.45f, tape => tape.Bell(0f, 0.7f, TopD, 0.04f).Bell(0.05f, 1f, TopA, 0.07f));
+        recordings.Add("UI/pickup__item", 2, 0.4f, 0.45f, tape => tape.Cloth(0f, 0.35f, 0.08f).Clack(0.03f, 0.7f, 1_500f, 0.014f).Bell(0.05f, 0.7f, TopF, 0.06f));
     }
 
     private static void Notices(Recordings recordings)
@@ -49,7 +49,7 @@ internal static class InterfaceSounds
         recordings.Add("UI/callout__info", 1, 0.5f, 0.4f, tape => tape.Bell(0f, 1f, TopD, 0.1f));
         recordings.Add("UI/callout__alert", 1, 0.6f, 0.5f, tape => tape.Tone(0f, 1f, TopF, TopF, 0.1f, 0.004f, 0.05f, 0.3f).Tone(0.13f, 1f, TopD, TopD, 0.1f, 0.004f, 0.07f, 0.3f).Low(4_500f));
         recordings.Add("UI/lock__warn", 1, 0.6f, 0.55f, tape => Pulses(tape, 4, 0.12f, TopA * 1.5f, 0.03f));
-        recordings.Add("UI/grenade__warn", 1, 0.35f, 0.6f, tape => Pulses(tape, 3, 0.09f, TopA * 1.33f, 0.025f));
+        recordings.Add("UI/grenade__warn", 1, 0.35f, 0.9f, tape => Pulses(tape, 3, 0.09f, TopA * 1.33f, 0.025f));
         recordings.Add("UI/blip__laststand", 1, 0.25f, 0.5f, tape => tape.Tone(0f, 1f, HighD, HighD, 0.1f, 0.004f, 0.04f, 0.4f).Low(2_500f));
         recordings.Add("UI/chime__best", 1, 1.4f, 0.5f, tape => Climb(tape, 0.09f, 0.25f, TopD, TopF, TopA, PeakD));
         recordings.Add("UI/challenge__start", 1, 0.8f, 0.45f, tape => Climb(tape, 0.1f, 0.12f, HighD, HighA, TopD));

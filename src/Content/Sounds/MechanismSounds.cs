@@ -8,9 +8,9 @@ internal static class MechanismSounds
         // Pitch of the metal by size of the gun.
         foreach (var (size, tone) in (ReadOnlySpan<(string, float)>)[("pistol", 2_300f), ("rifle", 1_500f), ("lmg", 950f)])
         {
-            recordings.Add($"GunMech/magout__{size}", 3, 0.34f, 0.5f, tape => tape.Clack(0f, 0.5f, tone * 1.3f).Hiss(0.02f, 0.3f, 0.03f, 0.035f, 700f, 3_800f).Clack(0.11f, 0.7f, tone * 0.7f, 0.018f));
-            recordings.Add($"GunMech/magin__{size}", 3, 0.36f, 0.6f, tape => tape.Hiss(0f, 0.25f, 0.04f, 0.02f, 600f, 3_000f).Thud(0.07f, 0.6f, tone * 0.11f, 0.022f).Clack(0.07f, 0.8f, tone * 0.8f, 0.014f).Clack(0.105f, 0.6f, tone * 1.5f));
-            recordings.Add($"GunMech/bolt__{size}", 3, 0.42f, 0.62f, tape => tape.Clack(0f, 0.6f, tone).Hiss(0.01f, 0.22f, 0.05f, 0.02f, 1_200f, 5_000f).Clack(0.13f, 1f, tone * 0.75f, 0.016f).Thud(0.13f, 0.4f, tone * 0.1f, 0.02f));
+            recordings.Add($"GunMech/magout__{size}", 3, 0.34f, 0.5f, tape => tape.Clack(0f, 0.6f, tone * 1.3f).Hiss(0.02f, 0.4f, 0.03f, 0.035f, 500f, 3_400f).Clack(0.11f, 0.7f, tone * 0.7f, 0.018f).Strike(0.11f, 0.7f, 0.016f, tone * 0.21f, tone * 0.34f));
+            recordings.Add($"GunMech/magin__{size}", 3, 0.36f, 0.6f, tape => tape.Hiss(0f, 0.25f, 0.04f, 0.02f, 600f, 3_000f).Thud(0.07f, 0.6f, tone * 0.11f, 0.022f).Clack(0.07f, 0.8f, tone * 0.8f, 0.014f).Strike(0.07f, 0.7f, 0.018f, tone * 0.23f, tone * 0.38f).Clack(0.105f, 0.8f, tone * 1.5f, 0.012f));
+            recordings.Add($"GunMech/bolt__{size}", 3, 0.42f, 0.62f, tape => tape.Clack(0f, 0.6f, tone).Hiss(0.01f, 0.22f, 0.05f, 0.02f, 1_200f, 5_000f).Clack(0.13f, 1f, tone * 0.75f, 0.02f).Strike(0.13f, 0.5f, 0.016f, tone * 0.26f, tone * 0.41f).Thud(0.13f, 0.3f, tone * 0.1f, 0.02f));
         }
 
         recordings.Add("GunMech/rack__rifle", 3, 0.75f, 0.62f, tape => tape.Clack(0f, 0.5f, 1_900f).Hiss(0.04f, 0.3f, 0.07f, 0.02f, 900f, 4_600f).Clack(0.17f, 0.8f, 1_250f, 0.016f).Hiss(0.3f, 0.28f, 0.06f, 0.02f, 900f, 4_600f).Clack(0.42f, 1f, 1_500f, 0.018f).Thud(0.42f, 0.35f, 150f, 0.02f));
