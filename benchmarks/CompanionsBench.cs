@@ -33,7 +33,7 @@ public sealed class CompanionsBench : Bench
         Behave(report);
     }
 
-    /// <summary>Fifty matches: the table in docs/balance.md.</summary>
+    /// <summary>Fifty matches: how a squad behaves, and how far it helps.</summary>
     private static void Behave(Report report)
     {
         var watch = new SquadWatch();
