@@ -56,6 +56,7 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
         if (hasPartner) Partner = TwoPlayers.Match(map);
         else Scenes.LoadNow(map);
         HudIconSet.PaintAll();
+        foreach (var place in MapCatalog.All) MenuArt.Card(place.id);
         (_began, Watch) = (Clock.PreciseTime, new ClimbWatch());
         StepFor(0.3f);
         if (first > 1)
