@@ -48,6 +48,41 @@ public sealed class LagTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A magnum's round goes on behind the first one, to where the guest sees the second.</summary>
+    [Fact]
+    public void A_guest_pierces_two_who_run_one_behind_the_other()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        Partner.Play(1f);
+        WaveDirector.I!.Object.DestroyNow();
+        foreach (var companion in Scenes.FindAll<CompanionAI>()) companion.NetworkObject!.Despawn();
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Lane, LaneYaw);
+        PlayerCombat.Local!.motor!.Teleport(Lane + Vector3.UnitX * 0.8f, LaneYaw);
+        partner.Spoil(delay: 0.12f, jitter: 0.03f, loss: 0f);
+        partner.Do(static () => PlayerCombat.Local!.AddWeapon(Array.Find(GameAssets.I!.mapRewardWeapons, static gun => gun.Name == "MG_Magnum_Redline"), equip: true));
+        var hits = new int[2];
+        var soldiers = hits.Select((_, row) =>
+        {
+            var soldier = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Standard), Behind(0f, row), Look.Yaw(LaneYaw + 90f), EnemyScaling.Default, EnemyVariant.None)!;
+            soldier.Enabled = false;
+            soldier.Health!.max = 1e6f;
+            soldier.Health.Heal(1e6f);
+            soldier.Health.Damaged.ListenAlways(_ => hits[row]++);
+            return soldier;
+        }).ToArray();
+        Partner.Play(1.5f);
+        for (var time = 0f; time < 5f; time += 1f / 60f)
+        {
+            for (var row = 0; row < soldiers.Length; row++) soldiers[row].Transform.SetPose(Behind(time, row), Look.Yaw(LaneYaw + 90f));
+            partner.Do(() => Fire(Clock.Time));
+            Partner.Step(1f / 60f);
+        }
+
+        Assert.True(hits[0] >= 6 && hits[1] >= hits[0] - 1, $"{hits[0]} {hits[1]}");
+
+        static Vector3 Behind(float time, int row) => Lane + (Way(time) - Lane) * (1f + 0.1f * row);
+    }
+
     /// <summary>Whoever looks back finds things where they were, on slow machines as on fast ones.</summary>
     [Theory]
     [InlineData(25)]

@@ -127,6 +127,22 @@ public sealed class ShotTests : GameTest
         Assert.Equal(0, ticks[1]);
     }
 
+    /// <summary>With the waves the enemy carries other guns.</summary>
+    [Fact]
+    public void A_guest_feels_the_bullets_of_every_gun_that_the_enemy_has()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        var player = PlayerCombat.Local!;
+        var eye = player.rig!.AimOrigin;
+        var near = 0;
+        player.Object.Get<PlayerSuppression>()!.NearMiss.ListenAlways((_, _) => near++);
+        var guns = GameAssets.I!.enemies.SelectMany(static enemy => enemy.tierWeapons).OfType<WeaponData>().Distinct().ToArray();
+        foreach (var gun in guns)
+            PlayerSuppression.RemoteShot(new ShotFx { muzzle = eye + new Vector3(0.9f, 0f, 20f), ends = [eye + new Vector3(0.9f, 0f, -20f)] }, gun);
+        Assert.Equal(guns.Length, near);
+    }
+
     [Fact]
     public void A_hostile_record_of_a_shot_is_drawn_only_as_far_as_it_makes_sense()
     {

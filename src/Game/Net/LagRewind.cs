@@ -63,7 +63,7 @@ public static class LagRewind
     /// <summary>How far an enemy has gone since it was seen; null for one that the shot passes by far, or can't hurt.</summary>
     private static Vector3? Gone(EnemyAI enemy, Vector3 origin, Vector3 direction, float reach, Team team)
     {
-        if (_seen is not { } seen || !enemy.Exists() || enemy.Past is not { } past || enemy.Health.Live() is not { IsDead: false } health || health.team == team) return null;
+        if (_seen is not { } seen || !enemy.Exists() || enemy.Past is not { } past || enemy.Health.Live() is not { IsDead: false } health || health.team == team || Ballistics.HasPierced(health)) return null;
         var now = enemy.Transform.Position;
         var way = now - past.At(seen, now);
         var toEnemy = now - (origin + way);

@@ -151,7 +151,7 @@ public sealed partial class PlayerSuppression : Component
 
     private static bool IsEnemyWeapon(WeaponData gun)
     {
-        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).Select(enemy => enemy.weapon).OfType<WeaponData>()];
+        _enemyWeapons ??= [.. (GameAssets.I?.enemies ?? []).SelectMany(static enemy => enemy.tierWeapons.Append(enemy.weapon)).OfType<WeaponData>()];
         return _enemyWeapons.Contains(gun);
     }
 

@@ -48,7 +48,8 @@ public static partial class Ballistics
         var count = Math.Min(Math.Min(fx.kinds.Length, MaxPellets), Math.Min(fx.ends.Length, fx.normals.Length));
         for (var i = 0; i < count; i++)
             RemoteSurfaces[i] = fx.kinds[i] == 0 ? SurfaceType.Concrete : SurfaceLookup.At(fx.ends[i], fx.normals[i], fx.kinds[i]);
-        DrawFx(data, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
+        using (WeaponInstance.ResolveAs(1, fx.suppressed, RoundsKind.None))
+            DrawFx(data, fx.muzzle, fx.forward, fx.ends, fx.normals, fx.kinds, RemoteSurfaces, count, worldReport: true);
         PlayerSuppression.RemoteShot(fx, data);
         RemoteShotSeen.Raise(fx.muzzle);
         if (!ReferenceEquals(EnemyLoadout.Looks(data) ?? data, data)) EnemyBody.RemoteShotAt(fx.muzzle);

@@ -58,6 +58,6 @@ public static partial class Ballistics
     {
         if (owner.Exists() && collider.Transform.IsBelow(owner.Transform)) return false;
         if (Hitbox.Resolve(collider, out _, out _) is not { } health) return true;
-        return !health.IsDead && (team == Team.Neutral || health.team != team);
+        return !health.IsDead && (team == Team.Neutral || health.team != team) && !HasPierced(health);
     }
 }

@@ -49,6 +49,7 @@ public static partial class Ballistics
         var shot = new Shot(data, origin, owner, team, rounds, damageScale, bodyScale, headScale);
 
         Pending.Clear();
+        Pierced.Clear();
         Span<Vector3> directions = stackalloc Vector3[MaxPellets];
         var pellets = Scatter(data, forward, up, spread, seed, directions);
         for (var i = 0; i < pellets; i++) FirePellet(shot, i, pellets, directions[i]);
@@ -121,6 +122,7 @@ public static partial class Ballistics
     private static ShotFx Recorded(WeaponData data, Vector3 muzzle, Vector3 forward, int pellets) => new()
     {
         weapon = WeaponIndex(data), muzzle = muzzle, forward = forward, ends = Ends[..pellets], normals = Normals[..pellets], kinds = Kinds[..pellets],
+        suppressed = WeaponInstance.ResolvingSuppressed,
     };
 
     private static ulong ShooterClient(SceneObject? owner) =>

@@ -72,4 +72,7 @@ public struct ShotFx
     public Vector3[] ends;
     public Vector3[] normals;
     public byte[] kinds;
+
+    /// <summary>Neither flash nor bang.</summary>
+    public bool suppressed;
 }
