@@ -61,6 +61,19 @@ public sealed class WeaponTests : GameTest
         Assert.Equal(mag, gun.Mag);
     }
 
+    /// <summary>Whoever reloads walks over what the dead have left.</summary>
+    [Fact]
+    public void Rounds_from_the_ground_leave_a_reload_alone()
+    {
+        var gun = Player("Kestrel");
+        gun.SetAmmo(5, 60);
+        gun.StartReload();
+        Wait(gun, 0.5f);
+        Assert.Equal(10, gun.AddAmmo(10));
+        Wait(gun, gun.CurrentReloadDuration);
+        Assert.Equal((31, 44), (gun.Mag, gun.Reserve));
+    }
+
     [Fact]
     public void A_burst_gun_fires_three_rounds_a_pull_even_when_the_trigger_is_let_go()
     {

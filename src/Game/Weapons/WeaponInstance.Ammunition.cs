@@ -60,11 +60,11 @@ public sealed partial class WeaponInstance
     public bool RoundsFull(RoundsKind kind) =>
         kind != RoundsKind.None && kind == Rounds && RoundsLeft >= MagSize + MaxReserve && Mag >= MagSize && Reserve >= MaxReserve;
 
+    /// <summary>Into the pouch. Hands that reload go on.</summary>
     /// <returns>Rounds taken.</returns>
     public int AddAmmo(int amount)
     {
         if (data.IsRewardGun && data.rewardResupply > 0) return RewardRefill(amount);
-        FinishReload();
         var before = Reserve;
         Reserve = Math.Max(before, Math.Min(MaxReserve, before + amount));
         return Reserve - before;

@@ -127,7 +127,7 @@ public sealed partial class WeaponInstance
     /// <summary>Drops rounds of a burst that come too late, as after a long frame.</summary>
     public void ExpireBurst(float time)
     {
-        if (BurstActive && time - _lastShotTime > data.BurstInterval + BurstGrace) CancelBurst();
+        if (BurstActive && time - _lastShotTime > data.BurstInterval + Math.Max(BurstGrace, _frame)) CancelBurst();
     }
 
     /// <summary>Every frame while the gun is held.</summary>
@@ -169,11 +169,13 @@ public sealed partial class WeaponInstance
         return false;
     }
 
-    /// <summary>A held trigger keeps an exact rhythm whatever the frame rate; after a pause the rhythm starts anew.</summary>
+    /// <summary>
+    /// A held trigger keeps an exact rhythm whatever the frame rate; after a pause the rhythm starts anew. What a long frame had no room for is lost.
+    /// </summary>
     private void Schedule(float time, float interval)
     {
-        var held = !_triggerReleased || BurstActive;
-        LastShotDue = time - _nextFireTime > Math.Max(interval, held ? _frame : 0f) ? time : _nextFireTime;
+        var frame = !_triggerReleased || BurstActive ? _frame : 0f;
+        LastShotDue = time - _nextFireTime <= Math.Max(interval, frame) ? _nextFireTime : time - frame;
         _nextFireTime = LastShotDue + interval;
     }
 

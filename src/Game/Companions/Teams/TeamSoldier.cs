@@ -137,6 +137,6 @@ public sealed class TeamSoldier : CompanionKit
     /// <summary>He still has to load his gun.</summary>
     private static void FillUp(WeaponInstance? gun)
     {
-        if (gun is not null && gun.Reserve < gun.MaxReserve / 2 && !gun.IsReloading) gun.AddAmmo(gun.MaxReserve);
+        if (gun is not null && gun.Reserve < gun.MaxReserve / 2) gun.AddAmmo(gun.MaxReserve);
     }
 }
