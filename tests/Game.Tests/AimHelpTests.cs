@@ -43,6 +43,20 @@ public sealed class AimHelpTests : GameTest
         Assert.Equal(expected, new AimAssist().Apply(Medium, new Vector2(stick, 0f), View(beside, aims: false), Frame).X, 0.05f);
     }
 
+    /// <summary>Between his chest and his head help changes over from one to the other, and the view must not.</summary>
+    [Fact]
+    public void A_look_up_an_enemy_never_jumps()
+    {
+        Enemy(5f);
+        var (help, pitch) = (new AimAssist(), 3f);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            var up = help.Apply(Medium, new Vector2(0f, 0.25f), new AimAssist.Situation(Eye, new Vector2(0f, pitch), 1f, 1f, true), Frame).Y;
+            Assert.InRange(up, 0f, 0.5f);
+            pitch -= up;
+        }
+    }
+
     [Fact]
     public void Raising_the_sight_turns_the_view_to_whoever_is_near_but_not_through_a_wall()
     {

@@ -43,9 +43,11 @@ public sealed partial class AimAssist
             var cone = ConeAt(search, help, distance, now.ConeScale);
             if (away > cone || (best is { } other && away >= other.Away)) return;
             point = at;
-            best = new Target(body, new Vector2(Look.YawOf(way), -MathF.Asin(way.Y / distance) * Maths.RadiansToDegrees), away, distance, cone);
+            best = new Target(body, Angles(way), away, distance, cone);
         }
     }
+
+    private static Vector2 Angles(Vector3 way) => new(Look.YawOf(way), -MathF.Asin(way.Y / way.Length()) * Maths.RadiansToDegrees);
 
     private static bool CanSee(Vector3 eye, Vector3 point, Combatant body) =>
         (!Physics.Line(eye, point, Combatant.EnvMask, out var hit) || hit.Collider.Live()?.Transform is { } met && (met == body.Transform || met.IsBelow(body.Transform)))

@@ -37,8 +37,10 @@ public sealed partial class AimAssist
         if (target is { } near && near.Away <= ConeAt(Search.Slow, help, near.Distance, now.ConeScale))
         {
             if (!FeelV4Look.IsFlick(look.Length(), delta, scale)) look *= help.SlowFactor;
-            if (near.Body == _followed) turn += help.Follow * Between(_followedAt, near.At);
-            (_followed, _followedAt) = (near.Body, near.At);
+            // His chest, also while the crosshair passes from there to the head: that is no movement of his.
+            var chest = Angles(near.Body.ChestPoint - now.Eye);
+            if (near.Body == _followed) turn += help.Follow * Between(_followedAt, chest);
+            (_followed, _followedAt) = (near.Body, chest);
         }
         else
         {
