@@ -1,8 +1,7 @@
 namespace Quellor;
 
 /// <summary>One thing a player can do, what the settings call it, and the control it sits on at first.</summary>
-/// <param name="missing">What it needs and isn't there yet: until then nobody is offered a key for it. Whoever brings it takes this out.</param>
-public readonly record struct Binding(string action, string label, string path, string missing = "");
+public readonly record struct Binding(string action, string label, string path);
 
 /// <summary>Everything that can be put on another key or pad button.</summary>
 public static partial class GameSettings
@@ -26,15 +25,15 @@ public static partial class GameSettings
         new("C4",           "C4 (again: detonate)",                         "key/j"),
         new("Slot1",        "Primary weapon",                               "key/1"),
         new("Slot2",        "Second weapon",                                "key/2"),
-        new("Sentry",       "Sentry gun",                                   "key/3", "Sentries"),
-        new("AirStrike",    "Air support (strike / missile / care package)", "key/4", "Air support"),
+        new("Sentry",       "Sentry gun",                                   "key/3"),
+        new("AirStrike",    "Air support (strike / missile / care package)", "key/4"),
         new("Launcher",     "Grenade launcher (toggle)",                    "key/5"),
         new("LeanModifier", "Lean (hold, then A / D)",                      "key/leftAlt"),
-        new("CmdFollow",    "Partner: follow",                              "key/z", "Orders to a partner"),
-        new("CmdHold",      "Partner: hold",                                "key/x", "Orders to a partner"),
-        new("CmdRegroup",   "Partner: regroup",                             "key/n", "Orders to a partner"),
-        new("CmdDefend",    "Partner: defend here",                         "key/b", "Orders to a partner"),
-        new("CmdFocus",     "Partner: focus my target",                     "key/t", "Orders to a partner"),
+        new("CmdFollow",    "Partner: follow",                              "key/z"),
+        new("CmdHold",      "Partner: hold",                                "key/x"),
+        new("CmdRegroup",   "Partner: regroup",                             "key/n"),
+        new("CmdDefend",    "Partner: defend here",                         "key/b"),
+        new("CmdFocus",     "Partner: focus my target",                     "key/t"),
     ];
 
     public static readonly Binding[] PadRebindable =
@@ -49,14 +48,14 @@ public static partial class GameSettings
         new("Grenade",    "Grenade",                                         "pad/rightShoulder"),
         new("Melee",      "Melee",                                           "pad/rightStickPress"),
         new("CmdFocus",   "Equipment shift (hold)",                          "pad/leftShoulder"),
-        new("CmdFollow",  "Partner: follow",                                 "pad/dpad/up", "Orders to a partner"),
-        new("CmdHold",    "Partner: hold",                                   "pad/dpad/down", "Orders to a partner"),
-        new("CmdRegroup", "Partner: regroup",                                "pad/dpad/left", "Orders to a partner"),
-        new("CmdDefend",  "Partner: defend here",                            "pad/dpad/right", "Orders to a partner"),
+        new("CmdFollow",  "Partner: follow",                                 "pad/dpad/up"),
+        new("CmdHold",    "Partner: hold",                                   "pad/dpad/down"),
+        new("CmdRegroup", "Partner: regroup",                                "pad/dpad/left"),
+        new("CmdDefend",  "Partner: defend here",                            "pad/dpad/right"),
         new("Launcher",   "Grenade launcher (hold if shared)",               "pad/north"),
         new("Claymore",   "Claymore",                                        "pad/dpad/left"),
-        new("AirStrike",  "Air support (strike / missile / care package)",   "pad/dpad/right", "Air support"),
-        new("Sentry",     "Sentry gun",                                      "pad/dpad/down", "Sentries"),
+        new("AirStrike",  "Air support (strike / missile / care package)",   "pad/dpad/right"),
+        new("Sentry",     "Sentry gun",                                      "pad/dpad/down"),
         new("Slot1",      "Primary weapon",                                  "pad/dpad/up"),
         new("Flashbang",  "Flashbang",                                       "pad/rightShoulder"),
         new("C4",         "C4 (again: detonate)",                            "pad/east"),

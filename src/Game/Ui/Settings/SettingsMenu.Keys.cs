@@ -27,8 +27,7 @@ public sealed partial class SettingsMenu
     private void Bindings(string title, Binding[] rows, bool pad, string reset, string note, Action toDefaults)
     {
         Section(title);
-        foreach (var row in rows)
-            if (row.missing.Length == 0) KeyRow(row, pad);
+        foreach (var row in rows) KeyRow(row, pad);
         Press(reset, note, static () => "RESET", () =>
         {
             MenuSound.Confirm();
