@@ -67,12 +67,13 @@ public sealed class CombatTests : GameTest
 
     /// <summary>The click is over before the gun is up.</summary>
     [Theory]
-    [InlineData("key/1")]
-    [InlineData("key/2")]
-    public void A_click_in_a_sprint_ends_it_and_fires_once(string slot)
+    [InlineData("Kestrel")]
+    [InlineData("Pike9")]
+    [InlineData("MG_GrenadeLauncher_Rimeyard")]
+    public void A_click_in_a_sprint_ends_it_and_fires_once(string name)
     {
         Enter();
-        InputDevices.Tap(slot);
+        Player.AddWeapon(EnemyLoadout.W(name) ?? Array.Find(GameAssets.I!.mapRewardWeapons, gun => gun.Name == name), equip: true);
         Loop.StepFor(1f);
         var full = Gun.Mag;
         InputDevices.Feed("key/w", 1f);
@@ -84,6 +85,56 @@ public sealed class CombatTests : GameTest
         Assert.Equal(full - 1, Gun.Mag);
         Loop.StepFor(0.25f);
         Assert.Equal((full - 1, true), (Gun.Mag, Player.motor.IsSprinting));
+    }
+
+    /// <summary>The hands reload by themselves; the click is long forgotten when they are done.</summary>
+    [Fact]
+    public void A_click_in_a_sprint_with_an_empty_gun_fires_nothing_later()
+    {
+        Enter();
+        Gun.SetAmmo(0, 90);
+        InputDevices.Feed("key/w", 1f);
+        InputDevices.Feed("key/leftShift", 1f);
+        Loop.StepFor(0.1f);
+        InputDevices.Tap("mouse/leftButton");
+        for (var i = 0; i < 35; i++)
+        {
+            Loop.StepFor(0.1f);
+            Player.motor!.Teleport(Lane, LaneYaw);
+        }
+
+        Assert.Equal(Gun.MagSize, Gun.Mag);
+    }
+
+    /// <summary>A reload needs both of them, and somebody alive.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Hands_that_hold_a_mine_or_are_dead_load_no_gun(bool dead)
+    {
+        Enter();
+        Gun.SetAmmo(0, 90);
+        Player.Object.Get<PlayerEquipment>()!.AddClaymores(1);
+        if (dead) Player.health!.Kill(default);
+        else InputDevices.Tap("key/h");
+        Loop.StepFor(1f);
+        Assert.False(Gun.IsReloading);
+    }
+
+    /// <summary>With the key held down a throw waits for it; a blow or another gun ends only the movement.</summary>
+    [Theory]
+    [InlineData("key/v")]
+    [InlineData("key/2")]
+    public void A_grenade_flies_at_once_when_the_hands_turn_to_something_else(string key)
+    {
+        Enter();
+        var gear = Player.Object.Get<PlayerEquipment>()!;
+        gear.AddFrags(1);
+        InputDevices.Tap("key/e");
+        Loop.StepFor(0.1f);
+        InputDevices.Tap(key);
+        Loop.StepFor(0.1f);
+        Assert.Equal(1, gear.Throws);
     }
 
     [Fact]

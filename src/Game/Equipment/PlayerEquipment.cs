@@ -41,7 +41,7 @@ public sealed partial class PlayerEquipment : NetworkComponent
     /// <summary>What the left hand holds up, for all to see.</summary>
     public EquipmentUse? InHand => _shown.Value >= 0 ? (EquipmentUse)_shown.Value : null;
 
-    [Pending("Touch controls")]
+    /// <summary>Something has been begun, and is still in the hand.</summary>
     public bool HasPendingRelease => _pending is not null;
 
     /// <summary>Gets up alone once.</summary>

@@ -22,11 +22,21 @@ public sealed partial class PlayerCombat
     public bool IsSwapping => _swapTimer > 0f;
 
     /// <summary>The eye is at a magnifying scope.</summary>
-    public bool IsScoped => Current is { } gun && AdsBlend > 0.9f && !LobsGrenades && Magnified(gun);
+    public bool IsScoped => Current is { } gun && AdsBlend > 0.9f && !IsSwapping && !LobsGrenades && Magnified(gun);
 
     private static bool Magnified(WeaponInstance gun) => (gun.data.hasScope && gun.Optic == Attachment.None) || Attachments.IsMagnified(gun.Optic);
 
     private bool WantsToAim { get; set; }
+
+    /// <summary>Neither a change of guns nor a blow, a sprint or a new stance keeps it down.</summary>
+    private bool GunIsUp => !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
+
+    /// <summary>A pull of the trigger would do something.</summary>
+    private bool HasRound => LauncherActive || Current is { IsEmpty: false };
+
+    /// <summary>They hold something else than the gun, or can't do anything.</summary>
+    private bool HandsAreBusy =>
+        Disabled || IsSwapping || IsMeleeing || DogPinned || _gear.Live() is { Held: not HeldGear.None } or { IsHoldingThrow: true } or { IsCarryingSentry: true } or { FlyingMissile: true };
 
     private void TickGuns(float delta)
     {
@@ -49,11 +59,12 @@ public sealed partial class PlayerCombat
     private void Reload(in InputFrame frame, float delta)
     {
         var gun = Current!;
-        if (LauncherActive) return;
+        if (IsDead) gun.CancelReload();
+        if (IsDead || LauncherActive) return;
         if (frame.fireHeld && gun.IsReloading && !IsSwapping && !IsMeleeing) gun.FeelFinishReloadEarly();
         _emptyTimer = gun.IsEmpty && gun.Reserve > 0 && !gun.IsReloading ? _emptyTimer + delta : 0f;
         var asked = frame.reloadPressed && !CycleOffer();
-        if ((asked || (frame.firePressed && gun.IsEmpty && gun.Reserve > 0) || _emptyTimer > EmptyPause) && !IsSwapping && !IsMeleeing && gun.CanReload)
+        if ((asked || (frame.firePressed && gun.IsEmpty && gun.Reserve > 0) || _emptyTimer > EmptyPause) && !HandsAreBusy && gun.CanReload)
             gun.StartReload();
     }
 
@@ -71,7 +82,7 @@ public sealed partial class PlayerCombat
         if (!motor.Exists() || !rig.Exists()) return;
         var gun = Current!;
         var shielded = _gear.Live() is { ShieldIsRaised: true };
-        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && (LauncherActive || !gun.IsEmpty)) || IsMeleeing || (Local == this && AutoFire.HoldsSprint) || shielded;
+        motor.sprintBlocked = WantsToAim || ((frame.fireHeld || TapWaits) && HasRound) || IsMeleeing || (Local == this && AutoFire.HoldsSprint) || shielded;
         _sprintExitTimer = motor.IsSprinting ? SprintExit * (perks.Live()?.SprintExitScale ?? 1f) : _sprintExitTimer - delta;
         motor.speedMultiplier = RewardMoveMultiplier(gun.data) * (1f + (AimedPace * (perks.Live()?.AdsMoveScale ?? 1f) - 1f) * AdsBlend) * (shielded ? PlayerEquipment.ShieldMoveScale : 1f);
 

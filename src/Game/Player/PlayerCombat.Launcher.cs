@@ -95,7 +95,7 @@ public sealed partial class PlayerCombat
     {
         _tubeEmptyFor = gun is { LauncherLoaded: 0, LauncherReserve: > 0, LauncherReloading: false } ? _tubeEmptyFor + delta : 0f;
         var asked = frame.reloadPressed || _tubeEmptyFor > TubePause || (gun.LauncherLoaded == 0 && frame.firePressed);
-        if (asked && !IsSwapping && !IsMeleeing && !LauncherSwitching) gun.StartLauncherReload();
+        if (asked && !HandsAreBusy && !LauncherSwitching) gun.StartLauncherReload();
     }
 
     /// <summary>The tube opens, the shell goes in, the tube closes.</summary>

@@ -35,7 +35,7 @@ public sealed partial class PlayerCombat
             else ReturnLoan();
         }
 
-        if (downed || health.Live() is { IsDead: true }) return;
+        if (downed || IsDead) return;
         var gear = _gear.Live();
         if (gear is not ({ HasShield: true } or { HasRocketLauncher: true })) _spare = null;
         var shield = gear is { ShieldOnArm: true };

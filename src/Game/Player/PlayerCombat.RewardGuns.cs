@@ -73,7 +73,7 @@ public sealed partial class PlayerCombat
                 _triggerWaits = true;
                 if (mech == RewardGunMech.Crossbow) ChooseBolt(ref frame, gun);
                 if (mech == RewardGunMech.LockOn) FollowTarget(gun.data, delta);
-                if (canAct && frame.firePressed && rig.Exists() && _gear.Exists() && gun.TrySpendShot(Clock.Time)) LaunchReward(gun);
+                if ((frame.firePressed || TapWaits) && GunIsUp && !LauncherActive && rig.Exists() && _gear.Exists() && gun.TrySpendShot(Clock.Time)) LaunchReward(gun);
                 break;
         }
     }
@@ -192,7 +192,7 @@ public sealed partial class PlayerCombat
             if (bolt.Exists() && !(bolt.Stuck && RewardGunRules.PicksUp(Vector3.Distance(bolt.Transform.Position, Transform.Position + Vector3.UnitY), bolt.Explosive, bolt.StuckFor))) continue;
             _ownBolts.RemoveAt(i);
             if (!bolt.Exists()) continue;
-            if (slots.Find(gun => gun.data == bolt.Data)?.AddAmmo(1) > 0) OwnerSound(Sfx.Pickup, 0.4f, 1.4f);
+            if (Owns(bolt.Data, out var gun) && gun!.AddAmmo(1) > 0) OwnerSound(Sfx.Pickup, 0.4f, 1.4f);
             bolt.Remove();
         }
     }

@@ -60,9 +60,9 @@ public sealed partial class PlayerCombat
         var gun = Current!;
         var now = Clock.Time;
         // A click out of a sprint waits until the gun is up.
-        if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f && motor is not { IsMantling: true })) _tapTime = now;
+        if (frame.firePressed || (TapWaits && _sprintExitTimer > 0f && HasRound && motor is not { IsMantling: true })) _tapTime = now;
         if (!frame.fireHeld) gun.ReleaseTrigger();
-        var ready = !IsSwapping && !IsMeleeing && _sprintExitTimer <= 0f && motor.Live() is not ({ IsSprinting: true } or { StanceBusy: true });
+        var ready = GunIsUp;
         if (gun.BurstActive && (!ready || idle || HideViewModel)) gun.CancelBurst();
         if (LauncherActive && rig.Exists()) ShootLauncher(frame, ready && !idle && !HideViewModel);
         if (LauncherActive || _triggerWaits || !ready || idle || HideViewModel || !rig.Exists()) return;
@@ -92,7 +92,7 @@ public sealed partial class PlayerCombat
         var steady = 1f - 0.4f * AdsBlend;
         var up = gun.RecoilVertical * steady * (motor.Live() is { IsCrouching: true } ? 0.85f : 1f) * Maths.Lerp(1f, ProneRecoil, Lying);
         var aside = gun.RecoilHorizontal * steady * Maths.Lerp(1f, ProneRecoilSide, Lying);
-        var kick = FeelV4Recoil.Kick(gun.data, _string.Next(gun.data, now), up, aside, _string.Chance());
+        var kick = FeelV4Recoil.Kick(gun.data, _string.Next(gun.data, gun.LastShotDue), up, aside, _string.Chance());
         rig!.KickExact(kick.Vertical, kick.Horizontal, kick.Recoverable, now - gun.LastShotDue);
         rig.AddTraumaCapped(gun.data.shakeOnFire * (1f - 0.6f * AdsBlend), CamShake.FireStackCap);
         if (viewModel.Exists()) viewModel.PlayFire(gun, AdsBlend);

@@ -40,6 +40,8 @@ public sealed partial class PlayerCombat : Component
     /// <summary>Helps a comrade up.</summary>
     public bool IsReviving => _holdTarget.Live() is ReviveInteractable;
 
+    private bool IsDead => health.Live() is { IsDead: true };
+
     private bool Networked => _net.Live() is { IsSpawned: true };
 
     protected override void OnCreated()
@@ -70,7 +72,7 @@ public sealed partial class PlayerCombat : Component
         var delta = Clock.Delta;
         var frame = input.Exists() ? input.Frame : default;
         var downed = health.Live() is { IsDowned: true };
-        var idle = Disabled || health.Live() is { IsDead: true };
+        var idle = Disabled || IsDead;
         if (idle) frame = default;
         if (downed) KeepOnlyTheGun(ref frame);
         TickPin(ref frame, delta, downed || idle);
@@ -83,7 +85,7 @@ public sealed partial class PlayerCombat : Component
             SwitchGuns(frame);
             Strike(frame, delta);
             UseRewardGun(ref frame, delta);
-            UseLauncher(ref frame, delta, downed);
+            UseLauncher(ref frame, delta, downed || IsDead);
             AutoFire.Apply(this, ref frame, idle || _gear.Live() is { InHand: not null });
             Reload(frame, delta);
             Aim(frame, delta);

@@ -101,6 +101,12 @@ public sealed partial class WeaponViewModel
         _throwHeld = holds;
     }
 
+    /// <summary>Hands that turn to something else before a throw is over let it fly at once.</summary>
+    private void LetGo()
+    {
+        if (_equipment.Live() is { HasPendingRelease: true, IsHoldingThrow: false } gear && _arms!.Action is not ("grenade_throw" or "claymore_plant")) gear.ReleasePending();
+    }
+
     private void HoldAt(string clip, float time)
     {
         if (_arms!.IsPlaying(clip) && _arms.ActionTime >= time) _arms.Drive(clip, time, 0.1f);

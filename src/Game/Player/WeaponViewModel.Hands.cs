@@ -44,6 +44,7 @@ public sealed partial class WeaponViewModel
         Reload(gun);
         LoadTube(gun);
         UseThings();
+        LetGo();
         if (_art!.barrels.Exists() && _combat.Exists()) _art.barrels.LocalRotation *= Look.Around(Vector3.UnitZ, BarrelsTurn * _combat.RewardSpin * delta);
         arms.MagEmpty = gun.IsEmpty;
         arms.SlideKick = MathF.Sin(_slideLeft / SlideTime * MathF.PI);
