@@ -34,8 +34,10 @@ internal sealed class HeapCensus
             if (thing is Delegate) Callbacks++;
             if (thing is Array { Length: >= Large } items && items.GetType().GetElementType() is { IsValueType: true })
             {
-                var root = WayTo(thing).Split(" > ")[0];
-                LargeBy[root] = LargeBy.GetValueOrDefault(root) + SizeOf(items);
+                var (held, size) = (WayTo(thing), SizeOf(items));
+                var root = held.Split(" > ")[0];
+                var (bytes, largest, example) = LargeBy.GetValueOrDefault(root, (0, 0, ""));
+                LargeBy[root] = (bytes + size, Math.Max(largest, size), size > largest ? held : example);
             }
 
             if (thing is not EngineObject one) continue;
@@ -66,16 +68,20 @@ internal sealed class HeapCensus
     /// <summary>The same by the static field that holds them, with the shortest way from there to one of them.</summary>
     public Dictionary<string, (int Count, string Way)> GoneBy { get; } = [];
 
-    /// <summary>Bytes of pictures, recordings and other large arrays, by the static field that holds them.</summary>
-    public Dictionary<string, long> LargeBy { get; } = [];
+    /// <summary>Bytes of pictures, recordings and other large arrays, by the static field that holds them, with the way to the largest.</summary>
+    public Dictionary<string, (long Bytes, long Largest, string Way)> LargeBy { get; } = [];
 
     /// <summary>Whom <paramref name="before"/> had fewer of.</summary>
     public void PrintGrowth(HeapCensus before, int most)
     {
         foreach (var (type, count) in Types.OrderByDescending(pair => pair.Value - before.Types.GetValueOrDefault(pair.Key)).Take(most))
             if (count > before.Types.GetValueOrDefault(type)) Console.WriteLine($"{count - before.Types.GetValueOrDefault(type)} more of {type} ({count})");
-        foreach (var (field, bytes) in LargeBy.OrderByDescending(pair => pair.Value - before.LargeBy.GetValueOrDefault(pair.Key)).Take(most))
-            if (bytes > before.LargeBy.GetValueOrDefault(field) + (1 << 16)) Console.WriteLine($"{(bytes - before.LargeBy.GetValueOrDefault(field)) / 1048576f:0.0} MB more in {field} ({bytes / 1048576f:0.0})");
+        foreach (var (field, (bytes, largest, way)) in LargeBy.OrderByDescending(pair => pair.Value.Bytes - before.LargeBy.GetValueOrDefault(pair.Key).Bytes).Take(most))
+        {
+            var more = bytes - before.LargeBy.GetValueOrDefault(field).Bytes;
+            if (more > 1 << 16) Console.WriteLine($"{more / 1048576f:0.0} MB more in {field} ({bytes / 1048576f:0.0}), {largest / 1048576f:0.0} of them in {way}");
+        }
+
         foreach (var (count, way) in GoneBy.Values.OrderByDescending(static held => held.Count).Take(most)) Console.WriteLine($"{count} destroyed: {way}");
     }
 

@@ -35,6 +35,8 @@ public sealed class HeaviestBench : Bench
         using var renderer = new GlRenderer(window.Gl);
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
         Scenes.LoadNow(map);
+        // As behind the loading picture.
+        while (WarmUp.Step(20f) < 1f) Loop.Step(Step);
         Dice.Rules.Seed(Wave);
         Loop.StepFor(1f, Step);
         var player = PlayerCombat.Local!;
@@ -57,7 +59,9 @@ public sealed class HeaviestBench : Bench
             if (i % 4 != 0) continue;
             renderer.DrawFrame();
             window.Gl.Finish();
-            frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            var whole = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            if (whole > Jerk) Console.WriteLine($"  {map}, second {i * Step:0}: {thought:0} ms of thinking, {whole - thought:0} ms of drawing");
+            frames.Add(whole);
             thinks.Add(thought);
             triangles += renderer.Triangles;
             calls += renderer.DrawCalls;

@@ -50,12 +50,11 @@ internal sealed class Interruptions
         if (Clock.Scale == 0f || Session.IsPaused || MenuScreen.HasHands || PlayerCombat.Local!.Disabled) Changed.Add($"{name} in wave {wave} has left the player without hands");
     }
 
-    /// <summary>What no interruption may take or give.</summary>
+    /// <summary>What no interruption may take or give. The companion of a partner who has left stays with the player for a while; his own comes first.</summary>
     private static string State()
     {
         var player = PlayerCombat.Local!;
-        var squad = CompanionAI.All.Where(one => one.Leader == player && !one.IsTeam).Select(static one => $"{one.kind} {one.UpgradeTier}").Order();
-        return $"{string.Join('/', player.slots.Select(static gun => $"{gun.data.Name} {gun.Tier}"))}, {string.Join('/', squad)}";
+        return $"{string.Join('/', player.slots.Select(static gun => $"{gun.data.Name} {gun.Tier}"))}, {(CompanionAI.For(player) is { } own ? $"{own.kind} {own.UpgradeTier}" : "alone")}";
     }
 
     private void Pause()

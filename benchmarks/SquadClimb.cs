@@ -1,3 +1,4 @@
+using System.Runtime;
 using Quellor.Content;
 
 namespace Quellor.Benchmarks;
@@ -16,7 +17,6 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
 
     /// <summary>Before these waves it is looked at what is held. By the first, everybody has come at least once.</summary>
     private const int EarlyLook = 51, LateLook = 96;
-
 
     /// <summary>Seconds of play after which nobody gets out any more.</summary>
     private const double Longest = 40_000d;
@@ -48,6 +48,8 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
     public void Play(int seed, Action? eachSecond = null)
     {
         Texture.PaintsAtOnce = true;
+        // As the game's window does.
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         Loop.Begin();
         Loop.Start("");
         Dice.Rules.Seed(seed);

@@ -12,6 +12,9 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     private const float BetweenFrags = 4f;
     private const float BossFirst = 0.1f, FinishesFirst = 0.4f;
 
+    /// <summary>Seconds for which he looks for somebody, and then lets him come: two who go after one another around a house never meet.</summary>
+    private const float Seeks = 15f, Listens = 8f;
+
     /// <summary>Metres to a boss: near enough to hit him in the head, too far for what he does to those beside him.</summary>
     private const float FromBoss = 9f, TooNearBoss = 5f;
 
@@ -50,8 +53,11 @@ public sealed class ClimbingPlayer : ScriptedPlayer
             return;
         }
 
-        if (now - _lastFight < Bored || EnemyAI.Alive.Count == 0) return;
-        Post = PlaceToMeet(EnemyAI.Alive.MinBy(one => Vector3.DistanceSquared(one.Transform.Position, Transform.Position))!);
+        var quiet = now - _lastFight;
+        if (quiet < Bored || EnemyAI.Alive.Count == 0) return;
+        // Nobody gets to an aircraft, so whoever walks comes first.
+        Post = quiet % (Seeks + Listens) > Seeks ? Transform.Position
+            : PlaceToMeet(EnemyAI.Alive.MinBy(one => (one.Flies, Vector3.DistanceSquared(one.Transform.Position, Transform.Position)))!);
     }
 
     /// <summary>The next step on the way around somebody whom nothing reaches from the front.</summary>

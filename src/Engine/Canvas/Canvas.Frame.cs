@@ -7,7 +7,7 @@ public sealed partial class Canvas
     private static readonly List<Canvas> Moving = [];
     private static readonly CanvasComposer Composer = new();
     private static bool _sorted;
-    private static int _atlasGeneration;
+    private static int _atlasRestarts;
 
     /// <summary>Just before canvases are put together and drawn: the last moment for changes that this picture is to show.</summary>
     public static event Action? WillRender;
@@ -50,10 +50,10 @@ public sealed partial class Canvas
     {
         foreach (var canvas in Moving) canvas._stale = true;
         Moving.Clear();
-        if (_atlasGeneration != CanvasAtlas.Generation)
+        if (_atlasRestarts != CanvasAtlas.Restarts)
         {
-            // What was painted from an outgrown atlas is still right, but keeps that in memory.
-            _atlasGeneration = CanvasAtlas.Generation;
+            // What was painted from an earlier atlas is still right, but keeps that in memory.
+            _atlasRestarts = CanvasAtlas.Restarts;
             foreach (var canvas in All) canvas._stale = true;
         }
 

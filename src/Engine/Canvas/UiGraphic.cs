@@ -14,7 +14,7 @@ public abstract class UiGraphic : Component
     private bool _paintedTurned;
     private Vector2 _paintedSize;
     private float _paintedScale;
-    private int _paintedGeneration;
+    private int _paintedRestarts;
     private Matrix3x2 _lastMatrix;
 
     public Color Color
@@ -93,10 +93,10 @@ public abstract class UiGraphic : Component
         var stretch = scale / _paintedScale;
         var fits = still ? !_paintedMoving && MathF.Abs(stretch - 1f) < 1e-4f : stretch is > MostShrink and < MostStretch;
         var turned = !matrix.IsUpright();
-        if (!_stale && fits && turned == _paintedTurned && size == _paintedSize && _paintedGeneration == CanvasAtlas.Generation) return still;
+        if (!_stale && fits && turned == _paintedTurned && size == _paintedSize && _paintedRestarts == CanvasAtlas.Restarts) return still;
         _stale = false;
         (_paintedSize, _paintedScale, _paintedMoving, _paintedTurned) = (size, scale, !still, turned);
-        _paintedGeneration = CanvasAtlas.Generation;
+        _paintedRestarts = CanvasAtlas.Restarts;
         painter.Begin(Quads, scale, !still, turned);
         try
         {

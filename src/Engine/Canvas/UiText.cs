@@ -207,7 +207,7 @@ public class UiText : UiGraphic
         var painted = GlyphStore.PaintedSize(size, painter.Moving);
         // At rest small letters are drawn pixel by pixel; moving and large ones are stretched.
         var stretch = MathF.Abs(size / painted - 1f) < 0.02f ? 1f : size / painted;
-        var stored = GlyphStore.Get(glyph.Face, glyph.Glyph, painted, ref pen.X, painter.Spread * painter.PixelsPerUnit / stretch);
+        var stored = GlyphStore.Get(glyph.Face, glyph.Glyph, painted, ref pen.X, painter.Moving, painter.Spread * painter.PixelsPerUnit / stretch);
         if (stored.Width == 0) return;
         var unit = 1f / painter.PixelsPerUnit;
         var corner = (pen + new Vector2(stored.Left, stored.Bottom) * stretch) * unit;

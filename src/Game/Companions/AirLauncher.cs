@@ -115,11 +115,8 @@ public sealed class AirLauncher : CompanionKit
         var (hit, nearest) = ((EnemyAI?)null, HitWithin);
         foreach (var enemy in EnemyAI.Alive)
             if (enemy.Flies && !enemy.IsDead && SkinDistance(enemy, at) is var distance && distance <= nearest) (hit, nearest) = (enemy, distance);
-        for (var i = EnemyAI.Alive.Count - 1; i >= 0; i--)
-        {
-            var enemy = EnemyAI.Alive[i];
+        foreach (var enemy in EnemyAI.Alive.Backwards())
             if (enemy.Flies && !enemy.IsDead && (enemy == hit || SkinDistance(enemy, at) <= SplashRadius)) Harm(enemy, at, rocket.Velocity.Direction(), enemy == hit ? damage : SplashShare * damage);
-        }
 
         Burst.Send(this, (rocket.RoundId, at));
         Companion.ThinkSoon();

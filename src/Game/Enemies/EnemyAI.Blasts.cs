@@ -113,9 +113,8 @@ public sealed partial class EnemyAI
     public static int ServerStunEnemies(Vector3 at, float radius, float minSeconds, float maxSeconds)
     {
         var stunned = 0;
-        for (var i = Alive.Count - 1; i >= 0; i--)
+        foreach (var enemy in Alive.Backwards())
         {
-            var enemy = Alive[i];
             var (eye, flash) = (enemy.EyePoint, at + Vector3.UnitY * 0.15f);
             var distance = Vector3.Distance(eye, flash);
             if (enemy.IsDead || distance > radius || !Combatant.CanReach(eye, flash)) continue;

@@ -47,9 +47,8 @@ public sealed partial class EnemyAI
     {
         var line = end - origin;
         if (!Net.IsServer || amount <= 0f || line.LengthSquared() < 0.0001f) return;
-        for (var i = Alive.Count - 1; i >= 0; i--)
+        foreach (var enemy in Alive.Backwards())
         {
-            var enemy = Alive[i];
             if (enemy.IsDead || enemy.Health.Live() is not { } health || health.LastDamageTime >= Clock.Time) continue;
             var chest = enemy.Combatant.Live()?.ChestPoint ?? enemy.Transform.Position + Vector3.UnitY * 1.3f;
             var part = Maths.Clamp01(Vector3.Dot(chest - origin, line) / line.LengthSquared());

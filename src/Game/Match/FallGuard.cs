@@ -133,9 +133,8 @@ public sealed partial class FallGuard : Component
 
     private void EndFallenEnemies()
     {
-        for (var i = EnemyAI.Alive.Count - 1; i >= 0; i--)
+        foreach (var enemy in EnemyAI.Alive.Backwards())
         {
-            var enemy = EnemyAI.Alive[i];
             if (enemy.Transform.Position.Y < catchY && enemy.Object.Get<Health>() is { IsDead: false } health) health.Kill(FallInfo(enemy.Transform.Position, 0f));
         }
     }

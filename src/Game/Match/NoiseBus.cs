@@ -20,7 +20,7 @@ public static class NoiseBus
     public static void Emit(Vector3 position, float radius, Team team)
     {
         if (radius <= 0f || !Net.IsServer) return;
-        for (var i = EnemyAI.Alive.Count - 1; i >= 0; i--) EnemyAI.Alive[i].HearNoise(position, radius, team);
+        foreach (var enemy in EnemyAI.Alive.Backwards()) enemy.HearNoise(position, radius, team);
         Emitted.Raise(position, radius, team);
     }
 }

@@ -14,8 +14,8 @@ public sealed partial class WaveDirector
 
     private bool AllHaveCome => _def is not null && _pushIndex >= _def.pushes.Length && Waiting == 0;
 
-    /// <summary>Nobody comes any more before one of those on the field has fallen: some roles are never there in numbers.</summary>
-    private bool RestWaitsForAPlace
+    /// <summary>Nobody more comes before one of those on the field has fallen: some roles are never there in numbers.</summary>
+    private bool NobodyComesForNow
     {
         get
         {

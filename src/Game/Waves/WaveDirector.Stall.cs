@@ -30,7 +30,7 @@ public sealed partial class WaveDirector
             WaveStallDiag();
         }
 
-        var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, RestWaitsForAPlace, LeftToFind(), GoesOn);
+        var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, NobodyComesForNow, LeftToFind(), GoesOn);
         var progress = inTail && AnybodyHurtSince(_stallSeenAt);
         _stallSeenAt = now;
         if (!inTail || progress) _stallDistances.Clear();

@@ -2,16 +2,12 @@ namespace Quellor.Engine;
 
 /// <summary>
 /// One texture with every glyph and every small picture that canvases show, so that a whole screen is drawn in a handful of draws.
-/// Its pixels are premultiplied. It grows when it is full; at its largest it starts afresh with what is still shown.
+/// Its pixels are premultiplied. It has room for more than a match shows, and is emptied between matches: when it fills up all the same,
+/// it starts afresh with what is still shown.
 /// </summary>
 internal static class CanvasAtlas
 {
-    private const int Width = 2048;
-
-    /// <summary>Enough for a match: growing later means painting every canvas anew within a frame.</summary>
-    private const int FirstHeight = 2048;
-
-    private const int MostHeight = 4096;
+    private const int Width = 2048, Height = 4096;
 
     /// <summary>Rows of pictures that are about equally high. Y, height, and how far it is filled.</summary>
     private static readonly List<(int Y, int Height, int Filled)> Shelves = [];
@@ -21,14 +17,13 @@ internal static class CanvasAtlas
 
     public static Texture Texture => _texture ?? Begin();
 
-    /// <summary>Rises when places in the texture have changed, so that everything has to be painted anew.</summary>
-    public static int Generation { get; private set; }
+    private static int Top => Shelves.Count == 0 ? 0 : Shelves[^1].Y + Shelves[^1].Height;
 
-    /// <summary>Rises when the atlas has forgotten everything.</summary>
+    /// <summary>Rises when the atlas has forgotten everything, so that it has to be painted anew.</summary>
     public static int Restarts { get; private set; }
 
     /// <summary>The middle of a white spot, for plain surfaces.</summary>
-    public static Vector2 White => new(2f / Width, 2f / Texture.Height);
+    public static Vector2 White => new(2f / Width, 2f / Height);
 
     /// <summary>Finds room and lets the caller fill it. Returns the lower left pixel.</summary>
     /// <param name="pixels">Rows from the bottom up.</param>
@@ -49,11 +44,7 @@ internal static class CanvasAtlas
     }
 
     /// <summary>From pixels to parts of the texture.</summary>
-    public static Rect Coordinates(float x, float y, float width, float height)
-    {
-        var tall = 1f / Texture.Height;
-        return new Rect(x / Width, y * tall, width / Width, height * tall);
-    }
+    public static Rect Coordinates(float x, float y, float width, float height) => new(x / Width, y / Height, width / Width, height / Height);
 
     private static (int X, int Y) FindRoom(int width, int height)
     {
@@ -67,11 +58,11 @@ internal static class CanvasAtlas
 
         if (best < 0)
         {
-            var y = Shelves.Count == 0 ? 0 : Shelves[^1].Y + Shelves[^1].Height;
-            if (y + height > Texture.Height)
+            var y = Top;
+            if (y + height > Height)
             {
-                if (Texture.Height < MostHeight) Resize(Texture.Height * 2);
-                else Restart();
+                Restart();
+                Begin();
                 return FindRoom(width, height);
             }
 
@@ -84,16 +75,10 @@ internal static class CanvasAtlas
         return (found.Filled, found.Y);
     }
 
-    private static void Resize(int height)
-    {
-        Array.Resize(ref _pixels, Width * height);
-        _texture = new Texture(Width, height, _pixels, "Canvas atlas") { Mipmaps = false, Wrap = TextureWrap.Clamp };
-        Generation++;
-    }
-
     private static Texture Begin()
     {
-        Resize(FirstHeight);
+        _pixels = new uint[Width * Height];
+        _texture = new Texture(Width, Height, _pixels, "Canvas atlas") { Mipmaps = false, Wrap = TextureWrap.Clamp };
         Span<uint> white = stackalloc uint[16];
         white.Fill(0xFFFFFFFF);
         Place(white, 4, 4);
@@ -108,4 +93,11 @@ internal static class CanvasAtlas
         _texture = null;
         Restarts++;
     }
+
+    /// <summary>Behind a loading picture nobody waits for what has to be painted anew.</summary>
+    [LoadHook(LoadPhase.CodeLoaded)]
+    internal static void JoinScenes() => Scenes.Loaded += static _ =>
+    {
+        if (Top > Height / 2) Restart();
+    };
 }

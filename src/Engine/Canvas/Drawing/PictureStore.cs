@@ -14,6 +14,7 @@ internal static class PictureStore
 
     private static readonly Dictionary<(int Texture, Rect Region, int Halvings), Copy> Copies = [];
     private static readonly List<Copy> Order = [];
+    private static uint[] _framed = [];
     private static int _restarts;
 
     private sealed class Copy(Texture texture, Rect region, int halvings)
@@ -67,56 +68,58 @@ internal static class PictureStore
     private static void Fill(Copy copy, Texture texture)
     {
         copy.Version = texture.Version;
-        int left = (int)copy.Region.X, bottom = (int)copy.Region.Y;
-        int width = Math.Max(1, (int)MathF.Round(copy.Region.Width)), height = Math.Max(1, (int)MathF.Round(copy.Region.Height));
-        var pixels = new Vector4[width * height];
-        for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-                pixels[y * width + x] = Premultiplied(texture.Pixels![Math.Clamp(bottom + y, 0, texture.Height - 1) * texture.Width + Math.Clamp(left + x, 0, texture.Width - 1)]);
-        for (var i = 0; i < copy.Halvings; i++) pixels = Halve(pixels, ref width, ref height);
-
+        int width = Math.Max(1, (int)MathF.Round(copy.Region.Width) >> copy.Halvings), height = Math.Max(1, (int)MathF.Round(copy.Region.Height) >> copy.Halvings);
         // The rim is repeated around it, so that its edge stays as clear as its middle.
-        var framed = new uint[(width + 2) * (height + 2)];
-        for (var y = 0; y < height + 2; y++)
-            for (var x = 0; x < width + 2; x++)
-            {
-                var pixel = pixels[Math.Clamp(y - 1, 0, height - 1) * width + Math.Clamp(x - 1, 0, width - 1)];
-                framed[y * (width + 2) + x] = new Color(pixel.X, pixel.Y, pixel.Z, pixel.W).ToBytes();
-            }
+        var across = width + 2;
+        var size = across * (height + 2);
+        if (_framed.Length < size) _framed = new uint[size];
+        var framed = _framed.AsSpan(0, size);
+        for (var y = 0; y < height; y++)
+        {
+            var row = framed.Slice((y + 1) * across, across);
+            Shrink(copy, texture, y, row.Slice(1, width));
+            (row[0], row[^1]) = (row[1], row[^2]);
+        }
 
+        framed.Slice(across, across).CopyTo(framed);
+        framed.Slice(height * across, across).CopyTo(framed[((height + 1) * across)..]);
         if (copy.Width == 0)
         {
             (copy.Width, copy.Height) = (width, height);
-            (copy.X, copy.Y) = CanvasAtlas.Place(framed, width + 2, height + 2);
+            (copy.X, copy.Y) = CanvasAtlas.Place(framed, across, height + 2);
             copy.X++;
             copy.Y++;
         }
         else
         {
-            CanvasAtlas.Write(framed, copy.X - 1, copy.Y - 1, width + 2, height + 2);
+            CanvasAtlas.Write(framed, copy.X - 1, copy.Y - 1, across, height + 2);
+        }
+    }
+
+    /// <summary>One row of the copy. Each of its pixels is the middle of a square of the picture's, which is read only once: some are large, and come into view during a fight.</summary>
+    private static void Shrink(Copy copy, Texture texture, int y, Span<uint> into)
+    {
+        int left = (int)copy.Region.X, bottom = (int)copy.Region.Y, side = 1 << copy.Halvings;
+        Span<Vector4> sums = stackalloc Vector4[into.Length];
+        sums.Clear();
+        for (var part = 0; part < side; part++)
+        {
+            var from = texture.Pixels.AsSpan(Math.Clamp(bottom + y * side + part, 0, texture.Height - 1) * texture.Width, texture.Width);
+            for (var x = 0; x < into.Length; x++)
+                for (var i = left + x * side; i < left + (x + 1) * side; i++) sums[x] += Premultiplied(from[Math.Clamp(i, 0, from.Length - 1)]);
+        }
+
+        for (var x = 0; x < into.Length; x++)
+        {
+            var pixel = sums[x] / (side * side);
+            into[x] = new Color(pixel.X, pixel.Y, pixel.Z, pixel.W).ToBytes();
         }
     }
 
     private static Vector4 Premultiplied(uint pixel)
     {
-        var alpha = (pixel >> 24) / 255f;
-        return new Vector4((byte)pixel / 255f * alpha, (byte)(pixel >> 8) / 255f * alpha, (byte)(pixel >> 16) / 255f * alpha, alpha);
-    }
-
-    private static Vector4[] Halve(Vector4[] pixels, ref int width, ref int height)
-    {
-        int across = Math.Max(1, width / 2), up = Math.Max(1, height / 2);
-        var halved = new Vector4[across * up];
-        for (var y = 0; y < up; y++)
-            for (var x = 0; x < across; x++)
-            {
-                int right = Math.Min(x * 2 + 1, width - 1), above = Math.Min(y * 2 + 1, height - 1);
-                halved[y * across + x] = 0.25f * (
-                    pixels[y * 2 * width + x * 2] + pixels[y * 2 * width + right] + pixels[above * width + x * 2] + pixels[above * width + right]);
-            }
-
-        (width, height) = (across, up);
-        return halved;
+        var color = new Vector4((byte)pixel, (byte)(pixel >> 8), (byte)(pixel >> 16), 255f);
+        return color * ((pixel >> 24) / (255f * 255f));
     }
 
     [LoadHook(LoadPhase.StaticReset)]

@@ -29,10 +29,11 @@ internal static class GlyphStore
     /// <param name="glyph">Number in the font.</param>
     /// <param name="size">See <see cref="PaintedSize"/>.</param>
     /// <param name="pen">Where the pen stands; becomes the whole pixel that the picture belongs to.</param>
+    /// <param name="moving">It is drawn between pixels anyway.</param>
     /// <param name="spread">Pixels by which it is wider on all sides.</param>
-    public static StoredGlyph Get(Typeface face, ushort glyph, float size, ref float pen, float spread = 0f)
+    public static StoredGlyph Get(Typeface face, ushort glyph, float size, ref float pen, bool moving = false, float spread = 0f)
     {
-        var parts = size <= FineSize ? 4f : 1f;
+        var parts = size <= FineSize && !moving ? 4f : 1f;
         var place = MathF.Floor(pen * parts + (parts > 1f ? 0.5f : 0f)) / parts;
         var whole = parts > 1f ? MathF.Floor(place) : pen;
         var shift = parts > 1f ? place - whole : 0f;
