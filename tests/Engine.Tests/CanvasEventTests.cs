@@ -22,6 +22,13 @@ public sealed class CanvasEventTests : EngineTest
         Click(150f, 120f);
         Assert.Equal(["Fire"], _heard);
         Assert.True(button.IsSelected && button.Hovered);
+        // Another window comes in between: nobody has let go here.
+        InputDevices.Feed("mouse/leftButton", 1f);
+        Loop.Step(0.01f);
+        Device.NoteFocus(false);
+        Loop.Step(0.01f);
+        Device.NoteFocus(true);
+        Assert.Equal(["Fire"], _heard);
         Drag(new Vector2(150f, 120f), Outside);
         Drag(Outside, new Vector2(150f, 120f));
         Assert.Equal(["Fire"], _heard);

@@ -82,6 +82,10 @@ public sealed class LanguageTests : GameTest
     [InlineData("<color=#9EC7E6>OVERLORD:</color>  Hostiles inbound, 9 contacts. Bulwark confirmed. This is the big one.",
         "<color=#9EC7E6>MANDO:</color>  Se acercan enemigos: 9. Baluarte: confirmado. Esta es la grande.")]
     [InlineData("Contacts at the Hall, Stacks and Office. They're splitting us.", "Contactos en Nave, Contenedores y Oficina. Quieren dividirnos.")]
+    [InlineData("SAVED WHEN CLEARED  ·  RESUME AT WAVE 3", "SE GUARDA AL SUPERARLA  ·  SIGUES EN LA OLEADA 3")]
+    [InlineData("SILVER BADGE  ·  +10% HARDER  ·  RANK AND GEAR KEPT", "INSIGNIA PLATA  ·  +10% MÁS DIFÍCIL  ·  CONSERVAS RANGO Y EQUIPO")]
+    [InlineData("Next point: level 113, or wave 30 on any map", "Próximo punto: nivel 113 o oleada 30 en cualquier mapa")]
+    [InlineData("ZIRODIDEZ   ·   PREVIOUS BEST  WAVE 9   ·   <color=#FFB840>WAVE 10 UNLOCKED</color>", "ZIRODIDEZ   ·   RÉCORD ANTERIOR  OLEADA 9   ·   <color=#FFB840>OLEADA 10 ABIERTA</color>")]
     [InlineData("SNIPER ACE DOWN", "AS FRANCOTIRADOR ABATIDO")]
     [InlineData("SQUAD CHALLENGE COMPLETE  ·  $300 EACH", "DESAFÍO DE PATRULLA CUMPLIDO  ·  $300 CADA UNO")]
     [InlineData("Run, or press <color=#FFB840>[F]</color> to throw it back", "Corre, o pulsa <color=#FFB840>[F]</color> para devolverla")]

@@ -77,6 +77,37 @@ public sealed class MenuTests : GameTest
         }
     }
 
+    /// <summary>Between a map and its START lie other maps.</summary>
+    [Fact]
+    public void A_mouse_on_its_way_from_a_map_to_START_chooses_no_other()
+    {
+        Profile.AddXP(Profile.XpForRank(Profile.MaxRank));
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Maps);
+        Loop.StepFor(0.5f);
+        var second = Scenes.FindAll<UiButton>(includeInactive: false).Where(static row => row.Object.Name == "Slot").ElementAt(1).Object;
+        Go(second, 10);
+        Loop.StepFor(0.3f);
+        Assert.Same(second, UiEvents.Selected);
+        Go(Scenes.FindObject("Start")!, 30);
+        Assert.Equal("Start", UiEvents.Selected?.Name);
+        InputDevices.Tap("mouse/leftButton");
+        Loop.StepFor(0.1f);
+        Assert.Equal(MapSlots.All[1].id, MatchConfig.mapId);
+
+        static void Go(SceneObject to, int frames)
+        {
+            var (from, rect) = (Mouse.Position, to.Get<UiRect>()!);
+            for (var i = 1; i <= frames; i++)
+            {
+                var at = Vector2.Lerp(from, rect.ToScreen(rect.Size * 0.5f), i / (float)frames);
+                Mouse.FeedMove(at, at - Mouse.Position);
+                Loop.Step(1f / 60f);
+            }
+        }
+    }
+
     [Fact]
     public void Two_players_meet_in_a_lobby_and_land_on_the_same_map()
     {

@@ -50,7 +50,8 @@ public sealed partial class MenuScene : SceneDefinition
         [
             //            from                          towards                       field  blur from, to
             View("Hub",     new(0.45f, 1.42f, -4.6f),  new(1.35f, 1.36f, 4f),        34f,   9f, 34f),
-            View("Maps",    new(0.9f, 1.55f, -2.6f),   new(3.6f, 1.15f, 2.3f),       40f,   6f, 20f),
+            // The fire burns between the list and the card.
+            View("Maps",    new(0.9f, 1.55f, -2.6f),   new(3.23f, 1.15f, 2.3f),      40f,   6f, 20f),
             View("Host",    new(0.9f, 1.55f, -2.6f),   new(2.4f, 1.1f, 3f),          40f,   6f, 20f),
             View("Join",    new(0.9f, 1.55f, -2.6f),   new(2.4f, 1.1f, 3f),          40f,   6f, 20f),
             View("Profile", new(0.55f, 1.5f, -1.9f),   new(1.02f, 1.42f, 1.2f),      36f,   4f, 14f),

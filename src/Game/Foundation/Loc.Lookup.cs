@@ -9,7 +9,6 @@ namespace Quellor;
 public static partial class Loc
 {
     private const int DeepestSplit = 2;
-    private const int LongestForSlots = 199;
 
     private static int _depth;
     private static int _slotDepth;
@@ -21,7 +20,8 @@ public static partial class Loc
         var trimmed = en.Trim();
         if (trimmed.Length < en.Length && Exact.TryGetValue(trimmed, out exact)) return en.Replace(trimmed, exact, StringComparison.Ordinal);
         return ByLines(en)
-            ?? (_slotDepth == 0 && en.Length <= LongestForSlots ? ByPatterns(SlotPatterns, en) : null)
+            ?? ByCounts(en)
+            ?? (_slotDepth == 0 ? ByPatterns(SlotPatterns, en) : null)
             ?? ByRichTextRuns(en)
             ?? BySpacedLetters(en)
             ?? BySeparators(en)
@@ -32,12 +32,16 @@ public static partial class Loc
 
     private static string? ByLines(string en) => en.Contains('\n', StringComparison.Ordinal) ? ByPieces(en.Split('\n'), 1, "\n") : null;
 
-    private static string? ByPatterns(List<Template> list, string en)
+    /// <summary>A sentence that differs from its entry in nothing but numbers isn't taken apart.</summary>
+    private static string? ByCounts(string en) => en.AsSpan().ContainsAnyInRange('0', '9') ? ByPatterns(Patterns, en, onlyNumbers: true) : null;
+
+    private static string? ByPatterns(List<Template> list, string en, bool onlyNumbers = false)
     {
         foreach (var template in list)
         {
+            if (!en.StartsWith(template.Start, StringComparison.Ordinal) || !en.EndsWith(template.End, StringComparison.Ordinal)) continue;
             var match = template.Matches.Match(en);
-            if (!match.Success) continue;
+            if (!match.Success || (onlyNumbers && match.Groups.Values.Any(static group => group.Name[0] == 'p' && HasLetter(group.Value)))) continue;
             var result = template.Translation;
             foreach (Group group in match.Groups)
                 if (group.Name[0] == 'p' && group.Success)
@@ -168,7 +172,7 @@ public static partial class Loc
         return any;
     }
 
-    [GeneratedRegex(@"(\s+[·|•/]\s+)", RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"((?:^|\s+)[·|•/](?:\s+|$))", RegexOptions.CultureInvariant)]
     private static partial Regex Separator();
 
     [GeneratedRegex(@"(,\s+)", RegexOptions.CultureInvariant)]

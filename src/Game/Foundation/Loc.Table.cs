@@ -13,10 +13,11 @@ public static partial class Loc
     private static readonly Dictionary<string, string> UpperKeys = [];
     private static readonly List<Template> Patterns = [];
 
-    /// <summary>Those that are tried early: their texts hold tags or names.</summary>
+    /// <summary>Those that are tried early: their texts hold names, or tags, dots and commas at which they would be taken apart.</summary>
     private static readonly List<Template> SlotPatterns = [];
 
-    private sealed record Template(Regex Matches, string Translation);
+    /// <param name="Start">What stands before the first slot, and <paramref name="End"/> behind the last: most texts are told apart by these.</param>
+    private sealed record Template(string Start, string End, Regex Matches, string Translation);
 
     private static void Parse(string table)
     {
@@ -28,7 +29,7 @@ public static partial class Loc
             string en = Unescape(line[..tab]), to = Unescape(line[(tab + 1)..]);
             if (DigitSlot().IsMatch(en))
             {
-                AddPattern(en, to, en.Contains('<', StringComparison.Ordinal) ? SlotPatterns : Patterns);
+                AddPattern(en, to, en.AsSpan().ContainsAny('<', '·', ',') ? SlotPatterns : Patterns);
                 continue;
             }
 
@@ -53,7 +54,7 @@ public static partial class Loc
         }
 
         pattern.Append(Regex.Escape(en[from..])).Append('$');
-        list.Add(new Template(new Regex(pattern.ToString(), RegexOptions.CultureInvariant | RegexOptions.Singleline), to));
+        list.Add(new Template(en[..AnySlot().Match(en).Index], en[from..], new Regex(pattern.ToString(), RegexOptions.CultureInvariant | RegexOptions.Singleline), to));
     }
 
     private static string Unescape(string text) => text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("\\t", "\t", StringComparison.Ordinal);

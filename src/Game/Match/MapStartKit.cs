@@ -12,13 +12,12 @@ public static class MapStartKit
         return (GameAssets.I?.weapons ?? []).Where(gun => gun.weaponClass == map.startGun && RankOf(gun) <= Math.Max(1, map.unlockRank)).OrderBy(RankOf).ThenBy(static gun => gun.price).FirstOrDefault();
     }
 
-    /// <summary>All of it in a line.</summary>
-    public static string Line(MapInfo map, string separator)
+    /// <summary>Money, armor and gun; below them what is thrown or laid.</summary>
+    public static string Lines(MapInfo map)
     {
-        var line = string.Create(CultureInfo.InvariantCulture, $"${map.startCash:N0}{separator}{map.startArmor:0} ARMOR{separator}{(LongGunFor(map)?.displayName ?? "Pistol").ToUpperInvariant()}");
-        foreach (var (count, what) in (ReadOnlySpan<(int, string)>)[(map.startFrags, "FRAG"), (map.startFlashbangs, "FLASH"), (map.startClaymores, "CLAYMORE")])
-            if (count > 0) line += string.Create(CultureInfo.InvariantCulture, $"{separator}{count} {what}");
-        return line;
+        var first = string.Create(CultureInfo.InvariantCulture, $"${map.startCash:N0} · {map.startArmor:0} ARMOR · {(LongGunFor(map)?.displayName ?? "Pistol").ToUpperInvariant()}");
+        var gear = new (int Count, string What)[] { (map.startFrags, "FRAG"), (map.startFlashbangs, "FLASH"), (map.startClaymores, "CLAYMORE") };
+        return $"{first}\n{string.Join(" · ", gear.Where(static one => one.Count > 0).Select(static one => $"{one.Count} {one.What}"))}";
     }
 
     private static int RankOf(WeaponData gun) => Profile.UnlockRank($"weapon.{gun.Name}");

@@ -34,7 +34,10 @@ internal static class UiPointers
             UiEvents.Send<IScroll>(scrolled, static (element, pointer) => element.Scroll(pointer), Mouse);
         if (Engine.Mouse.Pressed("leftButton")) Press(Mouse);
         if (Mouse.Delta != Vector2.Zero) Carry(Mouse);
-        if (Engine.Mouse.Released("leftButton")) Release(Mouse);
+        if (!Engine.Mouse.Released("leftButton")) return;
+        // Another window took the mouse away: the hand hasn't let go.
+        if (!Device.Focused) Mouse.MayClick = false;
+        Release(Mouse);
     }
 
     private static void StepFinger(Finger finger)

@@ -108,6 +108,14 @@ public static partial class MenuParts
         return text;
     }
 
+    /// <summary>A tag that only says why something can't be had yet calls for nobody.</summary>
+    public static LocText Mute(this LocText tag, bool muted = true)
+    {
+        tag.Rect.Parent!.Object.Get<UiImage>()!.Color = muted ? ButtonSkin.CharcoalTint : UiTheme.Accent;
+        tag.Color = muted ? ButtonSkin.OffInk : ButtonSkin.DarkInk;
+        return tag;
+    }
+
     /// <summary>A number or word with its name above. Returns the text of the value.</summary>
     public static LocText Fact(this UiRect parent, string name, string value = "")
     {

@@ -21,7 +21,7 @@ public sealed partial class MainMenu
         else ConfirmDialog.Notice(MapBadgeRules.InfoTitle(level), MapBadgeRules.InfoBody(level, MapBadges.ClearedCount, MapBadges.Scenes.Count()), MapBadgeRules.OkWord, null);
     }
 
-    private void AskAgain() => ConfirmDialog.Ask(MapBadgeRules.SureTitle, MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns), MapBadgeRules.ResetWord, MapBadgeRules.LaterWord, () =>
+    private void AskAgain() => ConfirmDialog.Ask(MapBadgeRules.SureTitle, MapBadgeRules.SureBody(MapBadges.Level, MapBadges.SavedRuns), MapBadgeRules.ResetWord, "BACK", () =>
     {
         if (!MapBadges.Reset()) return;
         ConfirmDialog.Notice(MapBadgeRules.DoneTitle(MapBadges.Level), MapBadgeRules.DoneBody(MapBadges.Level), MapBadgeRules.OkWord, null);

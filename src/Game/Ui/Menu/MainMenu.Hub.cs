@@ -94,6 +94,7 @@ public sealed partial class MainMenu
             _playWhere.Text = Profile.BestWave(map) is > 0 and var best ? string.Create(CultureInfo.InvariantCulture, $"{map.displayName.ToUpperInvariant()}  ·  BEST WAVE {best}") : map.displayName.ToUpperInvariant();
         _rankPlate.Refresh();
         RefreshBadges();
-        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}" : "Every unlock earned";
+        _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"Next: <color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}"
+            : PrestigeWeb.NextPointText is { Length: > 0 } point ? $"PRESTIGE  ·  {point}" : "Every unlock earned";
     }
 }

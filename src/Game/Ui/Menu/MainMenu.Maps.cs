@@ -12,12 +12,17 @@ public sealed partial class MainMenu
     /// <summary>Of the later starts; the picture is smaller by as much where there are any.</summary>
     private const float StripHeight = 186f;
 
+    /// <summary>A mouse that goes on to the right hasn't arrived.</summary>
+    private const float PassSeconds = 0.12f;
+
     /// <summary>Words and buttons below the picture.</summary>
     private const float InfoHeight = 268f;
 
     private readonly List<MapRow> _mapRows = [];
     private MapInfo _focused = MapCatalog.Get(MapCatalog.DefaultId)!;
     private float _lockFlashUntil;
+    private UiButton? _pointed;
+    private double _passesUntil;
 
     private UiRect _cardPicture = null!;
     private UiRect _cardInfo = null!;
@@ -58,6 +63,8 @@ public sealed partial class MainMenu
         var button = Row(rows, "Slot", "", () => SubmitMap(map));
         var rect = button.Object.Get<UiRect>()!;
         rect.SizeDelta = new Vector2(0f, RowHeight - 6f);
+        // Passing it is not yet choosing it: see FollowMouse.
+        button.Object.Get<HoverSelect>()!.Enabled = false;
         var look = button.Object.Get<FocusVisual>()!;
         look.onFocus = focused =>
         {
@@ -157,7 +164,7 @@ public sealed partial class MainMenu
         _cardMix.Text = open ? MapSlots.EnemyTags(map.id) : "-";
         _cardDifficulty.Text = MapSlots.Difficulty(map.tier).ToUpperInvariant();
         _cardBest.Text = open && best > 0 ? best.ToString(CultureInfo.InvariantCulture) : "-";
-        _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Line(map, " · ")}</color></size>"
+        _cardLock.Text = open ? $"<size=19><color=#EDEBE0AA>{MapStartKit.Lines(map)}</color></size>"
             : string.Create(CultureInfo.InvariantCulture, $"UNLOCKS AT RANK {map.unlockRank}\n<size=19><color=#EDEBE0AA>{map.XpToUnlock:N0} XP TO GO</color></size>");
         _start.Interactable = open || _mapForCoop;
         RefreshSavedRuns();
@@ -171,7 +178,22 @@ public sealed partial class MainMenu
     private void TickMaps()
     {
         var left = _lockFlashUntil - Clock.UnscaledTime;
+        FollowMouse();
         _cardLock.Color = left > 0f ? Color.Lerp(UiKit.Danger, UiTheme.Accent, MathF.Abs(Maths.Repeat(left * 8f, 2f) - 1f)) : UiTheme.Accent;
+    }
+
+    /// <summary>On its way to the card of one map, a mouse passes the rows of others. Only where it rests or turns to them are they meant.</summary>
+    private void FollowMouse()
+    {
+        if (Mouse.Delta.LengthSquared() >= 1f)
+        {
+            _pointed = _mapRows.Find(static row => row.Button.Hovered)?.Button;
+            _passesUntil = Mouse.Delta.X > MathF.Abs(Mouse.Delta.Y) * 0.5f ? Clock.RealTime + PassSeconds : 0;
+        }
+
+        if (!Ready || _pointed.Live() is not { Hovered: true } row || Clock.RealTime < _passesUntil) return;
+        _pointed = null;
+        UiEvents.Select(row.Object);
     }
 
     /// <summary>A finger first looks at a map; keys and mouse go right in.</summary>

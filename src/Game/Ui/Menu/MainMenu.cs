@@ -106,11 +106,13 @@ public sealed partial class MainMenu : MenuScreen
         BuildHost();
         BuildJoin();
         BuildProfile();
-        var version = UiKit.Text("Version", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 48f), new Vector2(400f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
+        var version = UiKit.Text("Version", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 24f), new Vector2(200f, 24f), 18, TextAlign.BottomLeft, MenuKit.Muted);
         version.Raw = true;
         version.Text = $"QUELLOR  v{Device.AppVersion}";
         if (DataFolder.Trouble.Length == 0) return;
-        UiKit.Text("Trouble", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin, 80f), new Vector2(1100f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent).Text = DataFolder.Trouble;
+        var trouble = UiKit.Text("Trouble", Safe, Vector2.Zero, Vector2.Zero, new Vector2(Margin + 220f, 22f), new Vector2(1000f, 30f), 22, TextAlign.BottomLeft, UiTheme.Accent);
+        MenuSkin.OneLine(trouble);
+        trouble.Text = DataFolder.Trouble;
     }
 
     protected override void OnStarted()

@@ -48,7 +48,7 @@ public sealed class PrestigePage : MenuScreen
         value.Raw = true;
         card.Text(UiTheme.TypeRole.Caption, PrestigeWebData.TrackHelp(track)).FontSize = 17;
         var bar = ProgressBar.Create(card);
-        return new Track(track, tile, value, card.Tag(" "), bar);
+        return new Track(track, tile, value, card.Tag(" ").Mute(), bar);
     }
 
     private void Try(bool worked)

@@ -3,6 +3,8 @@ namespace Quellor;
 /// <summary>Who comes along: three places on the left, and beside them the six who may stand there.</summary>
 public sealed class SquadPage : MenuScreen
 {
+    private const float FaceSize = 112f;
+
     private static readonly string[] Names = ["FIRST", "SECOND", "THIRD"];
 
     private readonly Place[] _places = new Place[SquadSlots.Max];
@@ -13,7 +15,7 @@ public sealed class SquadPage : MenuScreen
 
     private sealed record Place(UiButton Tile, LocText Who, LocText Role, UiImage Mark);
 
-    private sealed record Candidate(CompanionDef Def, UiButton Tile, UiImage Ring, LocText Tag);
+    private sealed record Candidate(CompanionDef Def, UiButton Tile, UiImage Ring, UiRawImage Face, LocText Name, LocText Tag);
 
     protected override string Title => "SQUAD";
 
@@ -45,7 +47,14 @@ public sealed class SquadPage : MenuScreen
         var card = tile.Object.Get<UiRect>()!;
         var stripe = UiKit.Image("Stripe", card, Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(5f, 0f), def.accent);
         (stripe.Rect.Floats, stripe.Rect.AnchorMax) = (true, new Vector2(0f, 1f));
-        card.Fact(def.roleName, def.displayName.ToUpperInvariant());
+        var head = card.Line(FaceSize, 18f);
+        var frame = head.AddChild("Portrait");
+        frame.SizeDelta = new Vector2(FaceSize, 0f);
+        var face = MenuArt.Cover("Face", frame);
+        MenuArt.Show(face, Assets.Load<Texture>($"Companions/Portrait_{def.id}"), UiTheme.HeaderFill);
+        var words = head.Column(0f);
+        words.Gap(26f);
+        var who = words.Fact(def.roleName, def.displayName.ToUpperInvariant());
         card.Text(UiTheme.TypeRole.Caption, def.roleLine);
         card.Gap();
         foreach (var (name, part) in (ReadOnlySpan<(string, float)>)[("DAMAGE", bars.Damage), ("TOUGHNESS", bars.Toughness), ("REVIVE SPEED", bars.Revive)])
@@ -54,7 +63,7 @@ public sealed class SquadPage : MenuScreen
             ProgressBar.Create(card).Part = part;
         }
 
-        return new Candidate(def, tile, stripe, card.Tag(" "));
+        return new Candidate(def, tile, stripe, face, who, card.Tag(" "));
     }
 
     private void Choose(int place)
@@ -97,8 +106,11 @@ public sealed class SquadPage : MenuScreen
         foreach (var one in _candidates)
         {
             var at = Array.FindIndex(slots, slot => slot.filled && slot.kind == one.Def.kind);
-            var word = CompanionRules.LockTag(one.Def, Profile.Rank) is { Length: > 0 } locked ? locked : at >= 0 ? Names[at] : "";
-            one.Tag.Text = word;
+            var locked = CompanionRules.LockTag(one.Def, Profile.Rank);
+            var word = locked.Length > 0 ? locked : at >= 0 ? Names[at] : "";
+            one.Tag.Mute(locked.Length > 0).Text = word;
+            one.Face.Color = locked.Length > 0 ? new Color(0.35f, 0.35f, 0.36f) : Color.White;
+            one.Name.Color = locked.Length > 0 ? UiTheme.InkFaint : UiTheme.Accent;
             one.Tag.Rect.Parent!.Object.SetActive(word.Length > 0);
             one.Ring.Enabled = at >= 0;
         }
