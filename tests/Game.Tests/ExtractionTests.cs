@@ -167,7 +167,11 @@ public sealed class ExtractionTests : GameTest
         Scenes.FindAll<UiButton>().Single(static button => button.Object.Name == "PlayAgain").Click();
         Partner.Play(4f, 1f / 30f);
         Assert.Equal((director, true), (WaveDirector.I, partner.Get(() => ExtractionEvents.OutroActive)));
-        Partner.Play(12f, 1f / 30f);
+        // His report isn't taken from him as soon as it is there.
+        while (!partner.Get(static () => Scenes.FindFirst<GameOverPanel>() is { Showing: true })) Partner.Play(0.5f, 1f / 30f);
+        Partner.Play(4f, 1f / 30f);
+        Assert.Equal(director, WaveDirector.I);
+        Partner.Play(3f, 1f / 30f);
         Assert.NotEqual(director, WaveDirector.I);
         Assert.Empty(Errors);
     }

@@ -34,12 +34,60 @@ public sealed class RejoinTests : GameTest
         Partner.Play(1f);
         Assert.Equal("Bandolier", again.Get(static () => string.Join(' ', PlayerCombat.Local!.perks!.Held)));
         Assert.Empty(Errors);
+    }
 
-        // The token proves who he is, the other name that his old line may go.
-        static void Ada()
-        {
-            Preferences.Set("quellor.coop.player", "Ada");
-            Preferences.Set("zorvik.prestige.owner", "ada");
-        }
+    [Fact]
+    public void What_was_paid_for_and_never_came_is_paid_back()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        var (rack, body) = (ARack(), GameSession.I!.players[1]);
+        body.Object.Get<PlayerNet>()!.ServerTeleport(rack.Transform.Position + rack.Transform.Forward, 0f);
+        body.wallet!.SetMoney(9_000);
+        Partner.Play(1f);
+        partner.Spoil(delay: 0.2f);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(ARack()));
+        for (var left = 100; left > 0 && body.wallet.Money == 9_000; left--) Partner.Step(1f / 60f);
+        Assert.Equal(9_000 - rack.weapon!.price, body.wallet.Money);
+        partner.Do(static () => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        Assert.Equal(9_000, GameSession.I.players[1].wallet!.Money);
+        Assert.Empty(Errors);
+
+        static WeaponRack ARack() => Scenes.FindAll<WeaponRack>().First(rack => rack.weapon is { price: > 0 } && Profile.IsUnlocked(rack.UnlockId));
+    }
+
+    /// <summary>It is paid back, and no longer in his pouch.</summary>
+    [Fact]
+    public void Who_sets_up_a_sentry_and_leaves_at_once_has_it_only_once()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(1f);
+        WaveDirector.I!.Enabled = false;
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
+        GameSession.I.players[1].wallet!.SetMoney(1_000);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddSentries(1));
+        Partner.Play(4f);
+        partner.Do(static () => InputDevices.Tap("key/3"));
+        Partner.Play(0.3f);
+        partner.Do(static () => InputDevices.Tap("mouse/leftButton"));
+        Partner.Play(0.3f);
+        partner.Do(static () => GameSession.I!.Leave());
+        Partner.Play(0.5f);
+
+        using var again = Coop.Guest(Ada);
+        Partner.Play(4f);
+        Assert.Equal((0, 1_000 + SupportStation.PriceOf(SupportKind.Sentry)), (again.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Sentries), GameSession.I.players[1].wallet!.Money));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The token proves who he is, the other name that his old line may go.</summary>
+    private static void Ada()
+    {
+        Preferences.Set("quellor.coop.player", "Ada");
+        Preferences.Set("zorvik.prestige.owner", "ada");
     }
 }

@@ -92,7 +92,7 @@ public sealed class SessionTests : GameTest
         using var partner = Coop.Lobby(Define);
         using var third = Coop.Guest(Define);
         Partner.Play(0.1f);
-        Assert.Equal(("full", "COULDN'T REACH host"), (third.Get(() => NetworkManager.Current!.DisconnectReason), third.Get(() => NetSession.I!.Status)));
+        Assert.Equal(("full", "MATCH FULL"), (third.Get(() => NetworkManager.Current!.DisconnectReason), third.Get(() => NetSession.I!.Status)));
 
         third.Do(() =>
         {
@@ -100,7 +100,7 @@ public sealed class SessionTests : GameTest
             NetSession.I!.JoinLan("host", 7777);
         });
         Partner.Play(0.1f);
-        Assert.Equal(NetworkManager.OtherVersion, third.Get(() => NetworkManager.Current!.DisconnectReason));
+        Assert.Equal((NetworkManager.OtherVersion, "DIFFERENT GAME VERSION"), (third.Get(() => NetworkManager.Current!.DisconnectReason), third.Get(() => NetSession.I!.Status)));
         Assert.True(Net.HasRemotePeers);
     }
 

@@ -62,7 +62,7 @@ internal sealed class CinematicOverlay
     public void Spectating(Combatant? mate)
     {
         _caption.Alpha = mate.Exists() ? 1f : 0f;
-        if (mate.Exists() && !_name.Text.Equals(mate.callsign, StringComparison.OrdinalIgnoreCase)) _name.Text = mate.callsign.ToUpperInvariant();
+        if (mate.Exists() && GameSettings.ReadCallsign(mate.callsign) is var name && !_name.Text.Equals(name, StringComparison.OrdinalIgnoreCase)) _name.Text = name.ToUpperInvariant();
     }
 
     private static void Tint(UiImage image, Color color)

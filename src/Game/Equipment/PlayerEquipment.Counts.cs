@@ -56,7 +56,7 @@ public sealed partial class PlayerEquipment
 
     private void ResetCarried(int left)
     {
-        (Frags, Flashbangs, Claymores, C4) = (left, left, 0, 0);
+        (Frags, Flashbangs, Claymores, C4, Sentries, CarriedSentryIsGrenade) = (left, left, 0, 0, 0, false);
         ClearSupportSlot();
         LosePrimaryGear();
     }

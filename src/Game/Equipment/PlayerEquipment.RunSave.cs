@@ -3,8 +3,13 @@ namespace Quellor;
 // What a saved run takes along. The owner knows what he carries, the host what stands about.
 public sealed partial class PlayerEquipment
 {
+    /// <summary>All that can be thrown, set up or called.</summary>
+    internal readonly record struct Pouch(int Frags, int Flashbangs, int Claymores, int C4, int Sentries, SupportKind? Support, bool Shield, int Rockets);
+
     /// <summary>The long gun that waits for the rocket launcher to be empty.</summary>
     public WeaponInstance? RunSaveStowedPrimary => _stowed;
+
+    internal Pouch InPouch => new(Frags, Flashbangs, Claymores, C4, Sentries, HeldSupport, HasShield, _launcher?.TotalAmmo ?? 0);
 
     public void RunSaveCaptureOwner(RunSaveKit kit)
     {

@@ -6,7 +6,7 @@ namespace Quellor;
 public static partial class GameSettings
 {
     public const int CallsignMax = 14;
-    public const string DefaultCallsign = "OPERATOR";
+    public const string DefaultCallsign = "OPERATOR", PartnerCallsign = "PARTNER";
 
     private const string CallsignKey = "zorvik.settings.callsign";
 
@@ -18,6 +18,9 @@ public static partial class GameSettings
         Preferences.Flush();
         NotifyChanged();
     }
+
+    /// <summary>As it is read: a name stays what it is in every language, but who has none is called by a word.</summary>
+    public static string ReadCallsign(string? name) => name is null or "" ? Loc.T(PartnerCallsign) : name is DefaultCallsign or PartnerCallsign ? Loc.T(name) : name;
 
     /// <summary>Upper case letters, digits, "-", "." and "_" with single blanks between, at most 14 characters. Nothing else gets near a label.</summary>
     public static string SanitizeCallsign(string? text)

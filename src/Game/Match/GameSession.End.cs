@@ -17,8 +17,11 @@ public sealed partial class GameSession
     private float _wonFor;
     private bool _wantsReport;
 
-    /// <summary>Host: whose last film is over.</summary>
-    private readonly HashSet<ulong> _reporting = [];
+    /// <summary>Real seconds that a partner has for his report before the host's choice takes it from him.</summary>
+    private const double ReadsFor = 5;
+
+    /// <summary>Host: whose last film is over, and since when.</summary>
+    private readonly Dictionary<ulong, double> _reporting = [];
 
     /// <summary>The frame in which the end last waited for a wave that was just being cleared.</summary>
     private long _wipeYieldFrame = -10;
@@ -26,7 +29,7 @@ public sealed partial class GameSession
     private static readonly RemoteCall<GameSession, bool> ReportWanted = new(SendTo.Host, static (session, _) =>
     {
         if (!session.IsDecided) return;
-        session._reporting.Add(RemoteCall.Caller);
+        session._reporting.TryAdd(RemoteCall.Caller, Clock.RealTime);
         session.ServerEndRun();
     }, right: CallRight.Anyone);
 
@@ -168,12 +171,13 @@ public sealed partial class GameSession
         };
     }
 
-    /// <summary>A partner still sees how the squad gets out. Another match would take that from him.</summary>
-    private bool FilmPlaysElsewhere()
+    /// <summary>A partner still sees how the squad gets out, or has just begun to read of it. Another match would take that from him.</summary>
+    private bool PartnerIsBusy()
     {
         if (!IsServer || WaveDirector.I.Live() is not { Extracted: true }) return false;
         foreach (var player in players)
-            if (player.Live()?.Object.Get<NetworkObject>() is { IsSpawned: true, OwnerId: var client } && !_reporting.Contains(client)) return true;
+            if (player.Live()?.Object.Get<PlayerNet>() is { IsSpawned: true, IsOwner: false, IsSilent: false } partner
+                && (!_reporting.TryGetValue(partner.OwnerId, out var since) || Clock.RealTime - since < ReadsFor)) return true;
         return false;
     }
 
@@ -188,7 +192,7 @@ public sealed partial class GameSession
         if (_slowMoUntil > 0f && Clock.UnscaledTime >= _slowMoUntil) EndSlowMotion();
         if (!_gameOverPanel.Exists()) return;
         var input = PlayerCombat.Local.Live()?.input.Live();
-        _gameOverPanel.PartnerWatches = FilmPlaysElsewhere();
+        _gameOverPanel.PartnerIsBusy = PartnerIsBusy();
         switch (_gameOverPanel.Tick(input?.Frame.restartPressed == true, input?.Frame.pausePressed == true))
         {
             case GameOverPanel.Choice.PlayAgain when Net.IsServer: Restart(); break;

@@ -48,7 +48,7 @@ public sealed partial class GameSession
         var late = CheckpointRun.ServerPackage(MapCatalog.Current, out var cash);
         body.Get<Wallet>()?.SetMoney(late ? cash : startingMoney);
         if (body.Get<Health>() is { } health) health.AddArmor(late ? EquipmentStation.ArmorCapFor(health) : startingArmor, MostStartingArmor);
-        if (body.Get<Combatant>() is { } combatant) combatant.callsign = count == 1 ? "OPERATOR" : "PARTNER";
+        if (body.Get<Combatant>() is { } combatant) combatant.callsign = count == 1 ? GameSettings.DefaultCallsign : GameSettings.PartnerCallsign;
         body.Get<NetworkObject>()!.SpawnAsPlayer(client);
         players.Add(player);
         Enlist(body.Get<Combatant>()!);
@@ -87,7 +87,12 @@ public sealed partial class GameSession
         players.RemoveAll(player => !player.Exists() || player.Object.Get<NetworkObject>() is { } body && body.OwnerId == client && client != 0);
         SettleMode();
         if (!played || client == 0 || IsDecided || NetSession.I.Live() is not { Leaving: false } session || session.WasReplaced(client)) return;
-        SideNotice.Show("PARTNER LEFT", session.HostRoomCode is { Length: > 0 } code ? $"Rejoin with room code {code}." : "The match carries on without them.", HudIcons.Squad);
+        SideNotice.Show("PARTNER LEFT", session switch
+        {
+            { HostRoomCode: "" } => "The match carries on without them.",
+            { Kind: SessionKind.LanHost } => $"Rejoin at {session.HostRoomCode}.",
+            _ => $"Rejoin with room code {session.HostRoomCode}.",
+        }, HudIcons.Squad);
     }
 
     private void OnWavePhase(WavePhase phase)

@@ -68,7 +68,11 @@ public sealed partial class NetSession
     {
         if (!WaitsForNextMatch) return;
         if (HostMapId.Length > 0 || InMatch) _waitsAt = "";
-        else if (Kind == SessionKind.None && Clock.RealTime >= _knockAt) JoinLan(_waitsAt, DefaultPort);
+        else if (Kind == SessionKind.None && Clock.RealTime >= _knockAt)
+        {
+            _knockAt = Clock.RealTime + KnockSeconds;
+            JoinLan(_waitsAt, DefaultPort);
+        }
     }
 
     private void ForgetRefused()

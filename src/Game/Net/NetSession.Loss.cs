@@ -27,8 +27,13 @@ public sealed partial class NetSession
         _waitsAt = "";
         if (!inMatch)
         {
-            SetStatus(connected ? "HOST CLOSED THE LOBBY"
-                : $"COULDN'T REACH {(_joinTarget.Length > 0 ? _joinTarget : "HOST")}");
+            SetStatus(reason switch
+            {
+                ReasonFull => "MATCH FULL",
+                NetworkManager.OtherVersion => "DIFFERENT GAME VERSION",
+                _ when connected => "HOST CLOSED THE LOBBY",
+                _ => $"COULDN'T REACH {(_joinTarget.Length > 0 ? _joinTarget : "HOST")}",
+            });
             return;
         }
 

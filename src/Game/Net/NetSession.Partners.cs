@@ -5,6 +5,9 @@ public sealed partial class NetSession
 {
     private const string PlayerKey = "quellor.coop.player";
 
+    /// <summary>The reason given to whoever finds both places taken.</summary>
+    private const string ReasonFull = "full";
+
     /// <summary>Which player is behind a client number.</summary>
     private readonly Dictionary<ulong, string> _players = [];
     private readonly HashSet<ulong> _replacedClients = [];
@@ -36,7 +39,7 @@ public sealed partial class NetSession
         // Before the map is on its way: who has begun to load it can't be told to wait.
         if (client != 0 && GameSession.I.Live() is { IsDecided: true }) return CoopFix2Rules.ReasonMatchOver;
         foreach (var other in NetworkManager.Current!.ConnectedClients)
-            if (other != 0 && _players.GetValueOrDefault(other) != player && !WasRefused(other)) return "full";
+            if (other != 0 && _players.GetValueOrDefault(other) != player && !WasRefused(other)) return ReasonFull;
         _players[client] = player;
         return null;
     }

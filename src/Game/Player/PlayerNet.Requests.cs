@@ -77,11 +77,12 @@ public sealed partial class PlayerNet
             return;
         }
 
+        var muzzle = CoopGuardRules.Within(shot.muzzle - shot.origin, CoopGuardRules.ShotReach) ? shot.muzzle : shot.origin;
         ShotReport report;
         using (WeaponInstance.ResolveAs(mark, suppressed, rounds))
         using (LagRewind.To(shot.seen))
             report = Ballistics.FireShot(
-                gun, shot.origin, shot.forward.Direction(), shot.up, shot.spread > 0f ? shot.spread : 0f, Object, Team.Players, shot.muzzle, shot.seed, WeaponInstance.TierDamage(mark));
+                gun, shot.origin, shot.forward.Direction(), shot.up, shot.spread > 0f ? shot.spread : 0f, Object, Team.Players, muzzle, shot.seed, WeaponInstance.TierDamage(mark));
         NoiseBus.Emit(shot.origin, NoiseBus.ShotRadius(gun) * (suppressed ? 0.35f : 1f), Team.Players);
         if (report.kills > 0 || report.hits > 0) Confirm.Send(this, (report.hits, report.kills, report.headshot, report.damageDealt, report.reduced));
     }
@@ -165,6 +166,18 @@ public sealed partial class PlayerNet
         if (!_onTheWay.TryDequeue(out var charge) || !charge.Station.Exists()) return;
         if (delivered) charge.Station.ServerConfirmed(this, charge.Paid);
         else if (!charge.Station.ServerDelivers && Clock.Time - charge.Time <= RefundWindow) GiveBack(charge.Paid);
+    }
+
+    /// <summary>Host: what was charged for things that have never reached the player. Who has lost the line gets it back.</summary>
+    internal int Undelivered
+    {
+        get
+        {
+            var paid = 0;
+            foreach (var charge in _onTheWay)
+                if (charge.Station.Exists() && !charge.Station.ServerDelivers) paid += charge.Paid;
+            return paid;
+        }
     }
 
     private void GiveBack(int amount) => _wallet!.SetMoney(_wallet.money + amount);

@@ -29,6 +29,7 @@ public sealed partial class RunSaveRuntime
     {
         if (_session.IsGameOver) End();
         else if (Net.IsServer) Save(Why.Leave);
+        else PushKit();
     }
 
     internal string QuitBody(string usual)

@@ -27,6 +27,9 @@ public sealed partial class RunSaveRuntime
     private bool _hasSavedKitOn;
     private float _nextPush;
 
+    /// <summary>Guest: as the host was told last. What he has set up or laid down since would be there twice, should he lose the line.</summary>
+    private (PlayerEquipment.Pouch Pouch, WeaponInstance? Long, WeaponInstance? Second) _told;
+
     /// <summary>Host.</summary>
     internal void ServerPartnerKit(PlayerNet partner, RunSaveKit? kit, bool restored)
     {
@@ -129,16 +132,20 @@ public sealed partial class RunSaveRuntime
             _hasSavedKitOn = true;
             PushKit();
         }
-        else if (Clock.UnscaledTime >= _nextPush)
+        else if (Clock.UnscaledTime >= _nextPush || PlayerCombat.Local.Live() is { } own && Carried(own) != _told)
         {
             PushKit();
         }
     }
 
+    private static (PlayerEquipment.Pouch, WeaponInstance?, WeaponInstance?) Carried(PlayerCombat player) =>
+        (player.Object.Get<PlayerEquipment>()?.InPouch ?? default, player.InLoadout(PlayerCombat.PrimarySlot), player.InLoadout(PlayerCombat.SecondarySlot));
+
     private void PushKit()
     {
         _nextPush = Clock.UnscaledTime + PushEvery;
         if (_savedKit is not null || PlayerCombat.Local.Live() is not { health: { IsDead: false } } player) return;
+        _told = Carried(player);
         if (RunSaveCodec.EncodeKit(RunSave.CaptureKit(player)) is { } bytes) player.Object.Get<PlayerNet>()?.TellKit(bytes, _hasSavedKitOn);
     }
 }

@@ -12,18 +12,19 @@ public sealed partial class RunSaveRuntime
     /// <summary>How somebody was when he went.</summary>
     /// <param name="Cleared">Waves until then: with the next one, whoever was down stands again.</param>
     /// <param name="Since">The wave with which he first came.</param>
-    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since);
+    /// <param name="Team">Soldiers that he has called. They fight on without him, and are his again when he is back.</param>
+    private sealed record Leaver(RunSavePlayer Saved, bool Down, bool Dead, int Cleared, int Since, AlliedTeam? Team);
 
     private static int WavesCleared => WaveDirector.I.Live()?.WavesCleared ?? 0;
 
     private void OnLeft(PlayerCombat player)
     {
-        if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token }) return;
+        if (_ended || player == _unproven || player.health.Live() is not { } health || player.Object.Get<PlayerNet>() is not { OwnerToken: not 0 and var token } net) return;
         var saved = CapturePartner(player);
-        // A team that he has called fights on without him.
+        saved.money = Math.Min(saved.money + net.Undelivered, RunSaveFormat.MaxMoney);
         (saved.teamKind, saved.teamAlive, saved.teamSize) = (-1, 0, 0);
         _partner = saved;
-        _leavers[token] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince);
+        _leavers[token] = new Leaver(saved, health.IsDowned, health.IsDead, WavesCleared, _partnerSince, AlliedTeam.All.Find(team => team.Buyer == player));
     }
 
     private void TakeBack(PlayerCombat player, Leaver left)
@@ -33,6 +34,7 @@ public sealed partial class RunSaveRuntime
         if (left.Dead && saved.kit is { } carried) RejoinRules.StripCarried(carried);
         if (left.Dead) (saved.health, saved.selfRevive) = (player.health!.max, false);
         PutBack(player, saved);
+        left.Team.Live()?.BelongTo(player);
         _partnerSince = left.Since;
         SendSavedKit(player, saved, "WELCOME BACK", RejoinRules.BackLine(left.Down && !isOver, left.Dead && !isOver));
         if (isOver || !(left.Down || left.Dead))

@@ -24,11 +24,13 @@ public sealed partial class GameOverPanel
     {
         var button = MenuKit.Button(_panel, name, "", Vector2.Zero, Vector2.Zero, new Vector2(Pad), 200f, primary, () => Take(choice), ButtonH);
         button.Walk = UiWalk.Explicit;
+        // Three of them stand side by side, and may have to say whom they wait for.
+        MenuSkin.OneLine(MenuKit.LabelOf(button), 0.5f);
         return button;
     }
 
-    /// <summary>The partner isn't through with the last film. What the host chooses for both comes after it.</summary>
-    public bool PartnerWatches { get; set; }
+    /// <summary>The partner isn't through with the last film and his report. What the host chooses for both comes after it.</summary>
+    public bool PartnerIsBusy { get; set; }
 
     private void FillButtons()
     {
@@ -52,7 +54,7 @@ public sealed partial class GameOverPanel
     {
         if (_exitAt >= 0 || Clock.RealTime - _t0 < Beat + InputGrace || (choice != Choice.Leave && !_host) || (choice == Choice.ChangeMap && !MapSlots.AnyChoice)) return;
         MenuSound.Confirm();
-        if (PartnerWatches && choice != Choice.Leave) Wish(choice);
+        if (PartnerIsBusy && choice != Choice.Leave) Wish(choice);
         else (_pending, _exitAt) = (choice, Clock.RealTime);
     }
 
@@ -65,6 +67,6 @@ public sealed partial class GameOverPanel
 
     private void FulfilWish()
     {
-        if (_wish != Choice.None && !PartnerWatches && _exitAt < 0) (_pending, _exitAt) = (_wish, Clock.RealTime);
+        if (_wish != Choice.None && !PartnerIsBusy && _exitAt < 0) (_pending, _exitAt) = (_wish, Clock.RealTime);
     }
 }

@@ -64,7 +64,7 @@ public sealed partial class GameOverPanel
         if (partner is null) return;
         // A name that came over the net is only letters by now, and stays what it is in every language.
         _headPartner.Raw = true;
-        _headPartner.Text = GameSettings.SanitizeCallsign(partner.name) is { Length: > 0 } name ? name : "PARTNER";
+        _headPartner.Text = GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.name));
         ReadOnlySpan<int> values = [partner.wavesCleared, partner.kills, partner.headshots, (int)Percent(partner.Accuracy), partner.earned, -1, partner.xp];
         for (var i = 0; i < _rows.Length; i++) _rows[i].Partner.Text = _rows[i].Format == Fmt.Time ? "" : Say(_rows[i].Format, values[i]);
     }

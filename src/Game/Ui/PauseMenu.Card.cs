@@ -40,7 +40,7 @@ public sealed partial class PauseMenu
         _xp.Text = $"+{Number(run?.XpGained ?? 0)}";
         var partner = PartnerSummary.Now();
         _partnerLine.Object.SetActive(partner is not null);
-        if (partner is not null) _partner.Text = $"{GameSettings.SanitizeCallsign(partner.name)}  ·  {Number(partner.kills)}";
+        if (partner is not null) _partner.Text = $"{GameSettings.ReadCallsign(GameSettings.SanitizeCallsign(partner.name))}  ·  {Number(partner.kills)}";
         _next.Text = Profile.NextUnlocks() is var (rank, lines) ? $"<color=#FFB840>{string.Join(", ", lines)}</color>  ·  rank {rank}" : "Every unlock earned";
 
         static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);

@@ -73,6 +73,9 @@ public sealed class AlliedTeam : Component
         return team;
     }
 
+    /// <summary>Host: who has called it had lost the line, and is back.</summary>
+    internal void BelongTo(PlayerCombat buyer) => (_buyer, _gear) = (buyer, buyer.Object.Get<PlayerEquipment>());
+
     /// <summary>One of them may say that he has met the enemy: not all at once.</summary>
     internal bool MaySpeak()
     {

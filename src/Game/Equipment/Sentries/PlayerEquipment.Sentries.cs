@@ -18,6 +18,9 @@ public sealed partial class PlayerEquipment
     /// <summary>One has just made room for the next.</summary>
     private bool _replacedSentry;
 
+    /// <summary>Owner: until when the host is waited for to set one up. Should it refuse, that one comes back to the pouch.</summary>
+    private float _sentryDueBy = -1f;
+
     /// <summary>How many of one player may stand.</summary>
     public static int SentryLimit => 2;
 
@@ -27,7 +30,7 @@ public sealed partial class PlayerEquipment
     /// <summary>The one in the pouch lobs grenades.</summary>
     public bool CarriedSentryIsGrenade { get; private set; }
 
-    public bool CanAddSentry => Sentries < MaxSentries;
+    public bool CanAddSentry => Sentries < MaxSentries && Clock.Time >= _sentryDueBy;
 
     /// <summary>Those that stand or are carried, on every peer, in the order in which they were set up.</summary>
     public ReadOnlySpan<SentryView> SentryViews => CollectionsMarshal.AsSpan(_sentryViews);
@@ -46,11 +49,15 @@ public sealed partial class PlayerEquipment
         }
     }
 
-    public void AddSentries(int more) => (Sentries, CarriedSentryIsGrenade) = (Math.Clamp(Sentries + more, 0, MaxSentries), CarriedSentryIsGrenade && more <= 0 && Sentries + more > 0);
+    public void AddSentries(int more)
+    {
+        if (more > 0 && Sentries >= MaxSentries) return;
+        (Sentries, CarriedSentryIsGrenade) = (Math.Clamp(Sentries + more, 0, MaxSentries), CarriedSentryIsGrenade && more <= 0 && Sentries + more > 0);
+    }
 
     public void AddGrenadeSentry()
     {
-        if (CanAddSentry) (Sentries, CarriedSentryIsGrenade) = (1, true);
+        if (Sentries < MaxSentries) (Sentries, CarriedSentryIsGrenade) = (1, true);
     }
 
     /// <summary>Its number among those of the player; 0 when there is only one.</summary>
@@ -89,6 +96,7 @@ public sealed partial class PlayerEquipment
             return;
         }
 
+        _sentryDueBy = -1f;
         _combat.ShowToast(_replacedSentry ? $"{NameOf(grenade)} deployed - your weakest sentry was replaced" : $"{NameOf(grenade)} deployed ({ActiveSentryCount}/{SentryLimit})");
         _replacedSentry = false;
     }

@@ -193,6 +193,7 @@ public sealed partial class PlayerEquipment
                 var grenade = _grenade;
                 End();
                 gear.AddSentries(-1);
+                gear._sentryDueBy = Clock.Time + AnswerTime;
                 PlaceSentry.Send(gear, (at, yaw, grenade));
             }
             else

@@ -18,7 +18,7 @@ public sealed partial class PlayerEquipment
     private static readonly RemoteCall<PlayerEquipment, (Vector3 at, float yaw, bool grenade)> PlaceSentry =
         new(SendTo.Host, (gear, placed) => gear.ServerPlaceSentry(placed.at, placed.yaw, placed.grenade));
 
-    private static readonly RemoteCall<PlayerEquipment, bool> SentryRefund = new(SendTo.Owner, (gear, grenade) => gear.TakeSentryBack(grenade));
+    private static readonly RemoteCall<PlayerEquipment, (bool grenade, bool tooMany)> SentryRefund = new(SendTo.Owner, (gear, back) => gear.TakeSentryBack(back.grenade, back.tooMany));
     private static readonly RemoteCall<PlayerEquipment, int> PickUpSentry = new(SendTo.Host, (gear, id) => gear.ServerPickUp(id));
     private static readonly RemoteCall<PlayerEquipment, int> SentryPicked = new(SendTo.Everyone, (gear, id) => gear.ShowPicked(id));
 
@@ -43,11 +43,10 @@ public sealed partial class PlayerEquipment
 
     private void ServerPlaceSentry(Vector3 at, float yaw, bool grenade)
     {
-        if (!float.IsFinite(yaw) || !MayUse(EquipmentUse.Sentry, at, Vector3.Zero)) return;
-        var team = TeamSentries;
-        if (!TeamGearRules.MayPlace(Players, team, _sentries.Count, TeamGearRules.TeamSentries))
+        var may = float.IsFinite(yaw) && MayUse(EquipmentUse.Sentry, at, Vector3.Zero);
+        if (!may || !TeamGearRules.MayPlace(Players, TeamSentries, _sentries.Count, TeamGearRules.TeamSentries))
         {
-            SentryRefund.Send(this, grenade);
+            SentryRefund.Send(this, (grenade, tooMany: may));
             return;
         }
 
@@ -158,11 +157,13 @@ public sealed partial class PlayerEquipment
         if (IsOwner) _carry.Begin(view);
     }
 
-    private void TakeSentryBack(bool grenade)
+    private void TakeSentryBack(bool grenade, bool tooMany)
     {
+        _sentryDueBy = -1f;
+        if (Health is { IsDead: true }) return;
         if (grenade) AddGrenadeSentry();
         else AddSentries(1);
-        if (_combat.Exists()) Deny(TeamGearRules.LimitToast(sentry: true));
+        if (_combat.Exists()) Deny(tooMany ? TeamGearRules.LimitToast(sentry: true) : "Can't deploy the sentry here");
     }
 
     private void FlySentryGrenade(int id, Vector3 origin, Vector3 velocity, int sentry)

@@ -46,7 +46,7 @@ public sealed class PartnerCard : Component
     private void Fill(PartnerCardView view, PlayerCombat partner)
     {
         var (health, down) = (partner.health.Live(), partner.Object.Get<Downable>());
-        var name = partner.Object.Get<Combatant>()?.callsign is { Length: > 0 } known ? known : "PARTNER";
+        var name = GameSettings.ReadCallsign(partner.Object.Get<Combatant>()?.callsign);
         var rank = partner.Object.Get<PlayerNet>()?.OwnerStats.rank ?? 0;
         if (_shown != (partner, name, rank))
         {

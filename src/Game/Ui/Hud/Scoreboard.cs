@@ -76,7 +76,7 @@ public sealed partial class Scoreboard : Component
         var stats = net?.ServerStats ?? default;
         var rank = isSelf ? Profile.Level : net?.OwnerStats.rank ?? 0;
         var name = isSelf ? GameSettings.Callsign : GameSettings.SanitizeCallsign(player.Object.Get<Combatant>()?.callsign).ToUpperInvariant();
-        return new Line(name.Length > 0 ? name : "PARTNER", rank > 0 ? Profile.RankShort(rank) : "", Math.Max(1, rank), stats.kills, stats.headshots, stats.revives, stats.downs,
+        return new Line(GameSettings.ReadCallsign(name), rank > 0 ? Profile.RankShort(rank) : "", Math.Max(1, rank), stats.kills, stats.headshots, stats.revives, stats.downs,
             player.wallet.Live()?.Money ?? 0, isSelf ? UiTheme.Accent : GameSettings.CoopPartnerColor, SquadStatus.Of(player.health), isSelf);
     }
 

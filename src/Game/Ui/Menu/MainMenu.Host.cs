@@ -81,7 +81,7 @@ public sealed partial class MainMenu
     {
         if (!Hosting) NetSession.Ensure().HostLan(NetSession.DefaultPort);
         (_ownSeat.Insignia.Sprite, _ownSeat.Name.Raw) = (MenuKit.RankInsignia(Profile.Level), true);
-        (_ownSeat.Name.Text, _ownSeat.Line.Text, _ownSeat.Plate.Color) = (GameSettings.Callsign, Profile.RankTitleUpper(Profile.Level), UiKit.Ink.WithAlpha(0.06f));
+        (_ownSeat.Name.Text, _ownSeat.Line.Text, _ownSeat.Plate.Color) = (GameSettings.ReadCallsign(GameSettings.Callsign), Profile.RankTitleUpper(Profile.Level), UiKit.Ink.WithAlpha(0.06f));
         _partnerSeat.Insignia.Sprite = MenuKit.RankInsignia(1);
         var map = MapCatalog.Playable(MatchConfig.mapId);
         MenuArt.Show(_lobbyShot, map is null ? null : MenuArt.Card(map.id), new Color(0.07f, 0.075f, 0.08f));

@@ -77,7 +77,7 @@ public sealed partial class MainMenu
         MenuArt.Show(_hostShot, MenuArt.Card(session.HostMapId), new Color(0.07f, 0.075f, 0.08f));
         _hostMapName.Text = (map?.displayName ?? session.HostMapId).ToUpperInvariant();
         _hostTier.Text = map is null ? "" : MapSlots.TierTag(map.tier) + CoopCheckpoint.FromSuffix(session.HostCheckpoint);
-        _hostName.Text = session.HostCallsign.Length > 0 ? session.HostCallsign : "HOST";
+        _hostName.Text = session.HostCallsign.Length > 0 ? GameSettings.ReadCallsign(session.HostCallsign) : Loc.T("HOST");
     }
 
     private void JoinHost()
