@@ -16,6 +16,24 @@ public sealed class ParticleTests : EngineTest
     }
 
     [Fact]
+    public void A_full_system_that_makes_room_gives_up_what_is_oldest()
+    {
+        var smoke = new SceneObject("Smoke").Add<Particles>();
+        (smoke.Max, smoke.MakesRoom) = (8, true);
+        for (var i = 0; i < 8; i++)
+        {
+            smoke.Emit(Vector3.Zero, Vector3.Zero, 1f, 1f, Color.White);
+            Loop.StepFor(0.1f);
+        }
+
+        // Three are about to go anyway; three newer ones come.
+        for (var i = 0; i < 3; i++) smoke.Emit(Vector3.Zero, Vector3.Zero, 1f, 1f, Color.White);
+        Assert.Equal(8, smoke.Count);
+        Loop.StepFor(0.45f);
+        Assert.Equal(8, smoke.Count);
+    }
+
+    [Fact]
     public void Falling_ones_come_to_rest_on_the_ground()
     {
         new SceneObject("Ground").Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, -0.5f, 0f), new Vector3(20f, 1f, 20f)));

@@ -101,6 +101,37 @@ public sealed class AirTests : GameTest
     }
 
     [Fact]
+    public void Who_joins_late_finds_a_fallen_gunners_seat_empty()
+    {
+        using var partner = Coop.Match("Zirodidez", Ada);
+        Partner.Play(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        var craft = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Kite), Player.Transform.Position + Vector3.UnitZ * 20f, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.Militia)!;
+        Partner.Play(5f);
+        craft.Object.Get<KiteGunship>()!.Gunners[0].Object.Get<Health>()!.Kill(new DamageInfo { attacker = Player.Object, attackerTeam = Team.Players });
+        Assert.Equal((1, 3), Watch(partner));
+        partner.Do(() => ((LocalTransport)NetworkManager.Current!.Transport).Cut = true);
+        using var late = Coop.Guest(Ada);
+        Assert.Equal((0, 3), Watch(late));
+        Assert.Empty(Errors);
+
+        static void Ada() => Preferences.Set("quellor.coop.player", "Ada");
+
+        static (int Bodies, int Men) Watch(Partner peer)
+        {
+            var bodies = 0;
+            for (var i = 0; i < 60; i++)
+            {
+                Partner.Play(0.05f);
+                bodies = Math.Max(bodies, peer.Get(() => Scenes.FindAll<Ragdoll>().Count()));
+            }
+
+            return (bodies, peer.Get(() => Scenes.FindAll<DoorGunner>().Count(man => man.IsAlive)));
+        }
+    }
+
+    [Fact]
     public void A_drone_warns_for_a_second_rams_and_leaves_the_next_one_waiting()
     {
         TrickYard.Enter();

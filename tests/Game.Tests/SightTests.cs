@@ -107,6 +107,19 @@ public sealed class SightTests : GameTest
         Assert.True(wrong.Count == 0, string.Join(", ", wrong));
     }
 
+    /// <summary>The slide that carries it stands back then.</summary>
+    [Fact]
+    public void An_optic_for_an_empty_pistol_sits_where_it_does_on_a_loaded_one()
+    {
+        var gun = EnemyLoadout.W("Pike9")!;
+        var (loaded, empty) = (Art(gun), Art(gun));
+        empty.slide!.LocalPosition = empty.slideRest - Vector3.UnitZ * 0.036f;
+        foreach (var art in (GunArt[])[loaded, empty]) art.ApplyAttachments(1 << (int)Attachment.RedDot);
+        empty.slide.LocalPosition = empty.slideRest;
+        Assert.Equal(loaded.SightPoint, empty.SightPoint);
+        Assert.Equal(loaded.root.FindDeep("Att_RedDot")!.Position, empty.root.FindDeep("Att_RedDot")!.Position);
+    }
+
     /// <summary>Stocks and sleeves have ends that were never meant to be seen, on no screen.</summary>
     [Fact]
     public void Neither_gun_nor_arm_ends_within_the_picture()

@@ -85,6 +85,23 @@ public sealed class TrickTests : GameTest
         Assert.Equal(0, SmokeScreen.Count);
     }
 
+    [Theory]
+    [InlineData(8.9f, false)]
+    [InlineData(5f, true)]
+    public void Smoke_that_clears_only_grows_thinner(float after, bool dispersed)
+    {
+        var screen = SmokeScreen.Create(default, 4.6f, 9f);
+        Loop.StepFor(after, 1f / 30f);
+        if (dispersed) screen.Disperse(1f);
+        var body = Scenes.FindAll<Particles>().First(puffs => puffs.Object.Name == "SmokeBody");
+        for (var i = 0; i < 20; i++)
+        {
+            var before = body.Count;
+            Loop.StepFor(0.1f, 1f / 30f);
+            Assert.InRange(body.Count, 0, before);
+        }
+    }
+
     [Fact]
     public void Gas_warns_for_a_second_then_hurts_whoever_stays()
     {

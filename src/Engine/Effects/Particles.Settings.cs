@@ -5,8 +5,11 @@ public sealed partial class Particles
 {
     private Ramp? _size, _color;
 
-    /// <summary>Most particles alive at once. Whatever comes when it is full is dropped.</summary>
+    /// <summary>Most particles alive at once. Whatever comes when it is full is dropped, unless it <see cref="MakesRoom"/>.</summary>
     public int Max { get; set; } = 100;
+
+    /// <summary>When it is full, what others place takes the place of something that has almost gone.</summary>
+    public bool MakesRoom { get; set; }
 
     /// <summary>Where chance comes from. Give it a source of its own to play the same every time.</summary>
     public Dice Dice { get; set; } = Dice.Effects;

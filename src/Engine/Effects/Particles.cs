@@ -39,12 +39,16 @@ public sealed partial class Particles : Renderer
         public Vector4 Tint;
     }
 
+    /// <summary>How many are looked at to find one that can go, and how far apart they lie: neighbours are of one age.</summary>
+    private const int Looks = 12, Apart = 37;
+
     private static readonly List<Particles> Systems = [];
 
     private Particle[] _particles = [];
     private float _time;
     private float _due;
     private int _burst;
+    private int _looked;
     private Vector3 _lastPlace;
 
     /// <summary>Particles alive.</summary>
@@ -56,7 +60,7 @@ public sealed partial class Particles : Renderer
     /// <summary>Adds one particle; nothing when the system is full.</summary>
     public void Emit(in ParticleStart start)
     {
-        if (Count >= Max) return;
+        if (Count >= Max && !DropOldest()) return;
         if (Count == 0) (_low, _high) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         if (Count == _particles.Length) Array.Resize(ref _particles, Math.Min(Max, Math.Max(16, Count * 2)));
         var dice = Dice;
@@ -117,6 +121,22 @@ public sealed partial class Particles : Renderer
         Systems.Remove(this);
         Clear();
         Stop();
+    }
+
+    /// <summary>Of a few, the one with the least of its life left.</summary>
+    private bool DropOldest()
+    {
+        if (!MakesRoom || Count == 0) return false;
+        var (oldest, most) = (0, -1f);
+        for (var i = 0; i < Looks; i++)
+        {
+            _looked = (_looked + Apart) % Count;
+            ref readonly var particle = ref _particles[_looked];
+            if (particle.Age / particle.Life is var part && part > most) (oldest, most) = (_looked, part);
+        }
+
+        _particles[oldest] = _particles[--Count];
+        return true;
     }
 
     private Vector3 PickAngles(Dice dice) =>

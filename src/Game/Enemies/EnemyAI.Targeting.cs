@@ -147,7 +147,7 @@ public sealed partial class EnemyAI
     /// <summary>The lowest score wins: near, in sight, the one who hurt me, the one I'm already fighting.</summary>
     private Combatant? PickTarget(EnemyArchetype type)
     {
-        var sparesStructures = BulwarkSparesSentries;
+        var sparesStructures = BulwarkSparesSentries || BossSparesSentries;
         if (_pressureTarget.Live() is { IsTargetable: true } pressed && !(pressed.isStructure && sparesStructures)) return pressed;
         var eye = EyePoint;
         Combatant? best = null;
@@ -202,6 +202,9 @@ public sealed partial class EnemyAI
             return false;
         }
     }
+
+    /// <summary>A boss comes for people, as long as any of them stands.</summary>
+    public bool BossSparesSentries => BossMove is not null && Combatant.PlayerSide.Exists(static body => body.IsActive);
 
     public bool CanTargetStructures => Archetype?.Is(EnemyTraits.SparesStructures) == false || Variant == EnemyVariant.Bomb;
 }

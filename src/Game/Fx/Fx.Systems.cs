@@ -83,7 +83,8 @@ public sealed partial class Fx
         bool sheet = false, float spin = 0f, Vector3 wind = default, float bounce = 0f)
     {
         var made = new SceneObject(name, Transform).Add<Particles>();
-        (made.Material, made.Max, made.Gravity, made.Drag, made.RandomTurn) = (material, Cap(most), gravity, drag, true);
+        // The latest blast matters more than what is left of the first.
+        (made.Material, made.Max, made.MakesRoom, made.Gravity, made.Drag, made.RandomTurn) = (material, Cap(most), true, gravity, drag, true);
         (made.SizeOverLife, made.SheetSide, made.Spin, made.Force) = (size, sheet ? 2 : 1, (-spin, spin), wind);
         var (inBy, outFrom) = fade ?? (0f, 0.01f);
         made.ColorOverLife = new Gradient([(0f, Color.White)], [(0f, inBy > 0f ? 0f : 1f), (inBy, 1f), (Math.Max(outFrom, inBy + 0.01f), 1f), (1f, 0f)]);

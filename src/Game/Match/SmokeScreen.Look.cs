@@ -36,7 +36,8 @@ public sealed partial class SmokeScreen
             Colours = (new Color(0.84f, 0.85f, 0.86f), new Color(0.7f, 0.72f, 0.74f)),
         }.Build(Transform);
         _body.Bursts = [new ParticleBurst(0f, FxQuality.Scaled(28, 1))];
-        _body.Duration = _seconds;
+        // Only once: a second cloud would stand there when the smoke hides nobody any more.
+        (_body.Duration, _body.Looping) = (_seconds, false);
         _skirt = new CloudLayer("SmokeSkirt", smoke, 0.55f, Emitter.Ring(0.85f * Radius, 0.4f), 50)
         {
             Life = (3f, 4.5f), Size = (2.2f * grow, 3.2f * grow), Speed = (0.8f, 1.6f), Growth = (0.6f, 1.6f), Fade = EdgeFade, Stir = 0.35f, Before = -2f,

@@ -30,6 +30,8 @@ public sealed partial class GunArt
     {
         if (!root.Exists() || mask == AttachmentMask) return;
         AttachmentMask = mask;
+        // Empty pistols stand open; sights are measured with the slide where it belongs. Whoever works it moves it back in this frame.
+        if (slide.Exists()) slide.LocalPosition = slideRest;
         ShowBare();
         foreach (var kind in Attachments.All)
         {

@@ -1,6 +1,9 @@
 namespace Quellor;
 
-/// <summary>A man in a chopper's door. He turns to whom he aims at, lights him with a green laser, and falls out when he is shot.</summary>
+/// <summary>
+/// A man in a chopper's door. He turns to whom he aims at and falls out when he is shot. A rifleman lights his target with a green laser; a boss's
+/// machine gunner needs none, as his bursts walk up to people.
+/// </summary>
 [Order(late: 14)]
 public sealed class DoorGunner : Component
 {
@@ -19,9 +22,10 @@ public sealed class DoorGunner : Component
     private LaserBeam? _laser;
     private Combatant? _target;
     private Quaternion _rest;
-    private Vector3 _shownAim;
+    private Vector3 _aim, _shownAim;
     private float _yaw, _lean;
     private int _seat;
+    private bool _aims, _wasSeen;
 
     public bool IsAlive { get; private set; } = true;
 
@@ -58,16 +62,19 @@ public sealed class DoorGunner : Component
         return AirUnitRules.InSeatArc(new Vector3(way.Z * Side, way.Y, way.X * Side)) && AirSpace.Sees(Muzzle, body);
     }
 
-    internal void AimAt(Combatant? target)
+    /// <param name="target">Whoever moves there; null for a sentry, which other peers don't know as a fighter.</param>
+    internal void AimAt(Vector3 at, Combatant? target)
     {
         if (!IsAlive) return;
-        _target = target;
-        if (target is null) _laser?.Hide();
-        else
-        {
-            _shownAim = target.ChestPoint;
-            if (target == PlayerCombat.Local.Live()?.Object.Get<Combatant>()) Warn();
-        }
+        (_aims, _target, _aim, _shownAim) = (true, target, at, at);
+        if (_laser is not null && target.Exists() && target == PlayerCombat.Local.Live()?.Object.Get<Combatant>()) Warn();
+    }
+
+    /// <summary>Aims at nobody any more.</summary>
+    internal void Lower()
+    {
+        (_aims, _target) = (false, null);
+        _laser?.Hide();
     }
 
     internal void ShowShot()
@@ -80,7 +87,7 @@ public sealed class DoorGunner : Component
     /// <summary>The chopper goes down with him.</summary>
     internal void Leave()
     {
-        AimAt(null);
+        Lower();
         IsAlive = false;
         DropVolumes();
     }
@@ -97,7 +104,7 @@ public sealed class DoorGunner : Component
             HitVolumes.Add<CapsuleCollider>("SeatBody", Transform, Transform.TransformPoint(new Vector3(0f, 0.32f, 0.1f)), Transform.Rotation, new(_health, GameLayers.Enemy), static body => (body.Radius, body.Height) = (0.3f, 0.95f)),
             HitVolumes.Add<SphereCollider>("SeatHead", Transform, Transform.TransformPoint(new Vector3(0f, 0.78f, 0.13f)), Transform.Rotation, new(_health, GameLayers.Enemy, IsHead: true), static head => head.Radius = 0.16f),
         ];
-        _laser = new LaserBeam(Transform, "DoorLaser", Green);
+        if (_flight.Object.Get<BossMove>() is null) _laser = new LaserBeam(Transform, "DoorLaser", Green);
     }
 
     protected override void OnLateUpdate()
@@ -105,15 +112,19 @@ public sealed class DoorGunner : Component
         if (!IsAlive || !_flight.Exists()) return;
         if (_flight.HasFallen(_seat))
         {
-            Fall();
+            // Who joins late finds his place empty.
+            if (_wasSeen) Tumble();
+            Vanish();
             return;
         }
 
+        _wasSeen = true;
         var delta = Clock.Delta;
         var (yaw, lean) = (0f, 0f);
-        if (_target.Live() is { } target)
+        if (_aims)
         {
-            _shownAim = Vector3.Lerp(_shownAim, target.ChestPoint, Maths.Approach(14f, delta));
+            if (_target.Live() is { } target) _aim = target.ChestPoint;
+            _shownAim = Vector3.Lerp(_shownAim, _aim, Maths.Approach(14f, delta));
             var way = Vector3.Transform(Transform.Parent!.InverseTransformPoint(_shownAim) - Transform.LocalPosition, Quaternion.Conjugate(_rest));
             yaw = Math.Clamp(Look.YawOf(way), -MostTurn, MostTurn);
             lean = Math.Clamp(MathF.Atan2(-way.Y, way.Flat().Length()) * Maths.RadiansToDegrees - 8f, -12f, MostLean);
@@ -121,7 +132,7 @@ public sealed class DoorGunner : Component
 
         (_yaw, _lean) = (Maths.MoveTowards(_yaw, yaw, Turns * delta), Maths.MoveTowards(_lean, lean, Leans * delta));
         Transform.LocalRotation = _rest * Look.Yaw(_yaw) * Look.Euler(_lean, 0f);
-        if (_target.Exists()) _laser?.Show(Muzzle, _shownAim + (_shownAim - Muzzle).Direction() * 20f, 0.9f, 1f, dot: true);
+        if (_aims) _laser?.Show(Muzzle, _shownAim + (_shownAim - Muzzle).Direction() * 20f, 0.9f, 1f, dot: true);
     }
 
     private static void Warn()
@@ -132,10 +143,9 @@ public sealed class DoorGunner : Component
         AudioPlayer.Cue2D("UI/lock__warn", Sfx.Beep, 0.6f, 2.1f, 1.45f);
     }
 
-    /// <summary>The figure in the seat gives way to a body that tumbles down.</summary>
-    private void Fall()
+    /// <summary>A body falls out of the door.</summary>
+    private void Tumble()
     {
-        Leave();
         var (place, outwards) = (Transform.Position, Transform.Forward);
         AudioPlayer.Cue3D("Voice/death__enemy", Sfx.Downed, place, 0.9f, 1f, 80f);
         var holder = new SceneObject("Fallen gunner");
@@ -144,6 +154,11 @@ public sealed class DoorGunner : Component
         if (ArmedBody.Create(holder.Transform, ArtRegistry.I?.Character(EnemyRole.Marksman, Id), figure)?.Fall(Vector3.Zero, priority: true) is { } body)
             body.Hit(holder.Transform.Position + Vector3.UnitY * 1.3f, (outwards + Vector3.UnitY * 0.3f).Direction(), 120f, headshot: false);
         holder.Destroy(0.1f);
+    }
+
+    private void Vanish()
+    {
+        Leave();
         foreach (var part in Transform.Children.ToArray()) part.Object.DestroyNow();
         if (Object.Get<MeshRenderer>() is { } figurine) figurine.Enabled = false;
     }

@@ -32,6 +32,10 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
         public bool Aims;
 
         public Combatant? Target;
+
+        /// <summary>Rounds that have left since he began to fire at him.</summary>
+        public int Fired;
+
         public float Left, NextAim = float.MaxValue, NextLook;
     }
 
@@ -108,9 +112,10 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
         var (muzzle, least) = (man.Muzzle, float.MaxValue);
         Combatant? best = null;
         foreach (var body in Combatant.PlayerSide) Weigh(body, body.isHuman ? -PrefersPeople : 0f);
-        foreach (var built in Combatant.Structures) Weigh(built, AvoidsStructures);
+        if (!Flight.Craft.BossSparesSentries)
+            foreach (var built in Combatant.Structures) Weigh(built, AvoidsStructures);
         if (best is null) return;
-        (place.Aims, place.Target, place.Left) = (true, best, AimsFor);
+        (place.Aims, place.Target, place.Fired, place.Left) = (true, best, 0, AimsFor);
         Marked[best] = this;
         Flight.SeatAims(seat, best);
 
@@ -140,7 +145,7 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
             Stop(place, seat);
             place.NextAim = Clock.Time + AfterLoss;
         }
-        else if (place.Left <= 0f && Fires(man, place.Target!, seat, -place.Left))
+        else if (place.Left <= 0f && Fires(man, place.Target!, seat, -place.Left, ref place.Fired))
         {
             ShotAt[place.Target!] = Clock.Time;
             Stop(place, seat);
@@ -158,9 +163,11 @@ internal class DoorGunners(KiteFlight flight) : KiteArms(flight)
 
     /// <summary>Each frame from the moment on at which he has aimed for long enough.</summary>
     /// <param name="since">Seconds since then.</param>
+    /// <param name="fired">Rounds at him so far.</param>
     /// <returns>Whether he is done with him.</returns>
-    protected virtual bool Fires(DoorGunner man, Combatant target, int seat, float since)
+    protected virtual bool Fires(DoorGunner man, Combatant target, int seat, float since, ref int fired)
     {
+        fired++;
         Flight.SeatFires(seat);
         if (Rifleman is not { weapon: { } gun } type) return true;
         var muzzle = man.Muzzle;

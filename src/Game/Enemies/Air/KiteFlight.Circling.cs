@@ -94,7 +94,8 @@ public sealed partial class KiteFlight
         var (muzzle, least) = (Muzzle, float.MaxValue);
         Combatant? best = null;
         foreach (var body in Combatant.PlayerSide) Weigh(body, (body.isHuman ? -PrefersPeople : 0f) - (body == Target ? KeepsTarget : 0f));
-        foreach (var built in Combatant.Structures) Weigh(built, built == Target || built.engaging == Enemy.Combatant ? -KeepsTarget : 0f);
+        if (!Enemy.BossSparesSentries)
+            foreach (var built in Combatant.Structures) Weigh(built, built == Target || built.engaging == Enemy.Combatant ? -KeepsTarget : 0f);
         SeesTarget = best is not null;
         // Somebody who is only out of sight is still the one it looks for.
         if (best is not null || Target.Live() is not { IsTargetable: true }) Target = best;

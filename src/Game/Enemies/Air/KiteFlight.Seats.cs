@@ -3,8 +3,11 @@ namespace Quellor;
 // What the men in its doors do, for all to see.
 public sealed partial class KiteFlight
 {
-    private static readonly RemoteCall<KiteFlight, (int seat, ulong target)> Aims = new(SendTo.Everyone, static (flight, said) =>
-        flight.Gunner(said.seat)?.AimAt(NetworkObject.Find(said.target)?.Object.Get<Combatant>()));
+    private static readonly RemoteCall<KiteFlight, (int seat, bool on, ulong target, Vector3 at)> Aims = new(SendTo.Everyone, static (flight, said) =>
+    {
+        if (!said.on) flight.Gunner(said.seat)?.Lower();
+        else flight.Gunner(said.seat)?.AimAt(said.at, NetworkObject.Find(said.target)?.Object.Get<Combatant>());
+    });
 
     private static readonly RemoteCall<KiteFlight, int> Fires = new(SendTo.Everyone, static (flight, seat) => flight.Gunner(seat)?.ShowShot());
 
@@ -19,7 +22,7 @@ public sealed partial class KiteFlight
     /// <param name="target">Null when he puts his rifle down.</param>
     internal void SeatAims(int seat, Combatant? target)
     {
-        if (IsSpawned) Aims.Send(this, (seat, target.Live()?.Object.GetInParents<NetworkObject>()?.ObjectId ?? 0));
+        if (IsSpawned) Aims.Send(this, (seat, target.Exists(), target.Live()?.Object.GetInParents<NetworkObject>()?.ObjectId ?? 0, target.Live()?.ChestPoint ?? default));
     }
 
     internal void SeatFires(int seat)

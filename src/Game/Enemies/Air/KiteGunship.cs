@@ -12,6 +12,9 @@ public sealed partial class KiteGunship : EnemyBody
     /// <summary>Metres from its middle to its skin, as blasts see it.</summary>
     private const float HullRadius = 3f;
 
+    /// <summary>Metres from where it appears to where it counts as having been here.</summary>
+    private const float EntryWidth = 5f;
+
     private const float SmokesFrom = 0.5f, BurnsFrom = 0.25f;
 
     private readonly List<Renderer> _skin = [];
@@ -29,6 +32,9 @@ public sealed partial class KiteGunship : EnemyBody
     public DoorGunner[] Gunners { get; private set; } = [];
 
     protected override IReadOnlyList<Renderer> Skin => _skin;
+
+    /// <summary>It is still outside, and no news to anybody but those who were here before it.</summary>
+    private bool IsComing => (Transform.Position - PlayArea.Centre).Flat().Length() > PlayArea.EntryRadius - EntryWidth;
 
     /// <summary>Metres from its middle down to what it stands on.</summary>
     internal float Belly => _craft.Live() is { } craft ? -craft.Hull.Min.Y : 2.2f;
@@ -60,6 +66,8 @@ public sealed partial class KiteGunship : EnemyBody
     protected override bool Make(EnemyArchetype type)
     {
         if (_craft.Exists()) _craft.Object.DestroyNow();
+        // Who joins while it falls has missed that, and would see it hang in the air.
+        if (Health.Live() is { IsDead: true }) return false;
         _kind = KindOf(type.role, Mind.Live()?.Variant ?? PreviewVariant);
         _flight = Object.Get<KiteFlight>();
         _craft = Airframe.Create(_kind.Model, Transform, _kind.Heard);
@@ -74,7 +82,7 @@ public sealed partial class KiteGunship : EnemyBody
         Gunners = DoorGunner.Seat(_craft, this);
         BuildTell(_craft);
         if (Mind.Live()?.Combatant.Live() is { } body) body.hullRadius = HullRadius;
-        if (Mind.Exists() && !IsFallen) Announce();
+        if (Mind.Exists() && IsComing) Announce();
         return true;
     }
 

@@ -36,7 +36,6 @@ public sealed partial class DoorGunChopper : HeliMove
         /// <summary>Metres before somebody at which a burst begins, and the share of it after which it has reached him.</summary>
         private const float WalksFrom = 9f, WalksFor = 0.6f;
 
-        private readonly int[] _fired = new int[AirUnitRules.Seats];
         private float _nextDrop = Clock.Time + FirstDrop, _weave, _nextOut;
         private LandingPlace _place;
         private int _troops, _out;
@@ -106,21 +105,18 @@ public sealed partial class DoorGunChopper : HeliMove
             boss.Phase = 0;
         }
 
-        protected override bool Fires(DoorGunner man, Combatant target, int seat, float since)
+        protected override bool Fires(DoorGunner man, Combatant target, int seat, float since, ref int fired)
         {
-            if (_fired[seat] == 0) Bursts.Send(boss, seat);
-            while (_fired[seat] < Rounds && since >= _fired[seat] * RoundEvery)
+            if (fired == 0) Bursts.Send(boss, seat);
+            for (; fired < Rounds && since >= fired * RoundEvery; fired++)
             {
-                var (muzzle, near) = (man.Muzzle, Maths.Clamp01(_fired[seat] / (Rounds - 1f) / WalksFor));
+                var (muzzle, near) = (man.Muzzle, Maths.Clamp01(fired / (Rounds - 1f) / WalksFor));
                 var way = (target.Transform.Position - muzzle).Flat().Direction();
                 var aim = Vector3.Lerp(target.Transform.Position - way * WalksFrom + Vector3.UnitY * 0.3f, target.ChestPoint, near);
                 Flight.Fire(muzzle, aim, way, new Vector2(RoundPatch), RoundWorth);
-                _fired[seat]++;
             }
 
-            if (_fired[seat] < Rounds) return false;
-            _fired[seat] = 0;
-            return true;
+            return fired >= Rounds;
         }
 
         private void LetOut()
