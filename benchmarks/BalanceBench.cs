@@ -59,7 +59,7 @@ public sealed class BalanceBench : Bench
             trials.Add(Trial.Play<TPlayer>(map.sceneName, seed, lastWave, longest: 12_000f, prepare: Listen, eachSecond: Look, squad: squad));
             firstDowns.Add(firstDown > 0 ? firstDown : trials[^1].Wave);
             squadKills += SquadTally.CompanionKills;
-            left += PlayerCombat.Local.Live()?.wallet?.Money ?? 0;
+            left += PlayerCombat.Local.Live()?.wallet.Live()?.Money ?? 0;
 
             void Listen(ScriptedPlayer hand)
             {

@@ -40,6 +40,13 @@ internal static class Shopping
             if (player.perks is { IsFull: false } perks && !perks.Has(perk) && IsSold(Perks.UnlockId(perk)) && CanPay(Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
         foreach (var offer in Scenes.FindAll<CompanionUpgradeStation>())
             while (offer.CanInteract(player) && CanPay(offer.Cost(player))) offer.ServerApply(player);
+        foreach (var offer in Scenes.FindAll<SupportStation>())
+        {
+            var isWanted = SupportStation.IsTeamItem(offer.kind) || (offer.kind == SupportKind.Sentry && player.Object.Get<PlayerEquipment>()?.ActiveSentryCount < PlayerEquipment.SentryLimit);
+            if (!isWanted || !offer.CanInteract(player) || !CanPay(offer.Cost(player))) continue;
+            offer.ServerApply(player);
+            offer.Apply(player);
+        }
 
         bool IsSold(string unlockId) => isOfAnyRank || Profile.IsUnlocked(unlockId);
         bool CanSpare(EquipmentKind kind) => IsSold(EquipmentStation.UnlockIdOf(kind)) && CanPay(EquipmentStation.PriceOf(kind));
