@@ -93,6 +93,12 @@ public sealed class LoadingScreen : Component
         var up = Clock.RealTime - _shownAt;
         if (_load is { } load && !_loaded)
         {
+            if (load.Abandoned)
+            {
+                Close();
+                return;
+            }
+
             // The old scene stays until nobody sees it go.
             load.MayActivate = up > FadeIn + 0.05;
             if (load.Error is not null)
