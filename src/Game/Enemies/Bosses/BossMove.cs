@@ -10,6 +10,9 @@ public abstract partial class BossMove : EnemyAct
     /// <summary>Whoever shares his wave with other bosses is hurt by so much more for each of them, or there would be no end to it.</summary>
     private const float HarmForEachOther = 0.8f;
 
+    /// <summary>Metres: somebody who stands in him is before him, whatever way he looks.</summary>
+    protected const float AtHisFeet = 0.2f;
+
     private readonly Replicated<byte> _phase = new();
     private float _cameAt;
     private bool _rages;
@@ -24,6 +27,8 @@ public abstract partial class BossMove : EnemyAct
         protected set
         {
             _hurt = 0f;
+            // Whoever enters the same step again begins it anew.
+            PhaseBegan = Clock.Time;
             _phase.Value = value;
         }
     }
@@ -98,6 +103,13 @@ public abstract partial class BossMove : EnemyAct
 
     /// <summary>In this frame the clock of a step has passed one of its moments.</summary>
     protected static bool Passes(float time, float moment) => time >= moment && time - Clock.Delta < moment;
+
+    /// <param name="halfArc">Degrees to either side of where he looks.</param>
+    protected bool IsBefore(Vector3 point, float halfArc)
+    {
+        var way = (point - Transform.Position).Flat();
+        return way.Length() <= AtHisFeet || Look.Angle(Transform.Forward.Flat(), way) <= halfArc;
+    }
 
     /// <summary>Half as fast again as he turns anyway: he keeps somebody who runs before his gun.</summary>
     protected void KeepUpWith(Vector3 point, float delta) => Enemy.Walk.TurnTo(point - Transform.Position, 0.5f * Enemy.Archetype!.turnRate * delta);

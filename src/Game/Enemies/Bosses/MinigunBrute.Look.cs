@@ -16,6 +16,9 @@ public sealed partial class MinigunBrute
     /// <summary>Degrees a second, and how fast they change.</summary>
     private const float FullSpin = 2400f, SpinFrom = 250f, SpinsFaster = 4000f, SpinsSlower = 1000f;
 
+    /// <summary>Seconds between two bullets that are heard on his plates.</summary>
+    private const float ClankGap = 0.11f;
+
     private const float HeatRises = 0.9f, HeatFalls = 0.4f, HeatFades = 0.16f, GlowsFrom = 0.35f;
 
     private static readonly Color Ember = new(1f, 0.42f, 0.16f), Blaze = new(1f, 0.72f, 0.4f), ExhaustFire = new(1f, 0.62f, 0.28f, 0.9f);
@@ -27,22 +30,19 @@ public sealed partial class MinigunBrute
     private SoundSource? _roar;
     private Light? _glow;
     private BossSign? _sign;
-    private float _spin, _heat, _nextPuff, _nextShake;
-    private int _beat;
+    private float _spin, _heat, _nextPuff, _nextShake, _nextClank;
 
-    protected override void ShowArrival()
+    protected override void OnSpawned()
     {
-        _beat = 0;
-        Shout(Cry.Call);
+        base.OnSpawned();
+        Object.Get<Health>()?.Damaged.Listen(this, Clank);
     }
 
     protected override void ShowPhase(byte before, byte now)
     {
-        _beat = 0;
-        if (now == Plants) Shout(Cry.Attack);
-        else if (now == SpinsUp) Play("spinup", GunPoint, 80f);
+        base.ShowPhase(before, now);
+        if (now == SpinsUp) Play("spinup", GunPoint, 80f);
         else if (now == Cools) Play("spindown", GunPoint, 65f);
-        else if (now == Strikes) AudioPlayer.Cue3D("Voice/effort__grunt", Sfx.Hurt, Enemy.EyePoint, 1f, 0.72f, 35f, 0.72f);
     }
 
     protected override void ShowFrame(float delta)
@@ -56,7 +56,7 @@ public sealed partial class MinigunBrute
         (_sign ??= new BossSign(Transform, BossSign.Orange)).Show(Enemy.EyePoint + Vector3.UnitY * SignAbove, Phase is Plants or SpinsUp && !Enemy.IsDead ? Maths.Clamp01((Phase == SpinsUp ? 0.5f : 0f) + PhaseTime) : 0f);
         if (Enemy.IsDead) return;
         if (IsArriving) BeatArrival();
-        else if (Phase == Plants && _beat == 0 && PhaseTime >= StampAt) Stamp(1f, 0.32f, 18f);
+        else if (Phase == Plants && Beat == 0 && PhaseTime >= StampAt) Stamp(1f, 0.32f, 18f);
         else if (Phase == Cools) BeatCooling();
         Smoke();
         if (!fires || Clock.Time < _nextShake) return;
@@ -81,6 +81,13 @@ public sealed partial class MinigunBrute
         _roar = new SceneObject("Gun roar", Transform).Add<SoundSource>(static roar =>
             (roar.Clip, roar.Loop, roar.SpatialBlend, roar.RollOff, roar.MinDistance, roar.MaxDistance, roar.Priority) = (SoundBank.Named("Boss/MinigunBrute__stream"), true, 1f, RollOff.Linear, 5f, 90f, 64));
         _glow = new SceneObject("Gun heat", Transform).Add<Light>(static glow => (glow.Range, glow.Intensity, glow.Enabled) = (1.6f, 0f, false));
+    }
+
+    private void Clank(DamageInfo hit)
+    {
+        if (hit.kind != DamageKind.Bullet || hit.point == Vector3.Zero || Enemy.IsDead || Clock.Time < _nextClank) return;
+        _nextClank = Clock.Time + ClankGap;
+        if (SoundBank.Named("Body/shield__hit") is { } clank) AudioPlayer.Play3D(clank, hit.point, 0.16f, Dice.Effects.Range(0.72f, 0.92f), 30f);
     }
 
     private void TurnBarrels(byte phase, float delta)
@@ -115,8 +122,8 @@ public sealed partial class MinigunBrute
 
     private void BeatArrival()
     {
-        if (_beat >= ArrivalBeats.Length || ArrivedFor < ArrivalBeats[_beat]) return;
-        switch (_beat)
+        if (Beat >= ArrivalBeats.Length || ArrivedFor < ArrivalBeats[Beat]) return;
+        switch (Beat)
         {
             case 0 or 1:
                 Stamp(1f, 0.4f, 26f);
@@ -133,21 +140,21 @@ public sealed partial class MinigunBrute
                 break;
         }
 
-        _beat++;
+        Beat++;
     }
 
     private void BeatCooling()
     {
-        if (_beat == 0 && PhaseTime >= VentAt) Play("vent", GunPoint, 60f);
-        else if (_beat == 1 && PhaseTime >= BreathAt) Play("breath", Enemy.EyePoint, 30f);
+        if (Beat == 0 && PhaseTime >= VentAt) Play("vent", GunPoint, 60f);
+        else if (Beat == 1 && PhaseTime >= BreathAt) Play("breath", Enemy.EyePoint, 30f);
         else return;
-        _beat++;
+        Beat++;
     }
 
     /// <summary>A foot that shakes the street.</summary>
     private void Stamp(float volume, float shake, float radius)
     {
-        _beat++;
+        Beat++;
         var at = Transform.Position + Vector3.UnitY * 0.1f;
         Play("stamp", at, 70f, volume);
         CamShake.At(at, shake, radius);

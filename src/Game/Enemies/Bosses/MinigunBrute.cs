@@ -4,14 +4,14 @@ namespace Quellor;
 /// The largest man on the field, with the gun of a helicopter. He stamps his feet into the ground and spins it up; then he fires for seven seconds,
 /// walking, and chews the cover of whoever hides. He turns slowly, so one can run around him, and afterwards his gun must cool.
 /// </summary>
-public sealed partial class MinigunBrute : BossMove
+public sealed partial class MinigunBrute() : HeavyMove(Strikes, Knock, nearest: 3.5f, farthest: 42f, knowsFor: 1.5f, WalksUpTo)
 {
-    private const byte Plants = 1, SpinsUp = 2, Streams = 3, Sweeps = 4, Cools = 5, Strikes = 6;
+    private const byte SpinsUp = 2, Streams = 3, Sweeps = 4, Cools = 5, Strikes = 6;
 
     private const float PlantFor = 0.7f, SpinFor = 1.5f, StreamFor = 7.5f, CoolFor = 2.8f, FirstAfter = 1f, Pause = 2.5f;
 
-    /// <summary>Metres to somebody at whom he begins to fire, and to which he walks up.</summary>
-    private const float Nearest = 3.5f, Farthest = 42f, WalksUpTo = 6f, WalksToPlace = 4f;
+    /// <summary>Metres from somebody, or from where he was, at which he stops.</summary>
+    private const float WalksUpTo = 6f, WalksToPlace = 4f;
 
     /// <summary>Metres a second while he fires.</summary>
     private const float StreamPace = 0.8f;
@@ -21,8 +21,6 @@ public sealed partial class MinigunBrute : BossMove
 
     /// <summary>Seconds out of sight after which he sweeps his fire over the place, and in sight after which he aims again.</summary>
     private const float LostAfter = 0.45f, FoundAfter = 0.3f;
-
-    private const float KnowsFor = 1.5f;
 
     /// <summary>Degrees: to each side of his sweep, that the gun reaches off his front, and of each round.</summary>
     private const float SweepTo = 26f, OffFront = 20f, Spread = 1.3f;
@@ -49,20 +47,14 @@ public sealed partial class MinigunBrute : BossMove
         Boasts = new() { GunUp = 62f, GunMoved = new Vector3(0.06f, 0.42f, 0.1f), Bend = -12f };
 
     private readonly DamageWindow _dealt = new(most: 40f, seconds: 1f);
-    private float _nextAt, _streamsUntil, _nextChew;
+    private float _streamsUntil, _nextChew;
     private float _lostFor, _foundFor;
-
-    /// <summary>Where he saw the target last.</summary>
-    private Vector3 _place;
 
     private bool Fires => Phase is Streams or Sweeps;
 
     public override string StateWord => Phase == Cools ? "OVERHEATED" : "";
 
     public override bool IsDangerous => Phase != Cools;
-
-    /// <summary>He strikes in a way of his own.</summary>
-    public override bool HoldsMelee => true;
 
     public override (int State, float Seconds) Ending => (BodyStates.BossCrumbles, 2.7f);
 
@@ -77,38 +69,42 @@ public sealed partial class MinigunBrute : BossMove
 
     protected override float ArrivesFor => 3.4f;
 
+    protected override float TurnRate => Phase switch { Cools => TurnsCooling, Strikes => TurnsStriking, Streams or Sweeps when !Enemy.SeesTarget => TurnsSearching, _ => Turns };
+
+    protected override float GruntPitch => 0.72f;
+
+    protected override bool MayRun => true;
+
+    protected override bool FiresWalking => Fires;
+
     /// <summary>Degrees off his front at which he fires, so many seconds into a sweep.</summary>
     public static float SweepAngle(float time) => SweepTo * MathF.Sin(MathF.Tau * time / SweepTime);
 
     public override void Begin(EnemyArchetype type)
     {
-        (_nextAt, Phase) = (Clock.Time + FirstAfter, 0);
+        RestFor(FirstAfter);
+        Phase = 0;
         _dealt.Clear();
         if (Enemy.Gun is { } gun) Enemy.Arm(gun.data, Math.Min(1f, StrongestRound / Enemy.Scaling.damage));
     }
 
-    public override bool Steer(float distance)
-    {
-        Enemy.ReleaseCover();
-        Enemy.Doing = Enemy.SeesTarget && Phase != Cools ? EnemyAI.State.Engage : EnemyAI.State.Advance;
-        if (Fires) WalkUp(distance);
-        else if (Phase != 0 || BeginsToStrike(Knock, Strikes, distance) || BeginsToFire() || (Enemy.SeesTarget && distance <= WalksUpTo)) Enemy.Walk.Halt();
-        else Enemy.Pursue(distance, mayRun: true);
-        return true;
-    }
-
     public override float Pace(float speed) => Fires ? StreamPace : speed;
 
-    /// <summary>Every frame is his own: he neither turns nor fires as others do.</summary>
+    /// <summary>His gun cools whether somebody is there or not.</summary>
     public override bool ActAlone(float delta)
     {
-        if (base.ActAlone(delta)) return true;
-        if (Phase == Cools && PhaseTime >= Rest(CoolFor)) (Phase, _nextAt) = (0, Clock.Time + Rest(Pause));
-        if (Enemy.Target.Live() is not { } target) return false;
-        if (!Fires && Phase != 0) Enemy.Walk.Halt();
-        if (Enemy.SeesTarget) _place = target.Transform.Position;
+        if (Phase == Cools && PhaseTime >= Rest(CoolFor))
+        {
+            Phase = 0;
+            RestFor(Rest(Pause));
+        }
+
+        return base.ActAlone(delta);
+    }
+
+    protected override void Work(Combatant target, float delta)
+    {
         Enemy.AimAtTarget();
-        Turn(delta);
         switch (Phase)
         {
             case Plants when PhaseTime >= PlantFor:
@@ -122,12 +118,7 @@ public sealed partial class MinigunBrute : BossMove
                 if (Clock.Time >= _streamsUntil || Enemy.Gun is not { } gun) Cool();
                 else Fire(gun, target);
                 break;
-            case Strikes:
-                Strike(Knock);
-                break;
         }
-
-        return true;
     }
 
     /// <summary>A flash stops the gun, and a gun that stops has to cool.</summary>
@@ -137,32 +128,11 @@ public sealed partial class MinigunBrute : BossMove
         else if (Phase is Plants or SpinsUp or Streams or Sweeps || (Phase == Strikes && why != Interruption.Blinded)) Cool();
     }
 
-    private void Turn(float delta)
+    protected override void WalkOn(float distance)
     {
-        if (Phase == 0 && !Enemy.SeesTarget)
-        {
-            Enemy.Walk.TurnsBody = true;
-            return;
-        }
-
-        if (Phase == Strikes && HasStruck) return;
-        var rate = Phase switch { Cools => TurnsCooling, Strikes => TurnsStriking, Streams or Sweeps when !Enemy.SeesTarget => TurnsSearching, _ => Turns };
-        Enemy.Walk.TurnTo(_place - Transform.Position, rate * delta);
-    }
-
-    private void WalkUp(float distance)
-    {
-        var left = Enemy.SeesTarget ? distance - WalksUpTo : (_place - Transform.Position).Flat().Length() - WalksToPlace;
-        if (left > 0f) Enemy.Walk.Go(_place, run: false);
+        var left = Enemy.SeesTarget ? distance - WalksUpTo : (Place - Transform.Position).Flat().Length() - WalksToPlace;
+        if (left > 0f) Enemy.Walk.Go(Place, run: false);
         else Enemy.Walk.Halt();
-    }
-
-    private bool BeginsToFire()
-    {
-        if (Clock.Time < _nextAt || Enemy.Gun is null || KnownAim(KnowsFor) is not { } aim) return false;
-        if ((aim - Transform.Position).Flat().Length() is < Nearest or > Farthest) return false;
-        (Phase, _place) = (Plants, Enemy.LastSeenPlace);
-        return true;
     }
 
     private void Open()
@@ -199,7 +169,7 @@ public sealed partial class MinigunBrute : BossMove
     private Vector3 Way(Vector3 eye, Combatant target)
     {
         var follows = Phase == Streams && Enemy.SeesTarget;
-        var way = (follows ? target.ChestPoint : _place + Vector3.UnitY * target.chestHeight) - eye;
+        var way = (follows ? target.ChestPoint : Place + Vector3.UnitY * target.chestHeight) - eye;
         var (level, front) = (way.Flat().Length(), Look.YawOf(Transform.Forward));
         var off = follows && level > 0.2f ? Math.Clamp(Maths.DeltaAngle(front, Look.YawOf(way)), -OffFront, OffFront) : Phase == Sweeps ? SweepAngle(PhaseTime) : 0f;
         return Look.Yaw(front + off).Forward() * Math.Max(level, follows ? 0.5f : ShortestSweep) + Vector3.UnitY * way.Y;

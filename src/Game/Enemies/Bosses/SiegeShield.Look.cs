@@ -22,7 +22,6 @@ public sealed partial class SiegeShield
         Leans = new() { Turn = 26f, Bend = 10f };
 
     private BossSign? _sign;
-    private int _beat;
     private float _nextScrape;
     private Vector3 _lastPlace;
 
@@ -47,27 +46,14 @@ public sealed partial class SiegeShield
         _ => IsArriving && ArrivedFor > ArrivalLoadAt - 0.4f ? Shakes : default,
     };
 
-    protected override void ShowArrival()
-    {
-        _beat = 0;
-        Shout(Cry.Call);
-    }
-
-    protected override void ShowPhase(byte before, byte now)
-    {
-        _beat = 0;
-        if (now == Plants) Shout(Cry.Attack);
-        else if (now == Strikes) AudioPlayer.Cue3D("Voice/effort__grunt", Sfx.Hurt, Enemy.EyePoint, 1f, 0.78f, 35f, 0.78f);
-    }
-
     protected override void ShowFrame(float delta)
     {
         var aims = Phase is Plants or Lobs && !Enemy.IsDead;
         (_sign ??= new BossSign(Transform, BossSign.Orange)).Show(GunPoint, aims ? Maths.Clamp01((Phase == Lobs ? 1f : 0f) + 2f * (PhaseTime - SlamAt)) : 0f);
         if (Enemy.IsDead) return;
         if (IsArriving) BeatArrival();
-        else if (Phase == Plants && _beat == 0 && PhaseTime >= SlamAt) Thud(0.85f, 0.25f);
-        else if (Phase == Loads && _beat < RatchetAt.Length && PhaseTime >= RatchetAt[_beat]) AudioPlayer.Cue3D("Boss/SiegeShield__ratchet", Sfx.BoltRack, GunPoint, 0.8f, 0.8f, 30f, 0.92f + 0.05f * _beat++);
+        else if (Phase == Plants && Beat == 0 && PhaseTime >= SlamAt) Thud(0.85f, 0.25f);
+        else if (Phase == Loads && Beat < RatchetAt.Length && PhaseTime >= RatchetAt[Beat]) AudioPlayer.Cue3D("Boss/SiegeShield__ratchet", Sfx.BoltRack, GunPoint, 0.8f, 0.8f, 30f, 0.92f + 0.05f * Beat++);
         else if (Phase == 0) Scrape(delta);
         _lastPlace = Transform.Position;
     }
@@ -76,17 +62,17 @@ public sealed partial class SiegeShield
 
     private void BeatArrival()
     {
-        if (_beat == 0 && ArrivedFor >= ArrivalSlamAt) Thud(1f, 0.4f);
-        else if (_beat == 1 && ArrivedFor >= ArrivalLoadAt)
+        if (Beat == 0 && ArrivedFor >= ArrivalSlamAt) Thud(1f, 0.4f);
+        else if (Beat == 1 && ArrivedFor >= ArrivalLoadAt)
         {
-            _beat++;
+            Beat++;
             AudioPlayer.Cue3D("GunMech/pump__shotgun", Sfx.WeaponSwap, GunPoint, 1f, 0.75f, 45f, 0.75f);
         }
     }
 
     private void Thud(float volume, float shake)
     {
-        _beat++;
+        Beat++;
         var foot = Transform.Position + Transform.Forward * 0.7f;
         AudioPlayer.Cue3D("Impacts/thud__heavy", Sfx.Land, foot, volume, 0.7f, 55f, 0.7f);
         AudioPlayer.Cue3D("Body/shield__hit", Sfx.ArmorHit, foot, 0.55f, 0.62f, 45f, 0.62f);

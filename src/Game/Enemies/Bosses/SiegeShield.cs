@@ -4,17 +4,12 @@ namespace Quellor;
 /// A wall that walks. He slams it down, and over its rim come three rounds: one where somebody stands, one where he would run to, and one more.
 /// Neither bullets nor flashes reach him from the front. Go around him while he loads, or throw something behind him.
 /// </summary>
-public sealed partial class SiegeShield : BossMove
+public sealed partial class SiegeShield() : HeavyMove(Strikes, Knock, nearest: 6f, farthest: 38f, knowsFor: 4f, walksUpTo: 1.9f)
 {
-    private const byte Plants = 1, Lobs = 2, Loads = 3, Strikes = 4;
+    private const byte Lobs = 2, Loads = 3, Strikes = 4;
 
     private const float PlantFor = 1f, RoundEvery = 0.6f, LoadFor = 2.4f, Pause = 3f, FirstAfter = 1.5f, PauseWhenBroken = 2f;
     private const int Rounds = 3;
-
-    /// <summary>Metres to somebody at whom he fires, and to which he walks up.</summary>
-    private const float Nearest = 6f, Farthest = 38f, WalksUpTo = 1.9f;
-
-    private const float KnowsFor = 4f;
 
     /// <summary>Degrees a second: walking, with the wall on the ground, while he loads, and when he strikes.</summary>
     private const float Turns = 70f, TurnsPlanted = 45f, TurnsLoading = 27f, TurnsStriking = 90f;
@@ -35,41 +30,31 @@ public sealed partial class SiegeShield : BossMove
     private static readonly SlowBlow Knock = new(Within: 2.4f, Takes: 0.8f, Lands: 0.5f, Reach: 2.7f, HalfArc: 55f, Damage: 28f, Shove: 2.2f, Pause: 2.5f);
 
     private readonly Dictionary<Combatant, float> _taken = [];
-    private float _nextAt, _nextRound, _side = 1f;
+    private float _nextRound, _side = 1f;
     private int _fired;
-    private Vector3 _place;
 
     public override string StateWord => Phase == Loads ? "RELOADING" : "";
 
     public override bool IsDangerous => Phase != Loads;
 
-    /// <summary>He strikes in a way of his own.</summary>
-    public override bool HoldsMelee => true;
-
     public override (int State, float Seconds) Ending => (BodyStates.BossLeans, 1.9f);
 
     protected override float ArrivesFor => 2.6f;
 
-    public override void Begin(EnemyArchetype type) => (_nextAt, Phase) = (Clock.Time + FirstAfter, 0);
+    protected override float TurnRate => Phase switch { Plants or Lobs => TurnsPlanted, Loads => TurnsLoading, Strikes => TurnsStriking, _ => Turns };
 
-    public override bool Steer(float distance)
+    protected override float GruntPitch => 0.78f;
+
+    public override void Begin(EnemyArchetype type)
     {
-        Enemy.ReleaseCover();
-        Enemy.Doing = Phase == 0 ? EnemyAI.State.Advance : EnemyAI.State.Engage;
-        if (Phase != 0 || BeginsToStrike(Knock, Strikes, distance) || BeginsToFire() || (Enemy.SeesTarget && distance <= WalksUpTo)) Enemy.Walk.Halt();
-        else Enemy.Pursue(distance, mayRun: false);
-        return true;
+        RestFor(FirstAfter);
+        Phase = 0;
     }
 
-    /// <summary>Every frame is his own. What he has begun waits while there is nobody to fire at.</summary>
-    public override bool ActAlone(float delta)
+    /// <summary>What he has begun waits while there is nobody to fire at.</summary>
+    protected override void Work(Combatant target, float delta)
     {
-        if (base.ActAlone(delta)) return true;
-        if (Enemy.Target.Live() is not { } target) return false;
-        if (Phase != 0) Enemy.Walk.Halt();
-        if (Enemy.SeesTarget) _place = target.Transform.Position;
         Enemy.PitchGun(0f);
-        Turn(delta);
         switch (Phase)
         {
             case Plants when PhaseTime >= PlantFor:
@@ -81,14 +66,10 @@ public sealed partial class SiegeShield : BossMove
                 else Phase = Loads;
                 break;
             case Loads when PhaseTime >= LoadFor:
-                (Phase, _nextAt) = (0, Clock.Time + Rest(Pause));
-                break;
-            case Strikes:
-                Strike(Knock);
+                Phase = 0;
+                RestFor(Rest(Pause));
                 break;
         }
-
-        return true;
     }
 
     public override float HitScale(in DamageInfo hit)
@@ -102,7 +83,11 @@ public sealed partial class SiegeShield : BossMove
     public override void Interrupted(Interruption why)
     {
         if (why >= Interruption.MatchOver) Phase = 0;
-        else if (Phase is Plants or Strikes && why != Interruption.Blinded) (Phase, _nextAt) = (0, Math.Max(_nextAt, Clock.Time + PauseWhenBroken));
+        else if (Phase is Plants or Strikes && why != Interruption.Blinded)
+        {
+            Phase = 0;
+            RestFor(PauseWhenBroken);
+        }
     }
 
     /// <summary>What is left of a round's damage to somebody whom this volley has hurt already.</summary>
@@ -114,37 +99,20 @@ public sealed partial class SiegeShield : BossMove
         return amount;
     }
 
-    private void Turn(float delta)
+    /// <summary>The second round cuts off the way that somebody runs.</summary>
+    protected override void Plan(Vector3 aim)
     {
-        if (Phase == 0 && !Enemy.SeesTarget)
-        {
-            Enemy.Walk.TurnsBody = true;
-            return;
-        }
-
-        if (Phase == Strikes && HasStruck) return;
-        Enemy.Walk.TurnTo(_place - Transform.Position, Phase switch { Plants or Lobs => TurnsPlanted, Loads => TurnsLoading, Strikes => TurnsStriking, _ => Turns } * delta);
-    }
-
-    private bool BeginsToFire()
-    {
-        if (Clock.Time < _nextAt || KnownAim(KnowsFor) is not { } aim) return false;
-        var way = (aim - Transform.Position).Flat();
-        if (way.Length() is < Nearest or > Farthest) return false;
-        var runs = Vector3.Dot(Enemy.Target!.Velocity, Vector3.Cross(Vector3.UnitY, way.Direction()));
+        var runs = Vector3.Dot(Enemy.Target!.Velocity, Vector3.Cross(Vector3.UnitY, (aim - Transform.Position).Flat().Direction()));
         _side = Math.Abs(runs) > Runs ? Math.Sign(runs) : Dice.Rules.Chance(0.5f) ? 1f : -1f;
-        _place = Enemy.LastSeenPlace;
         _taken.Clear();
-        Phase = Plants;
-        return true;
     }
 
     private void Lob(int round, Combatant target)
     {
         if (EnemyAI.MatchOver) return;
-        var way = (_place - Transform.Position).Flat();
+        var way = (Place - Transform.Position).Flat();
         var across = way.Length() > 0.1f ? Vector3.Cross(Vector3.UnitY, way.Direction()) : Transform.Right;
-        var at = _place + (Enemy.SeesTarget && round < 2 ? target.Velocity.Flat() * Lead : Vector3.Zero) + (round == 1 ? across * (_side * CutOff) : Vector3.Zero);
+        var at = Place + (Enemy.SeesTarget && round < 2 ? target.Velocity.Flat() * Lead : Vector3.Zero) + (round == 1 ? across * (_side * CutOff) : Vector3.Zero);
         var aside = Dice.Rules.InsideCircle() * Scatter;
         at += new Vector3(aside.X, 0f, aside.Y);
         var away = (at - Transform.Position).Flat();

@@ -1,51 +1,37 @@
 namespace Quellor;
 
-// What heavy men do to whoever comes too near: one blow for all who stand before them.
-public abstract partial class BossMove
+// What he does to whoever comes too near: one blow for all who stand before him.
+public abstract partial class HeavyMove
 {
     /// <summary>Metres by which somebody may stand higher or lower.</summary>
     private const float BashHeight = 1.8f;
-
-    /// <summary>Somebody who stands in him is before him, whatever way he looks.</summary>
-    protected const float AtHisFeet = 0.2f;
 
     private static readonly List<Combatant> Bashed = new(8);
 
     private float _nextStrike;
 
-    /// <summary>The blow that he began last has landed.</summary>
-    protected bool HasStruck { get; private set; }
-
-    protected bool IsBefore(Vector3 point, float halfArc)
-    {
-        var way = (point - Transform.Position).Flat();
-        return way.Length() <= AtHisFeet || Look.Angle(Transform.Forward.Flat(), way) <= halfArc;
-    }
+    private bool _hasStruck;
 
     /// <summary>Draws back when his target stands near enough before him.</summary>
-    /// <param name="step">The step of his that is spent on it. <see cref="Strike"/> has each frame of it.</param>
-    protected bool BeginsToStrike(in SlowBlow blow, byte step, float distance)
+    private bool BeginsToStrike(float distance)
     {
         if (Clock.Time < _nextStrike || distance > blow.Within || !Enemy.SeesTarget || !IsBefore(Enemy.Target!.Transform.Position, blow.HalfArc)) return false;
-        (Phase, HasStruck) = (step, false);
+        (Phase, _hasStruck) = (strikes, false);
         return true;
     }
 
-    protected void Strike(in SlowBlow blow)
+    private void Strike()
     {
         if (PhaseTime >= blow.Takes) (Phase, _nextStrike) = (0, Clock.Time + Rest(blow.Pause));
-        else if (PhaseTime >= blow.Lands && !HasStruck)
+        else if (PhaseTime >= blow.Lands && !_hasStruck)
         {
-            HasStruck = true;
-            Bash(blow.Reach, blow.HalfArc, blow.Damage, blow.Shove);
+            _hasStruck = true;
+            Bash();
         }
     }
 
     /// <summary>Hits everybody before him, and pushes them away.</summary>
-    /// <param name="reach">Metres.</param>
-    /// <param name="halfArc">Degrees to either side.</param>
-    /// <param name="shove">Metres.</param>
-    protected void Bash(float reach, float halfArc, float damage, float shove)
+    private void Bash()
     {
         if (EnemyAI.MatchOver) return;
         var (at, ahead, hit) = (Transform.Position, Transform.Forward.Flat().Direction(), false);
@@ -54,13 +40,13 @@ public abstract partial class BossMove
         {
             if (!body.Exists() || !body.IsActive) continue;
             var way = body.Transform.Position - at;
-            if (Math.Abs(way.Y) > BashHeight || way.Flat().Length() > reach || !IsBefore(body.Transform.Position, halfArc) || !Combatant.CanReach(Enemy.EyePoint, body.ChestPoint)) continue;
+            if (Math.Abs(way.Y) > BashHeight || way.Flat().Length() > blow.Reach || !IsBefore(body.Transform.Position, blow.HalfArc) || !Combatant.CanReach(Enemy.EyePoint, body.ChestPoint)) continue;
             hit = true;
             body.health!.ApplyDamage(new DamageInfo
             {
-                amount = damage, point = body.ChestPoint, normal = -ahead, direction = ahead, attacker = Object, origin = at, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
+                amount = blow.Damage, point = body.ChestPoint, normal = -ahead, direction = ahead, attacker = Object, origin = at, attackerTeam = Team.Enemies, kind = DamageKind.Melee,
             });
-            EnemyAI.Push(body, (way.Flat().Length() > AtHisFeet ? way.Flat().Direction() : ahead) * shove);
+            EnemyAI.Push(body, (way.Flat().Length() > AtHisFeet ? way.Flat().Direction() : ahead) * blow.Shove);
         }
 
         Bashed.Clear();
@@ -72,6 +58,8 @@ public abstract partial class BossMove
     /// <summary>A blow that takes its time, so that one can step back from it.</summary>
     /// <param name="Within">Metres at which he begins it.</param>
     /// <param name="Takes">Seconds, of which <paramref name="Lands"/> go by until it hits.</param>
+    /// <param name="HalfArc">Degrees to either side that it reaches.</param>
+    /// <param name="Shove">Metres.</param>
     /// <param name="Pause">Seconds until the next.</param>
     protected readonly record struct SlowBlow(float Within, float Takes, float Lands, float Reach, float HalfArc, float Damage, float Shove, float Pause);
 }

@@ -1,0 +1,99 @@
+namespace Quellor;
+
+/// <summary>
+/// A boss whose weight decides what he does: he walks up, stands firmly before he fires, and turns so slowly that one can run around him. Each frame is
+/// his own; he neither turns nor fires nor strikes as others do.
+/// </summary>
+/// <param name="strikes">The step of his that is spent on a blow.</param>
+/// <param name="nearest">Metres to somebody at whom he begins to fire, and <paramref name="farthest"/> at most.</param>
+/// <param name="knowsFor">Seconds after which he no longer fires at where he saw somebody.</param>
+/// <param name="walksUpTo">Metres from which he comes no nearer.</param>
+public abstract partial class HeavyMove(byte strikes, HeavyMove.SlowBlow blow, float nearest, float farthest, float knowsFor, float walksUpTo) : BossMove
+{
+    /// <summary>The first step of his fire.</summary>
+    protected const byte Plants = 1;
+
+    private float _nextAt;
+
+    public override bool HoldsMelee => true;
+
+    /// <summary>Where he saw the target last.</summary>
+    protected Vector3 Place { get; private set; }
+
+    /// <summary>How many of the moments of a step or an entrance have been shown.</summary>
+    protected int Beat { get; set; }
+
+    /// <summary>Degrees a second.</summary>
+    protected abstract float TurnRate { get; }
+
+    /// <summary>His voice when he draws back for a blow.</summary>
+    protected abstract float GruntPitch { get; }
+
+    protected virtual bool MayRun => false;
+
+    /// <summary>What he does now doesn't keep him from walking.</summary>
+    protected virtual bool FiresWalking => false;
+
+    public override bool Steer(float distance)
+    {
+        Enemy.ReleaseCover();
+        Enemy.Doing = Phase == 0 && !Enemy.SeesTarget ? EnemyAI.State.Advance : EnemyAI.State.Engage;
+        if (FiresWalking) WalkOn(distance);
+        else if (Phase != 0 || BeginsToStrike(distance) || BeginsToFire() || (Enemy.SeesTarget && distance <= walksUpTo)) Enemy.Walk.Halt();
+        else Enemy.Pursue(distance, MayRun);
+        return true;
+    }
+
+    public override bool ActAlone(float delta)
+    {
+        if (base.ActAlone(delta)) return true;
+        if (Enemy.Target.Live() is not { } target) return false;
+        if (Phase != 0 && !FiresWalking) Enemy.Walk.Halt();
+        if (Enemy.SeesTarget) Place = target.Transform.Position;
+        Turn(delta);
+        if (Phase == strikes) Strike();
+        else Work(target, delta);
+        return true;
+    }
+
+    /// <summary>Each frame with a target, in any step but a blow.</summary>
+    protected abstract void Work(Combatant target, float delta);
+
+    /// <summary>He is about to stand still and fire at somebody who is, or was, here.</summary>
+    protected virtual void Plan(Vector3 aim) { }
+
+    protected virtual void WalkOn(float distance) { }
+
+    /// <summary>No fire begins before then.</summary>
+    protected void RestFor(float seconds) => _nextAt = Math.Max(_nextAt, Clock.Time + seconds);
+
+    protected override void ShowArrival()
+    {
+        Beat = 0;
+        Shout(Cry.Call);
+    }
+
+    protected override void ShowPhase(byte before, byte now)
+    {
+        Beat = 0;
+        if (now == Plants) Shout(Cry.Attack);
+        else if (now == strikes) AudioPlayer.Cue3D("Voice/effort__grunt", Sfx.Hurt, Enemy.EyePoint, 1f, GruntPitch, 35f, GruntPitch);
+    }
+
+    private void Turn(float delta)
+    {
+        if (Phase == 0 && !Enemy.SeesTarget) Enemy.Walk.TurnsBody = true;
+        else if (Phase != strikes || !_hasStruck) Enemy.Walk.TurnTo(Place - Transform.Position, TurnRate * delta);
+    }
+
+    private bool BeginsToFire()
+    {
+        if (Clock.Time < _nextAt || KnownAim(knowsFor) is not { } aim) return false;
+        var distance = (aim - Transform.Position).Flat().Length();
+        if (distance < nearest || distance > farthest) return false;
+        Place = Enemy.LastSeenPlace;
+        Plan(aim);
+        Phase = Plants;
+        return true;
+    }
+}
