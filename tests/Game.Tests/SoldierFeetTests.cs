@@ -27,6 +27,8 @@ public sealed class SoldierFeetTests : GameTest
     [InlineData(EnemyRole.Heavy, 0.5f, 0f)]
     [InlineData(EnemyRole.Heavy, 2.1f, 0f)]
     [InlineData(EnemyRole.Bastion, 3f, 0f)]
+    [InlineData(EnemyRole.Warlord, 3.8f, 0f)]
+    [InlineData(EnemyRole.DemolitionChief, 5.5f, 0f)]
     public void Feet_stand_still_while_the_body_goes_on(EnemyRole role, float speed, float way, bool limps = false)
     {
         Soldier(role, new SoldierBody.PreviewSignals { engaged = way != 0f, limp = limps });

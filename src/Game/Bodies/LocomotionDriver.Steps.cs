@@ -14,9 +14,14 @@ public sealed partial class LocomotionDriver
 
     private const float SlowestRate = 0.15f, FastestRate = 1.8f;
 
+    /// <summary>Times the speed of his walk from which even a heavy man runs, and below which he walks again.</summary>
+    private const float RunsFrom = 2.35f, WalksBelow = 2.2f;
+
+    private const float StyleFade = 0.12f;
+
     private float _bodyYaw = float.NaN;
     private float _turnTime, _turnLength, _turnFrom;
-    private bool _wasCrouch;
+    private bool _wasCrouch, _breaksIntoRun;
 
     /// <summary>Degrees by which the model is turned against the body; the upper body turns back by as much.</summary>
     public float Lag { get; private set; }
@@ -24,6 +29,8 @@ public sealed partial class LocomotionDriver
     public bool Turning { get; private set; }
 
     private float OwnerYaw => Look.YawOf(_owner.Forward);
+
+    private float HeavyWalk => _config.HeavyInput.Keys[^1].Time;
 
     private int Standing(bool crouch) => crouch ? BodyStates.Crouch : BodyStates.Stand;
 
@@ -79,6 +86,7 @@ public sealed partial class LocomotionDriver
         var size = Math.Max(_puppet.HumanScale * Math.Abs(_anim.Transform.Scale.Y), 0.3f);
         var way = Vector3.Transform(_ground, Look.Yaw(-_bodyYaw)) / size;
         var speed = way.Length();
+        _breaksIntoRun = Speed / size > HeavyWalk * (_breaksIntoRun ? WalksBelow : RunsFrom);
         var cadence = _cadence * (intent.rateScale <= 0f ? 1f : Math.Clamp(intent.rateScale, 0.4f, 1.5f));
         var (most, inputs) = Gaits(intent);
         var input = inputs.At(Math.Min(speed / cadence, most));
@@ -90,6 +98,7 @@ public sealed partial class LocomotionDriver
         var mix = GroundAt(inputs, new Vector2(_anim.Get(VelX), _anim.Get(VelZ)).Length());
         var pace = mix > 0.1f ? Math.Clamp(speed / mix, SlowestRate, FastestRate) : cadence;
         _anim.Set(Rate, Turning ? _cadence : pace);
+        if (Style == LocomotionStyle.Heavy) _anim.Set(StyleSet, _breaksIntoRun ? (float)LocomotionStyle.Rifle : (float)Style, StyleFade, dt);
         _anim.Set(Crouch, intent.crouch && !Kneeling);
         _anim.Set(Prone, false);
         _anim.Set(Aim, Maths.Clamp01(Math.Max(intent.aim, _aimBias)), 0.2f, dt);
@@ -99,9 +108,9 @@ public sealed partial class LocomotionDriver
     private (float Most, Curve Input) Gaits(in Intent intent)
     {
         if (intent.crouch) return (_config.CrouchMaxGround, _config.CrouchInput);
-        if (Style == LocomotionStyle.Heavy) return (_config.HeavyInput.Keys[^1].Time, _config.HeavyInput);
+        if (Style == LocomotionStyle.Heavy && !_breaksIntoRun) return (HeavyWalk, _config.HeavyInput);
         if (Style == LocomotionStyle.Shield) return (_config.ShieldInput.Keys[^1].Time, _config.ShieldInput);
         var most = intent.allowSprint ? _config.StandMaxGround : _config.RunMaxGround;
-        return (_heavyWalk ? Math.Min(most, 1.05f * GroundAt(_config.StandInput, _config.WalkSpeed)) : most, _config.StandInput);
+        return (_heavyWalk && !_breaksIntoRun ? Math.Min(most, 1.05f * GroundAt(_config.StandInput, _config.WalkSpeed)) : most, _config.StandInput);
     }
 }
