@@ -6,46 +6,64 @@ internal static class BossVoices
     public static void Record(Recordings recordings)
     {
         // Hoarse and short, as over the noise of his gun.
-        Say(recordings, "MercenaryCaptain", 128f, 1f, 0.92f, [(0.2f, Vowel.U, Vowel.O), (0.34f, Vowel.I, Vowel.E)], [(0.5f, Vowel.A, Vowel.O)]);
+        Say(recordings, "MercenaryCaptain", 128f, 1f, 0.92f, [(0.2f, Vowel.U, Vowel.O), (0.34f, Vowel.I, Vowel.E)], [(0.5f, Vowel.A, Vowel.O)],
+            [(0.18f, Vowel.E, Vowel.A, 1.35f, 1.45f), (0.24f, Vowel.O, Vowel.A, 1.4f, 1.1f), (0.5f, Vowel.A, Vowel.U, 0.95f, 0.5f)]);
         // Hardly more than a whisper in the throat.
-        Say(recordings, "SniperAce", 112f, 0.35f, 1f, [(0.3f, Vowel.O, Vowel.U)], [(0.16f, Vowel.E, Vowel.I)]);
+        Say(recordings, "SniperAce", 112f, 0.35f, 1f, [(0.3f, Vowel.O, Vowel.U)], [(0.16f, Vowel.E, Vowel.I)],
+            [(0.07f, Vowel.I, Vowel.E, 1.5f, 1.5f), (1.3f, Vowel.E, Vowel.U, 0.95f, 0.5f)]);
         // Too much powder, too little sleep.
-        Say(recordings, "DemolitionChief", 158f, 1f, 1.02f, [(0.12f, Vowel.I, Vowel.A), (0.12f, Vowel.A, Vowel.I), (0.4f, Vowel.I, Vowel.A)], [(0.2f, Vowel.A, Vowel.I), (0.7f, Vowel.I, Vowel.A)]);
+        Say(recordings, "DemolitionChief", 158f, 1f, 1.02f, [(0.12f, Vowel.I, Vowel.A), (0.12f, Vowel.A, Vowel.I), (0.4f, Vowel.I, Vowel.A)], [(0.2f, Vowel.A, Vowel.I), (0.7f, Vowel.I, Vowel.A)],
+            [(0.1f, Vowel.A, Vowel.A, 1.5f, 1.3f), (0.1f, Vowel.A, Vowel.A, 1.4f, 1.2f), (0.1f, Vowel.A, Vowel.A, 1.3f, 1.1f), (0.12f, Vowel.A, Vowel.A, 1.15f, 1f), (0.6f, Vowel.I, Vowel.A, 1.3f, 0.5f)]);
         // A furnace behind a mask.
-        Say(recordings, "FlameJuggernaut", 74f, 0.9f, 0.74f, [(0.8f, Vowel.U, Vowel.O)], [(0.22f, Vowel.O, Vowel.U), (0.5f, Vowel.U, Vowel.O)]);
+        Say(recordings, "FlameJuggernaut", 74f, 0.9f, 0.74f, [(0.8f, Vowel.U, Vowel.O)], [(0.22f, Vowel.O, Vowel.U), (0.5f, Vowel.U, Vowel.O)],
+            [(1.35f, Vowel.U, Vowel.A, 0.9f, 1.7f), (0.5f, Vowel.A, Vowel.U, 1.2f, 0.6f)]);
         recordings.Add("Boss/FlameJuggernaut__burns", 2, 1.9f, 0.9f, tape => tape.Voice(0f, 1f, 1.1f, Vowel.O, Vowel.A, 96f, 168f, 1f, 0.76f).Voice(1.15f, 0.8f, 0.4f, Vowel.A, Vowel.U, 140f, 90f, 1f, 0.76f).Hiss(0f, 0.35f, 0.9f, 0.3f, 300f, 2_400f).Space(0.25f, 0.03f, 0.25f, 2_200f));
         // Words for dogs.
-        Say(recordings, "Houndmaster", 116f, 0.9f, 0.9f, [(0.14f, Vowel.A, Vowel.O), (0.36f, Vowel.O, Vowel.I)], [(0.12f, Vowel.A, Vowel.A), (0.12f, Vowel.A, Vowel.A), (0.3f, Vowel.E, Vowel.A)]);
+        Say(recordings, "Houndmaster", 116f, 0.9f, 0.9f, [(0.14f, Vowel.A, Vowel.O), (0.36f, Vowel.O, Vowel.I)], [(0.12f, Vowel.A, Vowel.A), (0.12f, Vowel.A, Vowel.A), (0.3f, Vowel.E, Vowel.A)],
+            [(0.14f, Vowel.A, Vowel.O, 1.2f, 1.1f), (0.14f, Vowel.A, Vowel.O, 1.2f, 1.1f), (0.9f, Vowel.O, Vowel.I, 1.25f, 0.7f)]);
         // Nobody taught him any.
-        Say(recordings, "MacheteBerserker", 88f, 1f, 0.8f, [(0.3f, Vowel.E, Vowel.A), (0.8f, Vowel.A, Vowel.O)], [(1f, Vowel.O, Vowel.A)]);
+        Say(recordings, "MacheteBerserker", 88f, 1f, 0.8f, [(0.3f, Vowel.E, Vowel.A), (0.8f, Vowel.A, Vowel.O)], [(1f, Vowel.O, Vowel.A)],
+            [(1.7f, Vowel.A, Vowel.O, 1.9f, 0.55f)]);
         // Three brothers with one chest.
-        Say(recordings, "GunTrio", 96f, 1f, 0.84f, [(0.16f, Vowel.O, Vowel.A), (0.16f, Vowel.O, Vowel.A), (0.42f, Vowel.A, Vowel.A)], [(0.95f, Vowel.O, Vowel.A)]);
+        Say(recordings, "GunTrio", 96f, 1f, 0.84f, [(0.16f, Vowel.O, Vowel.A), (0.16f, Vowel.O, Vowel.A), (0.42f, Vowel.A, Vowel.A)], [(0.95f, Vowel.O, Vowel.A)],
+            [(0.4f, Vowel.O, Vowel.A, 1.55f, 1.65f), (0.28f, Vowel.O, Vowel.O, 0.8f, 0.55f)]);
         // Two barks, as one calls a dog.
-        Say(recordings, "ShotgunTwins", 142f, 1f, 0.9f, [(0.12f, Vowel.E, Vowel.A), (0.3f, Vowel.A, Vowel.A)], [(0.3f, Vowel.E, Vowel.A), (0.5f, Vowel.A, Vowel.E)]);
+        Say(recordings, "ShotgunTwins", 142f, 1f, 0.9f, [(0.12f, Vowel.E, Vowel.A), (0.3f, Vowel.A, Vowel.A)], [(0.3f, Vowel.E, Vowel.A), (0.5f, Vowel.A, Vowel.E)],
+            [(0.2f, Vowel.E, Vowel.I, 1.1f, 1.4f), (0.95f, Vowel.I, Vowel.A, 1.6f, 0.8f)]);
         recordings.Add("Boss/ShotgunTwins__rack", 3, 0.7f, 0.85f, tape => tape.Hiss(0f, 0.5f, 0.05f, 0.025f, 450f, 3_000f).Clack(0.09f, 1f, 620f, 0.03f).Thud(0.09f, 0.8f, 95f, 0.04f).Hiss(0.2f, 0.5f, 0.05f, 0.02f, 500f, 3_400f).Clack(0.28f, 1.1f, 800f, 0.03f).Thud(0.28f, 0.8f, 110f, 0.04f).Space(0.25f, 0.03f, 0.2f, 3_000f));
         recordings.Add("Boss/ShotgunTwins__door", 2, 1.6f, 0.95f, tape => tape.Thud(0f, 1.2f, 62f, 0.09f).Clack(0f, 0.9f, 420f, 0.05f).Strike(0.01f, 0.7f, 0.16f, 210f, 347f, 512f, 790f).Scatter(0.03f, 0.5f, 16, 0.7f, 0.02f, 700f, 4_200f).Space(0.35f, 0.03f, 0.35f, 3_000f));
         // High and flat, as through a bad line.
-        Say(recordings, "SignalJammer", 186f, 0.45f, 1.12f, [(0.09f, Vowel.E, Vowel.I), (0.09f, Vowel.E, Vowel.I), (0.34f, Vowel.I, Vowel.I)], [(0.12f, Vowel.I, Vowel.E), (0.4f, Vowel.E, Vowel.I)]);
+        Say(recordings, "SignalJammer", 186f, 0.45f, 1.12f, [(0.09f, Vowel.E, Vowel.I), (0.09f, Vowel.E, Vowel.I), (0.34f, Vowel.I, Vowel.I)], [(0.12f, Vowel.I, Vowel.E), (0.4f, Vowel.E, Vowel.I)],
+            [(0.06f, Vowel.I, Vowel.I, 1.1f, 1.1f), (0.06f, Vowel.I, Vowel.I, 1.1f, 1.1f), (0.06f, Vowel.I, Vowel.I, 1.1f, 1.1f), (0.06f, Vowel.I, Vowel.I, 1.1f, 1.1f), (0.7f, Vowel.I, Vowel.U, 1.1f, 0.45f)]);
         Static(recordings);
         // A word over the radio, and it is gone.
-        Say(recordings, "ShadowCell", 118f, 0.1f, 1f, [(0.08f, Vowel.I, Vowel.E), (0.12f, Vowel.O, Vowel.O)], [(0.1f, Vowel.O, Vowel.U)]);
+        Say(recordings, "ShadowCell", 118f, 0.1f, 1f, [(0.08f, Vowel.I, Vowel.E), (0.12f, Vowel.O, Vowel.O)], [(0.1f, Vowel.O, Vowel.U)],
+            [(0.2f, Vowel.O, Vowel.U, 1.1f, 0.8f)]);
         recordings.Add("Boss/ShadowCell__click", 3, 0.25f, 0.5f, tape => tape.Clack(0f, 0.8f, 3_100f, 0.006f).Clack(0.045f, 1f, 2_300f, 0.008f).Hiss(0.05f, 0.2f, 0.002f, 0.03f, 2_000f, 7_000f));
         // A speaker on a square.
-        Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)]);
+        Say(recordings, "Warlord", 104f, 0.8f, 0.86f, [(0.26f, Vowel.E, Vowel.O), (0.18f, Vowel.A, Vowel.E), (0.62f, Vowel.O, Vowel.A)], [(0.24f, Vowel.U, Vowel.I), (0.8f, Vowel.I, Vowel.E)],
+            [(0.34f, Vowel.A, Vowel.E, 1.1f, 1.1f), (0.34f, Vowel.E, Vowel.O, 1.1f, 1f), (1.1f, Vowel.O, Vowel.U, 1f, 0.42f)]);
         // Through a beak, with all the time in the world.
-        Say(recordings, "PlagueDoctor", 92f, 0.15f, 1.05f, [(0.7f, Vowel.U, Vowel.O), (0.5f, Vowel.O, Vowel.U)], [(0.2f, Vowel.I, Vowel.U), (0.55f, Vowel.E, Vowel.O)]);
+        Say(recordings, "PlagueDoctor", 92f, 0.15f, 1.05f, [(0.7f, Vowel.U, Vowel.O), (0.5f, Vowel.O, Vowel.U)], [(0.2f, Vowel.I, Vowel.U), (0.55f, Vowel.E, Vowel.O)],
+            [(0.12f, Vowel.U, Vowel.U, 1.3f, 1f), (0.14f, Vowel.U, Vowel.O, 1.4f, 1f), (0.12f, Vowel.U, Vowel.U, 1.2f, 0.9f), (1f, Vowel.I, Vowel.U, 0.9f, 0.5f)]);
         // From inside a bucket.
-        Say(recordings, "SiegeShield", 100f, 0.7f, 0.8f, [(0.22f, Vowel.O, Vowel.U), (0.4f, Vowel.U, Vowel.O)], [(0.2f, Vowel.O, Vowel.O), (0.3f, Vowel.O, Vowel.U)]);
+        Say(recordings, "SiegeShield", 100f, 0.7f, 0.8f, [(0.22f, Vowel.O, Vowel.U), (0.4f, Vowel.U, Vowel.O)], [(0.2f, Vowel.O, Vowel.O), (0.3f, Vowel.O, Vowel.U)],
+            [(1.5f, Vowel.O, Vowel.U, 0.9f, 0.38f)]);
         // Sand, smoke and a grin.
-        Say(recordings, "HiredGun", 106f, 0.85f, 0.9f, [(0.14f, Vowel.E, Vowel.A), (0.3f, Vowel.A, Vowel.I)], [(0.12f, Vowel.A, Vowel.E), (0.4f, Vowel.E, Vowel.A)]);
+        Say(recordings, "HiredGun", 106f, 0.85f, 0.9f, [(0.14f, Vowel.E, Vowel.A), (0.3f, Vowel.A, Vowel.I)], [(0.12f, Vowel.A, Vowel.E), (0.4f, Vowel.E, Vowel.A)],
+            [(0.2f, Vowel.A, Vowel.E, 1.5f, 1.2f), (0.13f, Vowel.E, Vowel.A, 1f, 0.95f), (0.13f, Vowel.E, Vowel.A, 0.95f, 0.9f), (0.5f, Vowel.A, Vowel.O, 0.9f, 0.5f)]);
         // High and fast: somebody has to get there in time.
-        Say(recordings, "FieldMedic", 172f, 0.7f, 1.08f, [(0.12f, Vowel.O, Vowel.I), (0.12f, Vowel.I, Vowel.O), (0.24f, Vowel.I, Vowel.A)], [(0.3f, Vowel.A, Vowel.I)]);
+        Say(recordings, "FieldMedic", 172f, 0.7f, 1.08f, [(0.12f, Vowel.O, Vowel.I), (0.12f, Vowel.I, Vowel.O), (0.24f, Vowel.I, Vowel.A)], [(0.3f, Vowel.A, Vowel.I)],
+            [(0.6f, Vowel.A, Vowel.I, 1.2f, 1.8f), (0.4f, Vowel.I, Vowel.E, 1.5f, 1f)]);
         // A bear that has learned two words.
-        Say(recordings, "MinigunBrute", 78f, 1f, 0.72f, [(0.5f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.O)], [(0.9f, Vowel.A, Vowel.A)]);
+        Say(recordings, "MinigunBrute", 78f, 1f, 0.72f, [(0.5f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.O)], [(0.9f, Vowel.A, Vowel.A)],
+            [(0.8f, Vowel.O, Vowel.A, 1.1f, 1.4f), (1.2f, Vowel.A, Vowel.O, 1.3f, 0.4f)]);
         // Somebody who talks to machines: quick, level, a little through the nose.
-        Say(recordings, "DroneOperator", 148f, 0.45f, 1.06f, [(0.12f, Vowel.I, Vowel.E), (0.12f, Vowel.E, Vowel.I), (0.3f, Vowel.I, Vowel.U)], [(0.14f, Vowel.O, Vowel.E), (0.34f, Vowel.E, Vowel.A)]);
+        Say(recordings, "DroneOperator", 148f, 0.45f, 1.06f, [(0.12f, Vowel.I, Vowel.E), (0.12f, Vowel.E, Vowel.I), (0.3f, Vowel.I, Vowel.U)], [(0.14f, Vowel.O, Vowel.E), (0.34f, Vowel.E, Vowel.A)],
+            [(0.09f, Vowel.O, Vowel.O, 1.2f, 1.4f), (0.09f, Vowel.O, Vowel.O, 1.3f, 1.5f), (0.5f, Vowel.E, Vowel.A, 1.4f, 0.7f)]);
         // Used to being heard over guns: slow, every word by itself.
-        Say(recordings, "MortarCommander", 116f, 0.9f, 0.9f, [(0.3f, Vowel.A, Vowel.O), (0.3f, Vowel.O, Vowel.U)], [(0.2f, Vowel.I, Vowel.E), (0.2f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.U)]);
+        Say(recordings, "MortarCommander", 116f, 0.9f, 0.9f, [(0.3f, Vowel.A, Vowel.O), (0.3f, Vowel.O, Vowel.U)], [(0.2f, Vowel.I, Vowel.E), (0.2f, Vowel.O, Vowel.A), (0.7f, Vowel.A, Vowel.U)],
+            [(0.3f, Vowel.A, Vowel.O, 1.15f, 1.1f), (0.3f, Vowel.O, Vowel.A, 1.15f, 1.05f), (0.16f, Vowel.I, Vowel.I, 1f, 0.9f), (0.8f, Vowel.U, Vowel.U, 0.8f, 0.4f)]);
     }
 
     /// <summary>What a jammer does to everybody's radio.</summary>
@@ -62,11 +80,26 @@ internal static class BossVoices
     /// <param name="pitch">Hertz.</param>
     /// <param name="strain">0 speaks, 1 shouts.</param>
     /// <param name="throat">Below 1 for a large man.</param>
-    private static void Say(Recordings recordings, string who, float pitch, float strain, float throat, (float Length, Vowel From, Vowel To)[] call, (float Length, Vowel From, Vowel To)[] attack)
+    /// <param name="last">What is left of his words when he falls, and how much higher than usual each begins and ends.</param>
+    private static void Say(
+        Recordings recordings, string who, float pitch, float strain, float throat, (float Length, Vowel From, Vowel To)[] call, (float Length, Vowel From, Vowel To)[] attack,
+        (float Length, Vowel From, Vowel To, float Begins, float Ends)[] last)
     {
         recordings.Add($"Boss/{who}__call", 2, Lasts(call), 0.85f, tape => Speak(tape, call, 1.05f));
         recordings.Add($"Boss/{who}__attack", 2, Lasts(attack), 0.85f, tape => Speak(tape, attack, 1.25f));
-        recordings.Add($"Boss/{who}__death", 2, 1.7f, 0.85f, tape => tape.Voice(0f, 1f, 0.3f, Vowel.A, Vowel.E, 1.5f * pitch, 1.2f * pitch, 1f, throat).Voice(0.36f, 0.8f, 0.9f, Vowel.A, Vowel.U, 1.1f * pitch, 0.5f * pitch, 0.8f, throat).Space(0.2f, 0.03f, 0.2f, 2_400f));
+        recordings.Add($"Boss/{who}__death", 2, Lasts([.. last.Select(static word => (word.Length, word.From, word.To))]), 0.85f, Die);
+
+        void Die(Tape tape)
+        {
+            var at = 0f;
+            foreach (var (length, from, to, begins, ends) in last)
+            {
+                tape.Voice(at, 1f, length, from, to, pitch * begins, pitch * ends, Math.Max(strain, 0.5f), throat);
+                at += length + 0.06f;
+            }
+
+            tape.Space(0.2f, 0.03f, 0.2f, 2_400f);
+        }
 
         void Speak(Tape tape, (float Length, Vowel From, Vowel To)[] words, float lift)
         {
