@@ -30,6 +30,9 @@ public sealed class CaptainCover : Component
 
     public bool Stands => _step is Step.Rises or Step.Stands;
 
+    /// <summary>Seconds for which it would stand if it were thrown only now.</summary>
+    public float StillWorth => _standsUntil - Clock.Time - TossFor - RiseFor;
+
     /// <param name="yaw">Degrees that it faces.</param>
     /// <param name="seconds">For which it stands.</param>
     public void Throw(Vector3 from, Vector3 spot, float yaw, float seconds)

@@ -8,8 +8,8 @@ public sealed partial class MercenaryCaptain
     /// <summary>Seconds that it stands on after he has loaded, and metres that it keeps from the players.</summary>
     private const float StandsOn = 1.2f, ClearOfPlayers = 1.95f;
 
-    private static readonly RemoteCall<MercenaryCaptain, (Vector3 from, Vector3 spot, float yaw)> Throws =
-        new(SendTo.Everyone, static (captain, wall) => captain.Wall.Throw(wall.from, wall.spot, wall.yaw, LoadFor + StandsOn));
+    private static readonly RemoteCall<MercenaryCaptain, (Vector3 from, Vector3 spot, float yaw, float seconds)> Throws =
+        new(SendTo.Everyone, static (captain, wall) => captain.Wall.Throw(wall.from, wall.spot, wall.yaw, wall.seconds));
 
     private static readonly RemoteCall<MercenaryCaptain, bool> Ends = new(SendTo.Everyone, static (captain, blown) =>
     {
@@ -25,7 +25,9 @@ public sealed partial class MercenaryCaptain
         {
             if (_wall.Exists()) return _wall;
             _wall = new SceneObject("Captain's cover").Add<CaptainCover>();
-            if (IsServer) _wall.Struck.Listen(this, () => Ends.Send(this, true));
+            if (!IsServer) return _wall;
+            _wall.Struck.Listen(this, () => Ends.Send(this, true));
+            GameSession.Newcomer.Listen(_wall, ShowWall);
             return _wall;
         }
     }
@@ -42,7 +44,14 @@ public sealed partial class MercenaryCaptain
         var way = (threat - Transform.Position).Flat();
         way = way.Length() < 0.2f ? Transform.Forward.Flat().Direction() : way.Direction();
         if ((SpotFor(way, Ahead) ?? SpotFor(way, Nearer)) is not { } spot) return;
-        Throws.Send(this, (man.EyePoint - Vector3.UnitY * 0.3f, spot, Look.YawOf(way)));
+        Throws.Send(this, (man.EyePoint - Vector3.UnitY * 0.3f, spot, Look.YawOf(way), LoadFor + StandsOn));
+    }
+
+    private void ShowWall(ulong newcomer)
+    {
+        if (_wall is not { Stands: true, StillWorth: > 0f and var seconds }) return;
+        var spot = _wall.Transform.Position;
+        Throws.Send(this, (spot, spot, Look.YawOf(_wall.Transform.Forward), seconds), newcomer);
     }
 
     private EnemyAI? Thrower()

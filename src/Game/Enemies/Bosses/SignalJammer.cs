@@ -11,9 +11,13 @@ public sealed partial class SignalJammer : BossMove
     /// <summary>Seconds until the field is up, and until he first charges; how long he does, how long a pulse lasts, and from one to the next charge.</summary>
     private const float FieldAfter = 1.5f, FirstAfter = 6f, ChargeFor = 1.4f, PulseFor = 2.5f, Pause = 12f;
 
+    /// <summary>What his rifle does to somebody within a moment, at most.</summary>
+    private const float MostDealt = 49.8f;
+
     private const float ArriveFor = 2.8f, ArrivalPulseAt = 1.6f;
 
     private readonly Replicated<bool> _field = new();
+    private readonly DamageWindow _dealt = new(MostDealt, seconds: 1.12f);
     private float _nextCharge, _pulsesUntil;
     private bool _sentThem;
 
@@ -41,6 +45,8 @@ public sealed partial class SignalJammer : BossMove
     public override void Begin(EnemyArchetype type)
     {
         (_nextCharge, _pulsesUntil, _sentThem, _field.Value) = (Clock.Time + FirstAfter, 0f, false, false);
+        _dealt.Clear();
+        Enemy.Restraint = (_dealt, MostDealt);
         BeginWays();
         Phase = 0;
     }
