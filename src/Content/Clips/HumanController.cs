@@ -50,10 +50,11 @@ internal static class HumanController
         layer.State("JumpLoop", clip("jump loop"));
         Once("JumpDown", "jump down", "Stand", 0.2f, 0.7f).When(Moving, "Stand", 0.25f);
         layer.State("KneelDown", clip("kneel down"));
-        foreach (var (state, name) in (ReadOnlySpan<(string, string)>)[("BossSalute", "boss last salute"), ("BossSpin", "boss spin"), ("BossDrivenBack", "boss driven back")]) layer.State(state, clip(name));
-        layer.State("BossCrumbles", clip("boss crumbles"));
-        layer.State("BossLeans", clip("boss leans"));
-        layer.State("BossChokes", clip("boss chokes"));
+        foreach (var (state, name) in (ReadOnlySpan<(string, string)>)
+        [
+            ("BossSalute", "boss last salute"), ("BossSpin", "boss spin"), ("BossDrivenBack", "boss driven back"), ("BossCrumbles", "boss crumbles"), ("BossLeans", "boss leans"),
+            ("BossChokes", "boss chokes"), ("BossRunsDown", "boss runs down"), ("BossCalls", "boss calls"), ("BossOverturns", "boss overturns"), ("BossLastOrder", "boss last order"),
+        ]) layer.State(state, clip(name));
         Once("KneelUp", "kneel up", "Stand", 0.15f, 0.9f);
         Once("GetUp", "get up", "Stand", 0.25f, 0.73f).Follow(rate: "GetUpRate");
         Once("StaggerHeavy", "stagger", "Stand", 0.12f, 0.9f);

@@ -15,10 +15,10 @@ public static class BodyStates
         RepairEnter = Animator.Hash("RepairEnter"), RepairLoop = Animator.Hash("RepairLoop"), RepairExit = Animator.Hash("RepairExit");
 
     /// <summary>How bosses end.</summary>
-    public static readonly int BossSalute = Animator.Hash("BossSalute"), BossSpin = Animator.Hash("BossSpin"), BossDrivenBack = Animator.Hash("BossDrivenBack");
-
-    /// <summary>The same of heavy men and their helpers.</summary>
-    public static readonly int BossCrumbles = Animator.Hash("BossCrumbles"), BossLeans = Animator.Hash("BossLeans"), BossChokes = Animator.Hash("BossChokes");
+    public static readonly int
+        BossSalute = Animator.Hash("BossSalute"), BossSpin = Animator.Hash("BossSpin"), BossDrivenBack = Animator.Hash("BossDrivenBack"),
+        BossCrumbles = Animator.Hash("BossCrumbles"), BossLeans = Animator.Hash("BossLeans"), BossChokes = Animator.Hash("BossChokes"),
+        BossRunsDown = Animator.Hash("BossRunsDown"), BossCalls = Animator.Hash("BossCalls"), BossOverturns = Animator.Hash("BossOverturns"), BossLastOrder = Animator.Hash("BossLastOrder");
 
     /// <summary>Of the upper body.</summary>
     public static readonly int Toss = Animator.Hash("Toss"), Reload = Animator.Hash("Reload"), ProneReload = Animator.Hash("ProneReload");

@@ -28,7 +28,10 @@ public sealed partial class SoldierBody
 
     private Vector3 PackPoint => Transform.Position + Vector3.UnitY * (1.4f * _body.Root.Scale.Y) - Transform.Forward * 0.35f;
 
-    public override void OnEnemyDespawn()
+    public override void OnEnemyDespawn() => GiveWay();
+
+    /// <summary>Whatever a dying man was still doing is over.</summary>
+    internal void GiveWay()
     {
         if (IsFallen) GoLimp(priority: true);
     }

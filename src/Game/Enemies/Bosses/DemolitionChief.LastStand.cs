@@ -16,7 +16,7 @@ public sealed partial class DemolitionChief
     private static readonly Color Red = new(1f, 0.1f, 0.06f);
     private static readonly Posture VestAlight = new() { LeftHand = new Vector3(-0.34f, 1.2f, 0.16f), InLeftHand = "BossRemote", Bend = 12f, GunMoved = new Vector3(0.1f, -0.2f, 0f) };
 
-    private static readonly Announcement<Vector3> Burst = new(SendTo.Everyone, ShowBurst);
+    private static readonly RemoteCall<DemolitionChief, Vector3> Burst = new(SendTo.Everyone, static (chief, at) => chief.ShowBurst(at));
 
     private bool _mustArm, _hasArmed, _burst;
     private float _blindUntil;
@@ -62,18 +62,19 @@ public sealed partial class DemolitionChief
         if (!_lamp.Exists())
         {
             _lamp = new SceneObject("Vest lamp", Transform).Add<Light>();
-            (_lamp.Color, _lamp.Range) = (Red, 3.5f);
+            _lamp.Color = Red;
         }
 
         var runs = Phase == Runs && !Enemy.IsDead;
         if (runs) Alarm();
-        var (at, glow) = runs ? (VestPoint + Transform.Forward * 0.3f, Clock.Time < _litUntil ? 5f : 0.3f)
-            : Phase is Throws or Detonates ? (FistPoint, Phase == Detonates || Clock.Time % 0.2f < 0.1f ? 2.5f : 0.4f)
-            : (VestPoint, 0f);
+        var vest = VestPoint + Transform.Forward * 0.3f;
+        var (at, glow, range) = runs ? (vest, Clock.Time < _litUntil ? 5f : 0.3f, 3.5f)
+            : Phase is Throws or Detonates ? (FistPoint, Phase == Detonates || Clock.Time % 0.2f < 0.1f ? 2.5f : 0.4f, 3.5f)
+            // Once a second one is reminded of what he wears.
+            : (vest, Clock.Time % 1f < 0.25f ? 0.8f : 0.1f, 1.2f);
         _lamp.Transform.Position = at;
-        _lamp.Intensity = glow;
-        _lamp.Enabled = glow > 0f && !Enemy.IsDead;
-        (_sign ??= new BossSign(Transform, Red)).Show(at, Enemy.IsDead || glow <= 0f ? 0f : glow > 1f ? 1f : 0.3f);
+        (_lamp.Intensity, _lamp.Range, _lamp.Enabled) = (glow, range, !Enemy.IsDead);
+        (_sign ??= new BossSign(Transform, Red)).Show(at, Enemy.IsDead || Phase == 0 ? 0f : glow > 1f ? 1f : 0.3f);
     }
 
     private void RunInterrupted(Interruption why)
@@ -138,7 +139,7 @@ public sealed partial class DemolitionChief
         var health = Enemy.Health!;
         health.Invulnerable.Release(this);
         var victor = Victor();
-        Burst.Send(at);
+        Burst.Send(this, at);
         if (EnemyAI.WaveLive)
         {
             Explosions.ServerDamage(at, BlastRadius, BlastDamage, Object, Team.Enemies, BlastRim);
@@ -173,8 +174,10 @@ public sealed partial class DemolitionChief
         Fx.Impact(VestPoint, Transform.Forward, SurfaceType.Metal, decal: false, -Transform.Forward, 1f, silent: true);
     }
 
-    private static void ShowBurst(Vector3 at)
+    private void ShowBurst(Vector3 at)
     {
+        // It throws him, if he was still falling.
+        (Enemy.Body.Live() as SoldierBody)?.GiveWay();
         Fx.Explosion(at, Fx.BlastKind.Mortar, 1.3f);
         AudioPlayer.Cue3D("Explosions/explosion__near", Sfx.Explosion, at, 1f, 0.8f, 140f);
         CamShake.At(at, 0.8f, 22f);

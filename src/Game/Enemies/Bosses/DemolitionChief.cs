@@ -36,6 +36,8 @@ public sealed partial class DemolitionChief : BossMove
     /// <summary>Every peer: his charges are about to go off.</summary>
     public bool IsDetonating => Phase == Detonates && !Enemy.IsDead;
 
+    public override (int State, float Seconds) Ending => (BodyStates.BossRunsDown, 0.9f);
+
     /// <summary>A charge flies up from his hand and falls back into it.</summary>
     protected override Posture Greeting => new() { Bend = -4f, GunUp = 20f, LeftHand = new Vector3(-0.24f, 0.70f + 0.20f * MathF.Abs(MathF.Sin(5f * ArrivedFor)), 0.40f), InLeftHand = "BossChargeInHand" };
 

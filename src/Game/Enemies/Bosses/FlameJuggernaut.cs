@@ -45,6 +45,8 @@ public sealed partial class FlameJuggernaut : BossMove
     /// <summary>He has no gun to strike with.</summary>
     public override bool HoldsMelee => true;
 
+    public override (int State, float Seconds) Ending => (BodyStates.BossOverturns, 1.7f);
+
     /// <summary>He opens his arms, as if nothing could hurt him.</summary>
     protected override Posture Greeting => new() { Bend = -16f, GunUp = -18f, GunMoved = new Vector3(0.26f, 0.02f, -0.04f), LeftHand = new Vector3(-0.66f, 0.62f, 0.06f) };
 

@@ -34,6 +34,8 @@ public sealed class Houndmaster : BossMove
 
     public override string StateWord => Phase == Calls ? "CALLING DOGS" : "";
 
+    public override (int State, float Seconds) Ending => (BodyStates.BossCalls, 2f);
+
     /// <summary>On one knee, a hand on the neck of a dog that is held back.</summary>
     protected override Posture Greeting => new() { Kneels = true, Bend = 10f, GunUp = 20f, LeftHand = new Vector3(-0.46f, 0.12f, 0.30f) };
 

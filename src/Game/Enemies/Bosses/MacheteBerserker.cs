@@ -44,6 +44,8 @@ public sealed class MacheteBerserker : BossMove
 
     public override bool IsDangerous => Phase is Roars or Charges;
 
+    public override (int State, float Seconds) Ending => (BodyStates.BossRunsDown, 0.9f);
+
     public override Posture Posture => Phase switch { Roars => Howl, Charges => Rush, Stumbles => Spent, _ => Guard };
 
     public override void Begin(EnemyArchetype type)

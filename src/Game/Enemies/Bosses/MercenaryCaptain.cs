@@ -46,6 +46,8 @@ public sealed partial class MercenaryCaptain : BossMove
 
     public override bool IsDangerous => Phase != Loads;
 
+    public override (int State, float Seconds) Ending => (BodyStates.BossLastOrder, 1.8f);
+
     public override Posture Posture => Phase == Winds && PhaseTime < WindFor - LowersFor ? GunAloft : base.Posture;
 
     public override void Begin(EnemyArchetype type)
