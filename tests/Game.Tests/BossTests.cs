@@ -169,6 +169,35 @@ public sealed class BossTests : GameTest
     }
 
     [Fact]
+    public void Fresh_men_follow_the_warlords_flares_but_not_for_ever()
+    {
+        Scenes.LoadNow("Zirodidez");
+        Loop.StepFor(0.5f);
+        Player.health!.Invulnerable.Hold(Player);
+        WaveDirector.I!.StartWave(50, new WaveDef { name = "Warlord", modifier = WaveModifier.Boss, pushes = [new PushDef { groups = [new GroupDef(EnemyRole.Warlord, 1, SpawnTactic.Assault)] }] });
+        Assert.True(TrickYard.Until(static () => BossMove.All.Count > 0, 30f));
+        var warlord = BossMove.All[0];
+        // In his rage he calls more often.
+        warlord.Enemy.Health!.ServerSetCurrent(0.3f * warlord.Enemy.Health.max);
+        var (came, flares) = (new HashSet<uint>(), 0);
+        for (var left = 300; left > 0 && flares < 7; left--)
+        {
+            var before = warlord.Phase;
+            Loop.StepFor(0.5f, 1f / 20f);
+            if (before != 2 && warlord.Phase == 2) flares++;
+            foreach (var man in EnemyAI.Alive.ToArray())
+            {
+                if (man == warlord.Enemy || man.BossMaster == warlord.Enemy) continue;
+                came.Add((uint)man.ObjectId);
+                man.Health!.Kill(default);
+            }
+        }
+
+        Assert.Equal((7, 15), (flares, came.Count));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Both_players_see_the_same_step_bar_and_end_of_a_boss()
     {
         using var partner = Coop.Match("Zirodidez");

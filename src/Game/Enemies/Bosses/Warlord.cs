@@ -21,6 +21,9 @@ public sealed partial class Warlord : BossMove
     private const float BoostReach = 25f, Boost = 1.25f, BoostFor = 8f;
     private const int MostCalled = 3, MostOfHis = 6, OverCap = 3;
 
+    /// <summary>Men who answer his flares in all. More would come as fast as a squad that has others to fight can shoot them.</summary>
+    private const int Reserves = 15;
+
     /// <summary>His arm straight up: nobody else on the field does that.</summary>
     private static readonly Posture ArmUp = new() { Bend = -10f, GunUp = -20f, LeftHand = new Vector3(-0.2f, 1.35f, 0.08f), InLeftHand = "FlarePistol" };
 
@@ -29,6 +32,7 @@ public sealed partial class Warlord : BossMove
     private readonly List<(EnemyAI Who, float Until)> _boosted = new(16);
     private readonly List<EnemyAI> _called = new(8);
     private float _nextAt;
+    private int _left;
 
     public override bool IsDangerous => Phase is Raises or Rallies;
 
@@ -43,7 +47,7 @@ public sealed partial class Warlord : BossMove
 
     public override (int State, float Seconds) Ending => (BodyStates.BossSalute, 2.9f);
 
-    public override void Begin(EnemyArchetype type) => (_nextAt, Phase) = (Clock.Time + FirstAfter, 0);
+    public override void Begin(EnemyArchetype type) => (_nextAt, _left, Phase) = (Clock.Time + FirstAfter, Reserves, 0);
 
     public override bool Steer(float distance)
     {
@@ -110,9 +114,10 @@ public sealed partial class Warlord : BossMove
         var came = 0;
         if (WaveDirector.I.Live() is { } director)
         {
-            var room = Math.Min(MostOfHis - _called.Count, director.BossAliveCap - EnemyAI.Alive.Count + OverCap);
+            var room = Math.Min(Math.Min(MostOfHis - _called.Count, _left), director.BossAliveCap - EnemyAI.Alive.Count + OverCap);
             var men = room < 1 ? [] : director.ServerRallyReinforce(Math.Min(room, MostCalled));
             _called.AddRange(men);
+            _left -= men.Count;
             came = men.Count;
         }
 
