@@ -3,26 +3,45 @@ namespace Quellor.Content;
 /// <summary>A riot shield as tall as a crouching man, worn and scratched. Its middle is the origin, its face looks along +z.</summary>
 internal static class RiotShield
 {
-    public const string Name = "RiotShield";
+    /// <summary>That of a soldier, and the black one of a warlord's guards with its red and golden band.</summary>
+    public const string Name = "RiotShield", Guards = "GuardShield";
 
     /// <summary>The middle of the bar that a hand closes around.</summary>
     public static readonly Vector3 Grip = new(0.02f, 0.04f, -0.0975f);
 
     private static readonly Color Paint = Color.Hex("#3b464b"), Steel = Color.Hex("#2b2e31"), Rubber = Color.Hex("#121315"), Mark = Color.Hex("#c9bd92"), Lining = Color.Hex("#5a5f52");
-    private static Mesh? _made;
+    private static readonly Color Black = Color.Hex("#1e1e20"), Red = Color.Hex("#a3160f"), Gold = Color.Hex("#d8a93a");
 
     [LoadHook(LoadPhase.CodeLoaded)]
-    internal static void Register() => Templates.Define(Name, shield =>
+    internal static void Register()
     {
-        var look = shield.Add<MeshRenderer>();
-        look.Mesh = _made.Exists() ? _made : _made = Shape();
-        look.Materials = [new Material("Shield") { Smoothness = 0.42f, Metal = 0.25f }];
-        new SceneObject("Grip", shield.Transform).Transform.LocalPosition = Grip;
-    });
+        Define(Name, static () => Shape(Paint, Color.Hex("#7b8588")).Build("Riot shield"));
+        Define(Guards, static () => Banded(Shape(Black, Black.Times(2.6f))).Build("Guard shield"));
+    }
 
-    private static Mesh Shape()
+    private static void Define(string name, Func<Mesh> shape)
     {
-        var shield = new MeshBuilder().Painted(Paint, Color.Hex("#7b8588"));
+        Mesh? made = null;
+        Templates.Define(name, shield =>
+        {
+            var look = shield.Add<MeshRenderer>();
+            look.Mesh = made.Exists() ? made : made = shape();
+            look.Materials = [new Material("Shield") { Smoothness = 0.42f, Metal = 0.25f }];
+            new SceneObject("Grip", shield.Transform).Transform.LocalPosition = Grip;
+        });
+    }
+
+    /// <summary>Across the lower half, seen from afar.</summary>
+    private static MeshBuilder Banded(MeshBuilder shield)
+    {
+        shield.Painted(Red, Red.Times(1.4f)).BevelBox(new(0f, -0.20f, 0.036f), new(0.60f, 0.15f, 0.012f), 0.003f).Painted(Gold, Gold.Times(1.4f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f]) shield.BevelBox(new(0f, -0.20f + 0.082f * side, 0.038f), new(0.60f, 0.018f, 0.014f), 0.003f);
+        return shield;
+    }
+
+    private static MeshBuilder Shape(Color paint, Color worn)
+    {
+        var shield = new MeshBuilder().Painted(paint, worn);
         Vector2[] slab = [new(-0.275f, -0.71f), new(0.275f, -0.71f), new(0.32f, -0.665f), new(0.32f, 0.625f), new(0.235f, 0.71f), new(-0.235f, 0.71f), new(-0.32f, 0.625f), new(-0.32f, -0.665f)];
         shield.Push(new Vector3(0f, 0f, -0.0225f)).Extrude(slab, 0.045f, 0.012f).Pop();
         shield.BevelBox(new(0f, -0.10f, 0.028f), new(0.05f, 0.54f, 0.012f), 0.004f).BevelBox(new(-0.17f, -0.10f, 0.025f), new(0.035f, 0.50f, 0.008f), 0.003f).BevelBox(new(0.17f, -0.10f, 0.025f), new(0.035f, 0.50f, 0.008f), 0.003f);
@@ -51,7 +70,7 @@ internal static class RiotShield
 
         Inside(shield);
         shield.Painted(Rubber).Cylinder(new(0.02f, -0.05f, -0.0975f), new(0.02f, 0.13f, -0.0975f), 0.018f, 8).BevelBox(new(-0.03f, 0.30f, -0.06f), new(0.16f, 0.07f, 0.035f), 0.01f);
-        return shield.Occlude(0.05f, 0.6f).Build("Riot shield");
+        return shield.Occlude(0.05f, 0.6f);
     }
 
     /// <summary>What its bearer looks at: padding in fields, braces with their bolts, the box and cable of the lamp, and a plate with the maker's words.</summary>

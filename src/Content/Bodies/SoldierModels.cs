@@ -26,6 +26,7 @@ internal static partial class SoldierModels
     private static readonly GearColors Hunter = new(Cloth: "#34382f", Hard: "#3a3f38", Dark: "#17191a", Accent: "#e0341f");
     private static readonly GearColors Gunner = new(Cloth: "#4a2f2c", Hard: "#5d6167", Dark: "#1d1d20", Accent: "#e23425");
     private static readonly GearColors General = new(Cloth: "#2a2d38", Hard: "#23262f", Dark: "#141519", Accent: "#a31f1c");
+    private static readonly GearColors Household = new(Cloth: "#2a2d38", Hard: "#2b2b2f", Dark: "#141519", Accent: "#d8a93a");
     private static readonly GearColors Night = new(Cloth: "#2c2f30", Hard: "#33383a", Dark: "#17191a", Accent: "#b5643a");
 
     private static readonly GearColors Hazard = new(Cloth: "#5d3c31", Hard: "#5b3a2f", Dark: "#232526", Accent: "#f26b14");
@@ -44,9 +45,9 @@ internal static partial class SoldierModels
     private static readonly Physique Veteran = new(Trunk: 1.16f, Arms: 1.36f, Legs: 1.30f, Neck: 1.15f, Mask: "#9a6f52", Face: "#9a6f52", Masked: false, Hands: "#1f2225", Boots: "#26282a");
 
     /// <summary>What they carry, throw and plant.</summary>
-    private static readonly string[] Belongings = [RiotShield.Name, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", "HeavyGun"];
+    private static readonly string[] Belongings = [RiotShield.Name, RiotShield.Guards, "Binoculars", "FragGrenade", "StunGrenade", "SmokeCanister", "GasCanister", "EnemyMine", "SignalCanister", "MortarPit", "MortarRound", "HeavyGun"];
 
-    private const string OperatorName = "Enemy_Operator", LauncherName = "Enemy_Launcher", SentinelName = "Enemy_Sentinel";
+    private const string OperatorName = "Enemy_Operator", LauncherName = "Enemy_Launcher", SentinelName = "Enemy_Sentinel", GuardName = "Enemy_Guard";
 
     private static readonly List<(EnemyRole Role, string Body)> Worn = [];
 
@@ -92,6 +93,7 @@ internal static partial class SoldierModels
             ("Pads", name => Gear.Pads(name, Night)), ("Pack", name => Gear.Backpack(name, Night, large: false)));
         BodyModels.DefineWhole(LauncherName, Huge, "Padding", Gear.LauncherMuzzle, ("Suit", name => Gear.BombSuit(name, Hazard)), ("Launcher", name => Gear.ShoulderLauncher(name, Hazard)));
         BodyModels.DefineWhole(SentinelName, Huge, "Padding", null, ("Suit", name => Gear.BombSuit(name, Sentry)), ("Drum", name => Gear.FeedDrum(name, Sentry)));
+        BodyModels.DefineWhole(GuardName, Broad, "Urban", null, ("Helmet", name => Gear.VisorHelmet(name, Household)), ("Crest", name => Gear.HelmetStripe(name, Household)), ("Plates", name => Gear.AssaultPlates(name, Household)));
         Dress(EnemyRole.MercenaryCaptain, Veteran, "Urban", ("Plates", name => Gear.AssaultPlates(name, Hired)), ("Beret", name => Gear.BeretAndHeadset(name, Hired)), ("Belts", name => Gear.Bandolier(name, Hired)),
             ("Pack", name => Gear.Backpack(name, Hired, large: true)));
     }
@@ -106,9 +108,9 @@ internal static partial class SoldierModels
         HoundModels.Prepare();
     }
 
-    /// <summary>Elite operators, whatever they do, and heavies with more than a rotary gun.</summary>
+    /// <summary>Elite operators, whatever they do, heavies with more than a rotary gun, and a warlord's guards.</summary>
     public static ArtRegistry.VariantArt[] ByVariant() =>
-        [new(EnemyVariant.Operator, Templates.Find(OperatorName)!), new(EnemyVariant.Explosive, Templates.Find(LauncherName)!), new(EnemyVariant.Sentinel, Templates.Find(SentinelName)!)];
+        [new(EnemyVariant.Operator, Templates.Find(OperatorName)!), new(EnemyVariant.Explosive, Templates.Find(LauncherName)!), new(EnemyVariant.Sentinel, Templates.Find(SentinelName)!), new(EnemyVariant.Guard, Templates.Find(GuardName)!)];
 
     public static ArtRegistry.RoleArt[] ByRole() =>
         [.. Worn.GroupBy(worn => worn.Role).Select(bodies => new ArtRegistry.RoleArt(bodies.Key, [.. bodies.Select(worn => Templates.Find(worn.Body)!)]))];

@@ -36,6 +36,7 @@ public sealed class BossMerc : BossFight
         Run(1.5f);
         LookAtBoss();
         yield return "6-down";
+        foreach (var _ in Near()) yield return "6-down-near";
         Until(() => _medic.BossMove!.Phase == 4);
         Run(0.7f);
         LookAtBoss();

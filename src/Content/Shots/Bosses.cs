@@ -92,7 +92,7 @@ public sealed partial class Bosses : YardFight
     {
         var way = Look.Yaw(StandYaw);
         var at = Stand + way.Forward() * ahead + Vector3.Transform(Vector3.UnitX, way) * aside;
-        return EnemyPool.Spawn(GameAssets.I!.Enemy(role), at, Look.Yaw(StandYaw + 180f), ScalingTuning.ForWave(50, WaveModifier.None, false, role), EnemyVariant.None)!;
+        return EnemyPool.Spawn(GameAssets.I!.Enemy(role), at, Look.Yaw(StandYaw + 180f), ScalingTuning.ForWave(50, WaveModifier.None, false, role), role == EnemyRole.Bastion ? EnemyVariant.Guard : EnemyVariant.None)!;
     }
 
     private IEnumerable<string> Step(byte phase, float into, string name)

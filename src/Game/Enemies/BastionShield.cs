@@ -35,7 +35,8 @@ public sealed class BastionShield : CarriedShield
 
     public static BastionShield Create(EnemyAI? bearer, Health? health, Transform hips)
     {
-        var shield = Make<BastionShield>(ArtRegistry.I?.riotShield, health, hips, made => made._bearer = bearer);
+        var art = bearer is { Variant: EnemyVariant.Guard } ? Templates.Find("GuardShield") : ArtRegistry.I?.riotShield;
+        var shield = Make<BastionShield>(art, health, hips, made => made._bearer = bearer);
         shield.Transform.SetLocalPose(Up.At, Up.Turn);
         return shield;
     }

@@ -72,7 +72,7 @@ public sealed partial class SoldierBody
 
     private Template? Clothes(int seed)
     {
-        var own = _isHeavy || WaveDefinitions.RankAndFile(_role) ? ArtRegistry.I?.Character(Variant) : null;
+        var own = _isHeavy || _isBastion || WaveDefinitions.RankAndFile(_role) ? ArtRegistry.I?.Character(Variant) : null;
         return own ?? ArtRegistry.I?.Character(_role, seed);
     }
 

@@ -37,6 +37,9 @@ public enum EnemyVariant : byte
 
     RocketKite,
     Militia,
+
+    /// <summary>A riot shield in the colours of the warlord whom he guards.</summary>
+    Guard,
 }
 
 /// <summary>What sets a whole wave apart.</summary>

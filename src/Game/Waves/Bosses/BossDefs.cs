@@ -12,7 +12,7 @@ public static partial class BossDefs
         new(EnemyRole.FlameJuggernaut,  "boss.flame",       "Flame Juggernaut",  "FlameJuggernaut",  55,  1260f, 1.2f, 2.4f, "Fire sweep close, molotovs far") { milestones = [60] },
         new(EnemyRole.Houndmaster,      "boss.houndmaster", "Houndmaster",       "Houndmaster",      65,  840f,  1.2f, 2.1f, "Whistles: his bomb dogs lunge") { milestones = [80], escortRole = EnemyRole.Hound, escortVariant = EnemyVariant.Bomb, escortCount = 3 },
         new(EnemyRole.MercenaryCaptain, "boss.mercenary",   "Mercenary Captain", "MercenaryCaptain", 75,  1120f, 1.2f, 2.1f, "Walks in firing from the hip") { escortElite = true, escortCount = 2 },
-        new(EnemyRole.Warlord,          "boss.warlord",     "The Warlord",       "Warlord",          100, 1400f, 1.2f, 2.5f, "Gold flare: backup + damage boost") { escortRole = EnemyRole.Bastion, escortElite = true, escortCount = 2, lastPush = true },
+        new(EnemyRole.Warlord,          "boss.warlord",     "The Warlord",       "Warlord",          100, 1400f, 1.2f, 2.5f, "Gold flare: backup + damage boost") { escortRole = EnemyRole.Bastion, escortVariant = EnemyVariant.Guard, escortElite = true, escortCount = 2, lastPush = true },
     ];
 
     public static BossDef? For(EnemyRole role)
