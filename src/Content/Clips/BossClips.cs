@@ -160,16 +160,16 @@ internal static class BossClips
         var stumbles = struck with
         {
             Hips = new(0.04f, -0.20f, 0.34f), HipsTurn = new(20f, -8f, 4f), Back = new(36f, -6f, 0f), Look = new(20f, 0f, 0f), HeadLoose = 0.5f,
-            LeftFoot = start.LeftFoot with { At = new(-0.14f, 0.07f, 0.02f), Turn = new(50f, -6f, 0f) }, RightFoot = start.RightFoot with { At = new(0.17f, 0f, 0.56f), Turn = new(0f, 14f, 0f), KneeOut = 12f },
+            LeftFoot = new() { At = new(-0.14f, 0.09f, -0.02f), Turn = new(64f, -6f, 0f), Loose = 1f, KneeOut = 8f }, RightFoot = start.RightFoot with { At = new(0.17f, 0f, 0.56f), Turn = new(0f, 14f, 0f), KneeOut = 12f },
             LeftHand = Open with { At = new(0.26f, -0.26f, 0.36f), ElbowOut = 0.8f },
         };
         var down = stumbles with
         {
-            Hips = new(0.02f, -0.52f, 0.52f), HipsTurn = new(30f, 0f, 6f), Back = new(46f, 0f, 6f), Look = new(-10f, 0f, 8f), HeadLoose = 0.8f,
-            LeftFoot = new() { At = new(-0.15f, 0.09f, 0.06f), Turn = new(80f, -6f, 0f), Loose = 1f, KneeOut = 10f }, RightFoot = new() { At = new(0.16f, 0.09f, 0.10f), Turn = new(78f, 8f, 0f), Loose = 1f, KneeOut = 10f },
+            Hips = new(0.02f, -0.48f, 0.46f), HipsTurn = new(22f, 0f, 6f), Back = new(46f, 0f, 6f), Look = new(-10f, 0f, 8f), HeadLoose = 0.8f,
+            LeftFoot = new() { At = new(-0.15f, 0.09f, -0.02f), Turn = new(76f, -6f, 0f), Loose = 1f, KneeOut = 10f }, RightFoot = new() { At = new(0.16f, 0.09f, 0.02f), Turn = new(76f, 8f, 0f), Loose = 1f, KneeOut = 10f },
             LeftHand = Open with { At = new(0.14f, -0.30f, 0.40f) }, RightHand = Open with { Fist = 0.5f },
         };
-        return Movement.Through("boss runs down", 1.1f, [(0f, start), (0.14f, struck), (0.46f, stumbles), (0.85f, down), (1.1f, down with { Back = new(54f, 0f, 10f), Look = new(40f, 0f, 10f) })]);
+        return Movement.Through("boss runs down", 1.3f, [(0f, start), (0.16f, struck), (0.5f, stumbles), (1f, down), (1.3f, down with { Back = new(54f, 0f, 10f), Look = new(40f, 0f, 10f) })]);
     }
 
     /// <summary>On one knee he feels for a dog that ought to be at his side.</summary>
@@ -204,7 +204,7 @@ internal static class BossClips
         var claws = start with
         {
             Hips = new(0f, -0.08f, -0.14f), HipsTurn = new(-8f, -16f, 0f), Back = new(-10f, -22f, 4f), Look = new(-4f, -50f, 0f), HeadLoose = 0.2f,
-            LeftFoot = start.LeftFoot with { At = new(-0.18f, 0f, -0.26f), Turn = new(0f, -24f, 0f) }, LeftHand = Open with { At = new(0.20f, 0.16f, -0.14f), ElbowOut = 1f, Fist = 0.7f },
+            LeftFoot = start.LeftFoot with { At = new(-0.18f, 0f, -0.26f), Turn = new(0f, -24f, 0f) }, LeftHand = Open with { At = new(0.28f, 0.02f, 0.14f), ElbowOut = 0.8f, Fist = 0.7f },
         };
         var turns = claws with
         {
@@ -218,7 +218,7 @@ internal static class BossClips
             LeftHand = Open with { At = new(0.36f, -0.10f, 0.10f), ElbowOut = 0.9f }, RightHand = Open with { At = new(0.30f, -0.30f, 0.10f), Fist = 0.5f },
         };
         var over = kneels with { Hips = new(0f, -0.54f, -0.34f), HipsTurn = new(-38f, 6f, 0f), Back = new(-26f, 4f, 4f), Look = new(-44f, 0f, 6f), HeadLoose = 0.9f };
-        return Movement.Through("boss overturns", 1.9f, [(0f, start), (0.22f, claws), (0.55f, claws), (0.95f, turns), (1.4f, kneels), (1.9f, over)]);
+        return Movement.Through("boss overturns", 1.9f, [(0f, start), (0.3f, claws), (0.55f, claws), (0.95f, turns), (1.4f, kneels), (1.9f, over)]);
     }
 
     /// <summary>A hand on the wound, the other still sends somebody forward who isn't there any more.</summary>
@@ -241,7 +241,7 @@ internal static class BossClips
         var sinks = points with
         {
             Hips = new(0.06f, -0.53f, -0.04f), HipsTurn = new(20f, 20f, -10f), Back = new(42f, 8f, -14f), Look = new(60f, 10f, -10f), HeadLoose = 0.9f,
-            LeftFoot = new() { At = new(-0.14f, 0.09f, -0.46f), Turn = new(78f, -6f, 0f), Loose = 1f, KneeOut = 10f }, LeftHand = Open, RightHand = Open with { Fist = 0.5f },
+            LeftHand = Open, RightHand = Open with { Fist = 0.5f },
         };
         return Movement.Through("boss last order", 2f, [(0f, start), (0.2f, struck), (0.65f, points), (1.05f, points), (1.35f, falters), (2f, sinks)]);
     }
