@@ -65,6 +65,8 @@ public sealed partial class SoldierBody
         _hits = Health.Exists() ? new HitVolumes(body, Health, GameLayers.Enemy, _isHeavy ? HeavyPadding : HitVolumes.Padding.None) : null;
         if (_hits is not null) AddVolumes(_hits.All);
         BuildRoleParts(type);
+        // Whoever joins late has missed how he went down.
+        if (Mind.Live() is { IsWounded: true }) (_woundBlend, _wasWounded) = (1f, true);
         return true;
     }
 
