@@ -5,20 +5,16 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// How far three kinds of players get on each map, who ends their runs, and where they have nothing to do: the tables in docs/balance.md.
-/// Name a map to play there alone.
+/// Name a map to play there alone, and one of the players to see him alone.
 /// </summary>
 public sealed class BalanceBench : Bench
 {
-    private const int Runs = 5, MasterRank = 80;
+    private const int Runs = 5, MasterRank = 100;
 
     /// <summary>Seconds without a shot or a hit after which a player asks himself where they are.</summary>
     private const float Dull = 25f;
 
     private const int Stuck = 200;
-
-    private static readonly PrestigeTrack[] MasterTracks = [PrestigeTrack.PlayerHealth, PrestigeTrack.PlayerArmor, PrestigeTrack.WeaponDamage, PrestigeTrack.SquadHealth, PrestigeTrack.SquadDamage];
-
-    private static readonly CompanionKind[] First = [CompanionKind.Grenadier], Full = [CompanionKind.Grenadier, CompanionKind.Shield, CompanionKind.Marksman];
 
     public override string Name => "balance";
 
@@ -29,51 +25,64 @@ public sealed class BalanceBench : Bench
         LoadHooks.AddAssembly(typeof(GameSession).Assembly);
         LoadHooks.AddAssembly(typeof(ContentRoot).Assembly);
         Loop.Begin();
-        Console.WriteLine("| map | player | wave reached | seconds a wave | of them dull | damage taken a wave | earned a wave | who hurts him | who brings him down |");
-        Console.WriteLine("|---|---|---|---|---|---|---|---|---|");
+        Console.WriteLine("| map | player | wave reached | first down in wave | downs a run | seconds a wave | of them dull | damage taken a wave | earned a wave | left in the end | kills of the squad | who hurts him | who brings him down |");
+        Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|---|---|");
+        var wanted = Only?.Split(' ') ?? [];
         foreach (var map in MapCatalog.Available())
         {
-            if (Only is not null && map.sceneName != Only) continue;
-            Play<ScriptedPlayer>(map, "beginner", 30, First, static _ => { });
-            Play<CarefulPlayer>(map, "steady", 60, First, static _ => { });
-            Play<CarefulPlayer>(map, "master", ClimbTuning.FinalWave, Full, static hand => (hand.Error, hand.Reaction, hand.LooksEvery) = (0.35f, 0.2f, 0.15f));
+            if (wanted is [var name, ..] && map.sceneName != name) continue;
+            Meet<ScriptedPlayer>("beginner", 30, map.unlockRank, static _ => { });
+            Meet<CarefulPlayer>("steady", 60, map.unlockRank, static _ => { });
+            Meet<CarefulPlayer>("master", ClimbTuning.FinalWave, MasterRank, static hand => (hand.Error, hand.Reaction, hand.LooksEvery) = (0.35f, 0.2f, 0.15f));
+
+            void Meet<TPlayer>(string player, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
+            {
+                if (wanted is not [_, var only] || only == player) Play<TPlayer>(map, player, lastWave, rank, skill);
+            }
         }
     }
 
-    private static void Play<TPlayer>(MapInfo map, string name, int lastWave, CompanionKind[] squad, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
+    /// <param name="rank">Decides whom he brings along, what he may buy, and how many points of prestige he has spent.</param>
+    private static void Play<TPlayer>(MapInfo map, string name, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
     {
         Dictionary<string, float> hurt = [], downed = [];
         var (player, shots) = ((ScriptedPlayer?)null, 0);
         var (dull, since, trials) = (0f, 0f, new List<Trial>());
+        var (downs, squadKills, left, firstDowns) = (0, 0, 0, new List<int>());
         for (var seed = 1; seed <= Runs; seed++)
         {
             Loop.Begin();
-            if (squad.Length > 1)
-            {
-                Profile.AddXP(Profile.XpForRank(MasterRank) - Profile.XP);
-                foreach (var track in MasterTracks) PrestigeWeb.BuyTo(track, 2);
-            }
-
+            Profile.AddXP(Profile.XpForRank(rank) - Profile.XP);
+            PrestigeWeb.AutoSpend();
+            CompanionKind[] squad = [.. CompanionRoster.Slots().Where(static slot => slot.Comes).Select(static slot => slot.kind)];
+            var firstDown = 0;
             trials.Add(Trial.Play<TPlayer>(map.sceneName, seed, lastWave, longest: 12_000f, prepare: Listen, eachSecond: Look, squad: squad));
-        }
+            firstDowns.Add(firstDown > 0 ? firstDown : trials[^1].Wave);
+            squadKills += SquadTally.CompanionKills;
+            left += PlayerCombat.Local.Live()?.wallet.Live()?.Money ?? 0;
 
-        var waves = trials.Select(static trial => trial.Wave).Order().ToList();
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"| {map.displayName} | {name} | {waves[Runs / 2]} ({waves[0]} to {waves[^1]}) | {trials.Average(Each(static trial => trial.Seconds)):0} | {dull / trials.Sum(static trial => trial.Wave):0} | {trials.Average(Each(static trial => trial.DamageTaken)):0} | ${trials.Average(Each(static trial => trial.Earned)):0} | {Most(hurt)} | {Most(downed)} |"));
-
-        void Listen(ScriptedPlayer hand)
-        {
-            skill(hand);
-            since = Clock.Time;
-            var health = hand.Object.Get<Health>()!;
-            health.Damaged.Listen(hand, hit =>
+            void Listen(ScriptedPlayer hand)
             {
-                Note(hurt, hit, hit.amount);
+                skill(hand);
                 since = Clock.Time;
-            });
-            health.Downed.Listen(hand, hit => Note(downed, hit, 1f));
-            (player, shots) = (hand, 0);
+                var health = hand.Object.Get<Health>()!;
+                health.Damaged.Listen(hand, hit =>
+                {
+                    Note(hurt, hit, hit.amount);
+                    since = Clock.Time;
+                });
+                health.Downed.Listen(hand, hit =>
+                {
+                    Note(downed, hit, 1f);
+                    downs++;
+                    if (firstDown == 0) firstDown = WaveDirector.I!.CurrentWave;
+                });
+                (player, shots) = (hand, 0);
+            }
         }
+
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"| {map.displayName} | {name} | {Middle(trials.Select(static trial => trial.Wave))} | {Middle(firstDowns)} | {(float)downs / Runs:0.0} | {trials.Average(Each(static trial => trial.Seconds)):0} | {dull / trials.Sum(static trial => trial.Wave):0} | {trials.Average(Each(static trial => trial.DamageTaken)):0} | ${trials.Average(Each(static trial => trial.Earned)):0} | ${left / Runs} | {100 * squadKills / Math.Max(1, trials.Sum(static trial => trial.Kills))} % | {Most(hurt)} | {Most(downed)} |"));
 
         void Look()
         {
@@ -83,6 +92,12 @@ public sealed class BalanceBench : Bench
                 foreach (var enemy in EnemyAI.Alive) Console.WriteLine($"Nothing for {Stuck} s, {map.sceneName}, wave {WaveDirector.I!.CurrentWave}: {enemy.ServerStallDiag(null, PlayerCombat.Local!.Object.Get<Combatant>())}");
             shots = player.Shots;
         }
+    }
+
+    private static string Middle(IEnumerable<int> waves)
+    {
+        var sorted = waves.Order().ToList();
+        return $"{sorted[sorted.Count / 2]} ({sorted[0]} to {sorted[^1]})";
     }
 
     private static Func<Trial, double> Each(Func<Trial, float> what) => trial => what(trial) / trial.Wave;

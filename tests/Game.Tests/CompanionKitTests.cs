@@ -121,7 +121,13 @@ public sealed class CompanionKitTests : GameTest
         var (near, far) = (Built(new(6f, 0f, 0f)), Built(new(16f, 0f, 2f)));
         Loop.StepFor(4f);
         Assert.True(near.Current > far.Current);
-        Loop.StepFor(12f);
+        // Nobody who is shot at it works on.
+        var dunlin = CompanionAI.All[0];
+        Hurt(dunlin.Health, dunlin.Health.Armor + 1f);
+        Hurt(dunlin.Health, 500f);
+        Assert.Equal((true, false), (dunlin.Health.IsDowned, dunlin.Object.Get<CompanionTools>()!.IsWorking));
+        dunlin.Health.Revive(1f);
+        Loop.StepFor(14f);
         Assert.Equal((700f, 700f), (near.Current, far.Current));
 
         static Health Built(Vector3 fromYard)

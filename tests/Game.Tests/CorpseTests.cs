@@ -238,6 +238,47 @@ public sealed class CorpseTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_dies_while_he_helps_somebody_lets_go_and_drops_the_gun_from_his_back()
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        var partner = new SceneObject("Partner");
+        var health = partner.Add<Health>(made => made.canBeDowned = true);
+        var body = partner.Add<PlayerBody>();
+        body.Preview = new PlayerBody.State(PlayerNet.StanceReviving, 0f, Ballistics.WeaponIndex(EnemyLoadout.W("Kestrel")));
+        Loop.StepFor(1.5f);
+        Assert.True(body.TendsSomebody);
+        health.ApplyDamage(new DamageInfo { amount = 30f, direction = -Vector3.UnitZ });
+        Loop.StepFor(0.05f);
+        health.Kill(default);
+        Loop.StepFor(2f);
+        Assert.False(body.TendsSomebody);
+        var corpse = Scenes.FindFirst<Ragdoll>()!;
+        Assert.InRange(corpse.Transform.FindDeep("Gun_Kestrel")!.Position.Y, 0f, 0.2f);
+        // Nor does he shine as he did when he was hit.
+        var parts = new List<Renderer>();
+        corpse.Object.GetInChildren(parts);
+        Assert.All(parts, static part => Assert.Null(part.Override.Color));
+    }
+
+    /// <summary>The cap takes who lies on top first, and whoever has to go takes those along.</summary>
+    [Fact]
+    public void Nobody_hangs_in_the_air_when_the_one_below_him_goes()
+    {
+        Block(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 40f));
+        GameSettings.Bodies = 8;
+        var pile = Enumerable.Range(0, 2).Select(i =>
+        {
+            var fallen = Fell(Stand(new Vector3(0.1f * i, 0f, 0f), "idle aiming"), Vector3.UnitZ, Manner.Shot, runs: false);
+            Loop.StepFor(11f);
+            return fallen;
+        }).ToArray();
+        Assert.True(Bone(pile[1], HumanBone.Hips).Y > 0.3f, "he lies on the other one");
+        for (var i = 0; i < 7; i++) Lay(new Vector3(i, 0f, -12f));
+        Loop.StepFor(0.5f);
+        Assert.Equal((false, true), (pile[0].Retiring, pile[1].Retiring));
+    }
+
     private enum Manner { Shot, Headshot, Blast }
 
     private static Ragdoll Fell(Skeleton body, Vector3 way, Manner manner, bool runs)

@@ -25,6 +25,23 @@ public sealed class GunsInHandTests : GameTest
         Assert.InRange(FarthestFromRest(1f), 0.05f, 0.1f);
     }
 
+    /// <summary>His own body is there for its shadow, whatever is mounted on the gun that it holds.</summary>
+    [Theory]
+    [InlineData("Kestrel", Attachment.Holo)]
+    [InlineData("Osprey", Attachment.Launcher)]
+    [InlineData("Pike9", Attachment.RedDot)]
+    public void Nobody_sees_a_second_sight_beside_his_gun(string gun, Attachment mounted)
+    {
+        Enter(gun);
+        Assert.True(Player.MountAttachment(Player.Current!, mounted, 0));
+        Loop.StepFor(0.2f, 1f / 60f);
+        var held = Player.Object.Get<PlayerBody>()!.Muzzle!.Parent!;
+        var parts = new List<Renderer>();
+        held.Object.GetInChildren(parts, includeInactive: true);
+        Assert.NotNull(held.FindDeep($"Att_{mounted}"));
+        Assert.All(parts, part => Assert.Equal(ShadowMode.Only, part.Shadows));
+    }
+
     [Fact]
     public void Who_thinks_better_of_a_change_keeps_his_gun_in_view()
     {

@@ -206,6 +206,40 @@ public sealed class MenuTests : GameTest
         Loop.StepFor(0.2f);
     }
 
+    [Fact]
+    public void A_map_that_cannot_be_built_leads_back_to_a_menu_that_works()
+    {
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Scenes.Define("Zirodidez", static () => new BrokenMap());
+        Press("key/enter");
+        Press("key/enter");
+        Loop.StepFor(3f);
+        Assert.True(ConfirmDialog.IsOpen);
+        Press("key/enter");
+        Loop.StepFor(2f);
+        Assert.Equal(("MainMenu", "Solo", SessionKind.None), (Scenes.Active.Name, UiEvents.Selected?.Name, NetSession.I!.Kind));
+        Assert.Contains("broken on purpose", Assert.Single(Errors));
+    }
+
+    /// <summary>Beside a list that keys scroll there are rows, too.</summary>
+    [Theory]
+    [InlineData("key/leftArrow", "key/downArrow", "key/enter")]
+    [InlineData("pad/dpad/left", "pad/dpad/down", "pad/south")]
+    public void Keys_lead_from_the_unlocks_to_the_rows_beside_them(string left, string down, string submit)
+    {
+        if (submit.StartsWith("pad", StringComparison.Ordinal)) Gamepad.Connect("Pad");
+        Loop.Start("MainMenu");
+        Loop.StepFor(3f);
+        Scenes.FindFirst<MainMenu>()!.ShowPage(MainMenu.Page.Profile);
+        Loop.StepFor(0.3f);
+        Press(down);
+        Press(left);
+        Press(down);
+        Press(submit);
+        Assert.True(MenuScreen.Find<PrestigePage>().Exists());
+    }
+
     /// <summary>Rows that a new player doesn't see yet are no wall for his keys.</summary>
     [Fact]
     public void Keys_go_once_around_the_first_page()
@@ -221,5 +255,12 @@ public sealed class MenuTests : GameTest
         }
 
         Assert.Equal(["Solo", "Host", "Join", "Squad", "Profile", "Settings", "Quit"], passed);
+    }
+
+    private sealed class BrokenMap : SceneDefinition
+    {
+        public override string Name => "Zirodidez";
+
+        public override void Build() => throw new InvalidOperationException("broken on purpose");
     }
 }

@@ -303,6 +303,22 @@ public sealed class PartnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He doesn't find himself alone on the map to which the host had called.</summary>
+    [Theory]
+    [InlineData(false, "MainMenu HOST CLOSED THE LOBBY")]
+    [InlineData(true, "Zirodidez WAITING FOR HOST")]
+    public void Whose_host_leaves_while_the_map_loads_stays_where_he_is(bool restarts, string where)
+    {
+        using var partner = restarts ? Coop.Match("Zirodidez") : Coop.Lobby();
+        if (restarts) GameSession.I!.Restart();
+        else NetSession.I!.LoadMatch("Zirodidez");
+        Partner.Step(1f / 60f);
+        NetSession.I!.LeaveToMenu("MainMenu");
+        Partner.Play(3f);
+        Assert.Equal((where, SessionKind.None.ToString(), restarts), partner.Get(static () => ($"{Scenes.Active.Name} {NetSession.I!.Status}", $"{NetSession.I.Kind}", ConfirmDialog.IsOpen)));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_partner_of_whom_nothing_is_heard_does_not_count_until_he_is_back()
     {

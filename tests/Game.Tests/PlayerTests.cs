@@ -238,6 +238,30 @@ public sealed class PlayerTests : GameTest
         pad.Feed(button, 0f);
     }
 
+    [Fact]
+    public void Who_goes_down_under_something_low_crawls_on_and_rises_as_far_as_there_is_room()
+    {
+        GameSession.SquadInstead = [CompanionKind.Wren];
+        Enter();
+        WaveDirector.I!.Enabled = false;
+        CompanionAI.All[0].Enabled = false;
+        InputDevices.Feed("key/c", 1f);
+        Loop.StepFor(1.5f);
+        InputDevices.ReleaseAll();
+        Obstacle(Lane, new Vector3(5f, 0.5f, 5f), 0.8f);
+        Player.health!.LoseArmor();
+        Player.health.ApplyDamage(new DamageInfo { amount = 500f, kind = DamageKind.Fall });
+        Loop.StepFor(1f);
+        Assert.InRange(Vector3.Distance(Place, Lane), 0f, 0.05f);
+        InputDevices.Feed("key/s", 1f);
+        Loop.StepFor(1.5f);
+        InputDevices.ReleaseAll();
+        Assert.InRange(Vector3.Distance(Place, Lane), 1f, 1.5f);
+        Player.health.Revive(0.4f);
+        Loop.StepFor(0.5f);
+        Assert.True(Motor.IsProne && Place.Y < Lane.Y + 0.05f);
+    }
+
     private static SceneObject Obstacle(Vector3 at, Vector3 size, float above = 0f)
     {
         var made = new SceneObject("Obstacle");

@@ -191,6 +191,41 @@ public sealed class SentryTests : GameTest
         Assert.Equal((kit, replaced), (SentryArmorRules.PickTarget(two), SentryArmorRules.ReplaceIndex(two)));
     }
 
+    /// <summary>The host's second one stands a moment before a partner's first, who can't know it yet.</summary>
+    [Fact]
+    public void What_the_limit_refuses_a_partner_finds_its_place_in_his_pouch_again()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(1f);
+        GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Street, 117.4f);
+        Partner.Play(1f);
+        partner.Do(static () =>
+        {
+            PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddGrenadeSentry();
+            InputDevices.Tap("key/3");
+        });
+        for (var place = 1; place < 3; place++)
+        {
+            Player.motor!.Teleport(Street + Look.Yaw(117.4f).Forward() * 4f * place, 117.4f);
+            Gear.AddSentries(1);
+            Partner.Play(1f);
+            if (place == 2) partner.Spoil(delay: 0.3f);
+            InputDevices.Tap("key/3");
+            Partner.Play(0.5f);
+            InputDevices.Tap("mouse/leftButton");
+            if (place == 2) partner.Do(static () => InputDevices.Tap("mouse/leftButton"));
+            Partner.Play(0.1f);
+        }
+
+        Assert.Equal((2, "0 False False"), (Gear.ActiveSentryCount, partner.Get(Pouch)));
+        Partner.Play(1f);
+        Assert.Equal("1 True False", partner.Get(Pouch));
+        Assert.Empty(Errors);
+
+        static string Pouch() => PlayerCombat.Local!.Object.Get<PlayerEquipment>() is { } gear ? $"{gear.Sentries} {gear.CarriedSentryIsGrenade} {gear.CanAddSentry}" : "";
+    }
+
     [Fact]
     public void A_partner_sees_it_stand_move_and_go_also_when_he_comes_late()
     {

@@ -24,13 +24,13 @@ internal static class HandHolds
     ], new(Mm(4, -4, -60), Mm(-4, 25, -40), Mm(-23, 32, -18), Mm(-31, 28, 8), 0.0116f));
 
     /// <summary>The left hand over the right one, as a pistol is held; both thumbs point forward.</summary>
-    public static readonly HandShape.Hold LeftWrap = new(Mm(-42, -50, -72),
+    public static readonly HandShape.Hold LeftWrap = new(Mm(-35, -44, -73),
     [
         new(Mm(-47, 5, 16), Mm(-27, 2, 54), Mm(1, 0, 61), Mm(24, -2, 55), 0.0100f),
         new(Mm(-47, -15, 15), Mm(-26, -18, 53), Mm(3, -20, 58), Mm(25, -21, 51), 0.0102f),
         new(Mm(-44, -35, 10), Mm(-24, -38, 46), Mm(3, -39, 50), Mm(23, -39, 43), 0.0099f),
         new(Mm(-40, -53, 2), Mm(-22, -56, 35), Mm(1, -56, 40), Mm(17, -55, 35), 0.0090f),
-    ], new(Mm(-26, -28, -48), Mm(-33, 2, -24), Mm(-38, 15, 12), Mm(-34, 19, 42), 0.0116f));
+    ], new(Mm(-21, -18, -48), Mm(-29, 12, -21), Mm(-36, 18, 14), Mm(-33, 21, 43), 0.0116f));
 
     /// <summary>Under a fore-end, the fingers up its right side, the thumb up its left.</summary>
     public static readonly HandShape.Hold LeftCup = new(Mm(-42, -46, -64),

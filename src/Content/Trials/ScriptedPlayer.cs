@@ -114,6 +114,7 @@ public class ScriptedPlayer : Component, IInputSource
             Decide();
         }
 
+        if (SetsUpSentry(ref frame)) return;
         (frame.grenadePressed, _throws) = (_throws, false);
         (frame.launcherPressed, PressLauncher) = (PressLauncher, false);
         if (gun.IsEmpty && gun.Reserve == 0)
@@ -153,6 +154,15 @@ public class ScriptedPlayer : Component, IInputSource
         Shots++;
         if (!gun.data.automatic) _nextPull = Clock.Time + Math.Max(0.18f, 60f / gun.data.rpm);
         else if (Bursts && _dice.Chance(0.12f)) _nextPull = Clock.Time + 0.25f;
+    }
+
+    /// <summary>A sentry that has been bought stands before the next wave comes, on the first side with room for it.</summary>
+    private bool SetsUpSentry(ref InputFrame frame)
+    {
+        if (WaveDirector.I is not { Phase: WavePhase.Intermission } || Object.Get<PlayerEquipment>() is not { Sentries: > 0 } gear) return false;
+        frame.lookDegrees = new Vector2(TurnRate * Clock.Delta, 0f);
+        (frame.sentryPressed, frame.firePressed) = (!gear.IsCarryingSentry, gear.IsCarryingSentry && gear.CarrySpotValid);
+        return true;
     }
 
     /// <summary>Something nearby that is about to go off, and that one hears beep or sees on the display.</summary>

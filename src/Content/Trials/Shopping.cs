@@ -1,12 +1,12 @@
 namespace Quellor.Content;
 
-/// <summary>What a sensible player of some rank buys in a break, paid at the stations' prices but without the walk.</summary>
+/// <summary>What a sensible player buys in a break of what his rank unlocks, paid at the stations' prices but without the walk.</summary>
 internal static class Shopping
 {
     private const float ArmorWornDown = 100f;
 
     /// <summary>In the order in which they are wished for.</summary>
-    private static readonly string[] Wishes = ["Wasp", "Kestrel", "Osprey", "Goshawk", "Warthog", "Mammoth"];
+    private static readonly string[] Wishes = ["Wasp", "Kestrel", "Bison", "Osprey", "Goshawk", "Warthog", "Mammoth"];
 
     public static bool CanBuyRounds(PlayerCombat player) => player.wallet!.Money >= RoundsPrice(player);
 
@@ -20,12 +20,13 @@ internal static class Shopping
     public static void Buy(PlayerCombat player)
     {
         var wallet = player.wallet!;
+        var isOfAnyRank = player.Object.Get<ScriptedPlayer>() is { HasCredit: true };
         if (player.Current is { } gun && gun.Reserve < gun.MagSize * 3) BuyRounds(player);
         for (var i = Wishes.Length - 1; i >= 0; i--)
         {
             var wish = Array.Find(GameAssets.I!.weapons, one => one.Name == Wishes[i])!;
             if (player.Owns(wish, out _)) break;
-            if (wallet.Money < wish.price + wish.ammoPrice || !wallet.TrySpend(wish.price)) continue;
+            if (!IsSold($"weapon.{wish.Name}") || wallet.Money < wish.price + wish.ammoPrice || !wallet.TrySpend(wish.price)) continue;
             player.AddWeapon(wish, equip: true);
             break;
         }
@@ -34,13 +35,21 @@ internal static class Shopping
         while (player.health!.Armor <= ArmorWornDown && CanSpare(EquipmentKind.Armor)) player.health.AddArmor(150f, EquipmentStation.ArmorCapFor(player.health));
         if (player.Object.Get<PlayerEquipment>() is { HasSelfRevive: false } gear && CanSpare(EquipmentKind.SelfRevive)) gear.ServerGrantSelfRevive();
 
-        while (player.Current is { Tier: < WeaponInstance.MaxTier } one && WeaponInstance.TierPrice(one.Tier + 1) is var better && CanPay(better)) player.UpgradeWeapon(one.data, better);
+        while (player.Current is { Tier: < WeaponInstance.MaxTier } one && IsSold(WeaponInstance.TierUnlockId(one.Tier + 1)) && WeaponInstance.TierPrice(one.Tier + 1) is var better && CanPay(better)) player.UpgradeWeapon(one.data, better);
         foreach (var perk in (ReadOnlySpan<Perk>)[Perk.FlakLiner, Perk.IronNerve, Perk.Quickhands])
-            if (player.perks is { IsFull: false } perks && !perks.Has(perk) && CanPay(Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
+            if (player.perks is { IsFull: false } perks && !perks.Has(perk) && IsSold(Perks.UnlockId(perk)) && CanPay(Perks.Price(perk))) perks.Grant(perk, Perk.None, out _, exact: true);
         foreach (var offer in Scenes.FindAll<CompanionUpgradeStation>())
             while (offer.CanInteract(player) && CanPay(offer.Cost(player))) offer.ServerApply(player);
+        foreach (var offer in Scenes.FindAll<SupportStation>())
+        {
+            var isWanted = SupportStation.IsTeamItem(offer.kind) || (offer.kind == SupportKind.Sentry && player.Object.Get<PlayerEquipment>()?.ActiveSentryCount < PlayerEquipment.SentryLimit);
+            if (!isWanted || !offer.CanInteract(player) || !CanPay(offer.Cost(player))) continue;
+            offer.ServerApply(player);
+            offer.Apply(player);
+        }
 
-        bool CanSpare(EquipmentKind kind) => CanPay(EquipmentStation.PriceOf(kind));
+        bool IsSold(string unlockId) => isOfAnyRank || Profile.IsUnlocked(unlockId);
+        bool CanSpare(EquipmentKind kind) => IsSold(EquipmentStation.UnlockIdOf(kind)) && CanPay(EquipmentStation.PriceOf(kind));
         bool CanPay(int price) => wallet.Money >= price + RoundsPrice(player) && wallet.TrySpend(price);
     }
 }

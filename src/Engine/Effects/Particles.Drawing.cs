@@ -12,6 +12,11 @@ public sealed partial class Particles
     /// <summary>How wide a puff may be before there are fewer, measured at a metre's distance.</summary>
     private const float WidePuff = 0.4f;
 
+    /// <summary>
+    /// What reaches the near and the far side of a cloud. Its puffs take light from one another; what is left far in has more of the sky's blue.
+    /// </summary>
+    private static readonly Vector4 NearSide = new(0.86f, 0.86f, 0.86f, 1f), FarSide = new(0.2f, 0.23f, 0.29f, 1f);
+
     private static float[] _distances = new float[256];
     private static int[] _order = new int[256];
 
@@ -54,8 +59,16 @@ public sealed partial class Particles
                 Place = new Vector4(particle.Position, tile), Across = new Vector4(across, SheetSide), Along = new Vector4(along, 0f),
                 Tint = particle.Tint * tint * (_color?.At(part) ?? Vector4.One),
             };
+            if (Cloud is { } cloud) target[i].Tint *= LightIn(cloud, particle.Position, view.Lightwards);
             if (thins) target[i].Tint.W = ThickerOf(particle, target[i].Tint.W, view.Eye);
         }
+    }
+
+    /// <summary>How much of the light reaches this place in a cloud.</summary>
+    private static Vector4 LightIn(in Bounds cloud, Vector3 place, Vector3 lightwards)
+    {
+        var facing = Vector3.Dot((place - cloud.Center) / cloud.Extents, lightwards);
+        return Vector4.Lerp(FarSide, NearSide, Maths.Clamp01(0.5f + 0.5f * facing));
     }
 
     private (Vector3 Across, Vector3 Along) Sides(in Particle particle, Vector3 size, in DrawView view)

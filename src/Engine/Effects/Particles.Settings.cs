@@ -114,6 +114,9 @@ public sealed partial class Particles
     /// <summary>Largest share of the picture's height that one may cover.</summary>
     public float MaxOnScreen { get; set; } = 4f;
 
+    /// <summary>The cloud that all puffs are part of, in world space: on its far side from the light they lie in its shade.</summary>
+    public Bounds? Cloud { get; set; }
+
     /// <summary>Metres by which the whole system counts as nearer than it is, when see-through things are put in line.</summary>
     public float SortBias { get; set; }
 }

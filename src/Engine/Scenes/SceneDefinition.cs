@@ -36,6 +36,9 @@ public sealed class SceneLoad(string name)
     /// <summary>Why the load failed, or null.</summary>
     public string? Error { get; internal set; }
 
+    /// <summary>Nobody wants to go there any more.</summary>
+    public bool Abandoned { get; internal set; }
+
     /// <summary>While false, a prepared scene waits before it replaces the old one.</summary>
     public bool MayActivate { get; set; } = true;
 

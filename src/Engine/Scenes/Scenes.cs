@@ -41,6 +41,13 @@ public static class Scenes
         return load;
     }
 
+    /// <summary>Gives up the load on its way, if there is one: the scene that is there stays.</summary>
+    public static void Stay()
+    {
+        if (_pending is { } load) load.Abandoned = true;
+        _pending = null;
+    }
+
     /// <summary>The first living component of this type, in scene order.</summary>
     public static T? FindFirst<T>(bool includeInactive = false) where T : class => Index.First<T>(includeInactive);
 

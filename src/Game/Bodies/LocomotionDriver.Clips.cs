@@ -6,6 +6,9 @@ namespace Quellor;
 /// </summary>
 public sealed partial class LocomotionDriver
 {
+    /// <summary>Metres a second.</summary>
+    private const float WalksOffFrom = 1f;
+
     private float _getUpUntil, _staggersFrom, _staggerUntil, _fullUntil;
 
     public bool Kneeling { get; private set; }
@@ -47,7 +50,7 @@ public sealed partial class LocomotionDriver
     }
 
     /// <summary>Whoever is on his way again staggers no longer: his feet would slide.</summary>
-    private void WalkOff(in Intent intent)
+    private void StopStagger(in Intent intent)
     {
         _staggerUntil = 0f;
         _anim.CrossFade(Standing(intent.crouch), 0.15f);
@@ -82,6 +85,14 @@ public sealed partial class LocomotionDriver
     public void PlayRepairExit()
     {
         if (BaseHold == BodyStates.RepairLoop) Release(BodyStates.RepairExit, _config.HasRepairClips, 0.1f, 0f, AnimHookup.RepairExitLength - 0.04f);
+    }
+
+    /// <summary>Ends the last movement of somebody who goes away before it is over: he would slide along in it.</summary>
+    public void WalkOff()
+    {
+        if (Clock >= _fullUntil || Speed < WalksOffFrom) return;
+        _fullUntil = 0f;
+        _anim.CrossFade(BodyStates.Stand, 0.25f);
     }
 
     public void StopBaseHold(float fade)

@@ -40,8 +40,13 @@ public sealed partial class Ragdoll
         made.Register(center ?? root, Math.Max(root.Scale.Y, 0.1f), sinkDepth);
     });
 
-    /// <summary>Lets it sink now.</summary>
-    public void Retire() => _sinkAt = Math.Min(_sinkAt, Clock.Time);
+    /// <summary>Lets it sink now, with whoever lies on it.</summary>
+    public void Retire()
+    {
+        _sinkAt = Math.Min(_sinkAt, Clock.Time);
+        foreach (var other in Corpses)
+            if (other.Counts && other.LiesOn(this)) other.Retire();
+    }
 
     private void Register(Transform anchor, float scale, float sinkDepth)
     {
@@ -69,7 +74,7 @@ public sealed partial class Ragdoll
         foreach (var corpse in Corpses)
         {
             if (!corpse.Counts) continue;
-            if (Clock.Time - corpse._born > OldestAge) corpse.Retire();
+            if (Clock.Time - corpse._born > OldestAge && !corpse.CarriesSomebody) corpse.Retire();
             else count++;
         }
 
@@ -84,7 +89,7 @@ public sealed partial class Ragdoll
         for (var i = 0; i < Corpses.Count && count > most; i++)
         {
             var corpse = Corpses[i];
-            if (!corpse.Counts || (unseenBy is not null && corpse.IsSeenBy(unseenBy))) continue;
+            if (!corpse.Counts || (unseenBy is not null && corpse.IsSeenBy(unseenBy)) || corpse.CarriesSomebody) continue;
             corpse.Retire();
             count--;
         }

@@ -41,13 +41,15 @@ public static class RevivePair
         var (best, nearest) = ((Transform?)null, body.reviveRange + Slack);
         foreach (var friend in Combatant.PlayerSide)
         {
-            if (friend.Object == body.Object || friend.Object.Get<PlayerBody>() is not { TendsSomebody: true }) continue;
+            if (friend.Object == body.Object || !Tends(friend.Transform)) continue;
             var away = Apart(friend.Transform, body.Transform);
             if (away < nearest) (best, nearest) = (friend.Transform, away);
         }
 
         return best;
     }
+
+    public static bool Tends(Transform? helper) => helper.Live()?.Object.Get<PlayerBody>() is { TendsSomebody: true };
 
     /// <summary>When the work on this body began.</summary>
     public static float Start(Downable body, float now)

@@ -14,10 +14,13 @@ public sealed class RevivePairBody(Transform owner)
     /// <summary>Metres by which a helper keeps back from the eyes of the player he tends, and how fast he does.</summary>
     private const float KeepsBack = 0.3f, KeepsBackRate = 4f;
 
+    /// <summary>Degrees a second at which a body turns from one helper to the next.</summary>
+    private const float TurnRate = 300f;
+
     private Downable? _downed;
     private Transform? _other;
     private Vector3 _offset;
-    private float _yaw, _back, _since;
+    private float _yaw, _faces, _back, _since;
     private float? _lostAt;
 
     public enum Role { None, Reviving, HelpingUp, Downed, GettingUp }
@@ -87,7 +90,11 @@ public sealed class RevivePairBody(Transform owner)
             else legs.PlayHelpUp(now - _since);
             Part = lies ? Role.GettingUp : Role.HelpingUp;
         }
-        else if (lies ? body.IsBeingRevived : helps) _lostAt = null;
+        else if (lies ? body.IsBeingRevived : helps)
+        {
+            _lostAt = null;
+            if (lies && !RevivePair.Tends(_other) && RevivePair.FindReviver(body) is { } next) _other = next;
+        }
         else if (now - (_lostAt ??= now) > Grace) Break(legs, downed);
     }
 
@@ -116,6 +123,8 @@ public sealed class RevivePairBody(Transform owner)
         var watched = !lies && _downed.Exists() && _downed.Object == PlayerCombat.Local.Live()?.Object;
         _back = Maths.MoveTowards(_back, watched ? 1f : 0f, KeepsBackRate * delta);
         _offset += (spot - downed.Position).Flat().Direction() * (KeepsBack * _back);
-        _yaw = Maths.DeltaAngle(Look.YawOf(owner.Forward), lies ? downedYaw : reviverYaw);
+        var faces = lies ? downedYaw : reviverYaw;
+        _faces = Weight > 0f ? Maths.MoveTowardsAngle(_faces, faces, TurnRate * delta) : faces;
+        _yaw = Maths.DeltaAngle(Look.YawOf(owner.Forward), _faces);
     }
 }

@@ -13,7 +13,14 @@ public abstract class ShieldProp : BodyProp
         AtSide = (new(-0.28f, 0.14f, 0.26f), Look.Euler(4f, -34f, 6f)),
         OnBack = (new(0f, 0.26f, -0.34f), Look.Euler(6f, 180f));
 
+    /// <summary>Flat on the ground at the left of somebody who lies, seen from where he is.</summary>
+    private static readonly (Vector3 At, Quaternion Turn) Dropped = (new(-0.78f, 0.07f, 0.1f), Look.Euler(90f, 12f));
+
+    /// <summary>Seconds in which it gets there, and back.</summary>
+    private const float DropTime = 0.5f;
+
     private Transform? _grip;
+    private float _dropped;
 
     /// <summary>He kneels between the enemy and whom he helps.</summary>
     public override bool HelpsFaceToFace => false;
@@ -40,6 +47,17 @@ public abstract class ShieldProp : BodyProp
         Shield.Object.Get<BoxCollider>()?.DestroyNow();
         corpse.AddProp(Shield, new Bounds(Size * -0.5f, Size * 0.5f), Mass);
         Shield = null;
+    }
+
+    /// <summary>Puts it where it belongs, or down while somebody lies there or is helped up.</summary>
+    /// <returns>Whether he has it.</returns>
+    protected bool Carry(ArmedBody body, Vector3 at, Quaternion turn, float delta)
+    {
+        var lies = body.Legs.BaseHold == BodyStates.DownedAim || body.Legs.BaseHold == BodyStates.DownedLoop;
+        _dropped = Maths.MoveTowards(_dropped, lies ? 1f : 0f, delta / DropTime);
+        var down = Maths.SmoothStep(0f, 1f, _dropped);
+        Shield!.SetLocalPose(Vector3.Lerp(at, Dropped.At - body.Hips.LocalPosition, down), Quaternion.Slerp(turn, Dropped.Turn, down));
+        return _dropped <= 0.3f;
     }
 
     protected void Grasp(ArmedBody body, ref HumanoidPuppet.Frame frame)

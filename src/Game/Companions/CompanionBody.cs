@@ -30,7 +30,10 @@ public sealed class CompanionBody : Component
         var stance = (crouched ? PlayerNet.StanceCrouch : 0) | (prone ? PlayerNet.StanceProne : 0) | (_mind.Shows(CompanionFlags.Sprinting) ? PlayerNet.StanceSprint : 0)
             | (_mind.Shows(CompanionFlags.Aiming | CompanionFlags.Firing) ? PlayerNet.StanceAds : 0) | (_mind.Shows(CompanionFlags.Reloading) ? PlayerNet.StanceReload : 0)
             | (_mind.Shows(CompanionFlags.Reviving) ? PlayerNet.StanceReviving : 0);
-        _body.Preview = new PlayerBody.State(stance, _mind.AimPitch, _mind.WeaponShown, Downed: downed, Acts: new HandActs(Fires: _mind.Shows(CompanionFlags.Firing)));
+        _body.Preview = new PlayerBody.State(stance, _mind.AimPitch, downed ? InOneHand(_mind.WeaponShown) : _mind.WeaponShown, Downed: downed, Acts: new HandActs(Fires: _mind.Shows(CompanionFlags.Firing)));
         _combatant.chestHeight = Maths.MoveTowards(_combatant.chestHeight, downed ? DownedChest : prone ? ProneChest : crouched ? CrouchedChest : StandingChest, 4f * Clock.Delta);
     }
+
+    /// <summary>Whoever lies there holds a pistol, as players do.</summary>
+    private static int InOneHand(int weapon) => Ballistics.WeaponByIndex(weapon) is { weaponClass: WeaponClass.Sidearm } ? weapon : Ballistics.WeaponIndex(GameAssets.I?.startingSidearm);
 }

@@ -71,10 +71,11 @@ public sealed class CompanionLauncher : CompanionKit
         if (_switch.Step(NearestEnemy(), delta, dry ? GunWithinWhenDry : GunWithin, dry ? GunUntilWhenDry : GunUntil)) Take(gun: _switch.smg);
     }
 
+    /// <summary>On the ground one hand has to do.</summary>
     public override void Broken(CompanionBreak why)
     {
-        _switch.Reset(toSmg: false);
-        _gunUp.Value = false;
+        _switch.Reset(toSmg: why == CompanionBreak.Downed);
+        _gunUp.Value = _switch.smg;
     }
 
     public override float Preference(CompanionAI.Track track)

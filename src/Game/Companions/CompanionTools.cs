@@ -35,7 +35,11 @@ public sealed class CompanionTools : CompanionKit
 
     public override void WaveStarted() => Drop();
 
-    public override void Broken(CompanionBreak why) => Drop();
+    public override void Broken(CompanionBreak why)
+    {
+        Drop();
+        _works.Value = false;
+    }
 
     public override float Wish() => MayWork && Pick() ? HowMuchHeWants : 0f;
 

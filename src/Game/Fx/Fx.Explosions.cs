@@ -72,7 +72,7 @@ public sealed partial class Fx
             var u = Dice.Effects.InsideSphere();
             _fire.Emit(
                 at + new Vector3(0.6f * u.X, 0.48f * Math.Abs(u.Y), 0.6f * u.Z) * look.FireRadius + up * 0.35f * s, (Dice.Effects.InsideSphere() * 0.8f + up * 0.9f) * Rand(1.5f, 4.5f) * site.Root,
-                Math.Max(look.FireRadius, 0.7f) * Rand(1.1f, 1.9f), look.FireLife * Rand(0.7f, 1.3f), new Color(1f, Rand(0.8f, 0.92f), Rand(0.7f, 0.85f)));
+                Math.Max(look.FireRadius, 0.7f) * Rand(1.1f, 1.9f), look.FireLife * Rand(0.7f, 1.3f), new Color(1f, Rand(0.62f, 0.8f), Rand(0.14f, 0.28f)));
         }
 
         for (var i = burns ? kind == BlastKind.Barrel ? 2 : 4 : 0; i > 0 && _pendingPops.Count < 16; i--)
@@ -92,7 +92,7 @@ public sealed partial class Fx
             if (due > Now) continue;
             _pendingPops.RemoveAt(i);
             for (var puff = FxQuality.Scaled(5, 2); puff > 0; puff--)
-                _fire.Emit(at + Dice.Effects.InsideSphere() * 0.5f * radius, (Dice.Effects.InsideSphere() * 0.6f + Vector3.UnitY) * Rand(1.5f, 3.5f), Math.Max(radius, 0.8f) * Rand(1f, 1.6f), life * Rand(0.7f, 1.2f), new Color(1f, Rand(0.85f, 1f), Rand(0.7f, 0.9f)));
+                _fire.Emit(at + Dice.Effects.InsideSphere() * 0.5f * radius, (Dice.Effects.InsideSphere() * 0.6f + Vector3.UnitY) * Rand(1.5f, 3.5f), Math.Max(radius, 0.8f) * Rand(1f, 1.6f), life * Rand(0.7f, 1.2f), new Color(1f, Rand(0.66f, 0.84f), Rand(0.16f, 0.32f)));
             _blastGlow.Emit(at, default, radius * 2.2f, 0.07f, new Color(1f, 0.75f, 0.45f, 0.8f));
         }
     }

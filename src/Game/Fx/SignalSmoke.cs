@@ -46,6 +46,7 @@ public sealed class SignalSmoke : Component
         }.Build(Transform);
         _column.Transform.LocalRotation = Look.Euler(-90f, 0f);
         _column.Drift = (new Vector3(-0.3f, 0f, -0.3f), new Vector3(0.5f, 0f, 0.3f));
+        _column.Cloud = new Bounds(Transform.Position + new Vector3(-1.2f, -8f, -1.5f), Transform.Position + new Vector3(1.8f, 24f, 1.5f));
         _flare = new SceneObject("Flare", Transform).Add<Light>(light => (light.Color, light.Range, light.Intensity) = (_tint.Flare, 9f, 3f));
         _flare.Transform.LocalPosition = Vector3.UnitY * 0.5f;
         AudioPlayer.Cue3D("Weapons/flare__pop", Sfx.Explosion, Transform.Position, 0.35f, 2.6f, 120f);

@@ -226,11 +226,8 @@ public sealed partial class Downable : NetworkComponent
         if (combatant.Exists()) combatant.IsDowned = false;
     }
 
-    /// <summary>Up by other means, such as the end of the wave, while it was helping itself.</summary>
-    private void OnRevived()
-    {
-        if (SelfReviving) StopRevive();
-    }
+    /// <summary>Up by other means, such as the end of the wave, while somebody was still at it.</summary>
+    private void OnRevived() => StopRevive();
 
     /// <summary>Nobody stays down because his helper has left the match: the run might end with it.</summary>
     private void OnLeft(PlayerCombat leaver)

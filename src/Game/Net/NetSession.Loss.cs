@@ -13,6 +13,8 @@ public sealed partial class NetSession
     {
         if (Leaving || _lostHandled || (!JoinedRoom(Kind) && !InMatch)) return;
         _lostHandled = true;
+        // On the map to which the host had called, he would find himself alone.
+        Scenes.Stay();
         var (connected, inMatch) = (_clientConnected, InMatch);
         var matchOver = CoopFix2Rules.IsMatchOver(CoopFix2Rules.RefuseFinishedMatch, reason);
         if (inMatch) HoldLastView();

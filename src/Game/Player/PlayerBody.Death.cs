@@ -3,13 +3,20 @@ namespace Quellor;
 // A dead partner lies where he fell until he is back.
 public sealed partial class PlayerBody
 {
+    /// <summary>Seconds in which he takes the pose of somebody who has lain there for long, when he is dead already as one first sees him.</summary>
+    private const float LiesFirst = 0.3f;
+
     private Ragdoll? _corpse;
     private bool _fell;
+    private float _limpFrom;
 
     private void Fall()
     {
         var body = _body!;
-        (_fell, _body) = (true, null);
+        (_fell, _body, TendsSomebody) = (true, null, false);
+        BodyTint.Rest(body.Puppet.renderers, Color.White);
+        // What hung on his back falls, too.
+        if (_slung) body.Take(_gun);
         if (_hits is not null)
             foreach (var volume in _hits.All) volume.Object.DestroyNow();
         _hits = null;

@@ -46,7 +46,12 @@ public sealed partial class PlayerBody
         }
 
         if (now.Weapon != _shownWeapon || _gun is not { } gun) return;
-        if (_shownAttachments != now.Attachments) gun.ApplyAttachments(_shownAttachments = now.Attachments);
+        if (_shownAttachments != now.Attachments)
+        {
+            gun.ApplyAttachments(_shownAttachments = now.Attachments);
+            if (IsOwn) LeaveShadow(gun.root);
+        }
+
         gun.ApplyCamo(now.Camo);
     }
 

@@ -8,11 +8,11 @@ public sealed partial class PlayerBody
 
     private float _healthSeen = 1f, _flash;
 
-    /// <summary>Follows what all peers know.</summary>
-    private void ShowHits(float delta)
+    /// <summary>Follows what all peers know. Who goes down or gets up has another measure of health from then on.</summary>
+    private void ShowHits(bool downed, float delta)
     {
         var health = _health.Live()?.Fraction ?? 1f;
-        if (health < _healthSeen - Scratch && !IsOwn) _flash = 1f;
+        if (health < _healthSeen - Scratch && downed == _wasDown && !IsOwn) _flash = 1f;
         _healthSeen = health;
         if (_flash <= 0f) return;
         _flash = Maths.MoveTowards(_flash, 0f, FlashFades * delta);

@@ -22,10 +22,10 @@ public sealed partial class PlayerBody
 
     private ShadowMode OwnShadows => _showsOwn ? ShadowMode.On : ShadowMode.Only;
 
-    /// <summary>Body and gun come one after the other.</summary>
+    /// <summary>Body and gun come one after the other, and a gun again with every new attachment.</summary>
     private void LeaveShadow(Transform model)
     {
-        _ownParts.RemoveAll(static part => !part.Exists());
+        _ownParts.RemoveAll(part => !part.Exists() || part.Transform.IsBelow(model));
         var known = _ownParts.Count;
         model.Object.GetInChildren(_ownParts, includeInactive: true);
         for (var i = known; i < _ownParts.Count; i++) _ownParts[i].Shadows = OwnShadows;

@@ -102,14 +102,15 @@ public sealed partial class PlayerBody
         body.Puppet.AddHeadRotation(body.Shock.Head);
     }
 
-    /// <summary>Kneels beside a wounded one, with both hands free.</summary>
+    /// <summary>Kneels beside a wounded one, with both hands free. Who has lain before takes a moment.</summary>
     private void ShowReviving(bool revives)
     {
-        if (_wasReviving == revives) return;
+        var (legs, alone, ended) = (_body!.Legs, _pair.Part == RevivePairBody.Role.None, _wasReviving && !revives);
         _wasReviving = revives;
-        if (_pair.Part != RevivePairBody.Role.None) return;
-        if (revives) _body!.Legs.PlayRevive(0f);
-        else _body!.Legs.StopBaseHold(0.25f);
+        if (!alone) return;
+        if (ended) legs.StopBaseHold(0.25f);
+        else if (revives && legs.BaseHold != BodyStates.ReviveLoop) legs.PlayRevive(0f);
+        else if (!_wasDown) legs.WalkOff();
     }
 
     private void ShowReload(in State now)

@@ -91,14 +91,14 @@ public sealed partial class PlayerBody : Component
         var delta = Clock.Delta;
         if (delta <= 0f || (Preview is null && !_net.Exists())) return;
         var limp = DeathRagdoll.LimpNow(_health);
-        if (limp && _body is not null) Fall();
+        if (limp && _body is not null && Clock.Time >= _limpFrom) Fall();
         else if (!limp && _fell) GetUp();
         if (_body is null) return;
 
         if (_worn != Outfit) Wear();
-        var now = Now;
+        var now = limp ? Now with { Downed = true } : Now;
         ChangeGun(now, delta);
-        ShowHits(delta);
+        ShowHits(now.Downed, delta);
         Pose(now, delta);
         if (!IsOwn && !now.Downed) _body.HearSteps(now.Is(PlayerNet.StanceCrouch) ? 0.1f : 0.22f);
     }
@@ -118,6 +118,7 @@ public sealed partial class PlayerBody : Component
         (_shownWeapon, _gun, _second, _wasDown, _wasReloading, _wasReviving, _heldShown, _loadShown, _gesture, _flash) = (int.MinValue, null, null, false, false, false, null, CarriedGear.None, null, 0f);
         _sling = new BackMount(_body, OnBack, AcrossBack);
         _crawl.Reset();
+        if (_health is { IsAlive: false }) (_wasDown, _lies, _limpFrom) = (true, 1f, Clock.Time + LiesFirst);
         foreach (var prop in _props) prop.Dress(_body);
         Wear();
         if (IsOwn) LeaveShadow(_body.Root);

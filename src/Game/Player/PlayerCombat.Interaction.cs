@@ -148,15 +148,20 @@ public sealed partial class PlayerCombat
     private static bool IsHidden(Interactable station, Vector3 eye, Vector3 point, float distance) =>
         distance > 0.05f && Physics.Ray(eye, point - eye, distance - 0.05f, Combatant.EnvMask, out var wall) && wall.Collider.Live()?.Object.GetInParents<Interactable>() != station;
 
+    /// <summary>He ends what he has begun, and goes first to those whom nobody helps.</summary>
     private Interactable? FindDowned()
     {
+        var (alone, helped) = ((Interactable?)null, (Interactable?)null);
         foreach (var body in Downable.All)
         {
             if (!body.IsDowned || body.Object == Object || Vector3.Distance(body.Transform.Position, Transform.Position) > body.reviveRange) continue;
-            if (body.Object.Get<ReviveInteractable>() is { Running: true } revive && revive.CanInteract(this)) return revive;
+            if (body.Object.Get<ReviveInteractable>() is not { Running: true } revive || !revive.CanInteract(this)) continue;
+            if (Holds(revive)) return revive;
+            if (revive.HasOffer(this)) alone ??= revive;
+            else helped ??= revive;
         }
 
-        return null;
+        return alone ?? helped;
     }
 
     /// <summary>Beside a bench, the reload key turns to its next offer.</summary>

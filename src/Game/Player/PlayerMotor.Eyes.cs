@@ -34,7 +34,7 @@ public sealed partial class PlayerMotor
         var low = IsCrouching || IsDucking;
         if (_controller.Exists())
         {
-            var height = IsProne ? proneHeight : Maths.Lerp(low ? crouchHeight : standHeight, proneHeight, lying);
+            var height = IsProne || downed ? proneHeight : Maths.Lerp(low ? crouchHeight : standHeight, proneHeight, lying);
             _controller.Height = Maths.MoveTowards(_controller.Height, height, 6f * delta);
             _controller.Center = new Vector3(0f, _controller.Height * 0.5f, 0f);
         }

@@ -18,6 +18,7 @@ public sealed partial class PlayerMotor
     /// <summary>Metres that the eyes of a lying body are ahead of its place, and that its legs trail behind.</summary>
     public float proneHeadAhead = 0.3f, proneLegLength = 1.35f;
 
+    private bool _wasDowned;
     private bool _crouchHoldArmed;
     private bool _crouchPressFromStand;
     private float _crouchHeldTime;
@@ -69,6 +70,14 @@ public sealed partial class PlayerMotor
         _eyeHeight = CurrentEye;
         ProneBlend = 0f;
         IsCrouching = IsProne = _crouchHoldArmed = false;
+    }
+
+    /// <summary>Whoever is helped up under something low rises only as far as there is room.</summary>
+    private void GetUp()
+    {
+        var crouches = IsCrouching;
+        if (HasRoomToRise(ref crouches)) IsCrouching = crouches;
+        else (IsCrouching, IsProne, ProneBlend) = (false, true, 1f);
     }
 
     private void ChangeStance(in InputFrame frame, float delta)
@@ -139,18 +148,20 @@ public sealed partial class PlayerMotor
 
     private bool RiseFromProne(bool toCrouch)
     {
-        if (!IsProne) return false;
-        if (Ceiling(proneHeight, out var room))
-        {
-            if (room < crouchHeight - proneHeight + 0.05f) return false;
-            toCrouch = true;
-        }
-
+        if (!IsProne || !HasRoomToRise(ref toCrouch)) return false;
         IsProne = _crouchHoldArmed = false;
         IsCrouching = toCrouch;
         Cue("Foley/prone__up", 0.22f, 1.3f);
         ProneStarted.Raise(false);
         return true;
+    }
+
+    /// <summary>From the ground at least into a crouch, which is all that there is room for under some things.</summary>
+    private bool HasRoomToRise(ref bool toCrouch)
+    {
+        if (!Ceiling(proneHeight, out var room)) return true;
+        toCrouch = true;
+        return room >= crouchHeight - proneHeight + 0.05f;
     }
 
     private void TryStand()

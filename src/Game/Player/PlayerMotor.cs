@@ -88,8 +88,10 @@ public sealed partial class PlayerMotor : Component
         var delta = Clock.Delta;
         var frame = _input.Exists() ? _input.Frame : default;
         if (Frozen || IsDead) frame = default;
-        var downed = IsDowned;
+        var downed = IsDowned || IsDead;
         if (downed) DropStances(ref frame);
+        else if (_wasDowned) GetUp();
+        _wasDowned = downed;
         TurnView(Helped(frame, delta), delta);
         if (IsMantling)
         {

@@ -50,8 +50,8 @@ public sealed class PlayerShield : ShieldProp
         var (at, turn) = (Vector3.Lerp(AtSide.At, Before, raise), Quaternion.Slerp(AtSide.Turn, Up.Turn, raise));
         var blow = (Clock.Time - (_gear.Live()?.LastShieldBashTime ?? -99f)) / BashTime;
         if (blow is > 0f and < 1f) at += Thrust * MathF.Sin(blow * MathF.PI);
-        Shield.SetLocalPose(Vector3.Lerp(OverPack, at, arm), Quaternion.Slerp(Upright, turn, arm));
-        if (_arm > 0.6f) Grasp(body, ref frame);
+        var held = Carry(body, Vector3.Lerp(OverPack, at, arm), Quaternion.Slerp(Upright, turn, arm), delta);
+        if (held && _arm > 0.6f) Grasp(body, ref frame);
     }
 
     public override void Fall(Ragdoll corpse)

@@ -14,13 +14,13 @@ public sealed class SquadTuning
 
     //                                                                                                  alive                               wave   break  heavy  alive late  late   late
     //                                                       label         basic  elite  heavies coopCap offset gap    interval             bonus  extra  health scale from  basic  elite
-    public static readonly SquadTuning Solo       = new("SOLO",        1f,    1f,    0, false,  0, 0.9f,  0.85f, 1f,   0f, 1f,    1.2f, 0,  0f,    0f);
+    public static readonly SquadTuning Solo       = new("SOLO",        1f,    1f,    0, false,  0, 1f,    1f,    1f,   0f, 1f,    1f,   0,  0f,    0f);
     public static readonly SquadTuning SoloAlone  = new("ALONE",       0.65f, 0.7f,  0, false, -1, 1.15f, 1.15f, 1.1f, 3f, 1f,    1f,   0,  0f,    0f);
     public static readonly SquadTuning Coop       = new("CO-OP",       1.65f, 1.7f,  0, true,   0, 0.85f, 0.75f, 1f,   0f, 1.75f, 1.2f, 58, 1.95f, 2f);
     public static readonly SquadTuning CoopPlus   = new("CO-OP+",      2.3f,  2.35f, 1, true,   0, 0.75f, 0.55f, 1f,   0f, 2.6f,  1.5f, 58, 2.6f,  2.7f);
     public static readonly SquadTuning CoopSquad  = new("CO-OP 2+2",   2.4f,  2.45f, 1, true,   0, 0.7f,  0.5f,  1f,   0f, 2.8f,  1.6f, 58, 2.7f,  2.8f);
-    public static readonly SquadTuning SoloTrio   = new("SOLO 1+2",    1.6f,  1.5f,  0, false,  0, 0.8f,  0.7f,  1f,   0f, 2.1f,  1.6f, 50, 1.9f,  1.8f);
-    public static readonly SquadTuning SoloSquad  = new("SOLO 1+3",    2.2f,  2f,    0, false,  0, 0.8f,  0.7f,  1f,   0f, 1.6f,  1.8f, 50, 2.4f,  2.2f);
+    public static readonly SquadTuning SoloTrio   = new("SOLO 1+2",    1.2f,  1.2f,  0, false,  0, 0.9f,  0.85f, 1f,   0f, 2.1f,  1f,   50, 1.5f,  1.5f);
+    public static readonly SquadTuning SoloSquad  = new("SOLO 1+3",    1.3f,  1.3f,  0, false,  0, 0.85f, 0.8f,  1f,   0f, 1.6f,  1f,   50, 1.85f, 1.85f);
 
     private const int CoopBandMid = 40;
     private const int CoopBandHigh = 80;

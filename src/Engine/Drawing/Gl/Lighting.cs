@@ -115,6 +115,9 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         _lampShadows.Bind(Units.LampShadows);
     }
 
+    /// <summary>Where most light comes from: between the sun and the sky above.</summary>
+    public Vector3 Lightwards => (Vector3.UnitY * 0.5f - (_sun?.Transform.Forward ?? default)).Direction();
+
     /// <summary>1 when the sun lights this layer, else 0.</summary>
     public float SunOn(int layer) => _sun is not null && Layers.Contains(_sun.Mask, layer) ? 1f : 0f;
 

@@ -27,6 +27,9 @@ internal readonly record struct DrawView(DrawPurpose Purpose, Frustum Frustum, i
     /// <summary>What hides things from it, if known.</summary>
     public WallMap? Walls { get; init; }
 
+    /// <summary>Where most light comes from: between the sun and the sky above.</summary>
+    public Vector3 Lightwards { get; init; }
+
     /// <summary>Metres that nothing comes nearer than, but for the arms of whoever looks, whose ends are out of the picture.</summary>
     private const float ArmsLength = 0.4f;
 

@@ -42,7 +42,7 @@ public sealed class FrontShield : ShieldProp
         body.Legs.SetStyle(_runs ? LocomotionStyle.Rifle : LocomotionStyle.Shield);
         // Without a gun to hold, the hands help somebody up, or himself.
         var busy = !body.GunPivot.Object.Active;
-        Brace(body.Legs, body.Aims && !busy && !_runs);
+        Brace(body.Legs, body.Aims && !busy && !_runs && body.Legs.BaseHold == 0);
         _aside = Maths.MoveTowards(_aside, _runs && !busy ? 1f : 0f, 4f * delta);
         _back = Maths.MoveTowards(_back, busy ? 1f : 0f, 3f * delta);
         var (aside, back) = (Maths.SmoothStep(0f, 1f, _aside), Maths.SmoothStep(0f, 1f, _back));
@@ -51,8 +51,8 @@ public sealed class FrontShield : ShieldProp
         _low = Maths.MoveTowards(_low, _calm > LowersAfter ? 1f : 0f, (_calm > LowersAfter ? 1f : 5f) * delta);
         var low = Maths.SmoothStep(0f, 1f, _low);
         var (upAt, upTurn) = (Vector3.Lerp(Up.At, OnGround.At, low), Quaternion.Slerp(Up.Turn, OnGround.Turn, low));
-        Shield.SetLocalPose(Vector3.Lerp(Vector3.Lerp(upAt, AtSide.At, aside), OnBack.At, back), Quaternion.Slerp(Quaternion.Slerp(upTurn, AtSide.Turn, aside), OnBack.Turn, back));
-        if (back <= 0.4f) Grasp(body, ref frame);
+        var held = Carry(body, Vector3.Lerp(Vector3.Lerp(upAt, AtSide.At, aside), OnBack.At, back), Quaternion.Slerp(Quaternion.Slerp(upTurn, AtSide.Turn, aside), OnBack.Turn, back), delta);
+        if (held && back <= 0.4f) Grasp(body, ref frame);
     }
 
     /// <summary>Who shoots makes himself small behind it.</summary>

@@ -35,12 +35,19 @@ public sealed class MedkitToss : BodyProp
 
     public override void Dress(ArmedBody body) => _time = -1f;
 
+    /// <summary>Nothing stays in the air without her.</summary>
+    public override void Fall(Ragdoll corpse)
+    {
+        if (_case.Exists()) _case.Object.Destroy();
+        (_time, _flown) = (-1f, -1f);
+    }
+
     public override void Pose(ArmedBody body, ref HumanoidPuppet.Frame frame, float delta)
     {
         Fly(delta);
         if (_time < 0f) return;
         _time += delta;
-        if (_time >= Whole) _time = -1f;
+        if (_time >= Whole || body.Legs.BaseHold != 0) _time = -1f;
         if (_time < 0f || frame.leftHand is not { } atGun) return;
         var up = Maths.SmoothStep(0f, 1f, Math.Min(_time / 0.25f, (Whole - _time) / 0.3f));
         var swing = Maths.SmoothStep(0f, 1f, (_time - 0.3f) / 0.2f);

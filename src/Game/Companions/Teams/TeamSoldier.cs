@@ -26,6 +26,7 @@ public sealed class TeamSoldier : CompanionKit
     private AlliedTeam? _team;
     private Vector3 _ropeTop, _ropeFoot;
     private float _ropeSince, _nextChoice;
+    private long? _shotOffIn;
     private float? _protectedUntil;
 
     /// <summary>Set by the template.</summary>
@@ -92,6 +93,8 @@ public sealed class TeamSoldier : CompanionKit
             Companion.Health.IncomingScale.Release(this);
         }
 
+        // First he is seen to fall from where he hung.
+        if (_shotOffIn < Clock.Frame) (_shotOffIn, Transform.Position) = (null, _ropeFoot);
         FillUp(Companion.Primary);
         FillUp(Companion.Sidearm);
     }
@@ -100,8 +103,7 @@ public sealed class TeamSoldier : CompanionKit
     public override void Broken(CompanionBreak why)
     {
         if (why != CompanionBreak.Died || !IsRoping) return;
-        _ropes.Value = false;
-        Transform.Position = _ropeFoot;
+        (_ropes.Value, _shotOffIn) = (false, Clock.Frame);
     }
 
     /// <summary>The nearest player who lives, with some patience for the one whom he follows.</summary>

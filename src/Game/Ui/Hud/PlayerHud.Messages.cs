@@ -117,6 +117,7 @@ public sealed partial class PlayerHud
         {
             Fade(_toastText, HudCentre.DataOf(toast) is ToastMsg { Warns: true } ? WarnInk : UiKit.Accent, HudCentre.Alpha(toast));
             _toastIcon.Color = _toastText.Color;
+            _toastBand.Color = Color.Black.WithAlpha(0.55f * _toastText.Color.A);
         }
 
         TickBanner();

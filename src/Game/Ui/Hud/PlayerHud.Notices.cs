@@ -10,6 +10,7 @@ public sealed partial class PlayerHud
 
     private readonly List<(StationKind Kind, float Since)> _opened = [];
     private UiImage _toastIcon = null!;
+    private UiImage _toastBand = null!;
 
     /// <param name="icon">Stands before the words.</param>
     public int ShowReward(string message, Sprite? icon) =>
@@ -18,17 +19,22 @@ public sealed partial class PlayerHud
     private void BuildToastIcon()
     {
         _toastIcon = UiKit.Image("ToastIcon", Root, Middle, new(1f, 0.5f), new(0f, -205f), new(40f), UiKit.Accent);
-        (_toastIcon.KeepAspect, _toastIcon.Enabled) = (true, false);
+        _toastBand = UiKit.Image("ToastBand", Root, Middle, new(0.5f, 1f), Vector2.Zero, Vector2.Zero, Color.Clear, HudArt.CentreBand);
+        _toastBand.Object.Transform.SiblingIndex = _toastText.Object.Transform.SiblingIndex;
+        (_toastIcon.KeepAspect, _toastIcon.Enabled, _toastBand.Enabled) = (true, false, false);
     }
 
-    /// <summary>Left of the first letter, level with the first line.</summary>
+    /// <summary>Left of the first letter, level with the first line. Red words of warning stand on a dark band: what they warn of is often red, too.</summary>
     private void PlaceToastIcon(Sprite? icon)
     {
-        (_toastIcon.Sprite, _toastIcon.Enabled) = (icon, icon is not null);
+        (_toastIcon.Sprite, _toastIcon.Enabled, _toastBand.Enabled) = (icon, icon is not null, icon is not null);
         if (icon is null) return;
         var size = _toastText.FontSize;
         _toastIcon.Rect.SizeDelta = new Vector2(Maths.Round(1.5f * size));
-        _toastIcon.Rect.Position = _toastText.Rect.Position - new Vector2(Math.Min(_toastText.Rect.Width, _toastText.PreferredWidth) * 0.5f + 0.35f * size, 0.62f * size);
+        var width = Math.Min(_toastText.Rect.Width, _toastText.PreferredWidth);
+        _toastIcon.Rect.Position = _toastText.Rect.Position - new Vector2(width * 0.5f + 0.35f * size, 0.62f * size);
+        _toastBand.Rect.Position = _toastText.Rect.Position + new Vector2(0f, 0.6f * size);
+        _toastBand.Rect.SizeDelta = new Vector2(width + 12f * size, _toastText.PreferredHeight + 1.2f * size);
     }
 
     /// <summary>Each kind once. A run that begins in a later wave says nothing of what was open before.</summary>

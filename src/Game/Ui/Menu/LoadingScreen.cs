@@ -59,11 +59,15 @@ public sealed class LoadingScreen : Component
         if (map is not null) Ensure().Open(map);
     }
 
-    /// <summary>The match can't begin: back to whatever lies below, with a word about it.</summary>
+    /// <summary>The match can't begin: back to the menu, with a word about it.</summary>
     public static void Fail()
     {
         _inst.Live()?.Close();
-        ConfirmDialog.Notice("COULDN'T START THE MATCH", "TRY AGAIN OR RESTART THE GAME", "OK", null);
+        ConfirmDialog.Notice("COULDN'T START THE MATCH", "TRY AGAIN OR RESTART THE GAME", "OK", static () =>
+        {
+            // Half a map may lie there by now, and the session still waits for it.
+            if (NetSession.I.Live() is { Kind: not SessionKind.None } session) session.LeaveToMenu("MainMenu");
+        });
     }
 
     /// <summary>The menu calls it early: a partner's host may load a map at any time.</summary>
@@ -89,6 +93,12 @@ public sealed class LoadingScreen : Component
         var up = Clock.RealTime - _shownAt;
         if (_load is { } load && !_loaded)
         {
+            if (load.Abandoned)
+            {
+                Close();
+                return;
+            }
+
             // The old scene stays until nobody sees it go.
             load.MayActivate = up > FadeIn + 0.05;
             if (load.Error is not null)

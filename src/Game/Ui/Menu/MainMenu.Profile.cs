@@ -14,6 +14,7 @@ public sealed partial class MainMenu
     private RankPlate _ownRank = null!;
     private TextField _callsign = null!;
     private UiButton _prestige = null!;
+    private bool? _hintsScroll;
 
     private sealed record LadderLine(int Rank, UiImage Band, UiImage Icon, UiText Name, UiText Type, UiText Label);
 
@@ -88,6 +89,15 @@ public sealed partial class MainMenu
         return new LadderLine(item.rank, band, icon, name, type, label);
     }
 
+    /// <summary>Nothing in the list can be pressed.</summary>
+    private void HintLadder()
+    {
+        var scrolls = ReferenceEquals(Focused, First);
+        if (scrolls == _hintsScroll) return;
+        _hintsScroll = scrolls;
+        Hints.Set(scrolls ? new KeyHintBar.Hint("SCROLL", "↑ ↓", "↑ ↓") : KeyHintBar.Select, KeyHintBar.Back(Back));
+    }
+
     private void RefreshProfile()
     {
         GrowLadder(_unlocks.Count);
@@ -119,6 +129,7 @@ public sealed partial class MainMenu
     {
         public bool Move(Vector2 direction)
         {
+            if (direction.Y == 0f) return false;
             Object.Get<UiScroll>()!.Offset -= direction.Y * LadderRow * 3f;
             return true;
         }

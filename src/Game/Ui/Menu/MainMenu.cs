@@ -65,7 +65,7 @@ public sealed partial class MainMenu : MenuScreen
                 break;
             case Page.Profile:
                 RefreshProfile();
-                Hints.Set(KeyHintBar.Select, KeyHintBar.Back(Back));
+                _hintsScroll = null;
                 break;
         }
 
@@ -133,6 +133,7 @@ public sealed partial class MainMenu : MenuScreen
         if (_page == Page.Maps) TickMaps();
         if (_page == Page.Host) RefreshLobby();
         if (_page == Page.Join) RefreshJoin();
+        if (_page == Page.Profile) HintLadder();
     }
 
     private UiRect NewPage(Page page, string title)
