@@ -36,8 +36,8 @@ public abstract partial class EnemyBody : Component
     [Live]
     protected virtual Transform? Shown => null;
 
-    /// <summary>Also whoever joins after its death has to see where it lies.</summary>
-    protected virtual bool IsDangerousDead => false;
+    /// <summary>Whoever joins after its death finds it on the ground. What flew has crashed by then, and must not hang in the air for him.</summary>
+    private bool LeavesCorpse => Type?.Is(EnemyTraits.Flies) != true;
 
     /// <summary>Null for bodies in pictures and menus.</summary>
     protected EnemyAI? Mind { get; private set; }
@@ -56,9 +56,9 @@ public abstract partial class EnemyBody : Component
         ThermalHot = false;
         DropVolumes();
         (Type, IsFallen, Muzzle, Recoil) = (type, false, null, 0f);
-        // Whoever joins late has missed how it died: it doesn't fall for him now.
+        // Whoever joins late may first see it when it is dead already.
         var isDead = Health.Live() is { IsDead: true };
-        IsBuilt = (!isDead || IsDangerousDead) && Make(type);
+        IsBuilt = (!isDead || LeavesCorpse) && Make(type);
         // Bosses walk up to people; nobody is to be walled in by one.
         if (BossDefs.IsBoss(type.role))
             foreach (var volume in _volumes) volume.LetsWalkersThrough = true;

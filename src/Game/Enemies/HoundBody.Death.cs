@@ -12,8 +12,6 @@ public sealed partial class HoundBody
     private Vector3 _slide;
     private bool _lies;
 
-    protected override bool IsDangerousDead => Mind.Live() is { Variant: EnemyVariant.Bomb };
-
     public override void OnEnemyDespawn()
     {
         if (!IsBuilt || !IsFallen || _lies) return;
