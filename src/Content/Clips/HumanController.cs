@@ -54,7 +54,7 @@ internal static class HumanController
         layer.State("BossCrumbles", clip("boss crumbles"));
         layer.State("BossLeans", clip("boss leans"));
         layer.State("BossChokes", clip("boss chokes"));
-        Once("KneelUp", "kneel up", "Stand", 0.15f, 0.9f);
+        Once("KneelUp", "kneel up", "Stand", 0.15f, 0.9f).When(Moving, "Stand", 0.3f);
         Once("GetUp", "get up", "Stand", 0.25f, 0.73f).Follow(rate: "GetUpRate");
         Once("StaggerHeavy", "stagger", "Stand", 0.12f, 0.9f);
         Once("ReadyCheck", "ready check", "Stand", 0.15f, 0.92f);
