@@ -32,7 +32,7 @@ public sealed class BossPlates : Component
         var used = 0;
         foreach (var boss in BossMove.All)
             if (eye is not null && used < Most && Show(boss, eye, _plates[used])) used++;
-        for (; used < Most; used++) _plates[used].Text.Enabled = false;
+        for (; used < Most; used++) (_plates[used].Text.Enabled, _plates[used].Boss) = (false, null);
     }
 
     protected override void OnDestroyed()
