@@ -71,7 +71,13 @@ internal sealed class ClimbWatch
         LongFrames++;
         var most = Enumerable.Range(1, _marks.Count - 1).MaxBy(i => _marks[i].Time - _marks[i - 1].Time);
         Console.WriteLine($"  {took:0} ms in wave {Wave}, {WaveDirector.I.Live()?.Phase}, {EnemyAI.Alive.Count} enemies, {_marks[most].Time - _marks[most - 1].Time:0} of them for {_marks[most].Name}"
-            + $", collections {GC.CollectionCount(0) - _frame.Young}/{GC.CollectionCount(1) - _frame.Middle}/{GC.CollectionCount(2) - _frame.Full}");
+            + $", collections {GC.CollectionCount(0) - _frame.Young}/{GC.CollectionCount(1) - _frame.Middle}/{GC.CollectionCount(2) - _frame.Full}{(GC.CollectionCount(0) == _frame.Young ? "" : Collected())}");
+    }
+
+    private static string Collected()
+    {
+        var last = GC.GetGCMemoryInfo(GCKind.Any);
+        return $" (the last stopped the game for {last.PauseDurations[0].TotalMilliseconds:0.0} ms and kept {last.PromotedBytes / 1048576f:0.0} MB)";
     }
 
     private void Mark(string name) => _marks.Add((name, WorkClock.Milliseconds));

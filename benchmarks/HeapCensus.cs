@@ -14,6 +14,7 @@ internal sealed class HeapCensus
     /// <summary>Items of an array that counts by its size.</summary>
     private const int Large = 1000;
 
+    private static HeapCensus? _last;
     private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
     private static readonly Dictionary<Type, bool> Leaves = [];
     private static readonly Assembly[] Ours = [typeof(Loop).Assembly, typeof(GameSession).Assembly, typeof(Content.ContentRoot).Assembly];
@@ -70,6 +71,19 @@ internal sealed class HeapCensus
 
     /// <summary>Bytes of pictures, recordings and other large arrays, by the static field that holds them, with the way to the largest.</summary>
     public Dictionary<string, (long Bytes, long Largest, string Way)> LargeBy { get; } = [];
+
+    /// <summary>Tells what has come since the last call, here or in a partner's copy of the game.</summary>
+    public static void Compare()
+    {
+        var now = new HeapCensus();
+        if (_last is { } before)
+        {
+            Console.WriteLine("In the partner's copy:");
+            now.PrintGrowth(before, 12);
+        }
+
+        _last = now;
+    }
 
     /// <summary>Whom <paramref name="before"/> had fewer of.</summary>
     public void PrintGrowth(HeapCensus before, int most)

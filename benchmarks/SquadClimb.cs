@@ -87,7 +87,13 @@ internal sealed class SquadClimb(string map, CompanionKind[]? companions, bool h
         if (director.Phase == WavePhase.Intermission && director.CurrentWave != _bought)
         {
             _bought = director.CurrentWave;
-            if (_bought is EarlyLook or LateLook) Memory.Add((GC.GetTotalMemory(forceFullCollection: true) / 1048576d, new HeapCensus()));
+            if (_bought is EarlyLook or LateLook)
+            {
+                _hands.RemoveAll(static hand => !hand.Exists());
+                Memory.Add((GC.GetTotalMemory(forceFullCollection: true) / 1048576d, new HeapCensus()));
+                Partner?.Do(HeapCensus.Compare);
+            }
+
             Shopping.Buy(PlayerCombat.Local!);
             ArmPartner(PlayerCombat.Local!.Current!.data);
         }

@@ -166,6 +166,27 @@ public sealed class CorpseTests : GameTest
         Assert.Equal(5, Ragdoll.CorpseCount);
     }
 
+    /// <summary>Some take a few steps more, and there must be room for them.</summary>
+    [Fact]
+    public void Nobody_stumbles_into_a_wall()
+    {
+        TrickYard.Enter();
+        PlayerCombat.Local!.motor!.Teleport(new Vector3(0f, 0f, -12f), 0f);
+        TrickYard.Wall(ahead: 12.8f, height: 3f);
+        for (var i = 0; i < 12; i++)
+        {
+            var enemy = TrickYard.Meet(EnemyRole.Standard, ahead: 12f, aside: i * 1.5f - 9f);
+            var (bones, at) = (enemy.Object.GetInChildren<Skeleton>()!, enemy.Transform.Position);
+            enemy.Health!.ServerSetCurrent(1f);
+            enemy.Health.ApplyDamage(new DamageInfo { amount = 30f, kind = DamageKind.Bullet, direction = Vector3.UnitZ, point = at + Vector3.UnitY * 1.3f, origin = at - Vector3.UnitZ * 12f, attackerTeam = Team.Players });
+            for (var frame = 0; frame < 45; frame++)
+            {
+                Loop.Step(1f / 60f);
+                Assert.True(bones.Bone(HumanBone.Hips)!.Position.Z < at.Z + 0.55f, $"soldier {i} is in the wall");
+            }
+        }
+    }
+
     /// <summary>Nobody can hurt the dead, so no health hears of it.</summary>
     [Theory]
     [InlineData("nothing", 0f, 0.2f)]

@@ -40,6 +40,43 @@ public sealed class EnemyBodyTests : GameTest
         Assert.Equal((0f, false), Shoot(Bone(body, HumanBone.Head) + new Vector3(0.3f, 0.15f, 0f), front));
     }
 
+    /// <summary>Nowhere does a shot pass through him: neither at the belt and the neck nor when he lies.</summary>
+    [Theory]
+    [InlineData(false, false, false)]
+    [InlineData(true,  false, false)]
+    [InlineData(false, true,  false)]
+    [InlineData(false, false, true)]
+    public void A_shot_at_whatever_is_seen_of_him_strikes_him(bool prone, bool kneels, bool wounded)
+    {
+        var body = Soldier(EnemyRole.Standard);
+        body.Preview = new SoldierBody.PreviewSignals { engaged = true, prone = prone, kneel = kneels, wounded = wounded };
+        Loop.StepFor(2f, Delta);
+        var skin = body.Object.GetInChildren<SkinnedRenderer>()!;
+        var mesh = skin.Mesh!;
+        foreach (var yaw in (ReadOnlySpan<float>)[0f, 90f, 180f])
+        {
+            var from = Vector3.Transform(body.Transform.Forward, Look.Yaw(yaw));
+            float seen = 0f, missed = 0f;
+            for (var i = 0; i < mesh.Parts[0].Count; i += 3)
+            {
+                Vector3 a = Place(mesh.Indices[i]), b = Place(mesh.Indices[i + 1]), c = Place(mesh.Indices[i + 2]);
+                var area = Vector3.Dot(Vector3.Cross(b - a, c - a), from);
+                if (area <= 0f) continue;
+                seen += area;
+                if (Shoot((a + b + c) / 3f, -from).Worth == 0f) missed += area;
+            }
+
+            Assert.True(missed < 0.06f * seen, $"{100f * missed / seen:0}% of him isn't hit from {yaw} degrees");
+        }
+
+        Vector3 Place(int vertex)
+        {
+            var pull = mesh.Weights[vertex];
+            return Pulled(pull.Bone0, pull.Weights.X) + Pulled(pull.Bone1, pull.Weights.Y) + Pulled(pull.Bone2, pull.Weights.Z) + Pulled(pull.Bone3, pull.Weights.W);
+            Vector3 Pulled(byte bone, float share) => Vector3.Transform(mesh.Positions[vertex], mesh.BindPoses[bone] * skin.Bones[bone].LocalToWorld) * share;
+        }
+    }
+
     [Fact]
     public void Shields_plates_and_weak_spots_change_what_a_shot_is_worth()
     {
@@ -125,7 +162,7 @@ public sealed class EnemyBodyTests : GameTest
         body.Preview = new SoldierBody.PreviewSignals { engaged = true, prone = true };
         Loop.StepFor(3f, Delta);
         Assert.Equal((0f, false), Shoot(standing, -body.Transform.Forward));
-        Assert.Equal((1f, true), Shoot(Bone(body, HumanBone.Head), -body.Transform.Forward));
+        Assert.Equal((1f, true), Shoot(Bone(body, HumanBone.Head) + Vector3.UnitY * 0.1f, -body.Transform.Forward));
         Assert.Equal(0.24f, target.chestHeight);
 
         body.Preview = new SoldierBody.PreviewSignals { engaged = true };

@@ -57,6 +57,17 @@ public sealed class SoldierFeetTests : GameTest
         Assert.InRange(Vector3.Dot(left - right, _soldier.Transform.Forward), 0.1f, 0.45f);
     }
 
+    /// <summary>He doesn't skate off on his knee.</summary>
+    [Fact]
+    public void Who_runs_off_from_his_knees_is_on_his_feet_at_once()
+    {
+        Soldier(EnemyRole.Standard, new SoldierBody.PreviewSignals { kneel = true });
+        Loop.StepFor(2f, Delta);
+        _soldier.Preview = default(SoldierBody.PreviewSignals);
+        Go(0.3f, 3f, 0f);
+        Assert.InRange(Go(0.6f, 4f, 0f).Slide, 0f, 1f);
+    }
+
     [Theory]
     [InlineData(0f)]
     [InlineData(90f)]

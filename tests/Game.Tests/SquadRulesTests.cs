@@ -49,6 +49,7 @@ public sealed class SquadRulesTests
     [InlineData("4 6 3 9", "-1 -1", "-1 -1", "0 1")]
     [InlineData("4 6 -1 9", "-1 -1", "-1 0", "-1 0")]
     [InlineData("-1 -1", "-1", "-1 -1", "-1 -1")]
+    [InlineData("4 0", "-1 0", "1", "1")]
     public void The_nearest_helps_and_nobody_turns_back_for_a_few_steps(string reach, string current, string kneels, string goes)
     {
         var squad = Numbers(kneels).Select(body => new SquadRules.Helper(true, body)).ToArray();

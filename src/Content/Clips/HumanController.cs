@@ -55,7 +55,7 @@ internal static class HumanController
             ("BossSalute", "boss last salute"), ("BossSpin", "boss spin"), ("BossDrivenBack", "boss driven back"), ("BossCrumbles", "boss crumbles"), ("BossLeans", "boss leans"),
             ("BossChokes", "boss chokes"), ("BossRunsDown", "boss runs down"), ("BossCalls", "boss calls"), ("BossOverturns", "boss overturns"), ("BossLastOrder", "boss last order"),
         ]) layer.State(state, clip(name));
-        Once("KneelUp", "kneel up", "Stand", 0.15f, 0.9f);
+        Once("KneelUp", "kneel up", "Stand", 0.15f, 0.9f).When(Moving, "Stand", 0.3f);
         Once("GetUp", "get up", "Stand", 0.25f, 0.73f).Follow(rate: "GetUpRate");
         Once("StaggerHeavy", "stagger", "Stand", 0.12f, 0.9f);
         Once("ReadyCheck", "ready check", "Stand", 0.15f, 0.92f);

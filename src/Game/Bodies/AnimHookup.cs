@@ -5,6 +5,9 @@ public static partial class AnimHookup
 {
     public const float StaggerLength = 0.8f;
 
+    /// <summary>After so much of it he may walk on.</summary>
+    public const float StaggerHolds = 0.45f;
+
     // Reviving: one kneels and presses, then pulls the other up by the hand.
     public const float ReviveEnterLength = 0.5f, ReviveLoopLength = 2f, HelpUpLength = 1.5f, GetUpOnFeet = 1.2f, DownedFallLength = 0.65f;
 

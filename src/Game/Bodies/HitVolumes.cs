@@ -28,13 +28,16 @@ public sealed partial class HitVolumes
         new("ThighHitR",    HumanBone.RightUpperLeg, HumanBone.RightLowerLeg, 0.10f, 0f,        LegWorth),
         new("ShinHitL",     HumanBone.LeftLowerLeg,  HumanBone.LeftFoot,      0.08f, HeelReach, LegWorth),
         new("ShinHitR",     HumanBone.RightLowerLeg, HumanBone.RightFoot,     0.08f, HeelReach, LegWorth),
+        // Between chest and legs, and between chest and head, no shot goes through.
+        new("PelvisHit",    HumanBone.Hips,          HumanBone.Spine,         0.12f, 0f,        1f),
+        new("NeckHit",      HumanBone.Neck,          HumanBone.Head,          0.06f, 0f,        1f),
     ];
 
-    private const int FirstLeg = 4;
+    private const int FirstForearm = 2, FirstLeg = 4;
 
     private readonly SphereCollider _head;
 
-    /// <summary>Arms, then legs.</summary>
+    /// <summary>Arms, then legs, then what is left.</summary>
     private readonly CapsuleCollider[] _limbs = new CapsuleCollider[Limbs.Length];
 
     /// <summary>The room in which the legs move.</summary>
@@ -65,6 +68,13 @@ public sealed partial class HitVolumes
     }
 
     public Collider[] All { get; }
+
+    /// <summary>Whoever aims lying down has both forearms before his face: who shoots there means the face.</summary>
+    public void HoldArmsBeforeFace(bool held)
+    {
+        foreach (var forearm in _limbs.AsSpan(FirstForearm, FirstLeg - FirstForearm))
+            if (forearm.Exists()) forearm.Enabled = !held;
+    }
 
     /// <summary>Where the neck begins, as the upright torso sees it: above, nothing may be in the way of a headshot.</summary>
     public static float NeckHeight(ArmedBody body) => body.Torso.InverseTransformPoint(body.Puppet.Bone(HumanBone.Neck)!.Position).Y + 0.03f;

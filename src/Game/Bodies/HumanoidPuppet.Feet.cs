@@ -99,22 +99,25 @@ public sealed partial class HumanoidPuppet
     }
 
     /// <summary>Whoever gets up doesn't do it with his knees in the ground.</summary>
-    private void LiftKnees(float ground)
+    private void LiftKnees(in Frame frame)
     {
-        var knees = Math.Min(_leftLeg.Lower.Position.Y, _rightLeg.Lower.Position.Y) - KneeUp * HumanScale;
-        if (knees < ground) _hips.Position += Vector3.UnitY * (ground - knees);
+        var sunk = KneeUp * HumanScale - Math.Min(Above(frame, _leftLeg.Lower.Position), Above(frame, _rightLeg.Lower.Position));
+        if (sunk > 0f) _hips.Position += Vector3.UnitY * sunk;
     }
 
-    /// <summary>Draws up legs that still reach into the ground.</summary>
-    private void DrawUpFeet(float ground)
-    {
-        Draw(_leftLeg);
-        Draw(_rightLeg);
+    /// <summary>Metres from the ground of the body's own pose up to a point.</summary>
+    private static float Above(in Frame frame, Vector3 at) => Vector3.Dot(at - frame.ground, frame.groundUp) / frame.groundUp.Y;
 
-        void Draw(Leg leg)
+    /// <summary>Draws up legs that still reach into the ground.</summary>
+    private void DrawUpFeet(in Frame frame)
+    {
+        Draw(_leftLeg, frame);
+        Draw(_rightLeg, frame);
+
+        void Draw(Leg leg, in Frame frame)
         {
-            var lowest = Math.Min(leg.Foot.Position.Y - AnkleUp * HumanScale, leg.Toes.Position.Y - BallUp * HumanScale);
-            if (lowest < ground) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, leg.Foot.Position + Vector3.UnitY * (ground - lowest), leg.Lower.Position + model.Forward * 0.25f);
+            var sunk = -Math.Min(Above(frame, leg.Foot.Position) - AnkleUp * HumanScale, Above(frame, leg.Toes.Position) - BallUp * HumanScale);
+            if (sunk > 0f) LimbSolver.Solve(leg.Upper, leg.Lower, leg.Foot, leg.Foot.Position + Vector3.UnitY * sunk, leg.Lower.Position + model.Forward * 0.25f);
         }
     }
 

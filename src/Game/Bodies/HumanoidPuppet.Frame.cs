@@ -17,8 +17,8 @@ public sealed partial class HumanoidPuppet
         /// <summary>How much the body's own pose, that of its pivots, replaces the movement.</summary>
         public float overrideW;
 
-        /// <summary>Height of the ground that the legs of that pose stay above.</summary>
-        public float ground;
+        /// <summary>A point of the ground that the legs of that pose stay above, and which way it faces.</summary>
+        public Vector3 ground, groundUp;
 
         /// <summary>Turn and forward lean of the upper body.</summary>
         public float twist, lean;

@@ -29,12 +29,12 @@ public sealed partial class HumanoidPuppet
         if (own > 0.001f)
         {
             BlendToPivots(own, frame.kneeL, frame.kneeR);
-            LiftKnees(frame.ground);
+            LiftKnees(frame);
         }
 
         FitFeet(frame, (1f - own) * Maths.Clamp01(frame.footIK) * (1f - Maths.Clamp01(proneWeight)));
         PutHeels(frame);
-        if (own > 0.001f) DrawUpFeet(frame.ground);
+        if (own > 0.001f) DrawUpFeet(frame);
         PutHands(frame);
         LookAlong(frame.aimDir, (1f - own) * Maths.Clamp01(frame.headW));
         LearnShoulders();

@@ -9,7 +9,7 @@ public sealed partial class LocomotionDriver
     /// <summary>Metres a second.</summary>
     private const float WalksOffFrom = 1f;
 
-    private float _getUpUntil, _staggerUntil, _fullUntil;
+    private float _getUpUntil, _staggersFrom, _staggerUntil, _fullUntil;
 
     public bool Kneeling { get; private set; }
 
@@ -44,9 +44,16 @@ public sealed partial class LocomotionDriver
     {
         if (!_config.HasStagger || !_puppet.Animated || IsProne || Airborne || Busy || Speed > AnimHookup.StaggerMaxSpeed) return false;
         _anim.CrossFade(BodyStates.StaggerHeavy, 0.06f);
-        _staggerUntil = Clock + AnimHookup.StaggerLength - 0.04f;
+        (_staggersFrom, _staggerUntil) = (Clock, Clock + AnimHookup.StaggerLength - 0.04f);
         Turning = false;
         return true;
+    }
+
+    /// <summary>Whoever is on his way again staggers no longer: his feet would slide.</summary>
+    private void StopStagger(in Intent intent)
+    {
+        _staggerUntil = 0f;
+        _anim.CrossFade(Standing(intent.crouch), 0.15f);
     }
 
     /// <summary>Kneels beside somebody and tends them, until <see cref="PlayHelpUp"/> or <see cref="StopBaseHold"/>.</summary>

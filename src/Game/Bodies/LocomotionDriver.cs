@@ -120,6 +120,7 @@ public sealed partial class LocomotionDriver
             return;
         }
 
+        if (Clock > _staggersFrom + AnimHookup.StaggerHolds && Clock < _staggerUntil && Speed > StandingSpeed) StopStagger(intent);
         if (!Busy) TickJump(dt, climb, intent);
         ChangeStance(intent);
         TurnModel(dt, intent);

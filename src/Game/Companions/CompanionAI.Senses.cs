@@ -144,6 +144,7 @@ public sealed partial class CompanionAI
         if (_heavy == track) _heavy = null;
         if (_behindLeader == track) _behindLeader = null;
         _tracks.RemoveAt(index);
+        (track.enemy, track.body) = (null!, null!);
         _spare.Push(track);
     }
 

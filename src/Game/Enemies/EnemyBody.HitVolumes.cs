@@ -5,9 +5,6 @@ public abstract partial class EnemyBody
 {
     private readonly List<Collider> _volumes = [];
 
-    /// <summary>All that a shot can hit now or later, as in another pose. They go when it dies.</summary>
-    protected Items<Collider> Volumes => new(_volumes);
-
     /// <summary>
     /// The host asks whether a client's shot passed so close to a moving part that the client saw a hit. Names the volume that the shot
     /// would have hit first, within <paramref name="limit"/> metres.

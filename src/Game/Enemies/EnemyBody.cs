@@ -36,6 +36,9 @@ public abstract partial class EnemyBody : Component
     [Live]
     protected virtual Transform? Shown => null;
 
+    /// <summary>Whoever joins after its death finds it on the ground. What flew has crashed by then, and must not hang in the air for him.</summary>
+    private bool LeavesCorpse => Type?.Is(EnemyTraits.Flies) != true;
+
     /// <summary>Null for bodies in pictures and menus.</summary>
     protected EnemyAI? Mind { get; private set; }
 
@@ -53,12 +56,13 @@ public abstract partial class EnemyBody : Component
         ThermalHot = false;
         DropVolumes();
         (Type, IsFallen, Muzzle, Recoil) = (type, false, null, 0f);
-        IsBuilt = Make(type);
+        // Whoever joins late may first see it when it is dead already.
+        var isDead = Health.Live() is { IsDead: true };
+        IsBuilt = (!isDead || LeavesCorpse) && Make(type);
         // Bosses walk up to people; nobody is to be walled in by one.
         if (BossDefs.IsBoss(type.role))
             foreach (var volume in _volumes) volume.LetsWalkersThrough = true;
-        // Whoever joins late may first see it when it is dead already.
-        if (Health.Live() is { IsDead: true }) OnDied(default);
+        if (isDead) OnDied(default);
     }
 
     /// <summary>Nothing of it is seen, and nothing can be hit, until it is shown again.</summary>
@@ -68,7 +72,7 @@ public abstract partial class EnemyBody : Component
     }
 
     /// <summary>It fires: called once for every shot.</summary>
-    public virtual void Kick() => Recoil = 1f;
+    public void Kick() => Recoil = 1f;
 
     /// <summary>A shot that another peer has fired: shows on the body that stands there.</summary>
     public static void RemoteShotAt(Vector3 muzzle)

@@ -9,8 +9,6 @@ public sealed partial class SoldierBody
 
     private static readonly Color Charcoal = new(0.3f, 0.3f, 0.33f);
 
-    private static readonly HitVolumes.Padding HeavyPadding = new(1.25f, 1.45f, 1.29f);
-
     /// <summary>Made with the first type that has a model.</summary>
     private ArmedBody _body = null!;
 
@@ -62,9 +60,11 @@ public sealed partial class SoldierBody
         ApplyTint();
         GiveGun(type);
         // Only bodies that can be hurt have them.
-        _hits = Health.Exists() ? new HitVolumes(body, Health, GameLayers.Enemy, _isHeavy ? HeavyPadding : HitVolumes.Padding.None) : null;
+        _hits = Health.Exists() ? new HitVolumes(body, Health, GameLayers.Enemy, PaddingOf(_role)) : null;
         if (_hits is not null) AddVolumes(_hits.All);
         BuildRoleParts(type);
+        // Whoever joins late has missed how he went down.
+        if (Mind.Live() is { IsWounded: true }) (_woundBlend, _wasWounded) = (1f, true);
         return true;
     }
 
@@ -126,6 +126,16 @@ public sealed partial class SoldierBody
         EnemyRole.Bastion => 0.45f,
         _ when BossDefs.IsBoss(role) => BossFeel.Of(role).Heaviness,
         _ => 0f,
+    };
+
+    /// <summary>As thick as he looks.</summary>
+    private static HitVolumes.Padding PaddingOf(EnemyRole role) => role switch
+    {
+        EnemyRole.Heavy or EnemyRole.FlameJuggernaut or EnemyRole.SiegeShield => new(Limbs: 1.25f, Trunk: 1.45f, Head: 1.29f),
+        EnemyRole.MinigunBrute => new(Limbs: 1.4f, Trunk: 1.4f, Head: 1.1f),
+        EnemyRole.Armored or EnemyRole.Bastion or EnemyRole.GunCrew or EnemyRole.GunTrio or EnemyRole.Warlord or EnemyRole.DemolitionChief or EnemyRole.Houndmaster or EnemyRole.ShotgunTwins
+            or EnemyRole.ShotgunTwinB or EnemyRole.MercenaryCaptain or EnemyRole.MercMedic or EnemyRole.MortarCommander or EnemyRole.MacheteBerserker => new(Limbs: 1.12f, Trunk: 1.16f, Head: 1.05f),
+        _ => HitVolumes.Padding.None,
     };
 
     private static LocomotionStyle StyleOf(EnemyRole role) => role switch

@@ -3,7 +3,8 @@ namespace Quellor;
 // From the last hit to a body that lies still. Some take a few more steps, heavies and bosses go to their knees; then all go limp.
 public sealed partial class SoldierBody
 {
-    private const float StumbleTime = 0.6f, StumbleDistance = 0.7f;
+    /// <summary>Seconds and metres of the last steps, and metres that have to be free beyond them.</summary>
+    private const float StumbleTime = 0.6f, StumbleDistance = 0.7f, StumbleRoom = 0.35f;
 
     /// <summary>Seconds until a kneeling heavy has come down, and until he topples.</summary>
     private const float KneelTime = 0.75f, ToppleAfter = 0.9f;
@@ -47,7 +48,7 @@ public sealed partial class SoldierBody
         var lying = Math.Max(_divePose, _body.Legs.ProneWeight);
         if (_woundBlend > 0.3f) FallFromGround(0.4f, _death.Known ? 25f : 12f, headshot: false);
         else if (lying > 0.3f) FallFromGround(0.25f, _death.Known ? 22f : 10f, _death.IsHeadshot);
-        else if (!_isBoss && _death.Known && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _body.Speed)) BeginStumble();
+        else if (!_isBoss && _death.Known && lying <= 0.05f && DeathRules.Stumbles(hit, _role, Mind.Live()?.ObjectId ?? 0, Transform.Position, _body.Speed) && CanStumble(_death.Way)) BeginStumble();
         else if (!_death.IsBlast && _boss.Live() is { Ending: { Seconds: > 0f } ending }) BeginEnding(ending);
         else if ((_isHeavy || _isBoss) && !_death.IsBlast)
         {
@@ -68,7 +69,7 @@ public sealed partial class SoldierBody
         _deathT += delta;
         UpdateFlash(delta);
         if (_deathMode == DeathMode.Stumble) Stumble();
-        else if (_deathMode == DeathMode.Kneel) Kneel();
+        else if (_deathMode == DeathMode.Kneel) Kneel(delta);
         else if (_deathMode == DeathMode.Acts) PlayEnding();
         else ListenForFall(delta);
     }
@@ -82,7 +83,17 @@ public sealed partial class SoldierBody
         if (!_ragdoll.Exists()) return false;
         _deathMode = DeathMode.Limp;
         DropShield(_ragdoll);
+        Drop(_binoculars, 1f);
+        Drop(_gunLoad, 16f);
+        _binoculars = _gunLoad = null;
         return true;
+    }
+
+    /// <summary>What hung on him falls beside him.</summary>
+    /// <param name="mass">Kilograms.</param>
+    private void Drop(Transform? thing, float mass)
+    {
+        if (thing.Exists() && thing.Object.ActiveSelf) _ragdoll!.AddProp(thing, GunArt.LocalBounds(thing), mass);
     }
 
     /// <summary>Somebody who lies already only slumps.</summary>
@@ -95,6 +106,16 @@ public sealed partial class SoldierBody
     {
         _ragdoll!.Buckle(1f);
         _ragdoll.Hit(point, _death.Way, impulse, headshot: false);
+    }
+
+    /// <summary>He is on his feet, and neither a wall nor a drop is in his way.</summary>
+    private bool CanStumble(Vector3 way)
+    {
+        if (_body.Legs.Kneeling || _body.Legs.BaseClipOwned) return false;
+        var (feet, ahead) = (Transform.Position, way.Flat().Direction());
+        return !Physics.Ray(feet + Vector3.UnitY * 0.5f, ahead, StumbleDistance + StumbleRoom, Combatant.EnvMask, out _)
+            && !Physics.Ray(feet + Vector3.UnitY * 1.3f, ahead, StumbleDistance + StumbleRoom, Combatant.EnvMask, out _)
+            && Physics.Ray(feet + ahead * StumbleDistance + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.6f, Combatant.EnvMask, out _);
     }
 
     private void BeginStumble()
@@ -127,8 +148,10 @@ public sealed partial class SoldierBody
         _body.Puppet.anim.CrossFade(BodyStates.KneelDown, 0.15f);
     }
 
-    private void Kneel()
+    private void Kneel(float delta)
     {
+        _barrelSpin = Maths.MoveTowards(_barrelSpin, 0f, SlowsDying * delta);
+        TurnBarrels(_barrelSpin * SpinSpeed * delta);
         var part = Maths.SmoothStep(0f, 1f, _deathT / KneelTime);
         Bow(Transform.Forward, 20f * part, 25f * part);
         if (!_isHeavy && !_isBoss)

@@ -12,18 +12,6 @@ public sealed partial class SoldierBody
     /// <summary>A hurt arm: x is the degrees by which the gun jumps, y how far the left hand has gone to the wound.</summary>
     private DampedSpring3 _armHit;
 
-    private int _shotsSinceReload;
-    private bool _reloadPending;
-
-    public override void Kick()
-    {
-        base.Kick();
-        // After a magazine's worth of shots he changes the magazine.
-        if (Mind.Live() is not { IsWounded: false, Archetype: not null, FireWeapon: { magSize: >= 1 } weapon } || ++_shotsSinceReload < weapon.magSize) return;
-        _shotsSinceReload = 0;
-        _reloadPending = true;
-    }
-
     protected override void Flinch(in DamageInfo hit)
     {
         if (_shield.Exists() && _shield.Deflects(hit))
@@ -42,6 +30,8 @@ public sealed partial class SoldierBody
         }
 
         if (!blow.Singes) PainVoice();
+        // Nothing disturbs a boss in what he does, so nothing makes him stagger.
+        if (_isBoss) return;
         var scale = blow.Singes ? 0.35f : _isArmored ? 0.8f : _isBastion ? 0.85f : 1f;
         _body.Shock.Hit(blow.Travel, blow.Point, blow.Severity, hit.headshot, blow.Big, scale);
         var stands = _divePose < 0.1f;
@@ -62,7 +52,7 @@ public sealed partial class SoldierBody
     private void ResetHits()
     {
         _armHit.Reset();
-        (_flash, _shotsSinceReload, _reloadPending, _nextPainVoice) = (0f, 0, false, 0f);
+        (_flash, _reloadPending, _nextPainVoice) = (0f, false, 0f);
     }
 
     private Vector3 HitDirection(in DamageInfo hit) => DeathRules.Direction(hit) is var way && way != Vector3.Zero ? way : AwayFromPlayers();

@@ -8,7 +8,7 @@ public sealed partial class SoldierBody
 
     private const float CrouchBelow = 2.3f;
 
-    private bool _wasTossing, _wasReloading;
+    private bool _wasTossing, _wasReloading, _reloadPending;
 
     /// <summary>Whether he is posed in this frame. Whoever hosts a partner poses all, as his shots are tested against them; else phones leave out what nobody sees.</summary>
     private bool DrawnHere => Preview is not null || !Device.IsMobile || Net.HasRemotePeers || _body.Puppet.Visible;
@@ -22,7 +22,7 @@ public sealed partial class SoldierBody
         if (!DrawnHere) return;
         PlaceGun(pose.Pitch, 1f - ownPose);
         var frame = _body.Hold(_body.AimDirection(pose.Pitch));
-        (frame.overrideW, frame.ground) = (ownPose, Transform.Position.Y);
+        (frame.overrideW, frame.ground, frame.groundUp) = (ownPose, Transform.Position, GroundUp);
         Knees(pose.KneeBend, ref frame);
         HoldAndLook(pose, ref frame);
         LetGoOfGun(ref frame, delta);
@@ -62,10 +62,9 @@ public sealed partial class SoldierBody
         if (!tossing) Reload();
     }
 
-    /// <summary>On the host the count of shots says when; elsewhere, and in previews, a flag does.</summary>
     private void Reload()
     {
-        var told = Preview?.reload ?? (!Net.IsServer && Mind.Live() is { IsWounded: false, ReloadingRep: true });
+        var told = Preview?.reload ?? Mind.Live() is { IsWounded: false, ReloadingRep: true };
         if (told && !_wasReloading) _reloadPending = true;
         _wasReloading = told;
         if (!_reloadPending) return;

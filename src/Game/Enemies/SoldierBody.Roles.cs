@@ -8,7 +8,13 @@ public sealed partial class SoldierBody
     /// <summary>Degrees a second of a rotary gun at full speed.</summary>
     private const float SpinSpeed = 1400f;
 
+    /// <summary>Share of it that is gained or lost a second: spinning up, at rest, and when he dies.</summary>
+    private const float SpinsUp = 1.2f, SlowsDown = 0.6f, SlowsDying = 0.8f;
+
     private const float VentPuffEvery = 0.3f;
+
+    /// <summary>Light behind a sentinel's drum while it is cool.</summary>
+    private const float VentRests = 0.3f;
 
     /// <summary>A pistol beside a shield is held further out.</summary>
     private static readonly Vector3 PastTheShield = new(0.16f, 0f, 0.06f);
@@ -17,27 +23,27 @@ public sealed partial class SoldierBody
     private static readonly Vector3 LeftShoulder = new(-0.3f, 0.55f, 0f);
 
     private static readonly Color LaserRed = new(1f, 0.1f, 0.05f);
-    private static readonly Color SpinGlow = new(1f, 0.5f, 0.15f), HotGlow = new(1f, 0.22f, 0.06f), HotBarrel = new(3f, 0.9f, 0.24f);
+    private static readonly Color SpinGlow = new(1f, 0.5f, 0.15f), HotGlow = new(1f, 0.22f, 0.06f), VentGlow = new(1f, 0.4f, 0.1f), HotBarrel = new(3f, 0.9f, 0.24f);
     private const float HeatShows = 0.01f;
 
     /// <summary>The mouth of the launcher on his shoulder, if he has one.</summary>
     public Transform? LauncherMuzzle { get; private set; }
 
     private Transform? _barrels;
-    private Light? _glow;
+    private Light? _glow, _ventLight;
     private Light? _censerLight;
     private LaserBeam? _laser;
     private CarriedShield? _shield;
     private readonly List<MeshRenderer> _barrelParts = [];
     private float _barrelSpin, _barrelHeat;
-    private bool _wasVenting;
+    private bool _wasSpinning, _wasVenting;
     private float _ventStart, _nextVentPuff;
     private float _nextPing;
 
     private void ResetRoleParts()
     {
-        (_barrels, _glow, _censerLight, _barrelSpin) = (null, null, null, 0f);
-        (_wasVenting, _nextPing) = (false, 0f);
+        (_barrels, _glow, _ventLight, _censerLight, _barrelSpin) = (null, null, null, null, 0f);
+        (_wasSpinning, _wasVenting, _nextPing, LauncherMuzzle) = (false, false, 0f, null);
         LetGoOfThrown();
         RemoveBinoculars();
         LetGoOfRound();
@@ -66,6 +72,7 @@ public sealed partial class SoldierBody
                     _ => (new Vector3(0f, 0.36f, -0.33f), new Vector3(0.5f, 0.56f, 0.24f)),
                 };
                 AddPlate("PowerPackHit", pack, size, type.backPackMultiplier);
+                if (Variant == EnemyVariant.Sentinel) _ventLight = Lamp("VentGlow", _body.Chest, _body.Chest.InverseTransformPoint(_body.Torso.TransformPoint(pack - Vector3.UnitZ * (size.Z * 0.5f + 0.08f))), 2.5f, VentRests, VentGlow);
                 break;
             case EnemyRole.Censer:
                 AddPlate("TankHit", new Vector3(0f, 0.42f, -0.25f), new Vector3(0.42f, 0.66f, 0.2f), TankWorth);
@@ -152,8 +159,11 @@ public sealed partial class SoldierBody
     {
         var mind = Mind.Live();
         var (spinning, firing, venting) = (mind is { SpinningUp: true }, mind is { HeavyFiring: true }, mind is { HeavyVenting: true });
-        _barrelSpin = Maths.MoveTowards(_barrelSpin, spinning || firing ? 1f : 0f, (spinning || firing ? 1.2f : 0.6f) * delta);
+        _barrelSpin = Maths.MoveTowards(_barrelSpin, spinning || firing ? 1f : 0f, (spinning || firing ? SpinsUp : SlowsDown) * delta);
         TurnBarrels(_barrelSpin * SpinSpeed * delta);
+        // A sentinel is heard before he fires.
+        if (spinning && !_wasSpinning && _ventLight.Exists()) AudioPlayer.Cue3D("Weapons/kite__spinup", Sfx.Land, MuzzlePosition, 0.9f, 1.6f);
+        _wasSpinning = spinning;
         if (venting && !_wasVenting)
         {
             _ventStart = _nextVentPuff = Clock.Time;
@@ -161,9 +171,10 @@ public sealed partial class SoldierBody
         }
 
         _wasVenting = venting;
+        var heat = 1f - Maths.Clamp01((Clock.Time - _ventStart) / EnemyAI.HeavyVentSeconds);
+        if (_ventLight.Exists()) _ventLight.Intensity = venting ? 1.2f + 2.5f * heat + 0.4f * MathF.Sin(18f * Clock.Time) : VentRests;
         if (_glow.Exists())
         {
-            var heat = 1f - Maths.Clamp01((Clock.Time - _ventStart) / Math.Max(EnemyAI.HeavyVentSeconds, 0.1f));
             _glow.Color = venting ? HotGlow : SpinGlow;
             _glow.Intensity = venting ? 3.2f * heat + 0.3f : spinning ? 2.5f + MathF.Sin(30f * Clock.Time) : firing ? 1.5f : 0f;
         }
@@ -197,10 +208,13 @@ public sealed partial class SoldierBody
     {
         _laser?.Hide();
         if (_glow.Exists()) _glow.Intensity = 0f;
+        if (_ventLight.Exists()) _ventLight.Intensity = 0f;
         if (_censerLight.Exists()) _censerLight.Intensity = 0f;
         LetGoOfThrown();
         LetGoOfRound();
         HoldUp(null);
         if (_lenses.Exists()) _lenses.Enabled = false;
+        // Whatever he looked at, they hang on him now.
+        if (_binoculars.Exists()) _binoculars.SetParent(_body.Chest);
     }
 }

@@ -25,6 +25,7 @@ public sealed partial class SoldierBody
         (_limpW, _limpStance, _lastHeadAdd) = (0f, 0f, Vector3.Zero);
         (_wasTossing, _wasReloading) = (false, false);
         ResetProne();
+        ResetSlope();
     }
 
     protected override void Step(float delta)
@@ -40,10 +41,12 @@ public sealed partial class SoldierBody
         Recoil = Maths.MoveTowards(Recoil, 0f, 8f * delta);
         Limp(delta);
         var pitch = Preview?.aimPitch ?? Math.Clamp(Mind.Live()?.AimPitch ?? 0f, -45f, 45f);
+        // The gun keeps its aim, however he lies.
+        var held = pitch - _lean.X;
         var stoop = _role == EnemyRole.Rusher ? RusherStoop : 0f;
         var walk = Maths.Clamp01(_body.Legs.Speed / 5f);
-        _body.Torso.LocalRotation = Look.Euler(stoop + 0.35f * pitch - 4f * Recoil, 0f, -_limpSide * (8f * _limpW * _limpStance - 3f * _limpW * (1f - walk)));
-        _body.GunPivot.LocalRotation = Look.Euler(0.65f * pitch - stoop - 8f * Recoil + Math.Max(0f, _armHit.x.X), 0f);
+        _body.Torso.LocalRotation = Look.Euler(stoop + 0.35f * held - 4f * Recoil, 0f, -_limpSide * (8f * _limpW * _limpStance - 3f * _limpW * (1f - walk)));
+        _body.GunPivot.LocalRotation = Look.Euler(0.65f * held - stoop - 8f * Recoil + Math.Max(0f, _armHit.x.X), 0f);
         var engaged = UpdateEngaged(pitch);
         PoseCarry(engaged, delta);
         // To plant a charge, beside a wounded comrade, or at a mortar.
@@ -54,12 +57,13 @@ public sealed partial class SoldierBody
         TakePosture(delta, ref leftHand);
         UpdateWoundedPose(delta, ref leftHand);
         var headTurn = UpdateReactionPoses(delta, ref leftHand, out var kneeBend);
+        LieAlongGround(delta);
         Strike(delta);
         _body.GiveWay();
         HoldShield(delta, ref leftHand);
-        StepRoleParts(delta);
         UpdateMeleeTelegraph();
         PosePuppet(new BodyPose(pitch, engaged, leftHand, headTurn, kneeBend), delta);
+        StepRoleParts(delta);
         HoldThrown();
         HoldRound();
         HoldUp();

@@ -62,7 +62,7 @@ public sealed partial class SoldierBody
         TurnTo(_body.LegL, Look.Euler(12f * push - 38f, 0f, -8f), w);
         TurnTo(_body.LegR, Look.Euler(-38f - 12f * push, 0f, 8f), w);
         TurnTo(_body.Torso, Look.Euler(42f - 3f * push, 0f, 4f * push), w);
-        var pitch = Math.Clamp(Mind.Live()?.AimPitch ?? 0f, -45f, 45f) + 30f;
+        var pitch = Math.Clamp(Mind.Live()?.AimPitch ?? 0f, -45f, 45f) + 30f - _lean.X;
         TurnTo(_body.GunPivot, Look.Euler(pitch - Recoil * (_sidearmShown ? 18f : 8f), 0f), w);
     }
 
@@ -77,6 +77,7 @@ public sealed partial class SoldierBody
         if (down && !_wasWounded)
         {
             CryDown();
+            _body.Legs.StopReload();
             _thudAt = Clock.Time + 0.4f;
         }
 

@@ -4,7 +4,7 @@ namespace Quellor;
 /// Plays every sound of the game: flat ones on two sources, and those with a place on a pool that is reused in turn.
 /// Lives in the scene; the first sound after a scene load makes a new one.
 /// </summary>
-public sealed class AudioPlayer : Component
+public sealed partial class AudioPlayer : Component
 {
     private const int PoolSize = 64;
 
@@ -217,6 +217,7 @@ public sealed class AudioPlayer : Component
         var exempt = AudioFocusPause.Exempt;
         _ui.IgnoreVolume = _uiUnpaused.IgnoreVolume = exempt;
         _ui.Volume = _uiUnpaused.Volume = exempt ? AudioFocusPause.ExemptGain : 1f;
+        StepBack(Clock.Delta);
     }
 
     /// <summary>One-shots share the pitch of their source, so a bent sound needs one of its own.</summary>

@@ -11,6 +11,9 @@ public abstract class Shelling : StandingThing
     /// <summary>Share of its damage that the enemy's own people take.</summary>
     private const float FriendsShare = 0.5f;
 
+    /// <summary>Metres from a shell's place within which its whistle matters most, for how many seconds, and by how much it is louder there.</summary>
+    private const float WarnsWithin = 18f, WhistleFor = 1.2f, WhistleAbove = 1.5f;
+
     private float _endedAt = -1f;
     private SignalSmoke _smoke = null!;
     private GroundRing _ring = null!;
@@ -81,7 +84,12 @@ public abstract class Shelling : StandingThing
 
     protected abstract void Land(in Shell shell);
 
-    protected static void Whistle(Vector3 over, float reach) => AudioPlayer.Play3D(SoundBank.Named("Weapons/mortar__whistle"), over + Vector3.UnitY * 5f, 1f, Dice.Effects.Range(0.96f, 1.04f), reach);
+    /// <summary>Whoever is near hears it above everything else.</summary>
+    protected static void Whistle(Vector3 over, float reach)
+    {
+        var louder = AudioPlayer.ListenerDistance(over) < WarnsWithin ? WhistleAbove * AudioPlayer.MakeRoom(WhistleFor) : 1f;
+        AudioPlayer.Play3D(SoundBank.Named("Weapons/mortar__whistle"), over + Vector3.UnitY * 5f, louder, Dice.Effects.Range(0.96f, 1.04f), reach);
+    }
 
     protected void Burst(in Shell shell, SceneObject? caller, float scale, in Charge charge, Func<Combatant, float, float>? eases = null)
     {

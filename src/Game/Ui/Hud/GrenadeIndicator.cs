@@ -133,7 +133,7 @@ public sealed partial class GrenadeIndicator : Component
         if (_beepTimer > 0f) return;
         var (urgency, close) = (Maths.Clamp01(_near[0].urgency), Maths.Clamp01(_near[0].close));
         _beepTimer = 0.5f - 0.39f * urgency;
-        AudioPlayer.Cue2D("UI/grenade__warn", Sfx.Beep, 0.14f + 0.16f * close, 1.25f + 0.5f * urgency, 1f + 0.4f * urgency);
+        AudioPlayer.Cue2D("UI/grenade__warn", Sfx.Beep, AudioPlayer.MakeRoom(_beepTimer) * (0.14f + 0.16f * close), 1.25f + 0.5f * urgency, 1f + 0.4f * urgency);
     }
 
     /// <summary>The nearest grenade that can be thrown back. Use has to be pressed anew for it.</summary>
