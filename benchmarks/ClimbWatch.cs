@@ -20,7 +20,9 @@ internal sealed class ClimbWatch
     private const double FirstMinute = 60d;
 
     private readonly IdleWatch _idle = new(Stands);
+    /// <summary>Whenever something is loaded it has its first minute.</summary>
     private double _began = Clock.PreciseTime;
+
     private (int, int, int) _state;
     private int _shots;
     private readonly List<(string Name, double Time)> _marks = [];
@@ -29,6 +31,7 @@ internal sealed class ClimbWatch
     /// <summary>Who takes how long is told by the stations between them.</summary>
     public ClimbWatch()
     {
+        Scenes.Loaded += _ => _began = Clock.PreciseTime;
         foreach (var (phase, before) in (ReadOnlySpan<(FramePhase, string)>)[(FramePhase.Input, "packets and fixed steps"), (FramePhase.Navigation, "updates"), (FramePhase.Animation, "navigation"), (FramePhase.BeforeDraw, "animation and late updates"), (FramePhase.FrameEnd, "canvases")])
             Loop.On(phase, "watch", () => Mark(before), int.MinValue);
     }
@@ -49,9 +52,6 @@ internal sealed class ClimbWatch
     public int SlowestIn { get; private set; }
 
     private static int Wave => WaveDirector.I.Live()?.CurrentWave ?? 0;
-
-    /// <summary>A map is loaded again, and has its first minute.</summary>
-    public void BeginMatch() => _began = Clock.PreciseTime;
 
     public void BeginFrame()
     {
