@@ -5,16 +5,19 @@ namespace Quellor.Benchmarks;
 
 /// <summary>
 /// How far three kinds of players get on each map, who ends their runs, and where they have nothing to do: the tables in docs/balance.md.
-/// Name a map to play there alone, and one of the players to see him alone.
+/// Name a map to play there alone, one of the players to see him alone, and how many matches: <c>./bench balance Redline master 2</c>.
 /// </summary>
 public sealed class BalanceBench : Bench
 {
-    private const int Runs = 5, MasterRank = 100;
+    private const int MasterRank = 100;
 
     /// <summary>Seconds without a shot or a hit after which a player asks himself where they are.</summary>
     private const float Dull = 25f;
 
     private const int Stuck = 200;
+
+    /// <summary>Of each player.</summary>
+    private int _matches = 5;
 
     public override string Name => "balance";
 
@@ -28,6 +31,7 @@ public sealed class BalanceBench : Bench
         Console.WriteLine("| map | player | wave reached | first down in wave | downs a run | seconds a wave | of them dull | damage taken a wave | earned a wave | left in the end | kills of the squad | who hurts him | who brings him down |");
         Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|---|---|");
         var wanted = Only?.Split(' ') ?? [];
+        if (wanted is [_, _, var matches]) _matches = int.Parse(matches, CultureInfo.InvariantCulture);
         foreach (var map in MapCatalog.Available())
         {
             if (wanted is [var name, ..] && map.sceneName != name) continue;
@@ -37,19 +41,19 @@ public sealed class BalanceBench : Bench
 
             void Meet<TPlayer>(string player, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
             {
-                if (wanted is not [_, var only] || only == player) Play<TPlayer>(map, player, lastWave, rank, skill);
+                if (wanted is not [_, var only, ..] || only == player) Play<TPlayer>(map, player, lastWave, rank, skill);
             }
         }
     }
 
     /// <param name="rank">Decides whom he brings along, what he may buy, and how many points of prestige he has spent.</param>
-    private static void Play<TPlayer>(MapInfo map, string name, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
+    private void Play<TPlayer>(MapInfo map, string name, int lastWave, int rank, Action<ScriptedPlayer> skill) where TPlayer : ScriptedPlayer, new()
     {
         Dictionary<string, float> hurt = [], downed = [];
         var (player, shots) = ((ScriptedPlayer?)null, 0);
         var (dull, since, trials) = (0f, 0f, new List<Trial>());
         var (downs, squadKills, left, firstDowns) = (0, 0, 0, new List<int>());
-        for (var seed = 1; seed <= Runs; seed++)
+        for (var seed = 1; seed <= _matches; seed++)
         {
             Loop.Begin();
             Profile.AddXP(Profile.XpForRank(rank) - Profile.XP);
@@ -82,7 +86,7 @@ public sealed class BalanceBench : Bench
         }
 
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"| {map.displayName} | {name} | {Middle(trials.Select(static trial => trial.Wave))} | {Middle(firstDowns)} | {(float)downs / Runs:0.0} | {trials.Average(Each(static trial => trial.Seconds)):0} | {dull / trials.Sum(static trial => trial.Wave):0} | {trials.Average(Each(static trial => trial.DamageTaken)):0} | ${trials.Average(Each(static trial => trial.Earned)):0} | ${left / Runs} | {100 * squadKills / Math.Max(1, trials.Sum(static trial => trial.Kills))} % | {Most(hurt)} | {Most(downed)} |"));
+            $"| {map.displayName} | {name} | {Middle(trials.Select(static trial => trial.Wave))} | {Middle(firstDowns)} | {(float)downs / _matches:0.0} | {trials.Average(Each(static trial => trial.Seconds)):0} | {dull / trials.Sum(static trial => trial.Wave):0} | {trials.Average(Each(static trial => trial.DamageTaken)):0} | ${trials.Average(Each(static trial => trial.Earned)):0} | ${left / _matches} | {100 * squadKills / Math.Max(1, trials.Sum(static trial => trial.Kills))} % | {Most(hurt)} | {Most(downed)} |"));
 
         void Look()
         {

@@ -20,15 +20,18 @@ internal sealed class ClimbWatch
     private const double FirstMinute = 60d;
 
     private readonly IdleWatch _idle = new(Stands);
+    /// <summary>Whenever something is loaded it has its first minute.</summary>
     private double _began = Clock.PreciseTime;
+
     private (int, int, int) _state;
     private int _shots;
     private readonly List<(string Name, double Time)> _marks = [];
-    private (int Young, int Middle, int Full) _frame;
+    private (int Young, int Middle, int Full, long Pages) _frame;
 
     /// <summary>Who takes how long is told by the stations between them.</summary>
     public ClimbWatch()
     {
+        Scenes.Loaded += _ => _began = Clock.PreciseTime;
         foreach (var (phase, before) in (ReadOnlySpan<(FramePhase, string)>)[(FramePhase.Input, "packets and fixed steps"), (FramePhase.Navigation, "updates"), (FramePhase.Animation, "navigation"), (FramePhase.BeforeDraw, "animation and late updates"), (FramePhase.FrameEnd, "canvases")])
             Loop.On(phase, "watch", () => Mark(before), int.MinValue);
     }
@@ -50,12 +53,9 @@ internal sealed class ClimbWatch
 
     private static int Wave => WaveDirector.I.Live()?.CurrentWave ?? 0;
 
-    /// <summary>A map is loaded again, and has its first minute.</summary>
-    public void BeginMatch() => _began = Clock.PreciseTime;
-
     public void BeginFrame()
     {
-        _frame = (GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2));
+        _frame = (GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2), WorkClock.NewPages);
         _marks.Clear();
         Mark("");
     }
@@ -71,7 +71,7 @@ internal sealed class ClimbWatch
         LongFrames++;
         var most = Enumerable.Range(1, _marks.Count - 1).MaxBy(i => _marks[i].Time - _marks[i - 1].Time);
         Console.WriteLine($"  {took:0} ms in wave {Wave}, {WaveDirector.I.Live()?.Phase}, {EnemyAI.Alive.Count} enemies, {_marks[most].Time - _marks[most - 1].Time:0} of them for {_marks[most].Name}"
-            + $", collections {GC.CollectionCount(0) - _frame.Young}/{GC.CollectionCount(1) - _frame.Middle}/{GC.CollectionCount(2) - _frame.Full}{(GC.CollectionCount(0) == _frame.Young ? "" : Collected())}");
+            + $", {WorkClock.NewPages - _frame.Pages} new pages of memory, collections {GC.CollectionCount(0) - _frame.Young}/{GC.CollectionCount(1) - _frame.Middle}/{GC.CollectionCount(2) - _frame.Full}{(GC.CollectionCount(0) == _frame.Young ? "" : Collected())}");
     }
 
     private static string Collected()

@@ -140,7 +140,6 @@ internal sealed class Interruptions
             _climb.StepFor(1f);
         }
 
-        _climb.Watch.BeginMatch();
         if (!RunSave.BeginResume(map)) throw new InvalidOperationException($"{map}: the run wasn't saved.");
         if (_climb.Partner is null) Scenes.LoadNow(_climb.Map);
         else NetSession.I!.LoadMatch(_climb.Map);

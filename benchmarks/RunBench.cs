@@ -86,6 +86,7 @@ public sealed class RunBench : Bench
         report.AtMost($"{name}: enemies who stood about", watch.StoodAbout, "", 0);
         report.AtMost($"{name}: frames over {ClimbWatch.LongFrame} ms", watch.LongFrames, "", 0);
         report.Row($"{name}: slowest frame (wave {watch.SlowestIn})", watch.Slowest, "ms");
+        report.Row($"{name}: stopped by the collector, of a minute", GC.GetTotalPauseDuration().TotalMilliseconds / (climb.Seconds / 60d), "ms");
         if (climb.Memory is [var early, .., var late])
         {
             report.Row($"{name}: memory in the middle", early.Megabytes, "MB");
