@@ -28,8 +28,8 @@ internal sealed class ShapedText(Typeface main, ShapedGlyph[] glyphs, TextStyle[
     /// <summary>Longer texts are cut: no screen could show them, and they would hold up the game.</summary>
     private const int LongestText = 20_000;
 
-    /// <summary>Glyphs of all texts that are remembered; about 10 MB.</summary>
-    private const int MostKept = 300_000;
+    /// <summary>Glyphs of all texts that are remembered; about 4 MB.</summary>
+    private const int MostKept = 100_000;
 
     private static readonly Dictionary<(string Text, int Face, FontStyle Style, bool Rich), ShapedText> Known = [];
     private static readonly List<ShapedGlyph> Found = [];
