@@ -53,6 +53,7 @@ internal sealed class HeapCensus
 
         // It must not itself hold what it has counted.
         _known.Clear();
+        _known.TrimExcess();
     }
 
     public Dictionary<Type, int> Types { get; } = [];

@@ -51,6 +51,8 @@ public sealed class Sniping : EnemyAct
                     if (Search(known, backOff: true)) Enemy.ReleaseCover();
                 }
 
+                // With nowhere to go he fights like anybody else.
+                if (!_travels) return false;
                 Go(known, run: true);
                 return true;
             case SniperMove.Relocate when Clock.Time >= _nextEval:
