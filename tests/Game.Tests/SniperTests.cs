@@ -52,4 +52,18 @@ public sealed class SniperTests : GameTest
         Assert.True(TrickYard.Until(() => (man.Transform.Position - Player.Transform.Position).Flat().Length() > 20f, 20f));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Cornered_he_doesnt_stand_still()
+    {
+        Scenes.LoadNow("Nightweir");
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
+        // Beside the coal heap, with the player in the only way out.
+        Player.motor!.Teleport(new Vector3(41f, 1f, 16f), 0f);
+        var man = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Marksman), new Vector3(46.7f, 0.5f, 10.2f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
+        var start = man.Transform.Position;
+        Assert.True(TrickYard.Until(() => (man.Transform.Position - start).Flat().Length() > 1f, 12f));
+    }
 }
