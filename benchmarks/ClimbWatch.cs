@@ -26,7 +26,7 @@ internal sealed class ClimbWatch
     private (int, int, int) _state;
     private int _shots;
     private readonly List<(string Name, double Time)> _marks = [];
-    private (int Young, int Middle, int Full, long Pages) _frame;
+    private (int Young, int Middle, int Full, (double Kernel, long Pages) Foreign) _frame;
 
     /// <summary>Who takes how long is told by the stations between them.</summary>
     public ClimbWatch()
@@ -55,7 +55,7 @@ internal sealed class ClimbWatch
 
     public void BeginFrame()
     {
-        _frame = (GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2), WorkClock.NewPages);
+        _frame = (GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2), WorkClock.Foreign);
         _marks.Clear();
         Mark("");
     }
@@ -71,7 +71,7 @@ internal sealed class ClimbWatch
         LongFrames++;
         var most = Enumerable.Range(1, _marks.Count - 1).MaxBy(i => _marks[i].Time - _marks[i - 1].Time);
         Console.WriteLine($"  {took:0} ms in wave {Wave}, {WaveDirector.I.Live()?.Phase}, {EnemyAI.Alive.Count} enemies, {_marks[most].Time - _marks[most - 1].Time:0} of them for {_marks[most].Name}"
-            + $", {WorkClock.NewPages - _frame.Pages} new pages of memory, collections {GC.CollectionCount(0) - _frame.Young}/{GC.CollectionCount(1) - _frame.Middle}/{GC.CollectionCount(2) - _frame.Full}{(GC.CollectionCount(0) == _frame.Young ? "" : Collected())}");
+            + $", {WorkClock.Foreign.Kernel - _frame.Foreign.Kernel:0} for the system's kernel, {WorkClock.Foreign.Pages - _frame.Foreign.Pages} new pages of memory, collections {GC.CollectionCount(0) - _frame.Young}/{GC.CollectionCount(1) - _frame.Middle}/{GC.CollectionCount(2) - _frame.Full}{(GC.CollectionCount(0) == _frame.Young ? "" : Collected())}");
     }
 
     private static string Collected()
