@@ -114,8 +114,8 @@ public sealed class BossTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void The_ace_aims_before_he_shoots_and_a_flash_makes_him_reel()
+    /// <summary>From afar, at a player who bears some hits.</summary>
+    private static EnemyAI AceWhoAims()
     {
         TrickYard.Enter();
         var ace = TrickYard.Meet(EnemyRole.SniperAce, 25f, walks: true);
@@ -123,6 +123,13 @@ public sealed class BossTests : GameTest
         Player.health.max = 1000f;
         Player.health.ResetFull(1000f);
         Assert.True(TrickYard.Until(() => ace.BossMove!.Phase == 1, 20f));
+        return ace;
+    }
+
+    [Fact]
+    public void The_ace_aims_before_he_shoots_and_a_flash_makes_him_reel()
+    {
+        var ace = AceWhoAims();
         var began = Clock.Time;
         Assert.Equal(0f, Harm);
         Assert.True(TrickYard.Until(() => Harm > 0f, 2f));
@@ -138,12 +145,7 @@ public sealed class BossTests : GameTest
     [InlineData(16, 0.03f, true)]
     public void One_hard_hit_spoils_the_aces_aim_and_many_small_ones_dont(int hits, float share, bool shoots)
     {
-        TrickYard.Enter();
-        var ace = TrickYard.Meet(EnemyRole.SniperAce, 25f, walks: true);
-        Player.health!.Invulnerable.Release(Player);
-        Player.health.max = 1000f;
-        Player.health.ResetFull(1000f);
-        Assert.True(TrickYard.Until(() => ace.BossMove!.Phase == 1, 20f));
+        var ace = AceWhoAims();
         for (; hits > 0; hits--) ace.Health!.ApplyDamage(new DamageInfo { amount = share * ace.Health.max, attackerTeam = Team.Players });
         Assert.Equal(shoots, TrickYard.Until(static () => Harm > 0f, 1.5f));
     }
