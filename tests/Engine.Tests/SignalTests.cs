@@ -36,6 +36,25 @@ public sealed class SignalTests : EngineTest
         Assert.Equal(["late 2"], _heard);
     }
 
+    /// <summary>A signal that outlives a whole match would else keep everybody who ever listened to it.</summary>
+    [Fact]
+    public void Who_is_gone_is_let_go()
+    {
+        var gone = Listened();
+        _signal.Raise(1);
+        GC.Collect();
+        Assert.False(gone.IsAlive);
+
+        WeakReference Listened()
+        {
+            var owner = new SceneObject("Owner");
+            var heard = new List<int>();
+            _signal.Listen(owner, heard.Add);
+            owner.DestroyNow();
+            return new WeakReference(heard);
+        }
+    }
+
     [Fact]
     public void What_has_no_owner_listens_until_the_run_ends()
     {

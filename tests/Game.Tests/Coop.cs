@@ -7,10 +7,7 @@ public static class Coop
     /// <param name="prepare">Defines, in the partner's copy, what the test has defined here.</param>
     public static Partner Lobby(Action? prepare = null)
     {
-        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
-        CoopOnline.LanAllowed = true;
-        Scenes.LoadNow("MainMenu");
-        NetSession.Ensure().HostLan(NetSession.DefaultPort);
+        Open();
         var partner = Guest(prepare);
         Partner.Play(0.2f);
         return partner;
@@ -26,6 +23,15 @@ public static class Coop
         return partner;
     }
 
+    /// <summary>This copy hosts, and plays alone until somebody joins.</summary>
+    public static void MatchAlone(string scene)
+    {
+        Open();
+        NetSession.I!.LoadMatch(scene);
+        for (var left = 600; left > 0 && Scenes.Active.Name != scene; left--) Loop.Step(1f / 60f);
+        Loop.StepFor(0.1f);
+    }
+
     /// <summary>One more player, who has just pressed JOIN.</summary>
     public static Partner Guest(Action? prepare = null)
     {
@@ -39,5 +45,13 @@ public static class Coop
             NetSession.Ensure().JoinLan("host", NetSession.DefaultPort);
         });
         return guest;
+    }
+
+    private static void Open()
+    {
+        _ = NetworkManager.Current ?? new NetworkManager(new LocalTransport());
+        CoopOnline.LanAllowed = true;
+        Scenes.LoadNow("MainMenu");
+        NetSession.Ensure().HostLan(NetSession.DefaultPort);
     }
 }

@@ -83,6 +83,34 @@ public sealed class GuestViewTests : GameTest
         Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
     }
 
+    /// <summary>The helicopter flies where it does for the host, and nobody dies a second time.</summary>
+    [Fact]
+    public void Who_joins_late_sees_a_team_come_and_the_dead_as_they_lie()
+    {
+        Coop.MatchAlone("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Assert.True(AlliedTeams.ServerCallIn(PlayerCombat.Local, TeamKind.Rifle));
+        EnemyRole[] roles = [EnemyRole.Standard, EnemyRole.Heavy, EnemyRole.Hound];
+        for (var i = 0; i < roles.Length; i++)
+            EnemyPool.Spawn(GameAssets.I!.Enemy(roles[i]), Lane + Look.Yaw(LaneYaw).Forward() * (4f + 3f * i), Look.Yaw(LaneYaw), EnemyScaling.Default, EnemyVariant.None)!.Health!.Kill(default);
+        using var late = Coop.Guest();
+        var (seen, highest) = (0, 0f);
+        for (var frame = 0; frame < 240; frame++)
+        {
+            Partner.Step(1f / 60f);
+            var (count, height) = late.Get(static () => (Dead().Count(), Dead().Max(static body => (float?)body.Position.Y) ?? 0f));
+            (seen, highest) = (count, Math.Max(highest, height));
+        }
+
+        Assert.Equal(3, seen);
+        Assert.InRange(highest, 0f, 0.6f);
+        Assert.InRange(Vector3.Distance(Scenes.FindFirst<RopeTransport>()!.Transform.Position, late.Get(static () => Scenes.FindFirst<RopeTransport>()!.Transform.Position)), 0f, 2f);
+        Assert.Empty(Errors);
+
+        static IEnumerable<Transform> Dead() => Scenes.FindAll<Ragdoll>().Where(static body => body.Transform.Position.Y > -100f && body.Object.GetInChildren<Renderer>()!.Enabled)
+            .Select(static body => body.ChestBone.Live() ?? body.Transform);
+    }
+
     /// <summary>Somebody whom bullets can hit stands there.</summary>
     private static bool Standing(bool own)
     {

@@ -102,6 +102,7 @@ public sealed class HeavyGearTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.Enabled = false;
         GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Stand, 117.4f);
+        GameSession.I.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.RocketLauncher);
         Partner.Play(0.5f);
         partner.Do(static () =>
         {

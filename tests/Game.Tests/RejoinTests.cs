@@ -69,6 +69,7 @@ public sealed class RejoinTests : GameTest
         WaveDirector.I!.Enabled = false;
         GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(new Vector3(-29.3f, 0f, 10.2f), 117.4f);
         GameSession.I.players[1].wallet!.SetMoney(1_000);
+        GameSession.I.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.Sentry);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddSentries(1));
         Partner.Play(4f);
         partner.Do(static () => InputDevices.Tap("key/3"));

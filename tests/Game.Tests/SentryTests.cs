@@ -200,6 +200,7 @@ public sealed class SentryTests : GameTest
         Partner.Play(1f);
         GameSession.I!.players[1].Object.Get<PlayerNet>()!.ServerTeleport(Street, 117.4f);
         Partner.Play(1f);
+        GameSession.I.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.GrenadeSentry);
         partner.Do(static () =>
         {
             PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddGrenadeSentry();
@@ -224,6 +225,43 @@ public sealed class SentryTests : GameTest
         Assert.Empty(Errors);
 
         static string Pouch() => PlayerCombat.Local!.Object.Get<PlayerEquipment>() is { } gear ? $"{gear.Sentries} {gear.CarriedSentryIsGrenade} {gear.CanAddSentry}" : "";
+    }
+
+    /// <summary>A changed game may claim what it likes.</summary>
+    [Fact]
+    public void The_host_sets_up_only_what_a_guest_has_paid_for()
+    {
+        using var partner = Coop.Match("Zirodidez");
+        WaveDirector.I!.Enabled = false;
+        Partner.Play(1f);
+        var guest = GameSession.I!.players[1];
+        var gear = guest.Object.Get<PlayerEquipment>()!;
+        guest.wallet!.SetMoney(9_000);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Street, 117.4f);
+        Partner.Play(1f);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.AddSentries(1));
+        SetUp();
+        Assert.Equal((0, 0), (gear.ActiveSentryCount, partner.Get(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.Sentries)));
+
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Offer().menuOwner!.Transform.Position + Offer().menuOwner!.Transform.Forward * 2f, 0f);
+        Partner.Play(3f);
+        partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerNet>()!.RequestInteract(Offer()));
+        Partner.Play(0.5f);
+        guest.Object.Get<PlayerNet>()!.ServerTeleport(Street, 117.4f);
+        Partner.Play(1f);
+        SetUp();
+        Assert.Equal(1, gear.ActiveSentryCount);
+        Assert.Empty(Errors);
+
+        static SupportStation Offer() => Interactable.All.OfType<SupportStation>().Single(static station => station.kind == SupportKind.Sentry);
+
+        void SetUp()
+        {
+            partner.Do(static () => InputDevices.Tap("key/3"));
+            Partner.Play(0.5f);
+            partner.Do(static () => InputDevices.Tap("mouse/leftButton"));
+            Partner.Play(1f);
+        }
     }
 
     [Fact]

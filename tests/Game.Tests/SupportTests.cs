@@ -223,6 +223,7 @@ public sealed class SupportTests : GameTest
         using var partner = Coop.Match("Zirodidez");
         WaveDirector.I!.Enabled = false;
         Partner.Play(0.5f);
+        GameSession.I!.players[1].Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.GuidedMissile);
         partner.Do(static () =>
         {
             PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.TryGiveSupport(SupportKind.GuidedMissile);

@@ -86,6 +86,7 @@ public sealed class HeavyGear : Shot
         var guest = GameSession.I!.players.First(player => player != PlayerCombat.Local);
         PlayerCombat.Local!.HideViewModel.Hold(Stand);
         guest.Object.Get<PlayerNet>()!.ServerTeleport(Stand, Yaw);
+        guest.Object.Get<PlayerEquipment>()!.ServerStock(SupportKind.RocketLauncher);
         partner.Do(static () => PlayerCombat.Local!.Object.Get<PlayerEquipment>()!.OwnerTakeRocketLauncher());
         Go(1.5f);
         Watch(Stand + Ahead * 2.2f + Look.Yaw(Yaw).Right() * 1.2f);

@@ -4,10 +4,20 @@ namespace Quellor.Engine;
 public abstract class Listeners<TListener> : Listeners where TListener : Delegate
 {
     /// <summary>Replaced, never changed: who joins or leaves while the signal is being raised counts from the next time on.</summary>
-    private protected Place[] Places { get; private set; } = [];
+    private Place[] _places = [];
 
     /// <summary>False when nobody would hear it.</summary>
-    public bool Heard => Array.Exists(Places, place => !place.Gone);
+    public bool Heard => Places.Length > 0;
+
+    /// <summary>Those who listen now. Nobody who is gone is held in memory beyond the next time that anybody asks.</summary>
+    private protected Place[] Places
+    {
+        get
+        {
+            ForgetDestroyed();
+            return _places;
+        }
+    }
 
     /// <summary>Until the owner is destroyed. Listening once more with the same method changes nothing.</summary>
     public void Listen(EngineObject owner, TListener listener) => Add(new Place(owner, listener));
@@ -20,23 +30,21 @@ public abstract class Listeners<TListener> : Listeners where TListener : Delegat
     }
 
     /// <summary>For whoever stops listening while its owner lives on.</summary>
-    public void Forget(TListener listener) => Places = Array.FindAll(Places, place => !place.Listener.Equals(listener));
+    public void Forget(TListener listener) => _places = Array.FindAll(Places, place => !place.Listener.Equals(listener));
 
     private protected override void ForgetDestroyed()
     {
-        if (Array.Exists(Places, static place => place.Gone)) Places = Array.FindAll(Places, static place => !place.Gone);
+        if (Array.Exists(_places, static place => place.Gone)) _places = Array.FindAll(_places, static place => !place.Gone);
     }
 
-    private protected override void ForgetOwnerless() => Places = Array.FindAll(Places, place => place.Owned);
+    private protected override void ForgetOwnerless() => _places = Array.FindAll(_places, place => place.Owned);
 
     private protected static void Report(Place place, Exception fault) =>
         Log.Error($"[Signal] {place.Listener.Method.DeclaringType?.Name}.{place.Listener.Method.Name} failed: {fault}");
 
     private void Add(Place added)
     {
-        var staying = Array.FindAll(Places, place => !place.Gone);
-        if (!Array.Exists(staying, place => place.Listener.Equals(added.Listener))) staying = [.. staying, added];
-        Places = staying;
+        if (!Array.Exists(Places, place => place.Listener.Equals(added.Listener))) _places = [.. _places, added];
     }
 
     private protected readonly struct Place(EngineObject? owner, TListener listener)

@@ -5,7 +5,7 @@ namespace Quellor;
 /// Each peer flies its own, and whoever has called it puts the soldiers on the ground. It can't be shot, and does nothing but carry.
 /// </summary>
 [Order(late: 11)]
-public sealed class RopeTransport : Component
+public sealed class RopeTransport : StandingThing
 {
     /// <summary>Seconds until it hovers over the place, and that somebody is on the rope.</summary>
     public const float FlyIn = 7f, Slide = 1.3f;
@@ -20,6 +20,12 @@ public sealed class RopeTransport : Component
     /// <summary>Metres below its hook at which somebody begins to slide.</summary>
     private const float StepsOff = 1.8f;
 
+    private static readonly Announcement<(int id, Vector3 land, Vector3 heading, bool black, float flyIn, float age, float leavesAt)> Flies = new(SendTo.Clients, static it =>
+    {
+        if (!Find(it.id).Exists()) Create(it.id, it.land, it.heading, it.flyIn, it.black, it.age)?.LeaveAfter(it.leavesAt);
+    });
+
+    private static readonly Color Black = new(0.24f, 0.25f, 0.28f);
     private static readonly List<RopeTransport> Live = [];
     private static Material? _ropeLook;
 
@@ -29,6 +35,7 @@ public sealed class RopeTransport : Component
     private int _id;
     private Vector3 _land, _heading, _hover;
     private float _flyIn, _age, _leavesAt = StaysAtMost;
+    private bool _black;
 
     /// <summary>The one of this number, while it is here.</summary>
     public static RopeTransport? Find(int id) => Live.Find(one => one._id == id);
@@ -36,9 +43,9 @@ public sealed class RopeTransport : Component
     /// <param name="id">The same on every peer.</param>
     /// <param name="heading">The way it flies, over the ground.</param>
     /// <param name="flyIn">Seconds until it hovers.</param>
+    /// <param name="black">Instead of its own colours.</param>
     /// <param name="age">Seconds since it set out, for who learns of it late.</param>
-    /// <param name="paint">Over its own colours.</param>
-    public static RopeTransport? Create(int id, Vector3 land, Vector3 heading, float flyIn = FlyIn, float age = 0f, Color? paint = null)
+    public static RopeTransport? Create(int id, Vector3 land, Vector3 heading, float flyIn = FlyIn, bool black = false, float age = 0f)
     {
         heading = heading.Flat().Direction();
         if (heading == Vector3.Zero) heading = Vector3.UnitZ;
@@ -48,9 +55,9 @@ public sealed class RopeTransport : Component
         var made = craft.Object.Add<RopeTransport>(transport =>
         {
             (transport._id, transport._craft, transport._land, transport._heading, transport._hover) = (id, craft, land, heading, hover);
-            (transport._flyIn, transport._age) = (flyIn, age);
+            (transport._flyIn, transport._black, transport._age) = (flyIn, black, age);
         });
-        if (paint is { } colour) craft.Paint(colour);
+        if (black) craft.Paint(Black);
         _ropeLook ??= WarmUp.Add(new Material("Rope") { Shading = Shading.Unlit, Color = new Color(0.1f, 0.09f, 0.075f) });
         for (var i = 0; i < made._ropes.Length; i++)
             made._ropes[i] = new SceneObject("Rope", craft.Transform).Add<LineRenderer>(rope => (rope.Material, rope.Width, rope.Shadows, rope.Enabled) = (_ropeLook, 0.05f, ShadowMode.Off, false));
@@ -79,6 +86,8 @@ public sealed class RopeTransport : Component
     /// <summary>And away from there.</summary>
     /// <param name="away">Share of the time that has passed.</param>
     internal static Vector3 WayOut(Vector3 hover, Vector3 heading, float away) => hover + heading * (220f * away * away) + Vector3.UnitY * (40f * Math.Min(1.4f * away, 1f));
+
+    protected override void ShowTo(ulong newcomer) => Flies.Send((_id, _land, _heading, _black, _flyIn, _age, _leavesAt), newcomer);
 
     protected override void OnLateUpdate()
     {

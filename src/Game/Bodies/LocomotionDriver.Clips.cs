@@ -49,13 +49,6 @@ public sealed partial class LocomotionDriver
         return true;
     }
 
-    /// <summary>Whoever is on his way again staggers no longer: his feet would slide.</summary>
-    private void StopStagger(in Intent intent)
-    {
-        _staggerUntil = 0f;
-        _anim.CrossFade(Standing(intent.crouch), 0.15f);
-    }
-
     /// <summary>Kneels beside somebody and tends them, until <see cref="PlayHelpUp"/> or <see cref="StopBaseHold"/>.</summary>
     /// <param name="elapsed">Seconds since it began.</param>
     public bool PlayRevive(float elapsed) => _config.HasRevivePair && !IsProne && Work(
@@ -87,12 +80,17 @@ public sealed partial class LocomotionDriver
         if (BaseHold == BodyStates.RepairLoop) Release(BodyStates.RepairExit, _config.HasRepairClips, 0.1f, 0f, AnimHookup.RepairExitLength - 0.04f);
     }
 
-    /// <summary>Ends the last movement of somebody who goes away before it is over: he would slide along in it.</summary>
+    /// <summary>For somebody who doesn't wait for the end of his last movement.</summary>
     public void WalkOff()
     {
-        if (Clock >= _fullUntil || Speed < WalksOffFrom) return;
-        _fullUntil = 0f;
-        _anim.CrossFade(BodyStates.Stand, 0.25f);
+        if (Clock < _fullUntil && Speed >= WalksOffFrom) GoOn(crouch: false, 0.25f);
+    }
+
+    /// <summary>Whoever is on his way again has done with staggers and last movements: his feet would slide.</summary>
+    private void GoOn(bool crouch, float fade)
+    {
+        _staggerUntil = _fullUntil = 0f;
+        _anim.CrossFade(Standing(crouch), fade);
     }
 
     public void StopBaseHold(float fade)

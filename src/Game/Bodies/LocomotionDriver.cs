@@ -120,7 +120,7 @@ public sealed partial class LocomotionDriver
             return;
         }
 
-        if (Clock > _staggersFrom + AnimHookup.StaggerHolds && Clock < _staggerUntil && Speed > StandingSpeed) StopStagger(intent);
+        if (Clock > _staggersFrom + AnimHookup.StaggerHolds && Clock < _staggerUntil && Speed > StandingSpeed) GoOn(intent.crouch, 0.15f);
         if (!Busy) TickJump(dt, climb, intent);
         ChangeStance(intent);
         TurnModel(dt, intent);

@@ -76,6 +76,7 @@ public sealed partial class Ragdoll : Component
     public void Freeze()
     {
         if (Frozen) return;
+        Appear();
         if (!Retiring)
             foreach (var prop in _props) prop.LayDown();
         Frozen = true;
@@ -116,6 +117,7 @@ public sealed partial class Ragdoll : Component
         }
 
         if (age > Grace) _rested = AtRest ? _rested + delta : 0f;
+        if (_rested > 0f) Appear();
         if (_rested >= (Device.IsMobile ? PhoneRestTime : RestTime) || age >= (Device.IsMobile ? PhoneMostTime : MostTime)) Freeze();
     }
 

@@ -62,7 +62,7 @@ public abstract partial class EnemyBody : Component
         // Bosses walk up to people; nobody is to be walled in by one.
         if (BossDefs.IsBoss(type.role))
             foreach (var volume in _volumes) volume.LetsWalkersThrough = true;
-        if (isDead) OnDied(default);
+        if (isDead && GivesUp()) LieThere();
     }
 
     /// <summary>Nothing of it is seen, and nothing can be hit, until it is shown again.</summary>
@@ -111,6 +111,9 @@ public abstract partial class EnemyBody : Component
     /// <param name="hit">Empty when nobody knows any more what it died of.</param>
     protected abstract void Fall(in DamageInfo hit);
 
+    /// <summary>It was dead before anybody here saw it, and just lies there.</summary>
+    protected virtual void LieThere() { }
+
     protected override void OnCreated()
     {
         Mind = Object.Get<EnemyAI>();
@@ -144,10 +147,16 @@ public abstract partial class EnemyBody : Component
 
     private void OnDied(DamageInfo hit)
     {
-        if (!IsBuilt || IsFallen) return;
+        if (GivesUp()) Fall(hit);
+    }
+
+    /// <returns>False when there is nothing of it that could fall, or when it has fallen already.</returns>
+    private bool GivesUp()
+    {
+        if (!IsBuilt || IsFallen) return false;
         IsFallen = true;
         DropVolumes();
-        Fall(hit);
+        return true;
     }
 
     [LoadHook(LoadPhase.StaticReset)]

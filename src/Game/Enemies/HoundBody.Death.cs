@@ -14,9 +14,13 @@ public sealed partial class HoundBody
 
     public override void OnEnemyDespawn()
     {
-        if (!IsBuilt || !IsFallen || _lies) return;
-        _actionTime = _moves[(int)_action].Clip.Length;
-        LieStill();
+        if (IsBuilt && IsFallen && !_lies) EndFall();
+    }
+
+    protected override void LieThere()
+    {
+        _action = Clips.DeathLeft;
+        EndFall();
     }
 
     protected override void Fall(in DamageInfo hit)
@@ -29,6 +33,12 @@ public sealed partial class HoundBody
         if (length > 0.05f && Physics.Ray(Transform.Position + Vector3.UnitY * 0.3f, _slide.Direction(), length + 0.5f, Combatant.EnvMask, out var wall))
             _slide *= MathF.Sqrt(Maths.Clamp01((wall.Distance - 0.5f) / length));
         Say("Enemy/hound__death", 0.95f, Dice.Effects.Range(0.94f, 1.04f));
+    }
+
+    private void EndFall()
+    {
+        _actionTime = _moves[(int)_action].Clip.Length;
+        LieStill();
     }
 
     private void StepDeath(float delta)

@@ -59,6 +59,15 @@ public sealed partial class SoldierBody
         else BeginKneel();
     }
 
+    protected override void LieThere()
+    {
+        _bodyFallDone = true;
+        PutOutLights();
+        if (!GoLimp(priority: true)) return;
+        DeathRagdoll.Throw(_ragdoll!, new DeathRagdoll.Hit(Known: false, AwayFromPlayers()), _body.ChestPoint);
+        _ragdoll!.AppearAtRest();
+    }
+
     private void ResetDeath()
     {
         (_deathT, _deathMode, _ragdoll, _bodyFallDone) = (0f, DeathMode.None, null, false);

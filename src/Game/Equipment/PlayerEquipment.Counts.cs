@@ -7,6 +7,9 @@ public sealed partial class PlayerEquipment
 
     private readonly Dictionary<EquipmentUse, int> _stock = [];
 
+    /// <summary>Host: what a client has of the support armory's goods. Of each he can hold one.</summary>
+    private readonly HashSet<SupportKind> _bought = [];
+
     public int Frags { get; private set; } = 2;
 
     public int Flashbangs { get; private set; } = 2;
@@ -51,8 +54,14 @@ public sealed partial class PlayerEquipment
     /// <summary>Host: a client has got more.</summary>
     public void ServerStock(EquipmentUse use, int more) => _stock[use] = Math.Min(_stock.GetValueOrDefault(use) + more, MaxFrags + PlayerPerks.MostExtraCarry);
 
-    private void ServerSetStock(int frags, int flashbangs, int claymores, int c4) =>
+    /// <summary>Host: a client has got one.</summary>
+    public void ServerStock(SupportKind kind) => _bought.Add(kind);
+
+    private void ServerSetStock(int frags, int flashbangs, int claymores, int c4)
+    {
         (_stock[EquipmentUse.Frag], _stock[EquipmentUse.Flashbang], _stock[EquipmentUse.Claymore], _stock[EquipmentUse.C4]) = (frags, flashbangs, claymores, c4);
+        _bought.Clear();
+    }
 
     private void ResetCarried(int left)
     {

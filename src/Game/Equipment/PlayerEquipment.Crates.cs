@@ -68,11 +68,14 @@ public sealed partial class PlayerEquipment
 
         // A client may use whichever of them he has room for.
         if (opener.Object.Get<PlayerEquipment>() is not { } theirs) return;
+        if (crate.Content is CareContent.AirStrike) theirs.ServerStock(SupportKind.AirStrike);
+        if (crate.Content is CareContent.GuidedMissile) theirs.ServerStock(SupportKind.GuidedMissile);
         foreach (var content in CareDropRules.Chain(crate.Content))
         {
             if (content is CareContent.Munitions) theirs.ServerStock(EquipmentUse.Frag, 2);
             if (content is CareContent.Munitions or CareContent.Claymores) theirs.ServerStock(EquipmentUse.Claymore, CareDropRules.ThrowableCount);
             if (content is CareContent.Flashbangs) theirs.ServerStock(EquipmentUse.Flashbang, CareDropRules.ThrowableCount);
+            if (content is CareContent.Rockets) theirs.ServerStock(SupportKind.RocketLauncher);
             if (content is CareContent.C4) theirs.ServerStock(EquipmentUse.C4, CareDropRules.ThrowableCount);
         }
     }

@@ -117,7 +117,7 @@ public sealed partial class PlayerEquipment
 
     private void ServerThrowMarker(Vector3 origin, Vector3 velocity, Vector3 run, SupportKind kind)
     {
-        if (kind is not (SupportKind.AirStrike or SupportKind.CarePackage) || !Maths.IsFinite(run) || !MayUse(EquipmentUse.StrikeMarker, origin, velocity)) return;
+        if (kind is not (SupportKind.AirStrike or SupportKind.CarePackage) || !Maths.IsFinite(run) || !MayCall(kind, origin, velocity)) return;
         MarkerThrown.Send(this, (++_lastId, origin, Believable(velocity, FastestThrow), run, kind));
     }
 

@@ -79,6 +79,12 @@ public sealed partial class PlayerEquipment
     {
         if (!Maths.IsFinite(origin) || !Maths.IsFinite(velocity) || !CoopGuardRules.Within(origin - Transform.Position, Reach)) return;
         if (Health is { IsAlive: false } || Clock.Time < _nextRocket) return;
+        if (IsGuest && !_bought.Contains(SupportKind.RocketLauncher))
+        {
+            Refuse("rockets that were never bought");
+            return;
+        }
+
         _nextRocket = Clock.Time + RocketMinInterval;
         NoiseBus.Emit(origin, RocketNoise, Team.Players);
         RocketLaunched.Send(this, (++_lastId, origin, Believable(velocity, FastestRocket), sequence));

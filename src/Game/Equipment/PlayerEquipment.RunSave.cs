@@ -48,7 +48,27 @@ public sealed partial class PlayerEquipment
     }
 
     /// <summary>Host: what a client has been given back.</summary>
-    internal void RunSaveStock(RunSaveKit kit) => ServerSetStock(kit.frags, kit.flashbangs, kit.claymores, kit.c4);
+    internal void RunSaveStock(RunSaveKit kit)
+    {
+        ServerSetStock(kit.frags, kit.flashbangs, kit.claymores, kit.c4);
+        if (kit.sentries > 0) ServerStock(SentryIn(kit));
+        if (kit.supportSlot >= 0) ServerStock((SupportKind)kit.supportSlot);
+        if (kit.rocket) ServerStock(SupportKind.RocketLauncher);
+    }
+
+    /// <summary>Host: a save is no way to gear that a client never had.</summary>
+    internal void RunSaveCheck(RunSaveKit kit)
+    {
+        (kit.frags, kit.flashbangs) = (Most(EquipmentUse.Frag, kit.frags), Most(EquipmentUse.Flashbang, kit.flashbangs));
+        (kit.claymores, kit.c4) = (Most(EquipmentUse.Claymore, kit.claymores), Most(EquipmentUse.C4, kit.c4));
+        if (!_bought.Contains(SentryIn(kit))) kit.sentries = 0;
+        if (!_bought.Contains((SupportKind)kit.supportSlot)) kit.supportSlot = -1;
+        kit.rocket &= _bought.Contains(SupportKind.RocketLauncher);
+
+        int Most(EquipmentUse use, int claimed) => Math.Min(claimed, _stock.GetValueOrDefault(use));
+    }
+
+    private static SupportKind SentryIn(RunSaveKit kit) => kit.sentryIsGrenade ? SupportKind.GrenadeSentry : SupportKind.Sentry;
 
     /// <summary>Host: what the player has left standing, to be given back when the run goes on.</summary>
     public void RunSaveCaptureHost(RunSavePlayer player)

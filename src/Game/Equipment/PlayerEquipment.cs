@@ -197,18 +197,33 @@ public sealed partial class PlayerEquipment : NetworkComponent
         }
     }
 
-    /// <summary>Host: may this player use its gear now, and here? Numbers that make no sense are refused before anything is made of them.</summary>
+    /// <summary>Somebody else's game asks, and can claim anything.</summary>
+    private bool IsGuest => IsSpawned && OwnerId != 0;
+
+    /// <summary>Host: may this player use its gear now, and here?</summary>
     private bool MayUse(EquipmentUse use, Vector3 at, Vector3 way)
     {
-        if (!Maths.IsFinite(at) || !Maths.IsFinite(way) || !CoopGuardRules.Within(at - Transform.Position, Reach)) return false;
-        if (!IsSpawned || OwnerId == 0) return true;
-        if (Health is { IsDead: true }) return false;
-        if (use is EquipmentUse.StrikeMarker or EquipmentUse.Sentry) return CoopGuardRules.Take(ref _supportCredit, Clock.Time, CoopGuardRules.SupportCost, CoopGuardRules.SupportCap) || Refuse("support rate");
+        if (!MayAct(at, way)) return false;
+        if (!IsGuest) return true;
         if (_stock.GetValueOrDefault(use) is not (> 0 and var left)) return Refuse("gear that was never bought");
         if (!CoopGuardRules.Take(ref _gearCredit, Clock.Time, CoopGuardRules.GearCost, CoopGuardRules.GearCap)) return Refuse("gear rate");
         _stock[use] = left - 1;
         return true;
     }
+
+    /// <summary>Host: the same for what the support armory sells.</summary>
+    private bool MayCall(SupportKind kind, Vector3 at, Vector3 way)
+    {
+        if (!MayAct(at, way)) return false;
+        if (!IsGuest) return true;
+        if (!_bought.Contains(kind)) return Refuse("support that was never bought");
+        if (!CoopGuardRules.Take(ref _supportCredit, Clock.Time, CoopGuardRules.SupportCost, CoopGuardRules.SupportCap)) return Refuse("support rate");
+        return _bought.Remove(kind);
+    }
+
+    /// <summary>Numbers that make no sense are refused before anything is made of them.</summary>
+    private bool MayAct(Vector3 at, Vector3 way) =>
+        Maths.IsFinite(at) && Maths.IsFinite(way) && CoopGuardRules.Within(at - Transform.Position, Reach) && !(IsGuest && Health is { IsDead: true });
 
     private bool Refuse(string why)
     {

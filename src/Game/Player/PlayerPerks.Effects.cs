@@ -6,7 +6,10 @@ public sealed partial class PlayerPerks
     /// <summary>Share of <see cref="PrestigeStat.Sprint"/> that makes him faster; all of it lets him run longer.</summary>
     private const float SprintSpeedShare = 0.5f;
 
-    public float ReloadTimeScale => With(Perk.Quickhands, 0.75f) / More(PrestigeStat.ReloadSpeed);
+    public float ReloadTimeScale => LauncherReloadTimeScale / More(PrestigeStat.ReloadSpeed);
+
+    /// <summary>For grenades and rockets, which no training with guns makes any faster.</summary>
+    public float LauncherReloadTimeScale => With(Perk.Quickhands, 0.75f);
 
     public float AdsTimeScale => With(Perk.SnapSight, 0.7f) / More(PrestigeStat.AdsSpeed);
 

@@ -128,6 +128,8 @@ public sealed class SupportStation : Interactable, IMenuOffer
         Gear(user)?.ServerTeamRefused(user.Object.Get<PlayerNet>() is { ServerChargedNow: >= 0 } net ? net.ServerChargedNow : Cost(user));
     }
 
+    public override void ServerConfirmed(PlayerNet buyer, int paid) => buyer.Object.Get<PlayerEquipment>()?.ServerStock(kind);
+
     public override void Apply(PlayerCombat user)
     {
         if (Gear(user) is not { } gear || !Take(gear))

@@ -30,7 +30,7 @@ public sealed partial class WeaponInstance
         get
         {
             var time = data.reloadTime * (Tier < FastTier ? 1f : 0.8f) * Product(AttachmentStat.Reload);
-            if (perks.Exists()) time *= perks.ReloadTimeScale;
+            if (perks.Exists()) time *= data == RocketLauncherWeapon.Data ? perks.LauncherReloadTimeScale : perks.ReloadTimeScale;
             if (RewardLevel < 2 || !data.IsRewardGun) return time;
             return time * RewardGunUpgrades.ReloadScale(data.rewardMech, RewardLevel, time, data.tacticalReloadScale, data.emptyReloadScale, data.rewardReloadUpgradeFloor);
         }

@@ -38,7 +38,7 @@ public sealed partial class WeaponInstance
 
     public bool LauncherCanReload => HasUnderbarrelWeapon && !LauncherReloading && LauncherLoaded < TubeCapacity && LauncherReserve > 0;
 
-    public float LauncherReloadTime => (HasUnderShotgun ? UnderShotgunReloadBase : LauncherReloadBase) * (perks.Live()?.ReloadTimeScale ?? 1f);
+    public float LauncherReloadTime => HasUnderShotgun ? UnderShotgunReloadBase * (perks.Live()?.ReloadTimeScale ?? 1f) : LauncherReloadBase * (perks.Live()?.LauncherReloadTimeScale ?? 1f);
 
     public float LauncherReloadProgress => LauncherReloading ? 1f - _launcherReloadTimer / Math.Max(0.01f, LauncherReloadTime) : 0f;
 

@@ -6,16 +6,17 @@ public sealed partial class ShadowCell
     /// <summary>Seconds until it hovers, and from then on until the ropes hang; then until each steps off, slides down and stands firmly.</summary>
     private const float FlyIn = 6.5f, RopesOut = 0.3f, SlideFor = 2.2f, SteadyFor = 0.8f;
 
-    private const float LeavesAfter = 1f, TellsEvery = 1f;
+    private const float LeavesAfter = 1f;
 
     private static readonly float[] StepsOff = [0.5f, 0.9f, 2.9f];
-    private static readonly Color Black = new(0.24f, 0.25f, 0.28f);
 
-    private static readonly RemoteCall<ShadowCell, (Vector3 land, Vector3 heading, float age)> Comes = new(SendTo.Everyone, static (cell, said) => cell.ShowHelicopter(said.land, said.heading, said.age));
+    private static readonly RemoteCall<ShadowCell, (Vector3 land, Vector3 heading)> Comes =
+        new(SendTo.Everyone, static (cell, said) => RopeTransport.Create(cell.Helicopter, said.land, said.heading, FlyIn, black: true));
+
     private static readonly RemoteCall<ShadowCell, bool> Leaves = new(SendTo.Everyone, static (cell, _) => RopeTransport.Find(cell.Helicopter)?.Depart());
 
     private Vector3 _land, _heading, _ropeTop;
-    private float _cameAt = -1f, _nextTell;
+    private float _cameAt = -1f;
     private bool _hasLeft;
 
     /// <summary>The one that brings his cell: it goes by the first of them.</summary>
@@ -52,12 +53,12 @@ public sealed partial class ShadowCell
 
     private void BeginRide()
     {
-        (_cameAt, _nextTell, _hasLeft) = (-1f, 0f, false);
+        (_cameAt, _hasLeft) = (-1f, false);
         Enemy.Walk.Enabled = false;
         Phase = Rides;
     }
 
-    /// <summary>Host, the first of them: calls it, and tells those who join late.</summary>
+    /// <summary>Host, the first of them: calls it and sends it away.</summary>
     private void TendHelicopter()
     {
         if (_hasLeft) return;
@@ -70,17 +71,13 @@ public sealed partial class ShadowCell
             }
 
             (_land, _heading, _cameAt) = (place.position, Look.Yaw(place.yaw).Forward(), Clock.Time);
+            Comes.Send(this, (_land, _heading));
         }
 
         if (SinceCalled >= FlyIn + RopesOut + StepsOff[^1] + SlideFor + LeavesAfter)
         {
             _hasLeft = true;
             Leaves.Send(this, true);
-        }
-        else if (Clock.Time >= _nextTell)
-        {
-            _nextTell = Clock.Time + TellsEvery;
-            Comes.Send(this, (_land, _heading, SinceCalled));
         }
     }
 
@@ -120,10 +117,5 @@ public sealed partial class ShadowCell
         if (Navigation.Sample(place, 4f, out var ground) || Navigation.Sample(Transform.Position, 10f, out ground)) Enemy.Walk.PutAt(ground);
         Enemy.Walk.Halt();
         Phase = Steadies;
-    }
-
-    private void ShowHelicopter(Vector3 land, Vector3 heading, float age)
-    {
-        if (!RopeTransport.Find(Helicopter).Exists()) RopeTransport.Create(Helicopter, land, heading, FlyIn, age, Black);
     }
 }

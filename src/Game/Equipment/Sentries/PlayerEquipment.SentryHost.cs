@@ -43,10 +43,13 @@ public sealed partial class PlayerEquipment
 
     private void ServerPlaceSentry(Vector3 at, float yaw, bool grenade)
     {
-        var may = float.IsFinite(yaw) && MayUse(EquipmentUse.Sentry, at, Vector3.Zero);
+        var kind = grenade ? SupportKind.GrenadeSentry : SupportKind.Sentry;
+        var may = float.IsFinite(yaw) && MayCall(kind, at, Vector3.Zero);
         if (!may || !TeamGearRules.MayPlace(Players, TeamSentries, _sentries.Count, TeamGearRules.TeamSentries))
         {
-            SentryRefund.Send(this, (grenade, tooMany: may));
+            if (may) ServerStock(kind);
+            // Who has lost it on the way, as the dead do, can't have it back.
+            if (_bought.Contains(kind)) SentryRefund.Send(this, (grenade, tooMany: may));
             return;
         }
 
