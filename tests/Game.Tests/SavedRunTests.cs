@@ -197,13 +197,16 @@ public sealed class SavedRunTests : GameTest
         Partner.Play(1f);
         WaveDirector.I!.StartWave(12);
         Partner.Play(0.2f);
+        var bought = GameSession.I!.players[1].Object.Get<PlayerEquipment>()!;
+        bought.ServerStock(EquipmentUse.Frag, 1);
+        bought.ServerStock(EquipmentUse.Claymore, 1);
         partner.Do(() =>
         {
             PlayerCombat.Local!.perks!.Grant(Perk.Bandolier, Perk.None, out _);
             PlayerCombat.Local.Object.Get<PlayerEquipment>()!.SetStartKit(3, 0, 1);
         });
         WaveDirector.I.CompleteWave();
-        GameSession.I!.players[1].wallet!.SetMoney(7_777);
+        GameSession.I.players[1].wallet!.SetMoney(7_777);
         Partner.Play(4f);
         Assert.Equal((12, true), RunSave.Peek(Map) is { } run ? (run.wavesCleared, run.coop) : default);
 

@@ -23,6 +23,9 @@ public sealed partial class CompanionAI
     /// <summary>For who stands ahead of somebody: degrees between two places and to the last, metres by which he may be off, and between two men.</summary>
     private const float StepAhead = 24f, WidestAhead = 85f, StraysAhead = 2.5f, RoomAhead = 1.6f;
 
+    /// <summary>Metres around somebody who is down that belong to whoever helps him up.</summary>
+    private const float HelpersRoom = 1.8f;
+
     /// <summary>One companion thinks at a time, so all share the list.</summary>
     private static readonly (Vector3 at, CoverPoint? cover, float score)[] Candidates = new (Vector3, CoverPoint?, float)[MostCandidates];
 
@@ -44,7 +47,7 @@ public sealed partial class CompanionAI
             if (!FindCombatSpot(anchor, radius, threat))
             {
                 ReleaseCover();
-                (_spot, _spotIsCover, _spotLow) = (OnMesh(anchor, 3f, out var ground) ? ground : Place, false, false);
+                (_spot, _spotIsCover, _spotLow) = (OnMesh(anchor, 3f, out var ground) && !IsInHelpersWay(ground) ? ground : Place, false, false);
             }
 
             _spotChosen = Clock.Time;
@@ -75,6 +78,9 @@ public sealed partial class CompanionAI
     /// <summary>There is a fight, and from here he is no help.</summary>
     private bool SeesNothingOfIt => _recent > 0 && Clock.Time - Math.Max(_lastVisible, _spotChosen) > BlindAtMost;
 
+    /// <summary>He guards somebody, and would stand between him and his helper there.</summary>
+    private bool IsInHelpersWay(Vector3 at) => _onlyGuards && _wounded.Exists() && Flat(at, _wounded.Transform.Position) < HelpersRoom;
+
     private bool KeepsSpot(Vector3 anchor, float radius, Vector3 threat)
     {
         var now = Clock.Time;
@@ -83,7 +89,7 @@ public sealed partial class CompanionAI
         // Where all is narrow, he doesn't shuttle about in search of more room.
         if (_target is null && ((now - _spotChosen > NarrowFor && IsDoorway(spot)) || SeesNothingOfIt)) return false;
         if (!_inCover && (_flanked || (now - Health.LastDamageTime < 0.6f && now - _spotChosen > 1f))) return false;
-        if (now - _blockedAt < 0.5f || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
+        if (now - _blockedAt < 0.5f || IsInHelpersWay(spot) || (LeaderStands && (IsInLeadersAim(spot) || Flat(spot, LeaderPlace) < PersonalSpace))) return false;
         return !_cover.Exists() || now - _spotChosen <= 3f || _cover.Protects(threat);
     }
 
@@ -234,6 +240,7 @@ public sealed partial class CompanionAI
             if (IsComrade(mate) && mate.Health.IsAlive && (Flat(mate.Place, at) < 2f || (mate._spot is { } taken && Flat(taken, at) < 2f))) score -= 0.7f;
         score -= HazardPenalty(at);
         if (!cover.Exists() && IsDoorway(at)) score -= 1.5f;
+        if (IsInHelpersWay(at)) score -= 1f;
         if (LeaderStands)
         {
             if (Flat(at, LeaderPlace) < PersonalSpace) score -= 1f;

@@ -13,6 +13,7 @@ public sealed partial class Downable : NetworkComponent
     private readonly Replicated<float> _bleedTotal = new(1f);
     private readonly Replicated<float> _progress = new();
     private readonly Replicated<bool> _beingRevived = new();
+    private readonly Replicated<ulong> _reviverId = new();
     private readonly Replicated<byte> _strikes = new();
     private float _lastTickTime;
 
@@ -66,6 +67,9 @@ public sealed partial class Downable : NetworkComponent
     public float ReviveProgress => _progress.Value;
 
     public bool IsBeingRevived => _beingRevived.Value;
+
+    /// <summary>Another one than this has his hands on it, as every peer knows.</summary>
+    public bool IsRevivedByOther(SceneObject user) => _reviverId.Value is not 0 and var id && id != user.Get<NetworkObject>()?.ObjectId;
 
     public string DisplayName => combatant.Exists() ? combatant.callsign : Name;
 
@@ -129,6 +133,7 @@ public sealed partial class Downable : NetworkComponent
         if (!IsServer || !IsDowned || SelfReviving || !RunEndRules.ReviveAllowedNow || (Reviver.Exists() && Reviver != reviver)) return false;
         if (Vector3.DistanceSquared(reviver.Transform.Position, Transform.Position) > reviveRange * reviveRange) return false;
         Reviver = reviver;
+        _reviverId.Value = reviver.Object.Get<NetworkObject>()?.ObjectId ?? 0;
         _lastTickTime = Clock.Time;
         _beingRevived.Value = true;
         return true;
@@ -204,6 +209,7 @@ public sealed partial class Downable : NetworkComponent
     {
         EndSelfRevive();
         Reviver = null;
+        _reviverId.Value = 0;
         _beingRevived.Value = false;
         _progress.Value = 0f;
     }

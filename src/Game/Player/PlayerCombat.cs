@@ -38,7 +38,7 @@ public sealed partial class PlayerCombat : Component
     public Held<bool> Disabled { get; } = Held.Flag();
 
     /// <summary>Helps a comrade up.</summary>
-    public bool IsReviving => _holdTarget.Live() is ReviveInteractable;
+    public bool IsReviving => _holdTarget.Live() is ReviveInteractable wounded && wounded.IsHelping(this);
 
     private bool IsDead => health.Live() is { IsDead: true };
 

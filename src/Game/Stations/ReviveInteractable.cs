@@ -22,9 +22,10 @@ public sealed class ReviveInteractable : Interactable
         return HasOffer(user) ? $"Revive {body.DisplayName}" : $"{body.DisplayName} is being revived";
     }
 
-    /// <summary>Only the host knows who helps; elsewhere a player knows of itself.</summary>
-    public override bool HasOffer(PlayerCombat? user) =>
-        _body.Live() is { IsDowned: true } body && (!body.IsBeingRevived || (Net.IsServer ? body.Reviver == user : user.Live()?.Holds(this) == true));
+    public override bool HasOffer(PlayerCombat? user) => _body.Live() is { IsDowned: true } body && (!body.IsBeingRevived || IsHelping(user));
+
+    /// <summary>He holds the key, and nobody else has his hands on the body: two would kneel in one place.</summary>
+    public bool IsHelping(PlayerCombat? user) => user.Live()?.Holds(this) == true && _body.Live()?.IsRevivedByOther(user!.Object) == false;
 
     public override bool CanInteract(PlayerCombat? user) =>
         _body.Live() is { IsDowned: true } && user.Exists() && user.Object != Object && user.health.Live() is { IsAlive: true };
