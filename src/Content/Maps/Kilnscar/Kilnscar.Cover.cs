@@ -23,7 +23,7 @@ public sealed partial class Kilnscar
     private void PlaceCover()
     {
         _kit.Group("Things");
-        _kit.Cover(Crates, Tip, ShopCover.Trolley(_kit.Palette));
+        _kit.Cover(Crates, Tip, QuarryThings.Sacks());
         _kit.Cover(YardBlocks);
         _kit.Cover(FirstBlocks, First);
         _kit.Cover(SecondBlocks, Second);

@@ -23,8 +23,8 @@ public sealed partial class Kilnscar
         Hopper();
         ConveyorWalk();
         _kit.LampLight = Color.Kelvin(3000f);
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-5f, -10f), (2f, -10f), (-5f, -2.4f)]) _kit.HangingLamp(new Vector3(x, 8.2f, z), HouseTop, 16f, 10f);
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-5f, -9f), (-5f, -2f), (3.4f, -10f)]) _kit.HangingLamp(new Vector3(x, 3.5f, z), Tip - 0.35f, 15f, 9.5f, floorAbove: true);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-5f, -10f), (2f, -10f), (-5f, -2.4f)]) _kit.HangingLamp(new Vector3(x, 8.2f, z), HouseTop, 34f, 10f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-5f, -9f), (-5f, -2f), (3.4f, -10f)]) _kit.HangingLamp(new Vector3(x, 3.5f, z), Tip - 0.35f, 120f, 9.5f, floorAbove: true);
         _kit.Sign("KILNSCAR LIME", new Vector3(0f, 9.52f, 3.06f), 180f, 0.44f, Color.Hex("#6e4b28"));
     }
 
@@ -42,14 +42,10 @@ public sealed partial class Kilnscar
 
     private void Hopper()
     {
-        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((2.4f, 5.6f), (0.4f, 0.6f)), ((2.4f, 5.6f), (-3f, -2.8f)), ((2.4f, 2.6f), (-2.8f, 0.4f)), ((5.4f, 5.6f), (-2.8f, 0.4f))]) _kit.Block("Metal hopper kerb", x, z, (Tip, Tip + 0.9f), _kit.Palette.Steel);
+        foreach (var (x, z) in (ReadOnlySpan<((float, float), (float, float))>)[((2.4f, 5.6f), (0.4f, 0.6f)), ((2.4f, 5.6f), (-3f, -2.8f)), ((2.4f, 2.6f), (-2.8f, 0.4f)), ((5.4f, 5.6f), (-2.8f, 0.4f))]) _kit.Block("Concrete hopper kerb", x, z, (Tip, Tip + 0.9f), _kit.Palette.Concrete);
         // Nobody gets out of there again.
         _kit.Bar(new Vector3(2.4f, Tip, -3f), new Vector3(5.6f, Tip + 5f, 0.6f));
-        var jaw = new MeshBuilder().Painted(Color.Hex("#8c5a26"), Color.Hex("#d8a060")).BevelBox(new Vector3(0f, 1f, 0f), new Vector3(3.5f, 2f, 4.2f), 0.08f).BevelBox(new Vector3(0f, 2.6f, -1.2f), new Vector3(3f, 1.9f, 0.6f), 0.06f).BevelBox(new Vector3(0f, 2.6f, 1.2f), new Vector3(3f, 1.9f, 0.6f), 0.06f);
-        jaw.Painted(Color.Hex("#4c4842"), Color.Hex("#a09888"));
-        for (var x = -1.2f; x < 1.3f; x += 0.3f) jaw.BevelBox(new Vector3(x, 2.7f, -0.86f), new Vector3(0.18f, 1.6f, 0.12f), 0.03f).BevelBox(new Vector3(x, 2.7f, 0.86f), new Vector3(0.18f, 1.6f, 0.12f), 0.03f);
-        foreach (var side in (ReadOnlySpan<float>)[-1.85f, 1.85f]) jaw.Cylinder(new Vector3(side - 0.12f, 1.9f, 0f), new Vector3(side + 0.12f, 1.9f, 0f), 1.2f, 22).Painted(Color.Hex("#d08a2e")).Cylinder(new Vector3(side - 0.14f, 1.9f, 0f), new Vector3(side + 0.14f, 1.9f, 0f), 0.3f, 12).Painted(Color.Hex("#4c4842"), Color.Hex("#a09888"));
-        _kit.PutSolid("Metal crusher", jaw.Occlude(0.5f, 0.45f, floor: 0f).Build("Crusher"), _kit.Palette.Painted, new Vector3(4f, 0f, -1.2f));
+        _kit.PutSolid("Metal crusher", QuarryThings.Crusher(), _kit.Palette.Painted, new Vector3(4f, 0f, -1.2f));
         foreach (var side in (ReadOnlySpan<float>)[-4.1f, 1.8f]) _kit.CoverSpot(new Vector3(3.6f, 0f, side), new Vector3(0f, 0f, side < 0f ? 1f : -1f), low: false);
     }
 

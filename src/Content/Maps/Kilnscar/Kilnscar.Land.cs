@@ -18,8 +18,9 @@ public sealed partial class Kilnscar
 
     /// <summary>Dust that lies on everything level: nearly white, trodden grey, with chips of stone in it.</summary>
     private static readonly SurfaceEffect Dust = new("lime dust", """
-        float grain = noise(at.xz * 2.1) * 0.5 + noise(at.xz * 9.0) * 0.5, chips = smoothstep(0.78, 0.86, noise(at.xz * 5.3 + 17.0));
-        s.color = mix(vec3(0.6, 0.55, 0.45), vec3(0.78, 0.73, 0.63), grain) * paint.rgb * (1.0 - 0.2 * chips);
+        float grain = noise(at.xz * 2.1) * 0.5 + noise(at.xz * 9.0) * 0.5, near = clamp(1.0 - length(eye.xyz - at) / 20.0, 0.0, 1.0);
+        float chips = smoothstep(0.68, 0.8, noise(at.xz * 21.0 + 17.0)) - 0.7 * smoothstep(0.7, 0.8, noise(at.xz * 27.0));
+        s.color = mix(vec3(0.6, 0.55, 0.45), vec3(0.78, 0.73, 0.63), grain) * paint.rgb * (1.0 - 0.32 * chips * near);
         """);
 
     private static Material Lime => field ??= new Material("Gravel lime") { Smoothness = 0.04f, Effect = Dust };
@@ -38,7 +39,7 @@ public sealed partial class Kilnscar
         Level("Dirt bench 2", (-20f, 52f),  (40.5f, 50f),    Second);
         Level("Dirt rim",   (-30f, 50f),    (50f, 68f),      Rim);
         Level("Dirt kiln bank", (8f, 34f),  (-46f, -38.5f),  First);
-        var water = new Material("Water") { Color = Color.Hex("#7fb8b0").WithAlpha(0.72f), Smoothness = 0.94f, Blend = Blend.Alpha, Softness = 0.3f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.02f, 0.03f, 0.7f, 0.1f) };
+        var water = new Material("Water") { Color = Color.Hex("#4fa79e").WithAlpha(0.8f), Smoothness = 0.94f, Blend = Blend.Alpha, Softness = 0.05f, Effect = SurfaceEffects.Water, ["waterFlow"] = new Vector4(0.02f, 0.03f, 0.7f, 0.1f) };
         _kit.Backdrop("Pool water", MapKit.Field("Pool water", (49.5f, 57.5f), (1f, 11f), Sump + 0.12f, 2f, static (_, _) => Color.White), water);
         new Piece("Water pool").Solid(new Vector3(49.5f, Sump, 1f), new Vector3(57.5f, Sump + 0.1f, 11f)).Stand(_kit.Root);
         Ruts();

@@ -35,6 +35,44 @@ public sealed partial class Kilnscar
         foreach (var (x, z, yaw) in (ReadOnlySpan<(float, float, float)>)[(51.5f, 13.5f, 0f), (56.3f, 8f, 90f), (50f, 5f, 0f)]) _kit.PutSolid("Metal pump", Pump(), _kit.Palette.Painted, new Vector3(x, Sump, z), yaw);
     }
 
+    /// <summary>Stone that came off the faces, boards that say which way is which, hoses, and soot where kilns were raked out.</summary>
+    private void DressYard()
+    {
+        _kit.Group("Traces");
+        var shape = new MeshBuilder();
+        var dice = new Dice(77);
+        //   from                to                    floor   away from the face
+        foreach (var (from, to, floor, away) in (ReadOnlySpan<(Vector2, Vector2, float, Vector2)>)
+                 [
+                     (new(-38f, 26f), new(-4f, 26f), 0f, new(0f, -1f)), (new(4f, 26f), new(37f, 26f), 0f, new(0f, -1f)), (new(-38.5f, -15f), new(-38.5f, 11f), 0f, new(1f, 0f)), (new(-38f, -46f), new(-9f, -46f), 0f, new(0f, 1f)), (new(58f, -21f), new(58f, -1f), 0f, new(-1f, 0f)),
+                     (new(-19f, 40.5f), new(18f, 40.5f), First, new(0f, -1f)), (new(23f, 40.5f), new(42f, 40.5f), First, new(0f, -1f)), (new(-54f, -44f), new(-54f, -9f), First, new(1f, 0f)), (new(-54f, -3f), new(-54f, 38f), First, new(1f, 0f)), (new(-3f, 50f), new(33f, 50f), Second, new(0f, -1f)),
+                 ])
+        {
+            var length = Vector2.Distance(from, to);
+            for (var at = dice.Range(0f, 0.8f); at < length; at += dice.Range(0.25f, 1.5f))
+            {
+                float size = 0.12f + 0.4f * dice.Value * dice.Value, light = dice.Range(0.72f, 0.95f);
+                var foot = Vector2.Lerp(from, to, at / length) + away * (0.15f + dice.Value * dice.Value * 1.1f);
+                shape.Painted(new Color(light, light * 0.96f, light * 0.86f)).Push(new Vector3(foot.X, floor + size * 0.2f, foot.Y), Look.Euler(dice.Range(-30f, 30f), dice.Range(0f, 360f), dice.Range(-30f, 30f))).Box(Vector3.Zero, new Vector3(size, size * dice.Range(0.5f, 0.9f), size * 0.8f)).Pop();
+            }
+        }
+
+        foreach (var (at, yaw, word) in (ReadOnlySpan<(Vector3, float, string)>)
+                 [(new(37f, 0f, 3.4f), 0f, "BENCH 1"), (new(45.6f, 0f, -2.2f), 45f, "SUMP"), (new(19.4f, 0f, -24.4f), 180f, "KILNS"), (new(-34f, 0f, -37.8f), 0f, "WEST ARM"), (new(46.2f, First, 28.4f), 0f, "BENCH 2"), (new(-3.4f, Second, 46.6f), 0f, "RIM")])
+        {
+            shape.Push(at, Look.Yaw(yaw)).Painted(Color.Hex("#6f6a5e"), Color.Hex("#b5ad9c"));
+            foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.5f]) shape.Box(new Vector3(x, 0.95f, 0f), new Vector3(0.06f, 1.9f, 0.06f));
+            shape.Painted(Color.Hex("#2f5560"), Color.Hex("#7f9aa0")).BevelBox(new Vector3(0f, 1.62f, -0.05f), new Vector3(1.5f, 0.46f, 0.05f), 0.015f).Painted(Color.Hex("#ece4cf")).Push(new Vector3(0f, 1.62f, -0.085f)).Append(Lettering.Word(word, 0.24f, 0.01f)).Pop().Pop();
+        }
+
+        // What the pumps lift runs off over the edge.
+        shape.Painted(Color.Hex("#3f6f7c"), Color.Hex("#9fc0c8"));
+        foreach (var (from, over) in (ReadOnlySpan<(Vector3, Vector3)>)[(new(51f, Sump + 1.25f, 13.5f), new(46.3f, 0.2f, 15f)), (new(50.4f, Sump + 1.25f, 5f), new(46.3f, 0.2f, 12f)), (new(56.3f, Sump + 1.25f, 8.6f), new(57.4f, 0.2f, 19.2f))])
+            shape.Tube([from, from + new Vector3(-0.4f, -0.7f, 0.8f), over with { Y = Sump + 0.3f }, over - new Vector3(-0.05f, 1.4f, 0f), over, over + new Vector3(over.X > 50f ? 0f : -1.2f, -0.08f, over.X > 50f ? 1.4f : 0.3f)], 0.09f, 7);
+        _kit.Backdrop("Yard traces", shape.Build("Yard traces"), _kit.Palette.Painted, shadows: true);
+        _kit.Worn(Soot, 0.006f, (new(11.5f, -34.4f), new(11.4f, -32.6f), 2.6f), (new(27f, -34.4f), new(27.3f, -32.4f), 2.8f), (new(31.6f, -34.4f), new(31f, -32.8f), 2.6f), (new(38f, -33f), new(40f, -33f), 2.6f));
+    }
+
     /// <summary>Crushed stone as it falls, too steep to walk on.</summary>
     private void Stockpile((float From, float To) x, (float From, float To) z, float high)
     {

@@ -12,7 +12,7 @@ public sealed partial class Kilnscar : MapDefinition
     internal static void Define() => Scenes.Define<Kilnscar>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
-        Surfaces.Rock, Surfaces.Earth, Surfaces.Concrete, Surfaces.Brick, Surfaces.Plaster, Surfaces.Planks, Surfaces.Corrugated, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Grass);
+        Surfaces.Rock, Surfaces.Earth, Surfaces.Concrete, Surfaces.Brick, Surfaces.Plaster, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Grass, Surfaces.Sandbag);
 
     private protected override int Seed => 90;
 
@@ -28,8 +28,10 @@ public sealed partial class Kilnscar : MapDefinition
         BuildFaces();
         BuildWays();
         BuildHouse();
+        FurnishRooms();
         BuildCauseway();
         BuildYard();
+        DressYard();
         BuildKilns();
         BuildDragline();
         BuildHorizon();
@@ -48,11 +50,11 @@ public sealed partial class Kilnscar : MapDefinition
             Concrete = Surfaces.Concrete("#cfc6b4"),
             Plaster = Surfaces.Plaster("#ddd0b4"),
             Brick = Surfaces.Brick("#c88a6c"),
-            Sheet = Surfaces.Corrugated("#c9b38c"),
-            Roof = Surfaces.Corrugated("#a88a66"),
+            Sheet = Surfaces.Sheet("#c9b38c"),
+            Roof = Surfaces.Sheet("#a88a66"),
             Plates = Surfaces.Plates("#b7a888"),
             Steel = Surfaces.PaintedMetal("#d08a2e"),
-            Wood = Surfaces.Planks("#c29a6c"),
+            Wood = Surfaces.Planks("#ffdcae"),
             Trim = Surfaces.PaintedMetal("#5f7a80"),
             Dirt = new Dirt("Dirt", new Color(0.95f, 0.91f, 0.82f), 0.5f, Color.Hex("#e6dcc6")),
         };

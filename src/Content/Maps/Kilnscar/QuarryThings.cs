@@ -18,6 +18,59 @@ internal static class QuarryThings
         return shape.Occlude(0.3f, 0.35f, floor: 0f).Build("Limestone");
     }, stone, new Vector3(2.2f, 1.3f, 1.4f));
 
+    /// <summary>Lime in paper sacks, as it is sold.</summary>
+    public static CoverModel Sacks() => new("Crate sacks", static () =>
+    {
+        var (shape, dice) = (new MeshBuilder { TextureScale = 0f }, new Dice(14));
+        shape.Painted(Color.Hex("#8a6a48"), Color.Hex("#a98a62")).BevelBox(new Vector3(0f, 0.13f, 0f), new Vector3(1.6f, 0.04f, 0.9f), 0.01f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.7f, 0f, 0.7f]) shape.Box(new Vector3(x, 0.055f, 0f), new Vector3(0.12f, 0.11f, 0.88f));
+        shape.TextureScale = 1f;
+        var sack = Props.Sack(0.84f, 0.56f, 0.21f);
+        for (var row = 0; row < 6; row++)
+            for (var i = 0; i < (row == 5 ? 2 : 3); i++)
+            {
+                var light = dice.Range(0.8f, 1f);
+                shape.Painted(new Color(light, light * 0.98f, light * 0.93f)).Push(new Vector3((i - 1f) * 0.53f + (row == 5 ? 0.1f : 0f), 0.25f + row * 0.175f, dice.Range(-0.02f, 0.02f)), Look.Yaw((i + row) % 2 * 180f + 90f + dice.Range(-6f, 6f))).Append(sack).Pop();
+            }
+
+        return shape.Occlude(0.3f, 0.5f, floor: 0f).Build("Lime sacks");
+    }, Surfaces.Sandbag("#f6efdf"), new Vector3(1.6f, 1.2f, 0.9f));
+
+    /// <summary>Two jaws in a frame of cast steel, the flywheels that keep them going, and the motor: 4 m wide, 4.2 long, 3.6 high.</summary>
+    public static Mesh Crusher()
+    {
+        Color cast = Color.Hex("#54706a"), edge = Color.Hex("#a9c2b8");
+        var shape = new MeshBuilder().Painted(Color.Hex("#8f8775"), Color.Hex("#c4bba6")).BevelBox(new Vector3(0f, 0.2f, 0f), new Vector3(3.5f, 0.4f, 4.2f), 0.05f);
+        shape.Painted(cast, edge).BevelBox(new Vector3(0f, 1.2f, 0f), new Vector3(2.9f, 1.7f, 3.7f), 0.08f);
+        foreach (var z in (ReadOnlySpan<float>)[-1.2f, 1.2f]) shape.BevelBox(new Vector3(0f, 2.6f, z), new Vector3(3f, 1.9f, 0.6f), 0.06f);
+        // Ribs and bolts: a smooth casting would burst.
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            for (var x = -1.3f; x < 1.4f; x += 0.52f) shape.BevelBox(new Vector3(x, 1.95f, side * 1.68f), new Vector3(0.1f, 3.1f, 0.4f), 0.02f);
+            foreach (var y in (ReadOnlySpan<float>)[0.62f, 1.9f, 3.4f]) shape.BevelBox(new Vector3(0f, y, side * 1.7f), new Vector3(3f, 0.12f, 0.44f), 0.02f);
+            foreach (var z in (ReadOnlySpan<float>)[-1.5f, -0.5f, 0.5f, 1.5f]) shape.BevelBox(new Vector3(side * 1.46f, 1.2f, z), new Vector3(0.14f, 1.66f, 0.12f), 0.02f);
+        }
+
+        shape.Painted(Iron, Bright);
+        for (var x = -1.2f; x < 1.3f; x += 0.3f) shape.BevelBox(new Vector3(x, 2.7f, -0.86f), new Vector3(0.18f, 1.6f, 0.12f), 0.03f).BevelBox(new Vector3(x, 2.7f, 0.86f), new Vector3(0.18f, 1.6f, 0.12f), 0.03f);
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            // A heavy rim on six spokes.
+            for (var i = 0; i < 24; i++)
+            {
+                Vector3 from = Rim(i), to = Rim(i + 1);
+                shape.Painted(Iron, Bright).Push((from + to) * 0.5f, Look.Along(to - from)).Box(Vector3.Zero, new Vector3(0.24f, 0.2f, 0.31f)).Pop();
+                if (i % 4 == 0) shape.Push(Vector3.Lerp(Rim(i), new Vector3(side * 1.84f, 1.9f, 0f), 0.5f), Look.Along(Rim(i) - new Vector3(side * 1.84f, 1.9f, 0f))).Box(Vector3.Zero, new Vector3(0.1f, 0.13f, 1.05f)).Pop();
+            }
+
+            shape.Painted(Yellow, Pale).Cylinder(new Vector3(side * 1.5f, 1.9f, 0f), new Vector3(side * 1.98f, 1.9f, 0f), 0.2f, 12);
+
+            Vector3 Rim(int i) => new(side * 1.84f, 1.9f + 1.1f * MathF.Sin(i * MathF.Tau / 24f), 1.1f * MathF.Cos(i * MathF.Tau / 24f));
+        }
+
+        return shape.Repaint(static (at, normal, color) => Color.Lerp(color, Color.Hex("#d9cfba"), Maths.Clamp01(normal.Y) * 0.6f)).Occlude(0.5f, 0.45f, floor: 0f).Build("Crusher");
+    }
+
     /// <summary>A dump truck, 7.5 m long, 3 wide and 3.4 high.</summary>
     public static Mesh DumpTruck()
     {

@@ -31,6 +31,32 @@ internal sealed partial class MapKit
         if (length > 3.5f) Backdrop(name + " rafters", rafters.Pop().Build(name + " rafters"), Palette.Painted, shadows: true);
     }
 
+    /// <summary>Steel below a flat roof, from wall to wall.</summary>
+    /// <param name="y">From its lower edge to the roof.</param>
+    /// <param name="along">The axis that each truss runs along, 'x' or 'z'.</param>
+    /// <param name="at">Where each stands on the other axis.</param>
+    public void Trusses((float From, float To) span, Storey y, char along, Color paint, params ReadOnlySpan<float> at)
+    {
+        const float Thick = 0.12f;
+        var shape = new MeshBuilder().Painted(paint, Color.Lerp(paint, Color.White, 0.35f));
+        var (length, high) = (span.To - span.From, y.Height - Thick);
+        var fields = Math.Max(2, (int)MathF.Round(length / (high * 2f)) * 2);
+        foreach (var place in at)
+        {
+            shape.Push(along == 'x' ? new Vector3(span.From, y.Floor + Thick * 0.5f, place) : new Vector3(place, y.Floor + Thick * 0.5f, span.From), Look.Yaw(along == 'x' ? 90f : 0f));
+            foreach (var up in (ReadOnlySpan<float>)[0f, high]) shape.Box(new Vector3(0f, up, length * 0.5f), new Vector3(0.2f, Thick, length));
+            for (var i = 0; i < fields; i++)
+            {
+                Vector3 from = new(0f, i % 2 * high, length * i / fields), to = new(0f, (i + 1) % 2 * high, length * (i + 1) / fields);
+                shape.Push((from + to) * 0.5f, Look.Along(to - from)).Box(Vector3.Zero, new Vector3(0.08f, 0.08f, Vector3.Distance(from, to))).Pop();
+            }
+
+            shape.Pop();
+        }
+
+        Backdrop("Trusses", shape.Build("Trusses"), Palette.Painted, shadows: true);
+    }
+
     /// <summary>Ice that hangs from an edge.</summary>
     public void Icicles(Vector3 from, Vector3 to, float longest = 0.7f)
     {

@@ -319,7 +319,7 @@ internal sealed class MeshSimplifier
         var difference = a < _mesh.Normals.Length ? 1f - Vector3.Dot(_mesh.Normals[a], _mesh.Normals[b]) : 0f;
         if (a >= _mesh.Colors.Length || _mesh.Colors[a] == _mesh.Colors[b]) return difference;
         Color one = Color.FromBytes(_mesh.Colors[a]), other = Color.FromBytes(_mesh.Colors[b]);
-        return difference + Math.Max(Math.Abs(one.R - other.R), Math.Max(Math.Abs(one.G - other.G), Math.Abs(one.B - other.B)));
+        return difference + Math.Max(Math.Max(Math.Abs(one.R - other.R), Math.Abs(one.G - other.G)), Math.Max(Math.Abs(one.B - other.B), Math.Abs(one.A - other.A)));
     }
 
     private void DropEmpty()
