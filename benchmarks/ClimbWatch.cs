@@ -20,6 +20,7 @@ internal sealed class ClimbWatch
     private const double FirstMinute = 60d;
 
     private readonly IdleWatch _idle = new(Stands);
+    private readonly Standstills _standstills = new();
     /// <summary>Whenever something is loaded it has its first minute.</summary>
     private double _began = Clock.PreciseTime;
 
@@ -27,6 +28,7 @@ internal sealed class ClimbWatch
     private int _shots;
     private readonly List<(string Name, double Time)> _marks = [];
     private (int Young, int Middle, int Full, (double Kernel, long Pages) Foreign) _frame;
+    private int _processor;
 
     /// <summary>Who takes how long is told by the stations between them.</summary>
     public ClimbWatch()
@@ -47,6 +49,9 @@ internal sealed class ClimbWatch
 
     public int LongFrames { get; private set; }
 
+    /// <summary>Frames that were long only because the machine stood still.</summary>
+    public int StoodStill { get; private set; }
+
     public double Slowest { get; private set; }
 
     public int SlowestIn { get; private set; }
@@ -56,6 +61,8 @@ internal sealed class ClimbWatch
     public void BeginFrame()
     {
         _frame = (GC.CollectionCount(0), GC.CollectionCount(1), GC.CollectionCount(2), WorkClock.Foreign);
+        _standstills.Look();
+        _processor = Thread.GetCurrentProcessorId();
         _marks.Clear();
         Mark("");
     }
@@ -66,6 +73,13 @@ internal sealed class ClimbWatch
         if (Clock.PreciseTime - _began < FirstMinute) return;
         Mark("the rest");
         var took = _marks[^1].Time - _marks[0].Time;
+        if (took > LongFrame && Math.Max(_standstills.Of(_processor), _standstills.Of(Thread.GetCurrentProcessorId())) is var still && still > LongFrame && took - still < LongFrame)
+        {
+            StoodStill++;
+            Console.WriteLine($"  {took:0} ms in wave {Wave}, in which the machine stood still for {still:0}");
+            return;
+        }
+
         if (took > Slowest) (Slowest, SlowestIn) = (took, Wave);
         if (took <= LongFrame) return;
         LongFrames++;

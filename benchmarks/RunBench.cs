@@ -85,6 +85,7 @@ public sealed class RunBench : Bench
         report.Row($"{name}: longest wave ({watch.WholeWave.Wave})", watch.WholeWave.Seconds, "s");
         report.AtMost($"{name}: enemies who stood about", watch.StoodAbout, "", 0);
         report.AtMost($"{name}: frames over {ClimbWatch.LongFrame} ms", watch.LongFrames, "", 0);
+        report.Row($"{name}: others in which the machine stood still", watch.StoodStill, "");
         report.Row($"{name}: slowest frame (wave {watch.SlowestIn})", watch.Slowest, "ms");
         report.Row($"{name}: stopped by the collector, of a minute", GC.GetTotalPauseDuration().TotalMilliseconds / (climb.Seconds / 60d), "ms");
         if (climb.Memory is [var early, .., var late])

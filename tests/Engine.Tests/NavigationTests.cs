@@ -44,30 +44,39 @@ public sealed class NavigationTests : EngineTest
         Assert.True(Navigation.Sample(new Vector3(14f, 0.2f, 8f), 1f, out var below) && below.Y < 0.1f);
     }
 
-    [Fact]
-    public void In_a_maze_ways_are_short_and_found_without_looking_everywhere()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void In_a_maze_ways_are_short_and_found_without_looking_everywhere(bool keepsToPlain)
     {
         var dice = new Dice(4);
         Box(new Vector3(0f, -0.5f, 0f), new Vector3(80f, 1f, 80f));
         for (var i = 0; i < 90; i++)
         {
             var (length, isAcross) = (dice.Range(8f, 24f), dice.Chance(0.5f));
-            Box(new Vector3(dice.Range(-38f, 38f), 1f, dice.Range(-38f, 38f)), isAcross ? new Vector3(length, 2f, 0.4f) : new Vector3(0.4f, 2f, length));
+            var wall = Box(new Vector3(dice.Range(-38f, 38f), 1f, dice.Range(-38f, 38f)), isAcross ? new Vector3(length, 2f, 0.4f) : new Vector3(0.4f, 2f, length));
+            if (!keepsToPlain || i % 4 != 0) continue;
+            wall.Add<NavigationVolume>(volume => (volume.Size, volume.Area) = (isAcross ? new Vector3(length, 4f, 3f) : new Vector3(3f, 4f, length), 3));
+            wall.Get<BoxCollider>()!.Size = Vector3.One * 0.2f;
         }
 
         Navigation.Build();
-        var (cells, ways) = (Navigation.Mesh!.Cells, 0);
+        Span<float> costs = stackalloc float[NavigationArea.Count];
+        costs.Fill(1f);
+        if (keepsToPlain) costs[3] = 20f;
+        var (cells, ways) = (Navigation.Mesh!.Cells.Plain(), 0);
         var survey = new GroundSurvey(cells, []);
         while (ways < 60)
         {
             Navigation.Find(new Vector3(dice.Range(-39f, 39f), 0f, dice.Range(-39f, 39f)), 2f, out var from);
             Navigation.Find(new Vector3(dice.Range(-39f, 39f), 0f, dice.Range(-39f, 39f)), 2f, out var to);
+            if (cells.Areas[from.Floor] != NavigationArea.Walkable) continue;
             survey.Measure(cells.ColumnAt(from.Position), from.Floor);
             var isJoined = survey.Lengths[to.Floor] != GroundSurvey.Unreached;
-            Assert.Equal(isJoined, Navigation.Joins(from.Position, to.Position));
+            if (!keepsToPlain) Assert.Equal(isJoined, Navigation.Joins(from.Position, to.Position));
             if (!isJoined || Vector3.Distance(from.Position, to.Position) < 20f) continue;
             ways++;
-            Navigation.FindPath(from.Position, to.Position, _path);
+            Navigation.FindPath(from.Position, to.Position, _path, costs);
             // From cell to cell a way is up to 8 % longer than a straight one.
             var steps = survey.Lengths[to.Floor] * cells.Cell / GroundSurvey.Side;
             Assert.InRange(_path.Length, steps / 1.08f - 1f, steps * 1.02f + 1f);

@@ -41,7 +41,7 @@ public static class Navigation
         if (ReferenceEquals(ground, _ground)) return;
         _ground = ground;
         _mesh = new NavigationMesh(ground.Cells.Copy(), settings, ground.Drops);
-        _finder = new PathFinder(_mesh, ground.Landmarks);
+        _finder = new PathFinder(_mesh, ground);
         _edges = new EdgeFinder(_mesh.Cells);
         _triangles = null;
         Version++;

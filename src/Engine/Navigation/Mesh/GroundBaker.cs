@@ -2,7 +2,8 @@ namespace Quellor.Engine;
 
 /// <summary>The ground of a scene before any obstacle stands on it. Shared by all meshes over equal scenes: never change it.</summary>
 /// <param name="Landmarks">Measured while the scene goes on loading.</param>
-internal sealed record BakedGround(ulong Key, WalkableCells Cells, GroundDrop[] Drops, Task<Landmarks> Landmarks);
+/// <param name="PlainLandmarks">The same for those who keep to <see cref="WalkableCells.Plain"/> ground.</param>
+internal sealed record BakedGround(ulong Key, WalkableCells Cells, GroundDrop[] Drops, Task<Landmarks> Landmarks, Task<Landmarks> PlainLandmarks);
 
 /// <summary>Turns the scene's standing colliders, volumes and drops into walkable cells, or finds that this was done before.</summary>
 internal static class GroundBaker
@@ -42,7 +43,8 @@ internal static class GroundBaker
 
         var snapped = drops.Select(drop => Snap(cells, drop)).Where(drop => drop.FromFloor >= 0).ToArray();
         new Islands(cells, snapped).Remove(settings.SmallestIsland);
-        return new BakedGround(key, cells, snapped, Task.Run(() => new Landmarks(cells, snapped)));
+        var (plain, landmarks) = (cells.Plain(), Task.Run(() => new Landmarks(cells, snapped)));
+        return new BakedGround(key, cells, snapped, landmarks, plain == cells ? landmarks : Task.Run(() => new Landmarks(plain, snapped)));
     }
 
     private static GroundDrop Snap(WalkableCells cells, NavigationDrop drop)

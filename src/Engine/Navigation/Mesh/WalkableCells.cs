@@ -73,6 +73,16 @@ internal sealed class WalkableCells
     /// <summary>The same ground with areas of its own.</summary>
     public WalkableCells Copy() => new(this);
 
+    /// <summary>The same ground without any that somebody may find dear; itself when all of it is plain.</summary>
+    public WalkableCells Plain()
+    {
+        if (!Areas.AsSpan().ContainsAnyExcept(NavigationArea.Blocked, NavigationArea.Walkable)) return this;
+        var plain = Copy();
+        foreach (ref var area in plain.Areas.AsSpan())
+            if (area != NavigationArea.Walkable) area = NavigationArea.Blocked;
+        return plain;
+    }
+
     public int ColumnX(float x) => (int)MathF.Floor((x - Origin.X) / Cell);
 
     public int ColumnZ(float z) => (int)MathF.Floor((z - Origin.Y) / Cell);

@@ -4,13 +4,16 @@ namespace Quellor.Engine;
 /// Finds the shortest way, or nearly. It looks from a place through portals as far as it can see, and goes on from the corners
 /// behind which more ground is hidden. Where ground is dear, it passes portals on the straight way to the goal instead.
 /// </summary>
-internal sealed class PathFinder(NavigationMesh mesh, Task<Landmarks> landmarks)
+internal sealed class PathFinder(NavigationMesh mesh, BakedGround ground)
 {
     /// <summary>Metres that a jump down counts more than walking as far.</summary>
     private const float DropCost = 2f;
 
     /// <summary>The rest of a way counts this much more than what is known of it: half the work, for ways that are at most 6 % longer.</summary>
     private const float Haste = 1.06f;
+
+    /// <summary>Ground at this price is taken only where no other leads to the goal. To weigh it against long detours would mean to look at the whole map.</summary>
+    private const float TooDear = 10f;
 
     /// <summary>Metres that make no difference.</summary>
     private const float Hair = 1e-4f;
@@ -23,6 +26,11 @@ internal sealed class PathFinder(NavigationMesh mesh, Task<Landmarks> landmarks)
     private readonly List<(Vector3 Place, bool ByDrop)> _way = new(256);
     private readonly PathShaper _shaper = new(mesh.Cells);
     private readonly float[] _prices = new float[NavigationArea.Count];
+
+    /// <summary>What there is besides plain ground.</summary>
+    private readonly byte[] _kinds = [.. ground.Cells.Areas.Distinct().Where(static area => area >= NavigationArea.First)];
+    private Landmarks _landmarks = null!;
+    private bool _keepsToPlain;
     private Vector3 _goal;
     private int _goalPatch;
     private int _goalFloor;
@@ -70,13 +78,28 @@ internal sealed class PathFinder(NavigationMesh mesh, Task<Landmarks> landmarks)
         if (areaCosts.IsEmpty) Array.Fill(_prices, 1f);
         else areaCosts.CopyTo(_prices);
         (_goal, _goalPatch, _goalFloor) = (end.Position, mesh.PatchOf[end.Floor], end.Floor);
+        var isChoosy = _prices.AsSpan().ContainsAnyExcept(1f);
         // Where dear ground can't be avoided, its price would only make the search look everywhere else first.
-        if (_prices.AsSpan().ContainsAnyExcept(1f) && !mesh.Reachable.HasPlainWay(mesh.PatchOf[start.Floor], _goalPatch, _prices)) Array.Fill(_prices, 1f);
+        if (isChoosy && !mesh.Reachable.HasPlainWay(mesh.PatchOf[start.Floor], _goalPatch, _prices))
+        {
+            Array.Fill(_prices, 1f);
+            isChoosy = false;
+        }
+
+        _keepsToPlain = isChoosy && IsAllTooDear();
+        _landmarks = (_keepsToPlain ? ground.PlainLandmarks : ground.Landmarks).Result;
         var last = Search(start);
         if (last < 0) path.Status = PathStatus.Partial;
         Collect(Math.Max(last, 0), last < 0 ? start.Position : _goal);
         _shaper.Fill(path, _way);
         return _views.Count;
+    }
+
+    private bool IsAllTooDear()
+    {
+        foreach (var kind in _kinds)
+            if (_prices[kind] < TooDear) return false;
+        return true;
     }
 
     /// <summary>The view that has the goal in its patch, or -1.</summary>
@@ -116,7 +139,7 @@ internal sealed class PathFinder(NavigationMesh mesh, Task<Landmarks> landmarks)
         {
             ref readonly var portal = ref tile.Portal(i);
             if (portal.IsDrop) JumpDown(view, index, portal, i);
-            else if (portal.To == view.LastPatch) continue;
+            else if (portal.To == view.LastPatch || (_keepsToPlain && mesh.TileOf(portal.To).Patch(portal.To).Area != NavigationArea.Walkable)) continue;
             else if (_prices[patch.Area] != 1f || _prices[mesh.TileOf(portal.To).Patch(portal.To).Area] != 1f) PassDear(view, index, portal, i);
             else LookThrough(view, index, portal);
         }
@@ -249,7 +272,7 @@ internal sealed class PathFinder(NavigationMesh mesh, Task<Landmarks> landmarks)
     }
 
     /// <summary>Metres that are left from a floor at least, whatever stands in between. The ends of portals lie at the rim of their cells.</summary>
-    private float Rest(int floor) => Math.Max(0f, landmarks.Result.Between(floor, _goalFloor) - mesh.Cells.Cell);
+    private float Rest(int floor) => Math.Max(0f, _landmarks.Between(floor, _goalFloor) - mesh.Cells.Cell);
 
     private static float RestAt(in View view, Vector3 at) => Math.Max(view.LeftRest - Distance(at, view.Left), view.RightRest - Distance(at, view.Right));
 
