@@ -7,6 +7,8 @@ public sealed partial class WaveDirector
 {
     private const string StallTag = "[WAVE-STALL 1020]";
 
+    private const int PointsAsked = 8;
+
     private readonly Dictionary<EnemyAI, float> _stallDistances = [];
     private readonly List<Transform> _nearPoints = [];
     private WaveStallRules.Clock _stallClock;
@@ -50,13 +52,14 @@ public sealed partial class WaveDirector
         return Math.Max(others, Math.Min(EnemyAI.Alive.Count, 1));
     }
 
-    /// <summary>A squad that stays under its roof would keep them circling for ever.</summary>
+    /// <summary>A squad that stays under its roof would keep them circling for ever, one after the other: those who wait for their turn don't come any more.</summary>
     private void SendAircraftHome(float now)
     {
         foreach (var enemy in EnemyAI.Alive)
         {
             if (enemy.IsDead || !WaveStallRules.GivesUp(_stallClock, now, enemy.IsBoss) || enemy.Object.Get<KiteFlight>() is not { IsLeaving: false } flight) continue;
             flight.GiveUp();
+            _queue.RemoveAll(static order => order.role == EnemyRole.Kite);
             StallLog($"HOME: {enemy.Name} flies away {Clock.Time - _stallClock.since:0} s after the last damage");
         }
     }
@@ -65,11 +68,9 @@ public sealed partial class WaveDirector
 
     private void GoAfterSquad(EnemyAI enemy, EnemyArchetype type, WaveStallRules.Act act)
     {
-        // Crews wait for the squad longer than others, but not for ever.
-        var holdsPost = act == WaveStallRules.Act.Hunt && HoldsPost(type);
         var isAircraft = type.Is(EnemyTraits.ComesFromAfar);
         if (isAircraft && act == WaveStallRules.Act.Storm) enemy.Object.Get<KiteFlight>()?.Storm();
-        if (WaveStallRules.Exempt(isAircraft, enemy.WoundedActive, holdsPost))
+        if (WaveStallRules.Exempt(isAircraft, enemy.WoundedActive))
         {
             StallLog($"{act}: {enemy.Name} ({type.role}) exempt, left as it is");
             return;
@@ -78,23 +79,24 @@ public sealed partial class WaveDirector
         var target = NearestHuman(enemy.Transform.Position);
         if (act == WaveStallRules.Act.Relocate && BringNear(enemy, type, target)) target = NearestHuman(enemy.Transform.Position);
         enemy.ServerStallHunt(target, storm: act == WaveStallRules.Act.Storm);
-        _stallDistances[enemy] = DistanceTo(target, enemy);
+        _stallDistances[enemy] = WayTo(target, enemy.Transform.Position);
         if (act == WaveStallRules.Act.Storm) StallLog($"STORM: {enemy.Name} ({type.role}) fights without end -> at {target.Live()?.callsign ?? "-"} from {_stallDistances[enemy]:0} m");
         if (act == WaveStallRules.Act.Hunt)
             StallLog($"HUNT: {enemy.Name} ({type.role}) {WaveStallRules.HuntAfter:0} s with no damage either way -> after {target.Live()?.callsign ?? "-"} at {_stallDistances[enemy]:0} m");
     }
 
-    private static float DistanceTo(Combatant? target, EnemyAI enemy) => target.Exists() ? Vector3.Distance(target.Transform.Position, enemy.Transform.Position) : 0f;
+    /// <summary>Metres on foot: as the crow flies, whoever runs around a cliff gets nowhere.</summary>
+    private float WayTo(Combatant? target, Vector3 from) => target.Exists() ? NavDistance(from, target.Transform.Position) : 0f;
 
     /// <summary>Puts an enemy that gets nowhere on a hidden spawn point near the squad.</summary>
     private bool BringNear(EnemyAI enemy, EnemyArchetype type, Combatant? target)
     {
         var at = enemy.Transform.Position;
         var before = _stallDistances.GetValueOrDefault(enemy, float.MaxValue);
-        var distance = DistanceTo(target, enemy);
+        var distance = WayTo(target, at);
         var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(at));
         if (!WaveStallRules.NeedsRelocate(onGround, hasWay, before, distance)) return false;
-        if (HiddenPointNearSquad() is not { } place || !enemy.ServerPutAt(place))
+        if (HiddenPointNearSquad(at) is not { } place || !enemy.ServerPutAt(place))
         {
             StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept (tries again in {WaveStallRules.RelocateEvery:0} s)");
             return false;
@@ -105,17 +107,25 @@ public sealed partial class WaveDirector
         return true;
     }
 
-    /// <summary>Looking for a way takes time, so the nearest as the crow flies that has one will do.</summary>
-    private Vector3? HiddenPointNearSquad()
+    /// <summary>From where the way on foot is shortest. Looking for one takes time, so only the nearest as the crow flies are asked.</summary>
+    /// <param name="stuck">Somebody gets no further here.</param>
+    private Vector3? HiddenPointNearSquad(Vector3 stuck)
     {
         var centre = GatherRefs();
         _nearPoints.Clear();
         for (var i = 0; i < _regions.Length; i++)
             if (IsOpen(i)) _nearPoints.AddRange(_regions[i].points);
         _nearPoints.Sort((one, other) => Vector3.DistanceSquared(one.Position, centre).CompareTo(Vector3.DistanceSquared(other.Position, centre)));
+        var (best, least, asked) = ((Vector3?)null, float.MaxValue, 0);
         foreach (var point in _nearPoints)
-            if (PointValid(point) && Navigation.Sample(point.Position, NearGround, out var ground) && LateSpots.ReachesHuman(ground)) return ground;
-        return GateToSquad(centre);
+        {
+            if (!PointValid(point) || !Navigation.Sample(point.Position, NearGround, out var ground) || Vector3.Distance(ground, stuck) < WaveStallRules.CloseMin || !LateSpots.ReachesHuman(ground)) continue;
+            var way = WayTo(NearestHuman(ground), ground);
+            if (way < least) (best, least) = (ground, way);
+            if (++asked == PointsAsked) break;
+        }
+
+        return best ?? GateToSquad(centre);
     }
 
     private static bool AnybodyHurtSince(float time)

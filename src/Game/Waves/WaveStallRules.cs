@@ -12,7 +12,7 @@ public static class WaveStallRules
     internal const float HuntAfter = 20f;
 
     /// <summary>Nobody plays on for much longer with nothing to shoot at.</summary>
-    private const float HomeAfter = 28f, RelocateAfter = 35f;
+    private const float HomeAfter = 22f, RelocateAfter = 35f;
 
     /// <summary>A boss that flies tries for longer to get at somebody.</summary>
     private const float BossHomeAfter = 90f;
@@ -23,7 +23,7 @@ public static class WaveStallRules
     /// <summary>A gunship over a squad that shoots at it now and then, and never brings it down, has seen enough.</summary>
     private const float SeenEnoughAfter = 120f;
 
-    private const float CloseMin = 5f;
+    internal const float CloseMin = 5f;
     private const float DiagEvery = 30f;
 
     public enum Act { None, Hunt, Relocate, Storm }
@@ -87,10 +87,10 @@ public static class WaveStallRules
     /// <summary>An aircraft can't be brought nearer, and needs some time to be gone.</summary>
     public static bool GivesUp(in Clock clock, float now, bool isBoss = false) => isBoss ? now - clock.since >= BossHomeAfter : now - clock.since >= HomeAfter || now - clock.fewSince >= SeenEnoughAfter;
 
-    /// <summary>They stay where they are.</summary>
-    public static bool Exempt(bool flies, bool wounded, bool holdsPost) => flies || wounded || holdsPost;
+    /// <summary>They stay where they are. Crews leave their posts: who has nobody left to cover them comes himself.</summary>
+    public static bool Exempt(bool flies, bool wounded) => flies || wounded;
 
-    /// <param name="before">Metres to the squad at the last act; the largest float for an enemy that is new to it.</param>
+    /// <param name="before">Metres on foot to the squad at the last act; the largest float for an enemy that is new to it.</param>
     public static bool NeedsRelocate(bool onGround, bool hasWay, float before, float distance) => !onGround || !hasWay || before - distance < CloseMin;
 
     public static bool DiagDue(bool active, int remaining, float now, float last) => active && remaining is >= 1 and <= TailMax && now - last >= DiagEvery;
