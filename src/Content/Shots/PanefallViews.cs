@@ -14,6 +14,9 @@ public sealed class PanefallViews() : MapViews(new Panefall())
         ("gallery",  new Vector3(-20f, 6.7f, 4.6f),    new Vector3(6f, 5.6f, 0f),     70f),
         ("store",    new Vector3(7.6f, 1.7f, 18.4f),   new Vector3(-6f, 1.4f, 25f),   74f),
         ("plant",    new Vector3(-44f, 12.2f, -46f),   new Vector3(-14f, 10f, -14f),  66f),
+        ("camp",     new Vector3(-42f, 11.7f, -25f),   new Vector3(-52f, 10.6f, -31f), 70f),
+        ("call",     new Vector3(-27f, 14.5f, -47f),   new Vector3(-26f, 10f, -33f),   66f),
+        ("machines", new Vector3(-9.6f, 11.7f, -19f),  new Vector3(-32f, 10.6f, -36f),   70f),
         ("court",    new Vector3(-30f, 1.7f, -74f),    new Vector3(4f, 5f, -50f),     66f),
         ("dock",     new Vector3(48f, 0.6f, 36f),      new Vector3(24f, 0.6f, 48f),   70f),
     ];

@@ -17,7 +17,9 @@ public sealed class Room : Shot
         (_sun.Kind, _sun.Shadows) = (LightKind.Sun, true);
         _lamp = new SceneObject("Lamp").Add<Light>();
         _lamp.Transform.Position = new Vector3(0.4f, 2.05f, 0.6f);
-        (_lamp.Color, _lamp.Range) = (Color.Kelvin(2700f), 9f);
+        _lamp.Transform.Angles = new Vector3(90f, 0f, 0f);
+        // A little of it falls past the rim of the shade.
+        (_lamp.Kind, _lamp.SpotAngle, _lamp.Color, _lamp.Range) = (LightKind.Spot, 226f, Color.Kelvin(2700f), 9f);
 
         GalleryStreet.Put("Yard", new MeshBuilder().Box(new Vector3(0f, -0.55f, 0f), new Vector3(80f, 1f, 80f)).Build("Yard"), Surfaces.Earth());
         GalleryStreet.Put("Floor", new MeshBuilder().Box(new Vector3(0f, -0.05f, 0f), new Vector3(9f, 0.1f, 10f)).Build("Floor"), Surfaces.Planks());

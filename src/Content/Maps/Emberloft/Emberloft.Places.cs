@@ -32,8 +32,8 @@ public sealed partial class Emberloft
         _kit.PutSolid("Metal skylight", glass.Build("Skylight"), Surfaces.Glowing(Color.Hex("#b8702e"), 0.5f), Vector3.Zero);
         foreach (var x in (ReadOnlySpan<float>)[-12.2f, -8.1f])
             foreach (var z in (ReadOnlySpan<float>)[6f, 10f]) _kit.CoverSpot(new Vector3(x, 0f, z), new Vector3(x < -10f ? 1f : -1f, 0f, 0f), low: true);
-        Laundry(new(-22f, 2.1f, 4f), new(-13f, 2.1f, 1f));
-        Laundry(new(-26f, 2.1f, 12.6f), new(-20f, 2.1f, 16.6f));
+        _kit.Laundry(new(-22f, 2.1f, 4f), new(-13f, 2.1f, 1f));
+        _kit.Laundry(new(-26f, 2.1f, 12.6f), new(-20f, 2.1f, 16.6f));
         var posts = new MeshBuilder().Painted(Color.Hex("#5a4636"));
         foreach (var at in (ReadOnlySpan<Vector3>)[new(-22f, 0f, 4f), new(-13f, 0f, 1f), new(-26f, 0f, 12.6f), new(-20f, 0f, 16.6f)]) posts.Cylinder(at, at + Vector3.UnitY * 2.2f, 0.05f, 6);
         _kit.Backdrop("Poles", posts.Build("Poles"), _kit.Palette.Painted, shadows: true);
@@ -90,7 +90,7 @@ public sealed partial class Emberloft
         var paths = new MeshBuilder();
         for (var i = 0; i < 22; i++) paths.Painted(Color.Hex("#a79c8c").Times(0.8f + 0.3f * (i * 7 % 5) / 4f)).Push(new Vector3(-44f + i * 0.9f, C + 0.012f, 29f + 0.3f * MathF.Sin(i * 1.7f)), Look.Yaw(i * 37f)).Cylinder(new Vector3(0f, -0.01f, 0f), new Vector3(0f, 0.02f, 0f), 0.34f, 7).Pop();
         _kit.Backdrop("Stepping stones", paths.Build("Stepping stones"), _kit.Palette.Painted);
-        Laundry(new(-44.6f, C + 2.2f, 34f), new(-37f, C + 2.2f, 39.4f));
+        _kit.Laundry(new(-44.6f, C + 2.2f, 34f), new(-37f, C + 2.2f, 39.4f));
     }
 
     private void BuildRoofD()
@@ -100,7 +100,7 @@ public sealed partial class Emberloft
         _kit.House("Brick washhouse", (1.6f, 8f), (-33.6f, -27f), (D, 1.6f), "N 2@4.5, W 2@-30", _kit.Palette.Brick, _kit.Palette.Roof);
         _kit.HangingLamp(new Vector3(4.8f, 0.9f, -30.4f), 1.6f, 12f, 8f);
         _kit.PutSolid("Stone trough", new MeshBuilder().Painted(new Color(0.7f, 0.68f, 0.64f), Color.White).BevelBox(new Vector3(0f, 0.42f, 0f), new Vector3(2.6f, 0.84f, 0.8f), 0.05f).Painted(Color.Hex("#3a4a50")).Box(new Vector3(0f, 0.82f, 0f), new Vector3(2.3f, 0.06f, 0.5f)).Build("Wash trough"), _kit.Palette.Painted, new Vector3(6.8f, D, -30.4f), 90f);
-        Laundry(new(-6f, D + 2.1f, -27f), new(1f, D + 2.1f, -24f));
+        _kit.Laundry(new(-6f, D + 2.1f, -27f), new(1f, D + 2.1f, -24f));
         foreach (var x in (ReadOnlySpan<float>)[-14f, -11.5f]) _kit.CoverSpot(new Vector3(x, D, -32.8f), -Vector3.UnitZ, low: false);
     }
 
@@ -176,6 +176,6 @@ public sealed partial class Emberloft
         // A sleeve shows the wind.
         var sleeve = new MeshBuilder().Painted(Color.Hex("#6d7274")).Cylinder(Vector3.Zero, new Vector3(0f, 3.6f, 0f), 0.05f, 6);
         for (var i = 0; i < 5; i++) sleeve.Painted(i % 2 == 0 ? Color.Hex("#e06a34") : Color.Hex("#eadfca")).Cylinder(new Vector3(0.1f + i * 0.36f, 3.5f - i * 0.07f, 0.06f * i), new Vector3(0.46f + i * 0.36f, 3.43f - i * 0.07f, 0.06f * (i + 1)), 0.26f - i * 0.03f, 10, 0.23f - i * 0.03f, caps: false);
-        _kit.Backdrop("Wind sleeve", sleeve.Build("Wind sleeve"), Linen, new Vector3(41f, Pad, -16f), 300f, shadows: true);
+        _kit.Backdrop("Wind sleeve", sleeve.Build("Wind sleeve"), _kit.Linen, new Vector3(41f, Pad, -16f), 300f, shadows: true);
     }
 }

@@ -85,7 +85,7 @@ public sealed partial class Emberloft
         var poles = new MeshBuilder().Painted(Color.Hex("#5a4636"));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9f, 18.3f), (5f, 18.3f)]) poles.Cylinder(new Vector3(x, A, z), new Vector3(x, A + 3.3f, z), 0.05f, 6);
         _kit.Backdrop("Poles", poles.Build("Poles"), _kit.Palette.Painted, shadows: true);
-        Laundry(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f));
+        _kit.Laundry(new(-14.8f, A + 2f, 32f), new(-14.8f, A + 2f, 39f));
     }
 
     private readonly MeshBuilder _bulbs = new();
@@ -105,31 +105,4 @@ public sealed partial class Emberloft
         _kit.LampLight = Color.Kelvin(2500f);
         _kit.Shine(middle, 5f, 8f);
     }
-
-    /// <summary>Washing that nobody took in.</summary>
-    private void Laundry(Vector3 from, Vector3 to)
-    {
-        _kit.Wires(0.012f, (from, to, 0.12f));
-        var (cloth, dice) = (new MeshBuilder(), new Dice((int)(from.X * 7f + from.Z)));
-        var along = (to - from).Direction();
-        var length = Vector3.Distance(from, to);
-        for (var at = 0.5f; at < length - 0.9f;)
-        {
-            float wide = dice.Range(0.5f, 1.1f), tall = dice.Range(0.7f, 1.25f);
-            cloth.Painted(dice.Pick([Color.Hex("#e4dac6"), Color.Hex("#b85a42"), Color.Hex("#6f8f9a"), Color.Hex("#d8b468"), Color.Hex("#c9c4bc")]));
-            for (var i = 0; i < 4; i++)
-            {
-                float a = at + wide * i / 4f, b = at + wide * (i + 1) / 4f, wave = 0.07f * MathF.Sin(a * 5f), next = 0.07f * MathF.Sin(b * 5f);
-                var across = Vector3.Cross(Vector3.UnitY, along);
-                Vector3 p = from + along * a - Vector3.UnitY * 0.08f, q = from + along * b - Vector3.UnitY * 0.08f;
-                cloth.Quad(p - Vector3.UnitY * tall + across * wave, p, q, q - Vector3.UnitY * tall + across * next, across);
-            }
-
-            at += wide + dice.Range(0.12f, 0.5f);
-        }
-
-        _kit.Backdrop("Laundry", cloth.Build("Laundry"), Linen, shadows: true);
-    }
-
-    private static Material Linen => field ??= new Material("Cloth linen") { TwoSided = true, Smoothness = 0.05f };
 }

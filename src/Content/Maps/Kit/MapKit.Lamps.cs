@@ -14,7 +14,8 @@ internal sealed partial class MapKit
     private readonly List<Light> _practicals = [];
     private readonly List<Renderer> _glows = [];
 
-    private enum Beam { Ahead, Around, Down }
+    /// <summary>A shade lets light fall past its rim; where people walk above the ceiling, no higher than that.</summary>
+    private enum Beam { Ahead, Shaded, Down }
 
     /// <summary>Colour of the lamps that follow.</summary>
     public Color LampLight { get; set; } = Color.Kelvin(2850f);
@@ -42,7 +43,7 @@ internal sealed partial class MapKit
         var shade = Model("Lamp shade", () => new MeshBuilder { Paint = Color.Hex("#3d6a66") }.Lathe([new(0.34f, 0f), new(0.3f, 0.05f), new(0.1f, 0.24f), new(0.05f, 0.34f)], 12).Build("Lamp shade"));
         Backdrop("Lamp shade", shade, _shade, at, shadows: true);
         Backdrop("Wire", new MeshBuilder { Paint = Color.Hex("#25282a") }.Cylinder(Vector3.Zero, new Vector3(0f, ceiling - at.Y - 0.3f, 0f), 0.015f, 3, caps: false).Build("Wire"), Palette.Painted, at + new Vector3(0f, 0.3f, 0f));
-        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, floorAbove ? Beam.Down : Beam.Around);
+        Bulb(at + new Vector3(0f, 0.06f, 0f), 0f, new Vector3(0.2f, 0.1f, 0.2f), intensity, range, floorAbove ? Beam.Down : Beam.Shaded);
     }
 
     /// <summary>A tube below a ceiling that hums, fails or won't start. It burns the same in every mood.</summary>
@@ -114,9 +115,9 @@ internal sealed partial class MapKit
         glow.Shadows = ShadowMode.Off;
         _glows.Add(glow);
         var lamp = new SceneObject("Lamp", _group);
-        lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(beam == Beam.Down ? 90f : 75f, towards));
+        lamp.Transform.SetPose(at - new Vector3(0f, 0.1f, 0f), Look.Euler(beam == Beam.Ahead ? 75f : 90f, towards));
         lamp.Add<Light>(light => (light.Kind, light.SpotAngle, light.Color, light.Intensity, light.Range) =
-            (beam == Beam.Around ? LightKind.Point : LightKind.Spot, beam == Beam.Down ? 174f : 155f, LampLight, intensity, range));
+            (LightKind.Spot, beam switch { Beam.Ahead => 155f, Beam.Down => 174f, _ => 226f }, LampLight, intensity, range));
         _practicals.Add(lamp.Get<Light>()!);
     }
 

@@ -103,7 +103,7 @@ public sealed partial class Panefall
         _kit.Block($"Concrete top {name}", x, z, (top - Slab, top), Felt, open);
     }
 
-    private static Material Felt => field ??= Surfaces.Concrete("#8f8f88");
+    private static Material Felt => field ??= new Material("Concrete felt") { Smoothness = 0.12f, Effect = Lengths };
 
     private void BuildGalleries()
     {

@@ -153,7 +153,7 @@ public sealed partial class Panefall
         duct.Shape.Painted(Color.Hex("#a9b3b1"), Color.White);
         for (var z = -46.5f; z < -37.2f; z += 1.55f) duct.Shape.BevelBox(new Vector3(-11.6f, Plant + 0.75f, z + 0.76f), new Vector3(0.74f, 0.8f, 1.5f), 0.03f).Box(new Vector3(-11.6f, Plant + 0.18f, z + 0.76f), new Vector3(0.6f, 0.36f, 0.08f));
         duct.Stand(_kit.Root, _kit.Palette.Painted);
-        _kit.Cover(AirUnits, Plant, AirUnit());
+        _kit.Cover(AirUnits, Plant, AirUnit(), OldAirUnit());
         _kit.Rails((-41.05f, -38.55f), (-15.5f, -6.9f), Plant, "E -15.5..-14.6, W -15.5..-14.6");
         Roofscape();
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-24f, -14f), (-33f, -24f), (-36.5f, -46.5f), (-9.4f, -31f)]) _kit.Drum(x, z, Plant);
@@ -199,11 +199,27 @@ public sealed partial class Panefall
 
     private CoverModel AirUnit() => new("Metal air unit", static () =>
     {
-        var shape = new MeshBuilder().Painted(Color.Hex("#b4bdb9"), Color.White).BevelBox(new Vector3(0f, 0.72f, 0f), new Vector3(2.4f, 1.16f, 1.6f), 0.04f).Painted(Color.Hex("#4a5452")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(2.2f, 0.14f, 1.4f));
+        var shape = new MeshBuilder().Painted(Color.Hex("#9aa59f"), Color.Hex("#d3dad4")).BevelBox(new Vector3(0f, 0.72f, 0f), new Vector3(2.4f, 1.16f, 1.6f), 0.04f).Painted(Color.Hex("#4a5452")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(2.2f, 0.14f, 1.4f));
         foreach (var side in (ReadOnlySpan<float>)[-0.805f, 0.805f])
             for (var i = 0; i < 8; i++) shape.Painted(Color.Hex("#69756f")).Box(new Vector3(-0.2f, 0.34f + i * 0.11f, side), new Vector3(1.7f, 0.05f, 0.02f));
         foreach (var x in (ReadOnlySpan<float>)[-0.6f, 0.6f]) shape.Painted(Color.Hex("#3b4442")).Cylinder(new Vector3(x, 1.28f, 0f), new Vector3(x, 1.35f, 0f), 0.46f, 14).Painted(Color.Hex("#8b9793")).Box(new Vector3(x, 1.36f, 0f), new Vector3(0.86f, 0.02f, 0.1f)).Box(new Vector3(x, 1.36f, 0f), new Vector3(0.1f, 0.02f, 0.86f));
-        return shape.Occlude(0.3f, 0.4f, floor: 0f).Build("Air unit");
+        // Rain has carried rust down from the fans.
+        return shape.Repaint(static (at, normal, color) => Color.Lerp(color, Color.Hex("#8a5a3a"), Math.Abs(normal.Y) > 0.5f ? 0f : 0.55f * Maths.Clamp01(at.Y - 0.5f) * Noise.At(at.X * 9f + 3f, at.Z * 9f))).Occlude(0.3f, 0.4f, floor: 0f).Build("Air unit");
+    }, _kit.Palette.Painted, new Vector3(2.4f, 1.3f, 1.6f));
+
+    /// <summary>One large fan in a cage, and a coat of green that comes off.</summary>
+    private CoverModel OldAirUnit() => new("Metal old air unit", static () =>
+    {
+        var shape = new MeshBuilder().Painted(Color.Hex("#5d7a6c"), Color.Hex("#a3b8aa")).BevelBox(new Vector3(0f, 0.66f, 0f), new Vector3(2.3f, 1.06f, 1.5f), 0.06f).Painted(Color.Hex("#4a4238")).Box(new Vector3(0f, 0.07f, 0f), new Vector3(2.4f, 0.14f, 1.2f));
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            shape.Painted(Color.Hex("#26302c")).Cylinder(new Vector3(-0.45f, 0.68f, side * 0.7f), new Vector3(-0.45f, 0.68f, side * 0.758f), 0.46f, 16).Painted(Color.Hex("#8d9c92"));
+            for (var i = 0; i < 6; i++) shape.Push(new Vector3(-0.45f, 0.68f, side * 0.77f), Look.Euler(0f, 0f, i * 30f)).Box(Vector3.Zero, new Vector3(0.94f, 0.016f, 0.016f)).Pop();
+            shape.Painted(Color.Hex("#4c6357"), Color.Hex("#8fa698")).BevelBox(new Vector3(0.62f, 0.68f, side * 0.76f), new Vector3(0.84f, 0.8f, 0.04f), 0.012f);
+        }
+
+        shape.Painted(Color.Hex("#8b918c"), Color.Hex("#c4cac4")).BevelBox(new Vector3(0.5f, 1.24f, 0f), new Vector3(0.9f, 0.14f, 0.9f), 0.02f);
+        return shape.Repaint(static (at, _, color) => Color.Lerp(color, Color.Hex("#8c5234"), 0.75f * Maths.SmoothStep(0f, 1f, (Noise.Layered(at.X * 3f + 5f, (at.Y + at.Z) * 3f, 2) - 0.45f) * 6f))).Occlude(0.3f, 0.4f, floor: 0f).Build("Old air unit");
     }, _kit.Palette.Painted, new Vector3(2.4f, 1.3f, 1.6f));
 
     private void CoolingTower(Vector3 foot)

@@ -30,6 +30,7 @@ public sealed partial class Panefall : MapDefinition
         BuildStore();
         BuildGlassRoofs();
         BuildPlantRoof();
+        DressPlantRoof();
         BuildForecourt();
         BuildDock();
         BuildCity();
