@@ -32,6 +32,8 @@ internal static class FoleySounds
             recordings.Add($"Foley/run__{ground.Id}", 6, 0.3f, 0.45f, tape => Step(tape, ground, 0.035f, 1.6f));
         }
 
+        recordings.Add("Foley/walk__water", 6, 0.42f, 0.32f, tape => Splash(tape, 0.09f, 1f));
+        recordings.Add("Foley/run__water", 6, 0.46f, 0.45f, tape => Splash(tape, 0.05f, 1.5f));
         recordings.Add("Foley/crawl__step", 4, 0.45f, 0.28f, tape => tape.Hiss(0f, 1f, 0.12f, 0.05f, 300f, 2_400f).Cloth(0.05f, 0.5f, 0.2f).Scatter(0.05f, 0.2f, 6, 0.2f, 0.006f, 1_200f, 5_000f));
         recordings.Add("Foley/gear__rattle", 5, 0.34f, 0.22f, tape => tape.Cloth(0f, 0.7f, 0.14f).Clack(0.03f, 0.35f, 2_900f).Clack(0.1f, 0.22f, 2_200f).Strike(0.06f, 0.25f, 0.012f, 640f, 1_120f));
         recordings.Add("Foley/land__rocks", 4, 0.5f, 0.6f, tape => tape.Thud(0f, 0.7f, 74f, 0.045f).Hiss(0f, 0.9f, 0.0008f, 0.012f, 500f, 4_200f).Hiss(0.035f, 0.7f, 0.001f, 0.014f, 600f, 3_800f).Scatter(0.01f, 0.5f, 16, 0.3f, 0.006f, 900f, 5_500f).Cloth(0.04f, 0.4f, 0.15f).Clack(0.07f, 0.3f, 1_900f));
@@ -50,6 +52,24 @@ internal static class FoleySounds
         recordings.Add("Body/windup__melee", 3, 0.4f, 0.5f, tape => tape.Whoosh(0f, 1f, 0.26f, 300f, 1_700f));
         recordings.Add("Body/windup__stomp", 2, 0.8f, 0.7f, tape => tape.Tone(0f, 0.8f, 52f, 96f, 0.5f, 0.35f, 0.07f, 0.3f).Whoosh(0.05f, 0.6f, 0.5f, 150f, 900f));
         recordings.Add("Body/heart__beat", 1, 0.6f, 0.8f, tape => tape.Tone(0f, 1f, 72f, 46f, 0.06f, 0.012f, 0.05f).Tone(0.2f, 0.7f, 62f, 42f, 0.06f, 0.012f, 0.05f).Low(220f));
+    }
+
+    /// <summary>The sole slaps the puddle, water runs back under it with a few bubbles, and drops come down around.</summary>
+    /// <param name="roll">Seconds from heel to toe.</param>
+    private static void Splash(Tape tape, float roll, float force)
+    {
+        var pitch = tape.Chance.Range(0.9f, 1.12f);
+        tape.Thud(0f, 0.2f * force, 96f * pitch, 0.014f)
+            .Hiss(0f, 0.8f, 0.002f, 0.016f * force, 500f, 5_200f * pitch)
+            .Hiss(0.012f, 0.55f * force, 0.012f, 0.045f * force, 700f, 3_600f * pitch)
+            .Hiss(roll, tape.Chance.Range(0.3f, 0.5f), 0.01f, 0.035f, 900f, 4_200f);
+        for (var bubble = 0; bubble < 4; bubble++)
+        {
+            var note = tape.Chance.Range(420f, 980f);
+            tape.Tone(0.02f + tape.Chance.Range(0f, roll + 0.08f), 0.16f, note, note * 1.7f, 0.03f, 0.003f, 0.014f);
+        }
+
+        tape.Scatter(0.06f, 0.22f * force, 9, 0.2f, 0.004f, 2_200f, 7_000f);
     }
 
     /// <summary>The heel comes down, the sole rolls over the ground, the toe pushes off.</summary>

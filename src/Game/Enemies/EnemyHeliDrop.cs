@@ -11,7 +11,7 @@ public static class EnemyHeliDrop
     {
         if (RopeTransport.Find(id).Exists() || RopeTransport.Create(id, land, heading) is null) return;
         // One must see who comes down.
-        SignalSmoke.Create(land - heading * SmokeBeside, SmokeSeconds, horn: false);
+        SignalSmoke.Create(land - heading * SmokeBeside, SmokeSeconds).StandsAlone = true;
         RadioVoice.Say(RadioLine.EnemyHelicopterInbound);
         MatchCuts.Announce("helidrop", land);
         PlayerHud.Local.Live()?.ShowToast("ENEMY HELICOPTER - WATCH THE RED SMOKE");

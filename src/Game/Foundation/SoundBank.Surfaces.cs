@@ -10,7 +10,7 @@ public static partial class SoundBank
         /* Wood     */ ("wood",     "Grenade/bounce__wood",  "Impacts/impact__wood"),
         /* Dirt     */ ("dirt",     "Grenade/bounce__soft",  "Impacts/impact__dirt"),
         /* Salt     */ ("salt",     "Grenade/bounce__soft",  "Impacts/impact__dirt"),
-        /* Water    */ ("dirt",     "Grenade/bounce__soft",  "Impacts/impact__dirt"),
+        /* Water    */ ("water",    "Grenade/bounce__soft",  "Impacts/impact__dirt"),
         /* Flesh    */ ("concrete", "Grenade/bounce__soft",  "Impacts/impact__flesh"),
         /* Glass    */ ("concrete", "Grenade/bounce__hard",  "Impacts/impact__concrete"),
     ];
@@ -19,12 +19,12 @@ public static partial class SoundBank
     private static readonly string[] WalkKeys = [.. Surfaces.Select(surface => "Foley/walk__" + surface.Step)];
     private static readonly string[] StepKeys = [.. Surfaces.Select(surface => "Foley/step__" + surface.Step)];
 
-    public static SoundClip Footstep(SurfaceType surface, bool running = false)
-    {
-        var at = (int)surface;
-        return (running ? Named(RunKeys[at]) : null) ?? Named(WalkKeys[at]) ?? Named(StepKeys[at])
-            ?? Named("Foley/walk__concrete") ?? Named("Foley/step__concrete") ?? Synth(Sfx.Footstep);
-    }
+    /// <summary>Where nobody has recorded steps in water, they sound soft.</summary>
+    public static SoundClip Footstep(SurfaceType surface, bool running = false) =>
+        Step(surface, running) ?? (surface == SurfaceType.Water ? Step(SurfaceType.Dirt, running) : null) ?? Named("Foley/walk__concrete") ?? Named("Foley/step__concrete") ?? Synth(Sfx.Footstep);
+
+    private static SoundClip? Step(SurfaceType surface, bool running) =>
+        (running ? Named(RunKeys[(int)surface]) : null) ?? Named(WalkKeys[(int)surface]) ?? Named(StepKeys[(int)surface]);
 
     /// <summary>Straps and pouches of somebody who moves.</summary>
     public static SoundClip? GearRattle() => Named("Foley/gear__rattle");

@@ -3,13 +3,15 @@ namespace Quellor;
 /// <summary>
 /// A tall column of coloured smoke over a burning flare, which shows from afar where something is about to happen. It hides nobody.
 /// </summary>
-public sealed class SignalSmoke : Component
+public sealed class SignalSmoke : StandingThing
 {
     /// <summary>Seconds from the flare to the horn, and those for which the last smoke drifts, when it may and when it must go.</summary>
     private const float HornAfter = 0.15f, Drifts = 7f, Hurries = 2.5f;
 
     private static readonly Tint Danger = new(new Color(0.9f, 0.26f, 0.18f, 0.6f), new Color(0.78f, 0.18f, 0.12f, 0.6f), new Color(1f, 0.15f, 0.08f));
     private static readonly Tint Safety = new(new Color(0.24f, 0.85f, 0.3f, 0.6f), new Color(0.16f, 0.68f, 0.24f, 0.6f), new Color(0.2f, 1f, 0.3f));
+
+    private static readonly Announcement<(Vector3 ground, float seconds)> Burns = new(SendTo.Clients, static it => Create(it.ground, it.seconds));
 
     private Tint _tint;
     private float _seconds;
@@ -20,6 +22,9 @@ public sealed class SignalSmoke : Component
 
     /// <summary>Two colours between which the smoke lies, and that of its flare.</summary>
     private readonly record struct Tint(Color One, Color Other, Color Flare);
+
+    /// <summary>Nothing else that stands here would light it for whoever joins late.</summary>
+    public bool StandsAlone { get; set; }
 
     /// <summary>Clears soon after its end instead of drifting away.</summary>
     public bool FadeFast { get; set; }
@@ -37,8 +42,14 @@ public sealed class SignalSmoke : Component
     /// <summary>Burns no longer, and warns no more.</summary>
     public void Stop() => (_seconds, _horn) = (Math.Min(_seconds, _age), false);
 
+    protected override void ShowTo(ulong newcomer)
+    {
+        if (StandsAlone && _age < _seconds) Burns.Send((Transform.Position, _seconds - _age), newcomer);
+    }
+
     protected override void OnCreated()
     {
+        base.OnCreated();
         _column = new CloudLayer("Column", FxMaterials.LitSmoke, 0.3f, Emitter.Cone(7f, 0.35f), 260)
         {
             Life = (4f, 6f), Size = (1.7f, 2.6f), Speed = (2.5f, 4f), Weight = -0.02f, Growth = (0.5f, 2.6f), Colours = (_tint.One, _tint.Other),

@@ -93,10 +93,10 @@ public sealed partial class PresentationManager
     {
         if (enemy.Archetype is not { } type || hit.attackerTeam != Team.Players) return;
         var standing = enemy.BossTeamPartialKill ? enemy.BossTeam!.Standing : 0;
-        if (KillNews.Of(type.role, WaveTitleCard.Name(enemy), standing) is var (title, style)) PresentationNet.Callout(title, KillerTag(hit.attacker), style);
+        if (KillNews.Of(type.role, WaveTitleCard.Name(enemy), standing) is var (title, style)) PresentationNet.Callout(title, NamedKiller(hit.attacker), style);
     }
 
-    /// <summary>Who did it; empty for a player who is the only one.</summary>
-    private static string KillerTag(SceneObject? killer) =>
-        killer.Live()?.GetInParents<Combatant>() is { } body && (!body.isHuman || WaveDirector.I.Live() is { HumansConnected: >= 2 }) ? body.callsign.ToUpperInvariant() : "";
+    /// <summary>Who did it; null for a player who is the only one.</summary>
+    private static Combatant? NamedKiller(SceneObject? killer) =>
+        killer.Live()?.GetInParents<Combatant>() is { } body && (!body.isHuman || WaveDirector.I.Live() is { HumansConnected: >= 2 }) ? body : null;
 }

@@ -6,7 +6,14 @@ public sealed partial class PresentationNet : NetworkComponent
     private static readonly Announcement<(string title, string sub, CalloutStyle style)> Said =
         new(SendTo.Everyone, static it => PresentationManager.I?.OnCallout(it.title, it.sub, it.style));
 
+    /// <summary>Each peer names him: of two companions who are called alike, the own one has the plain name.</summary>
+    private static readonly Announcement<(string title, NetworkObject? killer, CalloutStyle style)> Killed =
+        new(SendTo.Everyone, static it => PresentationManager.I?.OnCallout(it.title, it.killer.Live()?.Object.Get<Combatant>()?.callsign.ToUpperInvariant() ?? "", it.style));
+
     /// <summary>Host: a line in the feed of everybody.</summary>
     /// <param name="sub">Smaller, behind the title; may be empty.</param>
     public static void Callout(string title, string sub, CalloutStyle style) => Said.Send((title, sub, style));
+
+    /// <param name="killer">Stands behind the title; may be null.</param>
+    public static void Callout(string title, Combatant? killer, CalloutStyle style) => Killed.Send((title, killer.Live()?.Object.Get<NetworkObject>(), style));
 }

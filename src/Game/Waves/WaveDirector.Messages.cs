@@ -66,7 +66,7 @@ public sealed partial class WaveDirector
     {
         var where = landmark.Length > 0 ? landmark.ToUpperInvariant() + " GATE" : "";
         if (arrived) AudioPlayer.Cue2D("UI/alert__heavy", Sfx.Beep, 0.6f, 0.5f);
-        else if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays, horn: true);
+        else if (gate is { } at) SignalSmoke.Create(at, delay + SmokeStays, horn: true).StandsAlone = true;
         if (BossDefs.For(role) is { } boss)
         {
             ShowBoss(boss, where, arrived);
