@@ -33,6 +33,17 @@ public sealed class LeftoversTests : EngineTest
     }
 
     [Fact]
+    public void A_long_scene_lets_go_of_what_ended_in_it()
+    {
+        LoadHooks.AddAssembly(typeof(LeftoversTests).Assembly);
+        var memory = Leave("a hit");
+        Scenes.FindFirst<BoxCollider>()!.Object.DestroyNow();
+        Loop.StepFor(65f, 1f);
+        GC.Collect();
+        Assert.False(memory.TryGetTarget(out _));
+    }
+
+    [Fact]
     public void What_outlives_the_scene_is_remembered()
     {
         LoadHooks.AddAssembly(typeof(LeftoversTests).Assembly);
