@@ -37,8 +37,8 @@ public sealed class LeftoversTests : EngineTest
     {
         LoadHooks.AddAssembly(typeof(LeftoversTests).Assembly);
         var memory = Leave("a hit");
-        Scenes.FindFirst<BoxCollider>()!.Object.DestroyNow();
-        Loop.StepFor(65f, 1f);
+        EndAll();
+        Loop.StepFor(65f, 0.1f);
         GC.Collect();
         Assert.False(memory.TryGetTarget(out _));
     }
@@ -77,6 +77,9 @@ public sealed class LeftoversTests : EngineTest
 
         return new WeakReference<Component>(body);
     }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void EndAll() => Scenes.FindAll<BoxCollider>().ForEach(static body => body.Object.DestroyNow());
 
     private static class Kept
     {
