@@ -33,6 +33,17 @@ public sealed class LeftoversTests : EngineTest
     }
 
     [Fact]
+    public void A_long_scene_lets_go_of_what_ended_in_it()
+    {
+        LoadHooks.AddAssembly(typeof(LeftoversTests).Assembly);
+        var memory = Leave("a hit");
+        EndAll();
+        Loop.StepFor(65f, 0.1f);
+        GC.Collect();
+        Assert.False(memory.TryGetTarget(out _));
+    }
+
+    [Fact]
     public void What_outlives_the_scene_is_remembered()
     {
         LoadHooks.AddAssembly(typeof(LeftoversTests).Assembly);
@@ -66,6 +77,9 @@ public sealed class LeftoversTests : EngineTest
 
         return new WeakReference<Component>(body);
     }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void EndAll() => Scenes.FindAll<BoxCollider>().ForEach(static body => body.Object.DestroyNow());
 
     private static class Kept
     {

@@ -10,41 +10,54 @@ internal interface IRemembersOwners
 }
 
 /// <summary>
-/// What static fields still hold of a scene that has ended: one forgotten hit would keep the whole match in memory. Whatever was destroyed reads
-/// as missing anyway, so nobody notices when it is gone for good.
+/// What static fields still hold of things that have ended: one forgotten hit would keep a whole match in memory. Whatever was destroyed reads
+/// as missing anyway, so nobody notices when it is gone for good. Swept after each scene, and now and then during long ones.
 /// </summary>
 internal static class Leftovers
 {
-    private static readonly List<FieldInfo> Fields = [];
+    /// <summary>Seconds of play between two sweeps.</summary>
+    private const double Between = 60d;
+
+    /// <summary>For arrays of structs also the fields of a struct that hold objects.</summary>
+    private static readonly List<(FieldInfo Field, FieldInfo[] Parts)> Fields = [];
     private static int _assemblies;
+    private static double _swept;
 
     public static void Sweep()
     {
+        _swept = Clock.PreciseTime;
         if (_assemblies != LoadHooks.Assemblies.Count) Find();
-        foreach (var field in Fields)
+        foreach (var (field, parts) in Fields)
             switch (field.GetValue(null))
             {
                 case IRemembersOwners memory: memory.ForgetGone(); break;
                 case EngineObject { Destroyed: true }: field.SetValue(null, null); break;
-                case Array items: Forget(items); break;
+                case Array items: Forget(items, parts); break;
                 case IDictionary byObject: Forget(byObject); break;
             }
     }
+
+    private static void SweepAgain()
+    {
+        if (Clock.PreciseTime - _swept is < Between and >= 0d) return;
+        Sweep();
+    }
+
+    [LoadHook(LoadPhase.CodeLoaded, -60)]
+    internal static void HookLoop() => Loop.On(FramePhase.FrameEnd, "leftovers", SweepAgain);
 
     private static void Forget(IDictionary byObject)
     {
         foreach (var key in byObject.Keys.Cast<EngineObject>().Where(static key => key.Destroyed).ToArray()) byObject.Remove(key);
     }
 
-    private static void Forget(Array items)
+    private static void Forget(Array items, FieldInfo[] parts)
     {
-        var parts = PartsOf(items.GetType().GetElementType()!);
         for (var i = 0; i < items.Length; i++)
             if (items.GetValue(i) is { } item && (item is EngineObject { Destroyed: true } || Array.Exists(parts, part => part.GetValue(item) is EngineObject { Destroyed: true }))) Array.Clear(items, i, 1);
     }
 
-    /// <summary>The fields of a struct that hold objects.</summary>
-    private static FieldInfo[] PartsOf(Type type) => !type.IsValueType || type.IsPrimitive || type.IsEnum ? []
+    private static FieldInfo[] PartsOf(Type? type) => type is null || !type.IsValueType || type.IsPrimitive || type.IsEnum ? []
         : Array.FindAll(type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic), static field => field.FieldType.IsSubclassOf(typeof(EngineObject)));
 
     private static void Find()
@@ -54,7 +67,7 @@ internal static class Leftovers
         Fields.Clear();
         var nullability = new NullabilityInfoContext();
         foreach (var type in LoadHooks.Assemblies.SelectMany(static assembly => assembly.GetTypes()))
-            if (!type.ContainsGenericParameters) Fields.AddRange(type.GetFields(anyStatic).Where(field => MayHold(field, nullability)));
+            if (!type.ContainsGenericParameters) Fields.AddRange(type.GetFields(anyStatic).Where(field => MayHold(field, nullability)).Select(static field => (field, PartsOf(field.FieldType.GetElementType()))));
     }
 
     private static bool MayHold(FieldInfo field, NullabilityInfoContext nullability)

@@ -121,7 +121,12 @@ public sealed partial class CompanionAI : NetworkComponent, ICompanionCredit
         if (IsServer) Break(CompanionBreak.Removed);
     }
 
-    protected override void OnDestroyed() => All.Remove(this);
+    /// <summary>Those he saw mustn't stay in memory for as long as somebody remembers him.</summary>
+    protected override void OnDestroyed()
+    {
+        All.Remove(this);
+        _tracks.Clear();
+    }
 
     private void ServerSetUp()
     {
