@@ -34,7 +34,7 @@ public sealed class HeaviestBench : Bench
         RenderQuality.Use(QualityLevel.Software);
         using var renderer = new GlRenderer(window.Gl);
         GameSession.SquadInstead = [CompanionKind.Wren, CompanionKind.Harrier, CompanionKind.Engineer];
-        Scenes.LoadNow(map);
+        Loop.Start(map);
         // As behind the loading picture.
         while (WarmUp.Step(20f) < 1f) Loop.Step(Step);
         Dice.Rules.Seed(Wave);

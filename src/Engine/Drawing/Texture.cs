@@ -68,7 +68,8 @@ public class Texture : EngineObject
     /// <summary>Rises when the pixels change.</summary>
     public int Version { get; private set; } = 1;
 
-    public static Texture White { get; } = new(1, 1, [0xFFFFFFFF], "White");
+    /// <summary>Large enough to have smaller copies like any other: programs that know one kind of texture needn't be made for another.</summary>
+    public static Texture White { get; } = new(4, 4, [.. Enumerable.Repeat(0xFFFFFFFF, 16)], "White");
 
     /// <summary>Paints every pixel; x and y are 0 to 1 at pixel centres. See <see cref="Pattern"/> for things to paint.</summary>
     public static Texture Paint(int width, int height, Func<float, float, Color> paint, string name = "", TextureWrap wrap = TextureWrap.Repeat) =>

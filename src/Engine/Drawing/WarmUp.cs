@@ -8,8 +8,9 @@ public static class WarmUp
 {
     private static readonly List<Material> Waiting = [];
     private static readonly Queue<Action> Errands = [];
+    private static readonly Texture Spot = new(4, 4, new uint[16], "Spot") { Wrap = TextureWrap.Clamp };
     private static int _done, _errandsDone;
-    private static bool _begun;
+    private static Scene? _scene;
 
     /// <summary>Adds a material that scenes don't show from the start, such as an effect's. One of each name is enough.</summary>
     /// <returns>The material.</returns>
@@ -30,8 +31,7 @@ public static class WarmUp
     public static float Step(float milliseconds)
     {
         if (GlRenderer.Current is not { } renderer) return 1f;
-        if (!_begun) Waiting.InsertRange(0, CommonLooks());
-        _begun = true;
+        if (!ReferenceEquals(_scene, Scenes.Active)) AddLooks();
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
         if (_done == 0) renderer.DrawFinishSamples();
         while (System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
@@ -51,12 +51,42 @@ public static class WarmUp
         return left == 0 ? 1f : (_done + _errandsDone) / (float)(_done + _errandsDone + left);
     }
 
-    /// <summary>All combinations that maps, bodies and effects are made of.</summary>
+    /// <summary>What bodies and effects are made of, which come later, and whatever else the scene holds, though nobody may see it yet.</summary>
+    private static void AddLooks()
+    {
+        _scene = Scenes.Active;
+        foreach (var look in CommonLooks()) AddKind(look);
+        foreach (var renderer in Renderer.All)
+            foreach (var look in renderer.Materials)
+                if (look.Exists()) AddKind(look);
+    }
+
+    private static void AddKind(Material look)
+    {
+        if (Waiting.Exists(one => IsDrawnLike(one, look))) return;
+        // A copy, as the scene's own textures should go with it.
+        var sample = look.Copy("Sample");
+        sample.Texture = Clamps(look) ? Spot : null;
+        Waiting.Add(sample);
+    }
+
+    /// <summary>One program does for both. Without a graphics processor, each way of repeating textures has one of its own.</summary>
+    private static bool IsDrawnLike(Material one, Material other) =>
+        one.Shading == other.Shading && one.Blend == other.Blend && ReferenceEquals(one.Effect, other.Effect) && one.Outline > 0f == other.Outline > 0f
+        && one.DepthTest == other.DepthTest && Clamps(one) == Clamps(other);
+
+    private static bool Clamps(Material look) => look.Texture.Live() is { Wrap: TextureWrap.Clamp };
+
     private static IEnumerable<Material> CommonLooks()
     {
         foreach (var blend in Enum.GetValues<Blend>())
-            foreach (var shading in Enum.GetValues<Shading>())
-                yield return new Material("Sample") { Shading = shading, Blend = blend, Color = Color.Clear };
+        {
+            yield return new Material("Sample") { Shading = Shading.Unlit, Blend = blend };
+            if (blend is Blend.Opaque or Blend.Cutout or Blend.Alpha) yield return new Material("Sample") { Blend = blend };
+            if (blend is Blend.Alpha or Blend.Additive or Blend.Multiply) yield return new Material("Sample") { Shading = Shading.Unlit, Blend = blend, Texture = Spot };
+        }
+
+        yield return new Material("Sample") { Shading = Shading.Smoke, Blend = Blend.Alpha, Texture = Spot };
         yield return new Material("Sample") { Shading = Shading.Unlit, Outline = 1f };
     }
 
@@ -69,6 +99,6 @@ public static class WarmUp
         Waiting.Clear();
         Errands.Clear();
         _done = _errandsDone = 0;
-        _begun = false;
+        _scene = null;
     }
 }

@@ -23,6 +23,13 @@ public sealed unsafe class GlRenderer : IDisposable
     private readonly DrawList _list = new();
     private readonly Scenery _scenery = new();
     private readonly WallMap _walls = new();
+
+    /// <summary>
+    /// For shaders that could read what is behind when nobody needs it: left with the picture they draw into, drivers would finish that before each of
+    /// them. It is of the same kind, with sides that aren't powers of two, so that drivers needn't make them anew once there is something to read.
+    /// </summary>
+    private readonly Surface _nothing;
+
     private Surface? _screen;
     private Vector4 _lens;
 
@@ -35,6 +42,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _light = new Lighting(_gpu, _world, _scenery, _list);
         _finish = new FinishPass(_gpu);
         _canvas = new CanvasPass(_gpu);
+        _nothing = new Surface(gl, 3, 3, InternalFormat.Rgba16f, depth: true);
         Times = new PassTimes(gl);
         gl.FrontFace(FrontFaceDirection.CW);
         gl.DepthFunc(DepthFunction.Lequal);
@@ -88,6 +96,7 @@ public sealed unsafe class GlRenderer : IDisposable
         scene.Bind();
         _gl.Enable(EnableCap.DepthTest);
         _light.Bind();
+        BindBehind(_nothing);
         _list.Sample(look);
         _world.DrawSolid(_list, _light);
         _world.DrawSeeThrough(_list, _light);
@@ -111,6 +120,7 @@ public sealed unsafe class GlRenderer : IDisposable
         _world.Dispose();
         _canvas.Dispose();
         _finish.Dispose();
+        _nothing.Dispose();
         _gpu.Dispose();
     }
 
@@ -341,18 +351,22 @@ public sealed unsafe class GlRenderer : IDisposable
 
         if (needed == 0)
         {
-            // Shaders that could read it mustn't be left with the picture they draw into: drivers then finish it before each of them.
-            _gpu.Textures.Bind(Texture.White, Units.Depth);
+            BindBehind(_nothing);
             return;
         }
 
-        var copy = _gpu.Surfaces.Get(SurfaceUse.Behind, surface.Width, surface.Height, InternalFormat.Rgba16f, depth: true);
+        var copy = _gpu.Surfaces.Get(SurfaceUse.Behind, surface.Width, surface.Height, depth: true);
         _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, surface.Framebuffer);
         _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, copy.Framebuffer);
         _gl.BlitFramebuffer(0, 0, surface.Width, surface.Height, 0, 0, surface.Width, surface.Height, needed, BlitFramebufferFilter.Nearest);
         _gl.BindFramebuffer(FramebufferTarget.Framebuffer, surface.Framebuffer);
-        _gpu.Bind(Units.Depth, copy.Depth);
-        _gpu.Bind(Units.Behind, copy.Color);
+        BindBehind(copy);
+    }
+
+    private void BindBehind(Surface picture)
+    {
+        _gpu.Bind(Units.Depth, picture.Depth);
+        _gpu.Bind(Units.Behind, picture.Color);
     }
 
     private uint[] Read(uint framebuffer, int width, int height)

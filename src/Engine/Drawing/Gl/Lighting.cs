@@ -96,7 +96,7 @@ internal sealed class Lighting : ICasterDrawer, IDisposable
         frame.Flash = new Vector4(Atmosphere.Flash.Towards, Atmosphere.Flash.Strength);
         frame.Grid = new Vector4(LampGrid.Columns, LampGrid.Rows, LampGrid.Slices, LampGrid.Near);
         frame.Lamps = new Vector4(_lamps.Count, 0f, 0f, LampGrid.SliceScale);
-        var sky = camera is { Shadows: true, Ambient: null } && RenderQuality.SkyShade && _sky.Texture != 0;
+        var sky = camera is { Shadows: true, Ambient: null } && RenderQuality.SkyShade && _sky.IsDrawn;
         frame.Flags = new Vector4(_lamps.Count > 0 ? 1f : 0f, _shadows is null ? 0f : RenderQuality.SharpShadows ? 2f : 1f, sky ? 1f : 0f, Atmosphere.Wetness);
         if (_lamps.Count == 0) return;
         _lampData.Fill(_lamps.Data);

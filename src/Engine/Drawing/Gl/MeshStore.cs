@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Quellor.Engine;
 
-/// <summary>Keeps meshes on the GPU, each with a vertex array whose instance attributes are pointed anew for every draw.</summary>
+/// <summary>Keeps meshes on the GPU, each with a vertex array of its own.</summary>
 internal sealed unsafe class MeshStore(GL gl) : IDisposable
 {
     private readonly Dictionary<int, GpuMesh> _meshes = [];
@@ -109,4 +109,7 @@ internal sealed class GpuMesh(Mesh owner, uint vertexArray, uint vertices, uint 
     public readonly uint Vertices = vertices;
     public readonly uint Indices = indices;
     public int Version;
+
+    /// <summary>Its vertex array already points at the instances.</summary>
+    public bool KnowsInstances;
 }

@@ -11,7 +11,7 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
     private readonly Dictionary<string, ShaderProgram> _named = [];
     private readonly Dictionary<(string, int), ShaderProgram> _full = [];
     private readonly Dictionary<ShaderKind, ShaderProgram> _world = [];
-    private readonly Dictionary<(Shading, Blend, bool), ShaderProgram> _particles = [];
+    private readonly Dictionary<(bool IsSmoke, Blend, bool), ShaderProgram> _particles = [];
 
     /// <summary>A shader over the whole picture.</summary>
     public ShaderProgram Full(string fragment) => Named(fragment, "full.vert", fragment);
@@ -34,10 +34,12 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
 
     public ShaderProgram World(Material look, bool skinned, bool shadow)
     {
+        // Only particles can be lit as smoke.
+        var shading = look.Shading == Shading.Smoke ? Shading.Lit : look.Shading;
         var cutout = look.Blend == Blend.Cutout;
         var kind = shadow
             ? new ShaderKind(Shading.Lit, cutout ? Blend.Cutout : Blend.Opaque, skinned, false, true, false, false, look.Effect is { Move.Length: > 0 } mover ? mover.Id : 0)
-            : new ShaderKind(look.Shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights, look.Effect?.Id ?? 0);
+            : new ShaderKind(shading, look.Blend, skinned, look.Outline > 0f, false, RenderQuality.Fast, RenderQuality.Highlights, look.Effect?.Id ?? 0);
         if (_world.TryGetValue(kind, out var known)) return known;
         var defines = new List<string>();
         if (kind.Shading == Shading.Unlit) defines.Add("UNLIT");
@@ -54,7 +56,7 @@ internal sealed class ShaderLibrary(GL gl) : IDisposable
 
     public ShaderProgram Particles(Shading shading, Blend blend)
     {
-        var kind = (shading, blend, RenderQuality.Fast);
+        var kind = (shading == Shading.Smoke, blend, RenderQuality.Fast);
         if (_particles.TryGetValue(kind, out var known)) return known;
         var defines = new List<string>();
         if (shading == Shading.Smoke) defines.Add("SMOKE");

@@ -13,13 +13,15 @@ internal sealed class SkyMap(Gpu gpu) : IDisposable
 
     private static readonly Quaternion Down = Look.Euler(90f, 0f);
 
+    private readonly Surface _heights = new(gpu.Gl, Size, Size, InternalFormat.RG32f, depth: false);
     private DepthMap? _depth;
-    private Surface? _heights;
     private (float X, float Y, float Z, int Scenery) _drawn = (float.NaN, 0f, 0f, 0);
 
     public Matrix4x4 Matrix { get; private set; } = Matrix4x4.Identity;
 
-    public uint Texture => _heights?.Color ?? 0;
+    public uint Texture => _heights.Color;
+
+    public bool IsDrawn => _depth is not null;
 
     public void Update(Vector3 around, int scenery, ICasterDrawer drawer)
     {
@@ -28,7 +30,6 @@ internal sealed class SkyMap(Gpu gpu) : IDisposable
         _drawn = wanted;
         var center = new Vector3(wanted.Item1, wanted.Item2, wanted.Item3);
         _depth ??= new DepthMap(gpu.Gl, Size, compared: false);
-        _heights ??= new Surface(gpu.Gl, Size, Size, InternalFormat.RG32f, depth: false);
         var matrix = Project.View(center + Vector3.UnitY * Above, Down) * Project.Orthographic(Reach, 1f, 0f, Depth);
         _depth.Begin(clear: true);
         drawer.DrawCasters(matrix, Down, 2f * Reach / Size, DrawPurpose.StandingCasters);
@@ -42,7 +43,7 @@ internal sealed class SkyMap(Gpu gpu) : IDisposable
     public void Dispose()
     {
         _depth?.Dispose();
-        _heights?.Dispose();
+        _heights.Dispose();
     }
 
     private void Blur(Surface heights)

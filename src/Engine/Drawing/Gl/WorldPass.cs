@@ -17,15 +17,18 @@ internal sealed unsafe class WorldPass : IDisposable
     private readonly GL _gl;
     private readonly NumberTexture _bones;
     private readonly bool _paintsBeside = Device.DrawsInSoftware;
+    private readonly bool _startsAnywhere;
     private readonly uint _instances, _corners, _particles, _particleArray, _ribbons, _ribbonArray;
     private Instance[] _packed = new Instance[1024];
     private (int Moment, int Bones) _posed;
     private int _ahead;
+    private bool _knowsParticles;
 
     public WorldPass(Gpu gpu)
     {
         _gpu = gpu;
         _gl = gpu.Gl;
+        _startsAnywhere = _gl.IsExtensionPresent("GL_ARB_base_instance");
         _bones = new NumberTexture(_gl, SizedInternalFormat.Rgba32f);
         _instances = _gl.GenBuffer();
         _corners = _gl.GenBuffer();
@@ -157,12 +160,12 @@ internal sealed unsafe class WorldPass : IDisposable
         if (look.Outline > 0f) shader.Set("outline", look.Outline);
         var mesh = _gpu.Meshes.Get(group.Mesh);
         _gl.BindVertexArray(mesh.VertexArray);
-        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
-        // OpenGL 3.3 knows no first instance: the attributes are pointed at it instead.
-        PointAt(8, Instance.Rows, sizeof(Instance), first);
+        PointAt(_instances, Instance.Rows, sizeof(Instance), first, ref mesh.KnowsInstances);
         _gpu.Textures.Bind(group.Texture, Units.Surface);
         var part = group.Part < 0 ? new SubMesh(0, group.Mesh.Indices.Length) : group.Mesh.Parts[group.Part];
-        _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, (void*)(part.Start * sizeof(int)), (uint)count);
+        var corners = (void*)(part.Start * sizeof(int));
+        if (_startsAnywhere) _gl.DrawElementsInstancedBaseInstance(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, corners, (uint)count, (uint)first);
+        else _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)part.Count, DrawElementsType.UnsignedInt, corners, (uint)count);
         _gpu.DrawCalls++;
         _gpu.Triangles += part.Count / 3 * count;
         _ahead += part.Count / 3 * count;
@@ -225,10 +228,10 @@ internal sealed unsafe class WorldPass : IDisposable
 
         _gl.Disable(EnableCap.CullFace);
         _gl.BindVertexArray(_particleArray);
-        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _particles);
-        PointAt(8, ParticleInstance.Rows, sizeof(ParticleInstance), thing.First);
+        PointAt(_particles, ParticleInstance.Rows, sizeof(ParticleInstance), thing.First, ref _knowsParticles);
         _gpu.Textures.Bind(look.Texture.Live() ?? Texture.White, Units.Surface);
-        _gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)thing.Count);
+        if (_startsAnywhere) _gl.DrawArraysInstancedBaseInstance(PrimitiveType.TriangleStrip, 0, 4, (uint)thing.Count, (uint)thing.First);
+        else _gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 4, (uint)thing.Count);
         _gpu.DrawCalls++;
     }
 
@@ -244,10 +247,18 @@ internal sealed unsafe class WorldPass : IDisposable
         _gpu.DrawCalls++;
     }
 
-    private void PointAt(uint attribute, int rows, int stride, int first)
+    /// <summary>
+    /// OpenGL 3.3 knows no first instance: where the driver doesn't either, the attributes are pointed at it for each draw. Elsewhere once is enough,
+    /// which spares drivers from looking at the whole array of vertices anew.
+    /// </summary>
+    private void PointAt(uint buffer, int rows, int stride, int first, ref bool known)
     {
+        if (known) return;
+        known = _startsAnywhere;
+        if (_startsAnywhere) first = 0;
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
         for (uint row = 0; row < rows; row++)
-            _gl.VertexAttribPointer(attribute + row, 4, VertexAttribPointerType.Float, false, (uint)stride, (void*)(first * stride + row * 16));
+            _gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, (uint)stride, (void*)(first * stride + row * 16));
     }
 
     private void PrepareParticles()

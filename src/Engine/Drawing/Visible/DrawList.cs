@@ -69,13 +69,16 @@ internal sealed class DrawList
         if (look.SeeThrough)
         {
             AddParticles(1, look, 0, 1f).Clear();
-            AddRibbon(3, look, 0, 1f).Clear();
+            // No trail is lit as smoke or darkens what is behind it.
+            if (look.Shading == Shading.Smoke) return;
+            if (look.Blend != Blend.Multiply) AddRibbon(3, look, 0, 1f).Clear();
             _seeThrough.Add(new SeeThrough(SeeThroughKind.Mesh, 0, 1f, look, Find(Primitives.Quad, -1, texture, look, 0, skinned: false), 0, 0, 1));
             _instances.Add(default);
             return;
         }
 
-        foreach (var skinned in (ReadOnlySpan<bool>)[false, true])
+        // Bodies wear plain looks only.
+        foreach (var skinned in look.Effect is null ? (ReadOnlySpan<bool>)[false, true] : [false])
         {
             var group = Find(Primitives.Quad, -1, texture, look, 0, skinned);
             Open(group, 1f);
