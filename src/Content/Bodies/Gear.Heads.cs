@@ -196,12 +196,20 @@ internal static partial class Gear
                 new(new(0f, 1.640f, -0.004f), new(0.098f, 0f, 0f), new(0f, 0f, 0.116f), head), new(new(0f, 1.740f, -0.006f), new(0.096f, 0f, 0f), new(0f, 0f, 0.116f), head),
                 new(new(0f, 1.800f, -0.010f), new(0.068f, 0f, 0f), new(0f, 0f, 0.084f), head), new(new(0f, 1.820f, -0.010f), new(0.028f, 0f, 0f), new(0f, 0f, 0.034f), head),
             ], 12, closeFirst: false);
-        var kit = new MeshBuilder().Painted(Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.7f));
-        kit.BevelBox(new Vector3(0f, 1.665f, 0.098f), new Vector3(0.136f, 0.135f, 0.050f), 0.024f).Cylinder(new Vector3(0f, 1.622f, 0.10f), new Vector3(0f, 1.605f, 0.155f), 0.030f, 8, 0.026f);
+        var (rubber, edge) = (Color.Hex(colors.Dark), Color.Hex(colors.Dark).Times(1.7f));
+        var kit = new MeshBuilder().Painted(rubber, edge);
+        kit.BevelBox(new Vector3(0f, 1.665f, 0.098f), new Vector3(0.136f, 0.135f, 0.050f), 0.024f).Cylinder(new Vector3(0f, 1.622f, 0.10f), new Vector3(0f, 1.605f, 0.155f), 0.030f, 12, 0.026f);
         foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            kit.Painted(Color.Hex(colors.Accent), null).Cylinder(new Vector3(0.052f * side, 1.622f, 0.100f), new Vector3(0.125f * side, 1.588f, 0.125f), 0.042f, 10);
-            kit.Painted(Glass.Times(1.4f)).Cylinder(new Vector3(0.035f * side, 1.694f, 0.110f), new Vector3(0.038f * side, 1.695f, 0.130f), 0.027f, 10);
+            // A wide cuff grows out of the cheek, and the filter is screwed into it.
+            var (cheek, way) = (new Vector3(0.036f * side, 1.634f, 0.096f), new Vector3(0.78f * side, -0.46f, 0.42f).Direction());
+            kit.Painted(rubber, edge).Cylinder(cheek, cheek + way * 0.040f, 0.044f, 12, 0.030f);
+            kit.Painted(Color.Hex(colors.Hard).Times(0.8f), Color.Hex(colors.Hard).Times(1.3f)).Cylinder(cheek + way * 0.034f, cheek + way * 0.082f, 0.036f, 12);
+            kit.Painted(Color.Hex(colors.Accent)).Cylinder(cheek + way * 0.064f, cheek + way * 0.074f, 0.0372f, 12);
+            kit.Painted(rubber.Times(0.6f)).Cylinder(cheek + way * 0.080f, cheek + way * 0.084f, 0.028f, 12);
+            var (eye, ahead) = (new Vector3(0.036f * side, 1.694f, 0.112f), new Vector3(0.12f * side, 0.04f, 1f).Direction());
+            kit.Painted(rubber, edge).Cylinder(eye, eye + ahead * 0.019f, 0.031f, 14, 0.029f);
+            kit.Painted(Glass.Times(1.4f)).Cylinder(eye, eye + ahead * 0.0205f, 0.023f, 14);
         }
 
         worn.Append(kit, _ => head);

@@ -14,6 +14,9 @@ public sealed partial class CompanionAI
 
     private const float PassesFor = 4f;
 
+    /// <summary>Degrees that a player sees to each side.</summary>
+    private const float PictureAngle = 60f;
+
     private int _followSide = 1;
 
     /// <summary>Where he walks to at his leader's side.</summary>
@@ -31,6 +34,9 @@ public sealed partial class CompanionAI
 
     /// <summary>Metres that his leader has for himself.</summary>
     private float PersonalSpace => Math.Min(2.5f, Math.Max(Def.followMin - 0.6f, 1.6f));
+
+    /// <summary>The same at a place in his picture, which nobody should fill who only stands about.</summary>
+    private float SpaceTowards(Vector3 offset) => Look.Angle(LeaderForward, offset) < PictureAngle ? Math.Max(Def.followMin, PersonalSpace) : PersonalSpace;
 
     private bool PassesBy => IsUnderway && Clock.Time < _passesUntil;
 
@@ -147,7 +153,7 @@ public sealed partial class CompanionAI
     private bool SpotAcceptable()
     {
         var offset = (Place - LeaderPlace).Flat();
-        return _leaderDistance >= PersonalSpace && _leaderDistance <= Def.followMax && _leaderSeen && Math.Abs(Place.Y - LeaderPlace.Y) <= 3f
+        return _leaderDistance >= SpaceTowards(offset) && _leaderDistance <= Def.followMax && _leaderSeen && Math.Abs(Place.Y - LeaderPlace.Y) <= 3f
             && (!Def.front || (IsTeam ? IsInWall(offset) : Look.Angle(LeaderForward, offset) < 100f)) && !IsInLeadersAim(Place) && (_behindLeader is null || Look.Angle(offset, _watchWay) <= 110f) && !IsDoorway(Place);
     }
 

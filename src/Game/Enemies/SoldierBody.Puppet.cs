@@ -35,8 +35,8 @@ public sealed partial class SoldierBody
 
     private void Knees(float bend, ref HumanoidPuppet.Frame frame)
     {
-        frame.kneeL = Maths.Lerp(0f, 60f - 25f * _woundPaddle, _woundPoseW) + _body.Shock.KneeL + bend;
-        frame.kneeR = Maths.Lerp(0f, 60f + 25f * _woundPaddle, _woundPoseW) + _body.Shock.KneeR + bend + KickKnee * _kickLift * (1f - _kickStretch);
+        frame.kneeL = Maths.Lerp(0f, WoundKnees - 25f * _woundPaddle, _woundPoseW) + _body.Shock.KneeL + bend;
+        frame.kneeR = Maths.Lerp(0f, WoundKnees + (WaitsForHelp ? DrawnUp : 0f) + 25f * _woundPaddle, _woundPoseW) + _body.Shock.KneeR + bend + KickKnee * _kickLift * (1f - _kickStretch);
         if (_limpSide < 0f) frame.stiffKneeL = _limpW * (1f - _limpStance);
         else frame.stiffKneeR = _limpW * (1f - _limpStance);
     }

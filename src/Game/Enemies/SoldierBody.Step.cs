@@ -56,7 +56,7 @@ public sealed partial class SoldierBody
         StepSpecials(ref leftHand);
         TakePosture(delta, ref leftHand);
         UpdateWoundedPose(delta, ref leftHand);
-        var headTurn = UpdateReactionPoses(delta, ref leftHand, out var kneeBend);
+        var headTurn = UpdateReactionPoses(delta, ref leftHand, out var kneeBend) + SunkenHead();
         LieAlongGround(delta);
         Strike(delta);
         _body.GiveWay();

@@ -6,6 +6,12 @@ public sealed partial class SoldierBody
     /// <summary>Degrees by which the whole body tips over.</summary>
     private const float LyingAngle = 72f;
 
+    /// <summary>Degrees by which his knees are bent, and by how much more one that he has drawn up.</summary>
+    private const float WoundKnees = 60f, DrawnUp = 48f;
+
+    /// <summary>Seen from the torso.</summary>
+    private static readonly Vector3 OnHisWound = new(0.03f, 0.32f, 0.19f);
+
     /// <summary>0 on his feet, 1 on his back, and the same eased.</summary>
     private float _woundBlend, _woundPoseW;
 
@@ -15,6 +21,11 @@ public sealed partial class SoldierBody
     private float _crawlPhase;
     private float _thudAt = -1f;
     private bool _wasWounded, _wasGettingUp, _rootPosed;
+
+    /// <summary>The mercenary knows that his medic comes: he holds his wound, one knee up, and fights for breath.</summary>
+    private bool WaitsForHelp => _role == EnemyRole.MercMedic;
+
+    private static float Gasp => MathF.Sin(5.6f * Clock.Time);
 
     private void ResetWounded()
     {
@@ -40,8 +51,12 @@ public sealed partial class SoldierBody
         if (down && _woundBlend > 0.35f) ShowSidearm(true);
         else if (!down && _woundBlend < 0.5f) ShowSidearm(false);
         LieDown(down, delta);
-        if (_woundPoseW > 0.5f) leftHand = Transform.Position + (Transform.Up * 0.12f - Transform.Forward * 0.3f - Transform.Right * 0.35f) * _body.Root.LocalScale.Y;
+        if (_woundPoseW <= 0.5f) return;
+        leftHand = WaitsForHelp ? _body.Torso.TransformPoint(OnHisWound) : Transform.Position + (Transform.Up * 0.12f - Transform.Forward * 0.3f - Transform.Right * 0.35f) * _body.Root.LocalScale.Y;
     }
+
+    /// <summary>Degrees by which his head has sunk to one side.</summary>
+    private Vector3 SunkenHead() => WaitsForHelp ? new Vector3(9f + 2f * Gasp, 0f, 13f + 5f * MathF.Sin(0.9f * Clock.Time)) * _woundPoseW : Vector3.Zero;
 
     private void LieDown(bool down, float delta)
     {
@@ -56,12 +71,12 @@ public sealed partial class SoldierBody
 
         var push = _woundPaddle;
         var (sine, cosine) = MathF.SinCos(LyingAngle * w * Maths.DegreesToRadians);
-        _body.Root.SetLocalPose(new Vector3(0f, (ArmedBody.HipsHeight - 0.75f * w - cosine * ArmedBody.HipsHeight) * size, sine * ArmedBody.HipsHeight * size), Look.Euler(-LyingAngle * w, 0f, w * (3f * push + 8f)));
+        _body.Root.SetLocalPose(new Vector3(0f, (ArmedBody.HipsHeight - 0.83f * w - cosine * ArmedBody.HipsHeight) * size, sine * ArmedBody.HipsHeight * size), Look.Euler(-LyingAngle * w, 0f, w * (3f * push + 8f)));
         _body.Hips.LocalPosition = Vector3.Lerp(_body.Hips.LocalPosition, new Vector3(0f, ArmedBody.HipsHeight, 0f), w);
         // Thighs and knees go together, so that the heels stay on the ground.
-        TurnTo(_body.LegL, Look.Euler(12f * push - 38f, 0f, -8f), w);
-        TurnTo(_body.LegR, Look.Euler(-38f - 12f * push, 0f, 8f), w);
-        TurnTo(_body.Torso, Look.Euler(42f - 3f * push, 0f, 4f * push), w);
+        TurnTo(_body.LegL, Look.Euler(12f * push - 45f, 0f, -8f), w);
+        TurnTo(_body.LegR, Look.Euler(-45f - 12f * push - (WaitsForHelp ? 26f : 0f), 0f, 8f), w);
+        TurnTo(_body.Torso, Look.Euler(42f - 3f * push - (WaitsForHelp ? 3.5f * Gasp : 0f), 0f, 4f * push), w);
         var pitch = Math.Clamp(Mind.Live()?.AimPitch ?? 0f, -45f, 45f) + 30f - _lean.X;
         TurnTo(_body.GunPivot, Look.Euler(pitch - Recoil * (_sidearmShown ? 18f : 8f), 0f), w);
     }

@@ -26,6 +26,13 @@ internal readonly record struct CloudLayer(string Name, Material Material, float
     /// <summary>Metres by which it counts as nearer than the other layers.</summary>
     public float Before { get; init; }
 
+    /// <summary>These layers are one cloud: it is bright where the light comes from and lies in its own shade behind.</summary>
+    /// <param name="size">From its middle to its edges.</param>
+    public static void Shade(Vector3 middle, Vector3 size, params ReadOnlySpan<Particles> layers)
+    {
+        foreach (var layer in layers) layer.Cloud = new Bounds(middle - size, middle + size);
+    }
+
     public Particles Build(Transform cloud)
     {
         var place = new SceneObject(Name, cloud).Transform;

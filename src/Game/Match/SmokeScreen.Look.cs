@@ -48,14 +48,7 @@ public sealed partial class SmokeScreen
             Life = (3.5f, 5f), Size = ((2.2f * r + 0.4f) * grow, (3f * r + 0.6f) * grow), Speed = (0.1f, 0.3f), Weight = -0.012f, Growth = (0.6f, 1.3f), Fade = EdgeFade, Stir = 0.35f, Before = 2f,
             Colours = (new Color(0.86f, 0.87f, 0.88f, 0.75f), new Color(0.78f, 0.79f, 0.8f, 0.75f)),
         }.Build(Transform);
-        ShadeLook();
-    }
-
-    /// <summary>All three layers are one cloud.</summary>
-    private void ShadeLook()
-    {
-        var (middle, size) = (Transform.Position + Vector3.UnitY * 1.5f, new Vector3(0.75f * Radius, 1.8f, 0.75f * Radius));
-        foreach (var layer in (ReadOnlySpan<Particles>)[_body, _skirt, _crown]) layer.Cloud = new Bounds(middle - size, middle + size);
+        CloudLayer.Shade(Transform.Position + Vector3.UnitY * 1.5f, new Vector3(0.75f * Radius, 1.8f, 0.75f * Radius), _body, _skirt, _crown);
     }
 
     private void StepLook()

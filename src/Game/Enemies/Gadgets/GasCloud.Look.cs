@@ -44,6 +44,7 @@ public sealed partial class GasCloud
             Life = (3f, 4.2f), Size = (2.4f * r + 0.6f, 3.4f * r + 0.8f), Speed = (0.2f, 0.6f), Weight = 0.002f, Growth = (0.6f, 1.5f), Fade = Fade, Stir = 0.35f, Before = -1f,
             Colours = (new Color(0.7f, 0.76f, 0.5f, 0.42f), new Color(0.62f, 0.68f, 0.44f, 0.42f)),
         }.Build(Transform);
+        CloudLayer.Shade(Transform.Position + Vector3.UnitY * 0.8f, new Vector3(0.8f * Radius, 1.2f, 0.8f * Radius), _high, _low);
     }
 
     private void StepLook()

@@ -104,6 +104,7 @@ public sealed class PlagueCloud : StandingThing
             Life = (2.6f, 3.8f), Size = ((1.6f * k + 0.7f) * wide, (2.4f * k + 0.9f) * wide), Speed = (0.1f, 0.35f), Weight = -0.01f, Growth = (0.65f, 1.3f), Fade = Fade, Stir = 0.3f, Before = 1f,
             Colours = (new Color(0.70f, 0.76f, 0.44f, 0.2f), new Color(0.62f, 0.71f, 0.38f, 0.2f)),
         }.Build(Transform);
+        CloudLayer.Shade(Transform.Position + Vector3.UnitY * (_fog ? 1.2f : 0.8f), new Vector3(0.8f * Radius, _fog ? 1.8f : 1.2f, 0.8f * Radius), _low, _high);
     }
 
     protected override void OnUpdate() => Step(Clock.Delta);

@@ -79,6 +79,7 @@ public sealed class PoisonCloud : StandingThing
             Life = (2.4f, 3.4f), Size = (2.52f, 3.52f), Speed = (0.2f, 0.6f), Weight = 0.002f, Growth = (0.6f, 1.45f), Fade = Fade, Stir = 0.4f, Before = -1f,
             Colours = (Toxic with { A = 0.4f }, deep with { A = 0.4f }),
         }.Build(Transform);
+        CloudLayer.Shade(Transform.Position + Vector3.UnitY * 0.8f, new Vector3(0.8f * Radius, 1.2f, 0.8f * Radius), _high, _low);
         var bright = new Color(0.75f, 1f, 0.3f, 0.95f);
         _motes = new CloudLayer("PoisonMotes", FxMaterials.Spark, 0.15f, Emitter.Ring(3.4f), 60)
         {
