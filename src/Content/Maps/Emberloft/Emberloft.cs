@@ -12,7 +12,7 @@ public sealed partial class Emberloft : MapDefinition
     internal static void Define() => Scenes.Define<Emberloft>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
-        Surfaces.Brick, Surfaces.Concrete, Surfaces.Plaster, Surfaces.Planks, Surfaces.Earth, Surfaces.Slabs, Surfaces.Sheet, Surfaces.Corrugated, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Cloth);
+        Surfaces.Brick, Surfaces.Concrete, Surfaces.Plaster, Surfaces.Planks, Surfaces.Earth, Surfaces.Slabs, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Cloth);
 
     private protected override int Seed => 80;
 
@@ -51,7 +51,7 @@ public sealed partial class Emberloft : MapDefinition
             Concrete = Surfaces.Concrete("#a69e94"),
             Plaster = Surfaces.Plaster("#c9b08c"),
             Brick = Surfaces.Brick("#b98a74"),
-            Sheet = Surfaces.Corrugated("#7f6f62"),
+            Sheet = Surfaces.Sheet("#7f6f62"),
             Roof = Surfaces.Sheet("#5d6a6a"),
             Plates = Surfaces.Plates("#8f8a82"),
             Steel = Surfaces.PaintedMetal("#4c5658"),

@@ -22,7 +22,7 @@ public sealed partial class Stillcrane
         s.alpha = 1.0;
         """) { Merges = true };
 
-    private static Material Mud => field ??= Churn(Surfaces.Earth("#b5ab9b"));
+    private static Material Mud => field ??= Churn(Surfaces.Earth("#a6a29a"));
 
     private static Material Churn(Material soil)
     {

@@ -10,7 +10,7 @@ public sealed partial class Stillcrane : MapDefinition
     internal static void Define() => Scenes.Define<Stillcrane>();
 
     public override IEnumerable<float> Prepare() => Surfaces.Paint(
-        Surfaces.Earth, Surfaces.Concrete, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Corrugated, Surfaces.Slabs, Surfaces.Plaster, Surfaces.Sandbag, Surfaces.Cloth, Surfaces.Brick);
+        Surfaces.Earth, Surfaces.Concrete, Surfaces.Planks, Surfaces.Sheet, Surfaces.Plates, Surfaces.PaintedMetal, Surfaces.Ribs, Surfaces.Slabs, Surfaces.Plaster, Surfaces.Sandbag, Surfaces.Cloth, Surfaces.Brick);
 
     private protected override int Seed => 60;
 
@@ -30,6 +30,7 @@ public sealed partial class Stillcrane : MapDefinition
         BuildYards();
         BuildCity();
         PlaceCover();
+        LeaveTraces();
         PlaceGates();
         _kit.KeepIn(Reach.X, Reach.Z, (Floor, 18f));
         PlaceStations();
@@ -44,7 +45,7 @@ public sealed partial class Stillcrane : MapDefinition
             Ground = Mud,
             Concrete = Surfaces.Concrete("#bdbab2"),
             Plaster = Surfaces.Plaster("#d8d5cb"),
-            Sheet = Surfaces.Corrugated("#c9cbc6"),
+            Sheet = Surfaces.Sheet("#c9cbc6"),
             Roof = Surfaces.Sheet("#9aa0a0"),
             Plates = Surfaces.Plates("#c6c8c4"),
             Steel = Surfaces.PaintedMetal("#d9a521"),
