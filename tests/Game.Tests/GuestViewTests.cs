@@ -83,12 +83,14 @@ public sealed class GuestViewTests : GameTest
         Assert.DoesNotContain(partner.Lines, line => line.StartsWith("Error"));
     }
 
-    /// <summary>The helicopter flies where it does for the host, and nobody dies a second time.</summary>
+    /// <summary>The helicopter flies where it does for the host, nobody dies a second time, and the crate can be opened.</summary>
     [Fact]
     public void Who_joins_late_sees_a_team_come_and_the_dead_as_they_lie()
     {
         Coop.MatchAlone("Zirodidez");
         WaveDirector.I!.Enabled = false;
+        PlayerEquipment.ServerSupplyEverybody();
+        Loop.StepFor(CarePackage.LandsAfter + 10f);
         Assert.True(AlliedTeams.ServerCallIn(PlayerCombat.Local, TeamKind.Rifle));
         EnemyRole[] roles = [EnemyRole.Standard, EnemyRole.Heavy, EnemyRole.Hound];
         for (var i = 0; i < roles.Length; i++)
@@ -105,6 +107,7 @@ public sealed class GuestViewTests : GameTest
         Assert.Equal(3, seen);
         Assert.InRange(highest, 0f, 0.6f);
         Assert.InRange(Vector3.Distance(Scenes.FindFirst<RopeTransport>()!.Transform.Position, late.Get(static () => Scenes.FindFirst<RopeTransport>()!.Transform.Position)), 0f, 2f);
+        Assert.True(late.Get(static () => CarePackage.Dropped.Single().Landed));
         Assert.Empty(Errors);
 
         static IEnumerable<Transform> Dead() => Scenes.FindAll<Ragdoll>().Where(static body => body.Transform.Position.Y > -100f && body.Object.GetInChildren<Renderer>()!.Enabled)

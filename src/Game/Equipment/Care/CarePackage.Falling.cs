@@ -76,7 +76,7 @@ public sealed partial class CarePackage
     {
         if (!Opened) _strobe.Intensity = Maths.Repeat(Clock.Time, 1.1f) < 0.12f ? 5f : 0.25f;
         if (!_chute.Exists() || !_chute.ActiveSelf) return;
-        var sunk = Maths.Clamp01((Clock.Time - _landedAt) / Deflates);
+        var sunk = Maths.Clamp01((Clock.Time - _landedAt!.Value) / Deflates);
         _chute.SetActive(true);
         // It leans over while its air goes out, then lies flat.
         var fall = sunk * sunk * (3f - 2f * sunk);

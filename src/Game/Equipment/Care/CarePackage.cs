@@ -26,7 +26,10 @@ public sealed partial class CarePackage : Interactable
     private Light _strobe = null!;
     private Collider _box = null!;
     private Vector3 _heading;
-    private float _age, _landedAt = -1f, _removeAt = -1f;
+    private float _age, _removeAt = -1f;
+
+    /// <summary>On this peer's clock, which may have begun later: then it is below 0.</summary>
+    private float? _landedAt;
     private (int Metres, string Text) _label = (-1, "");
 
     public static Color MarkerColor { get; } = new(0.8f, 0.95f, 0.3f);
@@ -41,7 +44,7 @@ public sealed partial class CarePackage : Interactable
 
     public int Cash { get; private set; }
 
-    public bool Landed => _landedAt >= 0f;
+    public bool Landed => _landedAt is not null;
 
     public bool Opened { get; private set; }
 
