@@ -304,7 +304,7 @@ public sealed class WaveTests : GameTest
 
     [Theory]
     [InlineData("Zirodidez", 6)]
-    // The third waits until one of the others is gone.
+    // A third waits for its turn, and has nothing to come for when the others leave.
     [InlineData("Panefall", 73)]
     public void The_last_gunships_fly_away_from_a_squad_that_stays_under_its_roof(string map, int wave)
     {
@@ -313,15 +313,18 @@ public sealed class WaveTests : GameTest
         PlayerCombat.Local!.health!.Invulnerable.Hold(this);
         var director = WaveDirector.I!;
         director.StartWave(wave);
+        var waited = 0;
         for (var left = 500; left > 0 && director.Phase == WavePhase.Active; left--)
         {
             Loop.StepFor(1f, 1f / 30f);
+            waited = EnemyAI.Alive.TrueForAll(static enemy => enemy.Archetype!.role == EnemyRole.Kite) ? waited + 1 : 0;
             foreach (var enemy in EnemyAI.Alive.ToArray())
                 if (enemy.Archetype!.role != EnemyRole.Kite) enemy.Health!.Kill(default);
         }
 
         Assert.NotEqual(WavePhase.Active, director.Phase);
         Assert.Empty(EnemyAI.Alive);
+        Assert.InRange(waited, 20, 42);
         Assert.Empty(Errors);
     }
 

@@ -55,11 +55,9 @@ public sealed class BossHunter : CarefulPlayer
         return null;
     }
 
-    /// <summary>Red smoke, rings and fire tell him where not to stay on his way.</summary>
     private void GoAfter(EnemyAI master)
     {
-        if (DangerZone.At(Transform.Position) is { } danger) Post = AwayFrom(danger.Centre);
-        else if (!IsHiding && AboutToBlow() is null && !Combatant.CanSee(Hands.rig!.AimOrigin, master.Combatant!.ChestPoint)) Post = PlaceToMeet(master);
+        if (!IsHiding && AboutToBlow() is null && DangerZone.At(Transform.Position) is null && !Combatant.CanSee(Hands.rig!.AimOrigin, master.Combatant!.ChestPoint)) Post = PlaceToMeet(master);
     }
 
     protected override float Nearness(EnemyAI enemy) => enemy.BossMove is { } boss && SendsOthers(boss) ? MasterFirst

@@ -1,11 +1,10 @@
 namespace Quellor.Content;
 
-/// <summary>Plays with its head: fights from behind cover, hides to recover and to load, runs from charges, and goes after the last of a wave.</summary>
+/// <summary>Plays with its head: fights from behind cover, hides to recover and to load, runs from charges, steps out of gas and fire, and goes after the last of a wave.</summary>
 public class CarefulPlayer : ScriptedPlayer
 {
     private const float HidesBelow = 0.6f, ComesOutAbove = 0.95f;
     private const float Roams = 14f;
-    private const float SightsFrom = 8f;
     private const float Bored = 6f;
     private const int FewLeft = 4;
 
@@ -38,13 +37,14 @@ public class CarefulPlayer : ScriptedPlayer
         var gun = Hands.Current!;
         var health = Hands.health!.Fraction;
         if (Target is not null || _hides) _lastFight = Clock.Time;
-        UsesSights = Target is { } far && Vector3.Distance(far.Transform.Position, Transform.Position) > SightsFrom;
+        UsesSights = TargetIsFar;
         if (health < HidesBelow || gun.IsEmpty || IsWarned) _hides = true;
         else if (health > ComesOutAbove && !gun.IsReloading) _hides = false;
         Crouches = _hides && !IsSeen(Transform.Position, 0.9f);
         if (_hides) Post = IsSeen(Post, 0.9f) ? Shelter() ?? _home : Post;
         else if (Target is { } enemy) Post = CoverFrom(enemy.Transform.Position);
         else if (Clock.Time - _lastFight > Bored) Post = EnemyAI.Alive.Count > 0 && WaveDirector.I!.EnemiesRemaining <= FewLeft ? PlaceToMeet(EnemyAI.Alive[0]) : _home;
+        if (DangerZone.At(Transform.Position) is not null) Post = NearestSafe(static _ => true) ?? Post;
     }
 
     private static bool IsSeen(Vector3 feet, float height)
@@ -55,11 +55,14 @@ public class CarefulPlayer : ScriptedPlayer
     }
 
     /// <summary>The nearest ground that nobody looks at.</summary>
-    private Vector3? Shelter()
+    private Vector3? Shelter() => NearestSafe(static spot => !IsSeen(spot, 0.9f));
+
+    /// <summary>The nearest ground of this kind outside of everything that one sees burn, smoke or come down.</summary>
+    private Vector3? NearestSafe(Predicate<Vector3> suits)
     {
         foreach (var step in Steps)
             for (var angle = 0f; angle < 360f; angle += 30f)
-                if (Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * step, 1f, out var spot) && !IsSeen(spot, 0.9f)) return spot;
+                if (Navigation.Sample(Transform.Position + Look.Yaw(angle).Forward() * step, 1f, out var spot) && DangerZone.At(spot) is null && suits(spot)) return spot;
         return null;
     }
 
@@ -70,7 +73,7 @@ public class CarefulPlayer : ScriptedPlayer
         {
             var at = point.Transform.Position;
             var distance = Vector3.Distance(at, Transform.Position);
-            if (distance >= least || !point.low || Vector3.Distance(at, _home) > Roams || !point.Protects(threat)) continue;
+            if (distance >= least || !point.low || Vector3.Distance(at, _home) > Roams || !point.Protects(threat) || DangerZone.At(at) is not null) continue;
             (best, least) = (at, distance);
         }
 

@@ -10,7 +10,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     private const float NoHitFor = 4f;
     private const float ShieldTooNear = 5f;
     private const float BetweenFrags = 4f;
-    private const float BossFirst = 0.1f, FinishesFirst = 0.4f;
+    private const float BossFirst = 0.1f, HealerFirst = 0.3f, FinishesFirst = 0.4f;
 
     /// <summary>Seconds for which he looks for somebody, and then lets him come: two who go after one another around a house never meet.</summary>
     private const float Seeks = 15f, Listens = 8f;
@@ -26,6 +26,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     protected override void Decide()
     {
         var now = Clock.Time;
+        UsesSights = TargetIsFar;
         if (Target is { } enemy)
         {
             if (enemy != _fought) (_fought, _since) = (enemy, now);
@@ -77,7 +78,7 @@ public sealed class ClimbingPlayer : ScriptedPlayer
     }
 
     /// <summary>Whoever shoots now at one, now at another, kills nobody.</summary>
-    protected override float Nearness(EnemyAI enemy) => base.Nearness(enemy) * (enemy.IsBoss ? BossFirst : 1f) * (enemy == Target ? FinishesFirst : 1f);
+    protected override float Nearness(EnemyAI enemy) => base.Nearness(enemy) * (enemy.IsBoss ? BossFirst : 1f) * (enemy.BossMove is FieldMedic ? HealerFirst : 1f) * (enemy == Target ? FinishesFirst : 1f);
 
     protected override Vector3 PointOn(EnemyAI enemy, Vector3 eye) => PastShield(enemy, eye) ?? base.PointOn(enemy, eye);
 }

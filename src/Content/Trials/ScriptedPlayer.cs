@@ -25,6 +25,7 @@ public class ScriptedPlayer : Component, IInputSource
     private const float HeldUp = 1.5f, Cornered = 15f;
     private const float BlastReach = 7f, StepsBack = 8f;
     private const float Highest = 60f;
+    private const float SightsFrom = 8f;
 
     private readonly Dice _dice = new(7);
     private readonly NavigationPath _way = new();
@@ -40,6 +41,9 @@ public class ScriptedPlayer : Component, IInputSource
     private int _corner;
     private Vector3 _passed;
     private float _passedAt;
+
+    /// <summary>The better of his guns, while it has no rounds.</summary>
+    private WeaponInstance? _dry;
 
     /// <summary>Degrees a second that the view turns at most.</summary>
     public float TurnRate { get; set; } = 260f;
@@ -74,6 +78,9 @@ public class ScriptedPlayer : Component, IInputSource
     protected bool Crouches { get; set; }
 
     protected bool UsesSights { get; set; }
+
+    /// <summary>From the hip one would miss him.</summary>
+    protected bool TargetIsFar => Target is { } enemy && Vector3.Distance(enemy.Transform.Position, Transform.Position) > SightsFrom;
 
     /// <summary>Once: the launcher under the barrel, or other bolts.</summary>
     protected bool PressLauncher { get; set; }
@@ -117,7 +124,9 @@ public class ScriptedPlayer : Component, IInputSource
         if (SetsUpSentry(ref frame)) return;
         (frame.grenadePressed, _throws) = (_throws, false);
         (frame.launcherPressed, PressLauncher) = (PressLauncher, false);
-        if (gun.IsEmpty && gun.Reserve == 0)
+        frame.slotPressed = OtherGun(gun);
+        if (frame.slotPressed > 0) return;
+        if (IsDry(gun))
         {
             var blocker = Nearest();
             // A knife takes minutes on a boss, and one gets past him.
@@ -155,6 +164,18 @@ public class ScriptedPlayer : Component, IInputSource
         if (!gun.data.automatic) _nextPull = Clock.Time + Math.Max(0.18f, 60f / gun.data.rpm);
         else if (Bursts && _dice.Chance(0.12f)) _nextPull = Clock.Time + 0.25f;
     }
+
+    /// <summary>The slot of the long gun that he takes instead: the second while the first has nothing left to fire, and the first again once it does. 0 for none.</summary>
+    private int OtherGun(WeaponInstance gun)
+    {
+        var slot = 1 - Hands.LoadoutSlotOf(gun);
+        if (slot is not (0 or 1) || Hands.InLoadout(slot) is not { } other || IsDry(other) || !PlayerCombat.IsPrimaryWeapon(other.data)) return 0;
+        if (IsDry(gun)) _dry = gun;
+        else if (other != _dry || other.data.price < gun.data.price) return 0;
+        return slot + 1;
+    }
+
+    private static bool IsDry(WeaponInstance gun) => gun.IsEmpty && gun.Reserve == 0;
 
     /// <summary>A sentry that has been bought stands before the next wave comes, on the first side with room for it.</summary>
     private bool SetsUpSentry(ref InputFrame frame)

@@ -7,9 +7,6 @@ namespace Quellor;
 [Order(late: 20)]
 public abstract partial class BossMove : EnemyAct
 {
-    /// <summary>Whoever shares his wave with other bosses is hurt by so much more for each of them, or there would be no end to it.</summary>
-    private const float HarmForEachOther = 0.8f;
-
     /// <summary>Metres: somebody who stands in him is before him, whatever way he looks.</summary>
     protected const float AtHisFeet = 0.2f;
 
@@ -122,7 +119,7 @@ public abstract partial class BossMove : EnemyAct
         _arrives.Changed += OnArrival;
         if (Object.Get<Health>() is not { } health) return;
         health.Died.Listen(this, OnDied);
-        if (WaveDirector.I.Live() is { } director && BossSchedule.Here(director.CurrentWave).Length is > 1 and var bosses) health.IncomingScale.Hold(this, 1f + HarmForEachOther * (bosses - 1));
+        if (WaveDirector.I.Live() is { } director) health.IncomingScale.Hold(this, BossSchedule.ComboHarm(director.CurrentWave));
     }
 
     protected override void OnDespawned()

@@ -3,6 +3,9 @@ namespace Quellor;
 /// <summary>Which bosses come on which map and wave, and how they share a wave.</summary>
 public static partial class BossSchedule
 {
+    /// <summary>What each other boss of a wave adds to the harm that one takes: in the first boss wave, where nobody has his best guns yet, and in the last.</summary>
+    private const float HarmEarly = 1.4f, HarmLate = 0.8f;
+
     private static readonly EnemyRole[] NoRoles = [];
 
     private static string? MapHere => MapCatalog.Current?.id;
@@ -30,6 +33,10 @@ public static partial class BossSchedule
     public static int Bodies(EnemyRole role, int bosses) => ComboEscort(role, bosses, BossDefs.For(role)?.escortCount ?? Current.Team(role)) + 1;
 
     public static bool RoomFor(int bodiesNow, EnemyRole role, int bosses) => bodiesNow + Bodies(role, bosses) <= Current.maxBodies;
+
+    /// <summary>Factor on the harm that a boss takes. There would be no end to several who last as long as one.</summary>
+    public static float ComboHarm(int wave) =>
+        1f + Math.Max(Here(wave).Length - 1, 0) * Maths.Lerp(HarmEarly, HarmLate, Maths.InverseLerp(Current.waves[0], Current.waves[^1], wave));
 
     /// <summary>A boss may call soldiers only when he has the wave to himself.</summary>
     public static bool AllowsTroops(int wave) => Here(wave).Length < 2;
