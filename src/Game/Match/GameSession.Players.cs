@@ -5,6 +5,9 @@ public sealed partial class GameSession
 {
     private const float MostStartingArmor = 250f;
 
+    /// <summary>Whether he is there: only the last word counts.</summary>
+    private const string PartnerNews = "partner";
+
     private readonly HashSet<ulong> _spawnedFor = [];
 
     /// <summary>Somebody else has played in this match.</summary>
@@ -62,7 +65,7 @@ public sealed partial class GameSession
     private void GreetPartner(bool wasAlone)
     {
         if (PlayerCombat.Local.Live() is { } host) KeepOneCompanion(host);
-        if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad);
+        if (wasAlone) SideNotice.Show(_hadPartner ? "PARTNER IS BACK" : "PARTNER JOINED", _hadPartner ? "Co-op again: one companion each." : "Co-op now: one companion each.", HudIcons.Squad, PartnerNews);
         _hadPartner = true;
     }
 
@@ -92,7 +95,7 @@ public sealed partial class GameSession
             { HostRoomCode: "" } => "The match carries on without them.",
             { Kind: SessionKind.LanHost } => $"Rejoin at {session.HostRoomCode}.",
             _ => $"Rejoin with room code {session.HostRoomCode}.",
-        }, HudIcons.Squad);
+        }, HudIcons.Squad, PartnerNews);
     }
 
     private void OnWavePhase(WavePhase phase)

@@ -18,7 +18,7 @@ public sealed partial class SideNotice : Component
     private float _age = -1f, _life;
     private int _ticket;
 
-    private readonly record struct Item(string Title, string Sub, string? Icon, (string Text, string Icon)[]? Rows)
+    private readonly record struct Item(string Title, string Sub, string? Icon, (string Text, string Icon)[]? Rows, string? About = null)
     {
         public bool HasRows => Rows is { Length: > 0 };
 
@@ -33,7 +33,8 @@ public sealed partial class SideNotice : Component
     /// <param name="title">In capitals. Its words say whether there is danger.</param>
     /// <param name="sub">The line below.</param>
     /// <param name="icon">Of <see cref="HudIcons"/>.</param>
-    public static void Show(string title, string? sub = null, string? icon = null) => Add(new Item(title, sub ?? "", icon, null));
+    /// <param name="about">Takes the place of what still waits to be said about the same.</param>
+    public static void Show(string title, string? sub = null, string? icon = null, string? about = null) => Add(new Item(title, sub ?? "", icon, null, about));
 
     /// <param name="title">In capitals.</param>
     /// <param name="rows">Of which the first four show, each with an icon of <see cref="HudIcons"/>.</param>
@@ -80,6 +81,7 @@ public sealed partial class SideNotice : Component
     private static void Add(Item item)
     {
         if (!_instance.Exists()) _instance = new SceneObject("[SideNotice]").Add<SideNotice>();
+        if (item.About is not null) Pending.RemoveAll(older => older.About == item.About);
         if (Pending.Count == MaxPending) Pending.RemoveAt(0);
         Pending.Add(item);
     }
