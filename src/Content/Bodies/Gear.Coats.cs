@@ -3,37 +3,50 @@ namespace Quellor.Content;
 /// <summary>Long cloth and thick plates.</summary>
 internal static partial class Gear
 {
-    /// <summary>The skirt of a long coat, wide at the hem, and its belt. The sides follow the legs.</summary>
+    /// <summary>The skirt of a long coat, in folds, open in front below its belt. The sides follow the legs.</summary>
     public static Mesh Coat(string name, GearColors colors, float hem = 0.42f)
     {
         var coat = new Sculptor(HumanLayout.Human) { Paint = Color.Hex(colors.Cloth) };
-        const int sides = 14;
+        const int sides = 36;
         var hips = coat.On(HumanBone.Hips);
         var (trunk, left, right) = (hips.Bone0, coat.On(HumanBone.LeftUpperLeg).Bone0, coat.On(HumanBone.RightUpperLeg).Bone0);
+        // From the waist to the hem: half of the gap in front in radians, how deep the folds are, and the legs' share in the pull.
+        (float Gap, float Folds, float Legs)[] hangs = [(0f, 0f, 0f), (0.02f, 0.012f, 0f), (0.12f, 0.035f, 0.4f), (0.2f, 0.06f, 0.7f), (0.27f, 0.085f, 0.85f)];
 
-        // The lower, the more the cloth goes with the thighs; before and behind it hangs between both.
-        BoneWeights? Sides(int row, int side)
+        (float Angle, float Reach) Drape(int row, int side)
         {
-            if (row < 2) return null;
-            var toRight = 0.5f + 0.5f * Math.Clamp(MathF.Cos(side * MathF.Tau / sides) * 1.6f, -1f, 1f);
-            var legs = row == 2 ? 0.55f : 0.85f;
+            var (gap, folds, _) = hangs[row];
+            var turn = side / (float)sides;
+            var angle = MathF.PI / 2f + gap + turn * (MathF.Tau - 2f * gap);
+            return (angle, 1f + folds * (0.75f * MathF.Sin(50f * turn + 0.8f) + 0.45f * MathF.Sin(31f * turn + 2f)));
+        }
+
+        // The lower, the more the cloth goes with the thighs; behind it hangs between both.
+        BoneWeights? Pull(int row, int side)
+        {
+            var legs = hangs[row].Legs;
+            if (legs <= 0f) return null;
+            var toRight = 0.5f + 0.5f * Math.Clamp(MathF.Cos(Drape(row, side).Angle) * 1.6f, -1f, 1f);
             return new BoneWeights(trunk, left, right, 0, new Vector4(1f - legs, legs * (1f - toRight), legs * toRight, 0f));
         }
 
-        coat.Skin(
+        Sculptor.Ring Fall(float part, float wide, float deep, float z, float square, float thinner) =>
+            new(new(0f, Maths.Lerp(0.98f, hem, part), z), new(wide - thinner, 0f, 0f), new(0f, 0.02f * part, deep - thinner), hips, square);
+
+        Sculptor.Ring[] Cloth(float thinner) =>
         [
-            new(new(0f, 1.115f, -0.004f), new(0.176f, 0f, 0f), new(0f, 0f, 0.130f), coat.On(HumanBone.Spine), 0.25f), new(new(0f, 0.980f, -0.010f), new(0.198f, 0f, 0f), new(0f, 0f, 0.150f), hips, 0.2f),
-            new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), 0.010f), new(0.238f, 0f, 0f), new(0f, 0f, 0.206f), hips, 0.15f), new(new(0f, hem, 0f), new(0.270f, 0f, 0f), new(0f, 0.02f, 0.245f), hips, 0.1f),
-        ], sides, closeFirst: false, closeLast: false, pull: Sides);
-        // The lining, seen from below.
+            new(new(0f, 1.115f, -0.004f), new(0.176f - thinner, 0f, 0f), new(0f, 0f, 0.130f - thinner), coat.On(HumanBone.Spine), 0.25f), Fall(0f, 0.198f, 0.150f, -0.010f, 0.2f, thinner),
+            Fall(0.33f, 0.230f, 0.192f, 0.002f, 0.15f, thinner), Fall(0.67f, 0.247f, 0.216f, 0.004f, 0.12f, thinner), Fall(1f, 0.258f, 0.232f, 0f, 0.1f, thinner) with { Paint = coat.Paint.Times(0.8f) },
+        ];
+
+        coat.Skin(Cloth(0f), sides, closeFirst: false, closeLast: false, pull: Pull, drape: Drape);
+        // The lining, seen from below and through the gap.
         coat.Paint = Color.Hex(colors.Dark).Times(0.5f);
-        coat.Skin(
-        [
-            new(new(0f, hem + 0.002f, 0f), new(0.264f, 0f, 0f), new(0f, 0.02f, 0.239f), hips, 0.1f), new(new(0f, Maths.Lerp(0.98f, hem, 0.5f), 0.010f), new(0.226f, 0f, 0f), new(0f, 0f, 0.194f), hips, 0.15f),
-            new(new(0f, 0.980f, -0.010f), new(0.180f, 0f, 0f), new(0f, 0f, 0.132f), hips, 0.2f),
-        ], sides, closeFirst: false, closeLast: false, pull: (row, side) => Sides(3 - row, side));
+        var lining = Cloth(0.009f);
+        Array.Reverse(lining);
+        coat.Skin(lining, sides, closeFirst: false, closeLast: false, pull: (row, side) => Pull(4 - row, side), drape: (row, side) => Drape(4 - row, side));
         coat.Paint = Color.Hex(colors.Dark);
-        coat.Skin([new(new(0f, 1.045f, -0.006f), new(0.188f, 0f, 0f), new(0f, 0f, 0.140f), hips, 0.25f), new(new(0f, 1.090f, -0.006f), new(0.184f, 0f, 0f), new(0f, 0f, 0.137f), hips, 0.25f)], sides, closeFirst: false, closeLast: false);
+        coat.Skin([new(new(0f, 1.045f, -0.006f), new(0.194f, 0f, 0f), new(0f, 0f, 0.146f), hips, 0.25f), new(new(0f, 1.090f, -0.006f), new(0.189f, 0f, 0f), new(0f, 0f, 0.142f), hips, 0.25f)], sides, closeFirst: false, closeLast: false);
         return coat.Build(name);
     }
 

@@ -50,7 +50,9 @@ internal sealed class Sculptor(BoneLayout bones)
         new((byte)bones.Index(first), (byte)bones.Index(other), 0, 0, new Vector4(1f - second, second, 0f, 0f));
 
     /// <summary>Joins rings into a skin. Sides are counted around, from <see cref="Ring.Right"/> towards <see cref="Ring.Up"/>.</summary>
-    public Sculptor Skin(ReadOnlySpan<Ring> rings, int sides, bool closeFirst = true, bool closeLast = true, Func<int, int, BoneWeights?>? pull = null)
+    /// <param name="drape">Where a corner lies on its ring instead, in radians, and how far out: cloth has folds, and may hang open.</param>
+    public Sculptor Skin(
+        ReadOnlySpan<Ring> rings, int sides, bool closeFirst = true, bool closeLast = true, Func<int, int, BoneWeights?>? pull = null, Func<int, int, (float Angle, float Reach)>? drape = null)
     {
         _piece++;
         var first = _positions.Count;
@@ -62,10 +64,10 @@ internal sealed class Sculptor(BoneLayout bones)
             var around = MathF.PI * (ring.Right.Length() + ring.Up.Length());
             for (var side = 0; side <= sides; side++)
             {
-                var angle = side * MathF.Tau / sides;
-                var flat = Section(angle, ring.Square);
+                var (angle, reach) = drape?.Invoke(row, side) ?? (side * MathF.Tau / sides, 1f);
+                var flat = Section(angle, ring.Square) * reach;
                 Add(ring.Center + ring.Right * flat.X + ring.Up * flat.Y, new Vector2(side / (float)sides * around, length),
-                    (flat.Y < 0.2f ? ring.Behind : null) ?? ring.Paint ?? Paint, pull?.Invoke(row, side % sides) ?? ring.Pull);
+                    (flat.Y < 0.2f ? ring.Behind : null) ?? ring.Paint ?? Paint, pull?.Invoke(row, drape is null ? side % sides : side) ?? ring.Pull);
             }
         }
 

@@ -70,6 +70,16 @@ public static partial class FxTextures
         Painted.TryGetValue(name, out var known) && known.Exists() ? known
         : Painted[name] = Texture.Paint(side, side, (x, y) => paint(x * 2f - 1f, y * 2f - 1f), "Fx " + name, TextureWrap.Clamp);
 
+    /// <summary>Metal after a fire: soot, with ash and fresh rust where the paint has come off.</summary>
+    public static Texture Burnt =>
+        Painted.TryGetValue("Burnt", out var known) && known.Exists() ? known
+        : Painted["Burnt"] = Texture.Paint(256, 256, static (x, y) =>
+        {
+            var (burns, peels) = (Pattern.Cloud(x, y, 3), Pattern.Cloud(x, y, 11, seed: 5));
+            var metal = Color.Lerp(new Color(0.34f, 0.33f, 0.32f), new Color(0.44f, 0.35f, 0.3f), Step(0.45f, 0.8f, peels));
+            return Color.Lerp(metal, new Color(0.62f, 0.6f, 0.58f), Step(0.4f, 0.85f, burns)).Times(0.75f + 0.5f * Pattern.Streaks(x, y, 14, 301));
+        }, "Fx Burnt");
+
     /// <summary>Four tiles; a clear rim keeps each from showing its neighbours.</summary>
     private static Texture Sheet(string name, int tile, Func<int, float, float, Color> paint) =>
         Painted.TryGetValue(name, out var known) && known.Exists() ? known

@@ -10,6 +10,9 @@ public sealed class KiteWreck : StandingThing
     /// <summary>Where flames rise.</summary>
     private static readonly Vector3[] Fires = [new(0f, 1.5f, 0.2f), new(0.6f, 1.1f, -1.6f), new(-0.5f, 0.9f, 2f), new(0f, 0.7f, -4.2f)];
 
+    /// <summary>What is left of its paint.</summary>
+    private static readonly Color Charred = new(0.9f, 0.86f, 0.82f);
+
     private string _model = "";
     private float _yaw, _age, _nextPuff;
     private bool _solid;
@@ -57,7 +60,7 @@ public sealed class KiteWreck : StandingThing
         if (craft.Transform.FindDeep(AircraftArt.MainRotor) is { } rotor) rotor.SetLocalPose(rotor.LocalPosition - Vector3.UnitY * 0.5f, Look.Euler(chance.Range(-9f, 9f), chance.Range(0f, 90f), chance.Range(-9f, 9f)));
         var parts = new List<Renderer>();
         craft.GetInChildren(parts);
-        foreach (var part in parts) part.Override = new MaterialOverride(Color: new Color(0.16f, 0.145f, 0.13f), Smoothness: 0.05f);
+        foreach (var part in parts) part.Override = new MaterialOverride(Color: Charred, Texture: FxTextures.Burnt, Smoothness: 0.12f);
         if (!_solid) return;
         Object.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0f, 1.1f, 0.4f), new Vector3(2.2f, 2.2f, 5.8f)));
         Object.Add<NavigationObstacle>(way => (way.Center, way.Size) = (new Vector3(0f, 1.5f, 0f), new Vector3(2.6f, 3f, 7f)));
