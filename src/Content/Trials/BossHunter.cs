@@ -1,14 +1,12 @@
 namespace Quellor.Content;
 
 /// <summary>
-/// Reads what a boss is about to do: out of sight while he attacks, back as soon as he rests. Shield bearers are shot in the shins or get a grenade, and new
-/// plates come from the armory, as anybody would do it. Who sends others and stays away himself is looked for.
+/// Reads what a boss is about to do: out of sight while he attacks, back as soon as he rests. Shield bearers are shot in the shins or get a grenade, as
+/// anybody would do it. Who sends others and stays away himself is looked for.
 /// </summary>
 public sealed class BossHunter : CarefulPlayer
 {
     private const float BetweenFrags = 25f, FragFrom = 8f, FragTo = 30f;
-
-    private const float PlatesBelow = 40f, Plates = 250f;
 
     /// <summary>Metres at which a shotgun does little.</summary>
     private const float ShotgunReach = 13f;
@@ -35,12 +33,6 @@ public sealed class BossHunter : CarefulPlayer
     {
         base.Decide();
         if (Shotgunner() is { } shotgunner) Post = AwayFrom(shotgunner);
-        if (HasCredit && Hands.health!.Armor < PlatesBelow && !IsWarned && ShopFor(ArmoryKind.Equipment) is { } shop)
-        {
-            Post = shop;
-            if ((shop - Transform.Position).Flat().Length() < 2f) Hands.health.AddArmor(Plates, Plates);
-        }
-
         if (BossMove.All.Find(SendsOthers) is { } master) GoAfter(master.Enemy);
         if (Clock.Time < _nextFrag || Target is not { } enemy || (!enemy.IsBoss && !HasShield(enemy))) return;
         if (Vector3.Distance(enemy.Transform.Position, Transform.Position) is < FragFrom or > FragTo) return;

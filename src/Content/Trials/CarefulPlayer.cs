@@ -1,12 +1,17 @@
 namespace Quellor.Content;
 
-/// <summary>Plays with its head: fights from behind cover, hides to recover and to load, runs from charges, steps out of gas and fire, and goes after the last of a wave.</summary>
+/// <summary>Plays with its head: fights from behind cover, hides to recover and to load, runs from charges, steps out of gas and fire, gets new plates from the armory,
+/// and goes after the last of a wave.</summary>
 public class CarefulPlayer : ScriptedPlayer
 {
     private const float HidesBelow = 0.6f, ComesOutAbove = 0.95f;
     private const float Roams = 14f;
     private const float Bored = 6f;
     private const int FewLeft = 4;
+    private const float PlatesBelow = 40f, MostPlates = 250f, ShopReach = 2f;
+
+    /// <summary>Soldiers fall within a second, a boss fights on for a minute: he counts as so much further away.</summary>
+    private const float BossesLast = 2.5f;
 
     private static readonly float[] Steps = [2f, 3.5f, 5f, 7f, 10f];
 
@@ -44,8 +49,19 @@ public class CarefulPlayer : ScriptedPlayer
         if (_hides) Post = IsSeen(Post, 0.9f) ? Shelter() ?? _home : Post;
         else if (Target is { } enemy) Post = CoverFrom(enemy.Transform.Position);
         else if (Clock.Time - _lastFight > Bored) Post = EnemyAI.Alive.Count > 0 && WaveDirector.I!.EnemiesRemaining <= FewLeft ? PlaceToMeet(EnemyAI.Alive[0]) : _home;
+        if (!_hides && Hands.health!.Armor < PlatesBelow && (HasCredit || Shopping.CanBuyPlates(Hands)) && ShopFor(ArmoryKind.Equipment) is { } shop) GetPlates(shop);
         if (DangerZone.At(Transform.Position) is not null) Post = NearestSafe(static _ => true) ?? Post;
     }
+
+    private void GetPlates(Vector3 shop)
+    {
+        Post = shop;
+        if ((shop - Transform.Position).Flat().Length() >= ShopReach) return;
+        if (HasCredit) Hands.health!.AddArmor(MostPlates, MostPlates);
+        else Shopping.BuyPlates(Hands);
+    }
+
+    protected override float Nearness(EnemyAI enemy) => base.Nearness(enemy) * (enemy.IsBoss ? BossesLast : 1f);
 
     private static bool IsSeen(Vector3 feet, float height)
     {

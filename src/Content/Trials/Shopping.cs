@@ -3,7 +3,10 @@ namespace Quellor.Content;
 /// <summary>What a sensible player buys in a break of what his rank unlocks, paid at the stations' prices but without the walk.</summary>
 internal static class Shopping
 {
-    private const float ArmorWornDown = 100f;
+    private const float ArmorWornDown = 100f, Plates = 150f;
+
+    /// <summary>More than any gun costs.</summary>
+    private const int Plenty = 8_000;
 
     /// <summary>In the order in which they are wished for.</summary>
     private static readonly string[] Wishes = ["Wasp", "Kestrel", "Bison", "Osprey", "Goshawk", "Warthog", "Mammoth"];
@@ -13,6 +16,14 @@ internal static class Shopping
     public static void BuyRounds(PlayerCombat player)
     {
         if (player.wallet!.TrySpend(RoundsPrice(player))) player.RefillAllAmmo();
+    }
+
+    /// <summary>In the middle of a wave: early on the money is for guns.</summary>
+    public static bool CanBuyPlates(PlayerCombat player) => player.wallet!.Money >= Plenty && Profile.IsUnlocked(EquipmentStation.UnlockIdOf(EquipmentKind.Armor));
+
+    public static void BuyPlates(PlayerCombat player)
+    {
+        if (player.wallet!.TrySpend(EquipmentStation.PriceOf(EquipmentKind.Armor))) player.health!.AddArmor(Plates, EquipmentStation.ArmorCapFor(player.health));
     }
 
     private static int RoundsPrice(PlayerCombat player) => EconomyTuning.ScaledAmmoPrice(player.Current!.data.ammoPrice);
@@ -32,7 +43,7 @@ internal static class Shopping
         }
 
         // What is left after the next rounds goes into what keeps one alive.
-        while (player.health!.Armor <= ArmorWornDown && CanSpare(EquipmentKind.Armor)) player.health.AddArmor(150f, EquipmentStation.ArmorCapFor(player.health));
+        while (player.health!.Armor <= ArmorWornDown && CanSpare(EquipmentKind.Armor)) player.health.AddArmor(Plates, EquipmentStation.ArmorCapFor(player.health));
         if (player.Object.Get<PlayerEquipment>() is { HasSelfRevive: false } gear && CanSpare(EquipmentKind.SelfRevive)) gear.ServerGrantSelfRevive();
 
         while (player.Current is { Tier: < WeaponInstance.MaxTier } one && IsSold(WeaponInstance.TierUnlockId(one.Tier + 1)) && WeaponInstance.TierPrice(one.Tier + 1) is var better && CanPay(better)) player.UpgradeWeapon(one.data, better);
