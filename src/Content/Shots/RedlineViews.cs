@@ -13,6 +13,8 @@ public sealed class RedlineViews() : MapViews(new Redline())
         ("cab",       new Vector3(-20.6f, 8.9f, 36f), new Vector3(0f, 5f, 33f),     74f),
         ("runway",    new Vector3(22f, 1.8f, -30f),  new Vector3(-60f, 4f, -33f),   60f),
         ("hangar",    new Vector3(-12f, 1.7f, -21f), new Vector3(-36f, 3.4f, -15f), 68f),
+        ("mechanics", new Vector3(-24f, 1.7f, -15f), new Vector3(-38f, 2f, -27f),    70f),
+        ("stores",    new Vector3(27f, 1.7f, 25f),   new Vector3(42f, 2f, 40f),      70f),
         ("storm",     new Vector3(-13.9f, 9.5f, 30.6f), new Vector3(30f, 6.5f, 10f), 68f),
     ];
 

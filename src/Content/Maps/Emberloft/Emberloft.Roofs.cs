@@ -5,19 +5,19 @@ public sealed partial class Emberloft
 {
     private const float Skin = 0.04f;
 
-    private static Material Tar => field ??= Surfaces.Concrete("#a3968a");
+    private static Material Tar => field ??= MapKit.Felt(new Color(2.3f, 2.1f, 1.92f));
 
     private void BuildRoofs()
     {
         _kit.Group("Houses");
-        var (tar, zinc, gravel) = (Tar, Surfaces.Sheet("#8b8f8c"), Surfaces.Concrete("#a0978a"));
+        var (tar, zinc) = (Tar, Surfaces.Sheet("#8b8f8c"));
         //     name   x                z                 y   surface
         House("A",   (-15.5f, 12.5f), (18f, 40f),       A,   Surfaces.Slabs("#a99a88"));
         House("B",   (-30f, 12.5f),   (-12.5f, 18f),    0f,  tar);
         House("C",   (-46f, -15.5f),  (18f, 40f),       C,   Surfaces.Planks("#a5835f"));
-        House("D",   (-24f, 16.5f),   (-40f, -12.5f),   D,   gravel);
+        House("D",   (-24f, 16.5f),   (-40f, -12.5f),   D,   tar);
         House("E",   (17.3f, 46f),    (12.6f, 40f),     A,   zinc);
-        House("F",   (17.3f, 46f),    (-12.8f, 9f),     0f,  gravel);
+        House("F",   (17.3f, 46f),    (-12.8f, 9f),     0f,  tar);
         House("pad", (16.5f, 42f),    (-42f, -12.8f),   Pad, Surfaces.Concrete("#8d8f8e"));
     }
 

@@ -37,6 +37,7 @@ public sealed partial class Emberloft : MapDefinition
         BuildStreets();
         BuildCity();
         PlaceCover();
+        StrewAshes();
         PlaceGates();
         PlaceStations();
         PlaceLight();

@@ -103,7 +103,7 @@ public sealed partial class Panefall
         _kit.Block($"Concrete top {name}", x, z, (top - Slab, top), Felt, open);
     }
 
-    private static Material Felt => field ??= new Material("Concrete felt") { Smoothness = 0.12f, Effect = Lengths };
+    private static Material Felt => field ??= MapKit.Felt(Color.White);
 
     private void BuildGalleries()
     {

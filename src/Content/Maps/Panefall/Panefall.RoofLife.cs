@@ -3,51 +3,15 @@ namespace Quellor.Content;
 /// <summary>Felt, puddles and pipes on the plant roof, and the camp of those who lived up here when the dome had come down.</summary>
 public sealed partial class Panefall
 {
-    /// <summary>Lengths of tarred felt: each has weathered in its own way, and seams were sealed by hand.</summary>
-    private static readonly SurfaceEffect Lengths = new("roof felt", """
-        float row = floor(at.z / 1.1), shift = noise(vec2(row * 7.3, 2.0)) * 9.0, piece = floor((at.x + shift) / 8.5);
-        float age = noise(vec2(row * 3.1 + piece * 5.7, piece * 2.3 + row)), grain = noise(at.xz * 0.7) * 0.6 + noise(at.xz * 3.3) * 0.4;
-        // One length overlaps the next, and hot tar has run out between them.
-        float across = fract(at.z / 1.1) + 0.02 * (noise(at.xz * 4.0) - 0.5), along = fract((at.x + shift) / 8.5) + 0.004 * (noise(at.xz * 4.0) - 0.5);
-        float seam = 0.75 * smoothstep(0.955, 0.97, across) * (1.0 - smoothstep(0.985, 1.0, across)) + 0.6 * smoothstep(0.992, 0.995, along);
-        vec3 felt = mix(vec3(0.052, 0.056, 0.062), vec3(0.15, 0.148, 0.138), clamp(age * 0.7 + grain * 0.55 - 0.15, 0.0, 1.0));
-        // Moss grows where it stays damp.
-        float moss = smoothstep(0.6, 0.8, noise(at.xz * 0.33 + 40.0) * 0.65 + noise(at.xz * 2.9) * 0.35);
-        felt = mix(felt, vec3(0.085, 0.1, 0.035), 0.7 * moss);
-        s.color = felt * paint.rgb * (1.0 - 0.6 * min(seam, 1.0));
-        s.smoothness = mix(s.smoothness, 0.5, seam);
-        """) { Merges = true };
-
     private void DressPlantRoof()
     {
         _kit.Group("Those who stayed");
-        Duckboards();
+        _kit.Duckboards(Plant, (new(-39.8f, -16.2f), new(-37.4f, -27f)), (new(-37.4f, -27f), new(-36.6f, -44.4f)), (new(-43.6f, -48.6f), new(-36.6f, -44.4f)), (new(-37.4f, -27f), new(-16f, -31.6f)), (new(-16f, -31.6f), new(-14.8f, -37.6f)));
         PipeRuns();
         // Painted with a broom, for whoever flies over.
         _kit.Backdrop("Call", new MeshBuilder().Painted(Color.Hex("#e9e4d6")).Push(new Vector3(-25.6f, Plant + 0.016f, -34.6f), Look.Euler(90f, 4f)).Append(Lettering.Word("HELP", 3.6f, 0.004f)).Pop().Build("Call"), _kit.Palette.Marking);
         foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-37f, -33.6f, 1.5f), (-21f, -24f, 1.2f), (-28.4f, -14.4f, 1.6f), (-11f, -22f, 1f), (-17f, -46.6f, 1.3f)]) _kit.Puddle(x, z, radius, Plant);
         Camp();
-    }
-
-    /// <summary>Boards spare the felt where people walk from the stairs to the machines.</summary>
-    private void Duckboards()
-    {
-        var (shape, dice) = (new MeshBuilder(), new Dice(41));
-        foreach (var (from, to) in (ReadOnlySpan<(Vector2, Vector2)>)[(new(-39.8f, -16.2f), new(-37.4f, -27f)), (new(-37.4f, -27f), new(-36.6f, -44.4f)), (new(-43.6f, -48.6f), new(-36.6f, -44.4f)), (new(-37.4f, -27f), new(-16f, -31.6f)), (new(-16f, -31.6f), new(-14.8f, -37.6f))])
-        {
-            var length = Vector2.Distance(from, to);
-            var turn = Look.Yaw(Look.YawOf(new Vector3(to.X - from.X, 0f, to.Y - from.Y)));
-            for (var at = 0f; at < length; at += 0.17f)
-            {
-                if (dice.Chance(0.05f)) continue;
-                var middle = Vector2.Lerp(from, to, at / length);
-                shape.Painted(Color.Hex("#a08a6c").Times(dice.Range(0.7f, 1.05f))).Push(new Vector3(middle.X, Plant + 0.045f, middle.Y), turn * Look.Yaw(dice.Range(-2f, 2f))).Quad(new(-0.42f, 0f, -0.065f), new(-0.42f, 0f, 0.065f), new(0.42f, 0f, 0.065f), new(0.42f, 0f, -0.065f), Vector3.UnitY).Pop();
-            }
-
-            foreach (var side in (ReadOnlySpan<float>)[-0.3f, 0.3f]) shape.Painted(Color.Hex("#5e503e")).Push(new Vector3((from.X + to.X) * 0.5f, Plant + 0.02f, (from.Y + to.Y) * 0.5f), turn).Box(new Vector3(side, 0f, 0f), new Vector3(0.07f, 0.04f, length)).Pop();
-        }
-
-        _kit.Backdrop("Duckboards", shape.Build("Duckboards"), _kit.Palette.Painted);
     }
 
     /// <summary>From the cooling tower to the machines that it served, low enough to step over.</summary>

@@ -7,6 +7,7 @@ public sealed partial class Redline
     {
         Ribs(WestHangarX, WestHangarZ, alongX: true);
         Ribs(EastHangarX, EastHangarZ, alongX: false);
+        HangarTraces();
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-36f, -23f), (-24f, -23f), (-36f, -12f), (-24f, -12f), (30f, 26f), (40f, 26f), (30f, 38f), (40f, 38f)]) _kit.HangingLamp(new Vector3(x, 6.6f, z), 9.6f, 26f, 15f);
         // Doors as high as a house, pushed aside along their rails.
         Leaf(new Vector3(-16.88f, 0f, -26.6f), 90f, 4.6f);
@@ -30,6 +31,26 @@ public sealed partial class Redline
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(36f, 0f, 43.3f), 180f);
         _kit.PutSolid("Shelf", Props.Shelf(), _kit.Palette.Wood, new Vector3(38.4f, 0f, 43.3f), 180f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(33f, 33.5f), (37.6f, 35.8f)]) _kit.CrateStack(x, z);
+    }
+
+    /// <summary>Mechanics worked here until the siren went: their jackets, their tools, and the tracks of what they pushed.</summary>
+    private void HangarTraces()
+    {
+        const float Stripes = 0.036f;
+        Color overall = Color.Hex("#4a6270"), cap = Color.Hex("#c9a23c"), pipe = Color.Hex("#7f8a86");
+        float west = WestHangarX.From + 0.3f + Stripes, south = WestHangarZ.From + 0.3f + Stripes, east = EastHangarX.To - 0.3f - Stripes, north = EastHangarZ.To - 0.3f - Stripes;
+        var shape = new MeshBuilder();
+        shape.Tally(new Vector3(-28f, 2.5f, south), 180f, "SORTIES", ("RED 1", 17), ("RED 2", 21), ("RED 3", 8)).Clock(new Vector3(-24.6f, 3.6f, south), 180f, 0.32f).Tools(new Vector3(-31.6f, 1.7f, south), 180f, 7).Extinguisher(new Vector3(-20f, 1.4f, south), 180f);
+        shape.Hooks(new Vector3(west, 2.1f, -20.4f), 270f, 7, overall, cap).Notices(new Vector3(west, 2.3f, -23.6f), 270f, 1.7f, 1f).FuseBox(new Vector3(west, 1.8f, -17.2f), 270f, pipe: 3.4f).Extinguisher(new Vector3(west, 1.4f, -16.2f), 270f);
+        shape.Pipe(pipe, 0.08f, new(-41.5f, 5.4f, -28.5f), new(-41.5f, 5.4f, -15f)).Pipe(pipe, 0.08f, new(-41.4f, 5.4f, -28.5f), new(-17.5f, 5.4f, -28.5f));
+        shape.Tally(new Vector3(32.4f, 2.5f, north), 0f, "STORES", ("TYRES", 6), ("FUEL", 13), ("ROUNDS", 2)).Tools(new Vector3(42f, 1.7f, north), 0f, 7).Notices(new Vector3(east, 2.3f, 33.4f), 90f, 1.7f, 1f).Hooks(new Vector3(east, 2.1f, 29f), 90f, 7, overall, cap).FuseBox(new Vector3(east, 1.8f, 25f), 90f, pipe: 3.4f).Extinguisher(new Vector3(east, 1.4f, 35.4f), 90f);
+        shape.Pipe(pipe, 0.08f, new(45.5f, 5.4f, 20.6f), new(45.5f, 5.4f, 43.4f));
+        _kit.Backdrop("Hangar traces", shape.Build("Hangar traces"), _kit.Palette.Painted, shadows: true);
+
+        Color rubber = new(0.06f, 0.058f, 0.055f, 0.6f), mud = new(0.33f, 0.29f, 0.23f, 0.5f);
+        _kit.Worn(rubber, 0f, (new(-17f, -16.4f), new(-36f, -16.8f), 0.5f), (new(-17f, -19.6f), new(-36f, -19.2f), 0.5f), (new(-20f, -26f), new(-30f, -24f), 0.4f), (new(24f, 30.6f), new(41f, 30f), 0.5f), (new(24f, 33.4f), new(41f, 33f), 0.5f), (new(35f, 20f), new(35.6f, 29f), 0.6f));
+        _kit.Worn(mud, 0.002f, (new(-16.6f, -18f), new(-22f, -18f), 9f), (new(23.6f, 32f), new(28f, 32f), 8f), (new(35f, 19.6f), new(35f, 23f), 8f), (new(-35f, -29f), new(-35f, -25.6f), 2.4f));
+        foreach (var (x, z, radius) in (ReadOnlySpan<(float, float, float)>)[(-37f, -24f, 0.7f), (-29f, -17.6f, 0.9f), (-22f, -25f, 0.4f), (29.6f, 39.8f, 0.6f), (41.4f, 27f, 0.8f)]) _kit.Oil(x, z, radius);
     }
 
     private void DressHouses()

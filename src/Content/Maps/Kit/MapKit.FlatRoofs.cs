@@ -1,0 +1,45 @@
+namespace Quellor.Content;
+
+/// <summary>Roofs that one walks on.</summary>
+internal sealed partial class MapKit
+{
+    /// <summary>Lengths of tarred felt: each has weathered in its own way, and seams were sealed by hand.</summary>
+    private static readonly SurfaceEffect Lengths = new("roof felt", """
+        float row = floor(at.z / 1.1), shift = noise(vec2(row * 7.3, 2.0)) * 9.0, piece = floor((at.x + shift) / 8.5);
+        float age = noise(vec2(row * 3.1 + piece * 5.7, piece * 2.3 + row)), grain = noise(at.xz * 0.7) * 0.6 + noise(at.xz * 3.3) * 0.4;
+        // One length overlaps the next, and hot tar has run out between them.
+        float across = fract(at.z / 1.1) + 0.02 * (noise(at.xz * 4.0) - 0.5), along = fract((at.x + shift) / 8.5) + 0.004 * (noise(at.xz * 4.0) - 0.5);
+        float seam = 0.75 * smoothstep(0.955, 0.97, across) * (1.0 - smoothstep(0.985, 1.0, across)) + 0.6 * smoothstep(0.992, 0.995, along);
+        vec3 felt = mix(vec3(0.052, 0.056, 0.062), vec3(0.15, 0.148, 0.138), clamp(age * 0.7 + grain * 0.55 - 0.15, 0.0, 1.0));
+        // Moss grows where it stays damp.
+        float moss = smoothstep(0.6, 0.8, noise(at.xz * 0.33 + 40.0) * 0.65 + noise(at.xz * 2.9) * 0.35);
+        felt = mix(felt, vec3(0.085, 0.1, 0.035), 0.7 * moss);
+        s.color *= felt * (1.0 - 0.6 * min(seam, 1.0));
+        s.smoothness = mix(s.smoothness, 0.5, seam);
+        """) { Merges = true };
+
+    /// <param name="tone">White is as dark as tar; more than white is old and bleached.</param>
+    public static Material Felt(Color tone) => new("Concrete felt") { Color = tone, Smoothness = 0.12f, Effect = Lengths };
+
+    /// <summary>Boards that spare a roof where people walk.</summary>
+    public void Duckboards(float y, params ReadOnlySpan<(Vector2 From, Vector2 To)> ways)
+    {
+        const float Step = 0.17f;
+        var shape = new MeshBuilder();
+        foreach (var (from, to) in ways)
+        {
+            var length = Vector2.Distance(from, to);
+            var turn = Look.Yaw(Look.YawOf(new Vector3(to.X - from.X, 0f, to.Y - from.Y)));
+            for (var at = 0f; at < length; at += Step)
+            {
+                if (_looks.Chance(0.05f)) continue;
+                var middle = Vector2.Lerp(from, to, at / length);
+                shape.Painted(Color.Hex("#a08a6c").Times(_looks.Range(0.7f, 1.05f))).Push(new Vector3(middle.X, y + 0.045f, middle.Y), turn * Look.Yaw(_looks.Range(-2f, 2f))).Quad(new(-0.42f, 0f, -0.065f), new(-0.42f, 0f, 0.065f), new(0.42f, 0f, 0.065f), new(0.42f, 0f, -0.065f), Vector3.UnitY).Pop();
+            }
+
+            foreach (var side in (ReadOnlySpan<float>)[-0.3f, 0.3f]) shape.Painted(Color.Hex("#5e503e")).Push(new Vector3((from.X + to.X) * 0.5f, y + 0.02f, (from.Y + to.Y) * 0.5f), turn).Box(new Vector3(side, 0f, 0f), new Vector3(0.07f, 0.04f, length)).Pop();
+        }
+
+        Backdrop("Duckboards", shape.Build("Duckboards"), Palette.Painted);
+    }
+}
