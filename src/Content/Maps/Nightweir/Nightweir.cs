@@ -29,6 +29,7 @@ public sealed partial class Nightweir : MapDefinition
         BuildGallery();
         BuildAnnex();
         BuildYards();
+        FurnishRooms();
         PlaceCover();
         PlaceGates();
         KeepPlayersIn();
