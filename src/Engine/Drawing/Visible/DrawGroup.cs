@@ -66,6 +66,9 @@ internal sealed class MeshMemory
     /// <summary>It hasn't changed for a while and casts the same shadow as ever.</summary>
     public bool Stands;
 
+    /// <summary>What others have last heard of it, see <see cref="Scenery.Version"/>.</summary>
+    public (int Pose, int Mesh, int MeshVersion, int Layer, int Materials) Shape;
+
     /// <summary>How often it changed lately, and when last.</summary>
     public int Changes, ChangedIn = -1_000;
 

@@ -48,7 +48,7 @@ internal sealed class Scenery
 
     public List<Chunk> Chunks => _drawn;
 
-    /// <summary>Rises when anything that stands has changed, come or gone.</summary>
+    /// <summary>Rises when anything that stands has come or gone, or another shape or place. Colours and glow don't count: they change no shadow.</summary>
     public int Version { get; private set; }
 
     public void Note(MeshRenderer renderer) => _changed.Add(renderer);
@@ -68,9 +68,10 @@ internal sealed class Scenery
         foreach (var renderer in _sorting)
         {
             Leave(renderer);
-            var stood = renderer.Memory.Stands;
             renderer.Memory.Stands = Stands(renderer);
-            if (stood || renderer.Memory.Stands) Version++;
+            var shape = ShapeOf(renderer);
+            if (renderer.Memory.Shape != shape) Version++;
+            renderer.Memory.Shape = shape;
             renderer.Memory.CountMesh(renderer.Memory.Stands ? renderer.Mesh.Live() : null);
         }
 
@@ -106,6 +107,15 @@ internal sealed class Scenery
         memory.Changes = Renderer.DrawnFrames - memory.ChangedIn < RestlessFrames ? memory.Changes + 1 : 0;
         memory.ChangedIn = Renderer.DrawnFrames;
         return memory.Changes < RestlessChanges;
+    }
+
+    /// <summary>All that its shadow and what it hides depend on; nothing while it doesn't stand.</summary>
+    private static (int Pose, int Mesh, int MeshVersion, int Layer, int Materials) ShapeOf(MeshRenderer renderer)
+    {
+        if (!renderer.Memory.Stands) return default;
+        var materials = (int)renderer.Shadows + 1;
+        foreach (var material in renderer.Materials) materials = materials * 16 + (material.Exists() ? (int)material.Blend + (material.TwoSided ? 8 : 0) : 7);
+        return (renderer.Transform.Version, renderer.Mesh.Live()?.Id ?? 0, renderer.Mesh.Live()?.Version ?? 0, renderer.Object.Layer, materials);
     }
 
     private static bool CanMerge(MeshRenderer renderer)
