@@ -48,8 +48,8 @@ public sealed partial class PlayerEquipment
         if (!may || !TeamGearRules.MayPlace(Players, TeamSentries, _sentries.Count, TeamGearRules.TeamSentries))
         {
             if (may) ServerStock(kind);
-            // Who has lost it on the way, as the dead do, can't have it back.
-            if (_bought.Contains(kind)) SentryRefund.Send(this, (grenade, tooMany: may));
+            // A guest who has lost it on the way, as the dead do, can't have it back.
+            if (!IsGuest || _bought.Contains(kind)) SentryRefund.Send(this, (grenade, tooMany: may));
             return;
         }
 
