@@ -17,6 +17,9 @@ internal sealed class ShadowMap(GL gl) : IDisposable
 {
     private const float Depth = 300f;
 
+    /// <summary>Steps by which the square may lie off. Above a half, so that whoever looks to and fro doesn't have it moved each time.</summary>
+    private const float Off = 0.75f;
+
     private DepthMap? _standing, _all;
     private (Vector3 Center, Quaternion Turn, int Size, float Reach, int Scenery) _drawn;
     private long _movedIn;
@@ -34,6 +37,8 @@ internal sealed class ShadowMap(GL gl) : IDisposable
         var step = reach * 0.25f;
         var local = Vector3.Transform(around, Quaternion.Conjugate(turn));
         var center = new Vector3(MathF.Round(local.X / step) * step, MathF.Round(local.Y / step) * step, MathF.Round(local.Z / 20f) * 20f);
+        var off = Vector3.Abs(local - _drawn.Center);
+        if (_drawn.Reach == reach && Math.Max(off.X, off.Y) < step * Off && off.Z < 20f * Off) center = _drawn.Center;
         if (_all?.Size != size)
         {
             Dispose();
