@@ -9,7 +9,8 @@ public sealed partial class WaveDirector
 
     private const int PointsAsked = 8;
 
-    private readonly Dictionary<EnemyAI, float> _stallDistances = [];
+    /// <summary>Where they stood at the last act, and their metres on foot to the squad.</summary>
+    private readonly Dictionary<EnemyAI, (Vector3 At, float Way)> _stallPlaces = [];
     private readonly List<Transform> _nearPoints = [];
     private WaveStallRules.Clock _stallClock;
     private float _stallSeenAt;
@@ -18,7 +19,7 @@ public sealed partial class WaveDirector
     private void ResetStall()
     {
         _stallClock = default;
-        _stallDistances.Clear();
+        _stallPlaces.Clear();
         (_stallSeenAt, _stallDiagAt) = (Clock.Time, Clock.Time);
     }
 
@@ -35,7 +36,7 @@ public sealed partial class WaveDirector
         var inTail = WaveStallRules.InTail(Phase == WavePhase.Active, NobodyComesForNow, LeftToFind(), GoesOn);
         var progress = inTail && AnybodyHurtSince(_stallSeenAt);
         _stallSeenAt = now;
-        if (!inTail || progress) _stallDistances.Clear();
+        if (!inTail || progress) _stallPlaces.Clear();
         var act = WaveStallRules.Step(ref _stallClock, inTail, EnemyAI.Alive.Count, progress, now);
         if (inTail && WaveStallRules.GivesUp(_stallClock, now)) SendAircraftHome(now);
         if (act == WaveStallRules.Act.None) return;
@@ -79,10 +80,11 @@ public sealed partial class WaveDirector
         var target = NearestHuman(enemy.Transform.Position);
         if (act == WaveStallRules.Act.Relocate && BringNear(enemy, type, target)) target = NearestHuman(enemy.Transform.Position);
         enemy.ServerStallHunt(target, storm: act == WaveStallRules.Act.Storm);
-        _stallDistances[enemy] = WayTo(target, enemy.Transform.Position);
-        if (act == WaveStallRules.Act.Storm) StallLog($"STORM: {enemy.Name} ({type.role}) fights without end -> at {target.Live()?.callsign ?? "-"} from {_stallDistances[enemy]:0} m");
+        var way = WayTo(target, enemy.Transform.Position);
+        _stallPlaces[enemy] = (enemy.Transform.Position, way);
+        if (act == WaveStallRules.Act.Storm) StallLog($"STORM: {enemy.Name} ({type.role}) fights without end -> at {target.Live()?.callsign ?? "-"} from {way:0} m");
         if (act == WaveStallRules.Act.Hunt)
-            StallLog($"HUNT: {enemy.Name} ({type.role}) {WaveStallRules.HuntAfter:0} s with no damage either way -> after {target.Live()?.callsign ?? "-"} at {_stallDistances[enemy]:0} m");
+            StallLog($"HUNT: {enemy.Name} ({type.role}) {WaveStallRules.HuntAfter:0} s with no damage either way -> after {target.Live()?.callsign ?? "-"} at {way:0} m");
     }
 
     /// <summary>Metres on foot: as the crow flies, whoever runs around a cliff gets nowhere.</summary>
@@ -92,18 +94,18 @@ public sealed partial class WaveDirector
     private bool BringNear(EnemyAI enemy, EnemyArchetype type, Combatant? target)
     {
         var at = enemy.Transform.Position;
-        var before = _stallDistances.GetValueOrDefault(enemy, float.MaxValue);
-        var distance = WayTo(target, at);
+        var known = _stallPlaces.TryGetValue(enemy, out var last);
+        // Whoever stood still has got nowhere, however near the squad came by itself.
+        var closed = !known ? float.MaxValue : Math.Min(last.Way - WayTo(target, at), Vector3.Distance(last.At, at));
         var (onGround, hasWay) = (enemy.Walk.OnMesh, LateSpots.ReachesHuman(at));
-        if (!WaveStallRules.NeedsRelocate(onGround, hasWay, before, distance)) return false;
+        if (!WaveStallRules.NeedsRelocate(onGround, hasWay, closed)) return false;
         if (HiddenPointNearSquad(at) is not { } place || !enemy.ServerPutAt(place))
         {
             StallLog($"RELOCATE: {enemy.Name} ({type.role}) no hidden point near the squad right now, kept (tries again in {WaveStallRules.RelocateEvery:0} s)");
             return false;
         }
 
-        var closed = before < float.MaxValue ? (before - distance).ToString("0", CultureInfo.InvariantCulture) : "-";
-        StallLog($"RELOCATE: {enemy.Name} ({type.role}) {(onGround ? "" : "off the NavMesh, ")}{(hasWay ? "" : "no path, ")}closed {closed} m in {Clock.Time - _stallClock.since:0} s idle -> hidden point {place:F0}");
+        StallLog($"RELOCATE: {enemy.Name} ({type.role}) {(onGround ? "" : "off the NavMesh, ")}{(hasWay ? "" : "no path, ")}closed {(known ? closed.ToString("0", CultureInfo.InvariantCulture) : "-")} m in {Clock.Time - _stallClock.since:0} s idle -> hidden point {place:F0}");
         return true;
     }
 

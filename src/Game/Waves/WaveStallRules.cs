@@ -90,8 +90,8 @@ public static class WaveStallRules
     /// <summary>They stay where they are. Crews leave their posts: who has nobody left to cover them comes himself.</summary>
     public static bool Exempt(bool flies, bool wounded) => flies || wounded;
 
-    /// <param name="before">Metres on foot to the squad at the last act; the largest float for an enemy that is new to it.</param>
-    public static bool NeedsRelocate(bool onGround, bool hasWay, float before, float distance) => !onGround || !hasWay || before - distance < CloseMin;
+    /// <param name="closed">Metres that an enemy has come nearer since the last act; the largest float for one that is new to it.</param>
+    public static bool NeedsRelocate(bool onGround, bool hasWay, float closed) => !onGround || !hasWay || closed < CloseMin;
 
     public static bool DiagDue(bool active, int remaining, float now, float last) => active && remaining is >= 1 and <= TailMax && now - last >= DiagEvery;
 }

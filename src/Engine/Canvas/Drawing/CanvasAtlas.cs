@@ -79,10 +79,15 @@ internal static class CanvasAtlas
     {
         _pixels = new uint[Width * Height];
         _texture = new Texture(Width, Height, _pixels, "Canvas atlas") { Mipmaps = false, Wrap = TextureWrap.Clamp };
+        PlaceWhite();
+        return _texture;
+    }
+
+    private static void PlaceWhite()
+    {
         Span<uint> white = stackalloc uint[16];
         white.Fill(0xFFFFFFFF);
         Place(white, 4, 4);
-        return _texture!;
     }
 
     [LoadHook(LoadPhase.StaticReset, -10)]
@@ -94,10 +99,15 @@ internal static class CanvasAtlas
         Restarts++;
     }
 
-    /// <summary>Behind a loading picture nobody waits for what has to be painted anew.</summary>
+    /// <summary>Behind a loading picture nobody waits for what has to be painted anew. Canvases that aren't shown just now would hold another texture's pixels for long.</summary>
     [LoadHook(LoadPhase.CodeLoaded)]
     internal static void JoinScenes() => Scenes.Loaded += static _ =>
     {
-        if (Top > Height / 2) Restart();
+        if (Top <= Height / 2) return;
+        Shelves.Clear();
+        Restarts++;
+        Array.Clear(_pixels);
+        Texture.Changed();
+        PlaceWhite();
     };
 }
