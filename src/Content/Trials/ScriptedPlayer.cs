@@ -250,12 +250,14 @@ public class ScriptedPlayer : Component, IInputSource
     {
         var eye = Object.Get<Combatant>()!.EyePoint;
         EnemyAI? nearest = null;
-        var least = Reach;
+        var least = float.MaxValue;
         foreach (var enemy in EnemyAI.Alive)
         {
-            var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position) * Nearness(enemy);
-            if (distance >= least || ShownBy(enemy, eye) is null) continue;
-            (nearest, least) = (enemy, distance);
+            var distance = Vector3.Distance(enemy.Transform.Position, Transform.Position);
+            var seems = distance * Nearness(enemy);
+            // Whom one looks out for is noticed from farther away.
+            if (Math.Min(distance, seems) >= Reach || seems >= least || ShownBy(enemy, eye) is null) continue;
+            (nearest, least) = (enemy, seems);
         }
 
         if (nearest != _target) _noticedAt = Clock.Time;
