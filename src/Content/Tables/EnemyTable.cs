@@ -57,14 +57,14 @@ internal static class EnemyTable
         Boss(EnemyRole.SniperAce,                                2.4f, 6f,   320,        0f,  14, takes: 0.36f);
         Boss(EnemyRole.GunTrio,                                  2.1f, 4f,   280,        0f,   8, takes: 0.8f);
         Boss(EnemyRole.Warlord,                                  1.8f, 3.8f, 240,        0f,  16, takes: 0.5f);
-        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.52f);
+        Boss(EnemyRole.MercenaryCaptain,                         2f,   3.8f, 260,        0f,  14, takes: 0.49f);
         Boss(EnemyRole.DemolitionChief,                          2.3f, 4.4f, 300,        0f,  13, takes: 0.28f);
         // No wave brings him, so he has no place among the bosses.
         Body(EnemyRole.MacheteBerserker, "Machete Berserker", 900, 0, 1.2f, 3.4f, 5.4f, 420, 2f,   0f,  12);
         Boss(EnemyRole.FlameJuggernaut,                          1.7f, 2.4f, 220,        0f,  14, takes: 0.34f);
         Boss(EnemyRole.Houndmaster,                              2.2f, 4.2f, 320,        0f,  12, takes: 0.36f);
         Boss(EnemyRole.PlagueDoctor,                             1.9f, 1.9f, 260,        0f,  14, takes: 0.5f);
-        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.31f);
+        Boss(EnemyRole.SiegeShield,                              1.9f, 1.9f,  70,        0f,  13, takes: 0.24f);
         Boss(EnemyRole.ShadowCell,                               2.4f, 5.4f, 400,        0f,   8, takes: 0.6f);
         Boss(EnemyRole.MercMedic,                                2.2f, 4.4f, 300,        0f,  12, takes: 0.98f);
         Boss(EnemyRole.CombatMedic,                              2.4f, 5f,   380,        0f,   8, takes: 1f);
