@@ -254,7 +254,7 @@ public sealed partial class PlayerEquipment
 
     private void SentryKey()
     {
-        if (Sentries < 1) Deny("No sentry - buy one at the equipment armory");
+        if (Sentries < 1) Deny("No sentry - buy a sentry gun at the equipment armory or a grenade sentry at the support armory");
         else if (ShieldOnArm || RocketIsRaised) Deny($"Sling the {(ShieldOnArm ? "riot shield" : "rocket launcher")} to deploy the sentry", 0.4f);
         else if (!TeamGearRules.MayPlace(Players, TeamSentryViews, ActiveSentryCount, TeamGearRules.TeamSentries)) Deny(TeamGearRules.LimitToast(sentry: true));
         else
