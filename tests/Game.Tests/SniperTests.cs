@@ -24,10 +24,7 @@ public sealed class SniperTests : GameTest
     [Fact]
     public void On_a_map_he_takes_a_far_place_with_a_view_aims_before_each_shot_and_leaves_it_after_four()
     {
-        Scenes.LoadNow("Zirodidez");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Enabled = false;
-        Player.health!.Invulnerable.Hold(Player);
+        LoadWithoutWaves("Zirodidez");
         var gate = Scenes.FindAll<SpawnRegion>()[0];
         var man = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Marksman), gate.points[0].Position, Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
         man.SetPressureTarget(Player.Object.Get<Combatant>());
@@ -56,14 +53,20 @@ public sealed class SniperTests : GameTest
     [Fact]
     public void Cornered_he_doesnt_stand_still()
     {
-        Scenes.LoadNow("Nightweir");
-        Loop.StepFor(0.5f);
-        WaveDirector.I!.Enabled = false;
-        Player.health!.Invulnerable.Hold(Player);
+        LoadWithoutWaves("Nightweir");
         // Beside the coal heap, with the player in the only way out.
         Player.motor!.Teleport(new Vector3(41f, 1f, 16f), 0f);
         var man = EnemyPool.Spawn(GameAssets.I!.Enemy(EnemyRole.Marksman), new Vector3(46.7f, 0.5f, 10.2f), Quaternion.Identity, EnemyScaling.Default, EnemyVariant.None)!;
         var start = man.Transform.Position;
         Assert.True(TrickYard.Until(() => (man.Transform.Position - start).Flat().Length() > 1f, 12f));
+    }
+
+    /// <summary>Nobody comes but those of the test, and the player lives through it.</summary>
+    private static void LoadWithoutWaves(string map)
+    {
+        Scenes.LoadNow(map);
+        Loop.StepFor(0.5f);
+        WaveDirector.I!.Enabled = false;
+        Player.health!.Invulnerable.Hold(Player);
     }
 }

@@ -93,9 +93,14 @@ internal static class CanvasAtlas
     [LoadHook(LoadPhase.StaticReset, -10)]
     internal static void Restart()
     {
-        Shelves.Clear();
+        ForgetAll();
         _pixels = [];
         _texture = null;
+    }
+
+    private static void ForgetAll()
+    {
+        Shelves.Clear();
         Restarts++;
     }
 
@@ -104,8 +109,7 @@ internal static class CanvasAtlas
     internal static void JoinScenes() => Scenes.Loaded += static _ =>
     {
         if (Top <= Height / 2) return;
-        Shelves.Clear();
-        Restarts++;
+        ForgetAll();
         Array.Clear(_pixels);
         Texture.Changed();
         PlaceWhite();
