@@ -66,7 +66,7 @@ public sealed class RewardGunTests : GameTest
         var (blasts, heard) = (0, 0f);
         Explosions.Exploded.ListenAlways(_ => blasts++);
         NoiseBus.Emitted.ListenAlways((at, radius, _) => heard = Vector3.Distance(at, player.Transform.Position) < 2.5f ? Math.Max(heard, radius) : heard);
-        new SceneObject("Wall") { Transform = { Position = player.Transform.Position + player.Transform.Forward * 4.9f, Rotation = player.Transform.Rotation } }.Add<BoxCollider>(box => box.Size = new Vector3(3f, 6f, 3f));
+        player.motor!.AddLook(0f, 29f);
         player.health!.LoseArmor();
         player.Current!.RewardAltLeft = 1;
         InputDevices.Feed("key/5", 1f);
