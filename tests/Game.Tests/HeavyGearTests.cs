@@ -113,6 +113,23 @@ public sealed class HeavyGearTests : GameTest
     }
 
     [Fact]
+    public void Who_goes_down_after_his_last_rocket_keeps_the_pistol_and_finds_his_rifle_when_he_gets_up()
+    {
+        var (player, gear) = Armed("Kestrel", "Pike9");
+        gear.OwnerTakeRocketLauncher();
+        Loop.StepFor(1f);
+        player.Current!.SetAmmo(1, 0);
+        Press("mouse/leftButton");
+        player.health!.LoseArmor();
+        player.health.ApplyDamage(new DamageInfo { amount = 1_000f, attackerTeam = Team.Enemies });
+        Loop.StepFor(1.5f);
+        Assert.Equal((true, "Pike9"), (player.health.IsDowned, player.Current!.data.Name));
+        player.health.Revive(0.5f);
+        Loop.StepFor(0.3f);
+        Assert.Equal((false, "Kestrel"), (gear.HasRocketLauncher, player.Current!.data.Name));
+    }
+
+    [Fact]
     public void A_guest_fires_a_rocket_that_all_see_and_no_two_at_once()
     {
         using var partner = Coop.Match("Zirodidez");

@@ -78,7 +78,7 @@ public sealed partial class PlayerEquipment
     private void ServerDetonateFrag(ThrownGrenade grenade, Vector3 at)
     {
         if (!IsSpawned) return;
-        Explosions.ServerDamage(at, FragRadius, FragDamage, Object, Team.Players, out var kills);
+        Explosions.ServerDamage(at, FragRadius, FragDamage * PrestigeHooks.SquadBlastScale(this), Object, Team.Players, out var kills);
         Explosions.ServerSelfDamage(at, FragRadius, FragDamage, Object);
         CreditExplosiveKills(kills);
         FragBurst.Send(this, (grenade.ThrownId, at));

@@ -177,6 +177,9 @@ public sealed partial class PlayerEquipment : NetworkComponent
     {
         EndHold();
         ReleasePending();
+        // The left hand leaves the gun.
+        _combat!.Current?.CancelReload();
+        _combat.Current?.CancelLauncherReload();
         (_pending, _pendingTimer) = (use, ReleaseFallback);
         StartHold(use);
         Used.Raise(use);
