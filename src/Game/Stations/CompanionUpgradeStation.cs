@@ -44,8 +44,6 @@ public sealed class CompanionUpgradeStation : Interactable, IMenuOffer
     /// <summary>More companions need more kits.</summary>
     public static int PriceOf(int tier, int squad) => SquadRules.ScalePrice(Prices[tier], SquadRules.KitPriceScale(squad));
 
-    public override bool ServerDelivers => true;
-
     public override int Cost(PlayerCombat? user) =>
         armorPlates ? EconomyTuning.LateArmorPrice(ArmorPrice) : NextTier(user) is > 0 and var next ? PriceOf(next, SizeOf(user)) : 0;
 
