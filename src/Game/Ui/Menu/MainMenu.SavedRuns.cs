@@ -19,9 +19,12 @@ public sealed partial class MainMenu
     }
 
     /// <summary>Tells of a saved run that had to be removed.</summary>
-    internal static void RunSaveShowNotice()
+    /// <param name="then">What else there is to ask.</param>
+    internal static void RunSaveShowNotice(Action? then = null)
     {
-        if (!ConfirmDialog.IsOpen && RunSave.TryTakeNotice(out var title, out var body)) ConfirmDialog.Notice(title, body, "OK", null);
+        if (ConfirmDialog.IsOpen) return;
+        if (RunSave.TryTakeNotice(out var title, out var body)) ConfirmDialog.Notice(title, body, "OK", then);
+        else then?.Invoke();
     }
 
     /// <summary>What the player began last is one press away.</summary>
@@ -30,8 +33,8 @@ public sealed partial class MainMenu
         if (_continueOffered || !Ready) return;
         _continueOffered = true;
         var last = MapCatalog.Available().Where(static map => map.Unlocked).Select(static map => RunSave.Peek(map.id)).Where(static run => run is { coop: false }).MaxBy(static run => run!.savedUtc);
-        if (last is null) RunSaveShowNotice();
-        else ConfirmDialog.Ask("CONTINUE YOUR RUN?", RunSaveLine(last), RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false);
+        RunSaveShowNotice(last is null ? null : () =>
+            ConfirmDialog.Ask("CONTINUE YOUR RUN?", RunSaveLine(last), RunSaveRules.ResumeLabel(last.wavesCleared), "LATER", () => RunSaveResume(last.mapId), null, danger: false));
     }
 
     internal static void RunSaveResume(string mapId)
